@@ -1,0 +1,302 @@
+#pragma once
+// Work that waits: co_await Delay(2). A Task starts at once, runs on in the tasks part of App::Step, and ends
+// by itself or with its owner: a member coroutine with the present life of its object, a free one with the
+// Owner that is its first argument, else with the app. Keep waits alone in their statement.
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "engine/core/app.h"
+
+namespace engine {
+
+template <class T = void>
+class Task;
+
+// What all coroutines share. It is created inside the coroutine's frame.
+class Work : public Mourner {
+ public:
+  struct Turn : Link {  // place among those that go on next
+    Work* work;
+  } turn;
+  std::coroutine_handle<> frame;
+
+  explicit Work(Owner owner) : owner_(std::move(owner)) {
+    turn.work = this;
+    owner_.Tell(*this);
+  }
+  void OwnerEnded() override;
+  void Resume() {
+    running_ = true;
+    frame.resume();
+  }
+  // For awaiters: call in await_suspend before noting the work anywhere. False: it was ended meanwhile and
+  // its frame is gone, the awaiter with it; touch nothing and return.
+  bool Suspend();
+  bool GoOn() {  // changed its mind
+    running_ = true;
+    return false;
+  }
+
+ private:
+  Owner owner_;
+  bool running_ = true;
+};
+
+// Runs what waits. Nothing resumes a coroutine but this.
+class Tasks {
+ public:
+  void Begin() { before_ = order; }
+  void Run(double game, double real);
+  void Ready(Work& w) { w.turn.Join(ready_); }
+  struct Key {
+    double time;
+    uint64_t order;  // of waiting; what waits since this step goes on in the next
+    auto operator<=>(const Key&) const = default;
+  };
+  using Queue = std::map<Key, Work*>;
+  Queue game, real;
+  uint64_t order = 0;
+  Link at_physics, at_end;  // what waits for the next physics step, for the end of this step
+  void RunAll(Link& waiting);
+
+ private:
+  void Drain();
+  Link ready_;
+  uint64_t before_ = 0;
+};
+
+// What comes out. Both ends hold it.
+struct OutcomeBase {
+  enum { kOpen, kDone, kFailed, kEnded } state = kOpen;
+  std::exception_ptr error;
+  Work* waiting = nullptr;
+  void Close(decltype(state) s);
+  ~OutcomeBase();  // logs an error that nobody saw
+};
+template <class T>
+struct Outcome : OutcomeBase {
+  std::optional<T> value;
+};
+template <>
+struct Outcome<void> : OutcomeBase {};
+
+template <class T>
+class [[nodiscard]] Task {
+ public:
+  explicit Task(std::shared_ptr<Outcome<T>> o) : outcome_(std::move(o)) {}
+  bool Done() const { return outcome_->state != OutcomeBase::kOpen; }
+
+  struct Awaiter {
+    std::shared_ptr<Outcome<T>> outcome;
+    Work* work = nullptr;
+    explicit Awaiter(std::shared_ptr<Outcome<T>> o) : outcome(std::move(o)) {}
+    Awaiter(const Awaiter&) = delete;
+    ~Awaiter() {
+      if (work && outcome->waiting == work) outcome->waiting = nullptr;
+    }
+    bool await_ready() const { return false; }
+    template <class P>
+    bool await_suspend(std::coroutine_handle<P> h) {
+      if (!h.promise().Suspend()) return true;
+      if (outcome->state != OutcomeBase::kOpen) return h.promise().GoOn();
+      if (outcome->waiting) return h.promise().GoOn();  // reported by await_resume
+      outcome->waiting = work = &h.promise();
+      return true;
+    }
+    T await_resume() {
+      if (outcome->state == OutcomeBase::kEnded) throw Ended{};
+      if (outcome->state == OutcomeBase::kFailed)
+        std::rethrow_exception(std::exchange(outcome->error, nullptr));
+      if (outcome->state == OutcomeBase::kOpen) throw std::logic_error("a task is awaited twice");
+      if constexpr (!std::is_void_v<T>) return std::move(*outcome->value);
+    }
+  };
+  Awaiter operator co_await() const { return Awaiter(outcome_); }
+  T Get() const { return Awaiter(outcome_).await_resume(); }  // of a task that is done; throws what it threw
+
+ private:
+  std::shared_ptr<Outcome<T>> outcome_;
+};
+
+// For work that nobody awaits; it goes on, and what escapes it is logged.
+template <class T>
+void Spawn(Task<T>) {}
+
+// How tests and tools await: steps until the task is done, then answers or throws what it threw.
+template <class T>
+T Finish(Task<T> task, double seconds = 0.02, int steps = 100'000) {
+  while (!task.Done() && steps-- > 0) App::Current().Step(seconds);
+  return task.Get();
+}
+
+// The end that delivers: loads, answers, dialogs. Dropped without delivery, it ends those that wait.
+template <class T>
+class Delivery {
+ public:
+  Delivery() = default;
+  Delivery(Delivery&&) = default;
+  ~Delivery() {
+    if (outcome_) outcome_->Close(OutcomeBase::kEnded);
+  }
+  Task<T> Await() const { return Task<T>(outcome_); }
+  void Set(T value) {
+    outcome_->value = std::move(value);
+    outcome_->Close(OutcomeBase::kDone);
+  }
+  void Fail(std::exception_ptr e) {
+    outcome_->error = e;
+    outcome_->Close(OutcomeBase::kFailed);
+  }
+
+ private:
+  std::shared_ptr<Outcome<T>> outcome_ = std::make_shared<Outcome<T>>();
+};
+
+// co_await Delay(seconds): game time. At least one step.
+class Delay {
+ public:
+  explicit Delay(double seconds) : seconds_(seconds) {}
+  Delay(const Delay&) = delete;
+  ~Delay() {
+    if (clock_) clock_->erase(key_);
+  }
+  bool await_ready() const { return false; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> h) {
+    if (h.promise().Suspend()) Enter(h.promise());
+  }
+  void await_resume() {}
+
+ protected:
+  bool real_ = false;
+
+ private:
+  void Enter(Work& w);
+  double seconds_;
+  Tasks::Queue* clock_ = nullptr;
+  Tasks::Key key_{};
+};
+struct RealDelay : Delay {
+  explicit RealDelay(double seconds) : Delay(seconds) { real_ = true; }
+};
+struct NextStep : RealDelay {
+  NextStep() : RealDelay(0) {}
+};
+
+// Goes on with others that wait for the same moment of a step.
+template <Link Tasks::* Moment>
+class AtMoment {
+ public:
+  bool await_ready() const { return false; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> h) {
+    if (h.promise().Suspend()) h.promise().turn.Join(App::State<Tasks>().*Moment);
+  }
+  void await_resume() {}
+};
+using EndOfStep = AtMoment<&Tasks::at_end>;              // after all late updates of this step
+using BeforePhysicsStep = AtMoment<&Tasks::at_physics>;  // once before the next physics step
+
+// Goes on in the first later step in which the condition holds.
+Task<> Until(Owner owner, std::function<bool()> condition);
+
+// ---- the owner comes from the first argument: the object of a member coroutine, or an Owner
+
+inline Owner OwnerOf() { return App::Current().Whole(); }
+template <class First, class... Rest>
+Owner OwnerOf(First& first, Rest&...) {
+  if constexpr (std::is_convertible_v<First*, const Living*>)
+    return LifeOf(first);
+  else if constexpr (std::is_same_v<First, Owner>)
+    return first;
+  else
+    return App::Current().Whole();
+}
+
+template <class T>
+struct PromiseBase : Work {
+  std::shared_ptr<Outcome<T>> outcome = std::make_shared<Outcome<T>>();
+  template <class... A>
+  explicit PromiseBase(A&... arguments) : Work(OwnerOf(arguments...)) {}
+  ~PromiseBase() {
+    if (outcome->state == OutcomeBase::kOpen) outcome->Close(OutcomeBase::kEnded);
+  }
+  std::suspend_never initial_suspend() { return {}; }
+  std::suspend_never final_suspend() noexcept {  // the frame frees itself
+    if (outcome->state == OutcomeBase::kOpen) {  // g++ does not warn about a path without co_return
+      outcome->error = std::make_exception_ptr(std::logic_error("a task ended without co_return"));
+      outcome->Close(OutcomeBase::kFailed);
+    }
+    return {};
+  }
+  void unhandled_exception() {
+    outcome->error = std::current_exception();
+    outcome->Close(OutcomeBase::kFailed);
+  }
+};
+template <class T>
+struct Promise : PromiseBase<T> {
+  using PromiseBase<T>::PromiseBase;
+  Task<T> get_return_object() {
+    this->frame = std::coroutine_handle<Promise>::from_promise(*this);
+    return Task<T>(this->outcome);
+  }
+  void return_value(T v) {
+    this->outcome->value = std::move(v);
+    this->outcome->Close(OutcomeBase::kDone);
+  }
+};
+template <>
+struct Promise<void> : PromiseBase<void> {
+  using PromiseBase<void>::PromiseBase;
+  Task<void> get_return_object() {
+    this->frame = std::coroutine_handle<Promise>::from_promise(*this);
+    return Task<void>(this->outcome);
+  }
+  void return_void() { this->outcome->Close(OutcomeBase::kDone); }
+};
+
+// Checks the arguments of every coroutine. A member coroutine has its object as first argument, a lambda
+// itself; the class of a lambda is incomplete until its body ends, so its captures are looked for when the
+// promise is compiled.
+template <class T, class Lambda>
+struct LambdaPromise : Promise<T> {
+  using Promise<T>::Promise;
+  Task<T> get_return_object() {
+    static_assert(std::is_empty_v<Lambda>,
+                  "a coroutine is a function of values, a member of a class with base Living, or a lambda "
+                  "without captures");
+    this->frame = std::coroutine_handle<LambdaPromise>::from_promise(*this);
+    return Task<T>(this->outcome);
+  }
+};
+template <class T, class... A>
+struct PromiseFor {
+  using type = Promise<T>;
+};
+template <class A>  // what may be gone when the coroutine goes on
+constexpr bool kBorrowed =
+    std::is_reference_v<A> || std::is_convertible_v<A, const Living*> || std::is_same_v<A, std::string_view>;
+template <class T, class First, class... Rest>
+struct PromiseFor<T, First, Rest...> {
+  static_assert(!(kBorrowed<Rest> || ...) && !std::is_convertible_v<First, const Living*>,
+                "a coroutine takes its arguments by value: std::string, Ref<T>");
+  using Object = std::remove_cvref_t<First>;
+  using type =
+      std::conditional_t<!std::is_reference_v<First> || std::is_convertible_v<Object*, const Living*>,
+                         Promise<T>, LambdaPromise<T, Object>>;
+};
+
+}  // namespace engine
+
+template <class T, class... A>
+struct std::coroutine_traits<engine::Task<T>, A...> {
+  using promise_type = typename engine::PromiseFor<T, A...>::type;
+};

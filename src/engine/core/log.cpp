@@ -1,0 +1,99 @@
+#include "engine/core/log.h"
+
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+
+namespace engine {
+namespace {
+
+constexpr int kDepth = 24;
+struct Calls {
+  void* at[kDepth];
+  int count = 0;
+};
+thread_local Calls last_throw;
+
+std::string Names(const Calls& calls, int skip) {
+  std::string out;
+  char** lines = backtrace_symbols(calls.at, calls.count);
+  for (int i = skip; lines && i < calls.count; ++i) {  // "game(_ZN6engine3App4StepEd+0x1b) [0x5581]"
+    char* name = std::strchr(lines[i], '(');
+    char* end = name ? std::strchr(name, '+') : nullptr;
+    if (!end || end == name + 1) continue;
+    *end = 0;
+    int status = 0;
+    char* plain = abi::__cxa_demangle(name + 1, nullptr, nullptr, &status);
+    std::string text = plain ? plain : name + 1;
+    std::free(plain);
+    out += text.substr(0, text.find('(')) + "\n";
+  }
+  std::free(lines);
+  return out;
+}
+
+void Write(LogLine::Kind kind, std::string text, std::string stack = {}) {
+  if (App::Has<LogBook>()) return App::State<LogBook>().Write({kind, std::move(text), std::move(stack)});
+  std::fprintf(stderr, "%s\n", text.c_str());
+}
+
+}  // namespace
+
+std::string ShortName(const std::type_info& type) {
+  int status = 0;
+  char* plain = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+  std::string name = plain ? plain : type.name();
+  std::free(plain);
+  size_t colons = name.rfind("::", name.find('<'));
+  return colons == name.npos ? name : name.substr(colons + 2);
+}
+
+std::string StackHere() {
+  Calls calls;
+  calls.count = backtrace(calls.at, kDepth);
+  return Names(calls, 2);
+}
+std::string StackOfLastThrow() { return Names(last_throw, 1); }
+
+const LogLine* LogBook::Find(std::string_view text) const {
+  for (auto& line : lines)
+    if (line.text.find(text) != line.text.npos) return &line;
+  return nullptr;
+}
+void LogBook::Write(LogLine line) {
+  static constexpr const char* kKinds[] = {"", "warning: ", "error: ", "exception: "};
+  if (!quiet) std::fprintf(stderr, "%s%s\n", kKinds[line.kind], line.text.c_str());
+  errors += line.kind >= LogLine::kError;
+  lines.push_back(line);
+  if (lines.size() > 1000) lines.pop_front();
+  if (raising_ < 2) ++raising_, Written.Raise(line), --raising_;  // a handler that logs is heard once
+}
+
+void LogInfo(const std::string& text) { Write(LogLine::kInfo, text); }
+void LogWarning(const std::string& text) { Write(LogLine::kWarning, text); }
+void LogError(const std::string& text) { Write(LogLine::kError, text, StackHere()); }
+void LogCurrentException(const std::string& where) {
+  try {
+    throw;
+  } catch (const Ended&) {
+  } catch (const std::exception& e) {
+    Write(LogLine::kException, where + ": " + e.what(), StackOfLastThrow());
+  } catch (...) {
+    Write(LogLine::kException, where + ": unknown exception", StackOfLastThrow());
+  }
+}
+
+}  // namespace engine
+
+// Remembers the calls that led to a throw: the handler that logs it is far away by then.
+extern "C" void __cxa_throw(void* thrown, std::type_info* type, void (*destroy)(void*)) {
+  using Throw = void (*)(void*, std::type_info*, void (*)(void*));
+  static auto real = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
+  engine::last_throw.count = backtrace(engine::last_throw.at, engine::kDepth);
+  real(thrown, type, destroy);
+  std::abort();
+}

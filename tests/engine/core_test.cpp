@@ -1,0 +1,121 @@
+// What lives and ends: hooks, owners, references, copies, places.
+#include <gtest/gtest.h>
+
+#include "engine/core/log.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::string> trace;
+class Tracer : public Component {
+  void OnCreate() override { trace.push_back("create"); }
+  void OnEnable() override { trace.push_back("enable"); }
+  void OnStart() override { trace.push_back("start"); }
+  void Update() override {
+    trace.push_back("update");
+    if (++updates_ == 2) throw std::runtime_error("tired");
+  }
+  void LateUpdate() override { trace.push_back("late"); }
+  void OnDisable() override { trace.push_back("disable"); }
+  void OnDestroy() override { trace.push_back("destroy"); }
+  int updates_ = 0;
+  DESCRIBE()
+};
+class Counter : public Component {
+ public:
+  int updates = 0;
+  Ref<Counter> partner;
+  Ref<Object> outside;
+
+ private:
+  void Update() override { ++updates; }
+  DESCRIBE(updates, partner, outside)
+};
+REGISTER(Tracer);
+REGISTER(Counter);
+
+Task<> DestroyLater(Ref<Object> o) {
+  co_await Delay(0.2);
+  trace.push_back("task");
+  co_await EndOfStep();
+  trace.push_back("end");
+  o->Destroy();
+}
+
+}  // namespace
+
+TEST(Object, HooksComeInOrderAndAThrowLeavesOthersRunning) {
+  App app;
+  trace.clear();
+  Object& o = Object::New("o", nullptr, false);
+  Ref<Tracer> ref(o.Add<Tracer>());
+  auto& other = Object::New("other").Add<Counter>();
+  EXPECT_TRUE(trace.empty());
+  o.SetActive(true);
+  Spawn(DestroyLater(o));
+  App::Later(*ref, [] { trace.push_back("arrival"); });
+  app.Step(0.1);
+  EXPECT_EQ(trace, (std::vector<std::string>{"create", "enable", "arrival", "start", "update", "late"}));
+  trace.clear();
+  app.Step(0.1);
+  EXPECT_EQ(trace, (std::vector<std::string>{"update", "task", "late", "end", "disable", "destroy"}));
+  EXPECT_FALSE(ref);
+  EXPECT_THROW(ref->On(), Missing);
+  EXPECT_EQ(other.updates, 2);
+  EXPECT_TRUE(App::State<LogBook>().Find("Tracer.Update: tired"));
+}
+
+TEST(Object, InnerReferencesOfACopyPointIntoTheCopy) {
+  App app;
+  Object& far = Object::New("far");
+  Object& a = Object::New("camp");
+  auto& one = a.Add<Counter>();
+  auto& two = Object::New("tent", &a).Add<Counter>();
+  one.updates = 5, one.partner = two, one.outside = far;
+  Object& copy = Object::Copy(a);
+  auto& twin = copy.Get<Counter>();
+  EXPECT_EQ(copy.name, "camp(Clone)");
+  EXPECT_EQ(twin.updates, 5);
+  EXPECT_EQ(twin.partner.Get(), copy.Child("tent")->Find<Counter>());
+  EXPECT_EQ(twin.outside.Get(), &far);
+}
+
+TEST(Object, PlacesFollowParentsAndKeepWhenMovedOver) {
+  App app;
+  Object& parent = Object::New("parent");
+  Object& child = Object::New("child", &parent);
+  child.SetLocalPosition({1, 0});
+  parent.SetPosition({10, 0});
+  parent.SetAngle(90);
+  parent.SetLocalScale(2);
+  EXPECT_NEAR(child.Position().x, 10, 1e-4);
+  EXPECT_NEAR(child.Position().y, 2, 1e-4);
+  child.SetParent(nullptr);
+  EXPECT_NEAR(child.Position().y, 2, 1e-4);
+  EXPECT_NEAR(child.LocalScale().x, 2, 1e-4);
+  EXPECT_NEAR(child.Angle(), 90, 1e-3);
+
+  Object& panel = Object::New("panel", &App::State<Scene>().interface());
+  panel.Fill();
+  Object& corner = Object::New("corner", &panel);
+  corner.SetSeat({.anchor = {1, 1}, .at = {-10, -10}, .size = {100, 50}});
+  EXPECT_EQ(corner.WorldRect(), (Rect{{375 - 60, 667 - 35}, {100, 50}}));
+}
+
+TEST(Object, UpdatesComeInOrderOfFirstActivation) {
+  App app;
+  static std::string order;
+  struct Named : Component {
+    void Update() override { order += object().name; }
+  };
+  order.clear();
+  Object& a = Object::New("a");
+  a.Add<Named>();
+  Object::New("b").Add<Named>();
+  a.SetActive(false);
+  app.Step(0.1);
+  a.SetActive(true);
+  app.Step(0.1);
+  EXPECT_EQ(order, "bab");
+}
