@@ -2,6 +2,7 @@
 #pragma once
 
 #include "tables/game_data_row_base.h"
+#include "tables/parts.h"
 
 struct DRAccessory : GameDataRowBase {
   std::string Name;
@@ -100,6 +101,14 @@ struct DRCityLordLv : GameDataRowBase {
   IntMap CostItem;
   std::string Desc;
   DESCRIBE(CityLordSkill, CostItem, Desc)
+};
+
+// A gain of a talent, from Strength.
+struct TalentGain {
+  int32_t Id = 0;  // of DRKeyEvolved
+  int32_t Amount = 0;
+  static constexpr PartForm kForm{.by = '_'};
+  DESCRIBE(Id, Amount)
 };
 
 struct DREvolved : GameDataRowBase {

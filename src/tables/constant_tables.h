@@ -2,11 +2,24 @@
 #pragma once
 
 #include "tables/game_data_row_base.h"
+#include "tables/parts.h"
 
 struct DRConst : GameDataRowBase {
   std::string Desc;
   float Data = 0;
   DESCRIBE(Desc, Data)
+};
+
+// An item of a drop, from DropWeight: (item,count,weight).
+struct DropEntry : WeightedItem {
+  static constexpr PartForm kForm{.brackets = true};
+  DESCRIBE_MORE(WeightedItem)
+};
+// Another drop that may be chosen, from DropIDWeight: (drop,weight).
+struct DropChoice {
+  int32_t Drop = 0, Weight = 0;
+  static constexpr PartForm kForm{.brackets = true};
+  DESCRIBE(Drop, Weight)
 };
 
 struct DRDrop : GameDataRowBase {

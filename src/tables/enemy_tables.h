@@ -2,6 +2,15 @@
 #pragma once
 
 #include "tables/game_data_row_base.h"
+#include "tables/parts.h"
+
+// When a trigger weapon acts, from TriggerSkillValue; the places are those of TriggerSkill.
+struct TriggerCondition {
+  int32_t Type = 0;  // EnemyTriggerSkillType
+  float Value = 0;
+  static constexpr PartForm kForm{.by = ':', .least = 1, .keep = true};
+  DESCRIBE(Type, Value)
+};
 
 struct DREnemy : GameDataRowBase {
   std::string name;
@@ -46,6 +55,14 @@ struct DREnemy : GameDataRowBase {
            TriggerSkillValue, DeadSkill, EnemyCategory, Peculiarity, ChangingTime, BigBoss, BirthOffset,
            DebutAction, ShakeTime, RepelledAxis, RepelledTime, Size, Drop, Weight, Shield, BuffImmune,
            KnifeType, MoveType, MoveLayer, Resistance, HpGrowUp, BuffTypeImmune, CanBeTaunt, Sound, Dodge)
+};
+
+// A change of an attribute, from PowerChange and FixedPowerChange.
+struct AttributeChange {
+  int32_t Attribute = 0;  // ActorAttribute
+  float Value = 0;
+  static constexpr PartForm kForm{.by = '_'};
+  DESCRIBE(Attribute, Value)
 };
 
 struct DRBuff : GameDataRowBase {

@@ -2,6 +2,20 @@
 #pragma once
 
 #include "tables/game_data_row_base.h"
+#include "tables/parts.h"
+
+// How many chests a marquee brings, from DiamondBoxNumber and CoinBoxNumber.
+struct BoxNumber {
+  int32_t Count = 0, Weight = 0;
+  static constexpr PartForm kForm{};
+  DESCRIBE(Count, Weight)
+};
+// What fills the slots of a marquee, from DiamondBoxGear and CoinBoxGear.
+struct BoxGear {
+  int32_t Item = 0, Slots = 0, Count = 0;
+  static constexpr PartForm kForm{};
+  DESCRIBE(Item, Slots, Count)
+};
 
 struct DRLevel : GameDataRowBase {
   std::string Name;

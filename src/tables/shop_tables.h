@@ -2,6 +2,15 @@
 #pragma once
 
 #include "tables/game_data_row_base.h"
+#include "tables/parts.h"
+
+// The badge of an offer, from Discount.
+struct DiscountBadge {
+  int32_t Kind = 0;
+  int32_t Percent = 0;
+  static constexpr PartForm kForm{.by = '_'};
+  DESCRIBE(Kind, Percent)
+};
 
 struct DRShop : GameDataRowBase {
   std::string Name;

@@ -2,6 +2,44 @@
 #pragma once
 
 #include "tables/game_data_row_base.h"
+#include "tables/parts.h"
+
+// A group of normal enemies, from NormalEnemyGroup.
+struct SpawnEntry {
+  int32_t Enemy = 0;
+  int32_t Interval = 0;      // ms between two batches
+  int32_t Amount = 0;        // of one batch
+  int32_t Batches = 0;       // 0: until the wave ends, bounded by EnemyMax
+  int32_t From = 0, To = 0;  // SpawnDirection
+  int32_t Formation = 0;     // EnemiesSpawn::QueueMode
+  float Param1 = 0, Param2 = 0;
+  float Weight = 0;
+  static constexpr PartForm kForm{.brackets = true, .least = 6, .tail = 9};
+  DESCRIBE(Enemy, Interval, Amount, Batches, From, To, Formation, Param1, Param2, Weight)
+};
+struct EliteEntry {
+  int32_t Enemy = 0, Amount = 0;
+  int32_t From = 0;       // SpawnDirection
+  int32_t Turntable = 0;  // 1: opens a turntable when it dies
+  static constexpr PartForm kForm{.brackets = true, .least = 3};
+  DESCRIBE(Enemy, Amount, From, Turntable)
+};
+struct BossEntry {
+  int32_t Enemy = 0, Amount = 0;
+  int32_t Turntable = 0;
+  static constexpr PartForm kForm{.brackets = true, .least = 2};
+  DESCRIBE(Enemy, Amount, Turntable)
+};
+// Something that appears on the field from time to time: a drop (NatureDrops) or a level event (EventDrops).
+struct FieldDrop {
+  float Nearest = 0, Farthest = 0;  // from the hero
+  int32_t Interval = 0;             // ms
+  int32_t Most = 0;                 // 0: without end
+  int32_t Id = 0;
+  int32_t Shared = 0;  // not 0: counts with all others of the kind
+  static constexpr PartForm kForm{.brackets = true};
+  DESCRIBE(Nearest, Farthest, Interval, Most, Id, Shared)
+};
 
 struct DRWaves : GameDataRowBase {
   float AtkGrow = 0;

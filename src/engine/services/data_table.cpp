@@ -136,11 +136,12 @@ std::string DataTable::Read(std::string_view text, Rows& rows, std::vector<Table
   rows.by_id.reserve(lines.size());
   rows.lines.reserve(lines.size());
   std::vector<std::string_view> cells;
+  std::string failure;
   for (auto& [line, row_text] : lines) {
     void* row = static_cast<char*>(rows.memory.get()) + rows.lines.size() * class_.size;
-    std::string column;
+    std::string_view column;
     auto note = [&](const std::string& what) {
-      if (notes) notes->push_back({line, column, what});
+      if (notes) notes->push_back({line, std::string(column), what});
     };
     try {
       cells.clear();
@@ -153,20 +154,23 @@ std::string DataTable::Read(std::string_view text, Rows& rows, std::vector<Table
       for (size_t i = 0; i < columns.size(); ++i) {
         std::string_view cell = cells[i + 2];
         const Type& type = columns[i].type();
-        if (notes) column = columns[i].name;
+        column = columns[i].name;
         if (!ReadCell(type, columns[i].In(row), cell) && !cell.empty())
           note("'" + std::string(cell) + "' does not read");
       }
-      column.clear();
+      column = {};
       if (!rows.by_id.emplace(id, row).second)
         throw std::runtime_error("has the id " + std::to_string(id) + " of a row above");
       rows.lines.push_back(line);
     } catch (const std::exception& e) {
       note(e.what());
-      return "line " + std::to_string(line) + " " + e.what();
+      if (failure.empty())
+        failure = "line " + std::to_string(line) + " " + std::string(column) + (column.empty() ? "" : ": ") +
+                  e.what();
+      if (!notes) break;
     }
   }
-  return {};
+  return failure;
 }
 
 }  // namespace engine
