@@ -6,6 +6,9 @@
 #include "engine/async/task.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/net/http.h"
+#include "engine/services/procedures.h"
+#include "engine/services/settings.h"
 
 namespace engine {
 
@@ -91,7 +94,10 @@ App::App(Launch l) : fight{l.seed}, show{~l.seed}, launch(std::move(l)) {
   State<LogBook>();  // the first to come is the last to go
 }
 App::~App() {
+  if (Has<Procedures>()) State<Procedures>().End();
   Guard("end", [] { State<Scene>().DestroyAll(); });
+  if (Has<Settings>()) State<Settings>().Save();
+  if (Has<Secrets>()) State<Secrets>().Save();
   life_.End();  // tasks without another owner
   Burials();
   ending_ = true;
@@ -139,12 +145,14 @@ void App::Step(double seconds) {
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
   tasks.Begin();
+  if (Has<Http>()) State<Http>().Step();
   Arrivals();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
     scene.PhysicsStep();
   }
+  if (Has<Procedures>()) State<Procedures>().Update();
   scene.Update();
   tasks.Run(clock_.game, clock_.real);
   scene.LateUpdate();
