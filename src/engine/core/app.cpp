@@ -9,6 +9,7 @@
 #include "engine/net/http.h"
 #include "engine/services/procedures.h"
 #include "engine/services/settings.h"
+#include "engine/services/sounds.h"
 
 namespace engine {
 
@@ -157,6 +158,7 @@ void App::Step(double seconds) {
   tasks.Run(clock_.game, clock_.real);
   scene.LateUpdate();
   tasks.RunAll(tasks.at_end);
+  if (Has<Sounds>()) State<Sounds>().Step();
   scene.Destruction();
   Burials();
 }
