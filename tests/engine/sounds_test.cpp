@@ -115,25 +115,29 @@ TEST(Sounds, TheLeastImportantGivesWay) {
   EXPECT_TRUE(sounds.Playing(high));
 }
 
-// The real mixer, writing into a file what a device would play.
+// The real mixer, writing into a file what a device would play: an effect, and music that is decoded on the
+// way.
 TEST(Speaker, PlaysWhatItIsGiven) {
   const std::string file = "/tmp/speaker_test_" + std::to_string(getpid()) + ".raw";
   setenv("SDL_AUDIODRIVER", "disk", 1);
   setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
-  {
-    App app;
-    auto& sounds = App::State<Sounds>();
-    sounds.speaker = OpenSpeaker();
-    ASSERT_TRUE(sounds.speaker);
-    sounds.Play({.path = "a", .bytes = Wav(0.2)});
-    app.Step(0.02);
-    usleep(100'000);
+  for (auto* path : {"sound/coin", "sound/music_battle"}) {
+    {
+      App app;
+      auto& sounds = App::State<Sounds>();
+      sounds.speaker = OpenSpeaker();
+      ASSERT_TRUE(sounds.speaker);
+      const int serial = sounds.Play({.path = path});
+      app.Step(0.02);
+      EXPECT_TRUE(sounds.Playing(serial)) << path;
+      usleep(100'000);
+    }
+    int loudest = 0;
+    const std::string out = ReadFile(file).value_or("");
+    for (size_t i = 0; i + 1 < out.size(); i += 2)
+      loudest = std::max(loudest, std::abs(int(int16_t(uint8_t(out[i]) | uint8_t(out[i + 1]) << 8))));
+    EXPECT_GT(loudest, 3000) << path;
   }
-  unsetenv("SDL_AUDIODRIVER");
-  const std::string out = ReadFile(file).value_or("");
   unlink(file.c_str());
-  int loudest = 0;
-  for (size_t i = 0; i + 1 < out.size(); i += 2)
-    loudest = std::max(loudest, std::abs(int(int16_t(uint8_t(out[i]) | uint8_t(out[i + 1]) << 8))));
-  EXPECT_NEAR(loudest, 9000, 500);
+  unsetenv("SDL_AUDIODRIVER");
 }
