@@ -1,11 +1,14 @@
 // The machine's identity and its native side.
 #include "engine/host/device.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/services/events.h"
+#include "engine/services/settings.h"
 
 using namespace engine;
 
@@ -49,4 +52,26 @@ TEST(Device, TheNativeSideAnswersInALaterStep) {
   EXPECT_EQ(heard, "");
   app.Step(0.02);
   EXPECT_EQ(heard, "OnPlayVideo yes");
+}
+
+TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
+  char folder[] = "/tmp/device_test_XXXXXX";
+  App app({.data = mkdtemp(folder)});
+  UseThisMachine();
+  App::State<Settings>().Set("level", 5);
+  std::string heard;
+  EventOf<Background>().Add(app.Whole(),
+                            [&](const Background& b) { heard += b.entered ? "away " : "back "; });
+  EventOf<LowMemory>().Add(app.Whole(), [&](auto&) { heard += "memory "; });
+  for (auto type : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_LOWMEMORY, SDL_APP_DIDENTERFOREGROUND}) {
+    SDL_Event e{};
+    e.type = type;
+    SDL_PushEvent(&e);
+  }
+  EXPECT_TRUE(ReadFile(DataPath("settings.json")));
+  app.Step(0.02);
+  EXPECT_EQ(heard, "away memory back ");
+  App::State<LogBook>().quiet = true;
+  LogWarning("a line");
+  EXPECT_NE(ReadFile(DataPath("log.txt")).value_or("").find("a line"), std::string::npos);
 }

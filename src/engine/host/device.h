@@ -53,7 +53,8 @@ class Device {
   std::string id_, clipboard_;
 };
 
-// Connects this run to the real machine: facts, language, browser, clipboard.
+// Connects this run to the real machine: facts, language, browser, clipboard, the system's notices, and a log
+// file in the data folder.
 void UseThisMachine();
 
 }  // namespace engine

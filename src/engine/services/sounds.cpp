@@ -37,8 +37,8 @@ void Sounds::Begin(int serial) {
   p.since = Now().real;
   p.until = p.sound.loop ? INFINITY : p.since + p.clip->seconds;
   if (speaker) {
-    const auto [volume, side] = Loudness(p);
-    p.voice = speaker->Start(p.clip, p.sound.loop, volume, side);
+    p.heard = Loudness(p);
+    p.voice = speaker->Start(p.clip, p.sound.loop, p.heard.first, p.heard.second);
   }
   const SoundStarted started{serial, p.sound.path, p.clip->seconds, p.sound.loop};
   playing_.push_back(std::move(p));
@@ -127,8 +127,10 @@ void Sounds::Step() {
     if (!p.clip) return false;
     if (Now().real >= p.until) return End(p, p.fade_out > 0), true;
     if (!speaker || p.voice < 0) return false;
-    const auto [volume, side] = Loudness(p);
-    speaker->Change(p.voice, volume, side);
+    if (const auto now = Loudness(p); now != p.heard) {
+      p.heard = now;
+      speaker->Change(p.voice, now.first, now.second);
+    }
     return false;
   });
 }

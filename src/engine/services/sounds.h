@@ -67,6 +67,7 @@ class Sounds {
     double since = 0, until = 0;
     float fade_out = 0;  // it fades towards `until`
     int voice = -1;
+    std::pair<float, float> heard{};  // what the voice was told last
   };
   struct Group {
     float volume = 1;
