@@ -231,6 +231,12 @@ class Scene {
     if (C* c = world_->FindBelow<C>(false)) return c;
     return interface_->FindBelow<C>(false);
   }
+  template <class C>
+  std::vector<C*> All() {  // active ones only, world before interface
+    auto all = world_->AllBelow<C>(false), more = interface_->AllBelow<C>(false);
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+  }
 
   void PhysicsStep();
   void Update();
