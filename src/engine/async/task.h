@@ -191,7 +191,7 @@ struct NextStep : RealDelay {
 };
 
 // Goes on with others that wait for the same moment of a step.
-template <Link Tasks::* Moment>
+template <Link Tasks::*Moment>
 class AtMoment {
  public:
   bool await_ready() const { return false; }

@@ -72,7 +72,9 @@ int32_t Random::Below(int32_t n) { return n > 0 ? int32_t(Next() % uint64_t(n)) 
 int32_t Random::Range(int32_t from, int32_t to) {
   return to <= from ? from : int32_t(from + int64_t(Next() % uint64_t(int64_t(to) - from + 1)));
 }
-float Random::Range(float from, float to) { return from + (to - from) * float(double(Next() >> 40) / 0xffffff); }
+float Random::Range(float from, float to) {
+  return from + (to - from) * float(double(Next() >> 40) / 0xffffff);
+}
 
 static App* current = nullptr;
 

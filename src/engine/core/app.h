@@ -66,15 +66,15 @@ class Features {
 struct Random {
   uint64_t state;
   uint64_t Next();
-  int32_t Below(int32_t n);                // 0 to n - 1; 0 when n is not above 0
+  int32_t Below(int32_t n);                 // 0 to n - 1; 0 when n is not above 0
   int32_t Range(int32_t from, int32_t to);  // both included
-  float Range(float from, float to);       // both included
+  float Range(float from, float to);        // both included
   bool Chance(float share) { return Range(0.0f, 1.0f) < share; }
 };
 
 // All times of one step; they do not change within it.
 struct Clock {
-  double game = 0, real = 0;      // seconds since the start; game time follows the speed and stands in a pause
+  double game = 0, real = 0;  // seconds since the start; game time follows the speed and stands in a pause
   float step = 0, real_step = 0;  // what this step added to them
   int64_t frame = 0;              // 1 in the first step
   int64_t unix_ms = 0;            // the device's clock
@@ -92,7 +92,7 @@ struct Launch {
   uint64_t seed = 1;
   int64_t unix_ms = 1'767'225'600'000;  // when the run begins
   int32_t utc_offset = 0;
-  std::string data;                     // folder for saves and settings; empty: nothing is kept
+  std::string data;  // folder for saves and settings; empty: nothing is kept
 };
 
 class App {
@@ -116,8 +116,8 @@ class App {
   void Step(double seconds);
   const Clock& clock() const { return clock_; }
 
-  float speed = 1;    // of game time, pauses aside
-  void ResumeAll();   // drops every pause, whoever holds it
+  float speed = 1;   // of game time, pauses aside
+  void ResumeAll();  // drops every pause, whoever holds it
   bool Paused() const { return !pauses_.Alone(); }
 
   Random fight, show;  // for what is fought, for what is only shown

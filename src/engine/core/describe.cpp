@@ -180,7 +180,8 @@ std::string WriteText(const Type& t, const void* from) {
     case Type::kUnsigned:
       return std::to_string(uint64_t(GetInt(t, from)));
     case Type::kReal:
-      return t.size == 4 ? ToText(*static_cast<const float*>(from)) : ToText(*static_cast<const double*>(from));
+      return t.size == 4 ? ToText(*static_cast<const float*>(from))
+                         : ToText(*static_cast<const double*>(from));
     case Type::kText:
       return *static_cast<const std::string*>(from);
     case Type::kEnum:
@@ -207,7 +208,8 @@ std::string WriteText(const Type& t, const void* from) {
 
 Living* Twins::Of(Living* original) const {
   if (!std::exchange(sorted_, true)) std::sort(pairs_.begin(), pairs_.end());
-  auto it = std::lower_bound(pairs_.begin(), pairs_.end(), original, [](auto& p, auto* o) { return p.first < o; });
+  auto it =
+      std::lower_bound(pairs_.begin(), pairs_.end(), original, [](auto& p, auto* o) { return p.first < o; });
   return it != pairs_.end() && it->first == original ? it->second : original;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What a type consists of, said once: DESCRIBE lists its fields, ENUM names values, ACTIONS lists handlers that
-// templates may name, REGISTER makes a class known by its name. This header knows no format: readers and
+// What a type consists of, said once: DESCRIBE lists its fields, ENUM names values, ACTIONS lists handlers
+// that templates may name, REGISTER makes a class known by its name. This header knows no format: readers and
 // writers are plain functions elsewhere that walk a Type.
 #include <bit>
 #include <cstddef>
@@ -39,14 +39,14 @@ struct Type {
     kReal,
     kText,
     kEnum,
-    kRecord,     // has fields
+    kRecord,  // has fields
     kList,
     kMap,        // an OrderedMap
     kReference,  // Ref<T>
     kAsset,      // a template or an asset: Prefab, Asset<T>
     kValue       // has a text form of its own
   } kind;
-  uint8_t size = 0;  // of a number
+  uint8_t size = 0;          // of a number
   const std::type_info& id;  // of a reference or asset: what it points to
   // record
   const std::vector<Field>& (*fields)() = nullptr;
@@ -78,14 +78,16 @@ template <class T>
 struct FieldList {
   std::vector<Field> fields;
   template <class F, class C>
-  void Add(std::string_view name, F C::* member) {
-    F T::* own = member;
+  void Add(std::string_view name, F C::*member) {
+    F T::*own = member;
     fields.push_back({name, std::bit_cast<ptrdiff_t>(own), &TypeOf<F>});
   }
 };
 
 template <class T>
-concept Described = requires(FieldList<T>& l) { T::template Describe_<T>(l); };
+concept Described = requires(FieldList<T>& l) {
+  T::template Describe_<T>(l);
+};
 template <class T>
 concept HasText = requires(T t, std::string_view s) {
   t.FromText(s);
@@ -237,7 +239,7 @@ T FromText(std::string_view text) {
   ReadText(TypeOf<T>(), &value, text);
   return value;
 }
-int64_t GetInt(const Type& type, const void* from);     // of bools, whole numbers and enums
+int64_t GetInt(const Type& type, const void* from);      // of bools, whole numbers and enums
 void SetInt(const Type& type, void* to, int64_t value);  // saturates
 double GetReal(const Type& type, const void* from);
 void SetReal(const Type& type, void* to, double value);
@@ -256,7 +258,8 @@ void CopyValue(const Type& type, void* to, const void* from, const Twins& twins 
 
 // JSON by field names. Unknown members are skipped, missing ones keep their value; errors name the member.
 void ReadJson(const Type& type, void* to, std::string_view text);
-std::string WriteJson(const Type& type, const void* from);  // no blanks, fields in their order, UTF-8 as it is
+std::string WriteJson(const Type& type,
+                      const void* from);  // no blanks, fields in their order, UTF-8 as it is
 template <class T>
 void ReadRecord(std::string_view json, T& to) {
   ReadJson(TypeOf<T>(), &to, json);
@@ -279,7 +282,8 @@ struct ArgumentOf {
   using Plain = std::remove_cvref_t<A>;
   static Plain Read(std::string_view value, Object& sender);
 };
-void* SenderAs(const Type& reference, Object& sender, void* to);  // the sender or a component of it; or throws
+void* SenderAs(const Type& reference, Object& sender,
+               void* to);  // the sender or a component of it; or throws
 
 struct ActionList {
   std::vector<Action> actions;
@@ -325,13 +329,13 @@ struct ClassEntry {
   const std::type_info& id;
   const std::vector<Field>& (*fields)();
   const std::vector<Action>& (*actions)();
-  Living* (*make)();                   // empty for abstract classes and plain records
-  bool (*is)(const Living&);           // this class or one derived from it
+  Living* (*make)();          // empty for abstract classes and plain records
+  bool (*is)(const Living&);  // this class or one derived from it
   const ClassEntry* next = nullptr;
   ClassEntry(std::string_view name, const std::type_info& id, const std::vector<Field>& (*fields)(),
              const std::vector<Action>& (*actions)(), Living* (*make)(), bool (*is)(const Living&));
-  static const ClassEntry* Find(std::string_view name);       // may be empty
-  static const ClassEntry* Find(const std::type_info& id);    // may be empty
+  static const ClassEntry* Find(std::string_view name);     // may be empty
+  static const ClassEntry* Find(const std::type_info& id);  // may be empty
   static const ClassEntry* First();
 };
 
@@ -380,18 +384,18 @@ bool IsA(const Living& one) {
     Base::template Describe_<Self_>(list_);                                            \
     ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)                                             \
   }
-#define ACTIONS(...)                                     \
- public:                                                 \
-  template <class Self_, class List_>                    \
-  static void Actions_([[maybe_unused]] List_& list_) {  \
-    ENGINE_EACH(ENGINE_ACTION, __VA_ARGS__)              \
+#define ACTIONS(...)                                    \
+ public:                                                \
+  template <class Self_, class List_>                   \
+  static void Actions_([[maybe_unused]] List_& list_) { \
+    ENGINE_EACH(ENGINE_ACTION, __VA_ARGS__)             \
   }
-#define ACTIONS_MORE(Base, ...)               \
- public:                                      \
-  template <class Self_, class List_>         \
-  static void Actions_(List_& list_) {        \
-    Base::template Actions_<Self_>(list_);    \
-    ENGINE_EACH(ENGINE_ACTION, __VA_ARGS__)   \
+#define ACTIONS_MORE(Base, ...)             \
+ public:                                    \
+  template <class Self_, class List_>       \
+  static void Actions_(List_& list_) {      \
+    Base::template Actions_<Self_>(list_);  \
+    ENGINE_EACH(ENGINE_ACTION, __VA_ARGS__) \
   }
 
 // Works in a namespace and in a class: the enum lives in a struct, whose friend the name list is.
@@ -413,6 +417,7 @@ bool IsA(const Living& one) {
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_(a, b)
 #define ENGINE_JOIN_(a, b) a##b
 // In the source file of the class.
-#define REGISTER(T)                                                                                         \
-  static const ::engine::ClassEntry ENGINE_JOIN(class_entry_, __COUNTER__)(                                 \
-      #T, typeid(T), &::engine::FieldsOf<T>, &::engine::ActionsOf<T>, ::engine::Maker<T>(), &::engine::IsA<T>)
+#define REGISTER(T)                                                                         \
+  static const ::engine::ClassEntry ENGINE_JOIN(class_entry_, __COUNTER__)(                 \
+      #T, typeid(T), &::engine::FieldsOf<T>, &::engine::ActionsOf<T>, ::engine::Maker<T>(), \
+      &::engine::IsA<T>)

@@ -73,7 +73,8 @@ void Handlers::FromText(std::string_view s) {
     std::string_view one = s.substr(0, end);
     s.remove_prefix(end);
     size_t open = one.find('(');
-    if (open != one.npos && one.back() != ')') throw std::runtime_error("a handler is written Name or Name(value)");
+    if (open != one.npos && one.back() != ')')
+      throw std::runtime_error("a handler is written Name or Name(value)");
     Call call;
     call.handler = one.substr(0, open);
     if ((call.has_value = open != one.npos)) call.value = one.substr(open + 1, one.size() - open - 2);
@@ -82,7 +83,8 @@ void Handlers::FromText(std::string_view s) {
 }
 std::string Handlers::ToText() const {
   std::string out;
-  for (auto& c : calls) out += (out.empty() ? "" : " ") + c.handler + (c.has_value ? "(" + c.value + ")" : "");
+  for (auto& c : calls)
+    out += (out.empty() ? "" : " ") + c.handler + (c.has_value ? "(" + c.value + ")" : "");
   return "[" + out + "]";
 }
 

@@ -148,8 +148,7 @@ class Ref {
   }
   Ref(T& r) : Ref(&r) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U, OneLife>& o) : Ref(o.Get()) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U, OneLife>& o) : Ref(o.Get()) {}
 
   T* Get() const { return owner_ ? pointer_ : nullptr; }  // may be empty
   explicit operator bool() const { return bool(owner_); }

@@ -27,7 +27,7 @@ class LogBook {
   int raising_ = 0;
 };
 
-std::string StackHere();       // names of the calls that lead here, innermost first
+std::string StackHere();  // names of the calls that lead here, innermost first
 std::string StackOfLastThrow();
 
 }  // namespace engine

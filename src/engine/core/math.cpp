@@ -28,7 +28,8 @@ std::string Vec3::ToText() const {
 void Color::FromText(std::string_view s) {
   uint32_t v = 0;
   auto [end, bad] = std::from_chars(s.data() + !s.empty(), s.data() + s.size(), v, 16);
-  if (!s.starts_with('#') || (s.size() != 7 && s.size() != 9) || bad != std::errc() || end != s.data() + s.size())
+  if (!s.starts_with('#') || (s.size() != 7 && s.size() != 9) || bad != std::errc() ||
+      end != s.data() + s.size())
     throw std::runtime_error("'" + std::string(s) + "' is not #rrggbb or #rrggbbaa");
   if (s.size() == 7) v = v << 8 | 255;
   *this = {uint8_t(v >> 24), uint8_t(v >> 16), uint8_t(v >> 8), uint8_t(v)};
@@ -40,9 +41,13 @@ std::string Color::ToText() const {
   if (a == 255) out.resize(7);
   return out;
 }
-Color Color::Faded(float alpha) const { return {r, g, b, uint8_t(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f)}; }
+Color Color::Faded(float alpha) const {
+  return {r, g, b, uint8_t(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f)};
+}
 Color Lerp(Color a, Color b, float t) {
-  auto mix = [t](uint8_t x, uint8_t y) { return uint8_t(std::clamp(Lerp(float(x), float(y), t) + 0.5f, 0.0f, 255.0f)); };
+  auto mix = [t](uint8_t x, uint8_t y) {
+    return uint8_t(std::clamp(Lerp(float(x), float(y), t) + 0.5f, 0.0f, 255.0f));
+  };
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
 

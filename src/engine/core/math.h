@@ -36,9 +36,7 @@ constexpr float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline float AngleOf(Vec2 v) { return std::atan2(v.y, v.x) / kRadians; }  // degrees, counter-clockwise
-inline Vec2 Direction(float degrees) {
-  return {std::cos(degrees * kRadians), std::sin(degrees * kRadians)};
-}
+inline Vec2 Direction(float degrees) { return {std::cos(degrees * kRadians), std::sin(degrees * kRadians)}; }
 
 struct Vec3 {
   float x = 0, y = 0, z = 0;
@@ -53,7 +51,7 @@ struct Color {
   constexpr Color operator*(Color o) const {
     return {uint8_t(r * o.r / 255), uint8_t(g * o.g / 255), uint8_t(b * o.b / 255), uint8_t(a * o.a / 255)};
   }
-  Color Faded(float alpha) const;  // the same colour with another alpha, 0 to 1
+  Color Faded(float alpha) const;     // the same colour with another alpha, 0 to 1
   void FromText(std::string_view s);  // #rrggbb or #rrggbbaa
   std::string ToText() const;
 };

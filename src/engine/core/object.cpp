@@ -59,7 +59,8 @@ void Component::Remove() {
   Object& o = *object_;
   TheScene().Disable(*this);
   if (std::exchange(created_, false)) Hook(*this, "OnDestroy", [&] { OnDestroy(); });
-  auto it = std::find_if(o.components_.begin(), o.components_.end(), [this](auto& c) { return c.get() == this; });
+  auto it =
+      std::find_if(o.components_.begin(), o.components_.end(), [this](auto& c) { return c.get() == this; });
   if (it == o.components_.end()) return;
   auto own = std::move(*it);  // buried at the end of this scope
   o.components_.erase(it);
@@ -176,7 +177,8 @@ static Own<Object> CopyTree(const Object& from, Twins& twins,
   auto own = MakeOwn<Object>(from.name);
   Object& copy = *own;
   twins.Add(&from, &copy);
-  copy.tag = from.tag, copy.layer = from.layer, copy.alpha = from.alpha, copy.clips = from.clips, copy.z = from.z;
+  copy.tag = from.tag, copy.layer = from.layer, copy.alpha = from.alpha, copy.clips = from.clips,
+  copy.z = from.z;
   copy.SetSeat(from.seat());
   copy.SetLocalAngle(from.LocalAngle()), copy.SetLocalScale(from.LocalScale()), copy.SetTurned(from.Turned());
   for (auto& c : from.components()) {
@@ -249,7 +251,8 @@ void Object::SetParent(Object* parent, bool keep_place) {
   if (keep_place) {
     Vec2 above = parent->Scale();
     auto share = [](float mine, float theirs) { return theirs > 1e-6f ? mine / theirs : mine; };
-    SetLocalScale({std::copysign(share(scale.x, above.x), scale_.x), std::copysign(share(scale.y, above.y), scale_.y)});
+    SetLocalScale(
+        {std::copysign(share(scale.x, above.x), scale_.x), std::copysign(share(scale.y, above.y), scale_.y)});
     SetAngle(angle);
     SetPosition(place);
   }
@@ -258,7 +261,8 @@ void Object::SetParent(Object* parent, bool keep_place) {
 size_t Object::SiblingIndex() const {
   if (!parent_) return 0;
   auto& all = parent_->children_;
-  return size_t(std::find_if(all.begin(), all.end(), [this](auto& o) { return o.get() == this; }) - all.begin());
+  return size_t(std::find_if(all.begin(), all.end(), [this](auto& o) { return o.get() == this; }) -
+                all.begin());
 }
 void Object::SetSiblingIndex(size_t i) {
   if (!parent_ || doomed_) return;

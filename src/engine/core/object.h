@@ -21,7 +21,7 @@ class Component : public Living {
  public:
   Object& object() const { return *object_; }
   template <class C>
-  C& Get() const;  // a component beside this one; throws when there is none
+  C& Get() const;                       // a component beside this one; throws when there is none
   const ClassEntry* FindClass() const;  // empty when the class has no REGISTER
   const ClassEntry& Class() const;      // throws then
 
@@ -30,11 +30,11 @@ class Component : public Living {
   bool On() const { return on_; }  // enabled, and its object active in the tree
   void Remove();                   // ends this component at once
 
-  virtual void OnCreate() {}   // once, when its object first becomes active
-  virtual void OnEnable() {}   // at every activation
-  virtual void OnStart() {}    // once, before the first update
+  virtual void OnCreate() {}     // once, when its object first becomes active
+  virtual void OnEnable() {}     // at every activation
+  virtual void OnStart() {}      // once, before the first update
   virtual void PhysicsStep() {}  // before every physics step, Clock::kPhysicsStep apart
-  virtual void Update() {}     // every step; Now().step seconds have passed
+  virtual void Update() {}       // every step; Now().step seconds have passed
   virtual void LateUpdate() {}
   virtual void OnDisable() {}
   virtual void OnDestroy() {}  // the farewell; only after OnCreate
@@ -60,9 +60,9 @@ class Component : public Living {
 
 // Where a rectangle sits in its parent.
 struct Seat {
-  Vec2 anchor;       // the side it touches, -1 to 1 each way; 0 is the middle
-  Vec2 at;           // the way from there
-  Vec2 size;         // where it stretches: the difference to the parent's size
+  Vec2 anchor;             // the side it touches, -1 to 1 each way; 0 is the middle
+  Vec2 at;                 // the way from there
+  Vec2 size;               // where it stretches: the difference to the parent's size
   Vec2 pivot{0.5f, 0.5f};  // the point that is its place, and about which it turns and scales
   bool stretch_x = false, stretch_y = false;
   bool operator==(const Seat&) const = default;
@@ -80,10 +80,10 @@ class Object : public Living {
   static Own<Object> CopyLoose(const Object& from);
 
   std::string name, tag;
-  int layer = 0;            // decides what it collides with
-  float alpha = 1;          // fades the whole subtree
-  bool clips = false;       // nothing below is drawn or touched outside its rectangle
-  bool transient = false;   // made by its parent while running, such as a list's cells: copies leave it out
+  int layer = 0;           // decides what it collides with
+  float alpha = 1;         // fades the whole subtree
+  bool clips = false;      // nothing below is drawn or touched outside its rectangle
+  bool transient = false;  // made by its parent while running, such as a list's cells: copies leave it out
 
   // Components
   template <class C>
@@ -141,7 +141,7 @@ class Object : public Living {
   }
 
   void SetActive(bool active);
-  bool Active() const { return active_; }        // its own switch
+  bool Active() const { return active_; }         // its own switch
   bool ActiveInTree() const { return in_tree_; }  // it and all its parents
 
   void Destroy();          // at the end of the step, valid until then; the parent counts it no more
@@ -172,11 +172,11 @@ class Object : public Living {
   // Its rectangle
   const Seat& seat() const { return seat_; }
   void SetSeat(const Seat& seat);
-  Vec2 Size() const;  // as laid out now
+  Vec2 Size() const;        // as laid out now
   void SetSize(Vec2 size);  // wherever it stretched, it no longer does
-  void Fill();        // covers its parent
-  Rect LocalRect() const;  // around the pivot
-  Rect WorldRect() const;  // upright box around it
+  void Fill();              // covers its parent
+  Rect LocalRect() const;   // around the pivot
+  Rect WorldRect() const;   // upright box around it
 
   // Told whenever its place, scale or size changes, once until the place is read again.
   void WatchMoves(bool on) { watched_ = on; }

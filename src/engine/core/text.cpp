@@ -24,10 +24,12 @@ std::vector<std::string_view> Split(std::string_view s, char by) {
 }
 bool EqualNoCase(std::string_view a, std::string_view b) {
   auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [&](char x, char y) { return lower(x) == lower(y); });
 }
 std::string Replace(std::string s, std::string_view what, std::string_view by) {
-  for (size_t at = 0; !what.empty() && (at = s.find(what, at)) != s.npos; at += by.size()) s.replace(at, what.size(), by);
+  for (size_t at = 0; !what.empty() && (at = s.find(what, at)) != s.npos; at += by.size())
+    s.replace(at, what.size(), by);
   return s;
 }
 
@@ -83,12 +85,14 @@ std::string Format(std::string_view format, const std::vector<std::string>& argu
     std::string_view form = colon == inside.npos ? "" : inside.substr(colon + 1);
     double number = 0;
     int32_t digits = 0;
-    if (form.size() > 1 && Parse(form.substr(1), digits) && digits >= 0 && digits < 30 && Parse(text, number)) {
+    if (form.size() > 1 && Parse(form.substr(1), digits) && digits >= 0 && digits < 30 &&
+        Parse(text, number)) {
       if (form[0] == 'F') text = ToText(number, digits);
       if (form[0] == 'D') {
         bool minus = text.starts_with('-');
         text.erase(0, minus);
-        text = (minus ? "-" : "") + std::string(std::max<size_t>(text.size(), size_t(digits)) - text.size(), '0') + text;
+        text = (minus ? "-" : "") +
+               std::string(std::max<size_t>(text.size(), size_t(digits)) - text.size(), '0') + text;
       }
     }
     out += text;
@@ -102,7 +106,8 @@ std::string Encode(char32_t c) {
   if (c < 0x80) return {char(c)};
   if (c < 0x800) return {char(0xc0 | c >> 6), char(0x80 | (c & 63))};
   if (c < 0x10000) return {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
-  return {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
+  return {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)),
+          char(0x80 | (c & 63))};
 }
 std::string Encode(std::u32string_view s) {
   std::string out;
@@ -113,7 +118,11 @@ std::u32string Decode(std::string_view s) {
   std::u32string out;
   for (size_t i = 0; i < s.size();) {
     uint8_t first = uint8_t(s[i]);
-    int more = first < 0x80 ? 0 : first >= 0xc2 && first < 0xe0 ? 1 : first >= 0xe0 && first < 0xf0 ? 2 : first >= 0xf0 && first < 0xf5 ? 3 : -1;
+    int more = first < 0x80                    ? 0
+               : first >= 0xc2 && first < 0xe0 ? 1
+               : first >= 0xe0 && first < 0xf0 ? 2
+               : first >= 0xf0 && first < 0xf5 ? 3
+                                               : -1;
     char32_t c = more <= 0 ? first : first & (0x3f >> more);
     size_t next = i + 1;
     for (int k = 0; k < more; ++k, ++next) {

@@ -13,7 +13,8 @@ std::vector<std::string_view> Split(std::string_view s, char by);  // keeps empt
 bool EqualNoCase(std::string_view a, std::string_view b);          // ASCII letters
 std::string Replace(std::string s, std::string_view what, std::string_view by);
 
-// Reads a whole number or decimal that fills the text; blanks around it are allowed. False: `to` is unchanged.
+// Reads a whole number or decimal that fills the text; blanks around it are allowed. False: `to` is
+// unchanged.
 bool Parse(std::string_view s, int32_t& to);
 bool Parse(std::string_view s, int64_t& to);
 bool Parse(std::string_view s, uint32_t& to);

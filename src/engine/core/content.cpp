@@ -1,0 +1,55 @@
+#include "engine/core/content.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/core/app.h"
+
+namespace fs = std::filesystem;
+
+namespace engine {
+
+std::string ContentPath(std::string_view path) {
+  static const fs::path root = [] {  // the nearest content/ above the program
+    std::error_code none;
+    for (fs::path at = fs::read_symlink("/proc/self/exe", none).parent_path();; at = at.parent_path()) {
+      for (auto* below : {"content", "share/game/content"})
+        if (fs::is_directory(at / below, none)) return at / below;
+      if (at == at.parent_path())
+        throw std::runtime_error("there is no folder 'content' beside or above the program");
+    }
+  }();
+  return (path.empty() ? root : root / path).string();
+}
+std::string DataPath(std::string_view path) {
+  const std::string& root = App::Current().launch.data;
+  return root.empty() ? "" : (fs::absolute(root) / path).string();
+}
+
+std::optional<std::string> ReadFile(const std::string& path) {
+  std::error_code none;
+  if (!fs::is_regular_file(path, none)) return {};
+  std::ifstream in(path, std::ios::binary);
+  std::ostringstream out;
+  out << in.rdbuf();
+  if (!in) return {};
+  return std::move(out).str();
+}
+void WriteFile(const std::string& path, std::string_view bytes) {
+  fs::path to(path), fresh(path + "." + std::to_string(getpid()) + ".new");
+  fs::create_directories(to.parent_path());
+  std::ofstream out(fresh, std::ios::binary);
+  out.write(bytes.data(), std::streamsize(bytes.size()));
+  out.close();
+  if (!out) {
+    std::error_code none;
+    fs::remove(fresh, none);
+    throw std::runtime_error("cannot write " + path);
+  }
+  fs::rename(fresh, to);
+}
+
+}  // namespace engine

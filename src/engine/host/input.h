@@ -1,0 +1,44 @@
+#pragma once
+// Fingers, mouse and keys of this step. The window feeds them, and so do tests.
+#include <string>
+#include <vector>
+
+#include "engine/core/describe.h"
+#include "engine/core/math.h"
+
+namespace engine {
+
+ENUM(Key, None, Back, Enter, Tab, Erase, Delete, Left, Right, Up, Down, Home, End, W, A, S, D, Space, F1, F2,
+     F3, F4, Paste, Copy);
+
+struct Touch {
+  enum Phase { kBegan, kMoved, kHeld, kEnded, kCancelled };
+  int id;   // stays from began to ended; the mouse is 0
+  Vec2 at;  // canvas units, 0 in the middle of the screen
+  Phase phase;
+};
+
+class Input {
+ public:
+  std::vector<Touch> touches;  // of this step
+  std::string typed;           // text typed in this step
+  Vec2 wheel;
+
+  bool Held(Key key) const;
+  bool Pressed(Key key) const;  // only in the step in which it went down
+
+  // From the window or a test: takes effect in the next step.
+  void Touched(int id, Vec2 at, Touch::Phase phase);
+  void KeyDown(Key key);
+  void KeyUp(Key key);
+  void Type(std::string text);
+
+  void Begin();  // the engine's, at the start of a step
+
+ private:
+  std::vector<Touch> coming_;
+  std::vector<Key> held_, pressed_, coming_keys_;
+  std::string coming_text_;
+};
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+// The picture that players see: its size in pixels and canvas units, and the cameras that look at the world.
+#include <string>
+
+#include "engine/core/object.h"
+
+namespace engine {
+
+// Looks at the world; the first active one counts.
+class Camera : public Component {
+ public:
+  float size = 6.67f;  // half of the visible height, in world units
+  Color ground{22, 29, 58, 255};
+  DESCRIBE(size, ground)
+};
+
+class Screen {
+ public:
+  // At least 750 × 1334 canvas units, at most 1000 wide; bars beyond.
+  void Resize(int pixel_width, int pixel_height);
+  Vec2 Pixels() const { return pixels_; }
+  Vec2 Canvas() const { return canvas_; }
+  float PixelsPerUnit() const { return pixels_per_unit_; }
+  Rect SafeArea() const;  // in canvas units
+
+  Vec2 ToCanvas(Vec2 pixel) const;  // pixel: from the upper left
+  Vec2 WorldToCanvas(Vec2 world) const;
+  Vec2 CanvasToWorld(Vec2 canvas) const;
+  Rect View() const;  // what the camera sees of the world; empty without a camera
+  Camera* TheCamera() const;
+
+  Screen();
+
+ private:
+  Vec2 pixels_, canvas_;
+  float pixels_per_unit_ = 1;
+};
+
+}  // namespace engine

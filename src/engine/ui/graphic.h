@@ -1,0 +1,41 @@
+#pragma once
+// What the interface shows: pictures and texts. Both also stand in the world, where `layer` and `order` sort
+// them.
+#include <string>
+
+#include "engine/core/object.h"
+#include "engine/render/painter.h"
+
+namespace engine {
+
+// Base of everything visible that covers its object's rectangle.
+class Graphic : public Component {
+ public:
+  Color color;
+  bool catches = true;  // stops the pointer, so that nothing behind it is pressed; decoration lets it through
+  DESCRIBE(color, catches)
+};
+
+class Image : public Graphic {
+ public:
+  Sprite sprite;
+  bool grey = false;
+  float fill = 1;        // how much of it is drawn, 0 to 1
+  int direction = 1;     // where the fill grows: 1 right, -1 left, 2 up, -2 down, 0 round
+  void SetNativeSize();  // the picture's own
+  void Draw(Painter& painter) override;
+  DESCRIBE_MORE(Graphic, sprite, grey, fill, direction)
+};
+
+class Label : public Graphic, public TextStyle {
+ public:
+  std::string text;
+  int shown = -1;  // characters; -1: all
+  using Graphic::color;
+  Label() { catches = false; }
+  TextLayout Layout() const;  // as it is drawn now
+  void Draw(Painter& painter) override;
+  DESCRIBE_MORE(Graphic, text, shown, size, outline, edge, bottom, spacing, align, vertical, wrap, fit, tags)
+};
+
+}  // namespace engine
