@@ -6,6 +6,7 @@
 #include "engine/async/task.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/physics/physics.h"
 
 namespace engine {
 
@@ -138,18 +139,21 @@ void App::Step(double seconds) {
 
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
+  auto& physics = State<Physics>();
   tasks.Begin();
   Arrivals();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
     scene.PhysicsStep();
+    physics.Step();
   }
   scene.Update();
   tasks.Run(clock_.game, clock_.real);
   scene.LateUpdate();
   tasks.RunAll(tasks.at_end);
   scene.Destruction();
+  physics.TellParted();
   Burials();
 }
 
