@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/async/task.h"
+#include "engine/async/tween.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/physics/physics.h"
@@ -150,6 +151,7 @@ void App::Step(double seconds) {
   }
   scene.Update();
   tasks.Run(clock_.game, clock_.real);
+  RunTweens();
   scene.LateUpdate();
   tasks.RunAll(tasks.at_end);
   scene.Destruction();
