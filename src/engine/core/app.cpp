@@ -6,6 +6,8 @@
 #include "engine/async/task.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/host/input.h"
+#include "engine/render/screen.h"
 
 namespace engine {
 
@@ -138,6 +140,7 @@ void App::Step(double seconds) {
 
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
+  State<Input>().Begin();
   tasks.Begin();
   Arrivals();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
@@ -151,6 +154,7 @@ void App::Step(double seconds) {
   tasks.RunAll(tasks.at_end);
   scene.Destruction();
   Burials();
+  State<Screen>().Draw();
 }
 
 }  // namespace engine
