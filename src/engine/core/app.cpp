@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/host/input.h"
+#include "engine/physics/physics.h"
 #include "engine/render/screen.h"
 
 namespace engine {
@@ -140,6 +141,7 @@ void App::Step(double seconds) {
 
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
+  auto& physics = State<Physics>();
   State<Input>().Begin();
   tasks.Begin();
   Arrivals();
@@ -147,12 +149,14 @@ void App::Step(double seconds) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
     scene.PhysicsStep();
+    physics.Step();
   }
   scene.Update();
   tasks.Run(clock_.game, clock_.real);
   scene.LateUpdate();
   tasks.RunAll(tasks.at_end);
   scene.Destruction();
+  physics.TellParted();
   Burials();
   State<Screen>().Draw();
 }

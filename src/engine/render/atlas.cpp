@@ -36,15 +36,15 @@ bool Atlas::Fit(Shelf& shelf, int w, int& x) {
 
 Atlas::Spot Atlas::Put(const Pixels& p) {
   if (p.w * p.h > kLarge || p.w > kSide / 2 || p.h > kSide / 2) {
-    auto& t = *alone_.emplace_back(device_.NewTexture(p.w, p.h));
-    device_.Write(t, 0, 0, p);
+    auto& t = *alone_.emplace_back(target_.NewTexture(p.w, p.h));
+    target_.Write(t, 0, 0, p);
     return {&t, 0, 0};
   }
   const int w = p.w + kGap, h = (p.h + kGap + 7) / 8 * 8;
   auto put = [&](Page& page, Shelf& shelf, int x) -> Spot {
     Pixels framed = Framed(p, p.w + kGap, p.h + kGap);  // what stood there before is wiped away
     Bleed(framed);
-    device_.Write(*page.texture, x, shelf.y, framed);
+    target_.Write(*page.texture, x, shelf.y, framed);
     return {page.texture.get(), x + kGap / 2, shelf.y + kGap / 2};
   };
   int x = 0;
@@ -58,7 +58,7 @@ Atlas::Spot Atlas::Put(const Pixels& p) {
     Fit(page.shelves.back(), w, x);
     return put(page, page.shelves.back(), x);
   }
-  pages_.push_back({device_.NewTexture(kSide, kSide), {{0, h, {}}}, h});
+  pages_.push_back({target_.NewTexture(kSide, kSide), {{0, h, {}}}, h});
   Fit(pages_.back().shelves.back(), w, x);
   return put(pages_.back(), pages_.back().shelves.back(), x);
 }

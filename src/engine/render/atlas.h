@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/render/device.h"
+#include "engine/render/target.h"
 
 namespace engine {
 
@@ -15,7 +15,7 @@ class Atlas {
     int x = 0, y = 0;  // of the picture on its texture
   };
 
-  explicit Atlas(Device& device) : device_(device) {}
+  explicit Atlas(RenderTarget& target) : target_(target) {}
   Spot Put(const Pixels& picture);  // a very large one gets a texture of its own
   void Drop(const Spot& spot);
 
@@ -34,7 +34,7 @@ class Atlas {
   };
   static bool Fit(Shelf& shelf, int w, int& x);
 
-  Device& device_;
+  RenderTarget& target_;
   std::vector<Page> pages_;
   std::vector<std::unique_ptr<Texture>> alone_;
 };

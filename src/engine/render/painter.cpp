@@ -20,8 +20,8 @@ struct Painter::Piece {
 };
 
 struct Painter::Work {
-  explicit Work(Device& d) : device(d), pictures(d) {}
-  Device& device;
+  explicit Work(RenderTarget& d) : target(d), pictures(d) {}
+  RenderTarget& target;
   Pictures pictures;
 
   // This frame
@@ -83,14 +83,14 @@ struct Painter::Work {
            ++i)
         run.insert(run.end(), indices.begin() + ptrdiff_t(pieces[i].from),
                    indices.begin() + ptrdiff_t(pieces[i].to));
-      device.Draw(p.texture, p.solid, clips[size_t(p.clip)], vertices, run);
+      target.Draw(p.texture, p.solid, clips[size_t(p.clip)], vertices, run);
       ++calls;
     }
     pieces.clear(), vertices.clear(), indices.clear();
   }
 };
 
-Painter::Painter(Device& device) : work_(std::make_unique<Work>(device)) {}
+Painter::Painter(RenderTarget& target) : work_(std::make_unique<Work>(target)) {}
 Painter::~Painter() = default;
 int Painter::Calls() const { return work_->calls; }
 size_t Painter::Kept() const { return work_->pictures.size(); }
@@ -110,13 +110,13 @@ void Painter::Frame() {
   const PixelRect whole{0, 0, int(pixels.x), int(pixels.y)};
   const int wide = int(std::lround(screen.Canvas().x * unit));
   const PixelRect all{(int(pixels.x) - wide) / 2, 0, wide, int(pixels.y)};
-  if (all.w < whole.w) w.device.Clear(whole, {8, 11, 26, 255});  // bars beside a narrow canvas
+  if (all.w < whole.w) w.target.Clear(whole, {8, 11, 26, 255});  // bars beside a narrow canvas
   w.clips = {all};
   w.clip = 0;
 
   const Placement canvas{{unit, 0}, {0, -unit}, pixels / 2};
   Camera* camera = screen.TheCamera();
-  w.device.Clear(all, camera ? camera->ground : Color{8, 11, 26, 255});
+  w.target.Clear(all, camera ? camera->ground : Color{8, 11, 26, 255});
   if (camera) {
     const Vec2 middle = screen.WorldToCanvas({});
     w.view = canvas *

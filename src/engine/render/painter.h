@@ -14,7 +14,7 @@ namespace engine {
 
 class Object;
 struct Baked;
-class Device;
+class RenderTarget;
 
 // A picture by name: a skin (content/skin), an icon (content/art) or a path below content/. Missing ones show
 // as a tile with their name on it.
@@ -59,7 +59,7 @@ class Painter {
   static Vec2 SizeOf(const Sprite& sprite);
 
   // For those who show frames: a window or a Snapshot.
-  explicit Painter(Device& device);
+  explicit Painter(RenderTarget& target);
   ~Painter();
   Painter(const Painter&) = delete;
   void Frame();         // draws the whole scene as the Screen shows it

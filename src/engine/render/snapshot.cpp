@@ -5,7 +5,7 @@
 
 namespace engine {
 
-Snapshot::Snapshot(int w, int h) : pixels_(w, h), device_(DeviceFor(pixels_)), painter_(*device_) {
+Snapshot::Snapshot(int w, int h) : pixels_(w, h), target_(TargetFor(pixels_)), painter_(*target_) {
   App::State<Screen>().Resize(w, h);
 }
 const Pixels& Snapshot::Take() {

@@ -2,9 +2,9 @@
 // Draws the game into memory instead of a window: for saved pictures and for tests.
 #include <string>
 
-#include "engine/render/device.h"
 #include "engine/render/painter.h"
 #include "engine/render/pixels.h"
+#include "engine/render/target.h"
 
 namespace engine {
 
@@ -18,7 +18,7 @@ class Snapshot {
 
  private:
   Pixels pixels_;
-  std::unique_ptr<Device> device_;
+  std::unique_ptr<RenderTarget> target_;
   Painter painter_;
 };
 

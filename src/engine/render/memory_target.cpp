@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/render/device.h"
+#include "engine/render/target.h"
 
 namespace engine {
 
@@ -54,9 +54,9 @@ uint32_t Sample(const Pixels& t, int64_t u, int64_t v) {
   return Mix(Mix(above[x0], above[x1], fx), Mix(below[x0], below[x1], fx), fy);
 }
 
-class MemoryDevice : public Device {
+class MemoryTarget : public RenderTarget {
  public:
-  explicit MemoryDevice(Pixels& target) : to_(target) {}
+  explicit MemoryTarget(Pixels& target) : to_(target) {}
 
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<MemoryTexture>();
@@ -179,6 +179,6 @@ class MemoryDevice : public Device {
 
 }  // namespace
 
-std::unique_ptr<Device> DeviceFor(Pixels& target) { return std::make_unique<MemoryDevice>(target); }
+std::unique_ptr<RenderTarget> TargetFor(Pixels& target) { return std::make_unique<MemoryTarget>(target); }
 
 }  // namespace engine

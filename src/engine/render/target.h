@@ -28,9 +28,9 @@ struct PixelRect {
   PixelRect Cut(const PixelRect& by) const;  // what both have; w or h is 0 when that is nothing
 };
 
-class Device {
+class RenderTarget {
  public:
-  virtual ~Device() = default;
+  virtual ~RenderTarget() = default;
   virtual std::unique_ptr<Texture> NewTexture(int w, int h) = 0;
   virtual void Write(Texture& to, int x, int y, const Pixels& from) = 0;
   virtual void Clear(const PixelRect& area, Color color) = 0;
@@ -39,8 +39,8 @@ class Device {
                     const std::vector<int>& indices) = 0;
 };
 
-std::unique_ptr<Device> DeviceFor(SDL_Renderer* renderer);
-std::unique_ptr<Device> DeviceFor(
+std::unique_ptr<RenderTarget> TargetFor(SDL_Renderer* renderer);
+std::unique_ptr<RenderTarget> TargetFor(
     Pixels& target);  // as smooth as a graphics card, and alike on every machine
 
 }  // namespace engine

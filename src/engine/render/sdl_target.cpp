@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/render/device.h"
+#include "engine/render/target.h"
 
 namespace engine {
 namespace {
@@ -14,9 +14,9 @@ struct SdlTexture : Texture {
   ~SdlTexture() override { SDL_DestroyTexture(texture); }
 };
 
-class SdlDevice : public Device {
+class SdlTarget : public RenderTarget {
  public:
-  explicit SdlDevice(SDL_Renderer* r) : renderer_(r) {}
+  explicit SdlTarget(SDL_Renderer* r) : renderer_(r) {}
 
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<SdlTexture>();
@@ -56,6 +56,8 @@ class SdlDevice : public Device {
 
 }  // namespace
 
-std::unique_ptr<Device> DeviceFor(SDL_Renderer* renderer) { return std::make_unique<SdlDevice>(renderer); }
+std::unique_ptr<RenderTarget> TargetFor(SDL_Renderer* renderer) {
+  return std::make_unique<SdlTarget>(renderer);
+}
 
 }  // namespace engine
