@@ -136,7 +136,7 @@ void App::Step(double seconds) {
   clock_.step = Paused() ? 0 : float(seconds * speed);
   clock_.real += seconds;
   clock_.game += clock_.step;
-  clock_.unix_ms = launch.unix_ms + int64_t(clock_.real * 1000);
+  clock_.unix_ms = launch.unix_ms + int64_t((clock_.real + passed_by_) * 1000);
   ++clock_.frame;
 
   auto& scene = State<Scene>();
