@@ -6,6 +6,8 @@
 #include "engine/async/task.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/host/input.h"
+#include "engine/ui/pointer.h"
 
 namespace engine {
 
@@ -139,7 +141,9 @@ void App::Step(double seconds) {
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
   tasks.Begin();
+  State<Input>().Begin();
   Arrivals();
+  State<Pointers>().Step();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
