@@ -9,6 +9,7 @@
 #include "engine/host/input.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "engine/ui/pointer.h"
 
 namespace engine {
 
@@ -145,6 +146,7 @@ void App::Step(double seconds) {
   State<Input>().Begin();
   tasks.Begin();
   Arrivals();
+  State<Pointers>().Step();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
