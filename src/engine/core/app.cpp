@@ -7,7 +7,10 @@
 #include "engine/async/tween.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/host/input.h"
 #include "engine/physics/physics.h"
+#include "engine/render/screen.h"
+#include "engine/ui/pointer.h"
 
 namespace engine {
 
@@ -135,14 +138,16 @@ void App::Step(double seconds) {
   clock_.step = Paused() ? 0 : float(seconds * speed);
   clock_.real += seconds;
   clock_.game += clock_.step;
-  clock_.unix_ms = launch.unix_ms + int64_t(clock_.real * 1000);
+  clock_.unix_ms = launch.unix_ms + int64_t((clock_.real + passed_by_) * 1000);
   ++clock_.frame;
 
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
   auto& physics = State<Physics>();
+  State<Input>().Begin();
   tasks.Begin();
   Arrivals();
+  State<Pointers>().Step();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
@@ -157,6 +162,7 @@ void App::Step(double seconds) {
   scene.Destruction();
   physics.TellParted();
   Burials();
+  State<Screen>().Draw();
 }
 
 }  // namespace engine
