@@ -187,7 +187,8 @@ class Object : public Living {
   void Refresh();
   void Finish();
   void Moved();
-  Own<Object> Detach();  // from whoever holds it
+  Own<Object> Detach();    // from whoever holds it
+  Vec2 LocalBase() const;  // its place when seat().at is zero
   Placement LocalPlacement() const;
 
   Object* parent_ = nullptr;
