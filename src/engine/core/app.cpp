@@ -6,6 +6,9 @@
 #include "engine/async/task.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/host/input.h"
+#include "engine/render/screen.h"
+#include "engine/ui/pointer.h"
 
 namespace engine {
 
@@ -138,8 +141,10 @@ void App::Step(double seconds) {
 
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
+  State<Input>().Begin();
   tasks.Begin();
   Arrivals();
+  State<Pointers>().Step();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
@@ -151,6 +156,7 @@ void App::Step(double seconds) {
   tasks.RunAll(tasks.at_end);
   scene.Destruction();
   Burials();
+  State<Screen>().Draw();
 }
 
 }  // namespace engine
