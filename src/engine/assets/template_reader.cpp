@@ -447,7 +447,7 @@ class Reader {
                    ? bool(slot.type->get(slot.at))
                    : slot.type->kind == Type::kList && slot.type->count(slot.at) > 0;
       };
-      Layout layout = GenerateLayout(store_, c->Class(), RoomOf(here), given);
+      GeneratedLayout layout = GenerateLayout(store_, c->Class(), RoomOf(here), given);
       if (layout.text.empty()) continue;
       for (auto& made : Take(std::move(layout.text), line.number).Roots())
         Try(line.number, [&] { Line(made, here, scope); });
