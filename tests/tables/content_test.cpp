@@ -88,7 +88,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"AwardBB.Content", "Goods"},
     {"RewardSet.Content", "Goods"},
     {"ActivityReward.Content", "Goods"},
-    {"Shop.Content", "Goods"},
+    {"Shop.Content", "Goods|Drop"},  // of boxes and draws: what they yield
     {"LimitGift.Content:Item", "Goods"},
     {"GiftBag.AwardDisplay:Item", "Goods"},
     {"Month.PurchaseReward", "Goods"},
@@ -469,6 +469,8 @@ class Checker {
   }
 
   bool Leads(int64_t id, const std::string& target) {
+    if (size_t bar = target.find('|'); bar != target.npos)
+      return Leads(id, target.substr(0, bar)) || Leads(id, target.substr(bar + 1));
     if (target == "Goods") {
       static constexpr struct {
         int64_t from;
