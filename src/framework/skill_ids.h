@@ -1,5 +1,5 @@
-// The skills that code asks for by name.
 #pragma once
+// The skills that code asks for by name.
 
 #include <cstdint>
 

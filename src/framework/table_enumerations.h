@@ -1,7 +1,9 @@
-// What numbers in tables and server messages stand for.
 #pragma once
+// What numbers in tables and server messages stand for.
 
 #include <cstdint>
+
+#include "engine/core/describe.h"
 
 namespace Const::TableDefine {
 
@@ -120,7 +122,7 @@ enum class ConstType {
   GuildEx_max_count = 235
 };
 
-// The kind of an actor (ActorBase, wave spawn entries).
+// The kind of an actor.
 enum class ActorType {
   Invalid = -1,
   Hero = 0,
@@ -143,21 +145,10 @@ enum class ActorSearchType {
 };
 
 // The outcomes of a ruins-mode event.
-enum class ExploreSubEvent_Type {
-  AddBloodForLimit = 1,
-  AddBloodLimit = 2,
-  SubBlood_GetPills = 3,
-  SubBlood_SelPills = 4,
-  SelPills = 5,
-  AddCoin = 6,
-  SubRandCoin_GetPills = 7,
-  SubRandCoin_SelPills = 8,
-  AddRandCoin = 9,
-  SubRandBlood_SelPills = 10,
-  AddRandBlood = 11,
-  SubCoin_GetPills = 12,
-  SubCoin_SelPills = 13
-};
+ENUM(ExploreSubEvent_Type, AddBloodForLimit = 1, AddBloodLimit = 2, SubBlood_GetPills = 3,
+     SubBlood_SelPills = 4, SelPills = 5, AddCoin = 6, SubRandCoin_GetPills = 7, SubRandCoin_SelPills = 8,
+     AddRandCoin = 9, SubRandBlood_SelPills = 10, AddRandBlood = 11, SubCoin_GetPills = 12,
+     SubCoin_SelPills = 13);
 
 // The type column of items.
 enum class ItemType {
@@ -302,7 +293,7 @@ enum class TimeType { None = 0, Day = 1, Night = 2 };
 // How a drop entry is rolled.
 enum class DropType { MustFall = 1, RandomOne = 2, RandomAlone = 3, EndlessShopSoul = 4 };
 
-// The first id of each item id range (which range an id falls in is decided by Utils.Game.GetItemType).
+// The first id of each item id range.
 enum class TableType {
   None = -1,
   Item = 200000,
@@ -316,36 +307,11 @@ enum class TableType {
 };
 
 // Shop and offer kinds.
-enum class StoreType {
-  None = 0,
-  ChapterGift = 1,
-  DailyShop = 2,
-  Diamond = 3,
-  Gold = 4,
-  TimelessSupplyBox = 5,
-  NormalSupplyBox = 6,
-  DayGift = 7,
-  WeekGfit = 8,
-  MonthGift = 9,
-  Growthfund = 10,
-  EliteFund = 11,
-  ExpertFund = 12,
-  LimitedTimeGift = 13,
-  Pet = 14,
-  PetChip = 15,
-  EquOrder = 16,
-  PetOrder = 17,
-  AccOrder = 18,
-  RoleRecruit = 19,
-  SpecialRecruit = 20,
-  SeasonOrder = 21,
-  BlindBox = 22,
-  GemsRole = 23,
-  ChipCardPools = 24,
-  AccCardPools = 25,
-  SecretCardPools = 26,
-  ActivityGacha = 27
-};
+ENUM(StoreType, None = 0, ChapterGift = 1, DailyShop = 2, Diamond = 3, Gold = 4, TimelessSupplyBox = 5,
+     NormalSupplyBox = 6, DayGift = 7, WeekGfit = 8, MonthGift = 9, Growthfund = 10, EliteFund = 11,
+     ExpertFund = 12, LimitedTimeGift = 13, Pet = 14, PetChip = 15, EquOrder = 16, PetOrder = 17,
+     AccOrder = 18, RoleRecruit = 19, SpecialRecruit = 20, SeasonOrder = 21, BlindBox = 22, GemsRole = 23,
+     ChipCardPools = 24, AccCardPools = 25, SecretCardPools = 26, ActivityGacha = 27);
 
 // Task kinds.
 enum class TaskType {
@@ -543,7 +509,7 @@ enum class GachaType {
 };
 
 // Pet chip slots.
-enum class PetChipPart { All = 0, Left = 1, Mid = 2, Right = 3 };
+ENUM(PetChipPart, All = 0, Left = 1, Mid = 2, Right = 3);
 
 // Handbook pages.
 enum class HandbookType { Skill = 1, Monster = 2, Hero = 3, Equip = 4 };
@@ -704,7 +670,7 @@ enum class FestivalType { Invalid = -1, None = 0, Christmas = 1, NewYear = 2, Fl
 
 namespace Const::TableDefine::Level {
 
-// The kind of a level (Battle, challenge screens, level results; DRLevel).
+// The kind of a level.
 enum class LevelType {
   Test = -1,
   Normal = 0,
@@ -730,7 +696,7 @@ enum class PassType { Clear = 0, KillAmount = 1, KillBoss = 2, Survival = 3 };
 
 namespace Const::TableDefine::MoveLayer {
 
-// Integer constants (not an enumeration) for where an actor moves.
+// Where an actor moves.
 inline constexpr int32_t Floor = 0;
 inline constexpr int32_t InAir = 1;
 inline constexpr int32_t FloorAndInAir = 2;
@@ -775,7 +741,7 @@ enum class AudioIDType {
 };
 
 // The sound group of an audio row, which decides its volume setting.
-enum class Type { None = 0, Voice = 1, Music = 2, Sound = 3, WeaponSound = 4 };
+ENUM(Type, None = 0, Voice = 1, Music = 2, Sound = 3, WeaponSound = 4);
 
 // TypeMax, the highest sound group.
 inline constexpr int32_t TypeMax = 4;

@@ -1,11 +1,10 @@
-// Rows of the constant, drop, audio and energy tables.
 #pragma once
-
+// Rows of the constant, drop, audio and energy tables.
 #include "tables/game_data_row_base.h"
 #include "tables/parts.h"
 
 struct DRConst : GameDataRowBase {
-  std::string Desc;
+  std::string Desc;  // for designers
   float Data = 0;
   DESCRIBE(Desc, Data)
 };
@@ -23,36 +22,37 @@ struct DropChoice {
 };
 
 struct DRDrop : GameDataRowBase {
+  // of DropWeight: 1 every entry, 2 one by weight, 3 each by its chance out of 100, 4 nothing
   int32_t DropType = 0;
-  int32_t Count = 0;
-  StringList DropIDWeight;
-  std::string ShowTitle;
-  StringList DropWeight;
-  IntList Times;
-  IntList DropIDWeight1;
-  IntList DropIDWeight2;
-  IntList DropIDWeight3;
-  IntList DropWeight1;
-  IntList DropWeight2;
-  IntList DropWeight3;
-  IntList DropTimes;
+  int32_t Count = 0;        // how often it is rolled
+  StringList DropIDWeight;  // see DropChoice; when there are any, DropWeight does not count
+  std::string ShowTitle;    // above its entries in the preview of a draw
+  StringList DropWeight;    // see DropEntry
+  IntList Times;            // numbers that the preview shows beside the entries of DropWeight
+  IntList DropIDWeight1;    // unused
+  IntList DropIDWeight2;    // unused
+  IntList DropIDWeight3;    // unused
+  IntList DropWeight1;      // items of a simple pick by weight
+  IntList DropWeight2;      // their counts
+  IntList DropWeight3;      // their weights
+  IntList DropTimes;        // unused
   DESCRIBE(DropType, Count, DropIDWeight, ShowTitle, DropWeight, Times, DropIDWeight1, DropIDWeight2,
            DropIDWeight3, DropWeight1, DropWeight2, DropWeight3, DropTimes)
 };
 
 struct DRAudio : GameDataRowBase {
-  std::string Key;
-  int32_t Type = 0;
+  std::string Key;   // what code plays; only once in the table
+  int32_t Type = 0;  // 1 voice, 2 music, 3 sound, 4 weapon sound
   std::string AudioRes;
-  int32_t LimitCount = 0;
+  int32_t LimitCount = 0;  // most plays at once; more are dropped
   DESCRIBE(Key, Type, AudioRes, LimitCount)
 };
 
 struct DREnergy : GameDataRowBase {
   std::string Name;
-  std::string Title;
-  std::string Content;
+  std::string Title;    // unused
+  std::string Content;  // unused
   IntMap ItemNum;
-  LongList Time;
+  LongList Time;  // unused
   DESCRIBE(Name, Title, Content, ItemNum, Time)
 };

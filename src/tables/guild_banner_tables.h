@@ -1,21 +1,20 @@
-// Rows of the guild, banner and word-list tables.
 #pragma once
-
+// Rows of the guild, banner and word-list tables.
 #include "tables/game_data_row_base.h"
 
 struct DRAssociationLv : GameDataRowBase {
-  int32_t Reputation = 0;
+  int32_t Reputation = 0;  // needed for the next level; 0: the top
   int32_t MaxMember = 0;
-  std::string ShowPrivilege;
-  int32_t DropId = 0;
-  int32_t Times = 0;
-  int32_t RefreshTime = 0;
-  int32_t AuctionPool = 0;
+  std::string ShowPrivilege;  // text
+  int32_t DropId = 0;         // unused
+  int32_t Times = 0;          // chests in a cycle
+  int32_t RefreshTime = 0;    // seconds between two chests
+  int32_t AuctionPool = 0;    // unused
   DESCRIBE(Reputation, MaxMember, ShowPrivilege, DropId, Times, RefreshTime, AuctionPool)
 };
 
 struct DRAssociationIcon : GameDataRowBase {
-  int32_t Type = 0;
+  int32_t Type = 0;  // Const::GuildFlagType
   std::string Icon;
   DESCRIBE(Type, Icon)
 };
@@ -28,6 +27,7 @@ struct DRBannerList : GameDataRowBase {
   DESCRIBE(Image, Name, Desc, Url)
 };
 
+// Nothing reads this table yet.
 struct DRBannedList : GameDataRowBase {
   std::string BadWords;
   DESCRIBE(BadWords)

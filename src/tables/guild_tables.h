@@ -1,28 +1,27 @@
-// Rows of the guild tables.
 #pragma once
-
+// Rows of the guild tables.
 #include "tables/game_data_row_base.h"
 
 struct DRGuildBossData : GameDataRowBase {
-  int32_t StartTime = 0;
-  int32_t EndTime = 0;
-  int32_t FightTime = 0;
+  int32_t StartTime = 0;  // unused
+  int32_t EndTime = 0;    // unused
+  int32_t FightTime = 0;  // seconds
   int32_t LevelID = 0;
   int32_t BossID = 0;
-  int32_t ChallengeTimes = 0;
+  int32_t ChallengeTimes = 0;  // fights
   IntMap Reward;
   std::string Spine;
-  int32_t MaxTimes = 0;
-  float DamageBonus = 0;
-  int32_t Duration = 0;
-  IntList EnemyBuffPool;
-  int32_t BuffNumber = 0;
+  int32_t MaxTimes = 0;    // most boosts that count
+  float DamageBonus = 0;   // share for each boost
+  int32_t Duration = 0;    // unused
+  IntList EnemyBuffPool;   // unused
+  int32_t BuffNumber = 0;  // unused
   DESCRIBE(StartTime, EndTime, FightTime, LevelID, BossID, ChallengeTimes, Reward, Spine, MaxTimes,
            DamageBonus, Duration, EnemyBuffPool, BuffNumber)
 };
 
 struct DRGuildBossEffect : GameDataRowBase {
-  int32_t type = 0;
+  int32_t type = 0;  // 4: the boss carries the buff param1; others act by their id
   float param1 = 0;
   float param2 = 0;
   std::string Desc;
@@ -31,21 +30,21 @@ struct DRGuildBossEffect : GameDataRowBase {
 };
 
 struct DRGuildBossReward : GameDataRowBase {
-  int32_t Type = 0;
-  int64_t Target = 0;
+  int32_t Type = 0;    // kind of task
+  int64_t Target = 0;  // damage
   IntMap Reward;
   DESCRIBE(Type, Target, Reward)
 };
 
 struct DRGuildLevelPoints : GameDataRowBase {
-  int32_t Criteria = 0;
+  int32_t Criteria = 0;  // score
   IntMap Reward;
-  int32_t TimeRequest = 0;
+  int32_t TimeRequest = 0;  // hours of membership
   DESCRIBE(Criteria, Reward, TimeRequest)
 };
 
 struct DRGuildTaskReward : GameDataRowBase {
-  int32_t FinishNum = 0;
+  int32_t FinishNum = 0;  // points
   IntMap Award;
   DESCRIBE(FinishNum, Award)
 };
@@ -54,19 +53,20 @@ struct DRGuildShop : GameDataRowBase {
   IntMap Item;
   IntMap PurchaseCost;
   int32_t DailyLimit = 0;
-  int32_t UnlockLevel = 0;
+  int32_t UnlockLevel = 0;  // of the guild
   DESCRIBE(Item, PurchaseCost, DailyLimit, UnlockLevel)
 };
 
 struct DRGuildAuction : GameDataRowBase {
-  int32_t PoolId = 0;
+  int32_t PoolId = 0;  // unused
   IntMap Rewards;
   int32_t StartPrice = 0;
-  int32_t LowestPrice = 0;
-  FloatList ReduceRange;
+  int32_t LowestPrice = 0;  // unused
+  FloatList ReduceRange;    // unused
   DESCRIBE(PoolId, Rewards, StartPrice, LowestPrice, ReduceRange)
 };
 
+// Nothing reads this table yet.
 struct DRGuildLevel : GameDataRowBase {
   std::string Name;
   int32_t LevelId = 0;
@@ -84,6 +84,7 @@ struct DRGuildLevel : GameDataRowBase {
            RageDamage, AtkGrowth, RageSkill, LevelGraph)
 };
 
+// Nothing reads this table yet.
 struct DRGuildLevelDamage : GameDataRowBase {
   int32_t Criteria = 0;
   IntMap Reward;

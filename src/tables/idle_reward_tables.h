@@ -1,54 +1,54 @@
-// Rows of the idle-reward, placement, patrol and lab tables.
 #pragma once
-
+// Rows of the idle-reward, placement, patrol and lab tables.
 #include "tables/game_data_row_base.h"
 
 struct DRPatrol : GameDataRowBase {
-  IntList CurrentLevel;
-  int32_t SingleTime = 0;
-  IntMap SingleFixedReward;
-  IntList SingleRandomReward1;
-  IntList SingleRandomReward2;
-  int32_t Display1 = 0;
-  int32_t Display2 = 0;
-  IntMap QuickOfflineReward;
+  IntList CurrentLevel;         // {from, below} of the sum of all hero levels
+  int32_t SingleTime = 0;       // seconds between two rewards
+  IntMap SingleFixedReward;     // unused
+  IntList SingleRandomReward1;  // unused
+  IntList SingleRandomReward2;  // unused
+  int32_t Display1 = 0;         // gold income
+  int32_t Display2 = 0;         // second income
+  IntMap QuickOfflineReward;    // of the quick patrol
   DESCRIBE(CurrentLevel, SingleTime, SingleFixedReward, SingleRandomReward1, SingleRandomReward2, Display1,
            Display2, QuickOfflineReward)
 };
 
 struct DRIdlePlacement : GameDataRowBase {
   std::string Name;
-  int32_t Type = 0;
+  int32_t Type = 0;  // IdleType
   int32_t Quality = 0;
-  int32_t MaxTime = 0;
+  int32_t MaxTime = 0;  // seconds
   float Rate = 0;
-  int32_t AwardId = 0;
-  std::string TitleIcon;
-  int32_t OpenLevel = 0;
-  int32_t UnlockType = 0;
+  int32_t AwardId = 0;     // IdleAward.Group
+  std::string TitleIcon;   // unused
+  int32_t OpenLevel = 0;   // unused
+  int32_t UnlockType = 0;  // IdleUnlockType
   IntMap CostItem;
-  int32_t Duration = 0;
-  int32_t Renew = 0;
+  int32_t Duration = 0;  // unused
+  int32_t Renew = 0;     // unused
   int32_t ShopID = 0;
   DESCRIBE(Name, Type, Quality, MaxTime, Rate, AwardId, TitleIcon, OpenLevel, UnlockType, CostItem, Duration,
            Renew, ShopID)
 };
 
 struct DRIdleAward : GameDataRowBase {
-  int32_t Type = 0;
+  int32_t Type = 0;  // IdleType
   int32_t Group = 0;
-  IntList RoleLevel;
-  int32_t SingleTime = 0;
-  IntMap BRoleReward;
-  IntMap ARoleReward;
-  IntMap SRoleReward;
-  IntMap Display1;
-  IntMap Display2;
-  IntMap Display3;
+  IntList RoleLevel;       // {from, to} of the hero's level
+  int32_t SingleTime = 0;  // unused
+  IntMap BRoleReward;      // unused
+  IntMap ARoleReward;      // unused
+  IntMap SRoleReward;      // unused
+  IntMap Display1;         // income of a hero of rank B
+  IntMap Display2;         // of rank A
+  IntMap Display3;         // of rank S
   DESCRIBE(Type, Group, RoleLevel, SingleTime, BRoleReward, ARoleReward, SRoleReward, Display1, Display2,
            Display3)
 };
 
+// Nothing reads this table yet.
 struct DRLab : GameDataRowBase {
   std::string Name;
   std::string Icon;
@@ -68,6 +68,7 @@ struct DRLab : GameDataRowBase {
            UnlockType, ActivateExpend, ShopId, UnlockLevelID)
 };
 
+// Nothing reads this table yet.
 struct DRLabUpgrade : GameDataRowBase {
   IntMap ItemNum;
   DESCRIBE(ItemNum)

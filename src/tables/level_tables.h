@@ -1,6 +1,5 @@
-// Rows of the level, wave-timing and battle-event tables.
 #pragma once
-
+// Rows of the level, wave-timing and battle-event tables.
 #include "tables/game_data_row_base.h"
 #include "tables/parts.h"
 
@@ -20,48 +19,48 @@ struct BoxGear {
 struct DRLevel : GameDataRowBase {
   std::string Name;
   std::string Desc;
-  int32_t Type = 0;
-  IntList AdProp;
-  int32_t PassType = 0;
-  int32_t PassTypeParam = 0;
-  StringList Res;
-  int32_t MapType = 0;
+  int32_t Type = 0;           // Level::LevelType
+  IntList AdProp;             // uses of each ad button: bomb, magnet, ...
+  int32_t PassType = 0;       // Level::PassType
+  int32_t PassTypeParam = 0;  // kills, the boss to kill, or seconds to survive
+  StringList Res;             // art scenes of which one is taken
+  int32_t MapType = 0;        // 0 normal, 1 vertical, 2 rectangle
   std::string Icon;
-  std::string IconDao;
-  IntMap JoinReward;
-  IntMap VictoryReward;
-  IntList InitialBox;
-  IntList InitialBox1;
-  IntList InitialExp;
-  IntList WavesTime;
-  IntList EnemyWaves;
-  StringList DiamondBoxNumber;
-  StringList DiamondBoxGear;
-  StringList CoinBoxNumber;
-  StringList CoinBoxGear;
-  std::string RandomGold;
-  IntList PresentsTime;
-  IntList Term;
-  float Atk = 0;
-  float Hp = 0;
-  IntMap ChallengeRewardBox1;
+  std::string IconDao;          // the icon's reflection
+  IntMap JoinReward;            // always given at the settlement
+  IntMap VictoryReward;         // unused
+  IntList InitialBox;           // items that lie there at the start
+  IntList InitialBox1;          // instead of InitialBox while the player may still take diamond boxes
+  IntList InitialExp;           // {item, count, nearest, farthest} scattered around the hero
+  IntList WavesTime;            // second at which each wave begins
+  IntList EnemyWaves;           // Waves row of each wave
+  StringList DiamondBoxNumber;  // see BoxNumber
+  StringList DiamondBoxGear;    // see BoxGear
+  StringList CoinBoxNumber;     // see BoxNumber
+  StringList CoinBoxGear;       // see BoxGear
+  std::string RandomGold;       // unused
+  IntList PresentsTime;  // what opens each of the three chests: wave, kills, bosses or seconds, by PassType
+  IntList Term;          // buffs of the level
+  float Atk = 0;         // factor on every enemy's attack
+  float Hp = 0;          // factor on every enemy's hit points
+  IntMap ChallengeRewardBox1;  // chest of PresentsTime[0]
   IntMap ChallengeRewardBox2;
   IntMap ChallengeRewardBox3;
-  IntList RandomEnemys;
-  IntList LevelWeapon;
-  int32_t LevelBgm = 0;
-  IntMap SweepDrops;
-  IntList DisableDropItem;
-  IntList DisableEvent;
-  IntMap LossGift;
-  IntMap WinGift;
-  IntMap BattleGift;
-  IntMap PassTimeReward;
-  IntList UnlockWeapon;
-  StringList LevelSkill;
-  float ChallengeLevel = 0;
-  IntMap RoundReward;
-  IntMap RewardReview;
+  IntList RandomEnemys;      // for enemies created at random
+  IntList LevelWeapon;       // unused
+  int32_t LevelBgm = 0;      // Audio row
+  IntMap SweepDrops;         // unused
+  IntList DisableDropItem;   // items that never drop here
+  IntList DisableEvent;      // events that never come here
+  IntMap LossGift;           // unused
+  IntMap WinGift;            // unused
+  IntMap BattleGift;         // unused
+  IntMap PassTimeReward;     // times passed → LevelEffect row that works from then on
+  IntList UnlockWeapon;      // weapons that passing it unlocks
+  StringList LevelSkill;     // "skill": offered more often; "hero level,weapon": offered at that level
+  float ChallengeLevel = 0;  // times Enemy.HpGrowUp, added to hit points
+  IntMap RoundReward;        // wave reached → Drop row
+  IntMap RewardReview;       // shown before the battle
   int32_t CostEnergy = 0;
   IntList RecommendHero;
   DESCRIBE(Name, Desc, Type, AdProp, PassType, PassTypeParam, Res, MapType, Icon, IconDao, JoinReward,
@@ -73,42 +72,42 @@ struct DRLevel : GameDataRowBase {
 };
 
 struct DRLevelType : GameDataRowBase {
-  int32_t RefreshType = 0;
-  int32_t ChallengeTimes = 0;
-  int32_t CostEnergy = 0;
-  int32_t AdEnergy = 0;
-  int32_t PayTimes = 0;
-  IntMap Price;
-  int32_t ReviveTimes = 0;
-  int32_t ItemCostNum = 0;
-  int32_t ItemCostAdd = 0;
-  int32_t DiamondCostNum = 0;
-  int32_t DiamondCostAdd = 0;
+  int32_t RefreshType = 0;     // unused
+  int32_t ChallengeTimes = 0;  // attempts
+  int32_t CostEnergy = 0;      // unused
+  int32_t AdEnergy = 0;        // ads the tower offers
+  int32_t PayTimes = 0;        // attempts that can be bought
+  IntMap Price;                // of one attempt
+  int32_t ReviveTimes = 0;     // unused
+  int32_t ItemCostNum = 0;     // unused
+  int32_t ItemCostAdd = 0;     // unused
+  int32_t DiamondCostNum = 0;  // unused
+  int32_t DiamondCostAdd = 0;  // unused
   DESCRIBE(RefreshType, ChallengeTimes, CostEnergy, AdEnergy, PayTimes, Price, ReviveTimes, ItemCostNum,
            ItemCostAdd, DiamondCostNum, DiamondCostAdd)
 };
 
 struct DRLevelSpecialTime : GameDataRowBase {
-  std::string Name;
-  int32_t Type = 0;
-  int32_t Time = 0;
-  int32_t Progress = 0;
-  IntList Term;
-  int32_t LevelID = 0;
-  IntList EnemyNum;
+  std::string Name;      // for analytics
+  int32_t Type = 0;      // Level::LevelType
+  int32_t Time = 0;      // day of the month; 0: every day
+  int32_t Progress = 0;  // last passed level needed
+  IntList Term;          // LeveBuff rows
+  int32_t LevelID = 0;   // what is played
+  IntList EnemyNum;      // {normal enemies, bosses} of a gold level
   int32_t Difficulty = 0;
-  int32_t NeedLv = 0;
+  int32_t NeedLv = 0;  // player level
   std::string DifficultyDesc;
-  IntList EnemyBuffs;
+  IntList EnemyBuffs;  // ChallengeMonsterEffect rows
   DESCRIBE(Name, Type, Time, Progress, Term, LevelID, EnemyNum, Difficulty, NeedLv, DifficultyDesc,
            EnemyBuffs)
 };
 
 struct DRLevelEffect : GameDataRowBase {
-  int32_t EffectId = 0;
-  int32_t Type = 0;
+  int32_t EffectId = 0;  // unused
+  int32_t Type = 0;      // 1 battle speed, 2 items, 3 pick-up range, 4 weaker enemies
   std::string Desc;
-  StringList Parameter;
+  StringList Parameter;  // of items "item_count", else one number
   DESCRIBE(EffectId, Type, Desc, Parameter)
 };
 
@@ -116,47 +115,48 @@ struct DRLeveBuff : GameDataRowBase {
   std::string Name;
   std::string Icon;
   std::string Desc;
-  int32_t Type = 0;
+  int32_t Type = 0;  // LevelBuffType
   float Param1 = 0;
   float Param2 = 0;
   DESCRIBE(Name, Icon, Desc, Type, Param1, Param2)
 };
 
 struct DRLevelEvent : GameDataRowBase {
-  std::string Name;
-  int32_t Type = 0;
+  std::string Name;  // unused
+  int32_t Type = 0;  // unused
   std::string Prefab;
   float Param1 = 0;
   float Param2 = 0;
-  float Times = 0;
-  float Life = 0;
-  int32_t WeaponID = 0;
+  float Times = 0;       // attacks of a skill tower
+  float Life = 0;        // seconds of a skill tower
+  int32_t WeaponID = 0;  // of a skill tower
   int32_t WeaponLevel = 0;
   DESCRIBE(Name, Type, Prefab, Param1, Param2, Times, Life, WeaponID, WeaponLevel)
 };
 
 struct DRFightLevelExp : GameDataRowBase {
-  int32_t Exp = 0;
-  int32_t SpecifySkill = 0;
+  int32_t Exp = 0;           // to leave this level
+  int32_t SpecifySkill = 0;  // specified skills of the hero at this level
   IntList WeightsSkill;
   DESCRIBE(Exp, SpecifySkill, WeightsSkill)
 };
 
 struct DRParkourDrops : GameDataRowBase {
-  std::string Name;
+  std::string Name;  // unused
   int32_t Type = 0;
   std::string Prefab;
-  IntList WeaponID;
+  IntList WeaponID;  // of which one is picked
   DESCRIBE(Name, Type, Prefab, WeaponID)
 };
 
 struct DRLoadingUI : GameDataRowBase {
   std::string Desc;
-  std::string Bg;
-  int32_t Role = 0;
+  std::string Bg;    // unused
+  int32_t Role = 0;  // unused
   DESCRIBE(Desc, Bg, Role)
 };
 
+// Nothing reads this table yet.
 struct DRKnife : GameDataRowBase {
   int32_t Level = 0;
   int32_t Exp = 0;

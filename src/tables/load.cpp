@@ -30,13 +30,13 @@
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/skill_tables.h"
-#include "tables/talent_tables.h"
+#include "tables/task_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "tables/wave_tables.h"
-#include "tables/weapon_table.h"
+#include "tables/weapon_tables.h"
 #include "tables/wheel_draw_tables.h"
 
 // Rows of the second version are handed out as rows of the first.

@@ -1,6 +1,5 @@
-// Rows of the wave tables.
 #pragma once
-
+// Rows of the wave tables.
 #include "tables/game_data_row_base.h"
 #include "tables/parts.h"
 
@@ -42,33 +41,33 @@ struct FieldDrop {
 };
 
 struct DRWaves : GameDataRowBase {
-  float AtkGrow = 0;
-  float HpGrow = 0;
-  float SpeedGrow = 0;
-  float RadiusMin = 0;
-  float RadiusMax = 0;
-  float SpawnParam = 0;
-  FloatList TrapRefresh;
-  int32_t EnemyMax = 0;
-  FloatList DelaySpawn;
-  StringList NormalEnemyGroup;
-  StringList EliteEnemyGroup;
-  StringList BOSSGroup;
-  StringList BOSSGroup2;
-  std::string BattleWalls;
-  IntList NormalEnemyDrops;
+  float AtkGrow = 0;            // factor
+  float HpGrow = 0;             // factor
+  float SpeedGrow = 0;          // factor
+  float RadiusMin = 0;          // spawn ring around the hero; on other maps half the width
+  float RadiusMax = 0;          // the same; on other maps half the height
+  float SpawnParam = 0;         // depth of the spawn band on other maps
+  FloatList TrapRefresh;        // {first, second} distance of traps; none: near the hero
+  int32_t EnemyMax = 0;         // alive at once
+  FloatList DelaySpawn;         // seconds by which each of NormalEnemyGroup comes later
+  StringList NormalEnemyGroup;  // see SpawnEntry
+  StringList EliteEnemyGroup;   // see EliteEntry
+  StringList BOSSGroup;         // see BossEntry; one of them comes
+  StringList BOSSGroup2;        // see BossEntry; all come
+  std::string BattleWalls;      // fence around a boss fight; empty: none
+  IntList NormalEnemyDrops;     // Drop rows added to those of each enemy
   IntList EliteEnemyDrops;
   IntList BOSSDrops;
-  StringList NatureDrops;
-  StringList EventDrops;
-  StringList ParkourDrops;
-  float ParkourSpeed = 0;
-  IntList SkillAtkTimes;
-  int32_t EventAlerts = 0;
-  float FarCam = 0;
-  int32_t SkillAid = 0;
-  IntList SkillAidGear;
-  int32_t TotalExp = 0;
+  StringList NatureDrops;   // see FieldDrop
+  StringList EventDrops;    // see FieldDrop
+  StringList ParkourDrops;  // (id,id,...) of which one is picked; two entries: one on each side
+  float ParkourSpeed = 0;   // factor on the hero's way forward
+  IntList SkillAtkTimes;    // {from, below} hit points of breakable chests
+  int32_t EventAlerts = 0;  // TableDefine::EventAlerts
+  float FarCam = 0;         // distance of the camera; 0: as before
+  int32_t SkillAid = 0;     // Skill row of a hero who offers help; 0: none
+  IntList SkillAidGear;     // skills that come with him
+  int32_t TotalExp = 0;     // shared out over the wave's normal enemies
   DESCRIBE(AtkGrow, HpGrow, SpeedGrow, RadiusMin, RadiusMax, SpawnParam, TrapRefresh, EnemyMax, DelaySpawn,
            NormalEnemyGroup, EliteEnemyGroup, BOSSGroup, BOSSGroup2, BattleWalls, NormalEnemyDrops,
            EliteEnemyDrops, BOSSDrops, NatureDrops, EventDrops, ParkourDrops, ParkourSpeed, SkillAtkTimes,
