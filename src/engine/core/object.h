@@ -74,8 +74,8 @@ class Object : public Living {
   // Without a parent it belongs to the world.
   static Object& New(std::string name, Object* parent = nullptr, bool active = true);
   // A copy of a template or of a living object, hooks and all. References inside the tree point into the
-  // copy. Its name ends in "(Clone)" as pools expect.
-  static Object& Copy(const Object& from, Object* parent = nullptr);
+  // copy. Its name ends in "(Clone)" as pools expect. With `active` false its hooks wait for SetActive.
+  static Object& Copy(const Object& from, Object* parent = nullptr, bool active = true);
   // A copy without a parent, which nothing has woken yet: for templates.
   static Own<Object> CopyLoose(const Object& from);
 
