@@ -17,9 +17,10 @@ using Texts = std::map<std::string, std::string, std::less<>>;
 
 Texts ReadTexts(const std::string& language, std::string& faults) {
   Texts texts;
-  auto file = ReadFile(ContentPath("Index/Localization/" + language + "/Dictionaries/Default.txt"));
+  const std::string file =
+      ReadFile(ContentPath("Index/Localization/" + language + "/Dictionaries/Default.txt")).value_or("");
   int line = 0;
-  for (auto row : Split(file.value_or(""), '\n')) {
+  for (auto row : Split(file, '\n')) {
     if (++line <= 4 || row.empty()) continue;
     auto cells = Split(row, '*');  // note, key, text
     if (cells.size() != 3 || cells[1].empty() || !texts.emplace(cells[1], cells[2]).second)
