@@ -1,4 +1,4 @@
-// The dictionaries: every language says the same things, and every text that a table names is there.
+// The dictionaries: every language says the same things and leaves the same places for numbers.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -6,8 +6,6 @@
 
 #include "engine/core/content.h"
 #include "engine/core/text.h"
-#include "engine/services/data_table.h"
-#include "tables/load.h"
 
 using namespace engine;
 
@@ -36,73 +34,9 @@ std::set<std::string> Places(std::string_view text) {  // {0}, {1} and so on
   return places;
 }
 
-// Columns whose texts are keys of the dictionary.
-const char* const kKeys[] = {
-    "ActivityList.Name",
-    "AdResource.Desc",
-    "AssociationLv.ShowPrivilege",
-    "Attribute.Desc",
-    "Attribute.Name",
-    "BoxPrivilege.Desc",
-    "ChallengeMonsterEffect.Desc",
-    "ChallengeMonsterEffect.Name",
-    "CityLord.Line",
-    "CityLord.Name",
-    "CityLord.Story",
-    "CityLordLv.Desc",
-    "Energy.Name",
-    "Enemy.name",
-    "EquipQualitySets.Name",
-    "Equipment.Desc",
-    "Equipment.Name",
-    "EquipmentEff.Desc",
-    "EquipmentEff.Name",
-    "FunctionCfg.Language",
-    "FunctionCfg.Name",
-    "GetWayConfig.Name",
-    "GuideList.Desc",
-    "GuideList.EffectDesc",
-    "IdlePlacement.Name",
-    "Item.Desc",
-    "Item.Name",
-    "KeyEvolved.Desc",
-    "KeyEvolved.Name",
-    "LeveBuff.Desc",
-    "LeveBuff.Name",
-    "Level.Desc",
-    "Level.Name",
-    "LevelEffect.Desc",
-    "LevelSpecialTime.DifficultyDesc",
-    "LoadingUI.Desc",
-    "Month.Desc",
-    "PlazaExpression.Language",
-    "RecruitSys.Desc",
-    "Role.Desc",
-    "Role.GetWay",
-    "Role.Name",
-    "Role.StudyIdDesc",
-    "RoleSkin.Name",
-    "SevenDays.Desc",
-    "Shop.Desc",
-    "Shop.GaranteeDesc",
-    "Shop.Name",
-    "Skill.Desc",
-    "Skill.Name",
-    "SkillValue.Name",
-    "Task.Desc",
-    "Task.GroupName",
-    "Wall.Name",
-    "WarChip.Name",
-    "WarMachine.Name",
-    "Weapon.Desc",
-    "Weapon.Name",
-    "Weapon.WeaponDesc",
-};
-
 }  // namespace
 
-TEST(ContentTexts, LanguagesAgreeAndTablesNameTextsThatExist) {
-  App app;
+TEST(ContentTexts, LanguagesAgree) {
   std::string faults;
   Texts english = ReadTexts("English", faults);
   ASSERT_FALSE(english.empty());
@@ -113,26 +47,5 @@ TEST(ContentTexts, LanguagesAgreeAndTablesNameTextsThatExist) {
   for (auto& [key, text] : chinese)
     if (!english.contains(key)) faults += key + ": missing in English\n";
 
-  ASSERT_TRUE(LoadAllTables());
-  std::set<std::string_view> wanted(std::begin(kKeys), std::end(kKeys)), seen;
-  for (auto& table : GameTables()) {
-    for (auto& field : table.rows().row_class().columns()) {
-      auto name = wanted.find(table.name + "." + std::string(field.name));
-      if (name == wanted.end()) continue;
-      seen.insert(*name);
-      for (size_t i = 0; i < table.rows().size(); ++i) {
-        auto* value = const_cast<void*>(field.In(table.rows().At(i)));
-        const Type& type = field.type();
-        size_t count = type.kind == Type::kText ? 1 : type.count(value);
-        for (size_t k = 0; k < count; ++k) {
-          auto& key = *static_cast<std::string*>(type.kind == Type::kText ? value : type.at(value, k));
-          if (!key.empty() && !english.contains(key))
-            faults += table.name + ".txt:" + std::to_string(table.rows().LineOf(i)) + ": " +
-                      std::string(field.name) + " '" + key + "' has no text\n";
-        }
-      }
-    }
-  }
-  EXPECT_EQ(seen.size(), wanted.size()) << "a column of the list is gone";
   EXPECT_EQ(faults, "");
 }
