@@ -1,10 +1,7 @@
 // Fingers: who is touched, who hears of it, what stands in the way.
-#include <gtest/gtest.h>
-
-#include "engine/core/log.h"
 #include "engine/ui/button.h"
-#include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
+#include "engine/ui_fixture.h"
 
 using namespace engine;
 
@@ -39,25 +36,8 @@ class Screen1 : public Component {
 };
 REGISTER(Screen1);
 
-struct Pointing : testing::Test {
-  App app;
-  Object& top = App::State<Scene>().interface();
+struct Pointing : Touching {
   Pointing() { heard.clear(); }
-  static Object& Box(Object& in, std::string name, Vec2 at, Vec2 size) {
-    Object& o = Object::New(std::move(name), &in);
-    o.SetSize(size);
-    o.SetLocalPosition(at);
-    return o;
-  }
-  static Object& Picture(Object& in, std::string name, Vec2 at, Vec2 size) {
-    Object& o = Box(in, std::move(name), at, size);
-    o.Add<Graphic>();
-    return o;
-  }
-  void Finger(int id, Touch::Phase phase, Vec2 at) {
-    App::State<Input>().Touched(id, at, phase);
-    app.Step(0.02);
-  }
   std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 };
 using Lines = std::vector<std::string>;

@@ -1,211 +1,175 @@
-// Loads, forms, entities and scenes: everything arrives in a later step, and whoever asked hears how it went.
-#include <gmock/gmock.h>
+// Settings, events, procedures and texts.
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
-#include "engine/assets/resources.h"
+#include <csignal>
+
+#include "engine/core/content.h"
 #include "engine/core/log.h"
-#include "engine/services/entities.h"
-#include "engine/services/forms.h"
-#include "engine/services/scenes.h"
+#include "engine/services/events.h"
+#include "engine/services/localization.h"
+#include "engine/services/procedures.h"
+#include "engine/services/settings.h"
 
 using namespace engine;
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
 
-std::vector<std::string> heard;
-
-class UIProbe : public Form {
- public:
-  std::string closes;  // the hook in which it closes itself
-  void Say(const std::string& hook) {
-    heard.push_back(hook);
-    if (hook == closes) Close();
-  }
-  void OnInit(const std::any& data) override {
-    if (auto* text = std::any_cast<std::string>(&data)) closes = *text;
-    Say("init");
-  }
-  void OnCreate() override { Say("create"); }
-  void OnOpen(const std::any&) override { Say("open"); }
-  void OnClose(bool shutdown) override { heard.push_back(shutdown ? "shutdown" : "close"); }
-  void CloseSelf() { Close(); }
-  DESCRIBE()
-  ACTIONS(CloseSelf)
-};
-class Spark : public Entity {
- public:
-  int power = 0;
-  void OnShow(const std::any& data) override { power += std::any_cast<int>(data); }
-  void OnHide(bool) override { heard.push_back("hide " + std::to_string(id())); }
-  void OnRecycle() override { heard.push_back("recycle"); }
-  DESCRIBE(power)
-};
-REGISTER(UIProbe);
-REGISTER(Spark);
-
-struct Services : testing::Test {
-  App app;
-  Resources& store = App::State<Resources>();
-  Forms& forms = App::State<Forms>();
-  Entities& entities = App::State<Entities>();
-  Services() {
-    App::State<LogBook>().quiet = true;
-    heard.clear();
-    store.Write("ui/UIProbe", "+UIProbe\n  - Back\n    - Close 80x80 onClick=CloseSelf\n");
-    store.Write("effect/Spark", "+Spark power=3 1x1\n");
-  }
-};
-
-Task<> Hear(Owner, Task<Prefab> load, std::string name) {
-  const Prefab prefab = co_await load;
-  heard.push_back(name + (prefab ? "" : " fails"));
+std::string NewFolder() {
+  char folder[] = "/tmp/services_test_XXXXXX";
+  return mkdtemp(folder);
 }
 
 }  // namespace
 
-TEST_F(Services, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
-  Object& owner = Object::New("owner");
-  Spawn(Hear(app.Whole(), store.Load(app.Whole(), "effect/Spark"), "first"));
-  Spawn(Hear(app.Whole(), store.Load(owner, "effect/Spark"), "ended"));
-  Spawn(Hear(app.Whole(), store.Load(app.Whole(), "Nothing"), "second"));
-  Spawn(Hear(app.Whole(), store.Load(app.Whole(), "Spark.prefab", 100), "table"));
-  owner.DestroyNow();
-  EXPECT_THAT(heard, IsEmpty());
-  app.Step(0.02);
-  EXPECT_THAT(heard, ElementsAre("table", "first", "second fails"));
-
-  Finish(store.Load(app.Whole(), "Nothing"));
-  EXPECT_EQ(App::State<LogBook>().errors, 1) << "logged once";
-  Prefab tile = store.Visible("Nothing", {2, 3});
-  EXPECT_EQ(tile.New().Size(), (Vec2{2, 3}));
-  EXPECT_EQ(Finish(store.LoadText(app.Whole(), "Nothing")), nullptr);
-
-  Prefab held = store.Get("Spark");
-  store.DropUnused();
-  EXPECT_EQ(store.Get("Spark").root, held.root);
-}
-
-TEST_F(Services, AFormOpensLaterAndClosesAtOnce) {
-  Ref<Form> told;
-  forms.Opened.Add(app.Whole(), [&](const std::string& asset, const Ref<Form>& form) {
-    heard.push_back(asset), told = form;
-  });
-  auto opening = forms.Open("ui/UIProbe.prefab", {}, "Top");
-  EXPECT_TRUE(forms.IsLoading("UIProbe") && !forms.Find("UIProbe"));
-  Ref<Form> form = Finish(opening.form);
-  EXPECT_THAT(heard, ElementsAre("init", "create", "open"));
-  app.Step(0.02);
-  EXPECT_EQ(heard.back(), "ui/UIProbe");
-  EXPECT_EQ(told, form);
-  EXPECT_EQ(form->object().Child("Back")->Size(), App::State<Scene>().interface().Size());
-
-  Ref<Form> second = Finish(forms.Open("UIProbe", {}, "Top").form);
-  EXPECT_THAT(forms.In("Top"), ElementsAre(form.Get(), second.Get()));
-  EXPECT_EQ(forms.Top("Top"), second.Get());
-  Task<> closed = forms.Closed(second->serial());
-  second->Close();
-  EXPECT_EQ(forms.Top("Top"), form.Get());
-  EXPECT_TRUE(second && !second->object().Active()) << "readable to the end of the step";
-  app.Step(0.02);
-  EXPECT_FALSE(second);
-  EXPECT_TRUE(closed.Done());
-}
-
-TEST_F(Services, AFormMayCloseWhileItOpensOrFail) {
-  const struct {
-    const char *asset, *closes;
-    std::vector<std::string> hooks;
-  } cases[] = {
-      {"UIProbe", "init", {"init", "close"}},
-      {"UIProbe", "create", {"init", "create", "close"}},
-      {"UIProbe", "open", {"init", "create", "open", "close"}},
-      {"UINowhere", "", {}},
-      {"effect/Spark", "", {}},  // no form
-  };
-  for (auto& c : cases) {
-    heard.clear();
-    auto opening = forms.Open(c.asset, std::string(c.closes));
-    Task<> closed = forms.Closed(opening.serial);
-    EXPECT_FALSE(Finish(opening.form)) << c.closes;
-    EXPECT_EQ(heard, c.hooks);
-    EXPECT_THAT(forms.All(), IsEmpty());
-    app.Step(0.02);
-    EXPECT_TRUE(closed.Done());
+TEST(Settings, SavedValuesSurviveAKill) {
+  const std::string data = NewFolder();
+  const pid_t child = fork();
+  if (child == 0) {
+    App app({.data = data});
+    auto& settings = App::State<Settings>();
+    settings.Set("volume", 0.1f);
+    settings.Set("name", "Zoë \"Z\"");
+    settings.Set("gems", int64_t(1) << 60);
+    settings.Set("vibrate", false);
+    settings.Save();
+    settings.Set("name", "never saved");
+    raise(SIGKILL);
   }
-  heard.clear();
-  auto opening = forms.Open("UIProbe");
-  forms.Close(opening.serial);
-  EXPECT_FALSE(Finish(opening.form));
-  app.Step(0.02);
-  EXPECT_THAT(heard, IsEmpty());
-  EXPECT_THAT(App::State<Scene>().interface().AllBelow<Form>(), IsEmpty());
+  waitpid(child, nullptr, 0);
+  App app({.data = data});
+  auto& settings = App::State<Settings>();
+  EXPECT_EQ(settings.Get("volume", 1.0f), 0.1f);
+  EXPECT_EQ(settings.Get("name", ""), "Zoë \"Z\"");
+  EXPECT_EQ(settings.Get<int64_t>("gems"), int64_t(1) << 60);
+  EXPECT_FALSE(settings.Get("vibrate", true));
+  EXPECT_EQ(settings.Get("name", 7), 7);  // another kind
+  EXPECT_FALSE(settings.Has("music"));
 }
 
-TEST_F(Services, HandlersOfAFormAreChecked) {
-  store.Write(
-      "ui/UIProbe",
-      "+UIProbe\n  - Back\n    - Close 80x80 onClick=[CloseSelf CloseSlf]\n    - B onClick=CloseSelf(3)\n");
-  Finish(forms.Open("UIProbe").form);
-  EXPECT_THAT(store.faults, ElementsAre("ui/UIProbe.prefab:3: nothing above 'Close' has a handler CloseSlf",
-                                        "ui/UIProbe.prefab:4: CloseSelf takes no value"));
+TEST(Settings, TheEndOfTheRunSavesAndSecretsArePrivate) {
+  const std::string data = NewFolder();
+  {
+    App app({.data = data});
+    App::State<Settings>().Set("level", 3);
+    App::State<Secrets>().Set("token", "abc");
+  }
+  struct stat info;
+  ASSERT_EQ(stat((data + "/secrets.json").c_str(), &info), 0);
+  EXPECT_EQ(info.st_mode & 0777, 0600u);
+  WriteFile(data + "/secrets.json", "{\"token\":\"abc");
+  App app({.data = data});
+  EXPECT_EQ(App::State<Settings>().Get("level", 0), 3);
+  App::State<LogBook>().quiet = true;
+  EXPECT_FALSE(App::State<Secrets>().Has("token"));
+  EXPECT_TRUE(App::State<LogBook>().Find("secrets.json"));
+  EXPECT_FALSE(App::State<LogBook>().Find("abc"));
 }
 
-TEST_F(Services, GroupsOfFormsLieByDepth) {
-  auto order = [] {
-    std::vector<std::string> names;
-    for (auto& o : App::State<Scene>().interface().children()) names.push_back(o->name);
-    return names;
+TEST(Events, ArriveInTheNextStepInTheOrderFired) {
+  struct Coins {
+    int count;
   };
-  Object::New("Loading", &App::State<Scene>().interface());
-  forms.SetDepth("Normal", 5);
-  EXPECT_THAT(order(), ElementsAre("Top", "System", "Normal", "Loading"));
-  forms.SetDepth("System", INT32_MAX);
-  forms.SetDepth("Top", 5);
-  EXPECT_THAT(order(), ElementsAre("Normal", "Top", "System", "Loading"));
+  struct Wave {
+    std::string name;
+  };
+  struct Listener : Living {
+    std::string heard;
+    void OnCoins(const Coins& c) {
+      heard += std::to_string(c.count) + " ";
+      if (c.count == 1) Fire(Coins{3});
+    }
+    void OnWave(const Wave& w) { heard += w.name + " "; }
+  };
+  App app;
+  auto listener = MakeOwn<Listener>();
+  auto& l = *listener;
+  EventOf<Coins>().Add(&l, &Listener::OnCoins);
+  EventOf<Wave>().Add(&l, &Listener::OnWave);
+  Fire(Coins{1});
+  Fire(Wave{"boss"});
+  Fire(Coins{2});
+  EXPECT_EQ(l.heard, "");
+  app.Step(0.02);
+  EXPECT_EQ(l.heard, "1 boss 2 ");
+  app.Step(0.02);
+  EXPECT_EQ(l.heard, "1 boss 2 3 ");
+  Fire(Coins{4});
+  listener.reset();
+  app.Step(0.02);
+  EXPECT_TRUE(EventOf<Coins>().Empty());
 }
 
-TEST_F(Services, EntitiesAreShownHiddenAndReplaced) {
-  const ClassEntry* spark = ClassEntry::Find("Spark");
-  Ref<Entity> one = Finish(entities.Show({.id = 1, .asset = "effect/Spark", .data = 4}));
-  EXPECT_EQ(one->object().Get<Spark>().power, 7);
-  Ref<Entity> tile = Finish(entities.Show({.id = 2, .asset = "effect/Missing", .logic = spark, .data = 4}));
-  EXPECT_EQ(tile->object().Get<Spark>().power, 4);
-  EXPECT_FALSE(Finish(entities.Show({.id = 3, .asset = "effect/Missing"})));
-  EXPECT_THROW(Spawn(entities.Show({.id = 1, .asset = "effect/Spark"})), std::logic_error);
+namespace {
 
-  // The same id again in the step in which its last bearer goes.
-  entities.Hide(1);
-  EXPECT_FALSE(entities.Has(1));
-  auto again = entities.Show({.id = 1, .asset = "effect/Spark", .data = 0});
-  EXPECT_TRUE(Finish(again));
-  EXPECT_FALSE(one);
-  EXPECT_TRUE(entities.Has(1));
+std::string trace;
+template <char kName>
+struct Traced : Procedure {
+  void Note(const char* what) { trace += std::string(1, kName) + what + " "; }
+  void OnInit() override { Note("init"); }
+  void OnEnter() override { Note("enter"); }
+  void OnUpdate() override { Note("update"); }
+  void OnLeave(bool is_shutdown) override { Note(is_shutdown ? "end" : "leave"); }
+  void OnDestroy() override { Note("destroy"); }
+};
+struct Main : Traced<'M'> {};
+struct Load : Traced<'L'> {
+  void OnEnter() override {
+    App::State<Procedures>().Change<Main>();
+    Note("enter");
+  }
+};
+struct Starting : Traced<'S'> {
+  ProcedureType next = &typeid(Load);
+  void OnUpdate() override {
+    App::State<Procedures>().Change(next);
+    Note("update");
+  }
+};
 
-  auto loading = entities.Show({.id = 4, .asset = "effect/Spark", .data = 0});
-  entities.HideLoading();
-  EXPECT_FALSE(Finish(loading));
-  entities.HideAll();
-  EXPECT_THAT(heard, ElementsAre("hide 1", "recycle", "hide 2", "recycle", "hide 1", "recycle"));
+}  // namespace
+
+TEST(Procedures, ChangeAtOnceAndInsideEnterRightAfterIt) {
+  trace.clear();
+  {
+    App app;
+    auto& procedures = App::State<Procedures>();
+    procedures.Start<Starting, Load, Main>();
+    EXPECT_EQ(trace, "Sinit Linit Minit Senter ");
+    trace.clear();
+    app.Step(0.02);
+    EXPECT_EQ(trace, "Sleave Lenter Lleave Menter Supdate ");
+    EXPECT_TRUE(dynamic_cast<Main*>(procedures.Current()));
+    EXPECT_THROW(procedures.Change(nullptr), Missing);
+    trace.clear();
+    app.Step(0.02);
+  }
+  EXPECT_EQ(trace, "Mupdate Mend Sdestroy Ldestroy Mdestroy ");
 }
 
-TEST_F(Services, ScenesComeOneAtATime) {
-  auto& scenes = App::State<Scenes>();
-  scenes.Loaded.Add(app.Whole(), [&](const std::string& s) {
-    heard.push_back("loaded " + s + (scenes.Find("scene/Street") ? " beside Street" : ""));
-  });
-  scenes.Failed.Add(app.Whole(),
-                    [](const std::string& s, const std::string&) { heard.push_back("failed " + s); });
-  store.Write("scene/Street", "- Lamp\n");
-  store.Write("scene/Harbour", "2x2\n");
-  store.Write("scene/Broken", "# nothing\n");
-  scenes.Load("scene/Street");
-  for (int i = 0; i < 3; ++i) app.Step(0.02);
-  scenes.Unload("scene/Street");
-  scenes.Load("scene/Harbour");
-  scenes.Load("scene/Broken");
-  EXPECT_TRUE(scenes.IsUnloading("scene/Street") && scenes.IsLoading("scene/Harbour"));
-  for (int i = 0; i < 9; ++i) app.Step(0.02);
-  EXPECT_THAT(
-      heard, ElementsAre("loaded scene/Street beside Street", "loaded scene/Harbour", "failed scene/Broken"));
+TEST(Localization, TextsAreFilledAndFallBackToEnglish) {
+  App app;
+  auto& texts = App::State<Localization>();
+  EXPECT_TRUE(texts.Add("Wave", "Wave {0} of {1}"));
+  EXPECT_TRUE(texts.Add("Shop", "Shop"));
+  EXPECT_FALSE(texts.Add("Shop", "Store"));
+  texts.SetCurrent(FromText<Language>("ChineseSimplified"));
+  EXPECT_TRUE(texts.Add("Wave", "第{0}波"));
+  Language heard{};
+  EventOf<LanguageChanged>().Add(app.Whole(), [&](const LanguageChanged& c) { heard = c.to; });
+  app.Step(0.02);
+  EXPECT_EQ(heard, Language::ChineseSimplified);
+  EXPECT_EQ(texts.Get("Wave", 3, "9"), "第3波");
+  EXPECT_EQ(texts.Raw("Wave"), "第{0}波");
+  EXPECT_EQ(texts.Get("Shop"), "Shop");
+  EXPECT_EQ(texts.Get("Nope", 1), "<NoKey>Nope");
+
+  const std::pair<const char*, Language> codes[] = {{"zh_TW.UTF-8", Language::ChineseTraditional},
+                                                    {"zh-Hans-CN", Language::ChineseSimplified},
+                                                    {"ko", Language::Korean},
+                                                    {"eno", Language::Unspecified},
+                                                    {"C", Language::Unspecified}};
+  for (auto& [code, language] : codes) EXPECT_EQ(LanguageOf(code), language) << code;
 }

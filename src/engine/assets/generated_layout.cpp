@@ -29,9 +29,9 @@ const Look kLooks[] = {
     {"Dropdown", "sprite=well", {0, 68}},
     {"ListView", "sprite=well", {10000, 0}},
     {"ScrollArea", "sprite=well", {10000, 0}},
-    {"Row", "", {10000, 110}},
-    {"Column", "", {10000, 0}},
-    {"Grid", "", {10000, 0}},
+    {"RowLayout", "", {10000, 110}},
+    {"ColumnLayout", "", {10000, 0}},
+    {"GridLayout", "", {10000, 0}},
     {"Image", "sprite=tile", {104, 104}},
 };
 

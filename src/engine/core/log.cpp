@@ -52,6 +52,8 @@ std::string ShortName(const std::type_info& type) {
   return colons == name.npos ? name : name.substr(colons + 2);
 }
 
+std::string Owner::Name() const { return *this ? ShortName(typeid(*record_->self)) : "nobody"; }
+
 std::string StackHere() {
   Calls calls;
   calls.count = backtrace(calls.at, kDepth);

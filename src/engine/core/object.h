@@ -187,7 +187,8 @@ class Object : public Living {
   void Refresh();
   void Finish();
   void Moved();
-  Own<Object> Detach();  // from whoever holds it
+  Own<Object> Detach();    // from whoever holds it
+  Vec2 LocalBase() const;  // its place when seat().at is zero
   Placement LocalPlacement() const;
 
   Object* parent_ = nullptr;
@@ -230,6 +231,12 @@ class Scene {
   C* FindFirst() {  // active ones only
     if (C* c = world_->FindBelow<C>(false)) return c;
     return interface_->FindBelow<C>(false);
+  }
+  template <class C>
+  std::vector<C*> All() {  // active ones only, world before interface
+    auto all = world_->AllBelow<C>(false), more = interface_->AllBelow<C>(false);
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
   }
 
   void PhysicsStep();

@@ -1,26 +1,28 @@
 #include "engine/render/atlas.h"
 
-#include <SDL.h>
-
 #include <algorithm>
-#include <stdexcept>
 
 namespace engine {
 
 static constexpr int kGap = 2;  // clear pixels between neighbours, for pictures that are drawn scaled
 static constexpr int kLarge = 640 * 400;
 
-Atlas::~Atlas() {
-  for (auto& p : pages_) SDL_DestroyTexture(p.texture);
-  for (auto* t : alone_) SDL_DestroyTexture(t);
-}
-
-SDL_Texture* Atlas::NewTexture(int w, int h) {
-  SDL_Texture* t = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
-  if (!t) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
-  SDL_SetTextureBlendMode(t, SDL_BLENDMODE_BLEND);
-  SDL_SetTextureScaleMode(t, SDL_ScaleModeLinear);
-  return t;
+// Colours the clear pixels around a shape like the shape, so that its rim does not turn dark where it is
+// drawn scaled or turned.
+static void Bleed(Pixels& p) {
+  const Pixels from = p;
+  for (int y = 0; y < p.h; ++y)
+    for (int x = 0; x < p.w; ++x) {
+      if (from.At(x, y) >> 24) continue;
+      uint32_t sum[3] = {}, n = 0;
+      for (int ny = std::max(0, y - 1); ny <= std::min(p.h - 1, y + 1); ++ny)
+        for (int nx = std::max(0, x - 1); nx <= std::min(p.w - 1, x + 1); ++nx)
+          if (uint32_t c = from.At(nx, ny); c >> 24) {
+            for (int k = 0; k < 3; ++k) sum[k] += c >> (8 * k) & 255;
+            ++n;
+          }
+      if (n) p.At(x, y) = sum[0] / n | sum[1] / n << 8 | sum[2] / n << 16;
+    }
 }
 
 bool Atlas::Fit(Shelf& shelf, int w, int& x) {
@@ -34,17 +36,16 @@ bool Atlas::Fit(Shelf& shelf, int w, int& x) {
 
 Atlas::Spot Atlas::Put(const Pixels& p) {
   if (p.w * p.h > kLarge || p.w > kSide / 2 || p.h > kSide / 2) {
-    SDL_Texture* t = NewTexture(p.w, p.h);
-    alone_.push_back(t);
-    SDL_UpdateTexture(t, nullptr, p.argb.data(), p.w * 4);
-    return {t, 0, 0, p.w, p.h};
+    auto& t = *alone_.emplace_back(target_.NewTexture(p.w, p.h));
+    target_.Write(t, 0, 0, p);
+    return {&t, 0, 0};
   }
   const int w = p.w + kGap, h = (p.h + kGap + 7) / 8 * 8;
   auto put = [&](Page& page, Shelf& shelf, int x) -> Spot {
-    const Pixels framed = Framed(p, p.w + kGap, p.h + kGap);  // what stood there before is wiped away
-    const SDL_Rect to{x, shelf.y, framed.w, framed.h};
-    SDL_UpdateTexture(page.texture, &to, framed.argb.data(), framed.w * 4);
-    return {page.texture, x + kGap / 2, shelf.y + kGap / 2, kSide, kSide};
+    Pixels framed = Framed(p, p.w + kGap, p.h + kGap);  // what stood there before is wiped away
+    Bleed(framed);
+    target_.Write(*page.texture, x, shelf.y, framed);
+    return {page.texture.get(), x + kGap / 2, shelf.y + kGap / 2};
   };
   int x = 0;
   for (auto& page : pages_) {
@@ -57,15 +58,15 @@ Atlas::Spot Atlas::Put(const Pixels& p) {
     Fit(page.shelves.back(), w, x);
     return put(page, page.shelves.back(), x);
   }
-  pages_.push_back({NewTexture(kSide, kSide), {{0, h, {}}}, h});
+  pages_.push_back({target_.NewTexture(kSide, kSide), {{0, h, {}}}, h});
   Fit(pages_.back().shelves.back(), w, x);
   return put(pages_.back(), pages_.back().shelves.back(), x);
 }
 
 void Atlas::Drop(const Spot& spot) {
-  if (std::erase(alone_, spot.texture)) return SDL_DestroyTexture(spot.texture);
+  if (std::erase_if(alone_, [&](auto& t) { return t.get() == spot.texture; })) return;
   for (auto& page : pages_) {
-    if (page.texture != spot.texture) continue;
+    if (page.texture.get() != spot.texture) continue;
     for (auto& shelf : page.shelves)
       if (shelf.y == spot.y - kGap / 2)
         std::erase_if(shelf.taken, [&](const Span& s) { return s.x == spot.x - kGap / 2; });

@@ -3,10 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/render/pixels.h"
-
-struct SDL_Renderer;
-struct SDL_Texture;
+#include "engine/render/target.h"
 
 namespace engine {
 
@@ -14,14 +11,11 @@ class Atlas {
  public:
   static constexpr int kSide = 2048;
   struct Spot {
-    SDL_Texture* texture = nullptr;
-    int x = 0, y = 0;            // of the picture on its texture
-    int side_w = 0, side_h = 0;  // of the texture
+    Texture* texture = nullptr;
+    int x = 0, y = 0;  // of the picture on its texture
   };
 
-  explicit Atlas(SDL_Renderer* renderer) : renderer_(renderer) {}
-  ~Atlas();
-  Atlas(const Atlas&) = delete;
+  explicit Atlas(RenderTarget& target) : target_(target) {}
   Spot Put(const Pixels& picture);  // a very large one gets a texture of its own
   void Drop(const Spot& spot);
 
@@ -34,16 +28,15 @@ class Atlas {
     std::vector<Span> taken;  // from left to right
   };
   struct Page {
-    SDL_Texture* texture;
+    std::unique_ptr<Texture> texture;
     std::vector<Shelf> shelves;
     int filled = 0;  // height below which shelves stand
   };
   static bool Fit(Shelf& shelf, int w, int& x);
-  SDL_Texture* NewTexture(int w, int h);
 
-  SDL_Renderer* renderer_;
+  RenderTarget& target_;
   std::vector<Page> pages_;
-  std::vector<SDL_Texture*> alone_;
+  std::vector<std::unique_ptr<Texture>> alone_;
 };
 
 }  // namespace engine

@@ -2,25 +2,14 @@
 
 #include <filesystem>
 
+#include "engine/assets/resources.h"
 #include "engine/core/app.h"
 #include "engine/core/content.h"
-#include "engine/core/text.h"
 
 namespace engine {
 
-// Until templates can be read: "+Skin" and key=value words.
-static std::shared_ptr<const Object> ReadSkin(const std::string& text) {
-  std::shared_ptr<Object> o(new Object("skin"), EndsFirst());
-  Skin& skin = o->Add<Skin>();
-  const std::string line = Replace(text, "\n", " ");
-  for (auto word : Split(line, ' ')) {
-    size_t equals = word.find('=');
-    for (auto& f : FieldsOf<Skin>())
-      if (equals != word.npos && f.name == word.substr(0, equals))
-        ReadText(f.type(), f.In(&skin), word.substr(equals + 1));
-  }
-  return o;
-}
+static constexpr const char* kEndings[] = {".svg", ".png", ".jpg"};
+Gallery::Gallery() : files_(ContentIndex::Of({kEndings[0], kEndings[1], kEndings[2]})) {}
 
 const Gallery::Entry& Gallery::Find(const std::string& name) {
   auto [entry, fresh] = entries_.try_emplace(name);
@@ -32,22 +21,20 @@ const Gallery::Entry& Gallery::Find(const std::string& name) {
 }
 
 Gallery::Entry Gallery::Look(const std::string& name) const {
-  if (auto text = ReadFile(ContentPath("skin/" + name + ".prefab")))
-    return {Entry::kSkin, name, {100, 100}, ReadSkin(*text), false};
-  for (const char* folder : {"art/", ""})
-    for (const char* ending : {".svg", ".png", ".jpg"}) {
-      std::string path = ContentPath(folder + name + ending);
-      if (!std::filesystem::is_regular_file(path)) continue;
-      Pixels p = LoadPixels(path);
-      if (p.w == 0) throw std::runtime_error("cannot read the picture " + path);
-      bool icon = *folder && name.find('/') == name.npos;
-      return {path.ends_with(".svg") ? Entry::kDrawing : Entry::kPhoto,
-              path,
-              {float(p.w), float(p.h)},
-              nullptr,
-              icon};
-    }
-  return {Entry::kMissing, name, {100, 100}, nullptr, false};
+  auto& resources = App::State<Resources>();
+  if (std::string skin = "skin/" + name; resources.Has(skin))
+    return {Entry::kSkin, name, {100, 100}, {resources.Get(skin).root}, false};
+  const std::string found = files_.Find(name, "art/");
+  for (const char* ending : kEndings) {
+    const std::string path = ContentPath(found + ending);
+    if (found.empty() || !std::filesystem::is_regular_file(path)) continue;
+    const Pixels p = LoadPixels(path);
+    if (p.w == 0) throw std::runtime_error("cannot read the picture " + path);
+    const bool drawing = path.ends_with(".svg"),
+               icon = found.find('/') == found.rfind('/') && found.starts_with("art/");
+    return {drawing ? Entry::kDrawing : Entry::kPhoto, path, {float(p.w), float(p.h)}, {}, icon};
+  }
+  return {Entry::kMissing, name, {100, 100}, {}, false};
 }
 
 }  // namespace engine

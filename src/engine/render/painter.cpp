@@ -1,7 +1,5 @@
 #include "engine/render/painter.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -15,22 +13,22 @@ namespace engine {
 // Something drawn: triangles of one texture. The world's are sorted before they go out.
 struct Painter::Piece {
   int64_t sort;  // layer, then order
-  SDL_Texture* texture;
+  Texture* texture;
   bool solid;
   int clip;         // index into clips
   size_t from, to;  // indices
 };
 
 struct Painter::Work {
-  explicit Work(SDL_Renderer* r) : renderer(r), pictures(r) {}
-  SDL_Renderer* renderer;
+  explicit Work(RenderTarget& d) : target(d), pictures(d) {}
+  RenderTarget& target;
   Pictures pictures;
 
   // This frame
-  std::vector<SDL_Vertex> vertices;
+  std::vector<Corner> vertices;
   std::vector<int> indices, run;
   std::vector<Piece> pieces;
-  std::vector<SDL_Rect> clips;
+  std::vector<PixelRect> clips;
   int calls = 0;
 
   // What is being drawn
@@ -55,7 +53,16 @@ struct Painter::Work {
     return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 3.0f) * 2 - 0.01f) / 2);
   }
 
-  void Begin(SDL_Texture* texture, bool solid) {
+  Color Faded(Color c) const {
+    c.a = uint8_t(float(c.a) * alpha + 0.5f);
+    return c;
+  }
+  static Vec2 Uv(const Baked& p, Vec2 share) {
+    return {(float(p.spot.x) + share.x * float(p.w)) / float(p.spot.texture->w),
+            (float(p.spot.y) + share.y * float(p.h)) / float(p.spot.texture->h)};
+  }
+
+  void Begin(Texture* texture, bool solid) {
     if (pieces.empty() || pieces.back().texture != texture || pieces.back().solid != solid ||
         pieces.back().clip != clip || pieces.back().sort != sort)
       pieces.push_back({sort, texture, solid, clip, indices.size(), indices.size()});
@@ -76,17 +83,14 @@ struct Painter::Work {
            ++i)
         run.insert(run.end(), indices.begin() + ptrdiff_t(pieces[i].from),
                    indices.begin() + ptrdiff_t(pieces[i].to));
-      SDL_RenderSetClipRect(renderer, &clips[size_t(p.clip)]);
-      if (p.texture) SDL_SetTextureBlendMode(p.texture, p.solid ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-      SDL_RenderGeometry(renderer, p.texture, vertices.data(), int(vertices.size()), run.data(),
-                         int(run.size()));
+      target.Draw(p.texture, p.solid, clips[size_t(p.clip)], vertices, run);
       ++calls;
     }
     pieces.clear(), vertices.clear(), indices.clear();
   }
 };
 
-Painter::Painter(SDL_Renderer* renderer) : work_(std::make_unique<Work>(renderer)) {}
+Painter::Painter(RenderTarget& target) : work_(std::make_unique<Work>(target)) {}
 Painter::~Painter() = default;
 int Painter::Calls() const { return work_->calls; }
 size_t Painter::Kept() const { return work_->pictures.size(); }
@@ -103,20 +107,17 @@ void Painter::Frame() {
   const float unit = screen.PixelsPerUnit();
   w.calls = 0;
   w.pictures.DropUnused();
-  SDL_SetRenderDrawBlendMode(w.renderer, SDL_BLENDMODE_BLEND);
-  SDL_RenderSetClipRect(w.renderer, nullptr);
-  SDL_SetRenderDrawColor(w.renderer, 8, 11, 26, 255);  // also of the bars beside a narrow canvas
-  SDL_RenderClear(w.renderer);
+  const PixelRect whole{0, 0, int(pixels.x), int(pixels.y)};
   const int wide = int(std::lround(screen.Canvas().x * unit));
-  const SDL_Rect all{(int(pixels.x) - wide) / 2, 0, wide, int(pixels.y)};
+  const PixelRect all{(int(pixels.x) - wide) / 2, 0, wide, int(pixels.y)};
+  if (all.w < whole.w) w.target.Clear(whole, {8, 11, 26, 255});  // bars beside a narrow canvas
   w.clips = {all};
   w.clip = 0;
 
   const Placement canvas{{unit, 0}, {0, -unit}, pixels / 2};
-  if (Camera* camera = screen.TheCamera()) {
-    const Color g = camera->ground;
-    SDL_SetRenderDrawColor(w.renderer, g.r, g.g, g.b, 255);
-    SDL_RenderFillRect(w.renderer, &all);
+  Camera* camera = screen.TheCamera();
+  w.target.Clear(all, camera ? camera->ground : Color{8, 11, 26, 255});
+  if (camera) {
     const Vec2 middle = screen.WorldToCanvas({});
     w.view = canvas *
              Placement{screen.WorldToCanvas({1, 0}) - middle, screen.WorldToCanvas({0, 1}) - middle, middle};
@@ -129,7 +130,6 @@ void Painter::Frame() {
   w.rest = unit, w.text_unit = 1, w.snaps = true, w.sort = 0;
   Tree(scene.interface(), 1);
   w.Flush();
-  SDL_RenderSetClipRect(w.renderer, nullptr);
 }
 
 void Painter::Tree(const Object& o, float alpha) {
@@ -149,10 +149,10 @@ void Painter::Tree(const Object& o, float alpha) {
     const Rect r = o.WorldRect();
     const Vec2 a = w.view * r.Min(), b = w.view * r.Max();
     auto px = [](float v) { return int(std::lround(v)); };
-    const SDL_Rect mine{px(std::min(a.x, b.x)), px(std::min(a.y, b.y)), px(std::abs(b.x - a.x)),
-                        px(std::abs(b.y - a.y))};
-    SDL_Rect both;
-    if (!SDL_IntersectRect(&w.clips[size_t(clip)], &mine, &both)) return;
+    const PixelRect mine{px(std::min(a.x, b.x)), px(std::min(a.y, b.y)), px(std::abs(b.x - a.x)),
+                         px(std::abs(b.y - a.y))};
+    const PixelRect both = w.clips[size_t(clip)].Cut(mine);
+    if (both.w == 0 || both.h == 0) return;
     w.clip = int(w.clips.size());
     w.clips.push_back(both);
   }
@@ -169,36 +169,38 @@ void Painter::Sort(int layer, int order) {
 void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above, Color below) {
   Work& w = *work_;
   if (p.w == 0) return;
-  const Vec2 low = part.Min(), high = part.Max();
-  Vec2 corners[4];
-  const Vec2 shares[4] = {low, {high.x, low.y}, high, {low.x, high.y}};
-  for (int i = 0; i < 4; ++i)
-    corners[i] = w.place * Vec2{to.mid.x + (shares[i].x - 0.5f) * to.size.x,
-                                to.mid.y + (0.5f - shares[i].y) * to.size.y};
-  if (w.snaps && w.Upright()) {  // pixel by pixel, when it has the size for which it was made
-    const Vec2 size = corners[2] - corners[0], whole{float(p.w) * part.size.x, float(p.h) * part.size.y};
-    if (std::abs(size.x - whole.x) < 1.01f && std::abs(size.y - whole.y) < 1.01f) {
-      const Vec2 left{std::round((corners[0].x + corners[2].x - whole.x) / 2),
-                      std::round((corners[0].y + corners[2].y - whole.y) / 2)};
-      corners[0] = left, corners[1] = left + Vec2{whole.x, 0}, corners[2] = left + whole,
-      corners[3] = left + Vec2{0, whole.y};
-    }
+  Vec2 low = part.Min(), high = part.Max();
+  auto at = [&](float x, float y) { return w.place * (to.mid + Vec2{x - 0.5f, 0.5f - y} * to.size); };
+  Vec2 corners[4] = {at(low.x, low.y), at(high.x, low.y), at(high.x, high.y), at(low.x, high.y)};
+  const Vec2 whole{float(p.w) * part.size.x, float(p.h) * part.size.y}, size = corners[2] - corners[0];
+  if (w.snaps && w.Upright() && std::abs(size.x - whole.x) < 1.01f && std::abs(size.y - whole.y) < 1.01f) {
+    // Shown as it was made, pixel by pixel.
+    const Vec2 mid = (corners[0] + corners[2]) / 2;
+    const Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)};
+    corners[0] = left, corners[1] = left + Vec2{whole.x, 0};
+    corners[2] = left + whole, corners[3] = left + Vec2{0, whole.y};
+  } else if (p.spot.texture->w > p.w) {  // the clear pixels around it make its rim smooth
+    const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
+    if (low.x <= 0) low.x -= pixel.x;
+    if (low.y <= 0) low.y -= pixel.y;
+    if (high.x >= 1) high.x += pixel.x;
+    if (high.y >= 1) high.y += pixel.y;
+    corners[0] = at(low.x, low.y), corners[1] = at(high.x, low.y);
+    corners[2] = at(high.x, high.y), corners[3] = at(low.x, high.y);
   }
-  const SDL_Rect& clip = w.clips[size_t(w.clip)];
+  const PixelRect& clip = w.clips[size_t(w.clip)];
   auto [l, r] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
   auto [t, b] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
   if (r < float(clip.x) || l > float(clip.x + clip.w) || b < float(clip.y) || t > float(clip.y + clip.h))
     return;
 
-  auto faded = [&](Color c) { return SDL_Color{c.r, c.g, c.b, uint8_t(std::lround(float(c.a) * w.alpha))}; };
-  const SDL_Color colors[2] = {faded(above), faded(below)};
-  w.Begin(p.spot.texture, p.solid && colors[0].a == 255);
+  above = w.Faded(above), below = w.Faded(below);
+  w.Begin(p.spot.texture, p.solid && above.a == 255);
   const int first = int(w.vertices.size());
-  for (int i = 0; i < 4; ++i)
-    w.vertices.push_back({{corners[i].x, corners[i].y},
-                          colors[i / 2],
-                          {(float(p.spot.x) + shares[i].x * float(p.w)) / float(p.spot.side_w),
-                           (float(p.spot.y) + shares[i].y * float(p.h)) / float(p.spot.side_h)}});
+  w.vertices.push_back({corners[0], w.Uv(p, low), above});
+  w.vertices.push_back({corners[1], w.Uv(p, {high.x, low.y}), above});
+  w.vertices.push_back({corners[2], w.Uv(p, high), below});
+  w.vertices.push_back({corners[3], w.Uv(p, {low.x, high.y}), below});
   w.Add({0, 1, 2, 0, 2, 3}, first);
 }
 
@@ -264,13 +266,9 @@ void Painter::Filled(const Sprite& sprite, const Rect& to, float amount, int dir
     rim.push_back(at(amount));
     w.Begin(p.spot.texture, false);
     const int first = int(w.vertices.size());
-    const SDL_Color c{color.r, color.g, color.b, uint8_t(std::lround(float(color.a) * w.alpha))};
     auto add = [&](Vec2 share) {
-      const Vec2 px = w.place * (r.mid + Vec2{share.x - 0.5f, 0.5f - share.y} * r.size);
-      w.vertices.push_back({{px.x, px.y},
-                            c,
-                            {(float(p.spot.x) + share.x * float(p.w)) / float(p.spot.side_w),
-                             (float(p.spot.y) + share.y * float(p.h)) / float(p.spot.side_h)}});
+      const Vec2 at = r.mid + Vec2{share.x - 0.5f, 0.5f - share.y} * r.size;
+      w.vertices.push_back({w.place * at, w.Uv(p, share), w.Faded(color)});
     };
     add({0.5f, 0.5f});
     for (Vec2 share : rim) add(share);
@@ -282,27 +280,23 @@ void Painter::Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices,
                    const std::vector<uint16_t>& indices) {
   Work& w = *work_;
   if (vertices.empty()) return;
-  Vec2 from, over{1, 1};
-  SDL_Texture* texture = nullptr;
+  const Baked* p = nullptr;
   if (sprite) {
-    const Vec2 size = SizeOf(sprite) * (w.rest * w.text_unit);
-    const auto& p =
-        w.pictures.Sprite(sprite.name, std::max(1, int(std::lround(size.x))),
-                          std::max(1, int(std::lround(size.y))), w.rest * w.text_unit, Pictures::kPlain);
-    const Vec2 side{float(p.spot.side_w), float(p.spot.side_h)};
-    if (!p.missing) {
-      texture = p.spot.texture;
-      from = {float(p.spot.x + p.margin) / side.x, float(p.spot.y + p.margin) / side.y};
-      over = {float(p.w - 2 * p.margin) / side.x, float(p.h - 2 * p.margin) / side.y};
-    }
+    const float scale = w.rest * w.text_unit;
+    const Vec2 size = SizeOf(sprite) * scale;
+    p = &w.pictures.Sprite(sprite.name, std::max(1, int(std::lround(size.x))),
+                           std::max(1, int(std::lround(size.y))), scale, Pictures::kPlain);
+    if (p->missing) p = nullptr;
   }
-  w.Begin(texture, false);
+  w.Begin(p ? p->spot.texture : nullptr, false);
   const int first = int(w.vertices.size());
   for (const Vertex& v : vertices) {
-    const Vec2 at = w.place * v.at, uv = from + v.uv * over;
-    w.vertices.push_back({{at.x, at.y},
-                          {v.color.r, v.color.g, v.color.b, uint8_t(float(v.color.a) * w.alpha + 0.5f)},
-                          {uv.x, uv.y}});
+    Vec2 share;  // the margin is no part of what uv runs over
+    if (p)
+      share = (v.uv * Vec2{float(p->w - 2 * p->margin), float(p->h - 2 * p->margin)} +
+               Vec2{float(p->margin), float(p->margin)}) *
+              Vec2{1 / float(p->w), 1 / float(p->h)};
+    w.vertices.push_back({w.place * v.at, p ? w.Uv(*p, share) : Vec2{}, w.Faded(v.color)});
   }
   for (uint16_t i : indices)
     if (i < vertices.size()) w.Add({i}, first);
@@ -342,9 +336,8 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
         const Vec2 size = Vec2{float(p.w), float(p.h)} / scale * unit;
         const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
         Color above = face ? run.color : style.edge, below = face ? run.bottom : style.edge;
-        above.a = uint8_t(above.a * style.color.a / 255), below.a = uint8_t(below.a * style.color.a / 255);
-        if (face && above.a != 0 &&
-            !(above == below)) {  // the colours meet capitals above and the base line below
+        if (!face) above.a = below.a = uint8_t(style.edge.a * style.color.a / 255);
+        if (!(above == below)) {  // the colours meet capitals above and the base line below
           auto share = [&](float y) {
             return std::clamp(1 - (y - run.at.y * unit - to.mid.y) / (0.72f * run.size * unit), 0.0f, 1.0f);
           };

@@ -10,12 +10,11 @@
 #include "engine/core/math.h"
 #include "engine/render/text_layout.h"
 
-struct SDL_Renderer;
-
 namespace engine {
 
 class Object;
 struct Baked;
+class RenderTarget;
 
 // A picture by name: a skin (content/skin), an icon (content/art) or a path below content/. Missing ones show
 // as a tile with their name on it.
@@ -60,7 +59,7 @@ class Painter {
   static Vec2 SizeOf(const Sprite& sprite);
 
   // For those who show frames: a window or a Snapshot.
-  explicit Painter(SDL_Renderer* renderer);
+  explicit Painter(RenderTarget& target);
   ~Painter();
   Painter(const Painter&) = delete;
   void Frame();         // draws the whole scene as the Screen shows it

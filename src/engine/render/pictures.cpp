@@ -21,7 +21,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
   Baked p;
   Pixels pixels;
   if (entry.kind == Gallery::Entry::kSkin) {
-    const Skin& skin = entry.skin->Get<Skin>();
+    const Skin& skin = *entry.skin;
     p.margin = SkinMargin(skin, scale);
     pixels = DrawSkin(skin, w, h, scale);
   } else if (entry.kind == Gallery::Entry::kDrawing) {

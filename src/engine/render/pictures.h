@@ -22,7 +22,7 @@ class Pictures {
  public:
   enum Way : uint8_t { kPlain, kGrey, kWhite };  // white: its shape alone, for colours to be put into it
 
-  explicit Pictures(SDL_Renderer* renderer) : atlas_(renderer) {}
+  explicit Pictures(RenderTarget& target) : atlas_(target) {}
   // `scale`: pixels in a unit, for lengths within skins.
   const Baked& Sprite(const std::string& name, int w, int h, float scale, Way way);
   const Baked& Letter(const Fonts::Look& look);

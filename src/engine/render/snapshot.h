@@ -4,25 +4,22 @@
 
 #include "engine/render/painter.h"
 #include "engine/render/pixels.h"
-
-struct SDL_Surface;
+#include "engine/render/target.h"
 
 namespace engine {
 
 class Snapshot {
  public:
   Snapshot(int w, int h);  // resizes the Screen, too
-  ~Snapshot();
   Snapshot(const Snapshot&) = delete;
   const Pixels& Take();  // draws the scene as it stands
   void Save(const std::string& png) { SavePng(Take(), png); }
-  const Painter& painter() const { return *painter_; }
+  const Painter& painter() const { return painter_; }
 
  private:
   Pixels pixels_;
-  SDL_Surface* surface_;
-  SDL_Renderer* renderer_;
-  std::unique_ptr<Painter> painter_;
+  std::unique_ptr<RenderTarget> target_;
+  Painter painter_;
 };
 
 }  // namespace engine

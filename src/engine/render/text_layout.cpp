@@ -70,7 +70,8 @@ class Setter {
  private:
   // Tags and letters.
   void Read(const std::u32string& text) {
-    looks_.push_back({style_.color, style_.bottom.a ? style_.bottom : style_.color, style_.size});
+    looks_.push_back({style_.color, style_.color, style_.size});
+    if (style_.bottom.a) looks_[0].bottom = style_.bottom * Color{255, 255, 255, style_.color.a};
     struct Open {
       std::u32string name;
       uint32_t look;  // before it
@@ -132,6 +133,7 @@ class Setter {
     } catch (const std::exception&) {
       return false;
     }
+    look.color.a = uint8_t(look.color.a * style_.color.a / 255);
     look.bottom = look.color;
     return true;
   }

@@ -44,21 +44,21 @@ void LayOutNow(Object& root) {
   for (size_t i = 0; i < root.children().size(); ++i)
     if (root.children()[i]->Active()) LayOutNow(*root.children()[i]);
   for (auto& c : root.components())
-    if (auto* layout = dynamic_cast<Layout*>(c.get()); layout && layout->Enabled()) {
+    if (auto* layout = dynamic_cast<AutoLayout*>(c.get()); layout && layout->Enabled()) {
       layout->LayOut();
       layout->seen_ = layout->Signature();
     }
 }
-void Layout::LateUpdate() { Check(); }
-void Layout::Check() {
+void AutoLayout::LateUpdate() { Check(); }
+void AutoLayout::Check() {
   if (!On() || Signature() == seen_) return;
   LayOut();
   seen_ = Signature();
   if (Object* above = object().parent())
     for (auto& c : above->components())
-      if (auto* layout = dynamic_cast<Layout*>(c.get())) layout->Check();
+      if (auto* layout = dynamic_cast<AutoLayout*>(c.get())) layout->Check();
 }
-uint64_t Layout::ChildrenSignature(bool scaled) const {
+uint64_t AutoLayout::ChildrenSignature(bool scaled) const {
   Sum sum;
   sum << object().Size();
   for (auto& c : object().children())

@@ -11,7 +11,7 @@ namespace engine {
 // At once, the inner ones first: for code that reads or moves what it has just filled.
 void LayOutNow(Object& root);
 
-class Layout : public Component {
+class AutoLayout : public Component {
  public:
   virtual void LayOut() = 0;
 
@@ -37,7 +37,7 @@ struct Sides {
 };
 
 // What the three groups share. Hidden children do not count, nor do those that stretch (backgrounds).
-class GroupLayout : public Layout {
+class GroupLayout : public AutoLayout {
  public:
   Sides padding;
   Align align = Align::Middle;
@@ -87,7 +87,7 @@ class GridLayout : public GroupLayout {
 
 // Keeps its object in a shape (width / height).
 ENUM(AspectMode, HeightFromWidth, WidthFromHeight, CoverParent);
-class AspectFitter : public Layout {
+class AspectFitter : public AutoLayout {
  public:
   AspectMode mode = AspectMode::HeightFromWidth;
   float ratio = 1;
@@ -99,7 +99,7 @@ class AspectFitter : public Layout {
 };
 
 // Makes its object as large as the label on it.
-class TextFitter : public Layout {
+class TextFitter : public AutoLayout {
  public:
   bool width = false, height = true;
   Vec2 margin;  // added to the text's size

@@ -270,7 +270,10 @@ void ListView::SetPlace(float place) {
   Changed();
 }
 
-void ListView::OnDragStart(const Pointer&) { glide_.Grab(); }
+void ListView::OnDragStart(const Pointer&) {
+  glide_.Grab();
+  grabbed_at_ = glide_.at;
+}
 void ListView::OnDrag(const Pointer& p) {
   Vec2 way = object().World().Inverse().Turn(p.step);
   glide_.Drag(horizontal ? -way.x : way.y, View(), *this);
@@ -279,9 +282,12 @@ void ListView::OnDrag(const Pointer& p) {
 void ListView::OnDragEnd(const Pointer&) {
   glide_.Release();
   if (!snaps || count_ == 0) return;
-  // Where it would come to rest, but not further than one view.
-  float rest = deceleration < 0.99f && deceleration > 0 ? -glide_.speed / (10 * std::log(deceleration)) : 0;
-  double to = Middle(glide_.at + std::clamp(inertia ? rest : 0, -View(), View()));
+  // Where it would come to rest; a push alone carries it by one view at most.
+  double rest = glide_.at;
+  if (inertia && deceleration > 0 && deceleration < 0.99f)
+    rest -= glide_.speed / (10 * std::log(deceleration));
+  double to = Middle(
+      std::clamp(rest, std::min(glide_.at, grabbed_at_ - View()), std::max(glide_.at, grabbed_at_ + View())));
   if (!glide_.endless) to = std::clamp(to, 0.0, glide_.most);
   glide_.GoTo(to, 0.3f);
 }

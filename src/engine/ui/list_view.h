@@ -111,6 +111,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   std::vector<Object*> idle_;
   std::shared_ptr<const Object> made_from_;
   Glide glide_;
+  double grabbed_at_ = 0;
   Vec2 size_;
   bool ready_ = false, dirty_ = false, refreshing_ = false;
 };

@@ -11,7 +11,8 @@ class Slider : public Component, public PointerTarget {
   Ref<Image> bar;      // filled up to the value
   Ref<Object> handle;  // moves from end to end of this object
   bool vertical = false, enabled = true;
-  Handlers onChange;  // also when code changes the value
+  bool whole = false;  // whole numbers only
+  Handlers onChange;   // also when code changes the value
 
   float Value() const { return Limited(value); }
   float Least() const { return least; }
@@ -30,7 +31,6 @@ class Slider : public Component, public PointerTarget {
   float Limited(float v) const;
   void Show();
   float value = 0, least = 0, most = 1;
-  bool whole = false;  // whole numbers only
   DESCRIBE(value, least, most, whole, bar, handle, vertical, enabled, onChange)
 };
 
