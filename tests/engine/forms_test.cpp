@@ -44,12 +44,12 @@ class Spark : public Entity {
 REGISTER(UIProbe);
 REGISTER(Spark);
 
-struct Arrivals : testing::Test {
+struct Services : testing::Test {
   App app;
   Resources& store = App::State<Resources>();
   Forms& forms = App::State<Forms>();
   Entities& entities = App::State<Entities>();
-  Arrivals() {
+  Services() {
     App::State<LogBook>().quiet = true;
     heard.clear();
     store.Write("ui/UIProbe", "+UIProbe\n  - Back\n    - Close 80x80 onClick=CloseSelf\n");
@@ -64,7 +64,7 @@ Task<> Hear(Owner, Task<Prefab> load, std::string name) {
 
 }  // namespace
 
-TEST_F(Arrivals, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
+TEST_F(Services, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
   Object& owner = Object::New("owner");
   Spawn(Hear(app.Whole(), store.Load(app.Whole(), "effect/Spark"), "first"));
   Spawn(Hear(app.Whole(), store.Load(owner, "effect/Spark"), "ended"));
@@ -86,7 +86,7 @@ TEST_F(Arrivals, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
   EXPECT_EQ(store.Get("Spark").root, held.root);
 }
 
-TEST_F(Arrivals, AFormOpensLaterAndClosesAtOnce) {
+TEST_F(Services, AFormOpensLaterAndClosesAtOnce) {
   Ref<Form> told;
   forms.Opened.Add(app.Whole(), [&](const std::string& asset, const Ref<Form>& form) {
     heard.push_back(asset), told = form;
@@ -112,7 +112,7 @@ TEST_F(Arrivals, AFormOpensLaterAndClosesAtOnce) {
   EXPECT_TRUE(closed.Done());
 }
 
-TEST_F(Arrivals, AFormMayCloseWhileItOpensOrFail) {
+TEST_F(Services, AFormMayCloseWhileItOpensOrFail) {
   const struct {
     const char *asset, *closes;
     std::vector<std::string> hooks;
@@ -142,7 +142,7 @@ TEST_F(Arrivals, AFormMayCloseWhileItOpensOrFail) {
   EXPECT_THAT(App::State<Scene>().interface().AllBelow<Form>(), IsEmpty());
 }
 
-TEST_F(Arrivals, HandlersOfAFormAreChecked) {
+TEST_F(Services, HandlersOfAFormAreChecked) {
   store.Write(
       "ui/UIProbe",
       "+UIProbe\n  - Back\n    - Close 80x80 onClick=[CloseSelf CloseSlf]\n    - B onClick=CloseSelf(3)\n");
@@ -151,7 +151,7 @@ TEST_F(Arrivals, HandlersOfAFormAreChecked) {
                                         "ui/UIProbe.prefab:4: CloseSelf takes no value"));
 }
 
-TEST_F(Arrivals, GroupsOfFormsLieByDepth) {
+TEST_F(Services, GroupsOfFormsLieByDepth) {
   auto order = [] {
     std::vector<std::string> names;
     for (auto& o : App::State<Scene>().interface().children()) names.push_back(o->name);
@@ -165,7 +165,7 @@ TEST_F(Arrivals, GroupsOfFormsLieByDepth) {
   EXPECT_THAT(order(), ElementsAre("Normal", "Top", "System", "Loading"));
 }
 
-TEST_F(Arrivals, EntitiesAreShownHiddenAndReplaced) {
+TEST_F(Services, EntitiesAreShownHiddenAndReplaced) {
   const ClassEntry* spark = ClassEntry::Find("Spark");
   Ref<Entity> one = Finish(entities.Show({.id = 1, .asset = "effect/Spark", .data = 4}));
   EXPECT_EQ(one->object().Get<Spark>().power, 7);
@@ -189,7 +189,7 @@ TEST_F(Arrivals, EntitiesAreShownHiddenAndReplaced) {
   EXPECT_THAT(heard, ElementsAre("hide 1", "recycle", "hide 2", "recycle", "hide 1", "recycle"));
 }
 
-TEST_F(Arrivals, ScenesComeOneAtATime) {
+TEST_F(Services, ScenesComeOneAtATime) {
   auto& scenes = App::State<Scenes>();
   scenes.Loaded.Add(app.Whole(), [&](const std::string& s) {
     heard.push_back("loaded " + s + (scenes.Find("scene/Street") ? " beside Street" : ""));
