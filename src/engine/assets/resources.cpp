@@ -10,14 +10,6 @@
 namespace engine {
 namespace {
 
-const ContentIndex& TemplateFiles() {
-  static const ContentIndex index = ContentIndex::Of({".prefab"});
-  return index;
-}
-const ContentIndex& PictureFiles() {
-  static const ContentIndex index = ContentIndex::Of({".png", ".jpg", ".svg"});
-  return index;
-}
 std::string_view WithoutEnding(std::string_view name) {
   if (name.ends_with(".prefab")) name.remove_suffix(7);
   return name;
@@ -39,12 +31,12 @@ Task<T> Deliver(Resources& store, Owner owner, int priority, F get) {
 std::string Resources::Find(std::string_view name, std::string_view near) const {
   name = WithoutEnding(name);
   std::string path = written_.Find(name, near);
-  return path.empty() ? TemplateFiles().Find(name, near) : path;
+  return path.empty() ? ContentIndex::Templates().Find(name, near) : path;
 }
 bool Resources::Has(std::string_view name) const {
-  return !Find(name).empty() || !PictureFiles().Find(WithoutEnding(name)).empty();
+  return !Find(name).empty() || !ContentIndex::Pictures().Find(WithoutEnding(name)).empty();
 }
-std::vector<std::string> Resources::Templates() const { return TemplateFiles().All(); }
+std::vector<std::string> Resources::Templates() const { return ContentIndex::Templates().All(); }
 
 void Resources::Write(std::string path, std::string text) {
   ready_.erase(path);
@@ -53,7 +45,7 @@ void Resources::Write(std::string path, std::string text) {
 
 Prefab Resources::Get(std::string_view name, std::string_view near) {
   std::string path = Find(name, near);
-  if (path.empty() && !(path = PictureFiles().Find(WithoutEnding(name), near)).empty())
+  if (path.empty() && !(path = ContentIndex::Pictures().Find(WithoutEnding(name), near)).empty())
     texts_.try_emplace(path, ImageText(path, Painter::SizeOf({path})));
   if (path.empty()) throw Missing("template '" + std::string(name) + "'");
   return Read(path);
