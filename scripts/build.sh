@@ -34,6 +34,7 @@ compile() {
     rm -f "${build}.log"
   fi
   work=$(ninja -C "$build" -n "$@" 2>/dev/null | grep -c '^\[')
+  [ "$work" -gt 0 ] || return 0
   [ "$work" -lt 3 ] || echo "Building ($work steps) ..."
   ninja -C "$build" --quiet ${JOBS:+-j "$JOBS"} "$@" || exit 1
 }
