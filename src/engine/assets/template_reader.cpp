@@ -10,6 +10,7 @@
 #include "engine/assets/template_lines.h"
 #include "engine/core/handlers.h"
 #include "engine/core/text.h"
+#include "engine/physics/physics.h"
 
 namespace engine {
 namespace {
@@ -32,7 +33,11 @@ struct ObjectKey {
 };
 const ObjectKey kObjectKeys[] = {
     {"tag", [](Object& o, string_view s) { o.tag = Unquoted(s); }},
-    {"layer", [](Object& o, string_view s) { o.layer = Read<int>(s); }},
+    {"layer",
+     [](Object& o, string_view s) {  // by its name or number
+       const int named = App::State<Physics>().Layer(s);
+       o.layer = named >= 0 ? named : Read<int>(s);
+     }},
     {"alpha", [](Object& o, string_view s) { o.alpha = Read<float>(s); }},
     {"clips", [](Object& o, string_view s) { o.clips = Read<bool>(s); }},
     {"z", [](Object& o, string_view s) { o.z = Read<float>(s); }},
