@@ -4,6 +4,13 @@
 #include "engine/assets/resources.h"
 #include "engine/core/handlers.h"
 #include "engine/core/log.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/list_view.h"
+#include "engine/ui/press.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -58,6 +65,41 @@ class Archer : public Fighter {
 REGISTER(BoltData);
 REGISTER(BoltWeapon);
 REGISTER(Archer);
+
+// Screens that nobody has drawn.
+class Purse : public Component {
+ public:
+  Ref<Label> gold, gem;
+  DESCRIBE(gold, gem)
+};
+class MailScreen : public Component {
+ public:
+  Ref<Toggle> unread;
+  Ref<Slider> share;
+  Ref<InputField> search;
+  Ref<Dropdown> order;
+  Ref<ListView> list;
+  Ref<Label> title, body;
+  Ref<Image> icon;
+  Ref<Object> emptyTip;
+  Ref<Purse> purse;
+  std::vector<Ref<Label>> rewards;
+  void OnClickTab(int i) { heard.push_back("tab " + std::to_string(i)); }
+  void OnClickGetAll() { heard.push_back("all"); }
+  void CloseSelf() { heard.push_back("close"); }
+  DESCRIBE(title, body, icon, emptyTip, purse, rewards, unread, share, search, order, list)
+  ACTIONS(OnClickTab, OnClickGetAll, CloseSelf)
+};
+class CrowdedScreen : public Component {
+ public:
+  std::vector<Ref<Image>> a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z;
+  void Go(Ref<Object>) { heard.push_back("go"); }
+  DESCRIBE(a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z)
+  ACTIONS(Go)
+};
+REGISTER(Purse);
+REGISTER(MailScreen);
+REGISTER(CrowdedScreen);
 
 struct Template : testing::Test {
   App app;
@@ -188,5 +230,50 @@ TEST_F(Template, PlacesObjects) {
     store.Write("test/Place", std::string("400x200\n  - A ") + c.words + "\n");
     EXPECT_EQ(store.Get("test/Place").New().Child("A")->WorldRect(), c.rect) << c.words;
   }
+  EXPECT_THAT(store.faults, IsEmpty());
+}
+
+TEST_F(Template, WritesALayoutForClassesWithoutOne) {
+  Object& interface = App::State<Scene>().interface();
+  heard.clear();
+  for (const char* name : {"MailScreen", "CrowdedScreen"}) {
+    Object& screen = store.For(*ClassEntry::Find(name)).New(&interface);
+    EXPECT_THAT(store.faults, IsEmpty());
+    EachHandlers(screen, [&](Object& o, std::string_view, Handlers& h) {
+      EXPECT_THAT(h.Faults(o, false), IsEmpty());
+      h.Raise(o);
+      const Rect r = o.WorldRect();
+      EXPECT_TRUE(interface.WorldRect().Has(r.Min()) && interface.WorldRect().Has(r.Max()) && r.size.y > 8)
+          << o.name;
+    });
+  }
+  EXPECT_THAT(heard, ElementsAre("tab 0", "all", "close", "go"));
+  auto* mail = interface.FindBelow<MailScreen>();
+  EXPECT_EQ(mail->title->text, "title");
+  EXPECT_TRUE(mail->icon && mail->emptyTip && mail->purse->gold && mail->rewards.at(1));
+  EXPECT_EQ(store.For(*ClassEntry::Find("Purse"), 620).New().Size().x, 620);
+}
+
+TEST_F(Template, GeneratesOnlyTheRestWhereAsked) {
+  store.Write("ui/MailScreen", R"(+MailScreen
+  - Body
+    title 300x40 top text=Mail
+    - Close 80x80 topright onClick=CloseSelf
+    ... *x900 bottom
+)");
+  auto& mail = store.Get("MailScreen").New(&App::State<Scene>().interface()).Get<MailScreen>();
+  EXPECT_THAT(store.faults, IsEmpty());
+  EXPECT_EQ(mail.title->text, "Mail");
+  EXPECT_TRUE(mail.body);
+  EXPECT_LE(mail.body->object().parent()->Size().y, 900);
+  heard.clear();
+  Press("CloseSelf");
+  Press("OnClickGetAll");
+  EXPECT_THAT(heard, ElementsAre("close", "all")) << "one button each";
+}
+
+// Guards all content: whoever writes a template sees its faults here.
+TEST_F(Template, EveryFileIsWithoutFault) {
+  for (auto& path : store.Templates()) EXPECT_NO_THROW(store.Get(path)) << path;
   EXPECT_THAT(store.faults, IsEmpty());
 }

@@ -45,7 +45,8 @@ class Generator {
  public:
   Generator(Resources& store, int depth) : store_(store), depth_(depth) {}
 
-  Layout Make(const ClassEntry& type, Vec2 room, const std::function<bool(std::string_view)>& given) {
+  GeneratedLayout Make(const ClassEntry& type, Vec2 room,
+                       const std::function<bool(std::string_view)>& given) {
     width_ = room.x;
     for (auto& f : type.fields()) {
       if (given(f.name)) continue;
@@ -62,7 +63,7 @@ class Generator {
         if ((b.size.y > 0) == high) boxes_.push_back(b);
     if (boxes_.empty()) return {holders_};
     for (float k = 1;; k *= 0.92f) {
-      Layout layout = Place(room, k);
+      GeneratedLayout layout = Place(room, k);
       if (room.y <= 0 || layout.height <= room.y || k < 0.05f) return layout;
     }
   }
@@ -90,7 +91,7 @@ class Generator {
                                     look.text && !label ? name : "", look.size}));
     }
     if (depth_ < kDeepest) {
-      const Layout inner = Generator(store_, depth_ + 1).Make(*entry, {Half(), 0}, Nothing);
+      const GeneratedLayout inner = Generator(store_, depth_ + 1).Make(*entry, {Half(), 0}, Nothing);
       if (inner.height > 0) return void(found_.push_back({name, "", "", {0, inner.height}, entry}));
     }
     found_.push_back({name, "sprite=tile", name, {160, 64}});
@@ -116,7 +117,7 @@ class Generator {
   }
 
   // Rows from above; `k` is the scale of everything.
-  Layout Place(Vec2 room, float k) {
+  GeneratedLayout Place(Vec2 room, float k) {
     std::string out = holders_;
     float x = 0, y = 0, row = 0, width = room.x / k, open = 0;
     const auto open_ones = std::count_if(boxes_.begin(), boxes_.end(), [](auto& b) { return b.size.y == 0; });
@@ -137,7 +138,7 @@ class Generator {
       out += "\n";
       if (!b.caption.empty()) out += "  - Caption fill=4 text=" + b.caption + font + "\n";
       if (b.inside) {
-        Layout inner = Generator(store_, depth_ + 1).Make(*b.inside, size * k, Nothing);
+        GeneratedLayout inner = Generator(store_, depth_ + 1).Make(*b.inside, size * k, Nothing);
         for (auto line : Split(inner.text, '\n'))
           if (!line.empty()) out += "  " + std::string(line) + "\n";
       }
@@ -158,8 +159,8 @@ class Generator {
 
 }  // namespace
 
-Layout GenerateLayout(Resources& store, const ClassEntry& type, Vec2 room,
-                      const std::function<bool(std::string_view)>& given) {
+GeneratedLayout GenerateLayout(Resources& store, const ClassEntry& type, Vec2 room,
+                               const std::function<bool(std::string_view)>& given) {
   return Generator(store, 0).Make(type, room, given);
 }
 
@@ -172,7 +173,7 @@ std::string GenerateTemplate(Resources& store, const ClassEntry& type, float cel
            "  - Body fill\n"
            "    - Window fill=24,90,24,90 sprite=panel\n"
            "      ... fill=30,34,30,34\n";
-  const Layout inner = GenerateLayout(store, type, {cell_width - 32, 0}, [](auto) { return false; });
+  const GeneratedLayout inner = GenerateLayout(store, type, {cell_width - 32, 0}, [](auto) { return false; });
   return "+" + name + " " + std::to_string(int(cell_width)) + "x" +
          std::to_string(int(std::max(inner.height, 60.0f)) + 28) +
          "\n  - Back fill sprite=tile\n  ... fill=16,14,16,14\n";

@@ -11,13 +11,13 @@ namespace engine {
 
 class Resources;
 
-struct Layout {
+struct GeneratedLayout {
   std::string text;  // without a root line; empty when the class describes nothing to show
   float height = 0;
 };
 // `given` tells which fields and actions have a place already. A room of height 0 is as high as it must be.
-Layout GenerateLayout(Resources& store, const ClassEntry& type, Vec2 room,
-                      const std::function<bool(std::string_view)>& given);
+GeneratedLayout GenerateLayout(Resources& store, const ClassEntry& type, Vec2 room,
+                               const std::function<bool(std::string_view)>& given);
 
 // A whole file: a screen, or a cell when it has a width.
 std::string GenerateTemplate(Resources& store, const ClassEntry& type, float cell_width);

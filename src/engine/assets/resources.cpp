@@ -18,6 +18,14 @@ std::string_view WithoutEnding(std::string_view name) {
   return name;
 }
 
+// An answer for whoever awaits it, in its turn.
+template <class T, class F>
+Task<T> Deliver(Resources& store, Owner owner, int priority, F get) {
+  auto delivery = std::make_shared<Delivery<T>>();
+  store.InTurn(std::move(owner), priority, [delivery, get] { delivery->Set(get()); });
+  return delivery->Await();
+}
+
 }  // namespace
 
 std::string Resources::Find(std::string_view name, std::string_view near) const {
@@ -53,6 +61,53 @@ Prefab Resources::Read(const std::string& path) {
   entry.root =
       std::shared_ptr<const Object>(root.release(), [](const Object* o) { Bury(const_cast<Object*>(o)); });
   return {entry.root};
+}
+
+void Resources::InTurn(Owner owner, int priority, std::function<void()> call) {
+  if (waiting_.empty()) App::Later(App::Current().Whole(), [this] { Arrivals(); });
+  auto at = std::find_if(waiting_.begin(), waiting_.end(), [&](auto& w) { return w.priority < priority; });
+  waiting_.insert(at, {priority, std::move(owner), std::move(call)});
+}
+void Resources::Arrivals() {
+  for (auto& w : std::exchange(waiting_, {}))  // what they ask for comes a step later
+    if (w.owner) Guard("load", w.call);
+}
+Task<Prefab> Resources::Load(Owner owner, std::string path, int priority) {
+  return Deliver<Prefab>(*this, owner, priority, [this, path] {
+    try {
+      return Get(path);
+    } catch (const std::exception& e) {
+      Missed(e.what());
+      return Prefab();
+    }
+  });
+}
+Task<std::shared_ptr<const std::string>> Resources::LoadText(Owner owner, std::string path, int priority) {
+  using Text = std::shared_ptr<const std::string>;
+  return Deliver<Text>(*this, owner, priority, [this, path]() -> Text {
+    for (const char* ending : {"", ".txt", ".csv", ".json", ".xml"})
+      if (auto text = ReadFile(ContentPath(path + ending)))
+        return std::make_shared<const std::string>(std::move(*text));
+    Missed("missing: text '" + path + "'");
+    return nullptr;
+  });
+}
+void Resources::Missed(const std::string& what) {
+  if (missed_.insert(what).second) LogError(what);
+}
+Prefab Resources::Visible(std::string_view name, Vec2 tile) {
+  try {
+    return Get(name);
+  } catch (const Missing& e) {
+    Missed(e.what());
+  }
+  const std::string plain(WithoutEnding(name)), path = "missing/" + tile.ToText() + "/" + plain;
+  texts_[path] = "sprite=\"" + plain + "\" " + ToText(tile.x) + "x" + ToText(tile.y) + "\n";
+  return Read(path);
+}
+
+void Resources::DropUnused() {
+  std::erase_if(ready_, [](auto& e) { return e.second.root && e.second.root.use_count() == 1; });
 }
 
 Prefab Resources::For(const ClassEntry& type, float cell_width) {

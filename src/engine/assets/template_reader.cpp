@@ -171,13 +171,8 @@ bool HasClass(const Object& o, const ClassEntry& entry) {
 // Whether a widget that came with a template names the handler.
 bool Handles(const Object& root, string_view handler) {
   bool found = false;
-  root.EachBelow([&](const Object& o) {
-    for (auto& c : o.components())
-      for (auto& f : c->Class().fields())
-        if (f.type().id == typeid(Handlers))
-          for (auto& call : static_cast<const Handlers*>(f.In(dynamic_cast<const void*>(c.get())))->calls)
-            found |= call.handler == handler;
-    return !found;
+  EachHandlers(root, [&](Object&, string_view, Handlers& h) {
+    for (auto& call : h.calls) found |= call.handler == handler;
   });
   return found;
 }
@@ -457,7 +452,7 @@ class Reader {
                    ? bool(slot.type->get(slot.at))
                    : slot.type->kind == Type::kList && slot.type->count(slot.at) > 0;
       };
-      Layout layout = GenerateLayout(store_, c->Class(), RoomOf(here), given);
+      GeneratedLayout layout = GenerateLayout(store_, c->Class(), RoomOf(here), given);
       if (layout.text.empty()) continue;
       for (auto& made : Take(std::move(layout.text), line.number).Roots())
         Try(line.number, [&] { Line(made, here, scope); });

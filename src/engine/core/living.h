@@ -116,6 +116,7 @@ class Owner {
     return record_ && record_->self && (life_ == 0 || life_ == record_->life);
   }
   bool Is(const Living& l) const { return record_ == l.Record(); }
+  std::string Name() const;  // its class, for the log
   bool operator==(const Owner&) const = default;
   Owner InThisLife() const {  // the same one, but only as long as its present life
     Owner o(*this);

@@ -215,9 +215,10 @@ Own<Object> Object::CopyLoose(const Object& from) {
   return copy;
 }
 
-Object& Object::Copy(const Object& from, Object* parent) {
+Object& Object::Copy(const Object& from, Object* parent, bool active) {
   auto own = CopyLoose(from);
   Object& copy = *own;
+  copy.active_ &= active;
   copy.name += "(Clone)";
   copy.parent_ = parent ? parent : &TheScene().world();
   copy.parent_->children_.push_back(std::move(own));
