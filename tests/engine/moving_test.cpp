@@ -22,9 +22,9 @@ struct Moving : testing::Test {
   std::string heard;
   Moving() {
     App::State<SortingLayers>().names = {"Default", "Enemy", "Front"};
-    store.Write("skeleton/Steps", R"(+ClipSet
-  clips.0 name=idle loop=true length=1 tracks=[Body.y(0:0 0.5:0.2 1:0) Body/Arm.angle(0:-20 0.5:20 1:-20)]
-  clips.1 name=atk length=0.5 tracks=[Arm.angle(0:0 0.2:-90 0.5:0) Arm.picture(0:sword 0.3:bolt) Nobody.x(0:1)]
+    store.Write("skeleton/Steps", R"(+MotionSet
+  motions.0 name=idle loop=true length=1 tracks=[Body.y(0:0 0.5:0.2 1:0) Body/Arm.angle(0:-20 0.5:20 1:-20)]
+  motions.1 name=atk length=0.5 tracks=[Arm.angle(0:0 0.2:-90 0.5:0) Arm.picture(0:sword 0.3:bolt) Nobody.x(0:1)]
   skins.0 name=rich pictures=[Body,gem]
 )");
     store.Write("skeleton/Mage", R"(+Skeleton data=skeleton/Steps animation=idle sorting=Enemy
@@ -130,7 +130,7 @@ TEST_F(Moving, ParticlesShowAnyTimeAndTimelinesAndVideosEnd) {
   EXPECT_FALSE(sparks.Playing());
 
   store.Write("scene/Opening",
-              "+ClipSet\n  clips.0 name=open length=2 tracks=[Door.on(0:0 1:1) Door.x(0:0 2:4)]\n");
+              "+MotionSet\n  motions.0 name=open length=2 tracks=[Door.on(0:0 1:1) Door.x(0:0 2:4)]\n");
   store.Write("scene/Hall", "+Timeline asset=scene/Opening\n  - Door\n");
   auto& timeline = store.Get("scene/Hall").New().Get<Timeline>();
   Listen(timeline.Completed);
@@ -208,9 +208,9 @@ TEST_F(Moving, AllIsDrawnInTheWorldAndFiguresInTheInterfaceToo) {
     const char* what;
     int x, y;
     uint32_t rgb;
-  } spots[] = {{"ground", 250, 350, 0x161d3a},     {"figure", 100, 190, 0xff8080},
-               {"red figure", 397, 190, 0xff2020}, {"in the interface", 250, 200, 0xff5060},
-               {"ring", 250, 212, 0x5ac8ff},       {"trail", 61, 482, 0xffc850}};
+  } spots[] = {{"ground", 250, 350, 0x161d3a},     {"figure", 62, 190, 0xff8080},
+               {"red figure", 397, 190, 0xff2020}, {"in the interface", 232, 192, 0xff5060},
+               {"ring", 14, 445, 0x5ac8ff},        {"trail", 61, 482, 0xffc850}};
   for (auto& s : spots) {
     const uint32_t seen = picture.At(s.x, s.y);
     for (int shift : {0, 8, 16})

@@ -2,18 +2,18 @@
 
 namespace engine {
 
-static const std::vector<Clip>& ClipsOf(const Asset<ClipSet>& data) {
-  static const std::vector<Clip> none;
-  return data ? data->clips : none;
+static const std::vector<Motion>& MotionsOf(const Asset<MotionSet>& data) {
+  static const std::vector<Motion> none;
+  return data ? data->motions : none;
 }
 
 Animated::Entry Skeleton::Find(std::string_view name) const {
-  auto& clips = ClipsOf(data);
-  for (size_t i = 0; i < clips.size(); ++i)
-    if (clips[i].name == name) return {int(i), clips[i].length, clips[i].loop};
+  auto& motions = MotionsOf(data);
+  for (size_t i = 0; i < motions.size(); ++i)
+    if (motions[i].name == name) return {int(i), motions[i].length, motions[i].loop};
   return {};
 }
-std::string Skeleton::First() const { return ClipsOf(data).empty() ? "" : ClipsOf(data)[0].name; }
+std::string Skeleton::First() const { return MotionsOf(data).empty() ? "" : MotionsOf(data)[0].name; }
 
 Poser& Skeleton::Bound() {
   if (!poser_.Bound() && data) {
@@ -27,8 +27,8 @@ void Skeleton::OnCreate() {
   Animated::OnCreate();
 }
 void Skeleton::Show(int index, float time) {
-  auto& clips = ClipsOf(data);
-  Bound().Pose(index >= 0 && size_t(index) < clips.size() ? &clips[size_t(index)] : nullptr, time);
+  auto& motions = MotionsOf(data);
+  Bound().Pose(index >= 0 && size_t(index) < motions.size() ? &motions[size_t(index)] : nullptr, time);
 }
 void Skeleton::SetSkin(std::string_view name) {
   if (!data) return;

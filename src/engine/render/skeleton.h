@@ -1,15 +1,15 @@
 #pragma once
-// A figure whose parts, objects below it with pictures, move by named clips. The same one stands in the world
-// and, scaled by 100, in the interface.
+// A figure whose parts, objects below it with pictures, move by named motions. The same one stands in the
+// world and, scaled by 100, in the interface.
 #include "engine/assets/template.h"
 #include "engine/render/animated.h"
-#include "engine/render/clip.h"
+#include "engine/render/motion.h"
 
 namespace engine {
 
 class Skeleton : public Animated {
  public:
-  Asset<ClipSet> data;
+  Asset<MotionSet> data;
   std::string skin;
   Color color;  // of the whole figure
   bool grey = false;

@@ -1,19 +1,21 @@
 #pragma once
-// Plays one clip over a whole scene: what it names are objects below the timeline.
+// Plays one motion over a whole scene: what it names are objects below the timeline.
 #include "engine/assets/template.h"
 #include "engine/render/animated.h"
-#include "engine/render/clip.h"
+#include "engine/render/motion.h"
 
 namespace engine {
 
 class Timeline : public Animated {
  public:
-  Asset<ClipSet> asset;  // its first clip counts
-  float initial = 0;     // seconds into it, where Play begins
-  void SetAsset(Asset<ClipSet> next);
+  Asset<MotionSet> asset;  // its first motion counts
+  float initial = 0;       // seconds into it, where Play begins
+  void SetAsset(Asset<MotionSet> next);
   void Play();
   float Length() const { return Animated::Length(First()); }
-  std::string First() const override { return asset && !asset->clips.empty() ? asset->clips[0].name : ""; }
+  std::string First() const override {
+    return asset && !asset->motions.empty() ? asset->motions[0].name : "";
+  }
   DESCRIBE_MORE(Animated, asset, initial)
 
  private:

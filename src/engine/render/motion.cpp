@@ -1,4 +1,4 @@
-#include "engine/render/clip.h"
+#include "engine/render/motion.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -37,9 +37,9 @@ std::string Track::ToText() const {
   return part + "." + NameOf(channel) + "(" + keys + ")";
 }
 
-void Poser::Bind(Object& figure, const ClipSet& set) {
+void Poser::Bind(Object& figure, const MotionSet& set) {
   parts_.clear(), names_.clear(), moved_.clear();
-  clip_ = nullptr;
+  motion_ = nullptr;
   bound_ = true;
   auto add = [&](const std::string& name) {
     if (Find(name)) return;
@@ -63,8 +63,8 @@ void Poser::Bind(Object& figure, const ClipSet& set) {
               found->alpha,           found->Active(),     nullptr};
     parts_.push_back(std::move(p));
   };
-  for (auto& clip : set.clips)
-    for (auto& track : clip.tracks) add(track.part);
+  for (auto& motion : set.motions)
+    for (auto& track : motion.tracks) add(track.part);
   for (auto& skin : set.skins)
     for (auto& [part, sprite] : skin.pictures) add(part);
 }
@@ -81,18 +81,18 @@ void Poser::Dress(std::string_view part, const std::string& sprite) {
   p->sprite->name = sprite;
 }
 
-void Poser::Pose(const Clip* clip, float time) {
-  if (clip != clip_) {
-    clip_ = clip;
+void Poser::Pose(const Motion* motion, float time) {
+  if (motion != motion_) {
+    motion_ = motion;
     moved_.clear();
-    if (clip)
-      for (auto& track : clip->tracks) moved_.push_back(Find(track.part));
+    if (motion)
+      for (auto& track : motion->tracks) moved_.push_back(Find(track.part));
   }
   for (Part& p : parts_) p.now = p.rest;
   for (size_t i = 0; i < moved_.size(); ++i) {
     if (!moved_[i]) continue;
     Look& now = moved_[i]->now;
-    const Track& track = clip->tracks[i];
+    const Track& track = motion->tracks[i];
     const float value = track.curve.At(time);
     switch (track.channel) {
       case Track::Channel::x:
@@ -140,6 +140,6 @@ void Poser::Pose(const Clip* clip, float time) {
   }
 }
 
-REGISTER(ClipSet);
+REGISTER(MotionSet);
 
 }  // namespace engine

@@ -1,10 +1,10 @@
 #pragma once
-// Movements of a figure made of parts: each clip has a name, a length and tracks, each track moves one part,
-// an object below the figure that carries the part's name. Clips are written in templates:
-//   +ClipSet
-//     clips.0 name=idle length=1 loop=true tracks=[Body.y(0:0 0.5:0.05 1:0) Arm.angle(0:-5 0.5:5 1:-5)]
+// Movements of a figure made of parts: each motion has a name, a length and tracks, each track moves one
+// part, an object below the figure that carries the part's name. Motions are written in templates:
+//   +MotionSet
+//     motions.0 name=idle length=1 loop=true tracks=[Body.y(0:0 0.5:0.05 1:0) Arm.angle(0:-5 0.5:5 1:-5)]
 // Places, angles and scales are relative to how the figure stands in its template, so that figures of
-// different build can share clips.
+// different build can share motions.
 #include <string>
 #include <vector>
 
@@ -23,30 +23,30 @@ struct Track {
   void FromText(std::string_view s);                    // Part.channel(time:value time:value)
   std::string ToText() const;
 };
-struct Clip {
+struct Motion {
   std::string name;
   float length = 1;
   bool loop = false;
   std::vector<Track> tracks;
   DESCRIBE(name, length, loop, tracks)
 };
-struct Skin {
+struct Outfit {
   std::string name;
   TextMap pictures;  // part → sprite
   DESCRIBE(name, pictures)
 };
-class ClipSet : public Component {
+class MotionSet : public Component {
  public:
-  std::vector<Clip> clips;
-  std::vector<Skin> skins;
-  DESCRIBE(clips, skins)
+  std::vector<Motion> motions;
+  std::vector<Outfit> skins;
+  DESCRIBE(motions, skins)
 };
 
-// Puts the parts below an object where a clip has them at a time.
+// Puts the parts below an object where a motion has them at a time.
 class Poser {
  public:
-  void Bind(Object& figure, const ClipSet& set);  // as it stands now, so it rests
-  void Pose(const Clip* clip, float time);        // without a clip: at rest
+  void Bind(Object& figure, const MotionSet& set);  // as it stands now, so it rests
+  void Pose(const Motion* motion, float time);      // without a motion: at rest
   bool Bound() const { return bound_; }
   void Dress(std::string_view part, const std::string& sprite);  // at rest; unknown parts do nothing
 
@@ -67,8 +67,8 @@ class Poser {
   Part* Find(std::string_view name);
   std::vector<Part> parts_;
   std::vector<std::pair<std::string, size_t>> names_;  // of parts; some have several
-  const Clip* clip_ = nullptr;
-  std::vector<Part*> moved_;  // by the clip's tracks, in their order
+  const Motion* motion_ = nullptr;
+  std::vector<Part*> moved_;  // by the motion's tracks, in their order
   bool bound_ = false;
 };
 
