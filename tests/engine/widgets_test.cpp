@@ -1,4 +1,5 @@
 // Toggles, sliders, inputs, drop-downs, layouts, scroll areas, the joystick.
+#include "engine/host/device.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hole.h"
 #include "engine/ui/input_field.h"
@@ -118,6 +119,10 @@ TEST_F(Widgets, AnInputKeepsWhatIsTyped) {
   EXPECT_EQ(input.Text(), "女Žofie <b");
   EXPECT_EQ(o.FindBelow<Label>()->text, "女Žofie <b");
   EXPECT_FALSE(o.FindBelow<Label>()->tags);
+  App::State<Device>().SetClipboard("\tPasted ");
+  Hit(Key::Paste);
+  EXPECT_EQ(input.Text(), "女Pasted Žofie <b");
+  input.SetText("女Žofie <b");
   Heard();
   Hit(Key::Enter);
   Type("lost");
@@ -233,6 +238,9 @@ TEST_F(Widgets, AScrollAreaGlidesSpringsBackAndTellsItsPlace) {
   Finger(0, Touch::kEnded, {0, -100});
   Play(1);
   EXPECT_FLOAT_EQ(content.LocalPosition().y, -500);
+  App::State<Input>().Turned({0, -1}, {});
+  Play(0.3);
+  EXPECT_FLOAT_EQ(content.LocalPosition().y, -380);
   content.SetLocalPosition({0, 30});  // code may move it
   Play(0.1);
   EXPECT_FLOAT_EQ(content.LocalPosition().y, 30);

@@ -292,6 +292,14 @@ void ListView::OnDragEnd(const Pointer&) {
   glide_.GoTo(to, 0.3f);
 }
 
+void ListView::OnWheel(Vec2 notches) {
+  float forwards = horizontal && notches.x != 0 ? notches.x : -notches.y;
+  if (!snaps) return glide_.Turn(forwards);
+  if (count_ == 0 || glide_.Going()) return;
+  int64_t line = LineAt(glide_.at - PadBefore() + View() / 2);
+  double to = Middle(glide_.at + std::copysign(Start(line + 1) - Start(line), forwards));
+  glide_.GoTo(glide_.endless ? to : std::clamp(to, 0.0, glide_.most), 0.2f);
+}
 void ListView::OnCreate() { object().clips = true; }
 void ListView::OnStart() {
   ready_ = true;
