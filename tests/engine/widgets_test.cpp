@@ -167,8 +167,12 @@ TEST_F(Widgets, LayoutsPlaceOnceAndLeaveTheRestToCode) {
   Object& panel = Box(page, "panel", {}, {400, 0});
   auto& rows = panel.Add<ColumnLayout>();
   rows.fit = rows.scaled = true;
+  Box(panel, "back", {}, {}).Fill();
   Object* row[3];
   for (auto*& r : row) r = &Box(panel, "row", {}, {300, 100});
+  Seat wide;
+  wide.size = {-20, 100}, wide.stretch_x = true;
+  row[0]->SetSeat(wide);
   Object& next = Box(page, "next", {}, {400, 50});
   LayOutNow(page);  // the inner one first
   EXPECT_EQ(panel.Size().y, 300);

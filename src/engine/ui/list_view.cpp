@@ -284,8 +284,7 @@ void ListView::OnDragEnd(const Pointer&) {
   if (!snaps || count_ == 0) return;
   // Where it would come to rest; a push alone carries it by one view at most.
   double rest = glide_.at;
-  if (inertia && deceleration > 0 && deceleration < 0.99f)
-    rest -= glide_.speed / (10 * std::log(deceleration));
+  if (inertia && deceleration < 1) rest -= glide_.speed / std::log(1 - std::max(deceleration, 0.01f));
   double to = Middle(
       std::clamp(rest, std::min(glide_.at, grabbed_at_ - View()), std::max(glide_.at, grabbed_at_ + View())));
   if (!glide_.endless) to = std::clamp(to, 0.0, glide_.most);

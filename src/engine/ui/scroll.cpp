@@ -66,10 +66,10 @@ bool Glide::Step(float seconds, const ScrollFeel& feel) {
     }
     return at != before;
   }
-  if (!feel.inertia) speed = 0;
+  if (!feel.inertia || feel.deceleration >= 1) speed = 0;
   if (speed == 0) return false;
   at += double(speed) * seconds;
-  speed *= std::pow(std::clamp(feel.deceleration, 0.0f, 1.0f), seconds * 10);
+  speed *= std::pow(1 - std::clamp(feel.deceleration, 0.0f, 1.0f), seconds);
   if (std::abs(speed) < 5) speed = 0;
   if (!feel.elastic) at = Limited(at);
   return at != before;

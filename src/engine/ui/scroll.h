@@ -8,7 +8,7 @@ namespace engine {
 // How it feels; may change while it moves.
 struct ScrollFeel {
   bool inertia = true;          // glides on when let go
-  float deceleration = 0.865f;  // the share of its speed that it keeps over a tenth of a second; 1: all of it
+  float deceleration = 0.865f;  // the share of its speed that it loses in a second; 1 stops it at once
   bool elastic = true;          // can be pulled beyond its ends and springs back
   DESCRIBE(inertia, deceleration, elastic)
 };
