@@ -1,32 +1,15 @@
 // The services that live as long as the run: timers, locks, the waiting overlay, news of changed data.
-#include <gmock/gmock.h>
-
-#include "engine/assets/resources.h"
-#include "engine/core/log.h"
 #include "engine/services/events.h"
-#include "framework/component_base.h"
+#include "framework/asyn_condition.h"
 #include "framework/data_changes.h"
 #include "framework/game_lock.h"
+#include "framework/game_object_pool.h"
 #include "framework/game_wait_lock.h"
+#include "framework/scheduler.h"
+#include "framework/simple_event_callback.h"
+#include "start_scene.h"
 
 using testing::ElementsAre;
-
-namespace {
-
-struct Framework : testing::Test {
-  App app;
-  engine::LogBook& log = App::State<engine::LogBook>();
-  Framework() {
-    log.quiet = !getenv("LOUD");
-    ClientEntry::OpenStartScene();
-    ClientEntry::InitFrameworkComponents([] {}, {});
-  }
-  void Play(double seconds, double step = 0.1) {
-    for (double end = Now().real + seconds - step / 2; Now().real < end;) app.Step(step);
-  }
-};
-
-}  // namespace
 
 TEST_F(Framework, TimersCallAtTheirTimes) {
   struct Case {
@@ -177,4 +160,87 @@ TEST_F(Framework, ChangedDataIsToldOnceForAll) {
   bag.Refresh();
   frames(9);
   EXPECT_EQ(heard.size(), 2u);
+}
+
+TEST_F(Framework, ConditionsAreWaitedForInGroups) {
+  auto& conditions = *ClientEntry::AsynCondition();
+  auto owner = MakeOwn<Living>(), other = MakeOwn<Living>();
+  bool door = false, key = false;
+  std::string calls;
+  auto wait = [&](char name, const Living& whose, float timeout) {
+    conditions.EndCondition([&calls, name] { calls += name; }, whose, timeout);
+  };
+  conditions.AddCondition([&] { return door; });
+  conditions.AddCondition([&] { return key; });
+  wait('a', *owner, 0);
+  conditions.AddCondition([] { return false; });
+  wait('t', *owner, 2);
+  conditions.AddCondition([] { return false; });
+  wait('o', *other, 0);
+  wait('n', *owner, 0);  // of nothing
+  conditions.AddCondition([] { return false; });
+  wait('x', *other, 0);
+  conditions.ForceClearCondition(*other);
+  door = true;
+  app.speed = 0;
+  Play(1);
+  EXPECT_EQ(calls, "n");
+  key = true;
+  Play(0.5);
+  EXPECT_EQ(calls, "na");
+  Play(1);
+  EXPECT_EQ(calls, "nat");
+  other.reset();
+  Play(1);
+  EXPECT_EQ(calls, "natx");
+}
+
+TEST_F(Framework, NewsIsHeardUntilTheAnswerIsYes) {
+  struct Coins {
+    int count;
+  };
+  auto& callbacks = *ClientEntry::SimpleEventCallback();
+  std::string heard;
+  auto hear = [&](char name, bool once) {
+    return callbacks.RegistCallback<Coins>(
+        app.Whole(),
+        [&heard, name](const Coins& coins) {
+          heard += name;
+          return coins.count == 3;
+        },
+        once);
+  };
+  hear('a', true);
+  const int b = hear('b', false);
+  for (int i = 1; i <= 4; ++i) engine::Fire(Coins{i});
+  app.Step(0.1);
+  EXPECT_EQ(heard, "abababb");
+  EXPECT_TRUE(callbacks.UnRegistCallback(b));
+  EXPECT_FALSE(callbacks.UnRegistCallback(b));
+  engine::Fire(Coins{3});
+  app.Step(0.1);
+  EXPECT_EQ(heard, "abababb");
+}
+
+TEST_F(Framework, PoolsHandOutTheOldestAgain) {
+  Object& sample = Object::New("Tip");
+  Object& list = Object::New("List");
+  auto pool = ClientEntry::GameObjectPool()->CreatePool(sample);
+  EXPECT_FALSE(sample.Active());
+  Object *a = &pool->Get(list), *b = &pool->Get(list), *c = &pool->Get(list);
+  EXPECT_EQ(a->name, "Tip");
+  EXPECT_EQ(list.children().size(), 3u);
+  const LifeRef<Object> life = a;
+  for (auto* tip : {b, a, c}) pool->Push(*tip);
+  EXPECT_FALSE(life);
+  EXPECT_TRUE(list.children().empty());
+  EXPECT_EQ(&pool->Get(list), b);
+  EXPECT_TRUE(b->ActiveInTree());
+  const Ref<Object> oldest = a, newest = c;
+  pool->Free(1);
+  EXPECT_FALSE(oldest);
+  EXPECT_TRUE(newest);
+  pool->Clear();
+  EXPECT_TRUE(pool->IsClear());
+  EXPECT_THROW(pool->Get(list), Missing);
 }
