@@ -143,7 +143,7 @@ class Delivery {
   Delivery() = default;
   Delivery(Delivery&&) = default;
   ~Delivery() {
-    if (outcome_) outcome_->Close(OutcomeBase::kEnded);
+    if (outcome_ && outcome_->state == OutcomeBase::kOpen) outcome_->Close(OutcomeBase::kEnded);
   }
   Task<T> Await() const { return Task<T>(outcome_); }
   void Set(T value) {
