@@ -3,9 +3,9 @@ root=$(cd "$(dirname "$0")" && while [ ! -d src ]; do cd ..; done; pwd)
 build=${BUILD:-$root/build}
 
 packages='clang-19 mold binutils ccache cmake ninja-build pkg-config
-libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev libbox2d-dev libcurl4-openssl-dev nlohmann-json3-dev
+libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libbox2d-dev libcurl4-openssl-dev nlohmann-json3-dev
 libfribidi-dev libprotobuf-dev protobuf-compiler libgtest-dev libgmock-dev libbenchmark-dev
-fonts-lato fonts-noto-ui-core fonts-noto-cjk'
+ca-certificates fonts-lato fonts-noto-ui-core fonts-noto-cjk'
 
 install_missing() {
   missing=

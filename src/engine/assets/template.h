@@ -13,9 +13,9 @@ struct Prefab {
   std::shared_ptr<const Object> root;
   explicit operator bool() const { return bool(root); }
   // A new object from the template, below a parent or in the world.
-  Object& New(Object* parent = nullptr) const {
+  Object& New(Object* parent = nullptr, bool active = true) const {
     if (!root) throw Missing("a template");
-    return Object::Copy(*root, parent);
+    return Object::Copy(*root, parent, active);
   }
 };
 

@@ -18,6 +18,7 @@ struct TweenWay {
   int times = 1;  // -1: for ever
   bool back_and_forth = false;
   bool real_time = false;
+  std::string key = "";  // starting another with the same owner and key ends the first
 };
 
 // A running tween; a copy names the same one. Ended ones ignore everything.
@@ -25,7 +26,8 @@ class TweenHandle {
  public:
   void Kill();      // the value stays where it is; Done is not called
   void Complete();  // jumps to the end; Done is called
-  bool Running() const;
+  void Pause(bool on = true);
+  bool Running() const;  // also while it pauses
   TweenHandle& Done(std::function<void()> call);
   Task<> Wait() const;  // until it has ended, however it did
 
@@ -34,14 +36,50 @@ class TweenHandle {
   uint64_t id_ = 0;
 };
 
+// All begin in the next step, from where the object stands then. The owner's present life owns them.
 TweenHandle Tween(Owner owner, float from, float to, float seconds, std::function<void(float)> set,
                   TweenWay way = {});
 TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenWay way = {});  // local place
 TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenWay way = {});
+TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds,
+                      TweenWay way = {});  // local; a smooth line through all points at even speed
 TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenWay way = {});
 TweenHandle TweenAngle(Object& o, float degrees, float seconds,
                        TweenWay way = {});  // local, may turn full rounds
 TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenWay way = {});
+
+// Away and back again, `swings` times and less each time; `elastic` is how far it swings to the other side.
+struct Punch {
+  int swings = 10;
+  float elastic = 1;
+};
+TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenWay way = {});  // the place
+TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenWay way = {});
+// To random sides, so many times a second, fading out.
+TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenWay way = {});
+TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenWay way = {});
+
 void KillTweens(const Living& owner);  // all that belong to it
+
+// Tweens one after another or together:
+// TweenSequence(owner).Then(TweenMove(…)).With(TweenScale(…)).whole.Done(…). It takes over the tweens that it
+// is given, begins in the next step, and can repeat as a whole.
+class TweenSequence {
+ public:
+  explicit TweenSequence(Owner owner, TweenWay way = {});
+  TweenSequence& Then(TweenHandle tween);  // after all so far
+  TweenSequence& With(
+      TweenHandle tween);  // beginning with the one before; of two for one value the last counts
+  TweenSequence& Wait(float seconds);
+  TweenSequence& Call(std::function<void()> call);
+  TweenHandle whole;  // its Done comes after all
+
+ private:
+  struct Row;
+  TweenSequence& Enter(double begin, TweenHandle tween);
+  std::shared_ptr<Row> row_;
+};
+
+void RunTweens();  // the engine's, once a step
 
 }  // namespace engine

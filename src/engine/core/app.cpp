@@ -4,8 +4,17 @@
 #include <utility>
 
 #include "engine/async/task.h"
+#include "engine/async/tween.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/host/input.h"
+#include "engine/net/http.h"
+#include "engine/physics/physics.h"
+#include "engine/render/screen.h"
+#include "engine/services/procedures.h"
+#include "engine/services/settings.h"
+#include "engine/services/sounds.h"
+#include "engine/ui/pointer.h"
 
 namespace engine {
 
@@ -91,7 +100,10 @@ App::App(Launch l) : fight{l.seed}, show{~l.seed}, launch(std::move(l)) {
   State<LogBook>();  // the first to come is the last to go
 }
 App::~App() {
+  if (Has<Procedures>()) State<Procedures>().End();
   Guard("end", [] { State<Scene>().DestroyAll(); });
+  if (Has<Settings>()) State<Settings>().Save();
+  if (Has<Secrets>()) State<Secrets>().Save();
   life_.End();  // tasks without another owner
   Burials();
   ending_ = true;
@@ -133,24 +145,34 @@ void App::Step(double seconds) {
   clock_.step = Paused() ? 0 : float(seconds * speed);
   clock_.real += seconds;
   clock_.game += clock_.step;
-  clock_.unix_ms = launch.unix_ms + int64_t(clock_.real * 1000);
+  clock_.unix_ms = launch.unix_ms + int64_t((clock_.real + passed_by_) * 1000);
   ++clock_.frame;
 
   auto& scene = State<Scene>();
   auto& tasks = State<Tasks>();
+  auto& physics = State<Physics>();
+  State<Input>().Begin();
   tasks.Begin();
+  if (Has<Http>()) State<Http>().Step();
   Arrivals();
+  State<Pointers>().Step();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
     tasks.RunAll(tasks.at_physics);
     scene.PhysicsStep();
+    physics.Step();
   }
+  if (Has<Procedures>()) State<Procedures>().Update();
   scene.Update();
   tasks.Run(clock_.game, clock_.real);
+  RunTweens();
   scene.LateUpdate();
   tasks.RunAll(tasks.at_end);
+  if (Has<Sounds>()) State<Sounds>().Step();
   scene.Destruction();
+  physics.TellParted();
   Burials();
+  State<Screen>().Draw();
 }
 
 }  // namespace engine

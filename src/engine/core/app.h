@@ -114,6 +114,8 @@ class App {
 
   // Plays on by so many seconds of real time. The order of what happens stands in app.cpp.
   void Step(double seconds);
+  // The device's clock went on while nobody played: the app was in the background.
+  void PassBy(double seconds) { passed_by_ += seconds; }
   const Clock& clock() const { return clock_; }
 
   float speed = 1;   // of game time, pauses aside
@@ -136,6 +138,7 @@ class App {
   void Burials();
   Living life_;
   Clock clock_;
+  double passed_by_ = 0;
   Link pauses_;
   std::vector<std::pair<Owner, std::function<void()>>> arrivals_, arriving_;
   std::vector<Living*> graves_;

@@ -88,4 +88,15 @@ std::string Handlers::ToText() const {
   return "[" + out + "]";
 }
 
+void EachHandlers(const Object& root, const std::function<void(Object&, std::string_view, Handlers&)>& see) {
+  root.EachBelow([&](const Object& o) {
+    for (auto& c : o.components())
+      if (auto* entry = c->FindClass())
+        for (auto& f : entry->fields())
+          if (f.type().id == typeid(Handlers))
+            see(c->object(), f.name, *static_cast<Handlers*>(f.In(dynamic_cast<void*>(c.get()))));
+    return true;
+  });
+}
+
 }  // namespace engine

@@ -1,7 +1,9 @@
 #pragma once
 // What a widget calls when something happens to it: handlers that its template names, which are looked for
 // from the widget upwards, and those that code has added.
+#include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/describe.h"
@@ -35,5 +37,8 @@ class Handlers {
   void FromText(std::string_view s);  // Name, Name(3) or [A B(2)]
   std::string ToText() const;
 };
+
+// All handlers that widgets of a tree describe: the widget's object, the name of the event, its handlers.
+void EachHandlers(const Object& root, const std::function<void(Object&, std::string_view, Handlers&)>& see);
 
 }  // namespace engine

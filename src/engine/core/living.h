@@ -116,6 +116,13 @@ class Owner {
     return record_ && record_->self && (life_ == 0 || life_ == record_->life);
   }
   bool Is(const Living& l) const { return record_ == l.Record(); }
+  std::string Name() const;  // its class, for the log
+  bool operator==(const Owner&) const = default;
+  Owner InThisLife() const {  // the same one, but only as long as its present life
+    Owner o(*this);
+    if (record_ && !life_) o.life_ = record_->life;
+    return o;
+  }
   void Tell(Mourner& m) const {
     if (record_) m.Join(record_->mourners);
   }

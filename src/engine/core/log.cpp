@@ -52,6 +52,12 @@ std::string ShortName(const std::type_info& type) {
   return colons == name.npos ? name : name.substr(colons + 2);
 }
 
+std::string Owner::Name() const {
+  if (!*this) return "nobody";
+  Living& self = *record_->self;
+  return ShortName(typeid(self));
+}
+
 std::string StackHere() {
   Calls calls;
   calls.count = backtrace(calls.at, kDepth);

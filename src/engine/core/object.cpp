@@ -215,9 +215,10 @@ Own<Object> Object::CopyLoose(const Object& from) {
   return copy;
 }
 
-Object& Object::Copy(const Object& from, Object* parent) {
+Object& Object::Copy(const Object& from, Object* parent, bool active) {
   auto own = CopyLoose(from);
   Object& copy = *own;
+  copy.active_ &= active;
   copy.name += "(Clone)";
   copy.parent_ = parent ? parent : &TheScene().world();
   copy.parent_->children_.push_back(std::move(own));
@@ -292,17 +293,18 @@ Vec2 Object::Size() const {
   return size;
 }
 static const Vec2 kHalf{0.5f, 0.5f};
-Vec2 Object::LocalPosition() const {
+Vec2 Object::LocalBase() const {
   Vec2 size = Size();
-  Vec2 origin = seat_.at + (seat_.pivot - kHalf) * size;
-  if (!parent_) return origin;
+  Vec2 base = (seat_.pivot - kHalf) * size;
+  if (!parent_) return base;
   Vec2 room = parent_->Size();
-  return origin + (kHalf - parent_->seat_.pivot) * room + seat_.anchor * (room - size) / 2;
+  return base + (kHalf - parent_->seat_.pivot) * room + seat_.anchor * (room - size) / 2;
 }
+Vec2 Object::LocalPosition() const { return seat_.at + LocalBase(); }
 void Object::SetLocalPosition(Vec2 p) {
-  Vec2 way = p - LocalPosition();
-  if (way == Vec2{}) return;
-  seat_.at += way;
+  Vec2 at = p - LocalBase();  // not a step from the old place: objects come back from far away
+  if (at == seat_.at) return;
+  seat_.at = at;
   Moved();
 }
 void Object::SetPosition(Vec2 p) { SetLocalPosition(parent_ ? parent_->World().Inverse() * p : p); }

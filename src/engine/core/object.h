@@ -74,8 +74,8 @@ class Object : public Living {
   // Without a parent it belongs to the world.
   static Object& New(std::string name, Object* parent = nullptr, bool active = true);
   // A copy of a template or of a living object, hooks and all. References inside the tree point into the
-  // copy. Its name ends in "(Clone)" as pools expect.
-  static Object& Copy(const Object& from, Object* parent = nullptr);
+  // copy. Its name ends in "(Clone)" as pools expect. With `active` false its hooks wait for SetActive.
+  static Object& Copy(const Object& from, Object* parent = nullptr, bool active = true);
   // A copy without a parent, which nothing has woken yet: for templates.
   static Own<Object> CopyLoose(const Object& from);
 
@@ -187,7 +187,8 @@ class Object : public Living {
   void Refresh();
   void Finish();
   void Moved();
-  Own<Object> Detach();  // from whoever holds it
+  Own<Object> Detach();    // from whoever holds it
+  Vec2 LocalBase() const;  // its place when seat().at is zero
   Placement LocalPlacement() const;
 
   Object* parent_ = nullptr;
@@ -230,6 +231,12 @@ class Scene {
   C* FindFirst() {  // active ones only
     if (C* c = world_->FindBelow<C>(false)) return c;
     return interface_->FindBelow<C>(false);
+  }
+  template <class C>
+  std::vector<C*> All() {  // active ones only, world before interface
+    auto all = world_->AllBelow<C>(false), more = interface_->AllBelow<C>(false);
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
   }
 
   void PhysicsStep();

@@ -1,6 +1,7 @@
 #pragma once
 // Fingers, mouse and keys of this step. The window feeds them, and so do tests.
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/describe.h"
@@ -22,23 +23,26 @@ class Input {
  public:
   std::vector<Touch> touches;  // of this step
   std::string typed;           // text typed in this step
-  Vec2 wheel;
+  Vec2 wheel;                  // notches turned; up and right are above 0
 
   bool Held(Key key) const;
-  bool Pressed(Key key) const;  // only in the step in which it went down
+  bool Pressed(Key key) const;  // only in the step in which it went down, and at each repeat of a held key
 
   // From the window or a test: takes effect in the next step.
   void Touched(int id, Vec2 at, Touch::Phase phase);
   void KeyDown(Key key);
   void KeyUp(Key key);
   void Type(std::string text);
+  void Turned(Vec2 way);  // the wheel
 
   void Begin();  // the engine's, at the start of a step
 
  private:
   std::vector<Touch> coming_;
-  std::vector<Key> held_, pressed_, coming_keys_;
+  std::vector<Key> held_, pressed_;
+  std::vector<std::pair<Key, bool>> coming_keys_;  // down or up
   std::string coming_text_;
+  Vec2 coming_wheel_;
 };
 
 }  // namespace engine

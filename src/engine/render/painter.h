@@ -2,6 +2,7 @@
 // Draws one frame: first the world through its camera, then the interface in canvas units. The engine walks
 // the tree and calls Component::Draw; whatever is drawn there is placed in the object's own space.
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,10 @@
 #include "engine/render/text_layout.h"
 
 namespace engine {
+
+class Object;
+struct Baked;
+class RenderTarget;
 
 // A picture by name: a skin (content/skin), an icon (content/art) or a path below content/. Missing ones show
 // as a tile with their name on it.
@@ -41,19 +46,35 @@ class Painter {
   // Part of a picture: from 0 to `to` along an axis (1 right, -1 left, 2 up, -2 down) or, with 0, as a sector
   // that grows clockwise from above.
   void Filled(const Sprite& sprite, const Rect& to, float amount, int direction, const Tint& tint = {});
+  // Sizes of letters are canvas units in the interface and pixels, 0.01 each, in the world.
   void Text(const std::string& text, const TextStyle& style, const Rect& to, int shown = -1);
+  // Triangles; uv runs over the picture from its upper left corner. Without a sprite they are plain colours.
   void Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices, const std::vector<uint16_t>& indices);
 
-  // Only in the world: what is drawn next lies in this layer (an index into SortingLayers) and order; equal
-  // ones follow the tree.
+  // Only in the world: what this object and those below it draw from now on lies in this layer (an index into
+  // SortingLayers) and order; equal ones follow the tree.
   void Sort(int layer, int order);
 
-  // A picture's own size: canvas units in the interface, 0.01 a pixel in the world.
+  // A picture's own size in pixels: canvas units in the interface, 0.01 each in the world.
   static Vec2 SizeOf(const Sprite& sprite);
 
- protected:
-  Painter() = default;
-  ~Painter() = default;
+  // For those who show frames: a window or a Snapshot.
+  explicit Painter(RenderTarget& target);
+  ~Painter();
+  Painter(const Painter&) = delete;
+  void Frame();         // draws the whole scene as the Screen shows it
+  int Calls() const;    // draw calls of the last frame
+  size_t Kept() const;  // pictures and letters that are kept ready
+
+ private:
+  struct Piece;
+  struct Work;
+  void Tree(const Object& o, float alpha);
+  void Quad(const Baked& picture, const Rect& to, const Rect& part, Color above, Color below);
+  template <class Draw>
+  void Coloured(const Sprite& sprite, const Rect& to, const Tint& tint, Draw draw);
+  void Nameplate(const Sprite& sprite, const Rect& to);
+  std::unique_ptr<Work> work_;
 };
 
 }  // namespace engine

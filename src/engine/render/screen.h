@@ -1,6 +1,7 @@
 #pragma once
 // The picture that players see: its size in pixels and canvas units, and the cameras that look at the world.
 #include <string>
+#include <vector>
 
 #include "engine/core/object.h"
 
@@ -13,6 +14,20 @@ class Camera : public Component {
   Color ground{22, 29, 58, 255};
   DESCRIBE(size, ground)
 };
+
+// Names of the layers that sort the world, from back to front. The game sets them; texts of templates use
+// them.
+struct SortingLayers {
+  std::vector<std::string> names{"Default"};
+};
+struct SortingLayer {
+  int index = 0;
+  void FromText(std::string_view name);  // throws when there is none
+  std::string ToText() const;
+  bool operator==(const SortingLayer&) const = default;
+};
+
+class Painter;
 
 class Screen {
  public:
@@ -28,6 +43,9 @@ class Screen {
   Vec2 CanvasToWorld(Vec2 canvas) const;
   Rect View() const;  // what the camera sees of the world; empty without a camera
   Camera* TheCamera() const;
+
+  Painter* painter = nullptr;  // whoever shows frames sets it; without one, steps draw nothing
+  void Draw();                 // the engine's, at the end of a step
 
   Screen();
 

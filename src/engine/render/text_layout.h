@@ -27,23 +27,32 @@ struct TextStyle {
 };
 
 struct TextLayout {
+  struct Letter {
+    uint32_t glyph;  // its number in the run's font
+    float x;         // from the left end of the run
+  };
   struct Run {         // of one line, in the order in which it is seen
     std::string text;  // joined and turned already
-    Color color;
+    std::vector<Letter> letters;
+    Color color, bottom;  // of the letters above and below
     float size = 0;
     Vec2 at;  // left end of its base line, from the middle of the rectangle
     float width = 0;
     int link = -1;  // index into links
+    uint8_t font = 0;
     bool bold = false, italic = false;
   };
   std::vector<Run> runs;
   std::vector<std::string> links;
   Vec2 size;  // of the whole text
   int lines = 0;
-  float scale = 1;  // how much it was shrunk
+  int characters = 0;  // that `shown` counts
+  float scale = 1;     // how much it was shrunk
 };
 // `shown` cuts the text after so many characters without moving them (a text that types itself); -1 shows
-// all.
+// all. A room of no width or height does not limit the text that way.
 TextLayout LayOut(const std::string& text, const TextStyle& style, Vec2 room, int shown = -1);
+// The same, remembered for the next time; for use at once.
+const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 room, int shown = -1);
 
 }  // namespace engine

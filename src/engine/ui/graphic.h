@@ -5,6 +5,7 @@
 
 #include "engine/core/object.h"
 #include "engine/render/painter.h"
+#include "engine/render/screen.h"
 
 namespace engine {
 
@@ -13,18 +14,26 @@ class Graphic : public Component {
  public:
   Color color;
   bool catches = true;  // stops the pointer, so that nothing behind it is pressed; decoration lets it through
-  DESCRIBE(color, catches)
+  SortingLayer layer;   // in the world, for what lies below it, too
+  int order = 0;
+  DESCRIBE(color, catches, layer, order)
+
+ protected:
+  void Sort(Painter& painter) const {  // without its own place it takes its parent's
+    if (layer.index != 0 || order != 0) painter.Sort(layer.index, order);
+  }
 };
 
 class Image : public Graphic {
  public:
   Sprite sprite;
   bool grey = false;
-  float fill = 1;        // how much of it is drawn, 0 to 1
-  int direction = 1;     // where the fill grows: 1 right, -1 left, 2 up, -2 down, 0 round
-  void SetNativeSize();  // the picture's own
+  Color flash{0, 0, 0, 0};  // mixed into the picture by its alpha: hits, freezing
+  float fill = 1;           // how much of it is drawn, 0 to 1
+  int direction = 1;        // where the fill grows: 1 right, -1 left, 2 up, -2 down, 0 round
+  void SetNativeSize();     // the picture's own
   void Draw(Painter& painter) override;
-  DESCRIBE_MORE(Graphic, sprite, grey, fill, direction)
+  DESCRIBE_MORE(Graphic, sprite, grey, flash, fill, direction)
 };
 
 class Label : public Graphic, public TextStyle {

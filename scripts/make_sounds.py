@@ -1,0 +1,198 @@
+#!/usr/bin/env python3
+"""Writes content/sound/: the game's effects and music, calculated from the notes below.
+
+Needs oggenc (Debian: vorbis-tools). make_sounds.py NAME... makes only these.
+"""
+import array
+import math
+import random
+import subprocess
+import sys
+from functools import lru_cache
+from pathlib import Path
+
+RATE = 32000
+FOLDER = Path(__file__).resolve().parent.parent / "content" / "sound"
+
+
+# ---- instruments: each answers samples for a pitch in Hz and a length in seconds
+
+
+def envelope(i, n, attack, curve):
+    """Rises for `attack` seconds, then falls to 0; a higher curve falls faster at first."""
+    return min(1, i / (attack * RATE + 1)) * (1 - i / n) ** curve
+
+
+def waves(partials, attack=0.004, curve=2.0, bend=1.0, shake=0.0):
+    """Overtones by strength. The pitch slides by the factor `bend`, and trembles by the share `shake`."""
+
+    @lru_cache(None)
+    def play(pitch, length):
+        n, phase, out = int(length * RATE), 0.0, []
+        for i in range(n):
+            now = pitch * bend ** (i / n) * (1 + shake * math.sin(i * 38 / RATE))
+            phase += math.tau * now / RATE
+            tone = sum(p * math.sin(phase * (k + 1)) for k, p in enumerate(partials) if now * (k + 1) < RATE / 2)
+            out.append(tone * envelope(i, n, attack, curve))
+        return out
+
+    return play
+
+
+def noise(bright, attack=0.001, curve=3.0, to=None):
+    """Hiss; `bright` from 0 to 1 is its colour, which may change on the way."""
+
+    @lru_cache(None)
+    def play(pitch, length):
+        source, n, low, out = random.Random(int(pitch)), int(length * RATE), 0.0, []
+        for i in range(n):
+            share = bright if to is None else bright + (to - bright) * i / n
+            low += share * (source.uniform(-1, 1) - low)
+            out.append(low / math.sqrt(share + 0.01) * 0.6 * envelope(i, n, attack, curve))
+        return out
+
+    return play
+
+
+@lru_cache(None)
+def string(pitch, length):
+    """A plucked string: a burst of noise that runs round and is dulled each time."""
+    source, size = random.Random(int(pitch)), int(RATE / pitch)
+    ring = [source.uniform(-1, 1) for _ in range(size)]
+    for _ in range(2):
+        ring = [(ring[i] + ring[i - 1]) / 2 for i in range(size)]
+    out, n = [], int(length * RATE)
+    for i in range(n):
+        k = i % size
+        out.append(ring[k] * 1.6 * min(1, (n - i) / 800))
+        ring[k] = 0.498 * (ring[k] + ring[(k + 1) % size])
+    return out
+
+
+bell = waves([1, 0, 0.35, 0, 0.12], curve=3)
+chime = waves([1, 0.15, 0, 0.3], curve=4)
+soft = waves([1, 0.2], curve=2)
+reed = waves([1, 0.7, 0.5, 0.4, 0.25, 0.15], attack=0.02, curve=0.8)
+horn = waves([1, 0.8, 0.6, 0.35, 0.2, 0.1], attack=0.09, curve=0.5, shake=0.004)
+pad = waves([1, 0.3, 0.15, 0.05], attack=0.5, curve=0.7, shake=0.002)
+bass = waves([1, 0.5, 0.2], attack=0.006, curve=1.2)
+rise = waves([1, 0.2], curve=1.2, bend=2.2)
+fall = waves([1, 0.3, 0.2], curve=1.5, bend=0.45)
+drum = waves([1, 0.15], attack=0.001, curve=3, bend=0.35)
+snap = noise(0.9, curve=5)
+thud = noise(0.12, curve=3)
+air = noise(0.15, attack=0.05, curve=1.5, to=0.7)
+blast = noise(0.5, curve=2.5, to=0.02)
+
+
+# ---- notes: (instrument, start in seconds, pitch in half tones from middle C, length, loudness)
+
+
+def arpeggio(instrument, pitches, gap, length, loudness=0.7, start=0.0):
+    return [(instrument, start + i * gap, p, length, loudness) for i, p in enumerate(pitches)]
+
+
+EFFECTS = {
+    # buttons and screens
+    "click": [(soft, 0, 24, 0.05, 0.6), (snap, 0, 0, 0.015, 0.3)],
+    "pop": [(rise, 0, 5, 0.12, 0.7)],
+    "error": [(reed, 0, -5, 0.12, 0.5), (reed, 0.14, -6, 0.2, 0.5)],
+    # gains
+    "coin": [(chime, 0, 35, 0.08, 0.6), (chime, 0.06, 40, 0.3, 0.7)],
+    "gem": arpeggio(chime, [31, 36, 43], 0.05, 0.35, 0.6),
+    "item": arpeggio(bell, [12, 16, 19], 0.07, 0.4),
+    "exp": [(chime, 0, 36, 0.09, 0.4)],
+    "magnet": [(rise, 0, -2, 0.4, 0.5), (air, 0, 0, 0.4, 0.3)],
+    "heal": arpeggio(soft, [12, 16, 19, 24], 0.08, 0.45, 0.5),
+    "chest": [(thud, 0, 0, 0.12, 0.8), (drum, 0, -12, 0.12, 0.6), *arpeggio(bell, [12, 19, 24, 28], 0.07, 0.6, 0.6, 0.12)],
+    "merge": [(rise, 0, 0, 0.25, 0.5), (bell, 0.22, 24, 0.6, 0.7), (bell, 0.22, 31, 0.6, 0.4)],
+    "unlock": [(snap, 0, 0, 0.03, 0.6), *arpeggio(bell, [7, 14, 19], 0.09, 0.6, 0.6, 0.05)],
+    "card": [(air, 0, 0, 0.18, 0.6), (soft, 0.14, 19, 0.12, 0.4)],
+    "wheel_tick": [(snap, 0, 0, 0.02, 0.6), (soft, 0, 19, 0.03, 0.4)],
+    "wheel_win": arpeggio(bell, [12, 16, 19, 24, 28, 31], 0.06, 0.7, 0.6),
+    # battle
+    "arrow": [(air, 0, 0, 0.16, 0.6), (fall, 0, 24, 0.08, 0.2)],
+    "hit": [(thud, 0, 0, 0.09, 0.9), (drum, 0, -3, 0.1, 0.6)],
+    "explosion": [(blast, 0, 0, 0.9, 1.0), (drum, 0, -12, 0.5, 0.9)],
+    "level_up": arpeggio(bell, [12, 16, 19, 24], 0.09, 0.6),
+    "wave_horn": [(horn, 0, -12, 0.5, 0.6), (horn, 0.45, -5, 1.1, 0.7), (horn, 0.45, -17, 1.1, 0.5)],
+    "boss": [(horn, 0, -18, 1.5, 0.7), (horn, 0, -17, 1.5, 0.5), *[(drum, t, -17, 0.4, 0.9) for t in (0, 0.5, 1.0)]],
+    "win": [*arpeggio(horn, [0, 4, 7], 0.15, 0.25, 0.6), *[(horn, 0.5, p, 1.2, 0.4) for p in (0, 7, 12, 16)],
+            *arpeggio(bell, [24, 28, 31, 36], 0.1, 0.8, 0.3, 0.5)],
+    "lose": [*arpeggio(reed, [0, -1, -3], 0.28, 0.35, 0.5), (reed, 0.84, -5, 1.0, 0.5), (pad, 0.5, -17, 1.4, 0.6)],
+}
+
+
+def song(beat, chords, bar):
+    """`bar` answers the notes of one chord, starting at 0; a beat has `beat` seconds, a bar four beats."""
+    notes = []
+    for i, chord in enumerate(chords):
+        notes += [(ins, (t + i * 4) * beat, p, n * beat, loud) for ins, t, p, n, loud in bar(i, chord)]
+    return notes, len(chords) * 4 * beat
+
+
+C, D, E, F, G, A = (0, 4, 7), (2, 5, 9), (4, 7, 11), (5, 9, 12), (7, 11, 14), (9, 12, 16)
+
+
+def calm(i, chord):
+    a, b, c = chord
+    yield from ((pad, 0, p - 12, 4.6, 0.22) for p in chord)
+    yield (bass, 0, a - 24, 3, 0.35)
+    for k, p in enumerate([a, b, c, a + 12, c, b, c, a + 12]):
+        yield (string, k / 2, p, 3, 0.3)
+    if i % 4 >= 2:
+        yield from ((bell, t, p + 12, 2, 0.12) for t, p in ((0, c), (1.5, b), (3, a)))
+
+
+def fierce(i, chord):
+    a, b, c = chord
+    for t in (0, 1.5, 2):
+        yield (drum, t, -14, 0.7, 0.75)
+    for t in (1, 3, *([3.5, 3.75] if i % 4 == 3 else [])):
+        yield (thud, t, 1, 0.4, 0.6)
+    for k in range(8):
+        yield (snap, k / 2, 2, 0.12, 0.12)
+        yield (bass, k / 2, a - 24 + 12 * (k % 4 == 3), 0.45, 0.45)
+    for k, p in enumerate([a, c, a + 12, c, b, c, a + 12, b + 12]):
+        yield (string, k / 2, p, 1, 0.28)
+    if i >= 4:
+        yield from [(horn, 0, a, 1.4, 0.2), (horn, 1.5, b, 0.9, 0.2), (horn, 2.5, c, 1.4, 0.2)]
+
+
+MUSIC = {
+    "music_main": song(0.7, [C, A, F, G, C, E, F, G], calm),
+    "music_battle": song(0.44, [A, F, C, G, A, F, D, E, A, F, C, G], fierce),
+}
+
+
+def mix(notes, length=None):
+    """Adds all notes up. With a length it is a loop: what rings on goes into its beginning."""
+    count = int((length or max(t + n for _, t, _, n, _ in notes)) * RATE)
+    out = [0.0] * count
+    for instrument, start, pitch, n, loud in notes:
+        at = int(start * RATE)
+        for i, v in enumerate(instrument(261.63 * 2 ** (pitch / 12), n)):
+            if at + i < count or length:
+                out[(at + i) % count] += v * loud
+    return out
+
+
+def write(name, samples, loudness):
+    top = max(map(abs, samples))
+    raw = array.array("h", (int(v / top * loudness * 32767) for v in samples))
+    subprocess.run(["oggenc", "--quiet", "--serial", "1", "--raw", "--raw-chan", "1", "--raw-rate", str(RATE),
+                    "--quality", "2", "--output", FOLDER / f"{name}.ogg", "-"], input=raw.tobytes(), check=True)
+
+
+def main():
+    FOLDER.mkdir(parents=True, exist_ok=True)
+    wanted = sys.argv[1:] or [*EFFECTS, *MUSIC]
+    for name in wanted:
+        if name in MUSIC:
+            write(name, mix(*MUSIC[name]), 0.6)
+        else:
+            write(name, mix(EFFECTS[name]), 0.8)
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,25 @@
+#pragma once
+// Where files of one kind lie below content/. Whoever names one may leave out its folders.
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class ContentIndex {
+ public:
+  void Add(std::string path) { by_name_[path.substr(path.rfind('/') + 1)].push_back(std::move(path)); }
+  // The path that a name means: in the folder of `near`, else the path itself, else the only one that ends
+  // so. Empty when there is none; throws when there are several.
+  std::string Find(std::string_view name, std::string_view near = "") const;
+  std::vector<std::string> All() const;  // sorted
+
+  // What content/ holds with one of these endings; paths are without it. Read once: content does not change.
+  static ContentIndex Of(std::initializer_list<std::string_view> endings);
+
+ private:
+  std::unordered_map<std::string, std::vector<std::string>> by_name_;
+};
+
+}  // namespace engine

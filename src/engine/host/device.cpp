@@ -1,0 +1,63 @@
+#include "engine/host/device.h"
+
+#include <sys/random.h>
+
+#include "engine/core/app.h"
+#include "engine/core/text.h"
+#include "engine/services/settings.h"
+
+namespace engine {
+namespace {
+
+constexpr char kHex[] = "0123456789abcdef";
+
+std::string Hex(uint8_t byte) { return {kHex[byte >> 4], kHex[byte & 15]}; }
+
+std::string Escape(const std::string& text) {
+  std::string out;
+  for (char c : text)
+    out += isalnum(uint8_t(c)) || std::string_view("@.-_").find(c) != std::string_view::npos
+               ? std::string(1, c)
+               : "%" + Hex(uint8_t(c));
+  return out;
+}
+
+}  // namespace
+
+const std::string& Device::Id() {
+  if (!id_.empty()) return id_;
+  auto& secrets = App::State<Secrets>();
+  id_ = secrets.Get("device", "");
+  if (!id_.empty()) return id_;
+  uint8_t bytes[16];
+  if (getrandom(bytes, sizeof bytes, 0) != sizeof bytes)
+    throw std::runtime_error("the system gives no entropy");
+  for (uint8_t b : bytes) id_ += Hex(b);
+  secrets.Set("device", id_);
+  secrets.Save();
+  return id_;
+}
+
+bool Device::OpenUrl(const std::string& url) {
+  const bool web = EqualNoCase(url.substr(0, 7), "http://") || EqualNoCase(url.substr(0, 8), "https://");
+  for (char c : url)
+    if (!web || uint8_t(c) <= ' ') {
+      LogWarning("not opened, no web address: " + url);
+      return false;
+    }
+  if (web) Call("OpenUrl", {url});
+  return web;
+}
+void Device::OpenMail(const std::string& to, const std::string& subject, const std::string& body) {
+  Call("OpenUrl", {"mailto:" + Escape(to) + "?subject=" + Escape(subject) + "&body=" + Escape(body)});
+}
+
+void Device::Call(std::string method, StringList arguments) {
+  calls.push_back({std::move(method), std::move(arguments)});
+  if (calls.size() > 100) calls.pop_front();
+  if (!native) return;
+  const NativeCall call = calls.back();
+  Guard("native side", [&] { native(call); });
+}
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+// The desktop machine behind Device.
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/app.h"
+#include "engine/core/content.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/text.h"
+#include "engine/host/device.h"
+#include "engine/services/events.h"
+#include "engine/services/localization.h"
+#include "engine/services/settings.h"
+
+namespace engine {
+namespace {
+
+NetworkState ReadNetwork() {
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all)) return NetworkState::None;
+  bool up = false;
+  for (auto* i = all; i; i = i->ifa_next)
+    up |= i->ifa_addr && (i->ifa_flags & IFF_RUNNING) && !(i->ifa_flags & IFF_LOOPBACK);
+  freeifaddrs(all);
+  return up ? NetworkState::Local : NetworkState::None;
+}
+
+Language ReadLanguage() {
+  for (auto* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    if (const char* code = getenv(name); code && *code) {
+      const Language language = LanguageOf(code);
+      return language == Language::Unspecified ? Language::English : language;
+    }
+  return Language::English;
+}
+
+void CarryOut(const NativeCall& call) {
+  if (call.method == "OpenUrl" && SDL_OpenURL(call.arguments.at(0).c_str()))  // no shell in between
+    LogWarning(std::string("The browser cannot be opened: ") + SDL_GetError());
+  if (call.method == "SetClipboard") SDL_SetClipboardText(call.arguments.at(0).c_str());
+}
+std::string ReadClipboard() {
+  char* text = SDL_GetClipboardText();
+  std::string out = text ? text : "";
+  SDL_free(text);
+  return out;
+}
+
+// Hears what the system tells every program, wherever the window's events are read.
+struct Notices {
+  Notices() { SDL_AddEventWatch(&Hear, nullptr); }
+  ~Notices() { SDL_DelEventWatch(&Hear, nullptr); }
+  static int Hear(void*, SDL_Event* e) {
+    const bool window = e->type == SDL_WINDOWEVENT;
+    if (e->type == SDL_APP_LOWMEMORY) Fire(LowMemory{});
+    if (e->type == SDL_APP_WILLENTERBACKGROUND || (window && e->window.event == SDL_WINDOWEVENT_MINIMIZED)) {
+      App::State<Scene>().Tell(&Component::OnSuspend);  // at once: the program may be ended without a word
+      App::State<Settings>().Save();
+      Fire(Background{true});
+    }
+    if (e->type == SDL_APP_DIDENTERFOREGROUND || (window && e->window.event == SDL_WINDOWEVENT_RESTORED))
+      Fire(Background{false});
+    return 0;
+  }
+};
+
+// For players who report a fault: this run's log and the one before.
+void KeepLog() {
+  const std::string path = DataPath("log.txt");
+  if (path.empty()) return;
+  std::error_code none;
+  std::filesystem::create_directories(DataPath(), none);
+  std::filesystem::rename(path, DataPath("log-before.txt"), none);
+  auto file = std::make_shared<std::ofstream>(path);
+  App::State<LogBook>().Written.Add(App::Current().Whole(), [file](const LogLine& line) {
+    *file << ToText(Now().real, 2) << ' ' << line.text << '\n' << line.stack << std::flush;
+  });
+}
+
+}  // namespace
+
+void UseThisMachine() {
+  KeepLog();
+  App::State<Notices>();
+  auto& device = App::State<Device>();
+  if (auto name = ReadFile("/sys/devices/virtual/dmi/id/product_name")) device.model = Trim(*name);
+  device.memory_mb = SDL_GetSystemRAM();
+  device.network = ReadNetwork();
+  device.native = CarryOut;
+  device.read_clipboard = ReadClipboard;
+  App::State<Localization>().system = ReadLanguage();
+}
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "engine/host/options.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/core/text.h"
+
+namespace engine {
+namespace {
+
+// Each reads its value; false: it is unusable.
+struct Row {
+  const char* name;
+  const char* value;  // empty: the option stands alone
+  const char* help;
+  const char* wants;  // said when the value is unusable
+  bool (*read)(Options&, const std::string&);
+};
+
+bool ReadSize(Options& o, const std::string& s) {
+  const auto sides = Split(s, 'x');
+  return sides.size() == 2 && Parse(sides[0], o.width) && Parse(sides[1], o.height) && o.width >= 100 &&
+         o.height >= 100 && o.width <= 8192 && o.height <= 8192;
+}
+bool ReadSeed(Options& o, const std::string& s) {
+  uint64_t seed = 0;
+  if (!Parse(s, seed)) return false;
+  o.seed = seed;
+  return true;
+}
+bool ReadSeconds(Options& o, const std::string& s) {
+  double seconds = 0;
+  if (!Parse(s, seconds) || !(seconds >= 0 && seconds <= 1e7)) return false;
+  o.seconds = seconds;
+  return true;
+}
+bool ReadShot(Options& o, const std::string& s) {
+  const auto folder = std::filesystem::absolute(s).parent_path();
+  o.shot = s;
+  return s.ends_with(".png") && std::filesystem::is_directory(folder);
+}
+bool ReadData(Options& o, const std::string& s) {
+  std::error_code bad;
+  std::filesystem::create_directories(s, bad);
+  o.data = s;
+  return !s.empty() && std::filesystem::is_directory(s, bad);
+}
+
+const Row kRows[] = {
+    {"--headless", "", "no window and no sound; plays 10 seconds if --seconds does not say otherwise", "",
+     [](Options& o, auto&) { return o.headless = true; }},
+    {"--seconds", "N", "play N seconds of game time as fast as the machine can, then quit",
+     "a number of seconds from 0 on", ReadSeconds},
+    {"--shot", "FILE.png", "save the last frame", "a file name that ends in .png, in a folder that exists",
+     ReadShot},
+    {"--size", "WxH", "size of the picture in pixels, 750x1334 if not given",
+     "two numbers from 100 to 8192, as in 750x1334", ReadSize},
+    {"--seed", "N", "play with the same chances as every run with this number", "a whole number from 0 on",
+     ReadSeed},
+    {"--data", "DIR", "folder for saves and settings", "a folder that can be written", ReadData},
+    {"--help", "", "show this", "", [](Options& o, auto&) { return o.help = true; }},
+};
+
+}  // namespace
+
+Options ReadOptions(const std::vector<std::string>& arguments) {
+  Options options;
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    const std::string& name = arguments[i];
+    const Row* row = nullptr;
+    for (auto& r : kRows)
+      if (name == r.name) row = &r;
+    if (!row) throw std::runtime_error("unknown option '" + name + "'; --help lists all");
+    if (!*row->value) {
+      row->read(options, "");
+      continue;
+    }
+    const bool given = i + 1 < arguments.size();
+    if (!given || !row->read(options, arguments[++i]))
+      throw std::runtime_error(name + " needs " + row->wants + (given ? ", not '" + arguments[i] + "'" : ""));
+  }
+  if (options.headless && !options.seconds) options.seconds = 10;  // nobody could end it otherwise
+  return options;
+}
+
+std::string OptionsHelp() {
+  std::string out = "./play [options]\n";
+  for (auto& r : kRows) {
+    std::string left = std::string("  ") + r.name + " " + r.value;
+    left.resize(22, ' ');
+    out += left + r.help + "\n";
+  }
+  return out;
+}
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+// What the command line asks for.
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct Options {
+  bool headless = false, help = false;
+  std::optional<double> seconds;  // of game time, played as fast as the machine can
+  std::string shot;               // where the last frame is saved
+  std::optional<uint64_t> seed;
+  std::string data;
+  int width = 750, height = 1334;  // of the picture, in pixels
+};
+
+// Throws a line for the player when something is unknown or unusable.
+Options ReadOptions(const std::vector<std::string>& arguments);
+std::string OptionsHelp();
+
+}  // namespace engine

@@ -1,0 +1,201 @@
+#include "engine/host/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/core/object.h"
+#include "engine/host/input.h"
+#include "engine/render/screen.h"
+
+namespace engine {
+
+static const std::pair<SDL_Keycode, Key> kKeys[] = {
+    {SDLK_ESCAPE, Key::Back},   {SDLK_AC_BACK, Key::Back},
+    {SDLK_RETURN, Key::Enter},  {SDLK_KP_ENTER, Key::Enter},
+    {SDLK_TAB, Key::Tab},       {SDLK_BACKSPACE, Key::Erase},
+    {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
+    {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
+    {SDLK_DOWN, Key::Down},     {SDLK_HOME, Key::Home},
+    {SDLK_END, Key::End},       {SDLK_w, Key::W},
+    {SDLK_a, Key::A},           {SDLK_s, Key::S},
+    {SDLK_d, Key::D},           {SDLK_SPACE, Key::Space},
+    {SDLK_F1, Key::F1},         {SDLK_F2, Key::F2},
+    {SDLK_F3, Key::F3},         {SDLK_F4, Key::F4},
+};
+static Key KeyOf(const SDL_Keysym& pressed) {
+  if (pressed.mod & (KMOD_CTRL | KMOD_GUI)) {
+    if (pressed.sym == SDLK_v) return Key::Paste;
+    if (pressed.sym == SDLK_c) return Key::Copy;
+  }
+  for (auto [code, key] : kKeys)
+    if (code == pressed.sym) return key;
+  return Key::None;
+}
+
+Window::Window(const std::string& title, int width, int height, bool waits_for_display) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is not a second mouse
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) == 0) {  // as large as fits, in the same shape
+    const double share = std::min({1.0, room.w * 0.95 / width, room.h * 0.92 / height});
+    width = int(width * share), height = int(height * share);
+  }
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+  SDL_SetWindowMinimumSize(window_, 225, 400);
+  renderer_ = SDL_CreateRenderer(
+      window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display ? SDL_RENDERER_PRESENTVSYNC : 0));
+  SDL_RendererInfo info{};
+  if (renderer_ && SDL_GetRendererInfo(renderer_, &info) == 0)
+    paces_ = info.flags & SDL_RENDERER_PRESENTVSYNC;
+  SDL_StartTextInput();
+}
+Window::~Window() {
+  painter_.reset();
+  target_.reset();
+  if (renderer_) SDL_DestroyRenderer(renderer_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Enter() {
+  if (renderer_) target_ = TargetFor(renderer_);
+  Resized();
+}
+void Window::Leave() {
+  App::State<Screen>().painter = nullptr;
+  painter_.reset();  // its pictures are those of the run
+  target_.reset();
+}
+
+void Window::Resized() {
+  int w = 0, h = 0;
+  if (renderer_)
+    SDL_GetRendererOutputSize(renderer_, &w, &h);
+  else
+    SDL_GetWindowSizeInPixels(window_, &w, &h);
+  if (w <= 0 || h <= 0) return;
+  if (!renderer_ && (pixels_.w != w || pixels_.h != h)) {
+    painter_.reset();
+    pixels_ = Pixels(w, h);
+    target_ = TargetFor(pixels_);
+  }
+  if (!painter_) painter_ = std::make_unique<Painter>(*target_);
+  auto& screen = App::State<Screen>();
+  screen.painter = painter_.get();
+  screen.Resize(w, h);
+}
+
+void Window::Draw(bool on) { App::State<Screen>().painter = on ? painter_.get() : nullptr; }
+void Window::Show() {
+  if (renderer_) return SDL_RenderPresent(renderer_);
+  SDL_Surface* to = SDL_GetWindowSurface(window_);
+  SDL_Surface* from = SDL_CreateRGBSurfaceWithFormatFrom(pixels_.argb.data(), pixels_.w, pixels_.h, 32,
+                                                         pixels_.w * 4, SDL_PIXELFORMAT_ARGB8888);
+  if (to && from) {
+    SDL_SetSurfaceBlendMode(from, SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(from, nullptr, to, nullptr);
+    SDL_UpdateWindowSurface(window_);
+  }
+  SDL_FreeSurface(from);
+}
+
+void Window::SetAway(bool away) {
+  if (away_ == away) return;
+  away_ = away;
+  if (away) App::State<Scene>().Tell(&Component::OnSuspend);
+}
+
+Vec2 Window::Canvas(float x, float y) const {
+  int w = 1, h = 1;
+  SDL_GetWindowSize(window_, &w, &h);
+  auto& screen = App::State<Screen>();
+  return screen.ToCanvas({x * screen.Pixels().x / float(w), y * screen.Pixels().y / float(h)});
+}
+
+// The system's numbers are long and may come back; ours are the smallest free ones. 0 is the mouse.
+int Window::Finger(int64_t id, bool lifted) {
+  auto [entry, fresh] = fingers_.try_emplace(id, 0);
+  for (int n = 1; fresh && entry->second == 0; ++n)
+    if (std::none_of(fingers_.begin(), fingers_.end(), [n](auto& f) { return f.second == n; }))
+      entry->second = n;
+  const int number = entry->second;
+  if (lifted) fingers_.erase(entry);
+  return number;
+}
+
+void Window::Read() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) Take(event);
+}
+void Window::Rest(double seconds) {
+  SDL_Event event;
+  if (SDL_WaitEventTimeout(&event, std::max(1, int(std::lround(seconds * 1000))))) Take(event);
+}
+
+void Window::Take(const SDL_Event& e) {
+  auto& input = App::State<Input>();
+  switch (e.type) {
+    case SDL_QUIT:
+      App::Current().wish = App::Wish::Quit;
+      break;
+    case SDL_WINDOWEVENT:
+      if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Resized();
+      if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) SetAway(true);
+      if (e.window.event == SDL_WINDOWEVENT_RESTORED || e.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+        SetAway(false);
+      break;
+    case SDL_APP_WILLENTERBACKGROUND:
+      SetAway(true);
+      break;
+    case SDL_APP_DIDENTERFOREGROUND:
+      SetAway(false);
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (e.button.button == SDL_BUTTON_LEFT)
+        input.Touched(0, Canvas(float(e.button.x), float(e.button.y)),
+                      e.type == SDL_MOUSEBUTTONDOWN ? Touch::kBegan : Touch::kEnded);
+      break;
+    case SDL_MOUSEMOTION:
+      if (e.motion.state & SDL_BUTTON_LMASK)
+        input.Touched(0, Canvas(float(e.motion.x), float(e.motion.y)), Touch::kMoved);
+      break;
+    case SDL_MOUSEWHEEL:
+      input.Turned({e.wheel.preciseX, e.wheel.preciseY});
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+    case SDL_FINGERMOTION: {
+      int w = 1, h = 1;
+      SDL_GetWindowSize(window_, &w, &h);
+      const bool lifted = e.type == SDL_FINGERUP;
+      input.Touched(Finger(e.tfinger.fingerId, lifted),
+                    Canvas(e.tfinger.x * float(w), e.tfinger.y * float(h)),
+                    lifted                     ? Touch::kEnded
+                    : e.type == SDL_FINGERDOWN ? Touch::kBegan
+                                               : Touch::kMoved);
+      break;
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      if (const Key key = KeyOf(e.key.keysym); key != Key::None)
+        e.type == SDL_KEYDOWN ? input.KeyDown(key) : input.KeyUp(key);
+      break;
+    case SDL_TEXTINPUT:
+      input.Type(e.text.text);
+      break;
+    case SDL_RENDER_TARGETS_RESET:
+    case SDL_RENDER_DEVICE_RESET:  // the graphics card has lost all pictures
+      painter_.reset();
+      Resized();
+      break;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,66 @@
+#pragma once
+// Web requests that never hold up a step: co_await App::State<Http>().Get(*this, address). Answers come in a
+// later step. Local routes answer for servers that are not there, so the game and its tests need no network.
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/async/task.h"
+#include "engine/core/ordered_map.h"
+
+namespace engine {
+
+struct HttpAnswer {
+  bool reached = false;  // somebody answered; whether they were pleased says the status
+  int status = 0;        // 200, 404, …
+  std::string body{};
+  TextMap headers{};
+  std::string error{};  // why nobody was reached
+
+  bool Ok() const { return reached && status >= 200 && status < 300; }
+  std::string Header(std::string_view name) const;  // in any case of letters; "" when there is none
+};
+
+struct HttpRequest {
+  std::string url;  // http, https, or file for what lies in the content or data folder
+  bool post = false;
+  std::string body{};
+  TextMap headers{};
+  double time_limit = 30;  // real seconds
+};
+
+class Http {
+ public:
+  Http();
+  ~Http();
+
+  // What the owner asked for is dropped when it ends, and so is who awaits it.
+  Task<HttpAnswer> Get(Owner owner, std::string url, double time_limit = 30);
+  Task<HttpAnswer> Post(Owner owner, std::string url, std::string body, TextMap headers = {},
+                        double time_limit = 30);
+  Task<HttpAnswer> Send(Owner owner, HttpRequest request);
+
+  // Answers all addresses that begin so; of several routes the longest counts, then the newest.
+  using Handler = std::function<HttpAnswer(const HttpRequest&)>;
+  void Route(Owner owner, std::string prefix, Handler handler);
+
+  // Addresses without a route fail at once. A game that has real servers switches this off.
+  bool offline = true;
+
+  void Step();  // the engine's, at the beginning of a step
+
+ private:
+  struct Transfer;
+  void Start(Transfer& t);
+  std::vector<std::unique_ptr<Transfer>> transfers_;  // in the order asked
+  struct RouteEntry {
+    Owner owner;
+    std::string prefix;
+    Handler handler;
+  };
+  std::vector<RouteEntry> routes_;
+  void* multi_ = nullptr;  // made with the first real transfer
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+// The fonts of the game's scripts: which one has a letter, how wide it is, how it looks. Widths are in ems,
+// so that a text takes the same share of its room at every size.
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class Fonts {
+ public:
+  Fonts();
+  ~Fonts();
+
+  struct Letter {
+    uint8_t font = 0;
+    uint32_t glyph = 0;  // its number in the font
+    float width = 0;
+  };
+  // Chinese and Japanese write some characters in different ways.
+  const Letter& Find(char32_t c, bool japanese);
+  float Kerning(const Letter& left, const Letter& right);  // usually below 0
+
+  struct Look {
+    uint8_t font = 0;
+    uint32_t glyph = 0;
+    float pixels = 0;  // of an em
+    float edge = 0;    // pixels that the letter grows by on every side
+    float shift = 0;   // part of a pixel by which it stands to the right
+    bool bold = false, italic = false;
+    bool operator==(const Look&) const = default;
+  };
+  struct Mask {
+    int w = 0, h = 0;
+    int left = 0, top = 0;  // of its upper left corner, from the place on the base line; top goes up
+    std::vector<uint8_t> alpha;
+  };
+  Mask Draw(const Look& look);
+
+ private:
+  struct Library;
+  std::unique_ptr<Library> library_;
+  std::unordered_map<uint64_t, Letter> letters_;
+  std::unordered_map<uint64_t, float> kernings_;
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#include "engine/render/gallery.h"
+
+#include <filesystem>
+
+#include "engine/assets/resources.h"
+#include "engine/core/app.h"
+#include "engine/core/content.h"
+
+namespace engine {
+
+static constexpr const char* kEndings[] = {".svg", ".png", ".jpg"};
+Gallery::Gallery() : files_(ContentIndex::Of({kEndings[0], kEndings[1], kEndings[2]})) {}
+
+const Gallery::Entry& Gallery::Find(const std::string& name) {
+  auto [entry, fresh] = entries_.try_emplace(name);
+  if (fresh) {
+    Guard("picture", [&, &to = entry->second] { to = Look(name); });
+    if (entry->second.kind == Entry::kMissing) LogWarning("no picture '" + name + "'");
+  }
+  return entry->second;
+}
+
+Gallery::Entry Gallery::Look(const std::string& name) const {
+  auto& resources = App::State<Resources>();
+  if (std::string skin = "skin/" + name; resources.Has(skin))
+    return {Entry::kSkin, name, {100, 100}, {resources.Get(skin).root}, false};
+  const std::string found = files_.Find(name, "art/");
+  for (const char* ending : kEndings) {
+    const std::string path = ContentPath(found + ending);
+    if (found.empty() || !std::filesystem::is_regular_file(path)) continue;
+    const Pixels p = LoadPixels(path);
+    if (p.w == 0) throw std::runtime_error("cannot read the picture " + path);
+    const bool drawing = path.ends_with(".svg"),
+               icon = found.find('/') == found.rfind('/') && found.starts_with("art/");
+    return {drawing ? Entry::kDrawing : Entry::kPhoto, path, {float(p.w), float(p.h)}, {}, icon};
+  }
+  return {Entry::kMissing, name, {100, 100}, {}, false};
+}
+
+}  // namespace engine

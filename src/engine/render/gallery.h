@@ -1,0 +1,32 @@
+#pragma once
+// Which pictures there are: finds a name among skins, icons and other files of content/, and says how large
+// it is, with or without a window.
+#include <string>
+#include <unordered_map>
+
+#include "engine/assets/content_index.h"
+#include "engine/assets/template.h"
+#include "engine/core/math.h"
+#include "engine/render/skin.h"
+
+namespace engine {
+
+class Gallery {
+ public:
+  struct Entry {
+    enum Kind { kMissing, kSkin, kDrawing, kPhoto } kind = kMissing;  // a drawing is as sharp at every size
+    std::string path;
+    Vec2 size;  // its own, in pixels
+    Asset<Skin> skin;
+    bool shaded = false;  // icons of the interface stand out by a soft shadow
+  };
+  Gallery();
+  const Entry& Find(const std::string& name);  // a missing one is logged once
+
+ private:
+  Entry Look(const std::string& name) const;
+  ContentIndex files_;
+  std::unordered_map<std::string, Entry> entries_;
+};
+
+}  // namespace engine

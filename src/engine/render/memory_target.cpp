@@ -1,0 +1,184 @@
+// Draws triangles into memory: for machines and tests without a graphics card.
+#include <algorithm>
+#include <cmath>
+
+#include "engine/render/target.h"
+
+namespace engine {
+
+PixelRect PixelRect::Cut(const PixelRect& o) const {
+  const int left = std::max(x, o.x), top = std::max(y, o.y);
+  return {left, top, std::max(0, std::min(x + w, o.x + o.w) - left),
+          std::max(0, std::min(y + h, o.y + o.h) - top)};
+}
+
+namespace {
+
+struct MemoryTexture : Texture {
+  Pixels pixels;
+};
+
+uint32_t Pack(Color c) { return uint32_t(c.a) << 24 | uint32_t(c.r) << 16 | uint32_t(c.g) << 8 | c.b; }
+
+// Two colour channels at a time: red and blue, alpha and green.
+constexpr uint32_t kPair = 0x00ff00ff;
+uint32_t Mix(uint32_t a, uint32_t b, uint32_t share) {  // share of b, 0 to 256
+  const uint32_t rb = ((a & kPair) * (256 - share) + (b & kPair) * share) >> 8 & kPair;
+  const uint32_t ag = ((a >> 8 & kPair) * (256 - share) + (b >> 8 & kPair) * share) & ~kPair;
+  return rb | ag;
+}
+uint32_t Times(uint32_t a, uint32_t b) {  // channel by channel, 255 is the whole
+  if (b == 0xffffffff) return a;
+  uint32_t out = 0;
+  for (int s = 0; s < 32; s += 8) {
+    const uint32_t p = (a >> s & 255) * (b >> s & 255) + 128;
+    out |= ((p + (p >> 8)) >> 8) << s;
+  }
+  return out;
+}
+void Blend(uint32_t& to, uint32_t c) {
+  const uint32_t a = c >> 24;
+  if (a == 255)
+    to = c;
+  else if (a)
+    to = Mix(to, c, a + (a >> 7)) | 0xff000000;
+}
+
+// u and v in texels times 65536, from the middle of the first one.
+uint32_t Sample(const Pixels& t, int64_t u, int64_t v) {
+  const int x = int(u >> 16), y = int(v >> 16);
+  const uint32_t fx = uint32_t(u >> 8 & 255), fy = uint32_t(v >> 8 & 255);
+  const int x0 = std::clamp(x, 0, t.w - 1), x1 = std::clamp(x + 1, 0, t.w - 1);
+  const int y0 = std::clamp(y, 0, t.h - 1), y1 = std::clamp(y + 1, 0, t.h - 1);
+  const uint32_t *above = &t.argb[size_t(y0) * size_t(t.w)], *below = &t.argb[size_t(y1) * size_t(t.w)];
+  return Mix(Mix(above[x0], above[x1], fx), Mix(below[x0], below[x1], fx), fy);
+}
+
+class MemoryTarget : public RenderTarget {
+ public:
+  explicit MemoryTarget(Pixels& target) : to_(target) {}
+
+  std::unique_ptr<Texture> NewTexture(int w, int h) override {
+    auto t = std::make_unique<MemoryTexture>();
+    t->w = w, t->h = h;
+    t->pixels = Pixels(w, h);
+    return t;
+  }
+  void Write(Texture& to, int x, int y, const Pixels& from) override {
+    Pixels& p = static_cast<MemoryTexture&>(to).pixels;
+    for (int row = 0; row < from.h; ++row)
+      std::copy_n(&from.argb[size_t(row * from.w)], from.w, &p.At(x, y + row));
+  }
+  void Clear(const PixelRect& area, Color c) override {
+    const PixelRect r = area.Cut({0, 0, to_.w, to_.h});
+    c.a = 255;
+    for (int y = r.y; y < r.y + r.h && r.w > 0; ++y) std::fill_n(&to_.At(r.x, y), r.w, Pack(c));
+  }
+  void Draw(Texture* texture, bool solid, const PixelRect& clip, const std::vector<Corner>& corners,
+            const std::vector<int>& indices) override {
+    const Pixels* t = texture ? &static_cast<MemoryTexture*>(texture)->pixels : nullptr;
+    clip_ = clip.Cut({0, 0, to_.w, to_.h});
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+      const Corner &a = corners[size_t(indices[i])], &b = corners[size_t(indices[i + 1])],
+                   &c = corners[size_t(indices[i + 2])];
+      // Most are upright rectangles, sent as 0 1 2, 0 2 3.
+      if (t && i + 5 < indices.size() && indices[i + 3] == indices[i] && indices[i + 4] == indices[i + 2]) {
+        const Corner& d = corners[size_t(indices[i + 5])];
+        if (a.at.y == b.at.y && b.at.x == c.at.x && c.at.y == d.at.y && d.at.x == a.at.x &&
+            a.uv.y == b.uv.y && b.uv.x == c.uv.x && a.at.x < c.at.x && a.at.y < c.at.y &&
+            a.color == b.color && c.color == d.color) {
+          Rectangle(*t, solid, a, c);
+          i += 3;
+          continue;
+        }
+      }
+      Triangle(t, a, b, c);
+    }
+  }
+
+ private:
+  void Rectangle(const Pixels& t, bool solid, const Corner& a, const Corner& c) {
+    const int x0 = std::max(clip_.x, int(std::ceil(a.at.x - 0.5f))),
+              y0 = std::max(clip_.y, int(std::ceil(a.at.y - 0.5f)));
+    const int x1 = std::min(clip_.x + clip_.w, int(std::ceil(c.at.x - 0.5f)));
+    const int y1 = std::min(clip_.y + clip_.h, int(std::ceil(c.at.y - 0.5f)));
+    if (x0 >= x1 || y0 >= y1) return;
+    const Vec2 side{float(t.w), float(t.h)}, from = a.uv * side, way = c.uv * side - from, size = c.at - a.at;
+    const Vec2 step{way.x / size.x, way.y / size.y};
+    const Vec2 start{from.x + (float(x0) + 0.5f - a.at.x) * step.x,
+                     from.y + (float(y0) + 0.5f - a.at.y) * step.y};
+    const auto near_whole = [](float f) { return std::abs(f - std::round(f)) < 0.02f; };
+    const bool exact = std::abs(step.x - 1) < 1e-4f && std::abs(step.y - 1) < 1e-4f &&
+                       near_whole(start.x - 0.5f) && near_whole(start.y - 0.5f);
+    for (int y = y0; y < y1; ++y) {
+      uint32_t* out = &to_.At(x0, y);
+      const float down = (float(y) + 0.5f - a.at.y) / size.y;
+      const uint32_t color = Pack(a.color == c.color ? a.color : Lerp(a.color, c.color, down));
+      if (exact) {
+        const int row = std::clamp(int(std::lround(start.y - 0.5f)) + y - y0, 0, t.h - 1);
+        const int column = std::clamp(int(std::lround(start.x - 0.5f)), 0, t.w - 1);
+        const uint32_t* in = &t.argb[size_t(row) * size_t(t.w) + size_t(column)];
+        const int n = std::min(x1 - x0, t.w - column);
+        if (solid && color == 0xffffffff)
+          std::copy_n(in, n, out);
+        else
+          for (int i = 0; i < n; ++i)
+            if (in[i] >> 24) Blend(out[i], Times(in[i], color));
+        continue;
+      }
+      int64_t u = std::llround((double(start.x) - 0.5) * 65536);
+      const int64_t v = std::llround((double(start.y) - 0.5 + double(y - y0) * double(step.y)) * 65536);
+      const int64_t across = std::llround(double(step.x) * 65536);
+      for (int x = x0; x < x1; ++x, u += across) Blend(*out++, Times(Sample(t, u, v), color));
+    }
+  }
+
+  void Triangle(const Pixels* t, const Corner& a, const Corner& b, const Corner& c) {
+    const float area = Cross(b.at - a.at, c.at - a.at);
+    if (std::abs(area) < 1e-6f) return;
+    if (area < 0) return Triangle(t, a, c, b);
+    auto [left, right] = std::minmax({a.at.x, b.at.x, c.at.x});
+    auto [top, bottom] = std::minmax({a.at.y, b.at.y, c.at.y});
+    const int x0 = std::max(clip_.x, int(std::floor(left))),
+              x1 = std::min(clip_.x + clip_.w, int(std::ceil(right)) + 1);
+    const int y0 = std::max(clip_.y, int(std::floor(top))),
+              y1 = std::min(clip_.y + clip_.h, int(std::ceil(bottom)) + 1);
+    // Pixels on an edge belong to the triangle on one side of it only.
+    auto edge = [](const Corner& p, const Corner& q) {
+      const Vec2 way = q.at - p.at;
+      return way.y < 0 || (way.y == 0 && way.x > 0) ? 0.0f : 1e-5f;
+    };
+    const float least[3] = {edge(b, c), edge(c, a), edge(a, b)};
+    const bool plain = a.color == b.color && b.color == c.color;
+    const Vec2 side = t ? Vec2{float(t->w), float(t->h)} : Vec2{};
+    for (int y = y0; y < y1; ++y)
+      for (int x = x0; x < x1; ++x) {
+        const Vec2 p{float(x) + 0.5f, float(y) + 0.5f};
+        const float wa = Cross(c.at - b.at, p - b.at), wb = Cross(a.at - c.at, p - c.at),
+                    wc = Cross(b.at - a.at, p - a.at);
+        if (wa < least[0] || wb < least[1] || wc < least[2]) continue;
+        const float ka = wa / area, kb = wb / area, kc = wc / area;
+        uint32_t color = Pack(a.color);
+        if (!plain) {
+          auto mix = [&](uint8_t Color::*k) {
+            return uint8_t(float(a.color.*k) * ka + float(b.color.*k) * kb + float(c.color.*k) * kc + 0.5f);
+          };
+          color = Pack({mix(&Color::r), mix(&Color::g), mix(&Color::b), mix(&Color::a)});
+        }
+        if (t) {
+          const Vec2 uv = (a.uv * ka + b.uv * kb + c.uv * kc) * side;
+          color = Times(Sample(*t, int64_t((uv.x - 0.5f) * 65536), int64_t((uv.y - 0.5f) * 65536)), color);
+        }
+        Blend(to_.At(x, y), color);
+      }
+  }
+
+  Pixels& to_;
+  PixelRect clip_;
+};
+
+}  // namespace
+
+std::unique_ptr<RenderTarget> TargetFor(Pixels& target) { return std::make_unique<MemoryTarget>(target); }
+
+}  // namespace engine

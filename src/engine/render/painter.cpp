@@ -1,0 +1,353 @@
+#include "engine/render/painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/object.h"
+#include "engine/render/gallery.h"
+#include "engine/render/pictures.h"
+#include "engine/render/screen.h"
+
+namespace engine {
+
+// Something drawn: triangles of one texture. The world's are sorted before they go out.
+struct Painter::Piece {
+  int64_t sort;  // layer, then order
+  Texture* texture;
+  bool solid;
+  int clip;         // index into clips
+  size_t from, to;  // indices
+};
+
+struct Painter::Work {
+  explicit Work(RenderTarget& d) : target(d), pictures(d) {}
+  RenderTarget& target;
+  Pictures pictures;
+
+  // This frame
+  std::vector<Corner> vertices;
+  std::vector<int> indices, run;
+  std::vector<Piece> pieces;
+  std::vector<PixelRect> clips;
+  int calls = 0;
+
+  // What is being drawn
+  Placement view;       // world or canvas units to pixels, y down
+  Placement place;      // the object's space to pixels
+  float rest = 1;       // pixels in a unit, of an object that is not scaled
+  float text_unit = 1;  // units in a text's unit
+  bool snaps = false;   // to whole pixels
+  float alpha = 1;
+  int64_t sort = 0;
+  int clip = 0;
+
+  bool Upright() const {
+    return std::abs(place.right.y) + std::abs(place.up.x) < 1e-3f * rest && place.right.x > 0 &&
+           place.up.y < 0;
+  }
+  // Pictures are made for the size at which an object rests. Scaled ones take the next larger of a few steps,
+  // so that an object that grows does not need a new picture in every frame.
+  float Step() const {
+    const float scale = std::max(place.right.Length(), place.up.Length()) / rest;
+    if (std::abs(scale - 1) < 0.01f || scale < 1e-4f) return 1;
+    return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 3.0f) * 2 - 0.01f) / 2);
+  }
+
+  Color Faded(Color c) const {
+    c.a = uint8_t(float(c.a) * alpha + 0.5f);
+    return c;
+  }
+  static Vec2 Uv(const Baked& p, Vec2 share) {
+    return {(float(p.spot.x) + share.x * float(p.w)) / float(p.spot.texture->w),
+            (float(p.spot.y) + share.y * float(p.h)) / float(p.spot.texture->h)};
+  }
+
+  void Begin(Texture* texture, bool solid) {
+    if (pieces.empty() || pieces.back().texture != texture || pieces.back().solid != solid ||
+        pieces.back().clip != clip || pieces.back().sort != sort)
+      pieces.push_back({sort, texture, solid, clip, indices.size(), indices.size()});
+  }
+  void Add(std::initializer_list<int> triangles, int first) {
+    for (int i : triangles) indices.push_back(first + i);
+    pieces.back().to = indices.size();
+  }
+  // The world sorted, the interface as it came.
+  void Flush() {
+    std::sort(pieces.begin(), pieces.end(),
+              [](auto& a, auto& b) { return a.sort != b.sort ? a.sort < b.sort : a.from < b.from; });
+    for (size_t i = 0; i < pieces.size();) {
+      const Piece& p = pieces[i];
+      run.clear();
+      for (; i < pieces.size() && pieces[i].texture == p.texture && pieces[i].solid == p.solid &&
+             pieces[i].clip == p.clip;
+           ++i)
+        run.insert(run.end(), indices.begin() + ptrdiff_t(pieces[i].from),
+                   indices.begin() + ptrdiff_t(pieces[i].to));
+      target.Draw(p.texture, p.solid, clips[size_t(p.clip)], vertices, run);
+      ++calls;
+    }
+    pieces.clear(), vertices.clear(), indices.clear();
+  }
+};
+
+Painter::Painter(RenderTarget& target) : work_(std::make_unique<Work>(target)) {}
+Painter::~Painter() = default;
+int Painter::Calls() const { return work_->calls; }
+size_t Painter::Kept() const { return work_->pictures.size(); }
+
+Vec2 Painter::SizeOf(const Sprite& sprite) {
+  return sprite ? App::State<Gallery>().Find(sprite.name).size : Vec2{};
+}
+
+void Painter::Frame() {
+  Work& w = *work_;
+  auto& screen = App::State<Screen>();
+  auto& scene = App::State<Scene>();
+  const Vec2 pixels = screen.Pixels();
+  const float unit = screen.PixelsPerUnit();
+  w.calls = 0;
+  w.pictures.DropUnused();
+  const PixelRect whole{0, 0, int(pixels.x), int(pixels.y)};
+  const int wide = int(std::lround(screen.Canvas().x * unit));
+  const PixelRect all{(int(pixels.x) - wide) / 2, 0, wide, int(pixels.y)};
+  if (all.w < whole.w) w.target.Clear(whole, {8, 11, 26, 255});  // bars beside a narrow canvas
+  w.clips = {all};
+  w.clip = 0;
+
+  const Placement canvas{{unit, 0}, {0, -unit}, pixels / 2};
+  Camera* camera = screen.TheCamera();
+  w.target.Clear(all, camera ? camera->ground : Color{8, 11, 26, 255});
+  if (camera) {
+    const Vec2 middle = screen.WorldToCanvas({});
+    w.view = canvas *
+             Placement{screen.WorldToCanvas({1, 0}) - middle, screen.WorldToCanvas({0, 1}) - middle, middle};
+    w.rest = w.view.right.Length();
+    w.text_unit = 0.01f, w.snaps = false, w.sort = 0;
+    Tree(scene.world(), 1);
+    w.Flush();
+  }
+  w.view = canvas;
+  w.rest = unit, w.text_unit = 1, w.snaps = true, w.sort = 0;
+  Tree(scene.interface(), 1);
+  w.Flush();
+}
+
+void Painter::Tree(const Object& o, float alpha) {
+  if (!o.Active()) return;
+  alpha *= o.alpha;
+  if (alpha < 0.002f) return;
+  Work& w = *work_;
+  const int clip = w.clip;
+  const int64_t sort = w.sort;
+  if (!o.components().empty()) {
+    w.place = w.view * o.World();
+    w.alpha = alpha;
+    for (size_t i = 0; i < o.components().size(); ++i)
+      if (Component& c = *o.components()[i]; c.On()) Guard("Draw", [&] { c.Draw(*this); });
+  }
+  if (o.clips) {
+    const Rect r = o.WorldRect();
+    const Vec2 a = w.view * r.Min(), b = w.view * r.Max();
+    auto px = [](float v) { return int(std::lround(v)); };
+    const PixelRect mine{px(std::min(a.x, b.x)), px(std::min(a.y, b.y)), px(std::abs(b.x - a.x)),
+                         px(std::abs(b.y - a.y))};
+    const PixelRect both = w.clips[size_t(clip)].Cut(mine);
+    if (both.w == 0 || both.h == 0) return;
+    w.clip = int(w.clips.size());
+    w.clips.push_back(both);
+  }
+  for (auto& child : o.children()) Tree(*child, alpha);
+  w.clip = clip;
+  w.sort = sort;
+}
+
+void Painter::Sort(int layer, int order) {
+  if (!work_->snaps) work_->sort = int64_t(layer) << 32 | int64_t(uint32_t(order) ^ 0x80000000);
+}
+
+// `to` is where the whole picture lies, `part` what is drawn of it, from 0 to 1 with y going down.
+void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above, Color below) {
+  Work& w = *work_;
+  if (p.w == 0) return;
+  Vec2 low = part.Min(), high = part.Max();
+  auto at = [&](float x, float y) { return w.place * (to.mid + Vec2{x - 0.5f, 0.5f - y} * to.size); };
+  Vec2 corners[4] = {at(low.x, low.y), at(high.x, low.y), at(high.x, high.y), at(low.x, high.y)};
+  const Vec2 whole{float(p.w) * part.size.x, float(p.h) * part.size.y}, size = corners[2] - corners[0];
+  if (w.snaps && w.Upright() && std::abs(size.x - whole.x) < 1.01f && std::abs(size.y - whole.y) < 1.01f) {
+    // Shown as it was made, pixel by pixel.
+    const Vec2 mid = (corners[0] + corners[2]) / 2;
+    const Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)};
+    corners[0] = left, corners[1] = left + Vec2{whole.x, 0};
+    corners[2] = left + whole, corners[3] = left + Vec2{0, whole.y};
+  } else if (p.spot.texture->w > p.w) {  // the clear pixels around it make its rim smooth
+    const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
+    if (low.x <= 0) low.x -= pixel.x;
+    if (low.y <= 0) low.y -= pixel.y;
+    if (high.x >= 1) high.x += pixel.x;
+    if (high.y >= 1) high.y += pixel.y;
+    corners[0] = at(low.x, low.y), corners[1] = at(high.x, low.y);
+    corners[2] = at(high.x, high.y), corners[3] = at(low.x, high.y);
+  }
+  const PixelRect& clip = w.clips[size_t(w.clip)];
+  auto [l, r] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+  auto [t, b] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+  if (r < float(clip.x) || l > float(clip.x + clip.w) || b < float(clip.y) || t > float(clip.y + clip.h))
+    return;
+
+  above = w.Faded(above), below = w.Faded(below);
+  w.Begin(p.spot.texture, p.solid && above.a == 255);
+  const int first = int(w.vertices.size());
+  w.vertices.push_back({corners[0], w.Uv(p, low), above});
+  w.vertices.push_back({corners[1], w.Uv(p, {high.x, low.y}), above});
+  w.vertices.push_back({corners[2], w.Uv(p, high), below});
+  w.vertices.push_back({corners[3], w.Uv(p, {low.x, high.y}), below});
+  w.Add({0, 1, 2, 0, 2, 3}, first);
+}
+
+static const Rect kWhole{{0.5f, 0.5f}, {1, 1}};
+
+// Finds the picture, its rectangle with margins, and colours; a fill colour needs a second layer.
+template <class Draw>
+void Painter::Coloured(const Sprite& sprite, const Rect& to, const Tint& tint, Draw draw) {
+  Work& w = *work_;
+  if (!sprite || to.size.x <= 0 || to.size.y <= 0 || tint.color.a == 0) return;
+  const float scale = w.rest * w.Step();
+  const int wide = std::clamp(int(std::lround(to.size.x * scale)), 1, 4096);
+  const int high = std::clamp(int(std::lround(to.size.y * scale)), 1, 4096);
+  auto layer = [&](Pictures::Way way, Color color) {
+    const auto& p = w.pictures.Sprite(sprite.name, wide, high, scale * w.text_unit, way);
+    if (p.missing) return Nameplate(sprite, to);
+    const Vec2 size{to.size.x * float(p.w) / float(wide), to.size.y * float(p.h) / float(high)};
+    draw(p, Rect{to.mid, size}, color);
+  };
+  if (tint.fill.a < 255) layer(tint.grey ? Pictures::kGrey : Pictures::kPlain, tint.color);
+  if (tint.fill.a > 0) layer(Pictures::kWhite, tint.fill.Faded(float(tint.fill.a * tint.color.a) / 65025));
+}
+
+void Painter::Picture(const Sprite& sprite, const Rect& to, const Tint& tint) {
+  Coloured(sprite, to, tint, [&](const Baked& p, const Rect& r, Color c) { Quad(p, r, kWhole, c, c); });
+}
+
+void Painter::Nameplate(const Sprite& sprite, const Rect& to) {
+  if (sprite.name == "missing") return;
+  Picture({"missing"}, to);
+  TextStyle style;
+  style.tags = false;
+  style.size = std::min(20.0f, to.size.y / work_->text_unit * 0.5f);
+  style.outline = style.size / 12;
+  Text(sprite.name, style, {to.mid, to.size * 0.9f});
+}
+
+void Painter::Filled(const Sprite& sprite, const Rect& to, float amount, int direction, const Tint& tint) {
+  amount = std::clamp(amount, 0.0f, 1.0f);
+  if (amount == 0) return;
+  if (amount == 1) return Picture(sprite, to, tint);
+  Coloured(sprite, to, tint, [&](const Baked& p, const Rect& r, Color color) {
+    const bool upright = std::abs(direction) == 2;
+    if (direction != 0) {
+      // The margin around it, a shadow, belongs to the ends.
+      const float share = upright ? to.size.y / r.size.y : to.size.x / r.size.x;
+      const float length = amount * share + (1 - share) / 2;
+      const bool from_end = direction == -1 || direction == 2;  // y of a part goes down
+      const float mid = from_end ? 1 - length / 2 : length / 2;
+      return Quad(p, r, upright ? Rect{{0.5f, mid}, {1, length}} : Rect{{mid, 0.5f}, {length, 1}}, color,
+                  color);
+    }
+    // A fan around the middle over the corners that the sector has passed.
+    Work& w = *work_;
+    std::vector<Vec2> rim;
+    auto at = [](float turn) {  // the point of the square's rim in that direction, clockwise from above
+      const Vec2 way{std::sin(turn * 2 * kPi), -std::cos(turn * 2 * kPi)};
+      return way / (2 * std::max(std::abs(way.x), std::abs(way.y))) + Vec2{0.5f, 0.5f};
+    };
+    rim.push_back(at(0));
+    for (float corner : {0.125f, 0.375f, 0.625f, 0.875f})
+      if (corner < amount) rim.push_back(at(corner));
+    rim.push_back(at(amount));
+    w.Begin(p.spot.texture, false);
+    const int first = int(w.vertices.size());
+    auto add = [&](Vec2 share) {
+      const Vec2 at = r.mid + Vec2{share.x - 0.5f, 0.5f - share.y} * r.size;
+      w.vertices.push_back({w.place * at, w.Uv(p, share), w.Faded(color)});
+    };
+    add({0.5f, 0.5f});
+    for (Vec2 share : rim) add(share);
+    for (int i = 1; i < int(rim.size()); ++i) w.Add({0, i, i + 1}, first);
+  });
+}
+
+void Painter::Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices,
+                   const std::vector<uint16_t>& indices) {
+  Work& w = *work_;
+  if (vertices.empty()) return;
+  const Baked* p = nullptr;
+  if (sprite) {
+    const float scale = w.rest * w.text_unit;
+    const Vec2 size = SizeOf(sprite) * scale;
+    p = &w.pictures.Sprite(sprite.name, std::max(1, int(std::lround(size.x))),
+                           std::max(1, int(std::lround(size.y))), scale, Pictures::kPlain);
+    if (p->missing) p = nullptr;
+  }
+  w.Begin(p ? p->spot.texture : nullptr, false);
+  const int first = int(w.vertices.size());
+  for (const Vertex& v : vertices) {
+    Vec2 share;  // the margin is no part of what uv runs over
+    if (p)
+      share = (v.uv * Vec2{float(p->w - 2 * p->margin), float(p->h - 2 * p->margin)} +
+               Vec2{float(p->margin), float(p->margin)}) *
+              Vec2{1 / float(p->w), 1 / float(p->h)};
+    w.vertices.push_back({w.place * v.at, p ? w.Uv(*p, share) : Vec2{}, w.Faded(v.color)});
+  }
+  for (uint16_t i : indices)
+    if (i < vertices.size()) w.Add({i}, first);
+}
+
+void Painter::Text(const std::string& text, const TextStyle& style, const Rect& to, int shown) {
+  Work& w = *work_;
+  if (text.empty() || style.color.a == 0) return;
+  const TextLayout& layout = LaidOut(text, style, to.size / w.text_unit, shown);
+  const float unit = w.text_unit,
+              scale = w.rest * unit * w.Step();  // pixels made for one of the text's units
+  const float edge = style.outline * layout.scale;
+  const bool exact = w.snaps && w.Upright() && w.Step() == 1;
+
+  // The outline first, once more a little lower; then the letters.
+  struct Pass {
+    float edge, down;
+  };
+  const Pass passes[] = {{edge, edge * 0.66f}, {edge, 0}, {0, 0}};
+  for (const Pass& pass : passes) {
+    if (&pass != &passes[2] && edge <= 0) continue;
+    const bool face = pass.edge == 0;
+    for (const auto& run : layout.runs) {
+      Fonts::Look look{run.font, 0, run.size * scale, pass.edge * scale, 0, run.bold, run.italic};
+      look.pixels = std::max(1.0f, std::round(look.pixels * 4) / 4);
+      for (const auto& letter : run.letters) {
+        look.glyph = letter.glyph;
+        Vec2 at = to.mid + (run.at + Vec2{letter.x, -pass.down}) * unit;
+        if (exact) {  // on whole pixels, with a letter drawn for the rest
+          const Vec2 px = w.place * at;
+          const float quarter = std::round(px.x * 4) / 4, whole = std::floor(quarter);
+          look.shift = quarter - whole;
+          at = w.place.Inverse() * Vec2{whole, std::round(px.y)};
+        }
+        const auto& p = w.pictures.Letter(look);
+        if (p.w == 0) continue;
+        const Vec2 size = Vec2{float(p.w), float(p.h)} / scale * unit;
+        const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
+        Color above = face ? run.color : style.edge, below = face ? run.bottom : style.edge;
+        if (!face) above.a = below.a = uint8_t(style.edge.a * style.color.a / 255);
+        if (!(above == below)) {  // the colours meet capitals above and the base line below
+          auto share = [&](float y) {
+            return std::clamp(1 - (y - run.at.y * unit - to.mid.y) / (0.72f * run.size * unit), 0.0f, 1.0f);
+          };
+          const Color a = above, b = below;
+          above = Lerp(a, b, share(mid.y + size.y / 2)), below = Lerp(a, b, share(mid.y - size.y / 2));
+        }
+        Quad(p, {mid, size}, kWhole, above, below);
+      }
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,84 @@
+#include "engine/render/pictures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/app.h"
+#include "engine/render/gallery.h"
+
+namespace engine {
+
+constexpr int64_t kKeptFrames = 600;
+
+size_t Pictures::LookHash::operator()(const Fonts::Look& l) const {
+  uint64_t h = uint64_t(l.glyph) << 32 | uint64_t(l.font) << 24 | uint64_t(l.bold) << 1 | uint64_t(l.italic);
+  for (float f : {l.pixels, l.edge, l.shift}) h = (h ^ uint64_t(f * 64)) * 0x9e3779b97f4a7c15;
+  return h;
+}
+
+Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way) {
+  const auto& entry = App::State<Gallery>().Find(name);
+  Baked p;
+  Pixels pixels;
+  if (entry.kind == Gallery::Entry::kSkin) {
+    const Skin& skin = *entry.skin;
+    p.margin = SkinMargin(skin, scale);
+    pixels = DrawSkin(skin, w, h, scale);
+  } else if (entry.kind == Gallery::Entry::kDrawing) {
+    pixels = Framed(LoadPixels(entry.path, w, h), w, h);
+  } else if (entry.kind == Gallery::Entry::kPhoto) {
+    pixels = Resized(LoadPixels(entry.path), w, h);
+  } else {
+    p.missing = true;
+    return p;
+  }
+  if (way == kGrey) MakeGrey(pixels);
+  if (way == kWhite) MakeWhite(pixels);
+  if (entry.shaded) {
+    p.margin = int(std::ceil(5 * scale));
+    if (way == kWhite)
+      pixels = Framed(pixels, w + 2 * p.margin, h + 2 * p.margin);
+    else
+      pixels = Shadowed(pixels, p.margin, std::max(1, int(2 * scale)), int(std::lround(3 * scale)), 0.43f);
+  }
+  p.w = pixels.w, p.h = pixels.h, p.solid = pixels.Solid();
+  p.spot = atlas_.Put(pixels);
+  return p;
+}
+
+const Baked& Pictures::Sprite(const std::string& name, int w, int h, float scale, Way way) {
+  auto found = sprites_.find(Key{name, w, h, way});
+  if (found == sprites_.end()) {
+    auto named = std::make_unique<Named>(Named{name, Make(name, w, h, scale, way)});
+    const Key key{named->name, w, h, way};
+    found = sprites_.emplace(key, std::move(named)).first;
+  }
+  found->second->picture.used = frame_;
+  return found->second->picture;
+}
+
+const Baked& Pictures::Letter(const Fonts::Look& look) {
+  auto [entry, fresh] = letters_.try_emplace(look);
+  Baked& p = entry->second;
+  p.used = frame_;
+  if (!fresh) return p;
+  const Fonts::Mask mask = App::State<Fonts>().Draw(look);
+  Pixels pixels(mask.w, mask.h);
+  for (size_t i = 0; i < mask.alpha.size(); ++i) pixels.argb[i] = uint32_t(mask.alpha[i]) << 24 | 0xffffff;
+  p.w = mask.w, p.h = mask.h, p.left = mask.left, p.top = mask.top;
+  if (p.w > 0) p.spot = atlas_.Put(pixels);
+  return p;
+}
+
+void Pictures::DropUnused() {
+  if (++frame_ % 60 != 0) return;
+  auto old = [this](const Baked& p) {
+    if (p.used + kKeptFrames >= frame_) return false;
+    if (p.spot.texture) atlas_.Drop(p.spot);
+    return true;
+  };
+  std::erase_if(sprites_, [&](auto& s) { return old(s.second->picture); });
+  std::erase_if(letters_, [&](auto& l) { return old(l.second); });
+}
+
+}  // namespace engine

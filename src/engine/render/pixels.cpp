@@ -1,0 +1,152 @@
+#include "engine/render/pixels.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <memory>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+struct FreesSurface {
+  void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreesSurface>;
+
+}  // namespace
+
+bool Pixels::Solid() const {
+  return std::all_of(argb.begin(), argb.end(), [](uint32_t c) { return c >> 24 == 255; });
+}
+
+Pixels LoadPixels(const std::string& path, int w, int h) {
+  SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+  if (!file) return {};
+  bool drawing = path.ends_with(".svg");
+  Surface raw(drawing && w > 0 ? IMG_LoadSizedSVG_RW(file, w, h) : IMG_Load_RW(file, 0));
+  SDL_RWclose(file);
+  if (!raw) return {};
+  Surface s(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  if (!s) return {};
+  Pixels p(s->w, s->h);
+  for (int y = 0; y < s->h; ++y)
+    std::memcpy(&p.At(0, y), static_cast<char*>(s->pixels) + y * s->pitch, size_t(s->w) * 4);
+  return p;
+}
+
+// The mean of what each new pixel covers; enlarging blends between neighbours.
+Pixels Resized(const Pixels& from, int w, int h) {
+  if (from.w == w && from.h == h) return from;
+  Pixels to(w, h);
+  if (from.argb.empty()) return to;
+  struct Share {
+    int at;
+    float weight;
+  };
+  auto shares = [](int n, int out) {
+    std::vector<std::vector<Share>> all(static_cast<size_t>(out));
+    float step = float(n) / float(out), reach = std::max(step, 1.0f);
+    for (int i = 0; i < out; ++i) {
+      float mid = (float(i) + 0.5f) * step - 0.5f, sum = 0;
+      auto& mine = all[size_t(i)];
+      for (int k = int(std::floor(mid - reach)); k <= int(std::ceil(mid + reach)); ++k) {
+        float weight = 1 - std::abs(float(k) - mid) / reach;
+        if (weight > 0) mine.push_back({std::clamp(k, 0, n - 1), weight}), sum += weight;
+      }
+      for (auto& s : mine) s.weight /= sum;
+    }
+    return all;
+  };
+  auto across = shares(from.w, w), down = shares(from.h, h);
+  std::vector<float> rows(size_t(w) * size_t(from.h) * 4);  // blue, green, red times alpha; alpha
+  for (int y = 0; y < from.h; ++y)
+    for (int x = 0; x < w; ++x) {
+      float* out = &rows[(size_t(y) * size_t(w) + size_t(x)) * 4];
+      for (auto [at, weight] : across[size_t(x)]) {
+        uint32_t c = from.At(at, y);
+        float a = float(c >> 24) * weight;
+        for (int k = 0; k < 3; ++k) out[k] += float(c >> (8 * k) & 255) * a;
+        out[3] += a;
+      }
+    }
+  for (int y = 0; y < h; ++y)
+    for (int x = 0; x < w; ++x) {
+      float sum[4] = {};
+      for (auto [at, weight] : down[size_t(y)])
+        for (int k = 0; k < 4; ++k)
+          sum[k] += rows[(size_t(at) * size_t(w) + size_t(x)) * 4 + size_t(k)] * weight;
+      uint32_t c = uint32_t(std::lround(sum[3])) << 24;
+      for (int k = 0; k < 3 && sum[3] > 0; ++k)
+        c |= uint32_t(std::clamp(sum[k] / sum[3] + 0.5f, 0.0f, 255.0f)) << (8 * k);
+      to.At(x, y) = c;
+    }
+  return to;
+}
+
+Pixels Framed(const Pixels& from, int w, int h) {
+  if (from.w == w && from.h == h) return from;
+  Pixels to(w, h);
+  int left = (w - from.w) / 2, top = (h - from.h) / 2;
+  for (int y = std::max(0, top); y < std::min(h, top + from.h); ++y)
+    for (int x = std::max(0, left); x < std::min(w, left + from.w); ++x)
+      to.At(x, y) = from.At(x - left, y - top);
+  return to;
+}
+
+void MakeGrey(Pixels& p) {
+  for (uint32_t& c : p.argb) {
+    uint32_t light = ((c >> 16 & 255) * 77 + (c >> 8 & 255) * 150 + (c & 255) * 29) >> 8;
+    c = (c & 0xff000000) | light * 0x10101;
+  }
+}
+void MakeWhite(Pixels& p) {
+  for (uint32_t& c : p.argb) c |= 0xffffff;
+}
+
+Pixels Shadowed(const Pixels& from, int margin, int blur, int down, float dark) {
+  int w = from.w + 2 * margin, h = from.h + 2 * margin;
+  std::vector<float> now(size_t(w) * size_t(h)), next(now);
+  auto index = [w](int x, int y) { return size_t(y) * size_t(w) + size_t(x); };
+  for (int y = 0; y < from.h; ++y)
+    for (int x = 0; x < from.w; ++x)
+      if (int to = y + margin + down; to < h) now[index(x + margin, to)] = float(from.At(x, y) >> 24);
+  for (bool upright : {false, true}) {
+    int lines = upright ? w : h, length = upright ? h : w;
+    for (int line = 0; line < lines; ++line)
+      for (int i = 0; i < length; ++i) {
+        float sum = 0;
+        for (int k = std::max(0, i - blur); k <= std::min(length - 1, i + blur); ++k)
+          sum += now[upright ? index(line, k) : index(k, line)];
+        next[upright ? index(line, i) : index(i, line)] = sum / float(2 * blur + 1);
+      }
+    std::swap(now, next);
+  }
+  Pixels to(w, h);
+  for (int y = 0; y < h; ++y)
+    for (int x = 0; x < w; ++x) {
+      float shade = now[index(x, y)] / 255 * dark;
+      bool inside = x >= margin && y >= margin && x < margin + from.w && y < margin + from.h;
+      uint32_t c = inside ? from.At(x - margin, y - margin) : 0;
+      float a = float(c >> 24) / 255, all = a + shade * (1 - a);
+      uint32_t out = uint32_t(std::lround(all * 255)) << 24;
+      for (int k = 0; k < 3; ++k) {
+        float below = float(0x0a0c22 >> (8 * k) & 255) * shade * (1 - a);
+        out |= uint32_t(all > 0 ? (float(c >> (8 * k) & 255) * a + below) / all + 0.5f : 0) << (8 * k);
+      }
+      to.At(x, y) = out;
+    }
+  return to;
+}
+
+void SavePng(const Pixels& p, const std::string& path) {
+  Surface s(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(p.argb.data()), p.w, p.h, 32, p.w * 4,
+                                               SDL_PIXELFORMAT_ARGB8888));
+  if (!s || IMG_SavePNG(s.get(), path.c_str()) != 0)
+    throw std::runtime_error("cannot write " + path + ": " + SDL_GetError());
+}
+
+}  // namespace engine

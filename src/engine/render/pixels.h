@@ -1,0 +1,31 @@
+#pragma once
+// A picture in memory, on its way to the screen.
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct Pixels {
+  int w = 0, h = 0;
+  std::vector<uint32_t> argb;  // row by row, colours not multiplied by their alpha
+
+  Pixels() = default;
+  Pixels(int width, int height, uint32_t fill = 0)
+      : w(width), h(height), argb(size_t(width) * size_t(height), fill) {}
+  uint32_t& At(int x, int y) { return argb[size_t(y) * size_t(w) + size_t(x)]; }
+  uint32_t At(int x, int y) const { return argb[size_t(y) * size_t(w) + size_t(x)]; }
+  bool Solid() const;  // covers everything behind it
+};
+
+// Reads PNG, JPEG and SVG; the latter is drawn as large as fits into the size. Empty when it cannot be read.
+Pixels LoadPixels(const std::string& path, int w = 0, int h = 0);
+Pixels Resized(const Pixels& from, int w, int h);
+Pixels Framed(const Pixels& from, int w, int h);  // in the middle of a clear picture of that size
+void MakeGrey(Pixels& p);
+void MakeWhite(Pixels& p);  // the shape alone
+// Puts a soft shadow of its own shape below it; the picture grows by the margin on every side.
+Pixels Shadowed(const Pixels& from, int margin, int blur, int down, float dark);
+void SavePng(const Pixels& p, const std::string& path);  // throws when it cannot
+
+}  // namespace engine

@@ -1,0 +1,103 @@
+#include "engine/render/skin.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+REGISTER(Skin);
+
+namespace {
+
+// The outline of a skin around 0; `Distance` is below 0 inside.
+struct Outline {
+  float half_w, half_h, radius, foot, notch;
+
+  float Distance(float x, float y) const {  // y goes down
+    float r = std::min({y > 0 ? foot : radius, half_w, half_h});
+    float qx = std::abs(x) - half_w + r, qy = std::abs(y) - half_h + r;
+    float d = std::hypot(std::max(qx, 0.0f), std::max(qy, 0.0f)) + std::min(std::max(qx, qy), 0.0f) - r;
+    if (notch == 0) return d;
+    // A line from the corner towards the middle of the end, notch deep.
+    float depth = std::abs(notch), length = std::hypot(depth, half_h);
+    float end = half_w - depth * (notch > 0 ? 1 - std::abs(y) / half_h : std::abs(y) / half_h);
+    return std::max(d, (std::abs(x) - end) * half_h / length);
+  }
+  Outline Inner(float by) const {
+    return {half_w - by, half_h - by, std::max(radius - by, 0.0f), std::max(foot - by, 0.0f), notch};
+  }
+};
+
+struct Paint {
+  float c[3] = {}, a = 0;  // colours times alpha
+  void Over(Color by, float share) {
+    share = std::clamp(share, 0.0f, 1.0f) * float(by.a) / 255;
+    const float channels[3] = {float(by.r), float(by.g), float(by.b)};
+    for (int k = 0; k < 3; ++k) c[k] = channels[k] * share + c[k] * (1 - share);
+    a = share + a * (1 - share);
+  }
+  uint32_t Argb() const {
+    uint32_t out = uint32_t(std::lround(a * 255)) << 24;
+    for (int k = 0; k < 3 && a > 0; ++k)
+      out |= uint32_t(std::clamp(c[k] / a + 0.5f, 0.0f, 255.0f)) << (16 - 8 * k);
+    return out;
+  }
+};
+
+float Soft(float t) {
+  t = std::clamp(t, 0.0f, 1.0f);
+  return t * t * (3 - 2 * t);
+}
+
+}  // namespace
+
+int SkinMargin(const Skin& s, float k) {
+  return int(std::ceil(std::max(s.shadow + std::abs(s.drop), s.glow) * k));
+}
+
+Pixels DrawSkin(const Skin& s, int w, int h, float k) {
+  const int margin = SkinMargin(s, k);
+  Pixels out(w + 2 * margin, h + 2 * margin);
+  const float half_w = float(w) / 2, half_h = float(h) / 2, lip = s.lip * k, border = s.border * k;
+  const float foot = (s.foot < 0 ? s.radius : s.foot) * k, blur = std::max(s.shadow * k, 0.01f);
+  const Outline whole{half_w, half_h, s.radius * k, foot, s.notch * k};
+  const Outline face{half_w, half_h - lip / 2, whole.radius, foot, whole.notch}, inner = face.Inner(border);
+  const float gap = border + 4 * k, shine_h = (half_h - lip / 2 - gap) / 2 + 2 * k;
+  const Outline gloss{half_w - gap, shine_h, std::max(whole.radius - gap, 0.0f),
+                      std::min(shine_h, std::max(whole.radius - gap, 0.0f)), whole.notch};
+  const Outline cast{half_w, half_h, whole.radius + blur / 2, foot + blur / 2, whole.notch};
+
+  // Between the ends every row is of one colour.
+  const int end = margin +
+                  int(std::ceil(std::max(whole.radius, foot) + border + std::abs(whole.notch) + 1.5f * blur +
+                                s.glow * k)) +
+                  6;
+  for (int py = 0; py < out.h; ++py)
+    for (int px = 0; px < out.w; ++px) {
+      if (px > end && px < out.w - end) {
+        out.At(px, py) = out.At(px - 1, py);
+        continue;
+      }
+      const float x = float(px - margin) + 0.5f - half_w, y = float(py - margin) + 0.5f - half_h;
+      Paint paint;
+      if (s.shadow > 0)
+        paint.Over({8, 10, 30, 255}, s.dark * Soft((blur - cast.Distance(x, y - s.drop * k)) / (2 * blur)));
+      if (s.glow > 0) {
+        float near = std::clamp(1 - whole.Distance(x, y) / (s.glow * k), 0.0f, 1.0f);
+        paint.Over(s.edge, 0.8f * near * near);
+      }
+      if (lip > 0) paint.Over(s.under, 0.5f - whole.Distance(x, y));
+      const float fy = y + lip / 2;  // the face lies above the lip
+      const Color color = Lerp(s.top, s.bottom, std::clamp((y + half_h) / (2 * half_h - lip), 0.0f, 1.0f));
+      if (border > 0) paint.Over(s.edge, 0.5f - face.Distance(x, fy));
+      paint.Over(color, 0.5f - inner.Distance(x, fy));
+      if (s.shine > 0)
+        paint.Over({255, 255, 255, 255},
+                   s.shine * std::clamp(0.5f - gloss.Distance(x, fy + half_h - lip / 2 - gap - shine_h), 0.0f,
+                                        1.0f));
+      out.At(px, py) = paint.Argb();
+    }
+  return out;
+}
+
+}  // namespace engine

@@ -1,0 +1,362 @@
+#include "engine/render/text_layout.h"
+
+#include <fribidi.h>
+
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/core/app.h"
+#include "engine/core/text.h"
+#include "engine/render/fonts.h"
+
+namespace engine {
+namespace {
+
+constexpr float kLine = 1.28f;      // from line to line, in sizes
+constexpr float kBase = 0.35f;      // of the base line below the middle of its line
+constexpr float kSmallest = 0.45f;  // texts shrink no further
+constexpr float kNoLimit = 1e9f;
+
+struct Look {
+  Color color, bottom;
+  float size = 0;
+  int link = -1;
+  bool bold = false, italic = false;
+  bool operator==(const Look&) const = default;
+};
+struct Char {
+  char32_t c;
+  uint32_t look;
+  Fonts::Letter letter;
+  float width = 0;         // with what lies between it and the next, before shrinking
+  bool may_break = false;  // a line may begin here
+};
+struct Line {
+  size_t from, to;
+  float width = 0;
+};
+
+bool IsRightToLeft(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xfb1d && c < 0xff00); }
+bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
+// Chinese and Japanese lines break between any two characters, apart from those that must not begin or end
+// one.
+bool BreaksAnywhere(char32_t c) {
+  return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0);
+}
+bool IsKatakana(char32_t c) { return c >= 0x30a0 && c < 0x3100; }
+bool Clings(char32_t c) {  // to the one before
+  static const std::u32string all =
+      U"、。，．・：；？！）］｝〕〉》」』】〗”’…ー～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々,.:;?!)]}%";
+  return all.find(c) != all.npos;
+}
+bool Opens(char32_t c) {
+  static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
+  return all.find(c) != all.npos;
+}
+
+class Setter {
+ public:
+  Setter(const std::string& text, const TextStyle& style, Vec2 room, int shown)
+      : style_(style), room_{room.x > 0 ? room.x : kNoLimit, room.y > 0 ? room.y : kNoLimit}, shown_(shown) {
+    Read(Decode(text));
+    Join();
+    Measure();
+    Break();
+    Place();
+  }
+  TextLayout out;
+
+ private:
+  // Tags and letters.
+  void Read(const std::u32string& text) {
+    looks_.push_back({style_.color, style_.color, style_.size});
+    if (style_.bottom.a) looks_[0].bottom = style_.bottom * Color{255, 255, 255, style_.color.a};
+    struct Open {
+      std::u32string name;
+      uint32_t look;  // before it
+    };
+    std::vector<Open> open;
+    uint32_t look = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+      size_t end = style_.tags && text[i] == '<' ? text.find('>', i) : text.npos;
+      if (end != text.npos) {
+        std::u32string_view tag(&text[i + 1], end - i - 1);
+        if (tag.starts_with('/')) {
+          auto last =
+              std::find_if(open.rbegin(), open.rend(), [&](auto& o) { return o.name == tag.substr(1); });
+          if (last != open.rend()) {
+            look = last->look;
+            open.erase(last.base() - 1, open.end());
+            i = end;
+            continue;
+          }
+        } else {
+          size_t equals = tag.find('=');
+          std::u32string name(tag.substr(0, equals));
+          std::string value = equals == tag.npos ? "" : Encode(tag.substr(equals + 1));
+          Look changed = looks_[look];
+          if (Apply(name, value, changed)) {
+            open.push_back({name, look});
+            look = uint32_t(looks_.size());
+            looks_.push_back(changed);
+            i = end;
+            continue;
+          }
+        }
+      }
+      if (text[i] != '\r') chars_.push_back({text[i], look, {}});
+    }
+    for (Char& c : chars_) japanese_ |= IsKana(c.c);
+    out.characters = int(chars_.size());
+  }
+  // False: this is no tag of ours and shows as it stands.
+  bool Apply(const std::u32string& name, std::string value, Look& look) {
+    if (value.size() > 1 && value.front() == '"' && value.back() == '"')
+      value = value.substr(1, value.size() - 2);
+    if (name == U"b") return look.bold = true;
+    if (name == U"i") return look.italic = true;
+    if (name == U"size") {
+      float size = 0;
+      if (!Parse(value, size) || size <= 0) return false;
+      look.size = size;
+      return true;
+    }
+    if (name == U"a") {
+      look.link = int(out.links.size());
+      out.links.push_back(value);
+      return true;
+    }
+    if (name != U"color") return false;
+    try {
+      look.color.FromText(value);
+    } catch (const std::exception&) {
+      return false;
+    }
+    look.color.a = uint8_t(look.color.a * style_.color.a / 255);
+    look.bottom = look.color;
+    return true;
+  }
+
+  // Joins Arabic letters and finds which way each character runs. The order stays.
+  void Join() {
+    if (std::none_of(chars_.begin(), chars_.end(), [](const Char& c) { return IsRightToLeft(c.c); })) return;
+    levels_.resize(chars_.size());
+    types_.resize(chars_.size());
+    std::vector<FriBidiChar> text;
+    for (size_t from = 0, to; from < chars_.size(); from = to + 1) {  // each paragraph has its own direction
+      for (to = from; to < chars_.size() && chars_[to].c != '\n';) ++to;
+      const auto n = FriBidiStrIndex(to - from);
+      if (n == 0) continue;
+      text.clear();
+      for (size_t i = from; i < to; ++i) text.push_back(chars_[i].c);
+      std::vector<FriBidiBracketType> brackets(text.size());
+      std::vector<FriBidiArabicProp> joins(text.size());
+      FriBidiParType direction = FRIBIDI_PAR_ON;
+      fribidi_get_bidi_types(text.data(), n, &types_[from]);
+      fribidi_get_bracket_types(text.data(), n, &types_[from], brackets.data());
+      if (!fribidi_get_par_embedding_levels_ex(&types_[from], brackets.data(), n, &direction, &levels_[from]))
+        throw std::runtime_error("a text has no order");
+      fribidi_get_joining_types(text.data(), n, joins.data());
+      fribidi_join_arabic(&types_[from], n, &levels_[from], joins.data());
+      fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, &levels_[from], n, joins.data(),
+                    text.data());
+      for (size_t i = from; i < to; ++i) chars_[i].c = text[i - from];
+      directions_.push_back({from, direction});
+    }
+  }
+
+  void Measure() {
+    auto& fonts = App::State<Fonts>();
+    for (size_t i = 0; i < chars_.size(); ++i) {
+      Char& c = chars_[i];
+      if (c.c != '\n' && c.c != 0xfeff) {  // the latter is left where two letters became one
+        c.letter = fonts.Find(c.c, japanese_);
+        c.width = c.letter.width * looks_[c.look].size + style_.spacing;
+      }
+      if (i == 0) continue;
+      Char& before = chars_[i - 1];
+      if (before.look == c.look) before.width += fonts.Kerning(before.letter, c.letter) * looks_[c.look].size;
+      bool wide = BreaksAnywhere(c.c) || BreaksAnywhere(before.c);
+      c.may_break = c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) &&
+                                                       !(IsKatakana(c.c) && IsKatakana(before.c))));
+    }
+  }
+
+  std::vector<Line> Lines(float limit, bool wrap) const {
+    std::vector<Line> lines;
+    Line line{0, 0, 0};
+    size_t last_break = 0;
+    float width = 0, seen = 0;  // with and without blanks at the end
+    auto close = [&](size_t to) {
+      while (to > line.from && chars_[to - 1].c == ' ') --to;
+      line.to = to;
+      line.width = 0;
+      for (size_t i = line.from; i < to; ++i) line.width += chars_[i].width;
+      if (to > line.from) line.width -= style_.spacing;
+      lines.push_back(line);
+    };
+    for (size_t i = 0; i < chars_.size(); ++i) {
+      const Char& c = chars_[i];
+      if (c.c == '\n') {
+        close(i);
+        line.from = last_break = i + 1;
+        width = seen = 0;
+        continue;
+      }
+      if (c.may_break) last_break = i;
+      width += c.width;
+      if (c.c != ' ') seen = width;
+      if (!wrap || seen <= limit + 0.01f || i == line.from) continue;
+      const size_t next = last_break > line.from ? last_break : i;  // a word without end is cut
+      close(next);
+      line.from = last_break = next;
+      width = 0;
+      for (size_t k = next; k <= i; ++k) width += chars_[k].width;
+      seen = width;
+    }
+    close(chars_.size());
+    return lines;
+  }
+  static float Widest(const std::vector<Line>& lines) {
+    float w = 0;
+    for (auto& l : lines) w = std::max(w, l.width);
+    return w;
+  }
+  float Height(const Line& l) const {
+    float size = l.from == l.to ? style_.size : 0;
+    for (size_t i = l.from; i < l.to; ++i) size = std::max(size, looks_[chars_[i].look].size);
+    return size * kLine;
+  }
+
+  void Break() {
+    const Vec2 room = room_ - Vec2{2 * style_.outline, 0};
+    for (float scale = 1;; scale *= 0.96f) {
+      out.scale = scale;
+      lines_ = Lines(room.x / scale, style_.wrap);
+      float high = 0;
+      for (auto& l : lines_) high += Height(l);
+      const bool fits =
+          Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
+      if (fits || !style_.fit || scale < kSmallest) break;
+    }
+    if (!style_.wrap || lines_.size() < 2) return;
+    // The narrowest width with as many lines leaves no word alone on the last one.
+    float low = Widest(lines_) / 2, high = Widest(lines_);
+    while (high - low > 1) {
+      const float mid = (low + high) / 2;
+      auto tighter = Lines(mid, true);
+      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f)
+        lines_ = std::move(tighter), high = mid;
+      else
+        low = mid;
+    }
+  }
+
+  // The characters of a line from left to right.
+  std::vector<size_t> Seen(const Line& l) {
+    std::vector<size_t> order;
+    for (size_t i = l.from; i < l.to; ++i) order.push_back(i);
+    if (levels_.empty() || order.empty()) return order;
+    FriBidiParType direction = FRIBIDI_PAR_ON;
+    for (auto& [from, d] : directions_)
+      if (from <= l.from) direction = d;
+    std::vector<FriBidiStrIndex> map(order.begin(), order.end());
+    std::vector<FriBidiChar> text(order.size());
+    auto levels = levels_;
+    if (!fribidi_reorder_line(0, &types_[l.from], FriBidiStrIndex(order.size()), 0, direction,
+                              &levels[l.from], text.data(), map.data()))
+      return order;
+    return {map.begin(), map.end()};
+  }
+
+  void Place() {
+    const float scale = out.scale;
+    float high = 0;
+    for (auto& l : lines_) high += Height(l) * scale;
+    out.size = {Widest(lines_) * scale, high};
+    out.lines = chars_.empty() ? 0 : int(lines_.size());
+    const Vec2 spare{room_.x < kNoLimit ? (room_.x - out.size.x) / 2 - style_.outline : 0,
+                     room_.y < kNoLimit ? (room_.y - high) / 2 : 0};
+    float y = high / 2 + float(int(style_.vertical)) * std::max(spare.y, 0.0f);
+    for (auto& l : lines_) {
+      const float height = Height(l) * scale;
+      const float base = y - height / 2 - kBase * height / kLine;
+      float x =
+          -l.width * scale / 2 + float(int(style_.align)) * (spare.x + (out.size.x - l.width * scale) / 2);
+      bool together = false;
+      for (size_t i : Seen(l)) {
+        const Char& c = chars_[i];
+        const Look& look = looks_[c.look];
+        const float width = c.width * scale;
+        if (c.letter.width == 0 && c.width == 0 && c.letter.glyph == 0) continue;
+        if (shown_ >= 0 && i >= size_t(shown_)) {
+          together = false;
+          x += width;
+          continue;
+        }
+        auto* run = together ? &out.runs.back() : nullptr;
+        if (!run || last_ != c.look || run->font != c.letter.font) {
+          run = &out.runs.emplace_back();
+          run->color = look.color, run->bottom = look.bottom, run->size = look.size * scale;
+          run->at = {x, base}, run->link = look.link, run->font = c.letter.font;
+          run->bold = look.bold, run->italic = look.italic;
+          last_ = c.look, together = true;
+        }
+        run->text += Encode(c.c);
+        if (c.c != ' ') run->letters.push_back({c.letter.glyph, x - run->at.x});
+        x += width;
+        run->width = x - run->at.x;
+      }
+      y -= height;
+    }
+  }
+
+  const TextStyle& style_;
+  const Vec2 room_;
+  const int shown_;
+  std::vector<Look> looks_;
+  std::vector<Char> chars_;
+  std::vector<Line> lines_;
+  std::vector<FriBidiLevel> levels_;
+  std::vector<FriBidiCharType> types_;
+  std::vector<std::pair<size_t, FriBidiParType>> directions_;
+  bool japanese_ = false;
+  uint32_t last_ = 0;
+};
+
+// Texts stand still for many frames; laying them out again each time would cost most of the frame.
+struct Remembered {
+  struct Entry {
+    std::string text;
+    TextStyle style;
+    Vec2 room;
+    int shown = -1;
+    int64_t used = 0;
+    TextLayout layout;
+  };
+  std::unordered_map<size_t, Entry> entries;
+};
+
+}  // namespace
+
+TextLayout LayOut(const std::string& text, const TextStyle& style, Vec2 room, int shown) {
+  return std::move(Setter(text, style, room, shown).out);
+}
+
+const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 room, int shown) {
+  auto& all = App::State<Remembered>().entries;
+  const int64_t now = Now().frame;
+  if (all.size() > 4000) std::erase_if(all, [&](auto& e) { return e.second.used < now - 60; });
+  size_t hash = std::hash<std::string>()(text);
+  auto mix = [&](auto v) { hash = (hash ^ std::hash<decltype(v)>()(v)) * 0x9e3779b97f4a7c15; };
+  mix(room.x), mix(room.y), mix(shown), mix(style.size), mix(style.outline);
+  mix(style.color.r << 16 | style.color.g << 8 | style.color.b);
+  auto& e = all[hash];
+  if (e.used == 0 || e.text != text || !(e.style == style) || !(e.room == room) || e.shown != shown)
+    e = {text, style, room, shown, now, LayOut(text, style, room, shown)};
+  e.used = std::max<int64_t>(now, 1);
+  return e.layout;
+}
+
+}  // namespace engine

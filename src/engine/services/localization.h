@@ -1,0 +1,58 @@
+#pragma once
+// The texts that players read, by key, in the language they chose.
+#include <map>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/describe.h"
+
+namespace engine {
+
+// The names are those of the dictionaries' folders and of the stored setting.
+ENUM(Language, Unspecified, Arabic, ChineseSimplified, ChineseTraditional, Czech, Danish, Dutch, English,
+     Finnish, French, German, Greek, Hebrew, Hungarian, Indonesian, Italian, Japanese, Korean, Norwegian,
+     Polish, PortugueseBrazil, PortuguesePortugal, Romanian, Russian, Spanish, Swedish, Thai, Turkish,
+     Ukrainian, Vietnamese);
+Language LanguageOf(std::string_view code);  // "zh_TW.UTF-8", "pt-BR"; Unspecified when unknown
+
+struct LanguageChanged {  // fired, see events.h
+  Language to;
+};
+
+class Localization {
+ public:
+  Language Current() const { return current_; }
+  void SetCurrent(Language language);
+  Language system = Language::English;  // the device's own; the host sets it
+
+  // False: the key is there already and keeps its text.
+  bool Add(std::string key, std::string text) { return Add(current_, std::move(key), std::move(text)); }
+  bool Add(Language language, std::string key, std::string text);
+  void Clear(Language language) { texts_.erase(language); }
+
+  // What the current language lacks is taken from English.
+  bool Has(const std::string& key) const { return Find(key); }
+  std::string Raw(const std::string& key) const;  // as it was added; "<NoKey>" and the key when there is none
+  // The text with its places {0}, {1:F1} … filled.
+  template <class... A>
+  std::string Get(const std::string& key, const A&... arguments) const {
+    return Fill(key, {Text(arguments)...});
+  }
+  std::string Fill(const std::string& key, const std::vector<std::string>& arguments) const;
+
+ private:
+  const std::string* Find(const std::string& key) const;
+  template <class A>
+  static std::string Text(const A& a) {
+    if constexpr (std::is_convertible_v<A, std::string>)
+      return a;
+    else
+      return WriteText(TypeOf<A>(), &a);
+  }
+  std::map<Language, std::unordered_map<std::string, std::string>> texts_;
+  Language current_ = Language::English;
+};
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+// Small values that outlast the run, by name: App::State<Settings>().Get("Vibrate", true). Secrets are kept
+// in the same way, in a file that only the player's account can read.
+#include <map>
+#include <string>
+
+#include "engine/core/describe.h"
+
+namespace engine {
+
+class StoredValues {
+ public:
+  StoredValues(const StoredValues&) = delete;
+
+  bool Has(const std::string& name) const { return values_.count(name); }
+  // A value that is missing or of another kind gives `otherwise`.
+  template <class T>
+  T Get(const std::string& name, T otherwise = {}) const {
+    if (auto* text = Find(name)) Read(TypeOf<T>(), &otherwise, *text);
+    return otherwise;
+  }
+  std::string Get(const std::string& name, const char* otherwise) const {
+    return Get(name, std::string(otherwise));
+  }
+  template <class T>
+  void Set(const std::string& name, const T& value) {  // written with the next Save
+    SetText(name, WriteText(TypeOf<T>(), &value));
+  }
+  void Set(const std::string& name, const char* value) { SetText(name, value); }
+  void Remove(const std::string& name);
+
+  void Save();  // all values, in one step; a failure is logged. The end of the run saves by itself.
+
+ protected:
+  enum Readers { kEverybody, kOnlyThisUser };
+  StoredValues(const char* file, Readers readers);
+
+ private:
+  const std::string* Find(const std::string& name) const;
+  static void Read(const Type& type, void* to, const std::string& text);
+  void SetText(const std::string& name, std::string text);
+
+  std::map<std::string, std::string> values_;
+  const std::string path_;  // empty: this run keeps nothing
+  const Readers readers_;
+  bool changed_ = false;
+};
+
+struct Settings : StoredValues {
+  Settings() : StoredValues("settings.json", kEverybody) {}
+};
+// Tokens and the device's identity. Nothing here is ever logged.
+struct Secrets : StoredValues {
+  Secrets() : StoredValues("secrets.json", kOnlyThisUser) {}
+};
+
+}  // namespace engine

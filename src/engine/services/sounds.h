@@ -1,0 +1,88 @@
+#pragma once
+// All that is heard: App::State<Sounds>().Play({.path = "sound/coin"}). Sounds belong to groups, whose volume
+// and mute act at once. Without a speaker everything goes on in silence and takes the same time.
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/audio/speaker.h"
+#include "engine/core/describe.h"
+#include "engine/core/math.h"
+
+namespace engine {
+
+struct Sound {
+  std::string path{};           // below content/; the ending may be left out
+  std::string group = "Sound";  // any name
+  int priority = 64;            // when too many play, the lowest number gives way
+  bool loop = false;
+  float fade_in = 0;         // seconds
+  std::optional<Vec2> at{};  // in the world; without it, it is heard the same everywhere
+  float max_distance = 100;  // from the listener, from where on it is not heard
+  std::string bytes{};       // a file that was fetched; `path` is then only its name
+};
+
+ENUM(SoundError, NotFound, NotReadable, TooMany);
+
+// Both are events, see events.h. One of them follows each Play, in a later step, unless it was stopped
+// before.
+struct SoundStarted {
+  int serial;
+  std::string path;
+  double seconds;  // of one round
+  bool loop;
+};
+struct SoundFailed {
+  int serial;
+  std::string path;
+  SoundError error;
+  std::string message;
+};
+
+class Sounds {
+ public:
+  int Play(Sound sound);                  // a serial id, above 0
+  void Stop(int serial, float fade = 0);  // also one that is still loading
+  bool Playing(int serial) const;         // or loading
+  void StopAll();
+
+  void SetVolume(const std::string& group, float volume);  // 0 to 1
+  float Volume(const std::string& group) const;
+  void SetMute(const std::string& group, bool mute);
+  bool Muted(const std::string& group) const;
+  OrderedMap<std::string, float> mix;  // scales groups besides, as a scene wants it
+
+  Vec2 listener;                     // where the player's ears are
+  std::unique_ptr<Speaker> speaker;  // the host's; empty is silence
+
+  void Step();  // the engine's, after all updates
+
+ private:
+  struct Entry {
+    int serial;
+    Sound sound;
+    std::shared_ptr<Clip> clip{};  // empty while it loads
+    double since = 0, until = 0;
+    float fade_out = 0;  // it fades towards `until`
+    int voice = -1;
+    std::pair<float, float> heard{};  // what the voice was told last
+  };
+  struct Group {
+    float volume = 1;
+    bool mute = false;
+  };
+  void Begin(int serial);
+  std::shared_ptr<Clip> Load(Sound& sound);
+  bool MakeRoom(int priority);
+  void End(Entry& p, bool at_once);
+  std::pair<float, float> Loudness(const Entry& p) const;  // and the side it comes from
+
+  std::vector<Entry> playing_;  // in the order asked
+  std::map<std::string, Group> groups_;
+  std::map<std::string, std::shared_ptr<Clip>> clips_;
+  int last_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#include "engine/ui/toggle.h"
+
+#include <algorithm>
+
+namespace engine {
+REGISTER(ToggleGroup);
+REGISTER(Toggle);
+
+Toggle* ToggleGroup::Chosen() const {
+  for (auto& t : members_)
+    if (t && t->IsOn()) return t.Get();
+  return nullptr;
+}
+
+void Toggle::OnCreate() { Join(); }
+void Toggle::OnEnable() { Show(); }
+void Toggle::Show() {
+  if (mark) mark->SetActive(isOn);
+}
+bool Toggle::OnClick(const Pointer&) {
+  if (!enabled) return false;
+  ToggleGroup* g = Join();
+  if (!isOn || !g || g->allOff) Set(!isOn);
+  return true;
+}
+
+// Members stay while they are hidden: one may be switched on before it is ever shown.
+ToggleGroup* Toggle::Join() {
+  if (!group) group = object().FindAbove<ToggleGroup>();
+  if (!group) return nullptr;
+  auto& all = group->members_;
+  std::erase_if(all, [](auto& t) { return !t; });
+  if (std::find(all.begin(), all.end(), Ref(this)) == all.end()) all.push_back(this);
+  return group.Get();
+}
+
+void Toggle::Switch(bool on, bool tell) {
+  if (on == isOn) return;
+  isOn = on;
+  Ref<Toggle> self(this);
+  if (ToggleGroup* g = Join(); g && on)
+    for (auto& other : std::vector(g->members_))  // handlers may change it
+      if (other && other.Get() != this && other->isOn) other->Switch(false, tell);
+  if (!self || isOn != on) return;  // a handler decided otherwise
+  Show();
+  if (tell) onChange.Raise(object(), on ? "true" : "false");
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+// Switches, and groups of them in which one at most is on: tabs, filters, settings.
+#include <vector>
+
+#include "engine/core/handlers.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+class Toggle;
+
+class ToggleGroup : public Component {
+ public:
+  bool allOff = false;     // a tap on the one that is on may switch it off
+  Toggle* Chosen() const;  // may be empty
+  const std::vector<Ref<Toggle>>& Members() const { return members_; }
+
+ private:
+  friend class Toggle;
+  std::vector<Ref<Toggle>> members_;
+  DESCRIBE(allOff)
+};
+
+class Toggle : public Component, public PointerTarget {
+ public:
+  Ref<Object> mark;        // shown while it is on
+  Ref<ToggleGroup> group;  // empty: the nearest one above
+  bool enabled = true;
+  Handlers onChange;  // the value is the new state; in a group the old one reports off first
+
+  bool IsOn() const { return isOn; }
+  void Set(bool on) { Switch(on, true); }
+  void SetSilently(bool on) { Switch(on, false); }
+
+  int Wants() const override { return kClick; }
+  bool OnClick(const Pointer& p) override;
+  void OnCreate() override;
+  void OnEnable() override;
+
+ protected:
+  virtual void Show();  // brings its look in line with its state
+
+ private:
+  void Switch(bool on, bool tell);
+  ToggleGroup* Join();
+  bool isOn = false;
+  DESCRIBE(isOn, mark, group, enabled, onChange)
+};
+
+}  // namespace engine

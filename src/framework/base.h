@@ -1,0 +1,30 @@
+#pragma once
+// What nearly every source of the game starts from: the engine's everyday names without their namespace.
+#include "engine/core.h"
+#include "engine/core/content.h"
+
+using engine::App;
+using engine::Color;
+using engine::Component;
+using engine::Delay;
+using engine::Event;
+using engine::Guard;
+using engine::LifeOf;
+using engine::LifeRef;
+using engine::Living;
+using engine::LogError;
+using engine::LogInfo;
+using engine::LogWarning;
+using engine::MakeOwn;
+using engine::Missing;
+using engine::NextStep;
+using engine::Now;
+using engine::Object;
+using engine::Own;
+using engine::Owner;
+using engine::RealDelay;
+using engine::Rect;
+using engine::Ref;
+using engine::Spawn;
+using engine::Task;
+using engine::Vec2;

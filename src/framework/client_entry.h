@@ -1,0 +1,48 @@
+#pragma once
+// The registry through which all code reaches the game's services: ClientEntry::Scheduler()->… They are
+// components of the start scene and of the logic template, found once at launch and kept for the whole run.
+// The header of each service adds its own accessor.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "framework/base.h"
+
+// Base of every service that the registry lists.
+class IGameFrameworkComponent : public Component {
+ public:
+  virtual void OnInitComponent() {}    // once, after every service has been found
+  virtual void OnDataTableLoaded() {}  // once, after the last configuration table has been read
+  DESCRIBE()
+};
+
+namespace ClientEntry {
+
+struct InitFrameworkComponentsPrefabParam {
+  std::string prefabPathInPathResources;  // a template below content/
+  Ref<Object> parent;                     // none: the world
+};
+// The whole start: finds the services of the start scene, makes the templates, lets the caller find theirs,
+// then initialises all in their order.
+void InitFrameworkComponents(std::function<void()> initLogicComponents,
+                             std::vector<InitFrameworkComponentsPrefabParam> preLoad);
+void InitLogicComponents();
+void DataTableLoaded();
+const std::vector<Ref<IGameFrameworkComponent>>& GetAllComponent();
+
+template <class T>
+struct Slot {
+  Ref<T> service;
+};
+// Empty before launch, or when the scene has none; using it then throws with its name.
+template <class T>
+Ref<T> Find() {
+  if (!App::Running()) return {};
+  auto& slot = App::State<Slot<T>>().service;
+  if (!slot)
+    for (auto& c : GetAllComponent())
+      if (auto* found = dynamic_cast<T*>(c.Get())) slot = found;
+  return slot;
+}
+
+}  // namespace ClientEntry

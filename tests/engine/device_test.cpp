@@ -1,0 +1,77 @@
+// The machine's identity and its native side.
+#include "engine/host/device.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/core/content.h"
+#include "engine/core/log.h"
+#include "engine/services/events.h"
+#include "engine/services/settings.h"
+
+using namespace engine;
+
+TEST(Device, KeepsItsIdentityOutOfTheLog) {
+  char folder[] = "/tmp/device_test_XXXXXX";
+  const std::string data = mkdtemp(folder);
+  std::string id;
+  for (int run = 0; run < 2; ++run) {
+    App app({.data = data});
+    const std::string now = App::State<Device>().Id();
+    EXPECT_EQ(now.size(), 32u);
+    if (run) EXPECT_EQ(now, id);
+    id = now;
+    EXPECT_FALSE(App::State<LogBook>().Find(id));
+  }
+}
+
+TEST(Device, OnlyWebAddressesReachTheBrowser) {
+  App app;
+  auto& device = App::State<Device>();
+  App::State<LogBook>().quiet = true;
+  for (auto* bad : {"", "file:///etc/passwd", "--help", "javascript:x", "http://a b", "https://a\n"})
+    EXPECT_FALSE(device.OpenUrl(bad)) << bad;
+  EXPECT_TRUE(device.calls.empty());
+  EXPECT_TRUE(device.OpenUrl("HTTPS://game.example/?a=1&b='$(x)'"));
+  device.OpenMail("help@game.example", "A & B", "1.\r\n");
+  ASSERT_EQ(device.calls.size(), 2u);
+  EXPECT_EQ(device.calls[0].arguments, StringList{"HTTPS://game.example/?a=1&b='$(x)'"});
+  EXPECT_EQ(device.calls[1].arguments,
+            StringList{"mailto:help@game.example?subject=A%20%26%20B&body=1.%0d%0a"});
+}
+
+TEST(Device, TheNativeSideAnswersInALaterStep) {
+  App app;
+  auto& device = App::State<Device>();
+  device.native = [](const NativeCall& call) { Fire(NativeMessage{"Receiver", "On" + call.method, "yes"}); };
+  std::string heard;
+  EventOf<NativeMessage>().Add(app.Whole(),
+                               [&](const NativeMessage& m) { heard = m.message + " " + m.text; });
+  device.Call("PlayVideo", {"7"});
+  EXPECT_EQ(heard, "");
+  app.Step(0.02);
+  EXPECT_EQ(heard, "OnPlayVideo yes");
+}
+
+TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
+  char folder[] = "/tmp/device_test_XXXXXX";
+  App app({.data = mkdtemp(folder)});
+  UseThisMachine();
+  App::State<Settings>().Set("level", 5);
+  std::string heard;
+  EventOf<Background>().Add(app.Whole(),
+                            [&](const Background& b) { heard += b.entered ? "away " : "back "; });
+  EventOf<LowMemory>().Add(app.Whole(), [&](auto&) { heard += "memory "; });
+  for (auto type : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_LOWMEMORY, SDL_APP_DIDENTERFOREGROUND}) {
+    SDL_Event e{};
+    e.type = type;
+    SDL_PushEvent(&e);
+  }
+  EXPECT_TRUE(ReadFile(DataPath("settings.json")));
+  app.Step(0.02);
+  EXPECT_EQ(heard, "away memory back ");
+  App::State<LogBook>().quiet = true;
+  LogWarning("a line");
+  EXPECT_NE(ReadFile(DataPath("log.txt")).value_or("").find("a line"), std::string::npos);
+}

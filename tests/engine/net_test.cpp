@@ -1,0 +1,144 @@
+// Web requests against a small server on this machine, and without any.
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/core/content.h"
+#include "engine/net/http.h"
+
+using namespace engine;
+
+namespace {
+
+// Answers each connection with a fixed text, or never when that is empty.
+class Server {
+ public:
+  explicit Server(std::string answer) : answer_(std::move(answer)) {
+    setenv("no_proxy", "127.0.0.1", 1);
+    socket_ = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in at{};
+    at.sin_family = AF_INET;
+    at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof at;
+    if (bind(socket_, reinterpret_cast<sockaddr*>(&at), size) || listen(socket_, 8)) abort();
+    getsockname(socket_, reinterpret_cast<sockaddr*>(&at), &size);
+    address = "http://127.0.0.1:" + std::to_string(ntohs(at.sin_port)) + "/";
+    thread_ = std::thread([this] {
+      for (int line; (line = accept(socket_, nullptr, nullptr)) >= 0;) {
+        open_.push_back(line);
+        if (answer_.empty()) continue;
+        char data[4096];
+        for (ssize_t n; asked.find("<end>") == asked.npos && (n = read(line, data, sizeof data)) > 0;)
+          asked.append(data, size_t(n));
+        if (write(line, answer_.data(), answer_.size()) < 0) break;
+        shutdown(line, SHUT_WR);
+      }
+    });
+  }
+  ~Server() { Stop(); }
+  void Stop() {
+    if (!thread_.joinable()) return;
+    shutdown(socket_, SHUT_RDWR);
+    thread_.join();
+    for (int line : open_) close(line);
+    close(socket_);
+  }
+  std::string address, asked;  // `asked` may be read after Stop
+
+ private:
+  int socket_;
+  std::string answer_;
+  std::vector<int> open_;
+  std::thread thread_;
+};
+
+// The server lives in real time, so these steps do as well.
+HttpAnswer Wait(Task<HttpAnswer> task) {
+  for (int i = 0; i < 5000 && !task.Done(); ++i) {
+    App::Current().Step(0.001);
+    usleep(1000);
+  }
+  return task.Get();
+}
+
+}  // namespace
+
+TEST(Http, PostReachesAServerAndBringsItsAnswerBack) {
+  App app;
+  auto& http = App::State<Http>();
+  http.offline = false;
+  Server server("HTTP/1.1 404 Not Found\r\nX-Region: north\r\nContent-Length: 4\r\n\r\ngone");
+  auto task = http.Post(app.Whole(), server.address + "where", "{\"a\":1}<end>",
+                        {{"Content-Type", "application/json"}});
+  EXPECT_FALSE(task.Done());
+  const HttpAnswer answer = Wait(task);
+  EXPECT_TRUE(answer.reached) << answer.error;
+  EXPECT_FALSE(answer.Ok());
+  EXPECT_EQ(answer.status, 404);
+  EXPECT_EQ(answer.body, "gone");
+  EXPECT_EQ(answer.Header("x-region"), "north");
+  server.Stop();
+  EXPECT_TRUE(server.asked.starts_with("POST /where HTTP/1.1\r\n")) << server.asked;
+  EXPECT_NE(server.asked.find("Content-Type: application/json\r\n"), std::string::npos);
+  EXPECT_TRUE(server.asked.ends_with("\r\n\r\n{\"a\":1}<end>"));
+}
+
+TEST(Http, SilenceAndRefusalAreToldApart) {
+  App app;
+  auto& http = App::State<Http>();
+  http.offline = false;
+  Server silent("");
+  const double before = Now().real;
+  EXPECT_EQ(Wait(http.Get(app.Whole(), silent.address, 0.2)).error, "Request timeout");
+  EXPECT_NEAR(Now().real - before, 0.2, 0.01);
+  silent.Stop();
+  const HttpAnswer refused = Wait(http.Get(app.Whole(), silent.address));
+  EXPECT_FALSE(refused.reached);
+  EXPECT_NE(refused.error.find("connect"), std::string::npos) << refused.error;
+}
+
+TEST(Http, RoutesAnswerWithoutANetwork) {
+  App app;
+  auto& http = App::State<Http>();
+  http.Route(app.Whole(), "https://game.example/", [](const HttpRequest& r) {
+    HttpAnswer a;
+    a.reached = true;
+    a.status = 200;
+    a.body = "you said " + r.body;
+    return a;
+  });
+  http.Route(app.Whole(), "https://game.example/broken",
+             [](const HttpRequest&) -> HttpAnswer { throw std::runtime_error("out of order"); });
+  EXPECT_EQ(Finish(http.Post(app.Whole(), "https://game.example/x", "hello")).body, "you said hello");
+  EXPECT_EQ(Finish(http.Get(app.Whole(), "https://game.example/broken")).error, "out of order");
+  for (auto* address :
+       {"https://elsewhere.example/", "ftp://game.example/", "file:///etc/passwd", "nonsense"})
+    EXPECT_FALSE(Finish(http.Get(app.Whole(), address)).reached) << address;
+  EXPECT_FALSE(Finish(http.Get(app.Whole(), "file://" + ContentPath("../CMakeLists.txt"))).reached);
+}
+
+TEST(Http, FilesOfTheGameHaveAddresses) {
+  char folder[] = "/tmp/http_test_XXXXXX";
+  App app({.data = mkdtemp(folder)});
+  WriteFile(DataPath("a b.txt"), "inside");
+  auto& http = App::State<Http>();
+  EXPECT_EQ(Finish(http.Get(app.Whole(), "file://" + DataPath("a%20b.txt"))).body, "inside");
+  EXPECT_EQ(Finish(http.Get(app.Whole(), "file://" + DataPath("none.txt"))).status, 404);
+}
+
+TEST(Http, TheEndOfTheOwnerDropsItsRequest) {
+  App app;
+  auto& http = App::State<Http>();
+  int asked = 0;
+  http.Route(app.Whole(), "http://a/", [&](auto&) { return ++asked, HttpAnswer(); });
+  auto owner = MakeOwn<Living>();
+  auto task = http.Get(*owner, "http://a/");
+  owner.reset();
+  app.Step(0.02);
+  EXPECT_TRUE(task.Done());
+  EXPECT_THROW(task.Get(), Ended);
+  EXPECT_EQ(asked, 0);
+}

@@ -1,0 +1,143 @@
+// What is heard, how loud and how long, with and without a speaker.
+#include "engine/services/sounds.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cmath>
+
+#include "engine/core/content.h"
+#include "engine/services/events.h"
+
+using namespace engine;
+
+namespace {
+
+std::string Wav(double seconds) {
+  constexpr int kRate = 8000;
+  const uint32_t size = uint32_t(seconds * kRate) * 2;
+  auto number = [](uint32_t v, int bytes) {
+    std::string s;
+    for (; bytes--; v >>= 8) s += char(v);
+    return s;
+  };
+  std::string s = "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+                  number(kRate, 4) + number(kRate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
+                  number(size, 4);
+  for (uint32_t i = 0; i < size / 2; ++i) s += number(uint32_t(int(9000 * std::sin(i * 0.3))), 2);
+  return s;
+}
+
+// Remembers how loud each voice is.
+struct Ear : Speaker {
+  explicit Ear(std::vector<float>& v) : voices(v) {}
+  std::vector<float>& voices;
+  int Start(std::shared_ptr<Clip>, bool, float volume, float) override {
+    voices.push_back(volume);
+    return int(voices.size()) - 1;
+  }
+  void Change(int voice, float volume, float) override { voices[voice] = volume; }
+  void Release(int voice, bool) override { voices[voice] = -1; }
+};
+
+}  // namespace
+
+TEST(Sounds, AreReportedLaterAndEndAfterTheirLength) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  std::string heard;
+  EventOf<SoundStarted>().Add(app.Whole(), [&](const SoundStarted& s) {
+    heard += s.path + (s.loop ? " loops " : " ") + std::to_string(int(s.seconds * 1000)) + "; ";
+  });
+  EventOf<SoundFailed>().Add(app.Whole(),
+                             [&](const SoundFailed& f) { heard += f.path + " " + NameOf(f.error) + "; "; });
+  const int hit = sounds.Play({.path = "hit", .bytes = Wav(0.5)});
+  const int hum = sounds.Play({.path = "hum", .loop = true, .bytes = Wav(0.25)});
+  sounds.Play({.path = "sound/none"});
+  sounds.Play({.path = "text", .bytes = "hello"});
+  sounds.Stop(sounds.Play({.path = "hit"}));
+  EXPECT_EQ(heard, "");
+  app.Step(0.1);
+  EXPECT_EQ(heard, "hit 500; hum loops 250; sound/none NotFound; text NotReadable; ");
+  app.Step(0.45);
+  EXPECT_TRUE(sounds.Playing(hit));
+  app.Step(0.1);
+  EXPECT_FALSE(sounds.Playing(hit));
+  EXPECT_TRUE(sounds.Playing(hum));
+  sounds.Stop(hum);
+  EXPECT_FALSE(sounds.Playing(hum));
+}
+
+TEST(Sounds, GroupsDistanceAndFadesActOnWhatPlays) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  std::vector<float> loud;
+  sounds.speaker = std::make_unique<Ear>(loud);
+  sounds.SetVolume("Voice", 0.5f);
+  sounds.Play({.path = "a", .group = "Voice", .loop = true, .bytes = Wav(1)});
+  sounds.Play({.path = "a", .loop = true, .at = Vec2{5, 0}, .max_distance = 10});
+  const int faded = sounds.Play({.path = "a", .loop = true, .fade_in = 1});
+  auto step = [&] {
+    app.Step(0.5);
+    for (float& v : loud) v = std::round(v * 100) / 100;
+    return loud;
+  };
+  using L = std::vector<float>;
+  EXPECT_EQ(step(), (L{0.5f, 0.5f, 0}));
+  sounds.SetMute("Voice", true);
+  sounds.listener = {5, 0};
+  EXPECT_EQ(step(), (L{0, 1, 0.5f}));
+  sounds.SetMute("Voice", false);
+  sounds.SetVolume("Sound", 0.2f);
+  sounds.mix.Set("Voice", 0.5f);
+  EXPECT_EQ(step(), (L{0.25f, 0.2f, 0.2f}));
+  sounds.Stop(faded, 1);
+  EXPECT_EQ(step(), (L{0.25f, 0.2f, 0.1f}));
+  EXPECT_EQ(step(), (L{0.25f, 0.2f, -1}));
+}
+
+TEST(Sounds, TheLeastImportantGivesWay) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  int failed = 0;
+  EventOf<SoundFailed>().Add(app.Whole(), [&](const SoundFailed& f) { failed = f.serial; });
+  int first = 0;
+  for (int i = 0; i < 32; ++i) {
+    const int serial =
+        sounds.Play({.path = "a", .priority = i == 5 ? 10 : 64, .loop = true, .bytes = Wav(1)});
+    if (i == 5) first = serial;
+  }
+  app.Step(0.02);
+  const int low = sounds.Play({.path = "a", .priority = 5}), high = sounds.Play({.path = "a"});
+  app.Step(0.02);
+  EXPECT_EQ(failed, low);
+  EXPECT_FALSE(sounds.Playing(first));
+  EXPECT_TRUE(sounds.Playing(high));
+}
+
+// The real mixer, writing into a file what a device would play: an effect, and music that is decoded on the
+// way.
+TEST(Speaker, PlaysWhatItIsGiven) {
+  const std::string file = "/tmp/speaker_test_" + std::to_string(getpid()) + ".raw";
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+  for (auto* path : {"sound/coin", "sound/music_battle"}) {
+    {
+      App app;
+      auto& sounds = App::State<Sounds>();
+      sounds.speaker = OpenSpeaker();
+      ASSERT_TRUE(sounds.speaker);
+      const int serial = sounds.Play({.path = path});
+      app.Step(0.02);
+      EXPECT_TRUE(sounds.Playing(serial)) << path;
+      usleep(100'000);
+    }
+    int loudest = 0;
+    const std::string out = ReadFile(file).value_or("");
+    for (size_t i = 0; i + 1 < out.size(); i += 2)
+      loudest = std::max(loudest, std::abs(int(int16_t(uint8_t(out[i]) | uint8_t(out[i + 1]) << 8))));
+    EXPECT_GT(loudest, 3000) << path;
+  }
+  unlink(file.c_str());
+  unsetenv("SDL_AUDIODRIVER");
+}
