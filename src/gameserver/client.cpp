@@ -15,6 +15,11 @@ bool ReadClaims(const std::string& token, Claims& claims) try {
   return false;
 }
 
+// Of requests: never the same again, not even in the next run.
+struct Numbers {
+  int64_t last = engine::Now().unix_ms * 1000;
+};
+
 // For requests that need no session yet.
 SessionRef Nobody() { return std::make_shared<Session>(); }
 
@@ -56,11 +61,12 @@ struct Client::Call {
 };
 
 Task<std::string> Client::Ask(SessionRef session, std::string name, std::string body, Failure::Kind refused) {
-  auto call = std::make_shared<Call>(Call{.request = {std::move(name), "", std::move(body), ++last_number_},
-                                          .session = std::move(session),
-                                          .refused = refused,
-                                          .due = engine::Now().real + TimeoutSeconds,
-                                          .answer = {}});
+  auto call = std::make_shared<Call>(
+      Call{.request = {std::move(name), "", std::move(body), ++engine::App::State<Numbers>().last},
+           .session = std::move(session),
+           .refused = refused,
+           .due = engine::Now().real + TimeoutSeconds,
+           .answer = {}});
   auto answer = call->answer.Await();
   Send(call);
   Spawn(Limit(call));
@@ -86,7 +92,7 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
       return call->Fail(call->refused, reply.Body);
     case Reply::Unauthorized:
       if (call->session->RefreshToken.empty() || std::exchange(call->refreshed, true))
-        return call->Fail(Failure::Session, reply.Body);
+        return call->Fail(Failure::Session, "Refresh token invalid or expired");
       if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
       return Spawn(SendRefreshed(call));
     case Reply::Lost:

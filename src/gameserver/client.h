@@ -102,7 +102,6 @@ class Client : public engine::Living {
 
   std::shared_ptr<Link> link_;
   std::map<SessionRef, std::vector<engine::Delivery<SessionRef>>> refreshing_;
-  int64_t last_number_ = 0;
 };
 
 }  // namespace gameserver
