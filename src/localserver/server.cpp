@@ -138,7 +138,7 @@ void Install() {
   engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
 }
 
-HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {
+engine::HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {
   struct Route {
     std::string_view method, path;
     const char* body;
@@ -147,8 +147,9 @@ HttpAnswer Http(const std::string& method, const std::string& path, const std::s
       {"POST", "/server/address", R"({"code":0,"ip":"local","port":7350,"minVersion":0})"},
   };
   for (auto& route : routes)
-    if (route.method == method && route.path == path) return {true, 200, route.body};
-  return {};
+    if (route.method == method && route.path == path)
+      return {.reached = true, .status = 200, .body = route.body};
+  return {.error = "nobody answers " + path};
 }
 
 }  // namespace localserver

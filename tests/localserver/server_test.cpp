@@ -318,9 +318,9 @@ TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
 
 TEST(LocalServer, TellsWhereTheGameServerIs) {
   const auto answer = localserver::Http("POST", "/server/address", R"({"version":1,"platform":1})");
-  EXPECT_EQ(answer.Status, 200);
-  EXPECT_EQ(ReadTexts(answer.Body).Get("code"), "0");
-  EXPECT_FALSE(localserver::Http("GET", "/announcement.json", "").Reached);
+  EXPECT_EQ(answer.status, 200);
+  EXPECT_EQ(ReadTexts(answer.body).Get("code"), "0");
+  EXPECT_FALSE(localserver::Http("GET", "/announcement.json", "").reached);
 }
 
 }  // namespace
