@@ -530,7 +530,6 @@ class Checker {
 
 TEST(Content, AllTablesReadAndEveryIdLeadsSomewhere) {
   App app;
-  if (!ReadFile(ContentPath("Index/Tables/Level.txt"))) GTEST_SKIP() << "there are no tables yet";
   Checker checker;
   checker.Run();
   std::string all;
