@@ -334,7 +334,10 @@ class Reader {
   }
   void Line(const TemplateLine& line, Object& o, Scope& scope) {
     string_view word = line.words[0];
-    if (word == "...") return void(rests_.push_back({&line, &o, &scope}));
+    if (word == "...") {
+      if (line.span > 1) Say(line.number, "nothing stands below '...'");
+      return void(rests_.push_back({&line, &o, &scope}));
+    }
     if (word.find('=') != word.npos) {  // goes on with the object above
       if (line.span > 1) Say(line.number, "nothing stands below a line that only goes on");
       return Apply(o, line.words, line.number, nullptr);
