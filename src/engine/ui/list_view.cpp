@@ -119,10 +119,10 @@ void ListView::Change(bool keep_end, int64_t added_before, F change) {
   change();
   Vec2 size = cell ? cell.root->Size() : Vec2{};
   across_ = std::max(1, columns);
-  if (columns == 0 && Across(size + spacing) > 0) {
+  if (columns == 0 && Aside(size + spacing) > 0) {
     float room =
-        Across(object().Size()) - (horizontal ? padding.top + padding.bottom : padding.left + padding.right);
-    across_ = std::max(1, int((room + Across(spacing) + 0.01f) / Across(size + spacing)));
+        Aside(object().Size()) - (horizontal ? padding.top + padding.bottom : padding.left + padding.right);
+    across_ = std::max(1, int((room + Aside(spacing) + 0.01f) / Aside(size + spacing)));
   }
   sizes_.resize(size_t((count_ + across_ - 1) / across_), Along(size));
   Measure(0);
@@ -224,7 +224,7 @@ void ListView::Put(const Cell& c) {
   }
   float along = float(PadBefore() + Start(line) - glide_.at) + size / 2;
   // The block of columns stands in the middle of what the padding leaves.
-  float step = Across(o.Size()) + Across(spacing);
+  float step = Aside(o.Size()) + Aside(spacing);
   float across = (float(column) - float(across_ - 1) / 2) * step;
   Vec2 mid = horizontal
                  ? Vec2{room.Min().x + along, room.mid.y + (padding.bottom - padding.top) / 2 - across}

@@ -41,6 +41,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void Refill();  // the same items have changed
   void Refill(int index);
   int Count() const { return count_; }
+  int Across() const { return across_; }  // columns as laid out now
   bool IsReady() const { return ready_; }
 
   // The length of one item (of its whole row in a grid); its upper edge stays where it is.
@@ -82,7 +83,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
 
  private:
   float Along(Vec2 v) const { return horizontal ? v.x : v.y; }
-  float Across(Vec2 v) const { return horizontal ? v.y : v.x; }
+  float Aside(Vec2 v) const { return horizontal ? v.y : v.x; }
   float Gap() const { return Along(spacing); }
   float PadBefore() const { return horizontal ? padding.left : padding.top; }
   float PadAfter() const { return horizontal ? padding.right : padding.bottom; }

@@ -58,9 +58,19 @@ class Pointers {
   void Step();                    // the engine's: hands out the touches of this step
 
  private:
+  // An object and where it was when the finger went down: buttons shrink under it.
+  struct Target {
+    Ref<Object> object;
+    Placement inwards;
+    Rect area;
+    Target() = default;
+    Target(Object* o);
+    bool Under(Vec2 at, Object* front) const;
+  };
   struct Finger {
     Pointer now;
-    Ref<Object> pressed, clicked, dragged;
+    Target pressed, clicked;
+    Ref<Object> dragged;
     bool inside = true, dragging = false;
   };
   void Begin(const Touch& touch);
