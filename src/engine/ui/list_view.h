@@ -92,7 +92,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   double Start(int64_t line) const;
   int64_t LineAt(double offset) const;
   double Middle(double wanted) const;  // the nearest offset at which a cell stands in the middle
-  void Measure(size_t from_line);
+  void Measure();
   template <class F>
   void Change(bool keep_end, int64_t added_before, F change);
   void Changed();
@@ -113,7 +113,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   std::vector<Object*> idle_;
   std::shared_ptr<const Object> made_from_;
   Glide glide_;
-  double grabbed_at_ = 0;
+  double grabbed_at_ = 0, told_ = 0;
   Vec2 size_;
   bool ready_ = false, dirty_ = false, refreshing_ = false;
 };

@@ -18,12 +18,8 @@ struct Pointer {
 
 class PointerTarget {
  public:
-  enum Kinds : uint8_t {
-    kPress = 1,
-    kClick = 2,
-    kDrag = 4,
-    kDragAtOnce = 12
-  };                              // at once: no dead way before
+  // A drag usually begins after a short way, which still counts as a tap; AtOnce: with the first movement.
+  enum Kinds : uint8_t { kPress = 1, kClick = 2, kDrag = 4, kDragAtOnce = 12 };
   virtual int Wants() const = 0;  // what this component takes now
 
   virtual void OnPress(const Pointer&) {}
