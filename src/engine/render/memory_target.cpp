@@ -1,6 +1,8 @@
 // Draws triangles into memory: for machines and tests without a graphics card.
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <new>
 
 #include "engine/render/target.h"
 
@@ -14,8 +16,12 @@ PixelRect PixelRect::Cut(const PixelRect& o) const {
 
 namespace {
 
+struct Frees {
+  void operator()(void* p) const { std::free(p); }
+};
 struct MemoryTexture : Texture {
-  Pixels pixels;
+  std::unique_ptr<uint32_t[], Frees> argb;  // clear, and no memory is spent before something is written
+  uint32_t* Row(int y) const { return &argb[size_t(y) * size_t(w)]; }
 };
 
 uint32_t Pack(Color c) { return uint32_t(c.a) << 24 | uint32_t(c.r) << 16 | uint32_t(c.g) << 8 | c.b; }
@@ -45,12 +51,12 @@ void Blend(uint32_t& to, uint32_t c) {
 }
 
 // u and v in texels times 65536, from the middle of the first one.
-uint32_t Sample(const Pixels& t, int64_t u, int64_t v) {
+uint32_t Sample(const MemoryTexture& t, int64_t u, int64_t v) {
   const int x = int(u >> 16), y = int(v >> 16);
   const uint32_t fx = uint32_t(u >> 8 & 255), fy = uint32_t(v >> 8 & 255);
   const int x0 = std::clamp(x, 0, t.w - 1), x1 = std::clamp(x + 1, 0, t.w - 1);
   const int y0 = std::clamp(y, 0, t.h - 1), y1 = std::clamp(y + 1, 0, t.h - 1);
-  const uint32_t *above = &t.argb[size_t(y0) * size_t(t.w)], *below = &t.argb[size_t(y1) * size_t(t.w)];
+  const uint32_t *above = t.Row(y0), *below = t.Row(y1);
   return Mix(Mix(above[x0], above[x1], fx), Mix(below[x0], below[x1], fx), fy);
 }
 
@@ -61,13 +67,14 @@ class MemoryTarget : public RenderTarget {
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<MemoryTexture>();
     t->w = w, t->h = h;
-    t->pixels = Pixels(w, h);
+    t->argb.reset(static_cast<uint32_t*>(std::calloc(size_t(w) * size_t(h), 4)));
+    if (!t->argb) throw std::bad_alloc();
     return t;
   }
   void Write(Texture& to, int x, int y, const Pixels& from) override {
-    Pixels& p = static_cast<MemoryTexture&>(to).pixels;
+    auto& t = static_cast<MemoryTexture&>(to);
     for (int row = 0; row < from.h; ++row)
-      std::copy_n(&from.argb[size_t(row * from.w)], from.w, &p.At(x, y + row));
+      std::copy_n(&from.argb[size_t(row * from.w)], from.w, t.Row(y + row) + x);
   }
   void Clear(const PixelRect& area, Color c) override {
     const PixelRect r = area.Cut({0, 0, to_.w, to_.h});
@@ -76,7 +83,7 @@ class MemoryTarget : public RenderTarget {
   }
   void Draw(Texture* texture, bool solid, const PixelRect& clip, const std::vector<Corner>& corners,
             const std::vector<int>& indices) override {
-    const Pixels* t = texture ? &static_cast<MemoryTexture*>(texture)->pixels : nullptr;
+    auto* t = static_cast<MemoryTexture*>(texture);
     clip_ = clip.Cut({0, 0, to_.w, to_.h});
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
       const Corner &a = corners[size_t(indices[i])], &b = corners[size_t(indices[i + 1])],
@@ -97,7 +104,7 @@ class MemoryTarget : public RenderTarget {
   }
 
  private:
-  void Rectangle(const Pixels& t, bool solid, const Corner& a, const Corner& c) {
+  void Rectangle(const MemoryTexture& t, bool solid, const Corner& a, const Corner& c) {
     const int x0 = std::max(clip_.x, int(std::ceil(a.at.x - 0.5f))),
               y0 = std::max(clip_.y, int(std::ceil(a.at.y - 0.5f)));
     const int x1 = std::min(clip_.x + clip_.w, int(std::ceil(c.at.x - 0.5f)));
@@ -117,7 +124,7 @@ class MemoryTarget : public RenderTarget {
       if (exact) {
         const int row = std::clamp(int(std::lround(start.y - 0.5f)) + y - y0, 0, t.h - 1);
         const int column = std::clamp(int(std::lround(start.x - 0.5f)), 0, t.w - 1);
-        const uint32_t* in = &t.argb[size_t(row) * size_t(t.w) + size_t(column)];
+        const uint32_t* in = t.Row(row) + column;
         const int n = std::min(x1 - x0, t.w - column);
         if (solid && color == 0xffffffff)
           std::copy_n(in, n, out);
@@ -133,7 +140,7 @@ class MemoryTarget : public RenderTarget {
     }
   }
 
-  void Triangle(const Pixels* t, const Corner& a, const Corner& b, const Corner& c) {
+  void Triangle(const MemoryTexture* t, const Corner& a, const Corner& b, const Corner& c) {
     const float area = Cross(b.at - a.at, c.at - a.at);
     if (std::abs(area) < 1e-6f) return;
     if (area < 0) return Triangle(t, a, c, b);
