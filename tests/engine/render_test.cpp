@@ -146,7 +146,7 @@ TEST(Render, UnusedPicturesAreDropped) {
 
 TEST(Render, EveryPictureOfTheContentCanBeDrawn) {
   App app;
-  for (auto& name : ContentIndex::Of({".svg", ".png", ".jpg"}).All())
+  for (auto& name : ContentIndex::Pictures().All())
     EXPECT_NE(App::State<Gallery>().Find(name).kind, Gallery::Entry::kMissing) << name;
 }
 
