@@ -96,7 +96,7 @@ bool LoadTable(std::string_view name, std::string_view remote) {
   if (!remote.empty()) {
     std::string failure = table->rows().LoadWhole(remote);
     if (failure.empty()) return true;
-    engine::LogError("table " + named + " of the content server is dropped: " + failure);
+    engine::LogError("dataTableName parse failed " + named + ": " + failure);
   }
   auto packaged = engine::ReadFile(engine::ContentPath("Index/Tables/" + named + ".txt"));
   std::string failure = packaged ? table->rows().Load(*packaged) : "has no file";

@@ -18,7 +18,7 @@ struct DRShop : GameDataRowBase {
   std::string Desc;
   StringList GaranteeDesc;  // texts, one for each of BoxGuarantee
   int32_t Quality = 0;      // from 1
-  int32_t Content = 0;      // anything that can be owned; 0: nothing
+  int32_t Content = 0;      // anything that can be owned; of boxes and draws a Drop row
   IntMap Content2;          // of a gift
   IntList CurrencyType;     // ways of paying: TableDefine::CurrencyType
   IntMap ItemId;            // price when paid in items
@@ -26,7 +26,7 @@ struct DRShop : GameDataRowBase {
   int32_t TenTimesPrice = 0;
   int32_t ShopNum = 0;   // count of Content; of gold: hours of patrol income
   int32_t Num = 0;       // times it can be bought or claimed
-  IntMap BoxGuarantee;   // draws → guarantee
+  IntMap BoxGuarantee;   // draws → Drop row that is guaranteed
   std::string Discount;  // see DiscountBadge
   IntList LevelLimit;    // {last passed level from which it shows}
   int32_t Sort = 0;      // ascending

@@ -2,8 +2,8 @@
 // Reads the configuration tables: one row by id, all rows, those that fulfil a condition, those of a group.
 //
 //   Row<DRLevel> level = Utils::Table::Load<DRLevel>(id);
-//   if (level) Show(level->Name);          // level->Name alone throws, with the id, when there is no such
-//   row for (const DRSkill& skill : Utils::Table::LoadAll<DRSkill>()) ...
+//   if (level) Show(level->Name);  // without the question a missing row throws, with its id
+//   for (const DRSkill& skill : Utils::Table::LoadAll<DRSkill>()) ...
 //
 // Rows are never changed and stay in place while the tables are loaded. Include the header of the row class.
 #include <functional>
@@ -15,7 +15,6 @@
 #include "engine/services/data_table.h"
 
 struct DRAward;
-struct DRAwardBB;
 
 // A row that may be missing; using a missing one throws. Pass it by value.
 template <class T>
@@ -37,21 +36,25 @@ class Row {
   int32_t id_ = 0;  // that was asked for in vain
 };
 
-// Which version of a table with two versions the player gets; the account says so once it is known.
+// Which version of the awards the player gets; the account says so once it is known.
 struct AbTest {
   std::function<int32_t()> group;
+  bool told = false;  // in the log, that the second version is in use
 };
 
 namespace Utils::Table {
 
 int32_t GetAbTest();  // the player's group; 0 as long as nobody knows it
 
-// The table that serves a row class at this moment: awards come from the second version for group 1.
+const engine::DataTable& Awards();  // of the player's group
+
+// The table that serves a row class at this moment.
 template <class T>
 const engine::DataTable& Of() {
   if constexpr (std::is_same_v<T, DRAward>)
-    if (GetAbTest() == 1) return engine::App::State<engine::TableOf<DRAwardBB>>();
-  return engine::App::State<engine::TableOf<T>>();
+    return Awards();
+  else
+    return engine::App::State<engine::TableOf<T>>();
 }
 
 template <class T>

@@ -88,7 +88,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"AwardBB.Content", "Goods"},
     {"RewardSet.Content", "Goods"},
     {"ActivityReward.Content", "Goods"},
-    {"Shop.Content", "Goods"},
+    {"Shop.Content", "Goods|Drop"},  // of boxes and draws: what they yield
     {"LimitGift.Content:Item", "Goods"},
     {"GiftBag.AwardDisplay:Item", "Goods"},
     {"Month.PurchaseReward", "Goods"},
@@ -289,6 +289,20 @@ const std::pair<const char*, const char*> kIds[] = {
     {"GetWayConfig.functionID", "FunctionCfg"},
 };
 
+// Columns that hold keys of texts.
+const char* const kTexts[] = {
+    "*.Name",      "*.name",          "*.Desc",           "*.GiftName",     "*.GroupName",
+    "*.Language",  "*.Effect",        "*.EffectDesc",     "*.Story",        "*.Tips",
+    "*.TipsDesc",  "*.PassiveDesc",   "*.WeaponDesc",     "*.ReqTypeDesc",  "*.ShowPrivilege",
+    "*.Slogan",    "*.Title_1",       "*.Title_2",        "*.Desc_1",       "*.RechargeNum",
+    "*.Tittle",    "*.GaranteeDesc",  "*.DifficultyDesc", "Award.Discount", "AwardBB.Discount",
+    "Role.GetWay", "RoleSkin.GetWay", "Role.StudyIdDesc", "CityLord.Line",
+};
+// Those that look like it and hold something else, or what nobody reads.
+const std::set<std::string> kNoTexts = {"Const.Desc",        "Buff.Name",         "LevelSpecialTime.Name",
+                                        "UIImg.Name",        "HeadIcon.Name",     "LevelEvent.Name",
+                                        "ServerConfig.Name", "ParkourDrops.Name", "AdvertiseLimit.Name"};
+
 // Readers take a row of these without looking.
 const char* const kNeedRows[] = {"Wall",           "Patrol",        "TopUpAccumulate", "SignInCumulative",
                                  "RollAdLv",       "GameCenterNew", "GuildTaskReward", "LoadingUI",
@@ -316,6 +330,7 @@ class Checker {
         });
       });
     for (auto [column, target] : kIds) CheckIds(column, target);
+    for (auto* language : {"English", "ChineseSimplified"}) CheckTexts(language);
     for (auto* name : kNeedRows)
       if (Table(name).rows().size() == 0) faults.push_back(File(name) + ": needs a row");
     for (auto* column : kAboveZero)
@@ -468,7 +483,26 @@ class Checker {
     });
   }
 
+  void CheckTexts(const std::string& language) {
+    std::set<std::string, std::less<>> known = {""};
+    const auto dictionary =
+        ReadFile(ContentPath("Index/Localization/" + language + "/Dictionaries/Default.txt"));
+    for (auto line : Split(dictionary.value(), '\n'))
+      if (auto cells = Split(line, '*'); cells.size() > 2) known.emplace(cells[1]);
+    for (auto* column : kTexts)
+      Each(column, [&](const Place& p) {
+        const bool formats = p.table->name == "SkillValue";  // "1,,key"
+        if (kNoTexts.contains(p.table->name + "." + std::string(p.field->name))) return;
+        EachText(p, [&](std::string_view key) {
+          if (formats) key.remove_prefix(key.rfind(',') + 1);
+          if (!known.contains(key)) Fault(p, "'" + std::string(key) + "' has no text in " + language);
+        });
+      });
+  }
+
   bool Leads(int64_t id, const std::string& target) {
+    if (size_t bar = target.find('|'); bar != target.npos)
+      return Leads(id, target.substr(0, bar)) || Leads(id, target.substr(bar + 1));
     if (target == "Goods") {
       static constexpr struct {
         int64_t from;
@@ -496,7 +530,6 @@ class Checker {
 
 TEST(Content, AllTablesReadAndEveryIdLeadsSomewhere) {
   App app;
-  if (!ReadFile(ContentPath("Index/Tables/Level.txt"))) GTEST_SKIP() << "there are no tables yet";
   Checker checker;
   checker.Run();
   std::string all;

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/core/log.h"
+#include "tables/any_row.h"
 #include "tables/enemy_tables.h"
 #include "tables/load.h"
 #include "tables/parts.h"
@@ -129,6 +130,11 @@ TEST(Tables, AwardsFollowThePlayersGroupAtEveryCall) {
     EXPECT_EQ(Utils::Table::LoadAll<DRAward>().size(), rows);
     EXPECT_EQ(Utils::Table::Group(&DRAward::Desc, desc).size(), rows);
   }
+  group = 1;
+  AnyRow award = *Utils::Table::Load<DRAward>(1);
+  EXPECT_EQ(award.Class(), "DRAward");  // whichever version it comes from
+  EXPECT_EQ(award.Text("Desc"), "b");
+  EXPECT_FALSE(award.Text("Icon"));
 }
 
 TEST(Tables, WhatWasWorkedOutGoesWithTheRows) {

@@ -42,6 +42,7 @@ class DataTable {
   // Reads a text in place of the present rows. A row with too few cells, a map with a key twice and an id
   // that is already there end the reading: the rows above stay, and the answer says what was wrong (empty:
   // nothing). Cells that do not read count as 0 and are only noted.
+  // Whoever takes notes gets those of all rows: reading goes on then, without the bad ones.
   std::string Load(std::string_view text, std::vector<TableProblem>* notes = nullptr);
   // The same, but a text that fails anywhere changes nothing.
   std::string LoadWhole(std::string_view text);
@@ -66,8 +67,7 @@ class DataTable {
 
   const RowClass& class_;
   Rows rows_;
-  std::vector<std::shared_ptr<void>>
-      old_;  // whoever still holds a row of an earlier load reads no freed memory
+  std::vector<std::shared_ptr<void>> old_;  // kept for those who still hold a row of an earlier load
 };
 
 // The one table of a class of rows, reached through App::State; empty until it is loaded.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/assets/resources.h"
+
 namespace engine {
 REGISTER(ListView);
 
@@ -10,6 +12,15 @@ REGISTER(ListView);
 void ListView::OnFill(Owner owner, Filler fill) {
   filler_ = std::move(owner);
   fill_ = std::move(fill);
+}
+
+void ListView::UseCellsOf(const std::type_info& component) {
+  const ClassEntry* entry = ClassEntry::Find(component);
+  if (!entry) throw Missing("REGISTER(" + ShortName(component) + ")");
+  const float room = horizontal ? 300 : object().Size().x - padding.left - padding.right;
+  const int across = horizontal ? 1 : std::max(columns, 1);
+  cell = App::State<Resources>().For(
+      *entry, std::max((room - spacing.x * float(across - 1)) / float(across), 100.0f));
 }
 
 void ListView::SetItems(int count, bool keep_end) {
@@ -284,14 +295,21 @@ void ListView::OnDragEnd(const Pointer&) {
   if (!snaps || count_ == 0) return;
   // Where it would come to rest; a push alone carries it by one view at most.
   double rest = glide_.at;
-  if (inertia && deceleration > 0 && deceleration < 0.99f)
-    rest -= glide_.speed / (10 * std::log(deceleration));
+  if (inertia && deceleration < 1) rest -= glide_.speed / std::log(1 - std::max(deceleration, 0.01f));
   double to = Middle(
       std::clamp(rest, std::min(glide_.at, grabbed_at_ - View()), std::max(glide_.at, grabbed_at_ + View())));
   if (!glide_.endless) to = std::clamp(to, 0.0, glide_.most);
   glide_.GoTo(to, 0.3f);
 }
 
+void ListView::OnWheel(Vec2 notches) {
+  float forwards = horizontal && notches.x != 0 ? notches.x : -notches.y;
+  if (!snaps) return glide_.Turn(forwards);
+  if (count_ == 0 || glide_.Going()) return;
+  int64_t line = LineAt(glide_.at - PadBefore() + View() / 2);
+  double to = Middle(glide_.at + std::copysign(Start(line + 1) - Start(line), forwards));
+  glide_.GoTo(glide_.endless ? to : std::clamp(to, 0.0, glide_.most), 0.2f);
+}
 void ListView::OnCreate() { object().clips = true; }
 void ListView::OnStart() {
   ready_ = true;

@@ -31,6 +31,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void OnFill(Owner owner, Filler fill);
   template <class C, class F>
   void OnFill(Owner owner, F fill) {
+    if (!cell) UseCellsOf(typeid(C));
     OnFill(std::move(owner), [fill](Object& cell, int i) { fill(cell.Get<C>(), i); });
   }
 
@@ -41,6 +42,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void Refill();  // the same items have changed
   void Refill(int index);
   int Count() const { return count_; }
+  void UseCellsOf(const std::type_info& component);  // its template, drawn or generated
   bool IsReady() const { return ready_; }
 
   // The length of one item (of its whole row in a grid); its upper edge stays where it is.
@@ -72,6 +74,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void OnDragStart(const Pointer&) override;
   void OnDrag(const Pointer& p) override;
   void OnDragEnd(const Pointer&) override;
+  void OnWheel(Vec2 notches) override;
   void OnCreate() override;
   void OnStart() override;
   void OnDisable() override;
