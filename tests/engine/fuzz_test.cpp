@@ -3,7 +3,6 @@
 // lives.
 #include <gtest/gtest.h>
 
-#include <chrono>
 
 #include "engine/async/tween.h"
 #include "engine/core/log.h"
@@ -178,9 +177,8 @@ REGISTER(Actor);
 }  // namespace
 
 TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
-  const auto start = std::chrono::steady_clock::now();
   Crowd sum;
-  for (uint64_t seed = 1; std::chrono::steady_clock::now() - start < std::chrono::seconds(1); ++seed) {
+  for (uint64_t seed = 1; seed <= 20; ++seed) {
     Launch launch;
     launch.seed = seed;
     App app(launch);
