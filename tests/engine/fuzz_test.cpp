@@ -178,7 +178,7 @@ REGISTER(Actor);
 
 TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
   Crowd sum;
-  for (uint64_t seed = 1; seed <= 20; ++seed) {
+  for (uint64_t seed = 1; seed <= 40; ++seed) {
     Launch launch;
     launch.seed = seed;
     App app(launch);
