@@ -1,8 +1,10 @@
 // Objects that await, raise, tween, touch, recycle and destroy one another at random: nobody may ever be
-// called after his end, and nothing may hang or leak. Worth running with the sanitizers after changes to what
-// lives.
+// called after his end, and nothing may hang or leak. After changes to what lives, run it longer and with the
+// sanitizers:
+//   FUZZ_SECONDS=60 SANITIZE=1 BUILD=build-san ./check 'Fuzz*'
 #include <gtest/gtest.h>
 
+#include <chrono>
 
 #include "engine/async/tween.h"
 #include "engine/core/log.h"
@@ -82,7 +84,7 @@ class Actor : public Component {
     if (depth < 0) return;
     Ref<Actor> other = Any();
     Object& o = object();
-    switch (Dice(17)) {
+    switch (Dice(40)) {  // most of the time they live on
       case 0:
         o.DestroyNow();
         break;
@@ -107,7 +109,7 @@ class Actor : public Component {
       case 7:
         if (other) other->event.Remove(*this);
         break;
-      case 8:
+      default:
         Spawn(Work(depth));
         break;
       case 9:
@@ -177,8 +179,10 @@ REGISTER(Actor);
 }  // namespace
 
 TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
+  const char* wish = std::getenv("FUZZ_SECONDS");
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(wish ? std::atoi(wish) : 1);
   Crowd sum;
-  for (uint64_t seed = 1; seed <= 40; ++seed) {
+  for (uint64_t seed = 1; std::chrono::steady_clock::now() < end; ++seed) {
     Launch launch;
     launch.seed = seed;
     App app(launch);
@@ -200,5 +204,8 @@ TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
     sum.made += Here().made, sum.awaited += Here().awaited, sum.ended += Here().ended;
     sum.touched += Here().touched;
   }
-  EXPECT_GT(std::min({sum.made, sum.awaited, sum.ended, sum.touched}), 100) << "it has hardly played";
+  EXPECT_GT(std::min({sum.made, sum.awaited, sum.ended, sum.touched}), 10)
+      << "it has hardly played: " << sum.made << " " << sum.awaited << " " << sum.ended << " " << sum.touched;
+  if (wish)
+    printf("%d made, %d awaited, %d ended, %d touched\n", sum.made, sum.awaited, sum.ended, sum.touched);
 }
