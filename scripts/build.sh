@@ -35,5 +35,7 @@ compile() {
   fi
   work=$(ninja -C "$build" -n "$@" 2>/dev/null | grep -c '^\[')
   [ "$work" -lt 3 ] || echo "Building ($work steps) ..."
-  ninja -C "$build" --quiet ${JOBS:+-j "$JOBS"} "$@" || exit 1
+  # It says so even when quiet.
+  { ninja -C "$build" --quiet ${JOBS:+-j "$JOBS"} "$@" || : >"$build/failed"; } | grep -v '^ninja: no work to do'
+  [ ! -f "$build/failed" ] || { rm "$build/failed"; exit 1; }
 }

@@ -186,7 +186,7 @@ TEST_F(Template, ReportsEachMistakeWithItsLineAndReadsTheRest) {
       {"+Archer\n    - A\n  - B\n", ":3: this indentation fits no line above"},
       {"+Archer\n  deadEffect=\"open\n", ":2: a quote is not closed"},
       {"+Archer\n  - A <Nowhere\n", ":2: missing: template 'Nowhere'"},
-      {"+Archer +BoltData speed=1\n", ":1: 'speed' is a field of several components: write BoltData.speed="},
+      {"+Archer +BoltData speed=1\n", ":1: 'speed' has several meanings here: write BoltData.speed="},
       {"+Archer\n  - A 10xx\n", ":2: 'x' is no number"},
       {"+Archer\n  - A sideways\n", ":2: 'sideways' is no place"},
       {"+Archer\n+Archer\n", ":2: a file has one root"},
@@ -251,7 +251,14 @@ TEST_F(Template, WritesALayoutForClassesWithoutOne) {
   auto* mail = interface.FindBelow<MailScreen>();
   EXPECT_EQ(mail->title->text, "title");
   EXPECT_TRUE(mail->icon && mail->emptyTip && mail->purse->gold && mail->rewards.at(1));
-  EXPECT_EQ(store.For(*ClassEntry::Find("Purse"), 620).New().Size().x, 620);
+
+  // A list makes cells for the class that fills it.
+  mail->object().SetActive(true);
+  mail->list->OnFill<Purse>(*mail, [](Purse& cell, int i) { cell.gold->text = std::to_string(i); });
+  mail->list->SetItems(30);
+  app.Step(0.02);
+  ASSERT_GT(mail->list->Cells().size(), 1u);
+  EXPECT_EQ(mail->list->CellOf(1)->Get<Purse>().gold->text, "1");
 }
 
 TEST_F(Template, GeneratesOnlyTheRestWhereAsked) {

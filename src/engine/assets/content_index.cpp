@@ -32,7 +32,7 @@ std::vector<std::string> ContentIndex::All() const {
   return all;
 }
 
-ContentIndex ContentIndex::Of(std::initializer_list<std::string_view> endings) {
+static ContentIndex FilesWith(std::initializer_list<std::string_view> endings) {
   namespace fs = std::filesystem;
   ContentIndex index;
   const fs::path root = ContentPath();
@@ -41,6 +41,14 @@ ContentIndex ContentIndex::Of(std::initializer_list<std::string_view> endings) {
     if (std::find(endings.begin(), endings.end(), ending) == endings.end()) continue;
     index.Add(file.path().lexically_relative(root).replace_extension().generic_string());
   }
+  return index;
+}
+const ContentIndex& ContentIndex::Templates() {
+  static const ContentIndex index = FilesWith({".prefab"});
+  return index;
+}
+const ContentIndex& ContentIndex::Pictures() {
+  static const ContentIndex index = FilesWith({".svg", ".png", ".jpg"});
   return index;
 }
 

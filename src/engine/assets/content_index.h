@@ -15,8 +15,9 @@ class ContentIndex {
   std::string Find(std::string_view name, std::string_view near = "") const;
   std::vector<std::string> All() const;  // sorted
 
-  // What content/ holds with one of these endings; paths are without it. Read once: content does not change.
-  static ContentIndex Of(std::initializer_list<std::string_view> endings);
+  // What content/ holds; paths are without their ending. Read once: content does not change.
+  static const ContentIndex& Templates();
+  static const ContentIndex& Pictures();  // .svg .png .jpg
 
  private:
   std::unordered_map<std::string, std::vector<std::string>> by_name_;

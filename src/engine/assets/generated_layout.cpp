@@ -21,18 +21,12 @@ struct Look {
   bool text = false;  // shows its field's name
 };
 const Look kLooks[] = {
-    {"Label", "align=Left", {0, 44}, true},
-    {"Button", "sprite=plain", {0, 76}, true},
-    {"Toggle", "sprite=tile", {72, 72}},
-    {"Slider", "sprite=well", {0, 44}},
-    {"InputField", "sprite=well", {0, 68}},
-    {"Dropdown", "sprite=well", {0, 68}},
-    {"ListView", "sprite=well", {10000, 0}},
-    {"ScrollArea", "sprite=well", {10000, 0}},
-    {"RowLayout", "", {10000, 110}},
-    {"ColumnLayout", "", {10000, 0}},
-    {"GridLayout", "", {10000, 0}},
-    {"Image", "sprite=tile", {104, 104}},
+    {"Label", "align=Left", {0, 44}, true},  {"Button", "sprite=plain", {0, 76}, true},
+    {"Toggle", "sprite=tile", {72, 72}},     {"Slider", "sprite=well", {0, 44}},
+    {"InputField", "sprite=well", {0, 68}},  {"Dropdown", "sprite=well", {0, 68}},
+    {"ListView", "sprite=well", {10000, 0}}, {"ScrollArea", "sprite=well", {10000, 0}},
+    {"RowLayout", "", {10000, 110}},         {"ColumnLayout", "", {10000, 0}},
+    {"GridLayout", "", {10000, 0}},          {"Image", "sprite=tile", {104, 104}},
 };
 
 struct Box {

@@ -5,17 +5,17 @@
 #include "engine/assets/generated_layout.h"
 #include "engine/assets/template_reader.h"
 #include "engine/core/content.h"
+#include "engine/render/painter.h"
 
 namespace engine {
 namespace {
 
-const ContentIndex& TemplateFiles() {
-  static const ContentIndex index = ContentIndex::Of({".prefab"});
-  return index;
-}
 std::string_view WithoutEnding(std::string_view name) {
   if (name.ends_with(".prefab")) name.remove_suffix(7);
   return name;
+}
+std::string ImageText(const std::string& sprite, Vec2 size) {
+  return "sprite=\"" + sprite + "\" " + ToText(size.x) + "x" + ToText(size.y) + "\n";
 }
 
 // An answer for whoever awaits it, in its turn.
@@ -31,9 +31,12 @@ Task<T> Deliver(Resources& store, Owner owner, int priority, F get) {
 std::string Resources::Find(std::string_view name, std::string_view near) const {
   name = WithoutEnding(name);
   std::string path = written_.Find(name, near);
-  return path.empty() ? TemplateFiles().Find(name, near) : path;
+  return path.empty() ? ContentIndex::Templates().Find(name, near) : path;
 }
-std::vector<std::string> Resources::Templates() const { return TemplateFiles().All(); }
+bool Resources::Has(std::string_view name) const {
+  return !Find(name).empty() || !ContentIndex::Pictures().Find(WithoutEnding(name)).empty();
+}
+std::vector<std::string> Resources::Templates() const { return ContentIndex::Templates().All(); }
 
 void Resources::Write(std::string path, std::string text) {
   ready_.erase(path);
@@ -41,7 +44,9 @@ void Resources::Write(std::string path, std::string text) {
 }
 
 Prefab Resources::Get(std::string_view name, std::string_view near) {
-  const std::string path = Find(name, near);
+  std::string path = Find(name, near);
+  if (path.empty() && !(path = ContentIndex::Pictures().Find(WithoutEnding(name), near)).empty())
+    texts_.try_emplace(path, ImageText(path, Painter::SizeOf({path})));
   if (path.empty()) throw Missing("template '" + std::string(name) + "'");
   return Read(path);
 }
@@ -102,7 +107,7 @@ Prefab Resources::Visible(std::string_view name, Vec2 tile) {
     Missed(e.what());
   }
   const std::string plain(WithoutEnding(name)), path = "missing/" + tile.ToText() + "/" + plain;
-  texts_[path] = "sprite=\"" + plain + "\" " + ToText(tile.x) + "x" + ToText(tile.y) + "\n";
+  texts_.try_emplace(path, ImageText(plain, tile));
   return Read(path);
 }
 

@@ -28,7 +28,8 @@ class Resources {
   // At once, for what is known to be small and near. `near` is the template that asks: a name without folders
   // is looked for in its folder first, then it must be the only one of that name. Throws what is wrong.
   Prefab Get(std::string_view name, std::string_view near = "");
-  bool Has(std::string_view name) const { return !Find(name).empty(); }
+  // Where only a picture of the name exists, the template shows it, in canvas units.
+  bool Has(std::string_view name) const;
   std::string Find(std::string_view name, std::string_view near = "") const;  // a template's path, or empty
   // The same for what players are to see: when it is missing, a tile of this size that bears its name.
   Prefab Visible(std::string_view name, Vec2 tile);

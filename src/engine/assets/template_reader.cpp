@@ -10,6 +10,7 @@
 #include "engine/assets/template_lines.h"
 #include "engine/core/handlers.h"
 #include "engine/core/text.h"
+#include "engine/physics/physics.h"
 
 namespace engine {
 namespace {
@@ -32,7 +33,12 @@ struct ObjectKey {
 };
 const ObjectKey kObjectKeys[] = {
     {"tag", [](Object& o, string_view s) { o.tag = Unquoted(s); }},
-    {"layer", [](Object& o, string_view s) { o.layer = Read<int>(s); }},
+    {"layer",
+     [](Object& o, string_view s) {  // a name or a number
+       if (Parse(s, o.layer)) return;
+       o.layer = App::State<Physics>().Layer(s);
+       if (o.layer < 0) o.layer = 0, Fail("no layer " + Quote(s));
+     }},
     {"alpha", [](Object& o, string_view s) { o.alpha = Read<float>(s); }},
     {"clips", [](Object& o, string_view s) { o.clips = Read<bool>(s); }},
     {"z", [](Object& o, string_view s) { o.z = Read<float>(s); }},
@@ -315,8 +321,8 @@ class Reader {
             if (auto& entry = FindClass(name); !HasClass(o, entry)) owners = 1, owner = &AddClass(o, entry);
     if (!owners && !own) Fail("no component of " + Quote(o.name) + " has a field " + Quote(key));
     if (owners + own > 1)
-      Fail(Quote(key) + " is a field of several components: write " +
-           (owner ? std::string(owner->Class().name) : "") + "." + std::string(key) + "=");
+      Fail(Quote(key) + " has several meanings here: write " + std::string(owner->Class().name) + "." +
+           std::string(key) + "=" + (own ? " or Object." + std::string(key) + "=" : ""));
     values_.push_back({line, own ? nullptr : owner, &o, key, text, scope_});
   }
 

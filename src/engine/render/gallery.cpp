@@ -9,7 +9,6 @@
 namespace engine {
 
 static constexpr const char* kEndings[] = {".svg", ".png", ".jpg"};
-Gallery::Gallery() : files_(ContentIndex::Of({kEndings[0], kEndings[1], kEndings[2]})) {}
 
 const Gallery::Entry& Gallery::Find(const std::string& name) {
   auto [entry, fresh] = entries_.try_emplace(name);
@@ -22,9 +21,9 @@ const Gallery::Entry& Gallery::Find(const std::string& name) {
 
 Gallery::Entry Gallery::Look(const std::string& name) const {
   auto& resources = App::State<Resources>();
-  if (std::string skin = "skin/" + name; resources.Has(skin))
+  if (std::string skin = "skin/" + name; !resources.Find(skin).empty())
     return {Entry::kSkin, name, {100, 100}, {resources.Get(skin).root}, false};
-  const std::string found = files_.Find(name, "art/");
+  const std::string found = ContentIndex::Pictures().Find(name, "art/");
   for (const char* ending : kEndings) {
     const std::string path = ContentPath(found + ending);
     if (found.empty() || !std::filesystem::is_regular_file(path)) continue;

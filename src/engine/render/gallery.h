@@ -20,12 +20,10 @@ class Gallery {
     Asset<Skin> skin;
     bool shaded = false;  // icons of the interface stand out by a soft shadow
   };
-  Gallery();
   const Entry& Find(const std::string& name);  // a missing one is logged once
 
  private:
   Entry Look(const std::string& name) const;
-  ContentIndex files_;
   std::unordered_map<std::string, Entry> entries_;
 };
 

@@ -67,6 +67,8 @@ Pixels DrawSkin(const Skin& s, int w, int h, float k) {
                       std::min(shine_h, std::max(whole.radius - gap, 0.0f)), whole.notch};
   const Outline cast{half_w, half_h, whole.radius + blur / 2, foot + blur / 2, whole.notch};
 
+  const bool hollow = s.top.a == 0 && s.bottom.a == 0;  // a rim alone
+
   // Between the ends every row is of one colour.
   const int end = margin +
                   int(std::ceil(std::max(whole.radius, foot) + border + std::abs(whole.notch) + 1.5f * blur +
@@ -84,13 +86,14 @@ Pixels DrawSkin(const Skin& s, int w, int h, float k) {
         paint.Over({8, 10, 30, 255}, s.dark * Soft((blur - cast.Distance(x, y - s.drop * k)) / (2 * blur)));
       if (s.glow > 0) {
         float near = std::clamp(1 - whole.Distance(x, y) / (s.glow * k), 0.0f, 1.0f);
-        paint.Over(s.edge, 0.8f * near * near);
+        paint.Over(s.edge, 0.8f * near * near * (hollow && inner.Distance(x, y) < 0 ? 0 : 1));
       }
       if (lip > 0) paint.Over(s.under, 0.5f - whole.Distance(x, y));
       const float fy = y + lip / 2;  // the face lies above the lip
       const Color color = Lerp(s.top, s.bottom, std::clamp((y + half_h) / (2 * half_h - lip), 0.0f, 1.0f));
-      if (border > 0) paint.Over(s.edge, 0.5f - face.Distance(x, fy));
-      paint.Over(color, 0.5f - inner.Distance(x, fy));
+      const float within = std::clamp(0.5f - inner.Distance(x, fy), 0.0f, 1.0f);
+      if (border > 0) paint.Over(s.edge, std::min(0.5f - face.Distance(x, fy), hollow ? 1 - within : 1));
+      paint.Over(color, within);
       if (s.shine > 0)
         paint.Over({255, 255, 255, 255},
                    s.shine * std::clamp(0.5f - gloss.Distance(x, fy + half_h - lip / 2 - gap - shine_h), 0.0f,

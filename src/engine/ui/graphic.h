@@ -1,5 +1,5 @@
 #pragma once
-// What the interface shows: pictures and texts. Both also stand in the world, where `layer` and `order` sort
+// What the interface shows: pictures and texts. Both also stand in the world, where `sorting` and `order` sort
 // them.
 #include <string>
 
@@ -14,13 +14,13 @@ class Graphic : public Component {
  public:
   Color color;
   bool catches = true;  // stops the pointer, so that nothing behind it is pressed; decoration lets it through
-  SortingLayer layer;   // in the world, for what lies below it, too
+  SortingLayer sorting;  // in the world, for what lies below it, too
   int order = 0;
-  DESCRIBE(color, catches, layer, order)
+  DESCRIBE(color, catches, sorting, order)
 
  protected:
   void Sort(Painter& painter) const {  // without its own place it takes its parent's
-    if (layer.index != 0 || order != 0) painter.Sort(layer.index, order);
+    if (sorting.index != 0 || order != 0) painter.Sort(sorting.index, order);
   }
 };
 

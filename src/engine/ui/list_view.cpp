@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/assets/resources.h"
+
 namespace engine {
 REGISTER(ListView);
 
@@ -10,6 +12,15 @@ REGISTER(ListView);
 void ListView::OnFill(Owner owner, Filler fill) {
   filler_ = std::move(owner);
   fill_ = std::move(fill);
+}
+
+void ListView::UseCellsOf(const std::type_info& component) {
+  const ClassEntry* entry = ClassEntry::Find(component);
+  if (!entry) throw Missing("REGISTER(" + ShortName(component) + ")");
+  const float room = horizontal ? 300 : object().Size().x - padding.left - padding.right;
+  const int across = horizontal ? 1 : std::max(columns, 1);
+  cell = App::State<Resources>().For(
+      *entry, std::max((room - spacing.x * float(across - 1)) / float(across), 100.0f));
 }
 
 void ListView::SetItems(int count, bool keep_end) {

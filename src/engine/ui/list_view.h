@@ -31,8 +31,10 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void OnFill(Owner owner, Filler fill);
   template <class C, class F>
   void OnFill(Owner owner, F fill) {
+    if (!cell) UseCellsOf(typeid(C));
     OnFill(std::move(owner), [fill](Object& cell, int i) { fill(cell.Get<C>(), i); });
   }
+  void UseCellsOf(const std::type_info& component);  // by class: its template, drawn or generated
 
   // All items are others now; the list stays where it is, or keeps the way to its end.
   void SetItems(int count, bool keep_end = false);
