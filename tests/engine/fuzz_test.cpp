@@ -1,10 +1,9 @@
 // Objects that await, raise, tween, touch, recycle and destroy one another at random: nobody may ever be
 // called after his end, and nothing may hang or leak. After changes to what lives, run it longer and with the
 // sanitizers:
-//   FUZZ_SECONDS=60 SANITIZE=1 BUILD=build-san ./check 'Fuzz*'
+//   FUZZ_ROUNDS=2000 SANITIZE=1 BUILD=build-san ./check 'Fuzz*'
 #include <gtest/gtest.h>
 
-#include <chrono>
 
 #include "engine/async/tween.h"
 #include "engine/core/log.h"
@@ -179,10 +178,10 @@ REGISTER(Actor);
 }  // namespace
 
 TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
-  const char* wish = std::getenv("FUZZ_SECONDS");
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(wish ? std::atoi(wish) : 1);
+  const char* wish = std::getenv("FUZZ_ROUNDS");
+  const uint64_t rounds = wish ? std::strtoull(wish, nullptr, 10) : 20;
   Crowd sum;
-  for (uint64_t seed = 1; std::chrono::steady_clock::now() < end; ++seed) {
+  for (uint64_t seed = 1; seed <= rounds; ++seed) {
     Launch launch;
     launch.seed = seed;
     App app(launch);
