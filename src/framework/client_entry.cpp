@@ -1,6 +1,7 @@
 #include "framework/client_entry.h"
 
 #include "engine/assets/resources.h"
+#include "engine/services/forms.h"
 
 namespace {
 
@@ -43,6 +44,12 @@ void Each(const char* pass, void (IGameFrameworkComponent::*hook)()) {
 
 namespace ClientEntry {
 
+Object& OpenStartScene() {
+  App::State<engine::Forms>();  // makes the groups of screens, which lie below
+  return App::State<engine::Resources>()
+      .Get("Logic/StartScene")
+      .New(&App::State<engine::Scene>().interface());
+}
 void InitFrameworkComponents(std::function<void()> initLogicComponents,
                              std::vector<InitFrameworkComponentsPrefabParam> preLoad) {
   for (auto* name : kClientComponents) FindAndAddComponent(name);

@@ -1,5 +1,6 @@
 #include "framework/paths.h"
 
+#include "engine/assets/resources.h"
 #include "engine/core/text.h"
 
 namespace Const::Path {
@@ -51,6 +52,15 @@ std::string PrefabUI(std::string_view screen) {
     path = "UINewActivity/{0}.prefab";
   }
   return std::string(UIRoot) + engine::Format(path, {name});
+}
+
+std::string TemplateAt(std::string_view path) {
+  if (path.ends_with(".prefab")) path.remove_suffix(7);
+  const auto& store = engine::App::State<engine::Resources>();
+  // The last folder always counts: "UISpine/Mage" is not "Hero/Mage".
+  for (auto rest = path; rest.find('/') != rest.npos; rest.remove_prefix(rest.find('/') + 1))
+    if (std::string found = store.Find(rest); !found.empty()) return found;
+  return std::string(path);
 }
 
 }  // namespace Const::Path

@@ -63,4 +63,8 @@ inline constexpr std::string_view VideoPath = INDEX "TableReference/Video";
 // The path of a screen, such as "UISetup"; nearly all lie in a folder of their own name.
 std::string PrefabUI(std::string_view screen);
 
+// The name by which the engine's store knows the template of such a path. Folders that content/ leaves out at
+// the front do not count: "Assets/Data/Index/…/Scenes/ArtScenes/SceneMain" lies in Scenes/ArtScenes/.
+std::string TemplateAt(std::string_view path);
+
 }  // namespace Const::Path

@@ -1,0 +1,43 @@
+#include "framework/actor_loaders.h"
+
+#include "framework/data_loader.h"
+#include "framework/framework_loader.h"
+
+namespace Utils::Actor {
+namespace {
+
+Task<Ref<EntityBase>> Load(std::string url, LifeRef<EntityBase> parent, bool has_parent) {
+  auto scene = SceneBase::CurrentLogicScene();
+  auto load =
+      scene ? scene->AddEntity(url, {}, parent.Get()) : ClientEntry::FrameworkLoader()->LoadEntity(url);
+  auto entity = co_await load;
+  if (!entity) co_return {};
+  if (has_parent && !parent) {
+    RemoveScenesEntity(entity);
+    co_return {};
+  }
+  entity->object().name += std::to_string(entity->id());
+  co_return entity;
+}
+Task<Ref<EntityBase>> Nothing() { co_return {}; }
+
+}  // namespace
+
+Task<Ref<EntityBase>> LoadPerfab(std::string url, EntityBase* parent) {
+  return url.empty() ? Nothing() : Load(std::move(url), parent, parent);
+}
+Task<engine::Prefab> LoadEnemyWeaponDataASync(Owner callbackOwner, const std::string& name) {
+  return ClientEntry::DataLoader()->LoadData(
+      std::move(callbackOwner), std::string(Const::Path::PrefabEntity::EnemyWeaponDataPath) + "/" + name);
+}
+void RemoveScenesEntity(Ref<EntityBase> entity) {
+  if (entity) App::State<engine::Entities>().Hide(entity->id());
+}
+void ChangeLayer(Object& parent, int layer, int exceptLayer) {
+  parent.EachBelow([&](const Object& o) {
+    if (o.layer != exceptLayer) const_cast<Object&>(o).layer = layer;
+    return true;
+  });
+}
+
+}  // namespace Utils::Actor

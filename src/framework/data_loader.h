@@ -1,0 +1,18 @@
+#pragma once
+// Loads what code and tables name by path: templates and data assets.
+#include "engine/assets/template.h"
+#include "framework/client_entry.h"
+
+class DataLoaderComponent : public IGameFrameworkComponent {
+ public:
+  // Arrives in a later step, empty when it cannot be loaded, which is logged. When the owner has ended,
+  // whoever waits ends too.
+  Task<engine::Prefab> LoadData(Owner callbackOwner, std::string fullPath, int priority = 99);
+  Owner NoReleaseOwner() { return App::Current().Whole(); }  // for loads that nobody in particular needs
+  void ReleaseUnused();                                      // forgets what nobody holds
+  DESCRIBE()
+};
+
+namespace ClientEntry {
+inline Ref<DataLoaderComponent> DataLoader() { return Find<DataLoaderComponent>(); }
+}  // namespace ClientEntry

@@ -1,0 +1,34 @@
+#pragma once
+// Handlers of news that can end themselves: by their number, or by answering true once.
+#include <map>
+
+#include "engine/services/events.h"
+#include "framework/client_entry.h"
+
+class SimpleEventCallbackComponent : public IGameFrameworkComponent {
+ public:
+  // Answers its number. With isOnceClear it ends when the callback first answers true.
+  template <class T>
+  int32_t RegistCallback(Owner callbackOwner, std::function<bool(const T&)> callback, bool isOnceClear) {
+    const int32_t id = ++_callbackId;
+    auto& event = engine::EventOf<T>();
+    const int handler =
+        event.Add(std::move(callbackOwner), [this, id, isOnceClear, callback = std::move(callback)](auto& e) {
+          if (callback(e) && isOnceClear) UnRegistCallback(id);
+        });
+    _callbackList[id] = [&event, handler] { event.Remove(handler); };
+    return id;
+  }
+  bool UnRegistCallback(int32_t registId);  // false: there is none
+  DESCRIBE()
+
+ private:
+  std::map<int32_t, std::function<void()>> _callbackList;  // how to end each
+  int32_t _callbackId = 0;
+};
+
+namespace ClientEntry {
+inline Ref<SimpleEventCallbackComponent> SimpleEventCallback() {
+  return Find<SimpleEventCallbackComponent>();
+}
+}  // namespace ClientEntry
