@@ -12,16 +12,21 @@
 
 using namespace engine;
 
-TEST(Device, KeepsItsIdentityOutOfTheLog) {
+TEST(Device, KeepsItsIdentityOutOfLogAndReports) {
   char folder[] = "/tmp/device_test_XXXXXX";
   const std::string data = mkdtemp(folder);
-  std::string id;
+  std::string id, report;
   for (int run = 0; run < 2; ++run) {
     App app({.data = data});
     const std::string now = App::State<Device>().Id();
     EXPECT_EQ(now.size(), 32u);
-    if (run) EXPECT_EQ(now, id);
-    id = now;
+    const std::string told = App::State<Device>().ReportId();
+    EXPECT_EQ(told.size(), 43u);
+    if (run) {
+      EXPECT_EQ(now, id);
+      EXPECT_EQ(told, report);
+    }
+    id = now, report = told;
     EXPECT_FALSE(App::State<LogBook>().Find(id));
   }
 }

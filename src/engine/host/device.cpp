@@ -1,5 +1,6 @@
 #include "engine/host/device.h"
 
+#include <crypt.h>
 #include <sys/random.h>
 
 #include "engine/core/app.h"
@@ -36,6 +37,12 @@ const std::string& Device::Id() {
   secrets.Set("device", id_);
   secrets.Save();
   return id_;
+}
+
+std::string Device::ReportId() {
+  crypt_data data{};
+  const std::string_view hash = crypt_r(Id().c_str(), "$5$rounds=1000$report$", &data);  // SHA-256
+  return std::string(hash.substr(hash.rfind('$') + 1));
 }
 
 bool Device::OpenUrl(const std::string& url) {

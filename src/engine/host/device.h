@@ -35,6 +35,7 @@ class Device {
   std::string app_version = "1.0.0", app_package = "game.client";
 
   const std::string& Id();  // 32 hex digits, the same in every run on this data folder; a secret
+  std::string ReportId();   // tells devices apart in reports, and gives nothing away of the secret
 
   bool OpenUrl(const std::string& url);  // in the browser; false: no http or https address
   void OpenMail(const std::string& to, const std::string& subject, const std::string& body);

@@ -94,6 +94,9 @@ std::string HttpAnswer::Header(std::string_view name) const {
     if (EqualNoCase(key, name)) return value;
   return "";
 }
+int64_t HttpAnswer::Date() const {
+  return std::max<int64_t>(curl_getdate(Header("Date").c_str(), nullptr), 0);
+}
 
 Http::Http() = default;
 Http::~Http() {

@@ -20,6 +20,7 @@ struct HttpAnswer {
 
   bool Ok() const { return reached && status >= 200 && status < 300; }
   std::string Header(std::string_view name) const;  // in any case of letters; "" when there is none
+  int64_t Date() const;  // when the server wrote it, in seconds since 1970; 0 when it does not say
 };
 
 struct HttpRequest {

@@ -42,15 +42,16 @@ class Localization {
   }
   std::string Fill(const std::string& key, const std::vector<std::string>& arguments) const;
 
- private:
-  const std::string* Find(const std::string& key) const;
   template <class A>
-  static std::string Text(const A& a) {
+  static std::string Text(const A& a) {  // of an argument
     if constexpr (std::is_convertible_v<A, std::string>)
       return a;
     else
       return WriteText(TypeOf<A>(), &a);
   }
+
+ private:
+  const std::string* Find(const std::string& key) const;
   std::map<Language, std::unordered_map<std::string, std::string>> texts_;
   Language current_ = Language::English;
 };

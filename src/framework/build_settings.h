@@ -1,0 +1,43 @@
+#pragma once
+// The switches of this build: for which store and server it is made, and what helps developers. They hold
+// from the first line of a run; whoever starts the game may set them before anything reads them:
+//
+//   if (App::State<BuildSettings>().GM) ...
+#include <string>
+#include <vector>
+
+#include "engine/core/app.h"
+#include "engine/core/describe.h"
+
+ENUM(PlatformType, Editor, Tap, IOS, Google, Webgl);  // the channel; Editor has no native side
+enum class ServerKind : int32_t { Test, Internal, Review, Release };
+const std::vector<engine::EnumText>& EnumNames_(ServerKind);  // reports call them as the operators do
+ENUM(RegionServer, Asia, NorthAmerica);
+
+struct BuildSettings {
+  PlatformType platfrom = PlatformType::Editor;
+  ServerKind server = ServerKind::Test;
+  RegionServer serverRegion = RegionServer::Asia;
+  int32_t clientVersion = 1;           // compared with the least one that the server takes
+  std::string WebglVersion = "1.0.0";  // the one that players see
+  std::string TimeUrl;  // any web page: its date sets the clock until the game server answers; may be empty
+
+  bool languageReplace = true;  // off: screens show the keys of their texts
+  bool JsonHost = true;         // the login obeys region, maintenance and least version
+  bool OffBatchRender = false;  // enemies are drawn one by one
+
+  // For developers.
+  bool GM = false;          // console and test buttons
+  bool OpenSys = false;     // with GM: all functions count as open
+  bool Plot = false;        // every login begins with the first battle
+  bool SkipGuide = false;   // only guides that must be
+  bool Standalone = false;  // plays without the player's data
+  int32_t StandaloneLevelID = 1;
+  bool DebugLog = false;                                            // what Utils::Debugger::Log writes
+  bool MaidianLog = false, FirebaseLog = false, ShuShuLog = false;  // what goes to the analytics services
+
+  bool GlobalVervion() const { return platfrom == PlatformType::Google; }
+  DESCRIBE(platfrom, server, serverRegion, clientVersion, WebglVersion, TimeUrl, languageReplace, JsonHost,
+           OffBatchRender, GM, OpenSys, Plot, SkipGuide, Standalone, StandaloneLevelID, DebugLog, MaidianLog,
+           FirebaseLog, ShuShuLog)
+};

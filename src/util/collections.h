@@ -1,0 +1,21 @@
+#pragma once
+// Lists that hold everything once.
+#include <algorithm>
+#include <type_traits>
+#include <vector>
+
+namespace Utils::Collections {
+
+// False: it is there already.
+template <class T>
+bool ListAdd(std::vector<T>& list, const std::type_identity_t<T>& item) {
+  if (std::find(list.begin(), list.end(), item) != list.end()) return false;
+  list.push_back(item);
+  return true;
+}
+template <class T>
+void ListRemove(std::vector<T>& list, const std::type_identity_t<T>& item) {
+  if (auto found = std::find(list.begin(), list.end(), item); found != list.end()) list.erase(found);
+}
+
+}  // namespace Utils::Collections

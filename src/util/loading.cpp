@@ -1,0 +1,23 @@
+#include "util/loading.h"
+
+#include "engine/assets/resources.h"
+
+using engine::App;
+
+namespace {
+
+struct Loading {
+  bool running = false;
+  double cleaned = 0;  // game time
+};
+
+}  // namespace
+
+bool& Utils::IsLoading() { return App::State<Loading>().running; }
+
+void Utils::TryGC() {
+  double& cleaned = App::State<Loading>().cleaned;
+  if (engine::Now().game < cleaned + 20) return;
+  cleaned = engine::Now().game;
+  App::State<engine::Resources>().DropUnused();
+}

@@ -1,0 +1,21 @@
+#pragma once
+// Names of qualities, 1 to 8, in their colours. From 4 on a quality has steps: "Purple +2".
+#include <string>
+
+#include "engine/core/math.h"
+
+namespace Utils {
+
+namespace Game {
+
+// The step of a quality whose things stand at this level of all qualities and steps, 1 to 30; 0 for none.
+int32_t GetQualityLevel(int32_t quality, int32_t qualityLevel);
+
+}  // namespace Game
+
+// Type 0 puts `dec` into the quality's colour; 1 to 3 its name, with the step when there is a level.
+std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, const std::string& dec = "");
+std::string GetQualityNameNoColor(int32_t Quality, int32_t QualityLevel, int32_t Type,
+                                  const std::string& dec = "");  // dark, for light ground
+
+}  // namespace Utils

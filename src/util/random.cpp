@@ -1,0 +1,41 @@
+#include "util/random.h"
+
+#include <algorithm>
+
+using engine::Random;
+using engine::Vec2;
+
+namespace Utils {
+
+int32_t RandomInt(int32_t min, int32_t max, Random& from) {
+  return max <= min ? min : from.Range(min, max - 1);
+}
+bool Probability(int32_t prob, int32_t rate, Random& from) { return from.Below(rate) < prob; }
+
+std::optional<size_t> RandomWeight(std::span<const int32_t> weights, Random& from) {
+  uint64_t total = 0;
+  for (int32_t w : weights) total += uint64_t(std::max(w, 0));
+  if (total == 0) return {};
+  uint64_t drawn = from.Next() % total;
+  for (size_t i = 0;; ++i) {
+    const auto weight = uint64_t(std::max(weights[i], 0));
+    if (drawn < weight) return i;
+    drawn -= weight;
+  }
+}
+
+Vec2 RandomCirclePos(float radius, Vec2 center, Random& from) {
+  const float angle = from.Range(0.0f, 360.0f);
+  return center + engine::Direction(angle) * (radius * std::sqrt(from.Range(0.0f, 1.0f)));
+}
+Vec2 RandomPosInRange(float maxRange, float minRange, Random& from) {
+  const float angle = from.Range(0.0f, 360.0f);
+  return engine::Direction(angle) * from.Range(minRange, maxRange);
+}
+
+Vec2 RandomRectPos(float radiusX, float radiusY, Vec2 center, Random& from) {
+  const float x = from.Range(-radiusX, radiusX);
+  return center + Vec2{x, from.Range(-radiusY, radiusY)};
+}
+
+}  // namespace Utils

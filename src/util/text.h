@@ -1,0 +1,38 @@
+#pragma once
+// Texts for players: by key in their language, short numbers, and what they may type.
+#include <string>
+#include <string_view>
+
+#include "engine/services/localization.h"
+
+namespace Utils {
+
+namespace Text {
+
+std::string Localized(const std::string& key, const std::vector<std::string>& arguments);
+// The text of a key, its places {0}, {1} … filled. A build without localization shows the key instead.
+template <class... A>
+std::string GetLanguageText(const std::string& key, const A&... arguments) {
+  return Localized(key, {engine::Localization::Text(arguments)...});
+}
+
+bool IsAllowedCharacters(std::string_view text);  // letters and digits of any script, at least one
+
+}  // namespace Text
+
+namespace String {
+
+std::string GetNumberCarryValue(double value,
+                                int place);  // "9999", "56.8K", "1.5M", with up to `place` decimals
+std::string GetColorString(std::string_view content, std::string_view color);  // color: "#fcd668"
+
+}  // namespace String
+
+std::string GetMonth(int32_t month);  // the name of 1 to 12, else ""
+
+namespace BadWordChecker {
+
+bool ContainBadWord(std::string_view text);  // one of the table BannedList
+
+}  // namespace BadWordChecker
+}  // namespace Utils

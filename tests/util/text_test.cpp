@@ -1,0 +1,102 @@
+// Dictionaries, numbers and names as players read them.
+#include "util/text.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/log.h"
+#include "framework/build_settings.h"
+#include "framework/dictionaries.h"
+#include "tables/guild_banner_tables.h"
+#include "util/quality.h"
+#include "util/table.h"
+
+using namespace engine;
+
+TEST(Dictionaries, ALineIsNoteKeyText) {
+  const struct {
+    const char *line, *key, *text;
+  } cases[] = {
+      {"0*Hello*Hi", "Hello", "Hi"},     {"x*Key*Text*Note", "Key", "Text"}, {"x* a key *", " a key ", ""},
+      {"x*Key*Text\r", "Key", "Text\r"}, {"x*Key", "Key", "<NoKey>Key"},     {"x**Text", "", "<NoKey>"},
+  };
+  for (auto& c : cases) {
+    App app;
+    auto& texts = App::State<Localization>();
+    const std::string header = "Key*In*Header\n\n\n\n";
+    EXPECT_EQ(CsvLocalizationHelper::ParseData(texts, Language::English, header + c.line), "");
+    EXPECT_EQ(texts.Raw(c.key), c.text) << c.line;
+    EXPECT_FALSE(texts.Has("In"));
+  }
+  App app;
+  auto& texts = App::State<Localization>();
+  EXPECT_EQ(CsvLocalizationHelper::ParseData(texts, Language::English, "\n\n\n\n*A*1\n*A*2\n*B*3"),
+            "line 6: a second text for A");
+  EXPECT_EQ(texts.Raw("A"), "1");
+  EXPECT_FALSE(texts.Has("B"));
+}
+
+TEST(Dictionaries, EnglishStandsInForWhatALanguageLacks) {
+  App app;
+  auto& texts = App::State<Localization>();
+  texts.SetCurrent(Language::ChineseSimplified);
+  ASSERT_TRUE(LoadDictionaries());
+  ASSERT_TRUE(LoadDictionaries());  // once more, as after an update
+  const std::string chinese = Utils::GetMonth(1);
+  texts.SetCurrent(Language::Korean);
+  ASSERT_TRUE(LoadDictionaries());
+  EXPECT_EQ(Utils::GetMonth(1), "January");
+  EXPECT_NE(chinese, "January");
+  EXPECT_EQ(Utils::GetMonth(13), "");
+}
+
+TEST(GameTexts, Numbers) {
+  App app;
+  ASSERT_TRUE(LoadDictionaries());
+  const struct {
+    double value;
+    int place;
+    const char* text;
+  } cases[] = {{0, 1, "0"},          {9999, 1, "9999"},   {9999.5, 1, "9999.5"}, {9999.96, 1, "10K"},
+               {12.5, 0, "13"},      {56789, 1, "56.8K"}, {56789, 0, "57K"},     {999999, 2, "1000K"},
+               {1500000, 2, "1.5M"}, {2.5e9, 1, "2500M"}, {-3, 1, "-3"}};
+  for (auto& c : cases) EXPECT_EQ(Utils::String::GetNumberCarryValue(c.value, c.place), c.text) << c.value;
+}
+
+TEST(GameTexts, QualitiesWearTheirColours) {
+  App app;
+  ASSERT_TRUE(LoadDictionaries());
+  const std::pair<std::string, const char*> cases[] = {
+      {Utils::GetQualityName(5, 0, 1), "<color=#fcd668>Golden</color>"},
+      {Utils::GetQualityName(5, 10, 2), "<color=#fcd668>Golden+2</color>"},
+      {Utils::GetQualityName(3, 7, 1), "<color=#85bef9>Blue</color>"},
+      {Utils::GetQualityName(9, 0, 0, "Sword"), "<color=#dadada>Sword</color>"},
+      {Utils::GetQualityName(5, 0, 4), ""},
+      {Utils::GetQualityNameNoColor(6, 15, 1), "<color=#202D42>Red+2</color>"},
+      {Utils::GetQualityNameNoColor(2, 0, 3), "<color=#80d47e>Green</color>"},
+  };
+  for (auto& [got, wanted] : cases) EXPECT_EQ(got, wanted);
+  for (auto [quality, level, step] : {std::array{4, 4, 0}, {4, 13, 0}, {5, 30, 5}, {4, 7, 3}, {4, 31, 0}})
+    EXPECT_EQ(Utils::Game::GetQualityLevel(quality, level), step) << level;
+}
+
+TEST(GameTexts, WithoutLocalizationTheyAreTheirKeys) {
+  App app;
+  App::State<Localization>().Add("Guild_Login02", "{0} hours");
+  EXPECT_EQ(Utils::Text::GetLanguageText("Guild_Login02", 3), "3 hours");
+  App::State<BuildSettings>().languageReplace = false;
+  EXPECT_EQ(Utils::Text::GetLanguageText("Guild_Login02", 3), "Guild_Login02");
+  EXPECT_EQ(Utils::Text::GetLanguageText("{0} of {1}", 3, "4"), "3 of 4");
+}
+
+TEST(GameTexts, WhatPlayersMayType) {
+  App app;
+  for (auto* good : {"Wall7", "城墙", "한글", "ひらがなー", "Ñandú", "Стена"})
+    EXPECT_TRUE(Utils::Text::IsAllowedCharacters(good)) << good;
+  for (auto* bad : {"", "two words", "a_b", "<b>", "😀", "\xff"})
+    EXPECT_FALSE(Utils::Text::IsAllowedCharacters(bad)) << bad;
+
+  EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("a troll"));
+  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n"), "");
+  EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord("a troll"));
+  EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("an elf"));
+}
