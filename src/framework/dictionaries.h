@@ -1,6 +1,5 @@
 #pragma once
-// Reads the texts of the game: one dictionary a language,
-// Index/Localization/LANGUAGE/Dictionaries/Default.txt.
+// Reads the texts of the game. Each language has a dictionary below Index/Localization/.
 #include <string>
 #include <string_view>
 

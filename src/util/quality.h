@@ -1,8 +1,7 @@
 #pragma once
-// Names of qualities, 1 to 8, in their colours. From 4 on a quality has steps: "Purple +2".
+// Names of qualities, 1 to 8, in their colours. From 4 on a quality has steps: "Purple+2".
+#include <cstdint>
 #include <string>
-
-#include "engine/core/math.h"
 
 namespace Utils {
 
@@ -15,7 +14,8 @@ int32_t GetQualityLevel(int32_t quality, int32_t qualityLevel);
 
 // Type 0 puts `dec` into the quality's colour; 1 to 3 its name, with the step when there is a level.
 std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, const std::string& dec = "");
+// The same in dark, for light ground.
 std::string GetQualityNameNoColor(int32_t Quality, int32_t QualityLevel, int32_t Type,
-                                  const std::string& dec = "");  // dark, for light ground
+                                  const std::string& dec = "");
 
 }  // namespace Utils

@@ -34,10 +34,9 @@ std::vector<T> NoRepeatRandom(int32_t count, std::vector<T> list, engine::Random
   return list;
 }
 
-engine::Vec2 RandomCirclePos(float radius, engine::Vec2 center,
-                             engine::Random& from = Fight());  // evenly over the disc
-engine::Vec2 RandomPosInRange(float maxRange, float minRange,
-                              engine::Random& from = Fight());  // of a ring about zero
+// Anywhere in a circle; on a ring about zero, whose inner places are likelier.
+engine::Vec2 RandomCirclePos(float radius, engine::Vec2 center, engine::Random& from = Fight());
+engine::Vec2 RandomPosInRange(float maxRange, float minRange, engine::Random& from = Fight());
 // In the rectangle of this half width and height.
 engine::Vec2 RandomRectPos(float radiusX, float radiusY, engine::Vec2 center, engine::Random& from = Fight());
 

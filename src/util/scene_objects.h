@@ -16,16 +16,16 @@ void SetObjActive(const engine::Ref<T>& one, bool active) {
     one->SetActive(active);
 }
 
-void ResetLocalTF(engine::Object& object, bool resetScale = false);  // onto its parent's place, not turned
-void SetParent(engine::Object& object, engine::Object& parent,
-               bool resetScale = false);  // and onto its place
+// Puts it onto its parent's place, not turned; SetParent onto that of a new parent.
+void ResetLocalTF(engine::Object& object, bool resetScale = false);
+void SetParent(engine::Object& object, engine::Object& parent, bool resetScale = false);
 
 namespace EngineHelp {
 
 // An active copy on its parent's place, in the template's own size. The template may be inactive.
 engine::Object& Instantiate(const engine::Object& from, engine::Object& parent);
-void DestoryAllChild(engine::Object& parent,
-                     engine::Ref<engine::Object> noDel = {});  // at once, but this one
+// At once; `noDel` stays.
+void DestoryAllChild(engine::Object& parent, engine::Ref<engine::Object> noDel = {});
 std::string GetFullName(const engine::Object& object);  // "Label<-Button<-", up to but without the root
 
 }  // namespace EngineHelp

@@ -22,8 +22,8 @@ bool IsAllowedCharacters(std::string_view text);  // letters and digits of any s
 
 namespace String {
 
-std::string GetNumberCarryValue(double value,
-                                int place);  // "9999", "56.8K", "1.5M", with up to `place` decimals
+// "9999", "56.8K", "1.5M", with up to `place` decimals.
+std::string GetNumberCarryValue(double value, int place);
 std::string GetColorString(std::string_view content, std::string_view color);  // color: "#fcd668"
 
 }  // namespace String

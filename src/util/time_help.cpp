@@ -149,7 +149,7 @@ std::string CountDownFullTimeToString(int64_t seconds) {
 int64_t UpdateCountdown(int64_t endTime, engine::Label& text, const std::string& languagekey) {
   const int64_t left = std::max<int64_t>(endTime - CurTime(), 0);
   text.text = CountDownFullTimeToString(left);
-  if (!languagekey.empty()) text.text = Text::GetLanguageText(languagekey, text.text);
+  if (!languagekey.empty()) text.text = App::State<engine::Localization>().Get(languagekey, text.text);
   return left;
 }
 std::string LastLoginTime(int64_t lastTime) {

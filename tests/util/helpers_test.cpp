@@ -5,6 +5,7 @@
 
 #include "engine/core/content.h"
 #include "engine/core/log.h"
+#include "engine/services/sounds.h"
 #include "framework/build_settings.h"
 #include "util/collections.h"
 #include "util/debugger.h"
@@ -12,6 +13,7 @@
 #include "util/random.h"
 #include "util/scene_objects.h"
 #include "util/setting.h"
+#include "util/sound.h"
 
 using namespace engine;
 
@@ -21,6 +23,7 @@ TEST(BuildSettings, AreThereBeforeAnySceneAndDecideWhatIsLogged) {
   EXPECT_TRUE(build.languageReplace);
   EXPECT_EQ(NameOf(ServerKind::Release), "正式服");
 
+  App::State<LogBook>().quiet = true;
   Utils::Debugger::Log("quiet");
   build.DebugLog = true;
   Utils::Debugger::Log("loud");
@@ -119,4 +122,22 @@ TEST(Setting, ASwitchWritesAllThatWaits) {
   EXPECT_NE(written.find("HidePass"), written.npos) << written;
   EXPECT_FALSE(Utils::Setting::Get(Vibrate, true));
   EXPECT_EQ(Utils::Setting::Get(HidePass, 0), 1);
+}
+
+TEST(Silence, OfAMomentLeavesThePlayersSwitchesAlone) {
+  using enum Const::LocalSettingKey;
+  App app;
+  auto& sounds = App::State<Sounds>();
+  for (bool player : {false, true}) {
+    Utils::Sound::StopWeaponSound();
+    Utils::Sound::MuteMusic(true);
+    Utils::Setting::Set(SoundMute, player);  // changed while a pop-up is open
+    Utils::Setting::Set(MusicMute, player);
+    Utils::Sound::RefreshMutes();
+    for (auto* group : {"WeaponSound", "Music"}) EXPECT_TRUE(sounds.Muted(group));
+    EXPECT_EQ(sounds.Muted("Sound"), player);
+    Utils::Sound::ResumeWeaponSound();
+    Utils::Sound::MuteMusic(false);
+    for (auto* group : {"WeaponSound", "Music"}) EXPECT_EQ(sounds.Muted(group), player);
+  }
 }
