@@ -107,6 +107,7 @@ void BodiesAndQueries(benchmark::State& state) {
   state.counters["plain_ms"] = plain_time * 1000 / step;
   state.counters["ratio"] = our_time / plain_time;
   state.counters["hits"] = our_hits / plain_hits;  // near 1: the same work was done
+  if (our_time > 2 * plain_time) state.SkipWithError("more than twice what Box2D alone needs");
 }
 BENCHMARK(BodiesAndQueries)->Iterations(1000)->Unit(benchmark::kMillisecond);
 

@@ -1,7 +1,7 @@
 // Lists of which only the visible cells exist.
 #include <algorithm>
 
-#include "engine/core/log.h"
+#include "allocations.h"
 #include "engine/ui/button.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui_fixture.h"
@@ -76,6 +76,21 @@ TEST_F(Lists, OfTenThousandOnlyTheVisibleExist) {
   Play(0.04);
   EXPECT_EQ(Seen(list), (Cells{{0, 0}, {1, 100}, {2, 200}}));
   EXPECT_EQ(ready, 1);
+}
+
+TEST_F(Lists, ScrollWithoutAskingForMemory) {
+  auto& list = List({400, 1000}, {100, 100});
+  list.columns = 0;
+  list.SetItems(10'000);
+  list.deceleration = 0;
+  Play(0.1);
+  Swipe({0, 0}, {0, 300}, 4);
+  Play(1);
+  double from = list.Offset();
+  size_t before = Allocations();
+  Play(1);
+  EXPECT_EQ(Allocations(), before);
+  EXPECT_GT(list.Offset(), from + 1000);
 }
 
 TEST_F(Lists, WhatIsSeenStaysWhileItemsComeGoAndGrow) {

@@ -1,4 +1,5 @@
 // Toggles, sliders, inputs, drop-downs, layouts, scroll areas, the joystick.
+#include "engine/host/device.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hole.h"
 #include "engine/ui/input_field.h"
@@ -118,6 +119,10 @@ TEST_F(Widgets, AnInputKeepsWhatIsTyped) {
   EXPECT_EQ(input.Text(), "女Žofie <b");
   EXPECT_EQ(o.FindBelow<Label>()->text, "女Žofie <b");
   EXPECT_FALSE(o.FindBelow<Label>()->tags);
+  App::State<Device>().SetClipboard("\tPasted ");
+  Hit(Key::Paste);
+  EXPECT_EQ(input.Text(), "女Pasted Žofie <b");
+  input.SetText("女Žofie <b");
   Heard();
   Hit(Key::Enter);
   Type("lost");
@@ -162,8 +167,12 @@ TEST_F(Widgets, LayoutsPlaceOnceAndLeaveTheRestToCode) {
   Object& panel = Box(page, "panel", {}, {400, 0});
   auto& rows = panel.Add<ColumnLayout>();
   rows.fit = rows.scaled = true;
+  Box(panel, "back", {}, {}).Fill();
   Object* row[3];
   for (auto*& r : row) r = &Box(panel, "row", {}, {300, 100});
+  Seat wide;
+  wide.size = {-20, 100}, wide.stretch_x = true;
+  row[0]->SetSeat(wide);
   Object& next = Box(page, "next", {}, {400, 50});
   LayOutNow(page);  // the inner one first
   EXPECT_EQ(panel.Size().y, 300);
@@ -233,6 +242,9 @@ TEST_F(Widgets, AScrollAreaGlidesSpringsBackAndTellsItsPlace) {
   Finger(0, Touch::kEnded, {0, -100});
   Play(1);
   EXPECT_FLOAT_EQ(content.LocalPosition().y, -500);
+  App::State<Input>().Turned({0, -1}, {});
+  Play(0.3);
+  EXPECT_FLOAT_EQ(content.LocalPosition().y, -380);
   content.SetLocalPosition({0, 30});  // code may move it
   Play(0.1);
   EXPECT_FLOAT_EQ(content.LocalPosition().y, 30);

@@ -30,7 +30,7 @@ void Delay::Enter(Work& w) {
   auto& tasks = App::State<Tasks>();
   clock_ = real_ ? &tasks.real : &tasks.game;
   key_ = {(real_ ? Now().real : Now().game) + seconds_, ++tasks.order};
-  clock_->emplace(key_, &w);
+  clock_->Enter(key_, w);
 }
 
 Task<> Until(Owner, std::function<bool()> condition) {
@@ -38,19 +38,30 @@ Task<> Until(Owner, std::function<bool()> condition) {
   while (!condition());
 }
 
+void Tasks::Queue::Enter(const Key& key, Work& w) {
+  if (spare_.empty()) return void(waiting_.emplace(key, &w));
+  auto node = std::move(spare_.back());
+  spare_.pop_back();
+  node.key() = key, node.mapped() = &w;
+  waiting_.insert(std::move(node));
+}
+void Tasks::Queue::Leave(const Key& key) {
+  if (auto node = waiting_.extract(key)) spare_.push_back(std::move(node));
+}
+template <class F>
+void Tasks::Queue::Due(double now, uint64_t before, F f) {
+  for (auto it = waiting_.begin(); it != waiting_.end() && it->first.time <= now + 1e-9;) {
+    auto at = it++;
+    if (at->first.order > before) continue;
+    f(*at->second);
+    spare_.push_back(waiting_.extract(at));
+  }
+}
+
 void Tasks::Run(double game_now, double real_now) {
-  auto due = [&](Queue& queue, double now) {
-    for (auto it = queue.begin(); it != queue.end() && it->first.time <= now + 1e-9;) {
-      if (it->first.order > before_) {
-        ++it;
-        continue;
-      }
-      Ready(*it->second);
-      it = queue.erase(it);
-    }
-  };
-  due(game, game_now);
-  due(real, real_now);
+  auto ready = [this](Work& w) { Ready(w); };
+  game.Due(game_now, before_, ready);
+  real.Due(real_now, before_, ready);
   Drain();
 }
 void Tasks::RunAll(Link& waiting) {

@@ -11,6 +11,7 @@
 #include <string_view>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "engine/core/app.h"
 
@@ -60,7 +61,18 @@ class Tasks {
     uint64_t order;  // of waiting; what waits since this step goes on in the next
     auto operator<=>(const Key&) const = default;
   };
-  using Queue = std::map<Key, Work*>;
+  class Queue {  // by time; keeps its nodes, so that waiting allocates nothing once it is warm
+   public:
+    void Enter(const Key& key, Work& w);
+    void Leave(const Key& key);
+    template <class F>
+    void Due(double now, uint64_t before, F f);
+
+   private:
+    using Waiting = std::map<Key, Work*>;
+    Waiting waiting_;
+    std::vector<Waiting::node_type> spare_;
+  };
   Queue game, real;
   uint64_t order = 0;
   Link at_physics, at_end;  // what waits for the next physics step, for the end of this step
@@ -165,7 +177,7 @@ class Delay {
   explicit Delay(double seconds) : seconds_(seconds) {}
   Delay(const Delay&) = delete;
   ~Delay() {
-    if (clock_) clock_->erase(key_);
+    if (clock_) clock_->Leave(key_);
   }
   bool await_ready() const { return false; }
   template <class P>

@@ -46,7 +46,7 @@ float Eased(Ease ease, float t) {
 
 namespace {
 
-struct Motion {
+struct TweenData {
   Owner owner;
   float from = 0, to = 1, seconds = 0;
   std::function<void(float)> set;
@@ -75,7 +75,7 @@ class Tweens {
  public:
   static Tweens& Get() { return App::State<Tweens>(); }
 
-  TweenHandle Start(Motion motion) {
+  TweenHandle Start(TweenData motion) {
     motion.owner = motion.owner.InThisLife();
     if (!motion.way.key.empty())
       for (uint64_t id : order_)
@@ -117,15 +117,15 @@ class Tweens {
     for (uint64_t id : order_)
       if (Slot* s = Find(id); s && s->motion.owner.Is(owner)) Free(id);
   }
-  Motion* Of(const TweenHandle& h) {
+  TweenData* Of(const TweenHandle& h) {
     Slot* s = Find(h.id_);
     return s ? &s->motion : nullptr;
   }
   void Pause(const TweenHandle& h, bool on) {
     if (Slot* s = Find(h.id_)) s->paused = on;
   }
-  Motion Take(const TweenHandle& h) {
-    Motion m;
+  TweenData Take(const TweenHandle& h) {
+    TweenData m;
     if (Slot* s = Find(h.id_)) {
       m = std::move(s->motion);
       Free(h.id_);
@@ -135,7 +135,7 @@ class Tweens {
 
  private:
   struct Slot {
-    Motion motion;
+    TweenData motion;
     double elapsed = 0;
     int64_t born = 0;
     uint32_t life = 1;  // counts its tweens
@@ -159,12 +159,12 @@ class Tweens {
     s.used = false;
     ++s.life;
     free_.push_back(uint32_t(index));
-    Motion gone = std::move(s.motion);  // what it holds may end tweens in turn
+    TweenData gone = std::move(s.motion);  // what it holds may end tweens in turn
     s.motion = {};
   }
   // Callbacks may end this tween and start others, so its functions are held here while they run.
   void Advance(uint64_t id, double elapsed) {
-    Motion& m = Find(id)->motion;
+    TweenData& m = Find(id)->motion;
     double time = elapsed - double(m.way.delay);
     if (time < 0) return;
     bool over = elapsed >= m.Length() || std::isinf(elapsed), good = false;
@@ -197,7 +197,7 @@ void TweenHandle::Complete() { Tweens::Get().Complete(*this); }
 void TweenHandle::Pause(bool on) { Tweens::Get().Pause(*this, on); }
 bool TweenHandle::Running() const { return Tweens::Get().Of(*this); }
 TweenHandle& TweenHandle::Done(std::function<void()> call) {
-  if (Motion* m = Tweens::Get().Of(*this)) {
+  if (TweenData* m = Tweens::Get().Of(*this)) {
     if (m->done)
       m->done = [first = std::move(m->done), then = std::move(call)] { first(), then(); };
     else
@@ -355,7 +355,7 @@ TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato
 struct TweenSequence::Row {
   struct Part {
     double begin;
-    Motion motion;
+    TweenData motion;
     enum State { kBefore, kDuring, kAfter } state = kBefore;
   };
   std::deque<Part> parts;  // callbacks may add some
@@ -372,7 +372,7 @@ struct TweenSequence::Row {
     for (size_t i = 0, n = parts.size(); i < n; ++i) Play(parts[back ? n - 1 - i : i], now);
   }
   static void Play(Part& p, double now) {
-    Motion& m = p.motion;
+    TweenData& m = p.motion;
     double time = now - p.begin, begins = m.way.delay, ends = m.Length();
     auto state = time < begins ? Part::kBefore : time < ends ? Part::kDuring : Part::kAfter;
     bool changed = state != std::exchange(p.state, state);
@@ -389,8 +389,8 @@ TweenSequence::TweenSequence(Owner owner, TweenWay way) : row_(std::make_shared<
       std::move(owner), 0, 0, 0, [row = row_](float now) { row->PlayTo(now); }, std::move(way));
 }
 TweenSequence& TweenSequence::Enter(double begin, TweenHandle tween) {
-  Motion* all = Tweens::Get().Of(whole);
-  Motion part = Tweens::Get().Take(tween);
+  TweenData* all = Tweens::Get().Of(whole);
+  TweenData part = Tweens::Get().Take(tween);
   if (!all || !part.owner) return *this;
   if (part.way.times < 0) part.way.times = 1;  // others want their turn
   row_->length = std::max(row_->length, begin + part.Length());

@@ -14,7 +14,10 @@ void Input::Touched(int id, Vec2 at, Touch::Phase phase) { coming_.push_back({id
 void Input::KeyDown(Key key) { coming_keys_.push_back({key, true}); }
 void Input::KeyUp(Key key) { coming_keys_.push_back({key, false}); }
 void Input::Type(std::string text) { coming_text_ += text; }
-void Input::Turned(Vec2 way) { coming_wheel_ += way; }
+void Input::Turned(Vec2 way, Vec2 at) {
+  coming_wheel_ += way;
+  mouse = at;
+}
 
 // A finger has one phase in a step: what would be its second waits for the next, so that a quick tap is seen
 // to begin and to end. Moves only count by their last place.

@@ -24,6 +24,7 @@ class Input {
   std::vector<Touch> touches;  // of this step
   std::string typed;           // text typed in this step
   Vec2 wheel;                  // notches turned; up and right are above 0
+  Vec2 mouse;                  // where it was turned
 
   bool Held(Key key) const;
   bool Pressed(Key key) const;  // only in the step in which it went down, and at each repeat of a held key
@@ -33,7 +34,7 @@ class Input {
   void KeyDown(Key key);
   void KeyUp(Key key);
   void Type(std::string text);
-  void Turned(Vec2 way);  // the wheel
+  void Turned(Vec2 way, Vec2 at);  // the wheel
 
   void Begin();  // the engine's, at the start of a step
 

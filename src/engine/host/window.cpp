@@ -167,7 +167,8 @@ void Window::Take(const SDL_Event& e) {
         input.Touched(0, Canvas(float(e.motion.x), float(e.motion.y)), Touch::kMoved);
       break;
     case SDL_MOUSEWHEEL:
-      input.Turned({e.wheel.preciseX, e.wheel.preciseY});
+      input.Turned({e.wheel.preciseX, e.wheel.preciseY},
+                   Canvas(float(e.wheel.mouseX), float(e.wheel.mouseY)));
       break;
     case SDL_FINGERDOWN:
     case SDL_FINGERUP:

@@ -50,7 +50,7 @@ struct Painter::Work {
   float Step() const {
     const float scale = std::max(place.right.Length(), place.up.Length()) / rest;
     if (std::abs(scale - 1) < 0.01f || scale < 1e-4f) return 1;
-    return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 3.0f) * 2 - 0.01f) / 2);
+    return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 7.0f) * 2 - 0.01f) / 2);
   }
 
   Color Faded(Color c) const {
@@ -210,10 +210,10 @@ static const Rect kWhole{{0.5f, 0.5f}, {1, 1}};
 template <class Draw>
 void Painter::Coloured(const Sprite& sprite, const Rect& to, const Tint& tint, Draw draw) {
   Work& w = *work_;
-  if (!sprite || to.size.x <= 0 || to.size.y <= 0 || tint.color.a == 0) return;
+  if (!sprite || to.size.x == 0 || to.size.y == 0 || tint.color.a == 0) return;
   const float scale = w.rest * w.Step();
-  const int wide = std::clamp(int(std::lround(to.size.x * scale)), 1, 4096);
-  const int high = std::clamp(int(std::lround(to.size.y * scale)), 1, 4096);
+  const int wide = std::clamp(int(std::lround(std::abs(to.size.x) * scale)), 1, 4096);
+  const int high = std::clamp(int(std::lround(std::abs(to.size.y) * scale)), 1, 4096);
   auto layer = [&](Pictures::Way way, Color color) {
     const auto& p = w.pictures.Sprite(sprite.name, wide, high, scale * w.text_unit, way);
     if (p.missing) return Nameplate(sprite, to);

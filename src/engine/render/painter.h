@@ -41,7 +41,7 @@ struct Vertex {
 
 class Painter {
  public:
-  // In the space of the object being drawn.
+  // In the space of the object being drawn. A negative size mirrors the picture.
   void Picture(const Sprite& sprite, const Rect& to, const Tint& tint = {});
   // Part of a picture: from 0 to `to` along an axis (1 right, -1 left, 2 up, -2 down) or, with 0, as a sector
   // that grows clockwise from above.

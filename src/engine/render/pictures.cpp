@@ -35,6 +35,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
   if (way == kGrey) MakeGrey(pixels);
   if (way == kWhite) MakeWhite(pixels);
   if (entry.shaded) {
+    scale = std::min(scale, float(std::max(w, h)) / 30);  // figures in the interface are drawn much enlarged
     p.margin = int(std::ceil(5 * scale));
     if (way == kWhite)
       pixels = Framed(pixels, w + 2 * p.margin, h + 2 * p.margin);

@@ -77,11 +77,18 @@ void Dropdown::Open() {
   open.SetLocalScale(scale);
   open.SetPosition(list->Position());
   if (!first || first == &open) throw Missing("a line below the list of '" + object().name + "'");
-  std::vector<Object*> lines{first};
-  for (size_t i = 1; i < options.size(); ++i) {  // a layout there may place them better
-    lines.push_back(&Object::Copy(*first, first->parent()));
-    lines[i]->SetLocalPosition(first->LocalPosition() - Vec2{0, first->Size().y * float(i)});
+  // As high as its lines need, with the first one's distance from the edge; a layout there may know better.
+  Vec2 step{0, first->Size().y}, at = first->LocalPosition(), size = open.Size();
+  if (first->parent() == &open) {
+    float edge = open.LocalRect().Max().y - first->LocalRect().Max().y - at.y;
+    float more = std::max(0.0f, edge * 2 + step.y * float(options.size()) - size.y);
+    open.SetSize({size.x, size.y + more});
+    open.SetLocalPosition(open.LocalPosition() - Vec2{0, more / 2});
+    at.y = open.LocalRect().Max().y - edge - first->LocalRect().Max().y;
   }
+  std::vector<Object*> lines{first};
+  while (lines.size() < options.size()) lines.push_back(&Object::Copy(*first, first->parent()));
+  for (size_t i = 0; i < lines.size(); ++i) lines[i]->SetLocalPosition(at - step * float(i));
   for (size_t i = 0; i < options.size(); ++i) {
     if (auto* label = lines[i]->FindBelow<Label>()) label->text = options[i];
     auto& tap = lines[i]->Add<DropdownTap>();
@@ -90,6 +97,8 @@ void Dropdown::Open() {
   }
   open.SetActive(true);
   LayOutNow(open);
+  float below = top.WorldRect().Min().y - open.WorldRect().Min().y;
+  if (below > 0) open.SetPosition(open.Position() + Vec2{0, below});
 }
 void Dropdown::Close() {
   if (opened_) opened_->DestroyNow();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
+#include "engine/host/device.h"
 
 namespace engine {
 REGISTER(InputField);
@@ -77,6 +78,7 @@ void InputField::Keys() {
   auto& input = App::State<Input>();
   Ref<InputField> self(this);  // handlers may end it
   if (!input.typed.empty()) Insert(input.typed);
+  if (self && input.Pressed(Key::Paste)) Insert(App::State<Device>().Clipboard());
   if (!self || !Editing()) return;
   if (input.Pressed(Key::Erase) && caret_ > 0) Erase(caret_ - 1, caret_);
   if (self && input.Pressed(Key::Delete)) Erase(caret_, caret_ + 1);

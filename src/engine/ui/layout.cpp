@@ -84,10 +84,11 @@ std::string Sides::ToText() const {
 
 // ---- groups
 
-std::vector<Object*> GroupLayout::Counted() const {
+std::vector<Object*> GroupLayout::Counted(bool along_x, bool along_y) const {
   std::vector<Object*> all;
   for (auto& c : object().children())
-    if (c->Active() && !c->seat().stretch_x && !c->seat().stretch_y) all.push_back(c.get());
+    if (c->Active() && !(along_x && c->seat().stretch_x) && !(along_y && c->seat().stretch_y))
+      all.push_back(c.get());
   return all;
 }
 Vec2 GroupLayout::SizeOf(const Object& child) const {
@@ -107,7 +108,7 @@ void GroupLayout::Fit(bool along_x, float length) {
 }
 
 void RowLayout::LayOut() {
-  auto all = Counted();
+  auto all = Counted(true, false);
   float length = all.empty() ? 0 : spacing * float(all.size() - 1);
   for (Object* o : all) length += SizeOf(*o).x;
   Fit(true, length);
@@ -120,7 +121,7 @@ void RowLayout::LayOut() {
   }
 }
 void ColumnLayout::LayOut() {
-  auto all = Counted();
+  auto all = Counted(false, true);
   float length = all.empty() ? 0 : spacing * float(all.size() - 1);
   for (Object* o : all) length += SizeOf(*o).y;
   Fit(false, length);
@@ -133,7 +134,7 @@ void ColumnLayout::LayOut() {
   }
 }
 void GridLayout::LayOut() {
-  auto all = Counted();
+  auto all = Counted(true, true);
   Vec2 cell = all.empty() ? Vec2{} : SizeOf(*all[0]);
   Vec2 step = cell + spacing;
   float width = object().Size().x - padding.left - padding.right;

@@ -36,7 +36,8 @@ struct Sides {
   std::string ToText() const;
 };
 
-// What the three groups share. Hidden children do not count, nor do those that stretch (backgrounds).
+// What the three groups share. Hidden children do not count, nor do backgrounds, which
+// stretch the way it goes.
 class GroupLayout : public AutoLayout {
  public:
   Sides padding;
@@ -47,7 +48,7 @@ class GroupLayout : public AutoLayout {
   DESCRIBE(padding, align, vertical, fit, scaled)
 
  protected:
-  std::vector<Object*> Counted() const;
+  std::vector<Object*> Counted(bool along_x, bool along_y) const;
   Vec2 SizeOf(const Object& child) const;
   void Put(Object& child, Vec2 corner) const;  // its upper left one, from that of this object
   void Fit(bool along_x, float length);

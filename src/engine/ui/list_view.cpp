@@ -295,14 +295,21 @@ void ListView::OnDragEnd(const Pointer&) {
   if (!snaps || count_ == 0) return;
   // Where it would come to rest; a push alone carries it by one view at most.
   double rest = glide_.at;
-  if (inertia && deceleration > 0 && deceleration < 0.99f)
-    rest -= glide_.speed / (10 * std::log(deceleration));
+  if (inertia && deceleration < 1) rest -= glide_.speed / std::log(1 - std::max(deceleration, 0.01f));
   double to = Middle(
       std::clamp(rest, std::min(glide_.at, grabbed_at_ - View()), std::max(glide_.at, grabbed_at_ + View())));
   if (!glide_.endless) to = std::clamp(to, 0.0, glide_.most);
   glide_.GoTo(to, 0.3f);
 }
 
+void ListView::OnWheel(Vec2 notches) {
+  float forwards = horizontal && notches.x != 0 ? notches.x : -notches.y;
+  if (!snaps) return glide_.Turn(forwards);
+  if (count_ == 0 || glide_.Going()) return;
+  int64_t line = LineAt(glide_.at - PadBefore() + View() / 2);
+  double to = Middle(glide_.at + std::copysign(Start(line + 1) - Start(line), forwards));
+  glide_.GoTo(glide_.endless ? to : std::clamp(to, 0.0, glide_.most), 0.2f);
+}
 void ListView::OnCreate() { object().clips = true; }
 void ListView::OnStart() {
   ready_ = true;

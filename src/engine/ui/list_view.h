@@ -74,6 +74,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void OnDragStart(const Pointer&) override;
   void OnDrag(const Pointer& p) override;
   void OnDragEnd(const Pointer&) override;
+  void OnWheel(Vec2 notches) override;
   void OnCreate() override;
   void OnStart() override;
   void OnDisable() override;

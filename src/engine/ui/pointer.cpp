@@ -96,6 +96,9 @@ bool Click(Object& o) {
 void Pointers::Step() {
   auto& input = App::State<Input>();
   for (size_t i = 0; i < input.touches.size(); ++i) Feed(Touch(input.touches[i]));
+  if (input.wheel != Vec2{})
+    Send(DragTaker(TakerOf(ObjectAt(input.mouse), PointerTarget::kDrag), input.wheel), PointerTarget::kDrag,
+         [&](PointerTarget& t) { t.OnWheel(input.wheel); });
   if (input.Pressed(Key::Back)) App::State<BackKeys>().Press();
 }
 

@@ -37,6 +37,7 @@ class PointerTarget {
   virtual void OnDragStart(const Pointer&) {}
   virtual void OnDrag(const Pointer&) {}
   virtual void OnDragEnd(const Pointer&) {}
+  virtual void OnWheel(Vec2) {}  // notches of the mouse wheel, for whom a drag would be
 
  protected:
   ~PointerTarget() = default;

@@ -33,6 +33,7 @@ void Glide::GoTo(double to, float seconds) {
   passed_ = 0, seconds_ = std::max(seconds, 0.0f);
   if (seconds_ == 0) at = to;
 }
+void Glide::Turn(float notches) { GoTo(Limited((Going() ? to_ : at) + double(notches) * 120), 0.15f); }
 void Glide::Shift(double by) { at += by, pulled_ += by, from_ += by, to_ += by; }
 
 bool Glide::Step(float seconds, const ScrollFeel& feel) {
@@ -65,10 +66,10 @@ bool Glide::Step(float seconds, const ScrollFeel& feel) {
     }
     return at != before;
   }
-  if (!feel.inertia) speed = 0;
+  if (!feel.inertia || feel.deceleration >= 1) speed = 0;
   if (speed == 0) return false;
   at += double(speed) * seconds;
-  speed *= std::pow(std::clamp(feel.deceleration, 0.0f, 1.0f), seconds * 10);
+  speed *= std::pow(1 - std::clamp(feel.deceleration, 0.0f, 1.0f), seconds);
   if (std::abs(speed) < 5) speed = 0;
   if (!feel.elastic) at = Limited(at);
   return at != before;
@@ -152,6 +153,10 @@ void ScrollArea::OnDrag(const Pointer& p) {
 }
 void ScrollArea::OnDragEnd(const Pointer&) { x_.Release(), y_.Release(); }
 
+void ScrollArea::OnWheel(Vec2 notches) {
+  if (vertical && notches.y != 0) return y_.Turn(-notches.y);
+  if (horizontal) x_.Turn(notches.x != 0 ? notches.x : -notches.y);
+}
 void ScrollArea::LateUpdate() {
   if (!Read()) return;
   float seconds = Now().real_step;

@@ -8,7 +8,7 @@ namespace engine {
 // How it feels; may change while it moves.
 struct ScrollFeel {
   bool inertia = true;          // glides on when let go
-  float deceleration = 0.865f;  // the share of its speed that it keeps over a tenth of a second; 1: all of it
+  float deceleration = 0.865f;  // the share of its speed that it loses in a second; 1 stops it at once
   bool elastic = true;          // can be pulled beyond its ends and springs back
   DESCRIBE(inertia, deceleration, elastic)
 };
@@ -24,6 +24,7 @@ class Glide {
   void Drag(float way, float view, const ScrollFeel& feel);
   void Release() { held_ = false; }
   void GoTo(double to, float seconds);
+  void Turn(float notches);   // of the mouse wheel, forwards
   void Stop() { speed = 0; }  // unless it is on its way to a place
   bool Held() const { return held_; }
   bool Going() const { return seconds_ > 0; }
@@ -70,6 +71,7 @@ class ScrollArea : public Component, public PointerTarget, public ScrollFeel {
   void OnDragStart(const Pointer& p) override;
   void OnDrag(const Pointer& p) override;
   void OnDragEnd(const Pointer& p) override;
+  void OnWheel(Vec2 notches) override;
   void OnCreate() override;
   void OnDisable() override;
   void LateUpdate() override;

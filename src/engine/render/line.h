@@ -1,0 +1,42 @@
+#pragma once
+// Lines with a width: through points that code sets, or left behind by something that moves.
+#include <vector>
+
+#include "engine/render/sprite_renderer.h"
+
+namespace engine {
+
+class Line : public Layered {
+ public:
+  std::vector<Vec2> points;  // in the object's space; may be replaced at any time
+  bool closed = false;
+  float width = 0.1f;
+  Sprite sprite;   // lies along the line; without one the line is plain
+  float tile = 0;  // the length after which the picture begins anew; 0: once for the whole line
+  Color color;
+  void Draw(Painter& painter) override;
+  DESCRIBE_MORE(Layered, points, closed, width, sprite, tile, color)
+};
+
+class Trail : public Layered {
+ public:
+  float seconds = 0.5f;  // how long it stays
+  float width = 0.2f, last_width = 0;
+  float factor = 1;  // of both widths, for code
+  Sprite sprite;
+  Color color, last_color{255, 255, 255, 0};
+  void Clear();  // after a jump
+  void Draw(Painter& painter) override;
+  DESCRIBE_MORE(Layered, seconds, width, last_width, sprite, color, last_color)
+
+ private:
+  void OnEnable() override { Clear(); }
+  void LateUpdate() override;
+  struct Spot {
+    Vec2 at;  // in the world
+    double time;
+  };
+  std::vector<Spot> spots_;  // oldest first
+};
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#pragma once
+// The game server as the game sees it: sessions, accounts, remote calls, storage objects; socket.h has what
+// the server says by itself. Nothing completes inside the call that started it, and what a call makes the
+// server say is heard before its answer. Whatever fails throws a Failure.
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/async/task.h"
+#include "engine/core/describe.h"
+#include "gameserver/link.h"
+
+namespace gameserver {
+
+struct Failure : std::runtime_error {
+  enum Kind {
+    Refused,    // by the server; the text is {"code", "message"}
+    Transport,  // no answer; the text is a localization key
+    Session,    // cannot be refreshed any more
+    Login,      // authentication or link refused
+    NoSession   // nothing was sent
+  } kind;
+  Failure(Kind k, const std::string& text) : std::runtime_error(text), kind(k) {}
+};
+
+// Shared by all who use it: a refresh renews it in place.
+struct Session {
+  std::string AuthToken, RefreshToken, UserId;
+  int64_t ExpireTime = 0, RefreshExpireTime = 0;  // Unix seconds of the server's clock
+  bool HasExpired(int64_t at) const { return at >= ExpireTime; }
+  static std::shared_ptr<Session> Restore(std::string auth, std::string refresh);  // none when unreadable
+};
+using SessionRef = std::shared_ptr<Session>;
+
+struct User {
+  std::string Id, UserName, GoogleId, CreateTime;  // "2024-09-07T03:42:37Z"
+  DESCRIBE(Id, UserName, GoogleId, CreateTime)
+};
+struct Account {
+  gameserver::User User;
+  std::string Wallet;  // flat JSON: item id → count
+  DESCRIBE(User, Wallet)
+};
+struct GameCenterProof {
+  std::string BundleId, PlayerId, PublicKeyUrl, Salt, Signature, Timestamp;
+  DESCRIBE(BundleId, PlayerId, PublicKeyUrl, Salt, Signature, Timestamp)
+};
+struct Answer {
+  std::string Id, Payload;  // the payload may be empty
+};
+struct StorageObject {
+  std::string Collection, Key, Value;
+  int32_t PermissionRead = 1, PermissionWrite = 1;
+  DESCRIBE(Collection, Key, Value, PermissionRead, PermissionWrite)
+};
+struct StoragePage {
+  std::vector<StorageObject> Objects;
+  std::string Cursor;  // for the next page; empty: this was the last
+  DESCRIBE(Objects, Cursor)
+};
+
+class Client : public engine::Living {
+ public:
+  explicit Client(std::shared_ptr<Link> link) : link_(std::move(link)) {}
+
+  double TimeoutSeconds = 30;  // real time for a whole call, its retries included
+  struct {
+    double FirstDelay = 0.001;  // doubles each time
+    int AtMost = 5;
+  } Retry;  // only when no answer came back
+
+  engine::Task<SessionRef> AuthenticateDevice(std::string id, bool create);
+  engine::Task<SessionRef> AuthenticateGoogle(std::string token, bool create);
+  engine::Task<SessionRef> AuthenticateGameCenter(GameCenterProof proof, bool create);
+  engine::Task<> LinkGoogle(SessionRef session, std::string token);
+  engine::Task<> LinkGameCenter(SessionRef session, GameCenterProof proof);
+  // Happens by itself when the server finds a session too old. All who ask meanwhile share one refresh.
+  engine::Task<SessionRef> Refresh(SessionRef session);
+  engine::Task<> Logout(SessionRef session);
+
+  engine::Task<Account> GetAccount(SessionRef session);
+  engine::Task<> SetUserName(SessionRef session, std::string name);
+  engine::Task<Answer> Rpc(SessionRef session, std::string id, std::string payload);
+  engine::Task<StoragePage> ListStorage(SessionRef session, std::string collection, std::string user_id,
+                                        int limit, std::string cursor);
+  // Whole values, without a test of versions; answers a text for the log.
+  engine::Task<std::string> WriteStorage(SessionRef session, std::vector<StorageObject> objects);
+
+ private:
+  struct Call;
+  engine::Task<SessionRef> Open(std::string kind, std::string id, GameCenterProof proof, bool create);
+  engine::Task<std::string> Ask(SessionRef session, std::string name, std::string body,
+                                Failure::Kind refused);
+  void Send(std::shared_ptr<Call> call);
+  void Arrived(std::shared_ptr<Call> call, const Reply& reply);
+  engine::Task<> SendLater(std::shared_ptr<Call> call, double seconds);
+  engine::Task<> SendRefreshed(std::shared_ptr<Call> call);
+  engine::Task<> Limit(std::shared_ptr<Call> call);
+  engine::Task<> Renew(SessionRef session);
+
+  std::shared_ptr<Link> link_;
+  std::map<SessionRef, std::vector<engine::Delivery<SessionRef>>> refreshing_;
+};
+
+}  // namespace gameserver

@@ -1,0 +1,124 @@
+#include "localserver/accounts.h"
+
+#include <random>
+
+#include "engine/core/content.h"
+#include "engine/core/text.h"
+#include "localserver/player.h"
+
+namespace localserver {
+namespace {
+
+constexpr int64_t kSessionSeconds = 3600, kRefreshSeconds = 30 * 86400;
+
+using Account = Accounts::Account;
+
+// How the ways to log in differ: what proves the player, and where an account keeps it.
+struct Proof {
+  std::string Account::*place;
+  std::string id;
+};
+Proof Check(const gameserver::Login& login) {
+  // No platform can be asked from here: a proof of the form "test:NAME" names the player.
+  auto tested = [](const std::string& proof, const char* refusal) {
+    if (!proof.starts_with("test:") || proof.size() == 5) throw std::runtime_error(refusal);
+    return proof.substr(5);
+  };
+  if (login.Kind == "google")
+    return {&Account::GoogleId, tested(login.Id, "Could not authenticate Google profile")};
+  if (login.Kind == "gamecenter")
+    return {&Account::GameCenterId,
+            tested(login.Proof.Signature, "Could not authenticate GameCenter profile")};
+  if (login.Kind != "device" || login.Id.empty()) throw std::runtime_error("Device ID is required");
+  return {&Account::DeviceId, login.Id};
+}
+
+std::string NewToken(const std::string& user, int64_t expires) {
+  std::random_device random;  // nothing that is played depends on it
+  gameserver::Claims claims{user, expires};
+  std::string token = engine::Base64(engine::WriteRecord(claims)) + ".";
+  for (int i = 0; i < 6; ++i) token += std::to_string(random());
+  return token;
+}
+
+}  // namespace
+
+Accounts::Accounts(std::string path) : path_(std::move(path)) {
+  ReadState(path_, [this](const std::string& text) {
+    Book book;
+    engine::ReadRecord(text, book);
+    book_ = book;
+  });
+}
+void Accounts::Keep() const {
+  if (!path_.empty()) engine::WriteFile(path_, engine::WriteRecord(book_));
+}
+
+void Accounts::Renew(Session& s, int64_t now) {
+  s.Expires = now + kSessionSeconds;
+  s.Auth = NewToken(s.UserId, s.Expires);
+  Keep();
+}
+
+gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
+  const Proof proof = Check(login);
+  auto account = std::find_if(book_.accounts.begin(), book_.accounts.end(),
+                              [&](Account& a) { return a.*proof.place == proof.id; });
+  if (account == book_.accounts.end()) {
+    if (!login.Create) throw std::runtime_error("User account not found");
+    Account fresh;
+    fresh.Id = std::to_string(10000001 + book_.accounts.size());
+    fresh.UserName = "Player" + fresh.Id;
+    fresh.CreateTime = now;
+    fresh.*proof.place = proof.id;
+    account = book_.accounts.insert(account, fresh);
+  }
+  if (account->Banned) throw std::runtime_error("User account banned");
+  std::erase_if(book_.sessions, [&](Session& s) { return s.RefreshExpires <= now; });
+  Session& s = book_.sessions.emplace_back();
+  s.UserId = account->Id;
+  s.RefreshExpires = now + kRefreshSeconds;
+  s.Refresh = NewToken(s.UserId, s.RefreshExpires);
+  Renew(s, now);
+  return {s.Auth, s.Refresh};
+}
+
+gameserver::Tokens Accounts::Refresh(const std::string& refresh_token, int64_t now) {
+  for (Session& s : book_.sessions) {
+    if (refresh_token.empty() || s.Refresh != refresh_token || s.RefreshExpires <= now) continue;
+    Renew(s, now);
+    return {s.Auth, s.Refresh};
+  }
+  throw std::runtime_error("Refresh token invalid or expired");
+}
+
+void Accounts::Close(const std::string& auth_token) {
+  std::erase_if(book_.sessions, [&](Session& s) { return s.Auth == auth_token; });
+  Keep();
+}
+
+void Accounts::Link(Account& account, const gameserver::Login& login) {
+  const Proof proof = Check(login);
+  for (Account& other : book_.accounts)
+    if (&other != &account && other.*proof.place == proof.id)
+      throw std::runtime_error("This profile belongs to another player");
+  account.*proof.place = proof.id;
+  Keep();
+}
+
+void Accounts::Rename(Account& account, const std::string& name) {
+  if (engine::Trim(name).empty() || engine::Decode(name).size() > 32)
+    throw std::runtime_error("Invalid username");
+  account.UserName = name;
+  Keep();
+}
+
+Accounts::Account* Accounts::Behind(const std::string& auth_token, int64_t now) {
+  for (Session& s : book_.sessions)
+    if (!auth_token.empty() && s.Auth == auth_token && s.Expires > now)
+      for (Account& a : book_.accounts)
+        if (a.Id == s.UserId && !a.Banned) return &a;
+  return nullptr;
+}
+
+}  // namespace localserver

@@ -1,0 +1,49 @@
+#pragma once
+// Who may play: accounts with the devices and platforms that open them, and the sessions that are open.
+#include <string>
+#include <vector>
+
+#include "gameserver/requests.h"
+
+namespace localserver {
+
+class Accounts {
+ public:
+  struct Account {
+    std::string Id, UserName;
+    std::string DeviceId, GoogleId, GameCenterId;
+    int64_t CreateTime = 0;
+    bool Banned = false;
+    DESCRIBE(Id, UserName, DeviceId, GoogleId, GameCenterId, CreateTime, Banned)
+  };
+
+  explicit Accounts(std::string path);  // "" keeps nothing
+
+  // All that is refused throws std::runtime_error with the text for the client.
+  gameserver::Tokens Open(const gameserver::Login& login, int64_t now);
+  gameserver::Tokens Refresh(const std::string& refresh_token, int64_t now);
+  void Close(const std::string& auth_token);
+  void Link(Account& account, const gameserver::Login& login);
+  void Rename(Account& account, const std::string& name);
+
+  Account* Behind(const std::string& auth_token, int64_t now);  // none when the token does not count
+
+ private:
+  struct Session {
+    std::string UserId, Auth, Refresh;
+    int64_t Expires = 0, RefreshExpires = 0;
+    DESCRIBE(UserId, Auth, Refresh, Expires, RefreshExpires)
+  };
+  struct Book {
+    std::vector<Account> accounts;
+    std::vector<Session> sessions;
+    DESCRIBE(accounts, sessions)
+  };
+  void Renew(Session& session, int64_t now);
+  void Keep() const;
+
+  std::string path_;
+  Book book_;
+};
+
+}  // namespace localserver

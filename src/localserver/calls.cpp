@@ -1,0 +1,89 @@
+// Every group of calls, and what becomes of a call that none of them knows.
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
+
+#include "errors.pb.h"
+#include "localserver/records.h"
+#include "protocol/flat_json.h"
+
+namespace localserver {
+
+// One file each in calls/.
+const Group& WalletCalls();
+const Group& LoginCalls();
+const Group& EquipmentCalls();
+
+std::span<const Group* const> Groups() {
+  static const Group* const all[] = {&WalletCalls(), &LoginCalls(), &EquipmentCalls()};
+  return all;
+}
+
+namespace {
+
+// Questions whose feature is not there yet: nothing is on record.
+constexpr std::string_view kQuestions[] = {
+    "rpc_activity_card_info",
+    "rpc_activity_gacha_rankings",
+    "rpc_activity_info",
+    "rpc_activity_payback_info",
+    "rpc_activity_privilege_reward_info",
+    "rpc_activity_role_cultivate_info",
+    "rpc_activity_signin_info",
+    "rpc_activity_totalrecharge_info",
+    "rpc_activity_vote_info",
+    "rpc_all_wall_lord",
+    "rpc_bond_info",
+    "rpc_city_rank",
+    "rpc_day_challenge_info",
+    "rpc_dragon_treasure_info",
+    "rpc_function_reward_info",
+    "rpc_gacha_trial_info",
+    "rpc_game_center_data",
+    "rpc_gems_info",
+    "rpc_get_function_list",
+    "rpc_get_mail_info",
+    "rpc_get_seven_day_info",
+    "rpc_guild_info",
+    "rpc_halloween_info",
+    "rpc_handbook",
+    "rpc_invite_data",
+    "rpc_limit_gift",
+    "rpc_Lucky_draw_info",
+    "rpc_mecha_info",
+    "rpc_newbie_recharge",
+    "rpc_pet_action",
+    "rpc_placement_action",
+    "rpc_tower_climb_get_info",
+    "rpc_trial_info",
+    "rpc_user_energy_station",
+};
+
+}  // namespace
+
+void RefuseActs(const Visit& visit) {
+  if (visit.payload.empty() || visit.payload[0] != '{') return;
+  const std::string action = ReadTexts(visit.payload).Get("action");
+  if (!action.empty() && !action.ends_with("GET") && !action.ends_with("_INFO"))
+    throw Refusal(proto::errors::NotOpen);
+}
+
+void FillSections(google::protobuf::Message& record) {
+  auto* type = record.GetDescriptor();
+  for (int i = 0; i < type->field_count(); ++i)
+    if (!type->field(i)->is_repeated() && type->field(i)->message_type())
+      record.GetReflection()->MutableMessage(&record, type->field(i));
+}
+
+std::string Answer(std::string_view id, Visit& visit) {
+  for (auto* group : Groups())
+    for (auto& row : group->calls)
+      if (row.id == id) return row.handle(visit);
+  if (std::find(std::begin(kQuestions), std::end(kQuestions), id) == std::end(kQuestions)) {
+    engine::LogInfo("local server: nobody handles " + std::string(id));
+    throw Refusal(proto::errors::NotOpen);
+  }
+  RefuseActs(visit);
+  return "{}";
+}
+
+}  // namespace localserver

@@ -1,0 +1,150 @@
+// What a client asks while it logs in, as far as no file of its own answers it.
+#include "activity.pb.h"
+#include "errors.pb.h"
+#include "inventory.pb.h"
+#include "localserver/records.h"
+#include "localserver/start_values.h"
+#include "localserver/wallet.h"
+#include "shop.pb.h"
+#include "task.pb.h"
+#include "user.pb.h"
+#include "wall.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+namespace inventory = proto::inventory;
+
+std::string TellServerInfo(Visit& visit) {
+  proto::user::ServerInfo info;
+  info.set_server_time(visit.now);
+  return ToJson(info);
+}
+
+// One point for every interval since the last one, up to the cap.
+std::string BuyEnergy(Visit& visit) {
+  if (visit.payload != "time") throw Refusal(proto::errors::NotOpen);
+  const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(kEnergy));
+  const int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
+  const int64_t points = std::max<int64_t>(0, visit.now - last) / kSecondsPerEnergy;
+  if (points > 0) {
+    // With full energy the time does not run.
+    visit.player.Change<UserEnergeInfo>().set_last_time(
+        energy + points >= kMostEnergy ? visit.now : last + points * kSecondsPerEnergy);
+    if (energy < kMostEnergy)
+      Grant(visit, {{kEnergy, int32_t(std::min(points, kMostEnergy - energy))}}, "EnergyTime");
+  }
+  return Record<UserEnergeInfo>(visit);
+}
+
+// The account record travels with the shop, since it replaces the client's.
+std::string ShowShop(Visit& visit) {
+  RefuseActs(visit);
+  proto::shop::RspShop answer;
+  *answer.mutable_shop_info() = visit.player.Get<proto::shop::ShopInfo>();
+  *answer.mutable_user_info() = visit.player.Get<UserInfo>();
+  return ToJson(answer);
+}
+
+std::string ShowRuins(Visit& visit) {
+  RuinsInfo ruins = visit.player.Get<RuinsInfo>();
+  ruins.mutable_season()->mutable_clientdata();
+  return ToJson(ruins);
+}
+
+std::string ShowSevenDayRecharge(Visit& visit) {
+  RechargeSevenDayReward answer;
+  answer.set_id(visit.Read<ReqRechargeSevenDayRewardInfo>().id());
+  return ToJson(answer);
+}
+
+std::string ShowRoles(Visit& visit) {
+  RefuseActs(visit);
+  return Record<inventory::RoleList>(visit);
+}
+
+std::string ShowMainline(Visit& visit) {
+  RefuseActs(visit);
+  return FullRecord<proto::task::RspMainlineTask>(visit);
+}
+
+void Begin(Visit& visit) {
+  Player& p = visit.player;
+  if (auto* user = p.New<UserInfo>()) user->set_create_time(visit.now);
+  if (auto* level = p.New<LevelInfo>()) level->set_level_now(1);
+  if (auto* energy = p.New<UserEnergeInfo>()) energy->set_last_time(visit.now);
+  if (auto* roles = p.New<inventory::RoleList>()) {
+    auto& hero = (*roles->mutable_list())[kFirstHero];
+    hero.set_role_id(kFirstHero);
+    hero.set_active(true);
+    hero.set_battle(true);
+    hero.set_level(1);
+    *roles->add_battle_roles() = hero;
+  }
+  if (auto* walls = p.New<proto::wall::RpcAllWall>()) {
+    auto& wall = *walls->add_walls();
+    wall.set_id(kFirstWall);
+    wall.set_level(1);
+    wall.set_isuse(true);
+  }
+  if (auto* mainline = p.New<proto::task::RspMainlineTask>()) {
+    mainline->mutable_node()->set_id(kFirstMainlineTask);
+    mainline->mutable_node()->set_state(proto::task::TaskProgress);
+  }
+}
+
+void NewDay(Visit& visit) {
+  visit.player.Change<UserInfo>().set_login_time(visit.now);
+  auto& energy = visit.player.Change<UserEnergeInfo>();
+  energy.set_fresh_date(DateText(visit.now));
+  energy.clear_times_ad();
+  energy.clear_times_gem();
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_server_info", TellServerInfo},
+    {"rpc_get_energe_info", Record<UserEnergeInfo>},
+    {"rpc_buy_energe", BuyEnergy},
+    {"rpc_level_Info", Record<LevelInfo>},
+    {"rpc_role_action", ShowRoles},
+    {"rpc_all_wall", Record<proto::wall::RpcAllWall>},
+    {"rpc_get_task_info", FullRecord<proto::task::TaskInfo>},
+    {"rpc_get_mainline", ShowMainline},
+    {"rpc_get_evolve", Record<EvolveData>},
+    {"rpc_ruins_info", ShowRuins},
+    {"rpc_shop", ShowShop},
+    {"rpc_battle_pass", AskFullRecord<proto::activity::RspBattlePass>},
+    {"rpc_season_pass", AskFullRecord<proto::activity::RspSeasonPass>},
+    {"rpc_advertisement_total", AskFullRecord<proto::activity::RspAdvertisementTotal>},
+    {"rpc_coiled_recharge", AskFullRecord<proto::activity::RspCoiledRecharge>},
+    {"rpc_vacuity_shop", AskFullRecord<proto::shop::RspVacuityShop>},
+    {"rpc_crystal_shop", AskFullRecord<proto::shop::RspCrystalShop>},
+    {"rpc_common_shop", AskFullRecord<proto::shop::CommonShopRes>},
+    {"rpc_recharge_seven_day_reward", ShowSevenDayRecharge},
+};
+
+constexpr StorageRow kStorage[] = {
+    {"user", ListRecord<GiftBags>},
+    {"user", ListRecord<LevelInfo>},
+    {"user", ListRecord<MonthCards>},
+    {"user", ListRecord<UserEnergeInfo>},
+    {"user", ListRecord<UserInfo>},
+    {"user", ListRecord<NoviceSign>},
+    {"user", ListRecord<BuyGoodInfo>},
+    {"user", ListRecord<UserFrunds>},
+    {"user", ListRecord<LevelRevive>},
+    {"user", ListRecord<EvolveData>},
+    {"user", ListRecord<SignInAward>},
+    {"user", ListRecord<inventory::RspPetAction>},
+    {"MechaChip", ListPieces<inventory::MechaChip>},
+};
+
+}  // namespace
+
+const Group& LoginCalls() {
+  static constexpr Group group{.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = NewDay};
+  return group;
+}
+
+}  // namespace localserver

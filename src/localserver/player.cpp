@@ -1,0 +1,55 @@
+#include "localserver/player.h"
+
+#include "engine/core/app.h"
+#include "engine/core/content.h"
+#include "protocol/flat_json.h"
+
+namespace localserver {
+
+void ReadState(const std::string& path, const std::function<void(const std::string&)>& read) {
+  auto text = path.empty() ? std::nullopt : engine::ReadFile(path);
+  if (!text) return;
+  try {
+    read(*text);
+  } catch (const std::exception&) {
+    engine::LogCurrentException("local server, " + path);
+    engine::WriteFile(path + ".unreadable", *text);
+  }
+}
+
+Player::Player(std::string path) : path_(std::move(path)) {
+  ReadState(path_, [this](const std::string& text) { kept_ = ReadTexts(text); });
+}
+
+void Player::SetAside(const std::string& name) {
+  engine::LogCurrentException("local server, " + path_ + ", " + name);
+  if (!path_.empty()) engine::WriteFile(path_ + ".unreadable", Object(kept_));
+  kept_.Erase(name);
+}
+
+void Player::Keep() {
+  bool any = false;
+  for (auto& [name, record] : records_) {
+    if (!std::exchange(record.changed, false)) continue;
+    kept_.Set(name, record.write(record.value.get()));
+    any = true;
+  }
+  if (any && !path_.empty()) engine::WriteFile(path_, Object(kept_));
+}
+
+void Player::Forget() {
+  std::erase_if(records_, [](auto& r) { return r.second.changed; });
+}
+
+TextMap Player::Members(const std::string& json) { return ReadTexts(json); }
+
+std::string Player::Object(const TextMap& members) {
+  std::string out = "{";
+  for (auto& [name, json] : members) {
+    if (out.size() > 1) out += ",\n";
+    out += engine::WriteJson(engine::TypeOf<std::string>(), &name) + ":" + json;
+  }
+  return out + "}";
+}
+
+}  // namespace localserver

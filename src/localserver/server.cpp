@@ -1,0 +1,149 @@
+#include "localserver/server.h"
+
+#include "engine/core/content.h"
+#include "errors.pb.h"
+#include "localserver/storage.h"
+#include "localserver/wallet.h"
+
+namespace localserver {
+namespace {
+
+using gameserver::Reply;
+
+constexpr size_t kAnswersKept = 64;
+
+int64_t UnixNow() { return engine::Now().unix_ms / 1000; }
+
+template <class T>
+T Read(const std::string& body) {
+  T t;
+  engine::ReadRecord(body, t);
+  return t;
+}
+
+struct Visits {
+  int64_t last_day = -1;  // of the last call, in days since 1970
+  DESCRIBE(last_day)
+};
+
+}  // namespace
+
+Server::Server(std::string folder)
+    : folder_(std::move(folder)),
+      accounts_(folder_.empty() ? "" : folder_ + "/accounts.json"),
+      random_{engine::App::Current().launch.seed ^ uint64_t(engine::Now().unix_ms)} {}
+
+void Server::Send(gameserver::Request request, std::function<void(Reply)> answer) {
+  for (auto& [asked, reply] : answered_)
+    if (asked == std::pair(request.Number, request.Token))
+      return answer(reply);  // done, but nobody heard of it
+  std::vector<gameserver::Notification> pushes;
+  std::string user;
+  if (auto* account = accounts_.Behind(request.Token, UnixNow())) user = account->Id;
+  const Reply reply = Handle(request, pushes);
+  if (reply.Result != Reply::Unauthorized) answered_.push_back({{request.Number, request.Token}, reply});
+  if (answered_.size() > kAnswersKept) answered_.pop_front();
+  for (auto& push : pushes) Say(user, push);
+  answer(reply);
+}
+
+Reply Server::Handle(const gameserver::Request& request, std::vector<gameserver::Notification>& pushes) {
+  const int64_t now = UnixNow();
+  try {
+    if (request.Name == "session/open")
+      return {Reply::Done, engine::WriteRecord(accounts_.Open(Read<gameserver::Login>(request.Body), now))};
+    if (request.Name == "session/refresh")
+      return {Reply::Done,
+              engine::WriteRecord(accounts_.Refresh(Read<gameserver::Tokens>(request.Body).Refresh, now))};
+    auto* account = accounts_.Behind(request.Token, now);
+    if (!account) return {Reply::Unauthorized, "Auth token invalid"};
+    return {Reply::Done, Serve(request, *account, pushes)};
+  } catch (const std::exception& e) {
+    return {Reply::Refused, e.what()};
+  }
+}
+
+std::string Server::Serve(const gameserver::Request& request, Accounts::Account& account,
+                          std::vector<gameserver::Notification>& pushes) {
+  if (request.Name == "session/close") return accounts_.Close(request.Token), "";
+  if (request.Name == "account/link")
+    return accounts_.Link(account, Read<gameserver::Login>(request.Body)), "";
+  if (request.Name == "account/name")
+    return accounts_.Rename(account, Read<gameserver::NameRequest>(request.Body).UserName), "";
+
+  const bool call = request.Name.starts_with("rpc/");
+  auto [place, first] =
+      players_.try_emplace(account.Id, folder_.empty() ? "" : folder_ + "/player-" + account.Id + ".json");
+  Player& player = place->second;
+  Visit visit{player, account.Id, request.Body, UnixNow(), random_};
+  try {
+    const int64_t day = visit.now / 86400, last = player.Get<Visits>().last_day;
+    for (auto* group : Groups()) {
+      if (first && group->begin) group->begin(visit);
+      if (last != day && group->new_day) group->new_day(visit);
+    }
+    if (last != day) player.Change<Visits>().last_day = day;
+    player.Keep();  // a refusal below does not take the new day back
+
+    std::string answer;
+    if (call) {
+      answer = Answer(request.Name.substr(4), visit);
+    } else if (request.Name == "account") {
+      gameserver::Account shown{
+          {account.Id, account.UserName, account.GoogleId, DateText(account.CreateTime)},
+          engine::WriteRecord(player.Get<Wallet>().amounts)};
+      answer = engine::WriteRecord(shown);
+    } else if (request.Name == "storage/list") {
+      answer = engine::WriteRecord(ListStorage(visit, Read<gameserver::ListRequest>(request.Body)));
+    } else if (request.Name == "storage/write") {
+      answer = WriteStorage(visit, Read<gameserver::WriteRequest>(request.Body));
+    } else {
+      throw Refusal(proto::errors::BadInput);
+    }
+    player.Keep();
+    pushes = std::move(visit.pushes);
+    return answer;
+  } catch (const Refusal&) {
+    player.Forget();
+    throw;
+  } catch (const std::exception&) {
+    engine::LogCurrentException("local server, " + request.Name);
+    player.Forget();
+    throw Refusal(proto::errors::SystemError);
+  }
+}
+
+std::shared_ptr<void> Server::Listen(gameserver::Hello hello, gameserver::Ear ear) {
+  auto* account = accounts_.Behind(hello.Token, UnixNow());
+  if (!account) return ear.Closed("Auth token invalid"), nullptr;
+  auto line = std::make_shared<Line>(Line{account->Id, std::move(ear)});
+  lines_.push_back(line);
+  line->ear.Opened();
+  return line;
+}
+
+void Server::Say(const std::string& user, const gameserver::Notification& what) {
+  std::erase_if(lines_, [](auto& line) { return line.expired(); });
+  for (auto& weak : lines_)
+    if (auto line = weak.lock(); line && line->user == user) line->ear.Heard(what);
+}
+
+void Install() {
+  auto server = std::make_shared<Server>(engine::DataPath("server"));
+  engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
+}
+
+HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {
+  struct Route {
+    std::string_view method, path;
+    const char* body;
+  };
+  static constexpr Route routes[] = {
+      {"POST", "/server/address", R"({"code":0,"ip":"local","port":7350,"minVersion":0})"},
+  };
+  for (auto& route : routes)
+    if (route.method == method && route.path == path) return {true, 200, route.body};
+  return {};
+}
+
+}  // namespace localserver

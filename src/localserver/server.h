@@ -1,0 +1,54 @@
+#pragma once
+// The embedded server: everything that the game asks of the outside world for one player's machine, answered
+// in this process. It trusts the client no more than a distant server would.
+#include <deque>
+#include <list>
+#include <map>
+#include <string>
+
+#include "gameserver/link.h"
+#include "localserver/accounts.h"
+#include "localserver/visit.h"
+
+namespace localserver {
+
+class Server : public gameserver::Link {
+ public:
+  explicit Server(std::string folder);  // for accounts and players; "" keeps nothing
+
+  void Send(gameserver::Request request, std::function<void(gameserver::Reply)> answer) override;
+  std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Ear ear) override;
+
+  // Tells a player something that no call of his caused.
+  void Say(const std::string& user, const gameserver::Notification& what);
+
+ private:
+  gameserver::Reply Handle(const gameserver::Request& request, std::vector<gameserver::Notification>& pushes);
+  std::string Serve(const gameserver::Request& request, Accounts::Account& account,
+                    std::vector<gameserver::Notification>& pushes);
+
+  struct Line {
+    std::string user;
+    gameserver::Ear ear;
+  };
+  std::string folder_;
+  Accounts accounts_;
+  std::map<std::string, Player> players_;  // who has called in this run
+  std::list<std::weak_ptr<Line>> lines_;
+  // By number and token: what came back may have been lost, and then the same request comes again.
+  std::deque<std::pair<std::pair<int64_t, std::string>, gameserver::Reply>> answered_;
+  engine::Random random_;
+};
+
+// Makes this run's game servers and web addresses the embedded ones.
+void Install();
+
+// The other services that the game asks by HTTP. Not reached where nothing stands.
+struct HttpAnswer {
+  bool Reached = false;
+  int Status = 0;
+  std::string Body;
+};
+HttpAnswer Http(const std::string& method, const std::string& path, const std::string& body);
+
+}  // namespace localserver

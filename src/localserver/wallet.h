@@ -1,0 +1,20 @@
+#pragma once
+// What a player has by the number, and the two ways in which handlers move it. Both tell the player.
+#include "localserver/visit.h"
+
+namespace localserver {
+
+struct Wallet {
+  engine::OrderedMap<std::string, int64_t> amounts;  // "level" and item ids
+  DESCRIBE(amounts)
+};
+
+// Takes all or refuses: GoldNotEnough, GemNotEnough, else CostNotEnough. `reason` is what analytics calls it.
+void Spend(Visit& visit, const IntMap& costs, const std::string& reason);
+// Files everything where its id belongs: items, equipment, heroes.
+void Grant(Visit& visit, const IntMap& items, const std::string& reason);
+// The same with the notice that opens the award pop-up; only for screens that do not show the award
+// themselves.
+void GrantAward(Visit& visit, const IntMap& items, const std::string& reason);
+
+}  // namespace localserver

@@ -1,0 +1,275 @@
+// The embedded server through the client library, as the game meets it.
+#include "localserver/server.h"
+
+#include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include <filesystem>
+
+#include "activity.pb.h"
+#include "consts.pb.h"
+#include "engine/core/content.h"
+#include "engine/core/log.h"
+#include "errors.pb.h"
+#include "gameserver/socket.h"
+#include "gameserver/test_link.h"
+#include "guild.pb.h"
+#include "inventory.pb.h"
+#include "localserver/start_values.h"
+#include "localserver/wallet.h"
+#include "protocol/flat_json.h"
+#include "shop.pb.h"
+#include "task.pb.h"
+#include "user.pb.h"
+#include "wall.pb.h"
+
+using namespace gameserver;
+using engine::Finish;
+using localserver::Refusal;
+
+namespace {
+
+constexpr int64_t kStart = 1'767'225'600;  // a midnight
+
+struct Folder {
+  std::string path;
+  Folder() {
+    char name[] = "/tmp/localserver-XXXXXX";
+    path = mkdtemp(name);
+  }
+  ~Folder() { std::filesystem::remove_all(path); }
+};
+
+// One run of a player that has logged in.
+struct Visitor {
+  engine::App app;
+  std::shared_ptr<TestLink> link = std::make_shared<TestLink>();
+  engine::Own<Client> client = engine::MakeOwn<Client>(link);
+  engine::Own<Socket> socket = engine::MakeOwn<Socket>(link);
+  SessionRef session;
+  std::vector<Notification> heard;
+
+  explicit Visitor(const std::string& data = "", int64_t at = kStart, const std::string& device = "d")
+      : app({.unix_ms = at * 1000, .data = data}) {
+    localserver::Install();
+    link->inner = engine::App::State<Network>().Open({});
+    session = Finish(client->AuthenticateDevice(device, true));
+    socket->Received.Add(*socket, [this](const Notification& n) { heard.push_back(n); });
+    Finish(socket->Connect(session));
+  }
+  std::string Call(const std::string& id, const std::string& payload = "") try {
+    return Finish(client->Rpc(session, id, payload)).Payload;
+  } catch (const Failure& f) {
+    return f.what();
+  }
+  int64_t Has(const std::string& item) {
+    return engine::ParseOr0<int64_t>(ReadTexts(Finish(client->GetAccount(session)).Wallet).Get(item));
+  }
+};
+
+std::string PlayOnce(const Folder& folder) {
+  Visitor run(folder.path);
+  run.Call("rpc_server_info");
+  return run.session->UserId;
+}
+
+TEST(LocalServer, AnswersTheLoginOfANewPlayer) {
+  Visitor run;
+  // Each answer reads as the message that the client expects.
+  struct {
+    const char *id, *payload;
+    void (*read)(const std::string&);
+  } calls[] = {
+#define READS(M) [](const std::string& s) { (void)FromJson<M>(s); }
+      {"rpc_server_info", "google", READS(proto::user::ServerInfo)},
+      {"rpc_equip_part_data", "", READS(proto::inventory::ResEquipPartData)},
+      {"rpc_gems_info", "", READS(proto::inventory::InventoryGemInfo)},
+      {"rpc_ruins_info", "", READS(proto::user::RuinsInfo)},
+      {"rpc_get_evolve", "", READS(proto::user::EvolveData)},
+      {"rpc_get_task_info", "", READS(proto::task::TaskInfo)},
+      {"rpc_get_energe_info", "", READS(proto::user::UserEnergeInfo)},
+      {"rpc_shop", R"({"action":"GET"})", READS(proto::shop::RspShop)},
+      {"rpc_pet_action", R"({"action":"PET_GET"})", READS(proto::inventory::RspPetAction)},
+      {"rpc_level_Info", "", READS(proto::user::LevelInfo)},
+      {"rpc_get_function_list", "", READS(proto::user::FunctionList)},
+      {"rpc_battle_pass", R"({"action":"GET"})", READS(proto::activity::RspBattlePass)},
+      {"rpc_season_pass", R"({"action":"GET"})", READS(proto::activity::RspSeasonPass)},
+      {"rpc_advertisement_total", R"({"action":"GET"})", READS(proto::activity::RspAdvertisementTotal)},
+      {"rpc_coiled_recharge", R"({"action":"GET"})", READS(proto::activity::RspCoiledRecharge)},
+      {"rpc_vacuity_shop", R"({"action":"VACUITY_GET"})", READS(proto::shop::RspVacuityShop)},
+      {"rpc_crystal_shop", R"({"action":"CRYSTAL_GET"})", READS(proto::shop::RspCrystalShop)},
+      {"rpc_get_mainline", R"({"action":"GET"})", READS(proto::task::RspMainlineTask)},
+      {"rpc_role_action", R"({"action":"ROLE_GET"})", READS(proto::inventory::RoleList)},
+      {"rpc_handbook", R"({"action":"HANDBOOK_GET"})", READS(proto::inventory::HandBookList)},
+      {"rpc_all_wall", "", READS(proto::wall::RpcAllWall)},
+      {"rpc_mecha_info", "", READS(proto::inventory::MechaList)},
+      {"rpc_guild_info", "", READS(proto::guild::GuildInfo)},
+      {"rpc_recharge_seven_day_reward", R"({"id":1001})", READS(proto::user::RechargeSevenDayReward)},
+#undef READS
+  };
+  for (auto& c : calls)
+    EXPECT_NO_THROW(c.read(run.Call(c.id, c.payload))) << c.id << run.Call(c.id, c.payload);
+
+  EXPECT_EQ(FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info", "google")).server_time(), kStart);
+  EXPECT_TRUE(FromJson<proto::task::TaskInfo>(run.Call("rpc_get_task_info")).has_target_tasks());
+  const auto roles = FromJson<proto::inventory::RoleList>(run.Call("rpc_role_action"));
+  EXPECT_TRUE(roles.list().at(localserver::kFirstHero).battle());
+  EXPECT_EQ(run.Has("level"), 1);
+  EXPECT_EQ(Finish(run.client->GetAccount(run.session)).User.CreateTime, "2026-01-01T00:00:00Z");
+  EXPECT_TRUE(Finish(run.client->ListStorage(run.session, "InventoryEquip", run.session->UserId, 100, ""))
+                  .Objects.empty());
+}
+
+TEST(LocalServer, AReturningPlayerFindsWhatHeLeft) {
+  Folder folder;
+  std::string user, auth, refresh;
+  {
+    Visitor run(folder.path);
+    user = run.session->UserId, auth = run.session->AuthToken, refresh = run.session->RefreshToken;
+    Finish(
+        run.client->WriteStorage(run.session, {{"user", "ServerStorageDataKey", R"({"beginPlot":true})"}}));
+    Finish(run.client->SetUserName(run.session, "Ümit"));
+  }
+  Visitor run(folder.path, kStart + 7200);
+  EXPECT_EQ(run.session->UserId, user);
+  EXPECT_EQ(Finish(run.client->GetAccount(run.session)).User.UserName, "Ümit");
+  // The old session is too old for calls, but can be refreshed, which the client does by itself.
+  run.session = Session::Restore(auth, refresh);
+  const auto page = Finish(run.client->ListStorage(run.session, "user", user, 100, ""));
+  EXPECT_NE(run.session->AuthToken, auth);
+  const auto stored = std::find_if(page.Objects.begin(), page.Objects.end(),
+                                   [](auto& o) { return o.Key == "ServerStorageDataKey"; });
+  ASSERT_NE(stored, page.Objects.end());
+  EXPECT_EQ(stored->Value, R"({"beginPlot":true})");
+
+  // Pages hold every object once.
+  std::vector<std::string> keys;
+  std::string cursor;
+  do {
+    const auto part = Finish(run.client->ListStorage(run.session, "user", user, 2, cursor));
+    for (auto& o : part.Objects) keys.push_back(o.Key);
+    cursor = part.Cursor;
+  } while (!cursor.empty());
+  EXPECT_EQ(keys.size(), page.Objects.size());
+}
+
+TEST(LocalServer, RefusesWhatIsNotTheClients) {
+  Visitor run;
+  const std::string me = run.session->UserId;
+  const auto other = Finish(run.client->AuthenticateDevice("other", true));
+  auto write = [&](const char* collection, const char* key, const char* value) {
+    return run.client->WriteStorage(run.session, {{"user", "ClientGuide", "{}"}, {collection, key, value}});
+  };
+  auto fault = [&](auto task) -> std::string {
+    try {
+      Finish(std::move(task));
+    } catch (const std::exception& e) {
+      return e.what();
+    }
+    return "";
+  };
+  const std::string not_allowed = Refusal(proto::errors::NotAllowed).what();
+  const std::string not_open = Refusal(proto::errors::NotOpen).what();
+  const std::string bad = Refusal(proto::errors::BadInput).what();
+  EXPECT_EQ(fault(run.client->ListStorage(run.session, "user", other->UserId, 10, "")), not_allowed);
+  EXPECT_EQ(fault(write("user", "LevelInfo", "{}")), not_allowed);
+  EXPECT_EQ(fault(write("InventoryEquip", "1", "{}")), not_allowed);
+  EXPECT_EQ(fault(write("user", "ClientFunction", "{")), bad);
+  for (auto& o : Finish(run.client->ListStorage(run.session, "user", me, 100, "")).Objects)
+    EXPECT_NE(o.Key, "ClientGuide");  // all or none
+  EXPECT_EQ(run.Call("rpc_add_money", "1000"), not_open);
+  EXPECT_EQ(run.Call("rpc_pet_action", R"({"action":"PET_MERGE"})"), not_open);
+  EXPECT_EQ(run.Call("rpc_recharge_seven_day_reward", "{"), bad);
+  EXPECT_EQ(fault(run.client->AuthenticateGoogle("somebody", true)), "Could not authenticate Google profile");
+  EXPECT_EQ(fault(run.client->AuthenticateGoogle("test:somebody", false)), "User account not found");
+  Finish(run.client->Logout(other));
+  EXPECT_EQ(fault(run.client->GetAccount(other)), "Refresh token invalid or expired");
+  EXPECT_EQ(fault(run.client->GetAccount(
+                Session::Restore(run.session->AuthToken + "1", run.session->RefreshToken + "1"))),
+            "Refresh token invalid or expired");
+}
+
+TEST(LocalServer, TellsOfTheWalletBeforeItAnswersAndDoesNothingTwice) {
+  Folder folder;
+  const std::string user = PlayOnce(folder);
+  {
+    engine::App app;
+    localserver::Player player(folder.path + "/server/player-" + user + ".json");
+    player.Change<localserver::Wallet>().amounts.Set("201001", 5);
+    player.Keep();
+  }
+  Visitor run(folder.path, kStart + 3 * localserver::kSecondsPerEnergy + 100);
+  run.link->lose_answers = 2;
+  size_t heard = 0;
+  auto task = run.client->Rpc(run.session, "rpc_buy_energe", "time");
+  while (!task.Done()) run.app.Step(0.02), heard = run.heard.size();
+  EXPECT_EQ(heard, 1u);
+  EXPECT_EQ(FromJson<proto::user::UserEnergeInfo>(task.Get().Payload).last_time(),
+            kStart + 3 * localserver::kSecondsPerEnergy);
+  EXPECT_EQ(run.Has("201001"), 8);
+  ASSERT_EQ(run.heard.size(), 1u);
+  EXPECT_EQ(run.heard[0].Code, proto::consts::WalletUpdate);
+  const TextMap content = ReadTexts(run.heard[0].Content);
+  EXPECT_EQ(content.Get("content"), R"({"201001":8})");
+  EXPECT_EQ(content.Get("change"), R"({"201001":3})");
+}
+
+TEST(LocalServer, SpendsAllOrNothingAndFilesByKind) {
+  engine::App app;
+  localserver::Player player("");
+  const std::string user = "u", payload;
+  engine::Random random{1};
+  localserver::Visit visit{player, user, payload, kStart, random};
+  Grant(visit, {{204001, 100}, {301001, 2}, {203001, 5}}, "Test");
+  player.Keep();
+  EXPECT_EQ(player.Get<localserver::Pieces<proto::inventory::InventoryEquip>>().all.size(), 2u);
+  ASSERT_EQ(visit.pushes.size(), 2u);
+  EXPECT_EQ(visit.pushes[1].Code, proto::consts::EquipUpdate);
+  struct {
+    IntMap costs;
+    proto::errors::err refusal;
+  } cases[] = {{{{204001, 101}}, proto::errors::GoldNotEnough},
+               {{{204001, 1}, {203001, 6}}, proto::errors::GemNotEnough},
+               {{{204001, 1}, {209001, 1}}, proto::errors::CostNotEnough},
+               {{{204001, -1}}, proto::errors::BadInput}};
+  for (auto& c : cases) try {
+      Spend(visit, c.costs, "Test");
+      ADD_FAILURE() << c.refusal;
+    } catch (const Refusal& r) {
+      EXPECT_STREQ(r.what(), Refusal(c.refusal).what());
+    }
+  Spend(visit, {{204001, 60}}, "Test");
+  EXPECT_EQ(player.Get<localserver::Wallet>().amounts.Get("204001"), 40);
+  player.Forget();  // what a refusal later in the same call does
+  EXPECT_EQ(player.Get<localserver::Wallet>().amounts.Get("204001"), 100);
+}
+
+TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
+  Folder folder;
+  const std::string file = folder.path + "/server/player-" + PlayOnce(folder) + ".json";
+  const std::string whole = *engine::ReadFile(file);
+  struct {
+    std::string text;
+    int64_t gold;
+  } cases[] = {
+      {whole.substr(0, 40), 0},  // begins anew
+      {engine::Replace(engine::Replace(whole, R"("204001":0)", R"("204001":7)"), "levelNow", "levelThen"),
+       7}};
+  for (auto& c : cases) {
+    std::filesystem::remove(file + ".unreadable");
+    engine::WriteFile(file, c.text);
+    Visitor run(folder.path);
+    EXPECT_EQ(run.Has("204001"), c.gold);
+    EXPECT_EQ(FromJson<proto::user::LevelInfo>(run.Call("rpc_level_Info")).level_now(), 1);
+    EXPECT_EQ(engine::ReadFile(file + ".unreadable").has_value(), true);
+  }
+}
+
+TEST(LocalServer, TellsWhereTheGameServerIs) {
+  const auto answer = localserver::Http("POST", "/server/address", R"({"version":1,"platform":1})");
+  EXPECT_EQ(answer.Status, 200);
+  EXPECT_EQ(ReadTexts(answer.Body).Get("code"), "0");
+  EXPECT_FALSE(localserver::Http("GET", "/announcement.json", "").Reached);
+}
+
+}  // namespace
