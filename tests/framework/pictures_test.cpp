@@ -54,7 +54,7 @@ TEST_F(Pictures, AreFoundByRowAndColumn) {
     return image.sprite.name;
   };
   EXPECT_EQ(shown("borrowed"), "gem");
-  EXPECT_EQ(shown("helmet"), "helmet");                // an icon of the interface serves
+  EXPECT_EQ(shown("pause"), "pause");                  // an icon of the interface serves
   EXPECT_EQ(shown("no_such_thing"), "no_such_thing");  // a tile with that name
   EXPECT_EQ(log.errors, errors);
   SetPicture(image, Item("gem"), "Name");
@@ -62,51 +62,61 @@ TEST_F(Pictures, AreFoundByRowAndColumn) {
 }
 
 TEST_F(Pictures, ALateOneNeverReplacesWhatWasAskedForLater) {
-  remote.autoLocal2Remote["Image/Item/chest.prefab"] = "new/chest.png";
   const SpriteList& frames = ClientEntry::MaterialCache()->Cache().ItemQualityFrameList;
   const struct {
     const char* what;
     std::function<void()> later;
     std::string stays;
   } cases[] = {
-      {"another row", [&] { SetPicture(image, Item("coin"), "Icon"); }, "coin"},
+      {"another row", [&] { SetPicture(image, Item("pause"), "Icon"); }, "pause"},
       {"one of a list", [&] { SetPicture(image, frames, 2); }, "frame3"},
       {"set by hand", [&] { image.sprite = {"star"}; }, "star"},
-      {"nothing else", [] {}, "CDNImage/new/chest.png"},
+      {"nothing else", [] {}, "CDNImage/nothing else.png"},
   };
   for (auto& c : cases) {
     image.sprite = {};
-    SetPicture(image, Item("chest"), "Icon");
+    remote.autoLocal2Remote["Image/Item/play.prefab"] = std::string(c.what) + ".png";  // not fetched yet
+    SetPicture(image, Item("play"), "Icon");
     c.later();
     Play(0.5);
     EXPECT_EQ(image.sprite.name, c.stays) << c.what;
   }
-  SetPicture(image, Item("chest"), "Icon");
+  SetPicture(image, Item("play"), "Icon");
   image.object().Destroy();
   Play(0.5);
   EXPECT_EQ(log.errors, errors);
 }
 
 TEST_F(Pictures, ANewerOneFollowsThePackagedOne) {
-  remote.autoLocal2Remote["Image/Item/chest.prefab"] = "new/chest.png";
+  remote.autoLocal2Remote["Image/Item/play.prefab"] = "new/play.png";
   std::string came;
   auto load = [&] {
     came.clear();
-    ClientEntry::TableReferenceResourceLoader()->LoadSprite(Item("chest"), "Icon", image,
+    ClientEntry::TableReferenceResourceLoader()->LoadSprite(Item("play"), "Icon", image,
                                                             [&](auto& s) { came += s.name + " "; });
   };
   status = 0;
   load();
   Play(3);
-  EXPECT_EQ(came, "chest ");
+  EXPECT_EQ(came, "play ");
   EXPECT_EQ(asked.size(), 3u);
   status = 200;
   load();
   Play(0.5);
-  EXPECT_EQ(came, "chest CDNImage/new/chest.png ");
-  EXPECT_EQ(App::State<engine::Gallery>().Find("CDNImage/new/chest.png").size, (Vec2{2, 1}));
+  EXPECT_EQ(came, "play CDNImage/new/play.png ");
+  EXPECT_EQ(App::State<engine::Gallery>().Find("CDNImage/new/play.png").size, (Vec2{2, 1}));
   load();  // known by now
-  EXPECT_EQ(came, "CDNImage/new/chest.png ");
+  EXPECT_EQ(came, "CDNImage/new/play.png ");
+}
+
+TEST_F(Pictures, OfAScreenComeFromTheContentServer) {
+  remote.autoLocal2Remote["ImageAutoGenPrefab/Banner.prefab"] = "banner/summer.png";
+  App::State<engine::Resources>().Write("Poster",
+                                        "sprite=star +StaticReferenceTableImage ImagePrefabPath=Banner\n");
+  Object& poster = App::State<engine::Resources>().Get("Poster").New();
+  EXPECT_EQ(poster.Get<Image>().sprite.name, "star");
+  Play(0.5);
+  EXPECT_EQ(poster.Get<Image>().sprite.name, "CDNImage/banner/summer.png");
 }
 
 TEST_F(Pictures, SharedOnesAreAllThere) {
