@@ -1,6 +1,8 @@
 #include "ui/framework/logic_ui.h"
 
-#include <algorithm>
+#include "engine/services/events.h"
+#include "framework/game_lock.h"
+#include "ui/screens/common/message_box.h"
 
 REGISTER(LogicUIComponent);
 
@@ -19,6 +21,10 @@ LogicUIBase* Showing(engine::Form* form) {
 }
 
 }  // namespace
+
+void LogicUIComponent::OnInitComponent() {
+  engine::EventOf<DataBroken>().Add(object(), [](auto&) { Utils::UI::OpenDataErrMsg(); });
+}
 
 LogicUIBase* LogicUIComponent::GetTopActiveUI() const {
   auto& groups = engine::Forms::Groups();

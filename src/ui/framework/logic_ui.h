@@ -5,6 +5,7 @@
 
 class LogicUIComponent : public IGameFrameworkComponent {
  public:
+  void OnInitComponent() override;
   // Toasts and rolling announcements do not count. May be empty.
   LogicUIBase* GetTopActiveUI() const;
   std::string GetTop2ActiveUIName() const;  // what shows of the group "Normal": "UIMain|UIBag"

@@ -6,17 +6,33 @@
 
 REGISTER(UIDisplayManagerComponent);
 
+namespace {
+
+std::string ReadableName(const std::type_info& type) {
+  if (type == typeid(std::string)) return "string";
+  std::string name = engine::ShortName(type);
+  if (size_t rest = name.find(", std::allocator"); rest != name.npos) name = name.substr(0, rest) + ">";
+  return name;
+}
+
+}  // namespace
+
 // ---- one opening
 
 UIDisplayInterface::UIDisplayInterface(const UISystemRegist& screen, std::string group, int32_t id)
     : screen(screen), id(id), group_(std::move(group)), controller_(screen.controller()) {
   controller_->display_ = *this;
-  if (auto lock = ClientEntry::GameLock()) lock->Lock(ControllerName());
 }
 void UIDisplayInterface::Unlock() {
-  if (auto lock = ClientEntry::GameLock()) lock->Unlock(ControllerName());
+  if (std::exchange(locked_, false)) ClientEntry::GameLock()->Unlock(ControllerName());
 }
-void UIDisplayInterface::Refresh(std::any parameter) { Spawn(controller_->Load(std::move(parameter))); }
+void UIDisplayInterface::Refresh(std::any parameter) {
+  const Ref<UIDisplayInterface> self(*this);
+  Spawn(controller_->Load(std::move(parameter)));
+  if (!self || state != kFilling || locked_) return;
+  locked_ = true;  // the data take time
+  ClientEntry::GameLock()->Lock(ControllerName());
+}
 
 void UIDisplayInterface::DataChange(const std::any& customParam) {
   if (state == kOpen)
@@ -72,13 +88,13 @@ bool UIDisplayManagerComponent::CheckSendParam(const UISystemRegist& screen, con
     LogError(name + " 没注册参数类型不能使用");
     return false;
   }
-  const std::string needed = engine::ShortName(screen.parameter);
+  const std::string needed = ReadableName(screen.parameter);
   if (!parameter.has_value()) {
     LogError(name + " 参数不能为空 必须传递 " + needed);
     return true;
   }
   if (parameter.type() == screen.parameter) return true;
-  LogError(name + " 参数类型错误 需要参数:" + needed + "  实际传递:" + engine::ShortName(parameter.type()));
+  LogError(name + " 参数类型错误 需要参数:" + needed + "  实际传递:" + ReadableName(parameter.type()));
   return false;
 }
 

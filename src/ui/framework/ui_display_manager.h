@@ -7,7 +7,7 @@
 #include "ui/framework/ui_display.h"
 
 // One opening of a screen: holds its controller from the request until the screen has closed, and the input
-// lock until it shows.
+// lock while the player waits for it.
 class UIDisplayInterface : public Living {
  public:
   UIDisplayInterface(const UISystemRegist& screen, std::string group, int32_t id);
@@ -28,6 +28,7 @@ class UIDisplayInterface : public Living {
   std::string ControllerName() const { return "Controller" + std::string(screen.name); }
   const std::string group_;
   const Own<UIControllerBase> controller_;
+  bool locked_ = false;
 };
 
 class UIDisplayManagerComponent : public IGameFrameworkComponent {
