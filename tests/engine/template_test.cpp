@@ -4,6 +4,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/handlers.h"
 #include "engine/core/log.h"
+#include "engine/services/forms.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/input_field.h"
@@ -265,7 +266,7 @@ TEST_F(Template, GeneratesOnlyTheRestWhereAsked) {
   store.Write("ui/MailScreen", R"(+MailScreen
   - Body
     title 300x40 top text=Mail
-    - Close 80x80 topright onClick=CloseSelf
+    - Close 80x80 topright onClick=CloseSelf text="to the body"
     ... *x900 bottom
 )");
   auto& mail = store.Get("MailScreen").New(&App::State<Scene>().interface()).Get<MailScreen>();
@@ -279,8 +280,19 @@ TEST_F(Template, GeneratesOnlyTheRestWhereAsked) {
   EXPECT_THAT(heard, ElementsAre("close", "all")) << "one button each";
 }
 
+TEST_F(Template, APictureAloneServesAsOne) {
+  Object& close = store.Get("art/close.prefab").New();
+  EXPECT_EQ(close.Get<Image>().sprite.name, "art/close");
+  EXPECT_EQ(close.Size(), Painter::SizeOf({"art/close"}));
+  EXPECT_GT(close.Size().x, 0);
+}
+
 // Guards all content: whoever writes a template sees its faults here.
 TEST_F(Template, EveryFileIsWithoutFault) {
-  for (auto& path : store.Templates()) EXPECT_NO_THROW(store.Get(path)) << path;
+  for (auto& path : store.Templates()) {
+    Prefab prefab;
+    EXPECT_NO_THROW(prefab = store.Get(path)) << path;
+    if (prefab && prefab.root->Find<Form>()) EXPECT_THAT(Forms::Faults(*prefab.root), IsEmpty());
+  }
   EXPECT_THAT(store.faults, IsEmpty());
 }

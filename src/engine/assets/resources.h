@@ -27,12 +27,12 @@ class Resources {
 
   // At once, for what is known to be small and near. `near` is the template that asks: a name without folders
   // is looked for in its folder first, then it must be the only one of that name. Throws what is wrong.
+  // Where only a picture has the name, the template shows that, in canvas units.
   Prefab Get(std::string_view name, std::string_view near = "");
-  // Where only a picture of the name exists, the template shows it, in canvas units.
-  bool Has(std::string_view name) const;
-  std::string Find(std::string_view name, std::string_view near = "") const;  // a template's path, or empty
   // The same for what players are to see: when it is missing, a tile of this size that bears its name.
   Prefab Visible(std::string_view name, Vec2 tile);
+  bool Has(std::string_view name) const;
+  std::string Find(std::string_view name, std::string_view near = "") const;  // a template's path, or empty
   // The template of a component's class, else one generated from what the class describes.
   Prefab For(const ClassEntry& type, float cell_width = 0);
 

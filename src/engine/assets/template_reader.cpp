@@ -284,7 +284,10 @@ class Reader {
   // Classes first, whatever the order of the words: values look for their fields.
   void Apply(Object& o, Words words, int line, const ClassEntry* gets) {
     for (auto w : words)
-      if (w[0] == '+') Try(line, [&] { AddClass(o, FindClass(w.substr(1))); });
+      if (w[0] == '+')
+        Try(line, [&] {
+          if (auto& entry = FindClass(w.substr(1)); !HasClass(o, entry)) AddClass(o, entry);
+        });
     if (gets && gets->make && !HasClass(o, *gets)) Try(line, [&] { AddClass(o, *gets); });
     Seat seat = o.seat();
     for (bool sizes : {true, false})  // a new size forgets inherited margins, a place given here does not
@@ -334,7 +337,10 @@ class Reader {
   }
   void Line(const TemplateLine& line, Object& o, Scope& scope) {
     string_view word = line.words[0];
-    if (word == "...") return void(rests_.push_back({&line, &o, &scope}));
+    if (word == "...") {
+      if (line.span > 1) Say(line.number, "nothing stands below '...'");
+      return void(rests_.push_back({&line, &o, &scope}));
+    }
     if (word.find('=') != word.npos) {  // goes on with the object above
       if (line.span > 1) Say(line.number, "nothing stands below a line that only goes on");
       return Apply(o, line.words, line.number, nullptr);
@@ -387,8 +393,8 @@ class Reader {
     else
       here = &MakeBelow(above, words, line.number, std::move(name), gets);
     scope.written.insert(here);
-    if (owner) {  // at once, so that a second line is noticed; again at the end, when all components are
-                  // there
+    if (owner) {
+      // At once, so that a second line is noticed; again at the end, when all components are there.
       bindings_.push_back({line.number, owner, word, here});
       try {
         Bind(bindings_.back());
@@ -445,13 +451,13 @@ class Reader {
     Apply(here, line.words.subspan(1), line.number, nullptr);
     for (auto& c : scope.root->components()) {
       auto given = [&](string_view name) {
+        const Slot field = FindSlot(*c, name);
         for (auto& v : values_)
-          if (v.component == c.get() ? v.key == name : HasWord(v.text, name)) return true;
-        Slot slot = FindSlot(*c, name);
-        if (!slot) return Handles(*scope.root, name);
-        return slot.type->kind == Type::kReference
-                   ? bool(slot.type->get(slot.at))
-                   : slot.type->kind == Type::kList && slot.type->count(slot.at) > 0;
+          if (field ? v.component == c.get() && v.key == name : HasWord(v.text, name)) return true;
+        if (!field) return Handles(*scope.root, name);
+        return field.type->kind == Type::kReference
+                   ? bool(field.type->get(field.at))
+                   : field.type->kind == Type::kList && field.type->count(field.at) > 0;
       };
       GeneratedLayout layout = GenerateLayout(store_, c->Class(), RoomOf(here), given);
       if (layout.text.empty()) continue;

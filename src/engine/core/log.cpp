@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <unordered_map>
 
 namespace engine {
 namespace {
@@ -18,21 +19,31 @@ struct Calls {
 };
 thread_local Calls last_throw;
 
-std::string Names(const Calls& calls, int skip) {
-  std::string out;
-  char** lines = backtrace_symbols(calls.at, calls.count);
-  for (int i = skip; lines && i < calls.count; ++i) {  // "game(_ZN6engine3App4StepEd+0x1b) [0x5581]"
-    char* name = std::strchr(lines[i], '(');
-    char* end = name ? std::strchr(name, '+') : nullptr;
-    if (!end || end == name + 1) continue;
+// The function that an address lies in, or nothing.
+std::string NameAt(void* address) {
+  std::string text;
+  char** lines = backtrace_symbols(&address, 1);  // "game(_ZN6engine3App4StepEd+0x1b) [0x5581]"
+  char* name = lines ? std::strchr(lines[0], '(') : nullptr;
+  char* end = name ? std::strchr(name, '+') : nullptr;
+  if (end && end != name + 1) {
     *end = 0;
     int status = 0;
     char* plain = abi::__cxa_demangle(name + 1, nullptr, nullptr, &status);
-    std::string text = plain ? plain : name + 1;
+    text = plain ? plain : name + 1;
     std::free(plain);
-    out += text.substr(0, text.find('(')) + "\n";
   }
   std::free(lines);
+  return text.substr(0, text.find('('));
+}
+std::string Names(const Calls& calls, int skip) {
+  // Finding a name takes a fifth of a millisecond, and an object that fails at every step logs at every step.
+  static thread_local std::unordered_map<void*, std::string> known;
+  std::string out;
+  for (int i = skip; i < calls.count; ++i) {
+    auto [entry, fresh] = known.try_emplace(calls.at[i]);
+    if (fresh) entry->second = NameAt(calls.at[i]);
+    if (!entry->second.empty()) out += entry->second + "\n";
+  }
   return out;
 }
 

@@ -89,12 +89,18 @@ Form& Forms::Make(Entry& entry) {
   }
   o.Fill();
   for (auto& child : o.children()) child->Fill();
-  EachHandlers(o, [](Object& sender, std::string_view event, Handlers& handlers) {
-    for (auto& fault : handlers.Faults(sender, event != "onClick")) App::State<Resources>().Fault(fault);
-  });
+  for (auto& fault : Faults(o)) App::State<Resources>().Fault(fault);
   form->serial_ = entry.serial, form->asset_ = entry.asset, form->group_ = entry.group;
   entry.form = form;
   return *form;
+}
+
+std::vector<std::string> Forms::Faults(const Object& form) {
+  std::vector<std::string> all;
+  EachHandlers(form, [&](Object& sender, std::string_view event, Handlers& handlers) {
+    for (auto& fault : handlers.Faults(sender, event != "onClick")) all.push_back(fault);
+  });
+  return all;
 }
 
 // ---- closing

@@ -56,6 +56,10 @@ class Forms : public Living {
   bool IsLoading(std::string_view asset) const;
   std::vector<int32_t> Loading() const;  // serial ids
 
+  // What is wrong with the handlers that a form's template names: "ui/UIBag.prefab:12: …". Each opening logs
+  // it.
+  static std::vector<std::string> Faults(const Object& form);
+
   // Groups with a greater depth lie above; equal ones keep their order.
   void SetDepth(const std::string& group, int32_t depth);
 
