@@ -267,7 +267,7 @@ TEST_F(Screens, TapsSparkleForASecond) {
   auto shown = [&] {
     std::vector<Vec2> places;
     for (auto* effect : taps.object().AllBelow<engine::Skeleton>(false))
-      if (effect->On()) places.push_back(effect->object().Position());
+      places.push_back(effect->object().Position());
     return places;
   };
   app.speed = 0;
