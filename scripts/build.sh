@@ -35,7 +35,8 @@ compile() {
   fi
   work=$(ninja -C "$build" -n "$@" 2>/dev/null | grep -c '^\[')
   [ "$work" -lt 3 ] || echo "Building ($work steps) ..."
-  # It says so even when quiet.
-  { ninja -C "$build" --quiet ${JOBS:+-j "$JOBS"} "$@" || : >"$build/failed"; } | grep -v '^ninja: no work to do'
+  # Even when quiet, it tells that there is nothing to do and how it looked for files.
+  { ninja -C "$build" --quiet ${JOBS:+-j "$JOBS"} "$@" || : >"$build/failed"; } 2>&1 |
+    grep -v '^ninja: no work to do\|^-- '
   [ ! -f "$build/failed" ] || { rm "$build/failed"; exit 1; }
 }

@@ -6,10 +6,12 @@
 
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
+#include "engine/host/device.h"
 #include "engine/host/options.h"
 #include "engine/host/window.h"
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
+#include "engine/services/sounds.h"
 
 using namespace engine;
 
@@ -64,7 +66,9 @@ void Live(App& app, Window& window) {
     }
     app.Step(step);
     window.Show();
-    if (double left = now + 1.0 / 60 - Seconds(); !window.Paces() && left > 0.001) window.Rest(left);
+    // Some displays only claim to make us wait.
+    const double left = now + (window.Paces() ? 1.0 / 150 : 1.0 / 60) - Seconds();
+    if (left > 0.001) window.Rest(left);
   }
 }
 
@@ -72,10 +76,13 @@ void Live(App& app, Window& window) {
 bool Play(Options& options, Window* window) {
   App app(Begin(options));
   std::optional<Snapshot> frames;
-  if (window)
+  if (window) {
     window->Enter();
-  else
+    UseThisMachine();
+    if (!options.seconds) App::State<Sounds>().speaker = OpenSpeaker();
+  } else {
     frames.emplace(options.width, options.height);
+  }
   App::State<Resources>().Get("demo/Demo").New(&App::State<Scene>().interface());
 
   if (options.seconds) {

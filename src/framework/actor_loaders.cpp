@@ -19,14 +19,18 @@ Task<Ref<EntityBase>> Load(std::string url, LifeRef<EntityBase> parent, bool has
   entity->object().name += std::to_string(entity->id());
   co_return entity;
 }
-Task<Ref<EntityBase>> Nothing() { co_return {}; }
+template <class T>
+Task<T> Nothing() {
+  co_return {};
+}
 
 }  // namespace
 
 Task<Ref<EntityBase>> LoadPerfab(std::string url, EntityBase* parent) {
-  return url.empty() ? Nothing() : Load(std::move(url), parent, parent);
+  return url.empty() ? Nothing<Ref<EntityBase>>() : Load(std::move(url), parent, parent);
 }
 Task<engine::Prefab> LoadEnemyWeaponDataASync(Owner callbackOwner, const std::string& name) {
+  if (name.empty()) return Nothing<engine::Prefab>();
   return ClientEntry::DataLoader()->LoadData(
       std::move(callbackOwner), std::string(Const::Path::PrefabEntity::EnemyWeaponDataPath) + "/" + name);
 }

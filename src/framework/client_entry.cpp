@@ -44,11 +44,9 @@ void Each(const char* pass, void (IGameFrameworkComponent::*hook)()) {
 
 namespace ClientEntry {
 
-Object& OpenStartScene() {
+void OpenStartScene() {
   App::State<engine::Forms>();  // makes the groups of screens, which lie below
-  return App::State<engine::Resources>()
-      .Get("Logic/StartScene")
-      .New(&App::State<engine::Scene>().interface());
+  App::State<engine::Resources>().Get("Logic/StartScene").New(&App::State<engine::Scene>().interface());
 }
 void InitFrameworkComponents(std::function<void()> initLogicComponents,
                              std::vector<InitFrameworkComponentsPrefabParam> preLoad) {

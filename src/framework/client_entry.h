@@ -23,7 +23,7 @@ struct InitFrameworkComponentsPrefabParam {
   Ref<Object> parent;                     // none: the world
 };
 // Makes the start scene, above the screens: the services and what covers the screen while the game waits.
-Object& OpenStartScene();
+void OpenStartScene();
 // The whole start: finds the services of the start scene, makes the templates, lets the caller find theirs,
 // then initialises all in their order.
 void InitFrameworkComponents(std::function<void()> initLogicComponents,

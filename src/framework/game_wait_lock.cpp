@@ -21,7 +21,6 @@ void GameWaitLock::Update() {
   if (!isLock) return;
   curTime += Now().real_step;
   if (root->Active()) {
-    rotObj->SetLocalAngle(rotObj->LocalAngle() - Now().real_step * speed);
     if (curTime > OverTime) UnLock();
   } else if (curTime > fadeTime) {
     curTime = 0;

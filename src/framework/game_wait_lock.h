@@ -8,11 +8,9 @@ class GameWaitLock : public Component {
   void Lock(float _fadeTime = 0.35f);  // real seconds until the spinner shows; again: the wait begins anew
   void UnLock();
 
-  float speed = 200;    // of the spinner, degrees a second
   float OverTime = 36;  // seconds that the spinner may show
-  Ref<Object> rotObj;   // what turns
   Ref<Object> root;     // the spinner
-  DESCRIBE(speed, OverTime, rotObj, root)
+  DESCRIBE(OverTime, root)
 
  private:
   void Update() override;

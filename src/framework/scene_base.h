@@ -4,7 +4,6 @@
 #include "framework/entity_base.h"
 
 class ArtScene;
-class SceneCamera;
 
 class SceneBase : public EntityBase {
  public:

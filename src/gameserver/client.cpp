@@ -118,7 +118,7 @@ Task<> Client::SendRefreshed(std::shared_ptr<Call> call) {
 
 Task<> Client::Limit(std::shared_ptr<Call> call) {
   while (call->open && engine::Now().real < call->due) co_await engine::NextStep();
-  call->Fail(Failure::Transport, "Request timeout");
+  if (call->open) call->Fail(Failure::Transport, "Request timeout");
 }
 
 Task<SessionRef> Client::Refresh(SessionRef session) {

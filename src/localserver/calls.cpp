@@ -12,9 +12,10 @@ namespace localserver {
 const Group& WalletCalls();
 const Group& LoginCalls();
 const Group& EquipmentCalls();
+const Group& TaskCalls();
 
 std::span<const Group* const> Groups() {
-  static const Group* const all[] = {&WalletCalls(), &LoginCalls(), &EquipmentCalls()};
+  static const Group* const all[] = {&WalletCalls(), &LoginCalls(), &EquipmentCalls(), &TaskCalls()};
   return all;
 }
 

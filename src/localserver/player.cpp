@@ -12,7 +12,8 @@ void ReadState(const std::string& path, const std::function<void(const std::stri
   try {
     read(*text);
   } catch (const std::exception&) {
-    engine::LogCurrentException("local server, " + path);
+    // Without the reason, which quotes the text: it may hold tokens.
+    engine::LogError("local server: set aside, for it does not read: " + path);
     engine::WriteFile(path + ".unreadable", *text);
   }
 }

@@ -46,6 +46,8 @@ class Player {
     return Has<T>() ? nullptr : &Change<T>();
   }
 
+  bool welcomed = false;  // in this run
+
   void Keep();    // writes what has changed
   void Forget();  // takes back what has changed since
 

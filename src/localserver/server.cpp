@@ -26,6 +26,31 @@ struct Visits {
   DESCRIBE(last_day)
 };
 
+// What comes before any call: first values, a new day.
+void Welcome(Visit& visit) {
+  if (!visit.player.welcomed)
+    for (auto* group : Groups())
+      if (group->begin) group->begin(visit);
+  visit.player.welcomed = true;
+  const int64_t day = visit.now / 86400;
+  if (visit.player.Get<Visits>().last_day == day) return;
+  for (auto* group : Groups())
+    if (group->new_day) group->new_day(visit);
+  visit.player.Change<Visits>().last_day = day;
+}
+
+std::string Respond(const gameserver::Request& request, const Accounts::Account& account, Visit& visit) {
+  if (request.Name.starts_with("rpc/")) return Answer(request.Name.substr(4), visit);
+  if (request.Name == "storage/list")
+    return engine::WriteRecord(ListStorage(visit, Read<gameserver::ListRequest>(request.Body)));
+  if (request.Name == "storage/write")
+    return WriteStorage(visit, Read<gameserver::WriteRequest>(request.Body));
+  if (request.Name != "account") throw Refusal(proto::errors::BadInput);
+  gameserver::Account shown{{account.Id, account.UserName, account.GoogleId, DateText(account.CreateTime)},
+                            engine::WriteRecord(visit.player.Get<Wallet>().amounts)};
+  return engine::WriteRecord(shown);
+}
+
 }  // namespace
 
 Server::Server(std::string folder)
@@ -71,35 +96,15 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
   if (request.Name == "account/name")
     return accounts_.Rename(account, Read<gameserver::NameRequest>(request.Body).UserName), "";
 
-  const bool call = request.Name.starts_with("rpc/");
-  auto [place, first] =
-      players_.try_emplace(account.Id, folder_.empty() ? "" : folder_ + "/player-" + account.Id + ".json");
-  Player& player = place->second;
+  Player& player =
+      players_.try_emplace(account.Id, folder_.empty() ? "" : folder_ + "/player-" + account.Id + ".json")
+          .first->second;
   Visit visit{player, account.Id, request.Body, UnixNow(), random_};
   try {
-    const int64_t day = visit.now / 86400, last = player.Get<Visits>().last_day;
-    for (auto* group : Groups()) {
-      if (first && group->begin) group->begin(visit);
-      if (last != day && group->new_day) group->new_day(visit);
-    }
-    if (last != day) player.Change<Visits>().last_day = day;
-    player.Keep();  // a refusal below does not take the new day back
-
-    std::string answer;
-    if (call) {
-      answer = Answer(request.Name.substr(4), visit);
-    } else if (request.Name == "account") {
-      gameserver::Account shown{
-          {account.Id, account.UserName, account.GoogleId, DateText(account.CreateTime)},
-          engine::WriteRecord(player.Get<Wallet>().amounts)};
-      answer = engine::WriteRecord(shown);
-    } else if (request.Name == "storage/list") {
-      answer = engine::WriteRecord(ListStorage(visit, Read<gameserver::ListRequest>(request.Body)));
-    } else if (request.Name == "storage/write") {
-      answer = WriteStorage(visit, Read<gameserver::WriteRequest>(request.Body));
-    } else {
-      throw Refusal(proto::errors::BadInput);
-    }
+    Welcome(visit);
+    player.Keep();  // what is refused below does not take this back
+    pushes = visit.pushes;
+    std::string answer = Respond(request, account, visit);
     player.Keep();
     pushes = std::move(visit.pushes);
     return answer;
@@ -133,7 +138,7 @@ void Install() {
   engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
 }
 
-HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {
+engine::HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {
   struct Route {
     std::string_view method, path;
     const char* body;
@@ -142,8 +147,9 @@ HttpAnswer Http(const std::string& method, const std::string& path, const std::s
       {"POST", "/server/address", R"({"code":0,"ip":"local","port":7350,"minVersion":0})"},
   };
   for (auto& route : routes)
-    if (route.method == method && route.path == path) return {true, 200, route.body};
-  return {};
+    if (route.method == method && route.path == path)
+      return {.reached = true, .status = 200, .body = route.body};
+  return {.error = "nobody answers " + path};
 }
 
 }  // namespace localserver

@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 
+#include "engine/net/http.h"
 #include "gameserver/link.h"
 #include "localserver/accounts.h"
 #include "localserver/visit.h"
@@ -40,15 +41,10 @@ class Server : public gameserver::Link {
   engine::Random random_;
 };
 
-// Makes this run's game servers and web addresses the embedded ones.
+// Makes the game servers of this run the embedded one.
 void Install();
 
 // The other services that the game asks by HTTP. Not reached where nothing stands.
-struct HttpAnswer {
-  bool Reached = false;
-  int Status = 0;
-  std::string Body;
-};
-HttpAnswer Http(const std::string& method, const std::string& path, const std::string& body);
+engine::HttpAnswer Http(const std::string& method, const std::string& path, const std::string& body);
 
 }  // namespace localserver

@@ -112,6 +112,25 @@ TEST_F(Pointing, ADragThatStartsOnAButtonGoesToTheAreaAroundIt) {
   EXPECT_EQ(Heard(), (Lines{"button press", "button exit", "button release"}));
 }
 
+TEST_F(Pointing, AButtonThatShrinksUnderTheFingerIsStillTappedAtItsRim) {
+  Picture(top, "behind", {}, {700, 700});
+  Object& o = Picture(top, "button", {}, {200, 100});
+  auto& button = o.Add<Button>();
+  int clicks = 0;
+  button.onClick.Added.Add(o, [&](const std::string&) { ++clicks; });
+  Finger(0, Touch::kBegan, {99, 49});
+  EXPECT_LT(o.LocalScale().x, 1);
+  Finger(0, Touch::kMoved, {98, 48});
+  EXPECT_LT(o.LocalScale().x, 1);
+  Finger(0, Touch::kEnded, {98, 48});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(o.LocalScale(), (Vec2{1, 1}));
+  Finger(0, Touch::kBegan, {});
+  Picture(top, "lock", {}, {750, 1334});  // comes between the press and the release
+  Finger(0, Touch::kEnded, {});
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Pointing, PressSaysWhatIsInTheWay) {
   Object& form = Box(top, "UIShop", {}, {750, 1334});
   auto& screen = form.Add<Screen1>();

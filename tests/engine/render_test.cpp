@@ -1,36 +1,177 @@
-#include <gtest/gtest.h>
-
-#include <filesystem>
-
-#include "engine/core/content.h"
+// What is drawn: places, colours, order, and in how many calls.
+#include "engine/assets/content_index.h"
+#include "engine/core/log.h"
+#include "engine/render/gallery.h"
 #include "engine/render/snapshot.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui_fixture.h"
 
 using namespace engine;
 
-TEST(Render, Sheet) {
-  App app;
-  Object& ui = App::State<Scene>().interface();
-  auto picture = [&](std::string sprite, Vec2 at, Vec2 size) {
-    Object& o = Object::New("box", &ui);
-    o.SetSize(size);
-    o.SetLocalPosition(at);
-    o.Add<Image>().sprite = {sprite};
-  };
-  std::vector<std::string> names;
-  for (auto& f : std::filesystem::directory_iterator(ContentPath("skin"))) names.push_back(f.path().stem());
-  std::sort(names.begin(), names.end());
-  picture("ground", {}, {1000, 1334});
-  for (size_t i = 0; i < names.size(); ++i) {
-    Vec2 at{-370.0f + float(i % 4) * 247, 600.0f - float(i / 4) * 103};
-    bool small = names[i].starts_with("bar") || names[i].starts_with("switch");
-    bool square = names[i].starts_with("frame") || names[i] == "slot" || names[i] == "chosen" || names[i] == "round";
-    if (names[i] != "ground" && names[i] != "shade") picture(names[i], at, names[i]=="dot" || names[i]=="knob" ? Vec2{42,42} : square ? Vec2{86,86}:Vec2{215, small ? 34.0f : 78.0f});
-    Object& o = Object::New("box", &ui);
-    o.SetSize({206, 34});
-    o.SetLocalPosition(at + Vec2{0,small?-30.0f:0.0f});
-    Label& l = o.Add<Label>();
-    l.text = names[i], l.size = 26, l.outline = 2;
+namespace {
+
+struct Drawing : Touching {
+  Snapshot snapshot{750, 1334};
+
+  Image& Sprite(Object& in, const char* sprite, Vec2 at, Vec2 size) {
+    Image& image = Picture(in, sprite, at, size).Get<Image>();
+    image.sprite = {sprite};
+    return image;
   }
-  Snapshot(1000, 1334).Save("/tmp/skins.png");
+  // The pixel at a place of the canvas, red, green and blue in one number.
+  uint32_t At(Vec2 canvas) const { return shot->At(int(375 + canvas.x), int(667 - canvas.y)) & 0xffffff; }
+  void Take() { shot = &snapshot.Take(); }
+  const Pixels* shot = nullptr;
+  static constexpr uint32_t kNothing = 0x080b1a, kWhite = 0xffffff;
+};
+
+}  // namespace
+
+TEST_F(Drawing, EffectsReachTheRightPixels) {
+  auto white = [&](Vec2 at) -> Image& { return Sprite(top, "white", at, {100, 100}); };
+  white({0, 0});
+  white({0, 200}).object().SetLocalAngle(45);
+  white({0, 400}).object().SetTurned(60);  // half as wide
+  white({0, -200}).object().alpha = 0.5f;
+  Object& frame = Box(top, "frame", {0, -400}, {100, 50});
+  frame.clips = true;
+  Sprite(frame, "white", {}, {200, 200});
+  auto filled = [&](Vec2 at, int direction) {
+    white(at).fill = 0.25f, top.children().back()->Get<Image>().direction = direction;
+  };
+  filled({-200, 400}, 1), filled({-200, 200}, -1), filled({-200, 0}, 2), filled({-200, -200}, -2),
+      filled({-200, -400}, 0);
+  white({200, 200}).color = {200, 100, 50, 255};
+  Image& grey = white({200, 0});
+  grey.sprite = {"gold"}, grey.grey = true;
+  Image& hit = white({200, -200});
+  hit.flash = {255, 0, 0, 255};
+  Take();
+
+  struct Case {
+    const char* what;
+    Vec2 at;
+    uint32_t color;
+  };
+  const Case cases[] = {
+      {"plain, inside", {48, 48}, kWhite},
+      {"plain, outside", {52, 48}, kNothing},
+      {"turned, above its old edge", {0, 265}, kWhite},
+      {"turned, its old corner", {46, 246}, kNothing},
+      {"turned like a card, inside", {20, 400}, kWhite},
+      {"turned like a card, outside", {30, 400}, kNothing},
+      {"clipped, inside", {45, -420}, kWhite},
+      {"clipped, above", {45, -370}, kNothing},
+      {"clipped, beside", {55, -400}, kNothing},
+      {"to the right, filled", {-230, 400}, kWhite},
+      {"to the right, not yet", {-220, 400}, kNothing},
+      {"to the left, filled", {-170, 200}, kWhite},
+      {"to the left, not yet", {-180, 200}, kNothing},
+      {"upwards, filled", {-200, -30}, kWhite},
+      {"upwards, not yet", {-200, -20}, kNothing},
+      {"downwards, filled", {-200, -170}, kWhite},
+      {"downwards, not yet", {-200, -180}, kNothing},
+      {"round, first quarter", {-170, -370}, kWhite},
+      {"round, second quarter", {-170, -430}, kNothing},
+      {"coloured", {200, 200}, 0xc86432},
+      {"flashing", {200, -200}, 0xff0000},
+  };
+  for (auto& c : cases) EXPECT_EQ(At(c.at), c.color) << c.what;
+  EXPECT_NEAR(At({0, -200}) & 255, (255 + 0x1a) / 2, 2);
+  const uint32_t g = At({200, 0});
+  EXPECT_TRUE((g & 255) == (g >> 8 & 255) && (g & 255) == g >> 16 && g != kNothing) << std::hex << g;
+}
+
+TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
+  App::State<SortingLayers>().names = {"Default", "Enemy", "Front"};
+  Object& world = App::State<Scene>().world();
+  Object::New("camera", &world).Add<Camera>();
+  auto add = [&](Color color, const char* layer, int order, Vec2 at = {}) -> Object& {
+    Image& i = Sprite(world, "white", at, {1, 1});
+    i.color = color, i.sorting.FromText(layer), i.order = order;
+    return i.object();
+  };
+  const Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
+  add(red, "Front", 0), add(green, "Enemy", 9), add(blue, "Default", 50);
+  add(red, "Enemy", -1, {2, 0}), add(green, "Enemy", -2, {2, 0});
+  Object& parent = add(blue, "Front", 0, {-2, 0});
+  Image& child = Sprite(parent, "white", {}, {1, 1});  // goes with its parent
+  child.color = green;
+  add(red, "Enemy", 0, {-2, 0});
+  Take();
+  EXPECT_EQ(At({0, 0}), 0xff0000u);
+  EXPECT_EQ(At({200, 0}), 0xff0000u);
+  EXPECT_EQ(At({-200, 0}), 0x00ff00u);
+  Sprite(top, "white", {}, {10, 10});
+  Take();
+  EXPECT_EQ(At({0, 0}), kWhite);
+}
+
+TEST_F(Drawing, AThousandSpritesGoOutInFewCalls) {
+  Object& world = App::State<Scene>().world();
+  Object::New("camera", &world).Add<Camera>();
+  const char* kinds[] = {"coin", "gem", "heart", "star"};
+  for (int i = 0; i < 1000; ++i) {
+    Image& image =
+        Sprite(world, kinds[i % 4], {float(i % 25) * 0.25f - 3, float(i / 25) * 0.25f - 5}, {0.6f, 0.6f});
+    image.object().SetLocalAngle(float(i));
+    image.order = i % 7;
+  }
+  Take();
+  EXPECT_LE(snapshot.painter().Calls(), 10);
+  EXPECT_LE(snapshot.painter().Kept(), 4u);
+}
+
+TEST_F(Drawing, WhatIsMissingShowsItsNameAndIsLoggedOnce) {
+  App::State<LogBook>().quiet = true;
+  Sprite(top, "no_such_thing", {}, {100, 100});
+  Sprite(top, "no_such_thing", {200, 0}, {100, 100});
+  Take();
+  Take();
+  EXPECT_NE(At({30, 40}), kNothing);
+  EXPECT_EQ(App::State<LogBook>().lines.size(), 1u);
+  EXPECT_TRUE(App::State<LogBook>().Find("no_such_thing"));
+}
+
+TEST(Render, UnusedPicturesAreDropped) {
+  App app;
+  Object& o = Object::New("o", &App::State<Scene>().interface());
+  o.Add<Image>().sprite = {"panel"};
+  Snapshot snapshot(150, 267);
+  for (int i = 0; i < 720; ++i) {  // sizes that never come back
+    if (i < 60) o.SetSize({100 + float(i) * 5, 100});
+    snapshot.Take();
+  }
+  EXPECT_LE(snapshot.painter().Kept(), 2u);
+}
+
+TEST(Render, EveryPictureOfTheContentCanBeDrawn) {
+  App app;
+  for (auto& name : ContentIndex::Pictures().All())
+    EXPECT_NE(App::State<Gallery>().Find(name).kind, Gallery::Entry::kMissing) << name;
+}
+
+TEST(Screen, CanvasFitsEveryWindow) {
+  App app;
+  Screen& screen = App::State<Screen>();
+  struct Case {
+    int w, h;
+    Vec2 canvas;
+  };
+  for (auto [w, h, canvas] :
+       {Case{750, 1334, {750, 1334}}, Case{1500, 2668, {750, 1334}}, Case{1080, 2400, {750, 1666.67f}},
+        Case{900, 1334, {900, 1334}}, Case{1920, 1080, {1000, 1334}}}) {
+    screen.Resize(w, h);
+    EXPECT_NEAR(screen.Canvas().x, canvas.x, 0.1f) << w;
+    EXPECT_NEAR(screen.Canvas().y, canvas.y, 0.1f) << w;
+    EXPECT_EQ(App::State<Scene>().interface().Size(), screen.Canvas());
+    const Vec2 corner = screen.ToCanvas({0, 0});  // the window's, beside a narrow canvas
+    EXPECT_NEAR(corner.x * screen.PixelsPerUnit(), -w / 2.0f, 0.1f);
+  }
+  Object& eye = Object::New("eye");
+  eye.SetPosition({5, 1});
+  eye.Add<Camera>().size = 10;
+  screen.Resize(750, 1334);
+  EXPECT_NEAR(screen.WorldToCanvas({5, 11}).y, 667, 0.01f);
+  EXPECT_NEAR(screen.CanvasToWorld({0, -667}).y, -9, 1e-4f);
+  EXPECT_NEAR(screen.View().size.y, 20, 1e-4f);
 }

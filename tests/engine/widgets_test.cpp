@@ -1,5 +1,6 @@
 // Toggles, sliders, inputs, drop-downs, layouts, scroll areas, the joystick.
 #include "engine/host/device.h"
+#include "engine/ui/button.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hole.h"
 #include "engine/ui/input_field.h"
@@ -216,6 +217,22 @@ TEST_F(Widgets, GridsRowsAndShapes) {
   EXPECT_EQ(shape.object().Size(), (Vec2{1334, 1334}));
 }
 
+TEST_F(Widgets, ATextGivesItsBoxTheHeight) {
+  Object& column = Box(top, "column", {}, {300, 0});
+  column.Add<ColumnLayout>().fit = true;
+  auto& label = Box(column, "text", {}, {300, 0}).Add<Label>();
+  label.object().Add<TextFitter>().margin = {0, 10};
+  Object& mark = Box(column, "mark", {}, {300, 20});
+  label.text = "One line";
+  LayOutNow(column);
+  float one = column.Size().y;
+  EXPECT_GT(one, 20 + 10 + label.size / 2);
+  label.text = "This is longer and runs over several lines of its box";
+  app.Step(0.02);
+  EXPECT_GT(column.Size().y, one + label.size);
+  EXPECT_FLOAT_EQ(mark.LocalRect().Min().y + mark.LocalPosition().y, column.LocalRect().Min().y);
+}
+
 TEST_F(Widgets, AScrollAreaGlidesSpringsBackAndTellsItsPlace) {
   Object& view = Picture(top, "view", {}, {400, 400});
   Object& content = Box(view, "content", {}, {400, 1400});
@@ -278,4 +295,9 @@ TEST_F(Widgets, ATapOnALinkNamesIt) {
   Tap({end - 20, 0});
   Tap({-290, 0});
   EXPECT_EQ(Heard(), Lines{"link https://example.org"});
+  Object& card = Box(top, "card", {}, {600, 100});
+  Hear(card.Add<Button>().onClick, "card");
+  label.object().SetParent(&card);
+  Tap({-290, 0});  // beside the link it is the card that is tapped
+  EXPECT_EQ(Heard(), Lines{"card "});
 }

@@ -15,10 +15,11 @@
 #include "gameserver/test_link.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
-#include "localserver/start_values.h"
+#include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "protocol/flat_json.h"
 #include "shop.pb.h"
+#include "tables/load.h"
 #include "task.pb.h"
 #include "user.pb.h"
 #include "wall.pb.h"
@@ -51,6 +52,7 @@ struct Visitor {
 
   explicit Visitor(const std::string& data = "", int64_t at = kStart, const std::string& device = "d")
       : app({.unix_ms = at * 1000, .data = data}) {
+    for (auto* table : {"Const", "Item", "PlayerLevel", "Task", "Wall"}) LoadTable(table);
     localserver::Install();
     link->inner = engine::App::State<Network>().Open({});
     session = Finish(client->AuthenticateDevice(device, true));
@@ -113,7 +115,7 @@ TEST(LocalServer, AnswersTheLoginOfANewPlayer) {
   EXPECT_EQ(FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info", "google")).server_time(), kStart);
   EXPECT_TRUE(FromJson<proto::task::TaskInfo>(run.Call("rpc_get_task_info")).has_target_tasks());
   const auto roles = FromJson<proto::inventory::RoleList>(run.Call("rpc_role_action"));
-  EXPECT_TRUE(roles.list().at(localserver::kFirstHero).battle());
+  EXPECT_TRUE(roles.list().at("501001").battle());
   EXPECT_EQ(run.Has("level"), 1);
   EXPECT_EQ(Finish(run.client->GetAccount(run.session)).User.CreateTime, "2026-01-01T00:00:00Z");
   EXPECT_TRUE(Finish(run.client->ListStorage(run.session, "InventoryEquip", run.session->UserId, 100, ""))
@@ -198,14 +200,14 @@ TEST(LocalServer, TellsOfTheWalletBeforeItAnswersAndDoesNothingTwice) {
     player.Change<localserver::Wallet>().amounts.Set("201001", 5);
     player.Keep();
   }
-  Visitor run(folder.path, kStart + 3 * localserver::kSecondsPerEnergy + 100);
+  constexpr int64_t interval = 360;
+  Visitor run(folder.path, kStart + 3 * interval + 100);
   run.link->lose_answers = 2;
   size_t heard = 0;
   auto task = run.client->Rpc(run.session, "rpc_buy_energe", "time");
   while (!task.Done()) run.app.Step(0.02), heard = run.heard.size();
   EXPECT_EQ(heard, 1u);
-  EXPECT_EQ(FromJson<proto::user::UserEnergeInfo>(task.Get().Payload).last_time(),
-            kStart + 3 * localserver::kSecondsPerEnergy);
+  EXPECT_EQ(FromJson<proto::user::UserEnergeInfo>(task.Get().Payload).last_time(), kStart + 3 * interval);
   EXPECT_EQ(run.Has("201001"), 8);
   ASSERT_EQ(run.heard.size(), 1u);
   EXPECT_EQ(run.heard[0].Code, proto::consts::WalletUpdate);
@@ -244,6 +246,55 @@ TEST(LocalServer, SpendsAllOrNothingAndFilesByKind) {
   EXPECT_EQ(player.Get<localserver::Wallet>().amounts.Get("204001"), 100);
 }
 
+TEST(LocalServer, ExperienceBringsLevelsWithTheirAwards) {
+  engine::App app;
+  LoadTable("PlayerLevel", "\t1\t10\t\n\t2\t20\t203001,5\n\t3\t30\t203001,7\n");
+  localserver::Player player("");
+  const std::string user = "u", payload;
+  engine::Random random{1};
+  localserver::Visit visit{player, user, payload, kStart, random};
+  auto& amounts = player.Change<localserver::Wallet>().amounts;
+  amounts.Set("level", 1);
+  Grant(visit, {{202001, 34}}, "Test");
+  EXPECT_EQ(amounts.Get("level"), 3);
+  EXPECT_EQ(amounts.Get("202001"), 4);
+  EXPECT_EQ(amounts.Get("203001"), 12);
+  Grant(visit, {{202001, 100}}, "Test");
+  EXPECT_EQ(amounts.Get("level"), 3);  // the top
+}
+
+TEST(LocalServer, TasksCountAndBeginAnewWithTheirDay) {
+  engine::App app;
+  LoadTable("Task");
+  localserver::Player player("");
+  const std::string user = "u", payload;
+  engine::Random random{1};
+  auto day = [&](int64_t now) {
+    localserver::Visit visit{player, user, payload, now, random};
+    for (auto* group : localserver::Groups()) {
+      if (group->begin) group->begin(visit);
+      if (group->new_day) group->new_day(visit);
+    }
+    return visit.pushes;
+  };
+  auto sum = [&](auto& part) {
+    int64_t all = 0;
+    for (auto& [id, node] : part.tasks()) all += node.value();
+    return all;
+  };
+  const auto pushes = day(kStart);
+  ASSERT_FALSE(pushes.empty());
+  EXPECT_EQ(pushes[0].Code, proto::consts::TaskInfoUpdate);
+  const auto told = FromJson<proto::task::TaskInfo>(PushMessages(PushForm::Members, pushes[0].Content).at(0));
+  const auto& info = player.Get<proto::task::TaskInfo>();
+  const int64_t daily = sum(info.daily_tasks()), weekly = sum(info.weekly_tasks());
+  EXPECT_GT(daily, 0);
+  EXPECT_EQ(sum(told.daily_tasks()), daily);
+  day(kStart + 86400);
+  EXPECT_EQ(sum(info.daily_tasks()), daily);
+  EXPECT_GE(sum(info.weekly_tasks()), weekly);
+}
+
 TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
   Folder folder;
   const std::string file = folder.path + "/server/player-" + PlayOnce(folder) + ".json";
@@ -267,9 +318,9 @@ TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
 
 TEST(LocalServer, TellsWhereTheGameServerIs) {
   const auto answer = localserver::Http("POST", "/server/address", R"({"version":1,"platform":1})");
-  EXPECT_EQ(answer.Status, 200);
-  EXPECT_EQ(ReadTexts(answer.Body).Get("code"), "0");
-  EXPECT_FALSE(localserver::Http("GET", "/announcement.json", "").Reached);
+  EXPECT_EQ(answer.status, 200);
+  EXPECT_EQ(ReadTexts(answer.body).Get("code"), "0");
+  EXPECT_FALSE(localserver::Http("GET", "/announcement.json", "").reached);
 }
 
 }  // namespace

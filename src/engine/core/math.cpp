@@ -61,4 +61,14 @@ Placement Placement::Inverse() const {
   return p;
 }
 
+float Approach(float now, float to, float& speed, float time, float seconds) {
+  const float pull = 2 / std::max(time, 1e-4f), way = now - to;
+  const float push = (speed + pull * way) * seconds, fade = std::exp(-pull * seconds);
+  const float left = (way + push) * fade;
+  speed = (speed - pull * push) * fade;
+  if (left * way > 0) return to + left;
+  speed = 0;
+  return to;
+}
+
 }  // namespace engine

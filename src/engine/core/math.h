@@ -35,6 +35,9 @@ constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 constexpr float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+// The next value on a soft way to another that takes about so much time and never swings beyond it. `speed`
+// is kept from step to step.
+float Approach(float now, float to, float& speed, float time, float seconds);
 inline float AngleOf(Vec2 v) { return std::atan2(v.y, v.x) / kRadians; }  // degrees, counter-clockwise
 inline Vec2 Direction(float degrees) { return {std::cos(degrees * kRadians), std::sin(degrees * kRadians)}; }
 

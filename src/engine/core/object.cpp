@@ -36,6 +36,20 @@ void Hook(Component& c, const char* hook, F call) {
   }
 }
 
+// Hooks may add, remove and destroy whatever they like, so places shift: goes over the list until nobody on
+// it needs the call any more.
+template <class T, class Needs, class Call>
+void Settle(const std::vector<Own<T>>& list, Needs needs, Call call) {
+  for (bool again = true; again;) {
+    again = false;
+    for (size_t i = 0; i < list.size(); ++i)
+      if (needs(*list[i])) {
+        again = true;
+        call(*list[i]);
+      }
+  }
+}
+
 }  // namespace
 
 // ---- components
@@ -115,14 +129,19 @@ void Object::SetActive(bool active) {
   Refresh();
 }
 
-void Object::Refresh() {  // hooks may add, remove and destroy: go by index, ask again
-  bool on = active_ && parent_ && parent_->in_tree_ && !finishing_;
+bool Object::BelongsInTree() const { return active_ && parent_ && parent_->in_tree_ && !finishing_; }
+void Object::Refresh() {
+  const bool on = BelongsInTree();
   if (on == in_tree_) return;
   in_tree_ = on;
   Ref<Object> self(this);
-  for (size_t i = 0; self && in_tree_ == on && i < components_.size(); ++i)
-    on ? TheScene().Enable(*components_[i]) : TheScene().Disable(*components_[i]);
-  for (size_t i = 0; self && in_tree_ == on && i < children_.size(); ++i) children_[i]->Refresh();
+  auto holds = [&] { return self && in_tree_ == on; };
+  Settle(
+      components_, [&](Component& c) { return holds() && c.on_ != (on && c.enabled_); },
+      [&](Component& c) { on ? TheScene().Enable(c) : TheScene().Disable(c); });
+  Settle(
+      children_, [&](Object& o) { return holds() && o.in_tree_ != o.BelongsInTree(); },
+      [](Object& o) { o.Refresh(); });
 }
 
 Own<Object> Object::Detach() {
@@ -143,13 +162,15 @@ void Object::Destroy() {
 void Object::Finish() {
   finishing_ = true;
   in_tree_ = false;
-  for (size_t i = 0; i < children_.size(); ++i) children_[i]->Finish();
-  for (size_t i = 0; i < components_.size(); ++i) {
-    Component& c = *components_[i];
-    TheScene().Disable(c);
-    if (std::exchange(c.created_, false)) Hook(c, "OnDestroy", [&] { c.OnDestroy(); });
-    c.End();
-  }
+  Settle(
+      children_, [](Object& o) { return !o.finishing_; }, [](Object& o) { o.Finish(); });
+  Settle(
+      components_, [](Component& c) { return bool(c.Record()->self); },
+      [](Component& c) {
+        TheScene().Disable(c);
+        if (std::exchange(c.created_, false)) Hook(c, "OnDestroy", [&] { c.OnDestroy(); });
+        c.End();
+      });
   End();
 }
 void Object::DestroyNow() {

@@ -184,6 +184,7 @@ class Object : public Living {
  private:
   friend class Component;
   friend class Scene;
+  bool BelongsInTree() const;
   void Refresh();
   void Finish();
   void Moved();

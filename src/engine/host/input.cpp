@@ -10,6 +10,14 @@ static bool Has(const std::vector<Key>& all, Key key) {
 bool Input::Held(Key key) const { return Has(held_, key); }
 bool Input::Pressed(Key key) const { return Has(pressed_, key); }
 
+Vec2 Input::Arrows() const {
+  auto way = [this](Key a, Key b, Key back, Key back2) {
+    return float(Held(a) || Held(b)) - float(Held(back) || Held(back2));
+  };
+  return Vec2{way(Key::Right, Key::D, Key::Left, Key::A), way(Key::Up, Key::W, Key::Down, Key::S)}
+      .Normalized();
+}
+
 void Input::Touched(int id, Vec2 at, Touch::Phase phase) { coming_.push_back({id, at, phase}); }
 void Input::KeyDown(Key key) { coming_keys_.push_back({key, true}); }
 void Input::KeyUp(Key key) { coming_keys_.push_back({key, false}); }

@@ -29,6 +29,8 @@ class Input {
   bool Held(Key key) const;
   bool Pressed(Key key) const;  // only in the step in which it went down, and at each repeat of a held key
 
+  Vec2 Arrows() const;  // where the held arrow keys, or W, A, S and D, point: 1 long or zero
+
   // From the window or a test: takes effect in the next step.
   void Touched(int id, Vec2 at, Touch::Phase phase);
   void KeyDown(Key key);

@@ -4,9 +4,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <stdexcept>
 
-#include "engine/core/object.h"
+#include "engine/core/app.h"
 #include "engine/host/input.h"
 #include "engine/render/screen.h"
 
@@ -38,7 +39,10 @@ static Key KeyOf(const SDL_Keysym& pressed) {
 Window::Window(const std::string& title, int width, int height, bool waits_for_display) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is not a second mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+  // Without a display SDL would fall back on one that nobody sees.
+  if (SDL_Init(SDL_INIT_VIDEO) != 0 ||
+      (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string("offscreen")))
+    throw std::runtime_error("There is no display to open a window on; --headless plays without one.");
   SDL_Rect room;
   if (SDL_GetDisplayUsableBounds(0, &room) == 0) {  // as large as fits, in the same shape
     const double share = std::min({1.0, room.w * 0.95 / width, room.h * 0.92 / height});
@@ -105,12 +109,6 @@ void Window::Show() {
   SDL_FreeSurface(from);
 }
 
-void Window::SetAway(bool away) {
-  if (away_ == away) return;
-  away_ = away;
-  if (away) App::State<Scene>().Tell(&Component::OnSuspend);
-}
-
 Vec2 Window::Canvas(float x, float y) const {
   int w = 1, h = 1;
   SDL_GetWindowSize(window_, &w, &h);
@@ -146,15 +144,15 @@ void Window::Take(const SDL_Event& e) {
       break;
     case SDL_WINDOWEVENT:
       if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Resized();
-      if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) SetAway(true);
+      if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) away_ = true;
       if (e.window.event == SDL_WINDOWEVENT_RESTORED || e.window.event == SDL_WINDOWEVENT_MAXIMIZED)
-        SetAway(false);
+        away_ = false;
       break;
     case SDL_APP_WILLENTERBACKGROUND:
-      SetAway(true);
+      away_ = true;
       break;
     case SDL_APP_DIDENTERFOREGROUND:
-      SetAway(false);
+      away_ = false;
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:

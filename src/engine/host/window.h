@@ -33,7 +33,6 @@ class Window {
  private:
   void Take(const SDL_Event& event);
   void Resized();
-  void SetAway(bool away);
   Vec2 Canvas(float x, float y) const;  // from the window's points
   int Finger(int64_t id, bool lifted);
 

@@ -1,6 +1,8 @@
 // Draws triangles into memory: for machines and tests without a graphics card.
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <new>
 
 #include "engine/render/target.h"
 
@@ -14,8 +16,12 @@ PixelRect PixelRect::Cut(const PixelRect& o) const {
 
 namespace {
 
+struct Frees {
+  void operator()(void* p) const { std::free(p); }
+};
 struct MemoryTexture : Texture {
-  Pixels pixels;
+  std::unique_ptr<uint32_t[], Frees> argb;  // clear, and no memory is spent before something is written
+  uint32_t* Row(int y) const { return &argb[size_t(y) * size_t(w)]; }
 };
 
 uint32_t Pack(Color c) { return uint32_t(c.a) << 24 | uint32_t(c.r) << 16 | uint32_t(c.g) << 8 | c.b; }
@@ -45,12 +51,12 @@ void Blend(uint32_t& to, uint32_t c) {
 }
 
 // u and v in texels times 65536, from the middle of the first one.
-uint32_t Sample(const Pixels& t, int64_t u, int64_t v) {
+uint32_t Sample(const MemoryTexture& t, int64_t u, int64_t v) {
   const int x = int(u >> 16), y = int(v >> 16);
   const uint32_t fx = uint32_t(u >> 8 & 255), fy = uint32_t(v >> 8 & 255);
   const int x0 = std::clamp(x, 0, t.w - 1), x1 = std::clamp(x + 1, 0, t.w - 1);
   const int y0 = std::clamp(y, 0, t.h - 1), y1 = std::clamp(y + 1, 0, t.h - 1);
-  const uint32_t *above = &t.argb[size_t(y0) * size_t(t.w)], *below = &t.argb[size_t(y1) * size_t(t.w)];
+  const uint32_t *above = t.Row(y0), *below = t.Row(y1);
   return Mix(Mix(above[x0], above[x1], fx), Mix(below[x0], below[x1], fx), fy);
 }
 
@@ -61,13 +67,14 @@ class MemoryTarget : public RenderTarget {
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<MemoryTexture>();
     t->w = w, t->h = h;
-    t->pixels = Pixels(w, h);
+    t->argb.reset(static_cast<uint32_t*>(std::calloc(size_t(w) * size_t(h), 4)));
+    if (!t->argb) throw std::bad_alloc();
     return t;
   }
   void Write(Texture& to, int x, int y, const Pixels& from) override {
-    Pixels& p = static_cast<MemoryTexture&>(to).pixels;
+    auto& t = static_cast<MemoryTexture&>(to);
     for (int row = 0; row < from.h; ++row)
-      std::copy_n(&from.argb[size_t(row * from.w)], from.w, &p.At(x, y + row));
+      std::copy_n(&from.argb[size_t(row * from.w)], from.w, t.Row(y + row) + x);
   }
   void Clear(const PixelRect& area, Color c) override {
     const PixelRect r = area.Cut({0, 0, to_.w, to_.h});
@@ -76,7 +83,7 @@ class MemoryTarget : public RenderTarget {
   }
   void Draw(Texture* texture, bool solid, const PixelRect& clip, const std::vector<Corner>& corners,
             const std::vector<int>& indices) override {
-    const Pixels* t = texture ? &static_cast<MemoryTexture*>(texture)->pixels : nullptr;
+    auto* t = static_cast<MemoryTexture*>(texture);
     clip_ = clip.Cut({0, 0, to_.w, to_.h});
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
       const Corner &a = corners[size_t(indices[i])], &b = corners[size_t(indices[i + 1])],
@@ -97,7 +104,7 @@ class MemoryTarget : public RenderTarget {
   }
 
  private:
-  void Rectangle(const Pixels& t, bool solid, const Corner& a, const Corner& c) {
+  void Rectangle(const MemoryTexture& t, bool solid, const Corner& a, const Corner& c) {
     const int x0 = std::max(clip_.x, int(std::ceil(a.at.x - 0.5f))),
               y0 = std::max(clip_.y, int(std::ceil(a.at.y - 0.5f)));
     const int x1 = std::min(clip_.x + clip_.w, int(std::ceil(c.at.x - 0.5f)));
@@ -117,7 +124,7 @@ class MemoryTarget : public RenderTarget {
       if (exact) {
         const int row = std::clamp(int(std::lround(start.y - 0.5f)) + y - y0, 0, t.h - 1);
         const int column = std::clamp(int(std::lround(start.x - 0.5f)), 0, t.w - 1);
-        const uint32_t* in = &t.argb[size_t(row) * size_t(t.w) + size_t(column)];
+        const uint32_t* in = t.Row(row) + column;
         const int n = std::min(x1 - x0, t.w - column);
         if (solid && color == 0xffffffff)
           std::copy_n(in, n, out);
@@ -133,44 +140,56 @@ class MemoryTarget : public RenderTarget {
     }
   }
 
-  void Triangle(const Pixels* t, const Corner& a, const Corner& b, const Corner& c) {
+  // Row by row between the two edges that cross it. A pixel belongs to the triangle that has its middle;
+  // where two triangles share an edge, both find it at the same place, so there are no gaps and nothing is
+  // drawn twice.
+  void Triangle(const MemoryTexture* t, const Corner& a, const Corner& b, const Corner& c) {
     const float area = Cross(b.at - a.at, c.at - a.at);
     if (std::abs(area) < 1e-6f) return;
-    if (area < 0) return Triangle(t, a, c, b);
-    auto [left, right] = std::minmax({a.at.x, b.at.x, c.at.x});
-    auto [top, bottom] = std::minmax({a.at.y, b.at.y, c.at.y});
-    const int x0 = std::max(clip_.x, int(std::floor(left))),
-              x1 = std::min(clip_.x + clip_.w, int(std::ceil(right)) + 1);
-    const int y0 = std::max(clip_.y, int(std::floor(top))),
-              y1 = std::min(clip_.y + clip_.h, int(std::ceil(bottom)) + 1);
-    // Pixels on an edge belong to the triangle on one side of it only.
-    auto edge = [](const Corner& p, const Corner& q) {
-      const Vec2 way = q.at - p.at;
-      return way.y < 0 || (way.y == 0 && way.x > 0) ? 0.0f : 1e-5f;
+    // How a value that the corners give changes from pixel to pixel.
+    auto slope = [&](Vec2 ua, Vec2 ub, Vec2 uc) {
+      const Vec2 ab = ub - ua, ac = uc - ua, pb = b.at - a.at, pc = c.at - a.at;
+      return std::pair{(ab * pc.y - ac * pb.y) / area, (ac * pb.x - ab * pc.x) / area};
     };
-    const float least[3] = {edge(b, c), edge(c, a), edge(a, b)};
-    const bool plain = a.color == b.color && b.color == c.color;
     const Vec2 side = t ? Vec2{float(t->w), float(t->h)} : Vec2{};
-    for (int y = y0; y < y1; ++y)
-      for (int x = x0; x < x1; ++x) {
-        const Vec2 p{float(x) + 0.5f, float(y) + 0.5f};
-        const float wa = Cross(c.at - b.at, p - b.at), wb = Cross(a.at - c.at, p - c.at),
-                    wc = Cross(b.at - a.at, p - a.at);
-        if (wa < least[0] || wb < least[1] || wc < least[2]) continue;
-        const float ka = wa / area, kb = wb / area, kc = wc / area;
-        uint32_t color = Pack(a.color);
-        if (!plain) {
-          auto mix = [&](uint8_t Color::*k) {
-            return uint8_t(float(a.color.*k) * ka + float(b.color.*k) * kb + float(c.color.*k) * kc + 0.5f);
-          };
-          color = Pack({mix(&Color::r), mix(&Color::g), mix(&Color::b), mix(&Color::a)});
-        }
-        if (t) {
-          const Vec2 uv = (a.uv * ka + b.uv * kb + c.uv * kc) * side;
-          color = Times(Sample(*t, int64_t((uv.x - 0.5f) * 65536), int64_t((uv.y - 0.5f) * 65536)), color);
-        }
-        Blend(to_.At(x, y), color);
+    const auto [across, down] = slope(a.uv * side, b.uv * side, c.uv * side);
+    const bool plain = a.color == b.color && b.color == c.color;
+    const uint32_t color = Pack(a.color);
+
+    auto [top, bottom] = std::minmax({a.at.y, b.at.y, c.at.y});
+    const int y0 = std::max(clip_.y, int(std::ceil(top - 0.5f))),
+              y1 = std::min(clip_.y + clip_.h, int(std::ceil(bottom - 0.5f)));
+    const std::pair<const Corner*, const Corner*> edges[] = {{&a, &b}, {&b, &c}, {&c, &a}};
+    for (int y = y0; y < y1; ++y) {
+      const float middle = float(y) + 0.5f;
+      float left = 1e9f, right = -1e9f;
+      for (auto [p, q] : edges) {
+        if (p->at.y > q->at.y) std::swap(p, q);
+        if (middle < p->at.y || middle >= q->at.y) continue;
+        const float x = p->at.x + (middle - p->at.y) * (q->at.x - p->at.x) / (q->at.y - p->at.y);
+        left = std::min(left, x), right = std::max(right, x);
       }
+      const int x0 = std::max(clip_.x, int(std::ceil(left - 0.5f))),
+                x1 = std::min(clip_.x + clip_.w, int(std::ceil(right - 0.5f)));
+      if (x0 >= x1) continue;
+      const Vec2 way = Vec2{float(x0) + 0.5f, middle} - a.at;
+      const Vec2 uv = a.uv * side + across * way.x + down * way.y - Vec2{0.5f, 0.5f};
+      int64_t u = int64_t(uv.x * 65536), v = int64_t(uv.y * 65536);
+      const int64_t step_u = int64_t(across.x * 65536), step_v = int64_t(across.y * 65536);
+      uint32_t* out = &to_.At(x0, y);
+      for (int x = x0; x < x1; ++x, ++out, u += step_u, v += step_v) {
+        const uint32_t tint = plain ? color : Between(a, b, c, area, {float(x) + 0.5f, middle});
+        Blend(*out, t ? Times(Sample(*t, u, v), tint) : tint);
+      }
+    }
+  }
+  static uint32_t Between(const Corner& a, const Corner& b, const Corner& c, float area, Vec2 p) {
+    const float kb = Cross(p - a.at, c.at - a.at) / area, kc = Cross(b.at - a.at, p - a.at) / area;
+    auto mix = [&](uint8_t Color::*k) {
+      const float v = float(a.color.*k) * (1 - kb - kc) + float(b.color.*k) * kb + float(c.color.*k) * kc;
+      return uint8_t(std::clamp(v + 0.5f, 0.0f, 255.0f));
+    };
+    return Pack({mix(&Color::r), mix(&Color::g), mix(&Color::b), mix(&Color::a)});
   }
 
   Pixels& to_;

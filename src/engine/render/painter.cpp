@@ -311,6 +311,10 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
   const float edge = style.outline * layout.scale;
   const bool exact = w.snaps && w.Upright() && w.Step() == 1;
 
+  // The outline is drawn twice, so where the text is fading each layer must be thinner.
+  const float shown_edge = float(style.edge.a * style.color.a) / 65025 * w.alpha;
+  const auto edge_alpha = uint8_t(std::lround((1 - std::sqrt(1 - shown_edge)) / w.alpha * 255));
+
   // The outline first, once more a little lower; then the letters.
   struct Pass {
     float edge, down;
@@ -336,7 +340,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
         const Vec2 size = Vec2{float(p.w), float(p.h)} / scale * unit;
         const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
         Color above = face ? run.color : style.edge, below = face ? run.bottom : style.edge;
-        if (!face) above.a = below.a = uint8_t(style.edge.a * style.color.a / 255);
+        if (!face) above.a = below.a = edge_alpha;
         if (!(above == below)) {  // the colours meet capitals above and the base line below
           auto share = [&](float y) {
             return std::clamp(1 - (y - run.at.y * unit - to.mid.y) / (0.72f * run.size * unit), 0.0f, 1.0f);

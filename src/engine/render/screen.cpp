@@ -8,6 +8,9 @@ namespace engine {
 
 REGISTER(Camera);
 
+void Camera::OnEnable() { App::State<Screen>().cameras_.push_back(this); }
+void Camera::OnDisable() { std::erase(App::State<Screen>().cameras_, this); }
+
 void SortingLayer::FromText(std::string_view name) {
   auto& names = App::State<SortingLayers>().names;
   auto found = std::find(names.begin(), names.end(), name);
@@ -57,10 +60,4 @@ Rect Screen::View() const {
   Camera* camera = TheCamera();
   return camera ? Rect{camera->object().Position(), canvas_ * (2 * camera->size / canvas_.y)} : Rect{};
 }
-Camera* Screen::TheCamera() const {
-  for (Camera* c : App::State<Scene>().world().AllBelow<Camera>(false))
-    if (c->On()) return c;
-  return nullptr;
-}
-
 }  // namespace engine

@@ -12,6 +12,10 @@ class Camera : public Component {
  public:
   float size = 6.67f;  // half of the visible height, in world units
   Color ground{22, 29, 58, 255};
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
   DESCRIBE(size, ground)
 };
 
@@ -42,7 +46,7 @@ class Screen {
   Vec2 WorldToCanvas(Vec2 world) const;
   Vec2 CanvasToWorld(Vec2 canvas) const;
   Rect View() const;  // what the camera sees of the world; empty without a camera
-  Camera* TheCamera() const;
+  Camera* TheCamera() const { return cameras_.empty() ? nullptr : cameras_.front(); }
 
   Painter* painter = nullptr;  // whoever shows frames sets it; without one, steps draw nothing
   void Draw();                 // the engine's, at the end of a step
@@ -50,6 +54,8 @@ class Screen {
   Screen();
 
  private:
+  friend class Camera;
+  std::vector<Camera*> cameras_;  // active ones, in the order in which they became so
   Vec2 pixels_, canvas_;
   float pixels_per_unit_ = 1;
 };

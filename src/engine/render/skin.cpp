@@ -16,7 +16,8 @@ struct Outline {
   float Distance(float x, float y) const {  // y goes down
     float r = std::min({y > 0 ? foot : radius, half_w, half_h});
     float qx = std::abs(x) - half_w + r, qy = std::abs(y) - half_h + r;
-    float d = std::hypot(std::max(qx, 0.0f), std::max(qy, 0.0f)) + std::min(std::max(qx, qy), 0.0f) - r;
+    float d = std::sqrt(Vec2{std::max(qx, 0.0f), std::max(qy, 0.0f)}.LengthSquared()) +
+              std::min(std::max(qx, qy), 0.0f) - r;
     if (notch == 0) return d;
     // A line from the corner towards the middle of the end, notch deep.
     float depth = std::abs(notch), length = std::hypot(depth, half_h);
@@ -76,7 +77,11 @@ Pixels DrawSkin(const Skin& s, int w, int h, float k) {
                   6;
   for (int py = 0; py < out.h; ++py)
     for (int px = 0; px < out.w; ++px) {
-      if (px > end && px < out.w - end) {
+      if (px * 2 >= out.w) {  // the right half mirrors the left one
+        out.At(px, py) = out.At(out.w - 1 - px, py);
+        continue;
+      }
+      if (px > end) {
         out.At(px, py) = out.At(px - 1, py);
         continue;
       }

@@ -33,10 +33,10 @@ void InputField::SetText(std::string to) {
   onChange.Raise(object(), text);
 }
 
-bool InputField::Editing() const { return App::State<Focus>().field.Get() == this; }
+InputField* InputField::Current() { return App::State<Focus>().field.Get(); }
 void InputField::Edit() {
   if (Editing() || !enabled) return;
-  if (auto other = App::State<Focus>().field) other->End();
+  if (Current()) Current()->End();
   App::State<Focus>().field = this;
   caret_ = Decode(text).size();
 }

@@ -21,7 +21,8 @@ class InputField : public Component, public PointerTarget {
 
   void Edit();  // keys go here from now on
   void End();   // as when the player taps elsewhere
-  bool Editing() const;
+  bool Editing() const { return Current() == this; }
+  static InputField* Current();  // the one that gets the keys; may be empty
 
   int Wants() const override { return kClick; }
   bool OnClick(const Pointer& p) override;

@@ -19,7 +19,8 @@ bool Links::OnClick(const Pointer& p) {
     onLink.Raise(object(), text.links.at(size_t(run.link)));
     return true;
   }
-  return false;
+  Object* above = TakerOf(object().parent(), kClick);  // beside the links the text is not there
+  return above && Click(*above);
 }
 
 }  // namespace engine

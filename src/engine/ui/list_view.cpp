@@ -114,9 +114,9 @@ int64_t ListView::LineAt(double offset) const {
   auto next = std::upper_bound(starts_.begin(), starts_.end(), offset);
   return before + std::clamp<int64_t>(next - starts_.begin() - 1, 0, lines - 1);
 }
-void ListView::Measure(size_t from) {
+void ListView::Measure() {
   starts_.resize(sizes_.size() + 1);
-  for (size_t i = from; i < sizes_.size(); ++i) starts_[i + 1] = starts_[i] + sizes_[i] + Gap();
+  for (size_t i = 0; i < sizes_.size(); ++i) starts_[i + 1] = starts_[i] + sizes_[i] + Gap();
   double length = PadBefore() + starts_.back() - (sizes_.empty() ? 0 : Gap()) + PadAfter();
   glide_.most = std::max(0.0, length - View());
   glide_.endless = endless && starts_.back() > 0;
@@ -130,13 +130,13 @@ void ListView::Change(bool keep_end, int64_t added_before, F change) {
   change();
   Vec2 size = cell ? cell.root->Size() : Vec2{};
   across_ = std::max(1, columns);
-  if (columns == 0 && Across(size + spacing) > 0) {
+  if (columns == 0 && Aside(size + spacing) > 0) {
     float room =
-        Across(object().Size()) - (horizontal ? padding.top + padding.bottom : padding.left + padding.right);
-    across_ = std::max(1, int((room + Across(spacing) + 0.01f) / Across(size + spacing)));
+        Aside(object().Size()) - (horizontal ? padding.top + padding.bottom : padding.left + padding.right);
+    across_ = std::max(1, int((room + Aside(spacing) + 0.01f) / Aside(size + spacing)));
   }
   sizes_.resize(size_t((count_ + across_ - 1) / across_), Along(size));
-  Measure(0);
+  Measure();
   if (keep_end)
     glide_.Shift(starts_.back() - end);
   else if (first < Lines() || endless)
@@ -235,7 +235,7 @@ void ListView::Put(const Cell& c) {
   }
   float along = float(PadBefore() + Start(line) - glide_.at) + size / 2;
   // The block of columns stands in the middle of what the padding leaves.
-  float step = Across(o.Size()) + Across(spacing);
+  float step = Aside(o.Size()) + Aside(spacing);
   float across = (float(column) - float(across_ - 1) / 2) * step;
   Vec2 mid = horizontal
                  ? Vec2{room.Min().x + along, room.mid.y + (padding.bottom - padding.top) / 2 - across}
@@ -328,9 +328,9 @@ void ListView::Resize() {
 }
 void ListView::Update() {
   if (size_ != object().Size()) Resize();
-  bool moved = glide_.Step(Now().real_step, *this);
-  if (moved || dirty_) dirty_ = true, Refresh();
-  if (moved) Moved.Raise();
+  if (glide_.Step(Now().real_step, *this)) dirty_ = true;
+  Refresh();
+  if (std::exchange(told_, glide_.at) != glide_.at) Moved.Raise();
 }
 
 }  // namespace engine

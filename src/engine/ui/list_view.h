@@ -43,6 +43,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void Refill(int index);
   int Count() const { return count_; }
   void UseCellsOf(const std::type_info& component);  // its template, drawn or generated
+  int Across() const { return across_; }  // columns as laid out now
   bool IsReady() const { return ready_; }
 
   // The length of one item (of its whole row in a grid); its upper edge stays where it is.
@@ -84,7 +85,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
 
  private:
   float Along(Vec2 v) const { return horizontal ? v.x : v.y; }
-  float Across(Vec2 v) const { return horizontal ? v.y : v.x; }
+  float Aside(Vec2 v) const { return horizontal ? v.y : v.x; }
   float Gap() const { return Along(spacing); }
   float PadBefore() const { return horizontal ? padding.left : padding.top; }
   float PadAfter() const { return horizontal ? padding.right : padding.bottom; }
@@ -93,7 +94,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   double Start(int64_t line) const;
   int64_t LineAt(double offset) const;
   double Middle(double wanted) const;  // the nearest offset at which a cell stands in the middle
-  void Measure(size_t from_line);
+  void Measure();
   template <class F>
   void Change(bool keep_end, int64_t added_before, F change);
   void Changed();
@@ -114,7 +115,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   std::vector<Object*> idle_;
   std::shared_ptr<const Object> made_from_;
   Glide glide_;
-  double grabbed_at_ = 0;
+  double grabbed_at_ = 0, told_ = 0;
   Vec2 size_;
   bool ready_ = false, dirty_ = false, refreshing_ = false;
 };

@@ -58,6 +58,16 @@ bool IsBelow(const Object* o, const Object& top) {
   return o;
 }
 
+// Whether `a` is drawn over `b` without being part of it.
+bool Covers(const Object* a, const Object& b) {
+  if (!a || IsBelow(a, b) || IsBelow(&b, *a)) return false;
+  const Object* under = &b;
+  while (under->parent() && !IsBelow(a, *under->parent())) under = under->parent();
+  if (!under->parent()) return true;  // has left the interface
+  while (a->parent() != under->parent()) a = a->parent();
+  return a->SiblingIndex() > under->SiblingIndex();
+}
+
 // Whom a drag is for: the nearest that follows its way, else simply the nearest.
 Object* DragTaker(Object* nearest, Vec2 way) {
   for (Object* o = nearest; o; o = TakerOf(o->parent(), PointerTarget::kDrag))
@@ -121,18 +131,25 @@ bool Pointers::Feed(const Touch& touch) {
   return false;
 }
 
+Pointers::Target::Target(Object* o) : object(o) {
+  if (o) inwards = o->World().Inverse(), area = o->LocalRect();
+}
+bool Pointers::Target::Under(Vec2 at, Object* front) const {
+  return object && area.Has(inwards * at) && !Covers(front, *object);
+}
+
 void Pointers::Begin(const Touch& touch) {
   Finger f;
   f.now.id = touch.id;
   f.now.at = f.now.start = touch.at;
   Object* hit = ObjectAt(touch.at);
-  f.pressed = TakerOf(hit, PointerTarget::kPress);
-  f.clicked = TakerOf(hit, PointerTarget::kClick);
+  f.pressed = Target(TakerOf(hit, PointerTarget::kPress));
+  f.clicked = Target(TakerOf(hit, PointerTarget::kClick));
   f.dragged = TakerOf(hit, PointerTarget::kDrag);
   fingers_.push_back(f);
   for (Ref<Object> o = f.dragged; o; o = TakerOf(o->parent(), PointerTarget::kDrag))
     Send(o, PointerTarget::kDrag, [&](PointerTarget& t) { t.OnHold(f.now); });
-  Send(f.pressed, PointerTarget::kPress, [&](PointerTarget& t) { t.OnPress(f.now); });
+  Send(f.pressed.object, PointerTarget::kPress, [&](PointerTarget& t) { t.OnPress(f.now); });
 }
 
 void Pointers::Move(Finger& f, Vec2 at) {
@@ -145,19 +162,20 @@ void Pointers::Move(Finger& f, Vec2 at) {
     if (at_once || way.Length() >= kDeadWay) {
       f.dragging = true;
       f.dragged = DragTaker(f.dragged.Get(), way);
-      f.clicked = nullptr;
-      if (f.pressed != f.dragged) {
-        Send(f.pressed, PointerTarget::kPress, [&](PointerTarget& t) { t.OnRelease(f.now); });
-        f.pressed = nullptr;
+      f.clicked = {};
+      if (f.pressed.object != f.dragged) {
+        Send(f.pressed.object, PointerTarget::kPress, [&](PointerTarget& t) { t.OnRelease(f.now); });
+        f.pressed = {};
       }
       Send(f.dragged, PointerTarget::kDrag, [&](PointerTarget& t) { t.OnDragStart(f.now); });
     }
   }
   if (f.dragging) Send(f.dragged, PointerTarget::kDrag, [&](PointerTarget& t) { t.OnDrag(f.now); });
-  if (f.pressed) {
-    bool inside = IsBelow(ObjectAt(at), *f.pressed);
+  if (f.pressed.object) {
+    Object* front = ObjectAt(at);
+    bool inside = IsBelow(front, *f.pressed.object) || f.pressed.Under(at, front);
     if (std::exchange(f.inside, inside) && !inside)
-      Send(f.pressed, PointerTarget::kPress, [&](PointerTarget& t) { t.OnExit(f.now); });
+      Send(f.pressed.object, PointerTarget::kPress, [&](PointerTarget& t) { t.OnExit(f.now); });
   }
 }
 
@@ -167,10 +185,13 @@ bool Pointers::End(int id, Vec2 at, bool cancelled) {
   Finger f = *it;
   fingers_.erase(it);
   if (!cancelled) Move(f, at);
-  bool click = !cancelled && f.clicked && TakerOf(ObjectAt(at), PointerTarget::kClick) == f.clicked.Get();
-  Send(f.pressed, PointerTarget::kPress, [&](PointerTarget& t) { t.OnRelease(f.now); });
+  Object* front = ObjectAt(at);
+  bool click = !cancelled && f.clicked.object &&
+               (TakerOf(front, PointerTarget::kClick) == f.clicked.object.Get() ||
+                (!IsBelow(front, *f.clicked.object) && f.clicked.Under(at, front)));
+  Send(f.pressed.object, PointerTarget::kPress, [&](PointerTarget& t) { t.OnRelease(f.now); });
   if (f.dragging) Send(f.dragged, PointerTarget::kDrag, [&](PointerTarget& t) { t.OnDragEnd(f.now); });
-  return click && SendClick(f.clicked, f.now);
+  return click && SendClick(f.clicked.object, f.now);
 }
 
 }  // namespace engine

@@ -18,12 +18,8 @@ struct Pointer {
 
 class PointerTarget {
  public:
-  enum Kinds : uint8_t {
-    kPress = 1,
-    kClick = 2,
-    kDrag = 4,
-    kDragAtOnce = 12
-  };                              // at once: no dead way before
+  // A drag usually begins after a short way, which still counts as a tap; AtOnce: with the first movement.
+  enum Kinds : uint8_t { kPress = 1, kClick = 2, kDrag = 4, kDragAtOnce = 12 };
   virtual int Wants() const = 0;  // what this component takes now
 
   virtual void OnPress(const Pointer&) {}
@@ -58,9 +54,19 @@ class Pointers {
   void Step();                    // the engine's: hands out the touches of this step
 
  private:
+  // An object and where it was when the finger went down: buttons shrink under it.
+  struct Target {
+    Ref<Object> object;
+    Placement inwards;
+    Rect area;
+    Target() = default;
+    Target(Object* o);
+    bool Under(Vec2 at, Object* front) const;
+  };
   struct Finger {
     Pointer now;
-    Ref<Object> pressed, clicked, dragged;
+    Target pressed, clicked;
+    Ref<Object> dragged;
     bool inside = true, dragging = false;
   };
   void Begin(const Touch& touch);

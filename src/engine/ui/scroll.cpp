@@ -56,13 +56,10 @@ bool Glide::Step(float seconds, const ScrollFeel& feel) {
   if (over != 0) {
     if (!feel.elastic) {
       at = end, speed = 0;
-    } else {  // a spring that does not swing
-      constexpr double kPull = 20;
-      double push = speed + kPull * over, fade = std::exp(-kPull * seconds);
-      double now = (over + push * seconds) * fade;
-      speed = float((speed - kPull * push * seconds) * fade);
-      if (std::abs(now) < 0.5 || now * over < 0) now = speed = 0;
-      at = end + now;
+    } else {
+      float left = Approach(float(over), 0, speed, 0.1f, seconds);
+      if (std::abs(left) < 0.5f) left = speed = 0;
+      at = end + left;
     }
     return at != before;
   }

@@ -10,7 +10,6 @@ struct ScrollFeel {
   bool inertia = true;          // glides on when let go
   float deceleration = 0.865f;  // the share of its speed that it loses in a second; 1 stops it at once
   bool elastic = true;          // can be pulled beyond its ends and springs back
-  DESCRIBE(inertia, deceleration, elastic)
 };
 
 // Movement along one axis: follows the finger, glides on, springs back, or goes to a place by itself.

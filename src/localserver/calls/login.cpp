@@ -1,13 +1,15 @@
 // What a client asks while it logs in, as far as no file of its own answers it.
 #include "activity.pb.h"
 #include "errors.pb.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/records.h"
-#include "localserver/start_values.h"
 #include "localserver/wallet.h"
 #include "shop.pb.h"
-#include "task.pb.h"
+#include "tables/wall_tables.h"
 #include "user.pb.h"
+#include "util/table.h"
 #include "wall.pb.h"
 
 namespace localserver {
@@ -15,6 +17,9 @@ namespace {
 
 using namespace proto::user;
 namespace inventory = proto::inventory;
+using Const::TableDefine::ConstType;
+
+constexpr int32_t kEnergy = 201001;
 
 std::string TellServerInfo(Visit& visit) {
   proto::user::ServerInfo info;
@@ -26,14 +31,15 @@ std::string TellServerInfo(Visit& visit) {
 std::string BuyEnergy(Visit& visit) {
   if (visit.payload != "time") throw Refusal(proto::errors::NotOpen);
   const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(kEnergy));
+  const int64_t most = Const::GetTableConst(ConstType::MaxEnergy);
+  const int64_t interval = std::max(1, Const::GetTableConst(ConstType::EnergeInterval));
   const int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
-  const int64_t points = std::max<int64_t>(0, visit.now - last) / kSecondsPerEnergy;
+  const int64_t points = std::max<int64_t>(0, visit.now - last) / interval;
   if (points > 0) {
     // With full energy the time does not run.
-    visit.player.Change<UserEnergeInfo>().set_last_time(
-        energy + points >= kMostEnergy ? visit.now : last + points * kSecondsPerEnergy);
-    if (energy < kMostEnergy)
-      Grant(visit, {{kEnergy, int32_t(std::min(points, kMostEnergy - energy))}}, "EnergyTime");
+    visit.player.Change<UserEnergeInfo>().set_last_time(energy + points >= most ? visit.now
+                                                                                : last + points * interval);
+    if (energy < most) Grant(visit, {{kEnergy, int32_t(std::min(points, most - energy))}}, "EnergyTime");
   }
   return Record<UserEnergeInfo>(visit);
 }
@@ -64,33 +70,26 @@ std::string ShowRoles(Visit& visit) {
   return Record<inventory::RoleList>(visit);
 }
 
-std::string ShowMainline(Visit& visit) {
-  RefuseActs(visit);
-  return FullRecord<proto::task::RspMainlineTask>(visit);
-}
-
 void Begin(Visit& visit) {
   Player& p = visit.player;
   if (auto* user = p.New<UserInfo>()) user->set_create_time(visit.now);
   if (auto* level = p.New<LevelInfo>()) level->set_level_now(1);
   if (auto* energy = p.New<UserEnergeInfo>()) energy->set_last_time(visit.now);
   if (auto* roles = p.New<inventory::RoleList>()) {
-    auto& hero = (*roles->mutable_list())[kFirstHero];
-    hero.set_role_id(kFirstHero);
+    const std::string id = std::to_string(Const::DefaultRoleID);
+    auto& hero = (*roles->mutable_list())[id];
+    hero.set_role_id(id);
     hero.set_active(true);
     hero.set_battle(true);
     hero.set_level(1);
     *roles->add_battle_roles() = hero;
   }
-  if (auto* walls = p.New<proto::wall::RpcAllWall>()) {
-    auto& wall = *walls->add_walls();
-    wall.set_id(kFirstWall);
-    wall.set_level(1);
-    wall.set_isuse(true);
-  }
-  if (auto* mainline = p.New<proto::task::RspMainlineTask>()) {
-    mainline->mutable_node()->set_id(kFirstMainlineTask);
-    mainline->mutable_node()->set_state(proto::task::TaskProgress);
+  const auto wall = Utils::Table::FindItem<DRWall>([](auto&) { return true; });
+  if (auto* walls = wall ? p.New<proto::wall::RpcAllWall>() : nullptr) {
+    auto& first = *walls->add_walls();
+    first.set_id(wall->Id);
+    first.set_level(1);
+    first.set_isuse(true);
   }
 }
 
@@ -109,8 +108,6 @@ constexpr CallRow kCalls[] = {
     {"rpc_level_Info", Record<LevelInfo>},
     {"rpc_role_action", ShowRoles},
     {"rpc_all_wall", Record<proto::wall::RpcAllWall>},
-    {"rpc_get_task_info", FullRecord<proto::task::TaskInfo>},
-    {"rpc_get_mainline", ShowMainline},
     {"rpc_get_evolve", Record<EvolveData>},
     {"rpc_ruins_info", ShowRuins},
     {"rpc_shop", ShowShop},

@@ -2,34 +2,67 @@
 
 #include "consts.pb.h"
 #include "errors.pb.h"
-#include "localserver/start_values.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
+#include "tables/player_tables.h"
+#include "util/table.h"
 
 namespace localserver {
 namespace {
 
-void Move(Visit& visit, const IntMap& changes, int sign, const std::string& reason) {
+using Amounts = engine::OrderedMap<std::string, int64_t>;
+
+constexpr const char *kLevel = "level", *kExperience = "202001";
+
+void Move(Visit& visit, const Amounts& changes, const std::string& reason) {
   auto& amounts = visit.player.Change<Wallet>().amounts;
-  engine::OrderedMap<std::string, int64_t> now, change;
-  for (auto& [id, count] : changes) {
-    const std::string key = std::to_string(id);
+  Amounts now;
+  for (auto& [key, change] : changes) {
     int64_t& amount = amounts[key];
-    if (__builtin_add_overflow(amount, sign * int64_t(count), &amount)) amount = INT64_MAX;
+    if (__builtin_add_overflow(amount, change, &amount)) amount = INT64_MAX;
     now.Set(key, amount);
-    change.Add(key, sign * int64_t(count));
   }
-  if (now.empty()) return;
   const TextMap content{
-      {"content", engine::WriteRecord(now)}, {"sence", reason}, {"change", engine::WriteRecord(change)}};
+      {"content", engine::WriteRecord(now)}, {"sence", reason}, {"change", engine::WriteRecord(changes)}};
   visit.Push(proto::consts::WalletUpdate, engine::WriteRecord(content));
 }
 
+Amounts Signed(const IntMap& items, int sign) {
+  Amounts all;
+  for (auto& [id, count] : items) all.Add(std::to_string(id), sign * int64_t(count));
+  return all;
+}
+
+// Experience counts within the level; each new level brings its award.
+void ClimbLevels(Visit& visit) {
+  for (;;) {
+    const auto& amounts = visit.player.Get<Wallet>().amounts;
+    const auto level = int32_t(amounts.Get(kLevel));
+    const auto here = Utils::Table::Load<DRPlayerLevel>(level),
+               next = Utils::Table::Load<DRPlayerLevel>(level + 1);
+    if (!here || !next || here->Exp <= 0 || amounts.Get(kExperience) < here->Exp) return;
+    Move(visit, {{kLevel, 1}, {kExperience, -here->Exp}}, "LevelUp");
+    Grant(visit, next->Award, "LevelUp");
+  }
+}
+
 void GrantItems(Visit& visit, const IntMap& items, const std::string& reason) {
-  Move(visit, items, 1, reason);
+  Move(visit, Signed(items, 1), reason);
+  if (items.Has(Const::ExpID)) ClimbLevels(visit);
 }
 
 void Begin(Visit& visit) {
-  if (auto* wallet = visit.player.New<Wallet>())
-    for (auto& a : kFirstWallet) wallet->amounts.Set(a.item, a.count);
+  using Const::TableDefine::ConstType;
+  auto* wallet = visit.player.New<Wallet>();
+  if (!wallet) return;
+  // These are always there, if at nothing.
+  wallet->amounts = {{kLevel, 1},      {"201001", Const::GetTableConst(ConstType::MaxEnergy)},
+                     {kExperience, 0}, {"203001", 0},
+                     {"204001", 0},    {"209002", 0}};
+  const int32_t gift = Const::GetTableConst(int32_t(proto::consts::AccountInitItemId));
+  if (gift)
+    wallet->amounts.Add(std::to_string(gift),
+                        Const::GetTableConst(int32_t(proto::consts::AccountInitItemNum)));
 }
 
 constexpr CallRow kCalls[] = {
@@ -52,11 +85,11 @@ void Spend(Visit& visit, const IntMap& costs, const std::string& reason) {
   }
   for (auto& [id, count] : sums) {
     if (visit.player.Get<Wallet>().amounts.Get(std::to_string(id)) >= count) continue;
-    throw Refusal(id == 204001   ? proto::errors::GoldNotEnough
-                  : id == 203001 ? proto::errors::GemNotEnough
-                                 : proto::errors::CostNotEnough);
+    throw Refusal(id == Const::GoldID      ? proto::errors::GoldNotEnough
+                  : id == Const::DiamondID ? proto::errors::GemNotEnough
+                                           : proto::errors::CostNotEnough);
   }
-  Move(visit, sums, -1, reason);
+  if (!sums.empty()) Move(visit, Signed(sums, -1), reason);
 }
 
 void Grant(Visit& visit, const IntMap& items, const std::string& reason) {

@@ -1,0 +1,15 @@
+#pragma once
+// Tasks count inside the server: whoever handles a call reports here what the player has done.
+#include "localserver/visit.h"
+
+namespace proto::task {
+enum TaskMainType : int;
+}
+
+namespace localserver {
+
+// Something was done so many times more; or a number, such as a sum of levels, now stands at `value`.
+void CountTasks(Visit& visit, proto::task::TaskMainType what, int64_t more);
+void RaiseTasks(Visit& visit, proto::task::TaskMainType what, int64_t value);
+
+}  // namespace localserver

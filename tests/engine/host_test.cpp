@@ -1,0 +1,87 @@
+// The command line, and what players do with fingers and keys.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/app.h"
+#include "engine/host/input.h"
+#include "engine/host/options.h"
+
+using namespace engine;
+
+TEST(Options, UsableOnesAreReadOthersExplained) {
+  const Options all =
+      ReadOptions({"--headless", "--seconds", "2.5", "--seed", "18446744073709551615", "--size", "1080x2400",
+                   "--shot", "x.png", "--data", std::filesystem::temp_directory_path()});
+  EXPECT_TRUE(all.headless);
+  EXPECT_EQ(all.seconds, 2.5);
+  EXPECT_EQ(all.seed, ~uint64_t(0));
+  EXPECT_EQ(all.width * 10000 + all.height, 10802400);
+  EXPECT_EQ(all.shot, "x.png");
+  EXPECT_FALSE(ReadOptions({}).seconds);
+
+  const std::vector<std::string> bad[] = {
+      {"--fast"},
+      {"word"},
+      {"--seconds"},
+      {"--seconds", "-1"},
+      {"--seconds", "nan"},
+      {"--seconds", "two"},
+      {"--seed", "-3"},
+      {"--seed", "1.5"},
+      {"--size", "750"},
+      {"--size", "0x0"},
+      {"--shot", "x.jpg"},
+      {"--shot", "/no/such/folder/x.png"},
+      {"--data", "/proc/none"},
+      {"--data", ""},
+  };
+  for (auto& arguments : bad) {
+    try {
+      ReadOptions(arguments);
+      ADD_FAILURE() << arguments.back();
+    } catch (const std::exception& e) {
+      EXPECT_NE(std::string(e.what()).find(arguments[0]), std::string::npos) << e.what();
+    }
+  }
+}
+
+TEST(Input, AFingerHasOnePhaseAStep) {
+  App app;
+  Input& input = App::State<Input>();
+  auto phases = [&] {
+    input.Begin();
+    std::string out;
+    for (auto& t : input.touches) out += std::to_string(t.id) + "bmhec"[t.phase] + " ";
+    return out;
+  };
+  input.Touched(1, {0, 0}, Touch::kBegan);  // a tap between two steps
+  input.Touched(1, {0, 0}, Touch::kEnded);
+  input.Touched(2, {5, 5}, Touch::kBegan);
+  input.Touched(2, {6, 5}, Touch::kMoved);
+  input.Touched(2, {7, 5}, Touch::kMoved);
+  EXPECT_EQ(phases(), "1b 2b ");
+  EXPECT_EQ(phases(), "1e 2m ");
+  EXPECT_EQ(input.touches[1].at, Vec2(7, 5));
+  EXPECT_EQ(phases(), "2h ");
+  input.Touched(2, {7, 5}, Touch::kCancelled);
+  input.Touched(3, {0, 0}, Touch::kMoved);  // began before this run did
+  EXPECT_EQ(phases(), "2c ");
+  EXPECT_EQ(phases(), "");
+}
+
+TEST(Input, KeysAreHeldAndPressedOnce) {
+  App app;
+  Input& input = App::State<Input>();
+  input.KeyDown(Key::W);
+  input.KeyDown(Key::Space);
+  input.KeyUp(Key::Space);  // too quick to be held
+  input.Type("ä");
+  input.Begin();
+  EXPECT_TRUE(input.Held(Key::W) && input.Pressed(Key::W) && input.Pressed(Key::Space) &&
+              !input.Held(Key::Space));
+  EXPECT_EQ(input.typed, "ä");
+  input.Begin();
+  EXPECT_TRUE(input.Held(Key::W) && !input.Pressed(Key::W));
+  EXPECT_EQ(input.typed, "");
+}

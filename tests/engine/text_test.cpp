@@ -1,0 +1,106 @@
+// Texts in all scripts: measured without a window, broken into lines, drawn.
+#include <gtest/gtest.h>
+
+#include "engine/render/snapshot.h"
+#include "engine/render/text_layout.h"
+#include "engine/ui/graphic.h"
+
+using namespace engine;
+
+namespace {
+
+std::string Seen(const TextLayout& layout) {
+  std::string out;
+  for (auto& run : layout.runs) out += run.text;
+  return out;
+}
+
+}  // namespace
+
+TEST(Text, EveryScriptIsMeasuredAndDrawn) {
+  struct Case {
+    const char* text;
+    int lines;  // in 300 units
+  };
+  for (auto [text, lines] :
+       {Case{"The hero holds the wall until dawn.", 2}, Case{"英雄守住城墙直到黎明到来的那一刻。", 2},
+        Case{"勇者は夜明けまで城壁を守り抜きます。", 2}, Case{"영웅은 새벽까지 성벽을 지킵니다.", 2},
+        Case{"البطل يحمي السور حتى طلوع الفجر.", 2}}) {
+    App app;
+    Object& o = Object::New("text", &App::State<Scene>().interface());
+    o.SetSize({300, 200});
+    Label& label = o.Add<Label>();
+    label.text = text, label.size = 32, label.outline = 0;
+    const TextLayout layout = label.Layout();
+    EXPECT_EQ(layout.lines, lines) << text;
+    EXPECT_EQ(layout.scale, 1) << text;
+    EXPECT_GT(layout.size.x, 150) << text;
+    EXPECT_LE(layout.size.x, 300) << text;
+
+    Snapshot snapshot(750, 1334);
+    const Pixels& shot = snapshot.Take();
+    int inside = 0, outside = 0;  // lit pixels
+    for (int y = 0; y < shot.h; ++y)
+      for (int x = 0; x < shot.w; ++x)
+        if ((shot.At(x, y) & 255) > 200) {
+          const Vec2 at{float(x) - 375, 667 - float(y)};
+          (Rect{{}, layout.size + Vec2{4, 4}}.Has(at) ? inside : outside)++;
+        }
+    EXPECT_GT(inside, 1500) << text;
+    EXPECT_EQ(outside, 0) << text;
+  }
+}
+
+TEST(Text, ArabicIsJoinedAndRunsLeftwardsWithNumbersAsTheyAre) {
+  App app;
+  TextStyle style;
+  const std::string seen = Seen(LayOut("باب 12", style, {}));
+  EXPECT_EQ(seen, "12 \uFE8F\uFE8E\uFE91");  // number, then the word from its end to its joined beginning
+}
+
+TEST(Text, LinesBreakWhereReadersExpect) {
+  App app;
+  TextStyle style;
+  style.size = 20, style.outline = 0, style.fit = false;
+  struct Case {
+    const char* text;
+    float width;
+    std::vector<std::string> lines;
+  };
+  const Case cases[] = {
+      {"one\ntwo", 500, {"one", "two"}},
+      {"aaaa bbbb cccc d", 130, {"aaaa bbbb", "cccc d"}},           // no word is left alone
+      {"守住城墙！", 85, {"守住城", "墙！"}},                       // a mark never begins a line
+      {"abcdefghijklmnopqrst", 110, {"abcdefghij", "klmnopqrst"}},  // longer than a line
+  };
+  for (auto& c : cases) {
+    std::vector<std::string> lines;
+    float y = 1e9f;
+    for (auto& run : LayOut(c.text, style, {c.width, 0}).runs) {
+      if (run.at.y < y - 1) lines.emplace_back(), y = run.at.y;
+      lines.back() += run.text;
+    }
+    EXPECT_EQ(lines, c.lines) << c.text;
+  }
+}
+
+TEST(Text, ShrinksTypesItselfAndReadsTags) {
+  App app;
+  TextStyle style;
+  style.wrap = false;
+  const TextLayout whole = LayOut("A long name for a small room", style, {200, 40});
+  EXPECT_LT(whole.scale, 1);
+  EXPECT_LE(whole.size.x, 200);
+
+  const TextLayout typed = LayOut("A long name for a small room", style, {200, 40}, 6);
+  EXPECT_EQ(Seen(typed), "A long");
+  EXPECT_EQ(typed.runs[0].at, whole.runs[0].at);
+
+  const std::string tagged = "<color=#ff0000>red</color> <a=shop>here</a> <3 </b>";
+  const TextLayout read = LayOut(tagged, style, {});
+  EXPECT_EQ(Seen(read), "red here <3 </b>");
+  EXPECT_EQ(read.runs[0].color, (Color{255, 0, 0, 255}));
+  EXPECT_EQ(read.links, std::vector<std::string>{"shop"});
+  style.tags = false;
+  EXPECT_EQ(Seen(LayOut(tagged, style, {})), tagged);
+}
