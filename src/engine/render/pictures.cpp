@@ -27,7 +27,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
   } else if (entry.kind == Gallery::Entry::kDrawing) {
     pixels = Framed(LoadPixels(entry.path, w, h), w, h);
   } else if (entry.kind == Gallery::Entry::kPhoto) {
-    pixels = Resized(LoadPixels(entry.path), w, h);
+    pixels = Resized(entry.fetched ? *entry.fetched : LoadPixels(entry.path), w, h);
   } else {
     p.missing = true;
     return p;
