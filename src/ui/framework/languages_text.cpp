@@ -34,8 +34,7 @@ void LanguagesText::UpdateText() {
 
 void LanguagesImage::UpdateText() {
   if (imageName.empty() || !App::State<BuildSettings>().languageReplace) return;
-  const bool chinese =
-      App::State<engine::Localization>().Current() == engine::Language::ChineseSimplified;
+  const bool chinese = App::State<engine::Localization>().Current() == engine::Language::ChineseSimplified;
   auto& image = Get<engine::Image>();
   image.sprite = {std::string(Const::Path::PrefabEntity::LanguagesImageRootPath) +
                   (chinese ? "/ImgChineseSimplified/" : "/ImgEnglish/") + imageName};

@@ -25,11 +25,11 @@ void UIShowObjByScale::CpnDisable() {  // its tween has ended; the panel is as i
 }
 
 void UIScaleAnimation::CpnEnable() {
-  AutoKillTweener(engine::Tween(
-      *this, 0, 1, 1 / speed,
-      [this](float t) {
-        object().SetLocalScale(minSize + t * (maxSize - minSize));
-        if (hideAlpha != 1) object().alpha = hideAlpha + t * (1 - hideAlpha);
-      },
-      {.ease = engine::Ease::Linear, .times = -1, .back_and_forth = true, .real_time = true}));
+  AutoKillTweener(
+      engine::Tween(*this, 0, 1, 1 / speed,
+                    [this](float t) {
+                      object().SetLocalScale(minSize + t * (maxSize - minSize));
+                      if (hideAlpha != 1) object().alpha = hideAlpha + t * (1 - hideAlpha);
+                    },
+                    {.ease = engine::Ease::Linear, .times = -1, .back_and_forth = true, .real_time = true}));
 }

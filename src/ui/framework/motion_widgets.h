@@ -21,8 +21,8 @@ class UIShowObjByScale : public GameComponent {
 class UIScaleAnimation : public GameComponent {
  public:
   float minSize = 0.95f, maxSize = 1.05f;
-  float speed = 1.5f;    // ways from one to the other in a second
-  float hideAlpha = 1;   // how faint it is at its smallest
+  float speed = 1.5f;   // ways from one to the other in a second
+  float hideAlpha = 1;  // how faint it is at its smallest
   void CpnEnable() override;
   DESCRIBE(minSize, maxSize, speed, hideAlpha)
 };

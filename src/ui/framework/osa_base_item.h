@@ -1,6 +1,6 @@
 #pragma once
-// The cells of lists. A cell shows one record, its model, which is any struct. Which cell shows which model is
-// said once, beside the cell; every list that is given such models then has such cells:
+// The cells of lists. A cell shows one record, its model, which is any struct. Which cell shows which model
+// is said once, beside the cell; every list that is given such models then has such cells:
 //
 //   struct MailModel { std::string title; bool read = false; };
 //   class MailItem : public OSAItem<MailModel> {
@@ -54,7 +54,7 @@ struct CellPair {
 
 // Also registers the cell's class. Other cells for the same model have REGISTER alone; a list names them in
 // its `cell`.
-#define CELL(Model, Item)                                                                  \
+#define CELL(Model, Item)                                                                 \
   static_assert(std::is_base_of_v<OSAItem<Model>, Item>, #Item " does not show " #Model); \
-  REGISTER(Item);                                                                          \
+  REGISTER(Item);                                                                         \
   static const CellPair ENGINE_JOIN(cell_pair_, __COUNTER__)(typeid(Model), typeid(Item))

@@ -14,9 +14,8 @@ class OSAListAdapter : public engine::ListView {
   template <class Model>
   void SetItems(std::vector<Model> models, bool freezeEnd = false) {
     auto all = std::make_shared<std::vector<Model>>(std::move(models));
-    Show({all, &typeid(Model), [](void* items, int i) -> void* {
-            return &(*static_cast<std::vector<Model>*>(items))[size_t(i)];
-          }},
+    Show({all, &typeid(Model),
+          [](void* items, int i) -> void* { return &(*static_cast<std::vector<Model>*>(items))[size_t(i)]; }},
          int(all->size()), freezeEnd);
   }
   void ClearItemsAndUpdate() { ListView::SetItems(0); }
@@ -40,7 +39,8 @@ class OSAListAdapter : public engine::ListView {
   void Show(Models models, int count, bool freezeEnd);
   void* Find(int index, const std::type_info& type) const;
   Models models_;
-  std::shared_ptr<const Object> chosen_;  // the cell that belongs to the model; none: the template has its own
+  std::shared_ptr<const Object>
+      chosen_;  // the cell that belongs to the model; none: the template has its own
   const std::type_info* chosen_for_ = nullptr;
   DESCRIBE_MORE(ListView)
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/async/tween.h"
 #include "framework/logic_sound.h"
 
 REGISTER(UILogicButton);

@@ -1,5 +1,6 @@
 #pragma once
 // The game's button: clicks and gives way under the finger, ignores hasty second taps, and can be held down.
+#include "engine/async/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 #include "framework/base.h"
@@ -7,9 +8,9 @@
 class UILogicButton : public engine::Button {
  public:
   Ref<engine::Label> textLabel;
-  Ref<engine::Image> iconImg;    // what turns grey; empty: its own picture
-  Ref<Object> BlingTarget;       // what gives way; empty: the button
-  float _MinSize = 0.8f;         // how small it gets; 1: not at all
+  Ref<engine::Image> iconImg;      // what turns grey; empty: its own picture
+  Ref<Object> BlingTarget;         // what gives way; empty: the button
+  float _MinSize = 0.8f;           // how small it gets; 1: not at all
   float ClickMaxTimeStamp = 0.5f;  // seconds between two clicks
   std::string soundEventId = "uiSoundEft1";
 
@@ -30,11 +31,11 @@ class UILogicButton : public engine::Button {
   Object& Target() const { return BlingTarget ? *BlingTarget : object(); }
   void LetGo();
   Task<> Hold(int press);
-  Vec2 rest_;                // its scale when nobody presses it
+  Vec2 rest_;  // its scale when nobody presses it
   engine::TweenHandle bling_;
-  int press_ = 0;            // counts them
+  int press_ = 0;  // counts them
   bool pressed_ = false, long_ = false;
   double last_click_ = -1e9;  // real time
-  DESCRIBE_MORE(Button, textLabel, iconImg, BlingTarget, _MinSize, ClickMaxTimeStamp, soundEventId, onLongClick,
-                onContinuousLongClick, onEndLongClick)
+  DESCRIBE_MORE(Button, textLabel, iconImg, BlingTarget, _MinSize, ClickMaxTimeStamp, soundEventId,
+                onLongClick, onContinuousLongClick, onEndLongClick)
 };
