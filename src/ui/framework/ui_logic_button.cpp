@@ -25,9 +25,9 @@ void UILogicButton::OnPress(const engine::Pointer&) {
   if (!enabled) return;
   long_ = false;
   pressed_ = true;
-  if (_MinSize != 1) {
+  if (pressed != 1) {
     if (!bling_.Running()) rest_ = Target().LocalScale();
-    bling_ = engine::TweenScale(Target(), rest_ * _MinSize, kShrinks,
+    bling_ = engine::TweenScale(Target(), rest_ * pressed, kShrinks,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
   }
   const bool listened = !onLongClick.calls.empty() || !onLongClick.Added.Empty() ||
@@ -37,7 +37,7 @@ void UILogicButton::OnPress(const engine::Pointer&) {
 
 void UILogicButton::LetGo() {
   if (!std::exchange(pressed_, false)) return;
-  if (_MinSize != 1)
+  if (pressed != 1)
     bling_ = engine::TweenScale(Target(), rest_, kGrows,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
   if (long_) onEndLongClick.Raise(object());

@@ -7,10 +7,11 @@
 
 class UILogicButton : public engine::Button {
  public:
+  UILogicButton() { pressed = 0.8f; }
+
   Ref<engine::Label> textLabel;
   Ref<engine::Image> iconImg;      // what turns grey; empty: its own picture
   Ref<Object> BlingTarget;         // what gives way; empty: the button
-  float _MinSize = 0.8f;           // how small it gets; 1: not at all
   float ClickMaxTimeStamp = 0.5f;  // seconds between two clicks
   std::string soundEventId = "uiSoundEft1";
 
@@ -36,6 +37,6 @@ class UILogicButton : public engine::Button {
   int press_ = 0;  // counts them
   bool pressed_ = false, long_ = false;
   double last_click_ = -1e9;  // real time
-  DESCRIBE_MORE(Button, textLabel, iconImg, BlingTarget, _MinSize, ClickMaxTimeStamp, soundEventId,
-                onLongClick, onContinuousLongClick, onEndLongClick)
+  DESCRIBE_MORE(Button, textLabel, iconImg, BlingTarget, ClickMaxTimeStamp, soundEventId, onLongClick,
+                onContinuousLongClick, onEndLongClick)
 };
