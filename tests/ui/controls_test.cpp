@@ -43,6 +43,14 @@ TEST_F(Controls, AButtonTakesOneClickInHalfASecond) {
   Play(0.2);
   EXPECT_EQ(o.LocalScale(), (Vec2{1, 1}));
   Play(0.5);
+  for (int finger : {0, 1}) {  // two fingers, and it goes away under them
+    Finger(finger, engine::Touch::kBegan, {});
+    Play(0.1);
+  }
+  o.SetActive(false);
+  EXPECT_EQ(o.LocalScale(), (Vec2{1, 1}));
+  o.SetActive(true);
+  for (int finger : {0, 1}) Finger(finger, engine::Touch::kCancelled, {});
   button.SetButtonState(false);
   engine::Press(o);  // grey, yet it answers
   EXPECT_EQ(clicks, 3);

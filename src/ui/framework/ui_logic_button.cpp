@@ -24,9 +24,9 @@ void UILogicButton::SetButtonState(bool enable) {
 void UILogicButton::OnPress(const engine::Pointer&) {
   if (!enabled) return;
   long_ = false;
-  pressed_ = true;
+  const bool at_rest = !std::exchange(pressed_, true) && !bling_.Running();
   if (pressed != 1) {
-    if (!bling_.Running()) rest_ = Target().LocalScale();
+    if (at_rest) rest_ = Target().LocalScale();
     bling_ = engine::TweenScale(Target(), rest_ * pressed, kShrinks,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
   }
