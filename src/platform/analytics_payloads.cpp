@@ -10,6 +10,9 @@
 #include "platform/store_products.h"
 #include "protocol/messages.h"
 #include "shop.pb.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
 #include "tables/pet_tables.h"
 #include "tables/shop_tables.h"
 #include "util/item_kind.h"
@@ -48,6 +51,11 @@ constexpr struct {
     {"S_BaoXiang", "S_BaoXiang", 300, 2680},
     {"XianShi_S_BaoXiang", "XianShi_S_Baoxiang", 300, 2680},
 };
+struct EquipEvent {
+  EquipUpdateType type = EquipUpdateType::Gain;
+};
+std::string EquipReason() { return engine::NameOf(App::State<EquipEvent>().type); }
+
 constexpr const char* kOpenTypes[] = {"道具", "金币", "钻石", "广告"};  // by OpenBoxType
 
 }  // namespace
@@ -136,6 +144,38 @@ Get_email_rewardData::Get_email_rewardData(const proto::mail::mail& mail)
       content(mail.content()),
       item_gain(FromMessage(mail.attachs())),
       send_time(Utils::TimeHelp::TimeToUTCFullString(mail.send_time(), true)) {}
+
+const std::vector<engine::EnumText>& EnumNames_(EquipUpdateType) {
+  static const std::vector<engine::EnumText> names = {{"获得装备", 0}, {"升级", 1}, {"合成", 2},
+                                                      {"穿戴装备", 3}, {"降级", 4}, {"降品", 5}};
+  return names;
+}
+void SetEquipEventType(EquipUpdateType type) { App::State<EquipEvent>().type = type; }
+
+EquipmentData::EquipmentData(const DREquipment& row, int32_t level, AttributeAddData adds,
+                             const std::string& gain)
+    : reason(EquipReason()),
+      equip_id(row.Id),
+      equip_name(row.Name),
+      equip_level(level),
+      equip_gian(gain),
+      equip_quality(row.QualityLevel),
+      equip_add{adds} {}
+HolyRelicData::HolyRelicData(const DRAccessory& row, AttributeAddData adds, const std::string& gain)
+    : reason(EquipReason()),
+      holyRelic_id(row.Id),
+      holyRelic_name(row.Name),
+      holyRelic_gian(gain),
+      holyRelic_quality(row.QualityLevel),
+      holyRelic_add{adds} {}
+item_changeData::item_changeData(const std::string& why, const DRItem& row, int32_t change, int32_t after)
+    : reason(why),
+      item_id(row.Id),
+      item_name(row.Name),
+      item_ra(row.QualityLevel),
+      change_type(change < 1 ? "Cost" : "Get"),
+      change_num(change),
+      change_after(after) {}
 
 pet_data::pet_data(const std::string& why, const std::string& key,
                    const proto::inventory::RspPetAction& answer)

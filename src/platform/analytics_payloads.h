@@ -11,6 +11,9 @@
 #include "engine/core/describe.h"
 #include "engine/core/ordered_map.h"
 
+struct DRAccessory;
+struct DREquipment;
+struct DRItem;
 struct DRShop;
 namespace proto::mail {
 class mail;
@@ -152,7 +155,50 @@ struct ShuShuchallenge_finish {
   DESCRIBE(challenge_id, challenge_name, challenge_res, get_reword)
 };
 
-// ---- pets, idle places, laboratory
+// ---- things owned
+
+// What is being done to equipment. Set before the server is asked: its pushes bring the changed pieces only.
+enum class EquipUpdateType { Gain, LevelUp, Compose, Wear, LevelDown, QualityDown };
+const std::vector<engine::EnumText>& EnumNames_(EquipUpdateType);  // as the reports call them
+void SetEquipEventType(EquipUpdateType type);
+
+struct AttributeAddData {
+  int32_t hp = 0, atk = 0;
+  DESCRIBE(hp, atk)
+};
+struct EquipmentData {
+  static constexpr const char* kEvent = "equipment";
+  std::string reason;
+  int32_t equip_id = 0;
+  std::string equip_name;
+  int32_t equip_level = 0;
+  std::string equip_gian;
+  int32_t equip_quality = 0;
+  std::vector<AttributeAddData> equip_add;
+  EquipmentData(const DREquipment& row, int32_t level, AttributeAddData adds, const std::string& gain);
+  DESCRIBE(reason, equip_id, equip_name, equip_level, equip_gian, equip_quality, equip_add)
+};
+struct HolyRelicData {
+  static constexpr const char* kEvent = "holyRelic";
+  std::string reason;
+  int32_t holyRelic_id = 0;
+  std::string holyRelic_name, holyRelic_gian;
+  int32_t holyRelic_quality = 0;
+  std::vector<AttributeAddData> holyRelic_add;
+  HolyRelicData(const DRAccessory& row, AttributeAddData adds, const std::string& gain);
+  DESCRIBE(reason, holyRelic_id, holyRelic_name, holyRelic_gian, holyRelic_quality, holyRelic_add)
+};
+struct item_changeData {
+  static constexpr const char* kEvent = "item_change";
+  std::string reason;
+  int32_t item_id = 0;
+  std::string item_name;
+  int32_t item_ra = 0;
+  std::string change_type;
+  int32_t change_num = 0, change_after = 0;
+  item_changeData(const std::string& reason, const DRItem& row, int32_t change, int32_t after);
+  DESCRIBE(reason, item_id, item_name, item_ra, change_type, change_num, change_after)
+};
 
 struct pet_data {
   static constexpr const char* kEvent = "pet";

@@ -23,11 +23,9 @@ class ChannelPlayer {
   virtual std::string GameServer() { return {}; }  // host:port
   // A mini-game login was accepted: remember its device id and kind, make it the current account, go in.
   virtual void EnterGame(const AccountInfo&) {}
-  virtual void Tip(const std::string& key) { LogInfo(key); }  // a toast
 
   // Analytics.
-  virtual bool TestAccount() { return false; }      // nothing is sent for it
-  virtual std::string OpenScreens() { return {}; }  // "UIMain|UIBag"
+  virtual bool TestAccount() { return false; }  // nothing is sent for it
   virtual bool HasPaid() { return false; }
   virtual void Paid() {}
 

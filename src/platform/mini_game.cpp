@@ -6,6 +6,7 @@
 #include "platform/channel_player.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
+#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
 
 namespace {
@@ -26,7 +27,7 @@ struct VerifyLogin {
 
 void LoginFailed(const std::string& why) {
   LogError("mini-game login: " + why);
-  ChannelPlayer::Current().Tip("Tips_LoginFailed");
+  Utils::UI::OpenUITips("Tips_LoginFailed", true);
 }
 
 // Neither the question nor the answer is logged: both carry what logs the player in.
@@ -80,8 +81,8 @@ std::optional<T> ReadShared(const std::string& text) {
     engine::ReadRecord(text, envelope);
     if (envelope.code != 1) return {};
     engine::ReadRecord(envelope.param, inside);
-  } catch (const std::exception& e) {
-    LogError(std::string("The mini-game's host cannot be understood: ") + e.what());
+  } catch (const std::exception&) {  // its words may quote a token
+    LogError("The mini-game's host cannot be understood");
     return {};
   }
   return inside;

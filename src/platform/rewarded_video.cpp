@@ -6,6 +6,7 @@
 #include "platform/channel_player.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
+#include "ui/screens/common/tips.h"
 
 namespace {
 
@@ -17,7 +18,7 @@ struct LastVideo {
 };
 
 void Refuse(const Result& result, const char* tip) {
-  ChannelPlayer::Current().Tip(tip);
+  Utils::UI::OpenUITips(tip, true);
   result->Set(false);
 }
 

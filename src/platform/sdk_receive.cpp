@@ -10,6 +10,7 @@
 #include "platform/channel_player.h"
 #include "platform/mini_game.h"
 #include "platform/store_products.h"
+#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
 
 REGISTER(SDKReceive);
@@ -30,7 +31,7 @@ void OnVideo(const std::string& revenue) {
 void OnNoVideo(const std::string&) {
   Answers().video.Answer(false);
   LogWarning("PlayVideoFail");
-  ChannelPlayer::Current().Tip("Tips_AdNotReady");
+  Utils::UI::OpenUITips("Tips_AdNotReady", true);
 }
 
 template <AccountType kind>

@@ -7,6 +7,7 @@
 #include "platform/channel_settings.h"
 #include "platform/store_products.h"
 #include "shop.pb.h"
+#include "tables/equipment_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pass_tables.h"
@@ -61,7 +62,7 @@ TEST(Analytics, EverySenderHasItsWay) {
   channel.player.test = false;
   SendShuShuPageEvent("4-1");
   EXPECT_EQ(channel.device.calls.at(0).arguments.at(1),
-            R"({"page_name":"\u88c5\u5907\u8be6\u7ec6\u9875\u9762","page_id":"4-1","src":"UIMain|UIBag"})");
+            R"({"page_name":"\u88c5\u5907\u8be6\u7ec6\u9875\u9762","page_id":"4-1","src":"0"})");
 }
 
 TEST(Analytics, Payloads) {
@@ -87,6 +88,14 @@ TEST(Analytics, Payloads) {
   EXPECT_EQ(engine::WriteRecord(RoleRecruitData(19, "Item", 10, {draw}, {{7, 1}})),
             R"({"reason":"Ten","type":"RoleRecruit","open_type":"Item","item_gain":[)"
             R"({"item_id":500001,"item_num":2,"item_ra":0},{"item_id":7,"item_num":1,"item_ra":0}]})");
+
+  DREquipment helmet;
+  helmet.Id = 300001, helmet.Name = "头盔", helmet.QualityLevel = 2;
+  SetEquipEventType(EquipUpdateType::Wear);
+  EXPECT_EQ(
+      engine::WriteRecord(EquipmentData(helmet, 3, {10, 4}, "Mail")),
+      R"({"reason":"穿戴装备","equip_id":300001,"equip_name":"头盔","equip_level":3,"equip_gian":"Mail",)"
+      R"("equip_quality":2,"equip_add":[{"hp":10,"atk":4}]})");
 
   proto::inventory::RspPetAction pets;
   (*pets.mutable_pets())["k"].set_level(3);

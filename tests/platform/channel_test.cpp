@@ -97,7 +97,7 @@ TEST(Channels, RequestsAndAnswers) {
     if (*c.message) channel.Say(c.message, c.text);
     channel.Play(0.3);
     EXPECT_EQ(channel.heard, c.heard);
-    EXPECT_EQ(channel.player.told, c.told);
+    EXPECT_EQ(channel.Told(), c.told);
     EXPECT_FALSE(channel.log.Find("secret"));
   }
 }
@@ -176,7 +176,7 @@ TEST(RewardedVideo, WhoMaySeeOne) {
     EXPECT_EQ(channel.Calls(), c.calls);
     channel.Play(0.2);
     EXPECT_EQ(channel.heard, c.heard);
-    EXPECT_EQ(channel.player.told, c.told);
+    EXPECT_EQ(channel.Told(), c.told);
     if (std::string_view(c.why) != "an offer first") continue;
     channel.player.play();  // he declines it
     EXPECT_EQ(channel.Calls(), "LoadRewardVideo(Ad)");
@@ -196,6 +196,20 @@ TEST(RewardedVideo, ADoubleClickPlaysOne) {
   EXPECT_EQ(channel.heard, "no");
   Video(channel);
   EXPECT_EQ(channel.Calls(), "LoadRewardVideo(AdType_Tower)");
+}
+
+TEST(RewardedVideo, AnalyticsHearOfClicksAndRefusals) {
+  Channel channel;
+  channel.player.test = false;
+  Video(channel);
+  EXPECT_EQ(channel.Calls(), R"(HaiwaiMaidian(adReward_click,{"ad_name":"AdType_Tower"}) )"
+                             R"(FirebaseMaidian(adReward_click,{"ad_name":"AdType_Tower"}) )"
+                             R"(SendEMEvent(adReward_click,{"ad_name":"AdType_Tower"}) )"
+                             "SetEMUserAdd(total_ad_num,1) LoadRewardVideo(AdType_Tower)");
+  channel.player.can_watch = false;
+  Video(channel);
+  EXPECT_THAT(channel.Calls(),
+              testing::EndsWith(R"(SendEMEvent(Ad_cd,{"user_type":"False","reason":"InCD"}))"));
 }
 
 TEST(MiniGames, ALoginIsVerifiedBeforeTheGameIsEntered) {
@@ -223,7 +237,7 @@ TEST(MiniGames, ALoginIsVerifiedBeforeTheGameIsEntered) {
                                            .reached = c.status > 0, .status = c.status, .body = c.verdict};
                                      });
     channel.Say("OnLoginSuccess", c.login);
-    EXPECT_EQ(channel.player.told, c.told);
+    EXPECT_EQ(channel.Told(), c.told);
     EXPECT_FALSE(channel.log.Find("secret"));
     if (std::string_view(c.login) == "secret##short") {
       EXPECT_EQ(asked, R"({"gid":100007,"pid":2,"openid":"short","access_token":"secret",)"

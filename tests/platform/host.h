@@ -4,9 +4,11 @@
 #include "engine/host/device.h"
 #include "engine/services/data_table.h"
 #include "engine/services/events.h"
+#include "engine/ui/graphic.h"
 #include "framework/build_settings.h"
 #include "platform/account_info.h"
 #include "platform/channel_player.h"
+#include "ui/framework/open_ui.h"
 
 struct TestPlayer : ChannelPlayer {
   std::string told;  // what the channel told him
@@ -18,9 +20,7 @@ struct TestPlayer : ChannelPlayer {
   std::string DeviceId() override { return "device"; }
   std::string GameServer() override { return "game.example:57350"; }
   void EnterGame(const AccountInfo& account) override { told += "enter:" + account.deviceID + " "; }
-  void Tip(const std::string& key) override { told += key + " "; }
   bool TestAccount() override { return test; }
-  std::string OpenScreens() override { return "UIMain|UIBag"; }
   bool HasPaid() override { return paid; }
   void Paid() override { paid = true; }
   bool NoAD() override { return no_ads; }
@@ -47,6 +47,7 @@ struct Channel : Framework {
 
   explicit Channel(PlatformType channel = PlatformType::Google) {
     App::State<BuildSettings>().platfrom = channel;
+    App::State<BuildSettings>().languageReplace = false;  // toasts show their keys
     App::State<ChannelPlayer::Slot>().player.reset(&player);
   }
   void TestBody() override {}
@@ -61,6 +62,13 @@ struct Channel : Framework {
       all += ")";
     }
     device.calls.clear();
+    return all;
+  }
+  // What the player's side was told, and the player himself.
+  std::string Told() {
+    std::string all = player.told;
+    if (auto* toasts = Utils::UI::FindUI("UITips"))
+      for (auto* label : toasts->object().AllBelow<engine::Label>(false)) all += label->text + " ";
     return all;
   }
   void Say(const std::string& message, const std::string& text = "") {
