@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes content/sound/: the game's effects and music, calculated from the notes below.
+"""Writes the game's effects (content/sound/) and music (content/remote/Hollowmere/) from the notes below.
 
 Needs oggenc (Debian: vorbis-tools). make_sounds.py NAME... makes only these.
 """
@@ -12,7 +12,7 @@ from functools import lru_cache
 from pathlib import Path
 
 RATE = 32000
-FOLDER = Path(__file__).resolve().parent.parent / "content" / "sound"
+CONTENT = Path(__file__).resolve().parent.parent / "content"
 
 
 # ---- instruments: each answers samples for a pitch in Hz and a length in seconds
@@ -177,21 +177,21 @@ def mix(notes, length=None):
     return out
 
 
-def write(name, samples, loudness):
+def write(folder, name, samples, loudness):
+    (CONTENT / folder).mkdir(parents=True, exist_ok=True)
     top = max(map(abs, samples))
     raw = array.array("h", (int(v / top * loudness * 32767) for v in samples))
     subprocess.run(["oggenc", "--quiet", "--serial", "1", "--raw", "--raw-chan", "1", "--raw-rate", str(RATE),
-                    "--quality", "2", "--output", FOLDER / f"{name}.ogg", "-"], input=raw.tobytes(), check=True)
+                    "--quality", "2", "--output", CONTENT / folder / f"{name}.ogg", "-"], input=raw.tobytes(), check=True)
 
 
 def main():
-    FOLDER.mkdir(parents=True, exist_ok=True)
     wanted = sys.argv[1:] or [*EFFECTS, *MUSIC]
     for name in wanted:
         if name in MUSIC:
-            write(name, mix(*MUSIC[name]), 0.6)
+            write("remote/Hollowmere", name, mix(*MUSIC[name]), 0.6)
         else:
-            write(name, mix(EFFECTS[name]), 0.8)
+            write("sound", name, mix(EFFECTS[name]), 0.8)
 
 
 if __name__ == "__main__":

@@ -93,8 +93,10 @@ bool Play(Options& options, Window* window) {
   }
   if (window) window->Leave();
   if (!options.shot.empty()) {
-    const Vec2 size = App::State<Screen>().Pixels();
-    if (!frames) frames.emplace(int(size.x), int(size.y));
+    if (!frames) {  // the window may have another size: what is laid out follows in a step
+      frames.emplace(options.width, options.height);
+      app.Step(0);
+    }
     frames->Save(options.shot);
   }
   App::State<Scene>().Tell(&Component::OnQuit);

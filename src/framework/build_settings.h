@@ -20,6 +20,8 @@ struct BuildSettings {
   RegionServer serverRegion = RegionServer::Asia;
   int32_t clientVersion = 1;           // compared with the least one that the server takes
   std::string WebglVersion = "1.0.0";  // the one that players see
+  std::string RemoteUrlRoot;   // the content server; empty: the folder content/remote stands in for it
+  std::string ErrorServerUrl;  // takes error reports; empty: they go to a file in the data folder
   std::string TimeUrl;  // any web page: its date sets the clock until the game server answers; may be empty
 
   bool languageReplace = true;  // off: screens show the keys of their texts
@@ -37,7 +39,7 @@ struct BuildSettings {
   bool MaidianLog = false, FirebaseLog = false, ShuShuLog = false;  // what goes to the analytics services
 
   bool GlobalVervion() const { return platfrom == PlatformType::Google; }
-  DESCRIBE(platfrom, server, serverRegion, clientVersion, WebglVersion, TimeUrl, languageReplace, JsonHost,
-           OffBatchRender, GM, OpenSys, Plot, SkipGuide, Standalone, StandaloneLevelID, DebugLog, MaidianLog,
-           FirebaseLog, ShuShuLog)
+  DESCRIBE(platfrom, server, serverRegion, clientVersion, WebglVersion, RemoteUrlRoot, ErrorServerUrl,
+           TimeUrl, languageReplace, JsonHost, OffBatchRender, GM, OpenSys, Plot, SkipGuide, Standalone,
+           StandaloneLevelID, DebugLog, MaidianLog, FirebaseLog, ShuShuLog)
 };

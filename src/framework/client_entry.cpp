@@ -22,8 +22,7 @@ constexpr const char* kLogicComponents[] = {"PreLoadResourceComponent",
                                             "LogicSoundComponent",
                                             "StorageComonent",
                                             "MaterialCacheComponentShell",
-                                            "GuideComponent",
-                                            "AchievementComponent"};
+                                            "GuideComponent"};
 
 void FindAndAddComponent(const char* name) {
   auto* type = engine::ClassEntry::Find(name);

@@ -43,6 +43,23 @@ Task<> DestroyLater(Ref<Object> o) {
   o->Destroy();
 }
 
+// Takes its first neighbour along in whichever hook it is told to.
+class Spoiler : public Component {
+ public:
+  bool at_disable = false;
+
+ private:
+  void Spoil() {
+    if (auto* neighbour = object().Find<Counter>()) neighbour->Remove();
+  }
+  void OnDisable() override {
+    if (at_disable) Spoil();
+  }
+  void OnDestroy() override { Spoil(); }
+  DESCRIBE(at_disable)
+};
+REGISTER(Spoiler);
+
 }  // namespace
 
 TEST(Object, HooksComeInOrderAndAThrowLeavesOthersRunning) {
@@ -64,6 +81,21 @@ TEST(Object, HooksComeInOrderAndAThrowLeavesOthersRunning) {
   EXPECT_THROW(ref->On(), Missing);
   EXPECT_EQ(other.updates, 2);
   EXPECT_TRUE(App::State<LogBook>().Find("Tracer.Update: tired"));
+}
+
+TEST(Object, RemovingANeighbourInAHookLeavesNobodyOut) {
+  for (bool at_disable : {false, true}) {
+    App app;
+    Object& o = Object::New("o");
+    o.Add<Counter>();
+    o.Add<Spoiler>().at_disable = at_disable;
+    o.Add<Tracer>();
+    trace.clear();
+    if (at_disable) o.SetActive(false);
+    EXPECT_EQ(trace.size(), at_disable ? 1u : 0u);
+    o.DestroyNow();
+    EXPECT_EQ(trace, (std::vector<std::string>{"disable", "destroy"}));
+  }
 }
 
 TEST(Object, InnerReferencesOfACopyPointIntoTheCopy) {

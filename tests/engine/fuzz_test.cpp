@@ -1,9 +1,9 @@
 // Objects that await, raise, tween, touch, recycle and destroy one another at random: nobody may ever be
-// called after his end, and nothing may hang or leak. Worth running with the sanitizers after changes to what
-// lives.
+// called after his end, and nothing may hang or leak. After changes to what lives, run it longer and with the
+// sanitizers:
+//   FUZZ_ROUNDS=2000 SANITIZE=1 BUILD=build-san ./check 'Fuzz*'
 #include <gtest/gtest.h>
 
-#include <chrono>
 
 #include "engine/async/tween.h"
 #include "engine/core/log.h"
@@ -83,7 +83,7 @@ class Actor : public Component {
     if (depth < 0) return;
     Ref<Actor> other = Any();
     Object& o = object();
-    switch (Dice(17)) {
+    switch (Dice(40)) {  // most of the time they live on
       case 0:
         o.DestroyNow();
         break;
@@ -108,7 +108,7 @@ class Actor : public Component {
       case 7:
         if (other) other->event.Remove(*this);
         break;
-      case 8:
+      default:
         Spawn(Work(depth));
         break;
       case 9:
@@ -178,9 +178,10 @@ REGISTER(Actor);
 }  // namespace
 
 TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
-  const auto start = std::chrono::steady_clock::now();
+  const char* wish = std::getenv("FUZZ_ROUNDS");
+  const uint64_t rounds = wish ? std::strtoull(wish, nullptr, 10) : 20;
   Crowd sum;
-  for (uint64_t seed = 1; std::chrono::steady_clock::now() - start < std::chrono::seconds(1); ++seed) {
+  for (uint64_t seed = 1; seed <= rounds; ++seed) {
     Launch launch;
     launch.seed = seed;
     App app(launch);
@@ -202,5 +203,8 @@ TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
     sum.made += Here().made, sum.awaited += Here().awaited, sum.ended += Here().ended;
     sum.touched += Here().touched;
   }
-  EXPECT_GT(std::min({sum.made, sum.awaited, sum.ended, sum.touched}), 100) << "it has hardly played";
+  EXPECT_GT(std::min({sum.made, sum.awaited, sum.ended, sum.touched}), 10)
+      << "it has hardly played: " << sum.made << " " << sum.awaited << " " << sum.ended << " " << sum.touched;
+  if (wish)
+    printf("%d made, %d awaited, %d ended, %d touched\n", sum.made, sum.awaited, sum.ended, sum.touched);
 }

@@ -93,6 +93,8 @@ TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   const Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
   add(red, "Front", 0), add(green, "Enemy", 9), add(blue, "Default", 50);
   add(red, "Enemy", -1, {2, 0}), add(green, "Enemy", -2, {2, 0});
+  Sprite(world, "white", {0, 2}, {1, 1});
+  add(red, "Default", -1, {0, 2});  // behind what has no order of its own
   Object& parent = add(blue, "Front", 0, {-2, 0});
   Image& child = Sprite(parent, "white", {}, {1, 1});  // goes with its parent
   child.color = green;
@@ -101,6 +103,7 @@ TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   EXPECT_EQ(At({0, 0}), 0xff0000u);
   EXPECT_EQ(At({200, 0}), 0xff0000u);
   EXPECT_EQ(At({-200, 0}), 0x00ff00u);
+  EXPECT_EQ(At({0, 200}), kWhite);
   Sprite(top, "white", {}, {10, 10});
   Take();
   EXPECT_EQ(At({0, 0}), kWhite);

@@ -121,7 +121,7 @@ TEST(Speaker, PlaysWhatItIsGiven) {
   const std::string file = "/tmp/speaker_test_" + std::to_string(getpid()) + ".raw";
   setenv("SDL_AUDIODRIVER", "disk", 1);
   setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
-  for (auto* path : {"sound/coin", "sound/music_battle"}) {
+  for (auto* path : {"sound/coin", "remote/Hollowmere/music_battle"}) {
     {
       App app;
       auto& sounds = App::State<Sounds>();

@@ -39,11 +39,12 @@ const std::string& Device::Id() {
   return id_;
 }
 
-std::string Device::ReportId() {
+std::string OneWayHash(const std::string& identifier) {
   crypt_data data{};
-  const std::string_view hash = crypt_r(Id().c_str(), "$5$rounds=1000$report$", &data);  // SHA-256
+  const std::string_view hash = crypt_r(identifier.c_str(), "$5$rounds=1000$report$", &data);  // SHA-256
   return std::string(hash.substr(hash.rfind('$') + 1));
 }
+std::string Device::ReportId() { return OneWayHash(Id()); }
 
 bool Device::OpenUrl(const std::string& url) {
   const bool web = EqualNoCase(url.substr(0, 7), "http://") || EqualNoCase(url.substr(0, 8), "https://");

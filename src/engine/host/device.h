@@ -26,6 +26,8 @@ struct NativeCall {
   StringList arguments;
 };
 
+std::string OneWayHash(const std::string& identifier);  // tells identifiers apart without naming them
+
 class Device {
  public:
   DeviceKind kind = DeviceKind::Desktop;

@@ -96,7 +96,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
 
   b2Body* NewCarrier(Vec2 at, float angle) {
     b2BodyDef def;
-    def.type = b2_dynamicBody;  // two others never meet; without mass it stands as fast as they do
+    def.type = b2_dynamicBody;  // two of another type never meet; without mass nothing pushes it
     def.position = ToB2(Sane(at));
     def.angle = std::isfinite(angle) ? angle * kRadians : 0;
     def.fixedRotation = true;
@@ -107,7 +107,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     float angle = o.Angle() * kRadians;
     carrier->SetTransform(ToB2(at), std::isfinite(angle) ? angle : 0);
   }
-  // Box2D looks for new contacts only around what has been placed.
+  // After a change of shape or layer: Box2D looks for new contacts only when something was placed.
   static void Touch(b2Body& carrier) { carrier.SetTransform(carrier.GetPosition(), carrier.GetAngle()); }
   static Body* BodyAbove(const Object& from) {
     for (const Object* o = &from; o; o = o->parent())

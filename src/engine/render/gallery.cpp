@@ -19,6 +19,11 @@ const Gallery::Entry& Gallery::Find(const std::string& name) {
   return entry->second;
 }
 
+void Gallery::Add(const std::string& name, Pixels picture) {
+  const Vec2 size{float(picture.w), float(picture.h)};
+  entries_[name] = {Entry::kPhoto, name, size, {}, false, std::make_shared<Pixels>(std::move(picture))};
+}
+
 Gallery::Entry Gallery::Look(const std::string& name) const {
   auto& resources = App::State<Resources>();
   if (std::string skin = "skin/" + name; !resources.Find(skin).empty())

@@ -18,9 +18,11 @@ class Gallery {
     std::string path;
     Vec2 size;  // its own, in pixels
     Asset<Skin> skin;
-    bool shaded = false;  // icons of the interface stand out by a soft shadow
+    bool shaded = false;                      // icons of the interface stand out by a soft shadow
+    std::shared_ptr<const Pixels> fetched{};  // in place of a file
   };
-  const Entry& Find(const std::string& name);  // a missing one is logged once
+  const Entry& Find(const std::string& name);         // a missing one is logged once
+  void Add(const std::string& name, Pixels picture);  // one that no file of content/ holds; stays for the run
 
  private:
   Entry Look(const std::string& name) const;

@@ -10,9 +10,14 @@
 
 namespace engine {
 
+// Layer first, then order; plain objects have 0 and 0.
+static int64_t SortKey(int layer, int order) {
+  return int64_t(layer) << 32 | int64_t(uint32_t(order) ^ 0x80000000);
+}
+
 // Something drawn: triangles of one texture. The world's are sorted before they go out.
 struct Painter::Piece {
-  int64_t sort;  // layer, then order
+  int64_t sort;
   Texture* texture;
   bool solid;
   int clip;         // index into clips
@@ -122,7 +127,7 @@ void Painter::Frame() {
     w.view = canvas *
              Placement{screen.WorldToCanvas({1, 0}) - middle, screen.WorldToCanvas({0, 1}) - middle, middle};
     w.rest = w.view.right.Length();
-    w.text_unit = 0.01f, w.snaps = false, w.sort = 0;
+    w.text_unit = 0.01f, w.snaps = false, w.sort = SortKey(0, 0);
     Tree(scene.world(), 1);
     w.Flush();
   }
@@ -162,7 +167,7 @@ void Painter::Tree(const Object& o, float alpha) {
 }
 
 void Painter::Sort(int layer, int order) {
-  if (!work_->snaps) work_->sort = int64_t(layer) << 32 | int64_t(uint32_t(order) ^ 0x80000000);
+  if (!work_->snaps) work_->sort = SortKey(layer, order);
 }
 
 // `to` is where the whole picture lies, `part` what is drawn of it, from 0 to 1 with y going down.
@@ -310,6 +315,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
               scale = w.rest * unit * w.Step();  // pixels made for one of the text's units
   const float edge = style.outline * layout.scale;
   const bool exact = w.snaps && w.Upright() && w.Step() == 1;
+  const Placement back = w.place.Inverse();
 
   // The outline is drawn twice, so where the text is fading each layer must be thinner.
   const float shown_edge = float(style.edge.a * style.color.a) / 65025 * w.alpha;
@@ -333,7 +339,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
           const Vec2 px = w.place * at;
           const float quarter = std::round(px.x * 4) / 4, whole = std::floor(quarter);
           look.shift = quarter - whole;
-          at = w.place.Inverse() * Vec2{whole, std::round(px.y)};
+          at = back * Vec2{whole, std::round(px.y)};
         }
         const auto& p = w.pictures.Letter(look);
         if (p.w == 0) continue;

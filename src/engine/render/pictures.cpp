@@ -24,10 +24,11 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
     const Skin& skin = *entry.skin;
     p.margin = SkinMargin(skin, scale);
     pixels = DrawSkin(skin, w, h, scale);
+    if (way == kWhite) pixels = Framed(Framed(pixels, w, h), pixels.w, pixels.h);  // without its shadow
   } else if (entry.kind == Gallery::Entry::kDrawing) {
     pixels = Framed(LoadPixels(entry.path, w, h), w, h);
   } else if (entry.kind == Gallery::Entry::kPhoto) {
-    pixels = Resized(LoadPixels(entry.path), w, h);
+    pixels = Resized(entry.fetched ? *entry.fetched : LoadPixels(entry.path), w, h);
   } else {
     p.missing = true;
     return p;
@@ -42,16 +43,17 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
     else
       pixels = Shadowed(pixels, p.margin, std::max(1, int(2 * scale)), int(std::lround(3 * scale)), 0.43f);
   }
-  p.w = pixels.w, p.h = pixels.h, p.solid = pixels.Solid();
-  p.spot = atlas_.Put(pixels);
+  p.w = pixels.w, p.h = pixels.h, p.spot = atlas_.Put(pixels);
+  p.solid = p.spot.texture->w == p.w && pixels.Solid();  // those that share a texture are drawn alike
   return p;
 }
 
 const Baked& Pictures::Sprite(const std::string& name, int w, int h, float scale, Way way) {
-  auto found = sprites_.find(Key{name, w, h, way});
+  const int fine = int(std::lround(scale * 64));
+  auto found = sprites_.find(Key{name, w, h, fine, way});
   if (found == sprites_.end()) {
     auto named = std::make_unique<Named>(Named{name, Make(name, w, h, scale, way)});
-    const Key key{named->name, w, h, way};
+    const Key key{named->name, w, h, fine, way};
     found = sprites_.emplace(key, std::move(named)).first;
   }
   found->second->picture.used = frame_;

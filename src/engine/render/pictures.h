@@ -32,14 +32,15 @@ class Pictures {
  private:
   struct Key {
     std::string_view name;
-    int w, h;
+    int w, h, scale;
     Way way;
     bool operator==(const Key&) const = default;
   };
   struct KeyHash {
     size_t operator()(const Key& k) const {
       return std::hash<std::string_view>()(k.name) ^
-             size_t((uint64_t(k.w) << 34 | uint64_t(k.h) << 4 | k.way) * 0x9e3779b97f4a7c15);
+             size_t((uint64_t(k.w) << 34 | uint64_t(k.h) << 18 | uint64_t(k.scale) << 2 | k.way) *
+                    0x9e3779b97f4a7c15);
     }
   };
   struct LookHash {

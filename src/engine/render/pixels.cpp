@@ -17,6 +17,17 @@ struct FreesSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreesSurface>;
 
+Pixels Taken(SDL_Surface* from) {
+  Surface raw(from);
+  if (!raw) return {};
+  Surface s(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  if (!s) return {};
+  Pixels p(s->w, s->h);
+  for (int y = 0; y < s->h; ++y)
+    std::memcpy(&p.At(0, y), static_cast<char*>(s->pixels) + y * s->pitch, size_t(s->w) * 4);
+  return p;
+}
+
 }  // namespace
 
 bool Pixels::Solid() const {
@@ -27,15 +38,12 @@ Pixels LoadPixels(const std::string& path, int w, int h) {
   SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
   if (!file) return {};
   bool drawing = path.ends_with(".svg");
-  Surface raw(drawing && w > 0 ? IMG_LoadSizedSVG_RW(file, w, h) : IMG_Load_RW(file, 0));
+  Pixels p = Taken(drawing && w > 0 ? IMG_LoadSizedSVG_RW(file, w, h) : IMG_Load_RW(file, 0));
   SDL_RWclose(file);
-  if (!raw) return {};
-  Surface s(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-  if (!s) return {};
-  Pixels p(s->w, s->h);
-  for (int y = 0; y < s->h; ++y)
-    std::memcpy(&p.At(0, y), static_cast<char*>(s->pixels) + y * s->pitch, size_t(s->w) * 4);
   return p;
+}
+Pixels ReadPixels(std::string_view file) {
+  return Taken(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
 }
 
 // The mean of what each new pixel covers; enlarging blends between neighbours.

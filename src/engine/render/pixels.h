@@ -2,6 +2,7 @@
 // A picture in memory, on its way to the screen.
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -20,6 +21,7 @@ struct Pixels {
 
 // Reads PNG, JPEG and SVG; the latter is drawn as large as fits into the size. Empty when it cannot be read.
 Pixels LoadPixels(const std::string& path, int w = 0, int h = 0);
+Pixels ReadPixels(std::string_view file);  // the same from memory
 Pixels Resized(const Pixels& from, int w, int h);
 Pixels Framed(const Pixels& from, int w, int h);  // in the middle of a clear picture of that size
 void MakeGrey(Pixels& p);

@@ -7,6 +7,12 @@ REGISTER(Label);
 
 void Image::SetNativeSize() { object().SetSize(Painter::SizeOf(sprite)); }
 
+std::function<void(const Sprite&)> Image::Awaited() {
+  return [image = Ref(*this), turn = ++awaited_, shown = sprite](const Sprite& late) mutable {
+    if (image && image->awaited_ == turn && image->sprite == shown) image->sprite = shown = late;
+  };
+}
+
 void Image::Draw(Painter& painter) {
   Sort(painter);
   Rect r = object().LocalRect();

@@ -1,6 +1,7 @@
 #pragma once
-// What the interface shows: pictures and texts. Both also stand in the world, where `sorting` and `order` sort
-// them.
+// What the interface shows: pictures and texts. Both also stand in the world, where `sorting` and `order`
+// sort them.
+#include <functional>
 #include <string>
 
 #include "engine/core/object.h"
@@ -32,8 +33,14 @@ class Image : public Graphic {
   float fill = 1;           // how much of it is drawn, 0 to 1
   int direction = 1;        // where the fill grows: 1 right, -1 left, 2 up, -2 down, 0 round
   void SetNativeSize();     // the picture's own
+  // Sets a picture that arrives later, also several times; not when the image has ended, or shows or awaits
+  // another since.
+  std::function<void(const Sprite&)> Awaited();
   void Draw(Painter& painter) override;
   DESCRIBE_MORE(Graphic, sprite, grey, flash, fill, direction)
+
+ private:
+  uint32_t awaited_ = 0;  // counts pictures that were asked for
 };
 
 class Label : public Graphic, public TextStyle {

@@ -34,6 +34,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
     if (!cell) UseCellsOf(typeid(C));
     OnFill(std::move(owner), [fill](Object& cell, int i) { fill(cell.Get<C>(), i); });
   }
+  void UseCellsOf(const std::type_info& component);  // by class: its template, drawn or generated
 
   // All items are others now; the list stays where it is, or keeps the way to its end.
   void SetItems(int count, bool keep_end = false);
@@ -42,7 +43,6 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void Refill();  // the same items have changed
   void Refill(int index);
   int Count() const { return count_; }
-  void UseCellsOf(const std::type_info& component);  // its template, drawn or generated
   int Across() const { return across_; }  // columns as laid out now
   bool IsReady() const { return ready_; }
 

@@ -1,0 +1,59 @@
+// What a frame costs before the graphics card sees it, and drawn in memory.
+#include <benchmark/benchmark.h>
+
+#include "engine/render/snapshot.h"
+#include "engine/ui/graphic.h"
+
+using namespace engine;
+
+namespace {
+
+// Takes everything and draws nothing.
+struct Nowhere : RenderTarget {
+  std::unique_ptr<Texture> NewTexture(int w, int h) override {
+    auto t = std::make_unique<Texture>();
+    t->w = w, t->h = h;
+    return t;
+  }
+  void Write(Texture&, int, int, const Pixels&) override {}
+  void Clear(const PixelRect&, Color) override {}
+  void Draw(Texture*, bool, const PixelRect&, const std::vector<Corner>&, const std::vector<int>&) override {}
+};
+
+void Fill() {  // 1,000 turned sprites of four pictures, 100 texts
+  auto& scene = App::State<Scene>();
+  Object::New("camera").Add<Camera>();
+  const char* kinds[] = {"coin", "gem", "heart", "star"};
+  for (int i = 0; i < 1000; ++i) {
+    Object& o = Object::New("sprite");
+    o.SetSize({0.6f, 0.6f});
+    o.SetLocalPosition({float(i % 25) * 0.25f - 3, float(i / 25) * 0.25f - 5});
+    o.SetLocalAngle(float(i));
+    o.Add<Image>().sprite = {kinds[i % 4]};
+  }
+  for (int i = 0; i < 100; ++i) {
+    Object& o = Object::New("text", &scene.interface());
+    o.SetSize({200, 40});
+    o.SetLocalPosition({float(i % 4) * 180 - 270, float(i / 4) * 48 - 600});
+    o.Add<Label>().text = "Wave " + std::to_string(i);
+  }
+}
+
+void Prepare(benchmark::State& state) {
+  App app;
+  Fill();
+  Nowhere nowhere;
+  Painter painter(nowhere);
+  for (auto _ : state) painter.Frame();
+  state.counters["calls"] = painter.Calls();
+}
+void Memory(benchmark::State& state) {
+  App app;
+  Fill();
+  Snapshot snapshot(750, 1334);
+  for (auto _ : state) snapshot.Take();
+}
+BENCHMARK(Prepare)->Unit(benchmark::kMillisecond);
+BENCHMARK(Memory)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,17 @@
+#include "framework/device_file.h"
+
+#include "engine/services/events.h"
+#include "framework/base.h"
+
+bool KeepFile(const std::string& name, const std::string& bytes, const std::string& fault) {
+  const std::string path = engine::DataPath(name);
+  if (path.empty()) return true;  // this run keeps nothing
+  try {
+    engine::WriteFile(path, bytes);
+    return true;
+  } catch (const std::exception& e) {
+    LogWarning(fault + " " + e.what());
+    engine::Fire(DiskFull{});
+    return false;
+  }
+}

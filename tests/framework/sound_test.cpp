@@ -1,0 +1,132 @@
+// Sounds by the rows of the table Audio: what plays, in which group, how often at once; music and voices.
+#include "util/sound.h"
+
+#include "engine/audio/clip.h"
+#include "engine/net/http.h"
+#include "engine/services/sounds.h"
+#include "framework/build_settings.h"
+#include "framework/logic_sound.h"
+#include "start_scene.h"
+#include "tables/constant_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/load.h"
+#include "util/setting.h"
+#include "util/table.h"
+
+using Const::TableDefine::Audio::AudioIDType;
+using Const::TableDefine::Audio::Type;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct SoundService : Framework {
+  // How loud each file is now.
+  struct Ear : engine::Speaker {
+    explicit Ear(std::map<std::string, float>& h) : heard(h) {}
+    std::map<std::string, float>& heard;
+    std::vector<std::string> names;
+    int Start(std::shared_ptr<engine::Clip> clip, bool, float volume, float) override {
+      heard[clip->name] = volume;
+      names.push_back(clip->name);
+      return int(names.size()) - 1;
+    }
+    void Change(int voice, float volume, float) override { heard[names[size_t(voice)]] = volume; }
+    void Release(int voice, bool) override { heard.erase(names[size_t(voice)]); }
+  };
+  using Heard = std::map<std::string, float>;
+  Heard heard;
+  LogicSoundComponent& service = *ClientEntry::LogicSound();
+  const Heard& After(double seconds) {
+    Play(seconds, 0.05);
+    return heard;
+  }
+  SoundService() {
+    LoadTable("Audio");
+    ClientEntry::DataTableLoaded();
+    App::State<engine::Sounds>().speaker = std::make_unique<Ear>(heard);
+  }
+  ~SoundService() { App::State<engine::Sounds>().speaker = nullptr; }
+};
+
+}  // namespace
+
+TEST_F(SoundService, EveryRowOfTheTableIsHeard) {
+  for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>()) {
+    SoundHandle handle = service.Play(row.Id, true);
+    EXPECT_TRUE(handle);
+    EXPECT_FALSE(After(0.3).empty()) << row.Key << " " << row.AudioRes;
+    service.Stop(handle);
+    EXPECT_FALSE(handle);
+    EXPECT_THAT(After(0.1), IsEmpty()) << row.Key;
+  }
+  EXPECT_FALSE(service.Play("NoSuchSound"));
+}
+
+TEST_F(SoundService, PlaysNoMoreAtOnceThanTheRowAllows) {
+  using Utils::Sound::PlaySound;
+  EXPECT_TRUE(PlaySound(AudioIDType::RewardGetItem));
+  EXPECT_TRUE(PlaySound(AudioIDType::RewardGetItem));
+  EXPECT_FALSE(PlaySound(AudioIDType::RewardGetItem));
+  After(3);
+  EXPECT_TRUE(PlaySound(AudioIDType::RewardGetItem));
+}
+
+TEST_F(SoundService, VolumesAndMutesActAtOnce) {
+  service.Play("MainSceneBgm");
+  const std::string click = "sound/click.ogg", arrow = "sound/arrow.ogg", music = "Hollowmere/music_main.ogg";
+  service.Play("uiSoundEft1", {}, 0, true);
+  service.Play("FireBirdFly", {}, 0, true);
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    Heard heard;
+  } steps[] = {
+      {"all", [] {}, {{click, 1}, {arrow, 1}, {music, 1}}},
+      {"sound down",
+       [&] { service.SetGlobalVolume(Type::Sound, 0.5f); },
+       {{click, 0.5f}, {arrow, 0.5f}, {music, 1}}},
+      {"music down",
+       [&] { service.SetGlobalVolume(Type::Music, 0.25f); },
+       {{click, 0.5f}, {arrow, 0.5f}, {music, 0.25f}}},
+      {"pause page", [] { Utils::Sound::StopWeaponSound(); }, {{click, 0.5f}, {arrow, 0}, {music, 0.25f}}},
+      {"no sound",
+       [&] { service.SetGlobalMute(Type::Sound, true); },
+       {{click, 0}, {arrow, 0}, {music, 0.25f}}},
+      {"page closed", [] { Utils::Sound::ResumeWeaponSound(); }, {{click, 0}, {arrow, 0}, {music, 0.25f}}},
+      {"no music", [&] { service.SetGlobalMute(Type::Music, true); }, {{click, 0}, {arrow, 0}, {music, 0}}},
+      {"music", [&] { service.SetGlobalMute(Type::Music, false); }, {{click, 0}, {arrow, 0}, {music, 0.25f}}},
+      {"sound",
+       [&] { service.SetGlobalMute(Type::WeaponSound, false); },
+       {{click, 0.5f}, {arrow, 0.5f}, {music, 0.25f}}},
+  };
+  After(0.3);
+  for (auto& step : steps) {
+    step.change();
+    EXPECT_EQ(After(0.05), step.heard) << step.what;
+  }
+  EXPECT_EQ(Utils::Setting::Get(Const::LocalSettingKey::Music, 1.0f), 0.25f);
+}
+
+TEST_F(SoundService, MusicAskedForInSilenceBeginsWithTheSwitch) {
+  service.SetGlobalMute(Type::Sound, true);
+  service.SetGlobalMute(Type::Music, true);
+  EXPECT_FALSE(service.Play("PopUI"));
+  service.Play("MeadowBgm");
+  EXPECT_THAT(After(0.5), IsEmpty());
+  service.SetGlobalMute(Type::Music, false);
+  EXPECT_EQ(After(0.2), (Heard{{"Hollowmere/music_battle.ogg", 1}}));
+}
+
+TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
+  SoundHandle menu = service.Play("BeginMenuBgm");
+  service.Play("MeadowBgm");
+  service.Stop(menu);  // long replaced
+  DRRole role;
+  role.Voice = {{2, "music_main.ogg"}};
+  service.PlayRemote(LogicSoundComponent::eRemoteType::BattleStart, role);
+  service.PlayRemote(LogicSoundComponent::eRemoteType::Blood25, role);  // has nothing to say
+  EXPECT_EQ(After(0.5), (Heard{{"Hollowmere/music_battle.ogg", 1}, {"Hollowmere/music_main.ogg", 1}}));
+  service.StopBgm();
+  EXPECT_EQ(After(0.1), (Heard{{"Hollowmere/music_main.ogg", 1}}));
+}
