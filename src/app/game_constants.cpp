@@ -1,5 +1,6 @@
 #include "app/game_constants.h"
 
+#include "framework/base.h"
 #include "util/debugger.h"
 
 void GameConstants::InitServerInfo(PlatformType type, ServerKind server, bool init) {

@@ -61,31 +61,39 @@ class InitController : public IGameFrameworkComponent {
   DESCRIBE()
 
  private:
-  struct Opened;
   void Update() override;
   void OnQuit() override;
+
   Task<gameserver::SessionRef> OpenSession(std::shared_ptr<gameserver::Client> client, bool reconnect);
   Task<gameserver::SessionRef> Restore(std::shared_ptr<gameserver::Client> client);
   Task<gameserver::SessionRef> PlatformSession(std::shared_ptr<gameserver::Client> client);
   Task<gameserver::SessionRef> Authenticate(std::shared_ptr<gameserver::Client> client, bool create);
   Task<> BindPlatform(GameConnection to);
+  Task<> Logout(GameConnection of);
+  void ProcessNetError(const std::exception& e);
+  void KeepTokens(const gameserver::SessionRef& session);
+  void ForgetTokens();
+
+  void TakeSocket(const GameConnection& next);
   Task<> Connect(std::shared_ptr<gameserver::Socket> socket, gameserver::SessionRef session);
   void Connected();
+  void BeginCycle();
   Task<> Try();
   Task<> RefreshSession();
   Task<> RefreshGoogleToken();
-  Task<> LogoutSession(GameConnection of);
-  void ProcessNetError(const std::exception& e);
-  void KeepTokens(const gameserver::SessionRef& session);
-  void BeginCycle();
+  void Back();
 
   GameConnection connection_;
-  Living socket_ears_;  // of the newest socket
+  Living ears_;  // hear the newest socket
   DisconnectState state_ = Normal;
-  double wait_ = 0;  // until the next try
+  double wait_ = 0;  // grows until the next try
   int tries_ = 0;
-  bool lost_ = false, asked_ = false, link_account_ = false, renewing_ = false;
+  bool lost_ = false;
+  bool link_platform_ = false;   // the platform's account will belong to the device's
+  bool platform_waits_ = false;  // its login is renewed first
   std::string kept_token_;
+  bool banned_ = false;
+  std::function<void()> again_;  // while the question is open
 };
 
 namespace ClientEntry {

@@ -35,6 +35,7 @@ struct Call {
   Payload payload{};
   bool overlay = false;                                 // the player waits for it
   std::shared_ptr<const BaseProcessErrCode> wording{};  // of refusals; none: the usual one
+  bool secret = false;                                  // payload and answer stay out of the log
 };
 
 // The answer's text, which may be empty although all went well.
@@ -58,8 +59,8 @@ struct AnswerReader {
   Call call;
   std::function<void(const std::string&)> read;  // what it throws is a failure of the call
 };
-Task<> AskAndRead(AnswerReader reader);
-Task<> AskAndReadOrThrow(AnswerReader reader);
+Task<std::optional<std::string>> AskAndRead(AnswerReader reader);
+Task<std::string> AskAndReadOrThrow(AnswerReader reader);
 
 template <class Answer>
 AnswerReader ReadInto(Call call, std::shared_ptr<std::optional<Answer>> to) {
