@@ -20,6 +20,7 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
   bool isLoading = false;                                       // the loading view covers everything
   bool FirstEnter = true;                                       // until the main screen first opens
+  bool IsInitGame = false;                                      // the main scene has been entered
   bool userPrivacy = false;                                     // the player agreed to the terms
   std::string countryCode;                                      // "JP"; empty as long as nobody knows
   bool highValueCountry() const;                                // where advertisements pay well
