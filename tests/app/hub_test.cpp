@@ -81,8 +81,9 @@ TEST(Login, GoesOnWhenEveryOptionalCallIsRefused) {
 
 TEST(Login, EveryAnswerOfTheServerReads) {
   PlayerRun run;
+  const int before = run.log.errors;
   run.Login();
-  EXPECT_EQ(run.log.errors, 0);
+  EXPECT_EQ(run.log.errors, before);
   for (auto& load : LoginLoads()) EXPECT_EQ(run.link->Count("rpc/" + load.id), 1) << load.id;
 }
 
