@@ -1,0 +1,23 @@
+#pragma once
+// A callback that one screen hands to another. It belongs to whoever gave it and is not called after their
+// end:
+//   .OnOkEvent = {this, [this] { Claim(); }}
+// Calling an empty one does nothing.
+#include <functional>
+
+#include "framework/base.h"
+
+template <class... Args>
+class Action {
+ public:
+  Action() = default;
+  Action(Owner owner, std::function<void(Args...)> call) : owner_(std::move(owner)), call_(std::move(call)) {}
+  explicit operator bool() const { return owner_ && call_; }
+  void operator()(Args... args) const {
+    if (*this) call_(std::move(args)...);
+  }
+
+ private:
+  Owner owner_;
+  std::function<void(Args...)> call_;
+};

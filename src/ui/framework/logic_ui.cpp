@@ -1,0 +1,51 @@
+#include "ui/framework/logic_ui.h"
+
+#include "engine/services/events.h"
+#include "framework/game_lock.h"
+#include "ui/screens/common/message_box.h"
+
+REGISTER(LogicUIComponent);
+
+namespace {
+
+engine::Forms& TheForms() { return App::State<engine::Forms>(); }
+
+// Notices that lie over a screen and do not replace it.
+bool IsNotice(const LogicUIBase& screen) {
+  const std::string name = screen.GetName();
+  return name == "UITips" || name == "UIRollingAnnouncement";
+}
+LogicUIBase* Showing(engine::Form* form) {
+  auto* screen = dynamic_cast<LogicUIBase*>(form);
+  return screen && !IsNotice(*screen) && screen->object().ActiveInTree() ? screen : nullptr;
+}
+
+}  // namespace
+
+void LogicUIComponent::OnInitComponent() {
+  engine::EventOf<DataBroken>().Add(object(), [](auto&) { Utils::UI::OpenDataErrMsg(); });
+}
+
+LogicUIBase* LogicUIComponent::GetTopActiveUI() const {
+  auto& groups = engine::Forms::Groups();
+  for (size_t i = groups.size(); i-- > 0;)
+    if (auto* screen = Showing(TheForms().Top(groups[i]))) return screen;
+  return nullptr;
+}
+std::string LogicUIComponent::GetTop2ActiveUIName() const {
+  std::string names;
+  for (auto* form : TheForms().In("Normal"))
+    if (auto* screen = Showing(form)) names += (names.empty() ? "" : "|") + screen->GetName();
+  return names;
+}
+
+void LogicUIComponent::Delete(const LogicUIBase* except, bool hidden_too) {
+  for (int32_t serial : TheForms().Loading()) TheForms().Close(serial);
+  std::vector<Ref<LogicUIBase>> leaving;  // closing one may close others
+  for (auto* form : TheForms().All())
+    if (auto* screen = dynamic_cast<LogicUIBase*>(form);
+        screen && screen != except && !screen->IsPersist() && (hidden_too || screen->object().Active()))
+      leaving.push_back(screen);
+  for (auto& screen : leaving)
+    if (screen) screen->CloseSelf();
+}

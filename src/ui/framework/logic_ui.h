@@ -1,0 +1,25 @@
+#pragma once
+// All screens together: which one is on top, closing them.
+#include "framework/client_entry.h"
+#include "ui/framework/logic_ui_base.h"
+
+class LogicUIComponent : public IGameFrameworkComponent {
+ public:
+  void OnInitComponent() override;
+  // Toasts and rolling announcements do not count. May be empty.
+  LogicUIBase* GetTopActiveUI() const;
+  std::string GetTop2ActiveUIName() const;  // what shows of the group "Normal": "UIMain|UIBag"
+  // Also those on their way; not those that are hidden or persist.
+  void DeleteAll(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, false); }
+  void DeleteAllShow(const LogicUIBase* noDeleteThis = nullptr) {
+    Delete(noDeleteThis, true);
+  }  // hidden ones, too
+  DESCRIBE()
+
+ private:
+  void Delete(const LogicUIBase* except, bool hidden_too);
+};
+
+namespace ClientEntry {
+inline Ref<LogicUIComponent> LogicUI() { return Find<LogicUIComponent>(); }
+}  // namespace ClientEntry

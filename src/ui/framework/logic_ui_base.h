@@ -1,0 +1,38 @@
+#pragma once
+// Base of every screen: a form that asks for the updates it needs, hears of changed player data, and is
+// closed when one of its updates fails.
+#include "engine/services/forms.h"
+#include "framework/data_changes.h"
+#include "framework/ticking.h"
+
+class LogicUIBase : public engine::Form, public Ticking {
+ public:
+  virtual void OnClickBackGround() {}           // a tap beside the window; most screens close then
+  virtual bool IsAlwaysTop() { return false; }  // its group lies above all others from now on
+  virtual bool IsPersist() { return false; }    // stays when all screens are closed
+  virtual bool IsEnableUpdateAnimation() { return false; }
+  // Each frame, with IsEnableUpdateEveryFrame: first the one in game time, then OnUpdateEveryFrame in real
+  // time.
+  virtual void OnUpdateScaleEveryFrame(float /*seconds*/) {}
+  virtual void OnUpdateEveryAnimation(float /*real seconds*/) {}
+
+  void CloseSelf() { Close(); }
+  std::string GetName() const;  // its class, such as "UIMail"
+  bool IsTopActive() const;
+  void SetVisible(bool visible) { object().SetActive(visible); }
+  // While it is open: SetGlobalDataChangeCall<Purse>([this] { … }) hears of changes of that data.
+  template <class T>
+  void SetGlobalDataChangeCall(std::function<void()> call) {
+    data_changes_.Add<T>(std::move(call));
+  }
+
+ protected:
+  void OnOpen(const std::any& data) override;
+  void OnClose(bool shutdown) override;
+  void Raise();  // its group above the others
+
+ private:
+  void Update() final;
+  DataChangeCalls data_changes_;
+  DESCRIBE()
+};

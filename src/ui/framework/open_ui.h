@@ -1,0 +1,39 @@
+#pragma once
+// Opens, finds and closes screens, by name. The header of a screen declares its parameter:
+//
+//   Utils::UI::OpenUI("UIMail");
+//   Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{.itemlist = items});
+//   co_await Utils::UI::OpenUI("UINotice").Closed();  // goes on when the player has closed it
+#include <any>
+#include <string>
+#include <string_view>
+
+#include "ui/framework/logic_ui_base.h"
+
+namespace Utils::UI {
+
+class Opening {
+ public:
+  explicit Opening(int32_t id) : id_(id) {}
+  Task<bool> Opened() const;  // false: it was refused or failed, or has closed again
+  Task<> Closed() const;      // at once when it does not open
+
+ private:
+  int32_t id_;
+};
+
+// A screen that is open or on its way gets the new parameter. Groups: "Normal", "Top", "System".
+Opening OpenUI(std::string_view screen, std::any parameter = {}, const std::string& groupName = "Normal");
+// Shows the object until the screen has opened or failed: the spinner of an entry button.
+void LoadingUI(Ref<Object> loading, std::string_view screen, std::any parameter = {});
+
+bool IsOpen(std::string_view screen);  // or on its way
+// Open ones only; may be empty. FindUI<UIMain>("UIMain")
+template <class T = LogicUIBase>
+T* FindUI(std::string_view screen) {
+  return dynamic_cast<T*>(App::State<engine::Forms>().Find(screen));
+}
+void DeleteUI(std::string_view screen);
+void CloseAll(std::string_view noCloseThis = "");
+
+}  // namespace Utils::UI

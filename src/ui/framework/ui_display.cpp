@@ -1,0 +1,82 @@
+#include "ui/framework/ui_display.h"
+
+#include "ui/framework/ui_display_manager.h"
+
+// ---- controllers
+
+Task<> UIControllerBase::Load(std::any parameter) {
+  try {
+    Task<> data = Fill(parameter);
+    if (data.Done())
+      data.Get();
+    else
+      co_await data;
+    DisplayDataChange();
+    co_return;
+  } catch (...) {
+    engine::LogCurrentException(engine::ShortName(typeid(*this)));
+  }
+  if (display_ && display_->state == UIDisplayInterface::kFilling) display_->Destory();
+}
+void UIControllerBase::DisplayDataChange(const std::any& customParam) {
+  if (display_) display_->DataChange(customParam);
+}
+
+// ---- views
+
+void UIDisplayBase::OnInit(const std::any& data) {
+  auto* display = std::any_cast<Ref<UIDisplayInterface>>(&data);
+  if (!display || !*display) throw std::logic_error("screens are opened with Utils::UI::OpenUI");
+  display_ = *display;
+  UIControllerBase& controller = display_->UIDisplayLoaded(*this);
+  controller_ = controller;
+  Take(controller);
+}
+void UIDisplayBase::OnOpen(const std::any& data) {
+  const std::string name = GetName();
+  auto stage = [&](const char* number, auto call) {
+    if (display_) Guard((name + " OnOpenerror" + number).c_str(), call);  // it may have closed itself
+  };
+  stage("0", [&] {
+    LogicUIBase::OnOpen(data);
+    if (IsEnableUpdate1S())
+      SchedulerTrigger(
+          1, [this](float seconds) { controller_->OnUpdate1S(seconds); }, SchedulerComponent::InvalidTimes,
+          true);
+  });
+  stage("1", [&] { OnInitDisplay(); });
+  if (display_) RefreshView();
+  if (display_) display_->Shown();
+  stage("2", [&] { PlayOpenSound(); });
+}
+void UIDisplayBase::OnClose(bool shutdown) {
+  LogicUIBase::OnClose(shutdown);
+  if (shutdown) return;
+  Guard(GetName().c_str(), [&] { OnDestoryDisplay(); });
+  if (display_) display_->Destory();
+}
+void UIDisplayBase::RefreshView(const std::any& customParam) {
+  Guard((GetName() + " RefreshView error").c_str(), [&] { OnRefreshView(customParam); });
+}
+
+// ---- registration
+
+namespace {
+
+const UISystemRegist* first = nullptr;  // filled before main, constant from then on
+
+}  // namespace
+
+UISystemRegist::UISystemRegist(std::string_view name, const std::type_info& parameter,
+                               Own<UIControllerBase> (*controller)(), std::any (*sample)())
+    : name(name), parameter(parameter), controller(controller), sample(sample), next(first) {
+  first = this;
+}
+const UISystemRegist* UISystemRegist::First() { return first; }
+const UISystemRegist* UISystemRegist::Find(std::string_view screen) {
+  if (screen.ends_with(".prefab")) screen.remove_suffix(7);
+  screen.remove_prefix(screen.rfind('/') + 1);
+  for (auto* s = first; s; s = s->next)
+    if (s->name == screen) return s;
+  return nullptr;
+}

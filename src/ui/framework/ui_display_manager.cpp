@@ -1,0 +1,116 @@
+#include "ui/framework/ui_display_manager.h"
+
+#include <algorithm>
+
+#include "framework/game_lock.h"
+
+REGISTER(UIDisplayManagerComponent);
+
+namespace {
+
+std::string ReadableName(const std::type_info& type) {
+  if (type == typeid(std::string)) return "string";
+  std::string name = engine::ShortName(type);
+  if (size_t rest = name.find(", std::allocator"); rest != name.npos) name = name.substr(0, rest) + ">";
+  return name;
+}
+
+}  // namespace
+
+// ---- one opening
+
+UIDisplayInterface::UIDisplayInterface(const UISystemRegist& screen, std::string group, int32_t id)
+    : screen(screen), id(id), group_(std::move(group)), controller_(screen.controller()) {
+  controller_->display_ = *this;
+}
+void UIDisplayInterface::Unlock() {
+  if (std::exchange(locked_, false)) ClientEntry::GameLock()->Unlock(ControllerName());
+}
+void UIDisplayInterface::Refresh(std::any parameter) {
+  const Ref<UIDisplayInterface> self(*this);
+  Spawn(controller_->Load(std::move(parameter)));
+  if (!self || state != kFilling || locked_) return;
+  locked_ = true;  // the data take time
+  ClientEntry::GameLock()->Lock(ControllerName());
+}
+
+void UIDisplayInterface::DataChange(const std::any& customParam) {
+  if (state == kOpen)
+    view->RefreshView(customParam);
+  else if (state == kFilling)
+    Spawn(OpenForm());
+}
+Task<> UIDisplayInterface::OpenForm() {
+  state = kOpening;
+  auto opening =
+      App::State<engine::Forms>().Open(std::string(screen.name), Ref<UIDisplayInterface>(*this), group_);
+  const Ref<engine::Form> form = co_await opening.form;
+  if (!form) Destory();
+}
+UIControllerBase& UIDisplayInterface::UIDisplayLoaded(UIDisplayBase& loaded) {
+  view = loaded;
+  return *controller_;
+}
+void UIDisplayInterface::Shown() {
+  state = kOpen;
+  Unlock();
+}
+void UIDisplayInterface::Destory() {
+  Unlock();
+  Guard(ControllerName().c_str(), [&] { controller_->OnDestory(); });
+  ClientEntry::UIDisplay()->DisplayInterfaceDestory(*this);
+}
+
+// ---- all of them
+
+int32_t UIDisplayManagerComponent::OpenUI(std::string_view name, const std::string& group,
+                                          std::any parameter) {
+  const UISystemRegist* screen = UISystemRegist::Find(name);
+  if (!screen) {
+    LogError(std::string(name) + " 没有注册,前往UISystemRegist完成绑定");
+    return 0;
+  }
+  if (!CheckSendParam(*screen, parameter)) return 0;
+  UIDisplayInterface* display = Find(screen->name);
+  if (!display) {
+    open_.push_back(MakeOwn<UIDisplayInterface>(*screen, group, ++last_));
+    display = open_.back().get();
+  }
+  const int32_t id = display->id;
+  display->Refresh(std::move(parameter));
+  return id;
+}
+
+bool UIDisplayManagerComponent::CheckSendParam(const UISystemRegist& screen, const std::any& parameter) {
+  const std::string name(screen.name);
+  if (screen.parameter == typeid(NoParam)) {
+    if (!parameter.has_value()) return true;
+    LogError(name + " 没注册参数类型不能使用");
+    return false;
+  }
+  const std::string needed = ReadableName(screen.parameter);
+  if (!parameter.has_value()) {
+    LogError(name + " 参数不能为空 必须传递 " + needed);
+    return true;
+  }
+  if (parameter.type() == screen.parameter) return true;
+  LogError(name + " 参数类型错误 需要参数:" + needed + "  实际传递:" + ReadableName(parameter.type()));
+  return false;
+}
+
+UIDisplayInterface* UIDisplayManagerComponent::Find(std::string_view name) {
+  // A screen that ended with its surroundings, without closing, is not open any more.
+  std::erase_if(open_, [](auto& d) { return d->state == UIDisplayInterface::kOpen && !d->view; });
+  const UISystemRegist* screen = UISystemRegist::Find(name);
+  for (auto& d : open_)
+    if (&d->screen == screen) return d.get();
+  return nullptr;
+}
+UIDisplayInterface* UIDisplayManagerComponent::Find(int32_t id) {
+  for (auto& d : open_)
+    if (d->id == id) return d.get();
+  return nullptr;
+}
+void UIDisplayManagerComponent::DisplayInterfaceDestory(UIDisplayInterface& display) {
+  std::erase_if(open_, [&](auto& d) { return d.get() == &display; });
+}

@@ -1,0 +1,51 @@
+#pragma once
+// Opens screens and knows those that are open. Game code uses Utils::UI, in open_ui.h.
+#include <string>
+#include <vector>
+
+#include "framework/client_entry.h"
+#include "ui/framework/ui_display.h"
+
+// One opening of a screen: holds its controller from the request until the screen has closed, and the input
+// lock while the player waits for it.
+class UIDisplayInterface : public Living {
+ public:
+  UIDisplayInterface(const UISystemRegist& screen, std::string group, int32_t id);
+  void Refresh(std::any parameter);  // the controller fills the data, again if it has done so before
+  void DataChange(const std::any& customParam);
+  UIControllerBase& UIDisplayLoaded(UIDisplayBase& view);  // it has been made, but does not show yet
+  void Shown();
+  void Destory();  // closed, or not to be opened
+
+  const UISystemRegist& screen;
+  const int32_t id;
+  enum State { kFilling, kOpening, kOpen } state = kFilling;
+  Ref<UIDisplayBase> view;
+
+ private:
+  Task<> OpenForm();
+  void Unlock();
+  std::string ControllerName() const { return "Controller" + std::string(screen.name); }
+  const std::string group_;
+  const Own<UIControllerBase> controller_;
+  bool locked_ = false;
+};
+
+class UIDisplayManagerComponent : public IGameFrameworkComponent {
+ public:
+  // Answers the number of the opening; 0: refused, which is logged. An open screen is refreshed.
+  int32_t OpenUI(std::string_view screen, const std::string& group, std::any parameter);
+  UIDisplayInterface* Find(std::string_view screen);  // also while it opens; may be empty
+  UIDisplayInterface* Find(int32_t id);
+  void DisplayInterfaceDestory(UIDisplayInterface& display);
+  DESCRIBE()
+
+ private:
+  static bool CheckSendParam(const UISystemRegist& screen, const std::any& parameter);
+  std::vector<Own<UIDisplayInterface>> open_;
+  int32_t last_ = 0;
+};
+
+namespace ClientEntry {
+inline Ref<UIDisplayManagerComponent> UIDisplay() { return Find<UIDisplayManagerComponent>(); }
+}  // namespace ClientEntry

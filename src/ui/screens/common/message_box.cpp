@@ -1,0 +1,105 @@
+#include "ui/screens/common/message_box.h"
+
+#include <deque>
+
+#include "engine/core/text.h"
+#include "engine/ui/graphic.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "util/text.h"
+
+struct DataUIMessageBox : Utils::UIParameter::UIMessageBox {};
+using ControllerUIMessageBox = CopyController<DataUIMessageBox, Utils::UIParameter::UIMessageBox>;
+
+class UIMessageBox : public UIDisplay<DataUIMessageBox> {
+ public:
+  void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickOk();
+  void OnClickCancel();
+
+  Ref<Object> titleGround, contentGround;
+  float titleRoom = 40;  // of which the content makes use when there is no title
+  Ref<engine::Label> titleLabel, contentLabel, OkLabel, CancelLabel;
+  Ref<Object> OkBtn, CancelBtn;
+  float offsetPos = 135;  // of each button from the middle, when there are two
+  std::vector<Ref<Object>> ads;
+  DESCRIBE(titleGround, contentGround, titleRoom, titleLabel, contentLabel, OkLabel, CancelLabel, OkBtn,
+           CancelBtn, offsetPos, ads)
+  ACTIONS(OnClickOk, OnClickCancel)
+};
+SCREEN(UIMessageBox, [] { return Utils::UIParameter::UIMessageBox{.title = "Title", .content = "Content"}; });
+
+void UIMessageBox::OnInitDisplay() {
+  object().SetSiblingIndex(10001);
+  if (!DisplayData->title.empty()) return;
+  titleGround->SetActive(false);
+  contentGround->SetSize(contentGround->Size() + Vec2{0, titleRoom});
+  contentGround->SetLocalPosition(contentGround->LocalPosition() + Vec2{0, titleRoom / 2});
+}
+void UIMessageBox::OnRefreshView(const std::any&) {
+  const DataUIMessageBox& question = *DisplayData;
+  auto text = [&](const std::string& given) {
+    if (!question.language || given.empty()) return given;
+    return engine::Replace(Utils::Text::GetLanguageText(given), "\\n", "\n");
+  };
+  auto caption = [&](const std::string& given, const char* usual) {
+    return given.empty() ? Utils::Text::GetLanguageText(usual) : text(given);
+  };
+  titleLabel->text = text(question.title);
+  contentLabel->text = text(question.content);
+  OkLabel->text = caption(question.okLabel, "Tips_Sure");
+  CancelLabel->text = caption(question.cancelLabel, "Tips_Cancel");
+
+  CancelBtn->SetActive(!question.onlyOK);
+  OkBtn->SetLocalPosition({question.onlyOK ? 0 : offsetPos, 0});
+  CancelBtn->SetLocalPosition({-offsetPos, 0});
+
+  for (auto& part : ads) part->SetActive(question.isAds);
+  OkLabel->object().SetActive(!question.isAds);
+}
+
+void UIMessageBox::OnClickOk() {
+  CloseSelf();  // first: what follows may ask the next question
+  DisplayData->OnOkEvent();
+}
+void UIMessageBox::OnClickCancel() {
+  DisplayData->OnCancelEvent();
+  CloseSelf();
+}
+
+namespace Utils::UI {
+namespace {
+
+struct Questions {
+  std::deque<UIParameter::UIMessageBox> waiting;
+  bool asking = false;
+};
+
+Task<> AskAll() {
+  auto& questions = App::State<Questions>();
+  questions.asking = true;
+  while (!questions.waiting.empty()) {
+    Opening box = OpenUI("UIMessageBox", std::move(questions.waiting.front()), "Top");
+    questions.waiting.pop_front();
+    co_await box.Closed();
+  }
+  questions.asking = false;
+}
+
+}  // namespace
+
+void OpenMsgBox(UIParameter::UIMessageBox question) {
+  auto& questions = App::State<Questions>();
+  questions.waiting.push_back(std::move(question));
+  if (!questions.asking) Spawn(AskAll());
+}
+void OpenDataErrMsg() {
+  OpenMsgBox({.OnOkEvent = {App::Current().Whole(), [] { App::Current().wish = App::Wish::Quit; }},
+              .content = "Notification_Error",
+              .language = true,
+              .onlyOK = true});
+}
+
+}  // namespace Utils::UI

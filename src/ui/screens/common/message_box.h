@@ -1,0 +1,31 @@
+#pragma once
+// The box that asks the player something or tells what went wrong:
+//
+//   Utils::UI::OpenMsgBox({.OnOkEvent = {this, [this] { Leave(); }}, .content = "Battle_Leave", .language =
+//   true});
+//
+// Questions wait for their turn: the next box opens when the one before has been answered.
+#include <string>
+
+#include "ui/framework/action.h"
+
+namespace Utils {
+namespace UIParameter {
+
+struct UIMessageBox {
+  Action<> OnOkEvent, OnCancelEvent;  // a tap beside the box closes it and calls neither
+  std::string title, content;
+  std::string okLabel, cancelLabel;  // empty: the usual ones
+  bool language = false;             // the texts are keys
+  bool onlyOK = false;
+  bool isAds = false;  // OK plays an advertisement first
+};
+
+}  // namespace UIParameter
+namespace UI {
+
+void OpenMsgBox(UIParameter::UIMessageBox question);
+void OpenDataErrMsg();  // the game cannot go on: it ends with the answer
+
+}  // namespace UI
+}  // namespace Utils

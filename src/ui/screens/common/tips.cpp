@@ -1,0 +1,110 @@
+#include "ui/screens/common/tips.h"
+
+#include <algorithm>
+
+#include "engine/async/tween.h"
+#include "engine/ui/graphic.h"
+#include "framework/component_base.h"
+#include "framework/game_object_pool.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "util/text.h"
+
+using Pool = GameObjectPoolComponent::Pool;
+
+// One toast. All that it does follows from its age, in real time: a paused battle has toasts, too.
+class TipsPrefab : public ComponentBase {
+ public:
+  void CpnAwake() override { object().SetLocalScale(0); }
+  void InitInfo(const std::string& text, Pool& pool, Vec2 start, Vec2 end);
+  void MakeRoom(float height);  // a new one takes its place
+  float Height() const { return object().Size().y; }
+
+  Ref<engine::Label> content;
+  Ref<engine::Image> bg;
+  float Inter = 1;  // seconds between rise and fade
+  Vec2 margin{44, 18};
+  float widest = 560;  // of the text
+  DESCRIBE(content, bg, Inter, margin, widest)
+
+ private:
+  void Update() override;
+  Ref<Pool> pool_;
+  Vec2 start_, end_;
+  float age_ = 0;
+  float lift_ = 0, lift_to_ = 0;  // above the end point, for those that came later
+};
+REGISTER(TipsPrefab);
+
+namespace {
+
+constexpr float kRise = 0.8f, kFade = 1;  // seconds
+constexpr float kGap = 10, kHighest = 420;
+
+}  // namespace
+
+void TipsPrefab::InitInfo(const std::string& text, Pool& pool, Vec2 start, Vec2 end) {
+  content->text = text;
+  object().SetSize(engine::LayOut(text, *content, {widest, 0}).size + margin * 2);
+  object().alpha = 1;
+  pool_ = pool;
+  start_ = start, end_ = end;
+  age_ = lift_ = lift_to_ = 0;
+  object().SetPosition(start);
+}
+void TipsPrefab::MakeRoom(float height) {
+  lift_to_ += height + kGap;
+  if (lift_to_ > kHighest) age_ = std::max(age_, kRise + Inter);
+}
+void TipsPrefab::Update() {
+  age_ += Now().real_step;
+  lift_ += (lift_to_ - lift_) * std::min(1.0f, Now().real_step * 14);
+  const float risen = engine::Eased(engine::Ease::OutQuad, std::min(1.0f, age_ / kRise));
+  object().SetPosition(Lerp(start_, end_, risen) + Vec2{0, lift_});
+  if (risen > object().LocalScale().x) object().SetLocalScale(risen);
+  object().alpha = std::clamp(1 - (age_ - kRise - Inter) / kFade, 0.0f, 1.0f);
+  if (object().alpha == 0) pool_->Push(object());
+}
+
+struct DataUITips {
+  std::vector<Utils::UIParameter::UITips> fresh;  // not shown yet
+};
+class ControllerUITips : public IUIDisplayDataController<DataUITips, Utils::UIParameter::UITips> {
+  Task<> OnInitDisplayData(Utils::UIParameter::UITips tip) override {
+    DisplayData->fresh.push_back(std::move(tip));
+    co_return;
+  }
+};
+
+// Stays open once there was a toast.
+class UITips : public UIDisplay<DataUITips> {
+ public:
+  bool IsPersist() override { return true; }
+  void OnInitDisplay() override { pool_ = ClientEntry::GameObjectPool()->CreatePool(*prefab); }
+  void OnRefreshView(const std::any&) override {
+    for (auto& tip : std::exchange(DisplayData->fresh, {})) InitData(tip.content, tip.language);
+  }
+  void InitData(const std::string& text, bool language);
+  void OnDestoryDisplay() override { pool_->Clear(); }
+
+  Ref<Object> prefab, root;        // a toast; where the shown ones are
+  Ref<Object> startroot, endroot;  // where a toast starts and ends its way
+  DESCRIBE(prefab, root, startroot, endroot)
+
+ private:
+  Own<Pool> pool_;
+};
+SCREEN(UITips, [] { return Utils::UIParameter::UITips{"A toast"}; });
+
+void UITips::InitData(const std::string& text, bool language) {
+  Raise();  // above what has opened since the last one
+  const auto shown = root->AllBelow<TipsPrefab>(false);
+  auto& tip = pool_->Get(*root).Get<TipsPrefab>();
+  tip.InitInfo(language ? Utils::Text::GetLanguageText(text) : text, *pool_, startroot->Position(),
+               endroot->Position());
+  for (auto* older : shown) older->MakeRoom(tip.Height());
+}
+
+void Utils::UI::OpenUITips(std::string content, bool language) {
+  OpenUI("UITips", UIParameter::UITips{std::move(content), language}, "Top");
+}

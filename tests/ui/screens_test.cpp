@@ -1,0 +1,229 @@
+// Screens as players and other code use them: opened by name, filled, refreshed, closed.
+#include "engine/assets/resources.h"
+#include "engine/services/events.h"
+#include "engine/ui/press.h"
+#include "example_screen.h"
+#include "framework/dictionaries.h"
+#include "framework/game_lock.h"
+#include "framework/start_scene.h"
+#include "ui/framework/logic_ui.h"
+#include "ui/framework/open_ui.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
+
+using namespace Utils::UI;
+using engine::Press;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Letter = Utils::UIParameter::UIExample;
+
+namespace {
+
+struct Screens : Framework {
+  int errors = log.errors;  // the start misses services that are not built yet
+  bool Locked() { return ClientEntry::GameLock()->_lockLayer->ActiveInTree(); }
+  static std::string Text() { return FindUI<UIExample>("UIExample")->text->text; }
+  // What stands on the screen.
+  static std::vector<std::string> Texts(std::string_view screen) {
+    std::vector<std::string> all;
+    if (auto* open = FindUI(screen))
+      for (auto* label : open->object().AllBelow<engine::Label>(false)) all.push_back(label->text);
+    return all;
+  }
+};
+
+}  // namespace
+
+TEST_F(Screens, OpenOnceTheirDataAreThereAndShowWhatComesLater) {
+  Task<bool> opened = OpenUI("UIExample", Letter{.letter = 1}).Opened();
+  Task<> closed = OpenUI("UIExample", Letter{.letter = 2}).Closed();
+  Play(0.5);
+  EXPECT_TRUE(Locked() && IsOpen("UIExample") && !FindUI("UIExample"));
+  Play(1);
+  EXPECT_TRUE(opened.Done() && opened.Get() && !Locked());
+  EXPECT_EQ(Text(), "Letter 1");
+  Play(1);
+  EXPECT_EQ(Text(), "Letter 2");
+  Ref<LogicUIBase> first = FindUI("UIExample");
+  OpenUI("Assets/UIExample.prefab", Letter{.letter = 0});
+  EXPECT_EQ(Text(), "Letter 0");
+  EXPECT_EQ(FindUI("UIExample"), first.Get());
+  EXPECT_EQ(App::State<engine::Forms>().All().size(), 1u);
+
+  EXPECT_FALSE(closed.Done());
+  Press("OnClickBackGround");
+  EXPECT_FALSE(IsOpen("UIExample"));
+  Play(0.2);
+  EXPECT_TRUE(closed.Done());
+  OpenUI("UIExample", Letter{.letter = 3});
+  EXPECT_TRUE(Locked()) << "a new opening has data of its own";
+  EXPECT_EQ(log.errors, errors);
+}
+
+TEST_F(Screens, MayCloseWhileAnAnswerIsUnderWay) {
+  int answered = 0;
+  const Letter letter{0, {app.Whole(), [&] { ++answered; }}};
+  OpenUI("UIExample", letter);
+  Play(0.2);
+  OpenUI("UIExample", Letter{.letter = 1});
+  Press("OnClickAnswer");
+  Press("CloseSelf");
+  Play(2);
+  EXPECT_EQ(answered, 0);
+  OpenUI("UIExample", letter);
+  Play(0.2);
+  Press("OnClickAnswer");
+  Play(2);
+  EXPECT_EQ(answered, 1);
+  EXPECT_FALSE(IsOpen("UIExample"));
+  EXPECT_EQ(log.errors, errors);
+}
+
+TEST_F(Screens, AreRefusedOrReportedWhenOpenedWrongly) {
+  const struct {
+    const char* screen;
+    std::any parameter;
+    const char* report;
+    bool opens;
+  } cases[] = {
+      {"UINowhere", {}, "UINowhere 没有注册", false},
+      {"UIExample", {}, "UIExample 参数不能为空 必须传递 UIExample", true},
+      {"UIExample", 5, "UIExample 参数类型错误 需要参数:UIExample  实际传递:int", false},
+      {"UIExample", std::string("5"), "实际传递:string", false},
+      {"UIExample", Letter{.letter = -1}, "no such letter", false},  // its data cannot be had
+      {"UIExample", Letter{.letter = 0}, "its root is no form", false},
+  };
+  for (auto& c : cases) {
+    log.lines.clear();
+    if (std::string_view(c.report).starts_with("its root"))
+      App::State<engine::Resources>().Write("ui/UIExample", "+Image");
+    Task<bool> opened = OpenUI(c.screen, c.parameter).Opened();
+    Play(0.5);
+    EXPECT_TRUE(log.Find(c.report)) << c.report;
+    EXPECT_EQ(opened.Get(), c.opens) << c.report;
+    EXPECT_EQ(IsOpen(c.screen), c.opens) << c.report;
+    EXPECT_FALSE(Locked()) << c.report;
+    DeleteUI(c.screen);
+    app.Step(0.02);
+  }
+  App::State<engine::Resources>().Write("ui/UIExample", "+UIExample\n  text\n");
+  OpenUI("UIExample", Letter{});
+  Play(0.2);
+  EXPECT_EQ(Text(), "Letter 0") << "a failure is not for ever";
+}
+
+// Guards every screen there is: it opens with its sample parameter, logs no error, and closes.
+TEST_F(Screens, AllOpenAndClose) {
+  LoadDictionaries();
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+    SCOPED_TRACE(screen->name);
+    const int before = log.errors;
+    Task<bool> opened = OpenUI(screen->name, screen->sample()).Opened();
+    Play(3);
+    EXPECT_TRUE(opened.Done() && opened.Get());
+    if (auto* open = FindUI(screen->name)) open->CloseSelf();
+    Play(0.2);
+    EXPECT_FALSE(IsOpen(screen->name));
+    EXPECT_EQ(log.errors, before) << log.lines.back().text;
+    CloseAll();  // what it has opened itself
+    Play(0.2);
+  }
+}
+
+// ---- updates, and all screens together
+
+namespace {
+
+struct DataUITicking {};
+using ControllerUITicking = EmptyController<DataUITicking>;
+std::string ticks;
+
+}  // namespace
+class UITicking : public UIDisplay<DataUITicking> {
+ public:
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdateScaleEveryFrame(float seconds) override { ticks += seconds > 0 ? "g" : "-"; }
+  void OnUpdateEveryFrame(float seconds) override {
+    ticks += "r";
+    if (seconds > 0.4f) throw std::runtime_error("too slow");
+  }
+  void OnUpdate1S(float) override { ticks += "1"; }
+  DESCRIBE()
+};
+SCREEN(UITicking);
+
+TEST_F(Screens, AFailingUpdateClosesItsScreen) {
+  ticks.clear();
+  OpenUI("UITicking");
+  OpenUI("UIExample", Letter{});
+  Play(0.3);
+  EXPECT_THAT(ticks, HasSubstr("1grgr"));
+  app.speed = 0;
+  ticks.clear();
+  app.Step(0.1);
+  EXPECT_EQ(ticks, "-r");
+  EXPECT_EQ(ClientEntry::LogicUI()->GetTop2ActiveUIName(), "UITicking|UIExample");
+  app.Step(0.5);
+  EXPECT_TRUE(log.Find("UI UITicking OnUpdate 发生严重错误:too slow ,自动关闭"));
+  EXPECT_EQ(ClientEntry::LogicUI()->GetTop2ActiveUIName(), "UIExample");
+}
+
+// ---- the common pop-ups
+
+TEST_F(Screens, QuestionsWaitForTheirTurn) {
+  LoadDictionaries();
+  std::string answers;
+  auto say = [&](const char* what) { return Action<>(app.Whole(), [&answers, what] { answers += what; }); };
+  OpenMsgBox({.OnOkEvent = say("a"), .OnCancelEvent = say("b"), .title = "First", .content = "a\\nb"});
+  OpenMsgBox({.OnOkEvent = say("c"), .content = "Notification_Error", .language = true, .onlyOK = true});
+  OpenMsgBox({.OnOkEvent = {app.Whole(),
+                            [&] {
+                              answers += "d";
+                              OpenMsgBox(
+                                  {.OnCancelEvent = say("e"), .content = "Fifth", .cancelLabel = "No"});
+                            }},
+              .content = "Third"});
+  Play(0.5);
+  EXPECT_THAT(Texts("UIMessageBox"), ElementsAre("a\\nb", "First", "OK", "Cancel"));
+  Press("OnClickCancel");
+  Play(0.5);
+  EXPECT_THAT(Texts("UIMessageBox"), ElementsAre("Something went wrong. The game has to close.", "OK"));
+  Press("OnClickBackGround");
+  Play(0.5);
+  Press("OnClickOk");
+  Play(0.5);
+  EXPECT_THAT(Texts("UIMessageBox"), ElementsAre("Fifth", "OK", "No"));
+  Press("OnClickCancel");
+  Play(0.5);
+  EXPECT_EQ(answers, "bde");
+  EXPECT_FALSE(IsOpen("UIMessageBox"));
+
+  engine::Fire(DataBroken{"a scene"});
+  Play(0.5);
+  Press("OnClickOk");
+  EXPECT_EQ(app.wish, App::Wish::Quit);
+}
+
+TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
+  app.speed = 0;  // in a paused battle, too
+  OpenUITips("one", false);
+  OpenUITips("two", false);
+  EXPECT_FALSE(Locked());
+  OpenUI("UIExample", Letter{});
+  Play(1);
+  OpenUITips("three", false);
+  Play(0.8);
+  std::vector<engine::Rect> places;
+  for (auto* label : FindUI("UITips")->object().AllBelow<engine::Label>(false))
+    places.push_back(label->object().parent()->WorldRect());
+  ASSERT_EQ(places.size(), 3u);
+  EXPECT_GT(places[0].Min().y, places[1].Max().y);
+  EXPECT_GT(places[1].Min().y, places[2].Max().y);
+  Play(1.2);
+  EXPECT_THAT(Texts("UITips"), ElementsAre("three"));
+  Press("OnClickBackGround");  // of the screen below
+  EXPECT_FALSE(IsOpen("UIExample"));
+  Play(1);
+  EXPECT_THAT(Texts("UITips"), ElementsAre());
+}
