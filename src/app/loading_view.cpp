@@ -47,6 +47,7 @@ void ProcedureLoadingView::Reset() {
     Show(0);
   }
   hide_in_ = 0;
+  if (!IsVisible() || !tipGround->Active()) ShowTip();
   object().SetActive(true);
   StandaloneGame::Instance().isLoading = true;
 
@@ -54,9 +55,8 @@ void ProcedureLoadingView::Reset() {
   LoadingRandomNode->SetActive(random);
   LoadingMainNode->SetActive(!random);
   if (random) randomImage->sprite = Any(backgrounds_);
-  ChooseTip();
 }
-void ProcedureLoadingView::ChooseTip() {
+void ProcedureLoadingView::ShowTip() {
   const auto rows = Utils::Table::LoadAll<DRLoadingUI>();
   tipGround->SetActive(!rows.empty());
   if (!rows.empty()) tips->text = Utils::Text::GetLanguageText(Any(rows).Desc);
