@@ -51,10 +51,14 @@ void ProcedureLoadingView::Reset() {
   object().SetActive(true);
   StandaloneGame::Instance().isLoading = true;
 
-  const bool random = !StandaloneGame::Instance().FirstEnter && !backgrounds_.empty();
+  const bool random = StandaloneGame::Instance().IsInitGame && !backgrounds_.empty();
   LoadingRandomNode->SetActive(random);
   LoadingMainNode->SetActive(!random);
-  if (random) randomImage->sprite = Any(backgrounds_);
+  if (!random) return;
+  randomImage->sprite = Any(backgrounds_);
+  randomImage->SetNativeSize();
+  const Vec2 room = object().Size(), size = randomImage->object().Size();
+  randomImage->object().SetLocalScale(std::max(room.x / size.x, room.y / size.y));
 }
 void ProcedureLoadingView::ShowTip() {
   const auto rows = Utils::Table::LoadAll<DRLoadingUI>();

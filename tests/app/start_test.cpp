@@ -96,7 +96,7 @@ TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
     EXPECT_GT(moves, 10) << "it moves in small steps";
     ASSERT_TRUE(game.Reaches<ProcedureLoadScene>(5));
     EXPECT_TRUE(Utils::IsLoading());
-    EXPECT_EQ(bar, 60) << "it goes on from there";
+    EXPECT_EQ(view.GetProgress(), bar) << "it goes on from there";
     ASSERT_TRUE(game.Reaches<ProcedureMain>(5));
     EXPECT_TRUE(view.IsFinal() && SceneMain::Instance() && !Utils::IsLoading());
     game.Play(0.5);
@@ -112,6 +112,7 @@ TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
     GoToNowhere();
     EXPECT_TRUE(view.IsVisible());
     EXPECT_EQ(view.GetProgress(), 0);
+    EXPECT_TRUE(view.object().Child("LoadingRandomNode")->Active()) << "a picture of the content server";
     game.Play(0.1);
     GoToMainScene();
     ASSERT_TRUE(game.Reaches<ProcedureMain>(5));
