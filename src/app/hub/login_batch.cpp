@@ -14,6 +14,7 @@
 #include "data/local_save.h"
 #include "data/mecha_chips.h"
 #include "data/wallet.h"
+#include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "inventory.pb.h"
 #include "sdk.pb.h"
@@ -41,6 +42,7 @@ void LoginBatch::LoadData() {
   Global<LocalSave>().Load();
   if (App::State<BuildSettings>().Standalone) return;
   *requestInitData = true;
+  App::State<engine::Settings>().Set("WallLord_Item_key", "");  // which of its items are new
   Spawn(InitUser());
 }
 
