@@ -1,16 +1,21 @@
 #include "app/procedure_menu.h"
 
 #include "app/hub/announcements.h"
+#include "app/hub/login_batch.h"
 #include "app/hub/overlay.h"
 #include "app/loading_view.h"
 #include "app/login_buttons.h"
+#include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "data/game_session.h"
 #include "engine/host/device.h"
 #include "engine/net/http.h"
+#include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "util/setting.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 using Const::LocalSettingKey;
@@ -81,6 +86,10 @@ void ProcedureMenu::OnEnter() {
 }
 
 Task<> ProcedureMenu::Run() {
+  if (Build().Standalone) {
+    co_await EnterFight();
+    co_return;
+  }
   auto region = AskRegion();
   const bool allowed = co_await region;
   if (!allowed) {
@@ -171,4 +180,12 @@ Task<> ProcedureMenu::Login() {
       break;
   }
   Utils::Game::VisitorLogin();
+}
+
+Task<> ProcedureMenu::EnterFight() {
+  auto setting = Utils::TimeHelp::GetWebTime(LifeOf(*this));
+  co_await setting;
+  Global<LoginBatch>().LoadData();
+  const auto level = Utils::Table::Load<DRLevel>(Build().StandaloneLevelID);
+  GoToBattle(Global<GameSession>().battleData->SetLevelTable(level, -1, {}));
 }

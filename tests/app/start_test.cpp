@@ -11,6 +11,7 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "app/start_procedures.h"
+#include "data/game_session.h"
 #include "engine/core/log.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
@@ -19,7 +20,9 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
 #include "framework/constants.h"
+#include "gameserver/test_link.h"
 #include "localserver/server.h"
+#include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "util/loading.h"
@@ -239,6 +242,28 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
   }
 }
 
+TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
+  for (std::string refused : {"", "rpc/rpc_server_info"}) {
+    Game game;
+    auto link = std::make_shared<TestLink>();
+    link->inner = App::State<gameserver::Network>().Open({});
+    App::State<gameserver::Network>().Open = [link](auto&) { return link; };
+    link->dead = refused.empty();
+    if (!refused.empty()) link->refuse[refused] = {gameserver::Reply::Refused, R"({"code":1,"message":""})"};
+    StartGame();
+    for (int i = 0; i < 2; ++i) {
+      game.Play(30);
+      EXPECT_TRUE(Game::In<ProcedureMenu>());
+      EXPECT_EQ(Game::Question(), Game::Text("Tips_NetFail")) << refused;
+      if (i == 1) link->dead = false, link->refuse.clear();
+      Press("OnClickOk");
+    }
+    EXPECT_TRUE(game.Reaches<ProcedureMain>(10)) << refused;
+    game.Play(1);
+    EXPECT_EQ(Game::Question(), "");
+  }
+}
+
 TEST(Start, SpeaksTheLanguageOfPlayerOrDevice) {
   using engine::Language;
   struct Case {
@@ -260,4 +285,42 @@ TEST(Start, SpeaksTheLanguageOfPlayerOrDevice) {
     EXPECT_EQ(texts.Current(), c.spoken) << c.stored;
     EXPECT_EQ(settings.Get("Language", ""), c.kept);
   }
+}
+
+TEST(Start, ABuildWithoutPlayersBeginsWithItsLevel) {
+  Game game;
+  App::State<BuildSettings>().Standalone = true;
+  App::State<BuildSettings>().StandaloneLevelID = 3;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureLoadScene>(5));
+  EXPECT_EQ(Global<GameSession>().battleData->CurLevelTable->Id, 3);
+  EXPECT_FALSE(ClientEntry::initController()->connection().Session);
+}
+
+TEST(Start, TheBackKeyClosesWhatLiesOnTop) {
+  Game game;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureMain>(10));
+  auto back = [&] {
+    App::State<engine::Input>().KeyDown(engine::Key::Back);
+    game.Play(0.1);
+    App::State<engine::Input>().KeyUp(engine::Key::Back);
+    game.Play(0.1);
+  };
+  Utils::UI::OpenUI("UIExample");
+  game.Play(3);
+  Utils::UI::OpenMsgBox({.content = "First"});
+  Utils::UI::OpenMsgBox({.content = "Second", .mustAnswer = true});
+  game.Play(1);
+  EXPECT_EQ(Game::Question(), "First");
+  for (int i = 0; i < 2; ++i) {
+    back();
+    EXPECT_EQ(Game::Question(), "Second");
+  }
+  Press("OnClickOk");
+  EXPECT_TRUE(Utils::UI::IsOpen("UIExample"));
+  back();
+  EXPECT_FALSE(Utils::UI::IsOpen("UIExample"));
+  back();
+  EXPECT_EQ(game.app.wish, App::Wish::Play);
 }
