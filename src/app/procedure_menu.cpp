@@ -19,7 +19,6 @@
 #include "util/time_help.h"
 
 using Const::LocalSettingKey;
-using Utils::TimeHelp::TimeStampToDateTime;
 
 namespace {
 
@@ -33,6 +32,10 @@ struct Region {
 };
 
 const BuildSettings& Build() { return App::State<BuildSettings>(); }
+
+int64_t StartOfDay(int64_t stamp) {
+  return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, stamp);
+}
 
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
@@ -59,22 +62,19 @@ Task<> OnlyTheStore(std::string text) {
   Utils::Game::QuitGame();
 }
 
-// The operator's announcement: each time, or once a day.
-void CheckPopNotice() {
+// The operator's announcement, each time or once a day. Goes on when the player has read it.
+Task<> CheckPopNotice() {
   const auto& announcement = Global<Announcements>().CurAnnouncement;
-  if (Build().platfrom == PlatformType::Webgl || !announcement) return;
-  if (announcement->Type == Announcements::Day) {
-    const int64_t now = Now().unix_ms / 1000;
-    const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
-    if (Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, now) ==
-        Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, last))
-      return;
-    Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
-    Utils::Setting::Save();
-  } else if (announcement->Type != Announcements::EveryTime) {
-    return;
-  }
-  Utils::UI::OpenUI("UINotice");
+  const int32_t type = announcement ? announcement->Type : 0;
+  if (Build().platfrom == PlatformType::Webgl) co_return;
+  if (type != Announcements::Day && type != Announcements::EveryTime) co_return;
+  const int64_t now = Now().unix_ms / 1000;
+  const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
+  if (type == Announcements::Day && StartOfDay(now) == StartOfDay(last)) co_return;
+  Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
+  Utils::Setting::Save();
+  auto reading = Utils::UI::OpenUI("UINotice").Closed();
+  co_await reading;
 }
 
 }  // namespace
@@ -127,24 +127,24 @@ Task<bool> ProcedureMenu::AskRegion() {
 // ---- which server takes him
 
 Task<ConvertHost> ProcedureMenu::FindServer() {
+  bool announced = false;
   for (int tries = 1;; ++tries) {
     Overlay::Lock(0.35f);
     auto asking = StandaloneGame::Instance().GetServerAddress();
     const std::optional<ConvertHost> server = co_await asking;
-    if (server) CheckPopNotice();
-    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
-    if (server && !maintained) {
-      Overlay::Release();
-      co_return *server;
-    }
-    if (!maintained) {
-      Utils::UI::OpenUITips("ServerAddressFailure", true);
-      if (tries < kTries) {
-        co_await Delay(kBetweenTries);
-        continue;
-      }
-    }
     Overlay::Release();
+    if (!announced && Global<Announcements>().CurAnnouncement) {
+      announced = true;
+      auto reading = CheckPopNotice();
+      co_await reading;
+    }
+    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
+    if (server && !maintained) co_return *server;
+    if (!maintained) Utils::UI::OpenUITips("ServerAddressFailure", true);
+    if (!maintained && tries < kTries) {
+      co_await Delay(kBetweenTries);
+      continue;
+    }
     auto question = Ask(maintained ? "Tips_SeverMantenance" : "Tips_NetServerAddressFailure",
                         "Tips_Reconnect", "Tips_Exit");
     const bool again = co_await question;

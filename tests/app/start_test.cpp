@@ -48,7 +48,8 @@ struct Folder {
 struct Game {
   App app;
   engine::LogBook& log = App::State<engine::LogBook>();
-  explicit Game(const std::string& data = "") : app({.data = data}) {
+  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000)
+      : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
     localserver::Install();
   }
@@ -261,6 +262,34 @@ TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
     EXPECT_TRUE(game.Reaches<ProcedureMain>(10)) << refused;
     game.Play(1);
     EXPECT_EQ(Game::Question(), "");
+  }
+}
+
+TEST(Start, AnnouncesOnceADay) {
+  Folder data;
+  constexpr int64_t kDay = 86400, kFirst = 1'767'225'600 + 3 * kDay;
+  int64_t shown = 0;
+  for (auto [at, again] : {std::pair(kFirst, true),
+                           {kFirst + kDay - 60, false},
+                           {kFirst + kDay, true},
+                           {kFirst + kDay + 60, false},
+                           {kFirst + 32 * kDay, true}}) {  // the same day of the next month
+    Game game(data.path, at);
+    App::State<engine::Http>().Route(game.app.Whole(), kAddress, [&](auto&) {
+      return HttpAnswer{
+          .reached = true,
+          .status = 200,
+          .body = R"({"announcement":{"EN":"New goblins!","Type":2},"code":0,"ip":"x","port":1})"};
+    });
+    StartGame();
+    EXPECT_TRUE(game.Reaches<ProcedureMenu>(5));
+    for (int i = 0; i < 20 && !Game::In<ProcedureMain>(); ++i) {
+      game.Play(0.2);
+      Utils::UI::DeleteUI("UINotice");  // the player has read it
+    }
+    EXPECT_TRUE(Game::In<ProcedureMain>());
+    const auto last = App::State<engine::Settings>().Get("LastAnnouncementTime", int64_t(0));
+    EXPECT_EQ(std::exchange(shown, last) != last, again) << at;
   }
 }
 
