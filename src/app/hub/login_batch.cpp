@@ -6,7 +6,6 @@
 #include "app/hub/server_storage.h"
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
-#include "app/login_buttons.h"
 #include "data/equipment.h"
 #include "data/game_session.h"
 #include "data/invitations.h"
@@ -66,10 +65,7 @@ Task<> LoginBatch::InitUser() {
     LogWarning("login: " + why);
     *requestInitData = false;
     Overlay::Release();
-    Session()->AskToReconnect([] {
-      Overlay::Lock(0.35f);
-      Spawn(Utils::Game::RequestEnterGame());
-    });
+    Session()->AskToReconnect();
     co_return;
   }
   for (auto& load : LoginLoads()) {
@@ -108,6 +104,7 @@ void LoginBatch::UpdateWaitRequestData() {
   save.Save();
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
   *requestInitData = false;
+  Session()->entering = false;
   Spawn(EnterGame());
 }
 
