@@ -4,6 +4,7 @@
 #include "app/hub/day_change.h"
 #include "app/hub/login_batch.h"
 #include "app/player_notes.h"
+#include "data/device_settings.h"
 #include "data/local_save.h"
 #include "data/player_account.h"
 #include "engine/host/device.h"
@@ -31,6 +32,7 @@ void GlobalComponent::RegisterUpdate() {
   if (std::exchange(hasCustomUpdate, true)) return;
   App::State<ServerErrors>().ErrorMessage.Add(
       Owner(this), [](const std::string& key) { App::State<PlayerNotes>().Tip.Raise(key, true); });
+  DeviceSettings::InitLocalSettingData();
   Global<DayChange>().CheckAnotherDay(Global<LocalSave>().LastRun());
   ClientEntry::Scheduler()->SchedulerEveryFrame(
       1, Owner(this), [](float elapsed) { Global<DayChange>().GlobalDataUpdate(elapsed); }, true, true);
