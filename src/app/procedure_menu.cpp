@@ -3,6 +3,7 @@
 #include "app/hub/announcements.h"
 #include "app/hub/login_batch.h"
 #include "app/hub/overlay.h"
+#include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/login_buttons.h"
 #include "app/scene_procedures.h"
@@ -10,6 +11,7 @@
 #include "data/game_session.h"
 #include "engine/host/device.h"
 #include "engine/net/http.h"
+#include "platform/channel_logic.h"
 #include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
@@ -157,12 +159,8 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
 
 Task<> ProcedureMenu::Login() {
   if (Build().platfrom == PlatformType::IOS) {
-    auto& platform = App::State<PlatformLogin>();
-    AccountInfo account;
-    if (platform.SignIn) {
-      auto asking = platform.SignIn(AccountType::IOS);
-      account = co_await asking;
-    }
+    auto asking = ChannelLogic::AppleLogin();
+    const AccountInfo account = co_await asking;
     if (!account.sucess) co_return Utils::Game::VisitorLogin();
     ClientEntry::initController()->curAccount = account;
     co_return Utils::Game::AppleLogin();
