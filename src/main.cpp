@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <optional>
 
-#include "engine/assets/resources.h"
+#include "app/start_procedures.h"
 #include "engine/core/content.h"
 #include "engine/host/device.h"
 #include "engine/host/options.h"
@@ -12,6 +12,7 @@
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "engine/services/sounds.h"
+#include "localserver/server.h"
 
 using namespace engine;
 
@@ -67,7 +68,9 @@ void Live(App& app, Window& window) {
     app.Step(step);
     window.Show();
     // Some displays only claim to make us wait.
-    const double left = now + (window.Paces() ? 1.0 / 150 : 1.0 / 60) - Seconds();
+    const int frame_rate = App::State<Device>().frame_rate;
+    const double least = window.Paces() && frame_rate >= 60 ? 1.0 / 150 : 1.0 / frame_rate;
+    const double left = now + least - Seconds();
     if (left > 0.001) window.Rest(left);
   }
 }
@@ -83,7 +86,8 @@ bool Play(Options& options, Window* window) {
   } else {
     frames.emplace(options.width, options.height);
   }
-  App::State<Resources>().Get("demo/Demo").New(&App::State<Scene>().interface());
+  localserver::Install();
+  StartGame();
 
   if (options.seconds) {
     Hurry(app, *options.seconds, window, frames);

@@ -1,0 +1,64 @@
+#include "app/login_buttons.h"
+
+#include "app/hub/login_batch.h"
+#include "app/hub/overlay.h"
+#include "app/init_controller.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "ui/screens/common/tips.h"
+
+namespace {
+
+void Click(const std::string& kind) {
+  ClientEntry::initController()->LoginKind = kind;
+  ChannelLogic::SendShuShuEvent("login_click", {{"login_type", kind}});
+  ChannelLogic::GoogleEvent("login_click", {{"type", kind}});
+  ChannelLogic::SendAdjustEvent("login_click");
+  ChannelLogic::GoogleEvent("acc_gamePlay");
+  Overlay::Lock(0.35f);
+}
+
+Task<> EnterWith(Task<AccountInfo> signing) {
+  const AccountInfo account = co_await signing;
+  auto session = ClientEntry::initController();
+  session->curAccount = account;
+  if (account.sucess || account.loginType == AccountType::Visitor) {
+    Spawn(Utils::Game::RequestEnterGame());
+    co_return;
+  }
+  Utils::UI::OpenUITips("Tips_LoginFailed", true);
+  session->LoginOut(false);
+  Overlay::Release();
+}
+
+}  // namespace
+
+void Utils::Game::VisitorLogin() {
+  Click("游客");
+  Spawn(EnterWith(ChannelLogic::VisitorLogin()));
+}
+void Utils::Game::GoogleLogin() {
+  Click("Google");
+  Spawn(EnterWith(ChannelLogic::GoogleLogin()));
+}
+void Utils::Game::AppleLogin() {
+  Click("Apple");
+  Spawn(RequestEnterGame());
+}
+void Utils::Game::WechatLogin() {  // the host's answer enters by itself
+  Click("wechat");
+  ChannelLogic::Login();
+}
+
+Task<> Utils::Game::RequestEnterGame() {
+  auto session = ClientEntry::initController();
+  session->entering = true;
+  try {
+    auto login = session->Login(false);
+    co_await login;
+  } catch (const std::exception&) {
+    session->AskToReconnect();
+    co_return;
+  }
+  Global<LoginBatch>().LoadData();
+}

@@ -1,0 +1,213 @@
+#include "app/procedure_menu.h"
+
+#include "app/hub/announcements.h"
+#include "app/hub/login_batch.h"
+#include "app/hub/overlay.h"
+#include "app/init_controller.h"
+#include "app/loading_view.h"
+#include "app/login_buttons.h"
+#include "app/scene_procedures.h"
+#include "app/standalone_game.h"
+#include "data/game_session.h"
+#include "engine/core/text.h"
+#include "engine/net/http.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "tables/level_tables.h"
+#include "ui/framework/open_ui.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
+#include "util/setting.h"
+#include "util/table.h"
+#include "util/time_help.h"
+
+using ChannelLogic::SendShuShuEvent;
+using Const::LocalSettingKey;
+
+namespace {
+
+constexpr int kTries = 6;  // to reach the address service before the player is asked
+constexpr double kBetweenTries = 0.5;
+constexpr double kRegionLimit = 5;  // real seconds
+
+struct Region {
+  std::string continent, countryCode;
+  DESCRIBE(continent, countryCode)
+};
+
+const BuildSettings& Build() { return App::State<BuildSettings>(); }
+
+int64_t StartOfDay(int64_t stamp) {
+  return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, stamp);
+}
+
+// True: the first button.
+Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
+  auto answer = std::make_shared<engine::Delivery<bool>>();
+  const Owner run = App::Current().Whole();
+  Utils::UI::OpenMsgBox({.OnOkEvent = {run, [answer] { answer->Set(true); }},
+                         .OnCancelEvent = {run, [answer] { answer->Set(false); }},
+                         .content = std::move(text),
+                         .okLabel = std::move(ok),
+                         .cancelLabel = std::move(cancel),
+                         .language = true,
+                         .mustAnswer = true});
+  return answer->Await();
+}
+// The player may leave or look at the store, as often as he likes.
+Task<> OnlyTheStore(std::string text, std::string event) {
+  for (bool store = true; store;) {
+    auto asking = Ask(text, "", "Tips_Exit");
+    store = co_await asking;
+    if (!event.empty()) SendShuShuEvent(event, {{"reason", store ? "JumpStore" : "Cancel"}});
+    if (store) ChannelLogic::JumpStore();
+  }
+  Utils::Game::QuitGame();
+}
+
+// The operator's announcement, each time or once a day. Goes on when the player has read it.
+Task<> CheckPopNotice() {
+  const auto& announcement = Global<Announcements>().CurAnnouncement;
+  const int32_t type = announcement ? announcement->Type : 0;
+  if (Build().platfrom == PlatformType::Webgl) co_return;
+  if (type != Announcements::Day && type != Announcements::EveryTime) co_return;
+  const int64_t now = Now().unix_ms / 1000;
+  const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
+  if (type == Announcements::Day && StartOfDay(now) == StartOfDay(last)) co_return;
+  Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
+  Utils::Setting::Save();
+  auto reading = Utils::UI::OpenUI("UINotice").Closed();
+  co_await reading;
+}
+
+void ReportArrival() {
+  ChannelLogic::GetGaid();
+  Spawn(ChannelLogic::GetVPNState());
+  const TextMap start{{"firstload_time", engine::ToText(Now().real, 2)}, {"firsload_type", "true"}};
+  SendShuShuEvent("first_gameloads", start);
+  ChannelLogic::GoogleEvent("first_gameloads", start);
+  ChannelLogic::SendShuShuPageEvent("0-1");
+  SendShuShuEvent("loginPage_enter");
+  ChannelLogic::GoogleEvent("loginPage_enter");
+  ChannelLogic::SendAdjustEvent("loginPage_enter");
+}
+
+}  // namespace
+
+void ProcedureMenu::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  SendShuShuEvent("load_menu");
+  ProcedureLoadingView::Instance()->ShowTip();
+  ReportArrival();
+  Spawn(Run());
+}
+
+Task<> ProcedureMenu::Run() {
+  if (Build().Standalone) {
+    co_await EnterFight();
+    co_return;
+  }
+  auto region = AskRegion();
+  const bool allowed = co_await region;
+  if (!allowed) {
+    SendShuShuEvent("area_illegal");
+    co_await OnlyTheStore("Tips_IPInfo", "");
+    co_return;
+  }
+  auto finding = FindServer();
+  const ConvertHost server = co_await finding;
+  if (Build().JsonHost && Build().clientVersion < server.minVersion) {
+    SendShuShuEvent("Version_illegal", {{"version", std::to_string(Build().clientVersion)}});
+    co_await OnlyTheStore("Tips_UpdateInfo", "Version_illegal_result");
+    co_return;
+  }
+  ChannelLogic::SendAdChannel(server.adChannel.empty() ? "max" : server.adChannel);
+  SendShuShuEvent("login_click_result", {{"result", "成功"}});
+  co_await Login();
+}
+
+// ---- where the player is
+
+Task<bool> ProcedureMenu::AskRegion() {
+  Region region;
+  auto& game = StandaloneGame::Instance();
+  if (Build().platfrom == PlatformType::Editor || Build().platfrom == PlatformType::Webgl) {
+    game.countryCode = "CN";
+    co_return true;
+  }
+  const std::string url = "http://" + App::State<ServerHosts>().Regions + "/json/?fields=66842623&lang=en";
+  auto asking = App::State<engine::Http>().Get(LifeOf(*this), url, kRegionLimit);
+  const engine::HttpAnswer answer = co_await asking;
+  if (!answer.Ok()) co_return true;
+  Guard("region", [&] { engine::ReadRecord(answer.body, region); });
+  game.countryCode = region.countryCode;
+  co_return region.countryCode != "CN" || Build().platfrom != PlatformType::Google || Build().GM ||
+      Build().server != ServerKind::Release;
+}
+
+// ---- which server takes him
+
+Task<ConvertHost> ProcedureMenu::FindServer() {
+  bool announced = false;
+  for (int tries = 1;; ++tries) {
+    Overlay::Lock(0.35f);
+    SendShuShuEvent("load_request_ServerConst", {{"result", "成功"}});
+    SendShuShuEvent("load_request_url", {{"result", App::State<GameConstants>().PlatformUrl}});
+    auto asking = StandaloneGame::Instance().GetServerAddress();
+    const std::optional<ConvertHost> server = co_await asking;
+    Overlay::Release();
+    if (!announced && Global<Announcements>().CurAnnouncement) {
+      announced = true;
+      auto reading = CheckPopNotice();
+      co_await reading;
+    }
+    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
+    SendShuShuEvent("load_request_url_result", {{"result", !server      ? "网关失败"
+                                                           : maintained ? "网关维护"
+                                                                        : "网关成功"}});
+    if (server && !maintained) co_return *server;
+    if (!maintained) Utils::UI::OpenUITips("ServerAddressFailure", true);
+    if (!maintained && tries < kTries) {
+      co_await Delay(kBetweenTries);
+      continue;
+    }
+    auto question = Ask(maintained ? "Tips_SeverMantenance" : "Tips_NetServerAddressFailure",
+                        "Tips_Reconnect", "Tips_Exit");
+    const bool again = co_await question;
+    if (!again) Utils::Game::QuitGame();
+    tries = 0;
+  }
+}
+
+// ---- login
+
+Task<> ProcedureMenu::Login() {
+  if (Build().platfrom == PlatformType::IOS) {
+    auto asking = ChannelLogic::AppleLogin();
+    const AccountInfo account = co_await asking;
+    if (!account.sucess) co_return Utils::Game::VisitorLogin();
+    ClientEntry::initController()->curAccount = account;
+    co_return Utils::Game::AppleLogin();
+  }
+  switch (InitController::GetLoginType()) {
+    case LoginType::Google:
+      co_return Utils::Game::GoogleLogin();
+    case LoginType::Select: {  // he has signed out, and chooses how to come back
+      auto opening = Utils::UI::OpenUI("UIAccountLogin").Opened();
+      const bool chooses = co_await opening;
+      if (chooses) co_return ProcedureLoadingView::Instance()->HideLoadingUI();
+      break;
+    }
+    default:
+      break;
+  }
+  Utils::Game::VisitorLogin();
+}
+
+Task<> ProcedureMenu::EnterFight() {
+  auto setting = Utils::TimeHelp::GetWebTime(LifeOf(*this));
+  co_await setting;
+  Global<LoginBatch>().LoadData();
+  const auto level = Utils::Table::Load<DRLevel>(Build().StandaloneLevelID);
+  GoToBattle(Global<GameSession>().battleData->SetLevelTable(level, -1, {}));
+}

@@ -1,0 +1,82 @@
+#pragma once
+// One run of the game against the embedded server, behind a link that the test holds in its hands.
+#include <gmock/gmock.h>
+#include <stdlib.h>
+
+#include <filesystem>
+
+#include "app/hub/global_component.h"
+#include "app/hub/login_batch.h"
+#include "app/init_controller.h"
+#include "app/login_buttons.h"
+#include "engine/core/log.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/press.h"
+#include "framework/build_settings.h"
+#include "framework/client_entry.h"
+#include "framework/game_wait_lock.h"
+#include "gameserver/test_link.h"
+#include "localserver/server.h"
+#include "tables/load.h"
+#include "ui/framework/open_ui.h"
+
+constexpr int64_t kMidnight = 1'767'225'600;  // the first second of a day
+
+struct DataFolder {
+  std::string path;
+  DataFolder() {
+    char name[] = "/tmp/player-XXXXXX";
+    path = mkdtemp(name);
+  }
+  ~DataFolder() { std::filesystem::remove_all(path); }
+};
+
+struct PlayerRun {
+  App app;
+  engine::LogBook& log = App::State<engine::LogBook>();
+  std::shared_ptr<TestLink> link = std::make_shared<TestLink>();
+  Ref<InitController> session;
+  Living ears;
+  int entered = 0;
+
+  explicit PlayerRun(const std::string& data = "", int64_t at = kMidnight + 43'200)
+      : app({.unix_ms = at * 1000, .data = data}) {
+    log.quiet = !std::getenv("LOUD");
+    App::State<BuildSettings>().languageReplace = false;
+    for (auto* table : {"Const", "Item", "PlayerLevel", "Task", "Wall", "HeadIcon", "Level"})
+      LoadTable(table);
+    localserver::Install();
+    link->inner = App::State<gameserver::Network>().Open({});
+    App::State<gameserver::Network>().Open = [this](auto&) { return link; };
+    ClientEntry::OpenStartScene();
+    ClientEntry::InitFrameworkComponents(ClientEntry::InitLogicComponents, {{"Logic/LogicFramework", {}}});
+    session = ClientEntry::initController();
+    Global<LoginBatch>().EnterMain.Add(Owner(ears), [this] {
+      ++entered;
+      ClientEntry::GlobalHub()->RegisterUpdate();
+    });
+  }
+
+  void Play(double seconds, double step = 0.1) {
+    for (double end = Now().real + seconds - step / 2; Now().real < end;) app.Step(step);
+  }
+  void Login() {
+    Utils::Game::VisitorLogin();
+    Play(2);
+  }
+  // What stands on a screen; nothing when it is not open. Texts show their keys.
+  static std::vector<std::string> Texts(std::string_view screen) {
+    std::vector<std::string> all;
+    if (auto* open = Utils::UI::FindUI(screen))
+      for (auto* label : open->object().AllBelow<engine::Label>(false))
+        if (!label->text.empty()) all.push_back(label->text);
+    return all;
+  }
+  bool Asked(const std::string& question = "Tips_NetFail") {
+    const auto texts = Texts("UIMessageBox");
+    return std::find(texts.begin(), texts.end(), question) != texts.end();
+  }
+  bool Covered() {
+    return App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().Active();
+  }
+};
