@@ -10,9 +10,9 @@ constexpr int32_t kMusic = 1002;  // of the table Audio
 void SceneMain::OnShow(const std::any& userData) {
   LogicSceneBase::OnShow(userData);
   ClientEntry::GlobalHub()->RegisterUpdate();
-  music_ = Utils::Sound::PlaySound(kMusic);
+  PlayBgm(kMusic);
 }
 void SceneMain::OnRecycle() {
   LogicSceneBase::OnRecycle();
-  Utils::Sound::StopSound(music_);
+  StopBgm();
 }

@@ -6,6 +6,7 @@
 #include "app/procedure_menu.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/dictionaries.h"
@@ -17,6 +18,7 @@
 #include "tables/load.h"
 
 void StartGame() {
+  for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,

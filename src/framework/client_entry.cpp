@@ -21,8 +21,7 @@ constexpr const char* kLogicComponents[] = {"PreLoadResourceComponent",
                                             "LogicConfigComponent",
                                             "LogicSoundComponent",
                                             "StorageComonent",
-                                            "MaterialCacheComponentShell",
-                                            "GuideComponent"};
+                                            "MaterialCacheComponentShell"};
 
 void FindAndAddComponent(const char* name) {
   auto* type = engine::ClassEntry::Find(name);

@@ -127,16 +127,27 @@ inline constexpr engine::Color QualityColor_Orange{0xff, 0x90, 0x00};
 
 }  // namespace Common
 
-// Physics layers. A mask has the bit of each of its layers.
+// Physics layers. A mask has the bit of each of its layers. Weapons name Hero and Enemy by their bits.
 namespace Layer {
 
-inline constexpr std::string_view Names[] = {"Enemy",       "Hero",       "Block",         "Weapon",
-                                             "EnemyWeapon", "Fence",      "Item",          "Scene",
-                                             "Pools",       "EffectArea", "TriggerWeapon", "test"};
-// The places in Names are the numbers of the layers.
-inline constexpr int EnemyLayer = 0, HeroLayer = 1, BlockLayer = 2, WeaponLayer = 3, EnemyWeaponLayer = 4,
-                     FenceLayer = 5, ItemLayer = 6, SceneLayer = 7, PoolsLayer = 8, EffectAreaLayer = 9,
-                     TriggerWeaponLayer = 10;
+inline constexpr int HeroLayer = 8, EnemyLayer = 9, BlockLayer = 10, WeaponLayer = 11, EnemyWeaponLayer = 12,
+                     FenceLayer = 13, ItemLayer = 14, SceneLayer = 15, PoolsLayer = 16, EffectAreaLayer = 17,
+                     TriggerWeaponLayer = 18;
+struct Named {
+  int layer;
+  const char* name;
+};
+inline constexpr Named Names[] = {{HeroLayer, "Hero"},
+                                  {EnemyLayer, "Enemy"},
+                                  {BlockLayer, "Block"},
+                                  {WeaponLayer, "Weapon"},
+                                  {EnemyWeaponLayer, "EnemyWeapon"},
+                                  {FenceLayer, "Fence"},
+                                  {ItemLayer, "Item"},
+                                  {SceneLayer, "Scene"},
+                                  {PoolsLayer, "Pools"},
+                                  {EffectAreaLayer, "EffectArea"},
+                                  {TriggerWeaponLayer, "TriggerWeapon"}};
 
 inline constexpr uint32_t EnemyLayerMask = 1 << EnemyLayer;
 inline constexpr uint32_t HeroLayerMask = 1 << HeroLayer;

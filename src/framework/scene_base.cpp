@@ -46,4 +46,9 @@ void SceneBase::TellWhenLoaded() {
     OnChildEntityLoaded();
   }
 }
+void SceneBase::PlayBgm(int32_t audioID) {
+  StopBgm();
+  music_ = Utils::Sound::PlaySound(audioID);
+}
+void SceneBase::StopBgm() { Utils::Sound::StopSound(music_); }
 void SceneBase::RemoveEntity(int32_t entityId) { App::State<engine::Entities>().Hide(entityId); }

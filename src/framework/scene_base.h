@@ -2,6 +2,7 @@
 // The logic of a scene, played over its scenery: battle, main scene, guild hall. It is an entity that shows
 // others, and tells when all it began with are there.
 #include "framework/entity_base.h"
+#include "framework/logic_sound.h"
 
 class ArtScene;
 
@@ -22,12 +23,16 @@ class SceneBase : public EntityBase {
   void OnHide(bool shutdown) override;
   bool IsEnableUpdate1S() override { return true; }
 
+  void PlayBgm(int32_t audioID);  // of the table Audio; one at a time
+  void StopBgm();
+
   Ref<::ArtScene> ArtScene;  // the scenery; may be empty
   DESCRIBE()
 
  private:
   Task<> CountDown();
   void TellWhenLoaded();
+  SoundHandle music_;
   int32_t _loadChildEntityCount = 0;
   bool _isFirst = true;
 };

@@ -8,6 +8,7 @@
 #include "app/hub/server_storage.h"
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
+#include "app/standalone_game.h"
 #include "data/equipment.h"
 #include "data/game_session.h"
 #include "data/invitations.h"
@@ -17,6 +18,7 @@
 #include "data/wallet.h"
 #include "engine/services/settings.h"
 #include "framework/build_settings.h"
+#include "framework/error_upload.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
@@ -150,6 +152,7 @@ Task<> LoginBatch::FetchUser() {
   auto fetching = from.Client->GetAccount(from.Session);
   const gameserver::Account account = co_await fetching;
   *User = account.User;
+  ErrorUpload::SetPlayer(account.User.Id, StandaloneGame::Instance().countryCode);
   UserUpdate.Raise(account.User);
 }
 

@@ -1,8 +1,10 @@
 #include "ui/framework/logic_ui.h"
 
 #include "engine/services/events.h"
+#include "framework/device_file.h"
 #include "framework/game_lock.h"
 #include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
 
 REGISTER(LogicUIComponent);
 
@@ -24,6 +26,7 @@ LogicUIBase* Showing(engine::Form* form) {
 
 void LogicUIComponent::OnInitComponent() {
   engine::EventOf<DataBroken>().Add(object(), [](auto&) { Utils::UI::OpenDataErrMsg(); });
+  engine::EventOf<DiskFull>().Add(object(), [](auto&) { Utils::UI::OpenUITips("DiskFull", true); });
 }
 
 LogicUIBase* LogicUIComponent::GetTopActiveUI() const {

@@ -1,5 +1,7 @@
 #include "ui/framework/ui_display.h"
 
+#include "platform/analytics.h"
+#include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display_manager.h"
 
 // ---- controllers
@@ -32,12 +34,22 @@ void UIDisplayBase::OnInit(const std::any& data) {
   controller_ = controller;
   Take(controller);
 }
+// Analytics hear which screen was opened, and over which others.
+static void TellOpened(const std::string& name) {
+  for (auto* untold : {"UITips", "UIRollingAnnouncement", "UIMessageBox", "UIMain"})
+    if (name == untold) return;
+  auto screens = ClientEntry::LogicUI();
+  ChannelLogic::SendShuShuEvent("openui",
+                                {{"name", name}, {"src", screens ? screens->GetTop2ActiveUIName() : "no"}});
+}
+
 void UIDisplayBase::OnOpen(const std::any& data) {
   const std::string name = GetName();
   auto stage = [&](const char* number, auto call) {
     if (display_) Guard((name + " OnOpenerror" + number).c_str(), call);  // it may have closed itself
   };
   stage("0", [&] {
+    TellOpened(name);
     LogicUIBase::OnOpen(data);
     if (IsEnableUpdate1S())
       SchedulerTrigger(
