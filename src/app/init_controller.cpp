@@ -4,6 +4,7 @@
 #include "app/hub/overlay.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
+#include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
 #include "platform/analytics.h"
@@ -295,6 +296,7 @@ void InitController::Back() {
 }
 
 void InitController::OnQuit() {
+  ChannelLogic::GoogleEvent("logout", {{"duration", engine::ToText(Now().real, 2)}});
   ears_.EndLife();
   if (connection_.Socket) Spawn(connection_.Socket->Close());
 }

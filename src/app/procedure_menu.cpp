@@ -9,8 +9,9 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "data/game_session.h"
-#include "engine/host/device.h"
+#include "engine/core/text.h"
 #include "engine/net/http.h"
+#include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
@@ -20,6 +21,7 @@
 #include "util/table.h"
 #include "util/time_help.h"
 
+using ChannelLogic::SendShuShuEvent;
 using Const::LocalSettingKey;
 
 namespace {
@@ -53,13 +55,12 @@ Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
   return answer->Await();
 }
 // The player may leave or look at the store, as often as he likes.
-Task<> OnlyTheStore(std::string text) {
-  for (;;) {
+Task<> OnlyTheStore(std::string text, std::string event) {
+  for (bool store = true; store;) {
     auto asking = Ask(text, "", "Tips_Exit");
-    const bool store = co_await asking;
-    if (!store) break;
-    auto& device = App::State<engine::Device>();
-    device.Call("JumpStore", {device.app_package});
+    store = co_await asking;
+    if (!event.empty()) SendShuShuEvent(event, {{"reason", store ? "JumpStore" : "Cancel"}});
+    if (store) ChannelLogic::JumpStore();
   }
   Utils::Game::QuitGame();
 }
@@ -79,11 +80,25 @@ Task<> CheckPopNotice() {
   co_await reading;
 }
 
+void ReportArrival() {
+  ChannelLogic::GetGaid();
+  Spawn(ChannelLogic::GetVPNState());
+  const TextMap start{{"firstload_time", engine::ToText(Now().real, 2)}, {"firsload_type", "true"}};
+  SendShuShuEvent("first_gameloads", start);
+  ChannelLogic::GoogleEvent("first_gameloads", start);
+  ChannelLogic::SendShuShuPageEvent("0-1");
+  SendShuShuEvent("loginPage_enter");
+  ChannelLogic::GoogleEvent("loginPage_enter");
+  ChannelLogic::SendAdjustEvent("loginPage_enter");
+}
+
 }  // namespace
 
 void ProcedureMenu::OnEnter() {
   LogicProcedureBase::OnEnter();
+  SendShuShuEvent("load_menu");
   ProcedureLoadingView::Instance()->ShowTip();
+  ReportArrival();
   Spawn(Run());
 }
 
@@ -95,15 +110,19 @@ Task<> ProcedureMenu::Run() {
   auto region = AskRegion();
   const bool allowed = co_await region;
   if (!allowed) {
-    co_await OnlyTheStore("Tips_IPInfo");
+    SendShuShuEvent("area_illegal");
+    co_await OnlyTheStore("Tips_IPInfo", "");
     co_return;
   }
   auto finding = FindServer();
   const ConvertHost server = co_await finding;
   if (Build().JsonHost && Build().clientVersion < server.minVersion) {
-    co_await OnlyTheStore("Tips_UpdateInfo");
+    SendShuShuEvent("Version_illegal", {{"version", std::to_string(Build().clientVersion)}});
+    co_await OnlyTheStore("Tips_UpdateInfo", "Version_illegal_result");
     co_return;
   }
+  ChannelLogic::SendAdChannel(server.adChannel.empty() ? "max" : server.adChannel);
+  SendShuShuEvent("login_click_result", {{"result", "成功"}});
   co_await Login();
 }
 
@@ -132,6 +151,8 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
   bool announced = false;
   for (int tries = 1;; ++tries) {
     Overlay::Lock(0.35f);
+    SendShuShuEvent("load_request_ServerConst", {{"result", "成功"}});
+    SendShuShuEvent("load_request_url", {{"result", App::State<GameConstants>().PlatformUrl}});
     auto asking = StandaloneGame::Instance().GetServerAddress();
     const std::optional<ConvertHost> server = co_await asking;
     Overlay::Release();
@@ -141,6 +162,9 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
       co_await reading;
     }
     const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
+    SendShuShuEvent("load_request_url_result", {{"result", !server      ? "网关失败"
+                                                           : maintained ? "网关维护"
+                                                                        : "网关成功"}});
     if (server && !maintained) co_return *server;
     if (!maintained) Utils::UI::OpenUITips("ServerAddressFailure", true);
     if (!maintained && tries < kTries) {

@@ -6,13 +6,16 @@
 #include "engine/core/text.h"
 #include "engine/net/http.h"
 #include "engine/ui/button.h"
+#include "framework/scheduler.h"
+#include "platform/channel_logic.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/screens/common/tips.h"
 
 namespace {
 
 constexpr std::string_view kHighValueCountries[] = {"US", "JP", "KR", "TW", "HK", "MO", "GB"};
-constexpr double kTwice = 1.5;  // seconds between two presses that leave the game
+constexpr float kMemoryEvery = 300;  // seconds until the next question how much memory is used
+constexpr double kTwice = 1.5;       // seconds between two presses that leave the game
 
 // What the back key does on a screen: the handler that is called. Others close.
 struct BackRule {
@@ -45,6 +48,8 @@ void StandaloneGame::Start() {
 void StandaloneGame::Init() {
   const auto& build = App::State<BuildSettings>();
   App::State<GameConstants>().InitServerInfo(build.platfrom, build.server, true);
+  if (!build.JsonHost)
+    ClientEntry::Scheduler()->SchedulerTrigger(kMemoryEvery, *this, [](float) { ChannelLogic::GetMemory(); });
   Spawn(GetServerAddress());
 }
 

@@ -28,7 +28,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
 
  private:
   void BackKey();  // when no pop-up's button answers it
-  Task<std::optional<ConvertHost>> Ask();
 
   std::optional<ConvertHost> address_;
   double left_tip_ = -10;  // when the player was told how to leave, in game time

@@ -13,6 +13,7 @@
 #include "framework/game_lock.h"
 #include "framework/paths.h"
 #include "framework/remote_content.h"
+#include "platform/analytics.h"
 #include "tables/load.h"
 
 void StartGame() {
@@ -45,6 +46,7 @@ void ProcedureLaunch::OnUpdate() { ChangeState<ProcedureInitResources>(); }
 
 void ProcedureInitResources::OnEnter() {
   LogicProcedureBase::OnEnter();
+  ChannelLogic::SendShuShuEvent("load_initialize_res");
   ChangeState<ProcedureLoadTableLanguage>();
 }
 
@@ -66,6 +68,7 @@ void Broken(std::string what) {
 
 void ProcedureLoadTableLanguage::OnEnter() {
   LogicProcedureBase::OnEnter();
+  ChannelLogic::SendShuShuEvent("load_language");
   const size_t steps = 1 + GameTables().size() + 1;  // the texts, the tables, the news that all are there
   SetFinalProgressNumber(Const::ProcedureProgressNums::LoadTable, int32_t(steps));
   Spawn(Load());

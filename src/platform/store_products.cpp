@@ -23,12 +23,13 @@ StoreProduct ShopRow(int32_t id) {
 }
 
 GooglePrice ReadPrice(const TextMap& product) {
-  GooglePrice price{.CurrencyCode = product.Get("CurrencyCode"), .CurrencyPrice = product.Get("Price")};
-  if (!engine::Parse(price.CurrencyPrice, price.price))
-    price.price = Utils::Game::ParaeCurrencyPrice(price.CurrencyPrice);
-  if (!std::isfinite(price.price) || price.price < 0 ||
-      price.CurrencyPrice.find_first_of("0123456789") == std::string::npos)
+  const std::string text = product.Get("Price");
+  GooglePrice price{.CurrencyCode = product.Get("CurrencyCode"), .CurrencyPrice = text};
+  if (!engine::Parse(text, price.price)) price.price = Utils::Game::ParaeCurrencyPrice(text);
+  if (!std::isfinite(price.price) || price.price < 0 || text.find_first_of("0123456789") == text.npos)
     throw std::runtime_error("the price of " + product.Get("ProductID") + " is no number");
+  const bool bare = text.find_first_not_of("0123456789.,") == text.npos;
+  if (bare && !price.CurrencyCode.empty()) price.CurrencyPrice = price.CurrencyCode + " " + text;
   return price;
 }
 

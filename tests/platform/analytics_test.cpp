@@ -168,6 +168,8 @@ TEST(Store, PricesAreAskedOnceAndReplaceTheTables) {
       {"QueryGoogleProductSuc",
        R"({"Products":[{"ProductID":"g.gems","Price":"4,49 €","CurrencyCode":"EUR"},{"ProductID":"g.gems","Price":1}]})",
        "4,49 €", 4.49},
+      {"QueryGoogleProductSuc",
+       R"({"Products":[{"ProductID":"g.gems","Price":"4,49","CurrencyCode":"EUR"}]})", "EUR 4,49", 4.49},
       {"QueryIOSProductSucCallBack", R"({"Products":[{"ProductID":"g.gems","Price":5.5}]})", "5.5", 5.5},
       {"QueryGoogleProductSuc", R"({"Products":[]})", "$4.99", 0},
       {"QueryGoogleProductSuc", "", "1", 1},  // these leave what was known
