@@ -290,6 +290,32 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   EXPECT_EQ(save->Levelid, -1);
 }
 
+TEST(GameConstants, FitTheBuildUntilTheAddressServiceAnswers) {
+  App app;
+  struct Case {
+    PlatformType platform;
+    ServerKind server;
+    int32_t port;
+    std::string documents;
+  };
+  const Case cases[] = {
+      {PlatformType::IOS, ServerKind::Release, 17350, "http://documents.example:58080/announcementIos.json"},
+      {PlatformType::IOS, ServerKind::Review, 37350,
+       "http://review-documents.example:58080/announcementIos.json"},
+      {PlatformType::Google, ServerKind::Review, 27350, "http://test.example:11003/c/announcement.json"},
+      {PlatformType::Google, ServerKind::Internal, 7350, "http://documents.example:58080/announcement.json"},
+  };
+  auto& constants = App::State<GameConstants>();
+  for (auto& c : cases) {
+    constants.InitServerInfo(c.platform, c.server, true);
+    EXPECT_EQ(constants.ServerPort, c.port);
+    EXPECT_EQ(constants.announcementUrl, c.documents);
+  }
+  constants.SetServer("game", 7);
+  constants.InitServerInfo(PlatformType::IOS, ServerKind::Release, false);
+  EXPECT_EQ(constants.ServerHost, "game");
+}
+
 TEST(Announcements, TheLastOneForThisVersionCounts) {
   App app;
   App::State<BuildSettings>().clientVersion = 120;

@@ -82,6 +82,16 @@ TEST(Session, IsFoundAgainByRefreshOrByANewLogin) {
   }
 }
 
+TEST(Session, IsRefreshedInTimeAndItsTokensAreKept) {
+  PlayerRun run;
+  run.Login();
+  run.Play(3 * 3600, 5);
+  EXPECT_EQ(run.session->NetState(), InitController::Normal);
+  EXPECT_EQ(run.link->Count("session/open"), 1);
+  EXPECT_EQ(run.link->Count("session/refresh"), 3);
+  EXPECT_EQ(App::State<engine::Secrets>().Get("0539", ""), run.session->connection().Session->AuthToken);
+}
+
 TEST(Session, ALoginThatFailsEndsInAQuestionThatRunsItAgain) {
   for (std::string refused : {"session/open", "account", "rpc/rpc_server_info", "storage/list"}) {
     PlayerRun run;

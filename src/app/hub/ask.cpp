@@ -72,7 +72,7 @@ Task<std::string> Exchange(Call call) {
   auto controller = ClientEntry::initController();
   if (!controller->connection().Session) {
     LogWarning("Error Session is Null!");
-    controller->Reconnect("Session is Null");
+    if (controller->connection().Client) controller->Reconnect("Session is Null");  // else he never logged in
     throw Failure(Failure::NoSession, "nothing was sent");
   }
   if (call.overlay) Overlay::Lock(1);

@@ -3,7 +3,7 @@
 //
 //   auto answer = co_await Ask<proto::user::LevelInfo>({"rpc_level_Info"});
 //   if (!answer) co_return;
-//   _LevelInfo.Store(*answer);
+//   LevelInfo.Store(*answer);
 //
 // The answer is empty after a failure, which has been reported, while there is no session, which is looked
 // for by itself, and when the player has logged in anew meanwhile. Payload, overlay, session, log and error
