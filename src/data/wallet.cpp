@@ -87,13 +87,10 @@ void Wallet::RefreshWalle() {
   if (ReceiveInfo->GetInfo(0)) WalletUpdate.Raise(*purse_);
 }
 
-int32_t Wallet::GetItemCount(int32_t id) const { return bag_->Get(id); }
-int64_t Wallet::GetAllTypeItemCount(int32_t id) const {
-  const auto item = Utils::Table::Load<DRItem>(id);
-  if (!item) return 0;
-  if (item->Type == int32_t(ItemType::Diamond)) return purse_->gem;
-  if (item->Type == int32_t(ItemType::Gold)) return purse_->gold;
-  return GetItemCount(id);
+int64_t Wallet::GetItemCount(int32_t id) const {
+  for (auto& row : kPurse)
+    if (engine::ParseOr0(row.key) == id) return (*purse_).*row.amount;
+  return bag_->Get(id);
 }
 
 std::vector<ItemModel> Wallet::ItemList() const {
@@ -116,9 +113,10 @@ std::vector<ItemModel> Wallet::GetEquipUpLevelItems(bool isGem) {
     for (auto& gem : page) seen_gems_->insert(gem.Table->Id);
   auto place = [isGem](const ItemModel& item) {
     const DRItem& row = *item.Table;
-    return isGem ? std::tuple(-row.Quality, row.Part, -row.SkillId) : std::tuple(-row.Quality, -row.Id, 0);
+    return isGem ? std::tuple(-row.Quality, row.Part, -row.SkillId, row.Id)
+                 : std::tuple(-row.Quality, -row.Id, 0, 0);
   };
-  std::stable_sort(page.begin(), page.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
+  std::sort(page.begin(), page.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
   return page;
 }
 
@@ -130,15 +128,13 @@ bool Wallet::CheckDiamondCost(int64_t cost) const {
 
 bool Wallet::IsEnoughCurrency(CurrencyType type, int64_t require, int32_t itemId,
                               std::function<void()> callback, bool isOpen) const {
-  int64_t held;
-  if (type == CurrencyType::Item)
-    held = GetItemCount(itemId);
-  else if (type == CurrencyType::Gold)
-    held = purse_->gold, itemId = Const::GoldID;
+  if (type == CurrencyType::Gold)
+    itemId = Const::GoldID;
   else if (type == CurrencyType::Diamond)
-    held = purse_->gem, itemId = Const::DiamondID;
-  else
+    itemId = Const::DiamondID;
+  else if (type != CurrencyType::Item)
     return false;
+  const int64_t held = GetItemCount(itemId);
   if (held >= require) return true;
   const auto item = Utils::Table::Load<DRItem>(itemId);
   if (isOpen && item && !item->GetWay.empty())

@@ -40,8 +40,7 @@ class Wallet : public Feature {
   PerLogin<::ReceiveInfo> ReceiveInfo;
   void RefreshWalle();
 
-  int32_t GetItemCount(int32_t id) const;         // of the bag
-  int64_t GetAllTypeItemCount(int32_t id) const;  // also of gold and diamonds
+  int64_t GetItemCount(int32_t id) const;   // of any item, currencies too
   std::vector<ItemModel> ItemList() const;        // the bag, in the order in which things came
   std::vector<ItemModel> GetOptionalItemBox() const;
   // The bag's pages, best first: gems, or materials.
