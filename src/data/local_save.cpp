@@ -29,6 +29,16 @@ void LocalSave::Save() {
   Guard("save", [&] { engine::WriteFile(Path(), engine::Base64(engine::WriteRecord(data_))); });
 }
 
+bool LocalSave::GetActivityParticipateState(int32_t kind) const {
+  const IntList& all = data_.activityParticipates;
+  return std::find(all.begin(), all.end(), kind) != all.end();
+}
+void LocalSave::AddActivityParticipates(int32_t kind) {
+  if (GetActivityParticipateState(kind)) return;
+  data_.activityParticipates.push_back(kind);
+  Save();
+}
+
 SaveFightData LocalSave::BeginResume() {
   resuming_ = true;
   return data_.fightData;

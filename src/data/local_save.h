@@ -23,6 +23,9 @@ class LocalSave : public Feature {
     if (std::exchange(data_.*field, value) != value) Save();
   }
 
+  void AddActivityParticipates(int32_t kind);  // of an activity in which the player took part
+  bool GetActivityParticipateState(int32_t kind) const;
+
   SaveFightData BeginResume();  // the fight to go on with
   void EndResume() { resuming_ = false; }
   template <class F>

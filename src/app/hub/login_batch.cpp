@@ -6,7 +6,6 @@
 #include "app/hub/server_storage.h"
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
-#include "app/login_buttons.h"
 #include "data/equipment.h"
 #include "data/functions.h"
 #include "data/game_session.h"
@@ -15,6 +14,7 @@
 #include "data/local_save.h"
 #include "data/mecha_chips.h"
 #include "data/wallet.h"
+#include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "inventory.pb.h"
 #include "sdk.pb.h"
@@ -42,6 +42,7 @@ void LoginBatch::LoadData() {
   Global<LocalSave>().Load();
   if (App::State<BuildSettings>().Standalone) return;
   *requestInitData = true;
+  App::State<engine::Settings>().Set("WallLord_Item_key", "");  // which of its items are new
   Spawn(InitUser());
 }
 
@@ -65,10 +66,7 @@ Task<> LoginBatch::InitUser() {
     LogWarning("login: " + why);
     *requestInitData = false;
     Overlay::Release();
-    Session()->AskToReconnect([] {
-      Overlay::Lock(0.35f);
-      Spawn(Utils::Game::RequestEnterGame());
-    });
+    Session()->AskToReconnect();
     co_return;
   }
   for (auto& load : LoginLoads()) {
@@ -108,6 +106,7 @@ void LoginBatch::UpdateWaitRequestData() {
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
   Global<Functions>().InitFunction();
   *requestInitData = false;
+  Session()->entering = false;
   Spawn(EnterGame());
 }
 
