@@ -41,7 +41,7 @@ class Wallet : public Feature {
   void RefreshWalle();
 
   int64_t GetItemCount(int32_t id) const;   // of any item, currencies too
-  std::vector<ItemModel> ItemList() const;        // the bag, in the order in which things came
+  std::vector<ItemModel> ItemList() const;  // the bag, in the order in which things came
   std::vector<ItemModel> GetOptionalItemBox() const;
   // The bag's pages, best first: gems, or materials.
   std::vector<ItemModel> GetEquipUpLevelItems(bool isGem);
