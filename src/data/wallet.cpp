@@ -1,8 +1,10 @@
 #include "data/wallet.h"
 
+#include "app/hub/ask.h"
 #include "app/player_notes.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/item_tables.h"
 #include "ui/framework/open_ui.h"
@@ -138,4 +140,15 @@ bool Wallet::IsEnoughCurrency(CurrencyType type, int64_t require, int32_t itemId
     Utils::UI::OpenUI("UIMaterialDeficiency",
                       Utils::UIParameter::UIMaterialDeficiency{item, require - held, std::move(callback)});
   return false;
+}
+
+Task<bool> Wallet::RpcUsingItem(int32_t box, int32_t count, int32_t chosen) {
+  proto::inventory::ReqItemAction request;
+  request.set_action(proto::inventory::ITEM_USING);
+  request.mutable_item()->set_item_id(box);
+  request.mutable_item()->set_num(count);
+  request.set_extra(std::to_string(chosen));
+  auto asking = AskText({"rpc_using_item", request, true});
+  const auto answer = co_await asking;
+  co_return answer.has_value();
 }
