@@ -2,11 +2,13 @@
 
 #include "app/hub/announcements.h"
 #include "app/hub/overlay.h"
+#include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
 #include "engine/host/device.h"
 #include "engine/net/http.h"
+#include "platform/channel_logic.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
@@ -148,12 +150,8 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
 
 Task<> ProcedureMenu::Login() {
   if (Build().platfrom == PlatformType::IOS) {
-    auto& platform = App::State<PlatformLogin>();
-    AccountInfo account;
-    if (platform.SignIn) {
-      auto asking = platform.SignIn(AccountType::IOS);
-      account = co_await asking;
-    }
+    auto asking = ChannelLogic::AppleLogin();
+    const AccountInfo account = co_await asking;
     if (!account.sucess) co_return Utils::Game::VisitorLogin();
     ClientEntry::initController()->curAccount = account;
     co_return Utils::Game::AppleLogin();

@@ -61,6 +61,7 @@ class Wallet : public Feature {
 
  private:
   PerLogin<UserWallet> purse_;
+  PerLogin<bool> known_{false};
   PerLogin<IntMap> bag_;
   PerLogin<std::set<int32_t>> seen_gems_;
 };

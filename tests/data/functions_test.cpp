@@ -64,12 +64,12 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
     EXPECT_EQ(heard, 1);
     EXPECT_TRUE(run.Announced().empty());
     EXPECT_FALSE(run.functions.FuncUnLock(Function::Equip, 0, true));
-    EXPECT_EQ(run.tips.size(), 1u) << "he is told why";
+    run.Play(0.2);
+    EXPECT_EQ(run.Texts("UITips").size(), 1u) << "he is told why";
 
     run.WinLevel(1);
     EXPECT_EQ(heard, 2);
-    EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip, 0, true));
-    EXPECT_EQ(run.tips.size(), 1u);
+    EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip));
     EXPECT_EQ(run.Announced(), (std::vector<int32_t>{5, 6, 48, 201}));
     EXPECT_FALSE(run.functions.UnLockFuncing());
   }

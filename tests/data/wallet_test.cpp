@@ -76,9 +76,12 @@ TEST(Wallet, SaysWhatIsMissing) {
     EXPECT_FALSE(wallet.IsEnoughCurrency(type, 11, item, {}, false));
   }
   EXPECT_FALSE(wallet.IsEnoughCurrency(CurrencyType::Money, 0, 0, {}, false));
-  EXPECT_TRUE(wallet.CheckDiamondCost(10) && run.tips.empty());
+  EXPECT_TRUE(wallet.CheckDiamondCost(10));
+  run.Play(0.2);
+  EXPECT_EQ(run.Texts("UITips"), StringList{});
   EXPECT_FALSE(wallet.CheckDiamondCost(11));
-  EXPECT_EQ(run.tips, StringList{"DiamondNotEnough_Title"});
+  run.Play(0.2);
+  EXPECT_EQ(run.Texts("UITips"), StringList{"DiamondNotEnough_Title"});
 }
 
 TEST(Wallet, BoxesGiveWhatThePlayerChooses) {
