@@ -5,6 +5,7 @@
 #include "app/player_run.h"
 #include "data/energy.h"
 #include "data/rewards.h"
+#include "engine/host/device.h"
 #include "framework/constants.h"
 #include "localserver/records.h"
 #include "tables/constant_tables.h"
@@ -62,6 +63,28 @@ TEST(Wallet, FollowsWhatTheServerGrants) {
   run.link->Say(1, R"({"content":"{}","sence":"x","210005":0,"999999":5})");
   run.Play(0.2);
   for (auto& item : wallet.ItemList()) EXPECT_NE(item.Table->Id, Const::RecruitCard);
+}
+
+TEST(Wallet, ReportsWhyThingsCameAndWent) {
+  PlayerRun run;
+  run.Login();
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  auto& calls = App::State<engine::Device>().calls;
+  auto told = [&](const std::string& what) {
+    return std::any_of(calls.begin(), calls.end(), [&](auto& call) {
+      for (auto& argument : call.arguments)
+        if (argument.find(what) != std::string::npos) return true;
+      return false;
+    });
+  };
+  calls.clear();
+  run.Grant({{Const::GoldID, 5}, {Const::RecruitCard, 2}});
+  EXPECT_TRUE(told("resource_change"));
+  EXPECT_TRUE(told(R"("reason":"Test")"));
+  EXPECT_TRUE(told(R"("change_num":2,"change_after":2)"));
+  EXPECT_FALSE(told("userLevel_up"));
+  run.Grant({{Const::ExpID, 100'000}});
+  EXPECT_TRUE(told("userLevel_up"));
 }
 
 TEST(Wallet, SaysWhatIsMissing) {
