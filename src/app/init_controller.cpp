@@ -178,8 +178,9 @@ Task<> InitController::BindPlatform(GameConnection to) {
                        ? to.Client->LinkGoogle(to.Session, curAccount.token)
                        : to.Client->LinkGameCenter(to.Session, *curAccount.gameCenterAccount);
     co_await linking;
-  } catch (const std::exception& e) {
-    ProcessNetError(e);
+  } catch (const std::exception& e) {  // he plays on as he is
+    LogWarning(std::string("link: ") + e.what());
+    Utils::UI::OpenUITips(e.what(), false);
   }
 }
 
@@ -344,6 +345,7 @@ void InitController::AskToReconnect() {
 void InitController::Again() {
   asked_ = false;
   if (entering) {
+    if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
   }
@@ -375,9 +377,11 @@ Task<> InitController::RefreshSession() {
       state_ = Normal;
       tries_ = 0;
       co_return;
-    } catch (const Failure& f) {
-      if (f.kind == Failure::Session) ForgetTokens();  // or the login would try them again
-      LogInfo(std::string("重新登录重连 ") + f.what());
+    } catch (const std::exception& e) {
+      auto* failure = dynamic_cast<const Failure*>(&e);
+      const bool no_answer = failure && failure->kind == Failure::Transport;
+      if (!no_answer) ForgetTokens();  // or the login would try them again
+      LogInfo(std::string("重新登录重连 ") + e.what());
     }
   }
   auto login = Login(true);

@@ -11,6 +11,7 @@ namespace {
 
 void Click(const std::string& kind) {
   ClientEntry::initController()->LoginKind = kind;
+  ClientEntry::initController()->entering = true;
   ChannelLogic::SendShuShuEvent("login_click", {{"login_type", kind}});
   ChannelLogic::GoogleEvent("login_click", {{"type", kind}});
   ChannelLogic::SendAdjustEvent("login_click");
@@ -28,7 +29,7 @@ Task<> EnterWith(Task<AccountInfo> signing) {
   }
   Utils::UI::OpenUITips("Tips_LoginFailed", true);
   session->LoginOut(false);
-  Overlay::Release();
+  session->AskToReconnect();
 }
 
 }  // namespace
@@ -52,7 +53,7 @@ void Utils::Game::WechatLogin() {  // the host's answer enters by itself
 
 Task<> Utils::Game::RequestEnterGame() {
   auto session = ClientEntry::initController();
-  session->entering = true;
+  session->entering = true;  // also when a mini-game's host has answered
   try {
     auto login = session->Login(false);
     co_await login;

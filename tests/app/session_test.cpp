@@ -131,6 +131,14 @@ TEST(Session, ABannedPlayerCanOnlyLeave) {
   EXPECT_EQ(run.app.wish, App::Wish::Restart);
 }
 
+// A host on which the store's login answers this; empty: it failed.
+void SignInAs(std::string answer) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  App::State<engine::Device>().native = [answer](const engine::NativeCall& call) {
+    if (call.method == "Login") engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", answer});
+  };
+}
+
 TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
   DataFolder folder;
   std::string guest;
@@ -139,27 +147,33 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
     run.Login();
     guest = run.session->connection().Account.User.Id;
   }
-  const auto AsGoogle = [](PlayerRun& run) {
-    App::State<BuildSettings>().platfrom = PlatformType::Google;
-    App::State<engine::Device>().native = [](const engine::NativeCall& call) {
-      if (call.method == "Login")
-        engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", "test:anna@7"});
-    };
+  for (int links : {1, 0}) {
+    PlayerRun run(folder.path);
+    SignInAs("test:anna@7");
+    Utils::Game::GoogleLogin();
+    run.Play(6);
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_EQ(run.session->connection().Account.User.Id, guest);
+    EXPECT_EQ(InitController::GetLoginType(), LoginType::Google);
+    EXPECT_EQ(run.link->Count("account/link"), links);
+  }
+}
+
+TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
+  for (std::string bad : {"", "expired@7"}) {
+    PlayerRun run;
+    SignInAs(bad);
     Utils::Game::GoogleLogin();
     run.Play(2);
-    return run.session->connection().Account.User.Id;
-  };
-  {
-    PlayerRun run(folder.path);
-    EXPECT_EQ(AsGoogle(run), guest);
+    ASSERT_TRUE(run.Asked()) << bad;
+    EXPECT_FALSE(App::State<engine::Secrets>().Has("0540"));
+    EXPECT_EQ(InitController::GetLoginType(), LoginType::Select);
+    SignInAs("test:anna@7");
+    engine::Press("OnClickOk");
+    run.Play(6);
+    EXPECT_EQ(run.entered, 1) << bad;
     EXPECT_EQ(InitController::GetLoginType(), LoginType::Google);
-    EXPECT_EQ(run.link->Count("account/link"), 1);
   }
-  PlayerRun run(folder.path);
-  EXPECT_EQ(AsGoogle(run), guest);
-  EXPECT_EQ(run.link->Count("account/link"), 0);
-  run.session->LoginOut(false);
-  EXPECT_FALSE(App::State<engine::Secrets>().Has("0540"));
 }
 
 TEST(Ask, ReportsFailuresByKind) {
