@@ -17,6 +17,7 @@
 #include "framework/game_wait_lock.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
+#include "localserver/wallet.h"
 #include "tables/load.h"
 #include "ui/framework/open_ui.h"
 
@@ -63,6 +64,15 @@ struct PlayerRun {
   void Login() {
     Utils::Game::VisitorLogin();
     Play(2);
+  }
+  // What the server does to the player by itself, such as
+  //   run.Change([](auto& visit) { Spend(visit, {{Const::GoldID, 5}}, "Test"); });
+  void Change(const std::function<void(localserver::Visit&)>& how) {
+    dynamic_cast<localserver::Server&>(*link->inner).Change(session->connection().Account.User.Id, how);
+    Play(0.2);
+  }
+  void Grant(const IntMap& items) {
+    Change([&](auto& visit) { localserver::Grant(visit, items, "Test"); });
   }
   // What stands on a screen; nothing when it is not open. Texts show their keys.
   static std::vector<std::string> Texts(std::string_view screen) {

@@ -10,6 +10,7 @@
 #include "app/init_controller.h"
 #include "app/standalone_game.h"
 #include "data/equipment.h"
+#include "data/functions.h"
 #include "data/game_session.h"
 #include "data/invitations.h"
 #include "data/levels.h"
@@ -116,6 +117,7 @@ void LoginBatch::UpdateWaitRequestData() {
   save.Save();
   App::State<engine::Settings>().Set(std::string(GameConstants::LocalLoginTag), 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
+  Global<Functions>().InitFunction();
   *requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());
