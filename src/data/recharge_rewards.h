@@ -16,5 +16,5 @@ class RechargeRewards : public Feature {
   Held<proto::activity::CoiledRechargeList> CoiledRechargeData;
   Held<proto::activity::NewbieRechargeInfo> NewbieRechargeInfo;
   Held<proto::user::BuyGoodInfo> BuyGoodInfo;
-  Held<proto::user::RechargeSevenDayReward> ManyDaysLimitsPackge;
+  Held<proto::user::RechargeSevenDayReward> RechargeSign, ManyDaysLimitsPackge;
 };

@@ -78,7 +78,8 @@ TEST(Login, EveryAnswerOfTheServerReads) {
   const int before = run.log.errors;
   run.Login();
   EXPECT_EQ(run.log.errors, before);
-  for (auto& load : LoginLoads()) EXPECT_EQ(run.link->Count("rpc/" + load.id), 1) << load.id;
+  for (auto& load : LoginLoads())
+    if (!load.function) EXPECT_EQ(run.link->Count("rpc/" + load.id), 1) << load.id;
 }
 
 TEST(Login, ANewPlayerFightsFirstAndNeverTwice) {

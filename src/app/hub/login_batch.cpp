@@ -81,6 +81,7 @@ Task<> LoginBatch::InitUser() {
     co_return;
   }
   for (auto& load : LoginLoads()) {
+    if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
     const bool awaited = load.how == LoginLoad::kAwaited;
     auto loading = Load(std::move(load));
     if (awaited) co_await loading;

@@ -29,6 +29,7 @@
 #include "data/player_account.h"
 #include "data/recharge_rewards.h"
 #include "data/ruins.h"
+#include "data/seven_day_challenge.h"
 #include "data/shop.h"
 #include "data/talents.h"
 #include "data/tasks.h"
@@ -39,6 +40,7 @@
 #include "data/war_machines.h"
 #include "data/wheel_draw.h"
 #include "engine/services/localization.h"
+#include "framework/constants.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
 #include "mail.pb.h"
@@ -50,6 +52,11 @@
 
 namespace {
 
+Payload RewardLine(int32_t id) {
+  proto::user::ReqRechargeSevenDayRewardInfo request;
+  request.set_id(id);
+  return request;
+}
 Payload Action(const char* action) { return TextMap{{"action", action}}; }
 
 void TakeShop(const std::string& json) {
@@ -66,6 +73,7 @@ void TakeMainline(const std::string& json) {
 
 std::vector<LoginLoad> LoginLoads() {
   using enum LoginLoad::How;
+  using Function = Const::TableDefine::Function;
   namespace activity = proto::activity;
   namespace shop = proto::shop;
   const TextMap mail{{"version", std::to_string(StandaloneGame::Instance().serverVersion)},
@@ -78,6 +86,7 @@ std::vector<LoginLoad> LoginLoads() {
       {"rpc_day_challenge_info", "", Into<&DailyLevels::DailyInfo>, kCounted},
       {"rpc_limit_gift", "", Into<&LimitedGifts::LimitGiftInfo>, kCounted},
       {"rpc_get_task_info", "", Into<&Tasks::TaskInfo>, kCounted},
+      {"rpc_get_seven_day_info", "", Into<&SevenDayChallenge::SevenDaysInfo>, kAwaited, Function::SevenDays},
       {"rpc_get_mail_info", mail, Into<&Mailbox::EmailInfo>, kCounted},
       {"rpc_get_energe_info", "", Into<&Energy::EnergeInfo>, kCounted},
       {"rpc_shop", Action("GET"), TakeShop, kCounted},
@@ -117,5 +126,9 @@ std::vector<LoginLoad> LoginLoads() {
       {"rpc_Lucky_draw_info", "", Into<&LuckyDraw::LuckyDrawInfo>},
       {"rpc_halloween_info", "", Into<&WheelDraw::HalloweenInfo>},
       {"rpc_dragon_treasure_info", "", Into<&DragonTreasure::DragonTreasureInfo>},
+      {"rpc_recharge_seven_day_reward", RewardLine(Const::RechargeSignInId),
+       Into<&RechargeRewards::RechargeSign>, kAside, Function::RechargeSign},
+      {"rpc_recharge_seven_day_reward", RewardLine(Const::ManyDaysLimitsPackageId),
+       Into<&RechargeRewards::ManyDaysLimitsPackge>, kAside, Function::ManyDaysLimitsPackage},
   };
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/hub/ask.h"
+#include "framework/table_enumerations.h"
 
 struct LoginLoad {
   enum How {
@@ -15,5 +16,7 @@ struct LoginLoad {
   Payload payload;
   std::function<void(const std::string&)> store;
   How how = kAside;
+  // Asked only while this function's condition holds.
+  std::optional<Const::TableDefine::Function> function{};
 };
 std::vector<LoginLoad> LoginLoads();
