@@ -2,9 +2,8 @@
 #include "data/rewards.h"
 
 #include "app/player_run.h"
-#include "app/scene_procedures.h"
 #include "framework/constants.h"
-#include "framework/scene_base.h"
+#include "framework/framework_loader.h"
 
 namespace {
 
@@ -12,8 +11,8 @@ struct RewardRun : PlayerRun {
   Rewards& rewards = Global<Rewards>();
   RewardRun() {
     Login();
-    GoToMainScene();
-    Play(3);
+    engine::Finish(
+        ClientEntry::FrameworkLoader()->LoadSceneComplete("Scenes/ArtScenes/Null", "Scenes/LogicScenes/SceneNull"));
   }
   void Award(int32_t id, int32_t count) {
     Change([&](auto& visit) { GrantAward(visit, {{id, count}}, "Test"); });
