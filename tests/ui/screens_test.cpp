@@ -1,4 +1,6 @@
 // Screens as players and other code use them: opened by name, filled, refreshed, closed.
+#include <fstream>
+
 #include "engine/assets/resources.h"
 #include "engine/services/events.h"
 #include "engine/ui/press.h"
@@ -112,6 +114,16 @@ TEST_F(Screens, AreRefusedOrReportedWhenOpenedWrongly) {
   EXPECT_EQ(Text(), "Letter 0") << "a failure is not for ever";
 }
 
+TEST_F(Screens, TheirGuideShowsTheExampleAsItIs) {
+  auto read = [](const std::string& path) {
+    std::ifstream file(engine::ContentPath("../" + path));
+    return std::string(std::istreambuf_iterator<char>(file), {});
+  };
+  const std::string guide = read("docs/screens.md");
+  for (const char* path : {"tests/ui/example_screen.h", "tests/ui/example_screen.cpp"})
+    EXPECT_THAT(guide, HasSubstr("```cpp\n" + read(path) + "```"));
+}
+
 // Guards every screen there is: it opens with its sample parameter, logs no error, and closes.
 TEST_F(Screens, AllOpenAndClose) {
   LoadDictionaries();
@@ -167,6 +179,24 @@ TEST_F(Screens, AFailingUpdateClosesItsScreen) {
   app.Step(0.5);
   EXPECT_TRUE(log.Find("UI UITicking OnUpdate 发生严重错误:too slow ,自动关闭"));
   EXPECT_EQ(ClientEntry::LogicUI()->GetTop2ActiveUIName(), "UIExample");
+}
+
+TEST_F(Screens, PopUpsAreMovedBackOntoTheScreen) {
+  Object& canvas = App::State<engine::Scene>().interface();
+  const Vec2 edge = canvas.Size() / 2;
+  const struct {
+    Vec2 size, at, moved;
+  } cases[] = {{{200, 100}, {0, 0}, {0, 0}},
+               {{200, 100}, {edge.x, -edge.y}, {edge.x - 100, 50 - edge.y}},
+               {{200, 100}, {-edge.x + 50, 20}, {100 - edge.x, 20}},
+               {{5000, 100}, {90, 0}, {90, 0}}};
+  for (auto& c : cases) {
+    Object& panel = Object::New("panel", &canvas);
+    panel.SetSize(c.size);
+    panel.SetPosition(c.at);
+    ScreenAdapt(panel);
+    EXPECT_EQ(panel.Position(), c.moved) << c.at.x;
+  }
 }
 
 // ---- the common pop-ups

@@ -1,6 +1,7 @@
 #include "ui/framework/open_ui.h"
 
-#include "ui/framework/logic_ui.h"
+#include <algorithm>
+
 #include "ui/framework/ui_display_manager.h"
 #include "util/scene_objects.h"
 
@@ -43,9 +44,25 @@ void DeleteUI(std::string_view screen) {
   if (auto* open = FindUI(screen)) open->CloseSelf();
 }
 void CloseAll(std::string_view noCloseThis) {
+  std::vector<Ref<LogicUIBase>> leaving;  // closing one may close others
   for (auto* form : App::State<engine::Forms>().All())
     if (auto* screen = dynamic_cast<LogicUIBase*>(form); screen && screen->GetName() != noCloseThis)
-      screen->CloseSelf();
+      leaving.push_back(screen);
+  for (auto& screen : leaving)
+    if (screen) screen->CloseSelf();
+}
+
+void ScreenAdapt(Object& panel) {
+  const Vec2 canvas = App::State<engine::Scene>().interface().Size();
+  const Rect box = panel.WorldRect();
+  if (box.size.x > canvas.x || box.size.y > canvas.y)
+    return LogWarning("界面的Width或者Height尺寸大于屏幕！暂不支持适配！");
+  auto into = [](float middle, float size, float room) {
+    const float most = (room - size) / 2;
+    return std::clamp(middle, -most, most) - middle;
+  };
+  panel.SetPosition(panel.Position() +
+                    Vec2{into(box.mid.x, box.size.x, canvas.x), into(box.mid.y, box.size.y, canvas.y)});
 }
 
 }  // namespace Utils::UI

@@ -36,4 +36,6 @@ T* FindUI(std::string_view screen) {
 void DeleteUI(std::string_view screen);
 void CloseAll(std::string_view noCloseThis = "");
 
+void ScreenAdapt(Object& panel);  // moves a pop-up that sticks out back onto the screen
+
 }  // namespace Utils::UI

@@ -71,6 +71,7 @@ int32_t UIDisplayManagerComponent::OpenUI(std::string_view name, const std::stri
     return 0;
   }
   if (!CheckSendParam(*screen, parameter)) return 0;
+  std::erase_if(open_, [](auto& d) { return d->Gone(); });
   UIDisplayInterface* display = Find(screen->name);
   if (!display) {
     open_.push_back(MakeOwn<UIDisplayInterface>(*screen, group, ++last_));
@@ -99,16 +100,14 @@ bool UIDisplayManagerComponent::CheckSendParam(const UISystemRegist& screen, con
 }
 
 UIDisplayInterface* UIDisplayManagerComponent::Find(std::string_view name) {
-  // A screen that ended with its surroundings, without closing, is not open any more.
-  std::erase_if(open_, [](auto& d) { return d->state == UIDisplayInterface::kOpen && !d->view; });
   const UISystemRegist* screen = UISystemRegist::Find(name);
   for (auto& d : open_)
-    if (&d->screen == screen) return d.get();
+    if (&d->screen == screen && !d->Gone()) return d.get();
   return nullptr;
 }
 UIDisplayInterface* UIDisplayManagerComponent::Find(int32_t id) {
   for (auto& d : open_)
-    if (d->id == id) return d.get();
+    if (d->id == id && !d->Gone()) return d.get();
   return nullptr;
 }
 void UIDisplayManagerComponent::DisplayInterfaceDestory(UIDisplayInterface& display) {

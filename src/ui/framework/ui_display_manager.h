@@ -15,7 +15,8 @@ class UIDisplayInterface : public Living {
   void DataChange(const std::any& customParam);
   UIControllerBase& UIDisplayLoaded(UIDisplayBase& view);  // it has been made, but does not show yet
   void Shown();
-  void Destory();  // closed, or not to be opened
+  void Destory();                                        // closed, or not to be opened
+  bool Gone() const { return state == kOpen && !view; }  // ended with its surroundings, without closing
 
   const UISystemRegist& screen;
   const int32_t id;
