@@ -12,7 +12,7 @@ std::string CsvLocalizationHelper::ParseData(engine::Localization& to, Language 
   for (size_t i = 4; i < lines.size(); ++i) {
     const auto columns = engine::Split(lines[i], '*');
     if (columns.size() < 3 || columns[1].empty()) continue;
-    if (!to.Add(language, std::string(columns[1]), std::string(columns[2])))
+    if (!to.Add(language, std::string(columns[1]), engine::Replace(std::string(columns[2]), "\\n", "\n")))
       return "line " + std::to_string(i + 1) + ": a second text for " + std::string(columns[1]);
   }
   return "";

@@ -38,6 +38,11 @@ struct Line {
 };
 
 bool IsRightToLeft(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xfb1d && c < 0xff00); }
+// What guides the direction of texts, and what is left where two letters became one.
+bool IsUnseen(char32_t c) {
+  return c == 0x200e || c == 0x200f || (c >= 0x202a && c < 0x202f) || (c >= 0x2066 && c < 0x206a) ||
+         c == 0xfeff;
+}
 bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
 // Chinese and Japanese lines break between any two characters, apart from those that must not begin or end
 // one.
@@ -170,7 +175,7 @@ class Setter {
     auto& fonts = App::State<Fonts>();
     for (size_t i = 0; i < chars_.size(); ++i) {
       Char& c = chars_[i];
-      if (c.c != '\n' && c.c != 0xfeff) {  // the latter is left where two letters became one
+      if (c.c != '\n' && !IsUnseen(c.c)) {
         c.letter = fonts.Find(c.c, japanese_);
         c.width = c.letter.width * looks_[c.look].size + style_.spacing;
       }

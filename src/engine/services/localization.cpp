@@ -1,9 +1,28 @@
 #include "engine/services/localization.h"
 
+#include <algorithm>
+
 #include "engine/core/text.h"
 #include "engine/services/events.h"
 
 namespace engine {
+namespace {
+
+// Such an argument is set apart: a Latin name at the start of an Arabic text would turn the whole text.
+bool RunsAgainst(Language language, const std::string& argument) {
+  const bool to_left = language == Language::Arabic || language == Language::Hebrew;
+  const auto ascii = [](char c) { return static_cast<unsigned char>(c) < 0x80; };
+  if (!to_left && std::all_of(argument.begin(), argument.end(), ascii)) return false;
+  const std::u32string letters = Decode(argument);
+  return std::any_of(letters.begin(), letters.end(), [&](char32_t c) {
+    const bool arabic = (c >= 0x590 && c < 0x900) || (c >= 0xfb1d && c < 0xfeff);
+    const bool other =
+        (c < 0x80 && isalpha(int(c))) || (c >= 0xc0 && !arabic && !(c >= 0x2000 && c < 0x2e80));
+    return to_left ? other : arabic;
+  });
+}
+
+}  // namespace
 
 Language LanguageOf(std::string_view code) {
   // The first that fits: regions stand before their language.
@@ -77,7 +96,11 @@ std::string Localization::Raw(const std::string& key) const {
 }
 std::string Localization::Fill(const std::string& key, const std::vector<std::string>& arguments) const {
   auto* text = Find(key);
-  return text ? Format(*text, arguments) : "<NoKey>" + key;
+  if (!text) return "<NoKey>" + key;
+  auto guarded = arguments;
+  for (auto& a : guarded)
+    if (RunsAgainst(current_, a)) a = "\u2068" + a + "\u2069";
+  return Format(*text, guarded);
 }
 
 }  // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+// Prices in real money, written as in the country of the currency.
+#include <string>
+#include <string_view>
+
+namespace Extension {
+
+// "$4.99", "4,99 €", "¥600". The code is that of ISO 4217, in any letter case; a strange one gives "4.99".
+std::string FormatCurrency(double amount, std::string_view currencyCode);
+
+}  // namespace Extension

@@ -1,0 +1,28 @@
+#pragma once
+// What a template shows in the player's language, and shows anew when that changes.
+#include "engine/ui/graphic.h"
+#include "framework/base.h"
+
+class LanguageFollower : public Component {
+ public:
+  virtual void UpdateText() = 0;
+  void OnCreate() override;
+};
+
+// Beside a label: `LanguageKey=Tips_Sure` in a template makes both.
+class LanguagesText : public LanguageFollower {
+ public:
+  std::string LanguageKey;             // empty: the label belongs to others now
+  std::vector<std::string> arguments;  // of the text's places {0}, {1} …
+  void UpdateText() override;
+  DESCRIBE(LanguageKey, arguments)
+};
+
+// Beside an image that contains words: there is one for Chinese and one for all others.
+class LanguagesImage : public LanguageFollower {
+ public:
+  std::string imageName;
+  bool useNativeSize = false;
+  void UpdateText() override;
+  DESCRIBE(imageName, useNativeSize)
+};

@@ -1,0 +1,18 @@
+#pragma once
+// Beside a label: its links, written <a i=ID>words</a>, stand out, and a tap on one copies its id.
+#include "engine/ui/links.h"
+#include "framework/base.h"
+
+class Text_Link : public engine::Links {
+ public:
+  Color linkColor{244, 144, 55, 255};
+  std::function<void(const std::string& id)> linkFunc_Cb;  // instead of copying; may be empty
+
+  void OnCreate() override;
+  void OnEnable() override { LateUpdate(); }
+  void LateUpdate() override;
+
+ private:
+  std::string shown_;
+  DESCRIBE_MORE(Links, linkColor)
+};
