@@ -21,8 +21,7 @@ class Features {
   int Login() const { return login_; }  // counts logins; answers of an earlier one are dropped
 
  private:
-  template <class T>
-  friend class PerLogin;
+  friend class Resettable;
   engine::Features made_{"GlobalComponent"};
   engine::Link per_login_;
   int login_ = 0;
@@ -39,15 +38,14 @@ class Resettable : public engine::Link {
   virtual void Reset() = 0;
 
  protected:
+  Resettable() { Join(App::State<Features>().per_login_); }
   ~Resettable() = default;
 };
 template <class T>
 class PerLogin : Resettable {
  public:
   PerLogin() : PerLogin(T()) {}
-  explicit PerLogin(T first) : first_(std::move(first)), now_(first_) {
-    Join(App::State<Features>().per_login_);
-  }
+  explicit PerLogin(T first) : first_(std::move(first)), now_(first_) {}
   T& operator*() { return now_; }
   T* operator->() { return &now_; }
   const T& operator*() const { return now_; }

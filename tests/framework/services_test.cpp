@@ -140,10 +140,7 @@ TEST_F(Framework, ChangedDataIsToldOnceForAll) {
   calls.Add<Purse>([&] { heard.push_back("purse " + std::to_string(purse.GetData()->coins)); });
   calls.Add<Bag>([&] { heard.push_back("bag"); });
   auto frames = [&](int count) {
-    while (count-- > 0) {
-      DataContainerUpdateEventManager::PostAllEvent();
-      app.Step(0.02);
-    }
+    while (count-- > 0) app.Step(0.02);
   };
   purse.UpdateData(nullptr);
   frames(7);  // nothing waits: these frames do not count
@@ -151,7 +148,7 @@ TEST_F(Framework, ChangedDataIsToldOnceForAll) {
   purse.GetData()->coins = 5;
   purse.Refresh();
   bag.UpdateData(std::make_shared<Bag>());
-  frames(4);
+  frames(5);
   EXPECT_THAT(heard, ElementsAre());
   frames(1);
   EXPECT_THAT(heard, ElementsAre("purse 5", "bag"));

@@ -1,0 +1,40 @@
+#include "app/hub/day_change.h"
+
+#include "app/hub/login_batch.h"
+#include "app/hub/server_storage.h"
+#include "data/game_session.h"
+#include "data/local_save.h"
+#include "framework/data_changes.h"
+#include "util/time_help.h"
+
+namespace {
+constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
+}
+
+void DayChange::CheckAnotherDay(int64_t lastTime) {
+  NowDay = Utils::TimeHelp::Today();
+  if (lastTime != 0 && Utils::TimeHelp::AnotherDay(lastTime)) ProcessAnotherDayData();
+}
+
+void DayChange::ProcessAnotherDayData() {
+  Global<ServerStorage>().ClearDay();
+  Global<LocalSave>().Save();
+  auto& time = Global<GameSession>().timeData;
+  time->NowDay = NowDay;
+  DataContainerUpdateEventManager::AddEvent("TimeData", *time);
+}
+
+void DayChange::GlobalDataUpdate(float elapsed) {
+  if (const int32_t today = Utils::TimeHelp::Today(); today != NowDay) {
+    NowDay = today;
+    ProcessAnotherDayData();
+  }
+  if (curStorageTime += elapsed; curStorageTime >= StorageUpdateTime) {
+    curStorageTime -= StorageUpdateTime;
+    if (Global<ServerStorage>().DayIsOld()) Global<ServerStorage>().ClearDay();
+  }
+  if (curSynchronizationTime += elapsed; curSynchronizationTime >= SynchronizationTime) {
+    curSynchronizationTime -= SynchronizationTime;
+    Spawn(RpcServerInfo(false));
+  }
+}

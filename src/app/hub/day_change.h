@@ -1,0 +1,15 @@
+#pragma once
+// What begins anew with each day, UTC, also while the game runs on past midnight, and the clock's regular
+// check against the server. Begins with the first main scene.
+#include "app/global.h"
+
+class DayChange : public Feature {
+ public:
+  void CheckAnotherDay(int64_t lastTime);  // of the last run
+  void GlobalDataUpdate(float elapsed);    // every second
+  void ProcessAnotherDayData();
+
+ private:
+  int32_t NowDay = 0;
+  float curStorageTime = 299, curSynchronizationTime = 0;  // the first check of the records comes at once
+};

@@ -1,0 +1,41 @@
+#include "app/hub/global_component.h"
+
+#include "app/hub/ask.h"
+#include "app/hub/day_change.h"
+#include "app/hub/login_batch.h"
+#include "app/player_notes.h"
+#include "data/local_save.h"
+#include "data/player_account.h"
+#include "engine/host/device.h"
+#include "engine/services/settings.h"
+#include "framework/scheduler.h"
+#include "user.pb.h"
+#include "util/table.h"
+
+REGISTER(GlobalComponent);
+
+void GlobalComponent::OnInitComponent() {
+  constexpr const char* kIdentifier = "UserIdentifierKey_RQMTV";
+  auto& settings = App::State<engine::Settings>();
+  if (!settings.Has(kIdentifier)) {
+    settings.Set(kIdentifier,
+                 App::State<engine::Device>().ReportId() + "-" + std::to_string(Now().unix_ms / 1000));
+    settings.Save();
+  }
+  user_identifier_ = settings.Get(kIdentifier, "");
+  App::State<AbTest>().group = [] { return Global<PlayerAccount>().UserInfo->ab(); };
+  Global<LoginBatch>();  // hears of pushes from now on
+}
+
+void GlobalComponent::RegisterUpdate() {
+  if (std::exchange(hasCustomUpdate, true)) return;
+  App::State<ServerErrors>().ErrorMessage.Add(
+      Owner(this), [](const std::string& key) { App::State<PlayerNotes>().Tip.Raise(key, true); });
+  Global<DayChange>().CheckAnotherDay(Global<LocalSave>().LastRun());
+  ClientEntry::Scheduler()->SchedulerEveryFrame(
+      1, Owner(this), [](float elapsed) { Global<DayChange>().GlobalDataUpdate(elapsed); }, true, true);
+}
+
+void GlobalComponent::OnDestroy() {
+  if (Global<LocalSave>().Loaded()) Global<LocalSave>().Save();
+}

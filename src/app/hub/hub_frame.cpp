@@ -1,0 +1,25 @@
+// What the player's data does in each frame, in this order.
+#include "app/hub/global_component.h"
+#include "app/hub/login_batch.h"
+#include "app/hub/rolling_notices.h"
+#include "framework/data_changes.h"
+
+namespace {
+
+using Step = void (*)();
+constexpr Step kUpdate[] = {
+    DataContainerUpdateEventManager::PostAllEvent,
+};
+constexpr Step kLateUpdate[] = {
+    [] { Global<LoginBatch>().UpdateWaitRequestData(); },
+    [] { Global<RollingNotices>().RollingNoticeLoop(); },
+};
+
+}  // namespace
+
+void GlobalComponent::Update() {
+  for (Step step : kUpdate) Guard("hub update", step);
+}
+void GlobalComponent::LateUpdate() {
+  for (Step step : kLateUpdate) Guard("hub late update", step);
+}

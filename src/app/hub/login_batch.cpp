@@ -1,0 +1,182 @@
+#include "app/hub/login_batch.h"
+
+#include "app/hub/into.h"
+#include "app/hub/overlay.h"
+#include "app/hub/push_table.h"
+#include "app/hub/server_storage.h"
+#include "app/hub/user_storage.h"
+#include "app/init_controller.h"
+#include "app/login_buttons.h"
+#include "data/equipment.h"
+#include "data/game_session.h"
+#include "data/invitations.h"
+#include "data/levels.h"
+#include "data/local_save.h"
+#include "data/mecha_chips.h"
+#include "data/wallet.h"
+#include "engine/services/settings.h"
+#include "framework/build_settings.h"
+#include "inventory.pb.h"
+#include "sdk.pb.h"
+#include "user.pb.h"
+#include "util/debugger.h"
+#include "util/time_help.h"
+
+namespace {
+
+constexpr int kEnoughAnswers = 23;  // of the counted loads
+
+Ref<InitController> Session() { return ClientEntry::initController(); }
+
+}  // namespace
+
+void LoginBatch::Start() {
+  Session()->Received.Add(Owner(*this), BindReceivedNotification);
+  Session()->Recovered.Add(Owner(*this), [this] {
+    if (!User->Id.empty() && !Running()) Spawn(ReadAgain());
+  });
+}
+
+void LoginBatch::LoadData() {
+  App::State<Features>().BeginLogin();
+  Global<LocalSave>().Load();
+  if (App::State<BuildSettings>().Standalone) return;
+  *requestInitData = true;
+  App::State<engine::Settings>().Set("WallLord_Item_key", "");  // which of its items are new
+  Spawn(InitUser());
+}
+
+Task<> LoginBatch::InitUser() {
+  std::string why;
+  try {
+    *User = Session()->connection().Account.User;
+    auto clock = RpcServerInfo(true);
+    const bool known = co_await clock;
+    if (!known) throw std::runtime_error("the server does not tell the time");
+    Global<ServerStorage>().InitHeadIconData();
+    Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
+    auto records = GetAllData();
+    co_await records;
+    auto belongings = ReadBelongings();
+    co_await belongings;
+  } catch (const std::exception& e) {
+    why = e.what();
+  }
+  if (!why.empty()) {
+    LogWarning("login: " + why);
+    *requestInitData = false;
+    Overlay::Release();
+    Session()->AskToReconnect([] {
+      Overlay::Lock(0.35f);
+      Spawn(Utils::Game::RequestEnterGame());
+    });
+    co_return;
+  }
+  for (auto& load : LoginLoads()) {
+    const bool awaited = load.how == LoginLoad::kAwaited;
+    auto loading = Load(std::move(load));
+    if (awaited) co_await loading;
+  }
+  *requestInitFuncOver = true;
+}
+
+Task<> LoginBatch::ReadBelongings() {
+  auto equipment = ReadPieces("InventoryEquip", &Global<Equipment>().Pieces);
+  co_await equipment;
+  auto chips = ReadPieces("MechaChip", &Global<MechaChips>().MechaChipList);
+  co_await chips;
+}
+
+// A refused load costs its feature the content, and nothing else.
+Task<> LoginBatch::Load(LoginLoad load) {
+  auto asking = AskAndRead({{load.id, load.payload}, load.store});
+  co_await asking;
+  if (load.how != LoginLoad::kAside) ++*answered_;
+}
+
+void LoginBatch::UpdateWaitRequestData() {
+  if (!Running() || !*requestInitFuncOver || *answered_ < kEnoughAnswers) return;
+  auto& milestones = Global<ServerStorage>().MaiDianStorageData;
+  const bool first = !milestones->sendNewUser;
+  LoggedIn.Raise(first);
+  if (first) {
+    milestones->sendNewUser = true;
+    milestones.Save();
+  }
+  auto& save = Global<LocalSave>();
+  save->lastLoginTime = Utils::TimeHelp::CurTime();
+  save.Save();
+  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
+  *requestInitData = false;
+  Spawn(EnterGame());
+}
+
+Task<> LoginBatch::EnterGame() {
+  if (!beginPlot() && FirstFight) {
+    // Noted first: whatever becomes of the battle, the next way leads to the main scene.
+    auto& storage = Global<ServerStorage>().StorageData;
+    storage->beginPlot = true;
+    storage.Save();
+    Global<LocalSave>()->Levelid = 1;
+    auto beginning = FirstFight();
+    const bool fights = co_await beginning;
+    if (fights) {
+      Overlay::Release();
+      co_return;
+    }
+  }
+  EnterMain.Raise();
+  Overlay::Release();
+}
+
+bool LoginBatch::beginPlot() const {
+  if (App::State<BuildSettings>().Plot) return false;
+  const auto& level = *Global<Levels>().LevelInfo;
+  return level.level_now() > 1 || level.level_last() > 0 || Global<LocalSave>()->beginPlot ||
+         Global<ServerStorage>().StorageData->beginPlot;
+}
+
+void LoginBatch::ReadAccount() { Spawn(FetchUser()); }
+Task<> LoginBatch::FetchUser() {
+  const GameConnection from = Session()->connection();
+  auto fetching = from.Client->GetAccount(from.Session);
+  const gameserver::Account account = co_await fetching;
+  *User = account.User;
+  UserUpdate.Raise(account.User);
+}
+
+// While the line was down, nobody heard what the server said.
+Task<> LoginBatch::ReadAgain() {
+  const GameConnection from = Session()->connection();
+  auto fetching = from.Client->GetAccount(from.Session);
+  const gameserver::Account account = co_await fetching;
+  Global<Wallet>().updateWallet(account.Wallet);
+  auto belongings = ReadBelongings();
+  co_await belongings;
+}
+
+void LoginBatch::WhenEnerGameRequest() {
+  for (int32_t kind : {1, 2}) {
+    auto store = kind == 1 ? Into<&Invitations::provincesRank> : Into<&Invitations::cityRank>;
+    Spawn(AskAndRead({{"rpc_city_rank", kind}, store}));
+  }
+}
+
+Task<bool> RpcServerInfo(bool init) {
+  const Call call{"rpc_server_info",
+                  App::State<BuildSettings>().platfrom == PlatformType::IOS ? "apple" : "google"};
+  std::exception_ptr failure;
+  try {
+    auto asking = AskOrThrow<proto::user::ServerInfo>(call);
+    const auto info = co_await asking;
+    if (!info) co_return false;
+    Utils::TimeHelp::GetServerTime(info->server_time());
+    if (init) LogInfo("服务器时间: " + std::to_string(info->server_time()));
+    co_return true;
+  } catch (const std::exception& e) {
+    LogWarning(call.id + ": " + e.what());
+    failure = std::current_exception();
+  }
+  if (init) ProcessServerException(call.id, call.payload.text, failure, false);
+  co_return false;
+}

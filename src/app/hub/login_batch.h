@@ -1,0 +1,42 @@
+#pragma once
+// From an open session to the game: forgets the player before, reads the local save, asks the server for all
+// that is known of this one (the list is in login_loads.cpp), and says when the game can be entered.
+#include "app/global.h"
+#include "app/hub/login_loads.h"
+#include "gameserver/client.h"
+
+class LoginBatch : public Feature {
+ public:
+  void Start() override;
+  void LoadData();  // a new login, with the connection of the session code
+  bool Running() const { return *requestInitData; }
+  void UpdateWaitRequestData();  // in every frame: is there enough to enter the game?
+  void WhenEnerGameRequest();    // each time the main scene is entered
+  void ReadAccount();            // again: the server says that it has changed
+
+  // The player's data is there: time for the main scene. The phases of the start listen.
+  Event<> EnterMain;
+  // Before that, once for each login; true: the player's first.
+  Event<bool> LoggedIn;
+  // The first battle of a new player; false when it cannot begin. Without one the main scene comes at once.
+  std::function<Task<bool>()> FirstFight;
+
+  bool beginPlot() const;  // the opening story has been played
+
+  PerLogin<gameserver::User> User;
+  Event<gameserver::User> UserUpdate;
+
+ private:
+  Task<> InitUser();
+  Task<> ReadBelongings();
+  Task<> Load(LoginLoad load);
+  Task<> EnterGame();
+  Task<> FetchUser();
+  Task<> ReadAgain();
+
+  PerLogin<bool> requestInitData{false}, requestInitFuncOver{false};
+  PerLogin<int> answered_{0};
+};
+
+// Sets the clock by the server. False when it did not answer; with `init` the player is told why.
+Task<bool> RpcServerInfo(bool init);

@@ -1,0 +1,379 @@
+#include "app/init_controller.h"
+
+#include "app/game_constants.h"
+#include "app/hub/overlay.h"
+#include "app/login_buttons.h"
+#include "app/player_notes.h"
+#include "engine/host/device.h"
+#include "engine/services/settings.h"
+#include "util/debugger.h"
+
+REGISTER(InitController);
+
+using gameserver::Client;
+using gameserver::Failure;
+using gameserver::SessionRef;
+using gameserver::Socket;
+
+namespace {
+
+constexpr double kBetweenTries = 10;  // real seconds
+constexpr int kTries = 5;
+constexpr int64_t kDay = 86400;
+
+constexpr const char* kAuthToken = "0539";
+constexpr const char* kRefreshToken = "0540";
+constexpr const char* kDeviceId = "0541";
+constexpr const char* kLastLogin = "LastLoginAccount_key";
+
+bool Says(const std::exception& e, std::string_view text) {
+  return std::string_view(e.what()).find(text) != std::string_view::npos;
+}
+bool NobodyThere(const std::exception& e) { return Says(e, "User account not found"); }
+
+void Tip(const std::string& text, bool key) { App::State<PlayerNotes>().Tip.Raise(text, key); }
+void Restart() { App::Current().wish = App::Wish::Restart; }
+
+LoginType StoredAs(AccountType type) {
+  switch (type) {
+    case AccountType::Google:
+      return LoginType::Google;
+    case AccountType::IOS:
+      return LoginType::IOS;
+    case AccountType::Email:
+      return LoginType::Email;
+    default:  // the mini-game's players are known by their device, too
+      return InitController::GetLoginType() == LoginType::Wechat ? LoginType::Wechat : LoginType::Visitor;
+  }
+}
+
+}  // namespace
+
+LoginType InitController::GetLoginType() {
+  return LoginType(App::State<engine::Settings>().Get(kLastLogin, 0));
+}
+void InitController::SetLoginType(LoginType type) {
+  auto& settings = App::State<engine::Settings>();
+  settings.Set(kLastLogin, int32_t(type));
+  settings.Save();
+}
+std::string InitController::GetDeviceId() {
+  const std::string kept = App::State<engine::Secrets>().Get(kDeviceId, "");
+  return kept.empty() ? App::State<engine::Device>().Id() : kept;
+}
+
+// ---- sessions
+
+Task<> InitController::Login(bool reconnect) {
+  platform_waits_ = banned_ = false;
+  if (curAccount.loginType == AccountType::Visitor && !curAccount.deviceID.empty()) {
+    auto& secrets = App::State<engine::Secrets>();
+    secrets.Set(kDeviceId, curAccount.deviceID);
+    secrets.Save();
+  }
+  const auto& at = App::State<GameConstants>();
+  auto link = App::State<gameserver::Network>().Open(
+      {at.ServerScheme, at.ServerHost, at.ServerPort, App::State<ServerHosts>().ServerKey});
+  GameConnection next;
+  next.Client = MakeOwn<Client>(link);
+  next.Socket = MakeOwn<Socket>(link);
+  try {
+    auto opening = OpenSession(next.Client, reconnect);
+    next.Session = co_await opening;
+    auto fetching = next.Client->GetAccount(next.Session);
+    next.Account = co_await fetching;
+  } catch (const std::exception& e) {
+    ProcessNetError(e);
+    throw;
+  }
+  TakeSocket(next);
+  tries_ = 0;
+  Spawn(Connect(next.Socket, next.Session));
+  Spawn(BindPlatform(next));
+}
+
+Task<SessionRef> InitController::OpenSession(std::shared_ptr<Client> client, bool reconnect) {
+  const LoginType kind = StoredAs(curAccount.loginType);
+  SessionRef session;
+  if (reconnect && kind == GetLoginType() && kind != LoginType::Wechat && kind != LoginType::Email) {
+    auto restoring = Restore(client);
+    session = co_await restoring;
+  }
+  if (!session) {
+    if (kind == LoginType::Email) throw Failure(Failure::Login, "there is no login by e-mail");
+    const bool by_device = kind == LoginType::Visitor || kind == LoginType::Wechat;
+    const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
+    auto fresh = by_device ? client->AuthenticateDevice(device, true) : PlatformSession(client);
+    session = co_await fresh;
+  }
+  KeepTokens(session);
+  SetLoginType(kind);
+  co_return session;
+}
+
+// The session of the tokens that are kept, if it still has a day to live or can be refreshed.
+Task<SessionRef> InitController::Restore(std::shared_ptr<Client> client) {
+  auto& secrets = App::State<engine::Secrets>();
+  auto session = gameserver::Session::Restore(secrets.Get(kAuthToken, ""), secrets.Get(kRefreshToken, ""));
+  if (!session || !session->HasExpired(Now().unix_ms / 1000 + kDay)) co_return session;
+  try {
+    auto refreshing = client->Refresh(session);
+    session = co_await refreshing;
+  } catch (const std::exception&) {
+    session = nullptr;
+  }
+  co_return session;
+}
+
+Task<SessionRef> InitController::Authenticate(std::shared_ptr<Client> client, bool create) {
+  if (curAccount.loginType == AccountType::Google)
+    return client->AuthenticateGoogle(curAccount.token, create);
+  return client->AuthenticateGameCenter(*curAccount.gameCenterAccount, create);
+}
+
+// Nobody loses what he has played as a guest: the platform's account is created only when neither it nor the
+// device is known. If only the device is, the two are linked.
+Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client) {
+  const bool proven = curAccount.loginType == AccountType::Google || curAccount.gameCenterAccount;
+  const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
+  SessionRef session;
+  if (proven) {
+    try {
+      auto known = Authenticate(client, false);
+      session = co_await known;
+      co_return session;
+    } catch (const Failure& f) {
+      if (!NobodyThere(f)) throw;
+    }
+  }
+  try {
+    auto guest = client->AuthenticateDevice(device, !proven);
+    session = co_await guest;
+    link_platform_ = proven;
+    co_return session;
+  } catch (const Failure& f) {
+    if (!NobodyThere(f)) throw;
+  }
+  auto created = Authenticate(client, true);
+  session = co_await created;
+  co_return session;
+}
+
+Task<> InitController::BindPlatform(GameConnection to) {
+  if (!std::exchange(link_platform_, false)) co_return;
+  try {
+    auto linking = curAccount.loginType == AccountType::Google
+                       ? to.Client->LinkGoogle(to.Session, curAccount.token)
+                       : to.Client->LinkGameCenter(to.Session, *curAccount.gameCenterAccount);
+    co_await linking;
+  } catch (const std::exception& e) {
+    ProcessNetError(e);
+  }
+}
+
+void InitController::KeepTokens(const SessionRef& session) {
+  if (!session || session->AuthToken == kept_token_) return;
+  kept_token_ = session->AuthToken;
+  auto& secrets = App::State<engine::Secrets>();
+  secrets.Set(kAuthToken, session->AuthToken);
+  secrets.Set(kRefreshToken, session->RefreshToken);
+  secrets.Save();
+}
+
+void InitController::ForgetTokens() {
+  kept_token_.clear();
+  auto& secrets = App::State<engine::Secrets>();
+  secrets.Remove(kAuthToken);
+  secrets.Remove(kRefreshToken);
+  secrets.Save();
+}
+
+void InitController::LoginOut(bool restart) {
+  if (auto& sign_out = App::State<PlatformLogin>().SignOut) sign_out();
+  if (connection_.Session) Spawn(Logout(connection_));
+  connection_.Session = nullptr;
+  ForgetTokens();
+  if (App::State<BuildSettings>().platfrom != PlatformType::IOS) curAccount = {};
+  SetLoginType(LoginType::Select);
+  if (restart) Restart();
+}
+Task<> InitController::Logout(GameConnection of) {
+  try {
+    auto leaving = of.Client->Logout(of.Session);
+    co_await leaving;
+  } catch (const std::exception&) {  // it ends by itself
+  }
+}
+
+void InitController::ProcessNetError(const std::exception& e) {
+  LogWarning(std::string("login: ") + e.what());
+  if (Says(e, "User account banned")) {
+    state_ = Disconnect;
+    banned_ = true;
+    App::State<PlayerNotes>().Question.Raise(
+        {.content = "Notification_Baned_Content", .ok = "", .OnOk = Restart});
+  } else if (Says(e, "Could not authenticate Google profile")) {
+    const bool in_cycle = state_ == Reconnect_;
+    Tip(e.what(), false);
+    const AccountInfo account = curAccount;
+    LoginOut(false);
+    if (in_cycle) {
+      curAccount = account;
+      platform_waits_ = true;
+      Spawn(RefreshGoogleToken());
+    }
+  } else if (state_ != Reconnect_) {  // the cycle asks when it has given up
+    if (std::string_view(e.what()) == "Cannot resolve destination host") Tip("Tips_NetFail", true);
+    if (Says(e, "Cannot connect to destination host")) Tip(e.what(), false);
+  }
+  Overlay::Release();
+}
+
+// ---- the line on which the server speaks
+
+void InitController::TakeSocket(const GameConnection& next) {
+  ears_.EndLife();
+  if (connection_.Socket) Spawn(connection_.Socket->Close());
+  connection_ = next;
+  const Owner ears = LifeOf(ears_);
+  next.Socket->Closed.Add(ears, [this] {
+    lost_ = true;
+    Spawn(Connect(connection_.Socket, connection_.Session));
+  });
+  next.Socket->Connected.Add(ears, [this] { Connected(); });
+  next.Socket->Received.Add(ears, [this](const gameserver::Notification& n) { Received.Raise(n); });
+}
+
+Task<> InitController::Connect(std::shared_ptr<Socket> socket, SessionRef session) {
+  if (socket->IsConnected() || !session) co_return;
+  std::string why;
+  try {
+    auto connecting = socket->Connect(session);
+    co_await connecting;
+    co_return;
+  } catch (const std::exception& e) {
+    why = e.what();
+  }
+  if (socket != connection_.Socket) co_return;
+  LogWarning("Error connecting socket: " + why);
+  if (state_ != Disconnect) Reconnect("Socket Close");
+}
+
+void InitController::Connected() {
+  if (state_ == Reconnect_) Overlay::Release();
+  state_ = Normal;
+  Back();
+}
+
+void InitController::Back() {
+  if (connection_.Socket->IsConnected() && std::exchange(lost_, false)) Recovered.Raise();
+}
+
+void InitController::OnQuit() {
+  ears_.EndLife();
+  if (connection_.Socket) Spawn(connection_.Socket->Close());
+}
+
+// ---- after a loss
+
+void InitController::Reconnect(std::string reason) {
+  LogInfo("reconnect: " + reason);
+  lost_ = true;
+  // Tries fail in more than one place; only the first tells something new.
+  if (state_ == Normal) state_ = Reconnect_, wait_ = kBetweenTries - 1;
+  if (state_ == Disconnect && !banned_) BeginCycle();
+}
+void InitController::BeginCycle() {
+  state_ = Reconnect_;
+  wait_ = kBetweenTries - 1;
+  tries_ = 0;
+}
+
+void InitController::Update() {
+  KeepTokens(connection_.Session);  // whoever refreshed it
+  if (state_ != Reconnect_) return;
+  if (!inFight) Overlay::Lock(0);
+  if (platform_waits_) return;
+  wait_ += Now().real_step;
+  if (wait_ < kBetweenTries) return;
+  wait_ -= kBetweenTries;
+  if (++tries_ <= kTries) return Spawn(Try());
+  state_ = Disconnect;
+  Overlay::Release();
+  AskToReconnect([this] { BeginCycle(); });
+}
+
+void InitController::AskToReconnect(std::function<void()> again) {
+  if (banned_) return;  // he has been told, and there is no other way
+  if (std::exchange(again_, std::move(again))) return;
+  App::State<PlayerNotes>().Question.Raise({.content = "Tips_NetFail",
+                                            .ok = "Tips_Reconnect",
+                                            .cancel = "Tips_Exit",
+                                            .OnOk =
+                                                [self = Ref(this)] {
+                                                  if (self) std::exchange(self->again_, nullptr)();
+                                                },
+                                            .OnCancel = Restart});
+}
+
+Task<> InitController::Try() {
+  LogInfo("重新连接 " + std::to_string(Now().game));
+  try {
+    auto refreshing = RefreshSession();
+    co_await refreshing;
+    Back();
+  } catch (const std::exception& e) {
+    LogWarning(std::string("reconnect: ") + e.what());
+  }
+}
+
+Task<> InitController::RefreshSession() {
+  const GameConnection old = connection_;
+  if (old.Session) {
+    try {
+      auto refreshing = old.Client->Refresh(old.Session);
+      co_await refreshing;
+      KeepTokens(old.Session);
+      if (old.Socket != connection_.Socket) co_return;  // another try was quicker
+      Spawn(Connect(old.Socket, old.Session));
+      Overlay::Release();
+      state_ = Normal;
+      tries_ = 0;
+      co_return;
+    } catch (const Failure& f) {
+      if (f.kind == Failure::Session) ForgetTokens();  // or the login would try them again
+      LogInfo(std::string("重新登录重连 ") + f.what());
+    }
+  }
+  auto login = Login(true);
+  co_await login;
+}
+
+Task<> InitController::CustomSesstionRefresh() {
+  const GameConnection now = connection_;
+  if (!now.Session) co_return;
+  auto refreshing = now.Client->Refresh(now.Session);
+  co_await refreshing;
+  KeepTokens(now.Session);
+  platform_waits_ = false;
+}
+
+// The platform's login has run out; the tries wait for a new one.
+Task<> InitController::RefreshGoogleToken() {
+  co_await Delay(1);
+  auto& platform = App::State<PlatformLogin>();
+  if (platform.SignIn) {
+    auto signing = platform.SignIn(AccountType::Google);
+    curAccount = co_await signing;
+  }
+  if (curAccount.sucess) {
+    platform_waits_ = false;
+    co_return;
+  }
+  state_ = Disconnect;
+  Overlay::Release();
+  AskToReconnect([this] {
+    BeginCycle();
+    Spawn(RefreshGoogleToken());
+  });
+}

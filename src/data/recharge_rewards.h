@@ -1,0 +1,18 @@
+#pragma once
+// Rewards for purchases.
+#include "app/hub/held.h"
+
+namespace proto::activity {
+class CoiledRechargeList;
+class NewbieRechargeInfo;
+}  // namespace proto::activity
+namespace proto::user {
+class BuyGoodInfo;
+}  // namespace proto::user
+
+class RechargeRewards : public Feature {
+ public:
+  Held<proto::activity::CoiledRechargeList> CoiledRechargeData;
+  Held<proto::activity::NewbieRechargeInfo> NewbieRechargeInfo;
+  Held<proto::user::BuyGoodInfo> BuyGoodInfo;
+};

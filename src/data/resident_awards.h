@@ -1,0 +1,16 @@
+#pragma once
+// Rewards of the activities that always run.
+#include "app/hub/held.h"
+
+namespace proto::user {
+class ActivityRechargeAward;
+class ActivityTaskAward;
+class ActivityDiamondCostAward;
+}  // namespace proto::user
+
+class ResidentAwards : public Feature {
+ public:
+  Held<proto::user::ActivityRechargeAward> ActivityRechargeAward;
+  Held<proto::user::ActivityTaskAward> ActivityTaskAward;
+  Held<proto::user::ActivityDiamondCostAward> ActivityDiamondCostAward;
+};

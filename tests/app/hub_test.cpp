@@ -1,0 +1,311 @@
+// The player's data: how it comes at login, what the server changes later, and what a new day clears.
+#include "activity.pb.h"
+#include "app/hub/announcements.h"
+#include "app/hub/login_loads.h"
+#include "app/hub/rolling_notices.h"
+#include "app/hub/server_storage.h"
+#include "consts.pb.h"
+#include "data/equipment.h"
+#include "data/guide_progress.h"
+#include "data/heroes.h"
+#include "data/invitations.h"
+#include "data/levels.h"
+#include "data/limited_gifts.h"
+#include "data/local_save.h"
+#include "data/mailbox.h"
+#include "data/mecha_chips.h"
+#include "data/passes.h"
+#include "data/payback.h"
+#include "data/pets.h"
+#include "data/recharge_rewards.h"
+#include "data/resident_awards.h"
+#include "data/rewards.h"
+#include "data/seven_day_challenge.h"
+#include "data/shop.h"
+#include "data/sign_ins.h"
+#include "data/tasks.h"
+#include "data/wallet.h"
+#include "engine/core/content.h"
+#include "framework/constants.h"
+#include "inventory.pb.h"
+#include "mail.pb.h"
+#include "player_run.h"
+#include "sdk.pb.h"
+#include "shop.pb.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+using namespace proto::consts;
+
+namespace {
+
+TEST(Login, ANewPlayerEntersAndFindsWhatHeLeft) {
+  DataFolder folder;
+  {
+    PlayerRun run(folder.path);
+    bool first = false;
+    Global<LoginBatch>().LoggedIn.Add(Owner(run.ears), [&](bool f) { first = f; });
+    run.Login();
+    ASSERT_EQ(run.entered, 1);
+    EXPECT_TRUE(first);
+    EXPECT_FALSE(run.Covered());
+    EXPECT_GT(Global<Wallet>().GetItemCount(Const::GoldID) + Global<Wallet>().Level(), 0);
+    EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 1);
+    EXPECT_EQ(Global<Levels>().Levelid(), 1);
+
+    auto& guides = Global<GuideProgress>().guideData;
+    guides->guideIds = {7};
+    guides.Save();
+    Global<LocalSave>().Set(&SaveData::PaybackPopTime, 5);
+    run.Play(0.5);
+  }
+  PlayerRun run(folder.path);
+  bool first = true;
+  Global<LoginBatch>().LoggedIn.Add(Owner(run.ears), [&](bool f) { first = f; });
+  run.Login();
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_FALSE(first);
+  EXPECT_EQ(Global<GuideProgress>().guideData->guideIds, IntList{7});
+  EXPECT_EQ(Global<LocalSave>()->PaybackPopTime, 5);
+}
+
+TEST(Login, GoesOnWhenEveryOptionalCallIsRefused) {
+  PlayerRun run;
+  for (auto& load : LoginLoads())
+    run.link->refuse["rpc/" + load.id] = {gameserver::Reply::Refused, R"({"code":14,"message":"NotOpen"})"};
+  run.Login();
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_TRUE(run.questions.empty());
+  EXPECT_EQ(Global<Tasks>().TaskInfo->daily_tasks().tasks_size(), 0);
+}
+
+TEST(Login, EveryAnswerOfTheServerReads) {
+  PlayerRun run;
+  const int before = run.log.errors;
+  run.Login();
+  EXPECT_EQ(run.log.errors, before);
+  for (auto& load : LoginLoads()) EXPECT_EQ(run.link->Count("rpc/" + load.id), 1) << load.id;
+}
+
+TEST(Login, ANewPlayerFightsFirstAndNeverTwice) {
+  for (bool begins : {true, false}) {
+    PlayerRun run;
+    int fights = 0;
+    Global<LoginBatch>().FirstFight = [&]() -> Task<bool> {
+      ++fights;
+      return [](bool b) -> Task<bool> { co_return b; }(begins);
+    };
+    run.Login();
+    EXPECT_EQ(fights, 1);
+    EXPECT_EQ(run.entered, begins ? 0 : 1);
+    run.Login();
+    EXPECT_EQ(fights, 1);
+  }
+}
+
+TEST(Login, BeginsWithFreshRecords) {
+  PlayerRun run;
+  run.Login();
+  Global<ServerStorage>().StorageData->fail_times = 3;  // never written
+  auto hero = Global<Heroes>().RoleInfo.Part(&Global<Heroes>().RoleInfo->battle_roles(0));
+  run.link->refuse["rpc/rpc_role_action"] = {gameserver::Reply::Refused, "x"};
+  run.Login();
+  EXPECT_EQ(run.entered, 2);
+  EXPECT_EQ(Global<ServerStorage>().StorageData->fail_times, 0);
+  EXPECT_FALSE(Global<Heroes>().RoleInfo.Loaded());
+  EXPECT_EQ(hero->role_id(), "501001");  // what somebody holds stays
+}
+
+TEST(StoredRecord, ABrokenOneIsLoggedAndNew) {
+  PlayerRun run;
+  run.Login();
+  auto& record = Global<ServerStorage>().StorageData;
+  run.link->sent.clear();
+  run.link->delay = 0.5;
+  for (int i = 0; i < 3; ++i) Global<ServerStorage>().Count(&ServerStorageData::fail_times);
+  run.Play(0.3);
+  EXPECT_EQ(run.link->Count("storage/write"), 1);  // one at a time
+  run.Play(2);
+  EXPECT_EQ(run.link->Count("storage/write"), 2);
+  EXPECT_NE(run.link->sent.back().Body.find("fail_times\\\":3"), std::string::npos);
+  EXPECT_ANY_THROW(record.Read(R"({"fail_times":"many"})"));
+  EXPECT_EQ(record->fail_times, 0);
+}
+
+// ---- what the server says by itself
+
+struct Push {
+  GameNoticeCode code;
+  const char* content;
+  std::function<int64_t()> changed;  // the number that the content brings
+};
+
+TEST(Pushes, EachCodeChangesItsRecord) {
+  PlayerRun run;
+  run.Login();
+  int32_t rewarded = 0;
+  Global<Rewards>().RewardNotice.Add(Owner(run.ears), [&](const IntMap& r) { rewarded = r.Get(204001); });
+  std::string rolled;
+  Global<RollingNotices>().Play.Add(Owner(run.ears), [&](const std::string& t) { rolled = t; });
+  Global<SevenDayChallenge>().SevenDaysInfo.Store(proto::activity::SevenDays());
+  const std::string task = Global<Tasks>().TaskInfo->daily_tasks().tasks().begin()->first;
+  const std::string tasks = R"({"a":{"dailyTasks":{"tasks":{")" + task + R"(":{"value":7}}}}})";
+
+  const Push pushes[] = {
+      {WalletUpdate, R"({"content":"{\"204001\":7}","sence":"x","change":"{\"204001\":1}"})",
+       [] { return Global<Wallet>().GetItemCount(204001); }},
+      {EquipUpdate, R"({"content":{"u":{"uid":"u","cid":300001,"lvl":7}}})",
+       [] { return Global<Equipment>().Pieces.Find("u")->lvl(); }},
+      {RewardNotice, R"({"204001":7})", [&] { return rewarded; }},
+      {TaskInfoUpdate, tasks.c_str(),
+       [&] { return Global<Tasks>().TaskInfo->daily_tasks().tasks().at(task).value(); }},
+      {SevenDaysUpdate, R"({"a":{"tasks":{"1":{"value":7}}}})",
+       [] { return Global<SevenDayChallenge>().SevenDaysInfo->tasks().at("1").value(); }},
+      {NoviceSignUpdate, R"({"a":{"beginTime":"7"}})",
+       [] { return Global<SignIns>().NewbieInfo->begin_time(); }},
+      {MailUpdate, R"({"a":{"uid":"m","state":7}})",
+       [] { return Global<Mailbox>().EmailInfo->mails().rbegin()->state(); }},
+      {ActivityRecharge, R"({"a":{}})",
+       [] { return Global<ResidentAwards>().ActivityRechargeAward.Loaded() ? 7 : 0; }},
+      {ActivityTask, R"({"a":{}})",
+       [] { return Global<ResidentAwards>().ActivityTaskAward.Loaded() ? 7 : 0; }},
+      {PetUpdate, R"({"content":{"changeWallets":{"a":"7"}}})",
+       [] { return Global<Pets>().PetInfo->change_wallets().at("a"); }},
+      {ActivityDiamondCost, R"({"a":{}})",
+       [] { return Global<ResidentAwards>().ActivityDiamondCostAward.Loaded() ? 7 : 0; }},
+      {CoiledRecharge, R"({"a":"{}"})",
+       [] { return Global<RechargeRewards>().CoiledRechargeData.Loaded() ? 7 : 0; }},
+      {NoviceMainline, R"({"a":{"value":7}})",
+       [] { return Global<Tasks>().MainlineTaskInfo->node().value(); }},
+      {RoleUpdate, R"({"content":{"list":{"501001":{"level":7}}},"sence":"x"})",
+       [] { return Global<Heroes>().RoleInfo->list().at("501001").level(); }},
+      {SeasonPassUpdate, R"({"a":{}})", [] { return Global<Passes>().SeasonInfo.Loaded() ? 7 : 0; }},
+      {ShopUpdate, R"({"a":{}})", [] { return Global<Shop>().ShopInfo.Loaded() ? 7 : 0; }},
+      {LimitGiftUpdate, R"({"a":{"limitGifts":{"7":{}}}})",
+       [] { return Global<LimitedGifts>().LimitGiftInfo->limit_gifts().begin()->first; }},
+      {RollNotice, R"({"lanaugeNotice":{"English":{"content":"x","rollCount":2}}})",
+       [&] { return rolled == "x" ? 7 : 0; }},
+      {InviteData, R"({"inviteCount":7})", [] { return Global<Invitations>().Invite->invite_count(); }},
+      {PaybackUpdate, R"({"content":{"data":{"7":{}}}})",
+       [] { return Global<Payback>().PayBackInfo->data().begin()->first; }},
+      {MechaChipChange, R"({"content":{"c":{"uid":"c","lvl":7}}})",
+       [] { return Global<MechaChips>().MechaChipList.Find("c")->lvl(); }},
+  };
+  for (auto& push : pushes) {
+    run.link->Say(push.code, push.content);
+    run.Play(0.2);
+    EXPECT_EQ(push.changed(), 7) << GameNoticeCode_Name(push.code);
+  }
+  // Broken ones change nothing, and the next is heard; unknown ones are only noted.
+  run.link->Say(WalletUpdate, "{");
+  run.link->Say(99, "x");
+  run.link->Say(EquipUpdate, R"({"content":{"u":{"uid":"u"}}})");
+  run.Play(0.2);
+  EXPECT_EQ(Global<Wallet>().GetItemCount(204001), 7);
+  EXPECT_FALSE(Global<Equipment>().Pieces.Find("u"));
+
+  run.link->sent.clear();
+  run.link->Say(AccountUpdate, "{}");
+  run.Play(0.2);
+  EXPECT_EQ(run.link->Count("account"), 1);
+}
+
+TEST(RollingNotices, ImportantOnesComeBetweenRounds) {
+  PlayerRun run;
+  auto& notices = Global<RollingNotices>();
+  std::string played;
+  notices.Play.Add(Owner(run.ears), [&](const std::string& t) {
+    played += t;
+    if (played == "nn")
+      notices.UpdateRollingNotice(
+          R"({"lanaugeNotice":{"English":{"content":"i","rollCount":2,"important":true}}})");
+    notices.PlayRollingNoticeOver();
+  });
+  notices.UpdateRollingNotice(
+      R"({"lanaugeNotice":{"Korean":{"content":"k"},"English":{"content":"n","rollCount":50}}})");
+  run.Play(5);
+  EXPECT_EQ(played, "nnii" + std::string(18, 'n'));
+}
+
+// ---- days
+
+TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
+  DataFolder folder;
+  const auto Data = []() -> ServerStorageData& { return *Global<ServerStorage>().StorageData; };
+  const auto Count = [&](PlayerRun& run) {
+    Data().turnTableAccAdCount = 0;
+    Global<ServerStorage>().AddTurnTableADCount();
+    run.Play(1);
+  };
+  {
+    PlayerRun run(folder.path, kMidnight - 60);
+    run.Login();
+    run.Play(2);
+    Count(run);
+    EXPECT_EQ(Data().turntableADCount, 1);
+    run.Play(60);
+    EXPECT_EQ(Data().turntableADCount, 0);
+    EXPECT_EQ(Data().turnTableAccAdCount, 1);
+    Count(run);
+  }
+  {
+    PlayerRun run(folder.path, kMidnight + 3600);  // the same day
+    run.Login();
+    run.Play(2);
+    EXPECT_EQ(Data().turntableADCount, 1);
+  }
+  PlayerRun run(folder.path, kMidnight + 86'400 * 31);  // the same day of the next month
+  run.Login();
+  run.Play(2);
+  EXPECT_EQ(Data().turntableADCount, 0);
+}
+
+// ---- the save file
+
+TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
+  DataFolder folder;
+  App app({.data = folder.path});
+  auto& save = Global<LocalSave>();
+  save.Load();
+  EXPECT_EQ(save->Levelid, -1);
+  EXPECT_EQ(save->fightData.BossIndex, -1);
+  save.SaveEnterLevel(5, 2);
+  save.SaveEnterTrialStage(501001);
+  save.ChangeFight(
+      [](SaveFightData& f) { f.enemies.resize(1), f.enemies[0].hp = 9, f.select_skill_list = {1}; });
+  save->hasFightData = true;
+
+  const SaveFightData fight = save.BeginResume();
+  EXPECT_EQ(fight.TrailHeroID, 501001);
+  save.SaveEnterLevel(5, -1);
+  save.SetDeadState(true);
+  save.Save();
+  save.Load();  // the process was killed meanwhile
+  EXPECT_TRUE(save->hasFightData);
+  EXPECT_EQ(save->fightData.TrailHeroID, 501001);
+  EXPECT_EQ(save->fightData.enemies.at(0).hp, 9);
+
+  save.ClearFightData();
+  save.Load();
+  EXPECT_FALSE(save->hasFightData);
+  EXPECT_TRUE(save->fightData.enemies.empty());
+  EXPECT_EQ(save->fightData.select_skill_list, IntList{1});
+
+  engine::WriteFile(engine::DataPath("gameData.json"), "no save");
+  save.Load();
+  EXPECT_EQ(save->Levelid, -1);
+}
+
+TEST(Announcements, TheLastOneForThisVersionCounts) {
+  App app;
+  App::State<BuildSettings>().clientVersion = 120;
+  auto& all = Global<Announcements>();
+  all.GetAnnouncementJsonData(R"({"a":{"EN":"a","Version":[120,120]},"b":{"EN":"b","Version":[1,200]},)"
+                              R"("c":{"EN":"c","Version":[121,200]}})");
+  EXPECT_EQ(all.GetAnnouncementContent(), "b");
+  EXPECT_EQ(GetServerConstData(R"({"1":{"Version":5},"2":{"Version":6},"x":{}})"), 5);
+  EXPECT_EQ(GetServerConstData(R"({"2":{"Version":6}})"), INT32_MAX);
+  EXPECT_EQ(GetServerConstData("nothing"), INT32_MAX);
+}
+
+}  // namespace
