@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <optional>
 
-#include "engine/assets/resources.h"
+#include "app/start_procedures.h"
 #include "engine/core/content.h"
 #include "engine/host/device.h"
 #include "engine/host/options.h"
@@ -12,6 +12,7 @@
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "engine/services/sounds.h"
+#include "localserver/server.h"
 
 using namespace engine;
 
@@ -83,7 +84,8 @@ bool Play(Options& options, Window* window) {
   } else {
     frames.emplace(options.width, options.height);
   }
-  App::State<Resources>().Get("demo/Demo").New(&App::State<Scene>().interface());
+  localserver::Install();
+  StartGame();
 
   if (options.seconds) {
     Hurry(app, *options.seconds, window, frames);

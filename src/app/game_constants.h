@@ -12,9 +12,10 @@ struct ServerHosts {
               Release = "release.example", ReleaseIOS = "release-ios.example";
   std::string Documents = "documents.example", ReviewDocuments = "review-documents.example";
   std::string Addresses = "addresses.example", InternalAddresses = "internal-addresses.example";
+  std::string Regions = "regions.example";  // tells in which country a player is
   std::string ServerKey = "development";
   DESCRIBE(Test, Internal, Review, Release, ReleaseIOS, Documents, ReviewDocuments, Addresses,
-           InternalAddresses, ServerKey)
+           InternalAddresses, Regions, ServerKey)
 };
 
 struct AnnouncementData {

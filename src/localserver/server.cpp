@@ -136,6 +136,12 @@ void Server::Say(const std::string& user, const gameserver::Notification& what) 
 void Install() {
   auto server = std::make_shared<Server>(engine::DataPath("server"));
   engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
+  engine::App::State<engine::Http>().Route(
+      engine::App::Current().Whole(), "http", [](const engine::HttpRequest& request) {
+        const size_t host = request.url.find("//") + 2, path = request.url.find('/', host);
+        return Http(request.post ? "POST" : "GET", path == std::string::npos ? "/" : request.url.substr(path),
+                    request.body);
+      });
 }
 
 engine::HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {

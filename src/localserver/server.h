@@ -41,7 +41,7 @@ class Server : public gameserver::Link {
   engine::Random random_;
 };
 
-// Makes the game servers of this run the embedded one.
+// Makes the game servers of this run the embedded one, and has Http answer for all web servers.
 void Install();
 
 // The other services that the game asks by HTTP. Not reached where nothing stands.

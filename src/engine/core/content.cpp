@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -13,6 +14,7 @@ namespace fs = std::filesystem;
 namespace engine {
 
 std::string ContentPath(std::string_view path) {
+  if (const char* given = std::getenv("GAME_CONTENT")) return (fs::path(given) / path).string();
   static const fs::path root = [] {  // the nearest content/ above the program
     std::error_code none;
     for (fs::path at = fs::read_symlink("/proc/self/exe", none).parent_path();; at = at.parent_path()) {

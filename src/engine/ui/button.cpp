@@ -26,11 +26,13 @@ void Button::Shrink(bool on) {
 
 void BackKey::OnEnable() { App::State<BackKeys>().Add(object()); }
 void BackKeys::Press() {
-  while (on && !shown_.empty()) {
+  if (!on) return;
+  while (!shown_.empty()) {
     Ref<Object> last = shown_.back();
     shown_.pop_back();
     if (last && last->ActiveInTree()) return void(Click(*last));
   }
+  Unanswered.Raise();
 }
 
 }  // namespace engine

@@ -38,6 +38,8 @@ class BackKeys {
   bool on = true;  // off: the key does nothing
   void Press();
   void Add(Object& button) { shown_.push_back(button); }
+  void Clear() { shown_.clear(); }
+  Event<> Unanswered;  // it was pressed, and there is no such button
 
  private:
   std::vector<Ref<Object>> shown_;

@@ -11,11 +11,22 @@
 struct DataUIMessageBox : Utils::UIParameter::UIMessageBox {};
 using ControllerUIMessageBox = CopyController<DataUIMessageBox, Utils::UIParameter::UIMessageBox>;
 
+namespace {
+
+struct Questions {
+  std::deque<Utils::UIParameter::UIMessageBox> waiting;
+  bool asking = false, answered = false;
+};
+
+}  // namespace
+
 class UIMessageBox : public UIDisplay<DataUIMessageBox> {
  public:
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
-  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBackGround() override {
+    if (!DisplayData->mustAnswer) CloseSelf();
+  }
   void OnClickOk();
   void OnClickCancel();
 
@@ -61,10 +72,12 @@ void UIMessageBox::OnRefreshView(const std::any&) {
 }
 
 void UIMessageBox::OnClickOk() {
+  App::State<Questions>().answered = true;
   CloseSelf();  // first: what follows may ask the next question
   DisplayData->OnOkEvent();
 }
 void UIMessageBox::OnClickCancel() {
+  App::State<Questions>().answered = true;
   DisplayData->OnCancelEvent();
   CloseSelf();
 }
@@ -72,18 +85,18 @@ void UIMessageBox::OnClickCancel() {
 namespace Utils::UI {
 namespace {
 
-struct Questions {
-  std::deque<UIParameter::UIMessageBox> waiting;
-  bool asking = false;
-};
-
 Task<> AskAll() {
   auto& questions = App::State<Questions>();
   questions.asking = true;
   while (!questions.waiting.empty()) {
-    Opening box = OpenUI("UIMessageBox", std::move(questions.waiting.front()), "Top");
+    const UIParameter::UIMessageBox question = std::move(questions.waiting.front());
     questions.waiting.pop_front();
+    questions.answered = false;
+    Opening box = OpenUI("UIMessageBox", question, "Top");
     co_await box.Closed();
+    if (!question.mustAnswer || questions.answered) continue;
+    questions.waiting.push_front(question);
+    co_await NextStep();
   }
   questions.asking = false;
 }
@@ -99,7 +112,8 @@ void OpenDataErrMsg() {
   OpenMsgBox({.OnOkEvent = {App::Current().Whole(), [] { App::Current().wish = App::Wish::Quit; }},
               .content = "Notification_Error",
               .language = true,
-              .onlyOK = true});
+              .onlyOK = true,
+              .mustAnswer = true});
 }
 
 }  // namespace Utils::UI

@@ -18,7 +18,8 @@ struct UIMessageBox {
   std::string okLabel, cancelLabel;  // empty: the usual ones
   bool language = false;             // the texts are keys
   bool onlyOK = false;
-  bool isAds = false;  // OK plays an advertisement first
+  bool isAds = false;       // OK plays an advertisement first
+  bool mustAnswer = false;  // a tap beside the box does nothing, and whatever closes it, it comes back
 };
 
 }  // namespace UIParameter

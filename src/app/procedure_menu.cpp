@@ -1,0 +1,173 @@
+#include "app/procedure_menu.h"
+
+#include "app/hub/announcements.h"
+#include "app/hub/overlay.h"
+#include "app/loading_view.h"
+#include "app/login_buttons.h"
+#include "app/standalone_game.h"
+#include "engine/host/device.h"
+#include "engine/net/http.h"
+#include "ui/framework/open_ui.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
+#include "util/setting.h"
+#include "util/time_help.h"
+
+using Const::LocalSettingKey;
+using Utils::TimeHelp::TimeStampToDateTime;
+
+namespace {
+
+constexpr int kTries = 6;  // to reach the address service before the player is asked
+constexpr double kBetweenTries = 0.5;
+constexpr double kRegionLimit = 5;  // real seconds
+
+struct Region {
+  std::string continent, countryCode;
+  DESCRIBE(continent, countryCode)
+};
+
+const BuildSettings& Build() { return App::State<BuildSettings>(); }
+
+// True: the first button.
+Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
+  auto answer = std::make_shared<engine::Delivery<bool>>();
+  const Owner run = App::Current().Whole();
+  Utils::UI::OpenMsgBox({.OnOkEvent = {run, [answer] { answer->Set(true); }},
+                         .OnCancelEvent = {run, [answer] { answer->Set(false); }},
+                         .content = std::move(text),
+                         .okLabel = std::move(ok),
+                         .cancelLabel = std::move(cancel),
+                         .language = true,
+                         .mustAnswer = true});
+  return answer->Await();
+}
+// The player may leave or look at the store, as often as he likes.
+Task<> OnlyTheStore(std::string text) {
+  for (;;) {
+    auto asking = Ask(text, "", "Tips_Exit");
+    const bool store = co_await asking;
+    if (!store) break;
+    auto& device = App::State<engine::Device>();
+    device.Call("JumpStore", {device.app_package});
+  }
+  Utils::Game::QuitGame();
+}
+
+// The operator's announcement: each time, or once a day.
+void CheckPopNotice() {
+  const auto& announcement = Global<Announcements>().CurAnnouncement;
+  if (Build().platfrom == PlatformType::Webgl || !announcement) return;
+  if (announcement->Type == Announcements::Day) {
+    const int64_t now = Now().unix_ms / 1000;
+    const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
+    if (Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, now) ==
+        Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, last))
+      return;
+    Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
+    Utils::Setting::Save();
+  } else if (announcement->Type != Announcements::EveryTime) {
+    return;
+  }
+  Utils::UI::OpenUI("UINotice");
+}
+
+}  // namespace
+
+void ProcedureMenu::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  Spawn(Run());
+}
+
+Task<> ProcedureMenu::Run() {
+  auto region = AskRegion();
+  const bool allowed = co_await region;
+  if (!allowed) {
+    co_await OnlyTheStore("Tips_IPInfo");
+    co_return;
+  }
+  auto finding = FindServer();
+  const ConvertHost server = co_await finding;
+  if (Build().JsonHost && Build().clientVersion < server.minVersion) {
+    co_await OnlyTheStore("Tips_UpdateInfo");
+    co_return;
+  }
+  co_await Login();
+}
+
+// ---- where the player is
+
+Task<bool> ProcedureMenu::AskRegion() {
+  Region region;
+  auto& game = StandaloneGame::Instance();
+  if (Build().platfrom == PlatformType::Editor || Build().platfrom == PlatformType::Webgl) {
+    game.countryCode = "CN";
+    co_return true;
+  }
+  const std::string url = "http://" + App::State<ServerHosts>().Regions + "/json/?fields=66842623&lang=en";
+  auto asking = App::State<engine::Http>().Get(LifeOf(*this), url, kRegionLimit);
+  const engine::HttpAnswer answer = co_await asking;
+  if (!answer.Ok()) co_return true;
+  Guard("region", [&] { engine::ReadRecord(answer.body, region); });
+  game.countryCode = region.countryCode;
+  co_return region.countryCode != "CN" || Build().platfrom != PlatformType::Google || Build().GM ||
+      Build().server != ServerKind::Release;
+}
+
+// ---- which server takes him
+
+Task<ConvertHost> ProcedureMenu::FindServer() {
+  for (int tries = 1;; ++tries) {
+    Overlay::Lock(0.35f);
+    auto asking = StandaloneGame::Instance().GetServerAddress();
+    const std::optional<ConvertHost> server = co_await asking;
+    if (server) CheckPopNotice();
+    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
+    if (server && !maintained) {
+      Overlay::Release();
+      co_return *server;
+    }
+    if (!maintained) {
+      Utils::UI::OpenUITips("ServerAddressFailure", true);
+      if (tries < kTries) {
+        co_await Delay(kBetweenTries);
+        continue;
+      }
+    }
+    Overlay::Release();
+    auto question = Ask(maintained ? "Tips_SeverMantenance" : "Tips_NetServerAddressFailure",
+                        "Tips_Reconnect", "Tips_Exit");
+    const bool again = co_await question;
+    if (!again) Utils::Game::QuitGame();
+    tries = 0;
+  }
+}
+
+// ---- login
+
+Task<> ProcedureMenu::Login() {
+  if (Build().platfrom == PlatformType::IOS) {
+    auto& platform = App::State<PlatformLogin>();
+    AccountInfo account;
+    if (platform.SignIn) {
+      auto asking = platform.SignIn(AccountType::IOS);
+      account = co_await asking;
+    }
+    if (!account.sucess) co_return Utils::Game::VisitorLogin();
+    ClientEntry::initController()->curAccount = account;
+    co_return Utils::Game::AppleLogin();
+  }
+  switch (InitController::GetLoginType()) {
+    case LoginType::Google:
+      co_return Utils::Game::GoogleLogin();
+    case LoginType::Select: {  // he has signed out, and chooses how to come back
+      auto opening = Utils::UI::OpenUI("UIAccountLogin").Opened();
+      const bool chooses = co_await opening;
+      if (chooses) co_return ProcedureLoadingView::Instance()->HideLoadingUI();
+      break;
+    }
+    default:
+      break;
+  }
+  Utils::Game::VisitorLogin();
+}

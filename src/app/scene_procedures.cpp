@@ -1,0 +1,94 @@
+#include "app/scene_procedures.h"
+
+#include "app/hub/login_batch.h"
+#include "app/loading_view.h"
+#include "app/standalone_game.h"
+#include "engine/assets/resources.h"
+#include "engine/services/entities.h"
+#include "engine/ui/button.h"
+#include "framework/constants.h"
+#include "framework/framework_loader.h"
+#include "framework/paths.h"
+#include "ui/framework/open_ui.h"
+#include "util/loading.h"
+
+namespace {
+
+// Where the last request leads.
+struct Way {
+  std::string art, logic;
+  engine::ProcedureType next = nullptr;
+};
+
+template <class Next>
+void Go(std::string_view art, std::string_view logic) {
+  App::State<Way>() = {std::string(art), std::string(logic), &typeid(Next)};
+  ProcedureLoadingView::Instance()->Reset();
+  App::State<engine::Procedures>().Change<ProcedureLoadScene>();
+}
+
+}  // namespace
+
+namespace Art = Const::Path::ArtScene;
+namespace Logic = Const::Path::LogicScene;
+
+void GoToMainScene() { Go<ProcedureMain>(Art::SceneMain, Logic::SceneMain); }
+void GoToGuildHall() { Go<ProcedureGuildScene>(Art::SceneGuild, Logic::SceneGuild); }
+void GoToNowhere() { Go<ProcedureNull>(Art::SceneNull, Logic::SceneNull); }
+void GoToBattle(const std::string& scenery) {
+  Go<ProcedureBattle>(std::string(Const::Path::ArtSceneRoot) + scenery, Logic::Battle);
+}
+
+void ProcedureLoadScene::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  Utils::IsLoading() = true;
+  Utils::UI::CloseAll();
+  auto& entities = App::State<engine::Entities>();
+  entities.HideLoading();
+  entities.HideAll();
+  App::State<engine::BackKeys>().Clear();
+  App::State<engine::Resources>().DropUnused();
+  SetFinalProgressNumber(Const::ProcedureProgressNums::LoadScene, 1);
+  Spawn(Load());
+}
+void ProcedureLoadScene::OnLeave(bool isShutdown) {
+  LogicProcedureBase::OnLeave(isShutdown);
+  Utils::IsLoading() = false;
+}
+
+Task<> ProcedureLoadScene::Load() {
+  const Way way = App::State<Way>();
+  auto loading = ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
+  const Ref<SceneBase> scene = co_await loading;
+  if (!scene) co_return;  // the player has been told
+  AddProgress();
+  while (!scene->ChildEntityIsLoaded()) co_await NextStep();
+  auto& view = *ProcedureLoadingView::Instance();
+  while (!view.IsFinal()) co_await NextStep();
+  // The main screen uncovers itself when it has opened.
+  if (*way.next != typeid(ProcedureMain) && *way.next != typeid(ProcedureNull)) view.HideLoadingUI();
+  App::State<engine::Procedures>().Change(way.next);
+}
+
+void ProcedureMain::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  Spawn(OpenScreen());
+  Global<LoginBatch>().WhenEnerGameRequest();
+}
+Task<> ProcedureMain::OpenScreen() {
+  auto opening = Utils::UI::OpenUI("UIMain").Opened();
+  co_await opening;
+  StandaloneGame::Instance().IsInitGame = true;
+  auto& view = *ProcedureLoadingView::Instance();
+  view.HideLoadingUI();
+  view.VisibleDesc(false);
+}
+
+void ProcedureBattle::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  Utils::UI::OpenUI("UIBattle");
+}
+void ProcedureGuildScene::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  Utils::UI::OpenUI("UIGuildScene");
+}

@@ -1,0 +1,28 @@
+#pragma once
+// What is played after the login, and the way from one scene to another: the loading view covers everything,
+// all screens close, scenery and logic are exchanged, and the procedure that belongs to them begins.
+#include "app/logic_procedure.h"
+
+void GoToMainScene();
+void GoToGuildHall();
+void GoToNowhere();                           // an empty scene
+void GoToBattle(const std::string& scenery);  // a scene of the level, such as "SceneMeadow"
+
+// The way itself; asked for by the functions above.
+class ProcedureLoadScene : public LogicProcedureBase {
+  void OnEnter() override;
+  void OnLeave(bool isShutdown) override;
+  Task<> Load();
+};
+
+class ProcedureMain : public LogicProcedureBase {
+  void OnEnter() override;
+  Task<> OpenScreen();
+};
+class ProcedureBattle : public LogicProcedureBase {
+  void OnEnter() override;
+};
+class ProcedureGuildScene : public LogicProcedureBase {
+  void OnEnter() override;
+};
+class ProcedureNull : public LogicProcedureBase {};

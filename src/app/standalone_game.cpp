@@ -1,0 +1,126 @@
+#include "app/standalone_game.h"
+
+#include <algorithm>
+
+#include "app/hub/announcements.h"
+#include "engine/core/text.h"
+#include "engine/net/http.h"
+#include "engine/ui/button.h"
+#include "ui/framework/logic_ui.h"
+#include "ui/screens/common/tips.h"
+
+namespace {
+
+constexpr std::string_view kHighValueCountries[] = {"US", "JP", "KR", "TW", "HK", "MO", "GB"};
+constexpr double kTwice = 1.5;  // seconds between two presses that leave the game
+
+// What the back key does on a screen: the handler that is called. Others close.
+struct BackRule {
+  std::string_view screen, handler;
+};
+constexpr BackRule kBackRules[] = {{"UIBattle", "OnClickPausePage"},
+                                   {"UIMessageBox", "OnClickBackGround"},
+                                   {"UIGuide", ""},
+                                   {"UINewFuncUnlock", ""},
+                                   {"UIMarquee", ""},
+                                   {"UILevelFail", ""},
+                                   {"UILevelVictory", ""},
+                                   {"UIShowRecruit", ""},
+                                   {"UIAwardAnimation", ""}};
+
+struct AddressQuestion {
+  int32_t version, platform;
+  DESCRIBE(version, platform)
+};
+
+bool Maintained(const ConvertHost& address) { return address.maintainEndTime > Now().unix_ms / 1000; }
+
+}  // namespace
+
+void StandaloneGame::Start() {
+  auto& keys = App::State<engine::BackKeys>();
+  keys.on = App::State<BuildSettings>().platfrom != PlatformType::IOS;
+  keys.Unanswered.Add(this, &StandaloneGame::BackKey);
+}
+void StandaloneGame::Init() {
+  const auto& build = App::State<BuildSettings>();
+  App::State<GameConstants>().InitServerInfo(build.platfrom, build.server, true);
+  Spawn(GetServerAddress());
+}
+
+bool StandaloneGame::highValueCountry() const {
+  return std::count(std::begin(kHighValueCountries), std::end(kHighValueCountries), countryCode);
+}
+
+// ---- the address service
+
+Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
+  if (address_) co_return address_;
+  auto& servers = App::State<GameConstants>();
+  const AddressQuestion question{App::State<BuildSettings>().clientVersion,
+                                 App::State<BuildSettings>().platfrom == PlatformType::IOS ? 2 : 1};
+  LogInfo("网络中介开始获取服务器信息 " + servers.PlatformUrl);
+  const char* json = "application/json;charset=UTF-8";
+  auto asking = App::State<engine::Http>().Post(*this, servers.PlatformUrl, engine::WriteRecord(question),
+                                                {{"Content-Type", json}, {"Accept", json}});
+  const engine::HttpAnswer answer = co_await asking;
+  if (!answer.Ok()) {
+    LogWarning("address service: " + (answer.reached ? std::to_string(answer.status) : answer.error));
+    co_return {};
+  }
+  ConvertHost address;
+  address.code = -1;  // unless it says better
+  try {
+    engine::ReadRecord(answer.body, address);
+  } catch (const std::exception& e) {
+    LogError(std::string("address service: ") + e.what());
+    co_return {};
+  }
+  Global<Announcements>().CurAnnouncement = address.announcement;
+  if (address.code != 0) {
+    LogWarning("address service: code " + std::to_string(address.code));
+    co_return {};
+  }
+  servers.ConvertServer = address.arraign_ios;
+  servers.SetServer(address.ip, address.port);
+  serverVersion = address.minVersion;
+  if (!Maintained(address)) address_ = address;
+  co_return address;
+}
+
+// ---- the back key
+
+void StandaloneGame::BackKey() {
+  auto screens = ClientEntry::LogicUI();
+  LogicUIBase* top = screens ? screens->GetTopActiveUI() : nullptr;
+  if (!top) return;
+  const std::string name = top->GetName();
+  if (name == "UIMain") {
+    if (Now().game <= left_tip_ + kTwice) return Utils::Game::QuitGame();
+    left_tip_ = Now().game;
+    return Utils::UI::OpenUITips("AndroidBackClickTips", true);
+  }
+  const auto* rule =
+      std::find_if(std::begin(kBackRules), std::end(kBackRules), [&](auto& r) { return r.screen == name; });
+  if (rule == std::end(kBackRules)) return top->CloseSelf();
+  for (auto& action : top->Class().actions())
+    if (action.name == rule->handler) return action.call(*top, "", top->object());
+}
+
+// ---- the run
+
+void Utils::Game::RestartGame() { App::Current().wish = App::Wish::Restart; }
+void Utils::Game::QuitGame() { App::Current().wish = App::Wish::Quit; }
+
+bool Utils::SDK::IsIosDevice() {
+  const std::string& platform = App::State<GameConstants>().DrivcePlatform;
+  for (size_t i = 0; i + 3 <= platform.size(); ++i)
+    if (engine::EqualNoCase(std::string_view(platform).substr(i, 3), "ios")) return true;
+  return false;
+}
+bool Utils::SDK::IsArraignStateCurrentVersion() {
+  const std::string& version = App::State<BuildSettings>().WebglVersion;
+  const auto& reviewed = App::State<GameConstants>().ConvertServer;
+  return !version.empty() && std::any_of(reviewed.begin(), reviewed.end(),
+                                         [&](auto& r) { return r.find(version) != std::string::npos; });
+}

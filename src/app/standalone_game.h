@@ -1,0 +1,51 @@
+#pragma once
+// What holds in all phases of the game, from the launch to the end of the run:
+// StandaloneGame::Instance().isLoading. The switches of the build stand in framework/build_settings.h.
+#include <limits>
+#include <optional>
+#include <string>
+
+#include "app/game_constants.h"
+#include "framework/singletons.h"
+
+class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
+ public:
+  void Start();
+  void Init();  // at the launch: chooses the servers of this build and asks where to log in
+
+  // What the address service answers; the game server is set by it. A good answer is kept for the run. Empty:
+  // there was none, or a refusal; the next call asks again.
+  Task<std::optional<ConvertHost>> GetServerAddress();
+
+  int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
+  bool isLoading = false;                                       // the loading view covers everything
+  bool FirstEnter = true;                                       // until the main screen first opens
+  bool IsInitGame = false;                                      // the main scene has been entered
+  bool userPrivacy = false;                                     // the player agreed to the terms
+  std::string countryCode;                                      // "JP"; empty as long as nobody knows
+  bool highValueCountry() const;                                // where advertisements pay well
+  int32_t serverVersion = std::numeric_limits<int32_t>::max();  // the least client that may log in
+
+ private:
+  void BackKey();  // when no pop-up's button answers it
+  Task<std::optional<ConvertHost>> Ask();
+
+  std::optional<ConvertHost> address_;
+  double left_tip_ = -10;  // when the player was told how to leave, in game time
+};
+
+namespace Utils {
+
+namespace Game {
+void RestartGame();  // after this step, in the same process; settings and saves stay
+void QuitGame();
+}  // namespace Game
+
+// Some stores look at the game before players do; a few screens then show other pictures.
+namespace SDK {
+bool IsIosDevice();
+bool IsArraignStateCurrentVersion();
+inline bool IsIosArrarignState() { return IsIosDevice() && IsArraignStateCurrentVersion(); }
+}  // namespace SDK
+
+}  // namespace Utils

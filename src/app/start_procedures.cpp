@@ -1,0 +1,103 @@
+#include "app/start_procedures.h"
+
+#include "app/hub/login_batch.h"
+#include "app/interface_language.h"
+#include "app/loading_view.h"
+#include "app/procedure_menu.h"
+#include "app/scene_procedures.h"
+#include "app/standalone_game.h"
+#include "engine/services/events.h"
+#include "framework/constants.h"
+#include "framework/dictionaries.h"
+#include "framework/error_upload.h"
+#include "framework/game_lock.h"
+#include "framework/paths.h"
+#include "framework/remote_content.h"
+#include "tables/load.h"
+
+void StartGame() {
+  ClientEntry::OpenStartScene();
+  App::State<engine::Procedures>()
+      .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
+             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull>();
+}
+
+// ---- launch
+
+void ProcedureLaunch::OnEnter() {
+  LogInfo("ver " + App::State<BuildSettings>().WebglVersion);
+  LogInfo(engine::DataPath(""));
+  ErrorUpload::Init();
+  LogicProcedureBase::OnEnter();
+  Object& screens = App::State<engine::Scene>().interface();
+  ClientEntry::InitFrameworkComponents(ClientEntry::InitLogicComponents,
+                                       {{std::string(Const::Path::Prefab::LogicFrameWork), {}},
+                                        {std::string(Const::Path::Prefab::ProcedureLoadingView), screens}});
+  LanguageSupport::InitLanguageSettings();
+  StandaloneGame::Instance().Init();
+  Global<LoginBatch>().EnterMain.Add(App::Current().Whole(), [] { GoToMainScene(); });
+
+  auto& view = *ProcedureLoadingView::Instance();
+  view.VisibleDesc(true);
+  view.Reset();
+}
+void ProcedureLaunch::OnUpdate() { ChangeState<ProcedureInitResources>(); }
+
+void ProcedureInitResources::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  ChangeState<ProcedureLoadTableLanguage>();
+}
+
+// ---- texts and tables
+
+namespace {
+
+constexpr size_t kTablesAStep = 6;
+
+void Broken(std::string what) {
+  // The player must be able to read that the game ends, whatever else is missing.
+  auto& texts = App::State<engine::Localization>();
+  texts.Add(engine::Language::English, "Notification_Error", "Something went wrong. The game has to close.");
+  texts.Add(engine::Language::English, "Tips_Sure", "OK");
+  engine::Fire(DataBroken{std::move(what)});
+}
+
+}  // namespace
+
+void ProcedureLoadTableLanguage::OnEnter() {
+  LogicProcedureBase::OnEnter();
+  const size_t steps = 1 + GameTables().size() + 1;  // the texts, the tables, the news that all are there
+  SetFinalProgressNumber(Const::ProcedureProgressNums::LoadTable, int32_t(steps));
+  Spawn(Load());
+}
+
+Task<> ProcedureLoadTableLanguage::Load() {
+  co_await NextStep();  // the loading view has been drawn
+  if (!LoadDictionaries()) {
+    Broken("Localization");
+    co_return;
+  }
+  AddProgress();
+
+  auto& remote = *ClientEntry::PreLoadResource();
+  auto asking = remote.DownloadRemoteTable();
+  const bool newer = co_await asking;
+  LogInfo(std::string("rtable ") + (newer ? "使用远程表" : "使用本地表"));
+  std::string broken;
+  size_t read = 0;
+  for (auto& table : GameTables()) {
+    const std::string* text = remote.GetRemoteTable(table.name);
+    if (LoadTable(table.name, text ? *text : ""))
+      AddProgress();
+    else
+      broken += table.name + " ";
+    if (++read % kTablesAStep == 0) co_await NextStep();
+  }
+  if (!broken.empty()) {
+    Broken(broken);
+    co_return;
+  }
+  ClientEntry::DataTableLoaded();
+  AddProgress();
+  ChangeState<ProcedureMenu>();
+}
