@@ -8,6 +8,7 @@ class NewbieRechargeInfo;
 }  // namespace proto::activity
 namespace proto::user {
 class BuyGoodInfo;
+class RechargeSevenDayReward;
 }  // namespace proto::user
 
 class RechargeRewards : public Feature {
@@ -15,4 +16,5 @@ class RechargeRewards : public Feature {
   Held<proto::activity::CoiledRechargeList> CoiledRechargeData;
   Held<proto::activity::NewbieRechargeInfo> NewbieRechargeInfo;
   Held<proto::user::BuyGoodInfo> BuyGoodInfo;
+  Held<proto::user::RechargeSevenDayReward> ManyDaysLimitsPackge;
 };

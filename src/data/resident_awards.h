@@ -4,12 +4,14 @@
 
 namespace proto::user {
 class ActivityRechargeAward;
+class ActivitySingInAward;
 class ActivityTaskAward;
 class ActivityDiamondCostAward;
 }  // namespace proto::user
 
 class ResidentAwards : public Feature {
  public:
+  Held<proto::user::ActivitySingInAward> ActivitySignInAward;
   Held<proto::user::ActivityRechargeAward> ActivityRechargeAward;
   Held<proto::user::ActivityTaskAward> ActivityTaskAward;
   Held<proto::user::ActivityDiamondCostAward> ActivityDiamondCostAward;

@@ -2,6 +2,8 @@
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
 #include "app/hub/rolling_notices.h"
+#include "data/energy.h"
+#include "data/rewards.h"
 #include "framework/data_changes.h"
 
 namespace {
@@ -9,10 +11,12 @@ namespace {
 using Step = void (*)();
 constexpr Step kUpdate[] = {
     DataContainerUpdateEventManager::PostAllEvent,
+    [] { Global<Energy>().UpdateEnergeGain(); },
 };
 constexpr Step kLateUpdate[] = {
     [] { Global<LoginBatch>().UpdateWaitRequestData(); },
     [] { Global<RollingNotices>().RollingNoticeLoop(); },
+    [] { Global<Rewards>().ShowWaiting(); },
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "data/equipment.h"
+#include "data/functions.h"
 #include "data/game_session.h"
 #include "data/invitations.h"
 #include "data/levels.h"
@@ -107,6 +108,7 @@ void LoginBatch::UpdateWaitRequestData() {
   save->lastLoginTime = Utils::TimeHelp::CurTime();
   save.Save();
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
+  Global<Functions>().InitFunction();
   *requestInitData = false;
   Spawn(EnterGame());
 }

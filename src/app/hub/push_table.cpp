@@ -37,11 +37,6 @@ namespace {
 using namespace proto::consts;
 using Text = const std::string&;
 
-void TakeReward(Text json) {
-  IntMap items;
-  for (auto& [id, count] : ReadTexts(json)) items.Add(engine::ParseOr0(id), engine::ParseOr0(count));
-  Global<Rewards>().RewardNotice.Raise(items);
-}
 void TakeSevenDays(Text json) {
   auto& held = Global<SevenDayChallenge>().SevenDaysInfo;
   const auto news = FromJson<proto::activity::SevenDays>(json);
@@ -69,7 +64,7 @@ constexpr PushRow kPushes[] = {
     {AccountUpdate, PushForm::Whole, [](Text) { Global<LoginBatch>().ReadAccount(); }},
     {EquipUpdate, PushForm::Records,
      [](Text json) { Global<Equipment>().Pieces.Take(FromJson<proto::inventory::InventoryEquip>(json)); }},
-    {RewardNotice, PushForm::Whole, TakeReward},
+    {RewardNotice, PushForm::Whole, [](Text json) { Global<Rewards>().RewardNotice(json); }},
     {TaskInfoUpdate, PushForm::Members,
      [](Text json) { Global<Tasks>().UpdateTask(FromJson<proto::task::TaskInfo>(json)); }},
     {SevenDaysUpdate, PushForm::Members, TakeSevenDays},

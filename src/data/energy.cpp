@@ -1,0 +1,40 @@
+#include "data/energy.h"
+
+#include "app/hub/ask.h"
+#include "data/privileges.h"
+#include "data/wallet.h"
+#include "framework/constants.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+using namespace Const::TableDefine;
+
+namespace {
+constexpr int kLate = 5;          // seconds that the server gets to see it too
+constexpr double kPatience = 10;  // between two questions
+}  // namespace
+
+int32_t Energy::EnergeMax() const {
+  return Const::GetTableConst(ConstType::MaxEnergy) +
+         int32_t(Global<Privileges>().GetPrivilege(PrivilegeType::PhysicalLimit));
+}
+int32_t Energy::EnergeInterval() const { return Const::GetTableConst(ConstType::EnergeInterval); }
+
+Task<bool> Energy::PrcBuyEnerge(std::string type) {
+  auto asking = Ask<proto::user::UserEnergeInfo>({"rpc_buy_energe", type, type != "time"});
+  const auto info = co_await asking;
+  if (!info) co_return false;
+  // The purse's message may have come before the answer, or comes after it.
+  Global<Wallet>().ReceiveInfo->Immediately = true;
+  Global<Wallet>().RefreshWalle();
+  EnergeInfo.Store(*info);
+  co_return true;
+}
+
+void Energy::UpdateEnergeGain() {
+  const int64_t now = Utils::TimeHelp::CurTime(), last = EnergeInfo->last_time();
+  if (now == 0 || last == 0 || now <= last + EnergeInterval() + kLate) return;
+  if (Global<Wallet>()->energe >= EnergeMax() || Now().time <= *asked_ + kPatience) return;
+  *asked_ = Now().time;
+  Spawn(PrcBuyEnerge("time"));
+}
