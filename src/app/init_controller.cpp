@@ -281,7 +281,7 @@ void InitController::Reconnect(std::string reason) {
   lost_ = true;
   // Tries fail in more than one place; only the first tells something new.
   if (state_ == Normal) state_ = Reconnect_, wait_ = kBetweenTries - 1;
-  if (state_ == Disconnect && !banned_) BeginCycle();
+  if (state_ == Disconnect && !banned_ && !entering) BeginCycle();
 }
 void InitController::BeginCycle() {
   state_ = Reconnect_;
@@ -298,22 +298,31 @@ void InitController::Update() {
   if (wait_ < kBetweenTries) return;
   wait_ -= kBetweenTries;
   if (++tries_ <= kTries) return Spawn(Try());
-  state_ = Disconnect;
-  Overlay::Release();
-  AskToReconnect([this] { BeginCycle(); });
+  AskToReconnect();
 }
 
-void InitController::AskToReconnect(std::function<void()> again) {
+void InitController::AskToReconnect() {
   if (banned_) return;  // he has been told, and there is no other way
-  if (std::exchange(again_, std::move(again))) return;
+  state_ = Disconnect;  // nothing covers the question
+  Overlay::Release();
+  if (std::exchange(asked_, true)) return;
   App::State<PlayerNotes>().Question.Raise({.content = "Tips_NetFail",
                                             .ok = "Tips_Reconnect",
                                             .cancel = "Tips_Exit",
                                             .OnOk =
                                                 [self = Ref(this)] {
-                                                  if (self) std::exchange(self->again_, nullptr)();
+                                                  if (self) self->Again();
                                                 },
                                             .OnCancel = Restart});
+}
+void InitController::Again() {
+  asked_ = false;
+  if (entering) {
+    Overlay::Lock(0.35f);
+    return Spawn(Utils::Game::RequestEnterGame());
+  }
+  BeginCycle();
+  if (platform_waits_) Spawn(RefreshGoogleToken());
 }
 
 Task<> InitController::Try() {
@@ -370,10 +379,5 @@ Task<> InitController::RefreshGoogleToken() {
     platform_waits_ = false;
     co_return;
   }
-  state_ = Disconnect;
-  Overlay::Release();
-  AskToReconnect([this] {
-    BeginCycle();
-    Spawn(RefreshGoogleToken());
-  });
+  AskToReconnect();
 }

@@ -43,8 +43,8 @@ class InitController : public IGameFrameworkComponent {
   // Opens a session for curAccount, with a socket and the account's record. Throws when it cannot; the player
   // has been told why, but not what to do. With `reconnect` the stored session may serve again.
   Task<> Login(bool reconnect);
-  // Ends in the question that every lost connection ends in. Its button calls `again`.
-  void AskToReconnect(std::function<void()> again);
+  // What every lost connection ends in. The button looks for it again, or runs the login again.
+  void AskToReconnect();
 
   void Reconnect(std::string reason);  // the connection is lost: tries every ten seconds, then asks
   Task<> CustomSesstionRefresh();      // ahead of the session's end
@@ -57,7 +57,8 @@ class InitController : public IGameFrameworkComponent {
   Event<gameserver::Notification> Received;  // what the server says by itself, whichever socket it takes
   Event<> Recovered;                         // after a loss: what the server said meanwhile was not heard
 
-  bool inFight = false;  // a battle runs on while the connection is looked for
+  bool inFight = false;   // a battle runs on while the connection is looked for
+  bool entering = false;  // the player is on his way into the game
   DESCRIBE()
 
  private:
@@ -78,6 +79,7 @@ class InitController : public IGameFrameworkComponent {
   Task<> Connect(std::shared_ptr<gameserver::Socket> socket, gameserver::SessionRef session);
   void Connected();
   void BeginCycle();
+  void Again();
   Task<> Try();
   Task<> RefreshSession();
   Task<> RefreshGoogleToken();
@@ -93,7 +95,7 @@ class InitController : public IGameFrameworkComponent {
   bool platform_waits_ = false;  // its login is renewed first
   std::string kept_token_;
   bool banned_ = false;
-  std::function<void()> again_;  // while the question is open
+  bool asked_ = false;  // the question is open
 };
 
 namespace ClientEntry {

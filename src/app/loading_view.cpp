@@ -47,16 +47,20 @@ void ProcedureLoadingView::Reset() {
     Show(0);
   }
   hide_in_ = 0;
+  if (!IsVisible() || !tipGround->Active()) ShowTip();
   object().SetActive(true);
   StandaloneGame::Instance().isLoading = true;
 
-  const bool random = !StandaloneGame::Instance().FirstEnter && !backgrounds_.empty();
+  const bool random = StandaloneGame::Instance().IsInitGame && !backgrounds_.empty();
   LoadingRandomNode->SetActive(random);
   LoadingMainNode->SetActive(!random);
-  if (random) randomImage->sprite = Any(backgrounds_);
-  ChooseTip();
+  if (!random) return;
+  randomImage->sprite = Any(backgrounds_);
+  randomImage->SetNativeSize();
+  const Vec2 room = object().Size(), size = randomImage->object().Size();
+  randomImage->object().SetLocalScale(std::max(room.x / size.x, room.y / size.y));
 }
-void ProcedureLoadingView::ChooseTip() {
+void ProcedureLoadingView::ShowTip() {
   const auto rows = Utils::Table::LoadAll<DRLoadingUI>();
   tipGround->SetActive(!rows.empty());
   if (!rows.empty()) tips->text = Utils::Text::GetLanguageText(Any(rows).Desc);

@@ -19,6 +19,7 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
   void HideLoadingUI();  // a moment later, when what lies behind has been drawn
   bool IsVisible() const { return object().Active(); }
   void VisibleDesc(bool visible);  // the game's name
+  void ShowTip();                  // another one; none as long as the tables are missing
 
   // Where the bar goes to, in percent. It follows by itself, and creeps on while it waits.
   int32_t GetProgress() const { return int32_t(target_); }
@@ -29,7 +30,6 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
   void OnCreate() override;
   void Update() override;
   void Show(float value);
-  void ChooseTip();
   Task<> FetchBackgrounds();
 
   Ref<engine::Slider> _progressSlider;

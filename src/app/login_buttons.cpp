@@ -38,14 +38,12 @@ void Utils::Game::AppleLogin() {
 
 Task<> Utils::Game::RequestEnterGame() {
   auto session = ClientEntry::initController();
+  session->entering = true;
   try {
     auto login = session->Login(false);
     co_await login;
   } catch (const std::exception&) {
-    session->AskToReconnect([] {
-      Overlay::Lock(0.35f);
-      Spawn(RequestEnterGame());
-    });
+    session->AskToReconnect();
     co_return;
   }
   Global<LoginBatch>().LoadData();

@@ -76,6 +76,7 @@ void CheckPopNotice() {
 
 void ProcedureMenu::OnEnter() {
   LogicProcedureBase::OnEnter();
+  ProcedureLoadingView::Instance()->ShowTip();
   Spawn(Run());
 }
 

@@ -29,11 +29,11 @@ void ProcedureLaunch::OnEnter() {
   LogInfo(engine::DataPath(""));
   ErrorUpload::Init();
   LogicProcedureBase::OnEnter();
+  LanguageSupport::InitLanguageSettings();  // services and views begin in it
   Object& screens = App::State<engine::Scene>().interface();
   ClientEntry::InitFrameworkComponents(ClientEntry::InitLogicComponents,
                                        {{std::string(Const::Path::Prefab::LogicFrameWork), {}},
                                         {std::string(Const::Path::Prefab::ProcedureLoadingView), screens}});
-  LanguageSupport::InitLanguageSettings();
   StandaloneGame::Instance().Init();
   Global<LoginBatch>().EnterMain.Add(App::Current().Whole(), [] { GoToMainScene(); });
 

@@ -34,7 +34,7 @@ Task<bool> Energy::PrcBuyEnerge(std::string type) {
 void Energy::UpdateEnergeGain() {
   const int64_t now = Utils::TimeHelp::CurTime(), last = EnergeInfo->last_time();
   if (now == 0 || last == 0 || now <= last + EnergeInterval() + kLate) return;
-  if (Global<Wallet>()->energe >= EnergeMax() || Now().time <= *asked_ + kPatience) return;
-  *asked_ = Now().time;
+  if (Global<Wallet>()->energe >= EnergeMax() || Now().game <= *asked_ + kPatience) return;
+  *asked_ = Now().game;
   Spawn(PrcBuyEnerge("time"));
 }

@@ -1,6 +1,9 @@
 // Whether there is something in a function now: events end, gifts are bought, rewards are taken. One rule a
 // function; those without one always have something.
+#include <array>
+
 #include "activity.pb.h"
+#include "consts.pb.h"
 #include "data/activities.h"
 #include "data/functions.h"
 #include "data/levels.h"
@@ -19,6 +22,7 @@
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"
+#include "tables/patterns.h"
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"

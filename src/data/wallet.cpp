@@ -12,67 +12,65 @@ using Const::TableDefine::ItemType;
 
 namespace {
 
-// What stands in the purse, by the server's keys. Everything else is an item of the bag.
+constexpr int32_t kLevel = 0;  // it has no item
+
+// What stands in the purse. Everything else is an item of the bag.
 struct PurseRow {
-  std::string_view key;
+  int32_t id;
   int64_t UserWallet::*amount;
   int32_t mask;  // 0: the bar does not show it
 };
 constexpr PurseRow kPurse[] = {
-    {"level", &UserWallet::level, ReceiveInfo::LevelUpMask},
-    {"201001", &UserWallet::energe, ReceiveInfo::PowerMask},
-    {"202001", &UserWallet::exp, ReceiveInfo::MaskExp},
-    {"203001", &UserWallet::gem, ReceiveInfo::GemsMask},
-    {"204001", &UserWallet::gold, ReceiveInfo::GoldMask},
-    {"209002", &UserWallet::food, 0},
+    {kLevel, &UserWallet::level, ReceiveInfo::LevelUpMask},
+    {201001, &UserWallet::energe, ReceiveInfo::PowerMask},
+    {Const::ExpID, &UserWallet::exp, ReceiveInfo::MaskExp},
+    {Const::DiamondID, &UserWallet::gem, ReceiveInfo::GemsMask},
+    {Const::GoldID, &UserWallet::gold, ReceiveInfo::GoldMask},
+    {Const::FoodId, &UserWallet::food, 0},
 };
-const PurseRow* FindInPurse(std::string_view key) {
+const PurseRow* FindInPurse(int32_t id) {
   for (auto& row : kPurse)
-    if (row.key == key) return &row;
+    if (row.id == id) return &row;
   return nullptr;
 }
 
-struct Change {
-  std::string key;
-  int64_t value;
-};
-// All or nothing: one amount that does not read must not leave half of the message behind.
-std::vector<Change> ReadChanges(const std::string& payload) {
+// All or nothing: an amount that does not read must not leave half of the message behind.
+Wallet::Amounts ReadAmounts(const std::string& payload) {
   TextMap values = ReadTexts(payload);
   if (const std::string content = values.Get("content"); !content.empty())
     if (TextMap inner = ReadTexts(content); !inner.empty()) values = std::move(inner);
-  std::vector<Change> changes;
+  Wallet::Amounts amounts;
   for (auto& [key, text] : values) {
     if (key == "content" || key == "sence" || key == "change") continue;  // the reason, the differences
-    int32_t id;
+    int32_t id = kLevel;
     int64_t value;
-    if (!engine::Parse(text, value) || !(key == "level" || engine::Parse(key, id)))
+    if ((key != "level" && !engine::Parse(key, id)) || !engine::Parse(text, value))
       throw std::runtime_error("wallet: " + key + " does not read");
-    changes.push_back({key, value});
+    amounts.Set(id, value);
   }
-  return changes;
+  return amounts;
 }
 
 }  // namespace
 
 void Wallet::updateWallet(const std::string& payload) {
-  Amounts changed;
-  bool shown = false;
-  for (auto& [key, value] : ReadChanges(payload)) {
-    const int32_t id = engine::ParseOr0(key);
-    if (id) changed.Set(id, value);
-    if (auto* row = FindInPurse(key)) {
+  Amounts amounts = ReadAmounts(payload);
+  const int64_t food = purse_->food;
+  int32_t shown = 0;
+  for (auto& [id, value] : amounts)
+    if (auto* row = FindInPurse(id)) {
       (*purse_).*row->amount = value;
       ReceiveInfo->AddMask(row->mask);
-      shown |= row->mask != 0;
+      shown |= row->mask;
     } else if (value <= 0) {
       bag_->Erase(id);
     } else if (Utils::Table::Load<DRItem>(id)) {
       bag_->Set(id, int32_t(std::min<int64_t>(value, INT32_MAX)));
     }
-  }
   if (shown && ReceiveInfo->Immediately) WalletUpdate.Raise(*purse_);
-  ItemChangeUpdate.Raise(changed);
+  if (purse_->food < food) RefreshWalle();  // pets were fed, and no reward will follow
+  amounts.Erase(kLevel);
+  ItemChangeUpdate.Raise(amounts);
 }
 
 void Wallet::OnItems(Owner owner, IntList ids, std::function<void()> call) {
@@ -87,13 +85,9 @@ void Wallet::RefreshWalle() {
   if (ReceiveInfo->GetInfo(0)) WalletUpdate.Raise(*purse_);
 }
 
-int32_t Wallet::GetItemCount(int32_t id) const { return bag_->Get(id); }
-int64_t Wallet::GetAllTypeItemCount(int32_t id) const {
-  const auto item = Utils::Table::Load<DRItem>(id);
-  if (!item) return 0;
-  if (item->Type == int32_t(ItemType::Diamond)) return purse_->gem;
-  if (item->Type == int32_t(ItemType::Gold)) return purse_->gold;
-  return GetItemCount(id);
+int64_t Wallet::GetItemCount(int32_t id) const {
+  auto* row = FindInPurse(id);
+  return row ? (*purse_).*row->amount : bag_->Get(id);
 }
 
 std::vector<ItemModel> Wallet::ItemList() const {
@@ -116,9 +110,10 @@ std::vector<ItemModel> Wallet::GetEquipUpLevelItems(bool isGem) {
     for (auto& gem : page) seen_gems_->insert(gem.Table->Id);
   auto place = [isGem](const ItemModel& item) {
     const DRItem& row = *item.Table;
-    return isGem ? std::tuple(-row.Quality, row.Part, -row.SkillId) : std::tuple(-row.Quality, -row.Id, 0);
+    return isGem ? std::tuple(-row.Quality, row.Part, -row.SkillId, row.Id)
+                 : std::tuple(-row.Quality, -row.Id, 0, 0);
   };
-  std::stable_sort(page.begin(), page.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
+  std::sort(page.begin(), page.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
   return page;
 }
 
@@ -130,15 +125,13 @@ bool Wallet::CheckDiamondCost(int64_t cost) const {
 
 bool Wallet::IsEnoughCurrency(CurrencyType type, int64_t require, int32_t itemId,
                               std::function<void()> callback, bool isOpen) const {
-  int64_t held;
-  if (type == CurrencyType::Item)
-    held = GetItemCount(itemId);
-  else if (type == CurrencyType::Gold)
-    held = purse_->gold, itemId = Const::GoldID;
+  if (type == CurrencyType::Gold)
+    itemId = Const::GoldID;
   else if (type == CurrencyType::Diamond)
-    held = purse_->gem, itemId = Const::DiamondID;
-  else
+    itemId = Const::DiamondID;
+  else if (type != CurrencyType::Item)
     return false;
+  const int64_t held = GetItemCount(itemId);
   if (held >= require) return true;
   const auto item = Utils::Table::Load<DRItem>(itemId);
   if (isOpen && item && !item->GetWay.empty())

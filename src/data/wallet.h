@@ -40,9 +40,8 @@ class Wallet : public Feature {
   PerLogin<::ReceiveInfo> ReceiveInfo;
   void RefreshWalle();
 
-  int32_t GetItemCount(int32_t id) const;         // of the bag
-  int64_t GetAllTypeItemCount(int32_t id) const;  // also of gold and diamonds
-  std::vector<ItemModel> ItemList() const;        // the bag, in the order in which things came
+  int64_t GetItemCount(int32_t id) const;   // of any item, currencies too
+  std::vector<ItemModel> ItemList() const;  // the bag, in the order in which things came
   std::vector<ItemModel> GetOptionalItemBox() const;
   // The bag's pages, best first: gems, or materials.
   std::vector<ItemModel> GetEquipUpLevelItems(bool isGem);

@@ -143,8 +143,7 @@ struct Push {
 TEST(Pushes, EachCodeChangesItsRecord) {
   PlayerRun run;
   run.Login();
-  int32_t rewarded = 0;
-  Global<Rewards>().RewardNotice.Add(Owner(run.ears), [&](const IntMap& r) { rewarded = r.Get(204001); });
+  auto rewards = Global<Rewards>().Hold();
   std::string rolled;
   Global<RollingNotices>().Play.Add(Owner(run.ears), [&](const std::string& t) { rolled = t; });
   Global<SevenDayChallenge>().SevenDaysInfo.Store(proto::activity::SevenDays());
@@ -156,7 +155,7 @@ TEST(Pushes, EachCodeChangesItsRecord) {
        [] { return Global<Wallet>().GetItemCount(204001); }},
       {EquipUpdate, R"({"content":{"u":{"uid":"u","cid":300001,"lvl":7}}})",
        [] { return Global<Equipment>().Pieces.Find("u")->lvl(); }},
-      {RewardNotice, R"({"204001":7})", [&] { return rewarded; }},
+      {RewardNotice, R"({"204001":7})", [&] { return rewards.Take().Get(204001); }},
       {TaskInfoUpdate, tasks.c_str(),
        [&] { return Global<Tasks>().TaskInfo->daily_tasks().tasks().at(task).value(); }},
       {SevenDaysUpdate, R"({"a":{"tasks":{"1":{"value":7}}}})",

@@ -97,6 +97,27 @@ TEST(Session, ALoginThatFailsEndsInAQuestionThatRunsItAgain) {
   }
 }
 
+TEST(Session, ALineThatIsLostDuringTheLoginEndsInTheSameQuestion) {
+  PlayerRun run;
+  run.link->delay = 0.3;
+  Utils::Game::VisitorLogin();
+  run.Play(0.8);  // the session stands, the data are on their way
+  EXPECT_TRUE(Global<LoginBatch>().Running());
+  run.link->dead = true;
+  run.link->CloseLines();
+  for (int i = 0; i < 70 && run.questions.empty(); ++i) run.Play(1);
+  EXPECT_FALSE(run.Covered());
+  run.Play(70);
+  ASSERT_EQ(run.questions.size(), 1u);
+  EXPECT_EQ(run.entered, 0);
+  run.link->dead = false;
+  run.questions[0].OnOk();
+  run.Play(5);
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_EQ(run.session->NetState(), InitController::Normal);
+  EXPECT_FALSE(run.Covered());
+}
+
 TEST(Session, ABannedPlayerCanOnlyLeave) {
   PlayerRun run;
   run.link->refuse["session/open"] = {gameserver::Reply::Refused, "User account banned"};

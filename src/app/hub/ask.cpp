@@ -81,6 +81,7 @@ Task<std::string> Exchange(Call call) {
     auto refresh = controller->CustomSesstionRefresh();
     co_await refresh;
   }
+  if (!controller->connection().Session) throw engine::Ended{};  // he has signed out meanwhile
   // Held until the answer is there: a reconnect may replace the connection meanwhile.
   auto client = controller->connection().Client;
   auto asked = client->Rpc(controller->connection().Session, call.id, call.payload.text);

@@ -6,7 +6,6 @@
 #include "app/hub/server_storage.h"
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
-#include "app/login_buttons.h"
 #include "data/equipment.h"
 #include "data/functions.h"
 #include "data/game_session.h"
@@ -67,10 +66,7 @@ Task<> LoginBatch::InitUser() {
     LogWarning("login: " + why);
     *requestInitData = false;
     Overlay::Release();
-    Session()->AskToReconnect([] {
-      Overlay::Lock(0.35f);
-      Spawn(Utils::Game::RequestEnterGame());
-    });
+    Session()->AskToReconnect();
     co_return;
   }
   for (auto& load : LoginLoads()) {
@@ -110,6 +106,7 @@ void LoginBatch::UpdateWaitRequestData() {
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
   Global<Functions>().InitFunction();
   *requestInitData = false;
+  Session()->entering = false;
   Spawn(EnterGame());
 }
 

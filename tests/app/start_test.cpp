@@ -1,0 +1,263 @@
+// The road from the first step to the main scene, and what may stand in its way.
+#include <gmock/gmock.h>
+#include <stdlib.h>
+
+#include <filesystem>
+
+#include "app/init_controller.h"
+#include "app/loading_view.h"
+#include "app/procedure_menu.h"
+#include "app/scene_main.h"
+#include "app/scene_procedures.h"
+#include "app/standalone_game.h"
+#include "app/start_procedures.h"
+#include "engine/core/log.h"
+#include "engine/host/input.h"
+#include "engine/net/http.h"
+#include "engine/services/localization.h"
+#include "engine/services/settings.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/press.h"
+#include "framework/constants.h"
+#include "localserver/server.h"
+#include "ui/framework/open_ui.h"
+#include "ui/screens/common/message_box.h"
+#include "util/loading.h"
+
+namespace fs = std::filesystem;
+using engine::HttpAnswer;
+using engine::HttpRequest;
+using engine::Press;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct Folder {
+  std::string path;
+  Folder() {
+    char name[] = "/tmp/start-XXXXXX";
+    path = mkdtemp(name);
+  }
+  ~Folder() { fs::remove_all(path); }
+};
+
+struct Game {
+  App app;
+  engine::LogBook& log = App::State<engine::LogBook>();
+  explicit Game(const std::string& data = "") : app({.data = data}) {
+    log.quiet = !std::getenv("LOUD");
+    localserver::Install();
+  }
+  void Play(double seconds) {
+    for (double end = Now().real + seconds - 0.01; Now().real < end;) app.Step(0.02);
+  }
+  template <class P>
+  bool Reaches(double seconds) {
+    for (double end = Now().real + seconds; Now().real < end; app.Step(0.02))
+      if (In<P>()) return true;
+    return false;
+  }
+  template <class P>
+  static bool In() {
+    return dynamic_cast<P*>(App::State<engine::Procedures>().Current());
+  }
+  // The text of the box that waits for an answer.
+  static std::string Question() {
+    auto* box = Utils::UI::FindUI("UIMessageBox");
+    if (!box) return "";
+    for (auto* label : box->object().AllBelow<engine::Label>(false))
+      if (label->object().name == "contentLabel") return label->text;
+    return "?";
+  }
+  static std::string Text(const char* key) { return App::State<engine::Localization>().Raw(key); }
+};
+
+constexpr const char* kAddress = "http://test.example:9003/server/address";
+
+}  // namespace
+
+TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
+  Folder data;
+  std::string player;
+  for (int run = 0; run < 3; ++run) {
+    Game game(data.path);
+    StartGame();
+    game.app.Step(0.02);
+    auto& view = *ProcedureLoadingView::Instance();
+    EXPECT_TRUE(view.IsVisible());
+
+    int32_t bar = 0, moves = 0;  // while tables are read
+    while (!Game::In<ProcedureMenu>() && Now().real < 10) {
+      game.app.Step(0.02);
+      moves += std::exchange(bar, view.GetProgress()) < bar;
+    }
+    EXPECT_EQ(bar, Const::ProcedureProgressNums::LoadTable);
+    EXPECT_GT(moves, 10) << "it moves in small steps";
+    ASSERT_TRUE(game.Reaches<ProcedureLoadScene>(5));
+    EXPECT_TRUE(Utils::IsLoading());
+    EXPECT_EQ(view.GetProgress(), bar) << "it goes on from there";
+    ASSERT_TRUE(game.Reaches<ProcedureMain>(5));
+    EXPECT_TRUE(view.IsFinal() && SceneMain::Instance() && !Utils::IsLoading());
+    game.Play(0.5);
+    EXPECT_FALSE(view.IsVisible());
+
+    const std::string id = ClientEntry::initController()->connection().Account.User.Id;
+    EXPECT_FALSE(id.empty());
+    EXPECT_EQ(id, run == 0 ? id : player) << "a guest stays the same";
+    player = id;
+    EXPECT_EQ(game.log.Find("exception"), nullptr);
+
+    // To another scene and back, even when asked in the middle of the way.
+    GoToNowhere();
+    EXPECT_TRUE(view.IsVisible());
+    EXPECT_EQ(view.GetProgress(), 0);
+    EXPECT_TRUE(view.object().Child("LoadingRandomNode")->Active()) << "a picture of the content server";
+    game.Play(0.1);
+    GoToMainScene();
+    ASSERT_TRUE(game.Reaches<ProcedureMain>(5));
+    EXPECT_TRUE(SceneMain::Instance());
+    GoToNowhere();
+    ASSERT_TRUE(game.Reaches<ProcedureNull>(5));
+    EXPECT_FALSE(SceneMain::Instance());
+    Utils::Game::RestartGame();
+    EXPECT_EQ(game.app.wish, App::Wish::Restart);
+  }
+}
+
+TEST(Start, EndsInABoxWhenDataAreMissing) {
+  const fs::path real = engine::ContentPath();
+  for (std::string missing :
+       {"Index/Tables/Level.txt", "Index/Localization/English/Dictionaries/Default.txt"}) {
+    Folder content;  // all but that file
+    for (auto& file : fs::recursive_directory_iterator(real)) {
+      const fs::path name = fs::relative(file.path(), real);
+      if (file.is_directory())
+        fs::create_directories(content.path / name);
+      else if (name != missing)
+        fs::create_symlink(file.path(), content.path / name);
+    }
+    setenv("GAME_CONTENT", content.path.c_str(), 1);
+    {
+      Game game;
+      StartGame();
+      game.Play(5);
+      EXPECT_TRUE(Game::In<ProcedureLoadTableLanguage>());
+      EXPECT_THAT(Game::Question(), HasSubstr("has to close"));
+      EXPECT_TRUE(game.log.Find(missing == "Index/Tables/Level.txt" ? "Level" : missing));
+      Press("OnClickOk");
+      EXPECT_EQ(game.app.wish, App::Wish::Quit);
+    }
+    unsetenv("GAME_CONTENT");
+  }
+}
+
+TEST(Start, AsksTheAddressServiceAgain) {
+  // Refusals come first. After six the player is asked, and then it begins anew.
+  const std::string refusals[] = {"", "{", R"({"code":3,"ip":"nowhere","port":1})", "500"};
+  for (int refused : {1, 5, 6, 7, 13})
+    for (auto& refusal : refusals) {
+      Game game;
+      int asked = 0;
+      App::State<engine::Http>().Route(game.app.Whole(), kAddress, [&](const HttpRequest& request) {
+        EXPECT_EQ(request.body, R"({"version":1,"platform":1})");
+        if (++asked > refused)
+          return HttpAnswer{.reached = true, .status = 200, .body = R"({"code":0,"ip":"here","port":7})"};
+        if (refusal.empty()) return HttpAnswer{.error = "nobody there"};
+        return HttpAnswer{.reached = true, .status = refusal == "500" ? 500 : 200, .body = refusal};
+      });
+      StartGame();
+      int questions = 0;
+      for (int i = 0; i < 40 && !Game::In<ProcedureMain>(); ++i) {
+        game.Play(0.5);
+        if (Game::Question().empty()) continue;
+        EXPECT_EQ(Game::Question(), Game::Text("Tips_NetServerAddressFailure"));
+        EXPECT_EQ(asked, 1 + 6 * ++questions) << "the launch has asked once, too";
+        Press("OnClickOk");
+      }
+      EXPECT_TRUE(Game::In<ProcedureMain>()) << refused << refusal;
+      EXPECT_EQ(questions, (refused - 1) / 6);
+      EXPECT_EQ(asked, refused + 1) << "a good answer is kept";
+      EXPECT_EQ(App::State<GameConstants>().ServerHost, "here");
+    }
+}
+
+TEST(Start, ObeysVersionMaintenanceAndRegion) {
+  struct Case {
+    std::string server, region{};
+    PlatformType platform = PlatformType::Editor;
+    const char* question = "";  // none: the game begins
+    bool gm = false, json_host = true;
+    int addresses = 1;  // questions to the service; 0: more than one
+  };
+  const std::string good = R"({"code":0,"ip":"x","port":1})",
+                    cn = R"({"continent":"Asia","countryCode":"CN"})";
+  const std::string ends = std::to_string(engine::Launch().unix_ms / 1000 + 60);
+  const auto google = PlatformType::Google;
+  const Case cases[] = {
+      {.server = R"({"code":0,"ip":"x","port":1,"minVersion":1})"},
+      {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2})", .question = "Tips_UpdateInfo"},
+      {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2})", .json_host = false},
+      {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":1767225600})"},
+      {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":)" + ends + "}",
+       .question = "Tips_SeverMantenance",
+       .addresses = 0},
+      {.server = good, .region = cn, .platform = google, .question = "Tips_IPInfo"},
+      {.server = good, .region = cn, .platform = google, .gm = true},
+      {.server = good, .region = R"({"continent":"Asia","countryCode":"JP"})", .platform = google},
+      {.server = good, .region = "[]", .platform = google},
+      {.server = good, .platform = google},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.server + c.region);
+    Game game;
+    auto& build = App::State<BuildSettings>();
+    build.platfrom = c.platform, build.GM = c.gm, build.JsonHost = c.json_host;
+    if (!c.region.empty()) build.server = ServerKind::Release;
+    int asked = 0;
+    auto& http = App::State<engine::Http>();
+    http.Route(game.app.Whole(), "http://", [&](const HttpRequest& request) {
+      const bool region = request.url.find("/json/?fields=") != std::string::npos;
+      asked += !region;
+      const std::string& body = region ? c.region : c.server;
+      return HttpAnswer{.reached = !body.empty(), .status = 200, .body = body};
+    });
+    StartGame();
+    game.Play(8);
+    EXPECT_EQ(Game::In<ProcedureMain>(), !*c.question);
+    EXPECT_EQ(Game::Question(), *c.question ? Game::Text(c.question) : "");
+    if (c.addresses) EXPECT_EQ(asked, c.addresses);
+    if (!*c.question) continue;
+    // A tap beside the box, or the back key, leaves him with something to press.
+    Press("OnClickBackGround");
+    App::State<engine::Input>().KeyDown(engine::Key::Back);
+    Utils::UI::CloseAll();
+    game.Play(0.5);
+    Press("OnClickCancel");
+    game.Play(0.2);
+    EXPECT_EQ(game.app.wish, App::Wish::Quit);
+  }
+}
+
+TEST(Start, SpeaksTheLanguageOfPlayerOrDevice) {
+  using engine::Language;
+  struct Case {
+    const char* stored;
+    Language system, spoken;
+    const char* kept;
+  };
+  for (auto& c : {Case{"", Language::Korean, Language::Korean, ""},
+                  {"", Language::French, Language::ChineseSimplified, "ChineseSimplified"},
+                  {"Korean", Language::English, Language::Korean, "Korean"},
+                  {"German", Language::English, Language::ChineseSimplified, "ChineseSimplified"},
+                  {"Dwarvish", Language::French, Language::English, "Dwarvish"}}) {
+    Game game;
+    auto& settings = App::State<engine::Settings>();
+    auto& texts = App::State<engine::Localization>();
+    if (*c.stored) settings.Set("Language", c.stored);
+    texts.system = c.system;
+    StartGame();
+    EXPECT_EQ(texts.Current(), c.spoken) << c.stored;
+    EXPECT_EQ(settings.Get("Language", ""), c.kept);
+  }
+}
