@@ -1,0 +1,48 @@
+#include "util/item_kind.h"
+
+#include "framework/table_enumerations.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/item_tables.h"
+#include "tables/pet_tables.h"
+#include "util/table.h"
+
+using Const::TableDefine::TableType;
+
+namespace {
+
+template <class T, int32_t T::*column>
+int32_t Read(int32_t id) {
+  const auto row = Utils::Table::Load<T>(id);
+  return row ? (*row).*column : 0;
+}
+
+// The highest range first.
+constexpr struct {
+  TableType kind;
+  int32_t (*quality)(int32_t id);
+} kRanges[] = {
+    {TableType::PetChip, nullptr},
+    {TableType::Pet, Read<DRPet, &DRPet::Rank>},
+    {TableType::Skin, nullptr},
+    {TableType::Chip, Read<DRChip, &DRChip::Rank>},
+    {TableType::Role, Read<DRRole, &DRRole::Rank>},
+    {TableType::Accessory, Read<DRAccessory, &DRAccessory::QualityLevel>},
+    {TableType::Equip, Read<DREquipment, &DREquipment::QualityLevel>},
+    {TableType::Item, Read<DRItem, &DRItem::QualityLevel>},
+};
+
+}  // namespace
+
+TableType Utils::Game::GetItemType(int32_t id) {
+  for (auto& range : kRanges)
+    if (id >= int32_t(range.kind)) return range.kind;
+  return TableType::None;
+}
+
+int32_t Utils::Game::GetItemQuality(int32_t id) {
+  for (auto& range : kRanges)
+    if (id >= int32_t(range.kind)) return range.quality ? range.quality(id) : 0;
+  return 0;
+}
