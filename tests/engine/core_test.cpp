@@ -135,6 +135,17 @@ TEST(Object, PlacesFollowParentsAndKeepWhenMovedOver) {
   EXPECT_EQ(corner.WorldRect(), (Rect{{375 - 60, 667 - 35}, {100, 50}}));
 }
 
+TEST(Object, WhoeverAsksForActiveOnesGetsNoHiddenOnes) {
+  App app;
+  Object& hidden = Object::New("hidden");
+  auto& shown = Object::New("shown").Add<Counter>();
+  hidden.Add<Counter>();
+  Object::New("inside", &hidden).Add<Counter>();
+  hidden.SetActive(false);
+  EXPECT_EQ(App::State<Scene>().All<Counter>(), std::vector<Counter*>{&shown});
+  EXPECT_EQ(App::State<Scene>().world().AllBelow<Counter>().size(), 3u);
+}
+
 TEST(Object, UpdatesComeInOrderOfFirstActivation) {
   App app;
   static std::string order;

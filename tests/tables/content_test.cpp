@@ -8,8 +8,12 @@
 #include <map>
 #include <set>
 
+#include "engine/assets/resources.h"
 #include "engine/core/log.h"
+#include "engine/render/gallery.h"
 #include "engine/services/data_table.h"
+#include "engine/ui/graphic.h"
+#include "framework/logic_config.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
@@ -331,6 +335,7 @@ class Checker {
       });
     for (auto [column, target] : kIds) CheckIds(column, target);
     for (auto* language : {"English", "ChineseSimplified"}) CheckTexts(language);
+    CheckPictures();
     for (auto* name : kNeedRows)
       if (Table(name).rows().size() == 0) faults.push_back(File(name) + ": needs a row");
     for (auto* column : kAboveZero)
@@ -498,6 +503,23 @@ class Checker {
           if (!known.contains(key)) Fault(p, "'" + std::string(key) + "' has no text in " + language);
         });
       });
+  }
+
+  void CheckPictures() {
+    LogicConfigComponent config;
+    config.ParseTableResource(ReadFile(ContentPath("Index/Config/ConfigTableResource.json")).value());
+    auto& store = App::State<Resources>();
+    for (auto& [type, folders] : config.TableResource)
+      for (auto& [column, folder] : folders)
+        Each(type.substr(2) + "." + column, [&](const Place& p) {
+          EachText(p, [&](const std::string& name) {
+            const std::string path = folder + "/" + name;
+            auto* borrows = store.Has(path) ? store.Get(path).root->Find<Image>() : nullptr;
+            const std::string picture = borrows ? borrows->sprite.name : name;
+            if (App::State<Gallery>().Find(picture).kind == Gallery::Entry::kMissing)
+              Fault(p, "'" + path + "' has no picture");
+          });
+        });
   }
 
   bool Leads(int64_t id, const std::string& target) {

@@ -2,6 +2,8 @@
 #include <fstream>
 
 #include "engine/assets/resources.h"
+#include "engine/host/input.h"
+#include "engine/render/skeleton.h"
 #include "engine/services/events.h"
 #include "engine/ui/press.h"
 #include "example_screen.h"
@@ -10,6 +12,7 @@
 #include "framework/start_scene.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/open_ui.h"
+#include "ui/framework/tab_fx.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 
@@ -256,4 +259,24 @@ TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
   EXPECT_FALSE(IsOpen("UIExample"));
   Play(1);
   EXPECT_THAT(Texts("UITips"), ElementsAre());
+}
+
+TEST_F(Screens, TapsSparkleForASecond) {
+  auto& input = App::State<engine::Input>();
+  auto& taps = *App::State<engine::Scene>().interface().FindBelow<TabFx>();
+  auto shown = [&] {
+    std::vector<Vec2> places;
+    for (auto* effect : taps.object().AllBelow<engine::Skeleton>(false))
+      places.push_back(effect->object().Position());
+    return places;
+  };
+  app.speed = 0;
+  app.Step(0.1);
+  input.Touched(0, {100, 200}, engine::Touch::kBegan);
+  input.Touched(1, {-50, 0}, engine::Touch::kBegan);
+  Play(0.9);
+  EXPECT_THAT(shown(), ElementsAre(Vec2{100, 200}, Vec2{-50, 0}));
+  Play(0.4);
+  EXPECT_THAT(shown(), ElementsAre());
+  EXPECT_EQ(log.errors, errors);
 }

@@ -119,9 +119,10 @@ class Object : public Living {
   std::vector<C*> AllBelow(bool inactive_too = true) const {
     std::vector<C*> all;
     EachBelow([&](const Object& o) {
+      if (!inactive_too && !o.active_) return false;
       for (auto& c : o.components_)
         if (auto* found = dynamic_cast<C*>(c.get())) all.push_back(found);
-      return inactive_too || o.active_;
+      return true;
     });
     return all;
   }

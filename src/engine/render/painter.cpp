@@ -55,7 +55,7 @@ struct Painter::Work {
   float Step() const {
     const float scale = std::max(place.right.Length(), place.up.Length()) / rest;
     if (std::abs(scale - 1) < 0.01f || scale < 1e-4f) return 1;
-    return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 7.0f) * 2 - 0.01f) / 2);
+    return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 9.0f) * 2 - 0.01f) / 2);
   }
 
   Color Faded(Color c) const {
