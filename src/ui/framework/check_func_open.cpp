@@ -4,6 +4,7 @@
 
 #include "data/functions.h"
 #include "tables/function_unlock_tables.h"
+#include "util/scene_objects.h"
 #include "util/table.h"
 
 REGISTER(CheckFuncOpen);
@@ -34,6 +35,7 @@ void CheckFuncOpen::Look(bool open) {
     for (auto* picture : {&image, &imageBack})
       if (*picture) (*picture)->grey = !open;
   }
+  Utils::SetObjActive(lock, !open);
   if (imageColor) imageColor->color = open ? Color{255, 255, 255, 255} : Color{128, 128, 128, 255};
 }
 

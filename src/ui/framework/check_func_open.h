@@ -16,6 +16,7 @@ class CheckFuncOpen : public GameComponent {
   int32_t SpecialPara = 0;              // which of several offers
   Ref<engine::Image> image, imageBack;  // turn grey
   Ref<engine::Image> imageColor;        // becomes darker
+  Ref<Object> lock;                     // shows while it is locked
   Ref<engine::Button> button;
   bool DisableBtnEvent = true;  // a grey button does nothing; else its handler says why it is locked
 
@@ -26,7 +27,7 @@ class CheckFuncOpen : public GameComponent {
   void CpnAwake() override;
   void Look(bool open);
   bool canClick_ = false;
-  DESCRIBE(funtion, SpecialPara, image, imageBack, imageColor, button, DisableBtnEvent)
+  DESCRIBE(funtion, SpecialPara, image, imageBack, imageColor, lock, button, DisableBtnEvent)
 };
 
 // Shows its object while at least one of several functions is open.

@@ -63,7 +63,9 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
       Fly(*kind.figure);
     }
   }
-  if (flying_ == 0) Landed();
+  if (flying_ == 0)
+    SchedulerTrigger(
+        0.1f, [this](float) { Landed(); }, 1);  // nothing to show
 }
 void UIAwardAnimation::Fly(SpineAnimation& figure) {
   Object& copy = Object::Copy(figure.object(), prefabRoot.Get());
