@@ -63,9 +63,10 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
       Fly(*kind.figure);
     }
   }
-  if (flying_ == 0)
-    SchedulerTrigger(
-        0.1f, [this](float) { Landed(); }, 1);  // nothing to show
+  if (flying_ > 0) return;
+  // Nothing to show. Whoever has opened it still sees that it did.
+  SchedulerTrigger(
+      0.25f, [this](float) { Landed(); }, 1);
 }
 void UIAwardAnimation::Fly(SpineAnimation& figure) {
   Object& copy = Object::Copy(figure.object(), prefabRoot.Get());
