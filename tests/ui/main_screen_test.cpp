@@ -3,6 +3,7 @@
 
 #include "../app/player_run.h"
 #include "consts.pb.h"
+#include "data/energy.h"
 #include "data/levels.h"
 #include "data/rewards.h"
 #include "engine/assets/resources.h"
@@ -150,6 +151,9 @@ TEST_F(MainScreens, Pictures) {
   const char* folder = std::getenv("SHOTS");
   if (!folder) GTEST_SKIP();
   files.Get("Scenes/ArtScenes/SceneMain").New();
+  run.link->Say(proto::consts::WalletUpdate,
+                R"({"level":"3","202001":"55","201001":"12","203001":"2310","204001":"128450"})");
+  Global<Energy>().EnergeInfo.Change([](auto& info) { info.set_last_time(Utils::TimeHelp::CurTime()); });
   for (auto [w, h] : {std::pair{750, 1334}, {1080, 2400}, {1000, 1334}}) {
     engine::Snapshot picture(w, h);
     auto save = [&, w = w](const std::string& name) {
@@ -158,7 +162,8 @@ TEST_F(MainScreens, Pictures) {
     if (w == 1080) WinLevels(7);
     Open();
     save("main");
-    Global<Rewards>().ShowUIAward({{204001, 23456}, {203001, 50}, {301104, 2}, {501002, 1}, {210001, 3}});
+    Global<Rewards>().ShowUIAward({{204001, 23456}, {203001, 50}, {210001, 3}});
+    if (w != 750) Global<Rewards>().ShowUIAward({{301104, 2}, {501002, 1}, {301202, w / 60}});
     run.Play(2);
     save("award");
     Press("OnClickBackGround");

@@ -16,6 +16,7 @@
 #include "ui/framework/ui_display.h"
 #include "ui/screens/common/award_animation.h"
 #include "util/item_kind.h"
+#include "util/loading.h"
 #include "util/table.h"
 
 using Const::TableDefine::ItemType;
@@ -101,7 +102,7 @@ void UIAward::OnDestoryDisplay() {
     if (Utils::Game::GetItemType(cell.modelid) == TableType::Item) items.push_back(cell.modelid);
   // Once it is gone: they may open the next one.
   App::Later(App::Current().Whole(), [items, events = std::move(DisplayData->closeEvents)] {
-    if (!items.empty()) Utils::UI::OpenUIAwardAnimation(items);
+    if (!items.empty() && !Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
     for (auto& event : events) Guard("award closed", event);
   });
 }
