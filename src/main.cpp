@@ -68,7 +68,9 @@ void Live(App& app, Window& window) {
     app.Step(step);
     window.Show();
     // Some displays only claim to make us wait.
-    const double left = now + (window.Paces() ? 1.0 / 150 : 1.0 / 60) - Seconds();
+    const int frame_rate = App::State<Device>().frame_rate;
+    const double least = window.Paces() && frame_rate >= 60 ? 1.0 / 150 : 1.0 / frame_rate;
+    const double left = now + least - Seconds();
     if (left > 0.001) window.Rest(left);
   }
 }

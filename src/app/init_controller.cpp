@@ -3,10 +3,15 @@
 #include "app/game_constants.h"
 #include "app/hub/overlay.h"
 #include "app/login_buttons.h"
-#include "app/player_notes.h"
+#include "app/standalone_game.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
+#include "util/time_help.h"
 
 REGISTER(InitController);
 
@@ -31,8 +36,10 @@ bool Says(const std::exception& e, std::string_view text) {
 }
 bool NobodyThere(const std::exception& e) { return Says(e, "User account not found"); }
 
-void Tip(const std::string& text, bool key) { App::State<PlayerNotes>().Tip.Raise(text, key); }
-void Restart() { App::Current().wish = App::Wish::Restart; }
+std::string ServerAddress() {
+  const auto& at = App::State<GameConstants>();
+  return at.ServerHost + " (" + std::to_string(at.ServerPort) + ")";
+}
 
 LoginType StoredAs(AccountType type) {
   switch (type) {
@@ -71,6 +78,7 @@ Task<> InitController::Login(bool reconnect) {
     secrets.Set(kDeviceId, curAccount.deviceID);
     secrets.Save();
   }
+  ChannelLogic::SendShuShuEvent("Socket_Start");
   const auto& at = App::State<GameConstants>();
   auto link = App::State<gameserver::Network>().Open(
       {at.ServerScheme, at.ServerHost, at.ServerPort, App::State<ServerHosts>().ServerKey});
@@ -88,6 +96,10 @@ Task<> InitController::Login(bool reconnect) {
   }
   TakeSocket(next);
   tries_ = 0;
+  if (StoredAs(curAccount.loginType) == LoginType::Google || StoredAs(curAccount.loginType) == LoginType::IOS)
+    ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
+                                          "user_setOnce");
+  ChannelLogic::SetTapjoyUserid(next.Account.User.Id);
   Spawn(Connect(next.Socket, next.Session));
   Spawn(BindPlatform(next));
 }
@@ -166,8 +178,9 @@ Task<> InitController::BindPlatform(GameConnection to) {
                        ? to.Client->LinkGoogle(to.Session, curAccount.token)
                        : to.Client->LinkGameCenter(to.Session, *curAccount.gameCenterAccount);
     co_await linking;
-  } catch (const std::exception& e) {
-    ProcessNetError(e);
+  } catch (const std::exception& e) {  // he plays on as he is
+    LogWarning(std::string("link: ") + e.what());
+    Utils::UI::OpenUITips(e.what(), false);
   }
 }
 
@@ -189,13 +202,13 @@ void InitController::ForgetTokens() {
 }
 
 void InitController::LoginOut(bool restart) {
-  if (auto& sign_out = App::State<PlatformLogin>().SignOut) sign_out();
+  ChannelLogic::SignOut();
   if (connection_.Session) Spawn(Logout(connection_));
   connection_.Session = nullptr;
   ForgetTokens();
   if (App::State<BuildSettings>().platfrom != PlatformType::IOS) curAccount = {};
   SetLoginType(LoginType::Select);
-  if (restart) Restart();
+  if (restart) Utils::Game::RestartGame();
 }
 Task<> InitController::Logout(GameConnection of) {
   try {
@@ -207,14 +220,22 @@ Task<> InitController::Logout(GameConnection of) {
 
 void InitController::ProcessNetError(const std::exception& e) {
   LogWarning(std::string("login: ") + e.what());
+  const std::string first_login = App::State<engine::Settings>().Get("LocalLoginTag_key", "0");
+  ChannelLogic::GoogleEvent("login_error", {{"first_login", first_login}, {"error_type", e.what()}});
+  ChannelLogic::SendShuShuEvent(
+      "login_error", {{"first_login", first_login}, {"login_type", LoginKind}, {"error_type", e.what()}});
   if (Says(e, "User account banned")) {
     state_ = Disconnect;
     banned_ = true;
-    App::State<PlayerNotes>().Question.Raise(
-        {.content = "Notification_Baned_Content", .ok = "", .OnOk = Restart});
+    ChannelLogic::SetShuShuUserProperties("block_state", "封禁", "user_set");
+    Utils::UI::OpenMsgBox({.OnOkEvent = {App::Current().Whole(), Utils::Game::RestartGame},
+                           .content = "Notification_Baned_Content",
+                           .language = true,
+                           .onlyOK = true,
+                           .mustAnswer = true});
   } else if (Says(e, "Could not authenticate Google profile")) {
     const bool in_cycle = state_ == Reconnect_;
-    Tip(e.what(), false);
+    Utils::UI::OpenUITips(e.what(), false);
     const AccountInfo account = curAccount;
     LoginOut(false);
     if (in_cycle) {
@@ -223,8 +244,9 @@ void InitController::ProcessNetError(const std::exception& e) {
       Spawn(RefreshGoogleToken());
     }
   } else if (state_ != Reconnect_) {  // the cycle asks when it has given up
-    if (std::string_view(e.what()) == "Cannot resolve destination host") Tip("Tips_NetFail", true);
-    if (Says(e, "Cannot connect to destination host")) Tip(e.what(), false);
+    if (std::string_view(e.what()) == "Cannot resolve destination host")
+      Utils::UI::OpenUITips("Tips_NetFail", true);
+    if (Says(e, "Cannot connect to destination host")) Utils::UI::OpenUITips(e.what(), false);
   }
   Overlay::Release();
 }
@@ -256,12 +278,15 @@ Task<> InitController::Connect(std::shared_ptr<Socket> socket, SessionRef sessio
   }
   if (socket != connection_.Socket) co_return;
   LogWarning("Error connecting socket: " + why);
+  ChannelLogic::SendShuShuEvent("Socket_Fail",
+                                {{"Socket_Message", why}, {"Socket_Address", ServerAddress()}});
   if (state_ != Disconnect) Reconnect("Socket Close");
 }
 
 void InitController::Connected() {
   if (state_ == Reconnect_) Overlay::Release();
   state_ = Normal;
+  ChannelLogic::SendShuShuEvent("Socket_Success", {{"Socket_Address", ServerAddress()}});
   Back();
 }
 
@@ -278,6 +303,8 @@ void InitController::OnQuit() {
 
 void InitController::Reconnect(std::string reason) {
   LogInfo("reconnect: " + reason);
+  ChannelLogic::SendShuShuEvent("ServerReconnect",
+                                {{"reason", reason}, {"inFight", inFight ? "true" : "false"}});
   lost_ = true;
   // Tries fail in more than one place; only the first tells something new.
   if (state_ == Normal) state_ = Reconnect_, wait_ = kBetweenTries - 1;
@@ -298,6 +325,7 @@ void InitController::Update() {
   if (wait_ < kBetweenTries) return;
   wait_ -= kBetweenTries;
   if (++tries_ <= kTries) return Spawn(Try());
+  ChannelLogic::SendShuShuEvent("ServerBreak");
   AskToReconnect();
 }
 
@@ -306,18 +334,18 @@ void InitController::AskToReconnect() {
   state_ = Disconnect;  // nothing covers the question
   Overlay::Release();
   if (std::exchange(asked_, true)) return;
-  App::State<PlayerNotes>().Question.Raise({.content = "Tips_NetFail",
-                                            .ok = "Tips_Reconnect",
-                                            .cancel = "Tips_Exit",
-                                            .OnOk =
-                                                [self = Ref(this)] {
-                                                  if (self) self->Again();
-                                                },
-                                            .OnCancel = Restart});
+  Utils::UI::OpenMsgBox({.OnOkEvent = {this, [this] { Again(); }},
+                         .OnCancelEvent = {App::Current().Whole(), Utils::Game::RestartGame},
+                         .content = "Tips_NetFail",
+                         .okLabel = "Tips_Reconnect",
+                         .cancelLabel = "Tips_Exit",
+                         .language = true,
+                         .mustAnswer = true});
 }
 void InitController::Again() {
   asked_ = false;
   if (entering) {
+    if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
   }
@@ -349,9 +377,11 @@ Task<> InitController::RefreshSession() {
       state_ = Normal;
       tries_ = 0;
       co_return;
-    } catch (const Failure& f) {
-      if (f.kind == Failure::Session) ForgetTokens();  // or the login would try them again
-      LogInfo(std::string("重新登录重连 ") + f.what());
+    } catch (const std::exception& e) {
+      auto* failure = dynamic_cast<const Failure*>(&e);
+      const bool no_answer = failure && failure->kind == Failure::Transport;
+      if (!no_answer) ForgetTokens();  // or the login would try them again
+      LogInfo(std::string("重新登录重连 ") + e.what());
     }
   }
   auto login = Login(true);
@@ -370,11 +400,8 @@ Task<> InitController::CustomSesstionRefresh() {
 // The platform's login has run out; the tries wait for a new one.
 Task<> InitController::RefreshGoogleToken() {
   co_await Delay(1);
-  auto& platform = App::State<PlatformLogin>();
-  if (platform.SignIn) {
-    auto signing = platform.SignIn(AccountType::Google);
-    curAccount = co_await signing;
-  }
+  auto signing = ChannelLogic::GoogleLogin();
+  curAccount = co_await signing;
   if (curAccount.sucess) {
     platform_waits_ = false;
     co_return;

@@ -11,18 +11,10 @@
 #include "framework/client_entry.h"
 #include "gameserver/client.h"
 #include "gameserver/socket.h"
+#include "platform/account_info.h"
 
-ENUM(AccountType, Visitor, Google, IOS, Wechat, Email);
 // The kind of the last login as it is stored. Select: the player chooses on the login screen.
 ENUM(LoginType, None, Visitor, Google, IOS, Email, Select, Wechat);
-
-// What a platform's own login answers.
-struct AccountInfo {
-  AccountType loginType = AccountType::Visitor;
-  bool sucess = false;
-  std::string deviceID, token, avatar;
-  std::shared_ptr<gameserver::GameCenterProof> gameCenterAccount;
-};
 
 // Of one login. All four are there after it, or none.
 struct GameConnection {
@@ -37,6 +29,7 @@ class InitController : public IGameFrameworkComponent {
   enum DisconnectState { Normal, Reconnect_, Disconnect };  // Reconnect_: the cycle runs
 
   AccountInfo curAccount;
+  std::string LoginKind;  // of the button that was pressed, for reports
   const GameConnection& connection() const { return connection_; }
   DisconnectState NetState() const { return state_; }
 

@@ -2,43 +2,58 @@
 
 #include "app/hub/login_batch.h"
 #include "app/hub/overlay.h"
-#include "app/player_notes.h"
+#include "app/init_controller.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "ui/screens/common/tips.h"
 
 namespace {
 
-Task<> SignIn(AccountType kind) {
+void Click(const std::string& kind) {
+  ClientEntry::initController()->LoginKind = kind;
+  ClientEntry::initController()->entering = true;
+  ChannelLogic::SendShuShuEvent("login_click", {{"login_type", kind}});
+  ChannelLogic::GoogleEvent("login_click", {{"type", kind}});
+  ChannelLogic::SendAdjustEvent("login_click");
+  ChannelLogic::GoogleEvent("acc_gamePlay");
   Overlay::Lock(0.35f);
+}
+
+Task<> EnterWith(Task<AccountInfo> signing) {
+  const AccountInfo account = co_await signing;
   auto session = ClientEntry::initController();
-  AccountInfo account;  // of a guest
-  account.sucess = true;
-  account.deviceID = session->GetDeviceId();
-  if (auto& platform = App::State<PlatformLogin>(); kind != AccountType::Visitor && platform.SignIn) {
-    auto signing = platform.SignIn(kind);
-    account = co_await signing;
-  }
   session->curAccount = account;
-  if (account.sucess) {
+  if (account.sucess || account.loginType == AccountType::Visitor) {
     Spawn(Utils::Game::RequestEnterGame());
     co_return;
   }
-  App::State<PlayerNotes>().Tip.Raise("Tips_LoginFailed", true);
+  Utils::UI::OpenUITips("Tips_LoginFailed", true);
   session->LoginOut(false);
-  Overlay::Release();
+  session->AskToReconnect();
 }
 
 }  // namespace
 
-void Utils::Game::VisitorLogin() { Spawn(SignIn(AccountType::Visitor)); }
-void Utils::Game::GoogleLogin() { Spawn(SignIn(AccountType::Google)); }
-void Utils::Game::WechatLogin() { Spawn(SignIn(AccountType::Wechat)); }
+void Utils::Game::VisitorLogin() {
+  Click("游客");
+  Spawn(EnterWith(ChannelLogic::VisitorLogin()));
+}
+void Utils::Game::GoogleLogin() {
+  Click("Google");
+  Spawn(EnterWith(ChannelLogic::GoogleLogin()));
+}
 void Utils::Game::AppleLogin() {
-  Overlay::Lock(0.35f);
+  Click("Apple");
   Spawn(RequestEnterGame());
+}
+void Utils::Game::WechatLogin() {  // the host's answer enters by itself
+  Click("wechat");
+  ChannelLogic::Login();
 }
 
 Task<> Utils::Game::RequestEnterGame() {
   auto session = ClientEntry::initController();
-  session->entering = true;
+  session->entering = true;  // also when a mini-game's host has answered
   try {
     auto login = session->Login(false);
     co_await login;

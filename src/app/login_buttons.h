@@ -1,15 +1,7 @@
 #pragma once
 // What the buttons of the login screens do: an account of the platform, then a session, then the player's
 // data. The overlay stays up until the game is entered.
-#include <functional>
-
-#include "app/init_controller.h"
-
-// The platforms' own logins. Where nobody has set one, everybody is a guest.
-struct PlatformLogin {
-  std::function<Task<AccountInfo>(AccountType)> SignIn;
-  std::function<void()> SignOut;
-};
+#include "framework/base.h"
 
 namespace Utils::Game {
 

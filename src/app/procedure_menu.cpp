@@ -1,20 +1,26 @@
 #include "app/procedure_menu.h"
 
 #include "app/hub/announcements.h"
+#include "app/hub/login_batch.h"
 #include "app/hub/overlay.h"
+#include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/login_buttons.h"
+#include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "data/game_session.h"
 #include "engine/host/device.h"
 #include "engine/net/http.h"
+#include "platform/channel_logic.h"
+#include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "util/setting.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 using Const::LocalSettingKey;
-using Utils::TimeHelp::TimeStampToDateTime;
 
 namespace {
 
@@ -28,6 +34,10 @@ struct Region {
 };
 
 const BuildSettings& Build() { return App::State<BuildSettings>(); }
+
+int64_t StartOfDay(int64_t stamp) {
+  return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, stamp);
+}
 
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
@@ -54,22 +64,19 @@ Task<> OnlyTheStore(std::string text) {
   Utils::Game::QuitGame();
 }
 
-// The operator's announcement: each time, or once a day.
-void CheckPopNotice() {
+// The operator's announcement, each time or once a day. Goes on when the player has read it.
+Task<> CheckPopNotice() {
   const auto& announcement = Global<Announcements>().CurAnnouncement;
-  if (Build().platfrom == PlatformType::Webgl || !announcement) return;
-  if (announcement->Type == Announcements::Day) {
-    const int64_t now = Now().unix_ms / 1000;
-    const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
-    if (Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, now) ==
-        Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, last))
-      return;
-    Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
-    Utils::Setting::Save();
-  } else if (announcement->Type != Announcements::EveryTime) {
-    return;
-  }
-  Utils::UI::OpenUI("UINotice");
+  const int32_t type = announcement ? announcement->Type : 0;
+  if (Build().platfrom == PlatformType::Webgl) co_return;
+  if (type != Announcements::Day && type != Announcements::EveryTime) co_return;
+  const int64_t now = Now().unix_ms / 1000;
+  const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
+  if (type == Announcements::Day && StartOfDay(now) == StartOfDay(last)) co_return;
+  Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
+  Utils::Setting::Save();
+  auto reading = Utils::UI::OpenUI("UINotice").Closed();
+  co_await reading;
 }
 
 }  // namespace
@@ -81,6 +88,10 @@ void ProcedureMenu::OnEnter() {
 }
 
 Task<> ProcedureMenu::Run() {
+  if (Build().Standalone) {
+    co_await EnterFight();
+    co_return;
+  }
   auto region = AskRegion();
   const bool allowed = co_await region;
   if (!allowed) {
@@ -118,24 +129,24 @@ Task<bool> ProcedureMenu::AskRegion() {
 // ---- which server takes him
 
 Task<ConvertHost> ProcedureMenu::FindServer() {
+  bool announced = false;
   for (int tries = 1;; ++tries) {
     Overlay::Lock(0.35f);
     auto asking = StandaloneGame::Instance().GetServerAddress();
     const std::optional<ConvertHost> server = co_await asking;
-    if (server) CheckPopNotice();
-    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
-    if (server && !maintained) {
-      Overlay::Release();
-      co_return *server;
-    }
-    if (!maintained) {
-      Utils::UI::OpenUITips("ServerAddressFailure", true);
-      if (tries < kTries) {
-        co_await Delay(kBetweenTries);
-        continue;
-      }
-    }
     Overlay::Release();
+    if (!announced && Global<Announcements>().CurAnnouncement) {
+      announced = true;
+      auto reading = CheckPopNotice();
+      co_await reading;
+    }
+    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
+    if (server && !maintained) co_return *server;
+    if (!maintained) Utils::UI::OpenUITips("ServerAddressFailure", true);
+    if (!maintained && tries < kTries) {
+      co_await Delay(kBetweenTries);
+      continue;
+    }
     auto question = Ask(maintained ? "Tips_SeverMantenance" : "Tips_NetServerAddressFailure",
                         "Tips_Reconnect", "Tips_Exit");
     const bool again = co_await question;
@@ -148,12 +159,8 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
 
 Task<> ProcedureMenu::Login() {
   if (Build().platfrom == PlatformType::IOS) {
-    auto& platform = App::State<PlatformLogin>();
-    AccountInfo account;
-    if (platform.SignIn) {
-      auto asking = platform.SignIn(AccountType::IOS);
-      account = co_await asking;
-    }
+    auto asking = ChannelLogic::AppleLogin();
+    const AccountInfo account = co_await asking;
     if (!account.sucess) co_return Utils::Game::VisitorLogin();
     ClientEntry::initController()->curAccount = account;
     co_return Utils::Game::AppleLogin();
@@ -171,4 +178,12 @@ Task<> ProcedureMenu::Login() {
       break;
   }
   Utils::Game::VisitorLogin();
+}
+
+Task<> ProcedureMenu::EnterFight() {
+  auto setting = Utils::TimeHelp::GetWebTime(LifeOf(*this));
+  co_await setting;
+  Global<LoginBatch>().LoadData();
+  const auto level = Utils::Table::Load<DRLevel>(Build().StandaloneLevelID);
+  GoToBattle(Global<GameSession>().battleData->SetLevelTable(level, -1, {}));
 }

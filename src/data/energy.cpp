@@ -4,6 +4,7 @@
 #include "data/privileges.h"
 #include "data/wallet.h"
 #include "framework/constants.h"
+#include "platform/analytics.h"
 #include "user.pb.h"
 #include "util/time_help.h"
 
@@ -21,14 +22,28 @@ int32_t Energy::EnergeMax() const {
 int32_t Energy::EnergeInterval() const { return Const::GetTableConst(ConstType::EnergeInterval); }
 
 Task<bool> Energy::PrcBuyEnerge(std::string type) {
-  auto asking = Ask<proto::user::UserEnergeInfo>({"rpc_buy_energe", type, type != "time"});
-  const auto info = co_await asking;
-  if (!info) co_return false;
-  // The purse's message may have come before the answer, or comes after it.
-  Global<Wallet>().ReceiveInfo->Immediately = true;
-  Global<Wallet>().RefreshWalle();
-  EnergeInfo.Store(*info);
-  co_return true;
+  const Call call{"rpc_buy_energe", type, type != "time"};
+  TextMap event{{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}};
+  std::exception_ptr failure;
+  std::string why;
+  try {
+    auto asking = AskOrThrow<proto::user::UserEnergeInfo>(call);
+    const auto info = co_await asking;
+    // The purse's message may have come before the answer, or comes after it.
+    Global<Wallet>().ReceiveInfo->Immediately = true;
+    Global<Wallet>().RefreshWalle();
+    if (info) EnergeInfo.Store(*info);
+  } catch (const std::exception& e) {
+    failure = std::current_exception();
+    why = e.what();
+  }
+  if (type == "gem") {
+    event.Set(failure ? "BuyFailedReason" : "is_dayshop", failure ? why : "false");
+    ChannelLogic::SendShuShuEvent(
+        failure ? "GamePpropsPurchases_BuyFailed" : "GamePpropsPurchases_BuySuccess", event);
+  }
+  if (failure) ProcessServerException(call.id, call.payload.text, failure, call.overlay);
+  co_return !failure;
 }
 
 void Energy::UpdateEnergeGain() {

@@ -1,7 +1,6 @@
 #include "data/functions.h"
 
 #include "app/hub/server_storage.h"
-#include "app/player_notes.h"
 #include "data/equipment.h"
 #include "data/game_session.h"
 #include "data/heroes.h"
@@ -13,6 +12,7 @@
 #include "inventory.pb.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/collections.h"
 #include "util/text.h"
@@ -130,15 +130,15 @@ bool Functions::ConditionPass(Function function) const {
 }
 
 bool Functions::FuncUnLock(Function function, int32_t SpecialPara, bool IsShowTips) const {
-  auto& tip = App::State<PlayerNotes>().Tip;
   if (!CloseFunction(function, SpecialPara)) {
-    if (IsShowTips) tip.Raise("Tips_NotOpen", true);
+    if (IsShowTips) Utils::UI::OpenUITips("Tips_NotOpen", true);
     return false;
   }
   const auto& build = App::State<BuildSettings>();
   if ((build.OpenSys && build.GM) || HasOpened(function)) return true;
   const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(function));
-  if (IsShowTips && row) tip.Raise(Utils::Text::GetLanguageText(row->Language, row->ConditionsValue), false);
+  if (IsShowTips && row)
+    Utils::UI::OpenUITips(Utils::Text::GetLanguageText(row->Language, row->ConditionsValue), false);
   return false;
 }
 

@@ -18,7 +18,6 @@ struct PlayerModel {
 struct GameData {
   int32_t PhysicalPower = 0;
   int32_t LastPlayerLevel = 0;  // when pop-ups for a new level were last looked for
-  IntMap cacheNewItem;          // item id → count, new and not yet shown
   bool OpenAllLevel = false;    // every level counts as open
   bool IsAutoSyn = false;       // an automatic merge runs
   bool OpenNewBie = false;

@@ -9,4 +9,15 @@ class MonthCards;
 class MonthCards : public Feature {
  public:
   Held<proto::user::MonthCards> MonthCardsInfo;
+
+  // Before the first video: with a card he would not have to watch any. `watch` when he wants to all the
+  // same.
+  void OpenMonthCardsTips(std::function<void()> watch);
 };
+
+namespace Utils::UIParameter {
+struct UIMonthCardTips {
+  bool IsMonthCard = false;
+  std::function<void()> callBack;  // it was turned down
+};
+}  // namespace Utils::UIParameter

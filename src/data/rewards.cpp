@@ -1,6 +1,7 @@
 #include "data/rewards.h"
 
 #include "engine/core/text.h"
+#include "framework/scene_base.h"
 #include "protocol/flat_json.h"
 #include "ui/framework/open_ui.h"
 
@@ -39,7 +40,7 @@ void Rewards::RewardNotice(const std::string& json) {
 
 void Rewards::ShowWaiting() {
   LetGo();
-  if (!waiting_->empty()) ShowUIAward(std::exchange(*waiting_, {}));
+  if (!waiting_->empty() && SceneBase::CurrentLogicScene()) ShowUIAward(std::exchange(*waiting_, {}));
 }
 
 void Rewards::ShowUIAward(const IntMap& rewards, std::function<void()> closed) {

@@ -1,11 +1,14 @@
 #include "data/wallet.h"
 
-#include "app/player_notes.h"
+#include "app/hub/ask.h"
+#include "data/wallet_report.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/item_tables.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/common/tips.h"
 
 using Const::TableDefine::CurrencyType;
 using Const::TableDefine::ItemType;
@@ -34,14 +37,10 @@ const PurseRow* FindInPurse(int32_t id) {
   return nullptr;
 }
 
-// All or nothing: an amount that does not read must not leave half of the message behind.
-Wallet::Amounts ReadAmounts(const std::string& payload) {
-  TextMap values = ReadTexts(payload);
-  if (const std::string content = values.Get("content"); !content.empty())
-    if (TextMap inner = ReadTexts(content); !inner.empty()) values = std::move(inner);
+Wallet::Amounts ReadAmounts(const TextMap& texts) {
   Wallet::Amounts amounts;
-  for (auto& [key, text] : values) {
-    if (key == "content" || key == "sence" || key == "change") continue;  // the reason, the differences
+  for (auto& [key, text] : texts) {
+    if (key == "content" || key == "sence" || key == "change") continue;
     int32_t id = kLevel;
     int64_t value;
     if ((key != "level" && !engine::Parse(key, id)) || !engine::Parse(text, value))
@@ -50,12 +49,21 @@ Wallet::Amounts ReadAmounts(const std::string& payload) {
   }
   return amounts;
 }
+Wallet::Amounts ReadAmounts(const std::string& json) {
+  return json.empty() ? Wallet::Amounts() : ReadAmounts(ReadTexts(json));
+}
 
 }  // namespace
 
 void Wallet::updateWallet(const std::string& payload) {
-  Amounts amounts = ReadAmounts(payload);
-  const int64_t food = purse_->food;
+  // Everything is read first: an amount that does not read must not leave half of the message behind. The
+  // amounts stand in "content", with the differences and the reason beside it, or are the message.
+  const TextMap message = ReadTexts(payload);
+  Amounts amounts = ReadAmounts(message.Get("content"));
+  if (amounts.empty()) amounts = ReadAmounts(message);
+  const Amounts changes = ReadAmounts(message.Get("change"));
+
+  const UserWallet before = *purse_;
   int32_t shown = 0;
   for (auto& [id, value] : amounts)
     if (auto* row = FindInPurse(id)) {
@@ -67,8 +75,11 @@ void Wallet::updateWallet(const std::string& payload) {
     } else if (Utils::Table::Load<DRItem>(id)) {
       bag_->Set(id, int32_t(std::min<int64_t>(value, INT32_MAX)));
     }
+  const bool first = !std::exchange(*known_, true);
+  Guard("wallet report", [&] { ReportWallet(amounts, changes, message.Get("sence"), before, first); });
+
   if (shown && ReceiveInfo->Immediately) WalletUpdate.Raise(*purse_);
-  if (purse_->food < food) RefreshWalle();  // pets were fed, and no reward will follow
+  if (purse_->food < before.food) RefreshWalle();  // pets were fed, and no reward will follow
   amounts.Erase(kLevel);
   ItemChangeUpdate.Raise(amounts);
 }
@@ -119,7 +130,7 @@ std::vector<ItemModel> Wallet::GetEquipUpLevelItems(bool isGem) {
 
 bool Wallet::CheckDiamondCost(int64_t cost) const {
   if (purse_->gem >= cost) return true;
-  App::State<PlayerNotes>().Tip.Raise("DiamondNotEnough_Title", true);
+  Utils::UI::OpenUITips("DiamondNotEnough_Title", true);
   return false;
 }
 
@@ -138,4 +149,15 @@ bool Wallet::IsEnoughCurrency(CurrencyType type, int64_t require, int32_t itemId
     Utils::UI::OpenUI("UIMaterialDeficiency",
                       Utils::UIParameter::UIMaterialDeficiency{item, require - held, std::move(callback)});
   return false;
+}
+
+Task<bool> Wallet::RpcUsingItem(int32_t box, int32_t count, int32_t chosen) {
+  proto::inventory::ReqItemAction request;
+  request.set_action(proto::inventory::ITEM_USING);
+  request.mutable_item()->set_item_id(box);
+  request.mutable_item()->set_num(count);
+  request.set_extra(std::to_string(chosen));
+  auto asking = AskText({"rpc_using_item", request, true});
+  const auto answer = co_await asking;
+  co_return answer.has_value();
 }

@@ -54,10 +54,14 @@ class Wallet : public Feature {
   bool IsEnoughCurrency(Const::TableDefine::CurrencyType type, int64_t require, int32_t itemId = 0,
                         std::function<void()> callback = {}, bool isOpen = true) const;
 
+  // Opens boxes of which the player chooses what each holds. What he gets arrives as a reward.
+  Task<bool> RpcUsingItem(int32_t box, int32_t count, int32_t chosen);
+
   void updateWallet(const std::string& payload);  // the server's message: new amounts, not differences
 
  private:
   PerLogin<UserWallet> purse_;
+  PerLogin<bool> known_{false};
   PerLogin<IntMap> bag_;
   PerLogin<std::set<int32_t>> seen_gems_;
 };

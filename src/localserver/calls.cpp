@@ -13,9 +13,11 @@ const Group& WalletCalls();
 const Group& LoginCalls();
 const Group& EquipmentCalls();
 const Group& TaskCalls();
+const Group& EnergyCalls();
 
 std::span<const Group* const> Groups() {
-  static const Group* const all[] = {&WalletCalls(), &LoginCalls(), &EquipmentCalls(), &TaskCalls()};
+  static const Group* const all[] = {&WalletCalls(), &LoginCalls(), &EquipmentCalls(), &TaskCalls(),
+                                     &EnergyCalls()};
   return all;
 }
 
@@ -41,7 +43,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_gacha_trial_info",
     "rpc_game_center_data",
     "rpc_gems_info",
-    "rpc_get_function_list",
     "rpc_get_mail_info",
     "rpc_get_seven_day_info",
     "rpc_guild_info",

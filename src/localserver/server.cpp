@@ -88,6 +88,11 @@ Reply Server::Handle(const gameserver::Request& request, std::vector<gameserver:
   }
 }
 
+Player& Server::PlayerOf(const std::string& user) {
+  return players_.try_emplace(user, folder_.empty() ? "" : folder_ + "/player-" + user + ".json")
+      .first->second;
+}
+
 std::string Server::Serve(const gameserver::Request& request, Accounts::Account& account,
                           std::vector<gameserver::Notification>& pushes) {
   if (request.Name == "session/close") return accounts_.Close(request.Token), "";
@@ -96,9 +101,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
   if (request.Name == "account/name")
     return accounts_.Rename(account, Read<gameserver::NameRequest>(request.Body).UserName), "";
 
-  Player& player =
-      players_.try_emplace(account.Id, folder_.empty() ? "" : folder_ + "/player-" + account.Id + ".json")
-          .first->second;
+  Player& player = PlayerOf(account.Id);
   Visit visit{player, account.Id, request.Body, UnixNow(), random_};
   try {
     Welcome(visit);
@@ -131,6 +134,20 @@ void Server::Say(const std::string& user, const gameserver::Notification& what) 
   std::erase_if(lines_, [](auto& line) { return line.expired(); });
   for (auto& weak : lines_)
     if (auto line = weak.lock(); line && line->user == user) line->ear.Heard(what);
+}
+
+void Server::Change(const std::string& user, const std::function<void(Visit&)>& how) {
+  Player& player = PlayerOf(user);
+  const std::string payload;
+  Visit visit{player, user, payload, UnixNow(), random_};
+  try {
+    how(visit);
+  } catch (const std::exception&) {
+    player.Forget();
+    throw;
+  }
+  player.Keep();
+  for (auto& push : visit.pushes) Say(user, push);
 }
 
 void Install() {

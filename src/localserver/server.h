@@ -20,13 +20,16 @@ class Server : public gameserver::Link {
   void Send(gameserver::Request request, std::function<void(gameserver::Reply)> answer) override;
   std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Ear ear) override;
 
-  // Tells a player something that no call of his caused.
+  // What no call of the player caused: a message, or a change of what is his, which tells him by itself.
   void Say(const std::string& user, const gameserver::Notification& what);
+  void Change(const std::string& user, const std::function<void(Visit&)>& how);
 
  private:
   gameserver::Reply Handle(const gameserver::Request& request, std::vector<gameserver::Notification>& pushes);
   std::string Serve(const gameserver::Request& request, Accounts::Account& account,
                     std::vector<gameserver::Notification>& pushes);
+
+  Player& PlayerOf(const std::string& user);
 
   struct Line {
     std::string user;

@@ -11,6 +11,8 @@ struct Wallet {
 
 // Takes all or refuses: GoldNotEnough, GemNotEnough, else CostNotEnough. `reason` is what analytics calls it.
 void Spend(Visit& visit, const IntMap& costs, const std::string& reason);
+// Credits the energy that has grown up to now. With full energy the time does not run.
+void RefillEnergy(Visit& visit);
 // Files everything where its id belongs: items, equipment, heroes.
 void Grant(Visit& visit, const IntMap& items, const std::string& reason);
 // The same with the notice that opens the award pop-up; only for screens that do not show the award

@@ -44,6 +44,14 @@ std::string String::GetNumberCarryValue(double value, int place) {
                                Rounded(value / (thousands ? 1e3 : 1e6), place));
 }
 
+std::string Game::GetNumberK(int64_t value) {
+  if (value <= 10000) return std::to_string(value);
+  const auto [unit, letter] = value > 999'999'999 ? std::pair(1e9, "B")
+                              : value > 999'999   ? std::pair(1e6, "M")
+                                                  : std::pair(1e3, "K");
+  return engine::ToText(Rounded(double(value) / unit, 1)) + letter;
+}
+
 std::string String::GetColorString(std::string_view content, std::string_view color) {
   return "<color=" + std::string(color) + ">" + std::string(content) + "</color>";
 }

@@ -28,6 +28,12 @@ std::string GetColorString(std::string_view content, std::string_view color);  /
 
 }  // namespace String
 
+namespace Game {
+
+std::string GetNumberK(int64_t value);  // "10000", "23.5K", "100M", "1B"
+
+}  // namespace Game
+
 std::string GetMonth(int32_t month);  // the name of 1 to 12, else ""
 
 namespace BadWordChecker {

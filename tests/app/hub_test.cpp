@@ -43,11 +43,8 @@ TEST(Login, ANewPlayerEntersAndFindsWhatHeLeft) {
   DataFolder folder;
   {
     PlayerRun run(folder.path);
-    bool first = false;
-    Global<LoginBatch>().LoggedIn.Add(Owner(run.ears), [&](bool f) { first = f; });
     run.Login();
     ASSERT_EQ(run.entered, 1);
-    EXPECT_TRUE(first);
     EXPECT_FALSE(run.Covered());
     EXPECT_GT(Global<Wallet>().GetItemCount(Const::GoldID) + Global<Wallet>().Level(), 0);
     EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 1);
@@ -60,11 +57,8 @@ TEST(Login, ANewPlayerEntersAndFindsWhatHeLeft) {
     run.Play(0.5);
   }
   PlayerRun run(folder.path);
-  bool first = true;
-  Global<LoginBatch>().LoggedIn.Add(Owner(run.ears), [&](bool f) { first = f; });
   run.Login();
   EXPECT_EQ(run.entered, 1);
-  EXPECT_FALSE(first);
   EXPECT_EQ(Global<GuideProgress>().guideData->guideIds, IntList{7});
   EXPECT_EQ(Global<LocalSave>()->PaybackPopTime, 5);
 }
@@ -75,7 +69,7 @@ TEST(Login, GoesOnWhenEveryOptionalCallIsRefused) {
     run.link->refuse["rpc/" + load.id] = {gameserver::Reply::Refused, R"({"code":14,"message":"NotOpen"})"};
   run.Login();
   EXPECT_EQ(run.entered, 1);
-  EXPECT_TRUE(run.questions.empty());
+  EXPECT_FALSE(run.Asked());
   EXPECT_EQ(Global<Tasks>().TaskInfo->daily_tasks().tasks_size(), 0);
 }
 

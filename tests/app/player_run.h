@@ -7,14 +7,19 @@
 
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
+#include "app/init_controller.h"
 #include "app/login_buttons.h"
-#include "app/player_notes.h"
 #include "engine/core/log.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/press.h"
+#include "framework/build_settings.h"
 #include "framework/client_entry.h"
 #include "framework/game_wait_lock.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
+#include "localserver/wallet.h"
 #include "tables/load.h"
+#include "ui/framework/open_ui.h"
 
 constexpr int64_t kMidnight = 1'767'225'600;  // the first second of a day
 
@@ -34,12 +39,11 @@ struct PlayerRun {
   Ref<InitController> session;
   Living ears;
   int entered = 0;
-  std::vector<std::string> tips;
-  std::vector<PlayerQuestion> questions;
 
   explicit PlayerRun(const std::string& data = "", int64_t at = kMidnight + 43'200)
       : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
+    App::State<BuildSettings>().languageReplace = false;
     for (auto* table : {"Const", "Item", "PlayerLevel", "Task", "Wall", "HeadIcon", "Level"})
       LoadTable(table);
     localserver::Install();
@@ -48,9 +52,6 @@ struct PlayerRun {
     ClientEntry::OpenStartScene();
     ClientEntry::InitFrameworkComponents(ClientEntry::InitLogicComponents, {{"Logic/LogicFramework", {}}});
     session = ClientEntry::initController();
-    App::State<PlayerNotes>().Tip.Add(Owner(ears), [this](const std::string& t, bool) { tips.push_back(t); });
-    App::State<PlayerNotes>().Question.Add(Owner(ears),
-                                           [this](const PlayerQuestion& q) { questions.push_back(q); });
     Global<LoginBatch>().EnterMain.Add(Owner(ears), [this] {
       ++entered;
       ClientEntry::GlobalHub()->RegisterUpdate();
@@ -63,6 +64,27 @@ struct PlayerRun {
   void Login() {
     Utils::Game::VisitorLogin();
     Play(2);
+  }
+  // What the server does to the player by itself, such as
+  //   run.Change([](auto& visit) { Spend(visit, {{Const::GoldID, 5}}, "Test"); });
+  void Change(const std::function<void(localserver::Visit&)>& how) {
+    dynamic_cast<localserver::Server&>(*link->inner).Change(session->connection().Account.User.Id, how);
+    Play(0.2);
+  }
+  void Grant(const IntMap& items) {
+    Change([&](auto& visit) { localserver::Grant(visit, items, "Test"); });
+  }
+  // What stands on a screen; nothing when it is not open. Texts show their keys.
+  static std::vector<std::string> Texts(std::string_view screen) {
+    std::vector<std::string> all;
+    if (auto* open = Utils::UI::FindUI(screen))
+      for (auto* label : open->object().AllBelow<engine::Label>(false))
+        if (!label->text.empty()) all.push_back(label->text);
+    return all;
+  }
+  bool Asked(const std::string& question = "Tips_NetFail") {
+    const auto texts = Texts("UIMessageBox");
+    return std::find(texts.begin(), texts.end(), question) != texts.end();
   }
   bool Covered() {
     return App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().Active();

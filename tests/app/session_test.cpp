@@ -1,6 +1,8 @@
 // The session with the game server: how it is opened, lost and found again.
 #include "app/hub/ask.h"
 #include "data/wallet.h"
+#include "engine/host/device.h"
+#include "engine/services/events.h"
 #include "engine/services/settings.h"
 #include "player_run.h"
 #include "user.pb.h"
@@ -33,15 +35,14 @@ TEST(Session, ADeadLineIsTriedFiveTimesThenThePlayerIsAsked) {
   Watch(lost, 50);
   EXPECT_THAT(tries, ElementsAre(1, 11, 21, 31, 41));
   EXPECT_TRUE(run.Covered());
-  EXPECT_THAT(run.questions, IsEmpty());
+  EXPECT_FALSE(run.Asked());
   run.Play(2);
-  ASSERT_EQ(run.questions.size(), 1u);
-  EXPECT_EQ(run.questions[0].content, "Tips_NetFail");
+  EXPECT_TRUE(run.Asked());
   EXPECT_EQ(run.session->NetState(), InitController::Disconnect);
   EXPECT_FALSE(run.Covered());
-  EXPECT_THAT(run.tips, IsEmpty());
+  EXPECT_THAT(run.Texts("UITips"), IsEmpty());
 
-  run.questions[0].OnOk();
+  engine::Press("OnClickOk");
   Watch(Now().real, 12);
   EXPECT_THAT(tries, ElementsAre(1, 11));
 }
@@ -88,12 +89,12 @@ TEST(Session, ALoginThatFailsEndsInAQuestionThatRunsItAgain) {
     run.Login();
     EXPECT_EQ(run.entered, 0) << refused;
     EXPECT_FALSE(run.Covered()) << refused;
-    ASSERT_EQ(run.questions.size(), 1u) << refused;
+    ASSERT_TRUE(run.Asked()) << refused;
     run.link->refuse.clear();
-    run.questions[0].OnOk();
+    engine::Press("OnClickOk");
     run.Play(2);
     EXPECT_EQ(run.entered, 1) << refused;
-    EXPECT_EQ(run.questions.size(), 1u) << refused;
+    EXPECT_FALSE(run.Asked()) << refused;
   }
 }
 
@@ -105,14 +106,15 @@ TEST(Session, ALineThatIsLostDuringTheLoginEndsInTheSameQuestion) {
   EXPECT_TRUE(Global<LoginBatch>().Running());
   run.link->dead = true;
   run.link->CloseLines();
-  for (int i = 0; i < 70 && run.questions.empty(); ++i) run.Play(1);
+  for (int i = 0; i < 70 && !run.Asked(); ++i) run.Play(1);
   EXPECT_FALSE(run.Covered());
   run.Play(70);
-  ASSERT_EQ(run.questions.size(), 1u);
+  ASSERT_TRUE(run.Asked());
   EXPECT_EQ(run.entered, 0);
   run.link->dead = false;
-  run.questions[0].OnOk();
+  engine::Press("OnClickOk");
   run.Play(5);
+  EXPECT_FALSE(run.Asked());
   EXPECT_EQ(run.entered, 1);
   EXPECT_EQ(run.session->NetState(), InitController::Normal);
   EXPECT_FALSE(run.Covered());
@@ -122,10 +124,19 @@ TEST(Session, ABannedPlayerCanOnlyLeave) {
   PlayerRun run;
   run.link->refuse["session/open"] = {gameserver::Reply::Refused, "User account banned"};
   run.Login();
-  ASSERT_EQ(run.questions.size(), 1u);
-  EXPECT_EQ(run.questions[0].content, "Notification_Baned_Content");
+  EXPECT_TRUE(run.Asked("Notification_Baned_Content"));
   run.Play(60);
-  EXPECT_EQ(run.questions.size(), 1u);
+  EXPECT_TRUE(run.Asked("Notification_Baned_Content"));
+  engine::Press("OnClickOk");
+  EXPECT_EQ(run.app.wish, App::Wish::Restart);
+}
+
+// A host on which the store's login answers this; empty: it failed.
+void SignInAs(std::string answer) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  App::State<engine::Device>().native = [answer](const engine::NativeCall& call) {
+    if (call.method == "Login") engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", answer});
+  };
 }
 
 TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
@@ -136,29 +147,33 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
     run.Login();
     guest = run.session->connection().Account.User.Id;
   }
-  const auto AsGoogle = [](PlayerRun& run) {
-    App::State<PlatformLogin>().SignIn = [](AccountType) -> Task<AccountInfo> {
-      AccountInfo account;
-      account.loginType = AccountType::Google;
-      account.sucess = true;
-      account.token = "test:anna";
-      co_return account;
-    };
+  for (int links : {1, 0}) {
+    PlayerRun run(folder.path);
+    SignInAs("test:anna@7");
+    Utils::Game::GoogleLogin();
+    run.Play(6);
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_EQ(run.session->connection().Account.User.Id, guest);
+    EXPECT_EQ(InitController::GetLoginType(), LoginType::Google);
+    EXPECT_EQ(run.link->Count("account/link"), links);
+  }
+}
+
+TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
+  for (std::string bad : {"", "expired@7"}) {
+    PlayerRun run;
+    SignInAs(bad);
     Utils::Game::GoogleLogin();
     run.Play(2);
-    return run.session->connection().Account.User.Id;
-  };
-  {
-    PlayerRun run(folder.path);
-    EXPECT_EQ(AsGoogle(run), guest);
+    ASSERT_TRUE(run.Asked()) << bad;
+    EXPECT_FALSE(App::State<engine::Secrets>().Has("0540"));
+    EXPECT_EQ(InitController::GetLoginType(), LoginType::Select);
+    SignInAs("test:anna@7");
+    engine::Press("OnClickOk");
+    run.Play(6);
+    EXPECT_EQ(run.entered, 1) << bad;
     EXPECT_EQ(InitController::GetLoginType(), LoginType::Google);
-    EXPECT_EQ(run.link->Count("account/link"), 1);
   }
-  PlayerRun run(folder.path);
-  EXPECT_EQ(AsGoogle(run), guest);
-  EXPECT_EQ(run.link->Count("account/link"), 0);
-  run.session->LoginOut(false);
-  EXPECT_FALSE(App::State<engine::Secrets>().Has("0540"));
 }
 
 TEST(Ask, ReportsFailuresByKind) {
@@ -176,13 +191,16 @@ TEST(Ask, ReportsFailuresByKind) {
       {{gameserver::Reply::Lost, ""}, "Failed to receive data"},
       {{gameserver::Reply::Done, "no json"}, ""},
   };
+  std::vector<std::string> tips;
+  App::State<ServerErrors>().ErrorMessage.Add(Owner(run.ears),
+                                              [&](const std::string& t) { tips.push_back(t); });
   for (auto& c : cases) {
-    run.tips.clear();
+    tips.clear();
     run.link->refuse["rpc/rpc_x"] = c.reply;
     auto asking = Ask<proto::user::LevelInfo>({"rpc_x", "", true});
     EXPECT_TRUE(run.Covered());
     EXPECT_FALSE(Finish(std::move(asking)));
-    EXPECT_EQ(run.tips, c.tip.empty() ? std::vector<std::string>{} : std::vector{c.tip}) << c.reply.Body;
+    EXPECT_EQ(tips, c.tip.empty() ? std::vector<std::string>{} : std::vector{c.tip}) << c.reply.Body;
     EXPECT_FALSE(run.Covered()) << c.reply.Body;
   }
 }
@@ -214,11 +232,10 @@ TEST(Ask, WithoutASessionNothingIsSentAndTheSessionIsLookedFor) {
   run.Login();
   run.session->LoginOut(false);
   run.Play(0.2);
-  run.tips.clear();
   run.link->sent.clear();
   EXPECT_FALSE(Finish(AskText({"rpc_level_Info", "", true})));
   EXPECT_EQ(run.link->Count("rpc/rpc_level_Info"), 0);
-  EXPECT_THAT(run.tips, IsEmpty());
+  EXPECT_THAT(run.Texts("UITips"), IsEmpty());
   EXPECT_EQ(run.session->NetState(), InitController::Reconnect_);
 }
 

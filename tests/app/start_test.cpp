@@ -11,6 +11,7 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "app/start_procedures.h"
+#include "data/game_session.h"
 #include "engine/core/log.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
@@ -19,7 +20,9 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
 #include "framework/constants.h"
+#include "gameserver/test_link.h"
 #include "localserver/server.h"
+#include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "util/loading.h"
@@ -45,7 +48,8 @@ struct Folder {
 struct Game {
   App app;
   engine::LogBook& log = App::State<engine::LogBook>();
-  explicit Game(const std::string& data = "") : app({.data = data}) {
+  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000)
+      : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
     localserver::Install();
   }
@@ -239,6 +243,56 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
   }
 }
 
+TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
+  for (std::string refused : {"", "rpc/rpc_server_info"}) {
+    Game game;
+    auto link = std::make_shared<TestLink>();
+    link->inner = App::State<gameserver::Network>().Open({});
+    App::State<gameserver::Network>().Open = [link](auto&) { return link; };
+    link->dead = refused.empty();
+    if (!refused.empty()) link->refuse[refused] = {gameserver::Reply::Refused, R"({"code":1,"message":""})"};
+    StartGame();
+    for (int i = 0; i < 2; ++i) {
+      game.Play(30);
+      EXPECT_TRUE(Game::In<ProcedureMenu>());
+      EXPECT_EQ(Game::Question(), Game::Text("Tips_NetFail")) << refused;
+      if (i == 1) link->dead = false, link->refuse.clear();
+      Press("OnClickOk");
+    }
+    EXPECT_TRUE(game.Reaches<ProcedureMain>(10)) << refused;
+    game.Play(1);
+    EXPECT_EQ(Game::Question(), "");
+  }
+}
+
+TEST(Start, AnnouncesOnceADay) {
+  Folder data;
+  constexpr int64_t kDay = 86400, kFirst = 1'767'225'600 + 3 * kDay;
+  int64_t shown = 0;
+  for (auto [at, again] : {std::pair(kFirst, true),
+                           {kFirst + kDay - 60, false},
+                           {kFirst + kDay, true},
+                           {kFirst + kDay + 60, false},
+                           {kFirst + 32 * kDay, true}}) {  // the same day of the next month
+    Game game(data.path, at);
+    App::State<engine::Http>().Route(game.app.Whole(), kAddress, [&](auto&) {
+      return HttpAnswer{
+          .reached = true,
+          .status = 200,
+          .body = R"({"announcement":{"EN":"New goblins!","Type":2},"code":0,"ip":"x","port":1})"};
+    });
+    StartGame();
+    EXPECT_TRUE(game.Reaches<ProcedureMenu>(5));
+    for (int i = 0; i < 20 && !Game::In<ProcedureMain>(); ++i) {
+      game.Play(0.2);
+      Utils::UI::DeleteUI("UINotice");  // the player has read it
+    }
+    EXPECT_TRUE(Game::In<ProcedureMain>());
+    const auto last = App::State<engine::Settings>().Get("LastAnnouncementTime", int64_t(0));
+    EXPECT_EQ(std::exchange(shown, last) != last, again) << at;
+  }
+}
+
 TEST(Start, SpeaksTheLanguageOfPlayerOrDevice) {
   using engine::Language;
   struct Case {
@@ -260,4 +314,42 @@ TEST(Start, SpeaksTheLanguageOfPlayerOrDevice) {
     EXPECT_EQ(texts.Current(), c.spoken) << c.stored;
     EXPECT_EQ(settings.Get("Language", ""), c.kept);
   }
+}
+
+TEST(Start, ABuildWithoutPlayersBeginsWithItsLevel) {
+  Game game;
+  App::State<BuildSettings>().Standalone = true;
+  App::State<BuildSettings>().StandaloneLevelID = 3;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureLoadScene>(5));
+  EXPECT_EQ(Global<GameSession>().battleData->CurLevelTable->Id, 3);
+  EXPECT_FALSE(ClientEntry::initController()->connection().Session);
+}
+
+TEST(Start, TheBackKeyClosesWhatLiesOnTop) {
+  Game game;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureMain>(10));
+  auto back = [&] {
+    App::State<engine::Input>().KeyDown(engine::Key::Back);
+    game.Play(0.1);
+    App::State<engine::Input>().KeyUp(engine::Key::Back);
+    game.Play(0.1);
+  };
+  Utils::UI::OpenUI("UIExample");
+  game.Play(3);
+  Utils::UI::OpenMsgBox({.content = "First"});
+  Utils::UI::OpenMsgBox({.content = "Second", .mustAnswer = true});
+  game.Play(1);
+  EXPECT_EQ(Game::Question(), "First");
+  for (int i = 0; i < 2; ++i) {
+    back();
+    EXPECT_EQ(Game::Question(), "Second");
+  }
+  Press("OnClickOk");
+  EXPECT_TRUE(Utils::UI::IsOpen("UIExample"));
+  back();
+  EXPECT_FALSE(Utils::UI::IsOpen("UIExample"));
+  back();
+  EXPECT_EQ(game.app.wish, App::Wish::Play);
 }

@@ -60,6 +60,10 @@ TEST(GameTexts, Numbers) {
                {12.5, 0, "13"},      {56789, 1, "56.8K"}, {56789, 0, "57K"},     {999999, 2, "1000K"},
                {1500000, 2, "1.5M"}, {2.5e9, 1, "2500M"}, {-3, 1, "-3"}};
   for (auto& c : cases) EXPECT_EQ(Utils::String::GetNumberCarryValue(c.value, c.place), c.text) << c.value;
+  const std::pair<int64_t, const char*> short_forms[] = {{10000, "10000"},    {10001, "10K"},
+                                                         {23456, "23.5K"},    {1000000, "1M"},
+                                                         {100000000, "100M"}, {1500000000, "1.5B"}};
+  for (auto& [value, text] : short_forms) EXPECT_EQ(Utils::Game::GetNumberK(value), text);
 }
 
 TEST(GameTexts, QualitiesWearTheirColours) {

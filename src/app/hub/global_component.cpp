@@ -2,13 +2,15 @@
 
 #include "app/hub/ask.h"
 #include "app/hub/day_change.h"
+#include "app/hub/hub_player.h"
 #include "app/hub/login_batch.h"
-#include "app/player_notes.h"
+#include "data/device_settings.h"
 #include "data/local_save.h"
 #include "data/player_account.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
 #include "framework/scheduler.h"
+#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/table.h"
 
@@ -24,13 +26,15 @@ void GlobalComponent::OnInitComponent() {
   }
   user_identifier_ = settings.Get(kIdentifier, "");
   App::State<AbTest>().group = [] { return Global<PlayerAccount>().UserInfo->ab(); };
+  App::State<ChannelPlayer::Slot>().player = std::make_unique<HubPlayer>();
   Global<LoginBatch>();  // hears of pushes from now on
 }
 
 void GlobalComponent::RegisterUpdate() {
   if (std::exchange(hasCustomUpdate, true)) return;
   App::State<ServerErrors>().ErrorMessage.Add(
-      Owner(this), [](const std::string& key) { App::State<PlayerNotes>().Tip.Raise(key, true); });
+      Owner(this), [](const std::string& key) { Utils::UI::OpenUITips(key, true); });
+  DeviceSettings::InitLocalSettingData();
   Global<DayChange>().CheckAnotherDay(Global<LocalSave>().LastRun());
   ClientEntry::Scheduler()->SchedulerEveryFrame(
       1, Owner(this), [](float elapsed) { Global<DayChange>().GlobalDataUpdate(elapsed); }, true, true);

@@ -1,6 +1,8 @@
 #include "app/hub/login_batch.h"
 
+#include "app/game_constants.h"
 #include "app/hub/into.h"
+#include "app/hub/login_report.h"
 #include "app/hub/overlay.h"
 #include "app/hub/push_table.h"
 #include "app/hub/server_storage.h"
@@ -17,6 +19,9 @@
 #include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "inventory.pb.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "platform/store_products.h"
 #include "sdk.pb.h"
 #include "user.pb.h"
 #include "util/debugger.h"
@@ -40,6 +45,7 @@ void LoginBatch::Start() {
 void LoginBatch::LoadData() {
   App::State<Features>().BeginLogin();
   Global<LocalSave>().Load();
+  ChannelLogic::SetShuShuUserProperties("block_state", "正常", "user_set");
   if (App::State<BuildSettings>().Standalone) return;
   *requestInitData = true;
   App::State<engine::Settings>().Set("WallLord_Item_key", "");  // which of its items are new
@@ -47,16 +53,19 @@ void LoginBatch::LoadData() {
 }
 
 Task<> LoginBatch::InitUser() {
+  auto prices = ChannelLogic::QueryGoogleProduct();
   std::string why;
   try {
     *User = Session()->connection().Account.User;
     auto clock = RpcServerInfo(true);
     const bool known = co_await clock;
     if (!known) throw std::runtime_error("the server does not tell the time");
+    ChannelLogic::SetUserid(User->Id);
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
     auto records = GetAllData();
     co_await records;
+    if (Global<ServerStorage>().StorageData->TestAccount) ChannelLogic::CloseMaidian();
     auto belongings = ReadBelongings();
     co_await belongings;
   } catch (const std::exception& e) {
@@ -74,6 +83,7 @@ Task<> LoginBatch::InitUser() {
     auto loading = Load(std::move(load));
     if (awaited) co_await loading;
   }
+  co_await prices;
   *requestInitFuncOver = true;
 }
 
@@ -95,7 +105,7 @@ void LoginBatch::UpdateWaitRequestData() {
   if (!Running() || !*requestInitFuncOver || *answered_ < kEnoughAnswers) return;
   auto& milestones = Global<ServerStorage>().MaiDianStorageData;
   const bool first = !milestones->sendNewUser;
-  LoggedIn.Raise(first);
+  ReportLogin(first);
   if (first) {
     milestones->sendNewUser = true;
     milestones.Save();
@@ -103,6 +113,7 @@ void LoginBatch::UpdateWaitRequestData() {
   auto& save = Global<LocalSave>();
   save->lastLoginTime = Utils::TimeHelp::CurTime();
   save.Save();
+  App::State<engine::Settings>().Set(std::string(GameConstants::LocalLoginTag), 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
   Global<Functions>().InitFunction();
   *requestInitData = false;

@@ -16,8 +16,6 @@ class LoginBatch : public Feature {
 
   // The player's data is there: time for the main scene. The phases of the start listen.
   Event<> EnterMain;
-  // Before that, once for each login; true: the player's first.
-  Event<bool> LoggedIn;
   // The first battle of a new player; false when it cannot begin. Without one the main scene comes at once.
   std::function<Task<bool>()> FirstFight;
 

@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "app/hub/into.h"
+#include "app/standalone_game.h"
 #include "data/activities.h"
 #include "data/activity_claims.h"
 #include "data/ad_totals.h"
@@ -67,7 +68,7 @@ std::vector<LoginLoad> LoginLoads() {
   using enum LoginLoad::How;
   namespace activity = proto::activity;
   namespace shop = proto::shop;
-  const TextMap mail{{"version", "0"},
+  const TextMap mail{{"version", std::to_string(StandaloneGame::Instance().serverVersion)},
                      {"lang", std::to_string(int(App::State<engine::Localization>().Current()))}};
   return {
       {"rpc_equip_part_data", "", Into<&EquipSlots::slotData>},

@@ -14,6 +14,7 @@ namespace fs = std::filesystem;
 namespace engine {
 
 std::string ContentPath(std::string_view path) {
+  // Another folder in place of the game's own, for tests and translators.
   if (const char* given = std::getenv("GAME_CONTENT")) return (fs::path(given) / path).string();
   static const fs::path root = [] {  // the nearest content/ above the program
     std::error_code none;

@@ -30,6 +30,7 @@ std::string OneWayHash(const std::string& identifier);  // tells identifiers apa
 
 class Device {
  public:
+  int frame_rate = 60;  // that the game aims at; less saves the battery
   DeviceKind kind = DeviceKind::Desktop;
   std::string model = "Simulated";
   int32_t memory_mb = 4096;

@@ -19,29 +19,10 @@ using namespace proto::user;
 namespace inventory = proto::inventory;
 using Const::TableDefine::ConstType;
 
-constexpr int32_t kEnergy = 201001;
-
 std::string TellServerInfo(Visit& visit) {
   proto::user::ServerInfo info;
   info.set_server_time(visit.now);
   return ToJson(info);
-}
-
-// One point for every interval since the last one, up to the cap.
-std::string BuyEnergy(Visit& visit) {
-  if (visit.payload != "time") throw Refusal(proto::errors::NotOpen);
-  const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(kEnergy));
-  const int64_t most = Const::GetTableConst(ConstType::MaxEnergy);
-  const int64_t interval = std::max(1, Const::GetTableConst(ConstType::EnergeInterval));
-  const int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
-  const int64_t points = std::max<int64_t>(0, visit.now - last) / interval;
-  if (points > 0) {
-    // With full energy the time does not run.
-    visit.player.Change<UserEnergeInfo>().set_last_time(energy + points >= most ? visit.now
-                                                                                : last + points * interval);
-    if (energy < most) Grant(visit, {{kEnergy, int32_t(std::min(points, most - energy))}}, "EnergyTime");
-  }
-  return Record<UserEnergeInfo>(visit);
 }
 
 // The account record travels with the shop, since it replaces the client's.
@@ -74,7 +55,6 @@ void Begin(Visit& visit) {
   Player& p = visit.player;
   if (auto* user = p.New<UserInfo>()) user->set_create_time(visit.now);
   if (auto* level = p.New<LevelInfo>()) level->set_level_now(1);
-  if (auto* energy = p.New<UserEnergeInfo>()) energy->set_last_time(visit.now);
   if (auto* roles = p.New<inventory::RoleList>()) {
     const std::string id = std::to_string(Const::DefaultRoleID);
     auto& hero = (*roles->mutable_list())[id];
@@ -93,18 +73,11 @@ void Begin(Visit& visit) {
   }
 }
 
-void NewDay(Visit& visit) {
-  visit.player.Change<UserInfo>().set_login_time(visit.now);
-  auto& energy = visit.player.Change<UserEnergeInfo>();
-  energy.set_fresh_date(DateText(visit.now));
-  energy.clear_times_ad();
-  energy.clear_times_gem();
-}
+void NewDay(Visit& visit) { visit.player.Change<UserInfo>().set_login_time(visit.now); }
 
 constexpr CallRow kCalls[] = {
     {"rpc_server_info", TellServerInfo},
-    {"rpc_get_energe_info", Record<UserEnergeInfo>},
-    {"rpc_buy_energe", BuyEnergy},
+    {"rpc_get_function_list", Record<FunctionList>},  // what operators change in the table of functions
     {"rpc_level_Info", Record<LevelInfo>},
     {"rpc_role_action", ShowRoles},
     {"rpc_all_wall", Record<proto::wall::RpcAllWall>},
@@ -125,7 +98,6 @@ constexpr StorageRow kStorage[] = {
     {"user", ListRecord<GiftBags>},
     {"user", ListRecord<LevelInfo>},
     {"user", ListRecord<MonthCards>},
-    {"user", ListRecord<UserEnergeInfo>},
     {"user", ListRecord<UserInfo>},
     {"user", ListRecord<NoviceSign>},
     {"user", ListRecord<BuyGoodInfo>},

@@ -4,6 +4,9 @@
 #include "errors.pb.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
+#include "inventory.pb.h"
+#include "tables/constant_tables.h"
+#include "tables/item_tables.h"
 #include "tables/player_tables.h"
 #include "util/table.h"
 
@@ -13,6 +16,7 @@ namespace {
 using Amounts = engine::OrderedMap<std::string, int64_t>;
 
 constexpr const char *kLevel = "level", *kExperience = "202001";
+constexpr int32_t kEnergy = 201001;
 
 void Move(Visit& visit, const Amounts& changes, const std::string& reason) {
   auto& amounts = visit.player.Change<Wallet>().amounts;
@@ -65,7 +69,29 @@ void Begin(Visit& visit) {
                         Const::GetTableConst(int32_t(proto::consts::AccountInitItemNum)));
 }
 
+// Boxes of which the player chooses what each holds.
+std::string UseItem(Visit& visit) {
+  const auto request = visit.Read<proto::inventory::ReqItemAction>();
+  const int32_t box = request.item().item_id(), count = request.item().num();
+  const int32_t chosen = engine::ParseOr0(request.extra());
+  const auto item = Utils::Table::Load<DRItem>(box);
+  const auto drop = item ? Utils::Table::Load<DRDrop>(item->DropId) : Row<DRDrop>();
+  if (request.action() != proto::inventory::ITEM_USING || count < 1 || !drop ||
+      item->Type != int32_t(Const::TableDefine::ItemType::OptionalBox))
+    throw Refusal(proto::errors::BadInput);
+  for (auto& entry : ReadParts<DropEntry>(*drop, &DRDrop::DropWeight)) {
+    if (entry.Item != chosen) continue;
+    int32_t all;
+    if (__builtin_mul_overflow(entry.Count, count, &all)) throw Refusal(proto::errors::BadInput);
+    Spend(visit, {{box, count}}, "UsingItem");
+    GrantAward(visit, {{chosen, all}}, "UsingItem");
+    return "{}";
+  }
+  throw Refusal(proto::errors::BadInput);
+}
+
 constexpr CallRow kCalls[] = {
+    {"rpc_using_item", UseItem},
     {"rpc_items_info", [](Visit& v) { return engine::WriteRecord(v.player.Get<Wallet>().amounts); }},
 };
 constexpr GrantRow kGrants[] = {{200000, 299999, GrantItems}};
@@ -83,6 +109,7 @@ void Spend(Visit& visit, const IntMap& costs, const std::string& reason) {
     if (count < 0) throw Refusal(proto::errors::BadInput);
     if (__builtin_add_overflow(sums[id], count, &sums[id])) throw Refusal(proto::errors::CostNotEnough);
   }
+  if (sums.Has(kEnergy)) RefillEnergy(visit);
   for (auto& [id, count] : sums) {
     if (visit.player.Get<Wallet>().amounts.Get(std::to_string(id)) >= count) continue;
     throw Refusal(id == Const::GoldID      ? proto::errors::GoldNotEnough

@@ -1,10 +1,8 @@
 #include "ui/framework/logic_ui.h"
 
-#include "app/player_notes.h"
 #include "engine/services/events.h"
 #include "framework/game_lock.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(LogicUIComponent);
 
@@ -26,19 +24,6 @@ LogicUIBase* Showing(engine::Form* form) {
 
 void LogicUIComponent::OnInitComponent() {
   engine::EventOf<DataBroken>().Add(object(), [](auto&) { Utils::UI::OpenDataErrMsg(); });
-  auto& notes = App::State<PlayerNotes>();
-  notes.Tip.Add(object(), Utils::UI::OpenUITips);
-  notes.Question.Add(object(), [](const PlayerQuestion& q) {
-    const Owner run = App::Current().Whole();
-    Utils::UI::OpenMsgBox({.OnOkEvent = {run, q.OnOk},
-                           .OnCancelEvent = {run, q.OnCancel},
-                           .content = q.content,
-                           .okLabel = q.ok,
-                           .cancelLabel = q.cancel,
-                           .language = true,
-                           .onlyOK = q.cancel.empty(),
-                           .mustAnswer = true});
-  });
 }
 
 LogicUIBase* LogicUIComponent::GetTopActiveUI() const {

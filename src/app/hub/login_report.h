@@ -1,0 +1,4 @@
+#pragma once
+// What analytics hears when a player has logged in.
+
+void ReportLogin(bool first);  // his first login of all

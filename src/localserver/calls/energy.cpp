@@ -1,0 +1,87 @@
+// Energy: it grows with time, and some can be bought each day for diamonds or a watched video.
+#include "consts.pb.h"
+#include "errors.pb.h"
+#include "framework/constants.h"
+#include "localserver/records.h"
+#include "localserver/wallet.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using proto::user::UserEnergeInfo;
+namespace consts = proto::consts;
+
+constexpr int32_t kEnergy = 201001;
+
+void BuyForDiamonds(Visit& visit) {
+  auto& info = visit.player.Change<UserEnergeInfo>();
+  const int32_t times = info.times_gem();
+  if (times >= Const::GetTableConst(consts::GemBuyEnergeLimit)) throw Refusal(proto::errors::TimesMaxLimit);
+  const int32_t price =
+      Const::GetTableConst(consts::GemBuyInitEnerge) + times * Const::GetTableConst(consts::GemBuyAddEnerge);
+  Spend(visit, {{Const::DiamondID, price}}, "BuyEnergy");
+  info.set_times_gem(times + 1);
+  Grant(visit, {{kEnergy, Const::GetTableConst(consts::GemBuyEnergeNum)}}, "BuyEnergy");
+}
+
+void TakeForVideo(Visit& visit) {
+  auto& info = visit.player.Change<UserEnergeInfo>();
+  if (info.times_ad() >= Const::GetTableConst(consts::ADBuyEnergeLimit))
+    throw Refusal(proto::errors::TimesMaxLimit);
+  info.set_times_ad(info.times_ad() + 1);
+  Grant(visit, {{kEnergy, Const::GetTableConst(consts::ADBuyEnergeNum)}}, "AdEnergy");
+}
+
+// Clients often ask for what has grown: that is never refused.
+std::string BuyEnergy(Visit& visit) {
+  struct {
+    std::string_view by;
+    void (*credit)(Visit&);
+  } constexpr kWays[] = {{"time", RefillEnergy}, {"gem", BuyForDiamonds}, {"ad", TakeForVideo}};
+  for (auto& way : kWays)
+    if (way.by == visit.payload) {
+      way.credit(visit);
+      return Record<UserEnergeInfo>(visit);
+    }
+  throw Refusal(proto::errors::BadInput);
+}
+
+void Begin(Visit& visit) {
+  if (auto* energy = visit.player.New<UserEnergeInfo>()) energy->set_last_time(visit.now);
+}
+
+void NewDay(Visit& visit) {
+  auto& energy = visit.player.Change<UserEnergeInfo>();
+  energy.set_fresh_date(DateText(visit.now));
+  energy.clear_times_ad();
+  energy.clear_times_gem();
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_get_energe_info", Record<UserEnergeInfo>},
+    {"rpc_buy_energe", BuyEnergy},
+};
+constexpr StorageRow kStorage[] = {{"user", ListRecord<UserEnergeInfo>}};
+
+}  // namespace
+
+const Group& EnergyCalls() {
+  static constexpr Group group{.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = NewDay};
+  return group;
+}
+
+// One point for every interval since the last one, up to the cap.
+void RefillEnergy(Visit& visit) {
+  const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(kEnergy));
+  const int64_t most = Const::GetTableConst(consts::MaxEnerge);
+  const int64_t interval = std::max(1, Const::GetTableConst(consts::EnergyRecoveryTime));
+  const int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
+  const int64_t points = std::max<int64_t>(0, visit.now - last) / interval;
+  const bool full = energy + points >= most;
+  if (points == 0 && !full) return;
+  visit.player.Change<UserEnergeInfo>().set_last_time(full ? visit.now : last + points * interval);
+  if (energy < most) Grant(visit, {{kEnergy, int32_t(std::min(points, most - energy))}}, "EnergyTime");
+}
+
+}  // namespace localserver

@@ -1,0 +1,69 @@
+// Rewarded videos: who may see one, and what it brings.
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "platform/channel_player.h"
+#include "platform/native_bridge.h"
+#include "platform/sdk_receive.h"
+#include "ui/screens/common/tips.h"
+
+namespace {
+
+using Result = Awaited<bool>::Result;
+using Const::TableDefine::ConstType;
+
+struct LastVideo {
+  double clicked = 0;  // real time
+};
+
+void Refuse(const Result& result, const char* tip) {
+  Utils::UI::OpenUITips(tip, true);
+  result->Set(false);
+}
+
+// By value: the offer that calls this again may end meanwhile, and what it kept with it.
+void Play(std::string type, Result result) {
+  auto& player = ChannelPlayer::Current();
+  if (!player.Connected()) return Refuse(result, "Tips_NetFail");
+  if (player.NoAD()) {
+    player.ReportAdTotal();
+    return result->Set(true);
+  }
+  if (player.IsFirstWatchAds([type, result] { Play(type, result); })) return;
+
+  const bool high_value = player.CheckADUserValue();
+  const int32_t limit =
+      Const::GetTableConst(high_value ? ConstType::HighValueADCountLimit : ConstType::LowValueADCountLimit);
+  const bool too_many = player.TodayADCount() > limit;
+  if (too_many || !player.CanWatchAD()) {
+    ChannelLogic::SendShuShuEvent(
+        "Ad_cd", {{"user_type", high_value ? "True" : "False"}, {"reason", too_many ? "MAX" : "InCD"}});
+    return Refuse(result, too_many ? "Ad_prompts2" : "Ad_prompts1");
+  }
+
+  double& clicked = App::State<LastVideo>().clicked;
+  if (clicked > 0 && Now().real <= clicked + 1.5) return result->Set(false);  // a double click
+  clicked = Now().real;
+  ChannelLogic::GoogleEvent("adReward_click", {{"ad_name", type}});
+  ChannelLogic::SendShuShuEvent("adReward_click", {{"ad_name", type}});
+  ChannelLogic::SetShuShuUserProperties("total_ad_num", "1", "user_add");
+
+  if (OnChannel(PlatformType::Editor)) {
+    player.AddViewADCount();
+    player.AddAdRevenue(App::Current().show.Range(0.001f, 0.01f));
+    result->Set(true);
+    return player.ReportAdTotal();
+  }
+  App::State<NativeAnswers>().video.Wait(result);
+  CallHost(OnChannel(PlatformType::Webgl) ? "PlayWechatVideo" : "LoadRewardVideo", {type});
+}
+
+}  // namespace
+
+Task<bool> ChannelLogic::PlayVedio(std::string type) {
+  auto result = std::make_shared<engine::Delivery<bool>>();
+  auto answer = result->Await();
+  Play(type, result);
+  return answer;
+}

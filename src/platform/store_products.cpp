@@ -1,0 +1,144 @@
+#include "platform/store_products.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/text.h"
+#include "framework/table_enumerations.h"
+#include "platform/analytics_payloads.h"
+#include "platform/native_bridge.h"
+#include "protocol/flat_json.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/pass_tables.h"
+#include "tables/pet_tables.h"
+#include "tables/shop_tables.h"
+#include "util/debugger.h"
+#include "util/table.h"
+
+namespace {
+
+StoreProduct ShopRow(int32_t id) {
+  const auto row = Utils::Table::Load<DRShop>(id);
+  return row ? ChannelLogic::ProductOf(*row) : StoreProduct();
+}
+
+GooglePrice ReadPrice(const TextMap& product) {
+  GooglePrice price{.CurrencyCode = product.Get("CurrencyCode"), .CurrencyPrice = product.Get("Price")};
+  if (!engine::Parse(price.CurrencyPrice, price.price))
+    price.price = Utils::Game::ParaeCurrencyPrice(price.CurrencyPrice);
+  if (!std::isfinite(price.price) || price.price < 0 ||
+      price.CurrencyPrice.find_first_of("0123456789") == std::string::npos)
+    throw std::runtime_error("the price of " + product.Get("ProductID") + " is no number");
+  return price;
+}
+
+std::string Shown(const std::string& product, float price, bool dollars) {
+  const std::string own = App::State<StorePrices>().Of(product).CurrencyPrice;
+  if (!own.empty()) return own;
+  return (dollars ? "$" : "") + engine::ToText(price);
+}
+
+}  // namespace
+
+void StorePrices::Refused(const std::string& why) {
+  App::State<StorePrices>().asked = false;
+  LogWarning("QueryGoogleProductFail :" + why);
+}
+void StorePrices::Arrived(const std::string& json) {
+  auto& self = App::State<StorePrices>();
+  self.asked = false;
+  Utils::Debugger::Log("prices: " + json);
+  if (json.empty()) return;
+  try {
+    const TextMap answer = ReadTexts(json);
+    if (!answer.Has("Products")) throw std::runtime_error("no Products");
+    decltype(self.prices) prices;
+    for (auto& text : ReadList(answer.Get("Products"))) {
+      const TextMap product = ReadTexts(text);
+      const std::string id = product.Get("ProductID");
+      if (prices.Has(id))
+        LogWarning(id + " 重复");
+      else
+        prices.Set(id, ReadPrice(product));
+    }
+    self.prices = std::move(prices);
+  } catch (const std::exception& e) {  // the prices known before stay
+    LogError(std::string("The store's prices cannot be read: ") + e.what());
+  }
+}
+
+namespace ChannelLogic {
+
+StoreProduct ProductOf(const DRShop& row) {
+  return {row.Id, row.Name, row.Price, Utils::Game::GetPayID(row)};
+}
+StoreProduct ProductOf(const DRMonth& row) {
+  return {row.Id, std::to_string(row.Id), row.Price, Utils::Game::GetPayID(row)};
+}
+StoreProduct ProductOf(const DRLimitGift& row) { return ShopRow(row.ShopID); }
+StoreProduct ProductOf(const DRGiftBag& row) { return ShopRow(row.Price); }
+StoreProduct ProductOf(const DRBank& row) { return ShopRow(row.ShopID); }
+StoreProduct ProductOf(const DRPet& row) {
+  const int32_t* shop = row.ActivateExpend.Find(1);
+  return shop ? ShopRow(*shop) : StoreProduct{0, "pet", 0, ""};
+}
+
+Task<> QueryGoogleProduct() {
+  if (!OnChannel(PlatformType::Google) && !OnChannel(PlatformType::IOS)) co_return;
+  std::string products;
+  auto add = [&](const std::string& id) {
+    if (!id.empty()) products += (products.empty() ? "" : ",") + id;
+  };
+  for (auto& row : Utils::Table::LoadAll<DRShop>()) add(Utils::Game::GetPayID(row));
+  for (auto& row : Utils::Table::LoadAll<DRMonth>()) add(Utils::Game::GetPayID(row));
+  App::State<StorePrices>().asked = true;
+  CallHost("QueryGoogleProduct", {products});
+  const double latest = Now().game + 5;
+  while (App::State<StorePrices>().asked && Now().game <= latest) co_await NextStep();
+}
+
+void SetPayProduct(const std::string& googleID, const std::string& shopName, const std::string& orderId) {
+  CallHost("SetPayProduct",
+           {engine::WriteRecord(ShuShuEvent::SetPayProductData(googleID, shopName, orderId))});
+}
+
+}  // namespace ChannelLogic
+
+namespace Utils::Game {
+
+std::string GetPayID(const DRShop& row) { return OnChannel(PlatformType::IOS) ? row.IOSId : row.GoogleId; }
+std::string GetPayID(const DRMonth& row) { return OnChannel(PlatformType::IOS) ? row.IosId : row.GoolePayID; }
+
+std::string GetGoodsPrice(const DRShop& row) {
+  const auto& ways = row.CurrencyType;
+  constexpr auto kMoney = int32_t(Const::TableDefine::CurrencyType::Money);
+  return Shown(GetPayID(row), row.Price, std::find(ways.begin(), ways.end(), kMoney) != ways.end());
+}
+std::string GetGoodsPrice(const DRMonth& row) { return Shown(GetPayID(row), row.Price, true); }
+
+double ParaeCurrencyPrice(const std::string& text) {
+  // The number with its marks; some languages group by blanks, of which there are several.
+  std::string number;
+  const std::u32string all = engine::Decode(text);
+  for (size_t i = 0; i < all.size(); ++i) {
+    const bool digit_next = i + 1 < all.size() && all[i + 1] >= '0' && all[i + 1] <= '9';
+    if (all[i] >= '0' && all[i] <= '9')
+      number += char(all[i]);
+    else if (number.empty())
+      continue;
+    else if (digit_next && (all[i] == '.' || all[i] == ','))
+      number += '.';
+    else if (!digit_next ||
+             std::u32string_view(U" '\u00a0\u2009\u202f").find(all[i]) == std::u32string_view::npos)
+      break;
+  }
+  // A mark with three digits behind it makes thousands readable, any other begins the cents.
+  const size_t last = number.rfind('.');
+  const bool cents = last != number.npos && number.size() - last != 4;
+  std::string plain;
+  for (size_t i = 0; i < number.size(); ++i)
+    if (number[i] != '.' || (cents && i == last)) plain += number[i];
+  return engine::ParseOr0<double>(plain);
+}
+
+}  // namespace Utils::Game
