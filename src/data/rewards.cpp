@@ -1,9 +1,10 @@
 #include "data/rewards.h"
 
+#include "app/hub/global_component.h"
 #include "engine/core/text.h"
-#include "framework/scene_base.h"
 #include "protocol/flat_json.h"
 #include "ui/framework/open_ui.h"
+#include "util/loading.h"
 
 IntMap HeldRewards::Take(const IntMap& otherwise) {
   IntMap all;
@@ -40,7 +41,9 @@ void Rewards::RewardNotice(const std::string& json) {
 
 void Rewards::ShowWaiting() {
   LetGo();
-  if (!waiting_->empty() && SceneBase::CurrentLogicScene()) ShowUIAward(std::exchange(*waiting_, {}));
+  // Not over a scene that is on its way.
+  if (!waiting_->empty() && ClientEntry::GlobalHub()->InGame() && !Utils::IsLoading())
+    ShowUIAward(std::exchange(*waiting_, {}));
 }
 
 void Rewards::ShowUIAward(const IntMap& rewards, std::function<void()> closed) {

@@ -3,17 +3,12 @@
 
 #include "app/player_run.h"
 #include "framework/constants.h"
-#include "framework/framework_loader.h"
 
 namespace {
 
 struct RewardRun : PlayerRun {
   Rewards& rewards = Global<Rewards>();
-  RewardRun() {
-    Login();
-    engine::Finish(
-        ClientEntry::FrameworkLoader()->LoadSceneComplete("Scenes/ArtScenes/Null", "Scenes/LogicScenes/SceneNull"));
-  }
+  RewardRun() { Login(); }
   void Award(int32_t id, int32_t count) {
     Change([&](auto& visit) { GrantAward(visit, {{id, count}}, "Test"); });
   }
@@ -28,7 +23,6 @@ struct RewardRun : PlayerRun {
 
 TEST(Rewards, AreShownUnlessSomebodyHoldsThem) {
   RewardRun run;
-  ASSERT_TRUE(SceneBase::CurrentLogicScene());
   run.Award(Const::GoldID, 5);
   EXPECT_TRUE(run.Shown());
   {
