@@ -1,0 +1,34 @@
+#pragma once
+// A text that counts down once a second: to a moment, when it calls back once, or to the end of each day,
+// week or month.
+//   offer->SetCountDown(gift.endtime(), {this, [this] { Refresh(); }});
+#include "engine/ui/graphic.h"
+#include "framework/component_base.h"
+#include "ui/framework/action.h"
+#include "util/time_help.h"
+
+class CountdownCommon : public ComponentBase {
+ public:
+  ENUM(Mode, Off, Moment, Day, Week, Month);
+
+  void SetCountDown(int64_t endTime, Action<> callBack = {});
+  void Stop() { mode = Mode::Off; }  // the text stays
+  bool Running() const { return mode != Mode::Off; }
+
+  Mode mode = Mode::Off;
+  Ref<engine::Label> countdown;  // none: the one beside it
+  std::string title;             // key of a text that the time stands in; empty: it stands alone
+  int64_t endTime = 0;           // of Moment: a stamp
+
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
+  void CpnEnable() override { Write(); }
+  DESCRIBE(mode, countdown, title)
+
+ private:
+  void Write();
+  Action<> callBack_;
+};
+
+// "2d 4h", "3h 20m" or "4m 9s"; never below zero.
+std::string DurationText(int64_t seconds);

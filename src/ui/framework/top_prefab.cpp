@@ -1,0 +1,182 @@
+#include "ui/framework/top_prefab.h"
+
+#include "app/hub/login_batch.h"
+#include "app/hub/server_storage.h"
+#include "data/energy.h"
+#include "data/functions.h"
+#include "data/main_screen.h"
+#include "data/wallet.h"
+#include "engine/async/tween.h"
+#include "engine/render/screen.h"
+#include "framework/constants.h"
+#include "framework/table_pictures.h"
+#include "tables/item_tables.h"
+#include "tables/player_tables.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/text_extend.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/common/tips.h"
+#include "user.pb.h"
+#include "util/scene_objects.h"
+#include "util/text.h"
+
+REGISTER(TopPrefab);
+REGISTER(TopAspectFitter);
+
+using Const::TableDefine::Function;
+using TextExtend::SetTextEx;
+using Utils::SetObjActive;
+
+namespace {
+
+constexpr int32_t kTalentPoint = 209001;
+
+// Width of the strip that stays free, by its height, for screens of this shape. All others are phones with a
+// small hole.
+constexpr struct {
+  float height_by_width, ratio;
+  bool island;  // a large one, which only the bar itself avoids
+} kShapes[] = {
+    {16 / 9.f, 55, false},
+    {1334 / 750.f, 24, false},
+    {2556 / 1179.f, 9.5f, true},
+    {2796 / 1290.f, 9.5f, true},
+};
+float AspectOfTop(bool avoid_island) {
+  const Vec2 screen = App::State<engine::Screen>().Pixels();
+  const float shape = screen.y / screen.x;
+  for (auto& row : kShapes)
+    if (row.height_by_width == shape && (avoid_island || !row.island)) return row.ratio;
+  return 12;
+}
+
+std::string Short(int64_t amount) { return Utils::String::GetNumberCarryValue(double(amount), 2); }
+
+}  // namespace
+
+void TopAspectFitter::OnStart() {
+  if (aspect) aspect->ratio = AspectOfTop(false);
+}
+
+void TopPrefab::CpnStart() {
+  SetObjActive(timeobj, false);
+  if (aspect) aspect->ratio = AspectOfTop(true);
+
+  auto& storage = Global<ServerStorage>();
+  storage.UpdateTopPrefabHead.Add(this, &TopPrefab::UpdateHead);
+  UpdateHead();
+  auto& login = Global<LoginBatch>();
+  auto name = [this](const gameserver::User& user) {
+    SetTextEx(playername, TextExtend::Plain(user.UserName));
+  };
+  login.UserUpdate.Add(Owner(*this), name);
+  name(*login.User);
+
+  auto& wallet = Global<Wallet>();
+  wallet.WalletUpdate.Add(this, &TopPrefab::WalletUpdate);
+  shown_ = std::make_shared<UserWallet>(*wallet);
+  ShowLevel(shown_->level, shown_->exp);
+  ShowEnergy(shown_->energe);
+  SetTextEx(diamondNum, Short(shown_->gem));
+  SetTextEx(goldNum, Short(shown_->gold));
+  if (isInitTalent) ChangeBtn(true);
+}
+
+void TopPrefab::UpdateHead() {
+  const auto row = Utils::Table::Load<DRHeadIcon>(Global<ServerStorage>().StorageData->HeadIconId);
+  if (avatar && row) SetPicture(*avatar, *row, "Icon");
+}
+
+void TopPrefab::ShowLevel(int64_t level, int64_t exp) {
+  SetTextEx(playerlevel, std::to_string(level));
+  if (!slider) return;
+  const auto levels = Utils::Table::LoadAll<DRPlayerLevel>();
+  const auto row = Utils::Table::Load<DRPlayerLevel>(int32_t(level));
+  const bool top = level >= int64_t(levels.size()) || !row || row->Exp < 1;
+  slider->SetValue(top ? slider->Most() : float(double(exp) / row->Exp));
+}
+void TopPrefab::ShowEnergy(int64_t energy) {
+  if (!IsTalent)
+    SetTextEx(physicalNum, std::to_string(energy) + "/" + std::to_string(Global<Energy>().EnergeMax()));
+}
+
+void TopPrefab::WalletUpdate(const UserWallet& now) {
+  const auto old = std::exchange(shown_, std::make_shared<UserWallet>(now));
+  Run("gem", old->gem, now.gem, gemsimg, [this](int64_t n) { SetTextEx(diamondNum, Short(n)); });
+  Run("gold", old->gold, now.gold, goldimg, [this](int64_t n) { SetTextEx(goldNum, Short(n)); });
+  if (!IsTalent) Run("energy", old->energe, now.energe, powerimg, [this](int64_t n) { ShowEnergy(n); });
+  if (old->energe == now.energe) ShowEnergy(now.energe);  // the most there can be may have grown
+  if (old->level != now.level) {
+    exp_.Kill();
+    ShowLevel(now.level, now.exp);
+  } else {
+    exp_ = Run("exp", old->exp, now.exp, {}, [this, level = now.level](int64_t n) { ShowLevel(level, n); });
+  }
+
+  auto& received = *Global<Wallet>().ReceiveInfo;
+  if (received.GetInfo(ReceiveInfo::LevelUpMask))
+    SchedulerTrigger(
+        0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
+  received.Reset();
+}
+
+engine::TweenHandle TopPrefab::Run(const char* what, int64_t from, int64_t to, const Ref<Object>& pulsing,
+                                   std::function<void(int64_t)> show) {
+  if (from == to) return {};
+  auto running = engine::Tween(
+      *this, 0, 1, 1,
+      [=](float share) {
+        show(share < 1 ? int64_t(double(from) + (double(to) - double(from)) * double(share)) : to);
+      },
+      {.ease = engine::Ease::Linear, .key = what});
+  if (!pulsing) return running;
+  pulsing->SetLocalScale(1);
+  auto pulse = engine::TweenScale(
+      *pulsing, {1.2f, 1.2f}, 0.2f,
+      {.ease = engine::Ease::Linear, .times = -1, .back_and_forth = true, .real_time = true, .key = "pulse"});
+  running.Done([pulse, pulsing]() mutable {
+    pulse.Kill();
+    if (pulsing) pulsing->SetLocalScale(1);
+  });
+  return running;
+}
+
+void TopPrefab::OnUpdate1S(float) {
+  auto& energy = Global<Energy>();
+  if (Global<Wallet>()->energe >= energy.EnergeMax()) {
+    if (countdown) countdown->Stop();
+    return SetObjActive(timeobj, false);
+  }
+  if (!countdown || countdown->Running() || IsTalent || energy.EnergeInterval() < 1) return;
+  const int64_t next = energy.EnergeInfo->last_time() + energy.EnergeInterval();
+  if (next <= Utils::TimeHelp::CurTime()) return;  // the server is about to tell
+  SetObjActive(timeobj, true);
+  countdown->SetCountDown(next, {*this, [this] { RefreshEngerTime(); }});
+}
+void TopPrefab::RefreshEngerTime() {
+  SetObjActive(timeobj, false);
+  Global<Wallet>().RefreshWalle();
+}
+
+void TopPrefab::ChangeBtn(bool istalent) {
+  const bool changed = istalent != std::exchange(IsTalent, istalent);
+  if (changed) {
+    if (icon && sprites.size() > 1) icon->sprite = sprites[istalent];
+    SetObjActive(Energeimg, !istalent);
+    SetObjActive(timeobj, !istalent && countdown && countdown->Running());
+    if (AddEnergeBtn) AddEnergeBtn->enabled = !istalent;
+  }
+  if (istalent)
+    SetTextEx(physicalNum, std::to_string(Global<Wallet>().GetItemCount(kTalentPoint)));
+  else if (changed)
+    ShowEnergy(Global<Wallet>()->energe);
+}
+
+void TopPrefab::OnClickIconBtn() { Utils::UI::Visit("UIPlayerInfo"); }
+void TopPrefab::OnClickPower() { Utils::UI::Visit("UICostCommon"); }
+void TopPrefab::GoToShop(int32_t part) {
+  if (!Global<Functions>().FuncUnLock(Function::Shop))
+    return Utils::UI::OpenUITips("Function_Locked_Shop", true);
+  for (auto& screen : closeUIPath) Utils::UI::DeleteUI(screen);
+  Global<MainScreen>().Skip.Raise({.page = 0, .type = part});
+}

@@ -1,0 +1,108 @@
+// The pop-up that shows what the player has received, one thing after the other. Code opens it with
+// Global<Rewards>().ShowUIAward(…). Rewards that come while it is open join the others.
+#include <algorithm>
+
+#include "data/levels.h"
+#include "data/privileges.h"
+#include "data/rewards.h"
+#include "engine/assets/template.h"
+#include "engine/async/tween.h"
+#include "engine/ui/scroll.h"
+#include "framework/logic_sound.h"
+#include "tables/idle_reward_tables.h"
+#include "tables/item_tables.h"
+#include "ui/framework/item_common_prefab.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "ui/screens/common/award_animation.h"
+#include "util/item_kind.h"
+#include "util/loading.h"
+#include "util/table.h"
+
+using Const::TableDefine::ItemType;
+using Const::TableDefine::TableType;
+
+struct DataUIAward {
+  std::vector<ItemCommonModel> infolist;           // one for each cell
+  std::vector<std::function<void()>> closeEvents;  // of all who have asked
+};
+
+class ControllerUIAward : public IUIDisplayDataController<DataUIAward, Utils::UIParameter::UIAward> {
+  Task<> OnInitDisplayData(Utils::UIParameter::UIAward award) override {
+    for (auto& [id, count] : award.itemlist) Add(id, count);
+    if (award.callBackEvent) DisplayData->closeEvents.push_back(std::move(award.callBackEvent));
+    co_return;
+  }
+  void Add(int32_t id, int32_t count);
+};
+
+class UIAward : public UIDisplay<DataUIAward> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnDestoryDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  engine::Prefab prefab;  // a cell
+  Ref<Object> root;       // where they stand
+  Ref<engine::ScrollArea> scroll;
+  DESCRIBE(prefab, root, scroll)
+
+ private:
+  Task<> ShowAll();
+  size_t shown_ = 0;
+  bool showing_ = false;
+};
+SCREEN(UIAward, [] { return Utils::UIParameter::UIAward{{{204001, 500}, {203001, 10}, {301104, 2}}, {}}; });
+
+namespace {
+
+constexpr int32_t kGold = 204001;
+
+// What a patrol earns depends on how far the player has come.
+int32_t PatrolIncome() {
+  const int32_t level = std::max(1, Global<Levels>().LastPassLevelID() - 1);
+  const auto row = Utils::Table::Load<DRPatrol>(level);
+  const float more = Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
+  return row ? int32_t(float(row->Display1) * (1 + more * 0.01f)) : 0;
+}
+
+}  // namespace
+
+void ControllerUIAward::Add(int32_t id, int32_t count) {
+  auto& cells = DisplayData->infolist;
+  if (Utils::Game::GetItemType(id) != TableType::Item) {  // each piece by itself
+    cells.resize(cells.size() + size_t(std::max(count, 1)), {.modelid = id, .count = 1});
+    return;
+  }
+  const auto item = Utils::Table::Load<DRItem>(id);
+  if (item && item->Type == int32_t(ItemType::IdleGold)) id = kGold, count = PatrolIncome();
+  cells.push_back({.modelid = id, .count = count});
+}
+
+void UIAward::OnRefreshView(const std::any&) {
+  if (DisplayData->infolist.empty()) return CloseSelf();
+  if (!std::exchange(showing_, true)) Spawn(ShowAll());
+}
+Task<> UIAward::ShowAll() {
+  for (; shown_ < DisplayData->infolist.size(); ++shown_) {
+    auto& cell = prefab.New(root.Get()).Get<ItemCommonPrefab>();
+    cell.SetModel(DisplayData->infolist[shown_]);
+    if (!Utils::UI::IsOpen("UIBattle")) cell.object().SetLocalScale(2);
+    engine::TweenScale(cell.object(), {1, 1}, 0.1f);
+    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::RewardGetItem);
+    if (scroll) scroll->SetPlace({0, 0});  // the newest
+    co_await Delay(0.1);
+  }
+  showing_ = false;
+}
+
+void UIAward::OnDestoryDisplay() {
+  IntList items;
+  for (auto& cell : DisplayData->infolist)
+    if (Utils::Game::GetItemType(cell.modelid) == TableType::Item) items.push_back(cell.modelid);
+  // Once it is gone: they may open the next one.
+  App::Later(App::Current().Whole(), [items, events = std::move(DisplayData->closeEvents)] {
+    if (!items.empty() && !Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
+    for (auto& event : events) Guard("award closed", event);
+  });
+}

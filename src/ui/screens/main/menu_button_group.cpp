@@ -1,0 +1,70 @@
+#include "ui/screens/main/menu_button_group.h"
+
+#include "data/functions.h"
+#include "engine/async/tween.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/main/ui_main.h"
+
+REGISTER(MenuButtonGroup);
+REGISTER(MenuScaleButton);
+
+using Const::TableDefine::Function;
+
+namespace {
+
+// What opens a tab, and what the player reads until then.
+constexpr struct {
+  PageType page;
+  Function function;
+  const char* locked;
+} kGates[] = {
+    {PageType::Shop, Function::Shop, "Function_Locked_Shop"},
+    {PageType::Equip, Function::Equip, "Function_Locked_Equip"},
+    {PageType::Role, Function::Role, "Function_Locked"},
+    {PageType::Recruit, Function::RoleRecruitment, "Function_Locked"},
+    {PageType::MainGuild, Function::Guild, "Function_Locked"},
+};
+
+}  // namespace
+
+void MenuButtonGroup::SetSelectBtn(PageType page) {
+  for (auto* button : object().AllBelow<MenuScaleButton>())
+    if (button->index == page) return button->OnClickButton();
+}
+void MenuButtonGroup::UpdateAllButton(PageType page) {
+  if (OnClickEvent) OnClickEvent(page);
+  for (auto* button : object().AllBelow<MenuScaleButton>()) {
+    const float x = button->UpdateState(*this, page);
+    if (button->index == page && CheckImg)
+      engine::TweenMove(*CheckImg, {x, CheckImg->LocalPosition().y}, animTime, {.key = "tab"});
+  }
+}
+
+void MenuScaleButton::OnClickButton() {
+  for (auto& gate : kGates)
+    if (gate.page == index && !Global<Functions>().FuncUnLock(gate.function))
+      return Utils::UI::OpenUITips(gate.locked, true);
+  if (auto* main = object().FindAbove<UIMain>(); main && !main->PageIsLoaded(index))
+    return main->AskForPage(index);
+  object().FindAbove<MenuButtonGroup>()->UpdateAllButton(index);
+}
+
+float MenuScaleButton::UpdateState(const MenuButtonGroup& bar, PageType chosen) {
+  const bool self = index == chosen;
+  const float room = self ? bar.offset / 2 : index > chosen ? bar.offset : 0;
+  const float x = bar.width * float(index) + room;
+  const engine::TweenWay way{.key = "tab"};
+  engine::TweenMove(object(), {x, object().LocalPosition().y}, bar.animTime, way);
+  if (Root) {
+    const float scale = self ? bar.scaleSize : 1;
+    engine::TweenScale(*Root, {scale, scale}, bar.animTime, way);
+  }
+  if (nameLabel)
+    engine::Tween(
+        *nameLabel, 0, 1, bar.animTime,
+        [label = nameLabel, from = nameLabel->color, to = self ? bar.defaultColor : Color()](float share) {
+          label->color = Lerp(from, to, share);
+        },
+        way);
+  return x;
+}

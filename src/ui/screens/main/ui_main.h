@@ -1,0 +1,54 @@
+#pragma once
+// The main screen: the page of the chosen tab, around it the top bar, the tab bar and the entries to the
+// parts of the game. It stays open below all other screens until the scene changes.
+//
+// Pages other than Battle load one after another while the player already looks around. One that cannot be
+// loaded is left out; a tap on its tab tells the player, and asks for it again.
+#include <array>
+
+#include "data/main_screen.h"
+#include "framework/table_enumerations.h"
+#include "ui/framework/top_prefab.h"
+#include "ui/framework/ui_display.h"
+#include "ui/screens/main/menu_button_group.h"
+
+struct DataUIMain {};
+using ControllerUIMain = EmptyController<DataUIMain>;
+
+class UIMain : public UIDisplay<DataUIMain> {
+ public:
+  using Function = Const::TableDefine::Function;
+  static constexpr size_t kPages = size_t(PageType::Count);
+
+  bool PageIsLoaded(PageType page) const;
+  void AskForPage(PageType page);  // the player wants one that is not there
+  PageType curPage() const { return curPage_; }
+
+  // To a tab, or with `type` and `taskJump` to what lies behind it; -1: nothing more.
+  void Skip(MainScreen::Jump jump);
+  void OnClickEntry(Function function);  // a button at the side
+
+  Ref<TopPrefab> top;
+  Ref<MenuButtonGroup> btnGroup;
+  std::vector<Ref<Object>> pagesRoots;  // by PageType
+  DESCRIBE(top, btnGroup, pagesRoots)
+  ACTIONS(OnClickEntry)
+
+ private:
+  struct PageLoadInfo {
+    enum { Unload, Loading, Final, Failed } state = Unload;
+    Ref<BaseMainPage> page;
+  };
+  void OnInitDisplay() override;
+  Task<> LoadPages();
+  Task<> LoadPage(PageType type);
+  PageType NextToLoad() const;
+  void Spin(PageType page, bool on);  // its tab
+  void OnClickPage(PageType page);
+  void ReturnFromBattle();
+  Task<> SkipOnceLoaded(MainScreen::Jump jump);
+
+  std::array<PageLoadInfo, kPages> pages_;
+  bool loading_ = false;
+  PageType curPage_ = PageType::None;
+};
