@@ -2,7 +2,6 @@
 #include "data/rewards.h"
 
 #include "app/player_run.h"
-#include "app/scene_procedures.h"
 #include "framework/constants.h"
 #include "framework/scene_base.h"
 
@@ -12,8 +11,7 @@ struct RewardRun : PlayerRun {
   Rewards& rewards = Global<Rewards>();
   RewardRun() {
     Login();
-    GoToMainScene();
-    Play(3);
+    Play(1);
   }
   void Award(int32_t id, int32_t count) {
     Change([&](auto& visit) { GrantAward(visit, {{id, count}}, "Test"); });
