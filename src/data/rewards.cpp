@@ -1,10 +1,9 @@
 #include "data/rewards.h"
 
-#include "app/hub/global_component.h"
 #include "engine/core/text.h"
+#include "framework/scene_base.h"
 #include "protocol/flat_json.h"
 #include "ui/framework/open_ui.h"
-#include "util/loading.h"
 
 IntMap HeldRewards::Take(const IntMap& otherwise) {
   IntMap all;
@@ -41,9 +40,7 @@ void Rewards::RewardNotice(const std::string& json) {
 
 void Rewards::ShowWaiting() {
   LetGo();
-  // Not over a scene that is on its way.
-  if (!waiting_->empty() && ClientEntry::GlobalHub()->InGame() && !Utils::IsLoading())
-    ShowUIAward(std::exchange(*waiting_, {}));
+  if (!waiting_->empty() && SceneBase::CurrentLogicScene()) ShowUIAward(std::exchange(*waiting_, {}));
 }
 
 void Rewards::ShowUIAward(const IntMap& rewards, std::function<void()> closed) {

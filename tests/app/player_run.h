@@ -14,7 +14,9 @@
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "framework/client_entry.h"
+#include "framework/framework_loader.h"
 #include "framework/game_wait_lock.h"
+#include "framework/paths.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
 #include "localserver/wallet.h"
@@ -43,7 +45,6 @@ struct PlayerRun {
   explicit PlayerRun(const std::string& data = "", int64_t at = kMidnight + 43'200)
       : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
-    App::State<BuildSettings>().languageReplace = false;
     for (auto* table : {"Const", "Item", "PlayerLevel", "Task", "Wall", "HeadIcon", "Level"})
       LoadTable(table);
     localserver::Install();
@@ -54,7 +55,8 @@ struct PlayerRun {
     session = ClientEntry::initController();
     Global<LoginBatch>().EnterMain.Add(Owner(ears), [this] {
       ++entered;
-      ClientEntry::GlobalHub()->RegisterUpdate();
+      Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete(
+          std::string(Const::Path::ArtScene::SceneMain), std::string(Const::Path::LogicScene::SceneMain)));
     });
   }
 
@@ -74,7 +76,7 @@ struct PlayerRun {
   void Grant(const IntMap& items) {
     Change([&](auto& visit) { localserver::Grant(visit, items, "Test"); });
   }
-  // What stands on a screen; nothing when it is not open. Texts show their keys.
+  // What stands on a screen; nothing when it is not open.
   static std::vector<std::string> Texts(std::string_view screen) {
     std::vector<std::string> all;
     if (auto* open = Utils::UI::FindUI(screen))
@@ -84,7 +86,8 @@ struct PlayerRun {
   }
   bool Asked(const std::string& question = "Tips_NetFail") {
     const auto texts = Texts("UIMessageBox");
-    return std::find(texts.begin(), texts.end(), question) != texts.end();
+    return std::any_of(texts.begin(), texts.end(),  // without a dictionary a text shows its key
+                       [&](auto& text) { return text.find(question) != text.npos; });
   }
   bool Covered() {
     return App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().Active();

@@ -8,7 +8,10 @@ namespace {
 
 struct RewardRun : PlayerRun {
   Rewards& rewards = Global<Rewards>();
-  RewardRun() { Login(); }
+  RewardRun() {
+    Login();
+    Play(1);
+  }
   void Award(int32_t id, int32_t count) {
     Change([&](auto& visit) { GrantAward(visit, {{id, count}}, "Test"); });
   }

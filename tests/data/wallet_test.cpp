@@ -89,6 +89,7 @@ TEST(Wallet, ReportsWhyThingsCameAndWent) {
 
 TEST(Wallet, SaysWhatIsMissing) {
   PlayerRun run;
+  App::State<BuildSettings>().languageReplace = false;  // toasts show their keys
   run.Login();
   run.Grant({{Const::GoldID, 10}, {Const::DiamondID, 10}, {Const::RecruitCard, 10}});
   const auto& wallet = Global<Wallet>();

@@ -32,7 +32,6 @@ struct MainScreens : testing::Test {
   PlayerRun run;
   engine::Resources& files = App::State<engine::Resources>();
   MainScreens() {
-    App::State<BuildSettings>().languageReplace = true;
     LoadAllTables();
     LoadDictionaries();
     ClientEntry::LogicSound()->OnDataTableLoaded();

@@ -7,7 +7,6 @@ class GlobalComponent : public IGameFrameworkComponent {
  public:
   void OnInitComponent() override;
   void RegisterUpdate();  // the main scene shows; only the first time counts
-  bool InGame() const { return hasCustomUpdate; }  // it has shown
   const std::string& UserIdentifier() const { return user_identifier_; }  // of this installation, for reports
   DESCRIBE()
 
