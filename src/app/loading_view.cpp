@@ -24,7 +24,6 @@ auto& Any(List& list) {
 
 void ProcedureLoadingView::OnCreate() {
   ISingletonMono::OnCreate();
-  object().SetSiblingIndex(0);
   Spawn(FetchBackgrounds());
 }
 
@@ -80,6 +79,11 @@ void ProcedureLoadingView::Update() {
     Show(shown_ + std::max(1.0f, (target_ - shown_) / 20));
   else if (shown_ <= kCreepsTo)
     Show(shown_ + Now().real_step * App::Current().show.Range(0.0f, 3.0f));
+}
+// Right above the group "Normal", wherever that lies: screens get ready behind it, questions lie over it.
+void ProcedureLoadingView::LateUpdate() {
+  const size_t screens = object().parent()->Child("Normal")->SiblingIndex(), own = object().SiblingIndex();
+  object().SetSiblingIndex(own < screens ? screens : screens + 1);
 }
 void ProcedureLoadingView::Show(float value) {
   shown_ = std::min(value, 100.0f);

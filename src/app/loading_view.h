@@ -1,6 +1,5 @@
 #pragma once
-// Covers the scene while the game loads: a picture, a bar, a tip. It lies below the screens, so that
-// questions and notices can be read over it.
+// Covers scene and screens while the game loads: a picture, a bar, a tip. Questions and notices lie over it.
 #include <vector>
 
 #include "engine/render/painter.h"
@@ -29,6 +28,7 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
  private:
   void OnCreate() override;
   void Update() override;
+  void LateUpdate() override;
   void Show(float value);
   Task<> FetchBackgrounds();
 

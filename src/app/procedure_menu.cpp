@@ -76,7 +76,7 @@ Task<> CheckPopNotice() {
   if (type == Announcements::Day && StartOfDay(now) == StartOfDay(last)) co_return;
   Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
   Utils::Setting::Save();
-  auto reading = Utils::UI::OpenUI("UINotice").Closed();
+  auto reading = Utils::UI::OpenUI("UINotice", {}, "Top").Closed();
   co_await reading;
 }
 
