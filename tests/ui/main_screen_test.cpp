@@ -6,6 +6,7 @@
 #include "data/energy.h"
 #include "data/levels.h"
 #include "data/rewards.h"
+#include "data/wallet.h"
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
@@ -82,6 +83,17 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
   EXPECT_EQ(top.diamondNum->text, "7000M");
   EXPECT_EQ(top.goldNum->text, "23.46K");
   EXPECT_FALSE(Utils::UI::IsOpen("UIAwardAnimation"));
+}
+
+TEST_F(MainScreens, ShowANewLevelWhileTheOldExperienceStillRuns) {
+  TopPrefab& top = *Open().top;
+  for (auto* change : {R"({"202001":"5"})", R"({"204001":"9"})", R"({"level":"3","202001":"7"})"}) {
+    Global<Wallet>().ReceiveInfo->Immediately = true;
+    run.link->Say(proto::consts::WalletUpdate, change);
+    run.Play(0.3);
+  }
+  run.Play(2);
+  EXPECT_EQ(top.playerlevel->text, "3");
 }
 
 TEST_F(MainScreens, OpenATabWithItsFunction) {

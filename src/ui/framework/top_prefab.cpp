@@ -109,7 +109,7 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
   if (old->level != now.level) {
     exp_.Kill();
     ShowLevel(now.level, now.exp);
-  } else {
+  } else if (old->exp != now.exp) {
     exp_ = Run("exp", old->exp, now.exp, {}, [this, level = now.level](int64_t n) { ShowLevel(level, n); });
   }
 
@@ -143,7 +143,8 @@ engine::TweenHandle TopPrefab::Run(const char* what, int64_t from, int64_t to, c
 
 void TopPrefab::OnUpdate1S(float) {
   auto& energy = Global<Energy>();
-  if (Global<Wallet>()->energe >= energy.EnergeMax()) {
+  if (!shown_) return;
+  if (shown_->energe >= energy.EnergeMax()) {
     if (countdown) countdown->Stop();
     return SetObjActive(timeobj, false);
   }

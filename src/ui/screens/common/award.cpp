@@ -7,6 +7,7 @@
 #include "data/rewards.h"
 #include "engine/assets/template.h"
 #include "engine/async/tween.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "framework/logic_sound.h"
 #include "tables/idle_reward_tables.h"
@@ -45,7 +46,8 @@ class UIAward : public UIDisplay<DataUIAward> {
   engine::Prefab prefab;  // a cell
   Ref<Object> root;       // where they stand
   Ref<engine::ScrollArea> scroll;
-  DESCRIBE(prefab, root, scroll)
+  float mostHeight = 440;  // of the rows; more of them scroll
+  DESCRIBE(prefab, root, scroll, mostHeight)
 
  private:
   Task<> ShowAll();
@@ -90,7 +92,11 @@ Task<> UIAward::ShowAll() {
     if (!Utils::UI::IsOpen("UIBattle")) cell.object().SetLocalScale(2);
     engine::TweenScale(cell.object(), {1, 1}, 0.1f);
     Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::RewardGetItem);
-    if (scroll) scroll->SetPlace({0, 0});  // the newest
+    if (scroll) {
+      engine::LayOutNow(*root);
+      scroll->object().SetSize({scroll->object().Size().x, std::min(root->Size().y, mostHeight)});
+      scroll->SetPlace({0, 0});  // the newest
+    }
     co_await Delay(0.1);
   }
   showing_ = false;
