@@ -33,10 +33,11 @@ void MenuButtonGroup::SetSelectBtn(PageType page) {
 }
 void MenuButtonGroup::UpdateAllButton(PageType page) {
   if (OnClickEvent) OnClickEvent(page);
+  const float seconds = std::exchange(placed_, true) ? animTime : 0;  // at first they stand where they belong
   for (auto* button : object().AllBelow<MenuScaleButton>()) {
-    const float x = button->UpdateState(*this, page);
+    const float x = button->UpdateState(*this, page, seconds);
     if (button->index == page && CheckImg)
-      engine::TweenMove(*CheckImg, {x, CheckImg->LocalPosition().y}, animTime, {.key = "tab"});
+      engine::TweenMove(*CheckImg, {x, CheckImg->LocalPosition().y}, seconds, {.key = "tab"});
   }
 }
 
@@ -49,19 +50,19 @@ void MenuScaleButton::OnClickButton() {
   object().FindAbove<MenuButtonGroup>()->UpdateAllButton(index);
 }
 
-float MenuScaleButton::UpdateState(const MenuButtonGroup& bar, PageType chosen) {
+float MenuScaleButton::UpdateState(const MenuButtonGroup& bar, PageType chosen, float seconds) {
   const bool self = index == chosen;
   const float room = self ? bar.offset / 2 : index > chosen ? bar.offset : 0;
   const float x = bar.width * float(index) + room;
   const engine::TweenWay way{.key = "tab"};
-  engine::TweenMove(object(), {x, object().LocalPosition().y}, bar.animTime, way);
+  engine::TweenMove(object(), {x, object().LocalPosition().y}, seconds, way);
   if (Root) {
     const float scale = self ? bar.scaleSize : 1;
-    engine::TweenScale(*Root, {scale, scale}, bar.animTime, way);
+    engine::TweenScale(*Root, {scale, scale}, seconds, way);
   }
   if (nameLabel)
     engine::Tween(
-        *nameLabel, 0, 1, bar.animTime,
+        *nameLabel, 0, 1, seconds,
         [label = nameLabel, from = nameLabel->color, to = self ? bar.defaultColor : Color()](float share) {
           label->color = Lerp(from, to, share);
         },

@@ -20,6 +20,9 @@ class MenuButtonGroup : public GameComponent {
   void SetSelectBtn(PageType page);  // as if the player had tapped it
   void UpdateAllButton(PageType page);
   DESCRIBE(CheckImg, defaultColor, width, offset, scaleSize, animTime)
+
+ private:
+  bool placed_ = false;
 };
 
 class MenuScaleButton : public GameComponent {
@@ -30,7 +33,7 @@ class MenuScaleButton : public GameComponent {
   Ref<Object> Loading;  // turns until the page is there
 
   void OnClickButton();
-  float UpdateState(const MenuButtonGroup& bar, PageType chosen);  // answers where it goes
+  float UpdateState(const MenuButtonGroup& bar, PageType chosen, float seconds);  // answers where it goes
   DESCRIBE(index, Root, nameLabel, Loading)
   ACTIONS(OnClickButton)
 };
