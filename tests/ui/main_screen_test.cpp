@@ -10,6 +10,7 @@
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
+#include "engine/ui/scroll.h"
 #include "framework/dictionaries.h"
 #include "framework/logic_sound.h"
 #include "ui/framework/check_func_open.h"
@@ -171,6 +172,9 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   run.Play(1);
   EXPECT_THAT(closed, ElementsAre(0, 1, 2, 3));
   EXPECT_EQ(Cells(), 1u);
+  Press(Utils::UI::FindUI("UIAward")->object().FindBelow<engine::ScrollArea>()->object());  // beside the cell
+  run.Play(1);
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
 }
 
 // SHOTS=/tmp ./check 'MainScreens.Pictures' saves them there.
