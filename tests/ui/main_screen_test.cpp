@@ -1,7 +1,6 @@
 // The main screen with a player who has logged in against the embedded server.
 #include <cstdlib>
 
-#include "../app/player_run.h"
 #include "consts.pb.h"
 #include "data/energy.h"
 #include "data/levels.h"
@@ -9,8 +8,7 @@
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
-#include "framework/dictionaries.h"
-#include "framework/logic_sound.h"
+#include "player_screens.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
@@ -28,15 +26,8 @@ class TestPage : public BaseMainPage {
 };
 REGISTER(TestPage);
 
-struct MainScreens : testing::Test {
-  PlayerRun run;
+struct MainScreens : PlayerScreens {
   engine::Resources& files = App::State<engine::Resources>();
-  MainScreens() {
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
-    run.Login();
-  }
   UIMain& Open() {
     Utils::UI::OpenUI("UIMain");
     run.Play(2);
@@ -52,13 +43,6 @@ struct MainScreens : testing::Test {
       if (tab->index == page) Press(tab->object());
     run.Play(0.2);
   }
-  // What stands on the screen.
-  static std::vector<std::string> Texts(std::string_view screen) {
-    std::vector<std::string> all;
-    if (auto* open = Utils::UI::FindUI(screen))
-      for (auto* label : open->object().AllBelow<engine::Label>(false)) all.push_back(label->text);
-    return all;
-  }
   static size_t Cells() {
     return Utils::UI::FindUI("UIAward")->object().AllBelow<ItemCommonPrefab>(false).size();
   }
@@ -72,7 +56,7 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
                 R"({"level":"2","201001":"12","203001":"7000000000","204001":"23456","210001":"3"})");
   run.link->Say(proto::consts::RewardNotice, R"({"204001":23456,"210001":3})");
   run.Play(1);
-  EXPECT_THAT(Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
+  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
   EXPECT_NE(top.goldNum->text, "23.46K") << "the numbers wait for the coins";
   Press("OnClickBackGround");
   run.Play(4);
@@ -89,7 +73,7 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
   auto entry = [&](const char* name) { return main.object().Child(std::string("Frame/") + name); };
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
-  EXPECT_THAT(Texts("UITips"), Contains("Win level 1 to open the shop."));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Win level 1 to open the shop."));
   EXPECT_FALSE(entry("Left/Tasks")->Active());
   EXPECT_TRUE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
 
@@ -115,7 +99,7 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   files.Write("ui/main/Page/Shop", "+TestPage fill");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Role);
-  EXPECT_THAT(Texts("UITips"), Contains("Not open yet. Come back soon!"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Not open yet. Come back soon!"));
   Tap(PageType::Shop);  // it was asked for again
   EXPECT_EQ(main.curPage(), PageType::Shop);
   EXPECT_EQ(run.log.errors, errors);
