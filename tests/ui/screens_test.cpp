@@ -12,7 +12,7 @@
 #include "framework/start_scene.h"
 #include "player_screens.h"
 #include "ui/framework/logic_ui.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
