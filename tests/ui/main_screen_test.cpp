@@ -18,6 +18,7 @@
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
 #include "util/table.h"
+#include "util/text.h"
 
 using engine::Press;
 using testing::Contains;
@@ -155,7 +156,9 @@ TEST_F(MainScreens, TextsFitTheirPlaces) {
     LoadDictionaries();
     for (auto& level : Utils::Table::FindItems<DRLevel>([](auto& l) { return l.Type == 0; })) {
       WinLevels(level->Id - 1);
+      Global<Levels>().SetLevelid(level->Id);
       Open();
+      EXPECT_THAT(Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
       for (auto* label : App::State<engine::Scene>().All<engine::Label>())
         EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
       Utils::UI::CloseAll();
