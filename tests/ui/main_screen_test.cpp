@@ -15,6 +15,7 @@
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/main/return_page.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
 #include "util/table.h"
@@ -122,6 +123,20 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   Tap(PageType::Shop);  // it was asked for again
   EXPECT_EQ(main.curPage(), PageType::Shop);
   EXPECT_EQ(run.log.errors, errors);
+}
+
+TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
+  files.Write("ui/main/Page/Role", "+TestPage fill");
+  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  WinLevels(1);
+  Utils::Game::ReturnPage() = BattleReturnPage::Role;
+  UIMain& main = Open();
+  EXPECT_EQ(main.curPage(), PageType::Role);
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
+  Press("OnClickGoldBtn");
+  EXPECT_EQ(main.curPage(), PageType::Shop);
+  Global<MainScreen>().UIMainSkip(1);
+  EXPECT_EQ(main.curPage(), PageType::Battle);
 }
 
 TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
