@@ -19,8 +19,10 @@
 
 using namespace Utils::UI;
 using engine::Press;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 using Letter = Utils::UIParameter::UIExample;
 
 namespace {
@@ -137,7 +139,7 @@ TEST_F(Screens, TheirGuideShowsTheExampleAsItIs) {
     EXPECT_THAT(guide, HasSubstr("```cpp\n" + read(path) + "```"));
 }
 
-// Guards every screen there is: it opens with its sample parameter, logs no error, and closes.
+// Guards every screen there is: it opens with its sample parameter, logs no error, lacks no text, and closes.
 TEST_F(PlayerScreens, AllOpenAndClose) {
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     SCOPED_TRACE(screen->name);
@@ -145,6 +147,7 @@ TEST_F(PlayerScreens, AllOpenAndClose) {
     Task<bool> opened = OpenUI(screen->name, screen->sample()).Opened();
     run.Play(3);
     EXPECT_TRUE(opened.Done() && opened.Get());
+    EXPECT_THAT(run.Texts(screen->name), Each(Not(HasSubstr("<NoKey>"))));
     if (auto* open = FindUI(screen->name)) open->CloseSelf();
     run.Play(0.2);
     EXPECT_FALSE(IsOpen(screen->name));
