@@ -94,7 +94,9 @@ Task<> UIAward::ShowAll() {
     Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::RewardGetItem);
     if (scroll) {
       engine::LayOutNow(*root);
-      scroll->object().SetSize({scroll->object().Size().x, std::min(root->Size().y, mostHeight)});
+      Object& frame = scroll->object();
+      frame.SetSize({frame.Size().x, std::min(root->Size().y, mostHeight)});
+      frame.clips = root->Size().y > mostHeight;  // else what appears may be larger than its row
       scroll->SetPlace({0, 0});  // the newest
     }
     co_await Delay(0.1);
