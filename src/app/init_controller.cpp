@@ -144,8 +144,8 @@ Task<SessionRef> InitController::Authenticate(std::shared_ptr<Client> client, bo
   return client->AuthenticateGameCenter(*curAccount.gameCenterAccount, create);
 }
 
-// Nobody loses what he has played as a guest: the platform's account is created only when neither it nor the
-// device is known. If only the device is, the two are linked.
+// Nobody loses what he has played as a guest: if only the device is known, its player is linked to the
+// platform's profile. One who has a profile already is somebody else, and this one begins anew.
 Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client) {
   const bool proven = curAccount.loginType == AccountType::Google || curAccount.gameCenterAccount;
   const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
@@ -162,8 +162,11 @@ Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client)
   try {
     auto guest = client->AuthenticateDevice(device, !proven);
     session = co_await guest;
-    link_platform_ = proven;
-    co_return session;
+    auto asking = client->GetAccount(session);
+    const gameserver::Account account = co_await asking;
+    const bool taken = curAccount.loginType == AccountType::Google && !account.User.GoogleId.empty();
+    link_platform_ = proven && !taken;
+    if (!taken) co_return session;
   } catch (const Failure& f) {
     if (!NobodyThere(f)) throw;
   }

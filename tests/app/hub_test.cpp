@@ -1,4 +1,8 @@
 // The player's data: how it comes at login, what the server changes later, and what a new day clears.
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "activity.pb.h"
 #include "app/hub/announcements.h"
 #include "app/hub/login_loads.h"
@@ -26,7 +30,9 @@
 #include "data/tasks.h"
 #include "data/wallet.h"
 #include "engine/core/content.h"
+#include "engine/services/events.h"
 #include "framework/constants.h"
+#include "framework/device_file.h"
 #include "inventory.pb.h"
 #include "mail.pb.h"
 #include "player_run.h"
@@ -288,6 +294,56 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   engine::WriteFile(engine::DataPath("gameData.json"), "no save");
   save.Load();
   EXPECT_EQ(save->Levelid, -1);
+}
+
+TEST(LocalSave, AKilledProcessLeavesFilesThatRead) {
+  DataFolder folder;
+  int32_t before = 0;
+  for (int milliseconds : {1, 8, 21, 50}) {
+    int plays[2];
+    ASSERT_EQ(pipe(plays), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+      PlayerRun run(folder.path);
+      run.Login();
+      for (;; run.Play(0.1)) {
+        Global<ServerStorage>().Count(&ServerStorageData::fail_times);
+        Global<LocalSave>()->AdCount = Global<ServerStorage>().StorageData->fail_times;
+        Global<LocalSave>().Save();
+        if (write(plays[1], "", 1) != 1) _exit(1);
+      }
+    }
+    char started;
+    ASSERT_EQ(read(plays[0], &started, 1), 1);
+    usleep(useconds_t(milliseconds) * 1000);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    for (int end : plays) close(end);
+    PlayerRun run(folder.path);
+    const int errors = run.log.errors;
+    run.Login();
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_EQ(run.log.errors, errors);
+    const int32_t now = Global<ServerStorage>().StorageData->fail_times;
+    EXPECT_GE(now, before);
+    EXPECT_LE(std::abs(Global<LocalSave>()->AdCount - now), 1);
+    before = now;
+  }
+  EXPECT_GT(before, 0);
+}
+
+TEST(LocalSave, OnAFullDeviceTheGameGoesOnAndTellsThePlayer) {
+  DataFolder folder;
+  for (auto* file : {"/gameData.json", "/server/accounts.json", "/server/player-10000001.json"})
+    std::filesystem::create_directories(folder.path + file + "/in the way");
+  PlayerRun run(folder.path);
+  int told = 0;
+  engine::EventOf<DiskFull>().Add(Owner(run.ears), [&](auto&) { ++told; });
+  run.Login();
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_GT(told, 0);
+  run.Grant({{Const::GoldID, 5}});
+  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GoldID), 5);
 }
 
 TEST(GameConstants, FitTheBuildUntilTheAddressServiceAnswers) {

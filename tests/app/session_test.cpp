@@ -167,6 +167,12 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
     EXPECT_EQ(InitController::GetLoginType(), LoginType::Google);
     EXPECT_EQ(run.link->Count("account/link"), links);
   }
+  PlayerRun run(folder.path);  // another profile on the same device is another player
+  SignInAs("test:berta@7");
+  Utils::Game::GoogleLogin();
+  run.Play(6);
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_NE(run.session->connection().Account.User.Id, guest);
 }
 
 TEST(Session, APlatformLoginThatFailsIsMadeAgain) {

@@ -58,7 +58,7 @@ Task<> LoginBatch::InitUser() {
   auto prices = ChannelLogic::QueryGoogleProduct();
   std::string why;
   try {
-    *User = Session()->connection().Account.User;
+    TakeUser(Session()->connection().Account.User);
     auto clock = RpcServerInfo(true);
     const bool known = co_await clock;
     if (!known) throw std::runtime_error("the server does not tell the time");
@@ -108,7 +108,7 @@ void LoginBatch::UpdateWaitRequestData() {
   if (!Running() || !*requestInitFuncOver || *answered_ < kEnoughAnswers) return;
   auto& milestones = Global<ServerStorage>().MaiDianStorageData;
   const bool first = !milestones->sendNewUser;
-  ReportLogin(first);
+  Guard("login report", [&] { ReportLogin(first); });  // whatever becomes of it, he plays
   if (first) {
     milestones->sendNewUser = true;
     milestones.Save();
@@ -118,7 +118,7 @@ void LoginBatch::UpdateWaitRequestData() {
   save.Save();
   App::State<engine::Settings>().Set(std::string(GameConstants::LocalLoginTag), 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
-  Global<Functions>().InitFunction();
+  Guard("functions", [] { Global<Functions>().InitFunction(); });
   *requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());
@@ -149,20 +149,24 @@ bool LoginBatch::beginPlot() const {
          Global<ServerStorage>().StorageData->beginPlot;
 }
 
-void LoginBatch::ReadAccount() { Spawn(FetchUser()); }
-Task<> LoginBatch::FetchUser() {
+void LoginBatch::TakeUser(const gameserver::User& user) {
+  *User = user;
+  ErrorUpload::SetPlayer(user.Id, StandaloneGame::Instance().countryCode);
+  UserUpdate.Raise(user);
+}
+
+void LoginBatch::ReadAccount() { Spawn(FetchAccount()); }
+Task<gameserver::Account> LoginBatch::FetchAccount() {
   const GameConnection from = Session()->connection();
   auto fetching = from.Client->GetAccount(from.Session);
-  const gameserver::Account account = co_await fetching;
-  *User = account.User;
-  ErrorUpload::SetPlayer(account.User.Id, StandaloneGame::Instance().countryCode);
-  UserUpdate.Raise(account.User);
+  gameserver::Account account = co_await fetching;
+  TakeUser(account.User);
+  co_return account;
 }
 
 // While the line was down, nobody heard what the server said.
 Task<> LoginBatch::ReadAgain() {
-  const GameConnection from = Session()->connection();
-  auto fetching = from.Client->GetAccount(from.Session);
+  auto fetching = FetchAccount();
   const gameserver::Account account = co_await fetching;
   Global<Wallet>().updateWallet(account.Wallet);
   auto belongings = ReadBelongings();

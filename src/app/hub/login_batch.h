@@ -29,7 +29,8 @@ class LoginBatch : public Feature {
   Task<> ReadBelongings();
   Task<> Load(LoginLoad load);
   Task<> EnterGame();
-  Task<> FetchUser();
+  Task<gameserver::Account> FetchAccount();
+  void TakeUser(const gameserver::User& user);
   Task<> ReadAgain();
 
   PerLogin<bool> requestInitData{false}, requestInitFuncOver{false};
