@@ -96,7 +96,6 @@ Task<> InitController::Login(bool reconnect) {
     throw;
   }
   TakeSocket(next);
-  tries_ = 0;
   if (StoredAs(curAccount.loginType) == LoginType::Google || StoredAs(curAccount.loginType) == LoginType::IOS)
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                           "user_setOnce");
@@ -290,6 +289,7 @@ Task<> InitController::Connect(std::shared_ptr<Socket> socket, SessionRef sessio
 void InitController::Connected() {
   if (state_ == Reconnect_) Overlay::Release();
   state_ = Normal;
+  tries_ = 0;
   ChannelLogic::SendShuShuEvent("Socket_Success", {{"Socket_Address", ServerAddress()}});
   Back();
 }
@@ -311,9 +311,11 @@ void InitController::Reconnect(std::string reason) {
   ChannelLogic::SendShuShuEvent("ServerReconnect",
                                 {{"reason", reason}, {"inFight", inFight ? "true" : "false"}});
   lost_ = true;
-  // Tries fail in more than one place; only the first tells something new.
-  if (state_ == Normal) state_ = Reconnect_, wait_ = kBetweenTries - 1;
-  if (state_ == Disconnect && !banned_ && !entering) BeginCycle();
+  // Tries fail in more than one place; only the first tells something new. When they have ended, the player
+  // is being asked.
+  if (state_ != Normal) return;
+  state_ = Reconnect_;
+  if (tries_ == 0) wait_ = kBetweenTries - 1;
 }
 void InitController::BeginCycle() {
   state_ = Reconnect_;
@@ -350,6 +352,8 @@ void InitController::AskToReconnect() {
 void InitController::Again() {
   asked_ = false;
   if (entering) {
+    state_ = Normal;
+    tries_ = 0;
     if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
@@ -380,7 +384,7 @@ Task<> InitController::RefreshSession() {
       Spawn(Connect(old.Socket, old.Session));
       Overlay::Release();
       state_ = Normal;
-      tries_ = 0;
+      if (old.Socket->IsConnected()) tries_ = 0;  // else they count until the line stands
       co_return;
     } catch (const std::exception& e) {
       auto* failure = dynamic_cast<const Failure*>(&e);
