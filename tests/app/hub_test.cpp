@@ -271,8 +271,9 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   EXPECT_EQ(save->fightData.BossIndex, -1);
   save.SaveEnterLevel(5, 2);
   save.SaveEnterTrialStage(501001);
-  save.ChangeFight(
-      [](SaveFightData& f) { f.enemies.resize(1), f.enemies[0].hp = 9, f.select_skill_list = {1}; });
+  save.ChangeFight([](SaveFightData& f) {
+    f.enemies.resize(1), f.enemies[0].hp = 9, f.select_skill_list = {1}, f.curCooldown = {INFINITY};
+  });
   save->hasFightData = true;
 
   const SaveFightData fight = save.BeginResume();
