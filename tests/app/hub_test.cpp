@@ -79,6 +79,23 @@ TEST(Login, GoesOnWhenEveryOptionalCallIsRefused) {
   EXPECT_EQ(Global<Tasks>().TaskInfo->daily_tasks().tasks_size(), 0);
 }
 
+TEST(Login, NobodyEntersWithoutHisBelongings) {
+  for (double lost : {5.0, 30.0}) {
+    PlayerRun run;
+    for (auto& load : LoginLoads()) run.link->refuse["rpc/" + load.id] = {gameserver::Reply::Lost, ""};
+    Utils::Game::VisitorLogin();
+    run.Play(lost);
+    EXPECT_EQ(run.entered, 0);
+    EXPECT_EQ(run.Asked(), lost > 20);
+    run.link->refuse.clear();
+    if (run.Asked()) engine::Press("OnClickOk");
+    run.Play(3);
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_EQ(Global<Heroes>().RoleInfo->list_size(), 1);
+    EXPECT_FALSE(run.Asked() || run.Covered());
+  }
+}
+
 TEST(Login, EveryAnswerOfTheServerReads) {
   PlayerRun run;
   const int before = run.log.errors;

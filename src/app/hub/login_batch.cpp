@@ -32,6 +32,7 @@
 namespace {
 
 constexpr int kEnoughAnswers = 23;  // of the counted loads
+constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
 
 Ref<InitController> Session() { return ClientEntry::initController(); }
 
@@ -73,13 +74,7 @@ Task<> LoginBatch::InitUser() {
   } catch (const std::exception& e) {
     why = e.what();
   }
-  if (!why.empty()) {
-    LogWarning("login: " + why);
-    *requestInitData = false;
-    Overlay::Release();
-    Session()->AskToReconnect();
-    co_return;
-  }
+  if (!why.empty()) co_return Fail(why);
   for (auto& load : LoginLoads()) {
     if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
     const bool awaited = load.how == LoginLoad::kAwaited;
@@ -97,10 +92,36 @@ Task<> LoginBatch::ReadBelongings() {
   co_await chips;
 }
 
-// A refused load costs its feature the content, and nothing else.
+// The player may run it all again.
+void LoginBatch::Fail(const std::string& why) {
+  LogWarning("login: " + why);
+  *requestInitData = false;
+  EndLife();  // what still loads
+  Overlay::Release();
+  Session()->AskToReconnect();
+}
+
+// A refused load costs its feature the content, and nothing else. One that nobody answers is asked again: the
+// player must not enter and find that all he had is gone.
 Task<> LoginBatch::Load(LoginLoad load) {
-  auto asking = AskAndRead({{load.id, load.payload}, load.store});
-  co_await asking;
+  const double latest = Now().real + kPatience;
+  for (;;) {
+    std::exception_ptr failure;
+    bool lost = false;
+    try {
+      auto asking = AskAndReadOrThrow({{load.id, load.payload}, load.store});
+      co_await asking;
+    } catch (const gameserver::Failure& f) {
+      lost = f.kind != gameserver::Failure::Refused;
+      if (f.kind != gameserver::Failure::Transport) failure = std::current_exception();
+    } catch (const std::exception&) {
+      failure = std::current_exception();
+    }
+    if (lost && Running() && Now().real > latest) co_return Fail(load.id + " is not answered");
+    if (failure) ProcessServerException(load.id, load.payload.text, failure, false);
+    if (!lost || Now().real > latest) break;
+    co_await RealDelay(1);
+  }
   if (load.how != LoginLoad::kAside) ++*answered_;
 }
 

@@ -28,6 +28,7 @@ class LoginBatch : public Feature {
   Task<> InitUser();
   Task<> ReadBelongings();
   Task<> Load(LoginLoad load);
+  void Fail(const std::string& why);
   Task<> EnterGame();
   Task<gameserver::Account> FetchAccount();
   void TakeUser(const gameserver::User& user);
