@@ -240,4 +240,12 @@ TEST_F(Framework, PoolsHandOutTheOldestAgain) {
   pool->Clear();
   EXPECT_TRUE(pool->IsClear());
   EXPECT_THROW(pool->Get(list), Missing);
+
+  pool = ClientEntry::GameObjectPool()->CreatePool(sample);
+  const Ref<Object> out = pool->Get(list), idle = pool->Get(list);
+  pool->Push(*idle);
+  pool = nullptr;
+  app.Step(0.1);
+  EXPECT_TRUE(out);
+  EXPECT_FALSE(idle) << "they end with their pool";
 }
