@@ -114,7 +114,7 @@ TEST_F(SoundService, VolumesAndMutesActAtOnce) {
 TEST_F(SoundService, TemplatesMakeSoundsWhileTheyAreSeen) {
   auto& store = App::State<engine::Resources>();
   store.Write("Bell", R"(
-+SoundMixer config=Sound:0.5
++SoundMixer config=[Sound,0.5]
   - Near  +Sound2DEvent eventId=BossWarning
   - Far   +Sound3DEvent eventId=FireBirdFly maxDistance=10
 )");
