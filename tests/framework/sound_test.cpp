@@ -152,4 +152,8 @@ TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
   EXPECT_EQ(After(0.5), (Heard{{"Hollowmere/music_battle.ogg", 1}, {"Hollowmere/music_main.ogg", 1}}));
   service.StopBgm();
   EXPECT_EQ(After(0.1), (Heard{{"Hollowmere/music_main.ogg", 1}}));
+  service.SetGlobalVolume(Type::Voice, 0.5f);
+  EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0.5f}}));
+  service.SetGlobalMute(Type::Voice, true);
+  EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0}}));
 }
