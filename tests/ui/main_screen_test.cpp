@@ -11,11 +11,15 @@
 #include "engine/ui/press.h"
 #include "framework/dictionaries.h"
 #include "framework/logic_sound.h"
+#include "tables/level_tables.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/main/return_page.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
+#include "util/table.h"
+#include "util/text.h"
 
 using engine::Press;
 using testing::Contains;
@@ -89,7 +93,7 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
   auto entry = [&](const char* name) { return main.object().Child(std::string("Frame/") + name); };
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
-  EXPECT_THAT(Texts("UITips"), Contains("Win level 1 to open the shop."));
+  EXPECT_THAT(Texts("UITips"), Contains("Clear level 1 to open the shop."));
   EXPECT_FALSE(entry("Left/Tasks")->Active());
   EXPECT_TRUE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
 
@@ -121,6 +125,20 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   EXPECT_EQ(run.log.errors, errors);
 }
 
+TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
+  files.Write("ui/main/Page/Role", "+TestPage fill");
+  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  WinLevels(1);
+  Utils::Game::ReturnPage() = BattleReturnPage::Role;
+  UIMain& main = Open();
+  EXPECT_EQ(main.curPage(), PageType::Role);
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
+  Press("OnClickGoldBtn");
+  EXPECT_EQ(main.curPage(), PageType::Shop);
+  Global<MainScreen>().UIMainSkip(1);
+  EXPECT_EQ(main.curPage(), PageType::Battle);
+}
+
 TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   auto& rewards = Global<Rewards>();
   std::vector<int> closed;
@@ -144,6 +162,24 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   run.Play(1);
   EXPECT_THAT(closed, ElementsAre(0, 1, 2, 3));
   EXPECT_EQ(Cells(), 1u);
+}
+
+// Labels shrink until their text fits, but not until nobody can read it.
+TEST_F(MainScreens, TextsFitTheirPlaces) {
+  for (auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
+    App::State<engine::Localization>().SetCurrent(language);
+    LoadDictionaries();
+    for (auto& level : Utils::Table::FindItems<DRLevel>([](auto& l) { return l.Type == 0; })) {
+      WinLevels(level->Id - 1);
+      Global<Levels>().SetLevelid(level->Id);
+      Open();
+      EXPECT_THAT(Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
+      for (auto* label : App::State<engine::Scene>().All<engine::Label>())
+        EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
+      Utils::UI::CloseAll();
+      run.Play(0.2);
+    }
+  }
 }
 
 // SHOTS=/tmp ./check 'MainScreens.Pictures' saves them there.

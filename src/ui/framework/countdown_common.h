@@ -13,6 +13,7 @@ class CountdownCommon : public ComponentBase {
 
   void SetCountDown(int64_t endTime, Action<> callBack = {});
   void Stop() { mode = Mode::Off; }  // the text stays
+  engine::Label* Text();             // that it writes; may be empty
   bool Running() const { return mode != Mode::Off; }
 
   Mode mode = Mode::Off;
