@@ -1,7 +1,6 @@
 // The main screen with a player who has logged in against the embedded server.
 #include <cstdlib>
 
-#include "../app/player_run.h"
 #include "consts.pb.h"
 #include "data/energy.h"
 #include "data/levels.h"
@@ -9,8 +8,7 @@
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
-#include "framework/dictionaries.h"
-#include "framework/logic_sound.h"
+#include "player_screens.h"
 #include "tables/level_tables.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
@@ -32,15 +30,8 @@ class TestPage : public BaseMainPage {
 };
 REGISTER(TestPage);
 
-struct MainScreens : testing::Test {
-  PlayerRun run;
+struct MainScreens : PlayerScreens {
   engine::Resources& files = App::State<engine::Resources>();
-  MainScreens() {
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
-    run.Login();
-  }
   UIMain& Open() {
     Utils::UI::OpenUI("UIMain");
     run.Play(2);
@@ -56,13 +47,6 @@ struct MainScreens : testing::Test {
       if (tab->index == page) Press(tab->object());
     run.Play(0.2);
   }
-  // What stands on the screen.
-  static std::vector<std::string> Texts(std::string_view screen) {
-    std::vector<std::string> all;
-    if (auto* open = Utils::UI::FindUI(screen))
-      for (auto* label : open->object().AllBelow<engine::Label>(false)) all.push_back(label->text);
-    return all;
-  }
   static size_t Cells() {
     return Utils::UI::FindUI("UIAward")->object().AllBelow<ItemCommonPrefab>(false).size();
   }
@@ -76,7 +60,7 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
                 R"({"level":"2","201001":"12","203001":"7000000000","204001":"23456","210001":"3"})");
   run.link->Say(proto::consts::RewardNotice, R"({"204001":23456,"210001":3})");
   run.Play(1);
-  EXPECT_THAT(Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
+  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
   EXPECT_NE(top.goldNum->text, "23.46K") << "the numbers wait for the coins";
   Press("OnClickBackGround");
   run.Play(4);
@@ -93,7 +77,7 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
   auto entry = [&](const char* name) { return main.object().Child(std::string("Frame/") + name); };
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
-  EXPECT_THAT(Texts("UITips"), Contains("Clear level 1 to open the shop."));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 1 to open the shop."));
   EXPECT_FALSE(entry("Left/Tasks")->Active());
   EXPECT_TRUE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
 
@@ -119,7 +103,7 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   files.Write("ui/main/Page/Shop", "+TestPage fill");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Role);
-  EXPECT_THAT(Texts("UITips"), Contains("Not open yet. Come back soon!"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Not open yet. Come back soon!"));
   Tap(PageType::Shop);  // it was asked for again
   EXPECT_EQ(main.curPage(), PageType::Shop);
   EXPECT_EQ(run.log.errors, errors);
@@ -173,7 +157,7 @@ TEST_F(MainScreens, TextsFitTheirPlaces) {
       WinLevels(level->Id - 1);
       Global<Levels>().SetLevelid(level->Id);
       Open();
-      EXPECT_THAT(Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
+      EXPECT_THAT(run.Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
       for (auto* label : App::State<engine::Scene>().All<engine::Label>())
         EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
       Utils::UI::CloseAll();
