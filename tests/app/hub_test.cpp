@@ -275,6 +275,10 @@ TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
   run.Login();
   run.Play(2);
   EXPECT_EQ(Data().turntableADCount, 0);
+  Count(run);
+  run.app.PassBy(86'400 * 31);  // and once more, asleep in the background
+  run.Play(2);
+  EXPECT_EQ(Data().turntableADCount, 0);
 }
 
 // ---- the save file
