@@ -111,8 +111,8 @@ TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   Sprite(world, "white", {0, 2}, {1, 1});
   add(red, "Default", -1, {0, 2});  // behind what has no order of its own
   Object& parent = add(blue, "Front", 0, {-2, 0});
-  Image& child = Sprite(parent, "white", {}, {1, 1});  // goes with its parent
-  child.color = green;
+  Image& child = Sprite(parent, "white", {}, {1, 1});  // stays in the layer of its parent
+  child.color = green, child.order = 1;
   add(red, "Enemy", 0, {-2, 0});
   Take();
   EXPECT_EQ(At({0, 0}), 0xff0000u);

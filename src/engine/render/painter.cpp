@@ -167,7 +167,7 @@ void Painter::Tree(const Object& o, float alpha) {
 }
 
 void Painter::Sort(int layer, int order) {
-  if (!work_->snaps) work_->sort = SortKey(layer, order);
+  if (!work_->snaps) work_->sort = SortKey(layer ? layer : int(work_->sort >> 32), order);
 }
 
 // `to` is where the whole picture lies, `part` what is drawn of it, from 0 to 1 with y going down.

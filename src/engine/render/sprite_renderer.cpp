@@ -2,14 +2,6 @@
 
 namespace engine {
 
-void Layered::Sort(Painter& painter) const {
-  if (sorting.index == 0 && order == 0) return;
-  int in = sorting.index;
-  for (const Object* o = object().parent(); o && in == 0; o = o->parent())
-    if (auto* above = o->Find<Layered>()) in = above->sorting.index;
-  painter.Sort(in, order);
-}
-
 Rect SpriteRenderer::Area() const {
   Vec2 size = object().Size();
   if (size != Vec2{}) return object().LocalRect();

@@ -1,24 +1,12 @@
 #pragma once
-// Pictures that stand in the world, and what all that is drawn there has in common: its place in the order.
+// Pictures that stand in the world.
 #include "engine/core/object.h"
 #include "engine/render/painter.h"
 #include "engine/render/screen.h"
 
 namespace engine {
 
-// Base of what sorts itself. Left alone it lies where its parents do; an order alone counts within their
-// layer. It holds for all below the object.
-class Layered : public Component {
- public:
-  SortingLayer sorting;  // the layer; an object's own `layer` is about collisions
-  int order = 0;
-  DESCRIBE(sorting, order)
-
- protected:
-  void Sort(Painter& painter) const;  // first thing in Draw
-};
-
-class SpriteRenderer : public Layered {
+class SpriteRenderer : public Component, public Layered {
  public:
   Sprite sprite;
   Color color;
@@ -29,7 +17,7 @@ class SpriteRenderer : public Layered {
   // Where it lies around the object's pivot: 0.01 a pixel, or the object's size where it has one.
   Rect Area() const;
   void Draw(Painter& painter) override;
-  DESCRIBE_MORE(Layered, sprite, color, flipX, flipY, grey, fill)
+  DESCRIBE(sorting, order, sprite, color, flipX, flipY, grey, fill)
 };
 
 }  // namespace engine
