@@ -75,6 +75,9 @@ Lanes Load(const uint32_t* two) {
   return __builtin_convertvector(b, Lanes);
 }
 
+Lanes Mix(Lanes a, Lanes b, Lanes share) {  // share of b, 0 to 256; what runs over on the way comes back
+  return ((a << 8) + (b - a) * share) >> 8;
+}
 template <int... I>
 Lanes Take(Lanes from) {
   return __builtin_shufflevector(from, from, I...);
@@ -95,10 +98,8 @@ void Span(uint32_t* out, int n, const MemoryTexture& t, Spot at, Spot step, uint
     }
     const uint32_t *above = t.Row(int(at.v >> 16)) + (at.u >> 16), *below = above + t.w;
     if ((above[0] | above[1] | below[0] | below[1]) >> 24 == 0) continue;
-    const auto fx = uint16_t(at.u >> 8 & 255), fy = uint16_t(at.v >> 8 & 255), rest = uint16_t(256 - fx);
-    Lanes c = (Load(above) * uint16_t(256 - fy) + Load(below) * fy) >> 8;
-    c *= Lanes{rest, rest, rest, rest, fx, fx, fx, fx};
-    c = (c + Take<4, 5, 6, 7, 0, 1, 2, 3>(c)) >> 8;
+    Lanes c = Mix(Load(above), Load(below), Lanes{} + uint16_t(at.v >> 8 & 255));
+    c = Mix(c, Take<4, 5, 6, 7, 4, 5, 6, 7>(c), Lanes{} + uint16_t(at.u >> 8 & 255));
     if (tinted) {
       c = c * tint + 128;
       c = (c + (c >> 8)) >> 8;
@@ -106,7 +107,7 @@ void Span(uint32_t* out, int n, const MemoryTexture& t, Spot at, Spot step, uint
     Lanes alpha = Take<3, 3, 3, 3, 3, 3, 3, 3>(c);
     alpha += alpha >> 7;
     const uint64_t under = *out;
-    c = (Load(reinterpret_cast<const uint32_t*>(&under)) * (256 - alpha) + c * alpha) >> 8;
+    c = Mix(Load(reinterpret_cast<const uint32_t*>(&under)), c, alpha);
     const Bytes bytes = __builtin_convertvector(c, Bytes);
     uint32_t pixel;
     std::memcpy(&pixel, &bytes, sizeof pixel);

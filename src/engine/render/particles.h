@@ -8,7 +8,7 @@ namespace engine {
 
 class Particles : public Component, public Layered {
  public:
-  Sprite sprite{"dot"};
+  Sprite sprite{"effect/Glow"};
   float duration = 1;      // it sends particles for so long
   bool loop = false;       // and then again
   bool plays = true;       // from its activation on

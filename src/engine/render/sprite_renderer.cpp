@@ -13,7 +13,8 @@ void SpriteRenderer::Draw(Painter& painter) {
   Sort(painter);
   Rect to = Area();
   to.size = to.size * Vec2{flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f};
-  painter.Picture(sprite, to, {color * shade.color, grey || shade.grey, shade.fill.a ? shade.fill : fill});
+  painter.Picture(sprite, to,
+                  {color * shade.color, grey || shade.grey, flashes && shade.fill.a ? shade.fill : fill});
 }
 
 REGISTER(SpriteRenderer);

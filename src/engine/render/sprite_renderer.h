@@ -13,11 +13,12 @@ class SpriteRenderer : public Component, public Layered {
   bool flipX = false, flipY = false;
   bool grey = false;
   Color fill{0, 0, 0, 0};  // mixed over the picture by its alpha: hit flashes
+  bool flashes = true;     // with its figure; a shadow on the ground does not
   Tint shade;              // of the whole figure, on top of its own; a skeleton sets it for its parts
   // Where it lies around the object's pivot: 0.01 a pixel, or the object's size where it has one.
   Rect Area() const;
   void Draw(Painter& painter) override;
-  DESCRIBE(sorting, order, sprite, color, flipX, flipY, grey, fill)
+  DESCRIBE(sorting, order, sprite, color, flipX, flipY, grey, fill, flashes)
 };
 
 }  // namespace engine
