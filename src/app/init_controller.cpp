@@ -336,7 +336,7 @@ void InitController::AskToReconnect() {
   state_ = Disconnect;  // nothing covers the question
   Overlay::Release();
   if (std::exchange(asked_, true)) return;
-  Utils::UI::OpenMsgBox({.OnOkEvent = {this, [this] { Again(); }},
+  Utils::UI::OpenMsgBox({.OnOkEvent = {this, &InitController::Again},
                          .OnCancelEvent = {App::Current().Whole(), Utils::Game::RestartGame},
                          .content = "Tips_NetFail",
                          .okLabel = "Tips_Reconnect",

@@ -9,6 +9,7 @@ class MonthCards;
 class MonthCards : public Feature {
  public:
   Held<proto::user::MonthCards> MonthCardsInfo;
+  bool HasPurchaseHighMonthCard() const;  // one that spares the player all videos
 
   // Before the first video: with a card he would not have to watch any. `watch` when he wants to all the
   // same.

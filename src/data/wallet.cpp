@@ -15,7 +15,7 @@ using Const::TableDefine::ItemType;
 
 namespace {
 
-constexpr int32_t kLevel = 0;  // it has no item
+constexpr int32_t kLevel = Const::Common::NullInt;  // it is no item
 
 // What stands in the purse. Everything else is an item of the bag.
 struct PurseRow {
@@ -61,7 +61,6 @@ void Wallet::updateWallet(const std::string& payload) {
   const TextMap message = ReadTexts(payload);
   Amounts amounts = ReadAmounts(message.Get("content"));
   if (amounts.empty()) amounts = ReadAmounts(message);
-  const Amounts changes = ReadAmounts(message.Get("change"));
 
   const UserWallet before = *purse_;
   int32_t shown = 0;
@@ -76,7 +75,9 @@ void Wallet::updateWallet(const std::string& payload) {
       bag_->Set(id, int32_t(std::min<int64_t>(value, INT32_MAX)));
     }
   const bool first = !std::exchange(*known_, true);
-  Guard("wallet report", [&] { ReportWallet(amounts, changes, message.Get("sence"), before, first); });
+  Guard("wallet report", [&] {
+    ReportWallet(amounts, ReadAmounts(message.Get("change")), message.Get("sence"), before, first);
+  });
 
   if (shown && ReceiveInfo->Immediately) WalletUpdate.Raise(*purse_);
   if (purse_->food < before.food) RefreshWalle();  // pets were fed, and no reward will follow

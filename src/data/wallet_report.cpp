@@ -85,8 +85,7 @@ void ReportWallet(const Wallet::Amounts& now, const Wallet::Amounts& changes, co
     if (!first && told->always) SetStaticShuShuSuperProperties(told->always, text);
     SetShuShuUserProperties(told->now, text, "user_set");
   }
-  for (auto& [id, change] : changes)
-    if (id) ReportChange(id, change, reason);
+  for (auto& [id, change] : changes) ReportChange(id, change, reason);
   if (changes.Has(Const::TapjoyID) && changes.Get(Const::DiamondID) > 0)
     SendShuShuEvent("Tapjoy_get", {{"num", std::to_string(changes.Get(Const::DiamondID))}});
 }

@@ -430,7 +430,7 @@ enum class MonthCardGear { NormalMonth = 1, SpecialMonth = 2, ThreeNoAds = 3, Fo
 enum class MonthCardType { Diamond = 1, Role = 2, Pet = 3, Chip = 4, Free = 6 };
 
 // Advertisement-limited rewards.
-enum class AdControlType { ChapterBox = 1, HandbookStar = 2, AchLevel = 3 };
+ENUM(AdControlType, ChapterBox = 1, HandbookStar = 2, AchLevel = 3);
 
 // Hero ranks.
 enum class RoleRank { B = 1, A = 2, S = 3, SS = 4 };

@@ -1,5 +1,7 @@
 #include "platform/account_info.h"
 
+#include <cstring>
+
 #include "engine/core/text.h"
 #include "gameserver/client.h"
 #include "platform/channel_player.h"
@@ -25,8 +27,11 @@ TextMap ReadListing(std::string_view answer) {
   for (std::string_view piece : engine::Split(answer.substr(open + 1, close - open - 1), ';')) {
     const size_t cut = piece.find('=');
     if (cut == piece.npos) continue;
-    auto plain = [](std::string_view s) { return engine::Replace(std::string(engine::Trim(s)), "\"", ""); };
-    fields[plain(piece.substr(0, cut))] = plain(piece.substr(cut + 1));
+    auto plain = [](std::string text) {  // long values are broken into lines
+      std::erase_if(text, [](char c) { return c == '"' || std::strchr(" \t\r\n", c); });
+      return text;
+    };
+    fields[plain(std::string(piece.substr(0, cut)))] = plain(std::string(piece.substr(cut + 1)));
   }
   return fields;
 }

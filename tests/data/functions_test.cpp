@@ -1,11 +1,14 @@
 // Functions that open: when, how they are announced, and when there is nothing in them.
 #include "data/functions.h"
 
+#include <array>
+
 #include "activity.pb.h"
 #include "app/player_run.h"
 #include "data/activities.h"
 #include "data/levels.h"
 #include "data/limited_gifts.h"
+#include "data/main_screen.h"
 #include "data/sign_ins.h"
 #include "framework/constants.h"
 #include "tables/function_unlock_tables.h"
@@ -77,6 +80,17 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
   run.Login();
   EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip));
   EXPECT_TRUE(run.Announced().empty());
+}
+
+TEST(Functions, JumpsLeadOnlyToWhatIsOpen) {
+  FunctionRun run;
+  run.Login();
+  std::vector<std::array<int32_t, 3>> ways;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) {
+    ways.push_back({to.page, to.type, to.taskJump});
+  });
+  for (int32_t jump : {2, 7, 9, 12, 13, 99}) Global<MainScreen>().UIMainSkip(jump);
+  EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, -1, -1}, {2, 11, -1}, {1, 0, 9}}));
 }
 
 TEST(Functions, TheServerMayChangeTheTable) {

@@ -3,7 +3,6 @@
 
 #include "app/player_run.h"
 #include "framework/constants.h"
-#include "framework/scene_base.h"
 
 namespace {
 
@@ -27,7 +26,6 @@ struct RewardRun : PlayerRun {
 
 TEST(Rewards, AreShownUnlessSomebodyHoldsThem) {
   RewardRun run;
-  ASSERT_TRUE(SceneBase::CurrentLogicScene());
   run.Award(Const::GoldID, 5);
   EXPECT_TRUE(run.Shown());
   {

@@ -55,12 +55,13 @@ TEST(Wallet, FollowsWhatTheServerGrants) {
   const int64_t level = wallet->level;
   run.Grant({{Const::ExpID, 100'000}});
   EXPECT_GT(wallet->level, level);
+  EXPECT_EQ(wallet.GetItemCount(0), 0);
 
   // A message counts as a whole or not at all; what is at nothing leaves the bag.
   run.link->Say(1, R"({"204001":1,"210005":"many"})");
   run.Play(0.2);
   EXPECT_EQ(wallet->gold, 4'000'000'005);
-  run.link->Say(1, R"({"content":"{}","sence":"x","210005":0,"999999":5})");
+  run.link->Say(1, R"({"content":"{}","sence":"x","change":"?","210005":0,"999999":5})");
   run.Play(0.2);
   for (auto& item : wallet.ItemList()) EXPECT_NE(item.Table->Id, Const::RecruitCard);
 }

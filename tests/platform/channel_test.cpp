@@ -138,7 +138,8 @@ TEST(Channels, ANewerRequestTakesThePlaceOfTheOlder) {
 TEST(Channels, GameCenterAnswersAreJsonOrAListing) {
   Channel channel(IOS);
   const std::string listing =
-      "{\n \"app_bundle_id\" = b;\n player_id = \"p@q\"; public_key_url = u; salt = \"c2E==\";\n signature = "
+      "{\n \"app_bundle_id\" = b;\n player_id = \"p@q\"; public_key_url = u; salt = \"c2\n E==\";\n "
+      "signature = "
       "s; "
       "timestamp = \"G:17\";\n}";
   App::State<ChannelSettings>().GameCenterTest = kProof;

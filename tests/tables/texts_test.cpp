@@ -1,6 +1,7 @@
 // The dictionaries: every language says the same things and leaves the same places for numbers.
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -47,5 +48,21 @@ TEST(ContentTexts, LanguagesAgree) {
   for (auto& [key, text] : chinese)
     if (!english.contains(key)) faults += key + ": missing in English\n";
 
+  EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, TemplatesNameTextsThatExist) {
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  for (auto& file : std::filesystem::recursive_directory_iterator(ContentPath(""))) {
+    if (file.path().extension() != ".prefab") continue;
+    const std::string text = ReadFile(file.path().string()).value_or("");
+    constexpr std::string_view kField = "LanguageKey=";
+    for (size_t i = text.find(kField); i != text.npos; i = text.find(kField, i + 1)) {
+      const size_t from = i + kField.size();
+      const std::string key = text.substr(from, text.find_first_of(" \n", from) - from);
+      if (!english.contains(key)) faults += file.path().filename().string() + ": no text " + key + "\n";
+    }
+  }
   EXPECT_EQ(faults, "");
 }

@@ -83,21 +83,29 @@ TEST_F(Controls, AButtonHeldDownRepeatsAndIsNoClick) {
   EXPECT_EQ(heard, "endclick");
 }
 
-TEST_F(Controls, TabsAreLitOneAtATime) {
+TEST_F(Controls, OneTabIsLitAndItsPageShows) {
   Object& o =
-      New("+ToggleGroup 700x90\n"
-          "  - 1 <Tab @-240,0 isOn=true\n"
-          "  - 2 <Tab\n");
-  auto lit = [&] {
+      New("700x290\n"
+          "  - Tabs +ToggleGroup 700x90\n"
+          "    - 1 <Tab @-240,0 isOn=true mark=@A\n"
+          "    - 2 <Tab mark=@B\n"
+          "  - A 10x10\n"
+          "  - B 10x10\n");
+  std::string chosen;
+  auto seen = [&] {
     std::string all;
-    for (auto& tab : o.children()) all += tab->Get<engine::Image>().sprite.name + " ";
-    return all;
+    for (auto& tab : o.Child("Tabs")->children()) all += tab->Get<engine::Image>().sprite.name + " ";
+    for (auto* page : {"A", "B"}) all += o.Child(page)->Active() ? page : "";
+    return all + std::exchange(chosen, "");
   };
-  EXPECT_EQ(lit(), "gold plain ");
+  for (auto& tab : o.Child("Tabs")->children())
+    tab->Get<UIToggleImage>().onChosen.Added.Add(*tab,
+                                                 [&](const std::string&) { chosen += " " + tab->name; });
+  EXPECT_EQ(seen(), "tab_on tab A");
   Tap({});
-  EXPECT_EQ(lit(), "plain gold ");
+  EXPECT_EQ(seen(), "tab tab_on B 2") << "the old one does nothing";
   Tap({});
-  EXPECT_EQ(lit(), "plain gold ");
+  EXPECT_EQ(seen(), "tab tab_on B");
 }
 
 TEST_F(Controls, APanelIgnoresTapsWhileItMoves) {

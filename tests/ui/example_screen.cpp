@@ -1,12 +1,34 @@
 #include "example_screen.h"
 
+#include "ui/framework/screen.h"
+
+struct DataUIExample {
+  std::string text;
+  Action<> OnAnswered;
+};
+
+class ControllerUIExample : public IUIDisplayDataController<DataUIExample, Utils::UIParameter::UIExample> {
+  Task<> OnInitDisplayData(Utils::UIParameter::UIExample parameter) override;
+};
+
+class UIExample : public UIDisplay<DataUIExample> {
+ public:
+  void OnRefreshView(const std::any&) override { SetTextEx(text, DisplayData->text); }
+  void OnClickBackGround() override { CloseSelf(); }
+  Task<> OnClickAnswer();
+
+  Ref<Label> text;
+  DESCRIBE(text)
+  ACTIONS(OnClickAnswer)
+};
 SCREEN(UIExample, [] { return Utils::UIParameter::UIExample{.letter = 1}; });
 
 namespace {
 
-// Stands for a call to the server, which takes longer for longer letters.
-Task<std::string> Fetch(int32_t letter) {
+// Stands for a question to the server, which answers nothing when it refuses. Longer letters take longer.
+Task<std::optional<std::string>> Fetch(int32_t letter) {
   if (letter < 0) throw std::runtime_error("no such letter");
+  if (letter > 9) co_return std::nullopt;
   if (letter > 0) co_await Delay(letter);
   co_return "Letter " + std::to_string(letter);
 }
@@ -14,13 +36,15 @@ Task<std::string> Fetch(int32_t letter) {
 }  // namespace
 
 Task<> ControllerUIExample::OnInitDisplayData(Utils::UIParameter::UIExample parameter) {
-  const std::string text = co_await Fetch(parameter.letter);
-  DisplayData->text = text;
+  const auto text = co_await Fetch(parameter.letter);
+  if (!text) CallOff();
+  DisplayData->text = *text;
   DisplayData->OnAnswered = parameter.OnAnswered;
 }
 
 Task<> UIExample::OnClickAnswer() {
-  const std::string answer = co_await Fetch(1);
+  const auto answer = co_await Fetch(1);
+  if (!answer) co_return;
   CloseSelf();
   DisplayData->OnAnswered();
 }

@@ -1,10 +1,10 @@
 // The cell for all that can be owned, and the text that counts down.
 #include "engine/assets/resources.h"
-#include "framework/dictionaries.h"
 #include "framework/start_scene.h"
-#include "tables/load.h"
+#include "player_screens.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/item_common_prefab.h"
+#include "ui/framework/item_info.h"
 
 namespace {
 
@@ -78,5 +78,16 @@ TEST_F(Cells, CountDownToAMomentOnce) {
     count.mode = mode;
     Play(1);
     EXPECT_EQ(label.text, text);
+  }
+}
+
+// The screens that tell about things all get the same parameter; one that takes another would refuse it.
+TEST_F(PlayerScreens, ThingsTellAboutThemselves) {
+  for (int32_t id : {204001, 301104, 501001}) {
+    const int errors = run.log.errors;
+    Utils::UI::OpenItemInfo(id);
+    run.Play(0.5);
+    EXPECT_EQ(run.log.errors, errors) << id << ": " << run.log.lines.back().text;
+    Utils::UI::CloseAll();
   }
 }

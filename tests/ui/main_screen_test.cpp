@@ -1,7 +1,6 @@
 // The main screen with a player who has logged in against the embedded server.
 #include <cstdlib>
 
-#include "../app/player_run.h"
 #include "consts.pb.h"
 #include "data/energy.h"
 #include "data/levels.h"
@@ -9,13 +8,16 @@
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
-#include "framework/dictionaries.h"
-#include "framework/logic_sound.h"
+#include "player_screens.h"
+#include "tables/level_tables.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/main/return_page.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
+#include "util/table.h"
+#include "util/text.h"
 
 using engine::Press;
 using testing::Contains;
@@ -28,15 +30,8 @@ class TestPage : public BaseMainPage {
 };
 REGISTER(TestPage);
 
-struct MainScreens : testing::Test {
-  PlayerRun run;
+struct MainScreens : PlayerScreens {
   engine::Resources& files = App::State<engine::Resources>();
-  MainScreens() {
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
-    run.Login();
-  }
   UIMain& Open() {
     Utils::UI::OpenUI("UIMain");
     run.Play(2);
@@ -52,13 +47,6 @@ struct MainScreens : testing::Test {
       if (tab->index == page) Press(tab->object());
     run.Play(0.2);
   }
-  // What stands on the screen.
-  static std::vector<std::string> Texts(std::string_view screen) {
-    std::vector<std::string> all;
-    if (auto* open = Utils::UI::FindUI(screen))
-      for (auto* label : open->object().AllBelow<engine::Label>(false)) all.push_back(label->text);
-    return all;
-  }
   static size_t Cells() {
     return Utils::UI::FindUI("UIAward")->object().AllBelow<ItemCommonPrefab>(false).size();
   }
@@ -72,7 +60,7 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
                 R"({"level":"2","201001":"12","203001":"7000000000","204001":"23456","210001":"3"})");
   run.link->Say(proto::consts::RewardNotice, R"({"204001":23456,"210001":3})");
   run.Play(1);
-  EXPECT_THAT(Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
+  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
   EXPECT_NE(top.goldNum->text, "23.46K") << "the numbers wait for the coins";
   Press("OnClickBackGround");
   run.Play(4);
@@ -89,7 +77,7 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
   auto entry = [&](const char* name) { return main.object().Child(std::string("Frame/") + name); };
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
-  EXPECT_THAT(Texts("UITips"), Contains("Win level 1 to open the shop."));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 1 to open the shop."));
   EXPECT_FALSE(entry("Left/Tasks")->Active());
   EXPECT_TRUE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
 
@@ -115,10 +103,24 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   files.Write("ui/main/Page/Shop", "+TestPage fill");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Role);
-  EXPECT_THAT(Texts("UITips"), Contains("Not open yet. Come back soon!"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Not open yet. Come back soon!"));
   Tap(PageType::Shop);  // it was asked for again
   EXPECT_EQ(main.curPage(), PageType::Shop);
   EXPECT_EQ(run.log.errors, errors);
+}
+
+TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
+  files.Write("ui/main/Page/Role", "+TestPage fill");
+  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  WinLevels(1);
+  Utils::Game::ReturnPage() = BattleReturnPage::Role;
+  UIMain& main = Open();
+  EXPECT_EQ(main.curPage(), PageType::Role);
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
+  Press("OnClickGoldBtn");
+  EXPECT_EQ(main.curPage(), PageType::Shop);
+  Global<MainScreen>().UIMainSkip(1);
+  EXPECT_EQ(main.curPage(), PageType::Battle);
 }
 
 TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
@@ -144,6 +146,24 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   run.Play(1);
   EXPECT_THAT(closed, ElementsAre(0, 1, 2, 3));
   EXPECT_EQ(Cells(), 1u);
+}
+
+// Labels shrink until their text fits, but not until nobody can read it.
+TEST_F(MainScreens, TextsFitTheirPlaces) {
+  for (auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
+    App::State<engine::Localization>().SetCurrent(language);
+    LoadDictionaries();
+    for (auto& level : Utils::Table::FindItems<DRLevel>([](auto& l) { return l.Type == 0; })) {
+      WinLevels(level->Id - 1);
+      Global<Levels>().SetLevelid(level->Id);
+      Open();
+      EXPECT_THAT(run.Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
+      for (auto* label : App::State<engine::Scene>().All<engine::Label>())
+        EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
+      Utils::UI::CloseAll();
+      run.Play(0.2);
+    }
+  }
 }
 
 // SHOTS=/tmp ./check 'MainScreens.Pictures' saves them there.

@@ -4,22 +4,25 @@
 #include "engine/assets/resources.h"
 #include "engine/host/input.h"
 #include "engine/render/skeleton.h"
+#include "engine/render/snapshot.h"
 #include "engine/services/events.h"
 #include "engine/ui/press.h"
 #include "example_screen.h"
-#include "framework/dictionaries.h"
 #include "framework/game_lock.h"
 #include "framework/start_scene.h"
+#include "player_screens.h"
 #include "ui/framework/logic_ui.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 
 using namespace Utils::UI;
 using engine::Press;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 using Letter = Utils::UIParameter::UIExample;
 
 namespace {
@@ -27,13 +30,10 @@ namespace {
 struct Screens : Framework {
   int errors = log.errors;  // the start misses services that are not built yet
   bool Locked() { return ClientEntry::GameLock()->_lockLayer->ActiveInTree(); }
-  static std::string Text() { return FindUI<UIExample>("UIExample")->text->text; }
-  // What stands on the screen.
-  static std::vector<std::string> Texts(std::string_view screen) {
-    std::vector<std::string> all;
-    if (auto* open = FindUI(screen))
-      for (auto* label : open->object().AllBelow<engine::Label>(false)) all.push_back(label->text);
-    return all;
+  static std::string Text() {
+    for (auto* label : FindUI("UIExample")->object().AllBelow<engine::Label>())
+      if (label->object().name == "text") return label->text;
+    return "";
   }
 };
 
@@ -84,6 +84,18 @@ TEST_F(Screens, MayCloseWhileAnAnswerIsUnderWay) {
   EXPECT_EQ(log.errors, errors);
 }
 
+TEST_F(Screens, StayAsTheyAreWhenTheServerRefuses) {
+  Task<bool> opened = OpenUI("UIExample", Letter{.letter = 10}).Opened();
+  Play(0.5);
+  EXPECT_FALSE(opened.Get() || IsOpen("UIExample") || Locked());
+  OpenUI("UIExample", Letter{.letter = 0});
+  Play(0.2);
+  OpenUI("UIExample", Letter{.letter = 10});
+  Play(0.5);
+  EXPECT_EQ(Text(), "Letter 0");
+  EXPECT_EQ(log.errors, errors) << "the player has been told";
+}
+
 TEST_F(Screens, AreRefusedOrReportedWhenOpenedWrongly) {
   const struct {
     const char* screen;
@@ -127,21 +139,44 @@ TEST_F(Screens, TheirGuideShowsTheExampleAsItIs) {
     EXPECT_THAT(guide, HasSubstr("```cpp\n" + read(path) + "```"));
 }
 
-// Guards every screen there is: it opens with its sample parameter, logs no error, and closes.
-TEST_F(Screens, AllOpenAndClose) {
-  LoadDictionaries();
+// Guards every screen there is: it opens with its sample parameter, logs no error, lacks no text, and closes.
+TEST_F(PlayerScreens, AllOpenAndClose) {
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     SCOPED_TRACE(screen->name);
-    const int before = log.errors;
+    const int before = run.log.errors;
     Task<bool> opened = OpenUI(screen->name, screen->sample()).Opened();
-    Play(3);
+    run.Play(3);
     EXPECT_TRUE(opened.Done() && opened.Get());
+    EXPECT_THAT(run.Texts(screen->name), Each(Not(HasSubstr("<NoKey>"))));
     if (auto* open = FindUI(screen->name)) open->CloseSelf();
-    Play(0.2);
+    run.Play(0.2);
     EXPECT_FALSE(IsOpen(screen->name));
-    EXPECT_EQ(log.errors, before) << log.lines.back().text;
+    EXPECT_EQ(run.log.errors, before) << run.log.lines.back().text;
     CloseAll();  // what it has opened itself
-    Play(0.2);
+    run.Play(0.2);
+  }
+}
+
+// SHOTS=/tmp/shots ./check 'PlayerScreens.Pictures' saves one of every screen in three languages there,
+// SCREEN=UIMail only those of that screen.
+TEST_F(PlayerScreens, Pictures) {
+  const char *folder = std::getenv("SHOTS"), *only = std::getenv("SCREEN");
+  if (!folder) GTEST_SKIP();
+  std::filesystem::create_directories(folder);
+  engine::Snapshot picture(750, 1334);
+  for (auto language :
+       {engine::Language::English, engine::Language::ChineseSimplified, engine::Language::Arabic}) {
+    App::State<engine::Localization>().SetCurrent(language);
+    LoadDictionaries();
+    for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+      if (only && screen->name != only) continue;
+      OpenUI(screen->name, screen->sample());
+      run.Play(2);
+      picture.Save(std::string(folder) + "/" + std::string(screen->name) + "_" +
+                   std::string(engine::NameOf(language)) + ".png");
+      CloseAll();
+      run.Play(0.2);
+    }
   }
 }
 
@@ -218,15 +253,16 @@ TEST_F(Screens, QuestionsWaitForTheirTurn) {
                             }},
               .content = "Third"});
   Play(0.5);
-  EXPECT_THAT(Texts("UIMessageBox"), ElementsAre("a\\nb", "First", "OK", "Cancel"));
+  EXPECT_THAT(PlayerRun::Texts("UIMessageBox"), ElementsAre("a\\nb", "First", "OK", "Cancel"));
   Press("OnClickCancel");
   Play(0.5);
-  EXPECT_THAT(Texts("UIMessageBox"), ElementsAre("Something went wrong. The game has to close.", "OK"));
+  EXPECT_THAT(PlayerRun::Texts("UIMessageBox"),
+              ElementsAre("Something went wrong. The game has to close.", "OK"));
   Press("OnClickBackGround");
   Play(0.5);
   Press("OnClickOk");
   Play(0.5);
-  EXPECT_THAT(Texts("UIMessageBox"), ElementsAre("Fifth", "OK", "No"));
+  EXPECT_THAT(PlayerRun::Texts("UIMessageBox"), ElementsAre("Fifth", "OK", "No"));
   Press("OnClickCancel");
   Play(0.5);
   EXPECT_EQ(answers, "bde");
@@ -254,11 +290,11 @@ TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
   EXPECT_GT(places[0].Min().y, places[1].Max().y);
   EXPECT_GT(places[1].Min().y, places[2].Max().y);
   Play(1.2);
-  EXPECT_THAT(Texts("UITips"), ElementsAre("three"));
+  EXPECT_THAT(PlayerRun::Texts("UITips"), ElementsAre("three"));
   Press("OnClickBackGround");  // of the screen below
   EXPECT_FALSE(IsOpen("UIExample"));
   Play(1);
-  EXPECT_THAT(Texts("UITips"), ElementsAre());
+  EXPECT_THAT(PlayerRun::Texts("UITips"), ElementsAre());
 }
 
 TEST_F(Screens, TapsSparkleForASecond) {

@@ -13,12 +13,16 @@ namespace engine {
 template <class... Args>
 class Event {
  public:
-  // A method is known by object and name: adding it twice is once.
+  // A method is known by object and name: adding it twice is once. It may do without the arguments.
   template <class T, class C, class R, class... P>
   void Add(T* object, R (C::*method)(P...)) {
     if (Has(object, method)) return;
-    Enter(Owner(*object), Id(object, method),
-          [object, method](const Args&... a) { return (object->*method)(a...); });
+    Enter(Owner(*object), Id(object, method), [object, method](const Args&... a) {
+      if constexpr (sizeof...(P) == 0)
+        return (object->*method)();
+      else
+        return (object->*method)(a...);
+    });
   }
   template <class T, class M>
   bool Has(T* object, M method) const {

@@ -245,8 +245,8 @@ class Setter {
           Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
       if (fits || !style_.fit || scale < kSmallest) break;
     }
-    if (!style_.wrap || lines_.size() < 2) return;
-    // The narrowest width with as many lines leaves no word alone on the last one.
+    if (!style_.wrap || style_.align != Align::Middle || lines_.size() < 2) return;
+    // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
     float low = Widest(lines_) / 2, high = Widest(lines_);
     while (high - low > 1) {
       const float mid = (low + high) / 2;

@@ -98,7 +98,8 @@ Form& Forms::Make(Entry& entry) {
 std::vector<std::string> Forms::Faults(const Object& form) {
   std::vector<std::string> all;
   EachHandlers(form, [&](Object& sender, std::string_view event, Handlers& handlers) {
-    for (auto& fault : handlers.Faults(sender, event != "onClick")) all.push_back(fault);
+    const bool own_value = event == "onChange" || event == "onEnd" || event == "onLink";
+    for (auto& fault : handlers.Faults(sender, own_value)) all.push_back(fault);
   });
   return all;
 }

@@ -44,6 +44,7 @@ void Toggle::Switch(bool on, bool tell) {
   if (!self || isOn != on) return;  // a handler decided otherwise
   Show();
   if (tell) onChange.Raise(object(), on ? "true" : "false");
+  if (tell && on && self && isOn) onChosen.Raise(object());
 }
 
 }  // namespace engine

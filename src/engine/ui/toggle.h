@@ -27,6 +27,7 @@ class Toggle : public Component, public PointerTarget {
   Ref<ToggleGroup> group;  // empty: the nearest one above
   bool enabled = true;
   Handlers onChange;  // the value is the new state; in a group the old one reports off first
+  Handlers onChosen;  // it has been switched on: what a tab does
 
   bool IsOn() const { return isOn; }
   void Set(bool on) { Switch(on, true); }
@@ -44,7 +45,7 @@ class Toggle : public Component, public PointerTarget {
   void Switch(bool on, bool tell);
   ToggleGroup* Join();
   bool isOn = false;
-  DESCRIBE(isOn, mark, group, enabled, onChange)
+  DESCRIBE(isOn, mark, group, enabled, onChange, onChosen)
 };
 
 }  // namespace engine

@@ -1,7 +1,8 @@
 #pragma once
 // A callback that one screen hands to another. It belongs to whoever gave it and is not called after their
 // end:
-//   .OnOkEvent = {this, [this] { Claim(); }}
+//   .OnOkEvent = {this, &UIWall::Leave}
+//   .OnOkEvent = {this, [this] { Claim(7); }}
 // Calling an empty one does nothing.
 #include <functional>
 
@@ -12,6 +13,9 @@ class Action {
  public:
   Action() = default;
   Action(Owner owner, std::function<void(Args...)> call) : owner_(std::move(owner)), call_(std::move(call)) {}
+  template <class T, class C, class R, class... P>
+  Action(T* object, R (C::*method)(P...))  // which may be a coroutine
+      : Action(*object, [object, method](Args... args) { (void)(object->*method)(std::move(args)...); }) {}
   explicit operator bool() const { return owner_ && call_; }
   void operator()(Args... args) const {
     if (*this) call_(std::move(args)...);

@@ -32,9 +32,11 @@ void CountdownCommon::OnUpdate1S(float) {
   std::exchange(callBack_, {})();
 }
 
+engine::Label* CountdownCommon::Text() {
+  return countdown ? countdown.Get() : object().Find<engine::Label>();
+}
 void CountdownCommon::Write() {
   if (mode == Mode::Off) return;
-  if (!countdown) countdown = object().Find<engine::Label>();
   const int64_t now = CurTime() ? CurTime() : Now().unix_ms / 1000;
   std::string left;
   if (mode == Mode::Moment) left = DurationText(endTime - now);
@@ -44,5 +46,5 @@ void CountdownCommon::Write() {
     const int64_t s = (PeriodEnd(Period::day, now) - now) % day;
     left = GetLanguageText("Time_H_M", s / hour, s % hour / minute);
   }
-  TextExtend::SetTextEx(countdown, title.empty() ? left : GetLanguageText(title, left));
+  TextExtend::SetTextEx(Text(), title.empty() ? left : GetLanguageText(title, left));
 }

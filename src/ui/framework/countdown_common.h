@@ -1,7 +1,7 @@
 #pragma once
 // A text that counts down once a second: to a moment, when it calls back once, or to the end of each day,
 // week or month.
-//   offer->SetCountDown(gift.endtime(), {this, [this] { Refresh(); }});
+//   offer->SetCountDown(gift.endtime(), {this, &UIGiftBag::Refresh});
 #include "engine/ui/graphic.h"
 #include "framework/component_base.h"
 #include "ui/framework/action.h"
@@ -13,6 +13,7 @@ class CountdownCommon : public ComponentBase {
 
   void SetCountDown(int64_t endTime, Action<> callBack = {});
   void Stop() { mode = Mode::Off; }  // the text stays
+  engine::Label* Text();             // that it writes; may be empty
   bool Running() const { return mode != Mode::Off; }
 
   Mode mode = Mode::Off;

@@ -25,6 +25,12 @@ using TextExtend::SetTextEx;
 using Utils::SetObjActive;
 using Utils::Table::Load;
 
+std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive) {
+  std::vector<ItemCommonModel> all;
+  for (auto& [id, count] : things) all.push_back({.modelid = id, .count = count, .isreceive = isreceive});
+  return all;
+}
+
 std::string ItemCountText(int64_t count, int64_t curCount) {
   if (curCount >= 1) return std::to_string(count) + "/" + std::to_string(curCount);
   if (count < 10'000) return "x" + std::to_string(count);

@@ -6,6 +6,7 @@
 //   rewardItem->RefreshData(203001, 50);   in its code
 // A tap tells about the thing, unless CustomCallback is set. Every filling begins anew: marks and greyness of
 // the thing before are gone.
+#include "engine/core/ordered_map.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 #include "ui/framework/action.h"
@@ -21,6 +22,8 @@ struct ItemCommonModel {
   bool isreceive = false;  // it has been received
   bool isshowCount = true;
 };
+// One for each entry, in its order: awardlist->SetItems(ItemModels(row->Reward));
+std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive = false);
 
 class ItemCommonPrefab : public OSAItem<ItemCommonModel> {
  public:

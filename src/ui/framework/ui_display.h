@@ -22,6 +22,9 @@ class UIControllerBase : public Living {
  public:
   virtual void OnUpdate1S(float /*seconds*/) {}  // only when the view has IsEnableUpdate1S
   virtual void OnDestory() {}                    // the screen has closed
+  // Ends OnInitDisplayData when the data cannot be had and the player knows why, as after a refusal of the
+  // server: the screen does not open, an open one stays as it is.
+  [[noreturn]] static void CallOff() { throw engine::Ended{}; }
   // The data have changed: the view draws them anew. The first time, this opens the screen.
   void DisplayDataChange(const std::any& customParam = {});
   // Until the screen has closed.

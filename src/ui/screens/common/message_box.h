@@ -1,7 +1,7 @@
 #pragma once
 // The box that asks the player something or tells what went wrong:
 //
-//   Utils::UI::OpenMsgBox({.OnOkEvent = {this, [this] { Leave(); }}, .content = "Battle_Leave", .language =
+//   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIBattle::Leave}, .content = "Battle_Leave", .language =
 //   true});
 //
 // Questions wait for their turn: the next box opens when the one before has been answered.

@@ -6,9 +6,11 @@
 #include "framework/data_loader.h"
 #include "framework/paths.h"
 #include "ui/framework/check_func_open.h"
+#include "ui/framework/free_diamond.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
+#include "ui/screens/main/main_report.h"
 #include "ui/screens/main/return_page.h"
 #include "util/scene_objects.h"
 #include "util/setting.h"
@@ -19,7 +21,8 @@ using Utils::UI::Visit;
 
 void UIMain::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::HotLaunch, true);
-  StandaloneGame::Instance().FirstEnter = false;
+  ReportMainScreen(std::exchange(StandaloneGame::Instance().FirstEnter, false));
+  StorageIntegralWall();
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
 
   auto& battle = pages_[size_t(PageType::Battle)];
@@ -92,9 +95,11 @@ void UIMain::Spin(PageType page, bool on) {
 
 void UIMain::OnClickPage(PageType page) {
   if (!PageIsLoaded(page)) return;
-  if (page != std::exchange(curPage_, page))
+  if (const PageType before = std::exchange(curPage_, page); before != page) {
     for (size_t i = 0; i < kPages; ++i)
       if (auto& shown = pages_[i].page) PageType(i) == page ? shown->ShowPage() : shown->HidePage();
+    if (before != PageType::None) ReportTab(page);
+  }
   top->ChangeBtn(false);
 }
 

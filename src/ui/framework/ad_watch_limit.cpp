@@ -1,0 +1,24 @@
+#include "ui/framework/ad_watch_limit.h"
+
+#include "data/ad_chances.h"
+#include "ui/framework/text_extend.h"
+#include "util/scene_objects.h"
+
+REGISTER(AdWatchLimit);
+
+void AdWatchLimit::InitInfo() {
+  const auto chance = Global<AdChances>().Of(curtype);
+  const bool used_up = !chance.open && chance.waitUntil == 0;
+  if (btn) btn->grey = !chance.open;
+  if (!isShow) Utils::SetObjActive(btn, !used_up);
+  if (used_up)
+    TextExtend::SetTextEx(remainTimes, "");
+  else
+    TextExtend::SetText(remainTimes, "PowerBuyRestDiamondTime", chance.left);
+  if (countdown) {
+    countdown->Stop();
+    TextExtend::SetText(Ref(countdown->Text()), "Tips_AchLv_AdCount", std::max(chance.leftInRow, 0));
+    if (chance.waitUntil) countdown->SetCountDown(chance.waitUntil, {*this, [this] { InitInfo(); }});
+  }
+  if (!isShow && CallBackEvent) CallBackEvent(used_up);
+}

@@ -1,0 +1,23 @@
+#pragma once
+// What stands at a button that gives something for a video: how many are left, and how long the player waits
+// for the next one.
+#include "engine/ui/graphic.h"
+#include "framework/component_base.h"
+#include "framework/table_enumerations.h"
+#include "ui/framework/countdown_common.h"
+
+class AdWatchLimit : public ComponentBase {
+ public:
+  Const::TableDefine::AdControlType curtype = Const::TableDefine::AdControlType::ChapterBox;
+  Ref<engine::Image> btn;          // the button's picture: grey while there is none to watch
+  Ref<engine::Label> remainTimes;  // of the day
+  Ref<CountdownCommon> countdown;  // the wait, else how many may follow one another
+  bool isShow = true;              // the button stays when all of the day are used up
+
+  std::function<void(bool used_up)> CallBackEvent;  // only for buttons that go
+  void InitInfo();                                  // looks again: a video has been watched
+
+ private:
+  void CpnEnable() override { InitInfo(); }
+  DESCRIBE(curtype, btn, remainTimes, countdown, isShow)
+};

@@ -1,0 +1,26 @@
+#pragma once
+// What the source of every screen starts from: the pattern, lists, texts and pictures, and the widgets
+// without their namespace.
+#include "engine/ui/button.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "framework/table_pictures.h"
+#include "ui/framework/action.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/osa_list_adapter.h"
+#include "ui/framework/text_extend.h"
+#include "ui/framework/ui_display.h"
+#include "util/scene_objects.h"
+
+using engine::Button;
+using engine::Image;
+using engine::Label;
+using engine::Prefab;
+using engine::Slider;
+using engine::Sprite;
+using engine::Toggle;
+using TextExtend::Plain;
+using TextExtend::SetText;
+using TextExtend::SetTextEx;
+using Utils::SetObjActive;

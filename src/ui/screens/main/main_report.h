@@ -1,0 +1,6 @@
+#pragma once
+// What analytics hears of the main screen.
+#include "ui/screens/main/base_main_page.h"
+
+void ReportMainScreen(bool first);  // it has opened, for the first time in this run
+void ReportTab(PageType page);      // the player looks at another page
