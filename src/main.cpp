@@ -87,6 +87,7 @@ bool Play(Options& options, Window* window) {
   } else {
     frames.emplace(options.width, options.height);
   }
+  RemoveHalfWritten();
   localserver::Install();
   StartGame();
 

@@ -96,7 +96,6 @@ Task<> InitController::Login(bool reconnect) {
     throw;
   }
   TakeSocket(next);
-  tries_ = 0;
   if (StoredAs(curAccount.loginType) == LoginType::Google || StoredAs(curAccount.loginType) == LoginType::IOS)
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                           "user_setOnce");
@@ -144,8 +143,8 @@ Task<SessionRef> InitController::Authenticate(std::shared_ptr<Client> client, bo
   return client->AuthenticateGameCenter(*curAccount.gameCenterAccount, create);
 }
 
-// Nobody loses what he has played as a guest: the platform's account is created only when neither it nor the
-// device is known. If only the device is, the two are linked.
+// Nobody loses what he has played as a guest: if only the device is known, its player is linked to the
+// platform's profile. One who has a profile already is somebody else, and this one begins anew.
 Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client) {
   const bool proven = curAccount.loginType == AccountType::Google || curAccount.gameCenterAccount;
   const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
@@ -162,8 +161,11 @@ Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client)
   try {
     auto guest = client->AuthenticateDevice(device, !proven);
     session = co_await guest;
-    link_platform_ = proven;
-    co_return session;
+    auto asking = client->GetAccount(session);
+    const gameserver::Account account = co_await asking;
+    const bool taken = curAccount.loginType == AccountType::Google && !account.User.GoogleId.empty();
+    link_platform_ = proven && !taken;
+    if (!taken) co_return session;
   } catch (const Failure& f) {
     if (!NobodyThere(f)) throw;
   }
@@ -287,6 +289,7 @@ Task<> InitController::Connect(std::shared_ptr<Socket> socket, SessionRef sessio
 void InitController::Connected() {
   if (state_ == Reconnect_) Overlay::Release();
   state_ = Normal;
+  tries_ = 0;
   ChannelLogic::SendShuShuEvent("Socket_Success", {{"Socket_Address", ServerAddress()}});
   Back();
 }
@@ -308,9 +311,11 @@ void InitController::Reconnect(std::string reason) {
   ChannelLogic::SendShuShuEvent("ServerReconnect",
                                 {{"reason", reason}, {"inFight", inFight ? "true" : "false"}});
   lost_ = true;
-  // Tries fail in more than one place; only the first tells something new.
-  if (state_ == Normal) state_ = Reconnect_, wait_ = kBetweenTries - 1;
-  if (state_ == Disconnect && !banned_ && !entering) BeginCycle();
+  // Tries fail in more than one place; only the first tells something new. When they have ended, the player
+  // is being asked.
+  if (state_ != Normal) return;
+  state_ = Reconnect_;
+  if (tries_ == 0) wait_ = kBetweenTries - 1;
 }
 void InitController::BeginCycle() {
   state_ = Reconnect_;
@@ -347,6 +352,8 @@ void InitController::AskToReconnect() {
 void InitController::Again() {
   asked_ = false;
   if (entering) {
+    state_ = Normal;
+    tries_ = 0;
     if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
@@ -377,7 +384,7 @@ Task<> InitController::RefreshSession() {
       Spawn(Connect(old.Socket, old.Session));
       Overlay::Release();
       state_ = Normal;
-      tries_ = 0;
+      if (old.Socket->IsConnected()) tries_ = 0;  // else they count until the line stands
       co_return;
     } catch (const std::exception& e) {
       auto* failure = dynamic_cast<const Failure*>(&e);

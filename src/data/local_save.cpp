@@ -2,10 +2,11 @@
 
 #include "engine/core/content.h"
 #include "engine/core/text.h"
+#include "framework/device_file.h"
 #include "util/time_help.h"
 
 namespace {
-std::string Path() { return engine::DataPath("gameData.json"); }
+constexpr const char* kFile = "gameData.json";
 }  // namespace
 
 void LocalSave::Load() {
@@ -13,9 +14,9 @@ void LocalSave::Load() {
   data_ = {};
   loaded_ = true;
   resuming_ = false;
-  if (Path().empty()) return;
   try {
-    if (auto text = engine::ReadFile(Path())) engine::ReadRecord(engine::FromBase64(*text), data_);
+    if (auto text = engine::ReadFile(engine::DataPath(kFile)))
+      engine::ReadRecord(engine::FromBase64(*text), data_);
   } catch (const std::exception& e) {
     LogError("the save does not read: " + std::string(e.what()));
     data_ = {};
@@ -25,8 +26,7 @@ void LocalSave::Load() {
 
 void LocalSave::Save() {
   data_.offlineTime = Utils::TimeHelp::CurTime();
-  if (Path().empty()) return;
-  Guard("save", [&] { engine::WriteFile(Path(), engine::Base64(engine::WriteRecord(data_))); });
+  KeepFile(kFile, engine::Base64(engine::WriteRecord(data_)), "save:");
 }
 
 bool LocalSave::GetActivityParticipateState(int32_t kind) const {

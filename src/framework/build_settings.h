@@ -20,6 +20,7 @@ struct BuildSettings {
   RegionServer serverRegion = RegionServer::Asia;
   int32_t clientVersion = 1;           // compared with the least one that the server takes
   std::string WebglVersion = "1.0.0";  // the one that players see
+  // Real servers are only asked once the run's engine::Http is no longer `offline`.
   std::string RemoteUrlRoot;   // the content server; empty: the folder content/remote stands in for it
   std::string ErrorServerUrl;  // takes error reports; empty: they go to a file in the data folder
   std::string TimeUrl;  // any web page: its date sets the clock until the game server answers; may be empty

@@ -14,14 +14,11 @@ constexpr const char* kClientComponents[] = {
     "SimpleEventCallbackComponent", "GameObjectPoolComponent", "AsynConditionComponent",
     "SchedulerComponent",           "DataLoaderComponent",     "GlobalComponent",
     "FrameworkLoaderComponent",     "GameLockComponent",       "InitController"};
-constexpr const char* kLogicComponents[] = {"PreLoadResourceComponent",
-                                            "TableReferenceResourceLoaderComponent",
-                                            "UIDisplayManagerComponent",
-                                            "LogicUIComponent",
-                                            "LogicConfigComponent",
-                                            "LogicSoundComponent",
-                                            "StorageComonent",
-                                            "MaterialCacheComponentShell"};
+constexpr const char* kLogicComponents[] = {
+    "PreLoadResourceComponent",  "TableReferenceResourceLoaderComponent",
+    "UIDisplayManagerComponent", "LogicUIComponent",
+    "LogicConfigComponent",      "LogicSoundComponent",
+    "StorageComonent",           "MaterialCacheComponentShell"};
 
 void FindAndAddComponent(const char* name) {
   auto* type = engine::ClassEntry::Find(name);

@@ -5,7 +5,10 @@
 
 bool KeepFile(const std::string& name, const std::string& bytes, const std::string& fault) {
   const std::string path = engine::DataPath(name);
-  if (path.empty()) return true;  // this run keeps nothing
+  return path.empty() || KeepFileAt(path, bytes, fault);  // empty: this run keeps nothing
+}
+
+bool KeepFileAt(const std::string& path, const std::string& bytes, const std::string& fault) {
   try {
     engine::WriteFile(path, bytes);
     return true;

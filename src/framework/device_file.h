@@ -7,3 +7,4 @@ struct DiskFull {};
 
 // Replaces the file in one step. False, with `fault` in the log: it could not be written.
 bool KeepFile(const std::string& name, const std::string& bytes, const std::string& fault);
+bool KeepFileAt(const std::string& path, const std::string& bytes, const std::string& fault);  // anywhere

@@ -53,7 +53,7 @@ struct Reports {
   bool on = false;
   std::unordered_map<std::string, ErrorInfo> _errorInfos;  // by text
   std::deque<std::string> TempLogList;
-  std::string player, countryCode;
+  std::string device, player, countryCode;
 };
 Reports& All() { return App::State<Reports>(); }
 
@@ -84,7 +84,7 @@ ErrorParam Moment(ErrorSrcType src, const std::string& stack) {
         std::to_string(build.clientVersion), All().countryCode})
     p.Version += part + ":";
   p.Version += Network();
-  p.deviceUniqueIdentifier = device.ReportId();
+  p.deviceUniqueIdentifier = All().device;
   if (!All().player.empty()) p.deviceUniqueIdentifier += "\n uid:" + All().player;
   p.systemMemorySize = device.memory_mb;
   p.deviceModel = device.model;
@@ -155,6 +155,8 @@ void Init() {
   LogInfo("ErrorUpload Init");
   if (std::exchange(All().on, true)) return;
   App::State<engine::LogBook>().Written.Add(App::Current().Whole(), MessageCallBack);
+  // Now, because it is read from a file, and that may be an error to report.
+  All().device = App::State<engine::Device>().ReportId();
 }
 void NativeUpload(const std::string& info) { Upload(info, ErrorSrcType::Native, ""); }
 void UtilsLogOnError(std::string log) {

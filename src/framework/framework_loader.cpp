@@ -25,11 +25,13 @@ Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEnt
 
 void FrameworkLoaderComponent::OnInitComponent() {
   auto& scenes = App::State<engine::Scenes>();
-  scenes.Loaded.Add(this, [this](auto&) { ArtSceneCame(""); });
-  scenes.Failed.Add(this, [this](auto&, auto& message) { ArtSceneCame(message); });
+  scenes.Loaded.Add(this, [this](auto& asset) { ArtSceneCame(asset, ""); });
+  scenes.Failed.Add(this, &FrameworkLoaderComponent::ArtSceneCame);
 }
-void FrameworkLoaderComponent::ArtSceneCame(const std::string& fault) {
-  if (--loading_ > 0) return;  // of an earlier change
+void FrameworkLoaderComponent::ArtSceneCame(const std::string& asset, const std::string& fault) {
+  if (loading_.empty() || loading_.front() != asset) return;  // somebody else has loaded it
+  loading_.pop_front();
+  if (!loading_.empty()) return;  // of an earlier change
   if (fault.empty()) return std::exchange(art_, nullptr)->Set(true);
   LogError("load scene failed:" + fault);
   engine::Fire(DataBroken{_curSceneName});
@@ -46,7 +48,7 @@ Task<Ref<SceneBase>> FrameworkLoaderComponent::LoadSceneComplete(std::string art
   if (!_curSceneName.empty()) scenes.Unload(_curSceneName);
   _curSceneName = TemplateAt(artSceneName);
   scenes.Load(_curSceneName);
-  ++loading_;
+  loading_.push_back(_curSceneName);
 
   if (art_) art_->Set(false);
   art_ = std::make_unique<engine::Delivery<bool>>();

@@ -1,5 +1,7 @@
 #pragma once
 // Shows entities by path and changes the scene: the scenery first, then the logic that plays in it.
+#include <deque>
+
 #include "framework/client_entry.h"
 #include "framework/scene_base.h"
 
@@ -17,10 +19,10 @@ class FrameworkLoaderComponent : public IGameFrameworkComponent {
   void OnInitComponent() override;
 
  private:
-  void ArtSceneCame(const std::string& fault);
+  void ArtSceneCame(const std::string& asset, const std::string& fault);
 
   std::string _curSceneName;
-  int loading_ = 0;  // art scenes on their way; only the last counts
+  std::deque<std::string> loading_;  // art scenes on their way; only the last counts
   std::unique_ptr<engine::Delivery<bool>> art_;
   int32_t last_id_ = 0;   // of entities
   int32_t logic_id_ = 0;  // the logic scene's

@@ -9,6 +9,7 @@ class GameObjectPoolComponent : public IGameFrameworkComponent {
  public:
   class Pool : public Living {
    public:
+    ~Pool() override { Free(0); }
     Object& Get(Object& parent);  // active; the caller places it. Throws after Clear
     void Push(Object& object);    // back into the pool; its timers, tasks and tweens end
     void Free(size_t remain);     // ends idle ones until so many are left

@@ -43,8 +43,8 @@ std::string Packaged(const std::string& name) {
 }  // namespace
 
 void LogicConfigComponent::OnInitComponent() {
-  ParseTableResource(Packaged("ConfigTableResource.json"));
-  ParseClientCount(Packaged("ConfigClientConst.json"));
+  Guard("ConfigTableResource.json", [&] { ParseTableResource(Packaged("ConfigTableResource.json")); });
+  Guard("ConfigClientConst.json", [&] { ParseClientCount(Packaged("ConfigClientConst.json")); });
 }
 void LogicConfigComponent::ParseTableResource(const std::string& json) {
   TableResource.clear();

@@ -137,9 +137,9 @@ void LogicSoundComponent::SetGlobalMute(Type soundType, bool mute) {
 float LogicSoundComponent::GetGlobalVolume(Type soundType) const {
   return App::State<Sounds>().Volume(engine::NameOf(soundType));
 }
-void LogicSoundComponent::SetGlobalVolume(Type soundType, float volume) {
+void LogicSoundComponent::SetGlobalVolume(Type soundType, float volume, bool save) {
   const LocalSettingKey key = Of(soundType).volume;
-  Utils::Setting::Set(key, volume);
+  if (save) Utils::Setting::Set(key, volume);
   for (auto& group : kGroups)
     if (group.volume == key) App::State<Sounds>().SetVolume(engine::NameOf(group.type), volume);
 }

@@ -41,7 +41,8 @@ class LogicSoundComponent : public IGameFrameworkComponent {
   bool GetGlobalMute(Type soundType) const;
   void SetGlobalMute(Type soundType, bool mute);
   float GetGlobalVolume(Type soundType) const;
-  void SetGlobalVolume(Type soundType, float Volume_0_1);
+  // Without `save` it is one for the moment, and the player's choice is back with the next run.
+  void SetGlobalVolume(Type soundType, float Volume_0_1, bool save = true);
 
   void OnInitComponent() override;
   void OnDataTableLoaded() override;

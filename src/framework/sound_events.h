@@ -29,7 +29,7 @@ class Sound3DEvent : public Sound2DEvent {
   }
 };
 
-// Makes groups of sounds louder or softer while it is there.
+// Makes groups of sounds louder or softer while it is there: config=[Music,0.5 Sound,0.8].
 class SoundMixer : public Component {
  public:
   engine::OrderedMap<std::string, float> config;  // group → factor

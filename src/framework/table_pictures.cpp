@@ -1,5 +1,7 @@
 #include "framework/table_pictures.h"
 
+#include <filesystem>
+
 #include "engine/assets/resources.h"
 #include "framework/logic_config.h"
 #include "framework/remote_content.h"
@@ -17,9 +19,11 @@ Sprite Packaged(const std::string& path) {
   auto& store = App::State<engine::Resources>();
   if (store.Has(path))
     if (auto* picture = store.Get(path).root->Find<Image>()) return picture->sprite;
-  // An icon of the interface with the same name serves; else the name is all there is to see.
-  std::string name = path.substr(path.rfind('/') + 1);
-  return {name.substr(0, name.rfind('.'))};
+  // An icon of the interface with the same name serves; else the name is all there is to see, or that of the
+  // folder when the cell is empty.
+  const std::filesystem::path file(path);
+  const auto name = file.stem() == ".prefab" ? file.parent_path().filename() : file.stem();
+  return {name.string()};
 }
 
 Task<> Load(Owner, std::string path, Show show) {

@@ -23,10 +23,18 @@ void Ticking::BeginTicks(Object& object) {
         },
         SchedulerComponent::InvalidTimes, true);
   };
+  next_life_.holder = this, next_life_.object = &object;
+  Owner(engine::LivingBehind(*this)).Tell(next_life_);
   if (IsEnableUpdate1S()) start(1, &Ticking::OnUpdate1S);
   if (IsEnableUpdateEveryFrame()) start(0, &Ticking::OnUpdateEveryFrame);
 }
 void Ticking::EndTicks() {
+  next_life_.Leave();
   ClearTween();
   owner_.EndLife();
+}
+void Ticking::NextLife::OwnerEnded() {
+  if (!Owner(engine::LivingBehind(*holder))) return;  // it was the last
+  holder->EndTicks();
+  holder->BeginTicks(*object);
 }

@@ -14,7 +14,8 @@ class Ticking {
   virtual void OnUpdate1S(float /*seconds*/) {}
   virtual void OnUpdateEveryFrame(float /*seconds*/) {}
 
-  // A timer on game time that ends with this holder. Without the timer service nothing starts.
+  // A timer on game time that ends with this holder, or when that goes back to its pool. Without the timer
+  // service nothing starts.
   SchedulerHandle SchedulerTrigger(float interval, SchedulerComponent::Call callback, uint32_t times,
                                    bool immediately = false);
   void UnschedulerTrigger(SchedulerHandle handle);
@@ -27,6 +28,13 @@ class Ticking {
   void EndTicks();  // timers and tweens, too
 
  private:
+  // Hears when a pooled holder begins another life: what it has started ends, its updates go on.
+  struct NextLife : engine::Mourner {
+    Ticking* holder = nullptr;
+    Object* object = nullptr;
+    void OwnerEnded() override;
+  };
+  NextLife next_life_;
   Living owner_;
   std::vector<engine::TweenHandle> tweens_;
 };

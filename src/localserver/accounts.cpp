@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "engine/core/content.h"
 #include "engine/core/text.h"
 #include "localserver/player.h"
 
@@ -10,6 +9,8 @@ namespace localserver {
 namespace {
 
 constexpr int64_t kSessionSeconds = 3600, kRefreshSeconds = 30 * 86400;
+constexpr size_t kLongestId = 128, kLongestName = 32;
+constexpr int kMostSessions = 10;  // of one player
 
 using Account = Accounts::Account;
 
@@ -29,7 +30,8 @@ Proof Check(const gameserver::Login& login) {
   if (login.Kind == "gamecenter")
     return {&Account::GameCenterId,
             tested(login.Proof.Signature, "Could not authenticate GameCenter profile")};
-  if (login.Kind != "device" || login.Id.empty()) throw std::runtime_error("Device ID is required");
+  if (login.Kind != "device" || login.Id.empty() || login.Id.size() > kLongestId)
+    throw std::runtime_error("Device ID is required");
   return {&Account::DeviceId, login.Id};
 }
 
@@ -50,9 +52,7 @@ Accounts::Accounts(std::string path) : path_(std::move(path)) {
     book_ = book;
   });
 }
-void Accounts::Keep() const {
-  if (!path_.empty()) engine::WriteFile(path_, engine::WriteRecord(book_));
-}
+void Accounts::Keep() const { WriteState(path_, engine::WriteRecord(book_)); }
 
 void Accounts::Renew(Session& s, int64_t now) {
   s.Expires = now + kSessionSeconds;
@@ -74,8 +74,12 @@ gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
     account = book_.accounts.insert(account, fresh);
   }
   if (account->Banned) throw std::runtime_error("User account banned");
-  std::erase_if(book_.sessions, [&](Session& s) { return s.RefreshExpires <= now; });
-  Session& s = book_.sessions.emplace_back();
+  auto& open = book_.sessions;
+  std::erase_if(open, [&](Session& s) { return s.RefreshExpires <= now; });
+  auto his = [&](Session& s) { return s.UserId == account->Id; };
+  while (std::count_if(open.begin(), open.end(), his) >= kMostSessions)  // the oldest goes
+    open.erase(std::find_if(open.begin(), open.end(), his));
+  Session& s = open.emplace_back();
   s.UserId = account->Id;
   s.RefreshExpires = now + kRefreshSeconds;
   s.Refresh = NewToken(s.UserId, s.RefreshExpires);
@@ -99,15 +103,21 @@ void Accounts::Close(const std::string& auth_token) {
 
 void Accounts::Link(Account& account, const gameserver::Login& login) {
   const Proof proof = Check(login);
+  std::string& place = account.*proof.place;
+  // Whoever came in by the old one would lose all that he has played.
+  if (!place.empty() && place != proof.id)
+    throw std::runtime_error("This player has another profile already");
   for (Account& other : book_.accounts)
     if (&other != &account && other.*proof.place == proof.id)
       throw std::runtime_error("This profile belongs to another player");
-  account.*proof.place = proof.id;
+  place = proof.id;
   Keep();
 }
 
 void Accounts::Rename(Account& account, const std::string& name) {
-  if (engine::Trim(name).empty() || engine::Decode(name).size() > 32)
+  const auto letters = engine::Decode(name);
+  const bool readable = std::none_of(letters.begin(), letters.end(), [](char32_t c) { return c < ' '; });
+  if (engine::Trim(name).empty() || letters.size() > kLongestName || !readable)
     throw std::runtime_error("Invalid username");
   account.UserName = name;
   Keep();

@@ -2,6 +2,7 @@
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
 
+#include "engine/core/text.h"
 #include "errors.pb.h"
 #include "localserver/records.h"
 #include "protocol/flat_json.h"
@@ -63,8 +64,13 @@ constexpr std::string_view kQuestions[] = {
 }  // namespace
 
 void RefuseActs(const Visit& visit) {
-  if (visit.payload.empty() || visit.payload[0] != '{') return;
-  const std::string action = ReadTexts(visit.payload).Get("action");
+  if (!engine::Trim(visit.payload).starts_with('{')) return;
+  std::string action;
+  try {
+    action = ReadTexts(visit.payload).Get("action");
+  } catch (const std::exception&) {
+    throw Refusal(proto::errors::BadInput);
+  }
   if (!action.empty() && !action.ends_with("GET") && !action.ends_with("_INFO"))
     throw Refusal(proto::errors::NotOpen);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/app.h"
 #include "engine/core/content.h"
+#include "framework/device_file.h"
 #include "protocol/flat_json.h"
 
 namespace localserver {
@@ -14,8 +15,12 @@ void ReadState(const std::string& path, const std::function<void(const std::stri
   } catch (const std::exception&) {
     // Without the reason, which quotes the text: it may hold tokens.
     engine::LogError("local server: set aside, for it does not read: " + path);
-    engine::WriteFile(path + ".unreadable", *text);
+    WriteState(path + ".unreadable", *text);
   }
+}
+
+void WriteState(const std::string& path, const std::string& text) {
+  if (!path.empty()) KeepFileAt(path, text, "local server:");
 }
 
 Player::Player(std::string path) : path_(std::move(path)) {
@@ -24,7 +29,7 @@ Player::Player(std::string path) : path_(std::move(path)) {
 
 void Player::SetAside(const std::string& name) {
   engine::LogCurrentException("local server, " + path_ + ", " + name);
-  if (!path_.empty()) engine::WriteFile(path_ + ".unreadable", Object(kept_));
+  if (!path_.empty()) WriteState(path_ + ".unreadable", Object(kept_));
   kept_.Erase(name);
 }
 
@@ -35,7 +40,7 @@ void Player::Keep() {
     kept_.Set(name, record.write(record.value.get()));
     any = true;
   }
-  if (any && !path_.empty()) engine::WriteFile(path_, Object(kept_));
+  if (any) WriteState(path_, Object(kept_));
 }
 
 void Player::Forget() {

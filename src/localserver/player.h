@@ -19,6 +19,8 @@ struct Pieces {
 
 // Reads a state file. One that does not read is reported, set aside beside its place, and counts as none.
 void ReadState(const std::string& path, const std::function<void(const std::string&)>& read);
+// Replaces it in one step. On a full device the game goes on from memory, and the player is told.
+void WriteState(const std::string& path, const std::string& text);
 
 class Player {
  public:

@@ -17,7 +17,11 @@ int64_t UnixNow() { return engine::Now().unix_ms / 1000; }
 template <class T>
 T Read(const std::string& body) {
   T t;
-  engine::ReadRecord(body, t);
+  try {
+    engine::ReadRecord(body, t);
+  } catch (const std::exception&) {
+    throw Refusal(proto::errors::BadInput);
+  }
   return t;
 }
 
@@ -59,14 +63,15 @@ Server::Server(std::string folder)
       random_{engine::App::Current().launch.seed ^ uint64_t(engine::Now().unix_ms)} {}
 
 void Server::Send(gameserver::Request request, std::function<void(Reply)> answer) {
-  for (auto& [asked, reply] : answered_)
-    if (asked == std::pair(request.Number, request.Token))
-      return answer(reply);  // done, but nobody heard of it
-  std::vector<gameserver::Notification> pushes;
   std::string user;
   if (auto* account = accounts_.Behind(request.Token, UnixNow())) user = account->Id;
+  const std::string asked =
+      user + ' ' + std::to_string(request.Number) + ' ' + request.Name + ' ' + request.Body;
+  for (auto& [before, reply] : answered_)
+    if (before == asked) return answer(reply);  // done, but nobody heard of it
+  std::vector<gameserver::Notification> pushes;
   const Reply reply = Handle(request, pushes);
-  if (reply.Result != Reply::Unauthorized) answered_.push_back({{request.Number, request.Token}, reply});
+  if (reply.Result != Reply::Unauthorized) answered_.push_back({asked, reply});
   if (answered_.size() > kAnswersKept) answered_.pop_front();
   for (auto& push : pushes) Say(user, push);
   answer(reply);

@@ -39,8 +39,9 @@ class Server : public gameserver::Link {
   Accounts accounts_;
   std::map<std::string, Player> players_;  // who has called in this run
   std::list<std::weak_ptr<Line>> lines_;
-  // By number and token: what came back may have been lost, and then the same request comes again.
-  std::deque<std::pair<std::pair<int64_t, std::string>, gameserver::Reply>> answered_;
+  // What came back may have been lost, and then the same player sends the same request again. The number
+  // alone proves nothing, and his token may be a new one.
+  std::deque<std::pair<std::string, gameserver::Reply>> answered_;
   engine::Random random_;
 };
 

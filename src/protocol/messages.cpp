@@ -23,8 +23,12 @@ struct Wrong {
   std::string path, text;
 };
 
+// Lists and objects are only named: writing out what is nested deep enough would break the stack.
 [[noreturn]] void Fail(const json& j, const char* what) {
-  throw Wrong{"", j.dump(-1, ' ', false, json::error_handler_t::replace).substr(0, 60) + " is no " + what};
+  const std::string shown = j.is_structured()
+                                ? j.type_name()
+                                : j.dump(-1, ' ', false, json::error_handler_t::replace).substr(0, 60);
+  throw Wrong{"", shown + " is no " + what};
 }
 
 int64_t Whole(const json& j, int64_t from, int64_t to) {

@@ -1,4 +1,8 @@
 // The player's data: how it comes at login, what the server changes later, and what a new day clears.
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "activity.pb.h"
 #include "app/hub/announcements.h"
 #include "app/hub/login_loads.h"
@@ -26,7 +30,9 @@
 #include "data/tasks.h"
 #include "data/wallet.h"
 #include "engine/core/content.h"
+#include "engine/services/events.h"
 #include "framework/constants.h"
+#include "framework/device_file.h"
 #include "inventory.pb.h"
 #include "mail.pb.h"
 #include "player_run.h"
@@ -71,6 +77,23 @@ TEST(Login, GoesOnWhenEveryOptionalCallIsRefused) {
   EXPECT_EQ(run.entered, 1);
   EXPECT_FALSE(run.Asked());
   EXPECT_EQ(Global<Tasks>().TaskInfo->daily_tasks().tasks_size(), 0);
+}
+
+TEST(Login, NobodyEntersWithoutHisBelongings) {
+  for (double lost : {5.0, 30.0}) {
+    PlayerRun run;
+    for (auto& load : LoginLoads()) run.link->refuse["rpc/" + load.id] = {gameserver::Reply::Lost, ""};
+    Utils::Game::VisitorLogin();
+    run.Play(lost);
+    EXPECT_EQ(run.entered, 0);
+    EXPECT_EQ(run.Asked(), lost > 20);
+    run.link->refuse.clear();
+    if (run.Asked()) engine::Press("OnClickOk");
+    run.Play(3);
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_EQ(Global<Heroes>().RoleInfo->list_size(), 1);
+    EXPECT_FALSE(run.Asked() || run.Covered());
+  }
 }
 
 TEST(Login, EveryAnswerOfTheServerReads) {
@@ -252,6 +275,10 @@ TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
   run.Login();
   run.Play(2);
   EXPECT_EQ(Data().turntableADCount, 0);
+  Count(run);
+  run.app.PassBy(86'400 * 31);  // and once more, asleep in the background
+  run.Play(2);
+  EXPECT_EQ(Data().turntableADCount, 0);
 }
 
 // ---- the save file
@@ -265,8 +292,9 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   EXPECT_EQ(save->fightData.BossIndex, -1);
   save.SaveEnterLevel(5, 2);
   save.SaveEnterTrialStage(501001);
-  save.ChangeFight(
-      [](SaveFightData& f) { f.enemies.resize(1), f.enemies[0].hp = 9, f.select_skill_list = {1}; });
+  save.ChangeFight([](SaveFightData& f) {
+    f.enemies.resize(1), f.enemies[0].hp = 9, f.select_skill_list = {1}, f.curCooldown = {INFINITY};
+  });
   save->hasFightData = true;
 
   const SaveFightData fight = save.BeginResume();
@@ -288,6 +316,56 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   engine::WriteFile(engine::DataPath("gameData.json"), "no save");
   save.Load();
   EXPECT_EQ(save->Levelid, -1);
+}
+
+TEST(LocalSave, AKilledProcessLeavesFilesThatRead) {
+  DataFolder folder;
+  int32_t before = 0;
+  for (int milliseconds : {1, 8, 21, 50}) {
+    int plays[2];
+    ASSERT_EQ(pipe(plays), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+      PlayerRun run(folder.path);
+      run.Login();
+      for (;; run.Play(0.1)) {
+        Global<ServerStorage>().Count(&ServerStorageData::fail_times);
+        Global<LocalSave>()->AdCount = Global<ServerStorage>().StorageData->fail_times;
+        Global<LocalSave>().Save();
+        if (write(plays[1], "", 1) != 1) _exit(1);
+      }
+    }
+    char started;
+    ASSERT_EQ(read(plays[0], &started, 1), 1);
+    usleep(useconds_t(milliseconds) * 1000);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    for (int end : plays) close(end);
+    PlayerRun run(folder.path);
+    const int errors = run.log.errors;
+    run.Login();
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_EQ(run.log.errors, errors);
+    const int32_t now = Global<ServerStorage>().StorageData->fail_times;
+    EXPECT_GE(now, before);
+    EXPECT_LE(std::abs(Global<LocalSave>()->AdCount - now), 1);
+    before = now;
+  }
+  EXPECT_GT(before, 0);
+}
+
+TEST(LocalSave, OnAFullDeviceTheGameGoesOnAndTellsThePlayer) {
+  DataFolder folder;
+  for (auto* file : {"/gameData.json", "/server/accounts.json", "/server/player-10000001.json"})
+    std::filesystem::create_directories(folder.path + file + "/in the way");
+  PlayerRun run(folder.path);
+  int told = 0;
+  engine::EventOf<DiskFull>().Add(Owner(run.ears), [&](auto&) { ++told; });
+  run.Login();
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_GT(told, 0);
+  run.Grant({{Const::GoldID, 5}});
+  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GoldID), 5);
 }
 
 TEST(GameConstants, FitTheBuildUntilTheAddressServiceAnswers) {

@@ -130,6 +130,34 @@ TEST(Session, ALineThatIsLostDuringTheLoginEndsInTheSameQuestion) {
   EXPECT_FALSE(run.Covered());
 }
 
+TEST(Session, ALineThatNeverOpensEndsInTheSameQuestion) {
+  for (bool login_failed : {false, true}) {
+    PlayerRun run;
+    run.link->deaf = true;
+    run.link->dead = login_failed;
+    run.Login();
+    if (login_failed) {
+      run.link->dead = false;
+      engine::Press("OnClickOk");
+    }
+    run.Play(40);
+    EXPECT_EQ(run.entered, 1);
+    EXPECT_FALSE(run.Asked());
+    run.Play(15);
+    ASSERT_TRUE(run.Asked());
+    EXPECT_TRUE(Finish(AskText({"rpc_level_Info"})));  // what still goes on does not cover the question
+    run.session->Reconnect("test");
+    run.Play(2);
+    EXPECT_FALSE(run.Covered());
+    run.link->deaf = false;
+    engine::Press("OnClickOk");
+    run.Play(3);
+    EXPECT_EQ(run.session->NetState(), InitController::Normal);
+    EXPECT_FALSE(run.Asked());
+    EXPECT_FALSE(run.Covered());
+  }
+}
+
 TEST(Session, ABannedPlayerCanOnlyLeave) {
   PlayerRun run;
   run.link->refuse["session/open"] = {gameserver::Reply::Refused, "User account banned"};
@@ -167,6 +195,12 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
     EXPECT_EQ(InitController::GetLoginType(), LoginType::Google);
     EXPECT_EQ(run.link->Count("account/link"), links);
   }
+  PlayerRun run(folder.path);  // another profile on the same device is another player
+  SignInAs("test:berta@7");
+  Utils::Game::GoogleLogin();
+  run.Play(6);
+  EXPECT_EQ(run.entered, 1);
+  EXPECT_NE(run.session->connection().Account.User.Id, guest);
 }
 
 TEST(Session, APlatformLoginThatFailsIsMadeAgain) {

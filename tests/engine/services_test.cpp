@@ -40,6 +40,12 @@ TEST(Settings, SavedValuesSurviveAKill) {
   }
   waitpid(child, nullptr, 0);
   App app({.data = data});
+  const std::string left = "/settings.json." + std::to_string(child) + ".new",
+                    written = "/settings.json." + std::to_string(getpid()) + ".new";
+  for (auto& half : {left, written}) WriteFile(data + half, "{");
+  RemoveHalfWritten();
+  EXPECT_FALSE(ReadFile(data + left));
+  EXPECT_TRUE(ReadFile(data + written)) << "its writer lives";
   auto& settings = App::State<Settings>();
   EXPECT_EQ(settings.Get("volume", 1.0f), 0.1f);
   EXPECT_EQ(settings.Get("name", ""), "Zoë \"Z\"");

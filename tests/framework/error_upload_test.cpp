@@ -78,6 +78,7 @@ TEST_F(Reporting, CarriesTheMomentButNobodysIdentity) {
 TEST(ReportFile, TakesThemWhileThereIsNoServer) {
   const std::string data =
       (std::filesystem::temp_directory_path() / ("reports_test" + std::to_string(getpid()))).string();
+  engine::WriteFile(data + "/secrets.json", "broken");  // the device's identity comes from there
   for (const char* text : {"first run", "second run"}) {
     App app({.data = data});
     App::State<engine::LogBook>().quiet = true;
@@ -87,5 +88,6 @@ TEST(ReportFile, TakesThemWhileThereIsNoServer) {
   const std::string reports = engine::ReadFile(data + "/error_reports.txt").value_or("");
   EXPECT_THAT(reports, HasSubstr("#$@first run#$@1\n"));
   EXPECT_THAT(reports, HasSubstr("#$@second run#$@1\n"));
+  EXPECT_THAT(reports, HasSubstr("secrets.json cannot be read"));
   std::filesystem::remove_all(data);
 }

@@ -27,7 +27,6 @@ struct Pictures : Framework {
   std::vector<std::string> asked;  // of the content server
   std::string answer = kDot;
   int status = 200;
-  const int errors = log.errors;  // services that are still missing
 
   Pictures() {
     App::State<BuildSettings>().RemoteUrlRoot = "https://content.test";
@@ -56,7 +55,8 @@ TEST_F(Pictures, AreFoundByRowAndColumn) {
   EXPECT_EQ(shown("borrowed"), "gem");
   EXPECT_EQ(shown("pause"), "pause");                  // an icon of the interface serves
   EXPECT_EQ(shown("no_such_thing"), "no_such_thing");  // a tile with that name
-  EXPECT_EQ(log.errors, errors);
+  EXPECT_EQ(shown(""), "Item");                        // an empty cell is no white one
+  EXPECT_EQ(log.errors, 0);
   SetPicture(image, Item("gem"), "Name");
   EXPECT_TRUE(log.Find("ConfigTableResource.json 没配置 DRItem  字段: Name"));
 }
@@ -84,7 +84,7 @@ TEST_F(Pictures, ALateOneNeverReplacesWhatWasAskedForLater) {
   SetPicture(image, Item("play"), "Icon");
   image.object().Destroy();
   Play(0.5);
-  EXPECT_EQ(log.errors, errors);
+  EXPECT_EQ(log.errors, 0);
 }
 
 TEST_F(Pictures, ANewerOneFollowsThePackagedOne) {

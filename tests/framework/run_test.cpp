@@ -66,13 +66,15 @@ struct SceneChange : Framework {
 
 TEST_F(Framework, ServicesStartInTheirOrder) {
   std::vector<std::string> names;
-  for (auto& service : ClientEntry::GetAllComponent())
-    if (auto* type = service->FindClass()) names.emplace_back(type->name);
-  names.resize(std::min(names.size(), size_t(5)));
-  EXPECT_THAT(names, ElementsAre("SimpleEventCallbackComponent", "GameObjectPoolComponent",
-                                 "AsynConditionComponent", "SchedulerComponent", "DataLoaderComponent"));
-  // Those that come later have been initialised too.
-  EXPECT_FALSE(ClientEntry::GameLock()->_lockLayer->Active());
+  for (auto& service : ClientEntry::GetAllComponent()) names.emplace_back(service->Class().name);
+  EXPECT_THAT(names,
+              ElementsAre("SimpleEventCallbackComponent", "GameObjectPoolComponent", "AsynConditionComponent",
+                          "SchedulerComponent", "DataLoaderComponent", "GlobalComponent",
+                          "FrameworkLoaderComponent", "GameLockComponent", "InitController",
+                          "PreLoadResourceComponent", "TableReferenceResourceLoaderComponent",
+                          "UIDisplayManagerComponent", "LogicUIComponent", "LogicConfigComponent",
+                          "LogicSoundComponent", "StorageComonent", "MaterialCacheComponentShell"));
+  EXPECT_EQ(log.errors, 0);
 }
 
 TEST_F(Framework, AnHourOfTimersWithOwnersComingAndGoing) {
@@ -151,6 +153,14 @@ TEST_F(SceneChange, WhatCannotBeLoadedIsToldToWhoeverWaits) {
   EXPECT_FALSE(Change("Meadow", "Nowhere"));
   Play(0.1);
   EXPECT_THAT(broken, testing::EndsWith("LogicScenes/Nowhere"));
+
+  broken.clear();
+  App::State<engine::Scenes>().Load("Scenes/ArtScenes/Cave");  // by nobody's change, so it is in the way
+  Play(0.5);
+  Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete("ArtScenes/Cave", "LogicScenes/Fight", 0));
+  Play(0.5);
+  EXPECT_EQ(broken, "Scenes/ArtScenes/Cave");
+  EXPECT_TRUE(Change("Meadow", "Fight"));  // the next one is not spoilt
 }
 
 TEST_F(SceneChange, ActorsComeOnlyWhileTheirParentIsThere) {

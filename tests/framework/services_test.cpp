@@ -1,6 +1,7 @@
 // The services that live as long as the run: timers, locks, the waiting overlay, news of changed data.
 #include "engine/services/events.h"
 #include "framework/asyn_condition.h"
+#include "framework/component_base.h"
 #include "framework/data_changes.h"
 #include "framework/game_lock.h"
 #include "framework/game_object_pool.h"
@@ -10,6 +11,18 @@
 #include "start_scene.h"
 
 using testing::ElementsAre;
+
+namespace {
+
+struct Bell : ComponentBase {
+  int seconds = 0, rings = 0;
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override { ++seconds; }
+  DESCRIBE()
+};
+REGISTER(Bell);
+
+}  // namespace
 
 TEST_F(Framework, TimersCallAtTheirTimes) {
   struct Case {
@@ -240,4 +253,32 @@ TEST_F(Framework, PoolsHandOutTheOldestAgain) {
   pool->Clear();
   EXPECT_TRUE(pool->IsClear());
   EXPECT_THROW(pool->Get(list), Missing);
+
+  pool = ClientEntry::GameObjectPool()->CreatePool(sample);
+  const Ref<Object> out = pool->Get(list), idle = pool->Get(list);
+  pool->Push(*idle);
+  pool = nullptr;
+  app.Step(0.1);
+  EXPECT_TRUE(out);
+  EXPECT_FALSE(idle) << "they end with their pool";
+}
+
+TEST_F(Framework, WhatAPooledObjectStartedEndsWhenItGoesBack) {
+  Object& sample = Object::New("Bell");
+  sample.Add<Bell>();
+  auto pool = ClientEntry::GameObjectPool()->CreatePool(sample);
+  Object& list = Object::New("List");
+  auto& bell = pool->Get(list).Get<Bell>();
+  for (int life = 1; life <= 2; ++life) {
+    bell.SchedulerTrigger(
+        1, [&](float) { ++bell.rings; }, 1);
+    Play(0.5);
+    pool->Push(bell.object());
+    Play(2);
+    EXPECT_EQ(&pool->Get(list).Get<Bell>(), &bell);
+    EXPECT_EQ(bell.rings, 0);
+    bell.seconds = 0;
+    Play(2.5);
+    EXPECT_GE(bell.seconds, 2) << "its updates go on";
+  }
 }

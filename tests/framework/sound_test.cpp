@@ -1,6 +1,7 @@
 // Sounds by the rows of the table Audio: what plays, in which group, how often at once; music and voices.
 #include "util/sound.h"
 
+#include "engine/assets/resources.h"
 #include "engine/audio/clip.h"
 #include "engine/net/http.h"
 #include "engine/services/sounds.h"
@@ -105,7 +106,29 @@ TEST_F(SoundService, VolumesAndMutesActAtOnce) {
     step.change();
     EXPECT_EQ(After(0.05), step.heard) << step.what;
   }
+  service.SetGlobalVolume(Type::Music, 0.1f, false);  // for a moment
+  EXPECT_EQ(After(0.05).at(music), 0.1f);
   EXPECT_EQ(Utils::Setting::Get(Const::LocalSettingKey::Music, 1.0f), 0.25f);
+}
+
+TEST_F(SoundService, TemplatesMakeSoundsWhileTheyAreSeen) {
+  auto& store = App::State<engine::Resources>();
+  store.Write("Bell", R"(
++SoundMixer config=[Sound,0.5]
+  - Near  +Sound2DEvent eventId=BossWarning
+  - Far   +Sound3DEvent eventId=FireBirdFly maxDistance=10
+)");
+  Object& bell = store.Get("Bell").New();
+  const std::string near = "sound/wave_horn.ogg", far = "sound/arrow.ogg";
+  EXPECT_EQ(After(0.2), (Heard{{near, 0.5f}, {far, 1}}));
+  bell.SetActive(false);
+  EXPECT_THAT(After(0.2), IsEmpty());
+  bell.SetPosition({100, 0});
+  bell.SetActive(true);
+  EXPECT_EQ(After(0.2).at(near), 0.5f);
+  EXPECT_EQ(heard[far], 0);
+  bell.Destroy();
+  EXPECT_THAT(After(0.2), IsEmpty());
 }
 
 TEST_F(SoundService, MusicAskedForInSilenceBeginsWithTheSwitch) {
@@ -129,4 +152,8 @@ TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
   EXPECT_EQ(After(0.5), (Heard{{"Hollowmere/music_battle.ogg", 1}, {"Hollowmere/music_main.ogg", 1}}));
   service.StopBgm();
   EXPECT_EQ(After(0.1), (Heard{{"Hollowmere/music_main.ogg", 1}}));
+  service.SetGlobalVolume(Type::Voice, 0.5f);
+  EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0.5f}}));
+  service.SetGlobalMute(Type::Voice, true);
+  EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0}}));
 }

@@ -16,6 +16,7 @@ class TestLink : public gameserver::Link {
   int lose = 0;                                     // so many requests do not arrive
   int lose_answers = 0;                             // so many are done, but nobody hears of it
   bool dead = false;                                // nothing arrives, lines do not open
+  bool deaf = false;                                // requests are answered, but lines do not open
   bool silent = false;                              // not even a failure comes back
   std::map<std::string, gameserver::Reply> refuse;  // by request name
   std::vector<gameserver::Request> sent;
@@ -50,7 +51,7 @@ class TestLink : public gameserver::Link {
       std::shared_ptr<void> inner;
     };
     auto line = std::make_shared<Line>(Line{std::make_shared<gameserver::Ear>(ear), nullptr});
-    if (dead) return ear.Closed("Cannot connect to destination host"), line;
+    if (dead || deaf) return ear.Closed("Cannot connect to destination host"), line;
     if (silent) return line;
     lines_.push_back(line->ear);
     if (inner)

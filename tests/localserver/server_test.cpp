@@ -191,6 +191,38 @@ TEST(LocalServer, RefusesWhatIsNotTheClients) {
             "Refresh token invalid or expired");
 }
 
+TEST(LocalServer, OutlivesABrokenClient) {
+  Visitor run;
+  const std::string deep = R"({"action":)" + std::string(200'000, '[') + std::string(200'000, ']') + "}";
+  int64_t number = 1;
+  auto send = [&](const std::string& name, const std::string& body) {
+    std::string reply = "nothing";
+    run.link->inner->Send({name, run.session->AuthToken, body, number}, [&](Reply r) { reply = r.Body; });
+    return reply;
+  };
+  const std::string bad = Refusal(proto::errors::BadInput).what();
+  struct {
+    const char* name;
+    std::string body;
+  } cases[] = {{"rpc/rpc_using_item", deep},
+               {"rpc/rpc_using_item", R"({"action":"ITEM_USING","item":{"itemId":209101,"num":-5}})"},
+               {"rpc/rpc_recharge_seven_day_reward", R"({"id":1e300})"},
+               {"rpc/rpc_pet_action", "{"},
+               {"rpc/rpc_buy_energe", "\xff"},
+               {"session/open", deep.substr(0, 1000)},
+               {"storage/list", ""},
+               {"storage/write", R"({"Objects":5})"},
+               {"nothing", ""}};
+  for (auto& c : cases) EXPECT_EQ(send(c.name, c.body), bad) << c.name;
+  EXPECT_EQ(send("rpc/rpc_pet_action", R"( {"action":"PET_MERGE"})"), Refusal(proto::errors::NotOpen).what());
+  EXPECT_EQ(send("account/name", R"({"UserName":"a\u0000b"})"), "Invalid username");
+
+  // The number of somebody else's request does not bring his answer.
+  const std::string victim = send("session/open", R"({"Kind":"device","Id":"a","Create":true})");
+  EXPECT_NE(send("session/open", R"({"Kind":"device","Id":"b","Create":true})"), victim);
+  EXPECT_EQ(send("session/open", R"({"Kind":"device","Id":"a","Create":true})"), victim);
+}
+
 TEST(LocalServer, TellsOfTheWalletBeforeItAnswersAndDoesNothingTwice) {
   Folder folder;
   const std::string user = PlayOnce(folder);

@@ -40,7 +40,7 @@ TEST(Messages, ReadAndWriteTheServersJson) {
        "proto.Account.UserInfo.exp: 9223372036854775808 is no number of this size"},
       {user, R"({"exp":1.5})", "proto.Account.UserInfo.exp: 1.5 is no whole number"},
       {user, R"({"exp":1,"more":1})", "proto.Account.UserInfo.more: is unknown"},
-      {user, "[]", "proto.Account.UserInfo: [] is no object"},
+      {user, "[]", "proto.Account.UserInfo: array is no object"},
       {role, R"({"action":"ROLE_GET"})", R"({ "action": "ROLE_GET" })"},
       {role, R"({"action":21,"argsList":["1","2"]})",
        R"({ "action": "ROLE_GET", "argsList": [ "1", "2" ] })"},

@@ -12,7 +12,8 @@ constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
 }
 
 void DayChange::CheckAnotherDay(int64_t lastTime) {
-  NowDay = Utils::TimeHelp::Today();
+  today_ = Utils::TimeHelp::GetBeforeDawnTime();
+  Global<GameSession>().timeData->NowDay = Utils::TimeHelp::Today();
   if (lastTime != 0 && Utils::TimeHelp::AnotherDay(lastTime)) ProcessAnotherDayData();
 }
 
@@ -20,13 +21,13 @@ void DayChange::ProcessAnotherDayData() {
   Global<ServerStorage>().ClearDay();
   Global<LocalSave>().Save();
   auto& time = Global<GameSession>().timeData;
-  time->NowDay = NowDay;
+  time->NowDay = Utils::TimeHelp::Today();
   DataContainerUpdateEventManager::AddEvent("TimeData", *time);
 }
 
 void DayChange::GlobalDataUpdate(float elapsed) {
-  if (const int32_t today = Utils::TimeHelp::Today(); today != NowDay) {
-    NowDay = today;
+  if (const int64_t today = Utils::TimeHelp::GetBeforeDawnTime(); today != today_) {
+    today_ = today;
     ProcessAnotherDayData();
   }
   if (curStorageTime += elapsed; curStorageTime >= StorageUpdateTime) {

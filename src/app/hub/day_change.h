@@ -10,6 +10,6 @@ class DayChange : public Feature {
   void ProcessAnotherDayData();
 
  private:
-  int32_t NowDay = 0;
+  int64_t today_ = 0;  // its first second: the same day of another month is another one
   float curStorageTime = 299, curSynchronizationTime = 0;  // the first check of the records comes at once
 };

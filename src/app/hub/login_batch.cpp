@@ -32,6 +32,7 @@
 namespace {
 
 constexpr int kEnoughAnswers = 23;  // of the counted loads
+constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
 
 Ref<InitController> Session() { return ClientEntry::initController(); }
 
@@ -58,7 +59,7 @@ Task<> LoginBatch::InitUser() {
   auto prices = ChannelLogic::QueryGoogleProduct();
   std::string why;
   try {
-    *User = Session()->connection().Account.User;
+    TakeUser(Session()->connection().Account.User);
     auto clock = RpcServerInfo(true);
     const bool known = co_await clock;
     if (!known) throw std::runtime_error("the server does not tell the time");
@@ -73,13 +74,7 @@ Task<> LoginBatch::InitUser() {
   } catch (const std::exception& e) {
     why = e.what();
   }
-  if (!why.empty()) {
-    LogWarning("login: " + why);
-    *requestInitData = false;
-    Overlay::Release();
-    Session()->AskToReconnect();
-    co_return;
-  }
+  if (!why.empty()) co_return Fail(why);
   for (auto& load : LoginLoads()) {
     if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
     const bool awaited = load.how == LoginLoad::kAwaited;
@@ -97,10 +92,36 @@ Task<> LoginBatch::ReadBelongings() {
   co_await chips;
 }
 
-// A refused load costs its feature the content, and nothing else.
+// The player may run it all again.
+void LoginBatch::Fail(const std::string& why) {
+  LogWarning("login: " + why);
+  *requestInitData = false;
+  EndLife();  // what still loads
+  Overlay::Release();
+  Session()->AskToReconnect();
+}
+
+// A refused load costs its feature the content, and nothing else. One that nobody answers is asked again: the
+// player must not enter and find that all he had is gone.
 Task<> LoginBatch::Load(LoginLoad load) {
-  auto asking = AskAndRead({{load.id, load.payload}, load.store});
-  co_await asking;
+  const double latest = Now().real + kPatience;
+  for (;;) {
+    std::exception_ptr failure;
+    bool lost = false;
+    try {
+      auto asking = AskAndReadOrThrow({{load.id, load.payload}, load.store});
+      co_await asking;
+    } catch (const gameserver::Failure& f) {
+      lost = f.kind != gameserver::Failure::Refused;
+      if (f.kind != gameserver::Failure::Transport) failure = std::current_exception();
+    } catch (const std::exception&) {
+      failure = std::current_exception();
+    }
+    if (lost && Running() && Now().real > latest) co_return Fail(load.id + " is not answered");
+    if (failure) ProcessServerException(load.id, load.payload.text, failure, false);
+    if (!lost || Now().real > latest) break;
+    co_await RealDelay(1);
+  }
   if (load.how != LoginLoad::kAside) ++*answered_;
 }
 
@@ -108,7 +129,7 @@ void LoginBatch::UpdateWaitRequestData() {
   if (!Running() || !*requestInitFuncOver || *answered_ < kEnoughAnswers) return;
   auto& milestones = Global<ServerStorage>().MaiDianStorageData;
   const bool first = !milestones->sendNewUser;
-  ReportLogin(first);
+  Guard("login report", [&] { ReportLogin(first); });  // whatever becomes of it, he plays
   if (first) {
     milestones->sendNewUser = true;
     milestones.Save();
@@ -118,7 +139,7 @@ void LoginBatch::UpdateWaitRequestData() {
   save.Save();
   App::State<engine::Settings>().Set(std::string(GameConstants::LocalLoginTag), 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
-  Global<Functions>().InitFunction();
+  Guard("functions", [] { Global<Functions>().InitFunction(); });
   *requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());
@@ -149,20 +170,24 @@ bool LoginBatch::beginPlot() const {
          Global<ServerStorage>().StorageData->beginPlot;
 }
 
-void LoginBatch::ReadAccount() { Spawn(FetchUser()); }
-Task<> LoginBatch::FetchUser() {
+void LoginBatch::TakeUser(const gameserver::User& user) {
+  *User = user;
+  ErrorUpload::SetPlayer(user.Id, StandaloneGame::Instance().countryCode);
+  UserUpdate.Raise(user);
+}
+
+void LoginBatch::ReadAccount() { Spawn(FetchAccount()); }
+Task<gameserver::Account> LoginBatch::FetchAccount() {
   const GameConnection from = Session()->connection();
   auto fetching = from.Client->GetAccount(from.Session);
-  const gameserver::Account account = co_await fetching;
-  *User = account.User;
-  ErrorUpload::SetPlayer(account.User.Id, StandaloneGame::Instance().countryCode);
-  UserUpdate.Raise(account.User);
+  gameserver::Account account = co_await fetching;
+  TakeUser(account.User);
+  co_return account;
 }
 
 // While the line was down, nobody heard what the server said.
 Task<> LoginBatch::ReadAgain() {
-  const GameConnection from = Session()->connection();
-  auto fetching = from.Client->GetAccount(from.Session);
+  auto fetching = FetchAccount();
   const gameserver::Account account = co_await fetching;
   Global<Wallet>().updateWallet(account.Wallet);
   auto belongings = ReadBelongings();

@@ -28,8 +28,10 @@ class LoginBatch : public Feature {
   Task<> InitUser();
   Task<> ReadBelongings();
   Task<> Load(LoginLoad load);
+  void Fail(const std::string& why);
   Task<> EnterGame();
-  Task<> FetchUser();
+  Task<gameserver::Account> FetchAccount();
+  void TakeUser(const gameserver::User& user);
   Task<> ReadAgain();
 
   PerLogin<bool> requestInitData{false}, requestInitFuncOver{false};

@@ -1,5 +1,6 @@
 #include "engine/core/content.h"
 
+#include <signal.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -8,6 +9,7 @@
 #include <sstream>
 
 #include "engine/core/app.h"
+#include "engine/core/text.h"
 
 namespace fs = std::filesystem;
 
@@ -47,12 +49,22 @@ void WriteFile(const std::string& path, std::string_view bytes) {
   std::ofstream out(fresh, std::ios::binary);
   out.write(bytes.data(), std::streamsize(bytes.size()));
   out.close();
-  if (!out) {
-    std::error_code none;
-    fs::remove(fresh, none);
-    throw std::runtime_error("cannot write " + path);
+  std::error_code failed;
+  if (out) fs::rename(fresh, to, failed);
+  if (out && !failed) return;
+  fs::remove(fresh, failed);
+  throw std::runtime_error("cannot write " + path);
+}
+void RemoveHalfWritten() {
+  std::vector<fs::path> left;
+  std::error_code none;
+  for (fs::recursive_directory_iterator at(DataPath(""), none), end; at != end; at.increment(none)) {
+    const fs::path& file = at->path();
+    const int writer = ParseOr0(fs::path(file.stem()).extension().string().substr(0, 12).erase(0, 1));
+    if (file.extension() == ".new" && writer > 0 && kill(writer, 0) != 0 && errno == ESRCH)
+      left.push_back(file);
   }
-  fs::rename(fresh, to);
+  for (auto& file : left) fs::remove(file, none);
 }
 
 }  // namespace engine

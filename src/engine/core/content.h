@@ -15,5 +15,7 @@ std::optional<std::string> ReadFile(const std::string& path);  // whole; nothing
 // Replaces the file in one step, folders made as needed: a killed process leaves the old or the new one.
 // Throws when it cannot.
 void WriteFile(const std::string& path, std::string_view bytes);
+// Removes what processes that were killed while they wrote have left in the data folder.
+void RemoveHalfWritten();
 
 }  // namespace engine

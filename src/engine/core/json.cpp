@@ -26,7 +26,7 @@ void Read(const Type& t, void* to, const ordered_json& j) {
       break;
     }
     case Type::kReal:
-      SetReal(t, to, j.get<double>());
+      SetReal(t, to, j.is_null() ? 0 : j.get<double>());  // JSON has no infinity and writes it so
       break;
     case Type::kText:
       *static_cast<std::string*>(to) = j.is_null() ? "" : j.get_ref<const std::string&>();

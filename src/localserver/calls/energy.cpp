@@ -76,8 +76,10 @@ void RefillEnergy(Visit& visit) {
   const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(kEnergy));
   const int64_t most = Const::GetTableConst(consts::MaxEnerge);
   const int64_t interval = std::max(1, Const::GetTableConst(consts::EnergyRecoveryTime));
-  const int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
-  const int64_t points = std::max<int64_t>(0, visit.now - last) / interval;
+  int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
+  if (last > visit.now)  // the clock was wrong, and has been set right
+    visit.player.Change<UserEnergeInfo>().set_last_time(last = visit.now);
+  const int64_t points = (visit.now - last) / interval;
   const bool full = energy + points >= most;
   if (points == 0 && !full) return;
   visit.player.Change<UserEnergeInfo>().set_last_time(full ? visit.now : last + points * interval);

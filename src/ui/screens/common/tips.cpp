@@ -85,7 +85,6 @@ class UITips : public UIDisplay<DataUITips> {
     for (auto& tip : std::exchange(DisplayData->fresh, {})) InitData(tip.content, tip.language);
   }
   void InitData(const std::string& text, bool language);
-  void OnDestoryDisplay() override { pool_->Clear(); }
 
   Ref<Object> prefab, root;        // a toast; where the shown ones are
   Ref<Object> startroot, endroot;  // where a toast starts and ends its way
