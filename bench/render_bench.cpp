@@ -1,6 +1,8 @@
 // What a frame costs before the graphics card sees it, and drawn in memory.
 #include <benchmark/benchmark.h>
 
+#include "engine/assets/resources.h"
+#include "engine/render/sequence.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/graphic.h"
 
@@ -53,6 +55,28 @@ void Memory(benchmark::State& state) {
   Snapshot snapshot(750, 1334);
   for (auto _ : state) snapshot.Take();
 }
+// Three hundred enemies on the march, drawn in memory: figures of seven parts each, or whole pictures.
+void Crowd(benchmark::State& state) {
+  App app;
+  Object::New("camera").Add<Camera>();
+  auto& store = App::State<Resources>();
+  store.Write("Whole", R"(+SpriteRenderer +Sequence animation=Move
+  strips.0 name=Move time=0.12 loop=true sprites=[Grunt/Move1 Grunt/Move2 Grunt/Move3 Grunt/Move4]
+)");
+  for (int i = 0; i < 300; ++i) {
+    Object& o = store.Get(state.range(0) ? "Whole" : "figure/Grunt").New();
+    o.SetPosition(Vec2{float(i % 20) * 0.35f - 3.3f, 5 - float(i / 20) * 0.7f});
+    o.FindBelow<Animated>()->Play(state.range(0) ? "Move" : "walk", true);
+  }
+  Snapshot snapshot(750, 1334);
+  for (auto _ : state) {
+    app.Step(1 / 60.0);
+    snapshot.Take();
+  }
+  state.counters["calls"] = snapshot.painter().Calls();
+  if (snapshot.painter().Calls() > 10) state.SkipWithError("a crowd needs too many draw calls");
+}
+BENCHMARK(Crowd)->ArgName("whole")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(Prepare)->Unit(benchmark::kMillisecond);
 BENCHMARK(Memory)->Unit(benchmark::kMillisecond);
 

@@ -54,6 +54,7 @@ void Hurry(App& app, double seconds, Window* window, std::optional<Snapshot>& fr
 }
 
 void Live(App& app, Window& window) {
+  App::State<Device>().stopwatch = Seconds;
   for (double last = Seconds(); app.wish == App::Wish::Play;) {
     window.Read();
     const double now = Seconds(), passed = now - last;

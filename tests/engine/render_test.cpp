@@ -81,6 +81,21 @@ TEST_F(Drawing, EffectsReachTheRightPixels) {
   EXPECT_TRUE((g & 255) == (g >> 8 & 255) && (g & 255) == g >> 16 && g != kNothing) << std::hex << g;
 }
 
+TEST_F(Drawing, APictureWithClearRimsStaysInItsPlace) {
+  Pixels picture(100, 100);
+  for (int y = 10; y < 30; ++y)
+    for (int x = 60; x < 90; ++x) picture.At(x, y) = 0xffffffff;
+  App::State<Gallery>().Add("corner", picture);
+  Object& world = App::State<Scene>().world();
+  Object::New("camera", &world).Add<Camera>();
+  Sprite(world, "corner", {}, {1, 1});
+  Sprite(world, "corner", {2, 0}, {1, 1}).object().SetLocalAngle(90);
+  Take();
+  for (Vec2 inside : {Vec2{12, 38}, {38, 22}, {162, 12}, {178, 38}}) EXPECT_EQ(At(inside), kWhite);
+  for (Vec2 outside : {Vec2{8, 38}, {42, 22}, {38, 18}, {162, 8}, {178, 42}, {182, 38}})
+    EXPECT_NE(At(outside), kWhite) << outside.ToText();
+}
+
 TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   App::State<SortingLayers>().names = {"Default", "Enemy", "Front"};
   Object& world = App::State<Scene>().world();
@@ -96,8 +111,8 @@ TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   Sprite(world, "white", {0, 2}, {1, 1});
   add(red, "Default", -1, {0, 2});  // behind what has no order of its own
   Object& parent = add(blue, "Front", 0, {-2, 0});
-  Image& child = Sprite(parent, "white", {}, {1, 1});  // goes with its parent
-  child.color = green;
+  Image& child = Sprite(parent, "white", {}, {1, 1});  // stays in the layer of its parent
+  child.color = green, child.order = 1;
   add(red, "Enemy", 0, {-2, 0});
   Take();
   EXPECT_EQ(At({0, 0}), 0xff0000u);

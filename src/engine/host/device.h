@@ -37,6 +37,10 @@ class Device {
   NetworkState network = NetworkState::Local;
   std::string app_version = "1.0.0", app_package = "game.client";
 
+  // Seconds that really pass, for work that goes on in the next step when it takes too long, such as filling
+  // pools. Only the loop that follows the clock lends one: elsewhere nothing takes time, and runs repeat.
+  std::function<double()> stopwatch = [] { return 0.0; };
+
   const std::string& Id();  // 32 hex digits, the same in every run on this data folder; a secret
   std::string ReportId();   // tells devices apart in reports, and gives nothing away of the secret
 

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/app.h"
 #include "engine/host/input.h"
@@ -36,6 +37,19 @@ static Key KeyOf(const SDL_Keysym& pressed) {
   return Key::None;
 }
 
+// Programs that imitate a graphics card need several times as long as our own drawing in memory.
+static bool Imitated(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(renderer, &info);
+  if (info.flags & SDL_RENDERER_SOFTWARE) return true;
+  constexpr unsigned kRendererName = 0x1f01;  // GL_RENDERER
+  auto* ask = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+  const char* answer = ask ? ask(kRendererName) : nullptr;
+  const std::string name = answer ? answer : "";
+  return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
+         name.find("SwiftShader") != name.npos;
+}
+
 Window::Window(const std::string& title, int width, int height, bool waits_for_display) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is not a second mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -54,6 +68,7 @@ Window::Window(const std::string& title, int width, int height, bool waits_for_d
   SDL_SetWindowMinimumSize(window_, 225, 400);
   renderer_ = SDL_CreateRenderer(
       window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display ? SDL_RENDERER_PRESENTVSYNC : 0));
+  if (renderer_ && Imitated(renderer_)) SDL_DestroyRenderer(std::exchange(renderer_, nullptr));
   SDL_RendererInfo info{};
   if (renderer_ && SDL_GetRendererInfo(renderer_, &info) == 0)
     paces_ = info.flags & SDL_RENDERER_PRESENTVSYNC;

@@ -4,11 +4,11 @@
 #include <string>
 
 #include "engine/core/event.h"
-#include "engine/render/sprite_renderer.h"
+#include "engine/core/object.h"
 
 namespace engine {
 
-class Animated : public Layered {
+class Animated : public Component {
  public:
   std::string animation;         // the one that plays, or played last; the template's begins by itself
   bool loop = true;              // of that one
@@ -29,7 +29,7 @@ class Animated : public Layered {
   bool Done() const { return rounds_ > 0; }  // has completed, once at least
   float Time() const { return time_; }
   void SetTime(float seconds);
-  DESCRIBE_MORE(Layered, animation, loop, speed, real_time)
+  DESCRIBE(animation, loop, speed, real_time)
 
  protected:
   struct Entry {
@@ -39,7 +39,6 @@ class Animated : public Layered {
   };
   virtual Entry Find(std::string_view name) const = 0;
   virtual void Show(int index, float time) = 0;  // -1: at rest
-  void Draw(Painter& painter) override { Sort(painter); }
   void OnCreate() override;
 
  private:

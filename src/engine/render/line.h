@@ -6,7 +6,7 @@
 
 namespace engine {
 
-class Line : public Layered {
+class Line : public Component, public Layered {
  public:
   std::vector<Vec2> points;  // in the object's space; may be replaced at any time
   bool closed = false;
@@ -15,10 +15,10 @@ class Line : public Layered {
   float tile = 0;  // the length after which the picture begins anew; 0: once for the whole line
   Color color;
   void Draw(Painter& painter) override;
-  DESCRIBE_MORE(Layered, points, closed, width, sprite, tile, color)
+  DESCRIBE(sorting, order, points, closed, width, sprite, tile, color)
 };
 
-class Trail : public Layered {
+class Trail : public Component, public Layered {
  public:
   float seconds = 0.5f;  // how long it stays
   float width = 0.2f, last_width = 0;
@@ -27,7 +27,7 @@ class Trail : public Layered {
   Color color, last_color{255, 255, 255, 0};
   void Clear();  // after a jump
   void Draw(Painter& painter) override;
-  DESCRIBE_MORE(Layered, seconds, width, last_width, sprite, color, last_color)
+  DESCRIBE(sorting, order, seconds, width, last_width, sprite, color, last_color)
 
  private:
   void OnEnable() override { Clear(); }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <cstring>
 #include <new>
 
 #include "engine/render/target.h"
@@ -50,14 +51,68 @@ void Blend(uint32_t& to, uint32_t c) {
     to = Mix(to, c, a + (a >> 7)) | 0xff000000;
 }
 
-// u and v in texels times 65536, from the middle of the first one.
-uint32_t Sample(const MemoryTexture& t, int64_t u, int64_t v) {
-  const int x = int(u >> 16), y = int(v >> 16);
-  const uint32_t fx = uint32_t(u >> 8 & 255), fy = uint32_t(v >> 8 & 255);
+// Place on a texture: texels times 65536, from the middle of the first one.
+struct Spot {
+  int64_t u, v;
+  Spot operator+(Spot o) const { return {u + o.u, v + o.v}; }
+  Spot operator*(int n) const { return {u * n, v * n}; }
+};
+uint32_t Sample(const MemoryTexture& t, Spot s) {
+  const int x = int(s.u >> 16), y = int(s.v >> 16);
+  const uint32_t fx = uint32_t(s.u >> 8 & 255), fy = uint32_t(s.v >> 8 & 255);
   const int x0 = std::clamp(x, 0, t.w - 1), x1 = std::clamp(x + 1, 0, t.w - 1);
   const int y0 = std::clamp(y, 0, t.h - 1), y1 = std::clamp(y + 1, 0, t.h - 1);
   const uint32_t *above = t.Row(y0), *below = t.Row(y1);
-  return Mix(Mix(above[x0], above[x1], fx), Mix(below[x0], below[x1], fx), fy);
+  return Mix(Mix(above[x0], below[x0], fy), Mix(above[x1], below[x1], fy), fx);
+}
+
+// Two neighbours, channel by channel.
+using Bytes = uint8_t __attribute__((vector_size(8)));
+using Lanes = uint16_t __attribute__((vector_size(16)));
+Lanes Load(const uint32_t* two) {
+  Bytes b;
+  std::memcpy(&b, two, sizeof b);
+  return __builtin_convertvector(b, Lanes);
+}
+
+Lanes Mix(Lanes a, Lanes b, Lanes share) {  // share of b, 0 to 256; what runs over on the way comes back
+  return ((a << 8) + (b - a) * share) >> 8;
+}
+template <int... I>
+Lanes Take(Lanes from) {
+  return __builtin_shufflevector(from, from, I...);
+}
+
+// A run of pixels in one colour: where most of the time goes.
+void Span(uint32_t* out, int n, const MemoryTexture& t, Spot at, Spot step, uint32_t color) {
+  auto inside = [&](Spot s) {  // with its neighbours
+    return s.u >= 0 && s.v >= 0 && s.u >> 16 < t.w - 1 && s.v >> 16 < t.h - 1;
+  };
+  const uint64_t twice = uint64_t(color) << 32 | color;
+  const Lanes tint = Load(reinterpret_cast<const uint32_t*>(&twice));
+  const bool tinted = color != 0xffffffff, all = inside(at) && inside(at + step * (n - 1));
+  for (uint32_t* end = out + n; out < end; ++out, at = at + step) {
+    if (!all && !inside(at)) {
+      Blend(*out, Times(Sample(t, at), color));
+      continue;
+    }
+    const uint32_t *above = t.Row(int(at.v >> 16)) + (at.u >> 16), *below = above + t.w;
+    if ((above[0] | above[1] | below[0] | below[1]) >> 24 == 0) continue;
+    Lanes c = Mix(Load(above), Load(below), Lanes{} + uint16_t(at.v >> 8 & 255));
+    c = Mix(c, Take<4, 5, 6, 7, 4, 5, 6, 7>(c), Lanes{} + uint16_t(at.u >> 8 & 255));
+    if (tinted) {
+      c = c * tint + 128;
+      c = (c + (c >> 8)) >> 8;
+    }
+    Lanes alpha = Take<3, 3, 3, 3, 3, 3, 3, 3>(c);
+    alpha += alpha >> 7;
+    const uint64_t under = *out;
+    c = Mix(Load(reinterpret_cast<const uint32_t*>(&under)), c, alpha);
+    const Bytes bytes = __builtin_convertvector(c, Bytes);
+    uint32_t pixel;
+    std::memcpy(&pixel, &bytes, sizeof pixel);
+    *out = pixel | 0xff000000;
+  }
 }
 
 class MemoryTarget : public RenderTarget {
@@ -88,18 +143,24 @@ class MemoryTarget : public RenderTarget {
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
       const Corner &a = corners[size_t(indices[i])], &b = corners[size_t(indices[i + 1])],
                    &c = corners[size_t(indices[i + 2])];
-      // Most are upright rectangles, sent as 0 1 2, 0 2 3.
+      // Most are pictures, sent as 0 1 2, 0 2 3.
       if (t && i + 5 < indices.size() && indices[i + 3] == indices[i] && indices[i + 4] == indices[i + 2]) {
         const Corner& d = corners[size_t(indices[i + 5])];
-        if (a.at.y == b.at.y && b.at.x == c.at.x && c.at.y == d.at.y && d.at.x == a.at.x &&
-            a.uv.y == b.uv.y && b.uv.x == c.uv.x && a.at.x < c.at.x && a.at.y < c.at.y &&
-            a.color == b.color && c.color == d.color) {
+        const bool upright = a.at.y == b.at.y && b.at.x == c.at.x && c.at.y == d.at.y && d.at.x == a.at.x &&
+                             a.uv.y == b.uv.y && b.uv.x == c.uv.x && a.at.x < c.at.x && a.at.y < c.at.y;
+        const Vec2 skew = a.at + c.at - b.at - d.at;
+        if (upright && a.color == b.color && c.color == d.color) {
           Rectangle(*t, solid, a, c);
           i += 3;
           continue;
         }
+        if (skew.LengthSquared() < 1e-4f && a.color == b.color && b.color == c.color && c.color == d.color) {
+          Shape(t, {&a, &b, &c, &d});
+          i += 3;
+          continue;
+        }
       }
-      Triangle(t, a, b, c);
+      Shape(t, {&a, &b, &c});
     }
   }
 
@@ -133,17 +194,17 @@ class MemoryTarget : public RenderTarget {
             if (in[i] >> 24) Blend(out[i], Times(in[i], color));
         continue;
       }
-      int64_t u = std::llround((double(start.x) - 0.5) * 65536);
-      const int64_t v = std::llround((double(start.y) - 0.5 + double(y - y0) * double(step.y)) * 65536);
-      const int64_t across = std::llround(double(step.x) * 65536);
-      for (int x = x0; x < x1; ++x, u += across) Blend(*out++, Times(Sample(t, u, v), color));
+      const Spot at{std::llround((double(start.x) - 0.5) * 65536),
+                    std::llround((double(start.y) - 0.5 + double(y - y0) * double(step.y)) * 65536)};
+      Span(out, x1 - x0, t, at, {std::llround(double(step.x) * 65536), 0}, color);
     }
   }
 
-  // Row by row between the two edges that cross it. A pixel belongs to the triangle that has its middle;
-  // where two triangles share an edge, both find it at the same place, so there are no gaps and nothing is
-  // drawn twice.
-  void Triangle(const MemoryTexture* t, const Corner& a, const Corner& b, const Corner& c) {
+  // A triangle or a turned rectangle, row by row between the two edges that cross it. A pixel belongs to the
+  // shape that has its middle; where two shapes share an edge, both find it at the same place, so there are
+  // no gaps and nothing is drawn twice.
+  void Shape(const MemoryTexture* t, std::initializer_list<const Corner*> corners) {
+    const Corner &a = *corners.begin()[0], &b = *corners.begin()[1], &c = *corners.begin()[2];
     const float area = Cross(b.at - a.at, c.at - a.at);
     if (std::abs(area) < 1e-6f) return;
     // How a value that the corners give changes from pixel to pixel.
@@ -156,17 +217,27 @@ class MemoryTarget : public RenderTarget {
     const bool plain = a.color == b.color && b.color == c.color;
     const uint32_t color = Pack(a.color);
 
-    auto [top, bottom] = std::minmax({a.at.y, b.at.y, c.at.y});
+    struct Edge {
+      float top, bottom, x, slope;
+    } edges[4];
+    float top = 1e9f, bottom = -1e9f;
+    const Corner* p = corners.end()[-1];
+    for (size_t i = 0; i < corners.size(); ++i) {
+      const Corner* q = corners.begin()[i];
+      const auto [high, low] = p->at.y > q->at.y ? std::pair(q->at, p->at) : std::pair(p->at, q->at);
+      edges[i] = {high.y, low.y, high.x, (low.x - high.x) / (low.y - high.y)};
+      top = std::min(top, high.y), bottom = std::max(bottom, low.y);
+      p = q;
+    }
     const int y0 = std::max(clip_.y, int(std::ceil(top - 0.5f))),
               y1 = std::min(clip_.y + clip_.h, int(std::ceil(bottom - 0.5f)));
-    const std::pair<const Corner*, const Corner*> edges[] = {{&a, &b}, {&b, &c}, {&c, &a}};
     for (int y = y0; y < y1; ++y) {
       const float middle = float(y) + 0.5f;
       float left = 1e9f, right = -1e9f;
-      for (auto [p, q] : edges) {
-        if (p->at.y > q->at.y) std::swap(p, q);
-        if (middle < p->at.y || middle >= q->at.y) continue;
-        const float x = p->at.x + (middle - p->at.y) * (q->at.x - p->at.x) / (q->at.y - p->at.y);
+      for (size_t i = 0; i < corners.size(); ++i) {
+        const Edge& e = edges[i];
+        if (middle < e.top || middle >= e.bottom) continue;
+        const float x = e.x + (middle - e.top) * e.slope;
         left = std::min(left, x), right = std::max(right, x);
       }
       const int x0 = std::max(clip_.x, int(std::ceil(left - 0.5f))),
@@ -174,12 +245,16 @@ class MemoryTarget : public RenderTarget {
       if (x0 >= x1) continue;
       const Vec2 way = Vec2{float(x0) + 0.5f, middle} - a.at;
       const Vec2 uv = a.uv * side + across * way.x + down * way.y - Vec2{0.5f, 0.5f};
-      int64_t u = int64_t(uv.x * 65536), v = int64_t(uv.y * 65536);
-      const int64_t step_u = int64_t(across.x * 65536), step_v = int64_t(across.y * 65536);
+      Spot at{int64_t(uv.x * 65536), int64_t(uv.y * 65536)};
+      const Spot step{int64_t(across.x * 65536), int64_t(across.y * 65536)};
       uint32_t* out = &to_.At(x0, y);
-      for (int x = x0; x < x1; ++x, ++out, u += step_u, v += step_v) {
+      if (t && plain) {
+        Span(out, x1 - x0, *t, at, step, color);
+        continue;
+      }
+      for (int x = x0; x < x1; ++x, ++out, at = at + step) {
         const uint32_t tint = plain ? color : Between(a, b, c, area, {float(x) + 0.5f, middle});
-        Blend(*out, t ? Times(Sample(*t, u, v), tint) : tint);
+        Blend(*out, t ? Times(Sample(*t, at), tint) : tint);
       }
     }
   }

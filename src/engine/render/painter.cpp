@@ -167,7 +167,7 @@ void Painter::Tree(const Object& o, float alpha) {
 }
 
 void Painter::Sort(int layer, int order) {
-  if (!work_->snaps) work_->sort = SortKey(layer, order);
+  if (!work_->snaps) work_->sort = SortKey(layer ? layer : int(work_->sort >> 32), order);
 }
 
 // `to` is where the whole picture lies, `part` what is drawn of it, from 0 to 1 with y going down.
@@ -184,12 +184,18 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
     const Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)};
     corners[0] = left, corners[1] = left + Vec2{whole.x, 0};
     corners[2] = left + whole, corners[3] = left + Vec2{0, whole.y};
-  } else if (p.spot.texture->w > p.w) {  // the clear pixels around it make its rim smooth
-    const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
-    if (low.x <= 0) low.x -= pixel.x;
-    if (low.y <= 0) low.y -= pixel.y;
-    if (high.x >= 1) high.x += pixel.x;
-    if (high.y >= 1) high.y += pixel.y;
+  } else {
+    const Vec2 seen_low = p.seen.Min(), seen_high = p.seen.Max();
+    low = {std::max(low.x, seen_low.x), std::max(low.y, seen_low.y)};
+    high = {std::min(high.x, seen_high.x), std::min(high.y, seen_high.y)};
+    if (low.x >= high.x || low.y >= high.y) return;
+    if (p.spot.texture->w > p.w) {  // the clear pixels around it make its rim smooth
+      const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
+      if (low.x <= 0) low.x -= pixel.x;
+      if (low.y <= 0) low.y -= pixel.y;
+      if (high.x >= 1) high.x += pixel.x;
+      if (high.y >= 1) high.y += pixel.y;
+    }
     corners[0] = at(low.x, low.y), corners[1] = at(high.x, low.y);
     corners[2] = at(high.x, high.y), corners[3] = at(low.x, high.y);
   }

@@ -52,7 +52,7 @@ class Painter {
   void Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices, const std::vector<uint16_t>& indices);
 
   // Only in the world: what this object and those below it draw from now on lies in this layer (an index into
-  // SortingLayers) and order; equal ones follow the tree.
+  // SortingLayers; 0: the one where it lies already) and order. Equal ones follow the tree.
   void Sort(int layer, int order);
 
   // A picture's own size in pixels: canvas units in the interface, 0.01 each in the world.

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-class Particles : public Layered {
+class Particles : public Component, public Layered {
  public:
-  Sprite sprite{"dot"};
+  Sprite sprite{"effect/Glow"};
   float duration = 1;      // it sends particles for so long
   bool loop = false;       // and then again
   bool plays = true;       // from its activation on
@@ -33,8 +33,8 @@ class Particles : public Layered {
   void SetTime(float seconds) { time_ = seconds; }    // running or not
   float Length() const { return duration + life.y; }  // until the last one of a round is gone
   void Draw(Painter& painter) override;
-  DESCRIBE_MORE(Layered, sprite, duration, loop, plays, real_time, rate, burst, life, speed, direction,
-                spread, radius, gravity, size, grows, turn, color, last_color)
+  DESCRIBE(sorting, order, sprite, duration, loop, plays, real_time, rate, burst, life, speed, direction,
+           spread, radius, gravity, size, grows, turn, color, last_color)
 
  private:
   void OnEnable() override;

@@ -16,6 +16,24 @@ size_t Pictures::LookHash::operator()(const Fonts::Look& l) const {
   return h;
 }
 
+// Clear rims cost as much as the picture itself when hundreds of them lie above one another.
+static Rect SeenPart(const Pixels& p) {
+  int left = p.w, right = 0, top = p.h, bottom = 0;
+  for (int y = 0; y < p.h; ++y)
+    for (int x = 0; x < p.w; ++x)
+      if (p.At(x, y) >> 24) {
+        left = std::min(left, x), right = std::max(right, x + 1);
+        top = std::min(top, y), bottom = y + 1;
+      }
+  if (left >= right) return {};
+  auto span = [](int from, int to, int all) {  // with a clear pixel on both sides, for a smooth edge
+    return std::pair(float(std::max(0, from - 1)) / float(all), float(std::min(all, to + 1)) / float(all));
+  };
+  const auto [x0, x1] = span(left, right, p.w);
+  const auto [y0, y1] = span(top, bottom, p.h);
+  return {{(x0 + x1) / 2, (y0 + y1) / 2}, {x1 - x0, y1 - y0}};
+}
+
 Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way) {
   const auto& entry = App::State<Gallery>().Find(name);
   Baked p;
@@ -44,6 +62,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
       pixels = Shadowed(pixels, p.margin, std::max(1, int(2 * scale)), int(std::lround(3 * scale)), 0.43f);
   }
   p.w = pixels.w, p.h = pixels.h, p.spot = atlas_.Put(pixels);
+  p.seen = SeenPart(pixels);
   p.solid = p.spot.texture->w == p.w && pixels.Solid();  // those that share a texture are drawn alike
   return p;
 }

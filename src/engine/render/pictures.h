@@ -10,10 +10,11 @@ namespace engine {
 
 struct Baked {
   Atlas::Spot spot;
-  int w = 0, h = 0;       // on its texture
-  int margin = 0;         // shadow on every side, part of w and h
-  int left = 0, top = 0;  // of a letter: from its place on the base line
-  bool solid = false;     // hides all behind it
+  int w = 0, h = 0;                 // on its texture
+  int margin = 0;                   // shadow on every side, part of w and h
+  int left = 0, top = 0;            // of a letter: from its place on the base line
+  Rect seen{{0.5f, 0.5f}, {1, 1}};  // the part that is not clear, 0 to 1, y goes down
+  bool solid = false;               // hides all behind it
   bool missing = false;
   int64_t used = 0;
 };

@@ -19,6 +19,10 @@ void SortingLayer::FromText(std::string_view name) {
 }
 std::string SortingLayer::ToText() const { return App::State<SortingLayers>().names.at(size_t(index)); }
 
+void Layered::Sort(Painter& painter) const {
+  if (sorting.index != 0 || order != 0) painter.Sort(sorting.index, order);
+}
+
 static constexpr Vec2 kLeast{750, 1334};
 static constexpr float kWidest = 1000;
 

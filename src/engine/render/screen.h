@@ -33,6 +33,16 @@ struct SortingLayer {
 
 class Painter;
 
+// What every component that draws in the world has besides: its place in the order, for all below its object,
+// too. Left alone it lies where its parents do; an order alone counts within their layer.
+struct Layered {
+  SortingLayer sorting;  // an object's own `layer` is about collisions
+  int order = 0;
+
+ protected:
+  void Sort(Painter& painter) const;  // first thing in Draw
+};
+
 class Screen {
  public:
   // At least 750 × 1334 canvas units, at most 1000 wide; bars beyond.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/sprite_renderer.h"
 #include "engine/ui/graphic.h"
 
 namespace engine {

@@ -1,6 +1,7 @@
 #pragma once
 // Animations that are lists of pictures, shown one after another on the sprite or image beside it.
 #include "engine/render/animated.h"
+#include "engine/render/painter.h"
 
 namespace engine {
 

@@ -4,10 +4,11 @@
 #include "engine/assets/template.h"
 #include "engine/render/animated.h"
 #include "engine/render/motion.h"
+#include "engine/render/sprite_renderer.h"
 
 namespace engine {
 
-class Skeleton : public Animated {
+class Skeleton : public Animated, public Layered {
  public:
   Asset<MotionSet> data;
   std::string skin;
@@ -17,7 +18,7 @@ class Skeleton : public Animated {
   void SetSkin(std::string_view name);  // unknown ones do nothing
   void SetAttachment(std::string_view part, const std::string& sprite);  // empty: shows nothing there
   std::string First() const override;
-  DESCRIBE_MORE(Animated, data, skin, color, grey, fill)
+  DESCRIBE_MORE(Animated, sorting, order, data, skin, color, grey, fill)
 
  private:
   Entry Find(std::string_view name) const override;

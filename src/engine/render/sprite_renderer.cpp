@@ -2,14 +2,6 @@
 
 namespace engine {
 
-void Layered::Sort(Painter& painter) const {
-  if (sorting.index == 0 && order == 0) return;
-  int in = sorting.index;
-  for (const Object* o = object().parent(); o && in == 0; o = o->parent())
-    if (auto* above = o->Find<Layered>()) in = above->sorting.index;
-  painter.Sort(in, order);
-}
-
 Rect SpriteRenderer::Area() const {
   Vec2 size = object().Size();
   if (size != Vec2{}) return object().LocalRect();
@@ -21,7 +13,8 @@ void SpriteRenderer::Draw(Painter& painter) {
   Sort(painter);
   Rect to = Area();
   to.size = to.size * Vec2{flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f};
-  painter.Picture(sprite, to, {color * shade.color, grey || shade.grey, shade.fill.a ? shade.fill : fill});
+  painter.Picture(sprite, to,
+                  {color * shade.color, grey || shade.grey, flashes && shade.fill.a ? shade.fill : fill});
 }
 
 REGISTER(SpriteRenderer);

@@ -73,7 +73,7 @@ Entity& Entities::Make(Entry& entry) {
 }
 
 void Entities::Leave(uint64_t showing, bool shutdown) {
-  auto it = std::find_if(entries_.begin(), entries_.end(), [&](auto& e) { return e.showing == showing; });
+  auto it = PlaceOf(showing);
   if (it == entries_.end()) return;
   const Entry entry = std::move(*it);
   entries_.erase(it);
@@ -100,10 +100,14 @@ void Entities::HideEach(bool shown) {
   for (uint64_t showing : all) Leave(showing, false);
 }
 
+std::deque<Entities::Entry>::iterator Entities::PlaceOf(uint64_t showing) {
+  auto it = std::lower_bound(entries_.begin(), entries_.end(), showing,
+                             [](const Entry& e, uint64_t number) { return e.showing < number; });
+  return it != entries_.end() && it->showing == showing ? it : entries_.end();
+}
 Entities::Entry* Entities::EntryOf(uint64_t showing) {
-  for (auto& e : entries_)
-    if (e.showing == showing) return &e;
-  return nullptr;
+  auto it = PlaceOf(showing);
+  return it == entries_.end() ? nullptr : &*it;
 }
 const Entities::Entry* Entities::EntryWith(int32_t id) const {
   for (auto& e : entries_)

@@ -2,6 +2,7 @@
 // What is loaded into the world by the path of a template: actors, effects, the logic of a scene. Each has a
 // number that the one who asks chooses.
 #include <any>
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -61,6 +62,7 @@ class Entities : public Living {
     std::shared_ptr<Delivery<Ref<Entity>>> answer;
     Ref<Entity> entity;  // empty while it loads
   };
+  std::deque<Entry>::iterator PlaceOf(uint64_t showing);
   Entry* EntryOf(uint64_t showing);
   const Entry* EntryWith(int32_t id) const;
   void Appear(uint64_t showing);
@@ -68,7 +70,7 @@ class Entities : public Living {
   void Leave(uint64_t showing, bool shutdown);
   void HideEach(bool shown);
 
-  std::vector<Entry> entries_;
+  std::deque<Entry> entries_;  // as they were asked for, so sorted by `showing`
   uint64_t last_ = 0;
 };
 

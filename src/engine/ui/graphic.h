@@ -11,18 +11,11 @@
 namespace engine {
 
 // Base of everything visible that covers its object's rectangle.
-class Graphic : public Component {
+class Graphic : public Component, public Layered {
  public:
   Color color;
   bool catches = true;  // stops the pointer, so that nothing behind it is pressed; decoration lets it through
-  SortingLayer sorting;  // in the world, for what lies below it, too
-  int order = 0;
   DESCRIBE(color, catches, sorting, order)
-
- protected:
-  void Sort(Painter& painter) const {  // without its own place it takes its parent's
-    if (sorting.index != 0 || order != 0) painter.Sort(sorting.index, order);
-  }
 };
 
 class Image : public Graphic {
