@@ -1,5 +1,5 @@
 # Sourced by play and check: installs what is missing, then builds. Says in one line what takes long.
-root=$(cd "$(dirname "$0")" && while [ ! -d src ]; do cd ..; done; pwd)
+root=$(cd "$(dirname "$0")" && pwd)
 build=${BUILD:-$root/build}
 
 packages='clang-19 mold binutils ccache cmake ninja-build pkg-config
