@@ -1,4 +1,4 @@
-// What lives and ends: hooks, owners, references, copies, places.
+// What lives and ends: hooks, owners, references, copies, places. Described values as documents.
 #include <gtest/gtest.h>
 
 #include "engine/core/log.h"
@@ -59,6 +59,14 @@ class Spoiler : public Component {
   DESCRIBE(at_disable)
 };
 REGISTER(Spoiler);
+
+struct Widths {
+  int32_t a = 0;
+  uint32_t b = 0;
+  int64_t c = 0;
+  uint64_t d = 0;
+  DESCRIBE(a, b, c, d)
+};
 
 }  // namespace
 
@@ -161,4 +169,10 @@ TEST(Object, UpdatesComeInOrderOfFirstActivation) {
   a.SetActive(true);
   app.Step(0.1);
   EXPECT_EQ(order, "bab");
+}
+
+TEST(Json, NumbersThatDoNotFitStopAtTheNearestEnd) {
+  Widths w;
+  ReadRecord(R"({"a":1e300,"b":-5,"c":18446744073709551615,"d":-1e300})", w);
+  EXPECT_EQ(WriteRecord(w), R"({"a":2147483647,"b":0,"c":9223372036854775807,"d":0})");
 }

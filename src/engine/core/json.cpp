@@ -9,22 +9,28 @@ namespace {
 
 using nlohmann::ordered_json;
 
+// Like SetInt, numbers too large for it stop at the end.
+int64_t Whole(const ordered_json& j) {
+  if (j.is_number_unsigned()) return int64_t(std::min<uint64_t>(j.get<uint64_t>(), INT64_MAX));
+  if (!j.is_number_float()) return j.get<int64_t>();
+  const double v = j.get<double>();
+  return v >= 0x1p63 ? INT64_MAX : v < -0x1p63 ? INT64_MIN : int64_t(v);
+}
+
 void Read(const Type& t, void* to, const ordered_json& j) {
   switch (t.kind) {
     case Type::kBool:
       *static_cast<bool*>(to) = j.get<bool>();
       break;
     case Type::kInt:
-      SetInt(t, to, j.is_number_float() ? int64_t(j.get<double>()) : j.get<int64_t>());
+      SetInt(t, to, Whole(j));
       break;
-    case Type::kUnsigned: {
-      uint64_t v = j.get<uint64_t>();
-      if (t.size == 8)
-        *static_cast<uint64_t*>(to) = v;
+    case Type::kUnsigned:
+      if (t.size == 8 && j.is_number_unsigned())
+        *static_cast<uint64_t*>(to) = j.get<uint64_t>();
       else
-        SetInt(t, to, int64_t(std::min<uint64_t>(v, INT64_MAX)));
+        SetInt(t, to, Whole(j));
       break;
-    }
     case Type::kReal:
       SetReal(t, to, j.is_null() ? 0 : j.get<double>());  // JSON has no infinity and writes it so
       break;
@@ -32,7 +38,7 @@ void Read(const Type& t, void* to, const ordered_json& j) {
       *static_cast<std::string*>(to) = j.is_null() ? "" : j.get_ref<const std::string&>();
       break;
     case Type::kEnum:
-      j.is_string() ? ReadText(t, to, j.get_ref<const std::string&>()) : SetInt(t, to, j.get<int64_t>());
+      j.is_string() ? ReadText(t, to, j.get_ref<const std::string&>()) : SetInt(t, to, Whole(j));
       break;
     case Type::kValue:
       ReadText(t, to, j.get_ref<const std::string&>());
