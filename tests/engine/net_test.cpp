@@ -115,7 +115,7 @@ TEST(Http, RoutesAnswerWithoutANetwork) {
   EXPECT_EQ(Finish(http.Post(app.Whole(), "https://game.example/x", "hello")).body, "you said hello");
   EXPECT_EQ(Finish(http.Get(app.Whole(), "https://game.example/broken")).error, "out of order");
   for (auto* address :
-       {"https://elsewhere.example/", "ftp://game.example/", "file:///etc/passwd", "nonsense"})
+       {"https://elsewhere.example/", "ftp://game.example/", "file:///etc/passwd", "nonsense", "file"})
     EXPECT_FALSE(Finish(http.Get(app.Whole(), address)).reached) << address;
   EXPECT_FALSE(Finish(http.Get(app.Whole(), "file://" + ContentPath("../CMakeLists.txt"))).reached);
 }

@@ -15,15 +15,12 @@ namespace {
 constexpr size_t kMostBytes = 64 << 20;  // of one answer: a broken server must not fill the memory
 
 std::string Scheme(std::string_view url) {
-  std::string scheme(url.substr(0, std::min(url.find("://"), url.size())));
+  const size_t end = url.find("://");
+  std::string scheme(url.substr(0, end == url.npos ? 0 : end));
   for (char& c : scheme) c |= 0x20;
   return scheme;
 }
-HttpAnswer Unreached(std::string error) {
-  HttpAnswer a;
-  a.error = std::move(error);
-  return a;
-}
+HttpAnswer Unreached(std::string error) { return {.error = std::move(error)}; }
 
 // Only what belongs to the game can be read through an address.
 HttpAnswer FromFile(const std::string& url) {
@@ -37,12 +34,8 @@ HttpAnswer FromFile(const std::string& url) {
     if (root.empty()) continue;
     const auto inner = file.lexically_relative(fs::weakly_canonical(root, none));
     if (inner.empty() || *inner.begin() == "..") continue;
-    HttpAnswer a;
-    a.reached = true;
     auto bytes = ReadFile(file.string());
-    a.status = bytes ? 200 : 404;
-    if (bytes) a.body = std::move(*bytes);
-    return a;
+    return {.reached = true, .status = bytes ? 200 : 404, .body = std::move(bytes).value_or("")};
   }
   return Unreached("no file of the game: " + path);
 }
