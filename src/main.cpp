@@ -1,7 +1,10 @@
 // The outermost loop: nothing else reads a clock or waits.
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <ctime>
+#include <memory>
 #include <optional>
 
 #include "app/start_procedures.h"
@@ -58,14 +61,14 @@ void Live(App& app, Window& window) {
   for (double last = Seconds(); app.wish == App::Wish::Play;) {
     window.Read();
     const double now = Seconds(), passed = now - last;
-    const double step =
-        window.Away() ? 0 : std::min(passed, 0.1);  // after a hitch the game goes on where it was
     last = now;
-    app.PassBy(passed - step);
     if (window.Away()) {
+      app.PassBy(passed);
       window.Rest(0.2);
       continue;
     }
+    const double step = std::min(passed, 0.1);  // after a hitch the game goes on where it was
+    app.PassBy(passed - step);
     app.Step(step);
     window.Show();
     // Some displays only claim to make us wait.

@@ -8,7 +8,6 @@
 namespace engine {
 namespace {
 
-constexpr Vec2 kSmallestCanvas{750, 1334};
 constexpr float kGap = 14;
 constexpr int kElements = 3;  // of a list of widgets
 constexpr int kDeepest = 3;   // classes within classes
@@ -174,7 +173,7 @@ std::string GenerateTemplate(Resources& store, const ClassEntry& type, float cel
 }
 
 Vec2 RoomOf(const Object& o) {
-  const Vec2 above = o.parent() ? RoomOf(*o.parent()) : kSmallestCanvas;
+  const Vec2 above = o.parent() ? RoomOf(*o.parent()) : Scene::kLeastCanvas;
   const Seat& seat = o.seat();
   const bool sized = seat.size.x != 0 || seat.size.y != 0;
   return {seat.stretch_x || !sized ? above.x + seat.size.x : seat.size.x,

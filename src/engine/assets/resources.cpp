@@ -45,8 +45,10 @@ void Resources::Write(std::string path, std::string text) {
 
 Prefab Resources::Get(std::string_view name, std::string_view near) {
   std::string path = Find(name, near);
-  if (path.empty() && !(path = ContentIndex::Pictures().Find(WithoutEnding(name), near)).empty())
-    texts_.try_emplace(path, ImageText(path, Painter::SizeOf({path})));
+  if (path.empty()) {
+    path = ContentIndex::Pictures().Find(WithoutEnding(name), near);
+    if (!path.empty() && !texts_.contains(path)) texts_[path] = ImageText(path, Painter::SizeOf({path}));
+  }
   if (path.empty()) throw Missing("template '" + std::string(name) + "'");
   return Read(path);
 }
@@ -63,8 +65,7 @@ Prefab Resources::Read(const std::string& path) {
   Own<Object> root = ReadTemplate(*this, path, std::move(*text));
   entry.reading = false;
   if (!root) throw std::runtime_error("template '" + path + "' is empty");
-  entry.root =
-      std::shared_ptr<const Object>(root.release(), [](const Object* o) { Bury(const_cast<Object*>(o)); });
+  entry.root = std::move(root);
   return {entry.root};
 }
 

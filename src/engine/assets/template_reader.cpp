@@ -20,11 +20,6 @@ using std::string_view;
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what); }
 std::string Quote(string_view s) { return "'" + std::string(s) + "'"; }
 
-template <class T>
-T Read(string_view text) {
-  return FromText<T>(text);
-}
-
 // ---- what an object itself takes as key=value
 
 struct ObjectKey {
@@ -39,18 +34,18 @@ const ObjectKey kObjectKeys[] = {
        o.layer = App::State<Physics>().Layer(s);
        if (o.layer < 0) o.layer = 0, Fail("no layer " + Quote(s));
      }},
-    {"alpha", [](Object& o, string_view s) { o.alpha = Read<float>(s); }},
-    {"clips", [](Object& o, string_view s) { o.clips = Read<bool>(s); }},
-    {"z", [](Object& o, string_view s) { o.z = Read<float>(s); }},
-    {"angle", [](Object& o, string_view s) { o.SetLocalAngle(Read<float>(s)); }},
+    {"alpha", [](Object& o, string_view s) { o.alpha = FromText<float>(s); }},
+    {"clips", [](Object& o, string_view s) { o.clips = FromText<bool>(s); }},
+    {"z", [](Object& o, string_view s) { o.z = FromText<float>(s); }},
+    {"angle", [](Object& o, string_view s) { o.SetLocalAngle(FromText<float>(s)); }},
     {"scale",
      [](Object& o, string_view s) {
-       s.find(',') == s.npos ? o.SetLocalScale(Read<float>(s)) : o.SetLocalScale(Read<Vec2>(s));
+       s.find(',') == s.npos ? o.SetLocalScale(FromText<float>(s)) : o.SetLocalScale(FromText<Vec2>(s));
      }},
     {"pivot",
      [](Object& o, string_view s) {
        Seat seat = o.seat();
-       seat.pivot = Read<Vec2>(s);
+       seat.pivot = FromText<Vec2>(s);
        o.SetSeat(seat);
      }},
 };
@@ -84,14 +79,14 @@ void ReadSide(string_view s, float& size, bool& stretch, float& at) {  // 120, *
   const bool stretched = std::exchange(stretch, s.starts_with('*'));
   if (stretched && !stretch) at = 0;  // the way that came with margins
   if (stretch) s.remove_prefix(1);
-  size = s.empty() && stretch ? 0 : Read<float>(s);
+  size = s.empty() && stretch ? 0 : FromText<float>(s);
 }
 void ReadFill(string_view s, Seat& seat) {  // one margin, or left,bottom,right,top
   float m[4] = {};
   if (!s.empty()) {
     auto numbers = Split(s, ',');
     if (numbers.size() != 1 && numbers.size() != 4) Fail("fill has one margin or left,bottom,right,top");
-    for (size_t i = 0; i < 4; ++i) m[i] = Read<float>(numbers[numbers.size() == 4 ? i : 0]);
+    for (size_t i = 0; i < 4; ++i) m[i] = FromText<float>(numbers[numbers.size() == 4 ? i : 0]);
   }
   seat.stretch_x = seat.stretch_y = true;
   seat.anchor = {};
@@ -107,7 +102,7 @@ bool ReadPlace(string_view w, Seat& seat) {
     if (w == name) return seat.anchor = anchor, true;
   if (w == "fill" || w.starts_with("fill="))
     return ReadFill(w.substr(std::min<size_t>(5, w.size())), seat), true;
-  if (w[0] == '@') return seat.at = Read<Vec2>(w.substr(1)), true;
+  if (w[0] == '@') return seat.at = FromText<Vec2>(w.substr(1)), true;
   if (!IsSize(w)) return false;
   const size_t x = w.find('x');
   ReadSide(w.substr(0, x), seat.size.x, seat.stretch_x, seat.at.x);
@@ -425,7 +420,7 @@ class Reader {
     scope.labels[line.words[0]] = made.get();
     Below(line, *made, scope);
     slot = FindSlot(owner, key);
-    slot.type->held(slot.at) = std::shared_ptr<const Object>(made.release(), EndsFirstConst());
+    slot.type->held(slot.at) = std::move(made);
   }
 
   void Record(const TemplateLine& line, string_view word, Component& owner, Object& o, Scope& scope) {
@@ -538,9 +533,6 @@ class Reader {
 
   // ---- faults
 
-  struct EndsFirstConst {
-    void operator()(const Object* o) const { Bury(const_cast<Object*>(o)); }
-  };
   string_view Keep(std::string s) { return kept_.emplace_back(std::move(s)); }
   std::string Where(int line) const { return std::string(path_) + ".prefab:" + std::to_string(line); }
   void Say(int line, const std::string& what) { store_.Fault(Where(line) + ": " + what); }

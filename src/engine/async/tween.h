@@ -41,11 +41,11 @@ TweenHandle Tween(Owner owner, float from, float to, float seconds, std::functio
                   TweenWay way = {});
 TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenWay way = {});  // local place
 TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenWay way = {});
-TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds,
-                      TweenWay way = {});  // local; a smooth line through all points at even speed
+// Local; a smooth line through all points at even speed.
+TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenWay way = {});
 TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenWay way = {});
-TweenHandle TweenAngle(Object& o, float degrees, float seconds,
-                       TweenWay way = {});  // local, may turn full rounds
+// Local; may turn full rounds.
+TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenWay way = {});
 TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenWay way = {});
 
 // Away and back again, `swings` times and less each time; `elastic` is how far it swings to the other side.
@@ -68,8 +68,8 @@ class TweenSequence {
  public:
   explicit TweenSequence(Owner owner, TweenWay way = {});
   TweenSequence& Then(TweenHandle tween);  // after all so far
-  TweenSequence& With(
-      TweenHandle tween);  // beginning with the one before; of two for one value the last counts
+  // Beginning with the one before; of two for one value the last counts.
+  TweenSequence& With(TweenHandle tween);
   TweenSequence& Wait(float seconds);
   TweenSequence& Call(std::function<void()> call);
   TweenHandle whole;  // its Done comes after all

@@ -7,9 +7,9 @@
 
 namespace engine {
 
-std::string ContentPath(std::string_view path = "");  // absolute, below content/
-std::string DataPath(
-    std::string_view path = "");  // absolute, below the run's data folder; "" when it has none
+// Absolute paths below content/ and below the run's data folder. The latter is "" when the run has none.
+std::string ContentPath(std::string_view path = "");
+std::string DataPath(std::string_view path = "");
 
 std::optional<std::string> ReadFile(const std::string& path);  // whole; nothing when there is none
 // Replaces the file in one step, folders made as needed: a killed process leaves the old or the new one.

@@ -404,7 +404,7 @@ Rect Object::WorldRect() const {
 
 Scene::Scene() : world_(MakeOwn<Object>("World")), interface_(MakeOwn<Object>("Interface")) {
   world_->in_tree_ = interface_->in_tree_ = true;
-  interface_->SetSize({750, 1334});
+  interface_->SetSize(kLeastCanvas);
 }
 
 void Scene::Roster::Enter(Component& c) {

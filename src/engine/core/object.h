@@ -227,7 +227,8 @@ class Scene {
  public:
   Object& world() { return *world_; }
   Object& interface() { return *interface_; }  // as large as the canvas
-  Object* FindObject(std::string_view name);   // the first active one, world before interface; may be empty
+  static constexpr Vec2 kLeastCanvas{750, 1334};
+  Object* FindObject(std::string_view name);  // the first active one, world before interface; may be empty
   std::vector<Object*> FindTagged(std::string_view tag);  // active ones, in the order of the tree
   template <class C>
   C* FindFirst() {  // active ones only

@@ -3,6 +3,8 @@
 #include <crypt.h>
 #include <sys/random.h>
 
+#include <algorithm>
+
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/services/settings.h"
@@ -48,13 +50,12 @@ std::string Device::ReportId() { return OneWayHash(Id()); }
 
 bool Device::OpenUrl(const std::string& url) {
   const bool web = EqualNoCase(url.substr(0, 7), "http://") || EqualNoCase(url.substr(0, 8), "https://");
-  for (char c : url)
-    if (!web || uint8_t(c) <= ' ') {
-      LogWarning("not opened, no web address: " + url);
-      return false;
-    }
-  if (web) Call("OpenUrl", {url});
-  return web;
+  if (!web || std::any_of(url.begin(), url.end(), [](char c) { return uint8_t(c) <= ' '; })) {
+    LogWarning("not opened, no web address: " + url);
+    return false;
+  }
+  Call("OpenUrl", {url});
+  return true;
 }
 void Device::OpenMail(const std::string& to, const std::string& subject, const std::string& body) {
   Call("OpenUrl", {"mailto:" + Escape(to) + "?subject=" + Escape(subject) + "&body=" + Escape(body)});

@@ -23,7 +23,7 @@ void Layered::Sort(Painter& painter) const {
   if (sorting.index != 0 || order != 0) painter.Sort(sorting.index, order);
 }
 
-static constexpr Vec2 kLeast{750, 1334};
+static constexpr Vec2 kLeast = Scene::kLeastCanvas;
 static constexpr float kWidest = 1000;
 
 Screen::Screen() { Resize(int(kLeast.x), int(kLeast.y)); }

@@ -34,10 +34,9 @@ class Entity : public Component {
 class Entities : public Living {
  public:
   struct Request {
-    int32_t id;         // of no other entity
-    std::string asset;  // path of a template
-    const ClassEntry* logic =
-        nullptr;  // put on the root unless it has such a class; none: the template's own
+    int32_t id;                         // of no other entity
+    std::string asset;                  // path of a template
+    const ClassEntry* logic = nullptr;  // put on the root unless it has one; none: the template's own
     std::string group = "Default";
     std::any data = {};
     int priority = 99;

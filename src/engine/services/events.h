@@ -1,8 +1,8 @@
 #pragma once
-// News for whoever cares, told apart by their type:
+// News for whoever cares, told apart by their type. Handlers hear them at the beginning of the next step:
 //   struct PlayerLeveledUp { int level; };
-//   Fire(PlayerLeveledUp{7});                                 handlers hear it at the beginning of the next
-//   step EventOf<PlayerLeveledUp>().Add(this, &MyClass::OnLevel);  Has and Remove work the same way
+//   EventOf<PlayerLeveledUp>().Add(this, &MyClass::OnLevel);
+//   Fire(PlayerLeveledUp{7});
 #include <utility>
 
 #include "engine/core/event.h"

@@ -63,8 +63,8 @@ Language LanguageOf(std::string_view code) {
   };
   const std::string plain = Replace(std::string(code), "-", "_");
   for (auto& [start, language] : kCodes) {
-    const bool whole =
-        plain.size() == start.size() || (plain.size() > start.size() && !isalpha(plain[start.size()]));
+    const bool whole = plain.size() == start.size() ||
+                       (plain.size() > start.size() && !isalpha(uint8_t(plain[start.size()])));
     if (whole && EqualNoCase(std::string_view(plain).substr(0, start.size()), start)) return language;
   }
   return Language::Unspecified;
