@@ -96,7 +96,7 @@ Task<> InitController::Login(bool reconnect) {
     throw;
   }
   TakeSocket(next);
-  if (StoredAs(curAccount.loginType) == LoginType::Google || StoredAs(curAccount.loginType) == LoginType::IOS)
+  if (curAccount.loginType == AccountType::Google || curAccount.loginType == AccountType::IOS)
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                           "user_setOnce");
   ChannelLogic::SetTapjoyUserid(next.Account.User.Id);
@@ -115,7 +115,7 @@ Task<SessionRef> InitController::OpenSession(std::shared_ptr<Client> client, boo
     if (kind == LoginType::Email) throw Failure(Failure::Login, "there is no login by e-mail");
     const bool by_device = kind == LoginType::Visitor || kind == LoginType::Wechat;
     const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
-    auto fresh = by_device ? client->AuthenticateDevice(device, true) : PlatformSession(client);
+    auto fresh = by_device ? client->AuthenticateDevice(device, true) : PlatformSession(client, device);
     session = co_await fresh;
   }
   KeepTokens(session);
@@ -145,9 +145,8 @@ Task<SessionRef> InitController::Authenticate(std::shared_ptr<Client> client, bo
 
 // Nobody loses what he has played as a guest: if only the device is known, its player is linked to the
 // platform's profile. One who has a profile already is somebody else, and this one begins anew.
-Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client) {
+Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client, std::string device) {
   const bool proven = curAccount.loginType == AccountType::Google || curAccount.gameCenterAccount;
-  const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
   SessionRef session;
   if (proven) {
     try {
@@ -223,7 +222,7 @@ Task<> InitController::Logout(GameConnection of) {
 
 void InitController::ProcessNetError(const std::exception& e) {
   LogWarning(std::string("login: ") + e.what());
-  const std::string first_login = App::State<engine::Settings>().Get("LocalLoginTag_key", "0");
+  const std::string first_login = App::State<engine::Settings>().Get(GameConstants::LocalLoginTag, "0");
   ChannelLogic::GoogleEvent("login_error", {{"first_login", first_login}, {"error_type", e.what()}});
   ChannelLogic::SendShuShuEvent(
       "login_error", {{"first_login", first_login}, {"login_type", LoginKind}, {"error_type", e.what()}});
@@ -313,14 +312,11 @@ void InitController::Reconnect(std::string reason) {
   lost_ = true;
   // Tries fail in more than one place; only the first tells something new. When they have ended, the player
   // is being asked.
-  if (state_ != Normal) return;
-  state_ = Reconnect_;
-  if (tries_ == 0) wait_ = kBetweenTries - 1;
+  if (state_ == Normal) BeginCycle();
 }
 void InitController::BeginCycle() {
   state_ = Reconnect_;
-  wait_ = kBetweenTries - 1;
-  tries_ = 0;
+  if (tries_ == 0) wait_ = kBetweenTries - 1;
 }
 
 void InitController::Update() {
@@ -351,9 +347,9 @@ void InitController::AskToReconnect() {
 }
 void InitController::Again() {
   asked_ = false;
+  tries_ = 0;
   if (entering) {
     state_ = Normal;
-    tries_ = 0;
     if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());

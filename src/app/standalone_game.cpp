@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/hub/announcements.h"
+#include "app/loading_view.h"
 #include "engine/core/text.h"
 #include "engine/net/http.h"
 #include "engine/ui/button.h"
@@ -36,8 +37,6 @@ struct AddressQuestion {
   DESCRIBE(version, platform)
 };
 
-bool Maintained(const ConvertHost& address) { return address.maintainEndTime > Now().unix_ms / 1000; }
-
 }  // namespace
 
 void StandaloneGame::Start() {
@@ -53,6 +52,10 @@ void StandaloneGame::Init() {
   Spawn(GetServerAddress());
 }
 
+bool StandaloneGame::isLoading() const {
+  auto view = ProcedureLoadingView::Instance();
+  return view && view->IsVisible();
+}
 bool StandaloneGame::highValueCountry() const {
   return std::count(std::begin(kHighValueCountries), std::end(kHighValueCountries), countryCode);
 }
@@ -89,7 +92,7 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
   servers.ConvertServer = address.arraign_ios;
   servers.SetServer(address.ip, address.port);
   serverVersion = address.minVersion;
-  if (!Maintained(address)) address_ = address;
+  if (!address.Maintained()) address_ = address;
   co_return address;
 }
 

@@ -137,8 +137,8 @@ void LoginBatch::UpdateWaitRequestData() {
   auto& save = Global<LocalSave>();
   save->lastLoginTime = Utils::TimeHelp::CurTime();
   save.Save();
-  App::State<engine::Settings>().Set(std::string(GameConstants::LocalLoginTag), 1);
-  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
+  App::State<engine::Settings>().Set(GameConstants::LocalLoginTag, 1);
+  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   Guard("functions", [] { Global<Functions>().InitFunction(); });
   *requestInitData = false;
   Session()->entering = false;
