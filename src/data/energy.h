@@ -8,7 +8,7 @@ class UserEnergeInfo;
 
 class Energy : public Feature {
  public:
-  static constexpr int32_t ItemID = 201001;  // as which the wallet counts it
+  static constexpr int32_t ItemID = 201001;  // its amount in the wallet
 
   Held<proto::user::UserEnergeInfo> EnergeInfo;  // last refill, and what was bought today
 
