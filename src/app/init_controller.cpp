@@ -11,7 +11,6 @@
 #include "platform/channel_logic.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
-#include "util/debugger.h"
 #include "util/time_help.h"
 
 REGISTER(InitController);
@@ -196,7 +195,7 @@ void InitController::KeepTokens(const SessionRef& session) {
 }
 
 void InitController::ForgetTokens() {
-  kept_token_.clear();
+  kept_token_ = connection_.Session ? connection_.Session->AuthToken : "";  // or Update would store it again
   auto& secrets = App::State<engine::Secrets>();
   secrets.Remove(kAuthToken);
   secrets.Remove(kRefreshToken);
@@ -320,7 +319,7 @@ void InitController::BeginCycle() {
 }
 
 void InitController::Update() {
-  KeepTokens(connection_.Session);  // whoever refreshed it
+  KeepTokens(connection_.Session);  // whoever refreshed it, and be it the client by itself
   if (state_ != Reconnect_) return;
   if (!inFight) Overlay::Lock(0);
   if (platform_waits_) return;
@@ -375,7 +374,6 @@ Task<> InitController::RefreshSession() {
     try {
       auto refreshing = old.Client->Refresh(old.Session);
       co_await refreshing;
-      KeepTokens(old.Session);
       if (old.Socket != connection_.Socket) co_return;  // another try was quicker
       Spawn(Connect(old.Socket, old.Session));
       Overlay::Release();
@@ -398,7 +396,6 @@ Task<> InitController::CustomSesstionRefresh() {
   if (!now.Session) co_return;
   auto refreshing = now.Client->Refresh(now.Session);
   co_await refreshing;
-  KeepTokens(now.Session);
   platform_waits_ = false;
 }
 

@@ -26,7 +26,6 @@
 #include "platform/store_products.h"
 #include "sdk.pb.h"
 #include "user.pb.h"
-#include "util/debugger.h"
 #include "util/time_help.h"
 
 namespace {

@@ -22,7 +22,6 @@
 #include "data/sign_ins.h"
 #include "data/tasks.h"
 #include "data/wallet.h"
-#include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "mail.pb.h"
 #include "protocol/flat_json.h"
