@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/hub/announcements.h"
-#include "app/loading_view.h"
 #include "engine/core/text.h"
 #include "engine/net/http.h"
 #include "engine/ui/button.h"
@@ -52,10 +51,6 @@ void StandaloneGame::Init() {
   Spawn(GetServerAddress());
 }
 
-bool StandaloneGame::isLoading() const {
-  auto view = ProcedureLoadingView::Instance();
-  return view && view->IsVisible();
-}
 bool StandaloneGame::highValueCountry() const {
   return std::count(std::begin(kHighValueCountries), std::end(kHighValueCountries), countryCode);
 }

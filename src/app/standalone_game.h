@@ -18,7 +18,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   Task<std::optional<ConvertHost>> GetServerAddress();
 
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
-  bool isLoading() const;                                       // the loading view covers everything
   bool FirstEnter = true;                                       // until the main screen first opens
   bool IsInitGame = false;                                      // the main scene has been entered
   bool userPrivacy = false;                                     // the player agreed to the terms
