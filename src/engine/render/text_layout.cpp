@@ -16,6 +16,7 @@ namespace {
 constexpr float kLine = 1.28f;      // from line to line, in sizes
 constexpr float kBase = 0.35f;      // of the base line below the middle of its line
 constexpr float kSmallest = 0.45f;  // texts shrink no further
+constexpr float kLargest = 500;     // that a tag may ask for: letters take memory
 constexpr float kNoLimit = 1e9f;
 
 struct Look {
@@ -123,7 +124,7 @@ class Setter {
     if (name == U"i") return look.italic = true;
     if (name == U"size") {
       float size = 0;
-      if (!Parse(value, size) || size <= 0) return false;
+      if (!Parse(value, size) || !(size > 0 && size <= kLargest)) return false;
       look.size = size;
       return true;
     }
