@@ -13,8 +13,6 @@
 namespace engine {
 namespace {
 
-constexpr float kLine = 1.28f;      // from line to line, in sizes
-constexpr float kBase = 0.35f;      // of the base line below the middle of its line
 constexpr float kSmallest = 0.45f;  // texts shrink no further
 constexpr float kLargest = 500;     // that a tag may ask for: letters take memory
 constexpr float kNoLimit = 1e9f;
@@ -232,7 +230,7 @@ class Setter {
   float Height(const Line& l) const {
     float size = l.from == l.to ? style_.size : 0;
     for (size_t i = l.from; i < l.to; ++i) size = std::max(size, looks_[chars_[i].look].size);
-    return size * kLine;
+    return size * TextLayout::kLine;
   }
 
   void Break() {
@@ -287,7 +285,7 @@ class Setter {
     float y = high / 2 + float(int(style_.vertical)) * std::max(spare.y, 0.0f);
     for (auto& l : lines_) {
       const float height = Height(l) * scale;
-      const float base = y - height / 2 - kBase * height / kLine;
+      const float base = y - height / 2 - TextLayout::kBase * height / TextLayout::kLine;
       float x =
           -l.width * scale / 2 + float(int(style_.align)) * (spare.x + (out.size.x - l.width * scale) / 2);
       bool together = false;
