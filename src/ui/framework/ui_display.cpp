@@ -9,10 +9,7 @@
 Task<> UIControllerBase::Load(std::any parameter) {
   try {
     Task<> data = Fill(parameter);
-    if (data.Done())
-      data.Get();
-    else
-      co_await data;
+    co_await data;
     DisplayDataChange();
     co_return;
   } catch (...) {
