@@ -3,6 +3,8 @@
 #include "framework/base.h"
 #include "util/debugger.h"
 
+bool ConvertHost::Maintained() const { return maintainEndTime > Now().unix_ms / 1000; }
+
 void GameConstants::InitServerInfo(PlatformType type, ServerKind server, bool init) {
   const auto& hosts = App::State<ServerHosts>();
   const bool ios = type == PlatformType::IOS;

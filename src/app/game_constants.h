@@ -35,13 +35,14 @@ struct ConvertHost {
   int32_t minVersion = 0;       // of the client
   StringList arraign_ios;       // versions in store review
   std::string adChannel;
+  bool Maintained() const;  // nobody may log in now
   DESCRIBE(announcement, code, ip, port, maintainEndTime, minVersion, arraign_ios, adChannel)
 };
 
 class GameConstants {
  public:
-  static constexpr std::string_view LocalLoginTag = "LocalLoginTag_key";
-  static constexpr std::string_view LocalContinentRegionTag = "LocalContinentRegionTag_key";
+  static constexpr const char* LocalLoginTag = "LocalLoginTag_key";
+  static constexpr const char* LocalContinentRegionTag = "LocalContinentRegionTag_key";
 
   // The defaults of a build. Without `init` only the documents' addresses are set again.
   void InitServerInfo(PlatformType type, ServerKind server, bool init);

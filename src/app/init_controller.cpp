@@ -11,7 +11,6 @@
 #include "platform/channel_logic.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
-#include "util/debugger.h"
 #include "util/time_help.h"
 
 REGISTER(InitController);
@@ -96,7 +95,7 @@ Task<> InitController::Login(bool reconnect) {
     throw;
   }
   TakeSocket(next);
-  if (StoredAs(curAccount.loginType) == LoginType::Google || StoredAs(curAccount.loginType) == LoginType::IOS)
+  if (curAccount.loginType == AccountType::Google || curAccount.loginType == AccountType::IOS)
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                           "user_setOnce");
   ChannelLogic::SetTapjoyUserid(next.Account.User.Id);
@@ -115,7 +114,7 @@ Task<SessionRef> InitController::OpenSession(std::shared_ptr<Client> client, boo
     if (kind == LoginType::Email) throw Failure(Failure::Login, "there is no login by e-mail");
     const bool by_device = kind == LoginType::Visitor || kind == LoginType::Wechat;
     const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
-    auto fresh = by_device ? client->AuthenticateDevice(device, true) : PlatformSession(client);
+    auto fresh = by_device ? client->AuthenticateDevice(device, true) : PlatformSession(client, device);
     session = co_await fresh;
   }
   KeepTokens(session);
@@ -145,9 +144,8 @@ Task<SessionRef> InitController::Authenticate(std::shared_ptr<Client> client, bo
 
 // Nobody loses what he has played as a guest: if only the device is known, its player is linked to the
 // platform's profile. One who has a profile already is somebody else, and this one begins anew.
-Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client) {
+Task<SessionRef> InitController::PlatformSession(std::shared_ptr<Client> client, std::string device) {
   const bool proven = curAccount.loginType == AccountType::Google || curAccount.gameCenterAccount;
-  const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
   SessionRef session;
   if (proven) {
     try {
@@ -197,7 +195,7 @@ void InitController::KeepTokens(const SessionRef& session) {
 }
 
 void InitController::ForgetTokens() {
-  kept_token_.clear();
+  kept_token_ = connection_.Session ? connection_.Session->AuthToken : "";  // or Update would store it again
   auto& secrets = App::State<engine::Secrets>();
   secrets.Remove(kAuthToken);
   secrets.Remove(kRefreshToken);
@@ -223,7 +221,7 @@ Task<> InitController::Logout(GameConnection of) {
 
 void InitController::ProcessNetError(const std::exception& e) {
   LogWarning(std::string("login: ") + e.what());
-  const std::string first_login = App::State<engine::Settings>().Get("LocalLoginTag_key", "0");
+  const std::string first_login = App::State<engine::Settings>().Get(GameConstants::LocalLoginTag, "0");
   ChannelLogic::GoogleEvent("login_error", {{"first_login", first_login}, {"error_type", e.what()}});
   ChannelLogic::SendShuShuEvent(
       "login_error", {{"first_login", first_login}, {"login_type", LoginKind}, {"error_type", e.what()}});
@@ -313,18 +311,15 @@ void InitController::Reconnect(std::string reason) {
   lost_ = true;
   // Tries fail in more than one place; only the first tells something new. When they have ended, the player
   // is being asked.
-  if (state_ != Normal) return;
-  state_ = Reconnect_;
-  if (tries_ == 0) wait_ = kBetweenTries - 1;
+  if (state_ == Normal) BeginCycle();
 }
 void InitController::BeginCycle() {
   state_ = Reconnect_;
-  wait_ = kBetweenTries - 1;
-  tries_ = 0;
+  if (tries_ == 0) wait_ = kBetweenTries - 1;
 }
 
 void InitController::Update() {
-  KeepTokens(connection_.Session);  // whoever refreshed it
+  KeepTokens(connection_.Session);  // whoever refreshed it, and be it the client by itself
   if (state_ != Reconnect_) return;
   if (!inFight) Overlay::Lock(0);
   if (platform_waits_) return;
@@ -351,9 +346,9 @@ void InitController::AskToReconnect() {
 }
 void InitController::Again() {
   asked_ = false;
+  tries_ = 0;
   if (entering) {
     state_ = Normal;
-    tries_ = 0;
     if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
@@ -379,7 +374,6 @@ Task<> InitController::RefreshSession() {
     try {
       auto refreshing = old.Client->Refresh(old.Session);
       co_await refreshing;
-      KeepTokens(old.Session);
       if (old.Socket != connection_.Socket) co_return;  // another try was quicker
       Spawn(Connect(old.Socket, old.Session));
       Overlay::Release();
@@ -402,7 +396,6 @@ Task<> InitController::CustomSesstionRefresh() {
   if (!now.Session) co_return;
   auto refreshing = now.Client->Refresh(now.Session);
   co_await refreshing;
-  KeepTokens(now.Session);
   platform_waits_ = false;
 }
 

@@ -60,7 +60,8 @@ class InitController : public IGameFrameworkComponent {
 
   Task<gameserver::SessionRef> OpenSession(std::shared_ptr<gameserver::Client> client, bool reconnect);
   Task<gameserver::SessionRef> Restore(std::shared_ptr<gameserver::Client> client);
-  Task<gameserver::SessionRef> PlatformSession(std::shared_ptr<gameserver::Client> client);
+  Task<gameserver::SessionRef> PlatformSession(std::shared_ptr<gameserver::Client> client,
+                                               std::string device);
   Task<gameserver::SessionRef> Authenticate(std::shared_ptr<gameserver::Client> client, bool create);
   Task<> BindPlatform(GameConnection to);
   Task<> Logout(GameConnection of);

@@ -48,7 +48,6 @@ void ProcedureLoadingView::Reset() {
   hide_in_ = 0;
   if (!IsVisible() || !tipGround->Active()) ShowTip();
   object().SetActive(true);
-  StandaloneGame::Instance().isLoading = true;
 
   const bool random = StandaloneGame::Instance().IsInitGame && !backgrounds_.empty();
   LoadingRandomNode->SetActive(random);
@@ -71,10 +70,7 @@ void ProcedureLoadingView::HideLoadingUI() {
 void ProcedureLoadingView::VisibleDesc(bool visible) { Desc->SetActive(visible); }
 
 void ProcedureLoadingView::Update() {
-  if (hide_in_ > 0 && (hide_in_ -= Now().real_step) <= 0) {
-    StandaloneGame::Instance().isLoading = false;
-    return object().SetActive(false);
-  }
+  if (hide_in_ > 0 && (hide_in_ -= Now().real_step) <= 0) return object().SetActive(false);
   if (shown_ < target_)
     Show(shown_ + std::max(1.0f, (target_ - shown_) / 20));
   else if (shown_ <= kCreepsTo)

@@ -161,7 +161,7 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
       auto reading = CheckPopNotice();
       co_await reading;
     }
-    const bool maintained = server && server->maintainEndTime > Now().unix_ms / 1000;
+    const bool maintained = server && server->Maintained();
     SendShuShuEvent("load_request_url_result", {{"result", !server      ? "网关失败"
                                                            : maintained ? "网关维护"
                                                                         : "网关成功"}});

@@ -36,8 +36,6 @@ struct AddressQuestion {
   DESCRIBE(version, platform)
 };
 
-bool Maintained(const ConvertHost& address) { return address.maintainEndTime > Now().unix_ms / 1000; }
-
 }  // namespace
 
 void StandaloneGame::Start() {
@@ -89,7 +87,7 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
   servers.ConvertServer = address.arraign_ios;
   servers.SetServer(address.ip, address.port);
   serverVersion = address.minVersion;
-  if (!Maintained(address)) address_ = address;
+  if (!address.Maintained()) address_ = address;
   co_return address;
 }
 

@@ -28,11 +28,14 @@ constexpr struct Counters {
 const Counters& CountersOf(Kind kind) {
   return *std::find_if(std::begin(kCounters), std::end(kCounters), [&](auto& c) { return c.kind == kind; });
 }
+Row<DRAdControl> RowOf(Kind kind) {
+  return Utils::Table::FindItem<DRAdControl>([&](auto& row) { return row.Type == int32_t(kind); });
+}
 
 }  // namespace
 
 AdChances::Chance AdChances::Of(Kind kind) const {
-  const auto row = Utils::Table::FindItem<DRAdControl>([&](auto& r) { return r.Type == int32_t(kind); });
+  const auto row = RowOf(kind);
   if (!row) return {};
   const auto& counters = CountersOf(kind);
   const ServerStorageData& used = *Global<ServerStorage>().StorageData;
@@ -55,9 +58,8 @@ void AdChances::Use(Kind kind) {
   if (!chance.open) return;
   const auto& counters = CountersOf(kind);
   auto& storage = Global<ServerStorage>().StorageData;
-  const auto row = Utils::Table::FindItem<DRAdControl>([&](auto& r) { return r.Type == int32_t(kind); });
   *storage.*counters.total += 1;
-  *storage.*counters.in_row = row->ContinueChance - chance.leftInRow + 1;
+  *storage.*counters.in_row = RowOf(kind)->ContinueChance - chance.leftInRow + 1;
   *storage.*counters.last = Utils::TimeHelp::CurTime();
   storage.Save();
 }

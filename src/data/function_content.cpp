@@ -18,7 +18,6 @@
 #include "data/tasks.h"
 #include "framework/constants.h"
 #include "shop.pb.h"
-#include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"

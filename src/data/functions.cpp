@@ -36,9 +36,11 @@ Rule RuleOf(const DRFunctionCfg& row) {
   return rule;
 }
 
+bool Has(const IntList& list, int32_t id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+
 bool HasEntered(int32_t level) {
-  auto in = [level](const IntList& list) { return std::find(list.begin(), list.end(), level) != list.end(); };
-  return in(Global<ServerStorage>().StorageData->fightLevels) || in(Global<LocalSave>()->fightLevels);
+  return Has(Global<ServerStorage>().StorageData->fightLevels, level) ||
+         Has(Global<LocalSave>()->fightLevels, level);
 }
 bool HasPiece(Const::TableDefine::TableType kind) {
   for (auto& [uid, piece] : Global<Equipment>().Pieces.All())
@@ -171,9 +173,8 @@ Task<> Functions::Announce() {
 }
 
 bool Functions::FuncisComplete(int32_t id) {
-  const IntList &seen = functionData->FuncIds, &before = Global<LocalSave>()->FuncIds;
-  if (std::find(seen.begin(), seen.end(), id) != seen.end()) return true;
-  if (std::find(before.begin(), before.end(), id) == before.end()) return false;
+  if (Has(functionData->FuncIds, id)) return true;
+  if (!Has(Global<LocalSave>()->FuncIds, id)) return false;
   SetFuncComplete(id);  // older games kept it on the device
   return true;
 }

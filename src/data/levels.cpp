@@ -7,9 +7,7 @@
 #include "user.pb.h"
 
 namespace {
-int32_t NormalLevels() {
-  return int32_t(Utils::Table::FindItems<DRLevel>([](auto& l) { return l.Type == 0; }).size());
-}
+int32_t NormalLevels() { return int32_t(Utils::Table::Group(&DRLevel::Type, 0).size()); }
 }  // namespace
 
 int32_t Levels::LastPassLevelID() const { return std::min(LevelInfo->level_now(), NormalLevels()); }

@@ -3,6 +3,7 @@
 #include "engine/core/content.h"
 #include "engine/core/text.h"
 #include "framework/device_file.h"
+#include "util/collections.h"
 #include "util/time_help.h"
 
 namespace {
@@ -34,9 +35,7 @@ bool LocalSave::GetActivityParticipateState(int32_t kind) const {
   return std::find(all.begin(), all.end(), kind) != all.end();
 }
 void LocalSave::AddActivityParticipates(int32_t kind) {
-  if (GetActivityParticipateState(kind)) return;
-  data_.activityParticipates.push_back(kind);
-  Save();
+  if (Utils::Collections::ListAdd(data_.activityParticipates, kind)) Save();
 }
 
 SaveFightData LocalSave::BeginResume() {

@@ -32,3 +32,7 @@ void Tasks::UpdateTask(const proto::task::TaskInfo& news) {
       }
   });
 }
+
+void Tasks::UpdateMainline(const proto::task::TaskNode& node) {
+  MainlineTaskInfo.Change([&](auto& info) { *info.mutable_node() = node; });
+}

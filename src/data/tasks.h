@@ -5,6 +5,7 @@
 namespace proto::task {
 class TaskInfo;
 class MainlineTaskInfo;
+class TaskNode;
 }  // namespace proto::task
 
 class Tasks : public Feature {
@@ -13,4 +14,5 @@ class Tasks : public Feature {
   Held<proto::task::MainlineTaskInfo> MainlineTaskInfo;
 
   void UpdateTask(const proto::task::TaskInfo& news);  // tasks that moved on
+  void UpdateMainline(const proto::task::TaskNode& node);
 };

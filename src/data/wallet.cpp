@@ -1,6 +1,7 @@
 #include "data/wallet.h"
 
 #include "app/hub/ask.h"
+#include "data/energy.h"
 #include "data/wallet_report.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -25,7 +26,7 @@ struct PurseRow {
 };
 constexpr PurseRow kPurse[] = {
     {kLevel, &UserWallet::level, ReceiveInfo::LevelUpMask},
-    {201001, &UserWallet::energe, ReceiveInfo::PowerMask},
+    {Energy::ItemID, &UserWallet::energe, ReceiveInfo::PowerMask},
     {Const::ExpID, &UserWallet::exp, ReceiveInfo::MaskExp},
     {Const::DiamondID, &UserWallet::gem, ReceiveInfo::GemsMask},
     {Const::GoldID, &UserWallet::gold, ReceiveInfo::GoldMask},

@@ -26,7 +26,6 @@ class Wallet : public Feature {
 
   const UserWallet& operator*() const { return *purse_; }
   const UserWallet* operator->() const { return &*purse_; }
-  int64_t Level() const { return purse_->level; }
 
   // Every change, as soon as the server tells it; currencies too, by their item ids.
   Event<Amounts> ItemChangeUpdate;

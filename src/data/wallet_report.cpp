@@ -1,5 +1,6 @@
 #include "data/wallet_report.h"
 
+#include "data/energy.h"
 #include "data/player_account.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
@@ -21,7 +22,7 @@ struct ToldRow {
   const char* resource = nullptr;  // currencies are reported as resources, all others as items
 };
 constexpr ToldRow kTold[] = {
-    {201001, "tmp_energy", "tmp_energy", "energy", "体力"},
+    {Energy::ItemID, "tmp_energy", "tmp_energy", "energy", "体力"},
     {Const::DiamondID, "tmp_diamond", "tmp_diamond", "diamond", "钻石"},
     {Const::GoldID, "tmp_goldcoins", "tmp_goldcoins", "goldcoins", "金币"},
     {Const::FoodId, "tmp_PetFood", nullptr, "PetFood"},

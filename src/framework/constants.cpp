@@ -1,5 +1,7 @@
 #include "framework/constants.h"
 
+#include <algorithm>
+
 #include "tables/constant_tables.h"
 #include "util/table.h"
 
@@ -10,9 +12,7 @@ float GetTableFloatConst(int32_t id) {
   return row ? row->Data : 0;
 }
 int32_t GetTableConst(int32_t id) {
-  int32_t whole = 0;
-  engine::SetInt(engine::TypeOf<int32_t>(), &whole, int64_t(GetTableFloatConst(id)));
-  return whole;
+  return int32_t(std::clamp<double>(GetTableFloatConst(id), INT32_MIN, INT32_MAX));
 }
 
 CommunityLinks LinksFor(std::string_view language) {

@@ -213,7 +213,7 @@ struct CommunityLinks {
 CommunityLinks LinksFor(std::string_view language);
 inline constexpr std::string_view SocializeUrl = "https://social.example/wall";
 inline constexpr std::string_view RecruitShare = "https://links.example/recruit";
-std::string RealDiscordUrl(std::string_view user_id,
-                           std::string_view language);  // where the account is joined to the chat
+// Where the account is joined to the chat.
+std::string RealDiscordUrl(std::string_view user_id, std::string_view language);
 
 }  // namespace Const

@@ -11,8 +11,8 @@ class LogicConfigComponent : public IGameFrameworkComponent {
   std::unordered_map<std::string, TextMap> TableResource;  // class of rows → column → folder
   TextMap ClientConst;
 
-  std::string GetClientConstString(
-      const std::string& key) const;  // "000", with a line in the log: no such key
+  // "000", with a line in the log: no such key.
+  std::string GetClientConstString(const std::string& key) const;
   double GetClientConstNumber(const std::string& key) const;
 
   void OnInitComponent() override;

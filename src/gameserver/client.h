@@ -1,7 +1,8 @@
 #pragma once
 // The game server as the game sees it: sessions, accounts, remote calls, storage objects; socket.h has what
 // the server says by itself. Nothing completes inside the call that started it, and what a call makes the
-// server say is heard before its answer. Whatever fails throws a Failure.
+// server say is heard before its answer. What fails throws a Failure; an answer that does not read, another
+// exception.
 #include <map>
 #include <memory>
 #include <stdexcept>

@@ -29,7 +29,8 @@ Player::Player(std::string path) : path_(std::move(path)) {
 
 void Player::SetAside(const std::string& name) {
   engine::LogCurrentException("local server, " + path_ + ", " + name);
-  if (!path_.empty()) WriteState(path_ + ".unreadable", Object(kept_));
+  // Once: it holds the records that turn out unreadable later, too.
+  if (!path_.empty() && !std::exchange(set_aside_, true)) WriteState(path_ + ".unreadable", Object(kept_));
   kept_.Erase(name);
 }
 

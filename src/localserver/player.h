@@ -125,7 +125,8 @@ class Player {
   static std::string Object(const TextMap& members);  // the values are JSON
 
   std::string path_;
-  TextMap kept_;  // by record name, as JSON
+  bool set_aside_ = false;  // in this run
+  TextMap kept_;            // by record name, as JSON
   std::map<std::string, Record> records_;
 };
 

@@ -32,15 +32,17 @@ struct Visits {
 
 // What comes before any call: first values, a new day.
 void Welcome(Visit& visit) {
-  if (!visit.player.welcomed)
+  Player& player = visit.player;
+  if (!player.welcomed)
     for (auto* group : Groups())
       if (group->begin) group->begin(visit);
-  visit.player.welcomed = true;
   const int64_t day = visit.now / 86400;
-  if (visit.player.Get<Visits>().last_day == day) return;
-  for (auto* group : Groups())
-    if (group->new_day) group->new_day(visit);
-  visit.player.Change<Visits>().last_day = day;
+  if (player.Get<Visits>().last_day != day) {
+    for (auto* group : Groups())
+      if (group->new_day) group->new_day(visit);
+    player.Change<Visits>().last_day = day;
+  }
+  player.welcomed = true;  // last: a failure above takes the first values back
 }
 
 std::string Respond(const gameserver::Request& request, const Accounts::Account& account, Visit& visit) {
@@ -63,21 +65,22 @@ Server::Server(std::string folder)
       random_{engine::App::Current().launch.seed ^ uint64_t(engine::Now().unix_ms)} {}
 
 void Server::Send(gameserver::Request request, std::function<void(Reply)> answer) {
-  std::string user;
-  if (auto* account = accounts_.Behind(request.Token, UnixNow())) user = account->Id;
+  auto* account = accounts_.Behind(request.Token, UnixNow());
+  const std::string user = account ? account->Id : "";
   const std::string asked =
       user + ' ' + std::to_string(request.Number) + ' ' + request.Name + ' ' + request.Body;
   for (auto& [before, reply] : answered_)
     if (before == asked) return answer(reply);  // done, but nobody heard of it
   std::vector<gameserver::Notification> pushes;
-  const Reply reply = Handle(request, pushes);
+  const Reply reply = Handle(request, account, pushes);
   if (reply.Result != Reply::Unauthorized) answered_.push_back({asked, reply});
   if (answered_.size() > kAnswersKept) answered_.pop_front();
   for (auto& push : pushes) Say(user, push);
   answer(reply);
 }
 
-Reply Server::Handle(const gameserver::Request& request, std::vector<gameserver::Notification>& pushes) {
+Reply Server::Handle(const gameserver::Request& request, Accounts::Account* account,
+                     std::vector<gameserver::Notification>& pushes) {
   const int64_t now = UnixNow();
   try {
     if (request.Name == "session/open")
@@ -85,7 +88,6 @@ Reply Server::Handle(const gameserver::Request& request, std::vector<gameserver:
     if (request.Name == "session/refresh")
       return {Reply::Done,
               engine::WriteRecord(accounts_.Refresh(Read<gameserver::Tokens>(request.Body).Refresh, now))};
-    auto* account = accounts_.Behind(request.Token, now);
     if (!account) return {Reply::Unauthorized, "Auth token invalid"};
     return {Reply::Done, Serve(request, *account, pushes)};
   } catch (const std::exception& e) {
@@ -161,12 +163,12 @@ void Install() {
   engine::App::State<engine::Http>().Route(
       engine::App::Current().Whole(), "http", [](const engine::HttpRequest& request) {
         const size_t host = request.url.find("//") + 2, path = request.url.find('/', host);
-        return Http(request.post ? "POST" : "GET", path == std::string::npos ? "/" : request.url.substr(path),
-                    request.body);
+        return Http(request.post ? "POST" : "GET",
+                    path == std::string::npos ? "/" : request.url.substr(path));
       });
 }
 
-engine::HttpAnswer Http(const std::string& method, const std::string& path, const std::string&) {
+engine::HttpAnswer Http(const std::string& method, const std::string& path) {
   struct Route {
     std::string_view method, path;
     const char* body;

@@ -25,7 +25,8 @@ class Server : public gameserver::Link {
   void Change(const std::string& user, const std::function<void(Visit&)>& how);
 
  private:
-  gameserver::Reply Handle(const gameserver::Request& request, std::vector<gameserver::Notification>& pushes);
+  gameserver::Reply Handle(const gameserver::Request& request, Accounts::Account* account,
+                           std::vector<gameserver::Notification>& pushes);
   std::string Serve(const gameserver::Request& request, Accounts::Account& account,
                     std::vector<gameserver::Notification>& pushes);
 
@@ -49,6 +50,6 @@ class Server : public gameserver::Link {
 void Install();
 
 // The other services that the game asks by HTTP. Not reached where nothing stands.
-engine::HttpAnswer Http(const std::string& method, const std::string& path, const std::string& body);
+engine::HttpAnswer Http(const std::string& method, const std::string& path);
 
 }  // namespace localserver

@@ -47,8 +47,7 @@ struct Visit {
   void ReadPayload(google::protobuf::Message& to) const;
 };
 
-// Calls by id. A group of calls that belong together is one file in calls/,
-// listed in calls.cpp.
+// Calls by id. A group of calls that belong together is one file in calls/, listed in calls.cpp.
 struct CallRow {
   std::string_view id;
   std::string (*handle)(Visit&);  // gives the answer's text

@@ -191,7 +191,7 @@ IdlePlacement_Data::IdlePlacement_Data(const proto::inventory::PlacementReq& req
                                        const proto::inventory::PlacementRes& before,
                                        const proto::inventory::PlacementRes& after)
     : idleplacement_id(request.id()),
-      idleplacement_type(proto::inventory::InventoryAction_Name(request.action())),
+      idleplacement_type(CodeName(request.action())),
       role_id(request.roleid()) {
   const auto& places = after.base().datas();
   if (auto place = places.find(request.id()); place != places.end() && !place->second.roleid().empty())
@@ -201,9 +201,7 @@ IdlePlacement_Data::IdlePlacement_Data(const proto::inventory::PlacementReq& req
 }
 
 Lab_Data::Lab_Data(const proto::inventory::LabReq& request, const proto::inventory::LabDatas& answer)
-    : type(proto::inventory::InventoryAction_Name(request.action())),
-      lab_id(request.id()),
-      role_id(request.roleid()) {
+    : type(CodeName(request.action())), lab_id(request.id()), role_id(request.roleid()) {
   const auto lab = answer.datas().find(request.id());
   if (lab == answer.datas().end()) return;
   lab_lv = lab->second.level();

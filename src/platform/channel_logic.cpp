@@ -11,7 +11,7 @@ struct Offerwall {
   bool known = false;  // who the player is
 };
 
-// Answers at once, like those of the host a step later at the earliest.
+// Of logins that need no host.
 Task<AccountInfo> Answer(AccountInfo account) { co_return account; }
 
 Task<AccountInfo> AskHost(const std::string& login) {

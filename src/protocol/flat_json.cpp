@@ -1,5 +1,6 @@
 #include "protocol/flat_json.h"
 
+#include <cstring>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -79,28 +80,15 @@ StringList ReadList(std::string_view text) {
 }
 
 StringList PushMessages(PushForm form, const std::string& content) {
+  if (content.empty()) return {};
+  if (form == PushForm::Whole) return {content};
+  const TextMap members = ReadTexts(content);
+  if (form == PushForm::Content) return PushMessages(PushForm::Whole, members.Get("content"));
+  if (form == PushForm::Records) return PushMessages(PushForm::Members, members.Get("content"));
   StringList found;
-  auto add = [&](const std::string& text) {
+  for (auto& [key, text] : members) {
     if (!text.empty()) found.push_back(text);
-  };
-  if (form == PushForm::Whole) {
-    add(content);
-    return found;
-  }
-  if (content.empty()) return found;
-  TextMap members = ReadTexts(content);
-  switch (form) {
-    case PushForm::Content:
-      add(members.Get("content"));
-      break;
-    case PushForm::First:
-      if (!members.empty()) add(members.First().second);
-      break;
-    case PushForm::Records:
-      members = members.Get("content").empty() ? TextMap() : ReadTexts(members.Get("content"));
-      [[fallthrough]];
-    default:
-      for (auto& [key, text] : members) add(text);
+    if (form == PushForm::First) break;
   }
   return found;
 }

@@ -33,15 +33,17 @@ struct Wrong {
 
 int64_t Whole(const json& j, int64_t from, int64_t to) {
   int64_t v = 0;
-  if (j.is_number_float()) {
+  if (j.is_string()) {
+    if (!engine::Parse(j.get_ref<const std::string&>(), v)) Fail(j, "whole number");
+  } else if (j.is_number_float()) {
     const double d = j.get<double>();
     if (d != std::floor(d) || std::abs(d) > 9e15) Fail(j, "whole number");
     v = int64_t(d);
-  } else if (j.is_string() ? !engine::Parse(j.get_ref<const std::string&>(), v) : !j.is_number_integer()) {
-    Fail(j, "whole number");
-  } else if (!j.is_string()) {
+  } else if (j.is_number_integer()) {
     if (j.is_number_unsigned() && j.get<uint64_t>() > INT64_MAX) Fail(j, "number of this size");
     v = j.get<int64_t>();
+  } else {
+    Fail(j, "whole number");
   }
   if (v < from || v > to) Fail(j, "number of this size");
   return v;
@@ -279,7 +281,7 @@ void WriteObject(const Message& m, std::string& out) {
 void ReadMessage(Message& to, std::string_view text) {
   try {
     ReadObject(to, json::parse(text), 1);
-  } catch (const json::parse_error& e) {
+  } catch (const json::exception& e) {
     throw std::runtime_error(to.GetDescriptor()->full_name() + ": no JSON: " + e.what());
   } catch (const Wrong& e) {
     throw std::runtime_error(to.GetDescriptor()->full_name() + e.path + ": " + e.text);

@@ -27,8 +27,7 @@ struct DRBannerList : GameDataRowBase {
   DESCRIBE(Image, Name, Desc, Url)
 };
 
-// Nothing reads this table yet.
 struct DRBannedList : GameDataRowBase {
-  std::string BadWords;
+  std::string BadWords;  // one that texts of players must not contain
   DESCRIBE(BadWords)
 };

@@ -4,7 +4,7 @@
 #include "tables/ruins_mode_tables.h"
 #include "tables/tower_tables.h"
 
-static int32_t Whole(double value) { return int32_t(std::clamp(value, -2147483648.0, 2147483647.0)); }
+static int32_t Whole(double value) { return int32_t(std::clamp<double>(value, INT32_MIN, INT32_MAX)); }
 int32_t AtLevel(float base, float step, int32_t level) { return Whole(base + step * float(level - 1)); }
 int32_t AtLevel(int32_t base, int32_t step, int32_t level) {
   return Whole(base + double(step) * (level - 1));

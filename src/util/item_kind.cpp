@@ -18,11 +18,12 @@ int32_t Read(int32_t id) {
   return row ? (*row).*column : 0;
 }
 
+struct Range {
+  TableType kind;                  // its first id
+  int32_t (*quality)(int32_t id);  // may be empty
+};
 // The highest range first.
-constexpr struct {
-  TableType kind;
-  int32_t (*quality)(int32_t id);
-} kRanges[] = {
+constexpr Range kRanges[] = {
     {TableType::PetChip, nullptr},
     {TableType::Pet, Read<DRPet, &DRPet::Rank>},
     {TableType::Skin, nullptr},
@@ -33,16 +34,17 @@ constexpr struct {
     {TableType::Item, Read<DRItem, &DRItem::QualityLevel>},
 };
 
-}  // namespace
-
-TableType Utils::Game::GetItemType(int32_t id) {
+Range RangeOf(int32_t id) {
   for (auto& range : kRanges)
-    if (id >= int32_t(range.kind)) return range.kind;
-  return TableType::None;
+    if (id >= int32_t(range.kind)) return range;
+  return {TableType::None, nullptr};
 }
 
+}  // namespace
+
+TableType Utils::Game::GetItemType(int32_t id) { return RangeOf(id).kind; }
+
 int32_t Utils::Game::GetItemQuality(int32_t id) {
-  for (auto& range : kRanges)
-    if (id >= int32_t(range.kind)) return range.quality ? range.quality(id) : 0;
-  return 0;
+  const Range range = RangeOf(id);
+  return range.quality ? range.quality(id) : 0;
 }

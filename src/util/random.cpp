@@ -1,6 +1,8 @@
 #include "util/random.h"
 
-#include <algorithm>
+#include <functional>
+
+#include "tables/patterns.h"
 
 using engine::Random;
 using engine::Vec2;
@@ -13,15 +15,8 @@ int32_t RandomInt(int32_t min, int32_t max, Random& from) {
 bool Probability(int32_t prob, int32_t rate, Random& from) { return from.Below(rate) < prob; }
 
 std::optional<size_t> RandomWeight(std::span<const int32_t> weights, Random& from) {
-  uint64_t total = 0;
-  for (int32_t w : weights) total += uint64_t(std::max(w, 0));
-  if (total == 0) return {};
-  uint64_t drawn = from.Next() % total;
-  for (size_t i = 0;; ++i) {
-    const auto weight = uint64_t(std::max(weights[i], 0));
-    if (drawn < weight) return i;
-    drawn -= weight;
-  }
+  const int32_t* drawn = PickByWeight(from, weights, std::identity());
+  return drawn ? std::optional(size_t(drawn - weights.data())) : std::nullopt;
 }
 
 Vec2 RandomCirclePos(float radius, Vec2 center, Random& from) {

@@ -3,7 +3,6 @@
 #include <wctype.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/app.h"
 #include "engine/core/text.h"

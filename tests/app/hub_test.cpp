@@ -52,7 +52,7 @@ TEST(Login, ANewPlayerEntersAndFindsWhatHeLeft) {
     run.Login();
     ASSERT_EQ(run.entered, 1);
     EXPECT_FALSE(run.Covered());
-    EXPECT_GT(Global<Wallet>().GetItemCount(Const::GoldID) + Global<Wallet>().Level(), 0);
+    EXPECT_GT(Global<Wallet>().GetItemCount(Const::GoldID) + Global<Wallet>()->level, 0);
     EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 1);
     EXPECT_EQ(Global<Levels>().Levelid(), 1);
 
@@ -146,6 +146,12 @@ TEST(StoredRecord, ABrokenOneIsLoggedAndNew) {
   run.Play(2);
   EXPECT_EQ(run.link->Count("storage/write"), 2);
   EXPECT_NE(run.link->sent.back().Body.find("fail_times\\\":3"), std::string::npos);
+  run.link->refuse["storage/write"] = {gameserver::Reply::Lost, ""};
+  record->gaid = "of this device";
+  record.Save();
+  run.Play(2);
+  EXPECT_TRUE(run.log.Find("ServerStorageDataKey"));
+  EXPECT_FALSE(run.log.Find(record->gaid)) << "it would be sent in reports";
   EXPECT_ANY_THROW(record.Read(R"({"fail_times":"many"})"));
   EXPECT_EQ(record->fail_times, 0);
 }

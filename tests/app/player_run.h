@@ -3,8 +3,7 @@
 #include <gmock/gmock.h>
 #include <stdlib.h>
 
-#include <filesystem>
-
+#include "app/data_folder.h"
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
 #include "app/init_controller.h"
@@ -24,15 +23,6 @@
 #include "ui/framework/open_ui.h"
 
 constexpr int64_t kMidnight = 1'767'225'600;  // the first second of a day
-
-struct DataFolder {
-  std::string path;
-  DataFolder() {
-    char name[] = "/tmp/player-XXXXXX";
-    path = mkdtemp(name);
-  }
-  ~DataFolder() { std::filesystem::remove_all(path); }
-};
 
 struct PlayerRun {
   App app;

@@ -1,6 +1,5 @@
 // The session with the game server: how it is opened, lost and found again.
 #include "app/hub/ask.h"
-#include "data/wallet.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"

@@ -2,8 +2,7 @@
 #include <gmock/gmock.h>
 #include <stdlib.h>
 
-#include <filesystem>
-
+#include "app/data_folder.h"
 #include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
@@ -35,15 +34,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-
-struct Folder {
-  std::string path;
-  Folder() {
-    char name[] = "/tmp/start-XXXXXX";
-    path = mkdtemp(name);
-  }
-  ~Folder() { fs::remove_all(path); }
-};
 
 struct Game {
   App app;
@@ -82,7 +72,7 @@ constexpr const char* kAddress = "http://test.example:9003/server/address";
 }  // namespace
 
 TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
-  Folder data;
+  DataFolder data;
   std::string player;
   for (int run = 0; run < 3; ++run) {
     Game game(data.path);
@@ -133,7 +123,7 @@ TEST(Start, EndsInABoxWhenDataAreMissing) {
   const fs::path real = engine::ContentPath();
   for (std::string missing :
        {"Index/Tables/Level.txt", "Index/Localization/English/Dictionaries/Default.txt"}) {
-    Folder content;  // all but that file
+    DataFolder content;  // all but that file
     for (auto& file : fs::recursive_directory_iterator(real)) {
       const fs::path name = fs::relative(file.path(), real);
       if (file.is_directory())
@@ -266,7 +256,7 @@ TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
 }
 
 TEST(Start, AnnouncesOnceADay) {
-  Folder data;
+  DataFolder data;
   constexpr int64_t kDay = 86400, kFirst = 1'767'225'600 + 3 * kDay;
   int64_t shown = 0;
   for (auto [at, again] : {std::pair(kFirst, true),

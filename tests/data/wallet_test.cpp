@@ -19,7 +19,7 @@ using proto::user::UserEnergeInfo;
 
 namespace {
 
-constexpr int32_t kEnergy = 201001, kCrate = 228001;
+constexpr int32_t kCrate = 228001;
 
 TEST(Wallet, FollowsWhatTheServerGrants) {
   PlayerRun run;
@@ -132,7 +132,7 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
   run.Play(interval + 20, 1);
   EXPECT_EQ(asked(), 0) << "it is full";
 
-  run.Change([&](auto& visit) { Spend(visit, {{kEnergy, 3}}, "Test"); });
+  run.Change([&](auto& visit) { Spend(visit, {{Energy::ItemID, 3}}, "Test"); });
   run.Play(2 * interval + 20, 1);
   EXPECT_EQ(wallet->energe, most - 1);
   EXPECT_GE(asked(), 2);

@@ -1,8 +1,4 @@
 // Pictures that tables and the content server name, and when they may replace what an image shows.
-#include <unistd.h>
-
-#include <filesystem>
-
 #include "engine/assets/resources.h"
 #include "engine/net/http.h"
 #include "engine/render/gallery.h"

@@ -3,9 +3,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/audio/clip.h"
-#include "engine/net/http.h"
 #include "engine/services/sounds.h"
-#include "framework/build_settings.h"
 #include "framework/logic_sound.h"
 #include "start_scene.h"
 #include "tables/constant_tables.h"

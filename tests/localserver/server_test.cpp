@@ -331,28 +331,29 @@ TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
   Folder folder;
   const std::string file = folder.path + "/server/player-" + PlayOnce(folder) + ".json";
   const std::string whole = *engine::ReadFile(file);
+  std::string older = whole;  // with two records of another form
+  for (auto& [what, by] :
+       {std::pair(R"("204001":0)", R"("204001":7)"), {"levelNow", "levelThen"}, {"createTime", "madeTime"}})
+    older = engine::Replace(older, what, by);
   struct {
     std::string text;
     int64_t gold;
-  } cases[] = {
-      {whole.substr(0, 40), 0},  // begins anew
-      {engine::Replace(engine::Replace(whole, R"("204001":0)", R"("204001":7)"), "levelNow", "levelThen"),
-       7}};
+  } cases[] = {{whole.substr(0, 40), 0}, {older, 7}};  // the first begins anew
   for (auto& c : cases) {
     std::filesystem::remove(file + ".unreadable");
     engine::WriteFile(file, c.text);
     Visitor run(folder.path);
     EXPECT_EQ(run.Has("204001"), c.gold);
     EXPECT_EQ(FromJson<proto::user::LevelInfo>(run.Call("rpc_level_Info")).level_now(), 1);
-    EXPECT_EQ(engine::ReadFile(file + ".unreadable").has_value(), true);
+    EXPECT_EQ(engine::ReadFile(file + ".unreadable"), c.text);
   }
 }
 
 TEST(LocalServer, TellsWhereTheGameServerIs) {
-  const auto answer = localserver::Http("POST", "/server/address", R"({"version":1,"platform":1})");
+  const auto answer = localserver::Http("POST", "/server/address");
   EXPECT_EQ(answer.status, 200);
   EXPECT_EQ(ReadTexts(answer.body).Get("code"), "0");
-  EXPECT_FALSE(localserver::Http("GET", "/announcement.json", "").reached);
+  EXPECT_FALSE(localserver::Http("GET", "/announcement.json").reached);
 }
 
 }  // namespace

@@ -101,6 +101,13 @@ TEST(Analytics, Payloads) {
   (*pets.mutable_pets())["k"].set_level(3);
   EXPECT_EQ(pet_data("r", "k", pets).pet_level, 3);
   EXPECT_EQ(pet_data("r", "other", pets).pet_level, 0);
+
+  proto::inventory::LabReq lab;
+  lab.set_action(proto::inventory::LAB_UPGRADE_STAR);
+  EXPECT_EQ(Lab_Data(lab, {}).type, "LabUpgradeStar");
+  proto::inventory::PlacementReq placement;
+  placement.set_action(proto::inventory::PLACEMENT_REWARD);
+  EXPECT_EQ(IdlePlacement_Data(placement, {}, {}).idleplacement_type, "PlacementReward");
 }
 
 TEST(Analytics, APurchaseTellsTheStoresPriceOrTheTables) {

@@ -41,6 +41,8 @@ TEST(Messages, ReadAndWriteTheServersJson) {
       {user, R"({"exp":1.5})", "proto.Account.UserInfo.exp: 1.5 is no whole number"},
       {user, R"({"exp":1,"more":1})", "proto.Account.UserInfo.more: is unknown"},
       {user, "[]", "proto.Account.UserInfo: array is no object"},
+      {user, R"({"exp":1e999})",
+       "proto.Account.UserInfo: no JSON: [json.exception.out_of_range.406] number overflow parsing '1e999'"},
       {role, R"({"action":"ROLE_GET"})", R"({ "action": "ROLE_GET" })"},
       {role, R"({"action":21,"argsList":["1","2"]})",
        R"({ "action": "ROLE_GET", "argsList": [ "1", "2" ] })"},

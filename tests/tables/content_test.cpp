@@ -9,7 +9,6 @@
 #include <set>
 
 #include "engine/assets/resources.h"
-#include "engine/core/log.h"
 #include "engine/render/gallery.h"
 #include "engine/services/data_table.h"
 #include "engine/ui/graphic.h"

@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/log.h"
 #include "framework/build_settings.h"
 #include "framework/dictionaries.h"
 #include "tables/guild_banner_tables.h"

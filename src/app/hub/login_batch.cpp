@@ -26,7 +26,6 @@
 #include "platform/store_products.h"
 #include "sdk.pb.h"
 #include "user.pb.h"
-#include "util/debugger.h"
 #include "util/time_help.h"
 
 namespace {
@@ -137,8 +136,8 @@ void LoginBatch::UpdateWaitRequestData() {
   auto& save = Global<LocalSave>();
   save->lastLoginTime = Utils::TimeHelp::CurTime();
   save.Save();
-  App::State<engine::Settings>().Set(std::string(GameConstants::LocalLoginTag), 1);
-  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>().Level());
+  App::State<engine::Settings>().Set(GameConstants::LocalLoginTag, 1);
+  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   Guard("functions", [] { Global<Functions>().InitFunction(); });
   *requestInitData = false;
   Session()->entering = false;

@@ -65,8 +65,7 @@ void TakeShop(const std::string& json) {
   Global<PlayerAccount>().UserInfo.Store(answer);
 }
 void TakeMainline(const std::string& json) {
-  const auto answer = FromJson<proto::task::RspMainlineTask>(json);
-  Global<Tasks>().MainlineTaskInfo.Change([&](auto& info) { *info.mutable_node() = answer.node(); });
+  Global<Tasks>().UpdateMainline(FromJson<proto::task::RspMainlineTask>(json).node());
 }
 
 }  // namespace

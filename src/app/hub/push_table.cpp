@@ -22,7 +22,6 @@
 #include "data/sign_ins.h"
 #include "data/tasks.h"
 #include "data/wallet.h"
-#include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "mail.pb.h"
 #include "protocol/flat_json.h"
@@ -49,10 +48,6 @@ void TakeMail(Text json) {
   Global<Mailbox>().EmailInfo.Change(
       [&](auto& all) { *all.add_mails() = FromJson<proto::mail::RetMail>(json); });
 }
-void TakeMainline(Text json) {
-  Global<Tasks>().MainlineTaskInfo.Change(
-      [&](auto& info) { *info.mutable_node() = FromJson<proto::task::TaskNode>(json); });
-}
 
 struct PushRow {
   GameNoticeCode code;
@@ -75,7 +70,8 @@ constexpr PushRow kPushes[] = {
     {PetUpdate, PushForm::Content, Into<&Pets::PetInfo>},
     {ActivityDiamondCost, PushForm::Members, Into<&ResidentAwards::ActivityDiamondCostAward>},
     {CoiledRecharge, PushForm::Members, Into<&RechargeRewards::CoiledRechargeData>},
-    {NoviceMainline, PushForm::Members, TakeMainline},
+    {NoviceMainline, PushForm::Members,
+     [](Text json) { Global<Tasks>().UpdateMainline(FromJson<proto::task::TaskNode>(json)); }},
     {RoleUpdate, PushForm::Content, Into<&Heroes::RoleInfo>},
     {SeasonPassUpdate, PushForm::Members, Into<&Passes::SeasonInfo>},
     {ShopUpdate, PushForm::Members, Into<&Shop::ShopInfo>},

@@ -2,7 +2,6 @@
 // Lines that roll across the top of the screen when the operator has something to say. Important ones come
 // between two rounds of the others.
 #include <deque>
-#include <memory>
 #include <string>
 
 #include "app/global.h"

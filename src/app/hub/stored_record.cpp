@@ -33,7 +33,8 @@ Task<> StoredObject::Write() {
     } catch (const std::exception&) {
       failure = std::current_exception();
     }
-    if (failure) ProcessServerException("Save " + key_, value, failure, false);
+    // Without the value: failures are sent in reports, and some records know the device.
+    if (failure) ProcessServerException("Save " + key_, key_, failure, false);
   }
   writing_ = false;
 }

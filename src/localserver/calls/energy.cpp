@@ -12,8 +12,6 @@ namespace {
 using proto::user::UserEnergeInfo;
 namespace consts = proto::consts;
 
-constexpr int32_t kEnergy = 201001;
-
 void BuyForDiamonds(Visit& visit) {
   auto& info = visit.player.Change<UserEnergeInfo>();
   const int32_t times = info.times_gem();

@@ -1,11 +1,8 @@
 // What a client asks while it logs in, as far as no file of its own answers it.
 #include "activity.pb.h"
-#include "errors.pb.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/records.h"
-#include "localserver/wallet.h"
 #include "shop.pb.h"
 #include "tables/wall_tables.h"
 #include "user.pb.h"
@@ -17,7 +14,6 @@ namespace {
 
 using namespace proto::user;
 namespace inventory = proto::inventory;
-using Const::TableDefine::ConstType;
 
 std::string TellServerInfo(Visit& visit) {
   proto::user::ServerInfo info;

@@ -15,8 +15,7 @@ namespace {
 
 using Amounts = engine::OrderedMap<std::string, int64_t>;
 
-constexpr const char *kLevel = "level", *kExperience = "202001";
-constexpr int32_t kEnergy = 201001;
+constexpr const char* kLevel = "level";
 
 void Move(Visit& visit, const Amounts& changes, const std::string& reason) {
   auto& amounts = visit.player.Change<Wallet>().amounts;
@@ -39,13 +38,14 @@ Amounts Signed(const IntMap& items, int sign) {
 
 // Experience counts within the level; each new level brings its award.
 void ClimbLevels(Visit& visit) {
+  const std::string experience = std::to_string(Const::ExpID);
   for (;;) {
     const auto& amounts = visit.player.Get<Wallet>().amounts;
     const auto level = int32_t(amounts.Get(kLevel));
     const auto here = Utils::Table::Load<DRPlayerLevel>(level),
                next = Utils::Table::Load<DRPlayerLevel>(level + 1);
-    if (!here || !next || here->Exp <= 0 || amounts.Get(kExperience) < here->Exp) return;
-    Move(visit, {{kLevel, 1}, {kExperience, -here->Exp}}, "LevelUp");
+    if (!here || !next || here->Exp <= 0 || amounts.Get(experience) < here->Exp) return;
+    Move(visit, {{kLevel, 1}, {experience, -here->Exp}}, "LevelUp");
     Grant(visit, next->Award, "LevelUp");
   }
 }
@@ -56,17 +56,16 @@ void GrantItems(Visit& visit, const IntMap& items, const std::string& reason) {
 }
 
 void Begin(Visit& visit) {
-  using Const::TableDefine::ConstType;
   auto* wallet = visit.player.New<Wallet>();
   if (!wallet) return;
+  Amounts& amounts = wallet->amounts;
+  amounts.Set(kLevel, 1);
+  amounts.Set(std::to_string(kEnergy), Const::GetTableConst(proto::consts::MaxEnerge));
   // These are always there, if at nothing.
-  wallet->amounts = {{kLevel, 1},      {"201001", Const::GetTableConst(ConstType::MaxEnergy)},
-                     {kExperience, 0}, {"203001", 0},
-                     {"204001", 0},    {"209002", 0}};
-  const int32_t gift = Const::GetTableConst(int32_t(proto::consts::AccountInitItemId));
-  if (gift)
-    wallet->amounts.Add(std::to_string(gift),
-                        Const::GetTableConst(int32_t(proto::consts::AccountInitItemNum)));
+  for (int32_t id : {Const::ExpID, Const::DiamondID, Const::GoldID, Const::FoodId})
+    amounts.Set(std::to_string(id), 0);
+  if (const int32_t gift = Const::GetTableConst(proto::consts::AccountInitItemId))
+    amounts.Add(std::to_string(gift), Const::GetTableConst(proto::consts::AccountInitItemNum));
 }
 
 // Boxes of which the player chooses what each holds.
