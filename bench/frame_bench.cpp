@@ -2,22 +2,11 @@
 // Once it is warm it must not allocate.
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
+#include "allocations.h"
 #include "engine/async/tween.h"
 #include "engine/physics/physics.h"
 
 using namespace engine;
-
-static size_t allocations = 0;
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* p = std::malloc(size ? size : 1)) return p;
-  throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 namespace {
 
@@ -55,9 +44,9 @@ void Frame(benchmark::State& state) {
   }
   for (int i = 0; i < 200; ++i) Object::New("rock");
   for (int i = 0; i < 600; ++i) app.Step(1 / 60.0);  // warm: every place of the dance was seen
-  const size_t before = allocations;
+  const size_t before = Allocations();
   for (auto _ : state) app.Step(1 / 60.0);
-  const size_t made = allocations - before;
+  const size_t made = Allocations() - before;
   state.counters["allocations"] = double(made);
   if (made > 0) state.SkipWithError("a warm frame allocates");
 }

@@ -9,27 +9,26 @@ namespace {
 
 using Const::TableDefine::Function;
 
-enum Page { kShop, kEquip, kBattle, kRole, kRecruit, kTalent = 7 };
 struct JumpRow {
   int32_t number;
   MainScreen::Jump jump;
   Function needs = Function::None;
 };
 constexpr JumpRow kJumps[] = {
-    {1, {kBattle}},
-    {2, {kShop}},
-    {3, {kEquip}},
-    {4, {kTalent}},
-    {5, {kRole}},
-    {6, {kBattle, 4}},   // challenges
-    {7, {kBattle, 11}},  // patrol
-    {8, {kRecruit}},
-    {9, {kEquip, 0, 9}},
-    {10, {kEquip, 0, 10}},
-    {11, {kEquip, 0, 11}},
-    {12, {kBattle, 0, 12}, Function::Security},
-    {14, {kBattle, 0, 14}, Function::NewActivity},
-    {15, {kBattle, 0, 15}, Function::PayActivity},
+    {1, {PageType::Battle}},
+    {2, {PageType::Shop}},
+    {3, {PageType::Equip}},
+    {4, {PageType::Talent}},
+    {5, {PageType::Role}},
+    {6, {PageType::Battle, 4}},   // challenges
+    {7, {PageType::Battle, 11}},  // patrol
+    {8, {PageType::Recruit}},
+    {9, {PageType::Equip, 0, 9}},
+    {10, {PageType::Equip, 0, 10}},
+    {11, {PageType::Equip, 0, 11}},
+    {12, {PageType::Battle, 0, 12}, Function::Security},
+    {14, {PageType::Battle, 0, 14}, Function::NewActivity},
+    {15, {PageType::Battle, 0, 15}, Function::PayActivity},
 };
 
 }  // namespace

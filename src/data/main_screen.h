@@ -2,11 +2,15 @@
 // Ways to the main screen for code that is not part of it. Nothing happens while it is not open.
 #include "app/global.h"
 
+// The tabs, then what opens as a screen of its own.
+ENUM(PageType, None = -1, Shop, Equip, Battle, Role, Recruit, MainGuild, Count, Talent, Challenge);
+
 class MainScreen : public Feature {
  public:
   // To a page, then to what `type` and `taskJump` name there; -1: nothing more. The main screen listens.
   struct Jump {
-    int32_t page = 0, type = -1, taskJump = -1;
+    PageType page = PageType::Shop;
+    int32_t type = -1, taskJump = -1;
   };
   Event<Jump> Skip;
   void UIMainSkip(int32_t jump);  // by the number that tasks and gifts have in the tables

@@ -3,8 +3,8 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
+#include "app/data_folder.h"
 #include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/services/events.h"
@@ -13,11 +13,10 @@
 using namespace engine;
 
 TEST(Device, KeepsItsIdentityOutOfLogAndReports) {
-  char folder[] = "/tmp/device_test_XXXXXX";
-  const std::string data = mkdtemp(folder);
+  DataFolder folder;
   std::string id, report;
   for (int run = 0; run < 2; ++run) {
-    App app({.data = data});
+    App app({.data = folder.path});
     const std::string now = App::State<Device>().Id();
     EXPECT_EQ(now.size(), 32u);
     const std::string told = App::State<Device>().ReportId();
@@ -60,8 +59,8 @@ TEST(Device, TheNativeSideAnswersInALaterStep) {
 }
 
 TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
-  char folder[] = "/tmp/device_test_XXXXXX";
-  App app({.data = mkdtemp(folder)});
+  DataFolder folder;
+  App app({.data = folder.path});
   UseThisMachine();
   App::State<Settings>().Set("level", 5);
   std::string heard;

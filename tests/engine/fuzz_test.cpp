@@ -4,6 +4,7 @@
 //   FUZZ_ROUNDS=2000 SANITIZE=1 BUILD=build-san ./check 'Fuzz*'
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 
 #include "engine/async/tween.h"
 #include "engine/core/log.h"

@@ -6,6 +6,7 @@
 
 #include <thread>
 
+#include "app/data_folder.h"
 #include "engine/core/content.h"
 #include "engine/net/http.h"
 
@@ -121,8 +122,8 @@ TEST(Http, RoutesAnswerWithoutANetwork) {
 }
 
 TEST(Http, FilesOfTheGameHaveAddresses) {
-  char folder[] = "/tmp/http_test_XXXXXX";
-  App app({.data = mkdtemp(folder)});
+  DataFolder folder;
+  App app({.data = folder.path});
   WriteFile(DataPath("a b.txt"), "inside");
   auto& http = App::State<Http>();
   EXPECT_EQ(Finish(http.Get(app.Whole(), "file://" + DataPath("a%20b.txt"))).body, "inside");

@@ -108,6 +108,7 @@ TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   const Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
   add(red, "Front", 0), add(green, "Enemy", 9), add(blue, "Default", 50);
   add(red, "Enemy", -1, {2, 0}), add(green, "Enemy", -2, {2, 0});
+  add(red, "Default", -9, {99, 0}).clips = true;  // out of sight, and no matter to those after it
   Sprite(world, "white", {0, 2}, {1, 1});
   add(red, "Default", -1, {0, 2});  // behind what has no order of its own
   Object& parent = add(blue, "Front", 0, {-2, 0});

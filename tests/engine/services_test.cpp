@@ -6,6 +6,7 @@
 
 #include <csignal>
 
+#include "app/data_folder.h"
 #include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/services/events.h"
@@ -15,17 +16,9 @@
 
 using namespace engine;
 
-namespace {
-
-std::string NewFolder() {
-  char folder[] = "/tmp/services_test_XXXXXX";
-  return mkdtemp(folder);
-}
-
-}  // namespace
-
 TEST(Settings, SavedValuesSurviveAKill) {
-  const std::string data = NewFolder();
+  DataFolder folder;
+  const std::string& data = folder.path;
   const pid_t child = fork();
   if (child == 0) {
     App app({.data = data});
@@ -56,7 +49,8 @@ TEST(Settings, SavedValuesSurviveAKill) {
 }
 
 TEST(Settings, TheEndOfTheRunSavesAndSecretsArePrivate) {
-  const std::string data = NewFolder();
+  DataFolder folder;
+  const std::string& data = folder.path;
   {
     App app({.data = data});
     App::State<Settings>().Set("level", 3);

@@ -96,6 +96,8 @@ TEST(Text, ShrinksTypesItselfAndReadsTags) {
   EXPECT_EQ(Seen(typed), "A long");
   EXPECT_EQ(typed.runs[0].at, whole.runs[0].at);
 
+  for (const char* odd : {"<size=nan>a", "<size=1e9>a", "<size=-1>a", "<size=>a"})
+    EXPECT_EQ(Seen(LayOut(odd, style, {})), odd);
   const std::string tagged = "<color=#ff0000>red</color> <a=shop>here</a> <3 </b>";
   const TextLayout read = LayOut(tagged, style, {});
   EXPECT_EQ(Seen(read), "red here <3 </b>");

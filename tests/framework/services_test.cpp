@@ -6,6 +6,8 @@
 #include "framework/game_lock.h"
 #include "framework/game_object_pool.h"
 #include "framework/game_wait_lock.h"
+#include "framework/interval_time.h"
+#include "framework/mask_cale.h"
 #include "framework/scheduler.h"
 #include "framework/simple_event_callback.h"
 #include "start_scene.h"
@@ -281,4 +283,22 @@ TEST_F(Framework, WhatAPooledObjectStartedEndsWhenItGoesBack) {
     Play(2.5);
     EXPECT_GE(bell.seconds, 2) << "its updates go on";
   }
+}
+
+TEST(Helpers, LetThroughAndKeepBits) {
+  App app;
+  IntervalTime time(0.25f);
+  app.Step(1);
+  EXPECT_FALSE(time.Invalid());
+  app.Step(0.2);
+  EXPECT_TRUE(time.Invalid());
+  app.Step(0.1);
+  EXPECT_FALSE(time.Invalid());
+  MaskCale mask;
+  EXPECT_FALSE(mask.GetInfo(0));
+  mask.AddMask(0b0101);
+  mask.DelMask(0b0001);
+  mask.DelMask(0b0010);
+  EXPECT_EQ(mask.MaskValue(), 0b0100);
+  EXPECT_TRUE(mask.GetInfo(0) && mask.GetInfo(0b0100) && !mask.GetInfo(0b0001));
 }

@@ -2,11 +2,11 @@
 #include "localserver/server.h"
 
 #include <gtest/gtest.h>
-#include <stdlib.h>
 
 #include <filesystem>
 
 #include "activity.pb.h"
+#include "app/data_folder.h"
 #include "consts.pb.h"
 #include "engine/core/content.h"
 #include "engine/core/log.h"
@@ -31,15 +31,6 @@ using localserver::Refusal;
 namespace {
 
 constexpr int64_t kStart = 1'767'225'600;  // a midnight
-
-struct Folder {
-  std::string path;
-  Folder() {
-    char name[] = "/tmp/localserver-XXXXXX";
-    path = mkdtemp(name);
-  }
-  ~Folder() { std::filesystem::remove_all(path); }
-};
 
 // One run of a player that has logged in.
 struct Visitor {
@@ -69,7 +60,7 @@ struct Visitor {
   }
 };
 
-std::string PlayOnce(const Folder& folder) {
+std::string PlayOnce(const DataFolder& folder) {
   Visitor run(folder.path);
   run.Call("rpc_server_info");
   return run.session->UserId;
@@ -123,7 +114,7 @@ TEST(LocalServer, AnswersTheLoginOfANewPlayer) {
 }
 
 TEST(LocalServer, AReturningPlayerFindsWhatHeLeft) {
-  Folder folder;
+  DataFolder folder;
   std::string user, auth, refresh;
   {
     Visitor run(folder.path);
@@ -224,7 +215,7 @@ TEST(LocalServer, OutlivesABrokenClient) {
 }
 
 TEST(LocalServer, TellsOfTheWalletBeforeItAnswersAndDoesNothingTwice) {
-  Folder folder;
+  DataFolder folder;
   const std::string user = PlayOnce(folder);
   {
     engine::App app;
@@ -328,7 +319,7 @@ TEST(LocalServer, TasksCountAndBeginAnewWithTheirDay) {
 }
 
 TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
-  Folder folder;
+  DataFolder folder;
   const std::string file = folder.path + "/server/player-" + PlayOnce(folder) + ".json";
   const std::string whole = *engine::ReadFile(file);
   std::string older = whole;  // with two records of another form

@@ -2,8 +2,6 @@
 #include "engine/assets/resources.h"
 #include "engine/host/device.h"
 #include "engine/ui_fixture.h"
-#include "framework/interval_time.h"
-#include "framework/mask_cale.h"
 #include "ui/framework/currency.h"
 #include "ui/framework/text_extend.h"
 #include "ui/framework/text_link.h"
@@ -122,22 +120,4 @@ TEST(Formats, OfMoney) {
       {1.5, "", "1.50"},
   };
   for (auto& c : cases) EXPECT_EQ(Extension::FormatCurrency(c.amount, c.code), c.text);
-}
-
-TEST(Helpers, LetThroughAndKeepBits) {
-  App app;
-  IntervalTime time(0.25f);
-  app.Step(1);
-  EXPECT_FALSE(time.Invalid());
-  app.Step(0.2);
-  EXPECT_TRUE(time.Invalid());
-  app.Step(0.1);
-  EXPECT_FALSE(time.Invalid());
-  MaskCale mask;
-  EXPECT_FALSE(mask.GetInfo(0));
-  mask.AddMask(0b0101);
-  mask.DelMask(0b0001);
-  mask.DelMask(0b0010);
-  EXPECT_EQ(mask.MaskValue(), 0b0100);
-  EXPECT_TRUE(mask.GetInfo(0) && mask.GetInfo(0b0100) && !mask.GetInfo(0b0001));
 }

@@ -12,7 +12,6 @@ bool Near(Vec2 a, Vec2 b) {
   float off = std::abs(a.x - b.x) + std::abs(a.y - b.y);
   return off <= 1e-4f * (1 + std::abs(b.x) + std::abs(b.y));
 }
-bool Finite(Vec2 v) { return std::abs(v.x) < 1e9f && std::abs(v.y) < 1e9f; }
 Vec2 Sane(Vec2 v) { return Finite(v) ? v : Vec2{}; }
 uint32_t Bit(int layer) { return layer >= 0 && layer < 32 ? 1u << layer : 0; }
 uint32_t LifeOfObject(const Collider& c) { return c.object().Record()->life; }
@@ -448,7 +447,7 @@ void Collider::OnDisable() {
   w.shapes.pop_back();
 }
 Rect Collider::Bounds() const {
-  std::vector<Piece> pieces;
+  auto& pieces = App::State<Physics>().world_->probe;
   CutIntoPieces(GetOutline(), object().World(), pieces);
   if (pieces.empty()) return {object().Position(), {}};
   b2Transform none;

@@ -8,8 +8,6 @@ namespace {
 
 constexpr float kSmallest = 1e-4f;  // what is thinner is not there
 
-bool Finite(Vec2 v) { return std::abs(v.x) < 1e9f && std::abs(v.y) < 1e9f; }  // false for no number, too
-
 float AreaTwice(const std::vector<Vec2>& ring) {
   float sum = 0;
   for (size_t i = 0, j = ring.size() - 1; i < ring.size(); j = i++)

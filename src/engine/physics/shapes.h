@@ -2,6 +2,7 @@
 // Turns the outline of a collider into shapes that Box2D takes. Only for the sources in this folder.
 #include <box2d/box2d.h>
 
+#include <cmath>
 #include <variant>
 #include <vector>
 
@@ -15,6 +16,8 @@ inline b2Shape& ShapeOf(Piece& p) {
 }
 inline b2Vec2 ToB2(Vec2 v) { return {v.x, v.y}; }
 inline Vec2 FromB2(const b2Vec2& v) { return {v.x, v.y}; }
+// False for what is no number, too.
+inline bool Finite(Vec2 v) { return std::abs(v.x) < 1e9f && std::abs(v.y) < 1e9f; }
 
 // Writes the convex pieces of an outline as placed; none for what has no extent or no finite place, which
 // Box2D would refuse.

@@ -41,7 +41,7 @@ void Animator::Follow() {
   for (const Change& c : changes) {
     if ((!c.from.empty() && c.from != current) || c.to == current || Holds(set_, c.when) != c.is) continue;
     if (Holds(triggers, c.when)) std::erase(set_, c.when);
-    Play(std::string(c.to));
+    Play(c.to);
     return;
   }
 }
@@ -50,7 +50,7 @@ void Animator::Update() {
   if (Animated* figure = Figure(); figure && figure->speed != speed) figure->speed = speed;
   if (now_ < 0) return;
   time_ += Now().step * speed;
-  const std::string next = states[size_t(now_)].next;
+  const std::string& next = states[size_t(now_)].next;
   if (!next.empty() && time_ >= Length()) Play(next);
 }
 

@@ -150,6 +150,7 @@ void Painter::Tree(const Object& o, float alpha) {
     for (size_t i = 0; i < o.components().size(); ++i)
       if (Component& c = *o.components()[i]; c.On()) Guard("Draw", [&] { c.Draw(*this); });
   }
+  bool seen = true;
   if (o.clips) {
     const Rect r = o.WorldRect();
     const Vec2 a = w.view * r.Min(), b = w.view * r.Max();
@@ -157,11 +158,12 @@ void Painter::Tree(const Object& o, float alpha) {
     const PixelRect mine{px(std::min(a.x, b.x)), px(std::min(a.y, b.y)), px(std::abs(b.x - a.x)),
                          px(std::abs(b.y - a.y))};
     const PixelRect both = w.clips[size_t(clip)].Cut(mine);
-    if (both.w == 0 || both.h == 0) return;
+    seen = both.w > 0 && both.h > 0;
     w.clip = int(w.clips.size());
     w.clips.push_back(both);
   }
-  for (auto& child : o.children()) Tree(*child, alpha);
+  if (seen)
+    for (auto& child : o.children()) Tree(*child, alpha);
   w.clip = clip;
   w.sort = sort;
 }
@@ -333,8 +335,8 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
   };
   const Pass passes[] = {{edge, edge * 0.66f}, {edge, 0}, {0, 0}};
   for (const Pass& pass : passes) {
-    if (&pass != &passes[2] && edge <= 0) continue;
-    const bool face = pass.edge == 0;
+    const bool face = &pass == &passes[2];
+    if (!face && edge <= 0) continue;
     for (const auto& run : layout.runs) {
       Fonts::Look look{run.font, 0, run.size * scale, pass.edge * scale, 0, run.bold, run.italic};
       look.pixels = std::max(1.0f, std::round(look.pixels * 4) / 4);

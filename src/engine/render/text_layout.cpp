@@ -13,9 +13,8 @@
 namespace engine {
 namespace {
 
-constexpr float kLine = 1.28f;      // from line to line, in sizes
-constexpr float kBase = 0.35f;      // of the base line below the middle of its line
 constexpr float kSmallest = 0.45f;  // texts shrink no further
+constexpr float kLargest = 500;     // that a tag may ask for: letters take memory
 constexpr float kNoLimit = 1e9f;
 
 struct Look {
@@ -123,7 +122,7 @@ class Setter {
     if (name == U"i") return look.italic = true;
     if (name == U"size") {
       float size = 0;
-      if (!Parse(value, size) || size <= 0) return false;
+      if (!Parse(value, size) || !(size > 0 && size <= kLargest)) return false;
       look.size = size;
       return true;
     }
@@ -231,7 +230,7 @@ class Setter {
   float Height(const Line& l) const {
     float size = l.from == l.to ? style_.size : 0;
     for (size_t i = l.from; i < l.to; ++i) size = std::max(size, looks_[chars_[i].look].size);
-    return size * kLine;
+    return size * TextLayout::kLine;
   }
 
   void Break() {
@@ -286,7 +285,7 @@ class Setter {
     float y = high / 2 + float(int(style_.vertical)) * std::max(spare.y, 0.0f);
     for (auto& l : lines_) {
       const float height = Height(l) * scale;
-      const float base = y - height / 2 - kBase * height / kLine;
+      const float base = y - height / 2 - TextLayout::kBase * height / TextLayout::kLine;
       float x =
           -l.width * scale / 2 + float(int(style_.align)) * (spare.x + (out.size.x - l.width * scale) / 2);
       bool together = false;

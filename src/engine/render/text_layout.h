@@ -27,6 +27,8 @@ struct TextStyle {
 };
 
 struct TextLayout {
+  static constexpr float kLine = 1.28f;  // from line to line, in sizes
+  static constexpr float kBase = 0.35f;  // of the base line below the middle of its line
   struct Letter {
     uint32_t glyph;  // its number in the run's font
     float x;         // from the left end of the run

@@ -100,21 +100,23 @@ void InputField::Update() {
 void InputField::Draw(Painter& painter) {
   if (!Editing() || !label || std::fmod(Now().real, 1) > 0.5) return;
   Object& o = label->object();
-  // The caret stands behind the text that comes before it; a new line has nothing in it yet.
-  float height = label->size, x = 0, y = -height / 2;
+  // The caret stands behind the text that comes before it; new lines have nothing in them yet.
+  const float edge = float(int(label->align)) * o.Size().x / 2;
+  float height = label->size, x = edge;
+  float y = float(int(label->vertical)) * (o.Size().y - height * TextLayout::kLine) / 2 -
+            height * TextLayout::kBase;
   std::u32string before = Decode(text).substr(0, caret_);
-  bool new_line = !before.empty() && before.back() == '\n';
-  TextLayout shown = LayOut(text + (text.empty() ? " " : ""), *label, o.Size(), int(before.size()));
-  if (!shown.runs.empty() && !before.empty()) {
+  TextLayout shown = LayOut(text, *label, o.Size(), int(before.size()));
+  if (!shown.runs.empty()) {
     auto& last = shown.runs.back();
     x = last.at.x + last.width, y = last.at.y, height = last.size;
   } else if (TextLayout all = LayOut(text, *label, o.Size()); !all.runs.empty()) {
     x = all.runs[0].at.x, y = all.runs[0].at.y, height = all.runs[0].size;
-  } else {
-    x = float(int(label->align)) * o.Size().x / 2;
   }
-  if (new_line) x = float(int(label->align)) * o.Size().x / 2, y -= height * 1.2f;
-  Vec2 mid = object().World().Inverse() * (o.World() * (o.LocalRect().mid + Vec2{x, y + height * 0.35f}));
+  const size_t new_lines = before.size() - (before.find_last_not_of(U'\n') + 1);
+  if (new_lines > 0) x = edge, y -= height * TextLayout::kLine * float(new_lines);
+  Vec2 mid = object().World().Inverse() *
+             (o.World() * (o.LocalRect().mid + Vec2{x, y + height * TextLayout::kBase}));
   std::vector<Vertex> box;
   for (Vec2 corner : {Vec2{-1.5f, -0.5f}, {1.5f, -0.5f}, {1.5f, 0.5f}, {-1.5f, 0.5f}})
     box.push_back({mid + corner * Vec2{1, height}, {}, label->color});

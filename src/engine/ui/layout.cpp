@@ -29,14 +29,14 @@ struct Sum {
   Sum& operator<<(const Sides& s) { return *this << s.left << s.bottom << s.right << s.top; }
 };
 
-void Resize(Object& o, bool x, float to) {  // its place in the parent keeps to the side that it touches
+}  // namespace
+
+void SetLength(Object& o, bool along_x, float to) {
   Seat seat = o.seat();
-  (x ? seat.stretch_x : seat.stretch_y) = false;
-  (x ? seat.size.x : seat.size.y) = to;
+  (along_x ? seat.stretch_x : seat.stretch_y) = false;
+  (along_x ? seat.size.x : seat.size.y) = to;
   o.SetSeat(seat);
 }
-
-}  // namespace
 
 // ---- when
 
@@ -58,17 +58,6 @@ void AutoLayout::Check() {
     for (auto& c : above->components())
       if (auto* layout = dynamic_cast<AutoLayout*>(c.get())) layout->Check();
 }
-uint64_t AutoLayout::ChildrenSignature(bool scaled) const {
-  Sum sum;
-  sum << object().Size();
-  for (auto& c : object().children())
-    if (c->Active()) {
-      sum << uint64_t(uintptr_t(c.get())) << c->Size();
-      if (scaled) sum << c->LocalScale();
-    }
-  return sum.value;
-}
-
 void Sides::FromText(std::string_view s) {
   auto parts = Split(s, ',');
   float v[4];
@@ -103,8 +92,8 @@ void GroupLayout::Put(Object& child, Vec2 corner) const {
 }
 void GroupLayout::Fit(bool along_x, float length) {
   if (fit)
-    Resize(object(), along_x,
-           length + (along_x ? padding.left + padding.right : padding.bottom + padding.top));
+    SetLength(object(), along_x,
+              length + (along_x ? padding.left + padding.right : padding.bottom + padding.top));
 }
 
 void RowLayout::LayOut() {
@@ -152,18 +141,20 @@ void GridLayout::LayOut() {
     Put(*all[size_t(i)], corner + Vec2{float(i % across), float(i / across)} * step);
 }
 
-uint64_t RowLayout::Signature() const {
-  return (Sum() << ChildrenSignature(scaled) << padding << spacing << int(align) << int(vertical) << fit)
-      .value;
+uint64_t GroupLayout::Signature() const {
+  Sum sum;
+  sum << object().Size() << padding << int(align) << int(vertical) << fit;
+  for (auto& c : object().children())
+    if (c->Active()) {
+      sum << uint64_t(uintptr_t(c.get())) << c->Size();
+      if (scaled) sum << c->LocalScale();
+    }
+  return sum.value;
 }
-uint64_t ColumnLayout::Signature() const {
-  return (Sum() << ChildrenSignature(scaled) << padding << spacing << int(align) << int(vertical) << fit)
-      .value;
-}
+uint64_t RowLayout::Signature() const { return (Sum() << GroupLayout::Signature() << spacing).value; }
+uint64_t ColumnLayout::Signature() const { return (Sum() << GroupLayout::Signature() << spacing).value; }
 uint64_t GridLayout::Signature() const {
-  return (Sum() << ChildrenSignature(scaled) << padding << spacing << int(align) << int(vertical) << fit
-                << columns)
-      .value;
+  return (Sum() << GroupLayout::Signature() << spacing << columns).value;
 }
 
 // ---- single objects
@@ -171,8 +162,8 @@ uint64_t GridLayout::Signature() const {
 void AspectFitter::LayOut() {
   if (!(ratio > 0)) return;
   Vec2 size = object().Size();
-  if (mode == AspectMode::HeightFromWidth) return Resize(object(), false, size.x / ratio);
-  if (mode == AspectMode::WidthFromHeight) return Resize(object(), true, size.y * ratio);
+  if (mode == AspectMode::HeightFromWidth) return SetLength(object(), false, size.x / ratio);
+  if (mode == AspectMode::WidthFromHeight) return SetLength(object(), true, size.y * ratio);
   if (!object().parent()) return;
   Vec2 room = object().parent()->Size();
   object().SetSize(room.x / ratio > room.y ? Vec2{room.x, room.x / ratio} : Vec2{room.y * ratio, room.y});
@@ -191,8 +182,8 @@ void TextFitter::LayOut() {
   constexpr float kFar = 100'000;
   Vec2 room{width ? kFar : object().Size().x - margin.x, kFar};
   Vec2 size = engine::LayOut(label->text, style, room).size + margin;
-  if (width) Resize(object(), true, size.x);
-  if (height) Resize(object(), false, size.y);
+  if (width) SetLength(object(), true, size.x);
+  if (height) SetLength(object(), false, size.y);
 }
 uint64_t TextFitter::Signature() const {
   auto* label = object().Find<Label>();

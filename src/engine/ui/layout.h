@@ -10,6 +10,8 @@ namespace engine {
 
 // At once, the inner ones first: for code that reads or moves what it has just filled.
 void LayOutNow(Object& root);
+// Its width or height; its place in the parent keeps to the side that it touches.
+void SetLength(Object& o, bool along_x, float to);
 
 class AutoLayout : public Component {
  public:
@@ -21,7 +23,6 @@ class AutoLayout : public Component {
 
  protected:
   virtual uint64_t Signature() const = 0;  // of all that it depends on
-  uint64_t ChildrenSignature(bool scaled) const;
 
  private:
   friend void LayOutNow(Object& root);
@@ -36,8 +37,8 @@ struct Sides {
   std::string ToText() const;
 };
 
-// What the three groups share. Hidden children do not count, nor do backgrounds, which
-// stretch the way it goes.
+// What the three groups share. Hidden children do not count, nor do backgrounds, which stretch the way it
+// goes.
 class GroupLayout : public AutoLayout {
  public:
   Sides padding;
@@ -48,6 +49,7 @@ class GroupLayout : public AutoLayout {
   DESCRIBE(padding, align, vertical, fit, scaled)
 
  protected:
+  uint64_t Signature() const override;
   std::vector<Object*> Counted(bool along_x, bool along_y) const;
   Vec2 SizeOf(const Object& child) const;
   void Put(Object& child, Vec2 corner) const;  // its upper left one, from that of this object

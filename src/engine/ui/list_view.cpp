@@ -227,12 +227,7 @@ void ListView::Put(const Cell& c) {
   int64_t line = c.place / across_ - (c.place % across_ < 0), column = c.place - line * across_;
   Rect room = object().LocalRect();
   float size = ItemSize(c.index);
-  if (Along(o.Size()) != size) {
-    Seat seat = o.seat();
-    (horizontal ? seat.stretch_x : seat.stretch_y) = false;
-    (horizontal ? seat.size.x : seat.size.y) = size;
-    o.SetSeat(seat);
-  }
+  if (Along(o.Size()) != size) SetLength(o, horizontal, size);
   float along = float(PadBefore() + Start(line) - glide_.at) + size / 2;
   // The block of columns stands in the middle of what the padding leaves.
   float step = Aside(o.Size()) + Aside(spacing);

@@ -43,7 +43,6 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void Refill();  // the same items have changed
   void Refill(int index);
   int Count() const { return count_; }
-  int Across() const { return across_; }  // columns as laid out now
   bool IsReady() const { return ready_; }
 
   // The length of one item (of its whole row in a grid); its upper edge stays where it is.

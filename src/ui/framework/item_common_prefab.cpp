@@ -107,7 +107,7 @@ void ItemCommonPrefab::Face(const AnyRow& row, const std::string& name, int32_t 
   const auto& frames = ItemQualityFrameList.empty()
                            ? ClientEntry::MaterialCache()->Cache().ItemQualityFrameList
                            : ItemQualityFrameList;
-  if (frame) SetPicture(*frame, frames, std::clamp<int32_t>(quality, 1, int32_t(frames.size())) - 1);
+  if (frame) SetPicture(*frame, frames, std::min(std::max(quality, 1), int32_t(frames.size())) - 1);
 }
 
 void ItemCommonPrefab::PetBadges(const DRPet& pet) {

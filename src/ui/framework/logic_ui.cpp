@@ -44,11 +44,14 @@ std::string LogicUIComponent::GetTop2ActiveUIName() const {
 
 void LogicUIComponent::Delete(const LogicUIBase* except, bool hidden_too) {
   for (int32_t serial : TheForms().Loading()) TheForms().Close(serial);
+  CloseIf([&](LogicUIBase& screen) {
+    return &screen != except && !screen.IsPersist() && (hidden_too || screen.object().Active());
+  });
+}
+void LogicUIComponent::CloseIf(const std::function<bool(LogicUIBase&)>& leaves) {
   std::vector<Ref<LogicUIBase>> leaving;  // closing one may close others
   for (auto* form : TheForms().All())
-    if (auto* screen = dynamic_cast<LogicUIBase*>(form);
-        screen && screen != except && !screen->IsPersist() && (hidden_too || screen->object().Active()))
-      leaving.push_back(screen);
+    if (auto* screen = dynamic_cast<LogicUIBase*>(form); screen && leaves(*screen)) leaving.push_back(screen);
   for (auto& screen : leaving)
     if (screen) screen->CloseSelf();
 }

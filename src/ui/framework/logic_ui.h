@@ -11,9 +11,9 @@ class LogicUIComponent : public IGameFrameworkComponent {
   std::string GetTop2ActiveUIName() const;  // what shows of the group "Normal": "UIMain|UIBag"
   // Also those on their way; not those that are hidden or persist.
   void DeleteAll(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, false); }
-  void DeleteAllShow(const LogicUIBase* noDeleteThis = nullptr) {
-    Delete(noDeleteThis, true);
-  }  // hidden ones, too
+  // Hidden ones, too.
+  void DeleteAllShow(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, true); }
+  static void CloseIf(const std::function<bool(LogicUIBase&)>& leaves);
   DESCRIBE()
 
  private:

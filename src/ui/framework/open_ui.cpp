@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display_manager.h"
 #include "util/scene_objects.h"
 
@@ -44,12 +45,7 @@ void DeleteUI(std::string_view screen) {
   if (auto* open = FindUI(screen)) open->CloseSelf();
 }
 void CloseAll(std::string_view noCloseThis) {
-  std::vector<Ref<LogicUIBase>> leaving;  // closing one may close others
-  for (auto* form : App::State<engine::Forms>().All())
-    if (auto* screen = dynamic_cast<LogicUIBase*>(form); screen && screen->GetName() != noCloseThis)
-      leaving.push_back(screen);
-  for (auto& screen : leaving)
-    if (screen) screen->CloseSelf();
+  LogicUIComponent::CloseIf([&](LogicUIBase& screen) { return screen.GetName() != noCloseThis; });
 }
 
 void ScreenAdapt(Object& panel) {

@@ -39,8 +39,8 @@ class OSAListAdapter : public engine::ListView {
   void Show(Models models, int count, bool freezeEnd);
   void* Find(int index, const std::type_info& type) const;
   Models models_;
-  std::shared_ptr<const Object>
-      chosen_;  // the cell that belongs to the model; none: the template has its own
+  // The cell that belongs to the model; none: the template has its own.
+  std::shared_ptr<const Object> chosen_;
   const std::type_info* chosen_for_ = nullptr;
   DESCRIBE_MORE(ListView)
 };

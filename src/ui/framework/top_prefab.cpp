@@ -179,5 +179,5 @@ void TopPrefab::GoToShop(int32_t part) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
   for (auto& screen : closeUIPath) Utils::UI::DeleteUI(screen);
-  Global<MainScreen>().Skip.Raise({.page = 0, .type = part});
+  Global<MainScreen>().Skip.Raise({.page = PageType::Shop, .type = part});
 }

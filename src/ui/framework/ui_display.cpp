@@ -9,10 +9,7 @@
 Task<> UIControllerBase::Load(std::any parameter) {
   try {
     Task<> data = Fill(parameter);
-    if (data.Done())
-      data.Get();
-    else
-      co_await data;
+    co_await data;
     DisplayDataChange();
     co_return;
   } catch (...) {
@@ -26,6 +23,19 @@ void UIControllerBase::DisplayDataChange(const std::any& customParam) {
 
 // ---- views
 
+namespace {
+
+// Analytics hear which screen was opened, and over which others.
+void TellOpened(const std::string& name) {
+  for (auto* untold : {"UITips", "UIRollingAnnouncement", "UIMessageBox", "UIMain"})
+    if (name == untold) return;
+  auto screens = ClientEntry::LogicUI();
+  ChannelLogic::SendShuShuEvent("openui",
+                                {{"name", name}, {"src", screens ? screens->GetTop2ActiveUIName() : "no"}});
+}
+
+}  // namespace
+
 void UIDisplayBase::OnInit(const std::any& data) {
   auto* display = std::any_cast<Ref<UIDisplayInterface>>(&data);
   if (!display || !*display) throw std::logic_error("screens are opened with Utils::UI::OpenUI");
@@ -34,15 +44,6 @@ void UIDisplayBase::OnInit(const std::any& data) {
   controller_ = controller;
   Take(controller);
 }
-// Analytics hear which screen was opened, and over which others.
-static void TellOpened(const std::string& name) {
-  for (auto* untold : {"UITips", "UIRollingAnnouncement", "UIMessageBox", "UIMain"})
-    if (name == untold) return;
-  auto screens = ClientEntry::LogicUI();
-  ChannelLogic::SendShuShuEvent("openui",
-                                {{"name", name}, {"src", screens ? screens->GetTop2ActiveUIName() : "no"}});
-}
-
 void UIDisplayBase::OnOpen(const std::any& data) {
   const std::string name = GetName();
   auto stage = [&](const char* number, auto call) {

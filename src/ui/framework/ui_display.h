@@ -137,8 +137,8 @@ struct UISystemRegist {
   UISystemRegist(std::string_view name, const std::type_info& parameter,
                  Own<UIControllerBase> (*controller)(), std::any (*sample)());
   static const UISystemRegist* First();
-  static const UISystemRegist* Find(
-      std::string_view screen);  // a name or a path that ends in it; may be empty
+  // By a name, or a path that ends in it; may be empty.
+  static const UISystemRegist* Find(std::string_view screen);
 };
 
 template <class View>

@@ -1,7 +1,5 @@
 #include "ui/framework/ui_display_manager.h"
 
-#include <algorithm>
-
 #include "framework/game_lock.h"
 
 REGISTER(UIDisplayManagerComponent);

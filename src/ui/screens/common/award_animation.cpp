@@ -1,5 +1,7 @@
 #include "ui/screens/common/award_animation.h"
 
+#include <optional>
+
 #include "data/wallet.h"
 #include "framework/logic_sound.h"
 #include "framework/spine_animation.h"
@@ -47,11 +49,10 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
   const struct {
     ItemType type;
     Ref<SpineAnimation>& figure;
-    AudioIDType sound = AudioIDType::GetRes;
-    bool silent = false;
+    std::optional<AudioIDType> sound{};
   } kinds[] = {
-      {ItemType::Physical, powerSg, {}, true},
-      {ItemType::PlayerExp, expSg, {}, true},
+      {ItemType::Physical, powerSg},
+      {ItemType::PlayerExp, expSg},
       {ItemType::Diamond, gemsSg, AudioIDType::GetDiamond},
       {ItemType::Gold, goldSg, AudioIDType::GetRes},
   };
@@ -59,7 +60,7 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
     const auto item = Utils::Table::Load<DRItem>(id);
     for (auto& kind : kinds) {
       if (!item || item->Type != int32_t(kind.type)) continue;
-      if (!kind.silent) Utils::Sound::PlaySound(kind.sound);
+      if (kind.sound) Utils::Sound::PlaySound(*kind.sound);
       Fly(*kind.figure);
     }
   }

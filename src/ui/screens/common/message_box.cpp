@@ -96,7 +96,7 @@ Task<> AskAll() {
     co_await box.Closed();
     if (!question.mustAnswer || questions.answered) continue;
     questions.waiting.push_front(question);
-    co_await NextStep();
+    co_await RealDelay(0.1f);  // it was swept away with others, or cannot open
   }
   questions.asking = false;
 }

@@ -1,8 +1,8 @@
 #pragma once
 // The box that asks the player something or tells what went wrong:
 //
-//   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIBattle::Leave}, .content = "Battle_Leave", .language =
-//   true});
+//   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIBattle::Leave},
+//                          .content = "Battle_Leave", .language = true});
 //
 // Questions wait for their turn: the next box opens when the one before has been answered.
 #include <string>

@@ -165,16 +165,16 @@ struct Return {
   std::vector<const char*> screens{};  // one over the other
 };
 const Return kReturns[] = {
-    {BattleReturnPage::Challenge, {.page = 2}, {"UIChallenge"}},
-    {BattleReturnPage::DailyChallenge, {.page = 2}, {"UIChallenge"}},
-    {BattleReturnPage::DailyGold, {.page = 2}, {"UIChallenge"}},
-    {BattleReturnPage::Pet, {.page = 1}},
-    {BattleReturnPage::Equip, {.page = 1}},
-    {BattleReturnPage::Shop, {.page = 0, .type = 5}},
-    {BattleReturnPage::Role, {.page = 3}},
-    {BattleReturnPage::Recruit, {.page = 4}},
-    {BattleReturnPage::GuildBoss, {.page = 2}, {"UIShelter", "UIGuild", "UIGuildBoss"}},
-    {BattleReturnPage::Ruins, {.page = 2}, {"UIRuinsMap"}},
+    {BattleReturnPage::Challenge, {.page = PageType::Battle}, {"UIChallenge"}},
+    {BattleReturnPage::DailyChallenge, {.page = PageType::Battle}, {"UIChallenge"}},
+    {BattleReturnPage::DailyGold, {.page = PageType::Battle}, {"UIChallenge"}},
+    {BattleReturnPage::Pet, {.page = PageType::Equip}},
+    {BattleReturnPage::Equip, {.page = PageType::Equip}},
+    {BattleReturnPage::Shop, {.page = PageType::Shop, .type = 5}},
+    {BattleReturnPage::Role, {.page = PageType::Role}},
+    {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
+    {BattleReturnPage::GuildBoss, {.page = PageType::Battle}, {"UIShelter", "UIGuild", "UIGuildBoss"}},
+    {BattleReturnPage::Ruins, {.page = PageType::Battle}, {"UIRuinsMap"}},
 };
 
 Task<> OpenAll(Owner, std::vector<const char*> screens) {
@@ -196,7 +196,7 @@ void UIMain::OnClickEntry(Function function) {
 }
 
 void UIMain::Skip(MainScreen::Jump jump) {
-  const auto page = PageType(jump.page);
+  const PageType page = jump.page;
   if (page == PageType::Battle && !Go(kBehindBattle, jump.type)) return;
   if (page == PageType::Talent) Visit("UITalent");
   Go(kTasks, jump.taskJump);
@@ -209,12 +209,12 @@ void UIMain::ReturnFromBattle() {
   const auto from = std::exchange(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
   for (auto& row : kReturns) {
     if (row.from != from) continue;
-    if (PageType(row.jump.page) != PageType::Battle) Spawn(SkipOnceLoaded(row.jump));
+    if (row.jump.page != PageType::Battle) Spawn(SkipOnceLoaded(row.jump));
     Spawn(OpenAll(*this, row.screens));
   }
 }
 Task<> UIMain::SkipOnceLoaded(MainScreen::Jump jump) {
-  const auto page = PageType(jump.page);
+  const PageType page = jump.page;
   while (pages_[size_t(page)].state < PageLoadInfo::Final) co_await NextStep();
   if (PageIsLoaded(page) && curPage_ == PageType::Battle) Skip(jump);
 }
