@@ -24,7 +24,6 @@ namespace {
 
 constexpr double kBetweenTries = 10;  // real seconds
 constexpr int kTries = 5;
-constexpr int64_t kDay = 86400;
 
 constexpr const char* kAuthToken = "0539";
 constexpr const char* kRefreshToken = "0540";
@@ -126,7 +125,7 @@ Task<SessionRef> InitController::OpenSession(std::shared_ptr<Client> client, boo
 Task<SessionRef> InitController::Restore(std::shared_ptr<Client> client) {
   auto& secrets = App::State<engine::Secrets>();
   auto session = gameserver::Session::Restore(secrets.Get(kAuthToken, ""), secrets.Get(kRefreshToken, ""));
-  if (!session || !session->HasExpired(Now().unix_ms / 1000 + kDay)) co_return session;
+  if (!session || !session->HasExpired(Now().unix_ms / 1000 + Utils::TimeHelp::day)) co_return session;
   try {
     auto refreshing = client->Refresh(session);
     session = co_await refreshing;

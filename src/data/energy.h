@@ -8,8 +8,6 @@ class UserEnergeInfo;
 
 class Energy : public Feature {
  public:
-  static constexpr int32_t ItemID = 201001;  // its amount in the wallet
-
   Held<proto::user::UserEnergeInfo> EnergeInfo;  // last refill, and what was bought today
 
   int32_t EnergeMax() const;       // beyond it none grows

@@ -26,7 +26,7 @@ struct PurseRow {
 };
 constexpr PurseRow kPurse[] = {
     {kLevel, &UserWallet::level, ReceiveInfo::LevelUpMask},
-    {Energy::ItemID, &UserWallet::energe, ReceiveInfo::PowerMask},
+    {Const::EnergyID, &UserWallet::energe, ReceiveInfo::PowerMask},
     {Const::ExpID, &UserWallet::exp, ReceiveInfo::MaskExp},
     {Const::DiamondID, &UserWallet::gem, ReceiveInfo::GemsMask},
     {Const::GoldID, &UserWallet::gold, ReceiveInfo::GoldMask},

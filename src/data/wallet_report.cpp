@@ -22,7 +22,7 @@ struct ToldRow {
   const char* resource = nullptr;  // currencies are reported as resources, all others as items
 };
 constexpr ToldRow kTold[] = {
-    {Energy::ItemID, "tmp_energy", "tmp_energy", "energy", "体力"},
+    {Const::EnergyID, "tmp_energy", "tmp_energy", "energy", "体力"},
     {Const::DiamondID, "tmp_diamond", "tmp_diamond", "diamond", "钻石"},
     {Const::GoldID, "tmp_goldcoins", "tmp_goldcoins", "goldcoins", "金币"},
     {Const::FoodId, "tmp_PetFood", nullptr, "PetFood"},

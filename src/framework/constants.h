@@ -27,6 +27,7 @@ inline constexpr float HpPotion3 = 0.12f;
 inline constexpr int32_t GoldID = 204001;
 inline constexpr int32_t DiamondID = 203001;
 inline constexpr int32_t ExpID = 202001;
+inline constexpr int32_t EnergyID = 201001;
 inline constexpr int32_t CoinID = 211001;
 inline constexpr int32_t VoidItemId = 229001;
 inline constexpr int32_t VoidDebrisID = 229001;

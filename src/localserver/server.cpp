@@ -4,6 +4,7 @@
 #include "errors.pb.h"
 #include "localserver/storage.h"
 #include "localserver/wallet.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -36,7 +37,7 @@ void Welcome(Visit& visit) {
   if (!player.welcomed)
     for (auto* group : Groups())
       if (group->begin) group->begin(visit);
-  const int64_t day = visit.now / 86400;
+  const int64_t day = visit.now / Utils::TimeHelp::day;
   if (player.Get<Visits>().last_day != day) {
     for (auto* group : Groups())
       if (group->new_day) group->new_day(visit);

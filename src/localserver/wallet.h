@@ -4,8 +4,6 @@
 
 namespace localserver {
 
-inline constexpr int32_t kEnergy = 201001;  // its item id
-
 struct Wallet {
   engine::OrderedMap<std::string, int64_t> amounts;  // "level" and item ids
   DESCRIBE(amounts)

@@ -132,7 +132,7 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
   run.Play(interval + 20, 1);
   EXPECT_EQ(asked(), 0) << "it is full";
 
-  run.Change([&](auto& visit) { Spend(visit, {{Energy::ItemID, 3}}, "Test"); });
+  run.Change([&](auto& visit) { Spend(visit, {{Const::EnergyID, 3}}, "Test"); });
   run.Play(2 * interval + 20, 1);
   EXPECT_EQ(wallet->energe, most - 1);
   EXPECT_GE(asked(), 2);

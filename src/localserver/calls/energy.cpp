@@ -20,7 +20,7 @@ void BuyForDiamonds(Visit& visit) {
       Const::GetTableConst(consts::GemBuyInitEnerge) + times * Const::GetTableConst(consts::GemBuyAddEnerge);
   Spend(visit, {{Const::DiamondID, price}}, "BuyEnergy");
   info.set_times_gem(times + 1);
-  Grant(visit, {{kEnergy, Const::GetTableConst(consts::GemBuyEnergeNum)}}, "BuyEnergy");
+  Grant(visit, {{Const::EnergyID, Const::GetTableConst(consts::GemBuyEnergeNum)}}, "BuyEnergy");
 }
 
 void TakeForVideo(Visit& visit) {
@@ -28,7 +28,7 @@ void TakeForVideo(Visit& visit) {
   if (info.times_ad() >= Const::GetTableConst(consts::ADBuyEnergeLimit))
     throw Refusal(proto::errors::TimesMaxLimit);
   info.set_times_ad(info.times_ad() + 1);
-  Grant(visit, {{kEnergy, Const::GetTableConst(consts::ADBuyEnergeNum)}}, "AdEnergy");
+  Grant(visit, {{Const::EnergyID, Const::GetTableConst(consts::ADBuyEnergeNum)}}, "AdEnergy");
 }
 
 // Clients often ask for what has grown: that is never refused.
@@ -71,7 +71,7 @@ const Group& EnergyCalls() {
 
 // One point for every interval since the last one, up to the cap.
 void RefillEnergy(Visit& visit) {
-  const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(kEnergy));
+  const int64_t energy = visit.player.Get<Wallet>().amounts.Get(std::to_string(Const::EnergyID));
   const int64_t most = Const::GetTableConst(consts::MaxEnerge);
   const int64_t interval = std::max(1, Const::GetTableConst(consts::EnergyRecoveryTime));
   int64_t last = visit.player.Get<UserEnergeInfo>().last_time();
@@ -81,7 +81,8 @@ void RefillEnergy(Visit& visit) {
   const bool full = energy + points >= most;
   if (points == 0 && !full) return;
   visit.player.Change<UserEnergeInfo>().set_last_time(full ? visit.now : last + points * interval);
-  if (energy < most) Grant(visit, {{kEnergy, int32_t(std::min(points, most - energy))}}, "EnergyTime");
+  if (energy < most)
+    Grant(visit, {{Const::EnergyID, int32_t(std::min(points, most - energy))}}, "EnergyTime");
 }
 
 }  // namespace localserver

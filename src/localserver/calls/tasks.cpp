@@ -7,6 +7,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "util/table.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -73,14 +74,15 @@ void RaiseAll(Visit& visit, TaskMainType what, Change change) {
   if (Raise(mainline, what, change)) push(proto::consts::NoviceMainline, mainline);
 }
 
-int64_t WeekOf(int64_t unix_seconds) { return (unix_seconds / 86400 + 3) / 7; }  // they begin on Mondays
-
 void NewDay(Visit& visit) {
   auto& info = visit.player.Change<TaskInfo>();
   info.clear_daily_tasks();
   info.mutable_daily_tasks()->set_task_time(visit.now);
   AddAll(*info.mutable_daily_tasks()->mutable_tasks(), Kind::DailyTask);
-  if (WeekOf(info.weekly_tasks().task_time()) != WeekOf(visit.now)) {
+  auto week_of = [](int64_t stamp) {
+    return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::week, stamp);
+  };
+  if (week_of(info.weekly_tasks().task_time()) != week_of(visit.now)) {
     info.clear_weekly_tasks();
     info.mutable_weekly_tasks()->set_task_time(visit.now);
     AddAll(*info.mutable_weekly_tasks()->mutable_tasks(), Kind::WeeklyTask);

@@ -60,7 +60,7 @@ void Begin(Visit& visit) {
   if (!wallet) return;
   Amounts& amounts = wallet->amounts;
   amounts.Set(kLevel, 1);
-  amounts.Set(std::to_string(kEnergy), Const::GetTableConst(proto::consts::MaxEnerge));
+  amounts.Set(std::to_string(Const::EnergyID), Const::GetTableConst(proto::consts::MaxEnerge));
   // These are always there, if at nothing.
   for (int32_t id : {Const::ExpID, Const::DiamondID, Const::GoldID, Const::FoodId})
     amounts.Set(std::to_string(id), 0);
@@ -108,7 +108,7 @@ void Spend(Visit& visit, const IntMap& costs, const std::string& reason) {
     if (count < 0) throw Refusal(proto::errors::BadInput);
     if (__builtin_add_overflow(sums[id], count, &sums[id])) throw Refusal(proto::errors::CostNotEnough);
   }
-  if (sums.Has(kEnergy)) RefillEnergy(visit);
+  if (sums.Has(Const::EnergyID)) RefillEnergy(visit);
   for (auto& [id, count] : sums) {
     if (visit.player.Get<Wallet>().amounts.Get(std::to_string(id)) >= count) continue;
     throw Refusal(id == Const::GoldID      ? proto::errors::GoldNotEnough

@@ -9,6 +9,7 @@
 #include "engine/async/tween.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
+#include "framework/constants.h"
 #include "framework/logic_sound.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/item_tables.h"
@@ -58,8 +59,6 @@ SCREEN(UIAward, [] { return Utils::UIParameter::UIAward{{{204001, 500}, {203001,
 
 namespace {
 
-constexpr int32_t kGold = 204001;
-
 // What a patrol earns depends on how far the player has come.
 int32_t PatrolIncome() {
   const int32_t level = std::max(1, Global<Levels>().LastPassLevelID() - 1);
@@ -77,7 +76,7 @@ void ControllerUIAward::Add(int32_t id, int32_t count) {
     return;
   }
   const auto item = Utils::Table::Load<DRItem>(id);
-  if (item && item->Type == int32_t(ItemType::IdleGold)) id = kGold, count = PatrolIncome();
+  if (item && item->Type == int32_t(ItemType::IdleGold)) id = Const::GoldID, count = PatrolIncome();
   cells.push_back({.modelid = id, .count = count});
 }
 
@@ -97,7 +96,7 @@ Task<> UIAward::ShowAll() {
       Object& frame = scroll->object();
       frame.SetSize({frame.Size().x, std::min(root->Size().y, mostHeight)});
       frame.clips = root->Size().y > mostHeight;  // else what appears may be larger than its row
-      scroll->SetPlace({0, 0});  // the newest
+      scroll->SetPlace({0, 0});                   // the newest
     }
     co_await Delay(0.1);
   }
