@@ -1,7 +1,7 @@
 #include "app/login_buttons.h"
 
 #include "app/hub/login_batch.h"
-#include "app/hub/overlay.h"
+#include "data/core/overlay.h"
 #include "app/init_controller.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"

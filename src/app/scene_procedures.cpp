@@ -7,7 +7,7 @@
 #include "engine/services/entities.h"
 #include "engine/ui/button.h"
 #include "framework/constants.h"
-#include "framework/framework_loader.h"
+#include "framework/loading/framework_loader.h"
 #include "framework/paths.h"
 #include "ui/framework/open_ui.h"
 #include "util/loading.h"

@@ -1,6 +1,6 @@
 #pragma once
 // What holds in all phases of the game, from the launch to the end of the run:
-// StandaloneGame::Instance().FirstEnter. The switches of the build stand in framework/build_settings.h.
+// StandaloneGame::Instance().countryCode. The switches of the build stand in framework/build_settings.h.
 #include <limits>
 #include <optional>
 #include <string>
@@ -18,7 +18,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   Task<std::optional<ConvertHost>> GetServerAddress();
 
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
-  bool FirstEnter = true;                                       // until the main screen first opens
   bool IsInitGame = false;                                      // the main scene has been entered
   bool userPrivacy = false;                                     // the player agreed to the terms
   std::string countryCode;                                      // "JP"; empty as long as nobody knows
