@@ -1,9 +1,9 @@
 #include "app/init_controller.h"
 
 #include "app/game_constants.h"
-#include "data/core/overlay.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
+#include "data/core/overlay.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
@@ -298,7 +298,8 @@ void InitController::Connected() {
 }
 
 void InitController::Back() {
-  if (connection_.Socket->IsConnected() && std::exchange(lost_, false)) Global<ServerConnection>().Recovered.Raise();
+  if (connection_.Socket->IsConnected() && std::exchange(lost_, false))
+    Global<ServerConnection>().Recovered.Raise();
 }
 
 void InitController::OnQuit() {
@@ -311,8 +312,9 @@ void InitController::OnQuit() {
 
 void InitController::Reconnect(std::string reason) {
   LogInfo("reconnect: " + reason);
-  ChannelLogic::SendShuShuEvent("ServerReconnect",
-                                {{"reason", reason}, {"inFight", Global<ServerConnection>().inFight ? "true" : "false"}});
+  ChannelLogic::SendShuShuEvent(
+      "ServerReconnect",
+      {{"reason", reason}, {"inFight", Global<ServerConnection>().inFight ? "true" : "false"}});
   lost_ = true;
   // Tries fail in more than one place; only the first tells something new. When they have ended, the player
   // is being asked.

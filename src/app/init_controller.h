@@ -8,8 +8,8 @@
 #include <memory>
 #include <string>
 
-#include "framework/client_entry.h"
 #include "data/core/server_connection.h"
+#include "framework/client_entry.h"
 #include "platform/account_info.h"
 
 // The kind of the last login as it is stored. Select: the player chooses on the login screen.

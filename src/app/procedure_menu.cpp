@@ -2,12 +2,12 @@
 
 #include "app/hub/announcements.h"
 #include "app/hub/login_batch.h"
-#include "data/core/overlay.h"
 #include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/login_buttons.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "data/core/overlay.h"
 #include "data/player/game_session.h"
 #include "engine/core/text.h"
 #include "engine/net/http.h"

@@ -9,11 +9,11 @@
 #include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
-#include "framework/loading/dictionaries.h"
 #include "framework/error_upload.h"
+#include "framework/loading/dictionaries.h"
+#include "framework/loading/remote_content.h"
 #include "framework/locks/game_lock.h"
 #include "framework/paths.h"
-#include "framework/loading/remote_content.h"
 #include "platform/analytics.h"
 #include "tables/load.h"
 

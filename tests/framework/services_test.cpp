@@ -1,15 +1,15 @@
 // The services that live as long as the run: timers, locks, the waiting overlay, news of changed data.
 #include "engine/services/events.h"
+#include "framework/locks/game_lock.h"
+#include "framework/locks/game_wait_lock.h"
 #include "framework/objects/asyn_condition.h"
 #include "framework/objects/component_base.h"
-#include "framework/storage/data_changes.h"
-#include "framework/locks/game_lock.h"
 #include "framework/objects/game_object_pool.h"
-#include "framework/locks/game_wait_lock.h"
 #include "framework/objects/interval_time.h"
-#include "framework/storage/mask_cale.h"
 #include "framework/objects/scheduler.h"
 #include "framework/objects/simple_event_callback.h"
+#include "framework/storage/data_changes.h"
+#include "framework/storage/mask_cale.h"
 #include "start_scene.h"
 
 using testing::ElementsAre;

@@ -2,8 +2,8 @@
 #include <cstdlib>
 
 #include "consts.pb.h"
-#include "data/player/energy.h"
 #include "data/levels/levels.h"
+#include "data/player/energy.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"

@@ -1,8 +1,8 @@
 // What the player owns, and how it comes: grants, energy, boxes, rewards.
 #include "data/player/wallet.h"
 
-#include "data/core/ask.h"
 #include "app/player_run.h"
+#include "data/core/ask.h"
 #include "data/player/energy.h"
 #include "data/player/rewards.h"
 #include "engine/host/device.h"

@@ -1,7 +1,7 @@
 // Buttons that give something for a video, and the entry to the offerwall.
 #include "../platform/host.h"
-#include "data/player/server_storage.h"
 #include "data/player/ad_chances.h"
+#include "data/player/server_storage.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/dictionaries.h"
 #include "platform/sdk_receive.h"

@@ -1,9 +1,9 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
-#include "data/player/server_storage.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "data/player/server_storage.h"
 #include "framework/storage/data_changes.h"
 #include "util/time_help.h"
 

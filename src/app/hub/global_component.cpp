@@ -1,9 +1,9 @@
 #include "app/hub/global_component.h"
 
-#include "data/core/ask.h"
 #include "app/hub/day_change.h"
 #include "app/hub/hub_player.h"
 #include "app/hub/login_batch.h"
+#include "data/core/ask.h"
 #include "data/player/device_settings.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"

@@ -1,8 +1,8 @@
 #pragma once
 // From an open session to the game: forgets the player before, reads the local save, asks the server for all
 // that is known of this one (the list is in login_loads.cpp), and says when the game can be entered.
-#include "data/core/global.h"
 #include "app/hub/login_loads.h"
+#include "data/core/global.h"
 #include "data/core/server_connection.h"
 
 class LoginBatch : public Feature {

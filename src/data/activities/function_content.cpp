@@ -8,6 +8,7 @@
 #include "framework/constants.h"
 #include "tables/activity_tables.h"
 #include "tables/patterns.h"
+#include "user.pb.h"
 #include "util/time_help.h"
 
 namespace {

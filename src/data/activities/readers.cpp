@@ -18,10 +18,16 @@ void Readers::ActivityCardInfo(const std::string& json) { Into<&CardsAndVotes::A
 void Readers::RoleCultivateInfo(const std::string& json) { Into<&ActivityClaims::RoleCultivateInfo>(json); }
 void Readers::TrailInfo(const std::string& json) { Into<&ActivityClaims::TrailInfo>(json); }
 void Readers::PayBackInfo(const std::string& json) { Into<&Payback::PayBackInfo>(json); }
-void Readers::ActivityRechargeInfo(const std::string& json) { Into<&ActivityClaims::ActivityRechargeInfo>(json); }
+void Readers::ActivityRechargeInfo(const std::string& json) {
+  Into<&ActivityClaims::ActivityRechargeInfo>(json);
+}
 void Readers::LuckyDrawInfo(const std::string& json) { Into<&LuckyDraw::LuckyDrawInfo>(json); }
 void Readers::HalloweenInfo(const std::string& json) { Into<&WheelDraw::HalloweenInfo>(json); }
 void Readers::DragonTreasureInfo(const std::string& json) { Into<&DragonTreasure::DragonTreasureInfo>(json); }
-void Readers::ActivityRechargeAward(const std::string& json) { Into<&ResidentAwards::ActivityRechargeAward>(json); }
+void Readers::ActivityRechargeAward(const std::string& json) {
+  Into<&ResidentAwards::ActivityRechargeAward>(json);
+}
 void Readers::ActivityTaskAward(const std::string& json) { Into<&ResidentAwards::ActivityTaskAward>(json); }
-void Readers::ActivityDiamondCostAward(const std::string& json) { Into<&ResidentAwards::ActivityDiamondCostAward>(json); }
+void Readers::ActivityDiamondCostAward(const std::string& json) {
+  Into<&ResidentAwards::ActivityDiamondCostAward>(json);
+}

@@ -8,4 +8,6 @@
 
 void Readers::PetInfo(const std::string& json) { Into<&Pets::PetInfo>(json); }
 void Readers::PetData(const std::string& json) { Into<&WarMachines::PetData>(json); }
-void Readers::MechaChipChange(const std::string& json) { Global<MechaChips>().MechaChipList.Take(FromJson<proto::inventory::MechaChip>(json)); }
+void Readers::MechaChipChange(const std::string& json) {
+  Global<MechaChips>().MechaChipList.Take(FromJson<proto::inventory::MechaChip>(json));
+}

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/player/server_storage.h"
 #include "data/offers/month_cards.h"
+#include "data/player/server_storage.h"
 #include "tables/rewarded_ad_tables.h"
 #include "util/table.h"
 #include "util/time_help.h"

@@ -15,5 +15,7 @@ void Readers::WalletUpdate(const std::string& json) { Global<Wallet>().updateWal
 void Readers::RewardNotice(const std::string& json) { Global<Rewards>().RewardNotice(json); }
 void Readers::UserInfo(const std::string& json) { Into<&PlayerAccount::UserInfo>(json); }
 void Readers::FunctionData(const std::string& json) { IntoOwn<&Functions::functionData>(json); }
-void Readers::MaiDianStorageData(const std::string& json) { IntoOwn<&ServerStorage::MaiDianStorageData>(json); }
+void Readers::MaiDianStorageData(const std::string& json) {
+  IntoOwn<&ServerStorage::MaiDianStorageData>(json);
+}
 void Readers::StorageData(const std::string& json) { IntoOwn<&ServerStorage::StorageData>(json); }

@@ -43,8 +43,8 @@ constexpr ContentRow kContent[] = {
     {Function::Security,
      [](int32_t) {
        return std::ranges::any_of(std::array{Function::BlindBox, Function::StarSummon, Function::ChipTreasure,
-                             Function::AccTreasure},
-                  [](Function draw) { return Global<Functions>().FuncUnLock(draw); });
+                                             Function::AccTreasure},
+                                  [](Function draw) { return Global<Functions>().FuncUnLock(draw); });
      }},
 };
 

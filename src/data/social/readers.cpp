@@ -10,5 +10,8 @@
 void Readers::EmailInfo(const std::string& json) { Into<&Mailbox::EmailInfo>(json); }
 void Readers::Invite(const std::string& json) { Into<&Invitations::Invite>(json); }
 void Readers::GameClubdata(const std::string& json) { Into<&Invitations::GameClubdata>(json); }
-void Readers::MailUpdate(const std::string& json) { Global<Mailbox>().EmailInfo.Change([&](auto& all) { *all.add_mails() = FromJson<proto::mail::RetMail>(json); }); }
+void Readers::MailUpdate(const std::string& json) {
+  Global<Mailbox>().EmailInfo.Change(
+      [&](auto& all) { *all.add_mails() = FromJson<proto::mail::RetMail>(json); });
+}
 void Readers::RollNotice(const std::string& json) { Global<RollingNotices>().UpdateRollingNotice(json); }

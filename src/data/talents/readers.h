@@ -1,6 +1,6 @@
 #pragma once
-// Parse the JSON of login answers, pushes and storage objects into the talents features. The tables in app/hub/ call
-// them, so that they need none of the features' headers.
+// Parse the JSON of login answers, pushes and storage objects into the talents features. The tables in
+// app/hub/ call them, so that they need none of the features' headers.
 #include <string>
 
 namespace Readers {

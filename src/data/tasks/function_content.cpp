@@ -38,8 +38,9 @@ bool SevenDays() {
 bool NoviceSignIn() {
   const auto& info = *Global<SignIns>().NewbieInfo;
   return Lasts(info.begin_time(), Const::GetTableConst(proto::consts::NoviceSignDurationDays)) &&
-         std::ranges::any_of(Utils::Table::LoadAll<DRNewbieReward>(),
-             [&](auto& reward) { return ClaimOf(reward.Id, 0, 0, info.get_rewards()) != Claim::Taken; });
+         std::ranges::any_of(Utils::Table::LoadAll<DRNewbieReward>(), [&](auto& reward) {
+           return ClaimOf(reward.Id, 0, 0, info.get_rewards()) != Claim::Taken;
+         });
 }
 
 bool HasTargetTask() {
@@ -47,7 +48,8 @@ bool HasTargetTask() {
   return std::ranges::any_of(tasks->target_tasks().data(), [](auto& entry) {
     const auto& [type, target] = entry;
     if (target.end() > 0 && CurTime() >= target.end()) return false;
-    return std::ranges::any_of(target.nodes(), [](auto& node) { return node.second.state() != proto::task::TaskReceived; }) ||
+    return std::ranges::any_of(target.nodes(),
+                               [](auto& node) { return node.second.state() != proto::task::TaskReceived; }) ||
            std::ranges::any_of(Utils::Table::Group(&DRTargetActivity::Type, type), [&](auto* row) {
              auto* opened = Find(target.box(), row->Id);
              return !opened || *opened != 1;

@@ -79,7 +79,8 @@ class Tweens {
     motion.owner = motion.owner.InThisLife();
     if (!motion.options.key.empty())
       for (uint64_t id : order_)
-        if (Slot* s = Find(id); s && s->motion.options.key == motion.options.key && s->motion.owner == motion.owner)
+        if (Slot* s = Find(id);
+            s && s->motion.options.key == motion.options.key && s->motion.owner == motion.owner)
           Free(id);
     if (free_.empty()) {
       free_.push_back(uint32_t(slots_.size()));

@@ -53,11 +53,13 @@ struct Punch {
   int swings = 10;
   float elastic = 1;
 };
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});  // the place
+TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {},
+                       TweenOptions options = {});  // the place
 TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
 // To random sides, so many times a second, fading out.
 TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});
-TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});
+TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10,
+                            TweenOptions options = {});
 
 void KillTweens(const Living& owner);  // all that belong to it
 

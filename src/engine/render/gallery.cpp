@@ -34,8 +34,7 @@ Gallery::Entry Gallery::Look(const std::string& name) const {
     if (found.empty() || !std::filesystem::is_regular_file(path)) continue;
     const Pixels p = LoadPixels(path);
     if (p.w == 0) throw std::runtime_error("cannot read the picture " + path);
-    const bool drawing = path.ends_with(".svg"),
-               icon = found.starts_with("art/");
+    const bool drawing = path.ends_with(".svg"), icon = found.starts_with("art/");
     return {drawing ? Entry::kDrawing : Entry::kPhoto, path, {float(p.w), float(p.h)}, {}, icon};
   }
   return {Entry::kMissing, name, {100, 100}, {}, false};

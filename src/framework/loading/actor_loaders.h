@@ -1,8 +1,8 @@
 #pragma once
 // Shows heroes, enemies, walls, effects by the names that tables give them, in the current scene.
 #include "engine/assets/template.h"
-#include "framework/paths.h"
 #include "framework/objects/scene_base.h"
+#include "framework/paths.h"
 
 class ActorEntity;
 

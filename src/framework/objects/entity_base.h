@@ -2,8 +2,8 @@
 // Bases of what is shown in the world by path: EntityBase for effects and whatever a scene consists of,
 // LogicEntityBase for actors.
 #include "engine/services/entities.h"
-#include "framework/storage/data_changes.h"
 #include "framework/objects/ticking.h"
+#include "framework/storage/data_changes.h"
 
 class EntityBase : public engine::Entity, public Ticking {
  public:

@@ -1,10 +1,10 @@
 #include "ui/framework/top_prefab.h"
 
-#include "data/player/player_account.h"
-#include "data/player/server_storage.h"
+#include "data/main/main_screen.h"
 #include "data/player/energy.h"
 #include "data/player/functions.h"
-#include "data/main/main_screen.h"
+#include "data/player/player_account.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
 #include "engine/render/screen.h"

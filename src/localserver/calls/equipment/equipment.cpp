@@ -1,8 +1,8 @@
 // Equipment pieces and accessories: records of their own, one storage object each.
 #include "consts.pb.h"
 #include "inventory.pb.h"
-#include "localserver/records.h"
 #include "localserver/call_context.h"
+#include "localserver/records.h"
 
 namespace localserver {
 namespace {

@@ -78,8 +78,7 @@ void RefillEnergy(CallContext& call) {
   const bool full = energy + points >= most;
   if (points == 0 && !full) return;
   call.player.Change<UserEnergeInfo>().set_last_time(full ? call.now : last + points * interval);
-  if (energy < most)
-    Grant(call, {{Const::EnergyID, int32_t(std::min(points, most - energy))}}, "EnergyTime");
+  if (energy < most) Grant(call, {{Const::EnergyID, int32_t(std::min(points, most - energy))}}, "EnergyTime");
 }
 
 }  // namespace localserver

@@ -1,7 +1,7 @@
 #include "ui/screens/main/ui_main.h"
 
-#include "data/player/game_session.h"
 #include "data/player/functions.h"
+#include "data/player/game_session.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/data_loader.h"
 #include "framework/paths.h"
