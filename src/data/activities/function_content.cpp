@@ -9,6 +9,7 @@
 #include "tables/activity_tables.h"
 #include "tables/patterns.h"
 #include "user.pb.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 namespace {

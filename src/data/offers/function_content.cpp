@@ -15,6 +15,7 @@
 #include "tables/patterns.h"
 #include "tables/seven_day_tables.h"
 #include "user.pb.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 namespace {

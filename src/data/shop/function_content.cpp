@@ -9,6 +9,7 @@
 #include "tables/patterns.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 namespace {

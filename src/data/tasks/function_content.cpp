@@ -9,11 +9,13 @@
 #include "data/tasks/tasks.h"
 #include "framework/constants.h"
 #include "tables/activity_tables.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/patterns.h"
 #include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 namespace {
