@@ -1,5 +1,19 @@
 #pragma once
-// The core headers that nearly every source needs; compiled once for all of them.
+// The standard and engine headers that nearly every source needs. Precompiled: changing one rebuilds
+// everything.
+#include <algorithm>
+#include <any>
+#include <array>
+#include <cmath>
+#include <deque>
+#include <map>
+#include <optional>
+#include <set>
+#include <span>
+#include <unordered_map>
+#include <unordered_set>
+#include <variant>
+
 #include "engine/async/task.h"
 #include "engine/core/app.h"
 #include "engine/core/describe.h"
