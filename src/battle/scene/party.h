@@ -1,0 +1,38 @@
+#pragma once
+// Brings the player's side onto the field: heroes, war machines and the wall. A hero joins when its base skill
+// is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero card.
+#include "battle/battle.h"
+
+enum class ActorAttribute;
+
+class Party : public BattleFeature {
+ public:
+  // Gathers the skills of equipment, talents, skins and chips, and connects ChooseSkillMgr to LoadHero.
+  void Init();
+  IntList GetHeroBattleSkills() const;  // the base skills of the fielded heroes
+  static int32_t BaseSkillOf(int32_t roleId);  // 0 when the role has none
+
+  void CreateHero();
+  Task<> LoadHero(int32_t roleId, std::function<void()> ready = {});
+  Task<> CreateWall();
+  Task<> CreatePet();  // the war machines; ends when all of them are there
+  bool IsLoadPetComplate() const { return need_load_pet_count_ == 0; }
+  bool is_load_hero_weapon_complate = false;  // set when the wall or a hero's weapon has arrived
+
+  // Of the controlled hero.
+  int32_t GetWeaponLevel(int32_t weaponId) const;  // -1 without a living hero
+  BaseWeapon* GetWeapon(int32_t weaponId) const;
+  int32_t GetPassiveMaxLevel(int32_t weaponId) const;
+  void UnLockWeaponSpecialEff(int32_t weaponId, const IntList& gear);
+  IntMap GetWeaponMap;  // weapon id → level + 1, for the settlement
+  void CheckWeaponSettleData();  // fills it
+
+  void AddTempAttackTypeBuff(int32_t skillId, ActorAttribute attribute);  // for every hero
+  void UpdateRangeLines();  // shows the range of the hero that the player holds a finger on
+
+ private:
+  void InitEquipData();
+  Task<> LoadPet(int32_t id, int32_t star);
+
+  int32_t need_load_pet_count_ = 0;
+};
