@@ -1,0 +1,61 @@
+#pragma once
+// The two active abilities of the controlled hero: the skill of its equipment, which kills and time charge, and
+// the dash of its chip. Both buttons are hidden until a mode or the developer console asks for them.
+#include <optional>
+
+#include "battle/actors/hero_skill_data.h"
+#include "battle/ui/hud/hud_part.h"
+#include "battle/ui/hud/ui_procss_event_base.h"
+
+// Charges, is ready, is active for a while, and charges again.
+class UIBattleSummonBtn : public UIProcssEventBase {
+ public:
+  void InitData(const EquipSkillData& data);
+  void CustomUpdate(float seconds) override;
+  void OnClickSummon();
+  bool Use() const { return Using; }
+
+  Ref<Image> icon;
+  DESCRIBE_MORE(UIProcssEventBase, icon)
+  ACTIONS(OnClickSummon)
+
+ private:
+  void Charge();
+
+  std::optional<EquipSkillData> CurData;
+  float curTickTime = 0;
+  bool Using = false;
+};
+
+// Cools down, and is ready until it is pressed.
+class UIBattleDisplacementBtn : public UIProcssEventBase {
+ public:
+  void InitData(const ChipData& chip);  // only the first valid chip counts
+  void OnClickDisplacement();
+
+  Ref<Image> icon;
+  DESCRIBE_MORE(UIProcssEventBase, icon)
+  ACTIONS(OnClickDisplacement)
+
+ private:
+  std::optional<ChipData> data;
+};
+
+class BattleSkillButtons : public HudPart {
+ public:
+  void InitData() override;
+  void CustomUpdate(float seconds) override;
+
+  void ShowEquipSkill(const EquipSkillData& skill);
+  // Shows or hides the chip button; with `init` the hero gets the chip that the player has equipped first.
+  void UpdateDisplacement(Hero* hero, bool show, bool init);
+
+  Ref<Object> SkillGroupBackImg;
+  Ref<UIBattleSummonBtn> SummonBtn;
+  Ref<UIBattleDisplacementBtn> DisplacementBtn;
+  DESCRIBE(SkillGroupBackImg, SummonBtn, DisplacementBtn)
+
+ private:
+  void OnEnemyDeadEvent(bool heroKill);
+  void UpdateSkillBtnPos();
+};
