@@ -15,7 +15,7 @@
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
 #include "ui/player_screens.h"
-#include "ui/screens/main/return_page.h"
+#include "data/main/return_page.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
 #include "util/table.h"

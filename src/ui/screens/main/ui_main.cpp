@@ -11,7 +11,7 @@
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/main_report.h"
-#include "ui/screens/main/return_page.h"
+#include "data/main/return_page.h"
 #include "util/scene_objects.h"
 #include "util/setting.h"
 
