@@ -1,9 +1,9 @@
 #include "app/init_controller.h"
 
 #include "app/game_constants.h"
-#include "app/hub/overlay.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
+#include "data/core/overlay.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
@@ -66,6 +66,12 @@ void InitController::SetLoginType(LoginType type) {
 std::string InitController::GetDeviceId() {
   const std::string kept = App::State<engine::Secrets>().Get(kDeviceId, "");
   return kept.empty() ? App::State<engine::Device>().Id() : kept;
+}
+
+void InitController::OnInitComponent() {
+  auto& server = Global<ServerConnection>();
+  server.Lost.Add(this, &InitController::Reconnect);
+  server.Refreshed.Add(Owner(*this), [this] { platform_waits_ = false; });
 }
 
 // ---- sessions
@@ -292,7 +298,8 @@ void InitController::Connected() {
 }
 
 void InitController::Back() {
-  if (connection_.Socket->IsConnected() && std::exchange(lost_, false)) Recovered.Raise();
+  if (connection_.Socket->IsConnected() && std::exchange(lost_, false))
+    Global<ServerConnection>().Recovered.Raise();
 }
 
 void InitController::OnQuit() {
@@ -305,8 +312,9 @@ void InitController::OnQuit() {
 
 void InitController::Reconnect(std::string reason) {
   LogInfo("reconnect: " + reason);
-  ChannelLogic::SendShuShuEvent("ServerReconnect",
-                                {{"reason", reason}, {"inFight", inFight ? "true" : "false"}});
+  ChannelLogic::SendShuShuEvent(
+      "ServerReconnect",
+      {{"reason", reason}, {"inFight", Global<ServerConnection>().inFight ? "true" : "false"}});
   lost_ = true;
   // Tries fail in more than one place; only the first tells something new. When they have ended, the player
   // is being asked.
@@ -320,7 +328,7 @@ void InitController::BeginCycle() {
 void InitController::Update() {
   KeepTokens(connection_.Session);  // whoever refreshed it, and be it the client by itself
   if (state_ != Reconnect_) return;
-  if (!inFight) Overlay::Lock(0);
+  if (!Global<ServerConnection>().inFight) Overlay::Lock(0);
   if (platform_waits_) return;
   wait_ += Now().real_step;
   if (wait_ < kBetweenTries) return;
@@ -388,14 +396,6 @@ Task<> InitController::RefreshSession() {
   }
   auto login = Login(true);
   co_await login;
-}
-
-Task<> InitController::CustomSesstionRefresh() {
-  const GameConnection now = connection_;
-  if (!now.Session) co_return;
-  auto refreshing = now.Client->Refresh(now.Session);
-  co_await refreshing;
-  platform_waits_ = false;
 }
 
 // The platform's login has run out; the tries wait for a new one.

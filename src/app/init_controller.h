@@ -8,21 +8,12 @@
 #include <memory>
 #include <string>
 
+#include "data/core/server_connection.h"
 #include "framework/client_entry.h"
-#include "gameserver/client.h"
-#include "gameserver/socket.h"
 #include "platform/account_info.h"
 
 // The kind of the last login as it is stored. Select: the player chooses on the login screen.
 ENUM(LoginType, None, Visitor, Google, IOS, Email, Select, Wechat);
-
-// Of one login. All four are there after it, or none.
-struct GameConnection {
-  std::shared_ptr<gameserver::Client> Client;
-  gameserver::SessionRef Session;  // empty after a sign-out
-  gameserver::Account Account;
-  std::shared_ptr<gameserver::Socket> Socket;
-};
 
 class InitController : public IGameFrameworkComponent {
  public:
@@ -40,7 +31,6 @@ class InitController : public IGameFrameworkComponent {
   void AskToReconnect();
 
   void Reconnect(std::string reason);  // the connection is lost: tries every ten seconds, then asks
-  Task<> CustomSesstionRefresh();      // ahead of the session's end
   void LoginOut(bool restart);
 
   std::string GetDeviceId();
@@ -48,13 +38,12 @@ class InitController : public IGameFrameworkComponent {
   static void SetLoginType(LoginType type);
 
   Event<gameserver::Notification> Received;  // what the server says by itself, whichever socket it takes
-  Event<> Recovered;                         // after a loss: what the server said meanwhile was not heard
 
-  bool inFight = false;   // a battle runs on while the connection is looked for
   bool entering = false;  // the player is on his way into the game
   DESCRIBE()
 
  private:
+  void OnInitComponent() override;
   void Update() override;
   void OnQuit() override;
 
@@ -79,7 +68,7 @@ class InitController : public IGameFrameworkComponent {
   Task<> RefreshGoogleToken();
   void Back();
 
-  GameConnection connection_;
+  GameConnection& connection_ = Global<ServerConnection>().current;
   Living ears_;  // hear the newest socket
   DisconnectState state_ = Normal;
   double wait_ = 0;  // grows until the next try

@@ -3,7 +3,7 @@
 #include "app/standalone_game.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/slider.h"
-#include "framework/remote_content.h"
+#include "framework/loading/remote_content.h"
 #include "tables/level_tables.h"
 #include "util/table.h"
 #include "util/text.h"

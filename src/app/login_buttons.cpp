@@ -1,8 +1,8 @@
 #include "app/login_buttons.h"
 
 #include "app/hub/login_batch.h"
-#include "app/hub/overlay.h"
 #include "app/init_controller.h"
+#include "data/core/overlay.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "ui/screens/common/tips.h"

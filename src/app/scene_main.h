@@ -1,6 +1,6 @@
 #pragma once
 // What goes on in the main scene, behind its screen.
-#include "framework/scene_base.h"
+#include "framework/objects/scene_base.h"
 
 class SceneMain : public LogicSceneBase<SceneMain> {
  public:

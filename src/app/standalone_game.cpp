@@ -6,7 +6,7 @@
 #include "engine/core/text.h"
 #include "engine/net/http.h"
 #include "engine/ui/button.h"
-#include "framework/scheduler.h"
+#include "framework/objects/scheduler.h"
 #include "platform/channel_logic.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/screens/common/tips.h"
@@ -111,9 +111,6 @@ void StandaloneGame::BackKey() {
 }
 
 // ---- the run
-
-void Utils::Game::RestartGame() { App::Current().wish = App::Wish::Restart; }
-void Utils::Game::QuitGame() { App::Current().wish = App::Wish::Quit; }
 
 bool Utils::SDK::IsIosDevice() {
   const std::string& platform = App::State<GameConstants>().DrivcePlatform;

@@ -1,11 +1,12 @@
 #pragma once
 // What holds in all phases of the game, from the launch to the end of the run:
-// StandaloneGame::Instance().FirstEnter. The switches of the build stand in framework/build_settings.h.
+// StandaloneGame::Instance().countryCode. The switches of the build stand in framework/build_settings.h.
 #include <limits>
 #include <optional>
 #include <string>
 
 #include "app/game_constants.h"
+#include "framework/loading/scene_change.h"
 #include "framework/singletons.h"
 
 class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
@@ -18,7 +19,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   Task<std::optional<ConvertHost>> GetServerAddress();
 
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
-  bool FirstEnter = true;                                       // until the main screen first opens
   bool IsInitGame = false;                                      // the main scene has been entered
   bool userPrivacy = false;                                     // the player agreed to the terms
   std::string countryCode;                                      // "JP"; empty as long as nobody knows
@@ -33,11 +33,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
 };
 
 namespace Utils {
-
-namespace Game {
-void RestartGame();  // after this step, in the same process; settings and saves stay
-void QuitGame();
-}  // namespace Game
 
 // Some stores look at the game before players do; a few screens then show other pictures.
 namespace SDK {

@@ -31,6 +31,7 @@ struct BuildSettings {
 
   // For developers.
   bool GM = false;          // console and test buttons
+  int32_t GM_challengeLevelID = 0;  // with GM: the LevelSpecialTime row that every challenge plays
   bool OpenSys = false;     // with GM: all functions count as open
   bool Plot = false;        // every login begins with the first battle
   bool SkipGuide = false;   // only guides that must be
@@ -41,6 +42,6 @@ struct BuildSettings {
 
   bool GlobalVervion() const { return platfrom == PlatformType::Google; }
   DESCRIBE(platfrom, server, serverRegion, clientVersion, WebglVersion, RemoteUrlRoot, ErrorServerUrl,
-           TimeUrl, languageReplace, JsonHost, OffBatchRender, GM, OpenSys, Plot, SkipGuide, Standalone,
+           TimeUrl, languageReplace, JsonHost, OffBatchRender, GM, GM_challengeLevelID, OpenSys, Plot, SkipGuide, Standalone,
            StandaloneLevelID, DebugLog, MaidianLog, FirebaseLog, ShuShuLog)
 };

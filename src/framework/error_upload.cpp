@@ -11,7 +11,7 @@
 #include "engine/net/http.h"
 #include "framework/base.h"
 #include "framework/build_settings.h"
-#include "framework/scene_base.h"
+#include "framework/objects/scene_base.h"
 
 using engine::LogLine;
 

@@ -38,7 +38,7 @@ struct Hello {
   std::string Language = "en";
 };
 // What happens on it. All may be called at any time, also before Listen has returned.
-struct Ear {
+struct Listener {
   std::function<void()> Opened;
   std::function<void(Notification)> Heard;
   std::function<void(std::string why)> Closed;  // refused, or lost later; nothing follows
@@ -50,7 +50,7 @@ class Link {
   // Answers at any time, once or never. What the request makes the server say is heard first.
   virtual void Send(Request request, std::function<void(Reply)> answer) = 0;
   // Opens a line, which stands until the result is dropped.
-  virtual std::shared_ptr<void> Listen(Hello hello, Ear ear) = 0;
+  virtual std::shared_ptr<void> Listen(Hello hello, Listener listener) = 0;
 };
 
 // Where game servers are found: App::State<Network>().Open is set before the first login.

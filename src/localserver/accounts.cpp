@@ -52,12 +52,12 @@ Accounts::Accounts(std::string path) : path_(std::move(path)) {
     book_ = book;
   });
 }
-void Accounts::Keep() const { WriteState(path_, engine::WriteRecord(book_)); }
+void Accounts::Save() const { WriteState(path_, engine::WriteRecord(book_)); }
 
 void Accounts::Renew(Session& s, int64_t now) {
   s.Expires = now + kSessionSeconds;
   s.Auth = NewToken(s.UserId, s.Expires);
-  Keep();
+  Save();
 }
 
 gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
@@ -98,7 +98,7 @@ gameserver::Tokens Accounts::Refresh(const std::string& refresh_token, int64_t n
 
 void Accounts::Close(const std::string& auth_token) {
   std::erase_if(book_.sessions, [&](Session& s) { return s.Auth == auth_token; });
-  Keep();
+  Save();
 }
 
 void Accounts::Link(Account& account, const gameserver::Login& login) {
@@ -111,7 +111,7 @@ void Accounts::Link(Account& account, const gameserver::Login& login) {
     if (&other != &account && other.*proof.place == proof.id)
       throw std::runtime_error("This profile belongs to another player");
   place = proof.id;
-  Keep();
+  Save();
 }
 
 void Accounts::Rename(Account& account, const std::string& name) {
@@ -120,7 +120,7 @@ void Accounts::Rename(Account& account, const std::string& name) {
   if (engine::Trim(name).empty() || letters.size() > kLongestName || !readable)
     throw std::runtime_error("Invalid username");
   account.UserName = name;
-  Keep();
+  Save();
 }
 
 Accounts::Account* Accounts::Behind(const std::string& auth_token, int64_t now) {

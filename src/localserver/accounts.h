@@ -40,7 +40,7 @@ class Accounts {
     DESCRIBE(accounts, sessions)
   };
   void Renew(Session& session, int64_t now);
-  void Keep() const;
+  void Save() const;
 
   std::string path_;
   Book book_;

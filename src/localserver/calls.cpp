@@ -9,22 +9,15 @@
 
 namespace localserver {
 
-// One file each in calls/.
-const Group& WalletCalls();
-const Group& LoginCalls();
-const Group& EquipmentCalls();
-const Group& TaskCalls();
-const Group& EnergyCalls();
-
-std::span<const Group* const> Groups() {
-  static const Group* const all[] = {&WalletCalls(), &LoginCalls(), &EquipmentCalls(), &TaskCalls(),
-                                     &EnergyCalls()};
-  return all;
-}
-
 namespace {
 
-// Questions whose feature is not there yet: nothing is on record.
+// Filled while the program starts, constant afterwards. The key sorts early groups first.
+std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
+  static std::map<std::pair<bool, std::string_view>, Group> groups;
+  return groups;
+}
+
+// Queries whose feature is not built yet: they answer an empty record. A handler takes precedence.
 constexpr std::string_view kQuestions[] = {
     "rpc_activity_card_info",
     "rpc_activity_gacha_rankings",
@@ -63,11 +56,33 @@ constexpr std::string_view kQuestions[] = {
 
 }  // namespace
 
-void RefuseActs(const Visit& visit) {
-  if (!engine::Trim(visit.payload).starts_with('{')) return;
+GroupRegistration::GroupRegistration(std::string_view file, Group group) {
+  RegisteredGroups().emplace(std::pair(!group.early, file), group);
+}
+
+std::span<const Group* const> Groups() {
+  static const std::vector<const Group*> all = [] {
+    std::vector<const Group*> sorted;
+    for (auto& [key, group] : RegisteredGroups()) sorted.push_back(&group);
+    return sorted;
+  }();
+  return all;
+}
+
+Handlers IndexHandlers(std::span<const Group* const> groups) {
+  Handlers handlers;
+  for (auto* group : groups)
+    for (auto& row : group->calls)
+      if (!handlers.emplace(row.id, row.handle).second)
+        throw std::logic_error("two handlers for " + std::string(row.id));
+  return handlers;
+}
+
+void RefuseActs(const CallContext& call) {
+  if (!engine::Trim(call.payload).starts_with('{')) return;
   std::string action;
   try {
-    action = ReadTexts(visit.payload).Get("action");
+    action = ReadTexts(call.payload).Get("action");
   } catch (const std::exception&) {
     throw Refusal(proto::errors::BadInput);
   }
@@ -82,15 +97,14 @@ void FillSections(google::protobuf::Message& record) {
       record.GetReflection()->MutableMessage(&record, type->field(i));
 }
 
-std::string Answer(std::string_view id, Visit& visit) {
-  for (auto* group : Groups())
-    for (auto& row : group->calls)
-      if (row.id == id) return row.handle(visit);
+std::string Answer(std::string_view id, CallContext& call) {
+  static const Handlers handlers = IndexHandlers(Groups());
+  if (auto found = handlers.find(id); found != handlers.end()) return found->second(call);
   if (std::find(std::begin(kQuestions), std::end(kQuestions), id) == std::end(kQuestions)) {
     engine::LogInfo("local server: nobody handles " + std::string(id));
     throw Refusal(proto::errors::NotOpen);
   }
-  RefuseActs(visit);
+  RefuseActs(call);
   return "{}";
 }
 

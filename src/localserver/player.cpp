@@ -2,7 +2,7 @@
 
 #include "engine/core/app.h"
 #include "engine/core/content.h"
-#include "framework/device_file.h"
+#include "framework/storage/device_file.h"
 #include "protocol/flat_json.h"
 
 namespace localserver {
@@ -34,7 +34,7 @@ void Player::SetAside(const std::string& name) {
   kept_.Erase(name);
 }
 
-void Player::Keep() {
+void Player::Commit() {
   bool any = false;
   for (auto& [name, record] : records_) {
     if (!std::exchange(record.changed, false)) continue;
@@ -44,7 +44,7 @@ void Player::Keep() {
   if (any) WriteState(path_, Object(kept_));
 }
 
-void Player::Forget() {
+void Player::Rollback() {
   std::erase_if(records_, [](auto& r) { return r.second.changed; });
 }
 

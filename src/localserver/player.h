@@ -50,8 +50,8 @@ class Player {
 
   bool welcomed = false;  // in this run
 
-  void Keep();    // writes what has changed
-  void Forget();  // takes back what has changed since
+  void Commit();    // writes what has changed
+  void Rollback();  // takes back what has changed since
 
  private:
   struct Record {

@@ -1,31 +1,31 @@
 #pragma once
 // Rows for calls and storage objects that only show a record of the player. For sources that include its
 // message.
-#include "localserver/visit.h"
+#include "localserver/call_context.h"
 
 namespace localserver {
 
 template <class M>
-std::string Record(Visit& visit) {
-  return ToJson(visit.player.Get<M>());
+std::string Record(CallContext& call) {
+  return ToJson(call.player.Get<M>());
 }
 
 // Makes every message that the record holds directly present, if empty: clients merge into it or read through
 // it.
 void FillSections(google::protobuf::Message& record);
 template <class M>
-std::string FullRecord(Visit& visit) {
-  M record = visit.player.Get<M>();
+std::string FullRecord(CallContext& call) {
+  M record = call.player.Get<M>();
   FillSections(record);
   return ToJson(record);
 }
 
 // For calls that ask and act by an "action" in the payload, while only the asking is there.
-void RefuseActs(const Visit& visit);
+void RefuseActs(const CallContext& call);
 template <class M>
-std::string AskFullRecord(Visit& visit) {
-  RefuseActs(visit);
-  return FullRecord<M>(visit);
+std::string AskFullRecord(CallContext& call) {
+  RefuseActs(call);
+  return FullRecord<M>(call);
 }
 
 // An object under the message's own name, once there is one.

@@ -32,29 +32,29 @@ struct Visits {
 };
 
 // What comes before any call: first values, a new day.
-void Welcome(Visit& visit) {
-  Player& player = visit.player;
+void Welcome(CallContext& call) {
+  Player& player = call.player;
   if (!player.welcomed)
     for (auto* group : Groups())
-      if (group->begin) group->begin(visit);
-  const int64_t day = visit.now / Utils::TimeHelp::day;
+      if (group->begin) group->begin(call);
+  const int64_t day = call.now / Utils::TimeHelp::day;
   if (player.Get<Visits>().last_day != day) {
     for (auto* group : Groups())
-      if (group->new_day) group->new_day(visit);
+      if (group->new_day) group->new_day(call);
     player.Change<Visits>().last_day = day;
   }
   player.welcomed = true;  // last: a failure above takes the first values back
 }
 
-std::string Respond(const gameserver::Request& request, const Accounts::Account& account, Visit& visit) {
-  if (request.Name.starts_with("rpc/")) return Answer(request.Name.substr(4), visit);
+std::string Respond(const gameserver::Request& request, const Accounts::Account& account, CallContext& call) {
+  if (request.Name.starts_with("rpc/")) return Answer(request.Name.substr(4), call);
   if (request.Name == "storage/list")
-    return engine::WriteRecord(ListStorage(visit, Read<gameserver::ListRequest>(request.Body)));
+    return engine::WriteRecord(ListStorage(call, Read<gameserver::ListRequest>(request.Body)));
   if (request.Name == "storage/write")
-    return WriteStorage(visit, Read<gameserver::WriteRequest>(request.Body));
+    return WriteStorage(call, Read<gameserver::WriteRequest>(request.Body));
   if (request.Name != "account") throw Refusal(proto::errors::BadInput);
   gameserver::Account shown{{account.Id, account.UserName, account.GoogleId, DateText(account.CreateTime)},
-                            engine::WriteRecord(visit.player.Get<Wallet>().amounts)};
+                            engine::WriteRecord(call.player.Get<Wallet>().amounts)};
   return engine::WriteRecord(shown);
 }
 
@@ -110,52 +110,52 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
     return accounts_.Rename(account, Read<gameserver::NameRequest>(request.Body).UserName), "";
 
   Player& player = PlayerOf(account.Id);
-  Visit visit{player, account.Id, request.Body, UnixNow(), random_};
+  CallContext call{player, account.Id, request.Body, UnixNow(), random_};
   try {
-    Welcome(visit);
-    player.Keep();  // what is refused below does not take this back
-    pushes = visit.pushes;
-    std::string answer = Respond(request, account, visit);
-    player.Keep();
-    pushes = std::move(visit.pushes);
+    Welcome(call);
+    player.Commit();  // what is refused below does not take this back
+    pushes = call.pushes;
+    std::string answer = Respond(request, account, call);
+    player.Commit();
+    pushes = std::move(call.pushes);
     return answer;
   } catch (const Refusal&) {
-    player.Forget();
+    player.Rollback();
     throw;
   } catch (const std::exception&) {
     engine::LogCurrentException("local server, " + request.Name);
-    player.Forget();
+    player.Rollback();
     throw Refusal(proto::errors::SystemError);
   }
 }
 
-std::shared_ptr<void> Server::Listen(gameserver::Hello hello, gameserver::Ear ear) {
+std::shared_ptr<void> Server::Listen(gameserver::Hello hello, gameserver::Listener listener) {
   auto* account = accounts_.Behind(hello.Token, UnixNow());
-  if (!account) return ear.Closed("Auth token invalid"), nullptr;
-  auto line = std::make_shared<Line>(Line{account->Id, std::move(ear)});
+  if (!account) return listener.Closed("Auth token invalid"), nullptr;
+  auto line = std::make_shared<Line>(Line{account->Id, std::move(listener)});
   lines_.push_back(line);
-  line->ear.Opened();
+  line->listener.Opened();
   return line;
 }
 
 void Server::Say(const std::string& user, const gameserver::Notification& what) {
   std::erase_if(lines_, [](auto& line) { return line.expired(); });
   for (auto& weak : lines_)
-    if (auto line = weak.lock(); line && line->user == user) line->ear.Heard(what);
+    if (auto line = weak.lock(); line && line->user == user) line->listener.Heard(what);
 }
 
-void Server::Change(const std::string& user, const std::function<void(Visit&)>& how) {
+void Server::Change(const std::string& user, const std::function<void(CallContext&)>& how) {
   Player& player = PlayerOf(user);
   const std::string payload;
-  Visit visit{player, user, payload, UnixNow(), random_};
+  CallContext call{player, user, payload, UnixNow(), random_};
   try {
-    how(visit);
+    how(call);
   } catch (const std::exception&) {
-    player.Forget();
+    player.Rollback();
     throw;
   }
-  player.Keep();
-  for (auto& push : visit.pushes) Say(user, push);
+  player.Commit();
+  for (auto& push : call.pushes) Say(user, push);
 }
 
 void Install() {

@@ -9,7 +9,7 @@
 #include "engine/net/http.h"
 #include "gameserver/link.h"
 #include "localserver/accounts.h"
-#include "localserver/visit.h"
+#include "localserver/call_context.h"
 
 namespace localserver {
 
@@ -18,11 +18,11 @@ class Server : public gameserver::Link {
   explicit Server(std::string folder);  // for accounts and players; "" keeps nothing
 
   void Send(gameserver::Request request, std::function<void(gameserver::Reply)> answer) override;
-  std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Ear ear) override;
+  std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Listener listener) override;
 
   // What no call of the player caused: a message, or a change of what is his, which tells him by itself.
   void Say(const std::string& user, const gameserver::Notification& what);
-  void Change(const std::string& user, const std::function<void(Visit&)>& how);
+  void Change(const std::string& user, const std::function<void(CallContext&)>& how);
 
  private:
   gameserver::Reply Handle(const gameserver::Request& request, Accounts::Account* account,
@@ -34,7 +34,7 @@ class Server : public gameserver::Link {
 
   struct Line {
     std::string user;
-    gameserver::Ear ear;
+    gameserver::Listener listener;
   };
   std::string folder_;
   Accounts accounts_;

@@ -18,14 +18,14 @@ struct ClientObjects {
 
 }  // namespace
 
-gameserver::StoragePage ListStorage(Visit& visit, const gameserver::ListRequest& request) {
-  if (request.UserId != visit.user) throw Refusal(proto::errors::NotAllowed);
+gameserver::StoragePage ListStorage(CallContext& call, const gameserver::ListRequest& request) {
+  if (request.UserId != call.user) throw Refusal(proto::errors::NotAllowed);
   std::vector<gameserver::StorageObject> all;
   for (auto* group : Groups())
     for (auto& row : group->storage)
-      if (row.collection == request.Collection) row.list(visit.player, all);
+      if (row.collection == request.Collection) row.list(call.player, all);
   if (request.Collection == "user")
-    for (auto& [key, value] : visit.player.Get<ClientObjects>().user) all.push_back({"", key, value, 1, 1});
+    for (auto& [key, value] : call.player.Get<ClientObjects>().user) all.push_back({"", key, value, 1, 1});
   std::sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.Key < b.Key; });
 
   // The cursor is the last key shown, so that a page is right whatever has come or gone meanwhile.
@@ -43,7 +43,7 @@ gameserver::StoragePage ListStorage(Visit& visit, const gameserver::ListRequest&
   return page;
 }
 
-std::string WriteStorage(Visit& visit, const gameserver::WriteRequest& request) {
+std::string WriteStorage(CallContext& call, const gameserver::WriteRequest& request) {
   for (auto& object : request.Objects) {
     if (object.Collection != "user" ||
         std::find(std::begin(kWritable), std::end(kWritable), object.Key) == std::end(kWritable))
@@ -53,7 +53,7 @@ std::string WriteStorage(Visit& visit, const gameserver::WriteRequest& request) 
   }
   std::string written;
   for (auto& object : request.Objects) {
-    visit.player.Change<ClientObjects>().user.Set(object.Key, object.Value);
+    call.player.Change<ClientObjects>().user.Set(object.Key, object.Value);
     written += (written.empty() ? "" : " ") + object.Key;
   }
   return written;

@@ -1,6 +1,6 @@
 #pragma once
 // Tasks count inside the server: whoever handles a call reports here what the player has done.
-#include "localserver/visit.h"
+#include "localserver/call_context.h"
 
 namespace proto::task {
 enum TaskMainType : int;
@@ -9,7 +9,7 @@ enum TaskMainType : int;
 namespace localserver {
 
 // Something was done so many times more; or a number, such as a sum of levels, now stands at `value`.
-void CountTasks(Visit& visit, proto::task::TaskMainType what, int64_t more);
-void RaiseTasks(Visit& visit, proto::task::TaskMainType what, int64_t value);
+void CountTasks(CallContext& call, proto::task::TaskMainType what, int64_t more);
+void RaiseTasks(CallContext& call, proto::task::TaskMainType what, int64_t value);
 
 }  // namespace localserver

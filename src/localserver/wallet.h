@@ -1,6 +1,6 @@
 #pragma once
 // What a player has by the number, and the two ways in which handlers move it. Both tell the player.
-#include "localserver/visit.h"
+#include "localserver/call_context.h"
 
 namespace localserver {
 
@@ -10,13 +10,13 @@ struct Wallet {
 };
 
 // Takes all or refuses: GoldNotEnough, GemNotEnough, else CostNotEnough. `reason` is what analytics calls it.
-void Spend(Visit& visit, const IntMap& costs, const std::string& reason);
+void Spend(CallContext& call, const IntMap& costs, const std::string& reason);
 // Credits the energy that has grown up to now. With full energy the time does not run.
-void RefillEnergy(Visit& visit);
+void RefillEnergy(CallContext& call);
 // Files everything where its id belongs: items, equipment, heroes.
-void Grant(Visit& visit, const IntMap& items, const std::string& reason);
+void Grant(CallContext& call, const IntMap& items, const std::string& reason);
 // The same with the notice that opens the award pop-up; only for screens that do not show the award
 // themselves.
-void GrantAward(Visit& visit, const IntMap& items, const std::string& reason);
+void GrantAward(CallContext& call, const IntMap& items, const std::string& reason);
 
 }  // namespace localserver

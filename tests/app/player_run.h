@@ -13,8 +13,8 @@
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "framework/client_entry.h"
-#include "framework/framework_loader.h"
-#include "framework/game_wait_lock.h"
+#include "framework/loading/framework_loader.h"
+#include "framework/locks/game_wait_lock.h"
 #include "framework/paths.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
@@ -58,13 +58,13 @@ struct PlayerRun {
     Play(2);
   }
   // What the server does to the player by itself, such as
-  //   run.Change([](auto& visit) { Spend(visit, {{Const::GoldID, 5}}, "Test"); });
-  void Change(const std::function<void(localserver::Visit&)>& how) {
+  //   run.Change([](auto& call) { Spend(call, {{Const::GoldID, 5}}, "Test"); });
+  void Change(const std::function<void(localserver::CallContext&)>& how) {
     dynamic_cast<localserver::Server&>(*link->inner).Change(session->connection().Account.User.Id, how);
     Play(0.2);
   }
   void Grant(const IntMap& items) {
-    Change([&](auto& visit) { localserver::Grant(visit, items, "Test"); });
+    Change([&](auto& call) { localserver::Grant(call, items, "Test"); });
   }
   // What stands on a screen; nothing when it is not open.
   static std::vector<std::string> Texts(std::string_view screen) {

@@ -1,5 +1,5 @@
 // The session with the game server: how it is opened, lost and found again.
-#include "app/hub/ask.h"
+#include "data/core/ask.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
@@ -52,7 +52,7 @@ TEST(Session, IsFoundAgainByRefreshOrByANewLogin) {
     run.Login();
     const auto first = run.session->connection();
     int recovered = 0;
-    run.session->Recovered.Add(Owner(run.ears), [&] { ++recovered; });
+    Global<ServerConnection>().Recovered.Add(Owner(run.ears), [&] { ++recovered; });
     run.link->dead = true;
     run.link->CloseLines();
     run.Play(5);

@@ -10,7 +10,7 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "app/start_procedures.h"
-#include "data/game_session.h"
+#include "data/player/game_session.h"
 #include "engine/core/log.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"

@@ -139,7 +139,7 @@ TEST(Object, PlacesFollowParentsAndKeepWhenMovedOver) {
   Object& panel = Object::New("panel", &App::State<Scene>().interface());
   panel.Fill();
   Object& corner = Object::New("corner", &panel);
-  corner.SetSeat({.anchor = {1, 1}, .at = {-10, -10}, .size = {100, 50}});
+  corner.SetAnchoring({.anchor = {1, 1}, .at = {-10, -10}, .size = {100, 50}});
   EXPECT_EQ(corner.WorldRect(), (Rect{{375 - 60, 667 - 35}, {100, 50}}));
 }
 

@@ -281,9 +281,9 @@ TEST_F(Template, GeneratesOnlyTheRestWhereAsked) {
 }
 
 TEST_F(Template, APictureAloneServesAsOne) {
-  Object& close = store.Get("art/close.prefab").New();
-  EXPECT_EQ(close.Get<Image>().sprite.name, "art/close");
-  EXPECT_EQ(close.Size(), Painter::SizeOf({"art/close"}));
+  Object& close = store.Get("art/interface/close.prefab").New();
+  EXPECT_EQ(close.Get<Image>().sprite.name, "art/interface/close");
+  EXPECT_EQ(close.Size(), Painter::SizeOf({"art/interface/close"}));
   EXPECT_GT(close.Size().x, 0);
 }
 

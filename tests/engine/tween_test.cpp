@@ -16,16 +16,16 @@ class TweenTest : public testing::Test {
   int done = 0;
   std::function<void(float)> set = [this](float v) { value = v; };
   std::function<void()> end = [this] { ++done; };
-  TweenWay Linear(TweenWay way = {}) {
-    way.ease = Ease::Linear;
-    return way;
+  TweenOptions Linear(TweenOptions options = {}) {
+    options.ease = Ease::Linear;
+    return options;
   }
 };
 }  // namespace
 
 TEST_F(TweenTest, RunsThroughItsRoundsAndEndsOnce) {
   struct {
-    TweenWay way;
+    TweenOptions options;
     std::vector<float> values;  // after each half second
     int done;
   } cases[] = {
@@ -37,7 +37,7 @@ TEST_F(TweenTest, RunsThroughItsRoundsAndEndsOnce) {
   };
   for (auto& c : cases) {
     done = 0;
-    auto tween = Tween(o, 0, 10, 1, set, Linear(c.way)).Done(end);
+    auto tween = Tween(o, 0, 10, 1, set, Linear(c.options)).Done(end);
     for (float v : c.values) {
       app.Step(0.5);
       EXPECT_EQ(value, v) << &c - cases;
@@ -103,9 +103,9 @@ TEST_F(TweenTest, GameTimeStandsInAPauseAndRealTimeRunsOn) {
 TEST_F(TweenTest, SequencesPlayStepsInTurnAndTogether) {
   Object& p = Object::New("p");
   std::string calls;
-  auto build = [&](TweenWay way) {
+  auto build = [&](TweenOptions options) {
     o.SetLocalPosition({}), p.SetLocalScale(1);
-    TweenSequence s(o, way);
+    TweenSequence s(o, options);
     s.Then(TweenMove(o, {4, 0}, 1, Linear()))
         .With(TweenScale(p, {3, 3}, 0.5f, Linear()))
         .Call([&] { calls += "a"; })

@@ -171,9 +171,9 @@ TEST_F(Widgets, LayoutsPlaceOnceAndLeaveTheRestToCode) {
   Box(panel, "back", {}, {}).Fill();
   Object* row[3];
   for (auto*& r : row) r = &Box(panel, "row", {}, {300, 100});
-  Seat wide;
+  Anchoring wide;
   wide.size = {-20, 100}, wide.stretch_x = true;
-  row[0]->SetSeat(wide);
+  row[0]->SetAnchoring(wide);
   Object& next = Box(page, "next", {}, {400, 50});
   LayOutNow(page);  // the inner one first
   EXPECT_EQ(panel.Size().y, 300);

@@ -1,7 +1,7 @@
 // Animations of heroes and effects.
 #include "engine/assets/resources.h"
-#include "framework/art_parts.h"
-#include "framework/spine_animation.h"
+#include "framework/art/art_parts.h"
+#include "framework/art/spine_animation.h"
 #include "start_scene.h"
 
 namespace {

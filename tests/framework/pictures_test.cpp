@@ -3,9 +3,9 @@
 #include "engine/net/http.h"
 #include "engine/render/gallery.h"
 #include "framework/build_settings.h"
-#include "framework/material_cache.h"
-#include "framework/remote_content.h"
-#include "framework/table_pictures.h"
+#include "framework/loading/material_cache.h"
+#include "framework/loading/remote_content.h"
+#include "framework/loading/table_pictures.h"
 #include "start_scene.h"
 #include "tables/item_tables.h"
 

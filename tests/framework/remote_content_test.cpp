@@ -1,5 +1,5 @@
 // Tables and pictures of the content server, what the device keeps of them, and what happens to broken ones.
-#include "framework/remote_content.h"
+#include "framework/loading/remote_content.h"
 
 #include <unistd.h>
 
@@ -8,7 +8,7 @@
 #include "engine/net/http.h"
 #include "engine/render/gallery.h"
 #include "framework/build_settings.h"
-#include "framework/storage.h"
+#include "framework/storage/storage.h"
 #include "start_scene.h"
 
 using engine::HttpAnswer;

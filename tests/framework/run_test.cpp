@@ -3,11 +3,11 @@
 #include "engine/services/entities.h"
 #include "engine/services/events.h"
 #include "engine/services/scenes.h"
-#include "framework/actor_loaders.h"
-#include "framework/art_scene.h"
-#include "framework/component_base.h"
-#include "framework/framework_loader.h"
-#include "framework/game_lock.h"
+#include "framework/art/art_scene.h"
+#include "framework/loading/actor_loaders.h"
+#include "framework/loading/framework_loader.h"
+#include "framework/locks/game_lock.h"
+#include "framework/objects/component_base.h"
 #include "start_scene.h"
 
 using testing::ElementsAre;

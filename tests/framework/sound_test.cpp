@@ -4,7 +4,7 @@
 #include "engine/assets/resources.h"
 #include "engine/audio/clip.h"
 #include "engine/services/sounds.h"
-#include "framework/logic_sound.h"
+#include "framework/sound/logic_sound.h"
 #include "start_scene.h"
 #include "tables/constant_tables.h"
 #include "tables/hero_tables.h"

@@ -26,11 +26,11 @@ class TestLink : public gameserver::Link {
   }
   void Say(int32_t code, std::string content) {
     for (auto& line : lines_)
-      if (auto ear = line.lock()) ear->Heard({code, content});
+      if (auto listener = line.lock()) listener->Heard({code, content});
   }
   void CloseLines() {
     for (auto& line : std::exchange(lines_, {}))
-      if (auto ear = line.lock()) ear->Closed("");
+      if (auto listener = line.lock()) listener->Closed("");
   }
 
   void Send(gameserver::Request request, std::function<void(gameserver::Reply)> answer) override {
@@ -45,19 +45,19 @@ class TestLink : public gameserver::Link {
     else
       Arrive(request, answer);
   }
-  std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Ear ear) override {
+  std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Listener listener) override {
     struct Line {
-      std::shared_ptr<gameserver::Ear> ear;
+      std::shared_ptr<gameserver::Listener> listener;
       std::shared_ptr<void> inner;
     };
-    auto line = std::make_shared<Line>(Line{std::make_shared<gameserver::Ear>(ear), nullptr});
-    if (dead || deaf) return ear.Closed("Cannot connect to destination host"), line;
+    auto line = std::make_shared<Line>(Line{std::make_shared<gameserver::Listener>(listener), nullptr});
+    if (dead || deaf) return listener.Closed("Cannot connect to destination host"), line;
     if (silent) return line;
-    lines_.push_back(line->ear);
+    lines_.push_back(line->listener);
     if (inner)
-      line->inner = inner->Listen(hello, ear);
+      line->inner = inner->Listen(hello, listener);
     else
-      ear.Opened();
+      listener.Opened();
     return line;
   }
 
@@ -72,5 +72,5 @@ class TestLink : public gameserver::Link {
     else
       answer(serve ? serve(request) : gameserver::Reply{});
   }
-  std::list<std::weak_ptr<gameserver::Ear>> lines_;
+  std::list<std::weak_ptr<gameserver::Listener>> lines_;
 };

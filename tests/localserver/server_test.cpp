@@ -221,7 +221,7 @@ TEST(LocalServer, TellsOfTheWalletBeforeItAnswersAndDoesNothingTwice) {
     engine::App app;
     localserver::Player player(folder.path + "/server/player-" + user + ".json");
     player.Change<localserver::Wallet>().amounts.Set("201001", 5);
-    player.Keep();
+    player.Commit();
   }
   constexpr int64_t interval = 360;
   Visitor run(folder.path, kStart + 3 * interval + 100);
@@ -244,12 +244,12 @@ TEST(LocalServer, SpendsAllOrNothingAndFilesByKind) {
   localserver::Player player("");
   const std::string user = "u", payload;
   engine::Random random{1};
-  localserver::Visit visit{player, user, payload, kStart, random};
-  Grant(visit, {{204001, 100}, {301001, 2}, {203001, 5}}, "Test");
-  player.Keep();
+  localserver::CallContext call{player, user, payload, kStart, random};
+  Grant(call, {{204001, 100}, {301001, 2}, {203001, 5}}, "Test");
+  player.Commit();
   EXPECT_EQ(player.Get<localserver::Pieces<proto::inventory::InventoryEquip>>().all.size(), 2u);
-  ASSERT_EQ(visit.pushes.size(), 2u);
-  EXPECT_EQ(visit.pushes[1].Code, proto::consts::EquipUpdate);
+  ASSERT_EQ(call.pushes.size(), 2u);
+  EXPECT_EQ(call.pushes[1].Code, proto::consts::EquipUpdate);
   struct {
     IntMap costs;
     proto::errors::err refusal;
@@ -258,14 +258,14 @@ TEST(LocalServer, SpendsAllOrNothingAndFilesByKind) {
                {{{204001, 1}, {209001, 1}}, proto::errors::CostNotEnough},
                {{{204001, -1}}, proto::errors::BadInput}};
   for (auto& c : cases) try {
-      Spend(visit, c.costs, "Test");
+      Spend(call, c.costs, "Test");
       ADD_FAILURE() << c.refusal;
     } catch (const Refusal& r) {
       EXPECT_STREQ(r.what(), Refusal(c.refusal).what());
     }
-  Spend(visit, {{204001, 60}}, "Test");
+  Spend(call, {{204001, 60}}, "Test");
   EXPECT_EQ(player.Get<localserver::Wallet>().amounts.Get("204001"), 40);
-  player.Forget();  // what a refusal later in the same call does
+  player.Rollback();  // what a refusal later in the same call does
   EXPECT_EQ(player.Get<localserver::Wallet>().amounts.Get("204001"), 100);
 }
 
@@ -275,14 +275,14 @@ TEST(LocalServer, ExperienceBringsLevelsWithTheirAwards) {
   localserver::Player player("");
   const std::string user = "u", payload;
   engine::Random random{1};
-  localserver::Visit visit{player, user, payload, kStart, random};
+  localserver::CallContext call{player, user, payload, kStart, random};
   auto& amounts = player.Change<localserver::Wallet>().amounts;
   amounts.Set("level", 1);
-  Grant(visit, {{202001, 34}}, "Test");
+  Grant(call, {{202001, 34}}, "Test");
   EXPECT_EQ(amounts.Get("level"), 3);
   EXPECT_EQ(amounts.Get("202001"), 4);
   EXPECT_EQ(amounts.Get("203001"), 12);
-  Grant(visit, {{202001, 100}}, "Test");
+  Grant(call, {{202001, 100}}, "Test");
   EXPECT_EQ(amounts.Get("level"), 3);  // the top
 }
 
@@ -293,12 +293,12 @@ TEST(LocalServer, TasksCountAndBeginAnewWithTheirDay) {
   const std::string user = "u", payload;
   engine::Random random{1};
   auto day = [&](int64_t now) {
-    localserver::Visit visit{player, user, payload, now, random};
+    localserver::CallContext call{player, user, payload, now, random};
     for (auto* group : localserver::Groups()) {
-      if (group->begin) group->begin(visit);
-      if (group->new_day) group->new_day(visit);
+      if (group->begin) group->begin(call);
+      if (group->new_day) group->new_day(call);
     }
-    return visit.pushes;
+    return call.pushes;
   };
   auto sum = [&](auto& part) {
     int64_t all = 0;

@@ -12,7 +12,7 @@
 #include "engine/render/gallery.h"
 #include "engine/services/data_table.h"
 #include "engine/ui/graphic.h"
-#include "framework/logic_config.h"
+#include "framework/loading/logic_config.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"

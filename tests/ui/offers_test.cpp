@@ -1,9 +1,9 @@
 // Buttons that give something for a video, and the entry to the offerwall.
 #include "../platform/host.h"
-#include "app/hub/server_storage.h"
-#include "data/ad_chances.h"
+#include "data/player/ad_chances.h"
+#include "data/player/server_storage.h"
 #include "engine/assets/resources.h"
-#include "framework/dictionaries.h"
+#include "framework/loading/dictionaries.h"
 #include "platform/sdk_receive.h"
 #include "tables/load.h"
 #include "ui/framework/ad_watch_limit.h"

@@ -9,8 +9,8 @@
 //     EXPECT_THAT(run.Texts("UIEmail"), Contains("Claimed"));
 //   }
 #include "../app/player_run.h"
-#include "framework/dictionaries.h"
-#include "framework/logic_sound.h"
+#include "framework/loading/dictionaries.h"
+#include "framework/sound/logic_sound.h"
 
 struct PlayerScreens : testing::Test {
   PlayerRun run;

@@ -8,7 +8,7 @@
 #include "engine/services/events.h"
 #include "engine/ui/press.h"
 #include "example_screen.h"
-#include "framework/game_lock.h"
+#include "framework/locks/game_lock.h"
 #include "framework/start_scene.h"
 #include "player_screens.h"
 #include "ui/framework/logic_ui.h"

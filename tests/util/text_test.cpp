@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/build_settings.h"
-#include "framework/dictionaries.h"
+#include "framework/loading/dictionaries.h"
 #include "tables/guild_banner_tables.h"
 #include "util/quality.h"
 #include "util/table.h"

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "app/game_constants.h"
-#include "app/global.h"
+#include "data/core/global.h"
 
 struct ServerStateData {
   std::string Ip;

@@ -1,10 +1,10 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
-#include "app/hub/server_storage.h"
-#include "data/game_session.h"
-#include "data/local_save.h"
-#include "framework/data_changes.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/server_storage.h"
+#include "framework/storage/data_changes.h"
 #include "util/time_help.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // What begins anew with each day, UTC, also while the game runs on past midnight, and the clock's regular
 // check against the server. Begins with the first main scene.
-#include "app/global.h"
+#include "data/core/global.h"
 
 class DayChange : public Feature {
  public:

@@ -1,10 +1,10 @@
 // What the player's data does in each frame, in this order.
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
-#include "app/hub/rolling_notices.h"
-#include "data/energy.h"
-#include "data/rewards.h"
-#include "framework/data_changes.h"
+#include "data/player/energy.h"
+#include "data/player/rewards.h"
+#include "data/social/rolling_notices.h"
+#include "framework/storage/data_changes.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "app/hub/hub_player.h"
 
 #include "app/game_constants.h"
-#include "app/hub/server_storage.h"
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
+#include "data/player/server_storage.h"
 
 namespace {
 Ref<InitController> Session() { return ClientEntry::initController(); }

@@ -1,22 +1,23 @@
 #include "app/hub/login_batch.h"
 
 #include "app/game_constants.h"
-#include "app/hub/into.h"
 #include "app/hub/login_report.h"
-#include "app/hub/overlay.h"
 #include "app/hub/push_table.h"
-#include "app/hub/server_storage.h"
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
 #include "app/standalone_game.h"
-#include "data/equipment.h"
-#include "data/functions.h"
-#include "data/game_session.h"
-#include "data/invitations.h"
-#include "data/levels.h"
-#include "data/local_save.h"
-#include "data/mecha_chips.h"
-#include "data/wallet.h"
+#include "data/core/into.h"
+#include "data/core/overlay.h"
+#include "data/equipment/equipment.h"
+#include "data/levels/levels.h"
+#include "data/machines/mecha_chips.h"
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/player_account.h"
+#include "data/player/server_storage.h"
+#include "data/player/wallet.h"
+#include "data/social/invitations.h"
 #include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "framework/error_upload.h"
@@ -39,8 +40,8 @@ Ref<InitController> Session() { return ClientEntry::initController(); }
 
 void LoginBatch::Start() {
   Session()->Received.Add(Owner(*this), BindReceivedNotification);
-  Session()->Recovered.Add(Owner(*this), [this] {
-    if (!User->Id.empty() && !Running()) Spawn(ReadAgain());
+  Global<ServerConnection>().Recovered.Add(Owner(*this), [this] {
+    if (!Global<PlayerAccount>().User->Id.empty() && !Running()) Spawn(ReadAgain());
   });
 }
 
@@ -49,7 +50,7 @@ void LoginBatch::LoadData() {
   Global<LocalSave>().Load();
   ChannelLogic::SetShuShuUserProperties("block_state", "正常", "user_set");
   if (App::State<BuildSettings>().Standalone) return;
-  *requestInitData = true;
+  *Global<ServerConnection>().requestInitData = true;
   App::State<engine::Settings>().Set("WallLord_Item_key", "");  // which of its items are new
   Spawn(InitUser());
 }
@@ -62,7 +63,7 @@ Task<> LoginBatch::InitUser() {
     auto clock = RpcServerInfo(true);
     const bool known = co_await clock;
     if (!known) throw std::runtime_error("the server does not tell the time");
-    ChannelLogic::SetUserid(User->Id);
+    ChannelLogic::SetUserid(Global<PlayerAccount>().User->Id);
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
     auto records = GetAllData();
@@ -94,7 +95,7 @@ Task<> LoginBatch::ReadBelongings() {
 // The player may run it all again.
 void LoginBatch::Fail(const std::string& why) {
   LogWarning("login: " + why);
-  *requestInitData = false;
+  *Global<ServerConnection>().requestInitData = false;
   EndLife();  // what still loads
   Overlay::Release();
   Session()->AskToReconnect();
@@ -139,7 +140,7 @@ void LoginBatch::UpdateWaitRequestData() {
   App::State<engine::Settings>().Set(GameConstants::LocalLoginTag, 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   Guard("functions", [] { Global<Functions>().InitFunction(); });
-  *requestInitData = false;
+  *Global<ServerConnection>().requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());
 }
@@ -170,9 +171,9 @@ bool LoginBatch::beginPlot() const {
 }
 
 void LoginBatch::TakeUser(const gameserver::User& user) {
-  *User = user;
+  *Global<PlayerAccount>().User = user;
   ErrorUpload::SetPlayer(user.Id, StandaloneGame::Instance().countryCode);
-  UserUpdate.Raise(user);
+  Global<PlayerAccount>().UserUpdate.Raise(user);
 }
 
 void LoginBatch::ReadAccount() { Spawn(FetchAccount()); }

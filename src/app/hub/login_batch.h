@@ -1,15 +1,15 @@
 #pragma once
 // From an open session to the game: forgets the player before, reads the local save, asks the server for all
 // that is known of this one (the list is in login_loads.cpp), and says when the game can be entered.
-#include "app/global.h"
 #include "app/hub/login_loads.h"
-#include "gameserver/client.h"
+#include "data/core/global.h"
+#include "data/core/server_connection.h"
 
 class LoginBatch : public Feature {
  public:
   void Start() override;
   void LoadData();  // a new login, with the connection of the session code
-  bool Running() const { return *requestInitData; }
+  bool Running() const { return *Global<ServerConnection>().requestInitData; }
   void UpdateWaitRequestData();  // in every frame: is there enough to enter the game?
   void WhenEnerGameRequest();    // each time the main scene is entered
   void ReadAccount();            // again: the server says that it has changed
@@ -21,9 +21,6 @@ class LoginBatch : public Feature {
 
   bool beginPlot() const;  // the opening story has been played
 
-  PerLogin<gameserver::User> User;
-  Event<gameserver::User> UserUpdate;
-
  private:
   Task<> InitUser();
   Task<> ReadBelongings();
@@ -34,7 +31,7 @@ class LoginBatch : public Feature {
   void TakeUser(const gameserver::User& user);
   Task<> ReadAgain();
 
-  PerLogin<bool> requestInitData{false}, requestInitFuncOver{false};
+  PerLogin<bool> requestInitFuncOver{false};
   PerLogin<int> answered_{0};
 };
 

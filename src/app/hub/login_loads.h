@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "app/hub/ask.h"
+#include "data/core/ask.h"
 #include "framework/table_enumerations.h"
 
 struct LoginLoad {

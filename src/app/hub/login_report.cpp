@@ -1,8 +1,8 @@
 #include "app/hub/login_report.h"
 
 #include "app/init_controller.h"
-#include "data/local_save.h"
-#include "data/sign_ins.h"
+#include "data/player/local_save.h"
+#include "data/tasks/sign_ins.h"
 #include "platform/analytics.h"
 #include "user.pb.h"
 #include "util/time_help.h"

@@ -1,23 +1,13 @@
 #include "app/hub/user_storage.h"
 
-#include "activity.pb.h"
-#include "app/hub/into.h"
-#include "app/hub/server_storage.h"
-#include "app/init_controller.h"
-#include "data/energy.h"
-#include "data/functions.h"
-#include "data/funds.h"
-#include "data/gift_packs.h"
-#include "data/guide_progress.h"
-#include "data/levels.h"
-#include "data/month_cards.h"
-#include "data/pets.h"
-#include "data/player_account.h"
-#include "data/recharge_rewards.h"
-#include "data/sign_ins.h"
-#include "data/talents.h"
-#include "inventory.pb.h"
-#include "user.pb.h"
+#include "data/core/server_connection.h"
+#include "data/levels/readers.h"
+#include "data/machines/readers.h"
+#include "data/offers/readers.h"
+#include "data/player/readers.h"
+#include "data/talents/readers.h"
+#include "data/tasks/readers.h"
+#include "data/tutorial/readers.h"
 #include "util/debugger.h"
 
 namespace {
@@ -27,29 +17,29 @@ struct StorageRow {
   void (*read)(const std::string& json);
 };
 constexpr StorageRow kObjects[] = {
-    {"GiftBags", Into<&GiftPacks::GiftBagsInfo>},
-    {"LevelInfo", Into<&Levels::LevelInfo>},
-    {"LevelRevive", Into<&Levels::LevelRevive>},
-    {"RspPetAction", Into<&Pets::PetInfo>},
-    {"MonthCards", Into<&MonthCards::MonthCardsInfo>},
-    {"UserEnergeInfo", Into<&Energy::EnergeInfo>},
-    {"UserInfo", Into<&PlayerAccount::UserInfo>},
-    {"NoviceSign", Into<&SignIns::NewbieInfo>},
-    {"SignInAward", Into<&SignIns::SignInAward>},
-    {"BuyGoodInfo", Into<&RechargeRewards::BuyGoodInfo>},
-    {"UserFrunds", Into<&Funds::UserFrundsInfo>},
-    {"EvolveData", Into<&Talents::EvolveInfo>},
+    {"GiftBags", Readers::GiftBagsInfo},
+    {"LevelInfo", Readers::LevelInfo},
+    {"LevelRevive", Readers::LevelRevive},
+    {"RspPetAction", Readers::PetInfo},
+    {"MonthCards", Readers::MonthCardsInfo},
+    {"UserEnergeInfo", Readers::EnergeInfo},
+    {"UserInfo", Readers::UserInfo},
+    {"NoviceSign", Readers::NewbieInfo},
+    {"SignInAward", Readers::SignInAward},
+    {"BuyGoodInfo", Readers::BuyGoodInfo},
+    {"UserFrunds", Readers::UserFrundsInfo},
+    {"EvolveData", Readers::EvolveInfo},
     // Written by the game itself.
-    {"ClientFunction", IntoOwn<&Functions::functionData>},
-    {"ClientGuide", IntoOwn<&GuideProgress::guideData>},
-    {"MaiDianFunction", IntoOwn<&ServerStorage::MaiDianStorageData>},
-    {"ServerStorageDataKey", IntoOwn<&ServerStorage::StorageData>},
+    {"ClientFunction", Readers::FunctionData},
+    {"ClientGuide", Readers::GuideData},
+    {"MaiDianFunction", Readers::MaiDianStorageData},
+    {"ServerStorageDataKey", Readers::StorageData},
 };
 
 constexpr int kPage = 100;
 
 Task<gameserver::StoragePage> List(std::string collection, std::string cursor) {
-  const GameConnection from = ClientEntry::initController()->connection();
+  const GameConnection from = Global<ServerConnection>().current;
   const std::string user = from.Account.User.Id;
   auto listing = from.Client->ListStorage(from.Session, collection, user, kPage, cursor);
   gameserver::StoragePage page = co_await listing;

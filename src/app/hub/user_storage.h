@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "app/hub/held_pieces.h"
+#include "data/core/held_pieces.h"
 #include "gameserver/client.h"
 
 Task<> GetAllData();  // the collection "user"; throws when it cannot be listed

@@ -25,6 +25,15 @@ std::string ContentIndex::Find(std::string_view name, std::string_view near) con
   return found;
 }
 
+std::string ContentIndex::FindPreferring(std::string_view name, std::string_view folder) const {
+  ContentIndex below;
+  if (auto it = by_name_.find(std::string(name)); it != by_name_.end())
+    for (auto& path : it->second)
+      if (path.starts_with(folder)) below.Add(path);
+  const std::string found = below.Find(name);
+  return found.empty() ? Find(name) : found;
+}
+
 std::vector<std::string> ContentIndex::All() const {
   std::vector<std::string> all;
   for (auto& [name, paths] : by_name_) all.insert(all.end(), paths.begin(), paths.end());

@@ -13,6 +13,8 @@ class ContentIndex {
   // The path that a name means: in the folder of `near`, else the path itself, else the only one that ends
   // so. Empty when there is none; throws when there are several.
   std::string Find(std::string_view name, std::string_view near = "") const;
+  // Like Find, but a bare name means the file anywhere below `folder` if there is one.
+  std::string FindPreferring(std::string_view name, std::string_view folder) const;
   std::vector<std::string> All() const;  // sorted
 
   // What content/ holds; paths are without their ending. Read once: content does not change.

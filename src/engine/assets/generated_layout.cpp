@@ -174,10 +174,10 @@ std::string GenerateTemplate(Resources& store, const ClassEntry& type, float cel
 
 Vec2 RoomOf(const Object& o) {
   const Vec2 above = o.parent() ? RoomOf(*o.parent()) : Scene::kLeastCanvas;
-  const Seat& seat = o.seat();
-  const bool sized = seat.size.x != 0 || seat.size.y != 0;
-  return {seat.stretch_x || !sized ? above.x + seat.size.x : seat.size.x,
-          seat.stretch_y || !sized ? above.y + seat.size.y : seat.size.y};
+  const Anchoring& anchoring = o.anchoring();
+  const bool sized = anchoring.size.x != 0 || anchoring.size.y != 0;
+  return {anchoring.stretch_x || !sized ? above.x + anchoring.size.x : anchoring.size.x,
+          anchoring.stretch_y || !sized ? above.y + anchoring.size.y : anchoring.size.y};
 }
 
 }  // namespace engine

@@ -44,9 +44,9 @@ const ObjectKey kObjectKeys[] = {
      }},
     {"pivot",
      [](Object& o, string_view s) {
-       Seat seat = o.seat();
-       seat.pivot = FromText<Vec2>(s);
-       o.SetSeat(seat);
+       Anchoring anchoring = o.anchoring();
+       anchoring.pivot = FromText<Vec2>(s);
+       o.SetAnchoring(anchoring);
      }},
 };
 const ObjectKey* FindObjectKey(string_view name) {
@@ -81,32 +81,32 @@ void ReadSide(string_view s, float& size, bool& stretch, float& at) {  // 120, *
   if (stretch) s.remove_prefix(1);
   size = s.empty() && stretch ? 0 : FromText<float>(s);
 }
-void ReadFill(string_view s, Seat& seat) {  // one margin, or left,bottom,right,top
+void ReadFill(string_view s, Anchoring& anchoring) {  // one margin, or left,bottom,right,top
   float m[4] = {};
   if (!s.empty()) {
     auto numbers = Split(s, ',');
     if (numbers.size() != 1 && numbers.size() != 4) Fail("fill has one margin or left,bottom,right,top");
     for (size_t i = 0; i < 4; ++i) m[i] = FromText<float>(numbers[numbers.size() == 4 ? i : 0]);
   }
-  seat.stretch_x = seat.stretch_y = true;
-  seat.anchor = {};
-  seat.size = {-m[0] - m[2], -m[1] - m[3]};
-  seat.at = {(m[0] - m[2]) / 2, (m[1] - m[3]) / 2};
+  anchoring.stretch_x = anchoring.stretch_y = true;
+  anchoring.anchor = {};
+  anchoring.size = {-m[0] - m[2], -m[1] - m[3]};
+  anchoring.at = {(m[0] - m[2]) / 2, (m[1] - m[3]) / 2};
 }
 bool IsSize(string_view w) {
   return w.find('x') != w.npos && (isdigit(static_cast<unsigned char>(w[0])) || w[0] == '*' || w[0] == '.');
 }
 // False when the word speaks of no place.
-bool ReadPlace(string_view w, Seat& seat) {
+bool ReadPlace(string_view w, Anchoring& anchoring) {
   for (auto& [name, anchor] : kSides)
-    if (w == name) return seat.anchor = anchor, true;
+    if (w == name) return anchoring.anchor = anchor, true;
   if (w == "fill" || w.starts_with("fill="))
-    return ReadFill(w.substr(std::min<size_t>(5, w.size())), seat), true;
-  if (w[0] == '@') return seat.at = FromText<Vec2>(w.substr(1)), true;
+    return ReadFill(w.substr(std::min<size_t>(5, w.size())), anchoring), true;
+  if (w[0] == '@') return anchoring.at = FromText<Vec2>(w.substr(1)), true;
   if (!IsSize(w)) return false;
   const size_t x = w.find('x');
-  ReadSide(w.substr(0, x), seat.size.x, seat.stretch_x, seat.at.x);
-  ReadSide(w.substr(x + 1), seat.size.y, seat.stretch_y, seat.at.y);
+  ReadSide(w.substr(0, x), anchoring.size.x, anchoring.stretch_x, anchoring.at.x);
+  ReadSide(w.substr(x + 1), anchoring.size.y, anchoring.stretch_y, anchoring.at.y);
   return true;
 }
 
@@ -284,15 +284,15 @@ class Reader {
           if (auto& entry = FindClass(w.substr(1)); !HasClass(o, entry)) AddClass(o, entry);
         });
     if (gets && gets->make && !HasClass(o, *gets)) Try(line, [&] { AddClass(o, *gets); });
-    Seat seat = o.seat();
+    Anchoring anchoring = o.anchoring();
     for (bool sizes : {true, false})  // a new size forgets inherited margins, a place given here does not
       for (auto w : words)
-        if (w[0] != '+' && w[0] != '<' && IsSize(w) == sizes) Try(line, [&] { Word(o, w, line, seat); });
-    o.SetSeat(seat);
+        if (w[0] != '+' && w[0] != '<' && IsSize(w) == sizes) Try(line, [&] { Word(o, w, line, anchoring); });
+    o.SetAnchoring(anchoring);
   }
-  void Word(Object& o, string_view w, int line, Seat& seat) {
+  void Word(Object& o, string_view w, int line, Anchoring& anchoring) {
     if (w == "off" || w == "on") return o.SetActive(w == "on");
-    if (ReadPlace(w, seat)) return;
+    if (ReadPlace(w, anchoring)) return;
     const size_t is = w.find('=');
     if (is == w.npos) Fail(Quote(w) + " is no place, +Class, <Template or key=value");
     Queue(o, line, w.substr(0, is), w.substr(is + 1));

@@ -21,7 +21,7 @@ template <class T = void>
 class Task;
 
 // What all coroutines share. It is created inside the coroutine's frame.
-class Work : public Mourner {
+class Work : public EndObserver {
  public:
   struct Turn : Link {  // place among those that go on next
     Work* work;

@@ -51,21 +51,21 @@ struct TweenData {
   float from = 0, to = 1, seconds = 0;
   std::function<void(float)> set;
   std::function<void()> done;
-  TweenWay way;
+  TweenOptions options;
 
   double Length() const {  // with its delay; infinite when it never ends
-    if (way.times < 0 && seconds > 0) return INFINITY;
-    return double(way.delay) + double(std::max(0.0f, seconds)) * std::max(1, way.times);
+    if (options.times < 0 && seconds > 0) return INFINITY;
+    return double(options.delay) + double(std::max(0.0f, seconds)) * std::max(1, options.times);
   }
   // The value after so many seconds past the delay.
   float At(double time) const {
     double rounds = seconds > 0 ? time / seconds : 1;
-    double last = std::max(1, way.times);
-    bool over = way.times >= 0 && rounds >= last;
+    double last = std::max(1, options.times);
+    bool over = options.times >= 0 && rounds >= last;
     double round = over ? last - 1 : std::floor(rounds);
     float share = over ? 1 : float(rounds - round);
-    if (way.back_and_forth && std::fmod(round, 2) == 1) share = 1 - share;
-    return Lerp(from, to, Eased(way.ease, share));
+    if (options.back_and_forth && std::fmod(round, 2) == 1) share = 1 - share;
+    return Lerp(from, to, Eased(options.ease, share));
   }
 };
 
@@ -77,9 +77,10 @@ class Tweens {
 
   TweenHandle Start(TweenData motion) {
     motion.owner = motion.owner.InThisLife();
-    if (!motion.way.key.empty())
+    if (!motion.options.key.empty())
       for (uint64_t id : order_)
-        if (Slot* s = Find(id); s && s->motion.way.key == motion.way.key && s->motion.owner == motion.owner)
+        if (Slot* s = Find(id);
+            s && s->motion.options.key == motion.options.key && s->motion.owner == motion.owner)
           Free(id);
     if (free_.empty()) {
       free_.push_back(uint32_t(slots_.size()));
@@ -104,7 +105,7 @@ class Tweens {
     for (size_t i = 0, n = order_.size(); i < n; ++i) {
       Slot* s = Find(order_[i]);
       if (!s || s->paused || s->born == Now().frame) continue;
-      s->elapsed += s->motion.way.real_time ? real : game;
+      s->elapsed += s->motion.options.real_time ? real : game;
       Advance(order_[i], s->elapsed);
     }
     std::erase_if(order_, [this](uint64_t id) { return !Find(id); });
@@ -165,7 +166,7 @@ class Tweens {
   // Callbacks may end this tween and start others, so its functions are held here while they run.
   void Advance(uint64_t id, double elapsed) {
     TweenData& m = Find(id)->motion;
-    double time = elapsed - double(m.way.delay);
+    double time = elapsed - double(m.options.delay);
     if (time < 0) return;
     bool over = elapsed >= m.Length() || std::isinf(elapsed), good = false;
     float value = std::isinf(elapsed) ? m.to : m.At(time);
@@ -211,22 +212,22 @@ Task<> TweenHandle::Wait() const {
 void KillTweens(const Living& owner) { Tweens::Get().Kill(owner); }
 
 TweenHandle Tween(Owner owner, float from, float to, float seconds, std::function<void(float)> set,
-                  TweenWay way) {
-  return Tweens::Get().Start({std::move(owner), from, to, seconds, std::move(set), {}, std::move(way)});
+                  TweenOptions options) {
+  return Tweens::Get().Start({std::move(owner), from, to, seconds, std::move(set), {}, std::move(options)});
 }
 
 namespace {
 
 // Moves what `get` reads and `set` writes of an object, from where it is at the beginning.
 template <class V, class Get, class Set>
-TweenHandle From(Object& o, V to, float seconds, TweenWay way, Get get, Set set) {
+TweenHandle From(Object& o, V to, float seconds, TweenOptions options, Get get, Set set) {
   return Tween(
       o, 0, 1, seconds,
       [&o, to, get, set, from = V(), begun = false](float share) mutable {
         if (!std::exchange(begun, true)) from = get(o);
         set(o, Lerp(from, to, share));
       },
-      std::move(way));
+      std::move(options));
 }
 
 Vec2 PlaceOf(const Object& o) { return o.LocalPosition(); }
@@ -238,15 +239,15 @@ using Get = Vec2 (*)(const Object&);
 using Set = void (*)(Object&, Vec2);
 // Something added to a value while the tween runs, by share of its time.
 template <class Offset>
-TweenHandle Around(Object& o, float seconds, TweenWay way, Get get, Set set, Offset offset) {
-  way.ease = Ease::Linear;
+TweenHandle Around(Object& o, float seconds, TweenOptions options, Get get, Set set, Offset offset) {
+  options.ease = Ease::Linear;
   return Tween(
       o, 0, 1, seconds,
       [&o, get, set, offset, base = Vec2(), begun = false](float share) mutable {
         if (!std::exchange(begun, true)) base = get(o);
         set(o, share >= 1 ? base : base + offset(share));
       },
-      std::move(way));
+      std::move(options));
 }
 
 auto Swing(Vec2 by, Punch p) {
@@ -277,11 +278,11 @@ class Path {
       lengths_.push_back(lengths_.back() + (Point(float(i)) - Point(float(i - 1))).Length());
   }
   Vec2 At(float share) const {
-    float way = share * lengths_.back();
-    if (way <= 0 || share >= 1) return share >= 1 ? points_.back() : points_.front();
-    size_t i = size_t(std::upper_bound(lengths_.begin(), lengths_.end() - 1, way) - lengths_.begin());
+    float options = share * lengths_.back();
+    if (options <= 0 || share >= 1) return share >= 1 ? points_.back() : points_.front();
+    size_t i = size_t(std::upper_bound(lengths_.begin(), lengths_.end() - 1, options) - lengths_.begin());
     float step = lengths_[i] - lengths_[i - 1];
-    return Point(float(i - 1) + (step > 0 ? (way - lengths_[i - 1]) / step : 0));
+    return Point(float(i - 1) + (step > 0 ? (options - lengths_[i - 1]) / step : 0));
   }
 
  private:
@@ -303,28 +304,28 @@ class Path {
 
 }  // namespace
 
-TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenWay way) {
-  return From(o, to, seconds, std::move(way), PlaceOf, Place);
+TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenOptions options) {
+  return From(o, to, seconds, std::move(options), PlaceOf, Place);
 }
-TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenWay way) {
+TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenOptions options) {
   return From(
-      o, to, seconds, std::move(way), [](Object& x) { return x.Position(); },
+      o, to, seconds, std::move(options), [](Object& x) { return x.Position(); },
       [](Object& x, Vec2 p) { x.SetPosition(p); });
 }
-TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenWay way) {
-  return From(o, to, seconds, std::move(way), ScaleOf, Scale);
+TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenOptions options) {
+  return From(o, to, seconds, std::move(options), ScaleOf, Scale);
 }
-TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenWay way) {
+TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenOptions options) {
   return From(
-      o, degrees, seconds, std::move(way), [](Object& x) { return x.LocalAngle(); },
+      o, degrees, seconds, std::move(options), [](Object& x) { return x.LocalAngle(); },
       [](Object& x, float a) { x.SetLocalAngle(a); });
 }
-TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenWay way) {
+TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenOptions options) {
   return From(
-      o, alpha, seconds, std::move(way), [](Object& x) { return x.alpha; },
+      o, alpha, seconds, std::move(options), [](Object& x) { return x.alpha; },
       [](Object& x, float a) { x.alpha = a; });
 }
-TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenWay way) {
+TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenOptions options) {
   return Tween(
       o, 0, 1, seconds,
       [&o, points = std::move(points), path = std::optional<Path>()](float share) mutable {
@@ -334,19 +335,19 @@ TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenW
         }
         o.SetLocalPosition(path->At(share));
       },
-      std::move(way));
+      std::move(options));
 }
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch, TweenWay way) {
-  return Around(o, seconds, std::move(way), PlaceOf, Place, Swing(by, punch));
+TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch, TweenOptions options) {
+  return Around(o, seconds, std::move(options), PlaceOf, Place, Swing(by, punch));
 }
-TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch, TweenWay way) {
-  return Around(o, seconds, std::move(way), ScaleOf, Scale, Swing(by, punch));
+TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch, TweenOptions options) {
+  return Around(o, seconds, std::move(options), ScaleOf, Scale, Swing(by, punch));
 }
-TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato, TweenWay way) {
-  return Around(o, seconds, std::move(way), PlaceOf, Place, Tremble(strength, seconds, vibrato));
+TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato, TweenOptions options) {
+  return Around(o, seconds, std::move(options), PlaceOf, Place, Tremble(strength, seconds, vibrato));
 }
-TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato, TweenWay way) {
-  return Around(o, seconds, std::move(way), ScaleOf, Scale, Tremble(strength, seconds, vibrato));
+TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato, TweenOptions options) {
+  return Around(o, seconds, std::move(options), ScaleOf, Scale, Tremble(strength, seconds, vibrato));
 }
 
 // ---- sequences
@@ -373,7 +374,7 @@ struct TweenSequence::Row {
   }
   static void Play(Part& p, double now) {
     TweenData& m = p.motion;
-    double time = now - p.begin, begins = m.way.delay, ends = m.Length();
+    double time = now - p.begin, begins = m.options.delay, ends = m.Length();
     auto state = time < begins ? Part::kBefore : time < ends ? Part::kDuring : Part::kAfter;
     bool changed = state != std::exchange(p.state, state);
     if (!m.owner || (!changed && state != Part::kDuring)) return;
@@ -382,17 +383,17 @@ struct TweenSequence::Row {
   }
 };
 
-TweenSequence::TweenSequence(Owner owner, TweenWay way) : row_(std::make_shared<Row>()) {
-  way.ease = Ease::Linear;
-  row_->back_and_forth = way.back_and_forth;
+TweenSequence::TweenSequence(Owner owner, TweenOptions options) : row_(std::make_shared<Row>()) {
+  options.ease = Ease::Linear;
+  row_->back_and_forth = options.back_and_forth;
   whole = Tween(
-      std::move(owner), 0, 0, 0, [row = row_](float now) { row->PlayTo(now); }, std::move(way));
+      std::move(owner), 0, 0, 0, [row = row_](float now) { row->PlayTo(now); }, std::move(options));
 }
 TweenSequence& TweenSequence::Enter(double begin, TweenHandle tween) {
   TweenData* all = Tweens::Get().Of(whole);
   TweenData part = Tweens::Get().Take(tween);
   if (!all || !part.owner) return *this;
-  if (part.way.times < 0) part.way.times = 1;  // others want their turn
+  if (part.options.times < 0) part.options.times = 1;  // others want their turn
   row_->length = std::max(row_->length, begin + part.Length());
   row_->last_begin = begin;
   all->to = all->seconds = float(row_->length);

@@ -12,7 +12,7 @@ ENUM(Ease, OutQuad, Linear, InQuad, InOutQuad, OutCubic, InOutSine, OutCirc, InB
      OutElastic);
 float Eased(Ease ease, float t);  // 0 to 1
 
-struct TweenWay {
+struct TweenOptions {
   Ease ease = Ease::OutQuad;
   float delay = 0;
   int times = 1;  // -1: for ever
@@ -38,26 +38,28 @@ class TweenHandle {
 
 // All begin in the next step, from where the object stands then. The owner's present life owns them.
 TweenHandle Tween(Owner owner, float from, float to, float seconds, std::function<void(float)> set,
-                  TweenWay way = {});
-TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenWay way = {});  // local place
-TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenWay way = {});
+                  TweenOptions options = {});
+TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenOptions options = {});  // local place
+TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenOptions options = {});
 // Local; a smooth line through all points at even speed.
-TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenWay way = {});
-TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenWay way = {});
+TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenOptions options = {});
+TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenOptions options = {});
 // Local; may turn full rounds.
-TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenWay way = {});
-TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenWay way = {});
+TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenOptions options = {});
+TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenOptions options = {});
 
 // Away and back again, `swings` times and less each time; `elastic` is how far it swings to the other side.
 struct Punch {
   int swings = 10;
   float elastic = 1;
 };
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenWay way = {});  // the place
-TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenWay way = {});
+TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {},
+                       TweenOptions options = {});  // the place
+TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
 // To random sides, so many times a second, fading out.
-TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenWay way = {});
-TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenWay way = {});
+TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});
+TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10,
+                            TweenOptions options = {});
 
 void KillTweens(const Living& owner);  // all that belong to it
 
@@ -66,7 +68,7 @@ void KillTweens(const Living& owner);  // all that belong to it
 // is given, begins in the next step, and can repeat as a whole.
 class TweenSequence {
  public:
-  explicit TweenSequence(Owner owner, TweenWay way = {});
+  explicit TweenSequence(Owner owner, TweenOptions options = {});
   TweenSequence& Then(TweenHandle tween);  // after all so far
   // Beginning with the one before; of two for one value the last counts.
   TweenSequence& With(TweenHandle tween);

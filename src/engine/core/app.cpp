@@ -21,18 +21,18 @@ namespace engine {
 void Living::End() {
   if (!record_->self) return;
   record_->self = nullptr;
-  Mourn();
+  NotifyEndObservers();
 }
 void Living::EndLife() {
   ++record_->life;
-  Mourn();
+  NotifyEndObservers();
 }
-void Living::Mourn() {
+void Living::NotifyEndObservers() {
   auto keep = record_;  // what ends now may delete this
   Link ending;
   while (!keep->mourners.Alone()) keep->mourners.next->Join(ending);
   while (!ending.Alone()) {
-    auto* m = static_cast<Mourner*>(ending.next);
+    auto* m = static_cast<EndObserver*>(ending.next);
     m->Leave();
     m->OwnerEnded();
   }

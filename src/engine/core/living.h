@@ -38,11 +38,11 @@ struct Link {
 };
 
 // Hears of the end of its owner. Tasks are the only ones that need it; all others ask the owner when due.
-struct Mourner : Link {
+struct EndObserver : Link {
   virtual void OwnerEnded() = 0;
 
  protected:
-  ~Mourner() = default;
+  ~EndObserver() = default;
 };
 
 class Living;
@@ -95,7 +95,7 @@ class Living {
   const RecordPointer& Record() const { return record_; }
 
  private:
-  void Mourn();
+  void NotifyEndObservers();
   RecordPointer record_;
 };
 
@@ -123,7 +123,7 @@ class Owner {
     if (record_ && !life_) o.life_ = record_->life;
     return o;
   }
-  void Tell(Mourner& m) const {
+  void Tell(EndObserver& m) const {
     if (record_) m.Join(record_->mourners);
   }
 

@@ -200,7 +200,7 @@ static Own<Object> CopyTree(const Object& from, Twins& twins,
   twins.Add(&from, &copy);
   copy.tag = from.tag, copy.layer = from.layer, copy.alpha = from.alpha, copy.clips = from.clips,
   copy.z = from.z;
-  copy.SetSeat(from.seat());
+  copy.SetAnchoring(from.anchoring());
   copy.SetLocalAngle(from.LocalAngle()), copy.SetLocalScale(from.LocalScale()), copy.SetTurned(from.Turned());
   for (auto& c : from.components()) {
     const ClassEntry& entry = c->Class();
@@ -305,27 +305,27 @@ void Object::Moved() {
   for (auto& c : children_) c->Moved();
 }
 Vec2 Object::Size() const {
-  Vec2 size = seat_.size;
-  if (parent_ && (seat_.stretch_x || seat_.stretch_y)) {
+  Vec2 size = anchoring_.size;
+  if (parent_ && (anchoring_.stretch_x || anchoring_.stretch_y)) {
     Vec2 room = parent_->Size();
-    if (seat_.stretch_x) size.x += room.x;
-    if (seat_.stretch_y) size.y += room.y;
+    if (anchoring_.stretch_x) size.x += room.x;
+    if (anchoring_.stretch_y) size.y += room.y;
   }
   return size;
 }
 static const Vec2 kHalf{0.5f, 0.5f};
 Vec2 Object::LocalBase() const {
   Vec2 size = Size();
-  Vec2 base = (seat_.pivot - kHalf) * size;
+  Vec2 base = (anchoring_.pivot - kHalf) * size;
   if (!parent_) return base;
   Vec2 room = parent_->Size();
-  return base + (kHalf - parent_->seat_.pivot) * room + seat_.anchor * (room - size) / 2;
+  return base + (kHalf - parent_->anchoring_.pivot) * room + anchoring_.anchor * (room - size) / 2;
 }
-Vec2 Object::LocalPosition() const { return seat_.at + LocalBase(); }
+Vec2 Object::LocalPosition() const { return anchoring_.at + LocalBase(); }
 void Object::SetLocalPosition(Vec2 p) {
   Vec2 at = p - LocalBase();  // not a step from the old place: objects come back from far away
-  if (at == seat_.at) return;
-  seat_.at = at;
+  if (at == anchoring_.at) return;
+  anchoring_.at = at;
   Moved();
 }
 void Object::SetPosition(Vec2 p) { SetLocalPosition(parent_ ? parent_->World().Inverse() * p : p); }
@@ -369,28 +369,28 @@ const Placement& Object::World() const {
   return world_;
 }
 
-void Object::SetSeat(const Seat& seat) {
-  if (seat_ == seat) return;
-  seat_ = seat;
+void Object::SetAnchoring(const Anchoring& anchoring) {
+  if (anchoring_ == anchoring) return;
+  anchoring_ = anchoring;
   Moved();
 }
 void Object::SetSize(Vec2 size) {
   Vec2 place = LocalPosition();
-  Seat seat = seat_;
-  seat.stretch_x = seat.stretch_y = false;
-  seat.size = size;
-  SetSeat(seat);
+  Anchoring anchoring = anchoring_;
+  anchoring.stretch_x = anchoring.stretch_y = false;
+  anchoring.size = size;
+  SetAnchoring(anchoring);
   SetLocalPosition(place);
 }
 void Object::Fill() {
-  Seat seat;
-  seat.pivot = seat_.pivot;
-  seat.stretch_x = seat.stretch_y = true;
-  SetSeat(seat);
+  Anchoring anchoring;
+  anchoring.pivot = anchoring_.pivot;
+  anchoring.stretch_x = anchoring.stretch_y = true;
+  SetAnchoring(anchoring);
 }
 Rect Object::LocalRect() const {
   Vec2 size = Size();
-  return {(kHalf - seat_.pivot) * size, size};
+  return {(kHalf - anchoring_.pivot) * size, size};
 }
 Rect Object::WorldRect() const {
   Rect r = LocalRect();

@@ -59,13 +59,13 @@ class Component : public Living {
 };
 
 // Where a rectangle sits in its parent.
-struct Seat {
+struct Anchoring {
   Vec2 anchor;             // the side it touches, -1 to 1 each way; 0 is the middle
   Vec2 at;                 // the way from there
   Vec2 size;               // where it stretches: the difference to the parent's size
   Vec2 pivot{0.5f, 0.5f};  // the point that is its place, and about which it turns and scales
   bool stretch_x = false, stretch_y = false;
-  bool operator==(const Seat&) const = default;
+  bool operator==(const Anchoring&) const = default;
 };
 
 class Object : public Living {
@@ -171,8 +171,8 @@ class Object : public Living {
   const Placement& World() const;
 
   // Its rectangle
-  const Seat& seat() const { return seat_; }
-  void SetSeat(const Seat& seat);
+  const Anchoring& anchoring() const { return anchoring_; }
+  void SetAnchoring(const Anchoring& anchoring);
   Vec2 Size() const;        // as laid out now
   void SetSize(Vec2 size);  // wherever it stretched, it no longer does
   void Fill();              // covers its parent
@@ -190,7 +190,7 @@ class Object : public Living {
   void Finish();
   void Moved();
   Own<Object> Detach();    // from whoever holds it
-  Vec2 LocalBase() const;  // its place when seat().at is zero
+  Vec2 LocalBase() const;  // its place when anchoring().at is zero
   Placement LocalPlacement() const;
 
   Object* parent_ = nullptr;
@@ -199,7 +199,7 @@ class Object : public Living {
   mutable bool stale_ = true;
   float angle_ = 0, turned_ = 0;
   Vec2 scale_{1, 1};
-  Seat seat_;
+  Anchoring anchoring_;
   mutable Placement world_;
   std::vector<Own<Component>> components_;
   std::vector<Own<Object>> children_;

@@ -28,14 +28,13 @@ Gallery::Entry Gallery::Look(const std::string& name) const {
   auto& resources = App::State<Resources>();
   if (std::string skin = "skin/" + name; !resources.Find(skin).empty())
     return {Entry::kSkin, name, {100, 100}, {resources.Get(skin).root}, false};
-  const std::string found = ContentIndex::Pictures().Find(name, "art/");
+  const std::string found = ContentIndex::Pictures().FindPreferring(name, "art/");
   for (const char* ending : kEndings) {
     const std::string path = ContentPath(found + ending);
     if (found.empty() || !std::filesystem::is_regular_file(path)) continue;
     const Pixels p = LoadPixels(path);
     if (p.w == 0) throw std::runtime_error("cannot read the picture " + path);
-    const bool drawing = path.ends_with(".svg"),
-               icon = found.find('/') == found.rfind('/') && found.starts_with("art/");
+    const bool drawing = path.ends_with(".svg"), icon = found.starts_with("art/");
     return {drawing ? Entry::kDrawing : Entry::kPhoto, path, {float(p.w), float(p.h)}, {}, icon};
   }
   return {Entry::kMissing, name, {100, 100}, {}, false};

@@ -6,7 +6,7 @@ Rect SpriteRenderer::Area() const {
   Vec2 size = object().Size();
   if (size != Vec2{}) return object().LocalRect();
   size = Painter::SizeOf(sprite) * 0.01f;
-  return {(Vec2{0.5f, 0.5f} - object().seat().pivot) * size, size};
+  return {(Vec2{0.5f, 0.5f} - object().anchoring().pivot) * size, size};
 }
 void SpriteRenderer::Draw(Painter& painter) {
   if (!sprite) return;

@@ -32,10 +32,10 @@ struct Sum {
 }  // namespace
 
 void SetLength(Object& o, bool along_x, float to) {
-  Seat seat = o.seat();
-  (along_x ? seat.stretch_x : seat.stretch_y) = false;
-  (along_x ? seat.size.x : seat.size.y) = to;
-  o.SetSeat(seat);
+  Anchoring anchoring = o.anchoring();
+  (along_x ? anchoring.stretch_x : anchoring.stretch_y) = false;
+  (along_x ? anchoring.size.x : anchoring.size.y) = to;
+  o.SetAnchoring(anchoring);
 }
 
 // ---- when
@@ -76,7 +76,7 @@ std::string Sides::ToText() const {
 std::vector<Object*> GroupLayout::Counted(bool along_x, bool along_y) const {
   std::vector<Object*> all;
   for (auto& c : object().children())
-    if (c->Active() && !(along_x && c->seat().stretch_x) && !(along_y && c->seat().stretch_y))
+    if (c->Active() && !(along_x && c->anchoring().stretch_x) && !(along_y && c->anchoring().stretch_y))
       all.push_back(c.get());
   return all;
 }
@@ -86,7 +86,7 @@ Vec2 GroupLayout::SizeOf(const Object& child) const {
 }
 void GroupLayout::Put(Object& child, Vec2 corner) const {
   Rect room = object().LocalRect();
-  Vec2 size = SizeOf(child), pivot = child.seat().pivot;
+  Vec2 size = SizeOf(child), pivot = child.anchoring().pivot;
   child.SetLocalPosition(
       {room.Min().x + corner.x + pivot.x * size.x, room.Max().y - corner.y - (1 - pivot.y) * size.y});
 }

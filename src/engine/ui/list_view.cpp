@@ -239,7 +239,7 @@ void ListView::Put(const Cell& c) {
     float away = std::abs(along - View() / 2) / (View() / 2);
     o.SetLocalScale(1 - shrink * std::min(away, 1.0f));
   }
-  o.SetLocalPosition(mid + (o.seat().pivot - Vec2{0.5f, 0.5f}) * o.Size());
+  o.SetLocalPosition(mid + (o.anchoring().pivot - Vec2{0.5f, 0.5f}) * o.Size());
 }
 
 // ---- movement

@@ -78,13 +78,13 @@ void ScrollBar::Set(float v, float s) {
   value = v >= 0 ? std::min(v, 1.0f) : 0;
   size = s >= 0 ? std::min(s, 1.0f) : 0;
   if (!handle) return;
-  Seat seat = handle->seat();
+  Anchoring anchoring = handle->anchoring();
   Vec2 room = object().Size();
-  (vertical ? seat.stretch_y : seat.stretch_x) = false;
-  (vertical ? seat.size.y : seat.size.x) = (vertical ? room.y : room.x) * size;
-  (vertical ? seat.anchor.y : seat.anchor.x) = value * 2 - 1;
-  (vertical ? seat.at.y : seat.at.x) = 0;
-  handle->SetSeat(seat);
+  (vertical ? anchoring.stretch_y : anchoring.stretch_x) = false;
+  (vertical ? anchoring.size.y : anchoring.size.x) = (vertical ? room.y : room.x) * size;
+  (vertical ? anchoring.anchor.y : anchoring.anchor.x) = value * 2 - 1;
+  (vertical ? anchoring.at.y : anchoring.at.x) = 0;
+  handle->SetAnchoring(anchoring);
 }
 
 // ---- the area

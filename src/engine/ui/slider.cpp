@@ -36,10 +36,10 @@ void Slider::SetRange(float from, float to) {
 void Slider::Show() {
   if (bar) bar->fill = Share();
   if (!handle) return;
-  Seat seat = handle->seat();
-  (vertical ? seat.anchor.y : seat.anchor.x) = Share() * 2 - 1;
-  (vertical ? seat.at.y : seat.at.x) = 0;
-  handle->SetSeat(seat);
+  Anchoring anchoring = handle->anchoring();
+  (vertical ? anchoring.anchor.y : anchoring.anchor.x) = Share() * 2 - 1;
+  (vertical ? anchoring.at.y : anchoring.at.x) = 0;
+  handle->SetAnchoring(anchoring);
 }
 void Slider::OnPress(const Pointer& p) {
   if (!enabled || !handle) return;

@@ -1,6 +1,6 @@
 #include "ui/framework/ad_watch_limit.h"
 
-#include "data/ad_chances.h"
+#include "data/player/ad_chances.h"
 #include "ui/framework/text_extend.h"
 #include "util/scene_objects.h"
 

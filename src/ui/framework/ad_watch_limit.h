@@ -2,7 +2,7 @@
 // What stands at a button that gives something for a video: how many are left, and how long the player waits
 // for the next one.
 #include "engine/ui/graphic.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "framework/table_enumerations.h"
 #include "ui/framework/countdown_common.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/functions.h"
+#include "data/player/functions.h"
 #include "tables/function_unlock_tables.h"
 #include "util/scene_objects.h"
 #include "util/table.h"

@@ -3,7 +3,7 @@
 // week or month.
 //   offer->SetCountDown(gift.endtime(), {this, &UIGiftBag::Refresh});
 #include "engine/ui/graphic.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "ui/framework/action.h"
 #include "util/time_help.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/free_diamond.h"
 
-#include "app/hub/server_storage.h"
+#include "data/player/server_storage.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"

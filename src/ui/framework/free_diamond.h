@@ -1,7 +1,7 @@
 #pragma once
 // The entry to the offerwall, where players earn diamonds with tasks of others. Its operator wants none who
 // hide where they are, or who change the advertising id of their device.
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 class FreeDiamond : public GameComponent {
  public:

@@ -1,8 +1,8 @@
 #include "ui/framework/logic_ui.h"
 
 #include "engine/services/events.h"
-#include "framework/device_file.h"
-#include "framework/game_lock.h"
+#include "framework/locks/game_lock.h"
+#include "framework/storage/device_file.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 

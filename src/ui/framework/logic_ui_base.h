@@ -2,8 +2,8 @@
 // Base of every screen: a form that asks for the updates it needs, hears of changed player data, and is
 // closed when one of its updates fails.
 #include "engine/services/forms.h"
-#include "framework/data_changes.h"
-#include "framework/ticking.h"
+#include "framework/objects/ticking.h"
+#include "framework/storage/data_changes.h"
 
 class LogicUIBase : public engine::Form, public Ticking {
  public:

@@ -1,6 +1,6 @@
 #pragma once
 // Small movements that templates add to what is there.
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 // A panel that a button opens and closes by letting it grow and shrink.
 class UIShowObjByScale : public GameComponent {

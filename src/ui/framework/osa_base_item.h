@@ -12,7 +12,7 @@
 //   CELL(MailModel, MailItem);  // in its source
 #include <memory>
 
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 class OSABaseItem : public ComponentBase {
  public:

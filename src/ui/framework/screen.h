@@ -5,7 +5,7 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
-#include "framework/table_pictures.h"
+#include "framework/loading/table_pictures.h"
 #include "ui/framework/action.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/osa_list_adapter.h"

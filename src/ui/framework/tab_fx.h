@@ -2,7 +2,7 @@
 // A short sparkle wherever a finger touches the screen.
 #include <deque>
 
-#include "framework/game_object_pool.h"
+#include "framework/objects/game_object_pool.h"
 
 class TabFx : public Component {
  public:

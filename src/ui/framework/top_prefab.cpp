@@ -1,15 +1,15 @@
 #include "ui/framework/top_prefab.h"
 
-#include "app/hub/login_batch.h"
-#include "app/hub/server_storage.h"
-#include "data/energy.h"
-#include "data/functions.h"
-#include "data/main_screen.h"
-#include "data/wallet.h"
+#include "data/main/main_screen.h"
+#include "data/player/energy.h"
+#include "data/player/functions.h"
+#include "data/player/player_account.h"
+#include "data/player/server_storage.h"
+#include "data/player/wallet.h"
 #include "engine/async/tween.h"
 #include "engine/render/screen.h"
 #include "framework/constants.h"
-#include "framework/table_pictures.h"
+#include "framework/loading/table_pictures.h"
 #include "tables/item_tables.h"
 #include "tables/player_tables.h"
 #include "ui/framework/open_ui.h"
@@ -65,12 +65,12 @@ void TopPrefab::CpnStart() {
   auto& storage = Global<ServerStorage>();
   storage.UpdateTopPrefabHead.Add(this, &TopPrefab::UpdateHead);
   UpdateHead();
-  auto& login = Global<LoginBatch>();
+  auto& account = Global<PlayerAccount>();
   auto name = [this](const gameserver::User& user) {
     SetTextEx(playername, TextExtend::Plain(user.UserName));
   };
-  login.UserUpdate.Add(Owner(*this), name);
-  name(*login.User);
+  account.UserUpdate.Add(Owner(*this), name);
+  name(*account.User);
 
   auto& wallet = Global<Wallet>();
   wallet.WalletUpdate.Add(this, &TopPrefab::WalletUpdate);

@@ -5,7 +5,7 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/slider.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "ui/framework/countdown_common.h"
 
 struct UserWallet;

@@ -1,6 +1,6 @@
 #include "ui/framework/ui_display_manager.h"
 
-#include "framework/game_lock.h"
+#include "framework/locks/game_lock.h"
 
 REGISTER(UIDisplayManagerComponent);
 

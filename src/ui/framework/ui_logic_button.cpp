@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/logic_sound.h"
+#include "framework/sound/logic_sound.h"
 
 REGISTER(UILogicButton);
 

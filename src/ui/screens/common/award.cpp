@@ -2,15 +2,15 @@
 // Global<Rewards>().ShowUIAward(…). Rewards that come while it is open join the others.
 #include <algorithm>
 
-#include "data/levels.h"
-#include "data/privileges.h"
-#include "data/rewards.h"
+#include "data/levels/levels.h"
+#include "data/offers/privileges.h"
+#include "data/player/rewards.h"
 #include "engine/assets/template.h"
 #include "engine/async/tween.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
-#include "framework/logic_sound.h"
+#include "framework/sound/logic_sound.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/item_tables.h"
 #include "ui/framework/item_common_prefab.h"

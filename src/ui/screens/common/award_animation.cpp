@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "data/wallet.h"
-#include "framework/logic_sound.h"
-#include "framework/spine_animation.h"
+#include "data/player/wallet.h"
+#include "framework/art/spine_animation.h"
+#include "framework/sound/logic_sound.h"
 #include "tables/item_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"

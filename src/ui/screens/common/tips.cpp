@@ -4,8 +4,8 @@
 
 #include "engine/async/tween.h"
 #include "engine/ui/graphic.h"
-#include "framework/component_base.h"
-#include "framework/game_object_pool.h"
+#include "framework/objects/component_base.h"
+#include "framework/objects/game_object_pool.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "util/text.h"

@@ -1,8 +1,8 @@
 #pragma once
 // Base of the pages of the main screen, one for each tab. A page is its own template, Page/Shop and so on; it
 // is made hidden, then only shown and hidden for as long as the main screen lives.
-#include "data/main_screen.h"
-#include "framework/component_base.h"
+#include "data/main/main_screen.h"
+#include "framework/objects/component_base.h"
 
 class BaseMainPage : public GameComponent {
  public:

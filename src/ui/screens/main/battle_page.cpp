@@ -1,7 +1,7 @@
 #include "ui/screens/main/battle_page.h"
 
-#include "data/levels.h"
-#include "framework/table_pictures.h"
+#include "data/levels/levels.h"
+#include "framework/loading/table_pictures.h"
 #include "tables/level_tables.h"
 #include "ui/framework/text_extend.h"
 #include "ui/screens/common/tips.h"

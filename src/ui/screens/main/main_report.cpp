@@ -1,7 +1,6 @@
 #include "ui/screens/main/main_report.h"
 
-#include "app/hub/login_batch.h"
-#include "data/player_account.h"
+#include "data/player/player_account.h"
 #include "engine/services/localization.h"
 #include "platform/analytics.h"
 #include "platform/analytics_pages.h"
@@ -29,7 +28,7 @@ void Describe(const std::string& attribute, const std::string& value) {
 void ReportMainScreen(bool first) {
   SendShuShuPageEvent("1-0");
   if (first) Describe("tmp_Language", engine::NameOf(App::State<engine::Localization>().Current()));
-  const auto& user = *Global<LoginBatch>().User;
+  const auto& user = *Global<PlayerAccount>().User;
   if (!user.GoogleId.empty()) Describe("login_binding", "google");
   Describe("nick_name", user.UserName);
   Describe("abtest", std::to_string(Global<PlayerAccount>().UserInfo->ab()));

@@ -1,6 +1,6 @@
 #include "ui/screens/main/menu_button_group.h"
 
-#include "data/functions.h"
+#include "data/player/functions.h"
 #include "engine/async/tween.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/ui_main.h"
@@ -54,11 +54,11 @@ float MenuScaleButton::UpdateState(const MenuButtonGroup& bar, PageType chosen, 
   const bool self = index == chosen;
   const float room = self ? bar.offset / 2 : index > chosen ? bar.offset : 0;
   const float x = bar.width * float(index) + room;
-  const engine::TweenWay way{.key = "tab"};
-  engine::TweenMove(object(), {x, object().LocalPosition().y}, seconds, way);
+  const engine::TweenOptions options{.key = "tab"};
+  engine::TweenMove(object(), {x, object().LocalPosition().y}, seconds, options);
   if (Root) {
     const float scale = self ? bar.scaleSize : 1;
-    engine::TweenScale(*Root, {scale, scale}, seconds, way);
+    engine::TweenScale(*Root, {scale, scale}, seconds, options);
   }
   if (nameLabel)
     engine::Tween(
@@ -66,6 +66,6 @@ float MenuScaleButton::UpdateState(const MenuButtonGroup& bar, PageType chosen, 
         [label = nameLabel, from = nameLabel->color, to = self ? bar.defaultColor : Color()](float share) {
           label->color = Lerp(from, to, share);
         },
-        way);
+        options);
   return x;
 }

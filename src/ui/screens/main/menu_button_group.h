@@ -1,7 +1,7 @@
 #pragma once
 // The tab bar of the main screen. The chosen tab is larger and takes more room, the others make way.
 #include "engine/ui/graphic.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "ui/screens/main/base_main_page.h"
 
 class MenuScaleButton;

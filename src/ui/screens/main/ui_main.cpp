@@ -1,9 +1,9 @@
 #include "ui/screens/main/ui_main.h"
 
-#include "app/standalone_game.h"
-#include "data/functions.h"
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
 #include "engine/assets/resources.h"
-#include "framework/data_loader.h"
+#include "framework/loading/data_loader.h"
 #include "framework/paths.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/free_diamond.h"
@@ -11,7 +11,7 @@
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/main_report.h"
-#include "ui/screens/main/return_page.h"
+#include "data/main/return_page.h"
 #include "util/scene_objects.h"
 #include "util/setting.h"
 
@@ -21,7 +21,7 @@ using Utils::UI::Visit;
 
 void UIMain::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::HotLaunch, true);
-  ReportMainScreen(std::exchange(StandaloneGame::Instance().FirstEnter, false));
+  ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
   StorageIntegralWall();
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
 

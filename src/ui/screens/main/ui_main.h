@@ -6,7 +6,7 @@
 // loaded is left out; a tap on its tab tells the player, and asks for it again.
 #include <array>
 
-#include "data/main_screen.h"
+#include "data/main/main_screen.h"
 #include "framework/table_enumerations.h"
 #include "ui/framework/top_prefab.h"
 #include "ui/framework/ui_display.h"

@@ -1,0 +1,61 @@
+// Which activities are running.
+#include "data/player/function_content.h"
+
+#include "activity.pb.h"
+#include "data/activities/activities.h"
+#include "data/activities/resident_awards.h"
+#include "data/player/functions.h"
+#include "framework/constants.h"
+#include "tables/activity_tables.h"
+#include "tables/patterns.h"
+#include "user.pb.h"
+#include "util/table.h"
+#include "util/time_help.h"
+
+namespace {
+
+using namespace Const::TableDefine;
+using Utils::TimeHelp::CurTime;
+
+template <class Award>
+bool Runs(const Held<Award>& award) {
+  return award->time().is_open() && CurTime() < award->time().end_time();
+}
+
+template <ActivityType page>
+bool OnPage(int32_t) {
+  return !Global<Activities>().OnPage(page).empty();
+}
+
+template <FestivalActivityType kind>
+bool OnFestivalPage(int32_t) {
+  auto festive = Global<Activities>().OnPage(ActivityType::Festivate);
+  return std::ranges::any_of(festive, [](auto& activity) { return activity.row->Type == int32_t(kind); });
+}
+
+constexpr ContentRow kContent[] = {
+    {Function::ActivityRecharge,
+     [](int32_t special) {
+       auto& awards = Global<ResidentAwards>();
+       if (Runs(awards.ActivityRechargeAward)) return true;
+       return special < 0 && Global<Functions>().HasOpened(Function::ActivityRecharge) &&
+              (Runs(awards.ActivitySignInAward) || Runs(awards.ActivityTaskAward) ||
+               Runs(awards.ActivityDiamondCostAward));
+     }},
+    {Function::ActivityTask, [](int32_t) { return Runs(Global<ResidentAwards>().ActivityTaskAward); }},
+    {Function::ActivityDiamondCost,
+     [](int32_t) { return Runs(Global<ResidentAwards>().ActivityDiamondCostAward); }},
+    {Function::FestivalActivity, OnPage<ActivityType::Festivate>},
+    {Function::NewActivity, OnPage<ActivityType::Gacha>},
+    {Function::PayActivity, OnPage<ActivityType::PayGacha>},
+    {Function::Payback,
+     [](int32_t) { return Global<Activities>().Open(FestivalActivityType::PayBack).id > 0; }},
+    {Function::LuckyDraw, OnFestivalPage<FestivalActivityType::LuckyDraw>},
+    {Function::HalloweenActivity, OnFestivalPage<FestivalActivityType::Halloween>},
+    {Function::NewTotalRecharge, OnFestivalPage<FestivalActivityType::NewCumulativeRecharge>},
+    {Function::DragonTreasure, OnFestivalPage<FestivalActivityType::DragonTreasure>},
+};
+
+}  // namespace
+
+std::span<const ContentRow> ActivitiesContent() { return kContent; }

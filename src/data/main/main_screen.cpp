@@ -1,0 +1,48 @@
+#include "data/main/main_screen.h"
+
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "data/player/wallet.h"
+#include "ui/framework/open_ui.h"
+
+namespace {
+
+using Const::TableDefine::Function;
+
+struct JumpRow {
+  int32_t number;
+  MainScreen::Jump jump;
+  Function needs = Function::None;
+};
+constexpr JumpRow kJumps[] = {
+    {1, {PageType::Battle}},
+    {2, {PageType::Shop}},
+    {3, {PageType::Equip}},
+    {4, {PageType::Talent}},
+    {5, {PageType::Role}},
+    {6, {PageType::Battle, 4}},   // challenges
+    {7, {PageType::Battle, 11}},  // patrol
+    {8, {PageType::Recruit}},
+    {9, {PageType::Equip, 0, 9}},
+    {10, {PageType::Equip, 0, 10}},
+    {11, {PageType::Equip, 0, 11}},
+    {12, {PageType::Battle, 0, 12}, Function::Security},
+    {14, {PageType::Battle, 0, 14}, Function::NewActivity},
+    {15, {PageType::Battle, 0, 15}, Function::PayActivity},
+};
+
+}  // namespace
+
+void MainScreen::UIMainSkip(int32_t number) {
+  for (auto& row : kJumps)
+    if (row.number == number && (row.needs == Function::None || Global<Functions>().FuncUnLock(row.needs)))
+      Skip.Raise(row.jump);
+}
+
+void MainScreen::OpenLevelUp() {
+  if (Global<GameSession>().gameData->LastPlayerLevel >= Global<Wallet>()->level) return;
+  if (!LevelUp.Empty())
+    LevelUp.Raise();
+  else
+    Utils::UI::OpenUI("UIPlayerLevelUp", Utils::UIParameter::UIPlayerLevelUp{true});
+}

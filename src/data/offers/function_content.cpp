@@ -1,0 +1,113 @@
+// Which offers still have something to buy or claim.
+#include "data/player/function_content.h"
+
+#include "activity.pb.h"
+#include "data/levels/levels.h"
+#include "data/offers/limited_gifts.h"
+#include "data/offers/passes.h"
+#include "data/offers/recharge_rewards.h"
+#include "data/player/player_account.h"
+#include "framework/constants.h"
+#include "shop.pb.h"
+#include "tables/activity_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/pass_tables.h"
+#include "tables/patterns.h"
+#include "tables/seven_day_tables.h"
+#include "user.pb.h"
+#include "util/table.h"
+#include "util/time_help.h"
+
+namespace {
+
+using namespace Const::TableDefine;
+using Utils::TimeHelp::CurTime;
+
+constexpr int kTaken = 2;  // state of a claimed reward
+
+bool FirstRecharge() {
+  const auto& user = *Global<PlayerAccount>().UserInfo;
+  if (user.first_purchase() != kTaken) return true;
+  return (user.has_recharge_award() && user.recharge_award().state() != kTaken) ||
+         std::ranges::any_of(user.accumulated_charge(), [](auto& award) { return award.state() != kTaken; });
+}
+
+// 2 as the special parameter means the gifts of type 2, anything else all others.
+bool HasLimitGift(int32_t special) {
+  return std::ranges::any_of(Global<LimitedGifts>().LimitGiftInfo->limit_gifts(), [&](auto& entry) {
+    const auto& gift = entry.second;
+    const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
+    if (!row || row->Type == 4 || (row->Type == 2) != (special == 2)) return false;
+    if (gift.end_time() > 0) return CurTime() < gift.end_time();
+    return row->Purchase_time < 1 || gift.buy_times() < row->Purchase_time;
+  });
+}
+
+bool HasBattlePass() {
+  const auto& rows = Utils::Table::LoadAll<DRBattlePass>();
+  const int32_t level = Global<Levels>().LevelInfo->level_now();
+  auto begun = [&](int32_t type) {
+    const auto first = Utils::Table::FindItem<DRBattlePass>([&](auto& row) { return row.Type == type; });
+    return first && level >= first->require;
+  };
+  if (!begun(1) && !begun(3)) return false;
+  const auto passes = Global<Passes>().BattlePassInfo.Get();
+  return std::ranges::any_of(rows, [&](const DRBattlePass& row) {
+    if (row.Type == 2) return false;
+    const auto* pass = Find(passes->list(), row.Type);
+    const auto* taken = pass ? Find(pass->state(), row.Id) : nullptr;
+    if (level - 1 < row.require || !taken) return true;
+    auto holds = [](auto& map, int key, int value) {
+      auto* found = Find(map, key);
+      return found && *found == value;
+    };
+    return !(holds(pass->gear(), 1, 1) && holds(pass->gear(), 2, 1) && holds(taken->list(), 0, kTaken) &&
+             holds(taken->list(), 1, kTaken) && holds(taken->list(), 2, kTaken));
+  });
+}
+
+bool HasCoiledRecharge() {
+  const auto info = Global<RechargeRewards>().CoiledRechargeData.Get();
+  return std::ranges::any_of(info->list(), [](auto& entry) {
+    const auto& group = entry.second;
+    const auto units = InOrder(group.coiled());
+    if (group.coiled_size() > 0) {
+      const auto& first = (*units.begin()).second;
+      if (first.start_time() <= CurTime() && CurTime() < first.end_time()) return true;
+    }
+    return std::ranges::any_of(group.coiled(), [&](auto& unit) {  // a reward that waits
+      const auto row = Utils::Table::Load<DRCoiledRecharge>(unit.first);
+      return row && unit.second.state() != kTaken && group.recharge() >= row->Condition;
+    });
+  });
+}
+
+bool HasNewbieRecharge() {
+  const auto info = Global<RechargeRewards>().NewbieRechargeInfo.Get();
+  return std::ranges::any_of(Utils::Table::LoadAll<DRNewbierecharge>(), [&](auto& row) {
+    auto* state = Find(info->data(), row.Id);
+    return !state || *state != kTaken;
+  });
+}
+
+bool HasManyDaysPackage() {
+  const auto& package = Global<RechargeRewards>().ManyDaysLimitsPackge;
+  if (!package.Loaded()) return true;
+  if (package->enable() == 2 || (package->enable() == 0 && package->rest_time() < 1)) return false;
+  const auto row = Utils::Table::Load<DRSeveralDaysReward>(Const::ManyDaysLimitsPackageId);
+  const size_t days = row ? Utils::Table::Group(&DRActivitySignIn::Group, row->Group).size() : 0;
+  return size_t(package->reward_days_size()) != days;
+}
+
+constexpr ContentRow kContent[] = {
+    {Function::RechargeAward, [](int32_t) { return FirstRecharge(); }},
+    {Function::LimitGift, HasLimitGift},
+    {Function::BattlePass, [](int32_t) { return HasBattlePass(); }},
+    {Function::CoiledRecharge, [](int32_t) { return HasCoiledRecharge(); }},
+    {Function::ManyDaysLimitsPackage, [](int32_t) { return HasManyDaysPackage(); }},
+    {Function::NewbieRecharge, [](int32_t) { return HasNewbieRecharge(); }},
+};
+
+}  // namespace
+
+std::span<const ContentRow> OffersContent() { return kContent; }

@@ -1,0 +1,20 @@
+#include "data/player/device_settings.h"
+
+#include "engine/host/device.h"
+
+using Const::LocalSettingKey;
+
+namespace {
+void SetFps(Const::GraphicsQuality quality) {
+  engine::App::State<engine::Device>().frame_rate = quality == Const::GraphicsQuality::High ? 60 : 45;
+}
+}  // namespace
+
+Const::GraphicsQuality DeviceSettings::GraphicsQuality() {
+  return Const::GraphicsQuality(Utils::Setting::Get(LocalSettingKey::GraphicsQuality, 1));
+}
+void DeviceSettings::SetGraphicsQuality(Const::GraphicsQuality quality) {
+  Utils::Setting::Set(LocalSettingKey::GraphicsQuality, int32_t(quality));
+  SetFps(quality);
+}
+void DeviceSettings::InitLocalSettingData() { SetFps(GraphicsQuality()); }

@@ -1,0 +1,55 @@
+#include "data/player/energy.h"
+
+#include "data/core/ask.h"
+#include "data/offers/privileges.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "platform/analytics.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+using namespace Const::TableDefine;
+
+namespace {
+constexpr int kLate = 5;          // seconds that the server gets to see it too
+constexpr double kPatience = 10;  // between two questions
+}  // namespace
+
+int32_t Energy::EnergeMax() const {
+  return Const::GetTableConst(ConstType::MaxEnergy) +
+         int32_t(Global<Privileges>().GetPrivilege(PrivilegeType::PhysicalLimit));
+}
+int32_t Energy::EnergeInterval() const { return Const::GetTableConst(ConstType::EnergeInterval); }
+
+Task<bool> Energy::PrcBuyEnerge(std::string type) {
+  const Call call{"rpc_buy_energe", type, type != "time"};
+  TextMap event{{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}};
+  std::exception_ptr failure;
+  std::string why;
+  try {
+    auto asking = AskOrThrow<proto::user::UserEnergeInfo>(call);
+    const auto info = co_await asking;
+    // The purse's message may have come before the answer, or comes after it.
+    Global<Wallet>().ReceiveInfo->Immediately = true;
+    Global<Wallet>().RefreshWalle();
+    if (info) EnergeInfo.Store(*info);
+  } catch (const std::exception& e) {
+    failure = std::current_exception();
+    why = e.what();
+  }
+  if (type == "gem") {
+    event.Set(failure ? "BuyFailedReason" : "is_dayshop", failure ? why : "false");
+    ChannelLogic::SendShuShuEvent(
+        failure ? "GamePpropsPurchases_BuyFailed" : "GamePpropsPurchases_BuySuccess", event);
+  }
+  if (failure) ProcessServerException(call.id, call.payload.text, failure, call.overlay);
+  co_return !failure;
+}
+
+void Energy::UpdateEnergeGain() {
+  const int64_t now = Utils::TimeHelp::CurTime(), last = EnergeInfo->last_time();
+  if (now == 0 || last == 0 || now <= last + EnergeInterval() + kLate) return;
+  if (Global<Wallet>()->energe >= EnergeMax() || Now().game <= *asked_ + kPatience) return;
+  *asked_ = Now().game;
+  Spawn(PrcBuyEnerge("time"));
+}

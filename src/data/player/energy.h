@@ -1,0 +1,23 @@
+#pragma once
+// Energy, which grows with time and is spent on levels. How much there is stands in the wallet.
+#include "data/core/held.h"
+
+namespace proto::user {
+class UserEnergeInfo;
+}  // namespace proto::user
+
+class Energy : public Feature {
+ public:
+  Held<proto::user::UserEnergeInfo> EnergeInfo;  // last refill, and what was bought today
+
+  int32_t EnergeMax() const;       // beyond it none grows
+  int32_t EnergeInterval() const;  // seconds for one point
+
+  // "gem" for diamonds, "ad" after a video has been watched. False: refused, which the player has been told.
+  Task<bool> PrcBuyEnerge(std::string type);
+
+  void UpdateEnergeGain();  // in every frame: asks for what has grown
+
+ private:
+  PerLogin<double> asked_{1};  // game time of the last question
+};

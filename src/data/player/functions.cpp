@@ -1,0 +1,196 @@
+#include "data/player/functions.h"
+
+#include "data/equipment/equipment.h"
+#include "data/heroes/heroes.h"
+#include "data/levels/levels.h"
+#include "data/player/function_content.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/player_account.h"
+#include "data/player/server_storage.h"
+#include "data/player/wallet.h"
+#include "framework/build_settings.h"
+#include "inventory.pb.h"
+#include "tables/function_unlock_tables.h"
+#include "ui/framework/open_ui.h"
+#include "ui/screens/common/tips.h"
+#include "user.pb.h"
+#include "util/collections.h"
+#include "util/text.h"
+
+namespace {
+
+using Condition = Functions::Condition;
+
+// A row as the server wants it.
+struct Rule {
+  Condition kind;
+  int32_t value, level;
+  bool state;
+};
+Rule RuleOf(const DRFunctionCfg& row) {
+  Rule rule{Condition(row.ConditionsType), row.ConditionsValue, row.Level, row.State};
+  for (auto& changed : Global<Functions>().FunctionSerMap->list())
+    if (changed.id() == row.Id)
+      rule = {Condition(changed.condition_type()), changed.condition_value(), changed.level(),
+              changed.state() != 0};
+  return rule;
+}
+
+bool Has(const IntList& list, int32_t id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+
+bool HasEntered(int32_t level) {
+  return Has(Global<ServerStorage>().StorageData->fightLevels, level) ||
+         Has(Global<LocalSave>()->fightLevels, level);
+}
+bool HasPiece(Const::TableDefine::TableType kind) {
+  for (auto& [uid, piece] : Global<Equipment>().Pieces.All())
+    if (piece->cid() / 100'000 == int32_t(kind) / 100'000) return true;
+  return false;
+}
+int HeroesFrom(int32_t level) {
+  int count = 0;
+  const auto roles = Global<Heroes>().RoleInfo.Get();
+  for (auto& [id, role] : roles->list()) count += role.active() && role.level() >= level;
+  return count;
+}
+
+bool Passes(const Rule& rule) {
+  using enum Functions::Condition;
+  const auto& levels = Global<Levels>();
+  switch (rule.kind) {
+    case PassLevel:
+      return rule.value < levels.LastPassLevelID();
+    case Challenge:
+      return rule.value < levels.LastPassLevelID() || HasEntered(rule.value);
+    case WavesTime:
+      return levels.LevelInfo->level_now() > rule.level || levels.LevelInfo->level_turn() >= rule.value ||
+             Global<GameSession>().battleData->EnemyWave >= rule.value;
+    case GetEquipment:
+      return HasPiece(Const::TableDefine::TableType::Equip);
+    case GetAccessory:
+      return HasPiece(Const::TableDefine::TableType::Accessory);
+    case Level:
+      return Global<Wallet>()->level >= rule.value;
+    case GetHero:
+      return HeroesFrom(0) >= 2;
+    case HeroLevel:
+      return HeroesFrom(rule.value) >= 1;
+  }
+  return false;
+}
+
+bool MayOpen(const DRFunctionCfg& row) {
+  const Rule rule = RuleOf(row);
+  return rule.state && Global<PlayerAccount>().UserInfo->recharge_amount() >= row.RechargeMoney &&
+         Passes(rule);
+}
+
+}  // namespace
+
+void Functions::Start() {
+  using enum Condition;
+  auto on = [this](auto& event, std::initializer_list<Condition> kinds) {
+    event.Add(Owner(*this), [this, kinds = std::vector(kinds)](auto&...) {
+      for (Condition kind : kinds) CheckOpenFunc(kind);
+    });
+  };
+  on(Global<Wallet>().ItemChangeUpdate, {Level});
+  on(Global<Levels>().LevelInfo.Changed, {PassLevel, Challenge, WavesTime});
+  on(Global<Equipment>().Pieces.Changed, {GetEquipment, GetAccessory});
+  on(Global<Heroes>().RoleInfo.Changed, {GetHero, HeroLevel});
+  // Purchases open some of every kind.
+  on(Global<PlayerAccount>().UserInfo.Changed,
+     {PassLevel, Challenge, WavesTime, GetEquipment, GetAccessory, Level, GetHero, HeroLevel});
+}
+
+void Functions::InitFunction() {
+  for (auto& row : Utils::Table::LoadAll<DRFunctionCfg>())
+    if (MayOpen(row)) Open(row, !FuncisComplete(row.Id));
+  *ready_ = true;
+  OnFuncUnLockEvent.Raise();
+}
+
+void Functions::CheckOpenFunc(Condition kind) {
+  if (!*ready_) return;
+  bool any = false;
+  for (auto& row : Utils::Table::LoadAll<DRFunctionCfg>()) {
+    if (open_->count(row.Id) || RuleOf(row).kind != kind || !MayOpen(row)) continue;
+    Open(row, true);
+    any = true;
+  }
+  if (any) OnFuncUnLockEvent.Raise();
+}
+
+void Functions::Open(const DRFunctionCfg& row, bool announce) {
+  open_->insert(row.Id);
+  if (announce && row.UnLockTips) waiting_->insert(row.Id);
+}
+
+bool Functions::ConditionPass(Function function) const {
+  const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(function));
+  return row && MayOpen(*row);
+}
+
+bool Functions::FuncUnLock(Function function, int32_t SpecialPara, bool IsShowTips) const {
+  if (!CloseFunction(function, SpecialPara)) {
+    if (IsShowTips) Utils::UI::OpenUITips("Tips_NotOpen", true);
+    return false;
+  }
+  const auto& build = App::State<BuildSettings>();
+  if ((build.OpenSys && build.GM) || HasOpened(function)) return true;
+  const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(function));
+  if (IsShowTips && row)
+    Utils::UI::OpenUITips(Utils::Text::GetLanguageText(row->Language, row->ConditionsValue), false);
+  return false;
+}
+
+// ---- announcements
+
+bool Functions::CheckNewFuncOpen() {
+  if (!*announcing_ && !waiting_->empty()) Spawn(Announce());
+  return *announcing_;
+}
+
+Task<> Functions::Announce() {
+  *announcing_ = true;
+  while (!waiting_->empty()) {
+    const int32_t id = *waiting_->begin();
+    waiting_->erase(id);
+    if (id == int32_t(Function::Review)) {  // asks for itself
+      SetFuncComplete(id);
+      continue;
+    }
+    const auto pop_up = Utils::UI::OpenUI(
+        "UINewFuncUnlock", Utils::UIParameter::UINewFuncUnlock{Utils::Table::Load<DRFunctionCfg>(id)});
+    auto opening = pop_up.Opened();
+    const bool shown = co_await opening;
+    if (!shown) continue;  // the next login tries again
+    SetFuncComplete(id);
+    auto closing = pop_up.Closed();
+    co_await closing;
+  }
+  *announcing_ = false;
+}
+
+bool Functions::FuncisComplete(int32_t id) {
+  if (Has(functionData->FuncIds, id)) return true;
+  if (!Has(Global<LocalSave>()->FuncIds, id)) return false;
+  SetFuncComplete(id);  // older games kept it on the device
+  return true;
+}
+void Functions::SetFuncComplete(int32_t id) {
+  if (Utils::Collections::ListAdd(functionData->FuncIds, id)) functionData.Save();
+}
+
+Ref<Object> Functions::EntryOf(Function function) const {
+  auto found = entries_.find(function);
+  return found == entries_.end() ? nullptr : found->second;
+}
+
+bool Functions::CloseFunction(Function function, int32_t SpecialPara) const {
+  for (auto rules : {ActivitiesContent(), OffersContent(), ShopContent(), TasksContent()})
+    for (auto& row : rules)
+      if (row.function == function) return row.has_content(SpecialPara);
+  return true;
+}

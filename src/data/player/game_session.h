@@ -1,0 +1,91 @@
+#pragma once
+// What holds for one login and is not stored: marks that screens set for one another, and the level that is
+// being fought.
+#include <set>
+
+#include "data/core/global.h"
+#include "util/table.h"
+
+struct DRGachaTrail;
+struct DRLevel;
+struct DRLevelSpecialTime;
+struct DRTrialLevel;
+
+struct PlayerModel {
+  int32_t level = 1, exp = 0;
+};
+
+struct GameData {
+  int32_t PhysicalPower = 0;
+  int32_t LastPlayerLevel = 0;  // when pop-ups for a new level were last looked for
+  bool OpenAllLevel = false;    // every level counts as open
+  bool IsAutoSyn = false;       // an automatic merge runs
+  bool OpenNewBie = false;
+  int32_t OpenLimitGiftTimes = 0;
+  IntList NewLimitGiftsId;
+  IntMap EquipReturnItem;  // what the last merge gave back
+  PlayerModel playerModel;
+  bool IsRefresh = false, IsRefreshAtt = false;
+  int32_t SynthsisNum = 0, IsMixture = 0;
+  bool IsFirstPass = false;  // the last normal level was passed for the first time
+  bool IsEquipUp = false;
+  bool IsCanClick = true;
+  IntList tempPayback;
+};
+
+struct BattleData {
+  Row<DRLevel> CurLevelTable{};
+  Row<DRTrialLevel> TrialTable{};
+  Row<DRGachaTrail> ActivityTrailTable{};
+  Row<DRLevelSpecialTime> GoldModeSpecialTable{};
+  IntList Term;         // of the challenge
+  IntMap LevelRewards;  // of the last challenge
+  int32_t EnemyWave = 0, NewLevelID = 0, Difficulty = 0;
+  bool IsContinueFight = false;  // the battle being loaded resumes the one in the local save
+
+  // Answers the art of the level: that of the index, or any when there is none such.
+  std::string SetLevelTable(Row<DRLevel> level, int32_t art, IntList term);
+  void SetTrialTable(Row<DRTrialLevel> table, int32_t hero);
+  void SetGachaTrailTable(Row<DRGachaTrail> table);
+  void SetGoldModeSpecialTable(Row<DRLevelSpecialTime> table);
+};
+
+struct TimeData {
+  int32_t NowDay = 0;  // of the month
+};
+
+class AccountUserData {
+ public:
+  uint32_t ServerId() const { return ids_[0]; }
+  uint32_t AccountId() const { return ids_[1]; }
+  uint32_t RoleId() const { return ids_[2]; }
+  void SetServerId(uint32_t id) { Set(0, id); }
+  void SetAccountId(uint32_t id) { Set(1, id); }
+  void SetRoleId(uint32_t id) { Set(2, id); }
+  void clear() { ids_[0] = ids_[1] = ids_[2] = 0; }
+
+ private:
+  void Set(int which, uint32_t id);
+  uint32_t ids_[3] = {};
+};
+
+struct LoginCheckData {
+  enum class LoginCheck { UserDefault, COUNT };
+  void SetCheckFlag(LoginCheck check) { checkMap.insert(check); }
+  void ClearCheck() { checkMap.clear(); }
+  bool IsItemChecked(LoginCheck check) const { return checkMap.count(check); }
+  bool IsAllChecked() const { return IsItemChecked(LoginCheck::UserDefault); }
+
+ private:
+  std::set<LoginCheck> checkMap;
+};
+
+class GameSession : public Feature {
+ public:
+  PerLogin<GameData> gameData;
+  PerLogin<BattleData> battleData;
+  PerLogin<TimeData> timeData;
+  bool FirstEnter = true;  // until the main screen first opens in this run
+  AccountUserData AccountUserData;
+  LoginCheckData LoginCheckData;
+};

@@ -1,0 +1,87 @@
+#include "data/player/local_save.h"
+
+#include "engine/core/content.h"
+#include "engine/core/text.h"
+#include "framework/storage/device_file.h"
+#include "util/collections.h"
+#include "util/time_help.h"
+
+namespace {
+constexpr const char* kFile = "gameData.json";
+}  // namespace
+
+void LocalSave::Load() {
+  const bool first = !loaded_;
+  data_ = {};
+  loaded_ = true;
+  resuming_ = false;
+  try {
+    if (auto text = engine::ReadFile(engine::DataPath(kFile)))
+      engine::ReadRecord(engine::FromBase64(*text), data_);
+  } catch (const std::exception& e) {
+    LogError("the save does not read: " + std::string(e.what()));
+    data_ = {};
+  }
+  if (first) last_run_ = data_.offlineTime;
+}
+
+void LocalSave::Save() {
+  data_.offlineTime = Utils::TimeHelp::CurTime();
+  KeepFile(kFile, engine::Base64(engine::WriteRecord(data_)), "save:");
+}
+
+bool LocalSave::GetActivityParticipateState(int32_t kind) const {
+  const IntList& all = data_.activityParticipates;
+  return std::find(all.begin(), all.end(), kind) != all.end();
+}
+void LocalSave::AddActivityParticipates(int32_t kind) {
+  if (Utils::Collections::ListAdd(data_.activityParticipates, kind)) Save();
+}
+
+SaveFightData LocalSave::BeginResume() {
+  resuming_ = true;
+  return data_.fightData;
+}
+
+void LocalSave::SetDeadState(bool dead) {
+  if (resuming_) return;
+  data_.deadState = dead;
+  Save();
+}
+
+void LocalSave::ClearFightData() {
+  resuming_ = false;
+  data_.hasFightData = data_.deadState = false;
+  SaveFightData& old = data_.fightData;
+  SaveFightData clear;
+  clear.gachaTrailID = old.gachaTrailID;
+  clear.RuinsLevelTableID = old.RuinsLevelTableID;
+  clear.RuinsDataTableID = old.RuinsDataTableID;
+  clear.select_skill_list = old.select_skill_list;
+  clear.GuildBossData = old.GuildBossData;
+  old = clear;
+  Save();
+}
+
+void LocalSave::SaveEnterLevel(int32_t level, int32_t art) {
+  ChangeFight([&](SaveFightData& f) {
+    f.TrailHeroID = 0;
+    f.LevelID = level;
+    if (art >= 0) f.LevelResIndex = art;
+  });
+}
+void LocalSave::SaveEnterTrialStage(int32_t hero) {
+  ChangeFight([&](SaveFightData& f) { f.TrailHeroID = hero; });
+}
+void LocalSave::SaveGachaTrail(int32_t id) {
+  ChangeFight([&](SaveFightData& f) { f.gachaTrailID = id; });
+}
+void LocalSave::Save4_2PageVisible(bool shown) {
+  ChangeFight([&](SaveFightData& f) { f.IsIn4_2SkillPage = shown; });
+}
+void LocalSave::SaveGuildBossDmg(int64_t damage) {
+  ChangeFight([&](SaveFightData& f) { f.GuildBossDmg = damage; });
+  if (Now().real - damage_written_ <= 5) return;
+  damage_written_ = Now().real;
+  Save();
+}

@@ -1,0 +1,48 @@
+#pragma once
+// The save file of this device: Global<LocalSave>()->Levelid = 3. It is read at each login and replaced in
+// one step, so that a killed process leaves the old or the new one.
+//
+// The running fight is changed through ChangeFight alone. While a fight is being resumed it works from a
+// copy, and the record stays as it is: an interrupted resume can be resumed again.
+#include "data/core/global.h"
+#include "data/player/save_data.h"
+
+class LocalSave : public Feature {
+ public:
+  SaveData* operator->() { return &data_; }
+  const SaveData& operator*() const { return data_; }
+
+  void Load();
+  bool Loaded() const { return loaded_; }
+  void Save();
+  int64_t LastRun() const { return last_run_; }  // when the save was written before this run; 0: never
+
+  // Sets a field and writes the file, if that changes anything: Set(&SaveData::PaybackPopTime, now).
+  template <class T>
+  void Set(T SaveData::*field, std::type_identity_t<T> value) {
+    if (std::exchange(data_.*field, value) != value) Save();
+  }
+
+  void AddActivityParticipates(int32_t kind);  // of an activity in which the player took part
+  bool GetActivityParticipateState(int32_t kind) const;
+
+  SaveFightData BeginResume();  // the fight to go on with
+  void EndResume() { resuming_ = false; }
+  template <class F>
+  void ChangeFight(F change) {
+    if (!resuming_) change(data_.fightData);
+  }
+  void SetDeadState(bool dead);                     // writes
+  void ClearFightData();                            // writes; the fight is over, resumed or not
+  void SaveEnterLevel(int32_t level, int32_t art);  // art below 0: as before
+  void SaveEnterTrialStage(int32_t hero);
+  void SaveGachaTrail(int32_t id);
+  void Save4_2PageVisible(bool shown);
+  void SaveGuildBossDmg(int64_t damage);  // writes at most every five seconds
+
+ private:
+  SaveData data_;
+  bool loaded_ = false, resuming_ = false;
+  int64_t last_run_ = 0;
+  double damage_written_ = -5;
+};

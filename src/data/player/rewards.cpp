@@ -1,0 +1,51 @@
+#include "data/player/rewards.h"
+
+#include "engine/core/text.h"
+#include "framework/objects/scene_base.h"
+#include "protocol/flat_json.h"
+#include "ui/framework/open_ui.h"
+
+IntMap HeldRewards::Take(const IntMap& otherwise) {
+  IntMap all;
+  if (kept_) std::swap(all, *kept_);
+  return all.empty() ? otherwise : all;
+}
+
+HeldRewards Rewards::Hold() {
+  HeldRewards held;
+  held.kept_ = std::make_shared<IntMap>();
+  held_->push_back(held.kept_);
+  return held;
+}
+
+// Holders end in any way, also with the whole app: so they are looked for, and need not tell.
+void Rewards::LetGo() {
+  std::erase_if(*held_, [this](auto& kept) {
+    if (kept.use_count() > 1) return false;
+    for (auto& [id, count] : *kept) waiting_->Add(id, count);
+    return true;
+  });
+}
+
+void Rewards::RewardNotice(const std::string& json) {
+  IntMap rewards;
+  for (auto& [key, text] : ReadTexts(json)) {
+    const int32_t id = engine::ParseOr0(key), count = engine::ParseOr0(text);
+    if (id > 0 && count > 0) rewards.Add(id, count);
+  }
+  LetGo();
+  IntMap& to = held_->empty() ? *waiting_ : *held_->back();
+  for (auto& [id, count] : rewards) to.Add(id, count);
+}
+
+void Rewards::ShowWaiting() {
+  LetGo();
+  if (!waiting_->empty() && SceneBase::CurrentLogicScene()) ShowUIAward(std::exchange(*waiting_, {}));
+}
+
+void Rewards::ShowUIAward(const IntMap& rewards, std::function<void()> closed) {
+  if (!rewards.empty())
+    Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{rewards, std::move(closed)});
+  else if (closed)
+    closed();
+}

@@ -1,0 +1,46 @@
+#pragma once
+// What the server has just granted, and who shows it: the award pop-up, unless somebody asks to do it
+// himself.
+//
+//   auto rewards = Global<Rewards>().Hold();
+//   auto answer = co_await Ask<…>(…);
+//   if (!answer) co_return;                     // lets go, however it ends
+//   co_await Animation();
+//   Show(rewards.Take(row->Content2));          // what has come, else what the table promises
+//
+// A screen or a battle keeps its HeldRewards as a member. Of several the youngest gets what comes. What a
+// holder has not taken when he lets go appears in the pop-up.
+#include "data/core/global.h"
+
+class HeldRewards {
+ public:
+  IntMap Take(const IntMap& otherwise = {});  // item id → count
+
+ private:
+  friend class Rewards;
+  std::shared_ptr<IntMap> kept_;
+};
+
+class Rewards : public Feature {
+ public:
+  [[nodiscard]] HeldRewards Hold();
+
+  // Opens the award pop-up, or adds to the open one. Nothing opens for nothing; then `closed` is called at
+  // once.
+  void ShowUIAward(const IntMap& rewards, std::function<void()> closed = {});
+
+  void RewardNotice(const std::string& json);  // the server's message
+  void ShowWaiting();                          // in every frame
+
+ private:
+  void LetGo();
+  PerLogin<std::vector<std::shared_ptr<IntMap>>> held_;  // those of holders that are gone are only ours
+  PerLogin<IntMap> waiting_;
+};
+
+namespace Utils::UIParameter {
+struct UIAward {
+  IntMap itemlist;                      // item id → count, in the order in which they appear
+  std::function<void()> callBackEvent;  // the pop-up has closed
+};
+}  // namespace Utils::UIParameter

@@ -1,0 +1,31 @@
+#pragma once
+// Lines that roll across the top of the screen when the operator has something to say. Important ones come
+// between two rounds of the others.
+#include <deque>
+#include <string>
+
+#include "data/core/global.h"
+
+namespace proto::notice {
+class Notice;
+}  // namespace proto::notice
+
+class RollingNotices : public Feature {
+ public:
+  static constexpr int32_t MaxOnceRollNoticeCount = 20;
+
+  void UpdateRollingNotice(const std::string& content);  // a push: the text in several languages
+  void PushRollNoticeData(const proto::notice::Notice& notice);
+  void RollingNoticeLoop();  // in every frame
+
+  Event<std::string> Play;  // one round; its screen calls the next when the text has passed
+  void PlayRollingNoticeOver() { IsPlayingRollNotice = false; }
+  bool IsPlayingRollNotice = false;
+
+ private:
+  struct PlayNoticeData {
+    std::string content;
+    int32_t left = 0;
+  };
+  std::deque<PlayNoticeData> important_, normal_;
+};

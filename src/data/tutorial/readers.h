@@ -1,0 +1,10 @@
+#pragma once
+// Parse the JSON of login answers, pushes and storage objects into the tutorial features. The tables in
+// app/hub/ call them, so that they need none of the features' headers.
+#include <string>
+
+namespace Readers {
+
+void GuideData(const std::string& json);
+
+}  // namespace Readers

@@ -1,0 +1,11 @@
+#pragma once
+// Parse the JSON of login answers, pushes and storage objects into the walls features. The tables in app/hub/
+// call them, so that they need none of the features' headers.
+#include <string>
+
+namespace Readers {
+
+void WallData(const std::string& json);
+void WallLords(const std::string& json);
+
+}  // namespace Readers

@@ -1,0 +1,29 @@
+#include "framework/art/spine_animation.h"
+
+REGISTER(SpineAnimation);
+
+engine::Animated* SpineAnimation::Spine() const {
+  if (!spine_) spine_ = object().FindBelow<engine::Animated>();
+  return spine_.Get();
+}
+engine::Animated* SpineAnimation::Start(const std::string& name, bool loop) {
+  auto* spine = Spine();
+  if (!spine)
+    LogWarning("'" + object().name + "' has no skeleton to play '" + name + "'");
+  else if (!spine->Play(name, loop))
+    LogWarning("'" + object().name + "' has no animation '" + name + "'");
+  return spine;
+}
+void SpineAnimation::PlayLoop(const std::string& name) { Start(name, true); }
+void SpineAnimation::Play(const std::string& name, std::function<void(const std::string&)> overCall) {
+  _PlayOverCallBack = std::move(overCall);
+  if (auto* spine = Start(name, false)) spine->Completed.Add(this, &SpineAnimation::OnSpineAnimComplete);
+}
+void SpineAnimation::OnSpineAnimComplete(const std::string& name) {
+  if (const auto call = _PlayOverCallBack) call(name);  // it may play the next one
+}
+void SpineAnimation::SetTimeScale(float timescale) {
+  if (auto* spine = Spine()) spine->speed = timescale;
+}
+std::string SpineAnimation::AnimationName() const { return Spine() ? Spine()->animation : ""; }
+float SpineAnimation::Length(std::string_view name) const { return Spine() ? Spine()->Length(name) : 0; }

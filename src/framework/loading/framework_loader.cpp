@@ -1,0 +1,64 @@
+#include "framework/loading/framework_loader.h"
+
+#include "engine/services/events.h"
+#include "engine/services/scenes.h"
+#include "framework/locks/game_lock.h"
+#include "framework/paths.h"
+
+REGISTER(FrameworkLoaderComponent);
+REGISTER(EntityBase);
+
+using Const::Path::TemplateAt;
+
+Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEntityPath, std::any userData,
+                                                           Ref<EntityBase> parent, std::string groupName) {
+  auto show = App::State<engine::Entities>().Show({.id = ++last_id_,
+                                                   .asset = TemplateAt(prefabEntityPath),
+                                                   .logic = engine::ClassEntry::Find(typeid(EntityBase)),
+                                                   .group = groupName,
+                                                   .data = userData});
+  auto entity = co_await show;
+  Ref<EntityBase> shown = dynamic_cast<EntityBase*>(entity.Get());
+  if (shown && parent) shown->object().SetParent(&parent->object());
+  co_return shown;
+}
+
+void FrameworkLoaderComponent::OnInitComponent() {
+  auto& scenes = App::State<engine::Scenes>();
+  scenes.Loaded.Add(this, [this](auto& asset) { ArtSceneCame(asset, ""); });
+  scenes.Failed.Add(this, &FrameworkLoaderComponent::ArtSceneCame);
+}
+void FrameworkLoaderComponent::ArtSceneCame(const std::string& asset, const std::string& fault) {
+  if (loading_.empty() || loading_.front() != asset) return;  // somebody else has loaded it
+  loading_.pop_front();
+  if (!loading_.empty()) return;  // of an earlier change
+  if (fault.empty()) return std::exchange(art_, nullptr)->Set(true);
+  LogError("load scene failed:" + fault);
+  engine::Fire(DataBroken{_curSceneName});
+  art_ = nullptr;  // nobody goes on from here
+}
+
+Task<Ref<SceneBase>> FrameworkLoaderComponent::LoadSceneComplete(std::string artSceneName,
+                                                                 std::string logicScenePrefabName,
+                                                                 std::any userData) {
+  auto& scenes = App::State<engine::Scenes>();
+  auto& entities = App::State<engine::Entities>();
+  entities.Hide(logic_id_);
+  const int32_t id = logic_id_ = ++last_id_;
+  if (!_curSceneName.empty()) scenes.Unload(_curSceneName);
+  _curSceneName = TemplateAt(artSceneName);
+  scenes.Load(_curSceneName);
+  loading_.push_back(_curSceneName);
+
+  if (art_) art_->Set(false);
+  art_ = std::make_unique<engine::Delivery<bool>>();
+  auto art = art_->Await();
+  const bool there = co_await art;
+  if (!there || logicScenePrefabName.empty()) co_return {};
+
+  auto show = entities.Show({.id = id, .asset = TemplateAt(logicScenePrefabName), .data = userData});
+  auto entity = co_await show;
+  Ref<SceneBase> scene = dynamic_cast<SceneBase*>(entity.Get());
+  if (!scene && id == logic_id_) engine::Fire(DataBroken{logicScenePrefabName});
+  co_return scene;
+}

@@ -1,0 +1,34 @@
+#pragma once
+// Shows entities by path and changes the scene: the scenery first, then the logic that plays in it.
+#include <deque>
+
+#include "framework/client_entry.h"
+#include "framework/objects/scene_base.h"
+
+class FrameworkLoaderComponent : public IGameFrameworkComponent {
+ public:
+  // A template whose root is no entity becomes a plain one. It comes to hang below the parent, if that is
+  // still there. Empty when it cannot be shown, or was hidden meanwhile.
+  Task<Ref<EntityBase>> LoadEntity(std::string prefabEntityPath, std::any userData = {},
+                                   Ref<EntityBase> parent = {}, std::string groupName = "Default");
+
+  // Answers the logic scene, or nothing when none is named or another change began meanwhile. A scene that
+  // cannot be loaded is DataBroken. Entities of the old scene are the caller's to hide.
+  Task<Ref<SceneBase>> LoadSceneComplete(std::string artSceneName, std::string logicScenePrefabName,
+                                         std::any userData = {});
+  void OnInitComponent() override;
+
+ private:
+  void ArtSceneCame(const std::string& asset, const std::string& fault);
+
+  std::string _curSceneName;
+  std::deque<std::string> loading_;  // art scenes on their way; only the last counts
+  std::unique_ptr<engine::Delivery<bool>> art_;
+  int32_t last_id_ = 0;   // of entities
+  int32_t logic_id_ = 0;  // the logic scene's
+  DESCRIBE()
+};
+
+namespace ClientEntry {
+inline Ref<FrameworkLoaderComponent> FrameworkLoader() { return Find<FrameworkLoaderComponent>(); }
+}  // namespace ClientEntry

@@ -1,0 +1,30 @@
+#pragma once
+// Bases of what is shown in the world by path: EntityBase for effects and whatever a scene consists of,
+// LogicEntityBase for actors.
+#include "engine/services/entities.h"
+#include "framework/objects/ticking.h"
+#include "framework/storage/data_changes.h"
+
+class EntityBase : public engine::Entity, public Ticking {
+ public:
+  void OnShow(const std::any&) override { BeginTicks(object()); }
+  void OnHide(bool /*shutdown*/) override { EndTicks(); }
+  DESCRIBE()
+};
+
+class LogicEntityBase : public EntityBase {
+ public:
+  // While it is shown: what to do when data of type T has changed.
+  template <class T>
+  void SetGlobalDataChangeCall(std::function<void()> call) {
+    _globalDataChangeCalls.Add<T>(std::move(call));
+  }
+  void OnHide(bool shutdown) override {
+    EntityBase::OnHide(shutdown);
+    _globalDataChangeCalls.Clear();
+  }
+  DESCRIBE()
+
+ private:
+  DataChangeCalls _globalDataChangeCalls;
+};

@@ -1,0 +1,40 @@
+#pragma once
+// What components, entities and screens share: updates for those that ask for them, and timers and tweens
+// that end with their holder.
+#include <vector>
+
+#include "engine/async/tween.h"
+#include "framework/objects/scheduler.h"
+
+class Ticking {
+ public:
+  // Asked once, when the updates begin. They come only while the object is active.
+  virtual bool IsEnableUpdateEveryFrame() { return false; }
+  virtual bool IsEnableUpdate1S() { return false; }
+  virtual void OnUpdate1S(float /*seconds*/) {}
+  virtual void OnUpdateEveryFrame(float /*seconds*/) {}
+
+  // A timer on game time that ends with this holder, or when that goes back to its pool. Without the timer
+  // service nothing starts.
+  SchedulerHandle SchedulerTrigger(float interval, SchedulerComponent::Call callback, uint32_t times,
+                                   bool immediately = false);
+  void UnschedulerTrigger(SchedulerHandle handle);
+  void AutoKillTweener(engine::TweenHandle tween) { tweens_.push_back(tween); }  // killed, not completed
+  void ClearTween();
+
+ protected:
+  ~Ticking() = default;
+  void BeginTicks(Object& object);
+  void EndTicks();  // timers and tweens, too
+
+ private:
+  // Hears when a pooled holder begins another life: what it has started ends, its updates go on.
+  struct NextLife : engine::EndObserver {
+    Ticking* holder = nullptr;
+    Object* object = nullptr;
+    void OwnerEnded() override;
+  };
+  NextLife next_life_;
+  Living owner_;
+  std::vector<engine::TweenHandle> tweens_;
+};

@@ -1,0 +1,20 @@
+#include "framework/sound/sound_events.h"
+
+#include "engine/services/sounds.h"
+
+REGISTER(Sound2DEvent);
+REGISTER(Sound3DEvent);
+REGISTER(SoundMixer);
+
+void Sound2DEvent::CpnEnable() {
+  if (eventId.empty()) return;
+  // What a screen sets up first may still hide the object.
+  auto play = [this](float) {
+    if (On()) Utils::Sound::StopSound(handle), handle = Play(*ClientEntry::LogicSound());
+  };
+  SchedulerTrigger(0.1f, play, 1);
+}
+void Sound2DEvent::CpnDisable() { Utils::Sound::StopSound(handle); }
+
+void SoundMixer::OnEnable() { App::State<engine::Sounds>().mix = config; }
+void SoundMixer::OnDisable() { App::State<engine::Sounds>().mix.clear(); }

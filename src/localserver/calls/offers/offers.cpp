@@ -1,0 +1,35 @@
+// Passes, gift bags, funds and recharge rewards.
+#include "activity.pb.h"
+#include "localserver/records.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+
+std::string ShowSevenDayRecharge(CallContext& call) {
+  RechargeSevenDayReward answer;
+  answer.set_id(call.Read<ReqRechargeSevenDayRewardInfo>().id());
+  return ToJson(answer);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_battle_pass", AskFullRecord<proto::activity::RspBattlePass>},
+    {"rpc_season_pass", AskFullRecord<proto::activity::RspSeasonPass>},
+    {"rpc_advertisement_total", AskFullRecord<proto::activity::RspAdvertisementTotal>},
+    {"rpc_coiled_recharge", AskFullRecord<proto::activity::RspCoiledRecharge>},
+    {"rpc_recharge_seven_day_reward", ShowSevenDayRecharge},
+};
+constexpr StorageRow kStorage[] = {
+    {"user", ListRecord<proto::user::GiftBags>},
+    {"user", ListRecord<proto::user::MonthCards>},
+    {"user", ListRecord<proto::user::BuyGoodInfo>},
+    {"user", ListRecord<proto::user::UserFrunds>},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .storage = kStorage);
+
+}  // namespace localserver

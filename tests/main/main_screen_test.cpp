@@ -1,0 +1,211 @@
+// The main screen with a player who has logged in against the embedded server.
+#include <cstdlib>
+
+#include "consts.pb.h"
+#include "data/levels/levels.h"
+#include "data/player/energy.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "engine/assets/resources.h"
+#include "engine/render/snapshot.h"
+#include "engine/ui/press.h"
+#include "engine/ui/scroll.h"
+#include "tables/level_tables.h"
+#include "ui/framework/check_func_open.h"
+#include "ui/framework/item_common_prefab.h"
+#include "ui/framework/open_ui.h"
+#include "ui/player_screens.h"
+#include "data/main/return_page.h"
+#include "ui/screens/main/ui_main.h"
+#include "user.pb.h"
+#include "util/table.h"
+#include "util/text.h"
+
+using engine::Press;
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+class TestPage : public BaseMainPage {
+  DESCRIBE()
+};
+REGISTER(TestPage);
+
+struct MainScreens : PlayerScreens {
+  engine::Resources& files = App::State<engine::Resources>();
+  UIMain& Open() {
+    Utils::UI::OpenUI("UIMain");
+    run.Play(2);
+    return *Utils::UI::FindUI<UIMain>("UIMain");
+  }
+  void WinLevels(int count) {
+    Global<Levels>().LevelInfo.Change([&](auto& info) { info.set_level_now(count + 1); });
+    run.Play(0.2);
+  }
+  void Tap(PageType page) {
+    run.Play(1);  // buttons take no hasty taps
+    for (auto* tab : App::State<engine::Scene>().All<MenuScaleButton>())
+      if (tab->index == page) Press(tab->object());
+    run.Play(0.2);
+  }
+  static size_t Cells() {
+    return Utils::UI::FindUI("UIAward")->object().AllBelow<ItemCommonPrefab>(false).size();
+  }
+};
+
+}  // namespace
+
+TEST_F(MainScreens, ShowWhatTheServerGrants) {
+  TopPrefab& top = *Open().top;
+  run.link->Say(proto::consts::WalletUpdate,
+                R"({"level":"2","201001":"12","203001":"7000000000","204001":"23456","210001":"3"})");
+  run.link->Say(proto::consts::RewardNotice, R"({"204001":23456,"210001":3})");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
+  EXPECT_NE(top.goldNum->text, "23.46K") << "the numbers wait for the coins";
+  Press("OnClickBackGround");
+  run.Play(4);
+  EXPECT_EQ(top.playerlevel->text, "2");
+  EXPECT_EQ(top.physicalNum->text, "12/30");
+  EXPECT_EQ(top.diamondNum->text, "7000M");
+  EXPECT_EQ(top.goldNum->text, "23.46K");
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAwardAnimation"));
+}
+
+TEST_F(MainScreens, ShowANewLevelWhileTheOldExperienceStillRuns) {
+  TopPrefab& top = *Open().top;
+  for (auto* change : {R"({"202001":"5"})", R"({"204001":"9"})", R"({"level":"3","202001":"7"})"}) {
+    Global<Wallet>().ReceiveInfo->Immediately = true;
+    run.link->Say(proto::consts::WalletUpdate, change);
+    run.Play(0.3);
+  }
+  run.Play(2);
+  EXPECT_EQ(top.playerlevel->text, "3");
+}
+
+TEST_F(MainScreens, OpenATabWithItsFunction) {
+  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  UIMain& main = Open();
+  auto entry = [&](const char* name) { return main.object().Child(std::string("Frame/") + name); };
+  Tap(PageType::Shop);
+  EXPECT_EQ(main.curPage(), PageType::Battle);
+  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 1 to open the shop."));
+  EXPECT_FALSE(entry("Left/Tasks")->Active());
+  EXPECT_TRUE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
+
+  WinLevels(1);
+  EXPECT_TRUE(entry("Left/Tasks")->Active());
+  EXPECT_FALSE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
+  Tap(PageType::Shop);
+  EXPECT_EQ(main.curPage(), PageType::Shop);
+  EXPECT_TRUE(main.object().FindBelow<TestPage>()->object().ActiveInTree());
+  EXPECT_FALSE(main.pagesRoots[2]->FindBelow<BaseMainPage>()->object().Active());
+}
+
+TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
+  files.Write("ui/main/Page/Shop", "+Image");  // no page
+  files.Write("ui/main/Page/Role", "+TestPage fill");
+  const int errors = run.log.errors;
+  UIMain& main = Open();
+  WinLevels(1);
+  EXPECT_TRUE(run.log.Find("without the page Shop"));
+  Tap(PageType::Role);
+  EXPECT_EQ(main.curPage(), PageType::Role);
+
+  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  Tap(PageType::Shop);
+  EXPECT_EQ(main.curPage(), PageType::Role);
+  EXPECT_THAT(run.Texts("UITips"), Contains("Not open yet. Come back soon!"));
+  Tap(PageType::Shop);  // it was asked for again
+  EXPECT_EQ(main.curPage(), PageType::Shop);
+  EXPECT_EQ(run.log.errors, errors);
+}
+
+TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
+  files.Write("ui/main/Page/Role", "+TestPage fill");
+  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  WinLevels(1);
+  Utils::Game::ReturnPage() = BattleReturnPage::Role;
+  UIMain& main = Open();
+  EXPECT_EQ(main.curPage(), PageType::Role);
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
+  Press("OnClickGoldBtn");
+  EXPECT_EQ(main.curPage(), PageType::Shop);
+  Global<MainScreen>().UIMainSkip(1);
+  EXPECT_EQ(main.curPage(), PageType::Battle);
+}
+
+TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
+  auto& rewards = Global<Rewards>();
+  std::vector<int> closed;
+  auto tell = [&](int who) { return [&, who] { closed.push_back(who); }; };
+  rewards.ShowUIAward({}, tell(0));
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
+  EXPECT_THAT(closed, ElementsAre(0));
+
+  rewards.ShowUIAward({{204001, 5}}, tell(1));
+  rewards.ShowUIAward({{203001, 5}}, tell(2));  // it is opening
+  run.Play(1);
+  EXPECT_EQ(Cells(), 2u);
+  rewards.ShowUIAward({{301104, 3}}, [&, tell] {
+    tell(3)();
+    rewards.ShowUIAward({{204001, 1}});  // the next one
+  });
+  run.Play(1);
+  EXPECT_EQ(Cells(), 5u) << "each piece of equipment stands by itself";
+  EXPECT_THAT(closed, ElementsAre(0));
+  Press("OnClickBackGround");
+  run.Play(1);
+  EXPECT_THAT(closed, ElementsAre(0, 1, 2, 3));
+  EXPECT_EQ(Cells(), 1u);
+  Press(Utils::UI::FindUI("UIAward")->object().FindBelow<engine::ScrollArea>()->object());  // beside the cell
+  run.Play(1);
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
+}
+
+// Labels shrink until their text fits, but not until nobody can read it.
+TEST_F(MainScreens, TextsFitTheirPlaces) {
+  for (auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
+    App::State<engine::Localization>().SetCurrent(language);
+    LoadDictionaries();
+    for (auto& level : Utils::Table::FindItems<DRLevel>([](auto& l) { return l.Type == 0; })) {
+      WinLevels(level->Id - 1);
+      Global<Levels>().SetLevelid(level->Id);
+      Open();
+      EXPECT_THAT(run.Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
+      for (auto* label : App::State<engine::Scene>().All<engine::Label>())
+        EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
+      Utils::UI::CloseAll();
+      run.Play(0.2);
+    }
+  }
+}
+
+// SHOTS=/tmp ./check 'MainScreens.Pictures' saves them there.
+TEST_F(MainScreens, Pictures) {
+  const char* folder = std::getenv("SHOTS");
+  if (!folder) GTEST_SKIP();
+  files.Get("Scenes/ArtScenes/SceneMain").New();
+  run.link->Say(proto::consts::WalletUpdate,
+                R"({"level":"3","202001":"55","201001":"12","203001":"2310","204001":"128450"})");
+  Global<Energy>().EnergeInfo.Change([](auto& info) { info.set_last_time(Utils::TimeHelp::CurTime()); });
+  for (auto [w, h] : {std::pair{750, 1334}, {1080, 2400}, {1000, 1334}}) {
+    engine::Snapshot picture(w, h);
+    auto save = [&, w = w](const std::string& name) {
+      picture.Save(std::string(folder) + "/" + name + "_" + std::to_string(w) + ".png");
+    };
+    if (w == 1080) WinLevels(7);
+    Open();
+    save("main");
+    Global<Rewards>().ShowUIAward({{204001, 23456}, {203001, 50}, {210001, 3}});
+    if (w != 750) Global<Rewards>().ShowUIAward({{301104, 2}, {501002, 1}, {301202, w / 60}});
+    run.Play(2);
+    save("award");
+    Press("OnClickBackGround");
+    run.Play(0.6, 0.02);
+    save("fly");
+    run.Play(2);
+    Utils::UI::CloseAll();
+  }
+}
