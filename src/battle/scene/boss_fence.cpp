@@ -1,7 +1,7 @@
 #include "battle/scene/boss_fence.h"
 
 #include "battle/units/hero.h"
-#include "framework/actor_loaders.h"
+#include "framework/loading/actor_loaders.h"
 #include "util/random.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "battle/scene/level_effects.h"
 
-#include "data/functions.h"
-#include "data/game_session.h"
-#include "data/levels.h"
-#include "data/trial_tower.h"
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "data/levels/levels.h"
+#include "data/challenges/trial_tower.h"
 #include "framework/constants.h"
 #include "protocol/user.pb.h"
 #include "tables/level_tables.h"

@@ -9,7 +9,7 @@
 #include "battle/scene/scene_camera.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
-#include "data/game_session.h"
+#include "data/player/game_session.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"

@@ -6,7 +6,7 @@
 #include <deque>
 
 #include "battle/waves/birth_places.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "util/table.h"
 
 class Enemy;

@@ -3,7 +3,7 @@
 #include "battle/core/battle_entity_pool.h"
 #include "battle/drops/drops.h"
 #include "battle/units/hero.h"
-#include "data/drop_tables.h"
+#include "data/player/drop_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 

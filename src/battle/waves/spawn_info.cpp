@@ -1,6 +1,6 @@
 #include "battle/waves/spawn_info.h"
 
-#include "data/save_data.h"
+#include "data/player/save_data.h"
 
 namespace {
 
