@@ -11,6 +11,7 @@
 #include "framework/paths.h"
 #include "ui/framework/open_ui.h"
 #include "util/loading.h"
+#include "data/player/red_dots.h"
 
 namespace {
 
@@ -74,6 +75,10 @@ void ProcedureMain::OnEnter() {
   LogicProcedureBase::OnEnter();
   Spawn(OpenScreen());
   Global<LoginBatch>().WhenEnerGameRequest();
+}
+void ProcedureMain::OnUpdate() {
+  constexpr int kFramesBetweenChecks = 60;
+  if (Now().frame % kFramesBetweenChecks == 0) Global<RedDotManage>().ChcekActive1S();
 }
 Task<> ProcedureMain::OpenScreen() {
   auto opening = Utils::UI::OpenUI("UIMain").Opened();

@@ -18,6 +18,11 @@ namespace proto::consts {
 enum GameNoticeCode : int;
 }
 
+namespace proto::task {
+enum TaskMainType : int;
+}
+struct DRShop;
+
 namespace localserver {
 
 std::string DateText(int64_t unix_seconds);  // "2024-09-07T03:42:37Z"
@@ -63,6 +68,13 @@ struct GrantRow {
   int32_t from, to;
   void (*grant)(CallContext&, const IntMap& items, const std::string& reason);
 };
+// Something that tasks count has happened; see tasks.h.
+struct TaskProgressStep {
+  proto::task::TaskMainType what;
+  int64_t amount;
+  bool absolute;  // the number now stands at `amount`; otherwise it has grown by that
+  int64_t After(int64_t before) const { return absolute ? std::max(before, amount) : before + amount; }
+};
 // Handlers that belong together: one file below calls/<area>/, which ends with SERVER_GROUP.
 struct Group {
   std::span<const CallRow> calls{};
@@ -71,6 +83,14 @@ struct Group {
   void (*begin)(CallContext&) = nullptr;    // gives records that are not there yet their first values
   void (*new_day)(CallContext&) = nullptr;  // at the first call of a day, UTC
   bool early = false;  // its begin and new_day run before those of other groups, which may rely on them
+
+  // Hooks by which an area hears what other areas' handlers do.
+  void (*count)(CallContext&, TaskProgressStep) = nullptr;  // for task lists of its own
+  void (*spent)(CallContext&, const IntMap& costs) = nullptr;
+  // Real money, see store.h.
+  bool (*sell)(CallContext&, const DRShop&) = nullptr;  // grants a row; false: not one of this group's
+  void (*paid)(CallContext&, float dollars) = nullptr;  // after every purchase
+  std::span<const CallRow> after_purchase{};            // records that go back, named as in purchases.cpp
 };
 // All groups: the early ones first, then by file name.
 std::span<const Group* const> Groups();

@@ -4,6 +4,12 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "data/player/server_storage.h"
+#include "app/standalone_game.h"
+#include "data/offers/ad_totals.h"
+#include "data/offers/month_cards.h"
+#include "data/offers/privileges.h"
+#include "data/player/ad_limits.h"
+#include "data/player/analytics_milestones.h"
 
 namespace {
 Ref<InitController> Session() { return ClientEntry::initController(); }
@@ -28,4 +34,12 @@ void HubPlayer::Paid() {
   milestones->hasPay = true;
   milestones.Save();
 }
+
+bool HubPlayer::NoAD() { return Global<Privileges>().NoAD(); }
+bool HubPlayer::IsFirstWatchAds(std::function<void(bool)> answer) { return Global<MonthCards>().IsFirstWatchAds(std::move(answer)); }
+bool HubPlayer::CheckADUserValue() { return Global<AdLimits>().CheckADUserValue(StandaloneGame::Instance().highValueCountry()); }
+bool HubPlayer::CanWatchAD() { return Global<AdLimits>().CanWatchAD(); }
+void HubPlayer::AddViewADCount() { Global<AdLimits>().AddViewADCount(); }
+void HubPlayer::AddAdRevenue(double dollars) { AFMD_AccAdRevenue(dollars); }
+void HubPlayer::ReportAdTotal() { Spawn(Global<AdTotals>().ReportAdTotal()); }
 int32_t HubPlayer::TodayADCount() { return Global<ServerStorage>().StorageData->TodayADCount; }

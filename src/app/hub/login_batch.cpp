@@ -28,6 +28,8 @@
 #include "sdk.pb.h"
 #include "user.pb.h"
 #include "util/time_help.h"
+#include "data/player/red_dots.h"
+#include "data/offers/purchases.h"
 
 namespace {
 
@@ -140,6 +142,8 @@ void LoginBatch::UpdateWaitRequestData() {
   App::State<engine::Settings>().Set(GameConstants::LocalLoginTag, 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   Guard("functions", [] { Global<Functions>().InitFunction(); });
+  Global<RedDotManage>().InitRedDotDict();
+  Global<Purchases>().DeliverUnfinished();
   *Global<ServerConnection>().requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());

@@ -7,6 +7,7 @@
 #include "platform/analytics.h"
 #include "user.pb.h"
 #include "util/time_help.h"
+#include "consts.pb.h"
 
 using namespace Const::TableDefine;
 
@@ -20,6 +21,24 @@ int32_t Energy::EnergeMax() const {
          int32_t(Global<Privileges>().GetPrivilege(PrivilegeType::PhysicalLimit));
 }
 int32_t Energy::EnergeInterval() const { return Const::GetTableConst(ConstType::EnergeInterval); }
+
+bool Energy::CountsAreOfToday() const {
+  return !Utils::TimeHelp::AnotherDay(Utils::TimeHelp::GetServerInfoTimeStamp(EnergeInfo->fresh_date()));
+}
+
+Energy::Offer Energy::DiamondOffer() const {
+  using namespace proto::consts;
+  const int32_t bought = CountsAreOfToday() ? EnergeInfo->times_gem() : 0;
+  return {.energy = Const::GetTableConst(GemBuyEnergeNum),
+          .diamonds = Const::GetTableConst(GemBuyInitEnerge) + bought * Const::GetTableConst(GemBuyAddEnerge),
+          .left = Const::GetTableConst(GemBuyEnergeLimit) - bought};
+}
+
+Energy::Offer Energy::VideoOffer() const {
+  const int32_t watched = CountsAreOfToday() ? EnergeInfo->times_ad() : 0;
+  return {.energy = Const::GetTableConst(proto::consts::ADBuyEnergeNum),
+          .left = Const::GetTableConst(proto::consts::ADBuyEnergeLimit) - watched};
+}
 
 Task<bool> Energy::PrcBuyEnerge(std::string type) {
   const Call call{"rpc_buy_energe", type, type != "time"};

@@ -19,6 +19,7 @@
 #include "user.pb.h"
 #include "util/scene_objects.h"
 #include "util/text.h"
+#include "data/player/red_dots.h"
 
 REGISTER(TopPrefab);
 REGISTER(TopAspectFitter);
@@ -102,6 +103,8 @@ void TopPrefab::ShowEnergy(int64_t energy) {
 
 void TopPrefab::WalletUpdate(const UserWallet& now) {
   const auto old = std::exchange(shown_, std::make_shared<UserWallet>(now));
+  if (now.gem < old->gem) UpdateRedHot(RedDotType::ActivityDiamondCost);
+  UpdateRedHot(RedDotType::PetInfo);
   Run("gem", old->gem, now.gem, gemsimg, [this](int64_t n) { SetTextEx(diamondNum, Short(n)); });
   Run("gold", old->gold, now.gold, goldimg, [this](int64_t n) { SetTextEx(goldNum, Short(n)); });
   if (!IsTalent) Run("energy", old->energe, now.energe, powerimg, [this](int64_t n) { ShowEnergy(n); });
