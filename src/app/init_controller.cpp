@@ -234,7 +234,7 @@ void InitController::ProcessNetError(const std::exception& e) {
     state_ = Disconnect;
     banned_ = true;
     ChannelLogic::SetShuShuUserProperties("block_state", "封禁", "user_set");
-    Utils::UI::OpenMsgBox({.OnOkEvent = {App::Current().Whole(), Utils::Game::RestartGame},
+    Utils::UI::OpenMsgBox({.OnOkEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
                            .content = "Notification_Baned_Content",
                            .language = true,
                            .onlyOK = true,
@@ -344,7 +344,7 @@ void InitController::AskToReconnect() {
   Overlay::Release();
   if (std::exchange(asked_, true)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &InitController::Again},
-                         .OnCancelEvent = {App::Current().Whole(), Utils::Game::RestartGame},
+                         .OnCancelEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
                          .content = "Tips_NetFail",
                          .okLabel = "Tips_Reconnect",
                          .cancelLabel = "Tips_Exit",

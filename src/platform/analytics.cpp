@@ -10,7 +10,7 @@
 namespace {
 
 // The way that everything takes: nothing of test accounts, shown to developers who asked, then to the host.
-void Send(bool BuildSettings::*shown, std::initializer_list<const char*> methods,
+void Send(bool BuildSettings::* shown, std::initializer_list<const char*> methods,
           const StringList& arguments) {
   if (ChannelPlayer::Current().TestAccount()) return;
   if (App::State<BuildSettings>().*shown) {

@@ -104,7 +104,7 @@ struct Groups {
 // The rows that have this value in a column, in the order of the file:
 //   for (const DRRoleLv* level : Utils::Table::Group(&DRRoleLv::RankGroup, role->RoleLvGroup)) ...
 template <class T, class K>
-const std::vector<const T*>& Group(K T::*column, const std::type_identity_t<K>& value) {
+const std::vector<const T*>& Group(K T::* column, const std::type_identity_t<K>& value) {
   auto& columns = Cached<Groups<T, K>>().columns;
   auto [it, is_new] = columns.try_emplace({&Of<T>(), std::bit_cast<size_t>(column)});
   if (is_new)
