@@ -3,6 +3,7 @@
 #include "app/hub/login_batch.h"
 #include "app/loading_view.h"
 #include "app/standalone_game.h"
+#include "data/player/red_dots.h"
 #include "engine/assets/resources.h"
 #include "engine/services/entities.h"
 #include "engine/ui/button.h"
@@ -11,7 +12,6 @@
 #include "framework/paths.h"
 #include "ui/framework/open_ui.h"
 #include "util/loading.h"
-#include "data/player/red_dots.h"
 
 namespace {
 

@@ -44,7 +44,9 @@ void UseLimit(CallContext& call, Counter counter, int32_t most, int32_t times) {
   call.player.Change<LimitCounters>().all.Set(KeyOf(counter), {used + times, call.now});
 }
 
-void CountUse(CallContext& call, Counter counter, int32_t times) { UseLimit(call, counter, INT32_MAX, times); }
+void CountUse(CallContext& call, Counter counter, int32_t times) {
+  UseLimit(call, counter, INT32_MAX, times);
+}
 
 void ClaimOnce(CallContext& call, Counter counter) {
   Require(TimesUsed(call, counter) == 0, errors::AlreadyRecieved);

@@ -24,8 +24,8 @@ int64_t LastUsed(CallContext& call, Counter counter);   // Unix seconds; 0: neve
 
 // Counts `times` uses. Refuses with TimesMaxLimit beyond `most`, and with BadInput for less than one use.
 void UseLimit(CallContext& call, Counter counter, int32_t most, int32_t times = 1);
-void CountUse(CallContext& call, Counter counter, int32_t times = 1);  // without a limit
-void ClaimOnce(CallContext& call, Counter counter);                    // once a period, else AlreadyRecieved
+void CountUse(CallContext& call, Counter counter, int32_t times = 1);   // without a limit
+void ClaimOnce(CallContext& call, Counter counter);                     // once a period, else AlreadyRecieved
 void UseCooldown(CallContext& call, Counter counter, int64_t seconds);  // else IsCoolingDown
 void ResetCounters(CallContext& call, std::string_view name);           // for all ids: a new round or season
 

@@ -1,7 +1,7 @@
 #include "util/quality.h"
 
-#include "util/text.h"
 #include "framework/constants.h"
+#include "util/text.h"
 
 namespace Utils {
 namespace {
@@ -34,7 +34,9 @@ constexpr Colors kColors[] = {
     {QualityColor_SSR, RoleColor_SS, Color_SS, OutColor_SS, QualityColor_Purple},
     {QualityColor_UR, RoleColor_SSS, Color_SSS, OutColor_SSS, QualityColor_Orange},
 };
-const Colors& ColorsOf(int32_t quality) { return kColors[quality < 1 || quality > std::ssize(kColors) ? 0 : quality - 1]; }
+const Colors& ColorsOf(int32_t quality) {
+  return kColors[quality < 1 || quality > std::ssize(kColors) ? 0 : quality - 1];
+}
 
 struct Steps {
   int32_t first, last;  // levels

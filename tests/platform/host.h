@@ -24,7 +24,9 @@ struct TestPlayer : ChannelPlayer {
   bool HasPaid() override { return paid; }
   void Paid() override { paid = true; }
   bool NoAD() override { return no_ads; }
-  bool IsFirstWatchAds(std::function<void(bool)> p) override { return play = p, std::exchange(offered, false); }
+  bool IsFirstWatchAds(std::function<void(bool)> p) override {
+    return play = p, std::exchange(offered, false);
+  }
   int32_t TodayADCount() override { return watched; }
   bool CanWatchAD() override { return can_watch; }
   void AddViewADCount() override { told += "viewed "; }

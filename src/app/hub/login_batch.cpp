@@ -11,10 +11,12 @@
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
 #include "data/machines/mecha_chips.h"
+#include "data/offers/purchases.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
+#include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/social/invitations.h"
@@ -28,8 +30,6 @@
 #include "sdk.pb.h"
 #include "user.pb.h"
 #include "util/time_help.h"
-#include "data/player/red_dots.h"
-#include "data/offers/purchases.h"
 
 namespace {
 

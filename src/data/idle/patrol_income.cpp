@@ -24,5 +24,6 @@ int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, 
 Row<DRPatrol> GetDRPatrol() { return GetDRPatrol(*Global<Heroes>().RoleInfo); }
 
 int32_t PatrolIncome(int32_t hours) {
-  return PatrolIncome(*Global<Heroes>().RoleInfo, Global<Privileges>().GetPrivilege(Privileges::Type::PatrolIncome), hours);
+  return PatrolIncome(*Global<Heroes>().RoleInfo,
+                      Global<Privileges>().GetPrivilege(Privileges::Type::PatrolIncome), hours);
 }

@@ -8,7 +8,7 @@ namespace proto::inventory {
 class RoleList;
 }
 
-Row<DRPatrol> GetDRPatrol();                // of the player
+Row<DRPatrol> GetDRPatrol();              // of the player
 int32_t PatrolIncome(int32_t hours = 1);  // with his privilege
 
 // The same rules for the embedded server. `privilege` is in percent.

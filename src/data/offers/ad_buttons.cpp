@@ -20,7 +20,8 @@ constexpr int32_t kLongFight = 420;  // seconds from which a defeat may be doubl
 bool IsOpen(Function function) { return Global<Functions>().FuncUnLock(function); }
 
 bool OnCardChoice(const AdSituation& battle) {
-  if (IsOpen(Function::ADSkillRefresh) && battle.ADRefreshWeaponCount < GetTableConst(ConstType::FightRefresh_Limit))
+  if (IsOpen(Function::ADSkillRefresh) &&
+      battle.ADRefreshWeaponCount < GetTableConst(ConstType::FightRefresh_Limit))
     return true;
   if (!battle.afterTakingAll || battle.ADGetAllWeaponDisableCount > 0) return false;
   return IsOpen(Function::ADSkillAllGet) &&
@@ -43,7 +44,8 @@ bool OnResult(const AdSituation& battle) {
 
 bool OnPatrol() {
   const auto& levels = Global<Levels>();
-  return levels.LastPassLevelID() > 1 && levels.LevelInfo->patrol_advert() == 0 && IsOpen(Function::RapidPatrol);
+  return levels.LastPassLevelID() > 1 && levels.LevelInfo->patrol_advert() == 0 &&
+         IsOpen(Function::RapidPatrol);
 }
 
 }  // namespace
@@ -66,7 +68,8 @@ bool HasAdBtn(MonthCardBannerType type, const AdSituation& situation) {
 }
 
 int32_t GetLimitCount() {
-  return GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleLimit : ConstType::LevelDoubleLimit);
+  return GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleLimit
+                                                   : ConstType::LevelDoubleLimit);
 }
 
 int32_t GetIntervalCount() {

@@ -9,7 +9,8 @@
 Task<> AdTotals::ReportAdTotal() {
   proto::activity::ReqAdvertisementTotal request;
   request.set_action(proto::activity::REPORT);
-  const auto answer = co_await Ask<proto::activity::RspAdvertisementTotal>({"rpc_advertisement_total", request});
+  const auto answer =
+      co_await Ask<proto::activity::RspAdvertisementTotal>({"rpc_advertisement_total", request});
   if (!answer) co_return;
   AdTotalInfo.Store(*answer);
   UpdateRedHot(RedDotType::AdCumulative);

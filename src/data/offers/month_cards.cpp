@@ -74,7 +74,8 @@ void MonthCards::UpdateMonthCardPower() {
     ChannelLogic::SetShuShuUserProperties(property, card ? "true" : "false", "user_set");
     if (!card) continue;
     const int64_t days = std::max<int64_t>(0, card->end_time() - CurTime()) / Utils::TimeHelp::day;
-    ChannelLogic::SetShuShuUserProperties(std::string(property) + "_endtime", std::to_string(days), "user_set");
+    ChannelLogic::SetShuShuUserProperties(std::string(property) + "_endtime", std::to_string(days),
+                                          "user_set");
   }
 }
 

@@ -10,7 +10,8 @@ float CardPrivilege(const proto::user::MonthCards& cards, Const::TableDefine::Pr
                     int64_t now) {
   float sum = 0;
   for (auto& card : cards.month_card_list())
-    if (CardRuns(card, now)) sum += float(PrivilegesOf(*Utils::Table::Load<DRMonth>(card.card_id())).Get(int32_t(type)));
+    if (CardRuns(card, now))
+      sum += float(PrivilegesOf(*Utils::Table::Load<DRMonth>(card.card_id())).Get(int32_t(type)));
   return sum;
 }
 

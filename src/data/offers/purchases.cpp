@@ -1,18 +1,18 @@
 #include "data/offers/purchases.h"
 
+#include "data/activities/readers.h"
 #include "data/core/ask.h"
+#include "data/core/server_connection.h"
+#include "data/offers/readers.h"
 #include "data/player/analytics_events.h"
 #include "data/player/analytics_milestones.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
+#include "data/player/readers.h"
+#include "data/shop/readers.h"
 #include "platform/store_payment.h"
 #include "protocol/flat_json.h"
 #include "ui/screens/common/tips.h"
-#include "data/activities/readers.h"
-#include "data/offers/readers.h"
-#include "data/player/readers.h"
-#include "data/shop/readers.h"
-#include "data/core/server_connection.h"
 
 using Utils::UI::OpenUITips;
 
@@ -118,7 +118,8 @@ Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::str
 // An order that fails stays in the save, whatever the reason: it has been paid for.
 Task<bool> Purchases::Deliver(PaidOrder order) {
   const TextMap request{{"order", order.number}, {"receipt", order.receipt}};
-  const auto answer = co_await AskText({.id = "rpc_store_purchase", .payload = request, .overlay = true, .secret = true});
+  const auto answer =
+      co_await AskText({.id = "rpc_store_purchase", .payload = request, .overlay = true, .secret = true});
   if (!answer) co_return false;
   Forget(order);
   StoreRecords(*answer);

@@ -4,11 +4,11 @@
 
 #include "data/offers/month_cards.h"
 #include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "tables/player_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "util/table.h"
 #include "util/time_help.h"
-#include "tables/player_tables.h"
-#include "framework/constants.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ constexpr struct Counters {
      &ServerStorageData::LastAchLevelTime},
 };
 // When each resource was last taken, in the order of AdChances::Resource.
-constexpr int64_t ServerStorageData::*kResourceStamps[] = {
+constexpr int64_t ServerStorageData::* kResourceStamps[] = {
     &ServerStorageData::DailyShopDiamondAd, &ServerStorageData::DailyShopPetAd,
     &ServerStorageData::FreeGoldAd, &ServerStorageData::LimitGiftAd};
 

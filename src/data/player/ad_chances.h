@@ -19,7 +19,7 @@ class AdChances : public Feature {
 
   // The free goods of shops, each with the same fixed wait after its video.
   enum class Resource { DailyShopDiamond, DailyShopPet, FreeGold, LimitGift };
-  static int32_t assetCd();                    // seconds
+  static int32_t assetCd();                  // seconds
   int64_t ReadyAt(Resource resource) const;  // a stamp
   bool Has(Resource resource) const;
   void Use(Resource resource);

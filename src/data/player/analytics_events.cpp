@@ -108,7 +108,8 @@ void MDEvent_TrialLevelFinish(bool victory, int32_t fightTime, int32_t heroId, i
 
 void MDEvent_GuildChallengeFinish(int32_t level, int64_t damage, int32_t fightTime) {
   if (const auto row = Utils::Table::Load<DRLevel>(level))
-    SendShuShuEvent(GuildChallengeFinish_Data{level, Utils::Text::GetLanguageText(row->Name), damage, fightTime});
+    SendShuShuEvent(
+        GuildChallengeFinish_Data{level, Utils::Text::GetLanguageText(row->Name), damage, fightTime});
 }
 
 // ---- purchases
@@ -121,7 +122,8 @@ void MDEvent_PurchasesShow(const StoreProduct& product) {
 }
 
 void MDEvent_PurchasesClick(const StoreProduct& product) {
-  if (!product.GoogleID.empty()) SendShuShuEvent(In_appPurchases_BuyClickData(product.GoogleID, product.Name));
+  if (!product.GoogleID.empty())
+    SendShuShuEvent(In_appPurchases_BuyClickData(product.GoogleID, product.Name));
 }
 
 void MDEvent_PurchasesSucess(const StoreProduct& product, const std::string& orderId,
@@ -132,9 +134,11 @@ void MDEvent_PurchasesSucess(const StoreProduct& product, const std::string& ord
   const std::string revenue = store.price > 0 ? engine::ToText(store.price) : engine::ToText(product.Price);
   GoogleEvent("In-appPurchasesRevenue", {{"af_revenue", revenue}, {"af_currency", currency}});
   FirebaseMaidnianPurchase(product.Price);
-  GoogleEvent("In-appPurchases_BuySuccess", {{"GamePpropsID", to_string(product.Id)}, {"GamePpropsName", product.Name}});
-  SendShuShuPayEvent(revenue, currency,
-                     In_appPurchases_BuySuccessData(product.GoogleID, orderId, serverOrderId, product.Name, product.Price));
+  GoogleEvent("In-appPurchases_BuySuccess",
+              {{"GamePpropsID", to_string(product.Id)}, {"GamePpropsName", product.Name}});
+  SendShuShuPayEvent(
+      revenue, currency,
+      In_appPurchases_BuySuccessData(product.GoogleID, orderId, serverOrderId, product.Name, product.Price));
   SendAdjustPayEvent(orderId, revenue, currency);
 }
 
@@ -150,7 +154,8 @@ void MDEvent_PurchasesFailed(const StoreProduct& product, const std::string& ord
 
 // ---- draws
 
-void MDEvent_DrawCard(int32_t count, int32_t costItemId, CardBoxType box, OpenBoxType open, const IntList& rewards) {
+void MDEvent_DrawCard(int32_t count, int32_t costItemId, CardBoxType box, OpenBoxType open,
+                      const IntList& rewards) {
   SendShuShuEvent(draw_CardData(count, costItemId, box, open, rewards));
 }
 
@@ -160,7 +165,8 @@ void MDEvent_RoleRecruit(int32_t storeType, const std::string& costType, int32_t
     SendShuShuEvent(RoleRecruitData(storeType, costType, count, rewards, extra));
 }
 
-void MDEvent_PetRecruit(const std::string& costType, int32_t count, const Draws& rewards, const IntMap& extra) {
+void MDEvent_PetRecruit(const std::string& costType, int32_t count, const Draws& rewards,
+                        const IntMap& extra) {
   SendShuShuEvent(Pet_Recruit(costType, count, rewards, extra));
 }
 
@@ -176,7 +182,8 @@ void MDEvent_DailyDiscountDraw_refresh(int32_t randomGachaId, double discount, i
 
 // ---- things owned
 
-void MDEvent_Equipment(const DREquipment& row, int32_t level, AttributeAddData adds, const std::string& reason) {
+void MDEvent_Equipment(const DREquipment& row, int32_t level, AttributeAddData adds,
+                       const std::string& reason) {
   SendShuShuEvent(EquipmentData(row, level, adds, reason));
 }
 
@@ -184,17 +191,21 @@ void MDEvent_holyRelic(const DRAccessory& row, AttributeAddData adds, const std:
   SendShuShuEvent(HolyRelicData(row, adds, reason));
 }
 
-void MDEvent_Chip(const DRChip& row, const std::string& reason) { SendShuShuEvent(chip_data{reason, row.Id, row.Name}); }
+void MDEvent_Chip(const DRChip& row, const std::string& reason) {
+  SendShuShuEvent(chip_data{reason, row.Id, row.Name});
+}
 
 void MDEvent_ItemChange(const std::string& reason, const DRItem& row, int32_t change) {
   SendShuShuEvent(item_changeData(reason, row, change, int32_t(Global<Wallet>().GetItemCount(row.Id))));
 }
 
-void MDEvent_Pet(const std::string& reason, const std::string& id, const proto::inventory::RspPetAction& answer) {
+void MDEvent_Pet(const std::string& reason, const std::string& id,
+                 const proto::inventory::RspPetAction& answer) {
   SendShuShuEvent(pet_data(reason, id, answer));
 }
 
-void MDEvent_IdlePlacement(const proto::inventory::PlacementReq& request, const proto::inventory::PlacementRes& before,
+void MDEvent_IdlePlacement(const proto::inventory::PlacementReq& request,
+                           const proto::inventory::PlacementRes& before,
                            const proto::inventory::PlacementRes& after) {
   SendShuShuEvent(IdlePlacement_Data(request, before, after));
 }

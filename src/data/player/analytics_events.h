@@ -45,7 +45,8 @@ void MDEvent_Equipment(const DREquipment& row, int32_t level, ShuShuEvent::Attri
 void MDEvent_holyRelic(const DRAccessory& row, ShuShuEvent::AttributeAddData adds, const std::string& reason);
 void MDEvent_Chip(const DRChip& row, const std::string& reason);
 void MDEvent_ItemChange(const std::string& reason, const DRItem& row, int32_t change);
-void MDEvent_Pet(const std::string& reason, const std::string& id, const proto::inventory::RspPetAction& answer);
+void MDEvent_Pet(const std::string& reason, const std::string& id,
+                 const proto::inventory::RspPetAction& answer);
 void MDEvent_IdlePlacement(const proto::inventory::PlacementReq& request,
                            const proto::inventory::PlacementRes& before,
                            const proto::inventory::PlacementRes& after);

@@ -38,7 +38,7 @@ constexpr SumStep kRevenueSteps[] = {
 
 // Revenue is also reported again for every full unit.
 constexpr struct {
-  double MaiDianStorage::*unreported;
+  double MaiDianStorage::* unreported;
   double unit;
   const char* event;
 } kRevenueUnits[] = {
@@ -50,7 +50,7 @@ constexpr double kMostRevenue = 100;  // of one video; more is a wrong report th
 MaiDianStorage& Record() { return *Global<ServerStorage>().MaiDianStorageData; }
 void SaveMaidian() { Global<ServerStorage>().MaiDianStorageData.Save(); }
 
-void OnceOnFirstDay(bool MaiDianStorage::*sent, const char* event) {
+void OnceOnFirstDay(bool MaiDianStorage::* sent, const char* event) {
   if (!InOneDay() || std::exchange(Record().*sent, true)) return;
   FirebaseMaidian(event);
   SaveMaidian();
@@ -114,7 +114,8 @@ void AFMD_NewUserPassChallenge(int32_t id) {
 }
 
 void AFMD_NewUserSpecialTalent() {
-  OnceOnFirstDay(&MaiDianStorage::Send_newuserToday_SpecialTalent_unlock1, "newuserToday_SpecialTalent_unlock1");
+  OnceOnFirstDay(&MaiDianStorage::Send_newuserToday_SpecialTalent_unlock1,
+                 "newuserToday_SpecialTalent_unlock1");
 }
 
 void AFMD_NewUserFirstBuyBox() {

@@ -1,5 +1,6 @@
 #include "data/player/energy.h"
 
+#include "consts.pb.h"
 #include "data/core/ask.h"
 #include "data/offers/privileges.h"
 #include "data/player/wallet.h"
@@ -7,7 +8,6 @@
 #include "platform/analytics.h"
 #include "user.pb.h"
 #include "util/time_help.h"
-#include "consts.pb.h"
 
 using namespace Const::TableDefine;
 

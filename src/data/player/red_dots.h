@@ -17,7 +17,19 @@
 #include "framework/table_enumerations.h"
 
 // A type without a rule never shows a dot, but still groups the widgets that list it for re-checking.
-ENUM(RedDotType, None, FirstCharge, Shop, SevendaysChallenge, MonthCard, Fund, GiftBag, Bank, SignIn, Task, Talent, ChapterBox, Patrol, EquipSyn, AccessorySyn, AccReplaceAndEquip, NewbieSignIn, Email, LimitGift, ChallengeBox, ResidentActivity, ActivitySign, ActivityTask, ActivityRecharge, PetInfo, AdCumulative, BattlePass, FollowUs, ActivityDiamondCost, CoiledRecharge, Handbook, RecruitPrivilege, Role, RoleRecruit, ChipRecruit, PetSupport, PetSyn, PetRecruit, ChipInfo, ChipEquipAndReplace, ChipSyn, ChipMarket, SecretKeyTask, GameCenterNew, GameCenterSign, GameCenterTask, GameInviteReward, GameCenter, FestivalActivity, Training, Institute, Lab, Bond, BindGoogle, Guild, GameRecruiter, Shelter_WallCanUp, WallLord, Intensify, EquipStage, RechargeSevenDaySign, ManyDaysLimitsPackage, NewbieRecharge, TargetTask, NewActivity, PayGachaActivity, BlindBox, Discord, DayGiftBag, PayBack, GemSyn, UIEnergyDot, PreviewFunctio, HalloweenActivity, LuckyDraw, NewTotalRecharge, WarMachineEnter, WarMachineItem, WarMachineSetBattle, WarMachineLevelUpPage, WarMachineStarUpPage, WarMachineSkillUpPage, WarMachineChipPage, RuinsMapPass, RuinsMapExchange, Tower, Gold, HalloweenActivityGiftbag, DragonActivity, WallLoadItem, WallLoadEquip);
+ENUM(RedDotType, None, FirstCharge, Shop, SevendaysChallenge, MonthCard, Fund, GiftBag, Bank, SignIn, Task,
+     Talent, ChapterBox, Patrol, EquipSyn, AccessorySyn, AccReplaceAndEquip, NewbieSignIn, Email, LimitGift,
+     ChallengeBox, ResidentActivity, ActivitySign, ActivityTask, ActivityRecharge, PetInfo, AdCumulative,
+     BattlePass, FollowUs, ActivityDiamondCost, CoiledRecharge, Handbook, RecruitPrivilege, Role, RoleRecruit,
+     ChipRecruit, PetSupport, PetSyn, PetRecruit, ChipInfo, ChipEquipAndReplace, ChipSyn, ChipMarket,
+     SecretKeyTask, GameCenterNew, GameCenterSign, GameCenterTask, GameInviteReward, GameCenter,
+     FestivalActivity, Training, Institute, Lab, Bond, BindGoogle, Guild, GameRecruiter, Shelter_WallCanUp,
+     WallLord, Intensify, EquipStage, RechargeSevenDaySign, ManyDaysLimitsPackage, NewbieRecharge, TargetTask,
+     NewActivity, PayGachaActivity, BlindBox, Discord, DayGiftBag, PayBack, GemSyn, UIEnergyDot,
+     PreviewFunctio, HalloweenActivity, LuckyDraw, NewTotalRecharge, WarMachineEnter, WarMachineItem,
+     WarMachineSetBattle, WarMachineLevelUpPage, WarMachineStarUpPage, WarMachineSkillUpPage,
+     WarMachineChipPage, RuinsMapPass, RuinsMapExchange, Tower, Gold, HalloweenActivityGiftbag,
+     DragonActivity, WallLoadItem, WallLoadEquip);
 inline constexpr size_t kRedDotTypes = size_t(RedDotType::WallLoadEquip) + 1;
 
 // What a rule gets from a widget that stands for no particular slot, tab or machine.
@@ -88,4 +100,5 @@ struct RedDotRules {
   const std::vector<RedDotRule> rows;
   const RedDotRules* const next;
 };
-#define RED_DOT_RULES(...) static const RedDotRules ENGINE_JOIN(red_dot_rules_, __COUNTER__){__VA_ARGS__}
+#define RED_DOT_RULES(...) \
+  static const RedDotRules ENGINE_JOIN(red_dot_rules_, __COUNTER__) { __VA_ARGS__ }

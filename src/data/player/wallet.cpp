@@ -2,6 +2,7 @@
 
 #include "data/core/ask.h"
 #include "data/player/energy.h"
+#include "data/player/red_dots.h"
 #include "data/player/wallet_report.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -10,7 +11,6 @@
 #include "tables/item_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/tips.h"
-#include "data/player/red_dots.h"
 
 using Const::TableDefine::CurrencyType;
 using Const::TableDefine::ItemType;
@@ -50,7 +50,8 @@ void UpdateItemDots(const Wallet::Amounts& changed) {
     if (changed.Has(id)) UpdateRedHot(type);
   const bool shop_currency = std::ranges::any_of(changed, [](auto& entry) {
     const auto item = Utils::Table::Load<DRItem>(entry.first);
-    return item && (ItemType(item->Type) == ItemType::BoxKey || ItemType(item->Type) == ItemType::VoidStoreCurrency);
+    return item &&
+           (ItemType(item->Type) == ItemType::BoxKey || ItemType(item->Type) == ItemType::VoidStoreCurrency);
   });
   if (shop_currency) UpdateRedHot(RedDotType::FestivalActivity);
 }

@@ -1,11 +1,11 @@
 #include "data/player/wallet_report.h"
 
+#include "data/player/analytics_events.h"
+#include "data/player/analytics_milestones.h"
 #include "data/player/energy.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "tables/item_tables.h"
-#include "data/player/analytics_events.h"
-#include "data/player/analytics_milestones.h"
 
 using namespace ChannelLogic;
 

@@ -16,7 +16,8 @@ Task<> Notifications::RpcFireBaseClientToken(std::string token) {
   proto::user::RefreshClientToken request;
   request.set_clientid(token);
   ChannelLogic::SetShuShuUserProperties("tmp_token", token, "user_set");
-  const auto topics = co_await Ask<TopicInfo>({.id = "rpc_client_token", .payload = request, .overlay = true, .secret = true});
+  const auto topics = co_await Ask<TopicInfo>(
+      {.id = "rpc_client_token", .payload = request, .overlay = true, .secret = true});
   if (!topics) co_return;
   *topicClientToken = token;
   topicData.Store(*topics);
@@ -31,7 +32,8 @@ Task<bool> Notifications::RpcSubTopic(bool unsubscribe) {
   request.set_clientid(*topicClientToken);
   request.set_topic(proto::user::Topic_1);
   request.set_un(unsubscribe);
-  const auto topics = co_await Ask<TopicInfo>({.id = "rpc_sub_topic", .payload = request, .overlay = true, .secret = true});
+  const auto topics =
+      co_await Ask<TopicInfo>({.id = "rpc_sub_topic", .payload = request, .overlay = true, .secret = true});
   if (!topics) co_return false;
   topicData.Store(*topics);
   co_return true;

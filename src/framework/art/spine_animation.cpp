@@ -28,7 +28,8 @@ void SpineAnimation::SetTimeScale(float timescale) {
 std::string SpineAnimation::AnimationName() const { return Spine() ? Spine()->animation : ""; }
 float SpineAnimation::Length(std::string_view name) const { return Spine() ? Spine()->Length(name) : 0; }
 
-void Utils::Weapon::PlaySpineAni(const Ref<SpineAnimation>& component, const std::string& AniName, bool IsLoop) {
+void Utils::Weapon::PlaySpineAni(const Ref<SpineAnimation>& component, const std::string& AniName,
+                                 bool IsLoop) {
   if (component) IsLoop ? component->PlayLoop(AniName) : component->Play(AniName);
 }
 float Utils::Weapon::GetTargetAniDuration(const Ref<SpineAnimation>& component, std::string_view AniName) {

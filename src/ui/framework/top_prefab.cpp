@@ -4,6 +4,7 @@
 #include "data/player/energy.h"
 #include "data/player/functions.h"
 #include "data/player/player_account.h"
+#include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
@@ -19,7 +20,6 @@
 #include "user.pb.h"
 #include "util/scene_objects.h"
 #include "util/text.h"
-#include "data/player/red_dots.h"
 
 REGISTER(TopPrefab);
 REGISTER(TopAspectFitter);

@@ -1,20 +1,20 @@
 #include "localserver/wallet.h"
 
 #include "consts.pb.h"
+#include "data/idle/patrol_income.h"
+#include "data/player/drop_tables.h"
 #include "errors.pb.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
-#include "tables/constant_tables.h"
-#include "tables/item_tables.h"
-#include "tables/player_tables.h"
-#include "util/table.h"
-#include "data/idle/patrol_income.h"
-#include "data/player/drop_tables.h"
 #include "localserver/checks.h"
 #include "localserver/store.h"
 #include "localserver/tasks.h"
+#include "tables/constant_tables.h"
+#include "tables/item_tables.h"
+#include "tables/player_tables.h"
 #include "task.pb.h"
+#include "util/table.h"
 
 namespace localserver {
 namespace {
