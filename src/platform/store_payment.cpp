@@ -9,8 +9,8 @@ namespace {
 
 Task<Payment> AskOnDesktop(std::string order, std::string price) {
   const auto agreed = std::make_shared<bool>(false);
-  const Utils::UIParameter::UITestPurchase question{price,
-                                                    {App::Current().Whole(), [agreed] { *agreed = true; }}};
+  const Utils::UIParameter::UITestPurchase question{
+      price, {App::Current().Lifetime(), [agreed] { *agreed = true; }}};
   co_await Utils::UI::OpenUI("UITestPurchase", question, "Top").Closed();
   co_return *agreed ? Payment{Payment::Paid, "test-" + order} : Payment{};
 }
