@@ -35,7 +35,7 @@ TEST(ServerLimits, StartAgainWithTheirPeriod) {
 
 TEST_F(PlayerScreens, GrantUnpacksWhatOnlyStandsForGoods) {
   constexpr int32_t kPatrolGold = 219001, kMysteryEquipment = 218001, kChoiceBox = 228001;
-  run.Change([](CallContext& call) {
+  run.Change([&](CallContext& call) {
     EXPECT_EQ(Grant(call, {{kPatrolGold, 2}, {kChoiceBox, 1}}, "Test"),
               (IntMap{{Const::GoldID, 240}, {kChoiceBox, 1}}));
     const IntMap piece = Grant(call, {{kMysteryEquipment, 1}}, "Test");

@@ -10,6 +10,7 @@
 #include "framework/constants.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
+#include "user.pb.h"
 #include "util/time_help.h"
 
 namespace {
