@@ -1,15 +1,15 @@
 #pragma once
-// Classes of which there is one, reached as T::Instance().
+// Singleton bases, reached as T::Instance().
 #include "framework/base.h"
 
-// Made on first use, gone with the run.
+// Created on first use, destroyed with the app.
 template <class T>
 struct ISingleton {
   static T& Instance() { return App::State<T>(); }
 };
 
-// A component that somebody else puts into the scene. The first one counts, also while it is inactive; once
-// it has ended, another active one. An override of OnCreate calls this one.
+// Singleton for a component that a template puts into the scene. The first one created is the instance, even
+// while inactive; after its destruction, any active one. An override of OnCreate must call this one.
 template <class T>
 class ISingletonMono : public Component {
  public:

@@ -60,17 +60,14 @@ Task<> LoginBatch::InitUser() {
   std::string why;
   try {
     TakeUser(Session()->connection().Account.User);
-    auto clock = RpcServerInfo(true);
-    const bool known = co_await clock;
+    const bool known = co_await RpcServerInfo(true);
     if (!known) throw std::runtime_error("the server does not tell the time");
     ChannelLogic::SetUserid(Global<PlayerAccount>().User->Id);
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
-    auto records = GetAllData();
-    co_await records;
+    co_await GetAllData();
     if (Global<ServerStorage>().StorageData->TestAccount) ChannelLogic::CloseMaidian();
-    auto belongings = ReadBelongings();
-    co_await belongings;
+    co_await ReadBelongings();
   } catch (const std::exception& e) {
     why = e.what();
   }
@@ -78,18 +75,15 @@ Task<> LoginBatch::InitUser() {
   for (auto& load : LoginLoads()) {
     if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
     const bool awaited = load.how == LoginLoad::kAwaited;
-    auto loading = Load(std::move(load));
-    if (awaited) co_await loading;
+    if (awaited) co_await Load(std::move(load));
   }
   co_await prices;
   *requestInitFuncOver = true;
 }
 
 Task<> LoginBatch::ReadBelongings() {
-  auto equipment = ReadPieces("InventoryEquip", &Global<Equipment>().Pieces);
-  co_await equipment;
-  auto chips = ReadPieces("MechaChip", &Global<MechaChips>().MechaChipList);
-  co_await chips;
+  co_await ReadPieces("InventoryEquip", &Global<Equipment>().Pieces);
+  co_await ReadPieces("MechaChip", &Global<MechaChips>().MechaChipList);
 }
 
 // The player may run it all again.
@@ -152,8 +146,7 @@ Task<> LoginBatch::EnterGame() {
     storage->beginPlot = true;
     storage.Save();
     Global<LocalSave>()->Levelid = 1;
-    auto beginning = FirstFight();
-    const bool fights = co_await beginning;
+    const bool fights = co_await FirstFight();
     if (fights) {
       Overlay::Release();
       co_return;
@@ -187,11 +180,9 @@ Task<gameserver::Account> LoginBatch::FetchAccount() {
 
 // While the line was down, nobody heard what the server said.
 Task<> LoginBatch::ReadAgain() {
-  auto fetching = FetchAccount();
-  const gameserver::Account account = co_await fetching;
+  const gameserver::Account account = co_await FetchAccount();
   Global<Wallet>().updateWallet(account.Wallet);
-  auto belongings = ReadBelongings();
-  co_await belongings;
+  co_await ReadBelongings();
 }
 
 void LoginBatch::WhenEnerGameRequest() {
@@ -206,8 +197,7 @@ Task<bool> RpcServerInfo(bool init) {
                   App::State<BuildSettings>().platfrom == PlatformType::IOS ? "apple" : "google"};
   std::exception_ptr failure;
   try {
-    auto asking = AskOrThrow<proto::user::ServerInfo>(call);
-    const auto info = co_await asking;
+    const auto info = co_await AskOrThrow<proto::user::ServerInfo>(call);
     if (!info) co_return false;
     Utils::TimeHelp::GetServerTime(info->server_time());
     if (init) LogInfo("服务器时间: " + std::to_string(info->server_time()));

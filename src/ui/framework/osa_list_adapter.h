@@ -20,7 +20,7 @@ class OSAListAdapter : public engine::ListView {
   }
   void ClearItemsAndUpdate() { ListView::SetItems(0); }
 
-  // The list's own records: change one, then UpdateViews(i).
+  // The list's own models: change one, then call UpdateViews(i).
   template <class Model>
   Model& Item(int index) {
     return *static_cast<Model*>(Find(index, typeid(Model)));
@@ -39,7 +39,7 @@ class OSAListAdapter : public engine::ListView {
   void Show(Models models, int count, bool freezeEnd);
   void* Find(int index, const std::type_info& type) const;
   Models models_;
-  // The cell that belongs to the model; none: the template has its own.
+  // The cell registered for the model; null when the template names its own.
   std::shared_ptr<const Object> chosen_;
   const std::type_info* chosen_for_ = nullptr;
   DESCRIBE_MORE(ListView)
