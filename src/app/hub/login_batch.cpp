@@ -75,7 +75,8 @@ Task<> LoginBatch::InitUser() {
   for (auto& load : LoginLoads()) {
     if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
     const bool awaited = load.how == LoginLoad::kAwaited;
-    if (awaited) co_await Load(std::move(load));
+    Task<> loading = Load(std::move(load));  // starts at once
+    if (awaited) co_await loading;
   }
   co_await prices;
   *requestInitFuncOver = true;

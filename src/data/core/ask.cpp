@@ -39,7 +39,10 @@ bool Report(const std::string& id, const std::string& payload, const std::except
     std::rethrow_exception(failure);
   } catch (const Failure& f) {
     const std::string text = f.what();
-    if (text == "OutDate") return LogInfo("OutData.."), false;
+    if (text == "OutDate") {
+      LogInfo("OutData..");
+      return false;
+    }
     switch (f.kind) {
       case Failure::NoSession:
         LogWarning(id + ": " + text);
@@ -60,7 +63,10 @@ bool Report(const std::string& id, const std::string& payload, const std::except
         WordRefusal(id, text, wording);
     }
   } catch (const std::exception& e) {
-    if (std::string_view(e.what()) == "OutDate") return LogInfo("OutData.."), false;
+    if (std::string_view(e.what()) == "OutDate") {
+      LogInfo("OutData..");
+      return false;
+    }
     engine::LogCurrentException("Unkown Err :" + id);
   } catch (const engine::Ended&) {
   }

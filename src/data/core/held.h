@@ -55,7 +55,10 @@ class Held : Resettable {
     loaded_ = true;
     Changed.Raise(*next);
   }
-  void Reset() override { now_ = nullptr, loaded_ = false; }
+  void Reset() override {
+    now_ = nullptr;
+    loaded_ = false;
+  }
 
   mutable std::shared_ptr<const M> now_;
   bool loaded_ = false;

@@ -23,7 +23,8 @@ void Ticking::BeginTicks(Object& object) {
         },
         SchedulerComponent::InvalidTimes, true);
   };
-  next_life_.holder = this, next_life_.object = &object;
+  next_life_.holder = this;
+  next_life_.object = &object;
   Owner(engine::LivingBehind(*this)).Tell(next_life_);
   if (IsEnableUpdate1S()) start(1, &Ticking::OnUpdate1S);
   if (IsEnableUpdateEveryFrame()) start(0, &Ticking::OnUpdateEveryFrame);

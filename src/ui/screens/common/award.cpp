@@ -76,7 +76,10 @@ void ControllerUIAward::Add(int32_t id, int32_t count) {
     return;
   }
   const auto item = Utils::Table::Load<DRItem>(id);
-  if (item && item->Type == int32_t(ItemType::IdleGold)) id = Const::GoldID, count = PatrolIncome();
+  if (item && item->Type == int32_t(ItemType::IdleGold)) {
+    id = Const::GoldID;
+    count = PatrolIncome();
+  }
   cells.push_back({.modelid = id, .count = count});
 }
 
