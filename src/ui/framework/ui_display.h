@@ -150,12 +150,9 @@ const std::vector<engine::Action>& ScreenActions() {
         if (a.name == name) return;
       all.Add<Method, C>(name);
     };
-    if constexpr (!std::is_same_v<decltype(&View::OnClickBackGround), void (LogicUIBase::*)()>) {
-      add.template operator() < &View::OnClickBackGround;
-      View > ("OnClickBackGround");
-    }
-    add.template operator() < &LogicUIBase::CloseSelf;
-    LogicUIBase > ("CloseSelf");
+    if constexpr (!std::is_same_v<decltype(&View::OnClickBackGround), void (LogicUIBase::*)()>)
+      add.template operator()<&View::OnClickBackGround, View>("OnClickBackGround");
+    add.template operator()<&LogicUIBase::CloseSelf, LogicUIBase>("CloseSelf");
     return all.actions;
   }();
   return actions;
