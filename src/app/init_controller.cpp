@@ -139,7 +139,7 @@ void InitController::ProcessNetError(const std::exception& e) {
   if (Says(e, "User account banned")) {
     reconnector_.Ban();
     ChannelLogic::SetShuShuUserProperties("block_state", "封禁", "user_set");
-    Utils::UI::OpenMsgBox({.OnOkEvent = {App::Current().Whole(), Utils::Game::RestartGame},
+    Utils::UI::OpenMsgBox({.OnOkEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
                            .content = "Notification_Baned_Content",
                            .language = true,
                            .onlyOK = true,
@@ -167,6 +167,91 @@ void InitController::OnQuit() {
 }
 
 void InitController::Update() {
+<<<<<<< HEAD
   tokens.Save(connection_.Session);  // the client may have refreshed the session by itself
   reconnector_.Update();
+=======
+  KeepTokens(connection_.Session);  // whoever refreshed it, and be it the client by itself
+  if (state_ != Reconnect_) return;
+  if (!Global<ServerConnection>().inFight) Overlay::Lock(0);
+  if (platform_waits_) return;
+  wait_ += Now().real_step;
+  if (wait_ < kBetweenTries) return;
+  wait_ -= kBetweenTries;
+  if (++tries_ <= kTries) return Spawn(Try());
+  ChannelLogic::SendShuShuEvent("ServerBreak");
+  AskToReconnect();
+}
+
+void InitController::AskToReconnect() {
+  if (banned_) return;  // he has been told, and there is no other way
+  state_ = Disconnect;  // nothing covers the question
+  Overlay::Release();
+  if (std::exchange(asked_, true)) return;
+  Utils::UI::OpenMsgBox({.OnOkEvent = {this, &InitController::Again},
+                         .OnCancelEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
+                         .content = "Tips_NetFail",
+                         .okLabel = "Tips_Reconnect",
+                         .cancelLabel = "Tips_Exit",
+                         .language = true,
+                         .mustAnswer = true});
+}
+void InitController::Again() {
+  asked_ = false;
+  tries_ = 0;
+  if (entering) {
+    state_ = Normal;
+    if (LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
+    Overlay::Lock(0.35f);
+    return Spawn(Utils::Game::RequestEnterGame());
+  }
+  BeginCycle();
+  if (platform_waits_) Spawn(RefreshGoogleToken());
+}
+
+Task<> InitController::Try() {
+  LogInfo("重新连接 " + std::to_string(Now().game));
+  try {
+    auto refreshing = RefreshSession();
+    co_await refreshing;
+    Back();
+  } catch (const std::exception& e) {
+    LogWarning(std::string("reconnect: ") + e.what());
+  }
+}
+
+Task<> InitController::RefreshSession() {
+  const GameConnection old = connection_;
+  if (old.Session) {
+    try {
+      auto refreshing = old.Client->Refresh(old.Session);
+      co_await refreshing;
+      if (old.Socket != connection_.Socket) co_return;  // another try was quicker
+      Spawn(Connect(old.Socket, old.Session));
+      Overlay::Release();
+      state_ = Normal;
+      if (old.Socket->IsConnected()) tries_ = 0;  // else they count until the line stands
+      co_return;
+    } catch (const std::exception& e) {
+      auto* failure = dynamic_cast<const Failure*>(&e);
+      const bool no_answer = failure && failure->kind == Failure::Transport;
+      if (!no_answer) ForgetTokens();  // or the login would try them again
+      LogInfo(std::string("重新登录重连 ") + e.what());
+    }
+  }
+  auto login = Login(true);
+  co_await login;
+}
+
+// The platform's login has run out; the tries wait for a new one.
+Task<> InitController::RefreshGoogleToken() {
+  co_await Delay(1);
+  auto signing = ChannelLogic::GoogleLogin();
+  curAccount = co_await signing;
+  if (curAccount.sucess) {
+    platform_waits_ = false;
+    co_return;
+  }
+  AskToReconnect();
+>>>>>>> main
 }

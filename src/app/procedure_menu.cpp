@@ -43,8 +43,8 @@ int64_t StartOfDay(int64_t stamp) {
 
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
-  auto answer = std::make_shared<engine::Delivery<bool>>();
-  const Owner run = App::Current().Whole();
+  auto answer = std::make_shared<engine::TaskSource<bool>>();
+  const Owner run = App::Current().Lifetime();
   Utils::UI::OpenMsgBox({.OnOkEvent = {run, [answer] { answer->Set(true); }},
                          .OnCancelEvent = {run, [answer] { answer->Set(false); }},
                          .content = std::move(text),

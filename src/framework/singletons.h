@@ -1,15 +1,16 @@
 #pragma once
-// Singleton bases, reached as T::Instance().
+// Classes of which there is one, reached as T::Instance().
+#include "engine/core/scene.h"
 #include "framework/base.h"
 
-// Created on first use, destroyed with the app.
+// Made on first use, gone with the run.
 template <class T>
 struct ISingleton {
   static T& Instance() { return App::State<T>(); }
 };
 
-// Singleton for a component that a template puts into the scene. The first one created is the instance, even
-// while inactive; after its destruction, any active one. An override of OnCreate must call this one.
+// A component that somebody else puts into the scene. The first one counts, also while it is inactive; once
+// it has ended, another active one. An override of OnCreate calls this one.
 template <class T>
 class ISingletonMono : public Component {
  public:

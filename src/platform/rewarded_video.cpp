@@ -62,7 +62,7 @@ void Play(std::string type, Result result) {
 }  // namespace
 
 Task<bool> ChannelLogic::PlayVedio(std::string type) {
-  auto result = std::make_shared<engine::Delivery<bool>>();
+  auto result = std::make_shared<engine::TaskSource<bool>>();
   auto answer = result->Await();
   Play(type, result);
   return answer;

@@ -55,7 +55,7 @@ void OnEmail(const std::string& email) {
   ChannelLogic::SetShuShuUserProperties("Email", email, "user_set");
 }
 
-template <std::string SDKConst::*field>
+template <std::string SDKConst::* field>
 void Keep(const std::string& text) {
   Told().*field = text;
 }

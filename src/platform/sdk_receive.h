@@ -28,10 +28,10 @@ struct SDKConst {
 template <class T>
 class Awaited {
  public:
-  using Result = std::shared_ptr<engine::Delivery<T>>;
+  using Result = std::shared_ptr<engine::TaskSource<T>>;
   void Wait(Result result) { result_ = std::move(result); }
   Task<T> Wait() {
-    result_ = std::make_shared<engine::Delivery<T>>();
+    result_ = std::make_shared<engine::TaskSource<T>>();
     return result_->Await();
   }
   void Answer(T value) {

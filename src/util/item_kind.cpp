@@ -12,7 +12,7 @@ using Const::TableDefine::TableType;
 
 namespace {
 
-template <class T, int32_t T::*column>
+template <class T, int32_t T::* column>
 int32_t Read(int32_t id) {
   const auto row = Utils::Table::Load<T>(id);
   return row ? (*row).*column : 0;

@@ -7,6 +7,7 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"

@@ -76,8 +76,8 @@ struct Channel : Framework {
     Play(0.3);
   }
 
-  void Await(Task<bool> answer) { Spawn(Hear(app.Whole(), &heard, answer)); }
-  void Await(Task<AccountInfo> answer) { Spawn(Hear(app.Whole(), &heard, answer)); }
+  void Await(Task<bool> answer) { Spawn(Hear(app.Lifetime(), &heard, answer)); }
+  void Await(Task<AccountInfo> answer) { Spawn(Hear(app.Lifetime(), &heard, answer)); }
 
  private:
   static std::string Text(bool yes) { return yes ? "yes" : "no"; }

@@ -16,7 +16,7 @@ using Kind = AdChances::Kind;
 constexpr struct Counters {
   Kind kind;
   int32_t ServerStorageData::*total, ServerStorageData::*in_row;
-  int64_t ServerStorageData::*last;
+  int64_t ServerStorageData::* last;
 } kCounters[] = {
     {Kind::ChapterBox, &ServerStorageData::ChapterBoxAdTotalTimes, &ServerStorageData::ChapterBoxAdCdTimes,
      &ServerStorageData::LastChapterBoxAdTime},

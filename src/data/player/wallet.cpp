@@ -21,7 +21,7 @@ constexpr int32_t kLevel = Const::Common::NullInt;  // it is no item
 // What stands in the purse. Everything else is an item of the bag.
 struct PurseRow {
   int32_t id;
-  int64_t UserWallet::*amount;
+  int64_t UserWallet::* amount;
   int32_t mask;  // 0: the bar does not show it
 };
 constexpr PurseRow kPurse[] = {

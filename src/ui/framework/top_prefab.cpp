@@ -115,8 +115,7 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
 
   auto& received = *Global<Wallet>().ReceiveInfo;
   if (received.GetInfo(ReceiveInfo::LevelUpMask))
-    SchedulerTrigger(
-        0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
+    SchedulerTrigger(0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
   received.Reset();
 }
 

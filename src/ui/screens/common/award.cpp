@@ -111,7 +111,7 @@ void UIAward::OnDestoryDisplay() {
   for (auto& cell : DisplayData->infolist)
     if (Utils::Game::GetItemType(cell.modelid) == TableType::Item) items.push_back(cell.modelid);
   // Once it is gone: they may open the next one.
-  App::Later(App::Current().Whole(), [items, events = std::move(DisplayData->closeEvents)] {
+  App::Later(App::Current().Lifetime(), [items, events = std::move(DisplayData->closeEvents)] {
     if (!items.empty() && !Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
     for (auto& event : events) Guard("award closed", event);
   });
