@@ -33,6 +33,7 @@ namespace {
 
 constexpr int kEnoughAnswers = 23;  // of the counted loads
 constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
+constexpr double kReadAgainPause = 5;  // real seconds
 
 Ref<InitController> Session() { return ClientEntry::initController(); }
 
@@ -179,11 +180,20 @@ Task<gameserver::Account> LoginBatch::FetchAccount() {
   co_return account;
 }
 
-// While the line was down, nobody heard what the server said.
+// Pushes sent while the connection was down were missed. Repeats until it succeeds or the next loss takes over.
 Task<> LoginBatch::ReadAgain() {
-  const gameserver::Account account = co_await FetchAccount();
-  Global<Wallet>().updateWallet(account.Wallet);
-  co_await ReadBelongings();
+  do {
+    try {
+      const gameserver::Account account = co_await FetchAccount();
+      Global<Wallet>().updateWallet(account.Wallet);
+      Global<Wallet>().RefreshWalle();
+      co_await ReadBelongings();
+      co_return;
+    } catch (const gameserver::Failure& failure) {
+      LogWarning(std::string("reading the player again: ") + failure.what());
+    }
+    co_await RealDelay(kReadAgainPause);
+  } while (Session()->NetState() == DisconnectState::Normal);
 }
 
 void LoginBatch::WhenEnerGameRequest() {

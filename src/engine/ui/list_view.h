@@ -53,6 +53,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   // an endless list the shorter way round.
   void ScrollTo(int index, float fraction = 0, float seconds = 0, float pivot = 0);
   double Offset() const { return glide_.at; }  // how far it has scrolled
+  double ScrollRange() const { return glide_.most; }  // how far it can scroll
   float Place() const;                         // normalised, as in a ScrollArea: 1 is top or right
   void SetPlace(float place);
   bool Dragging() const { return glide_.Held(); }
