@@ -31,8 +31,8 @@
 
 namespace {
 
-constexpr int kEnoughAnswers = 23;  // of the counted loads
-constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
+constexpr int kEnoughAnswers = 23;     // of the counted loads
+constexpr double kPatience = 15;       // real seconds in which a load may be lost and asked again
 constexpr double kReadAgainPause = 5;  // real seconds
 
 Ref<InitController> Session() { return ClientEntry::initController(); }
@@ -180,7 +180,8 @@ Task<gameserver::Account> LoginBatch::FetchAccount() {
   co_return account;
 }
 
-// Pushes sent while the connection was down were missed. Repeats until it succeeds or the next loss takes over.
+// Pushes sent while the connection was down were missed. Repeats until it succeeds or the next loss takes
+// over.
 Task<> LoginBatch::ReadAgain() {
   do {
     try {

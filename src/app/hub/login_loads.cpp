@@ -12,11 +12,11 @@
 #include "data/offers/readers.h"
 #include "data/player/readers.h"
 #include "data/shop/readers.h"
+#include "data/social/mail_language.h"
 #include "data/social/readers.h"
 #include "data/talents/readers.h"
 #include "data/tasks/readers.h"
 #include "data/walls/readers.h"
-#include "data/social/mail_language.h"
 #include "framework/constants.h"
 #include "user.pb.h"
 

@@ -107,7 +107,7 @@ void Reconnector::AskToReconnect() {
   Overlay::Release();
   if (std::exchange(asked_, true)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &Reconnector::Again},
-                         .OnCancelEvent = {App::Current().Whole(), Utils::Game::RestartGame},
+                         .OnCancelEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
                          .content = "Tips_NetFail",
                          .okLabel = "Tips_Reconnect",
                          .cancelLabel = "Tips_Exit",

@@ -43,7 +43,7 @@ class Rewards : public Feature {
 
 namespace Utils::UIParameter {
 struct UIAward {
-  IntMap itemlist;                      // item id → count, in the order in which they appear
+  IntMap itemlist;         // item id → count, in the order in which they appear
   Action<> callBackEvent;  // the pop-up has closed
 };
 }  // namespace Utils::UIParameter

@@ -7,7 +7,7 @@ namespace {
 constexpr float kCollapsedSize = 0.1f;
 constexpr float kAnimationSeconds = 0.5f;
 const CellPair* first_pair = nullptr;  // filled before main, constant from then on
-}
+}  // namespace
 
 CellPair::CellPair(const std::type_info& m, const std::type_info& i) : model(m), item(i), next(first_pair) {
   first_pair = this;
@@ -44,7 +44,8 @@ bool OSAListAdapter::Add(int index, Models models, const std::type_info& type) {
     Show(std::move(models), type, false);
     return true;
   }
-  if (*type_ != type) throw std::logic_error("list '" + object().name + "' holds no " + engine::ShortName(type));
+  if (*type_ != type)
+    throw std::logic_error("list '" + object().name + "' holds no " + engine::ShortName(type));
   models_.insert(models_.begin() + index, models.begin(), models.end());
   Insert(index, int(models.size()));
   return true;

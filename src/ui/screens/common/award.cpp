@@ -25,8 +25,8 @@ using Const::TableDefine::ItemType;
 using Const::TableDefine::TableType;
 
 struct DataUIAward {
-  std::vector<ItemCommonModel> infolist;           // one for each cell
-  std::vector<Action<>> closeEvents;  // of all who have asked
+  std::vector<ItemCommonModel> infolist;  // one for each cell
+  std::vector<Action<>> closeEvents;      // of all who have asked
 };
 
 class ControllerUIAward : public IUIDisplayDataController<DataUIAward, Utils::UIParameter::UIAward> {
