@@ -150,9 +150,9 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   run.Play(1);
   EXPECT_EQ(Cells(), 2u);
   rewards.ShowUIAward({{301104, 3}}, {rewards, [&, tell] {
-    tell(3)();
-    rewards.ShowUIAward({{204001, 1}});  // the next one
-  }});
+                                        tell(3)();
+                                        rewards.ShowUIAward({{204001, 1}});  // the next one
+                                      }});
   run.Play(1);
   EXPECT_EQ(Cells(), 5u) << "each piece of equipment stands by itself";
   EXPECT_THAT(closed, ElementsAre(0));
