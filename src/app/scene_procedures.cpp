@@ -59,8 +59,7 @@ void ProcedureLoadScene::OnLeave(bool isShutdown) {
 
 Task<> ProcedureLoadScene::Load() {
   const Way way = App::State<Way>();
-  auto loading = ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
-  const Ref<SceneBase> scene = co_await loading;
+  const Ref<SceneBase> scene = co_await ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
   if (!scene) co_return;  // the player has been told
   AddProgress();
   while (!scene->ChildEntityIsLoaded()) co_await NextStep();
@@ -81,8 +80,7 @@ void ProcedureMain::OnUpdate() {
   if (Now().frame % kFramesBetweenChecks == 0) Global<RedDotManage>().ChcekActive1S();
 }
 Task<> ProcedureMain::OpenScreen() {
-  auto opening = Utils::UI::OpenUI("UIMain").Opened();
-  co_await opening;
+  co_await Utils::UI::OpenUI("UIMain").Opened();
   StandaloneGame::Instance().IsInitGame = true;
   auto& view = *ProcedureLoadingView::Instance();
   view.HideLoadingUI();

@@ -15,7 +15,7 @@ namespace {
 Ref<InitController> Session() { return ClientEntry::initController(); }
 }  // namespace
 
-bool HubPlayer::Connected() { return Session()->NetState() == InitController::Normal; }
+bool HubPlayer::Connected() { return Session()->NetState() == DisconnectState::Normal; }
 std::string HubPlayer::DeviceId() { return Session()->GetDeviceId(); }
 std::string HubPlayer::GameServer() {
   const auto& at = App::State<GameConstants>();

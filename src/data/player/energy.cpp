@@ -46,8 +46,7 @@ Task<bool> Energy::PrcBuyEnerge(std::string type) {
   std::exception_ptr failure;
   std::string why;
   try {
-    auto asking = AskOrThrow<proto::user::UserEnergeInfo>(call);
-    const auto info = co_await asking;
+    const auto info = co_await AskOrThrow<proto::user::UserEnergeInfo>(call);
     // The purse's message may have come before the answer, or comes after it.
     Global<Wallet>().ReceiveInfo->Immediately = true;
     Global<Wallet>().RefreshWalle();
