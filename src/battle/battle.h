@@ -12,7 +12,7 @@
 #include <functional>
 
 #include "battle/game_mode.h"
-#include "framework/scene_base.h"
+#include "framework/objects/scene_base.h"
 #include "framework/table_enumerations.h"
 #include "util/table.h"
 

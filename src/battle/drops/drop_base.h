@@ -3,7 +3,7 @@
 // flies to the hero's pickup point and takes effect there (ProcessEvent). Drops are pooled by DropItemManager.
 #include "battle/drops/drop_type.h"
 #include "engine/physics/physics.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "util/table.h"
 
 struct DRItem;

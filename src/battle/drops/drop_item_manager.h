@@ -6,7 +6,7 @@
 
 #include "battle/drops/drop_base.h"
 #include "engine/assets/template.h"
-#include "framework/game_object_pool.h"
+#include "framework/objects/game_object_pool.h"
 
 struct DropParam {
   int32_t id = 0;  // row of the table Item

@@ -2,7 +2,7 @@
 // The two tutorial steps of a new player's first battle. Each removes itself when it is done.
 #include <optional>
 
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 class BattleGuideBase : public GameComponent {
  public:

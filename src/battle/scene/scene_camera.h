@@ -3,7 +3,7 @@
 // SceneBase::LogicCamera().
 #include "battle/game_mode.h"
 #include "engine/render/screen.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 class SceneCamera : public ComponentBase {
  public:

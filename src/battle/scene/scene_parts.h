@@ -1,7 +1,7 @@
 #pragma once
 // Small components of the battle scene's template.
 #include "engine/render/sprite_renderer.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 // A box as large as the camera's view. It hangs below the camera.
 class GameViewBlock : public GameComponent {

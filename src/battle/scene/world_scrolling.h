@@ -2,7 +2,7 @@
 // Endless ground: a grid of tiles that is rearranged around the player as he walks.
 #include <map>
 
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 
 ENUM(WorldType, Both, Vertical, Horizontal);
 

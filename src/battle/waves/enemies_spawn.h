@@ -6,7 +6,7 @@
 #include <deque>
 
 #include "battle/waves/birth_places.h"
-#include "framework/component_base.h"
+#include "framework/objects/component_base.h"
 #include "util/table.h"
 
 class Enemy;
@@ -70,11 +70,13 @@ class EnemiesSpawn : public GameComponent {
   void AdvanceNormalGroups(float seconds);
   void FireOnce(std::vector<SpawnGroup>& groups);
   void Fire(SpawnGroup& group, int32_t count);
+  static SpawnInfo OrderOf(const SpawnGroup& group);
   void TakeNormalQueue(float seconds);
   void TakeBossQueue();
   void AnnounceBoss(const SpawnInfo& info, const DREnemy& row);
   void Order(const SpawnInfo& info, Row<DREnemy> row);
   void Arrive(uint32_t ticket, Enemy* enemy);
+  bool SetUp(Enemy& enemy, const SpawnInfo& info);
   Vec2 BirthPosition(const SpawnInfo& info);
 
   struct Ordered {
@@ -89,7 +91,6 @@ class EnemiesSpawn : public GameComponent {
   bool allWaveClear_ = false;
   bool boss_seen_ = false;  // in this wave
   int32_t saveBossIndex_ = -1;
-  int32_t logged_wave_ = -1;  // the last one reported as missing
 
   std::vector<SpawnGroup> normalGroup_, eliteGroup_, bossGroup_;
   std::deque<SpawnInfo> normal_queue_, boss_queue_;

@@ -1,9 +1,9 @@
 #pragma once
 // What a level puts on the field besides enemies: its starting boxes and gems, and each wave's timed drops,
-// level events and parkour events. The spawner owns and advances it.
+// level events and parkour events. The spawner advances it.
 #include <deque>
 
-#include "battle/core/actor_entity.h"
+#include "battle/battle.h"
 #include "battle/drops/drop_type.h"
 #include "util/table.h"
 
@@ -32,7 +32,7 @@ class IParkourEvent {
   ~IParkourEvent() = default;
 };
 
-class FieldEvents : public Living {
+class FieldEvents : public BattleFeature {
  public:
   float ParkourSpd = 1;
 
