@@ -73,7 +73,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   void CustomUpdate() override;  // counts the cooldown of a trigger weapon
 
  private:
-  Task<> ReleaseHold(float seconds);
+  Task<> HoldOwner(float seconds);
   Task<> FireLine(FanPattern fan, Vec2 direction, std::function<void(Vec2)> shot);
   DESCRIBE_MORE(BaseWeapon)
 };

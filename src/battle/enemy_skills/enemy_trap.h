@@ -9,6 +9,7 @@ class EnemyTrap : public DamageArea {
   float DmgRatio = 1;     // share of its creator's damage
   float DmgInerval = 0.1f;
 
+  static void Lay(BaseWeapon& skill, std::string_view res, Vec2 at, int32_t dmg);  // takes one from the pool
   void InitTrap(BaseWeapon& skill, int32_t dmg);
 
  protected:

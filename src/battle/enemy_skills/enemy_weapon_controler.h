@@ -33,10 +33,11 @@ class EnemyWeaponControler : public BaseWeaponController {
   }
 
  private:
-  Task<> Load(Owner filling, int32_t id, bool triggerWeapon, Arrival arrival);
+  Task<> Load(int32_t id, bool triggerWeapon, Arrival arrival);
+  static void Destroy(std::vector<Ref<BaseWeapon>>& weapons);
 
   std::vector<Ref<BaseWeapon>> commandWeapons, UseWeapons;
   size_t commandIndex = 0, useWeaponIndex = 0;
-  Living filling_;  // one life from each clearing to the next; it owns the loads
+  uint32_t filling_ = 0;  // counts the clearings; a load that began before the last one is dropped
   DESCRIBE_MORE(BaseWeaponController)
 };

@@ -66,7 +66,7 @@ class BallisticByTf : public BallisticBase {
   // These three come after the set-up.
   void SetActorType(Const::TableDefine::ActorType ownerType);
   void SetMotionWaveType(float speed, float waveSpeed, float sidewaysSpeed);
-  void SetMotionCurveType(float radiusPerRadian, bool clockwise);  // a spiral around its position
+  void SetMotionCurveType(float radiusPerRadian, bool turnsClockwise);  // a spiral around its position
   void ClearSelf() override;
 
  protected:

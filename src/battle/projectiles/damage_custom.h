@@ -35,7 +35,7 @@ class DamageArea : public DamageCustom {
   void LateStep(float seconds) override;
 
  private:
-  float Interval = 0.1f, _time = 0;
+  Ticker pulse_{0.1f};
   DESCRIBE_MORE(DamageCustom)
 };
 
@@ -55,7 +55,8 @@ class Patch : public DamageCustom {
   void AfterHit(IAtkable& victim, int32_t dmg) override;
 
  private:
-  float curTime = 0;
+  Ticker pulse_;
+  float age_ = 0;
   int32_t buff_ = 0;
   DESCRIBE_MORE(DamageCustom, ExistTime, DmgRange, IntervalDmgTime, pushes)
 };

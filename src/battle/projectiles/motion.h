@@ -2,7 +2,6 @@
 // Ways of moving and stretching that several kinds of projectiles share.
 #include "framework/base.h"
 
-class Hits;
 class IAtkable;
 
 // The direction after a bounce off whatever a ray along it hits; none if it hits nothing.

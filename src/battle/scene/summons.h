@@ -8,6 +8,8 @@ class Summons {
   void AddSummonItem(ActorBase* summon);
   void RemoveSummonItem(ActorBase* summon);  // frees its spot
 
+  ActorBase* Within(Vec2 pos, float range) const;  // the first living one whose body reaches into the circle
+
   // Returns a spot away from the other summons if there is one, and marks it as taken.
   Vec2 GetSummonRandomPos(float attackRange);
   static Vec2 GetRandomPosition(float attackRange);  // any spot; nothing is marked

@@ -86,8 +86,8 @@ class Wall : public ActorBase {
   void UpdateLastStand(float elapsed);
 
   void InitWallSkill();
-  void NotEquipWeapon(int32_t trigger, const DRSkillValue& value);
-  void EquipWeapon(const DRWallSkill& skill, const DRSkillValue* value, int32_t trigger);
+  void NotEquipWeapon(WallSkillTriggerType trigger, const DRSkillValue& value);
+  void EquipWeapon(const DRWallSkill& skill, const DRSkillValue* value, WallSkillTriggerType trigger);
   void AddEquipToWallSkill();
   void InitRuinsSkills();
   void SetRuinsBuff(bool first);

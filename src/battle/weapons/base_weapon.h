@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "battle/core/battle_entity_pool.h"
+#include "battle/weapons/direction_instruct.h"
 #include "battle/weapons/weapon_data.h"
 #include "framework/objects/component_base.h"
 #include "framework/sound/logic_sound.h"
@@ -17,7 +18,6 @@
 
 class ActorBase;
 class BaseWeaponEntity;
-class DirectionInstruct;
 class IAtkable;
 struct DRRoleSkin;
 namespace engine {
@@ -122,9 +122,10 @@ class BaseWeapon : public GameComponent {
   int32_t damage() const;
   int32_t origin_damage() const;  // without cards and passive additions
   int32_t ExplodeDmg() const;
-  // The damage of a side effect: factor × origin_damage() × (1 + bonus), or factor × damage(). Rounded up.
-  int32_t Part(float factor, float bonus = 0) const;
-  int32_t Share(float factor) const;
+  // The damage of a side effect, rounded up.
+  int32_t Part(float factor, float bonus = 0) const;      // factor × origin_damage() × (1 + bonus)
+  int32_t OfAttack(float factor, float bonus = 0) const;  // factor × the owner's attack × (1 + bonus)
+  int32_t Share(float factor) const;                      // factor × damage()
   float ExplodeRange() const { return eff_explosionRangeAbs + _explodeRange * (eff_explodeRange + 1); }
   float range() const;
   float speed() const;
@@ -162,6 +163,7 @@ class BaseWeapon : public GameComponent {
   bool CanEmitter() const;   // it is active and its owner is there to fire it
   bool IsTimeStop() const;
   void Launch();  // sound, statistics, Emitter()
+  static std::vector<BaseWeapon*> HeroWeapons();  // each hero's own
   int32_t Launches() const { return launches_; }
   // Fires on demand. A trigger weapon refuses until its cooldown has passed.
   void CustomEmitter(bool deadUse = false, std::function<void()> shootComplete = {});
@@ -232,6 +234,7 @@ class BaseWeapon : public GameComponent {
 
  private:
   friend class BaseWeaponEntity;
+  static constexpr double kNever = std::numeric_limits<double>::max();
 
   void Update() override;
   ActorBase* FindOwner() const;

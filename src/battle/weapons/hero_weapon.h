@@ -90,6 +90,7 @@ class HeroWeaponBase : public BaseWeapon {
   Task<> RunFire();
   Task<> RunRepeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action);
 
+  Ref<SpineAnimation> figure_;
   bool equipped_ = false;
   int32_t firing_ = 0;
   engine::Link frame_waiters_;
