@@ -63,7 +63,7 @@ TEST(Settings, TheEndOfTheRunSavesAndSecretsArePrivate) {
   App app({.data = data});
   EXPECT_EQ(App::State<Settings>().Get("level", 0), 3);
   App::State<LogBook>().quiet = true;
-  EXPECT_FALSE(App::State<Secrets>().Has("token"));
+  EXPECT_EQ(App::State<Secrets>().Get("token", ""), "abc") << "from the backup";
   EXPECT_TRUE(App::State<LogBook>().Find("secrets.json"));
   EXPECT_FALSE(App::State<LogBook>().Find("abc"));
 }
