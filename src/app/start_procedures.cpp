@@ -93,8 +93,7 @@ Task<> ProcedureLoadTableLanguage::Load() {
   AddProgress();
 
   auto& remote = *ClientEntry::PreLoadResource();
-  auto asking = remote.DownloadRemoteTable();
-  const bool newer = co_await asking;
+  const bool newer = co_await remote.DownloadRemoteTable();
   LogInfo(std::string("rtable ") + (newer ? "使用远程表" : "使用本地表"));
   std::string broken;
   size_t read = 0;

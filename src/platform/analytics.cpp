@@ -38,8 +38,10 @@ std::string PairJson(const TextMap& pairs) {
       json += char(c);
     else if (c < 0x10000)
       escape(c);
-    else
-      escape(0xd7c0 + (c >> 10)), escape(0xdc00 + (c & 0x3ff));
+    else {
+      escape(0xd7c0 + (c >> 10));
+      escape(0xdc00 + (c & 0x3ff));
+    }
   return json;
 }
 

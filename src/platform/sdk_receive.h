@@ -8,6 +8,7 @@
 
 #include "framework/base.h"
 #include "platform/account_info.h"
+#include "platform/store_payment.h"
 
 namespace engine {
 struct NativeMessage;
@@ -44,6 +45,7 @@ class Awaited {
 struct NativeAnswers {
   Awaited<bool> video, vpn;
   Awaited<AccountInfo> login;
+  Awaited<Payment> payment;
 };
 
 struct NativeHandler {

@@ -48,3 +48,12 @@ int32_t Utils::Game::GetItemQuality(int32_t id) {
   const Range range = RangeOf(id);
   return range.quality ? range.quality(id) : 0;
 }
+
+Const::TableDefine::TaskType Utils::Game::GetTaskType(int32_t type) {
+  using enum Const::TableDefine::TaskType;
+  constexpr int32_t kFirstFestival = 101, kLastFestival = 999;
+  if (type >= kFirstFestival && type <= kLastFestival) return FestivalTask;
+  for (auto kind : {DailyTask, WeeklyTask, Achievement, ActivityTask, MainLineTask, SecretKeyTask, GrowTask})
+    if (type == int32_t(kind)) return kind;
+  return None;
+}

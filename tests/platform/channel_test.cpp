@@ -179,7 +179,7 @@ TEST(RewardedVideo, WhoMaySeeOne) {
     EXPECT_EQ(channel.heard, c.heard);
     EXPECT_EQ(channel.Told(), c.told);
     if (std::string_view(c.why) != "an offer first") continue;
-    channel.player.play();  // he declines it
+    channel.player.play(true);  // he declines it
     EXPECT_EQ(channel.Calls(), "LoadRewardVideo(Ad)");
     channel.Say("PlayVideoSuccess");
     EXPECT_EQ(channel.heard, "yes");

@@ -52,8 +52,9 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   // Brings the item's `pivot` (0 its start, 1 its end) to this fraction of the view, at once or smoothly. In
   // an endless list the shorter way round.
   void ScrollTo(int index, float fraction = 0, float seconds = 0, float pivot = 0);
-  double Offset() const { return glide_.at; }  // how far it has scrolled
-  float Place() const;                         // normalised, as in a ScrollArea: 1 is top or right
+  double Offset() const { return glide_.at; }         // how far it has scrolled
+  double ScrollRange() const { return glide_.most; }  // how far it can scroll
+  float Place() const;                                // normalised, as in a ScrollArea: 1 is top or right
   void SetPlace(float place);
   bool Dragging() const { return glide_.Held(); }
   float Speed() const { return glide_.speed; }
