@@ -8,6 +8,7 @@
 #include "app/start_procedures.h"
 #include "data/player/wallet.h"
 #include "engine/services/localization.h"
+#include "framework/constants.h"
 
 namespace fs = std::filesystem;
 
@@ -44,6 +45,13 @@ struct StartedGame {
     return std::ranges::count(PlayerRun::Texts("UIMessageBox"), App::State<engine::Localization>().Raw(key));
   }
 };
+
+TEST(Saves, AClockThatIsSetBackBringsNoNewDay) {
+  DataFolder data;
+  for (int64_t at : {kMidnight + 5 * 86400, kMidnight}) PlayerRun(data.path, at).Login();
+  EXPECT_THAT(engine::ReadFile(data.path + kPlayer).value(),
+              testing::HasSubstr("\"last_day\":" + std::to_string(kMidnight / 86400 + 5)));
+}
 
 TEST(DamagedSaves, AreRestoredOrToldAndAlwaysKept) {
   DataFolder played;

@@ -173,3 +173,14 @@ TEST(Localization, TextsAreFilledAndFallBackToEnglish) {
                                                     {"C", Language::Unspecified}};
   for (auto& [code, language] : codes) EXPECT_EQ(LanguageOf(code), language) << code;
 }
+
+TEST(Localization, TraditionalChineseFallsBackToSimplified) {
+  App app;
+  auto& texts = App::State<Localization>();
+  texts.Add(Language::English, "gate", "Gate");
+  texts.Add(Language::ChineseSimplified, "gate", "门");
+  texts.SetCurrent(Language::ChineseTraditional);
+  EXPECT_EQ(texts.Raw("gate"), "门");
+  texts.SetCurrent(Language::Korean);
+  EXPECT_EQ(texts.Raw("gate"), "Gate");
+}

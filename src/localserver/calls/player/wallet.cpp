@@ -127,7 +127,7 @@ SERVER_GROUP(.calls = kCalls, .grants = kGrants, .begin = Begin, .early = true);
 
 bool Wallet::Valid() const {
   const int64_t level = amounts.Get(kLevel);
-  return level >= 1 && level < INT32_MAX &&
+  return !amounts.empty() && level >= 0 && level < INT32_MAX &&
          std::ranges::all_of(
              amounts,
              [](auto& entry) {
