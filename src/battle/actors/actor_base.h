@@ -6,9 +6,9 @@
 #include <functional>
 
 #include "battle/actors/atkable.h"
+#include "battle/actors/attribute_store.h"
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
-#include "data/heroes/attributes.h"
 #include "framework/objects/interval_time.h"
 #include "util/table.h"
 
@@ -80,7 +80,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   void SetData(ActorAttribute type, Origin origin, float value);
   void UpdateData(ActorAttribute type, Origin origin, float value);  // adds
-  float GetData(ActorAttribute type, Origin origin = Origin::All) const;
+  float GetData(ActorAttribute type, Origin origin = Origin::All) const { return AttributeData.GetData(type, origin); }
   float GetBaseAttribute(ActorAttribute type) const { return GetData(type, Origin::Base); }
 
   int64_t MaxHp() const;
