@@ -5,8 +5,7 @@
 
 // Returns whether the call succeeded. `read` gets the answer's text unless that is empty.
 inline Task<bool> AskDone(Call call, std::function<void(const std::string&)> read = [](auto&) {}) {
-  auto asking = AskAndRead({std::move(call), std::move(read)});
-  const auto answer = co_await asking;
+  const auto answer = co_await AskAndRead({std::move(call), std::move(read)});
   co_return answer.has_value();
 }
 
@@ -19,7 +18,6 @@ Task<bool> AskInto(Call call, Held<M>& record) {
 // Returns the answer, or null. Unlike an optional, this type needs no message header in a feature's header.
 template <class M>
 Task<std::shared_ptr<const M>> AskShared(Call call) {
-  auto asking = Ask<M>(std::move(call));
-  auto answer = co_await asking;
+  auto answer = co_await Ask<M>(std::move(call));
   co_return answer ? std::make_shared<const M>(std::move(*answer)) : nullptr;
 }

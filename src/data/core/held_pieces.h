@@ -2,6 +2,7 @@
 // The player's pieces of one kind (equipment, accessories, chips) by uid, in the order in which they came. A
 // piece that is replaced keeps its position; whoever holds the old one can go on reading it.
 #include <functional>
+#include <map>
 #include <memory>
 #include <set>
 
@@ -42,10 +43,13 @@ class HeldPieces : Resettable {
     changed_.insert(uid);
     return all_.Erase(uid);
   }
+  // Pieces with equal keys keep their order.
   template <class Key>
   void SortBy(Key key) {
-    std::stable_sort(all_.begin(), all_.end(),
-                     [&](const auto& a, const auto& b) { return key(*a.second) < key(*b.second); });
+    std::multimap<std::invoke_result_t<Key, const T&>, typename Map::Entry> sorted;
+    for (auto& entry : all_) sorted.emplace(key(*entry.second), entry);
+    all_.clear();
+    for (auto& [rank, entry] : sorted) all_.Append() = std::move(entry);
   }
 
   // Reading the stored pieces takes several calls. What was put or removed in the meantime is newer than what

@@ -19,7 +19,8 @@ std::optional<IntMap> PriceOf(Row<DREquipUpgradeCfg> step, int32_t part) {
 }  // namespace
 
 void AddItems(IntMap& to, const IntMap& items) {
-  for (const auto& [id, count] : items) to[id] = int32_t(std::min<int64_t>(int64_t(to[id]) + count, INT32_MAX));
+  for (const auto& [id, count] : items)
+    to[id] = int32_t(std::min<int64_t>(int64_t(to[id]) + count, INT32_MAX));
 }
 
 std::optional<IntMap> EquipLevelUpPrice(const DREquipment& piece, int32_t level) {

@@ -66,12 +66,10 @@ Task<bool> EquipSlots::Rpcrpc_intensify_equip(int32_t part, bool isAuto) {
     for (int32_t each = 1; each <= Const::MaxEquipAmount; ++each) request.add_parts(each);
   else
     request.add_parts(part);
-  auto asking = Ask<ResEquipPartData>({"rpc_intensify_equip", request, true});
-  const auto answer = co_await asking;
+  const auto answer = co_await Ask<ResEquipPartData>({"rpc_intensify_equip", request, true});
   if (!answer) co_return false;
   if (parts_->empty()) {  // the login's load was lost
-    auto loading = RpcPartEquipData();
-    co_await loading;
+    co_await RpcPartEquipData();
     co_return true;
   }
   for (const auto& [raised, state] : answer->parts())

@@ -4,12 +4,12 @@
 #include "data/core/ask.h"
 #include "data/core/storage_list.h"
 #include "data/equipment/hero_chips.h"
+#include "data/player/analytics_events.h"
+#include "data/player/analytics_milestones.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
 #include "inventory.pb.h"
-#include "platform/analytics.h"
-#include "platform/analytics_payloads.h"
 #include "protocol/flat_json.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -147,8 +147,7 @@ Task<int32_t> Equipment::InventoryEquipStorageRead() {
 
 Task<> Equipment::InitInventoryEquip() {
   try {
-    auto reading = InventoryEquipStorageRead();
-    co_await reading;
+    co_await InventoryEquipStorageRead();
   } catch (const std::exception&) {
     ProcessServerException("InventoryEquipStorageRead", "", std::current_exception(), false);
   }
@@ -179,18 +178,16 @@ void Equipment::TakePushed(const InventoryEquip& record, const std::string& reas
     case TableType::Equip: {
       const EquipPtr piece = AddModel(changes.equips, record);
       Apply(Equips, record, piece);
-      ChannelLogic::SendShuShuEvent(
-          ShuShuEvent::EquipmentData(*piece->Table, piece->Level, {piece->Hp(), piece->Atk()}, reason));
+      MDEvent_Equipment(*piece->Table, piece->Level, {piece->Hp(), piece->Atk()}, reason);
       if (record.lvl() == 0) break;
       changes.equip_stored = true;
-      //AFMD
+      AFMD_NewUserEquipment(*piece->Table, piece->IsEquip());
       break;
     }
     case TableType::Accessory: {
       const AccessoryPtr piece = AddModel(changes.accessories, record);
       Apply(Accessories, record, piece);
-      ChannelLogic::SendShuShuEvent(
-          ShuShuEvent::HolyRelicData(*piece->Table, {piece->Hp(), piece->Atk()}, reason));
+      MDEvent_holyRelic(*piece->Table, {piece->Hp(), piece->Atk()}, reason);
       break;
     }
     case TableType::Chip:

@@ -47,7 +47,7 @@ class Equipment : public Feature {
   Task<Record> RpcDownGradeEquip(std::string uid);
   Task<bool> Rprpc_upgrade_quality_equip(std::string uid);
   Task<bool> RpcDecomposeEquip(StringList uids);
-  Task<bool> RpcUseAccessory(StringIntMap slots);     // uid → slot; slot 0 takes it off
+  Task<bool> RpcUseAccessory(StringIntMap slots);      // uid → slot; slot 0 takes it off
   Task<bool> TestAddEquip(int32_t id, int32_t count);  // for developers
 
   // Reads all stored pieces and returns the number of equipment pieces. Throws when they cannot be listed.
@@ -59,7 +59,8 @@ class Equipment : public Feature {
 
  private:
   struct Changes;
-  void TakePushed(const proto::inventory::InventoryEquip& record, const std::string& reason, Changes& changes);
+  void TakePushed(const proto::inventory::InventoryEquip& record, const std::string& reason,
+                  Changes& changes);
   std::vector<AccessoryPtr> WearableAccessories(int32_t type, const AccessoryModel* leaving) const;
   void AfterLevelUp();
 };

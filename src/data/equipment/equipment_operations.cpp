@@ -2,11 +2,11 @@
 #include "data/core/ask_into.h"
 #include "data/equipment/equipment.h"
 #include "data/player/game_session.h"
+#include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "platform/analytics_payloads.h"
 #include "tables/equipment_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 
 using proto::inventory::InventoryEquip;
 using ShuShuEvent::EquipUpdateType;
@@ -38,8 +38,7 @@ Task<bool> Equipment::RpcUseEquip(std::string use, std::string unuse) {
     if (worn) unuse = worn->uid;
   }
   SetEquipEventType(EquipUpdateType::Wear);
-  auto asking = AskDone({"rpc_use_equip", UsePayload(use, unuse), true});
-  co_return co_await asking;
+  co_return co_await AskDone({"rpc_use_equip", UsePayload(use, unuse), true});
 }
 
 Task<bool> Equipment::RpcReplaceEquip(std::string uid) {
@@ -50,16 +49,15 @@ Task<bool> Equipment::RpcReplaceEquip(std::string uid) {
 
 Task<Equipment::Record> Equipment::RpcUpLevelEquip(std::string uid, bool asFarAsAffordable) {
   SetEquipEventType(EquipUpdateType::LevelUp);
-  auto asking = AskShared<InventoryEquip>({kLevelUpCall, LevelUpPayload({uid}, asFarAsAffordable), true});
-  const Record raised = co_await asking;
+  const Record raised =
+      co_await AskShared<InventoryEquip>({kLevelUpCall, LevelUpPayload({uid}, asFarAsAffordable), true});
   if (raised) AfterLevelUp();
   co_return raised;
 }
 
 Task<bool> Equipment::RpcUpLevelEquipOneKey(StringList uids) {
   SetEquipEventType(EquipUpdateType::LevelUp);
-  auto asking = AskDone({kLevelUpCall, LevelUpPayload(uids, true), true});
-  const bool raised = co_await asking;
+  const bool raised = co_await AskDone({kLevelUpCall, LevelUpPayload(uids, true), true});
   if (raised) AfterLevelUp();
   co_return raised;
 }
@@ -95,12 +93,11 @@ Task<bool> Equipment::RpcDecomposeEquip(StringList uids) {
 
 Task<bool> Equipment::RpcUseAccessory(StringIntMap slots) {
   SetEquipEventType(EquipUpdateType::Wear);
-  auto asking =
-      AskDone({"rpc_use_accessory", engine::WriteRecord(WithDisplacedPieces(slots, Accessories)), true});
-  const bool done = co_await asking;
+  const bool done = co_await AskDone(
+      {"rpc_use_accessory", engine::WriteRecord(WithDisplacedPieces(slots, Accessories)), true});
   if (!done) co_return false;
-  RedDotManage::UpdateRedHot(RedDotType::AccessorySyn);
-  RedDotManage::UpdateRedHot(RedDotType::AccReplaceAndEquip);
+  UpdateRedHot(RedDotType::AccessorySyn);
+  UpdateRedHot(RedDotType::AccReplaceAndEquip);
   co_return true;
 }
 

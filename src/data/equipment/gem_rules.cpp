@@ -23,16 +23,20 @@ int32_t GemsPerMerge(int32_t gemType) {
 }
 
 int64_t FreeGemCount(const proto::inventory::InventoryGemInfo& marks, int32_t gemId, int64_t held) {
-  if (const auto* mark = Find(marks.gems(), std::to_string(gemId))) held -= mark->islock() + (mark->use() > 0);
+  if (const auto* mark = Find(marks.gems(), std::to_string(gemId)))
+    held -= mark->islock() + (mark->use() > 0);
   return std::max<int64_t>(held, 0);
 }
 
 IntMap GemMergeMaterials(const proto::inventory::InventoryGemInfo& marks,
                          const std::function<int64_t(int32_t)>& held) {
   auto gems = Utils::Table::FindItems<DRItem>(IsGem);
-  std::ranges::sort(gems, {},
-                    [](const DRItem* gem) { return std::tuple(-gem->Quality, gem->Part, -gem->SkillId, gem->Id); });
-  auto free = [&](const DRItem* gem) { return std::min(FreeGemCount(marks, gem->Id, held(gem->Id)), kMostCopies); };
+  std::ranges::sort(gems, {}, [](const DRItem* gem) {
+    return std::tuple(-gem->Quality, gem->Part, -gem->SkillId, gem->Id);
+  });
+  auto free = [&](const DRItem* gem) {
+    return std::min(FreeGemCount(marks, gem->Id, held(gem->Id)), kMostCopies);
+  };
 
   std::map<int32_t, int64_t> to_take;  // by gem type
   for (const DRItem* gem : gems) to_take[gem->GemType] += free(gem);

@@ -88,36 +88,31 @@ void Gems::UpdateGemAtk(int32_t GemID, bool isRemomve) {
 Task<bool> Gems::RpcGemExtData() { return AskInto({"rpc_gems_info", "", true}, gemExtData); }
 
 Task<bool> Gems::Reload() {
-  auto kinds = RpcGemExtData();
-  const bool loaded = co_await kinds;
-  auto sockets = Global<EquipSlots>().RpcPartEquipData();
-  const bool placed = co_await sockets;
-  co_return loaded && placed;
+  const bool loaded = co_await RpcGemExtData();
+  const bool placed = co_await Global<EquipSlots>().RpcPartEquipData();
+  co_return loaded&& placed;
 }
 
 Task<int32_t> Gems::rpc_gems_refine(int32_t tid) {
   GemsRefine request;
   request.set_gemid(std::to_string(tid));
-  auto asking = Ask<GemsRefine>({"rpc_gems_refine", request, true});
-  const auto answer = co_await asking;
+  const auto answer = co_await Ask<GemsRefine>({"rpc_gems_refine", request, true});
   co_return answer ? engine::ParseOr0(answer->gemid()) : 0;
 }
 
 Task<bool> Gems::rpc_gems_merge() {
-  auto asking = AskDone({"rpc_gems_merge", GemsMerge(), true});
-  const bool merged = co_await asking;
+  const bool merged = co_await AskDone({"rpc_gems_merge", GemsMerge(), true});
   if (!merged) co_return false;
-  auto reloading = Reload();
-  co_return co_await reloading;
+  co_return co_await Reload();
 }
 
 Task<bool> Gems::rpc_gems_lock(int32_t tid, bool isLock) {
   GemLock request;
   request.set_gemid(std::to_string(tid));
   request.set_islock(isLock);
-  auto asking = AskDone({"rpc_gems_lock", request, true});
-  const bool done = co_await asking;
-  if (done) gemExtData.Change([&](auto& info) { (*info.mutable_gems())[request.gemid()].set_islock(isLock); });
+  const bool done = co_await AskDone({"rpc_gems_lock", request, true});
+  if (done)
+    gemExtData.Change([&](auto& info) { (*info.mutable_gems())[request.gemid()].set_islock(isLock); });
   co_return done;
 }
 
@@ -127,14 +122,12 @@ Task<bool> Gems::rpc_gems_use(int32_t planId1_3, int32_t tid, int32_t unuseGemUi
   if (!isRemomve) request.set_useid(std::to_string(tid));
   if (isRemomve || unuseGemUid != 0) request.set_unuseid(std::to_string(unuseGemUid));
   if (const auto sound = ClientEntry::LogicSound()) sound->Play(isRemomve ? kRemoveSound : kInlaySound);
-  auto asking = AskDone({"rpc_gems_use", request, true});
-  const bool done = co_await asking;
+  const bool done = co_await AskDone({"rpc_gems_use", request, true});
   if (!done) co_return false;
   // The attack moves at once; the reload then sets it from the sockets.
   if (planId1_3 == ActiveSet() + 1) {
     UpdateGemAtk(unuseGemUid, true);
     if (!isRemomve) UpdateGemAtk(tid, false);
   }
-  auto reloading = Reload();
-  co_return co_await reloading;
+  co_return co_await Reload();
 }

@@ -1,7 +1,7 @@
 #pragma once
-// Gems are bag items that the player inlays into the sockets of the six body parts (equip_slots.h). Each gives
-// a skill; most raise the hero's attack. Only the gems of the active set count. Data that has not been loaded
-// reads as no gems.
+// Gems are bag items that the player inlays into the sockets of the six body parts (equip_slots.h). Each
+// gives a skill; most raise the hero's attack. Only the gems of the active set count. Data that has not been
+// loaded reads as no gems.
 #include <map>
 
 #include "data/core/held.h"

@@ -3,10 +3,10 @@
 #include "data/core/ask_into.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/merge_rules.h"
+#include "data/player/red_dots.h"
 #include "inventory.pb.h"
 #include "platform/analytics_payloads.h"
 #include "tables/accessory_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 
 using proto::inventory::InventoryEquip;
 
@@ -46,11 +46,11 @@ bool HeroChips::IsSynChip() const {
 std::vector<ChipPtr> HeroChips::InspectChip() const { return MergeGroups(Chips.List()); }
 
 Task<bool> HeroChips::RpcUseChip(StringIntMap slots) {
-  auto asking = AskDone({"rpc_use_chip", engine::WriteRecord(WithDisplacedPieces(slots, Chips)), true});
-  const bool done = co_await asking;
+  const bool done =
+      co_await AskDone({"rpc_use_chip", engine::WriteRecord(WithDisplacedPieces(slots, Chips)), true});
   if (!done) co_return false;
-  RedDotManage::UpdateRedHot(RedDotType::ChipInfo);
-  RedDotManage::UpdateRedHot(RedDotType::ChipEquipAndReplace);
+  UpdateRedHot(RedDotType::ChipInfo);
+  UpdateRedHot(RedDotType::ChipEquipAndReplace);
   ChipListUpdate.Raise();
   co_return true;
 }
@@ -60,7 +60,9 @@ Task<std::shared_ptr<const InventoryEquip>> HeroChips::RpcMergeChip(StringList u
   return AskShared<InventoryEquip>({"rpc_merge_chip", engine::WriteRecord(uids), true});
 }
 
-Task<Synthesis::Merged> HeroChips::StartSynChip() { return Global<Synthesis>().StartSynEquip(MergeKind::Chip); }
+Task<Synthesis::Merged> HeroChips::StartSynChip() {
+  return Global<Synthesis>().StartSynEquip(MergeKind::Chip);
+}
 
 Task<IntList> HeroChips::AutoSynChip() {
   return Global<Synthesis>().AutoSyn(

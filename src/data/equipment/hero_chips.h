@@ -1,6 +1,6 @@
 #pragma once
-// The chips that the hero wears in numbered slots; not the chips of war machines. The server stores and pushes
-// them together with the equipment.
+// The chips that the hero wears in numbered slots; not the chips of war machines. The server stores and
+// pushes them together with the equipment.
 #include "data/core/held_pieces.h"
 #include "data/equipment/synthesis.h"
 
@@ -9,10 +9,10 @@ class HeroChips : public Feature {
   HeldPieces<ChipModel> Chips;
   Event<> ChipListUpdate;
 
-  engine::OrderedMap<int32_t, ChipPtr> GetAllChipEquipList() const;        // by slot
-  std::vector<ChipPtr> GetChipEquipList() const;                           // may fill a free slot
+  engine::OrderedMap<int32_t, ChipPtr> GetAllChipEquipList() const;       // by slot
+  std::vector<ChipPtr> GetChipEquipList() const;                          // may fill a free slot
   std::vector<ChipPtr> GetChipReplaceList(const ChipModel& model) const;  // may replace it
-  ChipPtr GetChip(int32_t id) const;                                       // by table id; may be null
+  ChipPtr GetChip(int32_t id) const;                                      // by table id; may be null
   bool IsSynChip() const;                    // whether a one-key merge is possible
   std::vector<ChipPtr> InspectChip() const;  // the members of all groups that can be merged
 

@@ -4,12 +4,12 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/merge_rules.h"
 #include "data/player/game_session.h"
+#include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "platform/analytics_payloads.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 
 using proto::inventory::InventoryEquip;
 using proto::inventory::RetOnekeyMergeEquip;
@@ -102,20 +102,20 @@ void Synthesis::SetEquipThirdRoot(const EquipPtr& equip) {
 
 Task<Synthesis::Merged> Synthesis::RpcMergeEquip(StringList uids) {
   AnnounceMerge();
-  auto asking = AskShared<RetOnekeyMergeEquip>({"rpc_merge_equip", engine::WriteRecord(uids), true});
-  const Merged merged = co_await asking;
+  const Merged merged =
+      co_await AskShared<RetOnekeyMergeEquip>({"rpc_merge_equip", engine::WriteRecord(uids), true});
   if (!merged) co_return nullptr;
   Game().EquipReturnItem.clear();
   AddReturnedItems(Game().EquipReturnItem, merged->change_wallets());
-  RedDotManage::UpdateRedHot(RedDotType::EquipSyn);
+  UpdateRedHot(RedDotType::EquipSyn);
   co_return merged;
 }
 
 Task<std::shared_ptr<const InventoryEquip>> Synthesis::RpcMergeAccessory(StringList uids) {
   AnnounceMerge();
-  auto asking = AskShared<InventoryEquip>({"rpc_merge_accessory", engine::WriteRecord(uids), true});
-  const auto merged = co_await asking;
-  if (merged) RedDotManage::UpdateRedHot(RedDotType::AccessorySyn);
+  const auto merged =
+      co_await AskShared<InventoryEquip>({"rpc_merge_accessory", engine::WriteRecord(uids), true});
+  if (merged) UpdateRedHot(RedDotType::AccessorySyn);
   co_return merged;
 }
 
@@ -148,8 +148,7 @@ Task<IntList> Synthesis::AutoSyn(MergeKind kind, std::function<bool()> canMerge,
   Game().IsAutoSyn = true;
   try {
     for (int attempt = 0; attempt < kAutoMergeAttempts && canMerge(); ++attempt) {
-      auto merging = StartSynEquip(kind);
-      const Merged merged = co_await merging;
+      const Merged merged = co_await StartSynEquip(kind);
       if (!merged) continue;
       for (const auto& piece : merged->equips()) results.Set(piece.uid(), piece.cid());
       if (kind == MergeKind::Equip) AddReturnedItems(Game().EquipReturnItem, merged->change_wallets());

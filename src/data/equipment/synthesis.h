@@ -1,6 +1,6 @@
 #pragma once
-// Merging equipment and accessories: whether anything can be merged, the three slots that the synthesis screen
-// fills, and the merge requests. What a merge takes is in merge_rules.h; what it gave back is in
+// Merging equipment and accessories: whether anything can be merged, the three slots that the synthesis
+// screen fills, and the merge requests. What a merge takes is in merge_rules.h; what it gave back is in
 // GameData::EquipReturnItem.
 #include <array>
 #include <functional>
@@ -31,7 +31,8 @@ class Synthesis : public Feature {
  public:
   using Merged = std::shared_ptr<const proto::inventory::RetOnekeyMergeEquip>;
 
-  bool IsSynEquip(bool isequip) const;  // whether a one-key merge of equipment, or of accessories, is possible
+  bool IsSynEquip(
+      bool isequip) const;  // whether a one-key merge of equipment, or of accessories, is possible
   std::vector<AccessoryPtr> InspectAccessory() const;  // the members of all groups that can be merged
 
   PerLogin<std::array<std::optional<SynModel>, 3>> CurSynEquip;  // slot 0 holds the main piece

@@ -4,11 +4,11 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
+#include "data/player/red_dots.h"
 #include "framework/skill_ids.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "tables/function_unlock_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 
 using namespace proto::inventory;
 using Const::TableDefine::HandbookExType;
@@ -37,9 +37,8 @@ Task<bool> Bonds::RpcBondReward(int32_t id, BondRewardType type) {
   RpcReceiveBondReward request;
   request.set_type(type);
   request.set_id(id);
-  auto asking = AskInto({"rpc_bond_reward", request, true}, bondDatas);
-  const bool claimed = co_await asking;
-  if (claimed) RedDotManage::UpdateRedHot(RedDotType::Bond);
+  const bool claimed = co_await AskInto({"rpc_bond_reward", request, true}, bondDatas);
+  if (claimed) UpdateRedHot(RedDotType::Bond);
   co_return claimed;
 }
 

@@ -18,7 +18,7 @@ class Bonds : public Feature {
   const IntFloatMap& BondAttriData() const { return *bonuses_; }
 
   bool GetBondComplete(int32_t id) const;
-  bool GetBondIsReward(int32_t id) const;                        // its reward has been claimed
+  bool GetBondIsReward(int32_t id) const;                       // its reward has been claimed
   bool GetBondTargetComplete(int32_t id, int32_t index) const;  // index into DRGuideListEx::UITarget
 
   // These return false after a failure.

@@ -1,10 +1,10 @@
 #include "data/handbook/handbooks.h"
 
 #include "data/core/ask_into.h"
+#include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "tables/function_unlock_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 #include "util/collections.h"
 
 using namespace proto::inventory;
@@ -33,10 +33,9 @@ void Handbooks::UpdateHaveEnmeys(const HandBookList& info) {
 }
 
 Task<bool> Handbooks::RepHandbookInfo(ReqHandbookAction request) {
-  auto asking = AskInto({"rpc_handbook", request, true}, HandbookInfo);
-  const bool answered = co_await asking;
+  const bool answered = co_await AskInto({"rpc_handbook", request, true}, HandbookInfo);
   if (answered && (request.action() == HANDBOOK_ACTIVE || request.action() == HANDBOOK_REWARD))
-    RedDotManage::UpdateRedHot(RedDotType::Handbook);
+    UpdateRedHot(RedDotType::Handbook);
   co_return answered;
 }
 

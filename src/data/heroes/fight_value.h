@@ -5,7 +5,7 @@
 
 class FightValue : public Feature {
  public:
-  void GuildDataUpdate();                       // each frame outside battle; checks every few seconds
+  void GuildDataUpdate();                       // each frame; checks every few seconds outside battle
   void CheckRoleFightValue(int32_t value = 0);  // 0: the hero's current attack
   void UpdateRoleFightValue();
 

@@ -12,46 +12,8 @@ using Utils::Table::Load;
 
 namespace {
 
-namespace Skill = Const::SkillType;
-
 // Skill types of wall lords.
 constexpr int32_t kMoreBattlePlaces = 80004, kMoreStopPlaces = 80005;
-
-struct SkillAttribute {
-  int32_t skill;
-  ActorAttribute attribute;
-  bool only_if_present = false;  // otherwise a missing skill writes 0
-  float factor = 1;
-};
-constexpr SkillAttribute kSkillAttributes[] = {
-    {Skill::CritRateUp, ActorAttribute::CritProb},
-    {Skill::CritDmgUp, ActorAttribute::CritValuePlus},
-    {Skill::HpHigh75DmgUp, ActorAttribute::HpHighDmgUp75},
-    {Skill::HpLow35DmgUp, ActorAttribute::HpLowDmgUp},
-    {Skill::BossDmgUp, ActorAttribute::ApFinalAdditionPercent_BossElite},
-    {Skill::FireDmgUp, ActorAttribute::FireDmgUp},
-    {Skill::IceDmgUp, ActorAttribute::IceDmgUp},
-    {Skill::LightingDmgUp, ActorAttribute::LightingDmgUp},
-    {Skill::WindDmgUp, ActorAttribute::WindDmgUp},
-    {Skill::EnergyDmgUp, ActorAttribute::EnergyDmgUp},
-    {Skill::PhysicalDmgUp, ActorAttribute::PhysicalDmgUp},
-    {Skill::FireCoolDown, ActorAttribute::FireCoolDown},
-    {Skill::IceCoolDown, ActorAttribute::IceCoolDown},
-    {Skill::LightingCoolDown, ActorAttribute::LightingCoolDown},
-    {Skill::WindCoolDown, ActorAttribute::WindCoolDown},
-    {Skill::EnergyCoolDown, ActorAttribute::EnergyCoolDown},
-    {Skill::PhysicalCoolDown, ActorAttribute::PhysicalCoolDown},
-    {Skill::FireDmgAdd, ActorAttribute::FireDmgAdd},
-    {Skill::IceDmgAdd, ActorAttribute::IceDmgAdd},
-    {Skill::LightingDmgAdd, ActorAttribute::LightingDmgAdd},
-    {Skill::WindDmgAdd, ActorAttribute::WindDmgAdd},
-    {Skill::EnergyDmgAdd, ActorAttribute::EnergyDmgAdd},
-    {Skill::PhysicalDmgAdd, ActorAttribute::PhysicalDmgAdd},
-    {Skill::Wave5DmgUp, ActorAttribute::Wave5DmgUp},
-    {Skill::EnemySeckillProb, ActorAttribute::SeckillProb, true, 1000},  // per mille
-    {Skill::NegativeEnemyDmgUp, ActorAttribute::NegativeEnemyDmg, true},
-    {Skill::EnemyRandomDmg, ActorAttribute::EnemyDmgRandomFluctuate, true},
-};
 
 const std::vector<const DRRoleLv*>& LevelTrack(const DRRole& role) {
   return Utils::Table::Group(&DRRoleLv::RankGroup, role.RoleLvGroup);
@@ -73,7 +35,7 @@ IntFloatMap SumSkillValues(const IntList& ids) {
   return sums;
 }
 
-float SumSkillAttack(const IntList& ids) { return SumSkillValues(ids).Get(Skill::GemAtkUp); }
+float SumSkillAttack(const IntList& ids) { return SumSkillValues(ids).Get(Const::SkillType::GemAtkUp); }
 
 std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level) {
   const auto& track = LevelTrack(role);
@@ -99,15 +61,6 @@ int32_t Utils::Game::GetActorLevelData(float base, float grow, int32_t level) {
 LevelStats Utils::Game::GetActorLevelData(const DRRole& role, int32_t level) {
   return {GetActorLevelData(role.BaseAtk, role.GrowAtk, level),
           GetActorLevelData(role.BaseHp, role.GrowHp, level)};
-}
-
-engine::OrderedMap<ActorAttribute, float> Utils::Game::GetEquipSkillAttributes(
-    const IntFloatMap& equipSkills) {
-  engine::OrderedMap<ActorAttribute, float> attributes;
-  for (const auto& row : kSkillAttributes)
-    if (!row.only_if_present || equipSkills.Has(row.skill))
-      attributes.Set(row.attribute, equipSkills.Get(row.skill) * row.factor);
-  return attributes;
 }
 
 IntList Utils::Actor::GetLevelUnlockSkill(const DRRole& role, int32_t level) {

@@ -3,8 +3,6 @@
 // server all use these.
 #include <optional>
 
-#include "data/heroes/actor_attribute.h"
-#include "data/heroes/attri_origin_type.h"
 #include "data/heroes/base_weapon_ui_attr_type.h"
 #include "engine/core/ordered_map.h"
 
@@ -34,14 +32,6 @@ namespace Utils::Game {
 
 int32_t GetActorLevelData(float base, float grow, int32_t level);  // base + grow * (level - 1), truncated
 LevelStats GetActorLevelData(const DRRole& role, int32_t level);
-
-// The base attributes that a run's equipment skills (skill type → value) give an actor.
-engine::OrderedMap<ActorAttribute, float> GetEquipSkillAttributes(const IntFloatMap& equipSkills);
-template <class Actor>
-void SetActorEquipSkillData(Actor& actor, const IntFloatMap& equipSkills) {
-  for (const auto& [attribute, value] : GetEquipSkillAttributes(equipSkills))
-    actor.SetData(attribute, AttriOriginType::Type::Base, value);
-}
 
 }  // namespace Utils::Game
 

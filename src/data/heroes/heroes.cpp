@@ -6,6 +6,7 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/hero_chips.h"
 #include "data/machines/pets.h"
+#include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -13,9 +14,7 @@
 #include "platform/analytics.h"
 #include "protocol/flat_json.h"
 #include "tables/hero_tables.h"
-#include "tables/idle_reward_tables.h"
 #include "ui/framework/open_ui.h"
-#include "ui/reddot/red_dot_manage.h"
 #include "util/debugger.h"
 #include "util/text.h"
 
@@ -114,14 +113,6 @@ int32_t Heroes::GetRoleCount() const {
 
 int32_t Heroes::GetAllRoleTotalLevel() const { return TotalHeroLevel(*RoleInfo); }
 
-Row<DRPatrol> Heroes::GetDRPatrol() const {
-  const int32_t total = GetAllRoleTotalLevel();
-  const auto match = Utils::Table::FindItem<DRPatrol>([&](const DRPatrol& row) {
-    return row.CurrentLevel.size() >= 2 && row.CurrentLevel[0] <= total && total < row.CurrentLevel[1];
-  });
-  return match ? match : Utils::Table::FindItem<DRPatrol>([](auto&) { return true; });
-}
-
 std::string Heroes::GetRoleProficencyName(int32_t type) {
   static constexpr const char* kGrades[] = {"Role_Proficiency02", "Role_Proficiency03", "Role_Proficiency04",
                                             "Role_Proficiency05", "Role_Proficiency06", "Role_Proficiency07"};
@@ -130,8 +121,7 @@ std::string Heroes::GetRoleProficencyName(int32_t type) {
 }
 
 Task<bool> Heroes::RpcGetRoleInfo(ReqRoleAction request) {
-  auto asking = AskInto({"rpc_role_action", request, true}, RoleInfo);
-  const bool answered = co_await asking;
+  const bool answered = co_await AskInto({"rpc_role_action", request, true}, RoleInfo);
   if (answered) AfterAction(request);
   co_return answered;
 }
@@ -176,7 +166,7 @@ void Heroes::AfterAction(const ReqRoleAction& request) {
     default:
       break;
   }
-  RedDotManage::UpdateRedHot(RedDotType::Role);
+  UpdateRedHot(RedDotType::Role);
 }
 
 void Heroes::ReportFiveHeroes() {

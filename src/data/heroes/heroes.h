@@ -5,7 +5,6 @@
 #include "data/heroes/hero_model.h"
 #include "util/table.h"
 
-struct DRPatrol;
 struct DRRole;
 struct DRRoleSkin;
 namespace proto::inventory {
@@ -41,7 +40,6 @@ class Heroes : public Feature {
   bool IsUnlockRole(int32_t id) const;
   int32_t GetRoleCount() const;
   int32_t GetAllRoleTotalLevel() const;
-  Row<DRPatrol> GetDRPatrol() const;  // the patrol income for that total
 
   static std::string GetRoleProficencyName(int32_t type);
 

@@ -1,12 +1,11 @@
 #include "data/idle/lab.h"
 
 #include "data/core/ask_into.h"
+#include "data/player/analytics_events.h"
+#include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
-#include "platform/analytics.h"
-#include "platform/analytics_payloads.h"
 #include "protocol/flat_json.h"
-#include "ui/reddot/red_dot_manage.h"
 
 using namespace proto::inventory;
 
@@ -18,11 +17,10 @@ IntMap Lab::GetLabRoleInfo() const {
 }
 
 Task<bool> Lab::ReqLabInfo(LabReq request) {
-  auto asking = AskInto({"rpc_lab_action", request, true}, LabInfo);
-  const bool answered = co_await asking;
+  const bool answered = co_await AskInto({"rpc_lab_action", request, true}, LabInfo);
   if (!answered) co_return false;
-  ChannelLogic::SendShuShuEvent(ShuShuEvent::Lab_Data(request, *LabInfo));
-  RedDotManage::UpdateRedHot(RedDotType::Lab);
+  MDEvent_Lab(request, *LabInfo);
+  UpdateRedHot(RedDotType::Lab);
   co_return true;
 }
 

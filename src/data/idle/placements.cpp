@@ -1,13 +1,12 @@
 #include "data/idle/placements.h"
 
 #include "data/core/ask_into.h"
+#include "data/player/analytics_events.h"
+#include "data/player/red_dots.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
-#include "platform/analytics.h"
-#include "platform/analytics_payloads.h"
 #include "protocol/flat_json.h"
 #include "tables/idle_reward_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 #include "util/table.h"
 
 using namespace proto::inventory;
@@ -17,10 +16,10 @@ namespace {
 
 void UpdateRedDots(const PlacementReq& request) {
   if (request.action() != PLACEMENT_REWARD) {
-    RedDotManage::UpdateRedHot(RedDotType::Training);
-    RedDotManage::UpdateRedHot(RedDotType::Institute);
+    UpdateRedHot(RedDotType::Training);
+    UpdateRedHot(RedDotType::Institute);
   } else if (const auto post = Utils::Table::Load<DRIdlePlacement>(request.id())) {
-    RedDotManage::UpdateRedHot(IdleType(post->Type) == IdleType::Training ? RedDotType::Training : RedDotType::Institute);
+    UpdateRedHot(IdleType(post->Type) == IdleType::Training ? RedDotType::Training : RedDotType::Institute);
   }
 }
 
@@ -28,11 +27,9 @@ void UpdateRedDots(const PlacementReq& request) {
 
 Task<bool> Placements::ReqPlacementInfo(PlacementReq request) {
   const auto before = PlacementInfo.Get();
-  auto asking = AskInto({"rpc_placement_action", request, true}, PlacementInfo);
-  const bool answered = co_await asking;
+  const bool answered = co_await AskInto({"rpc_placement_action", request, true}, PlacementInfo);
   if (!answered) co_return false;
-  if (request.action() != PLACEMENT_INFO)
-    ChannelLogic::SendShuShuEvent(ShuShuEvent::IdlePlacement_Data(request, *before, *PlacementInfo));
+  if (request.action() != PLACEMENT_INFO) MDEvent_IdlePlacement(request, *before, *PlacementInfo);
   UpdateRedDots(request);
   co_return true;
 }

@@ -1,5 +1,7 @@
 #include "data/machines/machine_rules.h"
 
+#include <cmath>
+
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "protocol/messages.h"
@@ -15,12 +17,12 @@ using Utils::Table::LoadAll;
 namespace {
 
 template <class R>
-Row<R> FirstWith(const std::vector<const R*>& rows, int32_t R::*column, int32_t value) {
+Row<R> FirstWith(const std::vector<const R*>& rows, int32_t R::* column, int32_t value) {
   const auto found = std::ranges::find(rows, value, column);
   return found == rows.end() ? nullptr : *found;
 }
 
-int32_t SumOverChipLevels(int32_t DRWarChipLv::*column, int32_t upToLevel) {
+int32_t SumOverChipLevels(int32_t DRWarChipLv::* column, int32_t upToLevel) {
   int32_t sum = 0;
   for (const auto& row : LoadAll<DRWarChipLv>())
     if (row.EquipmentLevel <= upToLevel) sum += row.*column;
@@ -29,7 +31,9 @@ int32_t SumOverChipLevels(int32_t DRWarChipLv::*column, int32_t upToLevel) {
 
 }  // namespace
 
-const std::vector<const DRWarMachine*>& GetPetList(int32_t group) { return Group(&DRWarMachine::Group, group); }
+const std::vector<const DRWarMachine*>& GetPetList(int32_t group) {
+  return Group(&DRWarMachine::Group, group);
+}
 
 const std::vector<const DRWarMachineLv*>& GetPetLvList(int32_t group) {
   return Group(&DRWarMachineLv::Group, group);
@@ -112,7 +116,10 @@ int32_t GetChipLevelByExp(int32_t exp) {
   return level;
 }
 
-int32_t GetChipFeedExp(const MechaChip& chip) { return Load<DRWarChip>(chip.cid())->Exp + chip.exp(); }
+int32_t GetChipFeedExp(const MechaChip& chip) {
+  constexpr float kKeptShare = 0.7f;  // of the experience that went into the chip
+  return Load<DRWarChip>(chip.cid())->Exp + int32_t(std::ceil(float(chip.exp()) * kKeptShare));
+}
 
 int32_t Utils::Game::GetPetAtk(int32_t group, int32_t star, int32_t level) {
   const auto row = GetPetRow(group, star);

@@ -46,7 +46,7 @@ int32_t GetChipMaxNeedExp();                // the total that reaches the top le
 int32_t GetCurrChipMaxNeedExp(const proto::inventory::MechaChip& chip);  // still missing to the top
 int32_t GetChipCurrExp(const proto::inventory::MechaChip& chip);         // gained within its level
 int32_t GetChipLevelByExp(int32_t exp);
-int32_t GetChipTotalUpValue(int32_t level);                        // added to the chip's first skill
+int32_t GetChipTotalUpValue(int32_t level);                       // added to the chip's first skill
 int32_t GetChipFeedExp(const proto::inventory::MechaChip& chip);  // what it gives when consumed
 
 namespace Utils::Game {

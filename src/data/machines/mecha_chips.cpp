@@ -96,7 +96,9 @@ int32_t MechaChips::FindSlot(int32_t group, const std::string& uid, const std::s
   return -1;
 }
 
-int32_t MechaChips::GetEmptySlot(int32_t group, const std::string& uid) const { return FindSlot(group, uid, ""); }
+int32_t MechaChips::GetEmptySlot(int32_t group, const std::string& uid) const {
+  return FindSlot(group, uid, "");
+}
 
 int32_t MechaChips::GetChipEquipSlot(int32_t group, const std::string& uid) const {
   return FindSlot(group, uid, uid);
@@ -109,8 +111,7 @@ Task<WarMachines::MechaPtr> MechaChips::ReqInstallChip(int32_t group, std::strin
   request.set_unusechipuid(unuseChipUid);
   request.set_mechaid(group);
   request.set_slotindex(slotIndex);
-  auto asking = Ask<Mecha>({"rpc_mecha_chip_install", request, true});
-  const auto machine = co_await asking;
+  const auto machine = co_await Ask<Mecha>({"rpc_mecha_chip_install", request, true});
   if (!machine) co_return nullptr;
   SetWorn(unuseChipUid, false);
   SetWorn(useChipUid, true);
@@ -138,8 +139,7 @@ Task<MechaChips::MechaChipPtr> MechaChips::ReqUpMachaChip(std::string uid, Strin
   proto::inventory::ReqUpMachaChip request;
   request.set_uid(uid);
   request.mutable_consumeuids()->Assign(consumeUids.begin(), consumeUids.end());
-  auto asking = AskShared<MechaChip>({"rpc_mecha_chip_upgrade", request, true});
-  const MechaChipPtr raised = co_await asking;
+  const MechaChipPtr raised = co_await AskShared<MechaChip>({"rpc_mecha_chip_upgrade", request, true});
   if (!raised) co_return nullptr;
   for (const std::string& consumed : consumeUids) chips_.Remove(consumed);
   UpdateChipData(*raised);

@@ -1,7 +1,7 @@
 #pragma once
 // The chips that war machines wear, two in each of three parts. A chip has up to five skills, which unlock as
-// it levels up, and chips of one kind on one machine form a set. Chips or machines that are not loaded read as
-// none. The level arithmetic is in machine_rules.h.
+// it levels up, and chips of one kind on one machine form a set. Chips or machines that are not loaded read
+// as none. The level arithmetic is in machine_rules.h.
 #include "data/core/held_pieces.h"
 #include "data/machines/war_machines.h"
 
@@ -15,7 +15,7 @@ class MechaChips : public Feature {
   using MechaChip = proto::inventory::MechaChip;
   using MechaChipPtr = std::shared_ptr<const MechaChip>;
 
-  std::vector<MechaChipPtr> MechaChipList() const { return chips_.List(); }     // in display order
+  std::vector<MechaChipPtr> MechaChipList() const { return chips_.List(); }         // in display order
   MechaChipPtr FindChip(const std::string& uid) const { return chips_.Find(uid); }  // may be null
   Event<> Changed;
   void OrderMechaChipList();  // new chips first, then by level, kind and part

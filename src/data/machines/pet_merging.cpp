@@ -16,7 +16,8 @@ struct OwnedPet {
 std::vector<OwnedPet> OwnedPets(const Pets& pets) {
   std::vector<OwnedPet> owned;
   for (const auto& [uid, pet] : InOrder(pets.PetInfo->pets()))
-    if (const auto row = Utils::Table::Load<DRPet>(pet.pet_id())) owned.push_back({pets.PetInfo.Part(&pet), row});
+    if (const auto row = Utils::Table::Load<DRPet>(pet.pet_id()))
+      owned.push_back({pets.PetInfo.Part(&pet), row});
   return owned;
 }
 

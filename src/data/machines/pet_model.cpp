@@ -20,7 +20,8 @@ IntList EffectsOf(const DRPet& pet) {
 }
 
 LevelStats StatsOf(const DRPet& pet, int32_t level) {
-  return {GetActorLevelData(pet.BaseAtk, pet.GrowAtk, level), GetActorLevelData(pet.BaseHp, pet.GrowHp, level)};
+  return {GetActorLevelData(pet.BaseAtk, pet.GrowAtk, level),
+          GetActorLevelData(pet.BaseHp, pet.GrowHp, level)};
 }
 
 int32_t WithShare(float own, float percent, int32_t ofHero) {

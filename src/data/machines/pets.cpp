@@ -3,16 +3,15 @@
 #include "data/core/ask_into.h"
 #include "data/equipment/synthesis.h"
 #include "data/offers/limited_gifts.h"
+#include "data/player/analytics_events.h"
 #include "data/player/game_session.h"
+#include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "inventory.pb.h"
-#include "platform/analytics.h"
-#include "platform/analytics_payloads.h"
 #include "protocol/flat_json.h"
 #include "tables/equipment_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pet_tables.h"
-#include "ui/reddot/red_dot_manage.h"
 #include "user.pb.h"
 #include "util/debugger.h"
 #include "util/random.h"
@@ -63,8 +62,7 @@ int32_t Pets::PetAttr(PetAttAdd kind, int32_t oldValue, Rates rates) {
 }
 
 Task<bool> Pets::ReqGetPetInfo(ReqPetAction request, bool refreshPage) {
-  auto asking = AskInto({"rpc_pet_action", request, true}, PetInfo);
-  const bool answered = co_await asking;
+  const bool answered = co_await AskInto({"rpc_pet_action", request, true}, PetInfo);
   if (answered) AfterAction(request, refreshPage);
   co_return answered;
 }
@@ -78,8 +76,7 @@ void Pets::TakeLoginAnswer(const std::string& json) {
 
 void Pets::AfterAction(const ReqPetAction& request, bool refreshPage) {
   const InventoryAction action = request.action();
-  if (!request.pet_id().empty())
-    ChannelLogic::SendShuShuEvent(ShuShuEvent::pet_data(CodeName(action), request.pet_id(), *PetInfo));
+  if (!request.pet_id().empty()) MDEvent_Pet(CodeName(action), request.pet_id(), *PetInfo);
   UpdatePetModel();
   if (action == PET_MERGE) {
     IntMap& returned = Global<GameSession>().gameData->EquipReturnItem;
@@ -90,9 +87,9 @@ void Pets::AfterAction(const ReqPetAction& request, bool refreshPage) {
   if (refreshPage) UpdatePetInfoPage.Raise(action == PET_BATTLE);
   PetDataUpdate.Raise(true);
   if (action == PET_UPLEVEL) Global<Wallet>().RefreshWalle();
-  if (action == PET_SUPPORT) RedDotManage::UpdateRedHot(RedDotType::PetSupport);
-  if (action != PET_UPLEVEL) RedDotManage::UpdateRedHot(RedDotType::PetSyn);
-  RedDotManage::UpdateRedHot(RedDotType::PetInfo);
+  if (action == PET_SUPPORT) UpdateRedHot(RedDotType::PetSupport);
+  if (action != PET_UPLEVEL) UpdateRedHot(RedDotType::PetSyn);
+  UpdateRedHot(RedDotType::PetInfo);
 }
 
 void Pets::UpdatePetInfo(const std::string& content) {

@@ -76,8 +76,7 @@ Task<bool> WarMachines::AskForList(Call call) {
 }
 
 Task<WarMachines::MechaPtr> WarMachines::AskForMachine(Call call) {
-  auto asking = Ask<Mecha>(std::move(call));
-  const auto answer = co_await asking;
+  const auto answer = co_await Ask<Mecha>(std::move(call));
   if (!answer) co_return nullptr;
   UpdatePetData(*answer);
   co_return GetPetData(answer->id());
@@ -88,8 +87,7 @@ Task<bool> WarMachines::RpcAllMechaData() { return AskForList({"rpc_mecha_info",
 Task<bool> WarMachines::ReqUnlockMecha(int32_t group) {
   proto::inventory::ReqUnlockMecha request;
   request.set_id(group);
-  auto asking = AskForList({"rpc_mecha_unlock", request, true});
-  const bool unlocked = co_await asking;
+  const bool unlocked = co_await AskForList({"rpc_mecha_unlock", request, true});
   if (unlocked) Report("Mech_get", group);
   co_return unlocked;
 }
@@ -97,8 +95,7 @@ Task<bool> WarMachines::ReqUnlockMecha(int32_t group) {
 Task<bool> WarMachines::ReqBattleMecha(IntList groups) {
   proto::inventory::ReqBattleMecha request;
   request.mutable_ids()->Assign(groups.begin(), groups.end());
-  auto asking = AskForList({"rpc_mecha_battle", request, true});
-  const bool fielded = co_await asking;
+  const bool fielded = co_await AskForList({"rpc_mecha_battle", request, true});
   if (!fielded) co_return false;
   for (int32_t group : groups) Report("Mech_appear", group);
   co_return true;
@@ -107,8 +104,7 @@ Task<bool> WarMachines::ReqBattleMecha(IntList groups) {
 Task<WarMachines::MechaPtr> WarMachines::ReqUpgradeMecha(int32_t group) {
   proto::inventory::ReqUpgradeMecha request;
   request.set_id(group);
-  auto asking = AskForMachine({"rpc_mecha_upgrade", request, true});
-  const MechaPtr machine = co_await asking;
+  const MechaPtr machine = co_await AskForMachine({"rpc_mecha_upgrade", request, true});
   if (machine) Report("Mech_upgrade", group, machine->level());
   co_return machine;
 }
@@ -116,8 +112,7 @@ Task<WarMachines::MechaPtr> WarMachines::ReqUpgradeMecha(int32_t group) {
 Task<WarMachines::MechaPtr> WarMachines::ReqStarUpMecha(int32_t group) {
   proto::inventory::ReqStarUpMecha request;
   request.set_id(group);
-  auto asking = AskForMachine({"rpc_mecha_star_up", request, true});
-  const MechaPtr machine = co_await asking;
+  const MechaPtr machine = co_await AskForMachine({"rpc_mecha_star_up", request, true});
   if (machine) Report("Mech_star_up", group, machine->star());
   co_return machine;
 }

@@ -1,7 +1,7 @@
 #pragma once
 // The player's war machines, which the screens call pets. Those in the lineup fight beside the hero; all of
-// them add to the hero's attack. A list that has not been loaded reads as empty. Table look-ups and prices are
-// in machine_rules.h, chips in mecha_chips.h.
+// them add to the hero's attack. A list that has not been loaded reads as empty. Table look-ups and prices
+// are in machine_rules.h, chips in mecha_chips.h.
 #include "data/core/held.h"
 #include "data/machines/machine_rules.h"
 #include "data/machines/war_machine_model.h"

@@ -3,7 +3,7 @@
 #include "data/core/ask_into.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
-#include "data/player/wallet.h"
+#include "data/player/price.h"
 #include "data/walls/wall_rules.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
@@ -50,7 +50,8 @@ WallLords::LordPtr WallLords::GetBattleWallLord() {
 float WallLords::GetBattleWallLordAtkValue() {
   const LordPtr lord = GetBattleWallLord();
   const auto row = lord ? Load<DRCityLord>(lord->id()) : Row<DRCityLord>();
-  const auto step = row ? Load<DRCityLordLv>(row->CityLordSkill.Get(lord->classlevel())) : Row<DRCityLordLv>();
+  const auto step =
+      row ? Load<DRCityLordLv>(row->CityLordSkill.Get(lord->classlevel())) : Row<DRCityLordLv>();
   if (!step) return 0;
   float sum = 0;
   for (const auto& [type, value] : SumSkillValues(step->CityLordSkill)) sum += value;
@@ -106,7 +107,5 @@ Task<bool> WallLords::RpcWallLordUpClassLevel(int32_t LordID) {
 
 bool Utils::Game::IsLordUpClassLevel(const DRCityLord& lord, int32_t level) {
   const auto price = LordClassPrice(lord, level);
-  return price && std::ranges::all_of(*price, [](const auto& cost) {
-           return Global<Wallet>().GetItemCount(cost.first) >= cost.second;
-         });
+  return price && CanPay(*price);
 }
