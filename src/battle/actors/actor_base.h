@@ -272,6 +272,7 @@ class ActorBase : public ActorEntity, public IAtkable {
   void Die(BaseWeapon* weapon);  // tells the weapon and the animator, then drops shield and buffs
   virtual void SetFill(Color fill);  // mixes a colour over its art
   void EndFlash();
+  float WithBuff(ActorAttribute type) const;  // the store's total plus the buffs'
   void InitAnimatorInfo();  // again after the art has been replaced
 
  private:
@@ -280,7 +281,6 @@ class ActorBase : public ActorEntity, public IAtkable {
     float secondsLeft = 0;
     int32_t areas = 0;
   };
-  float WithBuff(ActorAttribute type) const;
   int32_t WithBuffTruncated(ActorAttribute type) const;
   int32_t WeaponBonuses(ActorBase& atker, BaseWeapon* weapon, int32_t dmg);
   int32_t TargetStateBonuses(ActorBase& atker, int32_t dmg);
