@@ -11,6 +11,7 @@
 // Battle::Instance() first.
 #include <functional>
 
+#include "battle/core/ticker.h"
 #include "battle/game_mode.h"
 #include "framework/objects/scene_base.h"
 #include "framework/table_enumerations.h"
@@ -123,7 +124,7 @@ class Battle : public LogicSceneBase<Battle> {
   // Shows a floating number. Throttled ones are thinned out when many are on the screen.
   void PopText(PopTextType type, int32_t content, float x, float y, float multiple = 0, bool throttled = false);
   void CameraShake(float amplitude);
-  void ResetSlotTickTime() { slowTickTime_ = 0; }  // the next slow update comes a full period from now
+  void ResetSlotTickTime() { slow_.Reset(); }  // the next slow update comes a full period from now
 
   Event<int32_t> OnEnemyAmountUpdateEvent;  // living enemies
   Event<ActorBase*> OnEnemyHurt;
@@ -171,15 +172,13 @@ class Battle : public LogicSceneBase<Battle> {
 
  private:
   void LateUpdate() override;
-  void InitObjectNode();
   void SetGameModel();
-  void SlowUpdate();
   void CheckCameraView();
-  void End(bool victory);
+  void Finish(bool victory);
 
   engine::Features features_{"Battle"};
   Vec2 view_size_;
-  float slowTickTime_ = 0;
+  Ticker slow_{1.67f, {.strictly_after = true}};
   int32_t id_seq_ = 0;
 };
 

@@ -154,7 +154,7 @@ void EnemiesSpawn::NewWaves(bool save) {
   normal_queue_.clear();
   delayed_.clear();
   if (WavesTable->SkillAid > 0 && !OfferSupport()) return;
-  if (save) InBattle<FightSave>().SaveNewWave();
+  if (save) InBattle<FightSave>().SaveBattle();
 }
 
 // Some waves bring a hero who offers help. Returns false when there is no place for him.

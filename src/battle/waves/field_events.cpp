@@ -117,7 +117,7 @@ void FieldEvents::PlaceEvent(const Order& order) {
     event->SetData(row, Origin(shared));
   };
   if (!row) return place(nullptr);
-  BattleEntityPool::Get<ActorEntity>(row->Prefab, EntityType::LevelEvent, *this, place);
+  BattleEntityPool::GetReal(row->Prefab, EntityType::LevelEvent, *this, place);
 }
 
 void FieldEvents::PlaceParkourEvents() {
@@ -144,5 +144,5 @@ void FieldEvents::PlaceParkourEvent(const DRParkourDrops& row, bool left) {
     entity->object().SetPosition(position);
     event->InitData(content, type);
   };
-  BattleEntityPool::Get<ActorEntity>(row.Prefab, EntityType::ParkourEvent, *this, place);
+  BattleEntityPool::GetReal(row.Prefab, EntityType::ParkourEvent, *this, place);
 }

@@ -92,6 +92,7 @@ class BaseWeapon : public GameComponent {
   void SetTableData(Row<DRWeapon> table, CooldownCallback callback = {});
   void SetLevel(int32_t level);
   void SetPassiveLevel(int32_t level);  // one level at a time, upwards only
+  virtual void InitData(int32_t /*slot*/) {}  // a passive weapon learns its place among the others
   virtual bool Levelup();               // false at the top level
   virtual int32_t MaxLevel() const { return 5; }
   bool LevMax() const { return _level >= MaxLevel() - 1; }
