@@ -85,6 +85,7 @@ class BaseWeapon : public GameComponent {
   uint64_t TotalDamage = 0;
   float TotalCD = 0;  // sum of the cooldowns of all launches
   bool addHpTag = false;
+  bool doubleExp = false;  // its kills drop twice the experience
 
   // ---- Set-up and levels (counted from 0)
   // Binds the row and loads level 0. A weapon that is given a callback becomes the main weapon.
