@@ -10,6 +10,7 @@
 #include "battle/actors/attribute_store.h"
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
+#include "battle/units/passive_additions.h"
 #include "framework/objects/interval_time.h"
 #include "engine/render/skeleton.h"
 #include "util/table.h"
@@ -21,7 +22,6 @@ class Effect;
 class RangeDetect;
 struct DRRoleSkin;
 struct DRWarMachine;
-enum class PassiveType;
 
 class ActorBase : public ActorEntity, public IAtkable {
  public:
