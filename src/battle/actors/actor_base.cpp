@@ -100,13 +100,10 @@ void ActorBase::Update05S(float elapsed) {
 // ---- Attributes
 
 void ActorBase::SetData(ActorAttribute type, Origin origin, float value) {
-  AttributeData.SetData(type, origin, value);
+  AttributeData[type].SetValue(origin, value);
 }
 void ActorBase::UpdateData(ActorAttribute type, Origin origin, float value) {
-  AttributeData.UpdateData(type, origin, value);
-}
-float ActorBase::GetData(ActorAttribute type, Origin origin) const {
-  return AttributeData.GetData(type, origin);
+  AttributeData[type].UpdateValue(origin, value);
 }
 
 float ActorBase::WithBuff(ActorAttribute type) const { return GetData(type) + buff.GetBuffData(type); }

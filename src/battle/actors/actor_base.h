@@ -5,24 +5,23 @@
 // Warnings and area hits of enemy skills are in range_detect.h.
 #include <functional>
 
+#include "battle/actors/actor_sequence.h"
 #include "battle/actors/atkable.h"
+#include "battle/actors/attribute_store.h"
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
-#include "data/heroes/attributes.h"
+#include "battle/units/passive_additions.h"
 #include "framework/objects/interval_time.h"
+#include "engine/render/skeleton.h"
 #include "util/table.h"
 
 namespace engine {
 class Animator;
-class Skeleton;
-class SpriteRenderer;
 }  // namespace engine
-class ActorSequence;
 class Effect;
 class RangeDetect;
 struct DRRoleSkin;
 struct DRWarMachine;
-enum class PassiveType;
 
 class ActorBase : public ActorEntity, public IAtkable {
  public:
@@ -80,7 +79,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   void SetData(ActorAttribute type, Origin origin, float value);
   void UpdateData(ActorAttribute type, Origin origin, float value);  // adds
-  float GetData(ActorAttribute type, Origin origin = Origin::All) const;
+  float GetData(ActorAttribute type, Origin origin = Origin::All) const { return AttributeData.GetData(type, origin); }
   float GetBaseAttribute(ActorAttribute type) const { return GetData(type, Origin::Base); }
 
   int64_t MaxHp() const;
@@ -272,6 +271,7 @@ class ActorBase : public ActorEntity, public IAtkable {
   void Die(BaseWeapon* weapon);  // tells the weapon and the animator, then drops shield and buffs
   virtual void SetFill(Color fill);  // mixes a colour over its art
   void EndFlash();
+  float WithBuff(ActorAttribute type) const;  // the store's total plus the buffs'
   void InitAnimatorInfo();  // again after the art has been replaced
 
  private:
@@ -280,7 +280,6 @@ class ActorBase : public ActorEntity, public IAtkable {
     float secondsLeft = 0;
     int32_t areas = 0;
   };
-  float WithBuff(ActorAttribute type) const;
   int32_t WithBuffTruncated(ActorAttribute type) const;
   int32_t WeaponBonuses(ActorBase& atker, BaseWeapon* weapon, int32_t dmg);
   int32_t TargetStateBonuses(ActorBase& atker, int32_t dmg);

@@ -1,7 +1,7 @@
 #pragma once
 // One active buff on one actor: its row, its source, its stacks and end time, and the effect that shows it.
 // The actor's Buff owns it and reuses it after its removal, so remember one by LifeRef.
-#include "data/heroes/attributes.h"
+#include "data/heroes/actor_attribute.h"
 #include "framework/base.h"
 
 class ActorBase;

@@ -83,9 +83,9 @@ void BatchRenderLayer::Draw(engine::Painter& painter, int sortingLayer) {
   for (const Quad& quad : quads_) {
     if (quad.picture < 0) continue;
     Picture& picture = pictures_[size_t(quad.picture)];
-    if (!picture.stamp.sprite) picture.stamp = painter.Prepare(picture.sprite, picture.size);
+    if (!picture.stamp.sprite) picture.stamp = painter.StampOf(picture.sprite, picture.size);
     painter.Sort(sortingLayer, quad.order);
-    painter.Print(picture.stamp, quad.area, quad.fill);
+    painter.Print(picture.stamp, quad.area, {}, quad.fill);
   }
 }
 

@@ -1,6 +1,6 @@
 #include "battle/effects/damage_text.h"
 
-#include "data/settings/device_settings.h"
+#include "data/player/device_settings.h"
 #include "engine/async/tween.h"
 #include "util/text.h"
 
@@ -15,6 +15,8 @@ constexpr float kDrift = 0.8f;         // at most, along each axis
 constexpr float kPunch = 0.4f;         // added to the scale at its peak
 constexpr float kPunchSeconds = 0.55f;
 constexpr float kPunchPeak = 1 / 3.0f;  // share of that time
+constexpr float kDigitWidth = 0.64f;  // of the font size
+constexpr float kLetterOverhang = 0.2f;  // of that: "K" and "M" are wider
 constexpr Color kGrey{128, 128, 128, 255};
 
 // How a kind of number looks.
@@ -95,12 +97,31 @@ void DamageText::Pose() {
 
 void DamageText::Draw(engine::Painter& painter) {
   Sort(painter);
-  const float width = painter.Digits(text_, style, {});
+  const float width = DrawText(painter);
   const auto badge = LookOf(textType).badge;
   if (!badge) return;
   const float aside = text_.empty() ? 0 : (width + badgeSize) / 2;
   const float size = text_.empty() ? badgeSize * 1.5f : badgeSize;  // alone, it has to be seen
   painter.Picture(this->*badge, {{-aside, 0}, {size, size}});
+}
+
+// Returns its width. A number is drawn character by character: those layouts are cached, while nearly every
+// whole number would need a new one.
+float DamageText::DrawText(engine::Painter& painter) const {
+  constexpr float kUnitsPerPixel = 0.01f;
+  if (textType == PopTextType::ImmuneDamage || textType == PopTextType::Miss) {
+    painter.Text(text_, style, {});
+    return 0;
+  }
+  const float advance = style.size * kUnitsPerPixel * kDigitWidth;
+  const float width = advance * float(text_.size());
+  float x = (advance - width) / 2;
+  for (char character : text_) {
+    const float wide = std::isalpha(character) ? advance * kLetterOverhang : 0;
+    painter.Text(std::string(1, character), style, {{x + wide, 0}, {}});
+    x += advance;
+  }
+  return width;
 }
 
 // ---- The pool

@@ -27,6 +27,7 @@ class DamageText : public Component, public engine::Layered {
   void Update() override;
   void Draw(engine::Painter& painter) override;
   void Pose();
+  float DrawText(engine::Painter& painter) const;
 
   DamageTextGenerate* pool_ = nullptr;
   PopTextType textType = PopTextType::NormalDmg;

@@ -3,10 +3,10 @@
 #include "battle/core/factors.h"
 #include "battle/modes/tower_run.h"
 #include "data/challenges/ruins.h"
-#include "data/levels/level_preview.h"
 #include "data/player/game_session.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
+#include "tables/patterns.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"
@@ -14,24 +14,19 @@
 
 namespace {
 
-// `wavesUp` is {hit points added, then percent}.
-EnemyStrength Climbed(const DREnemy& enemy, float hpFactor, float atkFactor, const IntList& wavesUp) {
-  const float added = wavesUp.size() > 0 ? float(wavesUp[0]) : 0;
-  const float percent = wavesUp.size() > 1 ? float(wavesUp[1]) : 0;
-  return {Trunc<int64_t>((percent / 100 + 1) * (hpFactor * float(enemy.Hp) + added)),
-          MulTrunc(atkFactor, enemy.Atk)};
+EnemyStrength Raised(const DREnemy& enemy, const EnemyRaise& raise) {
+  return {raise.Hp(enemy.Hp), Trunc(double(raise.Atk(enemy.Atk)))};
 }
 
 EnemyStrength InTower(const DREnemy& enemy) {
-  const Row<DRChallengeData> floor = InBattle<TowerRun>().curTowerTable;
-  if (!floor) return {enemy.Hp, enemy.Atk};
-  return Climbed(enemy, Utils::Game::TowerAddUp(*floor, 1), Utils::Game::TowerAddUp(*floor, 0), floor->WavesUp);
+  const TowerRun& tower = InBattle<TowerRun>();
+  return Raised(enemy, tower.curTowerTable ? RaiseOf(*tower.curTowerTable, tower.HighestCount) : EnemyRaise{});
 }
 
 EnemyStrength InRuins(const DREnemy& enemy) {
-  const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
-  if (!cell) return {enemy.Hp, enemy.Atk};
-  return Climbed(enemy, Utils::Game::RuinsAddUp(*cell, 1), Utils::Game::RuinsAddUp(*cell, 0), cell->WavesUp);
+  Ruins& ruins = Global<Ruins>();
+  const Row<DRExploreLevel> cell = *ruins.CurRuinsTable;
+  return Raised(enemy, cell ? RaiseOf(*cell, ruins.BattlesWon()) : EnemyRaise{});
 }
 
 EnemyStrength InLevel(const DREnemy& enemy, const DRWaves& wave) {

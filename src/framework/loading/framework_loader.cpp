@@ -23,6 +23,13 @@ Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEnt
   co_return shown;
 }
 
+Ref<EntityBase> FrameworkLoaderComponent::LoadEntityNow(std::string_view prefabEntityPath) {
+  const auto entity = App::State<engine::Entities>().ShowNow({.id = ++last_id_,
+                                                              .asset = TemplateAt(prefabEntityPath),
+                                                              .logic = engine::ClassEntry::Find(typeid(EntityBase))});
+  return dynamic_cast<EntityBase*>(entity.Get());
+}
+
 void FrameworkLoaderComponent::OnInitComponent() {
   auto& scenes = App::State<engine::Scenes>();
   scenes.Loaded.Add(this, [this](auto& asset) { ArtSceneCame(asset, ""); });

@@ -11,6 +11,7 @@ class FrameworkLoaderComponent : public IGameFrameworkComponent {
   // still there. Empty when it cannot be shown, or was hidden meanwhile.
   Task<Ref<EntityBase>> LoadEntity(std::string prefabEntityPath, std::any userData = {},
                                    Ref<EntityBase> parent = {}, std::string groupName = "Default");
+  Ref<EntityBase> LoadEntityNow(std::string_view prefabEntityPath);  // the same at once, without a parent
 
   // Answers the logic scene, or nothing when none is named or another change began meanwhile. A scene that
   // cannot be loaded is DataBroken. Entities of the old scene are the caller's to hide.
