@@ -26,6 +26,7 @@
 #include "battle/waves/enemies_spawn.h"
 #include "battle/waves/field_events.h"
 #include "data/challenges/daily_levels.h"
+#include "data/core/server_connection.h"
 #include "data/core/server_time.h"
 #include "data/levels/battle_allowances.h"
 #include "data/main/return_page.h"
@@ -119,6 +120,7 @@ void Battle::OnShow(const std::any& userData) {
   SchedulerTrigger(kViewMeasureDelay, [this](float) { view_size_ = viewBlock->GetViewBound(); }, 1);
   Spawn(LoadAlong(PrepareLevelArt(*this)));
   ReadyOK = true;
+  Global<ServerConnection>().inFight = true;
 
   if (!ContinueFight) Feature<FightSave>().SaveFightInitData();
   EnterNormalLevel(Level->Id);
@@ -259,6 +261,11 @@ void Battle::TrialInvalid() {
                          .language = true,
                          .onlyOK = true,
                          .mustAnswer = true});
+}
+
+void Battle::OnHide(bool shutdown) {
+  LogicSceneBase::OnHide(shutdown);
+  if (!shutdown) Global<ServerConnection>().inFight = false;
 }
 
 void Battle::OnRecycle() {

@@ -163,6 +163,7 @@ class Battle : public LogicSceneBase<Battle> {
   }
 
   void OnShow(const std::any& userData) override;
+  void OnHide(bool shutdown) override;
   void OnRecycle() override;
   bool IsEnableUpdateEveryFrame() override { return true; }
   bool IsEnableUpdate1S() override { return false; }
