@@ -8,7 +8,6 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "engine/core/scene.h"
-#include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
@@ -20,7 +19,6 @@
 #include "tables/load.h"
 
 void StartGame() {
-  for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,

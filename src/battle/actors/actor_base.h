@@ -5,24 +5,23 @@
 // Warnings and area hits of enemy skills are in range_detect.h.
 #include <functional>
 
+#include "battle/actors/actor_sequence.h"
 #include "battle/actors/atkable.h"
 #include "battle/actors/attribute_store.h"
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
+#include "battle/units/passive_additions.h"
 #include "framework/objects/interval_time.h"
+#include "engine/render/skeleton.h"
 #include "util/table.h"
 
 namespace engine {
 class Animator;
-class Skeleton;
-class SpriteRenderer;
 }  // namespace engine
-class ActorSequence;
 class Effect;
 class RangeDetect;
 struct DRRoleSkin;
 struct DRWarMachine;
-enum class PassiveType;
 
 class ActorBase : public ActorEntity, public IAtkable {
  public:

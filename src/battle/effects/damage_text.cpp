@@ -1,6 +1,6 @@
 #include "battle/effects/damage_text.h"
 
-#include "data/settings/device_settings.h"
+#include "data/player/device_settings.h"
 #include "engine/async/tween.h"
 #include "util/text.h"
 

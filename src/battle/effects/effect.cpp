@@ -1,7 +1,6 @@
 #include "battle/effects/effect.h"
 
 #include "engine/render/particles.h"
-#include "engine/ui/graphic.h"
 #include "framework/art/art_parts.h"
 #include "framework/loading/actor_loaders.h"
 

@@ -31,7 +31,7 @@ void Enemy::TakeQuad() {
 void Enemy::UpdateQuad() {
   const Object* art = AnimatorTransfrom.Get();
   if (!art) return;
-  const engine::Placement& place = art->World();
+  const engine::Transform2D& place = art->World();
   const bool flies = moveLayer == Const::TableDefine::MoveLayer::InAir;
   const int32_t order = BatchRender::DepthOrder(place.origin.y - (flies ? kFlyingLift : 0));
   if (SpineAnim) SpineAnim->order = order;
@@ -40,7 +40,7 @@ void Enemy::UpdateQuad() {
   icon->order = order;
   renderHandle.SetSprite(icon->sprite);
   const Vec2 picture = art->ActiveInTree() ? renderHandle.SpriteSize() : Vec2{};
-  const Vec2 middle = (Vec2{0.5f, 0.5f} - art->seat().pivot) * picture;
+  const Vec2 middle = (Vec2{0.5f, 0.5f} - art->anchoring().pivot) * picture;
   renderHandle.SetArea({place * middle, picture * Vec2{place.right.x, place.up.y}}, order);
 }
 
@@ -81,7 +81,7 @@ void Enemy::UpdateTransparentInWall() {
     isToWallNear = true;
     if (!cloneImage) {
       Object& copy = Object::New("SeeThrough", &icon_->object());
-      copy.SetSeat({.anchor = {}, .at = {}, .size = {}, .pivot = icon_->object().seat().pivot});
+      copy.SetAnchoring({.anchor = {}, .at = {}, .size = {}, .pivot = icon_->object().anchoring().pivot});
       cloneImage = copy.Add<engine::SpriteRenderer>();
       cloneImage->color = kSeeThrough;
       cloneImage->sorting.FromText("Wall");

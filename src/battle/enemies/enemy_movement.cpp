@@ -45,7 +45,7 @@ void Enemy::CustomUpdate(float elapsed) {
       return;
     }
   }
-  if (Now().frame % kNearestEnemyFrames == 0 && TargetHero) TargetHero->UpdateNearstEnemy(*this);
+  if (Now().frame % kNearestEnemyFrames == 0 && TargetHero) TargetHero->UpdateNearstEnemy(this);
   if (ManualModifyCollider) ManualModifyColliderTime += elapsed;
   if (ManualModifyColliderTime > kManualColliderSeconds) {
     ManualModifyCollider = false;
