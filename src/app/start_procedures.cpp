@@ -1,5 +1,6 @@
 #include "app/start_procedures.h"
 
+#include "app/damaged_saves_notice.h"
 #include "app/hub/login_batch.h"
 #include "app/interface_language.h"
 #include "app/loading_view.h"
@@ -7,7 +8,6 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "engine/core/scene.h"
-#include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
@@ -19,11 +19,16 @@
 #include "tables/load.h"
 
 void StartGame() {
-  for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
              ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull>();
+}
+
+bool IsInScene() {
+  const auto* now = App::State<engine::Procedures>().Current();
+  return dynamic_cast<const ProcedureMain*>(now) || dynamic_cast<const ProcedureBattle*>(now) ||
+         dynamic_cast<const ProcedureGuildScene*>(now);
 }
 
 // ---- launch
@@ -103,6 +108,7 @@ Task<> ProcedureLoadTableLanguage::Load() {
     co_return;
   }
   ClientEntry::DataTableLoaded();
+  TellOfDamagedSaves();
   AddProgress();
   ChangeState<ProcedureMenu>();
 }

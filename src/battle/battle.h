@@ -11,6 +11,7 @@
 // Battle::Instance() first.
 #include <functional>
 
+#include "battle/core/ticker.h"
 #include "battle/game_mode.h"
 #include "framework/objects/scene_base.h"
 #include "framework/table_enumerations.h"
@@ -24,6 +25,7 @@ class DropItemManager;
 class EnemiesSpawn;
 class GameViewBlock;
 class Hero;
+class SceneCamera;
 class Wall;
 class WarMachine;
 struct DREnemy;
@@ -50,6 +52,7 @@ class Battle : public LogicSceneBase<Battle> {
   Ref<EnemiesSpawn> enemiesSpawn;
   Ref<DropItemManager> dropItemMng;
   Ref<DamageTextGenerate> damageTextGenerate;
+  Ref<SceneCamera> camera;
   Ref<GameViewBlock> viewBlock;
   Ref<BombWhiteLight> bombLight;
   float NormalOrthographicSize = 7.4f;
@@ -108,6 +111,7 @@ class Battle : public LogicSceneBase<Battle> {
   // The field.
   Ref<Object> bornPoint;  // its children are the heroes' slots
   Ref<Object> worldPoint;
+  static Ref<SceneCamera> LogicCamera() { return Instance()->camera; }
   Vec2 bornPosition() const;
   Vec2 GetEnemyMoveDir() const { return {0, IsGoldMode() ? 1.0f : -1.0f}; }
 
@@ -123,7 +127,7 @@ class Battle : public LogicSceneBase<Battle> {
   // Shows a floating number. Throttled ones are thinned out when many are on the screen.
   void PopText(PopTextType type, int32_t content, float x, float y, float multiple = 0, bool throttled = false);
   void CameraShake(float amplitude);
-  void ResetSlotTickTime() { slowTickTime_ = 0; }  // the next slow update comes a full period from now
+  void ResetSlotTickTime() { slow_.Reset(); }  // the next slow update comes a full period from now
 
   Event<int32_t> OnEnemyAmountUpdateEvent;  // living enemies
   Event<ActorBase*> OnEnemyHurt;
@@ -159,27 +163,26 @@ class Battle : public LogicSceneBase<Battle> {
   }
 
   void OnShow(const std::any& userData) override;
+  void OnHide(bool shutdown) override;
   void OnRecycle() override;
   bool IsEnableUpdateEveryFrame() override { return true; }
   bool IsEnableUpdate1S() override { return false; }
   void OnUpdateEveryFrame(float seconds) override;
   void InitDataInfo();  // sets the current level up; runs again for each tower floor
 
-  DESCRIBE(enemiesSpawn, dropItemMng, damageTextGenerate, viewBlock, bombLight, NormalOrthographicSize,
+  DESCRIBE(enemiesSpawn, dropItemMng, damageTextGenerate, camera, viewBlock, bombLight, NormalOrthographicSize,
            camera_shake_frequency, enemy_x_range, enemy_min_y, attack_boss_y, attack_boss_weight,
            attack_normal_weight)
 
  private:
   void LateUpdate() override;
-  void InitObjectNode();
   void SetGameModel();
-  void SlowUpdate();
   void CheckCameraView();
-  void End(bool victory);
+  void Finish(bool victory);
 
   engine::Features features_{"Battle"};
   Vec2 view_size_;
-  float slowTickTime_ = 0;
+  Ticker slow_{1.67f, {.strictly_after = true}};
   int32_t id_seq_ = 0;
 };
 

@@ -5,27 +5,30 @@
 // Warnings and area hits of enemy skills are in range_detect.h.
 #include <functional>
 
+#include "battle/actors/actor_sequence.h"
 #include "battle/actors/atkable.h"
+#include "battle/actors/attribute_store.h"
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
-#include "data/heroes/attributes.h"
+#include "battle/units/passive_additions.h"
 #include "framework/objects/interval_time.h"
+#include "engine/render/skeleton.h"
 #include "util/table.h"
 
 namespace engine {
 class Animator;
-class Skeleton;
-class SpriteRenderer;
 }  // namespace engine
-class ActorSequence;
 class Effect;
 class RangeDetect;
 struct DRRoleSkin;
-enum class PassiveType;
+struct DRWarMachine;
 
 class ActorBase : public ActorEntity, public IAtkable {
  public:
   using Origin = AttriOriginType::Type;
+
+  static constexpr std::string_view AnimatorDeadParam = "Dead";
+  static constexpr std::string_view AnimatorWalkState = "yidong";
 
   ActorBase();
 
@@ -49,6 +52,7 @@ class ActorBase : public ActorEntity, public IAtkable {
   bool IsCommonEnemy() const;                    // a normal or summoned one
   bool IsEliteOrBoss() const;
   bool IsGuildModelBoss() const;
+  virtual const DRWarMachine* WarMachineRow() const { return nullptr; }  // null unless it is one
 
   void OnCreate() override;  // finds its body, collider and art; overrides call the base
   bool IsEnableUpdateEveryFrame() override { return true; }
@@ -75,7 +79,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   void SetData(ActorAttribute type, Origin origin, float value);
   void UpdateData(ActorAttribute type, Origin origin, float value);  // adds
-  float GetData(ActorAttribute type, Origin origin = Origin::All) const;
+  float GetData(ActorAttribute type, Origin origin = Origin::All) const { return AttributeData.GetData(type, origin); }
   float GetBaseAttribute(ActorAttribute type) const { return GetData(type, Origin::Base); }
 
   int64_t MaxHp() const;
@@ -255,8 +259,6 @@ class ActorBase : public ActorEntity, public IAtkable {
   void ShowArtRoot(bool show);
   engine::SpriteRenderer* ArtSprite() const;  // may be null
   void HurtChangeFillColor();                 // starts the hit flash
-  virtual void SetBeAttackColor();            // shows it
-  virtual void ResetBeAttackColor();
 
   RangeDetect& SkillRangeDetect();  // added on first use
 
@@ -266,6 +268,10 @@ class ActorBase : public ActorEntity, public IAtkable {
  protected:
   // For kinds that come from the pool: everything above that changes in a fight goes back to its default.
   void ResetLife();
+  void Die(BaseWeapon* weapon);  // tells the weapon and the animator, then drops shield and buffs
+  virtual void SetFill(Color fill);  // mixes a colour over its art
+  void EndFlash();
+  float WithBuff(ActorAttribute type) const;  // the store's total plus the buffs'
   void InitAnimatorInfo();  // again after the art has been replaced
 
  private:
@@ -274,7 +280,6 @@ class ActorBase : public ActorEntity, public IAtkable {
     float secondsLeft = 0;
     int32_t areas = 0;
   };
-  float WithBuff(ActorAttribute type) const;
   int32_t WithBuffTruncated(ActorAttribute type) const;
   int32_t WeaponBonuses(ActorBase& atker, BaseWeapon* weapon, int32_t dmg);
   int32_t TargetStateBonuses(ActorBase& atker, int32_t dmg);

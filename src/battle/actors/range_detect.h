@@ -65,10 +65,12 @@ class RangeDetect : public GameComponent {
   ActorBase& owner() const;
   float AngleToHero() const;
   bool BeginLoading(Vec2 pos, float reach);
-  template <class Warning, class Shape>
+  template <class Kind, class Shape>
   void ShowDirected(std::string_view name, Vec2 pos, float angle, WarningTiming timing, bool follows, Shape shape);
 
   LifeRef<DirectedWarning> warning;
   Owner isLoading;  // the life in which a warning was requested, until it arrives
+  bool directedLoading_ = false;  // that warning is a rectangle or sector
+  Living request_;  // owns its request; ClearCircle ends it
   Ref<Object> circle_;
 };

@@ -51,8 +51,6 @@ class Buff {
   BuffData* AddAttributeChangeBuff(const DRBuff& row);
   float* SlotOf(const BuffData& data);
   void ResetBuffAttribute(const BuffData& removed);
-  template <class F>
-  void RemoveIf(F fits);
 
   ActorBase& owner_;
   std::vector<BuffData*> Buffs;

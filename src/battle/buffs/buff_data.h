@@ -1,12 +1,13 @@
 #pragma once
 // One active buff on one actor: its row, its source, its stacks and end time, and the effect that shows it.
 // The actor's Buff owns it and reuses it after its removal, so remember one by LifeRef.
-#include "data/heroes/attributes.h"
+#include "data/heroes/actor_attribute.h"
 #include "framework/base.h"
 
 class ActorBase;
 class BaseWeapon;
 class Effect;
+struct AttributeChange;
 struct DRBuff;
 
 enum class BuffType {
@@ -26,6 +27,9 @@ enum class BuffType {
 enum class BuffOverType { Time = 0, BeHurt = 1, External = 2 };
 // What the ratio of damage over time is taken of.
 enum class BuffSourceAttr { AttackerAtk = 1, AttackerMaxHp = 2, SelfAtk = 3, SelfMaxHp = 4, AttackerCurHp = 5 };
+
+// Reads a cell of PowerChange or FixedPowerChange, "attribute_value". Anything else gives attribute 0.
+AttributeChange AnalysisTableAttribute(std::string_view text);
 
 class BuffData : public Living {
  public:

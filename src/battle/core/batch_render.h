@@ -2,6 +2,8 @@
 // Draws crowds (enemies, gems) as plain quads in world space. A picture is looked up once per frame, not once
 // per object, and all pictures share the engine's atlas, so a crowd is one draw call. It is a component of the
 // battle scene, on an object at the origin.
+#include <unordered_map>
+
 #include "engine/render/painter.h"
 #include "engine/render/screen.h"
 #include "framework/objects/component_base.h"
@@ -56,6 +58,7 @@ class BatchRenderLayer {
   std::vector<Quad> quads_;
   std::vector<size_t> unused_;
   std::vector<Picture> pictures_;
+  std::unordered_map<std::string, int32_t> byName_;  // into pictures_
 };
 
 class BatchRender : public ComponentBase {

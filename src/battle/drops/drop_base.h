@@ -4,6 +4,7 @@
 #include "battle/drops/drop_type.h"
 #include "engine/physics/physics.h"
 #include "framework/objects/component_base.h"
+#include "framework/objects/game_object_pool.h"
 #include "util/table.h"
 
 struct DRItem;
@@ -19,7 +20,7 @@ class DropBase : public GameComponent {
   bool isPick = false;  // it has been picked; later picks are ignored
 
   void SetData(Row<DRItem> row, BattleDropType type, int32_t param);
-  virtual void Pick(Object& picker);
+  void Pick(Object& picker);
   void PickEvent();  // takes effect and leaves the field
   virtual void DestoryDropObj();
   DESCRIBE(picktype)
@@ -29,20 +30,21 @@ class DropBase : public GameComponent {
   virtual void ProcessEvent() = 0;
   virtual void CustomUpdate() {}
   virtual void CheckView();  // every fourth frame: removes a drop that is far outside the view
-  virtual bool FliesToHero() const { return picktype == PickType::Animation; }
-  void PopAwayFrom(Vec2 picker);
+  float DistanceOutsideView() const;
   void CpnAwake() override;
 
   Ref<engine::CircleCollider> ccollider;
 
  private:
   friend class DropItemManager;
-  void Step();
+  enum class State { Pooled, Lying, Popping, Flying };
+  void Step(float seconds);
   void GoHerAnimtion();
 
-  bool on_field_ = false;
-  bool GoHero_ = false;
-  float pick_in_ = 0;  // seconds until it picks itself; 0: never
+  State state_ = State::Pooled;
+  float time_ = 0;  // seconds in this state
+  bool auto_pick_ = false;
+  Vec2 pop_from_, pop_by_;
   uint32_t updateCnt_ = 0;
-  const Object* pool_key_ = nullptr;  // its template
+  GameObjectPoolComponent::Pool* pool_ = nullptr;
 };

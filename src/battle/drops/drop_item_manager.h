@@ -1,6 +1,6 @@
 #pragma once
-// Turns queued requests into drops, at most five a frame, with one pool for each template. The drops on the
-// field are its children.
+// Turns queued requests into drops, at most five a frame, with one pool for each template. It also steps
+// the drops on the field, after all other updates.
 #include <deque>
 #include <map>
 
@@ -30,7 +30,7 @@ class DropItemManager : public GameComponent {
   DropBase* Create(const Prefab& from, Row<DRItem> item, const DropParam& request);
   void DeleteDrop(DropBase& drop);  // back into its pool; a drop that is there already is ignored
 
-  size_t Count() const { return object().children().size(); }
+  size_t Count() const { return count_; }  // on the field
   std::vector<DropBase*> All() const;
 
   DESCRIBE(goldPrefab, magnetPrefab, BombPrefab, bottleHpPrefab, normalItemPrefab, AdrenalinePrefab,
@@ -46,5 +46,7 @@ class DropItemManager : public GameComponent {
 
   std::deque<DropParam> waitCreates_;
   std::map<const Object*, Own<GameObjectPoolComponent::Pool>> pools_;  // by template
-  std::vector<DropBase*> stepping_;
+  Ref<Object> idle_;  // parent of the pooled ones
+  std::vector<LifeRef<DropBase>> live_;
+  size_t count_ = 0;
 };

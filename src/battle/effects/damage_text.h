@@ -26,7 +26,8 @@ class DamageText : public Component, public engine::Layered {
   friend class DamageTextGenerate;
   void Update() override;
   void Draw(engine::Painter& painter) override;
-  const engine::Sprite* Badge() const;
+  void Pose();
+  float DrawText(engine::Painter& painter) const;
 
   DamageTextGenerate* pool_ = nullptr;
   PopTextType textType = PopTextType::NormalDmg;

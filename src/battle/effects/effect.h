@@ -8,9 +8,9 @@
 #include <optional>
 
 #include "battle/core/battle_entity_pool.h"
+#include "engine/ui/graphic.h"
 
 namespace engine {
-class Label;
 class Particles;
 }  // namespace engine
 class SequenceAnimation;

@@ -2,6 +2,7 @@
 // Marks on the ground that show where an attack will land. The outer shape shows the whole area, the inner one
 // grows to fill it until the hit comes. At scale 1 a circle or sector is 1 across, a rectangle 1 by 1.
 #include "battle/effects/effect.h"
+#include "engine/render/painter.h"
 #include "engine/render/screen.h"
 
 class Warning : public Effect {
@@ -68,4 +69,8 @@ class SectorShape : public Component, public engine::Layered {
   Color rim;
   void Draw(engine::Painter& painter) override;
   DESCRIBE(sorting, order, opening, color, rim)
+
+ private:
+  std::vector<engine::Vertex> vertices_;  // kept for their memory
+  std::vector<uint16_t> indices_;
 };

@@ -9,6 +9,7 @@
 #include "battle/waves/spawn_info.h"
 #include "framework/sound/logic_sound.h"
 
+class Battle;
 class EnemyBaseWeapon;
 class EnemyLogicRoot;
 class EnemyWeaponControler;
@@ -60,6 +61,7 @@ struct EnemyLife {
   bool IsEnmeyPlayAttackAni = false;
   bool isToWallNear = false;
   bool IsCanPlayMoveSound = true;
+  bool movingSoundPlays = false;
   int32_t secondsWrittenOff = 0;  // for which its expected hit points have been used up
   float ManualModifyColliderTime = 0;
   IntervalTime atkTime{0};
@@ -168,41 +170,53 @@ class Enemy : public ActorBase, public EnemyLife {
 
   void HurtAnimation() override;
   void AnimationUpdate() override;
-  void SetBeAttackColor() override;
-  void ResetBeAttackColor() override;
 
   DESCRIBE_MORE(ActorBase, EnemyHeight, MovePointRange, destoryTime, HurtScale, HurtScaleTime, DebutActionTime,
                 HenshinEffect, DeadEffectName, amplitude, MaxX, MaxY)
 
  private:
+  static constexpr std::string_view kMoveAnimation = "Move";
+  static constexpr std::string_view kAttackAnimation = "Attack";
+  static constexpr std::string_view kDeadAnimation = "Dead";
+  static constexpr std::string_view AnimatorSurviveParam = "Survive";
+
   struct Successor;
+  struct Resisted {
+    int32_t damage;
+    PopTextType type;
+  };
   struct Intake {
     int32_t damage = 0;
     int32_t extra = 0;  // dealt first, as a hit of its own
   };
 
-  void InitHpAndAtk();
+  void LeaveField();
+  void SetSimulated(bool on);
+  void InitNumbers();
   void InitWeapons();
   void InitLevelBuffData();
   void InitEnemyTriggerSkillData();
   void BeginDebut();
 
   void PhysicsStep() override;
-  void UpdateMove();
-  void NormalAI();
+  void UpdateHpPercentage();
+  void UpdateMove(const Battle& battle);
+  void NormalAI(const Battle& battle);
   void ZigzagMove();
   void CommandMove();
-  void SkillMove();
+  void SkillMove(const Battle& battle);
   bool Escapes();
   int32_t ContactDamage() const;
 
-  int32_t TakeResisted(ActorBase& atker, float dmg, BaseWeapon* weapon, const HurtAttriData& data,
+  Resisted Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const;
+  // Returns the damage dealt, or nothing when the hit did not reach the pipeline.
+  std::optional<int32_t> TakeResisted(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, const HurtAttriData& data,
                        PopTextType type);
   Intake EnemyTakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon);
   bool WardsOff(BaseWeapon* weapon);
-  float Resistance(int32_t damageType) const;
 
-  void LeaveField();
+  void StopActing();
+  void PlayDeathEffect();
   void OpenTurnTableBox();
   void WallRecoverHp();
   static void Replace(const Successor& successor);
@@ -211,7 +225,8 @@ class Enemy : public ActorBase, public EnemyLife {
   void UpdateQuad();
   void UpdateHurtBounce();
   void UpdateTransparentInWall();
-  void HideCloneImage();
+  void ShowContactAttack();
+  void SetFill(Color fill) override;
 
   Ref<EnemyLogicRoot> logicRoot;
   Ref<EnemyWeaponControler> weaponControl;

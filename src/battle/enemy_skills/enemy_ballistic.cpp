@@ -110,7 +110,7 @@ void EnemyBallistic::HitEvent(IAtkable& victim) {
 }
 
 void EnemyBallistic::ThrowBack() {
-  SetPierce(Pierce::Count(StayDamage ? 1 : 2));  // the wall counts as the first hit of an ordinary contact
+  SetPierce(Pierce::Count(2));  // the wall counts as the first hit
   btype = BallisticType::Normal;
   destroyDistance = ebData->Distance;
   at_summon_ = false;

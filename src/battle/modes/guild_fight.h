@@ -19,5 +19,5 @@ class GuildFight {
   void RefreshSeletctSkillCount() { TheBattle().SelectSkillTimes = 1; }
 
  private:
-  float since_tick_ = 0;
+  Ticker second_{1, {.keep_rest = false}};
 };

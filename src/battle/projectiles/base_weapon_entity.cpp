@@ -4,7 +4,7 @@
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/scene/targets.h"
-#include "battle/units/passive_type.h"
+#include "battle/units/passive_additions.h"
 #include "battle/weapons/base_weapon.h"
 #include "engine/render/animated.h"
 #include "engine/render/line.h"

@@ -18,12 +18,14 @@ class BattleSettlement : public BattleFeature {
   void Start() override;
 
  private:
+  using Flow = Task<bool> (BattleSettlement::*)();
+  static Flow FlowOf(Battle::LevelType type);
+
   Task<> Run();
   Task<> Settle();
   Task<bool> NormalLevelResult();
   Task<bool> DailyChallengeLevelResult();
   Task<bool> ActivityLevelResult();
-  Task<bool> NotifySerGuildBattle();
   void CheckBattleResult();
   void TakeRewards();
   void BattleResultFaild(const std::exception& failure);

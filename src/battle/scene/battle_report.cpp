@@ -9,8 +9,6 @@ using LevelType = Battle::LevelType;
 
 namespace {
 
-constexpr float kRecordSeconds = 10;
-
 // The challenge levels report "<name>_enter" and "<name>_finish" with one pair that names the level.
 struct ChallengeEvent {
   LevelType type;
@@ -59,11 +57,9 @@ void BattleReport::SendFinish() {
 }
 
 void BattleReport::LevelUpStateUpdate(float seconds) {
-  since_record_ += seconds;
-  if (since_record_ < kRecordSeconds) return;
-  since_record_ -= kRecordSeconds;
+  if (!record_.Tick(seconds)) return;
   Wall* wall = TheBattle().wall.Get();
   if (!wall || wall->MaxHp() < 1) return;
-  LevelHpStateDict.push_back({.time = double(LevelHpStateDict.size() + 1) * kRecordSeconds,
+  LevelHpStateDict.push_back({.time = double(LevelHpStateDict.size() + 1) * record_.period,
                               .hpRate = std::min(double(wall->GetHp()) / double(wall->MaxHp()), 1.0)});
 }

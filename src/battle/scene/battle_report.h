@@ -15,5 +15,5 @@ class BattleReport {
   void LevelUpStateUpdate(float seconds);
 
  private:
-  float since_record_ = 0;
+  Ticker record_{10};
 };

@@ -6,13 +6,13 @@
 
 class FightSave : public BattleFeature {
  public:
-  // Each of these writes the file.
-  void SaveFightInitData();  // the level buffs of a new fight
-  void SaveNewWave();        // clock, wave, kills, gold, level and wall
-  void SaveBattle();         // counters, heroes, cards and enemies
-  void SaveBattleInfo();     // both
-  void Update();             // SaveBattleInfo every three seconds
+  void SaveFightInitData();  // a new fight begins
+  // Writes the file. It always holds the whole fight as of one moment: a wave without its boss, or cards without
+  // the levels that earned them, could not be continued.
+  void SaveBattle();
+  void Update();  // saves every three seconds
 
+  void BeginRestore();       // takes a copy of the record and blocks all writes
   void LoadSaveFightData();  // restores the counters at once, the field over the next frames
   bool Restoring() const { return restoring_; }
   const SaveFightData& Saved() const { return saved_; }  // what a continued fight started from
@@ -20,13 +20,11 @@ class FightSave : public BattleFeature {
 
   // Raised while the battle record is written, for those who keep a part of it: war machines, summons, modes.
   Event<SaveFightData*> OnSaveBattle;
+  Event<> OnRestored;  // heroes, cards and enemies are back
 
   void Start() override;
 
  private:
-  bool CanSave() const;
-  void RecordWave();
-  void RecordBattle();
   Task<> LoadHeroWeaponData();
 
   SaveFightData saved_;

@@ -66,33 +66,38 @@ struct LevelBuffData {
   Row<DRLeveBuff> LevelBuff;
 };
 
-class LevelBuffs : public BattleFeature {
- public:
-  std::vector<LevelBuffData> Datas;
-  void AddLevelBuff(int32_t id);  // an unknown id is logged and skipped
-
-  // The battle's share, valid after InitLevelBuffData.
+// The battle's own share of the buffs.
+struct LevelRules {
   int32_t TimeSpeed = 0;  // added to the speed of the fight clock
   int32_t BrokenBoxDropProbability = 100;
   bool DoubleBoss = false;
   bool DifficultyChoosing = false;  // two cards instead of three
   bool EquipSlotReduce = false;
 
-  void InitLevelBuffData();  // needs the controlled hero
-  void LevelBuffUpdate(float seconds);
-  static Vec2 GetLevTrapPosition();
-
- private:
+ protected:
   struct Trap {
     std::string_view ResName;
     float DmgRate;  // percent of the maximum hit points
     float IntervalTime;
     double NextTime;
   };
-  void UpdateTrap(std::optional<Trap>& trap);
-  static void CreateRandomEnemy();
-
   std::optional<Trap> meteorite_, venom_;
   bool randomCreateElite_ = false;
-  float randomCreateTime_ = 0;
+};
+
+class LevelBuffs : public BattleFeature, public LevelRules {
+ public:
+  std::vector<LevelBuffData> Datas;
+  void SetTerms(const IntList& terms, const IntList& more = {});  // replaces the list
+  void AddLevelBuff(int32_t id);                                  // an unknown id is logged and skipped
+
+  void InitLevelBuffData();  // derives the LevelRules from the list; needs the controlled hero
+  void LevelBuffUpdate(float seconds);
+  static Vec2 GetLevTrapPosition();
+
+ private:
+  void UpdateTrap(Trap& trap);
+  static void CreateRandomEnemy();
+
+  Ticker random_enemy_{60, {.keep_rest = false}};
 };

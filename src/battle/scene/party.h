@@ -2,22 +2,25 @@
 // Brings the player's side onto the field: heroes, war machines and the wall. A hero joins when its base skill
 // is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero card.
 #include "battle/battle.h"
+#include "data/heroes/actor_attribute.h"
 
-enum class ActorAttribute;
+namespace proto::inventory {
+class Mecha;
+}  // namespace proto::inventory
 
 class Party : public BattleFeature {
  public:
   // Gathers the skills of equipment, talents, skins and chips, and connects ChooseSkillMgr to LoadHero.
   void Init();
   IntList GetHeroBattleSkills() const;  // the base skills of the fielded heroes
-  static int32_t BaseSkillOf(int32_t roleId);  // 0 when the role has none
 
-  void CreateHero();
+  void CreateAll();  // of a new fight
+  Task<> ChooseHeroes(IntList cards);  // one after another; other cards than hero cards are skipped
   Task<> LoadHero(int32_t roleId, std::function<void()> ready = {});
   Task<> CreateWall();
   Task<> CreatePet();  // the war machines; ends when all of them are there
-  bool IsLoadPetComplate() const { return need_load_pet_count_ == 0; }
-  bool is_load_hero_weapon_complate = false;  // set when the wall or a hero's weapon has arrived
+  IntList roster;  // the role ids of the heroes, including those who are still loading
+  bool is_load_hero_weapon_complate = false;  // set when a hero's weapon has arrived
 
   // Of the controlled hero.
   int32_t GetWeaponLevel(int32_t weaponId) const;  // -1 without a living hero
@@ -32,7 +35,7 @@ class Party : public BattleFeature {
 
  private:
   void InitEquipData();
-  Task<> LoadPet(int32_t id, int32_t star);
+  Task<> LoadPet(std::shared_ptr<const proto::inventory::Mecha> record);
 
-  int32_t need_load_pet_count_ = 0;
+  bool range_shown_ = false;
 };

@@ -94,11 +94,14 @@ class Targets {
   void UpdateCamearRect();
   void RebuildLists();
   void DropWithdrawn();  // at the end of the frame, so that the lists never point to a destroyed object
+  void Clear();
 
  private:
   struct Visible {
-    Ref<IAtkable> target;
+    IAtkable* target;
     Enemy* enemy;  // null for a chest
+    const Object* object;
+    Owner life;  // ends when the object is parked or destroyed
   };
   struct Ranked {
     float key;
@@ -111,6 +114,10 @@ class Targets {
   const TargetList& FirstAround(Vec2 pos, const IAtkable* without, int32_t count, float radius,
                                 int32_t moveLayer);
   const TargetList& DrawDistinct(int32_t count);
+  template <class Wanted>
+  IAtkable* RandomWithin(float range, Vec2 pos, Wanted wanted);
+  void Overlap(Vec2 pos, float range, TargetList& to) const;
+  void Around(Vec2 pos, const IAtkable* without, float radius, int32_t moveLayer, TargetList& to) const;
 
   std::vector<Visible> visible_;  // in the order of arrival
   TargetList withdrawn_;          // in this frame

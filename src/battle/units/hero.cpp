@@ -246,7 +246,7 @@ void Hero::PlayHeroAttackAnim(std::function<void()> onComplate) {
 
 Vec2 Hero::FaceDir() {
   if (Battle::Instance() && TheBattle().Parkouring()) return {0, 1};
-  const Vec2 stick = JoystickInstance::Direction().Unit();
+  const Vec2 stick = JoystickInstance::Direction().Normalized();
   return stick == Vec2{} ? CurFaceDir() : stick;
 }
 

@@ -132,6 +132,8 @@ class Hero : public ActorBase {
   EquipRevives equipRevives;
   Event<int32_t> OnHurt;  // with the damage taken; equipment effects listen to this and the next
   Event<float> OnSecond;
+  Event<Vec2, ActorType> OnKillEnemy;  // the battle raises these two on the controlled hero
+  Event<> OnPickFood;
 
   std::string InvincibleRes;  // the effect of revive protection and adrenaline
   float resurrectionRepelDis = 1.5f;

@@ -3,7 +3,7 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/handbook_bonuses.h"
 #include "battle/units/hero.h"
-#include "data/player/player_events.h"
+#include "data/player/analytics_events.h"
 #include "engine/ui/graphic.h"
 #include "framework/art/spine_animation.h"
 #include "tables/hero_tables.h"

@@ -55,7 +55,7 @@ int32_t Hero::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopT
   if (!AdmitHit()) return 0;
   const int32_t dealt = ActorBase::TakeDamage(atker, dmg, weapon, type);
   AfterHit(dealt);
-  //VIBRATE
+  if (DeviceSettings::Vibrate()) App::State<engine::Device>().Vibrate();
   return dealt;
 }
 

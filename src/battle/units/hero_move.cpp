@@ -3,7 +3,7 @@
 #include "battle/battle.h"
 #include "battle/ui/joystick_instance.h"
 #include "battle/units/hero.h"
-#include "battle/waves/enemies_spawn.h"
+#include "battle/waves/field_events.h"
 #include "util/random.h"
 
 REGISTER(HeroMove);
@@ -19,15 +19,15 @@ void HeroMove::UpdateGuildModel() {
   if (!JoystickInstance::Instance()) return;
   Hero& hero = Get<Hero>();
   if (hero.IsDead) return hero.StopMove();
-  hero.ActorMove(JoystickInstance::Direction().Unit() * hero.Speed());
+  hero.ActorMove(JoystickInstance::Direction().Normalized() * hero.Speed());
 }
 
 void HeroMove::UpdateBattleModel() {
   Hero& hero = Get<Hero>();
   if (!Battle::Instance() || TheBattle().GameOver) return hero.StopMove();
   if (hero.IsDead || !JoystickInstance::Instance()) return;
-  Vec2 direction = JoystickInstance::Direction().Unit();
-  if (TheBattle().Parkouring()) direction.y = TheBattle().enemiesSpawn->ParkourSpd();
+  Vec2 direction = JoystickInstance::Direction().Normalized();
+  if (TheBattle().Parkouring()) direction.y = InBattle<FieldEvents>().ParkourSpd;
   hero.ActorMove(direction * hero.Speed());
 }
 
@@ -66,6 +66,6 @@ void HeroAutoMove::Update() {
 void HeroAutoMove::WalkToNode() {
   const Vec2 way = NextNode ? NextNode->Position() - object().Position() : Vec2{};
   const bool arrived = way.Length() <= hero->Speed() * Now().step + kArrivalDistance;
-  moveDir = arrived ? Vec2{} : way.Unit();
+  moveDir = arrived ? Vec2{} : way.Normalized();
   if (arrived) action = ActionType::Think;
 }

@@ -2,6 +2,7 @@
 
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/factors.h"
+#include "battle/enemies/enemy.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/weapons/wall/wall_base_weapon.h"
@@ -24,12 +25,12 @@ bool Happens(float chance) { return chance > 0 && Utils::Probability(Ceil(100 * 
 }  // namespace
 
 void Wall::InitData() {
-  WallModel& model = Global<Walls>().wallModel();
+  WallModel& model = *Global<Walls>().wallModel;
   model.SetWallHp();
   model.InitDmg();
-  dRWall = model.WallTable();
+  dRWall = model.WallTable;
   if (!dRWall) LogError("wallmodel.WallTable=null");
-  Hp = model.Hp;
+  Hp = model.Hp();
   InitWallSkill();
   _maxHp = Hp;
   if (const int64_t carried = InBattle<RuinsRun>().RuinsWallCurHp; TheBattle().IsRuinsMode() && carried > 0) {
@@ -58,6 +59,11 @@ WallHurtStaus Wall::GetWallHurtStaus() const {
 }
 
 // ---- Hits
+
+// Enemies limit their own rate of attack.
+void Wall::OnTriggerStay(engine::Collider& other) {
+  if (auto* enemy = other.object().Find<Enemy>()) enemy->Attack();
+}
 
 int32_t Wall::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) {
   ++WallUnderAttackCount;

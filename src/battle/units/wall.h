@@ -81,6 +81,7 @@ class Wall : public ActorBase {
                 dmgText)
 
  private:
+  void OnTriggerStay(engine::Collider& other) override;
   void WallAttackedTrigger(ActorBase& enemy);
   int32_t WallHurtTrigger(int32_t dmg);
   void UpdateLastStand(float elapsed);

@@ -24,7 +24,7 @@ constexpr float kFirstVoiceRate = 0.75f, kSecondVoiceRate = 0.25f;
 void Wall::InitLook() {
   const Object& picture = WallImg->object();
   originalPosition = picture.LocalPosition();
-  originalPositionInEnemySpaceY = picture.WorldRect().Top();
+  originalPositionInEnemySpaceY = picture.WorldRect().Max().y;
   boxCollider = Get<engine::BoxCollider>();
   WallColliderOffset = boxCollider->offset;
   wallPos_ = HeadPos();

@@ -54,7 +54,7 @@ bool IsKnownTrigger(int32_t trigger) {
 }  // namespace
 
 void Wall::InitWallSkill() {
-  for (const int32_t id : Global<Walls>().wallModel().UseWallUnLockSkills()) {
+  for (const auto& [id, levels] : Global<Walls>().wallModel->UseWallUnLockSkills) {
     const auto skill = Utils::Table::Load<DRWallSkill>(id);
     if (!skill) continue;
     const auto value = Utils::Table::Load<DRSkillValue>(skill->SkillUpgrade.Get(Utils::Game::GetWallSkillLevel(id)));
@@ -85,7 +85,7 @@ void Wall::EquipWeapon(const DRWallSkill& skill, const DRSkillValue* value, Wall
 
 void Wall::AddEquipToWallSkill() {
   const auto& run = ChooseSkillMgr::Instance();
-  Hp += Trunc(run.Bonus(Skill::WallHpUp)) + Trunc(Global<Bonds>().BondTalentAttriDatas().Get(Skill::WallHpUp));
+  Hp += Trunc(run.Bonus(Skill::WallHpUp)) + Trunc(Global<Bonds>().BondAttriData().Get(Skill::WallHpUp));
   DmgDownAmount += Trunc(std::abs(run.Bonus(Skill::WallHurtDown)));
   DmgDownAmount += Trunc(std::abs(run.Bonus(Skill::PetChipSet_WallHurtDown)));
   EscapeInjuryCount = run.Bonus(Skill::WallNoHurtCount);

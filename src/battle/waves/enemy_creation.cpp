@@ -14,8 +14,6 @@
 #include "tables/wave_tables.h"
 #include "util/random.h"
 
-using Const::TableDefine::ActorType;
-
 namespace {
 
 constexpr int kCreationsPerFrame = 5;          // from each queue
@@ -109,8 +107,7 @@ void EnemiesSpawn::TakeNormalQueue(float seconds) {
     const SpawnInfo info = std::move(normal_queue_.front());
     normal_queue_.pop_front();
     if (normalEnemySpawnLog)
-      LogInfo(engine::Format("wave {0}: enemy {1} of {2}", info.waveId, ++created_by_wave_[info.waveId],
-                             info.wave_count));
+      LogInfo("wave " + std::to_string(info.waveId) + ": enemy " + std::to_string(++created_by_wave_[info.waveId]) + " of " + std::to_string(info.wave_count));
     if (info.ID >= 1) SpawnEnemy(info);
   }
 }
@@ -177,8 +174,9 @@ void EnemiesSpawn::Order(const SpawnInfo& info, Row<DREnemy> row) {
   if (info.type == ActorType::EnemyBoss) InBattle<Targets>().AddCreateBoss(info.ID);
   const uint32_t ticket = ++last_ticket_;
   ordered_.push_back({ticket, info});
-  BattleEntityPool::Get<Enemy>(row->Model, EntityType::Enemy, *this,
-                               [this, ticket](Enemy* enemy) { Arrive(ticket, enemy); });
+  BattleEntityPool::Get<Enemy>(
+      row->Model, EntityType::Enemy, *this, [this, ticket](Enemy& enemy) { Arrive(ticket, &enemy); },
+      [this, ticket] { Arrive(ticket, nullptr); });
 }
 
 void EnemiesSpawn::Arrive(uint32_t ticket, Enemy* enemy) {
@@ -196,19 +194,19 @@ void EnemiesSpawn::Arrive(uint32_t ticket, Enemy* enemy) {
 
 bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   if (!WavesTable) return false;
-  const LifeRef<Enemy> alive = enemy;
   Object& body = enemy.object();
   body.SetActive(true);
   body.SetParent(&object());
-  body.SetSiblingIndex(0);  // behind those who came earlier
-  body.SetPosition(BirthPosition(info));
+  enemy.SetPosition(BirthPosition(info));
   enemy.exp = info.exp;
   enemy.turn_table = info.turn_table;
   enemy.SetStationData(false, TheBattle().GetEnemyMoveDir());
-  enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), WavesTable, info.type, info.Drops, info);
-  if (!alive) return false;
-  if (info.respawn) enemy.SetHp(info.hp);
-  enemy.UpdatePosCache();
+  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), WavesTable, info.type, info.Drops, info)) return false;
+  if (info.respawn) {
+    enemy.Hp = std::max<int64_t>(info.hp, 1);
+    enemy.ExpectHp = enemy.Hp;
+    enemy.UpdateHeadBar();
+  }
   InBattle<Targets>().AddVisibleEnemy(&enemy);
   return true;
 }

@@ -85,12 +85,14 @@ class BaseWeapon : public GameComponent {
   uint64_t TotalDamage = 0;
   float TotalCD = 0;  // sum of the cooldowns of all launches
   bool addHpTag = false;
+  bool doubleExp = false;  // its kills drop twice the experience
 
   // ---- Set-up and levels (counted from 0)
   // Binds the row and loads level 0. A weapon that is given a callback becomes the main weapon.
   void SetTableData(Row<DRWeapon> table, CooldownCallback callback = {});
   void SetLevel(int32_t level);
   void SetPassiveLevel(int32_t level);  // one level at a time, upwards only
+  virtual void InitData(int32_t /*slot*/) {}  // a passive weapon learns its place among the others
   virtual bool Levelup();               // false at the top level
   virtual int32_t MaxLevel() const { return 5; }
   bool LevMax() const { return _level >= MaxLevel() - 1; }

@@ -3,7 +3,7 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/factors.h"
 #include "battle/scene/battle_cheats.h"
-#include "battle/units/passive_type.h"
+#include "battle/units/passive_additions.h"
 #include "battle/weapons/base_weapon.h"
 #include "framework/skill_ids.h"
 #include "util/debugger.h"
