@@ -9,6 +9,7 @@
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
+#include "protocol/inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
@@ -90,6 +91,12 @@ void ChooseSkillMgr::ChooseSkill(int32_t skill_id, Action<> callBack) {
 void ChooseSkillMgr::HandChooseSkill(int32_t skill_id) {
   last_hand_choose_skill_id = skill_id;
   ChooseSkill(skill_id);
+}
+
+void ChooseSkillMgr::GrantCard(int32_t skill_id, Action<> callBack) {
+  IntList offer = pick_up_list;
+  ChooseSkill(skill_id, std::move(callBack));
+  pick_up_list = std::move(offer);
 }
 
 void ChooseSkillMgr::AddSkill(int32_t skill_id) {

@@ -29,7 +29,7 @@ void LevelUpQueue::OnHeroLvUpEvent() {
     ++fight.CurGuildBossLevel;
     fight.RefreshSeletctSkillCount();
   }
-  Add(battle.controlHero->surprise ? 2 : 1);
+  Add(battle.controlHero->Surprise ? 2 : 1);
   LevelCounted.Raise();
 }
 

@@ -1,6 +1,7 @@
 #include "battle/choices/random_weapon_pool.h"
 
 #include "battle/battle.h"
+#include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/party.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
@@ -34,18 +35,24 @@ bool AppearCondition(const DRWeapon& weapon, Hero& hero) {
 bool AppearConditionExclusive(const DRWeapon& weapon, EquipWeaponsControler& carried) {
   if (Appears(weapon.AppearConditions) != Appears::WithRelatedWeapon) return true;
   const auto carries_first = [&](const IntList& ids) {
-    return !ids.empty() && carried.HasWeapon(WeaponRow(ids.front()));
+    return !ids.empty() && carried.GetWeapon(ids.front());
   };
   return carries_first(weapon.Compose) || carries_first(weapon.CompositeResults);
 }
 
-bool CanTake(Row<DRWeapon> weapon, EquipWeaponsControler& carried) {
+bool Supports(const DRRole& role) {
+  return std::ranges::any_of(Global<Heroes>().RoleInfo->support_list(), [&](const auto& entry) {
+    return entry.second.support() && entry.second.role_id() == std::to_string(role.Id);
+  });
+}
+
+bool CanTake(const DRWeapon& weapon, EquipWeaponsControler& carried) {
   if (carried.GetWeaponeHasEvolution(weapon) || !carried.CheckWeaponIfAddPool(weapon)) return false;
-  if (!AppearConditionExclusive(*weapon, carried) || carried.IsLoading(weapon->Id)) return false;
+  if (!AppearConditionExclusive(weapon, carried) || carried.IsLoading(weapon.Id)) return false;
   const Party& party = InBattle<Party>();
-  const int32_t level = party.GetWeaponLevel(weapon->Id);
-  if (WeaponGroupType(weapon->Type) == WeaponGroupType::Passive)
-    return level < party.GetPassiveMaxLevel(weapon->Id) - 1;
+  const int32_t level = party.GetWeaponLevel(weapon.Id);
+  if (WeaponGroupType(weapon.Type) == WeaponGroupType::Passive)
+    return level < party.GetPassiveMaxLevel(weapon.Id) - 1;
   if (carried.isUnEquipWeapon(weapon)) return false;
   return carried.HasEvolutionWeapon(weapon) || level <= kLastOfferedLevel;
 }
@@ -58,8 +65,8 @@ Row<DRWeapon> RandomWeaponPool::GetRandomWeapon(WeaponGroupType type) {
   std::vector<Row<DRWeapon>> candidates;
   for (const Row<DRWeapon> weapon : RandomWeaponPools) {
     if (type != WeaponGroupType::None && WeaponGroupType(weapon->Type) != type) continue;
-    if (!CanTake(weapon, carried)) continue;
-    const Row<DRWeapon> evolved = carried.CheckSuperWeaponAdd(weapon);
+    if (!CanTake(*weapon, carried)) continue;
+    const Row<DRWeapon> evolved = carried.CheckSuperWeaponAdd(*weapon);
     candidates.push_back(evolved ? evolved : weapon);
   }
   return Utils::RandomList(candidates);
@@ -80,10 +87,11 @@ void RandomWeaponPool::InitRandomPools() {
   }
   if (battle.gameMode != GameMode::Normal) return;
 
-  for (int32_t id : hero.EquipEff_WeaponAddPool) AddDataToPools(WeaponRow(id));
-  for (const int32_t role_id : Global<Heroes>().SupportHeroes())
-    for (const auto& [weapon_id, stars] : Utils::Table::Load<DRRole>(role_id)->SkillStar)
-      AddWithPartners(weapon_id);
+  for (int32_t id : hero.UnLockWeaponInPoolDatas) AddDataToPools(WeaponRow(id));
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
+    if (!Supports(role)) continue;
+    for (const auto& [weapon_id, stars] : role.SkillStar) AddWithPartners(weapon_id);
+  }
 }
 
 void RandomWeaponPool::AddWithPartners(int32_t weaponId, bool force) {
@@ -94,5 +102,5 @@ void RandomWeaponPool::AddWithPartners(int32_t weaponId, bool force) {
 }
 
 void RandomWeaponPool::AddDataToPools(Row<DRWeapon> weapon, bool force) {
-  if (weapon && (force || !isBanWeapon(weapon->Id))) Utils::Collections::ListAdd(RandomWeaponPools, weapon);
+  if (weapon && (force || !InBattle<HandbookBonuses>().isBanWeapon(weapon->Id))) Utils::Collections::ListAdd(RandomWeaponPools, weapon);
 }

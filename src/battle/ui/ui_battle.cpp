@@ -132,7 +132,7 @@ void UIBattle::OnUpdateScaleEveryFrame(float seconds) {
   EachPart([seconds](HudPart& part) { part.CustomUpdate(seconds); });
   Guard("HUD", [] { InBattle<BattleTips>().CheckWeaponDrawing(); });
   Guard("HUD", [this] {
-    if (Global<ServerConnection>().Disconnected()) OnClickPausePage();
+    if (Global<ServerConnection>().disconnected) OnClickPausePage();
   });
   tick1S_ += seconds;
   if (tick1S_ >= 1) {

@@ -137,7 +137,7 @@ void WeaponSelectItem::ShowArt(const DRSkill& card, const DRRole& role) {
   SetObjActive(EffectIcon, effect && !effect->Icon.empty());
   if (effect && !effect->Icon.empty()) SetPicture(*EffectIcon, *effect, "Icon");
 
-  const auto skin = Global<Heroes>().GetRoleSkin(role.Id);
+  const auto skin = Global<Heroes>().GetRoleSkin(&role);
   const AnyRow looks = skin ? AnyRow(*skin) : AnyRow(role);
   SetPicture(*Icon, looks, "Head");
   if (hero_face) SetPicture(*Portrait, looks, "StaticPortrait");

@@ -1,7 +1,6 @@
 #include "battle/ui/hud/battle_skill_buttons.h"
 
-#include "battle/units/hero.h"
-#include "data/equipment/equipment.h"
+#include "data/equipment/hero_chips.h"
 #include "tables/accessory_tables.h"
 #include "tables/weapon_tables.h"
 
@@ -17,14 +16,14 @@ constexpr Vec2 kPlateForOne{100, 141}, kPlateForTwo{100, 250};
 constexpr Vec2 kUpperSeat{0, 120};
 
 int32_t EquippedChip() {
-  for (const auto& chip : Global<Equipment>().GetAllChipEquipList())
-    if (chip.equipIndex == kSkillChipSlot) return chip.table->Id;
-  return kDefaultChip;
+  const ChipPtr chip = Global<HeroChips>().GetAllChipEquipList().Get(kSkillChipSlot);
+  return chip ? chip->Table->Id : kDefaultChip;
 }
 
 }  // namespace
 
-void UIBattleSummonBtn::InitData(const EquipSkillData& data) {
+void UIBattleSummonBtn::InitData(const EquipSkillData& data, std::function<bool()> use) {
+  use_ = std::move(use);
   CurData = data;
   if (data.WeaponTable) SetPicture(*icon, *data.WeaponTable, "Icon");
   Charge();
@@ -50,16 +49,17 @@ void UIBattleSummonBtn::CustomUpdate(float seconds) {
 
 void UIBattleSummonBtn::OnClickSummon() {
   if (IsCD() || !CurData || !TheBattle().CheckHeroVaild()) return;
-  if (!TheBattle().controlHero->UseEquipSkill()) return;
+  if (!use_()) return;
   Using = true;
   zeroToOne = false;
   StartProcess(CurData->Duration);
 }
 
-void UIBattleDisplacementBtn::InitData(const ChipData& chip) {
+void UIBattleDisplacementBtn::InitData(const ChipData& chip, Action<ChipData> use) {
   if (data) return;
   if (chip.Invaild()) return Hide();
   data = chip;
+  use_ = std::move(use);
   SetPicture(*icon, *chip.Table, "Icon");
   StartProcess(chip.CD());
 }
@@ -67,7 +67,7 @@ void UIBattleDisplacementBtn::InitData(const ChipData& chip) {
 void UIBattleDisplacementBtn::OnClickDisplacement() {
   if (!data || IsCD() || !TheBattle().CheckHeroVaild()) return;
   StartProcess(data->CD());
-  TheBattle().controlHero->UseChip(*data);
+  use_(*data);
 }
 
 void BattleSkillButtons::InitData() {
@@ -86,19 +86,15 @@ void BattleSkillButtons::OnEnemyDeadEvent(bool heroKill) {
   if (heroKill && SummonBtn->object().Active() && !SummonBtn->Use()) SummonBtn->SetProcess(1);
 }
 
-void BattleSkillButtons::ShowEquipSkill(const EquipSkillData& skill) {
+void BattleSkillButtons::UpdateEquipSkill(const EquipSkillData& skill, std::function<bool()> use) {
   SummonBtn->Show();
-  SummonBtn->InitData(skill);
+  SummonBtn->InitData(skill, std::move(use));
   UpdateSkillBtnPos();
 }
 
-void BattleSkillButtons::UpdateDisplacement(Hero* hero, bool show, bool init) {
-  DisplacementBtn->object().SetActive(hero && show);
-  if (hero && init) {
-    const int32_t chip = EquippedChip();
-    hero->InitChip(chip);
-    DisplacementBtn->InitData(ChipData(chip));
-  }
+void BattleSkillButtons::UpdateDisplacement(bool show, Action<ChipData> use) {
+  DisplacementBtn->object().SetActive(show);
+  if (show) DisplacementBtn->InitData(ChipData(EquippedChip()), std::move(use));
   UpdateSkillBtnPos();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // The two active abilities of the controlled hero: the skill of its equipment, which kills and time charge, and
-// the dash of its chip. Both buttons are hidden until a mode or the developer console asks for them.
+// the dash of its chip. Both buttons are hidden until whoever gives the hero an ability shows them.
 #include <optional>
 
 #include "battle/actors/hero_skill_data.h"
@@ -10,7 +10,7 @@
 // Charges, is ready, is active for a while, and charges again.
 class UIBattleSummonBtn : public UIProcssEventBase {
  public:
-  void InitData(const EquipSkillData& data);
+  void InitData(const EquipSkillData& data, std::function<bool()> use);
   void CustomUpdate(float seconds) override;
   void OnClickSummon();
   bool Use() const { return Using; }
@@ -23,6 +23,7 @@ class UIBattleSummonBtn : public UIProcssEventBase {
   void Charge();
 
   std::optional<EquipSkillData> CurData;
+  std::function<bool()> use_;
   float curTickTime = 0;
   bool Using = false;
 };
@@ -30,7 +31,7 @@ class UIBattleSummonBtn : public UIProcssEventBase {
 // Cools down, and is ready until it is pressed.
 class UIBattleDisplacementBtn : public UIProcssEventBase {
  public:
-  void InitData(const ChipData& chip);  // only the first valid chip counts
+  void InitData(const ChipData& chip, Action<ChipData> use);  // only the first valid chip counts
   void OnClickDisplacement();
 
   Ref<Image> icon;
@@ -39,6 +40,7 @@ class UIBattleDisplacementBtn : public UIProcssEventBase {
 
  private:
   std::optional<ChipData> data;
+  Action<ChipData> use_;
 };
 
 class BattleSkillButtons : public HudPart {
@@ -46,9 +48,10 @@ class BattleSkillButtons : public HudPart {
   void InitData() override;
   void CustomUpdate(float seconds) override;
 
-  void ShowEquipSkill(const EquipSkillData& skill);
-  // Shows or hides the chip button; with `init` the hero gets the chip that the player has equipped first.
-  void UpdateDisplacement(Hero* hero, bool show, bool init);
+  // `use` starts the skill, or returns false when it cannot.
+  void UpdateEquipSkill(const EquipSkillData& skill, std::function<bool()> use);
+  // Shows or hides the button for the chip in the player's first slot. `use` performs the chip's move.
+  void UpdateDisplacement(bool show, Action<ChipData> use);
 
   Ref<Object> SkillGroupBackImg;
   Ref<UIBattleSummonBtn> SummonBtn;

@@ -12,13 +12,12 @@ REGISTER(BattleWallSkinSkill);
 namespace {
 
 constexpr int32_t kFiredByHand = 1;  // WallSkill.SkinSkillType
-constexpr int32_t kManualTrigger = 1;
 
 }  // namespace
 
 void BattleWallSkinSkill::InitData() {
   Hide();
-  const int32_t skill_id = Global<Walls>().wallModel().Table->SkillId;
+  const int32_t skill_id = Global<Walls>().wallModel->WallTable->SkillId;
   if (skill_id <= 0) return;
   waits_for_wall_ = true;
   SetSkillCD(1, 1);
@@ -43,7 +42,7 @@ void BattleWallSkinSkill::SetSkillCD(float curvalue, float Totalvalue) {
 
 void BattleWallSkinSkill::OnClickSkill() {
   if (IsCanClick && dRWallSkill)
-    TheBattle().wall->ManualTriggerWeapon(kManualTrigger, dRWallSkill->WeaponId);
+    TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
   else if (dRSkillValue)
     Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
 }

@@ -4,8 +4,7 @@
 
 #include "battle/scene/battle_tips.h"
 #include "battle/ui/hud/hud_part.h"
-#include "battle/units/hero.h"
-#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
 #include "tables/equipment_tables.h"
 
 class HeroWeaponEffTipsItem : public GameComponent {
@@ -32,7 +31,8 @@ class HeroWeaponEffTips : public HudPart {
  public:
   void InitData() override;
   void CustomUpdate(float seconds) override;
-  void InitHero(Hero* hero);  // queues the hero's effects that announce themselves at the start
+  // Queues those of the hero's equipment effects and studies that announce themselves at the start.
+  void InitHero(const std::vector<Row<DREquipmentEff>>& effects);
 
   std::vector<Ref<Object>> posRoot;  // where a tip appears, stays and leaves to
   Prefab effItemPrefab;
@@ -56,11 +56,11 @@ void HeroWeaponEffTips::InitData() {
   tips.OnCustomTips.Add(this, &HeroWeaponEffTips::ShowTips);
 }
 
-void HeroWeaponEffTips::InitHero(Hero* hero) {
+void HeroWeaponEffTips::InitHero(const std::vector<Row<DREquipmentEff>>& effects) {
   constexpr int32_t kAnnouncedUnlock = 21;  // EquipmentEff.Type
-  for (const Row<DREquipmentEff> effect : hero->equipmentEff.TableShowDatas)
+  for (const Row<DREquipmentEff> effect : effects)
     if (effect->StartTips) ShowEffectTips(effect);
-  for (const int32_t id : Global<HeroModel>().UnlockEquEffect)
+  for (const int32_t id : Global<Heroes>().heroModel->UnlockEquEffect)
     if (const auto effect = Utils::Table::Load<DREquipmentEff>(id); effect && effect->Type == kAnnouncedUnlock)
       ShowEffectTips(effect);
 }

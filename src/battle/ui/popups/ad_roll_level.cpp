@@ -1,7 +1,7 @@
 #include "battle/ui/popups/ad_roll_level.h"
 
 #include "data/player/ad_chances.h"
-#include "tables/wheel_draw_tables.h"
+#include "tables/player_tables.h"
 
 REGISTER(ADRollLevel);
 REGISTER(ADRollItemRate);
