@@ -10,7 +10,6 @@
 #include "engine/core/scene.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
-#include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
@@ -22,7 +21,6 @@
 #include "tables/load.h"
 
 void StartGame() {
-  for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,

@@ -12,6 +12,7 @@
 #include "battle/scene/battle_report.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/handbook_bonuses.h"
+#include "battle/scene/level_art.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/level_effects.h"
 #include "battle/scene/party.h"
@@ -26,6 +27,7 @@
 #include "battle/waves/field_events.h"
 #include "data/challenges/daily_levels.h"
 #include "data/core/server_connection.h"
+#include "data/core/server_time.h"
 #include "data/levels/battle_allowances.h"
 #include "data/main/return_page.h"
 #include "data/offers/privileges.h"
@@ -34,9 +36,10 @@
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "framework/loading/scene_change.h"
-#include "protocol/user.pb.h"
+#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/message_box.h"
+#include "util/loading.h"
 #include "util/random.h"
 
 REGISTER(Battle);
@@ -104,6 +107,7 @@ void Battle::OnShow(const std::any& userData) {
   if (ContinueFight) Feature<FightSave>().BeginRestore();
   if (Level->LevelBgm > 0) PlayBgm(Level->LevelBgm);
   LogicCamera()->NormalOrthographicSize(NormalOrthographicSize);
+  Feature<Targets>().UpdateCamearRect();
   bornPoint = FirstTagged(Const::BornPointTag);
   worldPoint = FirstTagged(Const::WorldTag);
 
@@ -111,10 +115,12 @@ void Battle::OnShow(const std::any& userData) {
   Feature<Party>().Init();
   InitDataInfo();
   Feature<RunCounters>().RefreshWeaponAmountLimit =
-      int32_t(Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::WeaponRefresh)) +
+      Global<Privileges>().PrivilegeWeaponRefresh() +
       int32_t(ChooseSkillMgr::Instance().Bonus(ChooseSkillMgr::kExtraRefreshes));
   SchedulerTrigger(kViewMeasureDelay, [this](float) { view_size_ = viewBlock->GetViewBound(); }, 1);
+  Spawn(LoadAlong(PrepareLevelArt(*this)));
   ReadyOK = true;
+  Global<ServerConnection>().inFight = true;
 
   if (!ContinueFight) Feature<FightSave>().SaveFightInitData();
   EnterNormalLevel(Level->Id);
@@ -162,7 +168,7 @@ void Battle::SetGameModel() {
 // ---- The frame
 
 void Battle::OnUpdateEveryFrame(float seconds) {
-  if (GameOver || !controlHero) return;
+  if (GameOver || !controlHero || Utils::IsLoading()) return;
   Targets& targets = Feature<Targets>();
   enemiesSpawn->SpawnUpdate(seconds);
   dropItemMng->DropUpdate();
@@ -255,6 +261,11 @@ void Battle::TrialInvalid() {
                          .language = true,
                          .onlyOK = true,
                          .mustAnswer = true});
+}
+
+void Battle::OnHide(bool shutdown) {
+  LogicSceneBase::OnHide(shutdown);
+  if (!shutdown) Global<ServerConnection>().inFight = false;
 }
 
 void Battle::OnRecycle() {

@@ -25,6 +25,7 @@ class DropItemManager;
 class EnemiesSpawn;
 class GameViewBlock;
 class Hero;
+class SceneCamera;
 class Wall;
 class WarMachine;
 struct DREnemy;
@@ -51,6 +52,7 @@ class Battle : public LogicSceneBase<Battle> {
   Ref<EnemiesSpawn> enemiesSpawn;
   Ref<DropItemManager> dropItemMng;
   Ref<DamageTextGenerate> damageTextGenerate;
+  Ref<SceneCamera> camera;
   Ref<GameViewBlock> viewBlock;
   Ref<BombWhiteLight> bombLight;
   float NormalOrthographicSize = 7.4f;
@@ -109,6 +111,7 @@ class Battle : public LogicSceneBase<Battle> {
   // The field.
   Ref<Object> bornPoint;  // its children are the heroes' slots
   Ref<Object> worldPoint;
+  static Ref<SceneCamera> LogicCamera() { return Instance()->camera; }
   Vec2 bornPosition() const;
   Vec2 GetEnemyMoveDir() const { return {0, IsGoldMode() ? 1.0f : -1.0f}; }
 
@@ -160,13 +163,14 @@ class Battle : public LogicSceneBase<Battle> {
   }
 
   void OnShow(const std::any& userData) override;
+  void OnHide(bool shutdown) override;
   void OnRecycle() override;
   bool IsEnableUpdateEveryFrame() override { return true; }
   bool IsEnableUpdate1S() override { return false; }
   void OnUpdateEveryFrame(float seconds) override;
   void InitDataInfo();  // sets the current level up; runs again for each tower floor
 
-  DESCRIBE(enemiesSpawn, dropItemMng, damageTextGenerate, viewBlock, bombLight, NormalOrthographicSize,
+  DESCRIBE(enemiesSpawn, dropItemMng, damageTextGenerate, camera, viewBlock, bombLight, NormalOrthographicSize,
            camera_shake_frequency, enemy_x_range, enemy_min_y, attack_boss_y, attack_boss_weight,
            attack_normal_weight)
 

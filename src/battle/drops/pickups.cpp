@@ -81,7 +81,7 @@ void Pickups::PickBomb(bool kill, bool light) {
   if (!hero) return;
   if (light) TheBattle().bombLight->Bomb();
   for (EnemyBallistic* shot : TheBattle().object().AllBelow<EnemyBallistic>(false))
-    if (!shot->poolState) shot->Destoryexternal();
+    if (!shot->poolState) shot->Finish();
   const float factor = Const::GetTableFloatConst(Const::TableDefine::ConstType::Bomb);
   BombAllEnemies(kill ? kKillingBombDamage : MulTrunc(factor, hero->Atk()));
 }

@@ -7,7 +7,7 @@
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "engine/assets/resources.h"
-#include "protocol/user.pb.h"
+#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
 #include "util/random.h"

@@ -16,6 +16,7 @@
 #include "battle/weapons/base_weapon.h"
 #include "data/player/local_save.h"
 #include "tables/skill_tables.h"
+#include "util/loading.h"
 
 namespace {
 
@@ -102,9 +103,6 @@ void FightSave::Start() { next_save_time_ = Now().game + kSaveInterval; }
 
 void FightSave::SaveFightInitData() {
   LocalSave& save = Global<LocalSave>();
-  save.EndResume();  // an earlier battle may have been left while it was restored
-  save->hasFightData = false;  // what is stored belongs to another fight
-  save->deadState = false;
   save.ChangeFight(RecordLevelBuffs);
   save.Save();
 }
@@ -158,8 +156,9 @@ Task<> FightSave::LoadHeroWeaponData() {
     if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
   const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
   if (!before_first_wave) {
-    for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
     cards.SetCurrPickUpSkills(saved_.select_skill_list);
+    while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
+    for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();

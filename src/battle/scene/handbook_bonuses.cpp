@@ -1,7 +1,7 @@
 #include "battle/scene/handbook_bonuses.h"
 
 #include "data/handbook/handbooks.h"
-#include "protocol/inventory.pb.h"
+#include "inventory.pb.h"
 #include "tables/enemy_tables.h"
 #include "tables/weapon_tables.h"
 

@@ -5,7 +5,7 @@
 #include "data/levels/levels.h"
 #include "data/challenges/trial_tower.h"
 #include "framework/constants.h"
-#include "protocol/user.pb.h"
+#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 

@@ -14,6 +14,7 @@
 #include "data/equipment/gems.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
+#include "data/machines/machine_rules.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/talents/talents.h"
@@ -21,7 +22,7 @@
 #include "engine/host/input.h"
 #include "framework/constants.h"
 #include "framework/loading/actor_loaders.h"
-#include "protocol/inventory.pb.h"
+#include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/war_machine_tables.h"
@@ -59,7 +60,7 @@ void Party::Init() {
   auto& cards = ChooseSkillMgr::Instance();
   cards.Init();
   cards.OnChooseHero.Add(*this, [this](int32_t role, Action<> ready) { return LoadHero(role, ready); });
-  TheBattle().HeroAmount = int32_t(Global<Heroes>().GetBattleAndStopRoles().battle.size());
+  TheBattle().HeroAmount = int32_t(Global<Heroes>().GetBattleAndStopRoles().battleList.size());
   InitEquipData();
 }
 
@@ -68,12 +69,12 @@ void Party::InitEquipData() {
   const auto add = [&](const IntList& skills) {
     for (int32_t id : skills) cards.AddEquipSkill(id);
   };
-  const HeroModel& model = Global<HeroModel>();
+  const HeroModel& model = *Global<Heroes>().heroModel;
   TheBattle().equip_atk = model.Atk();
   add(Global<Gems>().GetAllGemSkills());
   add(Global<WallLords>().WallLordSkills());
   add(Global<Talents>().AllUnlockTalentSkills());
-  for (const auto& skill : model.GetAllUnlockSkinSkillValues()) cards.AddEquipSkill(skill->Id);
+  for (const DRSkillValue* skill : model.GetAllUnlockSkinSkillValues()) cards.AddEquipSkill(skill->Id);
   for (const auto& [id, value] : Global<MechaChips>().GetAllMechaEquipChipSkillValue())
     cards.AddEquipSkill(id, value);
   add(Global<MechaChips>().GetMechaEquipChipSetSkill());
@@ -81,16 +82,12 @@ void Party::InitEquipData() {
 
 IntList Party::GetHeroBattleSkills() const {
   IntList skills;
-  const auto add = [&](const proto::inventory::Role& role) {
-    const int32_t card = HeroCardOf(engine::ParseOr0<int32_t>(role.role_id()));
-    if (card != kNoCard) skills.push_back(card);
-  };
   const auto roles = Global<Heroes>().RoleInfo.Get();
-  for (const auto& [id, role] : InOrder(roles->list()))
-    if (role.battle() && role.active()) add(role);
-  if (!skills.empty()) return skills;
-  if (const auto role = Global<Heroes>().GetBattleRole()) add(*role);
-  if (skills.empty()) skills.push_back(HeroCardOf(Const::DefaultRoleID));
+  for (const auto& [id, role] : InOrder(roles->list())) {
+    const int32_t card = HeroCardOf(engine::ParseOr0<int32_t>(role.role_id()));
+    if (role.battle() && role.active() && card != kNoCard) skills.push_back(card);
+  }
+  if (skills.empty()) skills.push_back(HeroCardOf(Global<Heroes>().GetBattleRole()->Id));
   return skills;
 }
 
@@ -153,7 +150,7 @@ Task<> Party::CreatePet() {
 
 // A machine without a row or a template is left out.
 Task<> Party::LoadPet(std::shared_ptr<const proto::inventory::Mecha> record) {
-  const auto row = Global<WarMachines>().GetPetRow(record->id(), record->star());
+  const auto row = GetPetRow(record->id(), record->star());
   auto loading = Utils::Actor::LoadPet<WarMachine>(row ? row->Model : "");
   const Ref<WarMachine> machine = co_await loading;
   if (!machine) co_return;
@@ -208,7 +205,7 @@ void Party::UpdateRangeLines() {
   }
   const Vec2 point = App::State<engine::Screen>().CanvasToWorld(touches.front().at);
   std::array<engine::Collider*, kCollidersUnderFinger> colliders;
-  const size_t count = App::State<engine::Physics>().AtPoint(point, ~Const::Layer::PickLayerMask, colliders);
+  const size_t count = App::State<engine::Physics>().AtPoint(point, ~0u, colliders);
   if (count == 0) return;
   Hero* touched = nullptr;
   for (size_t i = 0; i < count && !touched; ++i) touched = colliders[i]->object().Find<Hero>();

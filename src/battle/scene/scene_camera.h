@@ -1,6 +1,6 @@
 #pragma once
-// The camera of a logic scene: it zooms, follows a target with a dead zone, and shakes. Reached as
-// SceneBase::LogicCamera().
+// The camera of a logic scene: it zooms, follows a target with a dead zone, and shakes. The battle's is
+// Battle::LogicCamera().
 #include "battle/game_mode.h"
 #include "engine/render/screen.h"
 #include "framework/objects/component_base.h"

@@ -3,6 +3,8 @@
 #include "engine/physics/physics.h"
 
 REGISTER(GameViewBlock);
+REGISTER(DateFromGame);
+REGISTER(GetRangeActor);
 REGISTER(BombWhiteLight);
 
 Vec2 GameViewBlock::GetViewBound() {

@@ -10,6 +10,20 @@ class GameViewBlock : public GameComponent {
   DESCRIBE()
 };
 
+// The settings of a day-and-night cycle. Scenery may carry one; nothing runs it.
+class DateFromGame : public ComponentBase {
+ public:
+  bool IsNight = false;
+  int32_t Day = 0, Week = 1;
+  float DayTime = 120, NightTime = 60;  // seconds
+  DESCRIBE(IsNight, Day, Week, DayTime, NightTime)
+};
+
+// Marks the object from which enemies are searched.
+class GetRangeActor : public ComponentBase {
+  DESCRIBE()
+};
+
 // The white flash of a bomb, over the whole field. It is hidden while idle and runs on real time.
 class BombWhiteLight : public GameComponent {
  public:
