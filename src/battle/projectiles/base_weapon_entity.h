@@ -7,6 +7,7 @@
 // or DamageCustom (hurts by circle queries).
 #include <optional>
 
+#include "battle/units/passive_additions.h"
 #include "battle/core/actor_entity.h"
 #include "battle/core/battle_types.h"
 #include "battle/projectiles/hits.h"
