@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "engine/render/sequence.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/graphic.h"

@@ -9,7 +9,9 @@
 
 #include "app/start_procedures.h"
 #include "engine/core/content.h"
+#include "engine/core/scene.h"
 #include "engine/host/device.h"
+#include "engine/host/frame_pacer.h"
 #include "engine/host/options.h"
 #include "engine/host/window.h"
 #include "engine/render/screen.h"
@@ -20,8 +22,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr double kStep = 0.02;  // of runs that do not follow the clock
 
 double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -45,19 +45,27 @@ Launch Begin(const Options& options) {
 // Plays without following the clock. Frames are only drawn now and then: enough to watch, and to find faults.
 void Hurry(App& app, double seconds, Window* window, std::optional<Snapshot>& frames) {
   double shown = 0;
-  const auto steps = int64_t(std::ceil(seconds / kStep - 1e-6));
-  for (int64_t i = 0; i < steps && app.wish == App::Wish::Play; ++i) {
+  const auto& device = App::State<Device>();
+  while (app.clock().real < seconds - 1e-6 && app.wish == App::Wish::Play) {
     const double now = Seconds();
     const bool show = window && now > shown + 0.03;
-    if (window) window->Read(), window->Draw(show);
-    app.Step(kStep);
-    if (show) window->Show(), shown = now;
-    if (frames && i % 50 == 0) frames->Take();
+    if (window) {
+      window->Read();
+      window->Draw(show);
+    }
+    app.StepFrame();
+    if (show) {
+      window->Show();
+      shown = now;
+    }
+    if (frames && app.clock().frame % device.frame_rate == 1) frames->Take();
   }
 }
 
 void Live(App& app, Window& window) {
-  App::State<Device>().stopwatch = Seconds;
+  auto& device = App::State<Device>();
+  device.stopwatch = Seconds;
+  FramePacer pacer;
   for (double last = Seconds(); app.wish == App::Wish::Play;) {
     window.Read();
     const double now = Seconds(), passed = now - last;
@@ -67,15 +75,15 @@ void Live(App& app, Window& window) {
       window.Rest(0.2);
       continue;
     }
-    const double step = std::min(passed, 0.1);  // after a hitch the game goes on where it was
-    app.PassBy(passed - step);
-    app.Step(step);
-    window.Show();
-    // Some displays only claim to make us wait.
-    const int frame_rate = App::State<Device>().frame_rate;
-    const double least = window.Paces() && frame_rate >= 60 ? 1.0 / 150 : 1.0 / frame_rate;
-    const double left = now + least - Seconds();
-    if (left > 0.001) window.Rest(left);
+    const auto due = pacer.Advance(passed, device.FrameSeconds());
+    app.PassBy(due.skipped);
+    for (int left = due.frames; left > 0 && app.wish == App::Wish::Play; --left) {
+      window.Draw(left == 1);
+      app.StepFrame();
+    }
+    if (due.frames > 0) window.Show();
+    const double idle = now + pacer.SecondsToNext(device.FrameSeconds()) - Seconds();
+    if (due.frames == 0 || idle > 0.001) window.Rest(idle);
   }
 }
 
@@ -108,7 +116,7 @@ bool Play(Options& options, Window* window) {
     }
     frames->Save(options.shot);
   }
-  App::State<Scene>().Tell(&Component::OnQuit);
+  App::State<Scene>().Broadcast(&Component::OnQuit);
   return app.wish == App::Wish::Restart;
 }
 

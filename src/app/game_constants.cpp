@@ -13,17 +13,23 @@ void GameConstants::InitServerInfo(PlatformType type, ServerKind server, bool in
   if (init) {
     switch (server) {
       case ServerKind::Test:
-        ServerHost = hosts.Test, ServerPort = 7350, PlatformUrl = test_service;
+        ServerHost = hosts.Test;
+        ServerPort = 7350;
+        PlatformUrl = test_service;
         break;
       case ServerKind::Internal:
-        ServerHost = hosts.Internal, ServerPort = 7350;
+        ServerHost = hosts.Internal;
+        ServerPort = 7350;
         PlatformUrl = "http://" + hosts.InternalAddresses + ":3010/server/address";
         break;
       case ServerKind::Review:
-        ServerHost = hosts.Review, ServerPort = ios ? 37350 : 27350, PlatformUrl = service;
+        ServerHost = hosts.Review;
+        ServerPort = ios ? 37350 : 27350;
+        PlatformUrl = service;
         break;
       case ServerKind::Release:
-        ServerHost = ios ? hosts.ReleaseIOS : hosts.Release, ServerPort = ios ? 17350 : 5002;
+        ServerHost = ios ? hosts.ReleaseIOS : hosts.Release;
+        ServerPort = ios ? 17350 : 5002;
         PlatformUrl = service;
         break;
       default:

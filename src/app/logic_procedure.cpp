@@ -21,7 +21,9 @@ void LogicProcedureBase::OnLeave(bool isShutdown) {
 }
 
 void LogicProcedureBase::SetFinalProgressNumber(int32_t final, int32_t count) {
-  done_ = 0, count_ = count, final_ = final;
+  done_ = 0;
+  count_ = count;
+  final_ = final;
   start_ = ProcedureLoadingView::Instance()->GetProgress();
 }
 void LogicProcedureBase::AddProgress() {

@@ -55,8 +55,7 @@ Task<> Utils::Game::RequestEnterGame() {
   auto session = ClientEntry::initController();
   session->entering = true;  // also when a mini-game's host has answered
   try {
-    auto login = session->Login(false);
-    co_await login;
+    co_await session->Login(false);
   } catch (const std::exception&) {
     session->AskToReconnect();
     co_return;

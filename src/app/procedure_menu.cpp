@@ -43,8 +43,8 @@ int64_t StartOfDay(int64_t stamp) {
 
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
-  auto answer = std::make_shared<engine::Delivery<bool>>();
-  const Owner run = App::Current().Whole();
+  auto answer = std::make_shared<engine::TaskSource<bool>>();
+  const Owner run = App::Current().Lifetime();
   Utils::UI::OpenMsgBox({.OnOkEvent = {run, [answer] { answer->Set(true); }},
                          .OnCancelEvent = {run, [answer] { answer->Set(false); }},
                          .content = std::move(text),
@@ -57,8 +57,7 @@ Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
 // The player may leave or look at the store, as often as he likes.
 Task<> OnlyTheStore(std::string text, std::string event) {
   for (bool store = true; store;) {
-    auto asking = Ask(text, "", "Tips_Exit");
-    store = co_await asking;
+    store = co_await Ask(text, "", "Tips_Exit");
     if (!event.empty()) SendShuShuEvent(event, {{"reason", store ? "JumpStore" : "Cancel"}});
     if (store) ChannelLogic::JumpStore();
   }
@@ -107,15 +106,13 @@ Task<> ProcedureMenu::Run() {
     co_await EnterFight();
     co_return;
   }
-  auto region = AskRegion();
-  const bool allowed = co_await region;
+  const bool allowed = co_await AskRegion();
   if (!allowed) {
     SendShuShuEvent("area_illegal");
     co_await OnlyTheStore("Tips_IPInfo", "");
     co_return;
   }
-  auto finding = FindServer();
-  const ConvertHost server = co_await finding;
+  const ConvertHost server = co_await FindServer();
   if (Build().JsonHost && Build().clientVersion < server.minVersion) {
     SendShuShuEvent("Version_illegal", {{"version", std::to_string(Build().clientVersion)}});
     co_await OnlyTheStore("Tips_UpdateInfo", "Version_illegal_result");
@@ -136,8 +133,7 @@ Task<bool> ProcedureMenu::AskRegion() {
     co_return true;
   }
   const std::string url = "http://" + App::State<ServerHosts>().Regions + "/json/?fields=66842623&lang=en";
-  auto asking = App::State<engine::Http>().Get(LifeOf(*this), url, kRegionLimit);
-  const engine::HttpAnswer answer = co_await asking;
+  const engine::HttpAnswer answer = co_await App::State<engine::Http>().Get(LifeOf(*this), url, kRegionLimit);
   if (!answer.Ok()) co_return true;
   Guard("region", [&] { engine::ReadRecord(answer.body, region); });
   game.countryCode = region.countryCode;
@@ -153,13 +149,11 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
     Overlay::Lock(0.35f);
     SendShuShuEvent("load_request_ServerConst", {{"result", "成功"}});
     SendShuShuEvent("load_request_url", {{"result", App::State<GameConstants>().PlatformUrl}});
-    auto asking = StandaloneGame::Instance().GetServerAddress();
-    const std::optional<ConvertHost> server = co_await asking;
+    const std::optional<ConvertHost> server = co_await StandaloneGame::Instance().GetServerAddress();
     Overlay::Release();
     if (!announced && Global<Announcements>().CurAnnouncement) {
       announced = true;
-      auto reading = CheckPopNotice();
-      co_await reading;
+      co_await CheckPopNotice();
     }
     const bool maintained = server && server->Maintained();
     SendShuShuEvent("load_request_url_result", {{"result", !server      ? "网关失败"
@@ -183,8 +177,7 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
 
 Task<> ProcedureMenu::Login() {
   if (Build().platfrom == PlatformType::IOS) {
-    auto asking = ChannelLogic::AppleLogin();
-    const AccountInfo account = co_await asking;
+    const AccountInfo account = co_await ChannelLogic::AppleLogin();
     if (!account.sucess) co_return Utils::Game::VisitorLogin();
     ClientEntry::initController()->curAccount = account;
     co_return Utils::Game::AppleLogin();
@@ -193,8 +186,7 @@ Task<> ProcedureMenu::Login() {
     case LoginType::Google:
       co_return Utils::Game::GoogleLogin();
     case LoginType::Select: {  // he has signed out, and chooses how to come back
-      auto opening = Utils::UI::OpenUI("UIAccountLogin").Opened();
-      const bool chooses = co_await opening;
+      const bool chooses = co_await Utils::UI::OpenUI("UIAccountLogin").Opened();
       if (chooses) co_return ProcedureLoadingView::Instance()->HideLoadingUI();
       break;
     }
@@ -205,8 +197,7 @@ Task<> ProcedureMenu::Login() {
 }
 
 Task<> ProcedureMenu::EnterFight() {
-  auto setting = Utils::TimeHelp::GetWebTime(LifeOf(*this));
-  co_await setting;
+  co_await Utils::TimeHelp::GetWebTime(LifeOf(*this));
   Global<LoginBatch>().LoadData();
   const auto level = Utils::Table::Load<DRLevel>(Build().StandaloneLevelID);
   GoToBattle(Global<GameSession>().battleData->SetLevelTable(level, -1, {}));

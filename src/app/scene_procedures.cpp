@@ -3,6 +3,7 @@
 #include "app/hub/login_batch.h"
 #include "app/loading_view.h"
 #include "app/standalone_game.h"
+#include "data/player/red_dots.h"
 #include "engine/assets/resources.h"
 #include "engine/services/entities.h"
 #include "engine/ui/button.h"
@@ -66,8 +67,7 @@ void ProcedureLoadScene::OnLeave(bool isShutdown) {
 
 Task<> ProcedureLoadScene::Load() {
   const Way way = App::State<Way>();
-  auto loading = ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
-  const Ref<SceneBase> scene = co_await loading;
+  const Ref<SceneBase> scene = co_await ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
   if (!scene) co_return;  // the player has been told
   AddProgress();
   while (!scene->ChildEntityIsLoaded()) co_await NextStep();
@@ -83,9 +83,12 @@ void ProcedureMain::OnEnter() {
   Spawn(OpenScreen());
   Global<LoginBatch>().WhenEnerGameRequest();
 }
+void ProcedureMain::OnUpdate() {
+  constexpr int kFramesBetweenChecks = 60;
+  if (Now().frame % kFramesBetweenChecks == 0) Global<RedDotManage>().ChcekActive1S();
+}
 Task<> ProcedureMain::OpenScreen() {
-  auto opening = Utils::UI::OpenUI("UIMain").Opened();
-  co_await opening;
+  co_await Utils::UI::OpenUI("UIMain").Opened();
   StandaloneGame::Instance().IsInitGame = true;
   auto& view = *ProcedureLoadingView::Instance();
   view.HideLoadingUI();

@@ -14,6 +14,7 @@ class ProcedureLoadScene : public LogicProcedureBase {
 
 class ProcedureMain : public LogicProcedureBase {
   void OnEnter() override;
+  void OnUpdate() override;
   Task<> OpenScreen();
 };
 class ProcedureBattle : public LogicProcedureBase {

@@ -6,6 +6,7 @@
 #include "app/procedure_menu.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "engine/core/scene.h"
 #include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
@@ -38,7 +39,7 @@ void ProcedureLaunch::OnEnter() {
                                        {{std::string(Const::Path::Prefab::LogicFrameWork), {}},
                                         {std::string(Const::Path::Prefab::ProcedureLoadingView), screens}});
   StandaloneGame::Instance().Init();
-  Global<LoginBatch>().EnterMain.Add(App::Current().Whole(), [] { GoToMainScene(); });
+  Global<LoginBatch>().EnterMain.Add(App::Current().Lifetime(), [] { GoToMainScene(); });
 
   auto& view = *ProcedureLoadingView::Instance();
   view.VisibleDesc(true);
@@ -85,8 +86,7 @@ Task<> ProcedureLoadTableLanguage::Load() {
   AddProgress();
 
   auto& remote = *ClientEntry::PreLoadResource();
-  auto asking = remote.DownloadRemoteTable();
-  const bool newer = co_await asking;
+  const bool newer = co_await remote.DownloadRemoteTable();
   LogInfo(std::string("rtable ") + (newer ? "使用远程表" : "使用本地表"));
   std::string broken;
   size_t read = 0;

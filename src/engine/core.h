@@ -21,4 +21,5 @@
 #include "engine/core/math.h"
 #include "engine/core/object.h"
 #include "engine/core/ordered_map.h"
+#include "engine/core/scene.h"
 #include "engine/core/text.h"

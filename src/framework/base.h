@@ -1,5 +1,5 @@
 #pragma once
-// What nearly every source of the game starts from: the engine's everyday names without their namespace.
+// Brings the engine's everyday names into the global namespace. Nearly every game source includes it.
 #include "engine/core.h"
 #include "engine/core/content.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// The switches of this build: for which store and server it is made, and what helps developers. They hold
-// from the first line of a run; whoever starts the game may set them before anything reads them:
+// The switches of this build: its store, its server, and developer options. They exist from the start of a
+// run, and the caller of the game may set them before anything reads them:
 //
 //   if (App::State<BuildSettings>().GM) ...
 #include <string>

@@ -1,6 +1,7 @@
 #include "framework/client_entry.h"
 
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "engine/services/forms.h"
 
 namespace {

@@ -20,12 +20,12 @@ namespace ClientEntry {
 
 struct InitFrameworkComponentsPrefabParam {
   std::string prefabPathInPathResources;  // a template below content/
-  Ref<Object> parent;                     // none: the world
+  Ref<Object> parent;                     // null: the world
 };
-// Makes the start scene, above the screens: the services and what covers the screen while the game waits.
+// Creates the start scene, drawn above the screens: the services and the waiting overlay.
 void OpenStartScene();
-// The whole start: finds the services of the start scene, makes the templates, lets the caller find theirs,
-// then initialises all in their order.
+// Finds the services of the start scene, instantiates the templates, lets the caller register its own
+// services, then initialises all of them in order.
 void InitFrameworkComponents(std::function<void()> initLogicComponents,
                              std::vector<InitFrameworkComponentsPrefabParam> preLoad);
 void InitLogicComponents();
@@ -36,7 +36,7 @@ template <class T>
 struct Slot {
   Ref<T> service;
 };
-// Empty before launch, or when the scene has none; using it then throws with its name.
+// Returns null before launch or when the scene has no such service; dereferencing it then throws.
 template <class T>
 Ref<T> Find() {
   if (!App::Running()) return {};

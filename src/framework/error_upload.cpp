@@ -112,7 +112,7 @@ std::string ToSendString(const std::string& text, const ErrorInfo& info) {
 void Post(std::string report) {
   const std::string& server = App::State<BuildSettings>().ErrorServerUrl;
   if (!server.empty())
-    return Spawn(App::State<engine::Http>().Post(App::Current().Whole(), server, std::move(report),
+    return Spawn(App::State<engine::Http>().Post(App::Current().Lifetime(), server, std::move(report),
                                                  {{"Content-Type", "application/json"}}));
   const std::string path = engine::DataPath("error_reports.txt");
   if (path.empty()) return;
@@ -154,7 +154,7 @@ namespace ErrorUpload {
 void Init() {
   LogInfo("ErrorUpload Init");
   if (std::exchange(All().on, true)) return;
-  App::State<engine::LogBook>().Written.Add(App::Current().Whole(), MessageCallBack);
+  App::State<engine::LogBook>().Written.Add(App::Current().Lifetime(), MessageCallBack);
   // Now, because it is read from a file, and that may be an error to report.
   All().device = App::State<engine::Device>().ReportId();
 }

@@ -1,7 +1,6 @@
 #pragma once
-// Reports errors of the game to its makers: each text when it first appears, then ever more rarely. Without a
-// server for them the reports go to error_reports.txt in the data folder. Who plays and on which device is
-// told only by one-way hashes.
+// Uploads logged errors: each message when it first appears, then at growing intervals. Without an error
+// server the reports go to error_reports.txt in the data folder. Player and device appear only as hashes.
 #include <string>
 
 namespace ErrorUpload {

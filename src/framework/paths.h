@@ -1,5 +1,5 @@
 #pragma once
-// Where assets lie that code and tables name.
+// Paths of the assets that code and tables refer to.
 #include <string>
 #include <string_view>
 
@@ -12,7 +12,7 @@ inline constexpr std::string_view EntityRoot = INDEX "CodeReferencePrefab/Entity
 inline constexpr std::string_view UIRoot = INDEX "CodeReferencePrefab/UI/View/";
 inline constexpr std::string_view UITiptRoot = INDEX "CodeReferencePrefab/UI/Tips/";
 
-// Scenes are two: the art, and the logic that plays in it.
+// Each scene has two templates: its art and its logic.
 inline constexpr std::string_view ArtSceneRoot = INDEX "CodeReferencePrefab/Scenes/ArtScenes/";
 inline constexpr std::string_view LogicSceneRoot = INDEX "CodeReferencePrefab/Scenes/LogicScenes/";
 namespace ArtScene {
@@ -63,8 +63,8 @@ inline constexpr std::string_view VideoPath = INDEX "TableReference/Video";
 // The path of a screen, such as "UISetup"; nearly all lie in a folder of their own name.
 std::string PrefabUI(std::string_view screen);
 
-// The name by which the engine's store knows the template of such a path. Folders that content/ leaves out at
-// the front do not count: "Assets/Data/Index/…/Scenes/ArtScenes/SceneMain" lies in Scenes/ArtScenes/.
+// Converts such a path to the template's name in the resource store, dropping leading folders that content/
+// does not have: "Assets/Data/Index/…/Scenes/ArtScenes/SceneMain" lies in Scenes/ArtScenes/.
 std::string TemplateAt(std::string_view path);
 
 }  // namespace Const::Path

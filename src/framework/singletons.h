@@ -1,5 +1,6 @@
 #pragma once
 // Classes of which there is one, reached as T::Instance().
+#include "engine/core/scene.h"
 #include "framework/base.h"
 
 // Made on first use, gone with the run.

@@ -47,7 +47,7 @@ struct Client::Call {
   double due;
   int retries = 0;
   bool refreshed = false, open = true;
-  engine::Delivery<std::string> answer;
+  engine::TaskSource<std::string> answer;
 
   void Done(std::string body) {
     if (std::exchange(open, false)) answer.Set(std::move(body));

@@ -1,8 +1,7 @@
 #pragma once
-// The game server as the game sees it: sessions, accounts, remote calls, storage objects; socket.h has what
-// the server says by itself. Nothing completes inside the call that started it, and what a call makes the
-// server say is heard before its answer. What fails throws a Failure; an answer that does not read, another
-// exception.
+// The game-server client: sessions, accounts, remote calls and storage objects; pushes are in socket.h. Every
+// call completes in a later step, and the pushes that it causes arrive before its answer. A failed call
+// throws a Failure; an answer that does not parse throws another exception.
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -31,7 +30,7 @@ struct Session {
   std::string AuthToken, RefreshToken, UserId;
   int64_t ExpireTime = 0, RefreshExpireTime = 0;  // Unix seconds of the server's clock
   bool HasExpired(int64_t at) const { return at >= ExpireTime; }
-  static std::shared_ptr<Session> Restore(std::string auth, std::string refresh);  // none when unreadable
+  static std::shared_ptr<Session> Restore(std::string auth, std::string refresh);  // null if invalid
 };
 using SessionRef = std::shared_ptr<Session>;
 
@@ -77,7 +76,7 @@ class Client : public engine::Living {
   engine::Task<SessionRef> AuthenticateGameCenter(GameCenterProof proof, bool create);
   engine::Task<> LinkGoogle(SessionRef session, std::string token);
   engine::Task<> LinkGameCenter(SessionRef session, GameCenterProof proof);
-  // Happens by itself when the server finds a session too old. All who ask meanwhile share one refresh.
+  // Called automatically when the server rejects an expired session. Concurrent callers share one refresh.
   engine::Task<SessionRef> Refresh(SessionRef session);
   engine::Task<> Logout(SessionRef session);
 
@@ -86,7 +85,7 @@ class Client : public engine::Living {
   engine::Task<Answer> Rpc(SessionRef session, std::string id, std::string payload);
   engine::Task<StoragePage> ListStorage(SessionRef session, std::string collection, std::string user_id,
                                         int limit, std::string cursor);
-  // Whole values, without a test of versions; answers a text for the log.
+  // Overwrites whole values without a version check. Returns a text for the log.
   engine::Task<std::string> WriteStorage(SessionRef session, std::vector<StorageObject> objects);
 
  private:
@@ -102,7 +101,7 @@ class Client : public engine::Living {
   engine::Task<> Renew(SessionRef session);
 
   std::shared_ptr<Link> link_;
-  std::map<SessionRef, std::vector<engine::Delivery<SessionRef>>> refreshing_;
+  std::map<SessionRef, std::vector<engine::TaskSource<SessionRef>>> refreshing_;
 };
 
 }  // namespace gameserver

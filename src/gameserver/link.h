@@ -1,6 +1,6 @@
 #pragma once
-// The seam below the client library: requests with their replies, and a line on which the server speaks
-// first. The embedded server implements it, a network could, and tests do to delay, lose and refuse.
+// The transport below the client: requests with their replies, and a connection for pushes. The embedded
+// server implements it, a network could, and tests do to delay, drop and refuse.
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -11,7 +11,7 @@
 namespace gameserver {
 
 struct Request {
-  std::string Name;    // "rpc/rpc_look_mail"; the others stand in requests.h
+  std::string Name;    // "rpc/rpc_look_mail"; the others are in requests.h
   std::string Token;   // of the session; empty where none is needed
   std::string Body;    // JSON; of a remote call its payload as it is
   int64_t Number = 0;  // the same when a request is sent again, so that nothing is done twice
@@ -20,7 +20,7 @@ struct Reply {
   enum Kind {
     Done,
     Refused,       // Body says why
-    Unauthorized,  // the session's token does not count (any more); nothing was done
+    Unauthorized,  // the session's token is invalid or expired; nothing was done
     Lost           // no answer came back; Body may say why
   } Result = Done;
   std::string Body;
@@ -31,13 +31,13 @@ struct Notification {
   DESCRIBE(Code, Content)
 };
 
-// Who opens a line, and how.
+// The handshake of a push connection.
 struct Hello {
   std::string Token;
   bool AppearOnline = false;  // to other players
   std::string Language = "en";
 };
-// What happens on it. All may be called at any time, also before Listen has returned.
+// The callbacks of a push connection. All may be called at any time, also before Listen has returned.
 struct Listener {
   std::function<void()> Opened;
   std::function<void(Notification)> Heard;
@@ -47,9 +47,9 @@ struct Listener {
 class Link {
  public:
   virtual ~Link() = default;
-  // Answers at any time, once or never. What the request makes the server say is heard first.
+  // Calls `answer` at any time, at most once. Pushes caused by the request arrive first.
   virtual void Send(Request request, std::function<void(Reply)> answer) = 0;
-  // Opens a line, which stands until the result is dropped.
+  // Opens a push connection, which stays open until the returned handle is released.
   virtual std::shared_ptr<void> Listen(Hello hello, Listener listener) = 0;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
-// What requests and replies say beside remote calls. Client and embedded server share these records.
+// The bodies of all requests and replies other than remote calls. Client and embedded server share these
+// records.
 #include "gameserver/client.h"
 
 namespace gameserver {
@@ -15,7 +16,7 @@ struct Tokens {  // "session/refresh" sends the second alone; "session/close" no
   std::string Auth, Refresh;
   DESCRIBE(Auth, Refresh)
 };
-// What a token says in front of its first dot, as JSON in base 64. What follows is the server's own.
+// The part of a token before its first dot, as JSON in base 64. What follows is the server's own.
 struct Claims {
   std::string UserId;
   int64_t Expires = 0;

@@ -10,7 +10,10 @@ engine::Task<> Socket::Connect(SessionRef session, bool appear_online, int timeo
   }
   do {
     co_await engine::NextStep();
-    if (state_ == kConnecting && engine::Now().real >= due_) Drop(), why_ = "Request timeout";
+    if (state_ == kConnecting && engine::Now().real >= due_) {
+      Drop();
+      why_ = "Request timeout";
+    }
   } while (state_ == kConnecting);
   if (!session) throw Failure(Failure::NoSession, "there is no session");
   if (state_ == kClosed) throw Failure(Failure::Transport, why_);
@@ -22,19 +25,24 @@ void Socket::Open(Hello hello) {
   ear_ = engine::MakeOwn<engine::Living>();
   const engine::Owner owner(*ear_);
   auto later = [owner](std::function<void()> call) { engine::App::Later(owner, std::move(call)); };
-  line_ =
-      link_->Listen(std::move(hello),
-                    {.Opened = [this, later] { later([this] { state_ = kConnected, Connected.Raise(); }); },
-                     .Heard = [this, later](Notification n) { later([this, n] { Received.Raise(n); }); },
-                     .Closed =
-                         [this, later](std::string why) {
-                           later([this, why] {
-                             const bool was_connected = IsConnected();
-                             Drop();
-                             if (!why.empty()) why_ = why;
-                             if (was_connected) Closed.Raise();
-                           });
-                         }});
+  line_ = link_->Listen(std::move(hello),
+                        {.Opened =
+                             [this, later] {
+                               later([this] {
+                                 state_ = kConnected;
+                                 Connected.Raise();
+                               });
+                             },
+                         .Heard = [this, later](Notification n) { later([this, n] { Received.Raise(n); }); },
+                         .Closed =
+                             [this, later](std::string why) {
+                               later([this, why] {
+                                 const bool was_connected = IsConnected();
+                                 Drop();
+                                 if (!why.empty()) why_ = why;
+                                 if (was_connected) Closed.Raise();
+                               });
+                             }});
 }
 
 void Socket::Drop() {

@@ -1,6 +1,6 @@
 #pragma once
-// What the game server says by itself. One socket for each login; it is opened again by whoever hears of its
-// end.
+// The connection on which the game server pushes notifications. One socket for each login; it does not
+// reconnect by itself.
 #include <memory>
 #include <string>
 
@@ -20,7 +20,7 @@ class Socket : public engine::Living {
   engine::Task<> Close();
 
   engine::Event<> Connected;
-  engine::Event<> Closed;  // by us or by a lost line; not after a Connect that failed
+  engine::Event<> Closed;  // by us or by a lost connection; not after a Connect that failed
   engine::Event<Notification> Received;
 
  private:
@@ -30,8 +30,8 @@ class Socket : public engine::Living {
   enum { kClosed, kConnecting, kConnected } state_ = kClosed;
   std::shared_ptr<Link> link_;
   std::shared_ptr<void> line_;
-  engine::Own<engine::Living> ear_;  // what an earlier line still has to say is not heard
-  std::string why_;                  // the last Connect failed
+  engine::Own<engine::Living> ear_;  // ending it mutes an earlier connection
+  std::string why_;                  // why the last Connect failed
   double due_ = 0;
 };
 

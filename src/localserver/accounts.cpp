@@ -16,7 +16,7 @@ using Account = Accounts::Account;
 
 // How the ways to log in differ: what proves the player, and where an account keeps it.
 struct Proof {
-  std::string Account::*place;
+  std::string Account::* place;
   std::string id;
 };
 Proof Check(const gameserver::Login& login) {

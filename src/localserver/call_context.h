@@ -1,6 +1,6 @@
 #pragma once
-// One call while it is handled: who asks, with what, when, and what else the player hears of it. Handlers
-// check first; if one refuses half-way, all that it changed is taken back.
+// The context of one remote call on the server: the player, the payload, the time and the pushes to send. A
+// handler checks first and then executes; if it throws a Refusal, all its changes are rolled back.
 #include <map>
 #include <span>
 #include <stdexcept>
@@ -17,6 +17,11 @@ enum err : int;
 namespace proto::consts {
 enum GameNoticeCode : int;
 }
+
+namespace proto::task {
+enum TaskMainType : int;
+}
+struct DRShop;
 
 namespace localserver {
 
@@ -36,7 +41,7 @@ struct CallContext {
 
   void Push(proto::consts::GameNoticeCode code, std::string content);
 
-  // The payload as a message. Refuses what does not read.
+  // Parses the payload as a message. Refuses malformed input with BadInput.
   template <class M>
   M Read() const {
     M m;
@@ -51,26 +56,41 @@ struct CallContext {
 // One remote call and its handler.
 struct CallRow {
   std::string_view id;
-  std::string (*handle)(CallContext&);  // gives the answer's text
+  std::string (*handle)(CallContext&);  // returns the answer's JSON
 };
-// Storage objects that the server makes from its records; nobody writes them from outside.
+// Read-only storage objects that the server generates from its records.
 struct StorageRow {
   std::string_view collection;
   void (*list)(Player&, std::vector<gameserver::StorageObject>& to);
 };
-// What an item id from..to becomes when it is granted.
+// How goods with ids in from..to are granted.
 struct GrantRow {
   int32_t from, to;
   void (*grant)(CallContext&, const IntMap& items, const std::string& reason);
+};
+// Something that tasks count has happened; see tasks.h.
+struct TaskProgressStep {
+  proto::task::TaskMainType what;
+  int64_t amount;
+  bool absolute;  // the number now stands at `amount`; otherwise it has grown by that
+  int64_t After(int64_t before) const { return absolute ? std::max(before, amount) : before + amount; }
 };
 // Handlers that belong together: one file below calls/<area>/, which ends with SERVER_GROUP.
 struct Group {
   std::span<const CallRow> calls{};
   std::span<const StorageRow> storage{};
   std::span<const GrantRow> grants{};
-  void (*begin)(CallContext&) = nullptr;    // gives records that are not there yet their first values
+  void (*begin)(CallContext&) = nullptr;    // creates missing records with their initial values
   void (*new_day)(CallContext&) = nullptr;  // at the first call of a day, UTC
   bool early = false;  // its begin and new_day run before those of other groups, which may rely on them
+
+  // Hooks by which an area hears what other areas' handlers do.
+  void (*count)(CallContext&, TaskProgressStep) = nullptr;  // for task lists of its own
+  void (*spent)(CallContext&, const IntMap& costs) = nullptr;
+  // Real money, see store.h.
+  bool (*sell)(CallContext&, const DRShop&) = nullptr;  // grants a row; false: not one of this group's
+  void (*paid)(CallContext&, float dollars) = nullptr;  // after every purchase
+  std::span<const CallRow> after_purchase{};            // records that go back, named as in purchases.cpp
 };
 // All groups: the early ones first, then by file name.
 std::span<const Group* const> Groups();
@@ -85,7 +105,7 @@ struct GroupRegistration {
 using Handlers = std::map<std::string_view, std::string (*)(CallContext&)>;
 Handlers IndexHandlers(std::span<const Group* const> groups);
 
-// The answer of a remote call: its handler's, {} for a mere question without one, else a refusal as not open.
+// Runs the handler of a call and returns its answer. Refuses unknown calls with NotOpen.
 std::string Answer(std::string_view id, CallContext& call);
 
 }  // namespace localserver

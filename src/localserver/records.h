@@ -1,6 +1,6 @@
 #pragma once
-// Rows for calls and storage objects that only show a record of the player. For sources that include its
-// message.
+// Ready-made handlers and storage rows that just return one of the player's records. The source that uses
+// them includes the record's message header.
 #include "localserver/call_context.h"
 
 namespace localserver {
@@ -10,8 +10,7 @@ std::string Record(CallContext& call) {
   return ToJson(call.player.Get<M>());
 }
 
-// Makes every message that the record holds directly present, if empty: clients merge into it or read through
-// it.
+// Creates each direct sub-message of the record that is absent, because clients expect them to be present.
 void FillSections(google::protobuf::Message& record);
 template <class M>
 std::string FullRecord(CallContext& call) {
@@ -20,7 +19,7 @@ std::string FullRecord(CallContext& call) {
   return ToJson(record);
 }
 
-// For calls that ask and act by an "action" in the payload, while only the asking is there.
+// Refuses a payload whose "action" is not a query, for calls that support queries only.
 void RefuseActs(const CallContext& call);
 template <class M>
 std::string AskFullRecord(CallContext& call) {
@@ -28,7 +27,7 @@ std::string AskFullRecord(CallContext& call) {
   return FullRecord<M>(call);
 }
 
-// An object under the message's own name, once there is one.
+// Lists the record as a storage object under its message name, if the player has it.
 template <class M>
 void ListRecord(Player& player, std::vector<gameserver::StorageObject>& to) {
   const std::string name = M().GetTypeName();

@@ -162,7 +162,7 @@ void Install() {
   auto server = std::make_shared<Server>(engine::DataPath("server"));
   engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
   engine::App::State<engine::Http>().Route(
-      engine::App::Current().Whole(), "http", [](const engine::HttpRequest& request) {
+      engine::App::Current().Lifetime(), "http", [](const engine::HttpRequest& request) {
         const size_t host = request.url.find("//") + 2, path = request.url.find('/', host);
         return Http(request.post ? "POST" : "GET",
                     path == std::string::npos ? "/" : request.url.substr(path));

@@ -1,5 +1,6 @@
 #pragma once
-// Tasks count inside the server: whoever handles a call reports here what the player has done.
+// Tasks count inside the server: whoever handles a call reports here what the player has done. Every
+// Group with a `count` hook hears it. Spend and Grant report gold, diamonds, energy and the player's level.
 #include "localserver/call_context.h"
 
 namespace proto::task {

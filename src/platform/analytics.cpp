@@ -10,7 +10,7 @@
 namespace {
 
 // The way that everything takes: nothing of test accounts, shown to developers who asked, then to the host.
-void Send(bool BuildSettings::*shown, std::initializer_list<const char*> methods,
+void Send(bool BuildSettings::* shown, std::initializer_list<const char*> methods,
           const StringList& arguments) {
   if (ChannelPlayer::Current().TestAccount()) return;
   if (App::State<BuildSettings>().*shown) {
@@ -38,8 +38,10 @@ std::string PairJson(const TextMap& pairs) {
       json += char(c);
     else if (c < 0x10000)
       escape(c);
-    else
-      escape(0xd7c0 + (c >> 10)), escape(0xdc00 + (c & 0x3ff));
+    else {
+      escape(0xd7c0 + (c >> 10));
+      escape(0xdc00 + (c & 0x3ff));
+    }
   return json;
 }
 

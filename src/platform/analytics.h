@@ -24,8 +24,10 @@ void SendPayload(const std::string& event, const std::string& json);
 void SendPayPayload(const std::string& event, const std::string& revenue, const std::string& currency,
                     const std::string& json);
 template <class Payload>
-requires requires { Payload::kEvent; }
-void SendShuShuEvent(const Payload& payload) { SendPayload(Payload::kEvent, engine::WriteRecord(payload)); }
+  requires requires { Payload::kEvent; }
+void SendShuShuEvent(const Payload& payload) {
+  SendPayload(Payload::kEvent, engine::WriteRecord(payload));
+}
 template <class Payload>
 void SendShuShuPayEvent(const std::string& revenue, const std::string& currency, const Payload& payload) {
   SendPayPayload(Payload::kEvent, revenue, currency, engine::WriteRecord(payload));

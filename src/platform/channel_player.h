@@ -31,8 +31,8 @@ class ChannelPlayer {
 
   // Rewarded videos.
   virtual bool NoAD() { return false; }  // has bought the reward without the video
-  // True: an offer is shown first. `play` plays the video after all.
-  virtual bool IsFirstWatchAds(std::function<void()> play) { return (void)play, false; }
+  // True: an offer is shown first. The callback hears whether the player still wants the reward.
+  virtual bool IsFirstWatchAds(std::function<void(bool)>) { return false; }
   virtual bool CheckADUserValue() { return false; }  // worth more videos a day
   virtual int32_t TodayADCount() { return 0; }
   virtual bool CanWatchAD() { return true; }  // not too many in a short time

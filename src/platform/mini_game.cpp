@@ -61,7 +61,7 @@ void OnInitResult(const std::string& device) {
 void OnLoginSuccess(const std::string& answer) {
   const AccountInfo account = ReadAccount(AccountType::Wechat, answer);
   if (account.sucess)
-    Spawn(Verify(App::Current().Whole(), account));
+    Spawn(Verify(App::Current().Lifetime(), account));
   else
     LoginFailed("no account");
 }

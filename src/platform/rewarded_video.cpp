@@ -30,7 +30,8 @@ void Play(std::string type, Result result) {
     player.ReportAdTotal();
     return result->Set(true);
   }
-  if (player.IsFirstWatchAds([type, result] { Play(type, result); })) return;
+  const auto after_offer = [type, result](bool wanted) { wanted ? Play(type, result) : result->Set(false); };
+  if (player.IsFirstWatchAds(after_offer)) return;
 
   const bool high_value = player.CheckADUserValue();
   const int32_t limit =
@@ -62,7 +63,7 @@ void Play(std::string type, Result result) {
 }  // namespace
 
 Task<bool> ChannelLogic::PlayVedio(std::string type) {
-  auto result = std::make_shared<engine::Delivery<bool>>();
+  auto result = std::make_shared<engine::TaskSource<bool>>();
   auto answer = result->Await();
   Play(type, result);
   return answer;

@@ -39,6 +39,11 @@ void OnLogin(const std::string& answer) {
   Answers().login.Answer(ReadAccount(kind, answer));
 }
 
+template <Payment::Result result>
+void OnPayment(const std::string& text) {
+  Answers().payment.Answer({result, text});
+}
+
 void OnVpn(const std::string& state) {
   const std::string_view word = engine::Trim(state);
   const bool on = engine::EqualNoCase(word, "true");
@@ -55,7 +60,7 @@ void OnEmail(const std::string& email) {
   ChannelLogic::SetShuShuUserProperties("Email", email, "user_set");
 }
 
-template <std::string SDKConst::*field>
+template <std::string SDKConst::* field>
 void Keep(const std::string& text) {
   Told().*field = text;
 }
@@ -70,6 +75,9 @@ constexpr NativeHandler kMessages[] = {
     {"QueryIOSProductSucCallBack", StorePrices::Arrived},
     {"QueryGoogleProductFail", StorePrices::Refused},
     {"QueryIOSProductFailCallBack", StorePrices::Refused},
+    {"PaySuccess", OnPayment<Payment::Paid>},
+    {"PayCancel", OnPayment<Payment::Cancelled>},
+    {"PayFail", OnPayment<Payment::Failed>},
     {"VPNState", OnVpn},
     {"GetGaidResultSuc", Keep<&SDKConst::gaid>},
     {"GetGaidResultFail", [](const std::string&) { Told().gaid.clear(); }},

@@ -8,6 +8,7 @@
 
 #include "framework/base.h"
 #include "platform/account_info.h"
+#include "platform/store_payment.h"
 
 namespace engine {
 struct NativeMessage;
@@ -28,10 +29,10 @@ struct SDKConst {
 template <class T>
 class Awaited {
  public:
-  using Result = std::shared_ptr<engine::Delivery<T>>;
+  using Result = std::shared_ptr<engine::TaskSource<T>>;
   void Wait(Result result) { result_ = std::move(result); }
   Task<T> Wait() {
-    result_ = std::make_shared<engine::Delivery<T>>();
+    result_ = std::make_shared<engine::TaskSource<T>>();
     return result_->Await();
   }
   void Answer(T value) {
@@ -44,6 +45,7 @@ class Awaited {
 struct NativeAnswers {
   Awaited<bool> video, vpn;
   Awaited<AccountInfo> login;
+  Awaited<Payment> payment;
 };
 
 struct NativeHandler {

@@ -10,8 +10,8 @@
 class AnyRow {
  public:
   template <class T>
-  requires std::is_base_of_v<GameDataRowBase, T> AnyRow(const T& row)
-      : type_(&engine::TypeOf<T>()), row_(&row) {}
+    requires std::is_base_of_v<GameDataRowBase, T>
+  AnyRow(const T& row) : type_(&engine::TypeOf<T>()), row_(&row) {}
 
   std::string Class() const { return engine::ShortName(type_->id); }  // "DRItem"
   // What stands in a column, whole numbers in decimal; nothing when there is no such column.

@@ -40,7 +40,7 @@ struct DRRole : GameDataRowBase {
   float Coefficient = 0;         // factor on attack values in the preview of an upgrade
   bool IsUnlock = false;         // unused
   IntList PassiveEffect;         // SkillValue rows; the first is shown
-  IntStringMap Voice;  // 1 selected, 2 battle start, 3 super skill, 4 and 5 at 75 and 25 % → sound
+  IntStringMap Voice;            // 1 selected, 2 battle start, 3 super skill, 4 and 5 at 75 and 25 % → sound
   DESCRIBE(Name, Head, Icon, IconFrame, Desc, Quality, Rank, IsSpecial, ShowState, IsRandomFragment, Portrait,
            Offset, StaticPortrait, Model, Card, GetWay, Video, IsDefault, UnlockItem, BaseAtk, BaseHp,
            GrowAtk, GrowHp, SkillStar, PassiveStar, StudyId, StudyIdDesc, Proficiency, LvCost, RoleLvGroup,

@@ -38,7 +38,7 @@ void ReportPart(const std::type_info& row, int32_t id, const engine::Field* colu
 // The texts of a column in order. What does not read is left out and reported with its table, row and column.
 // From a map (key → text) comes a map.
 template <class P, class R, class C>
-auto ReadParts(const R& row, C R::*column, const PartForm& form = P::kForm) {
+auto ReadParts(const R& row, C R::* column, const PartForm& form = P::kForm) {
   auto read = [&](std::string_view text, P& part) {
     if (ReadPart(engine::TypeOf<P>(), &part, text, form)) return true;
     const engine::Field* named = nullptr;

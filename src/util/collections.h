@@ -1,12 +1,12 @@
 #pragma once
-// Lists that hold everything once.
+// Helpers for lists without duplicates.
 #include <algorithm>
 #include <type_traits>
 #include <vector>
 
 namespace Utils::Collections {
 
-// False: it is there already.
+// Returns false if the element is already there.
 template <class T>
 bool ListAdd(std::vector<T>& list, const std::type_identity_t<T>& item) {
   if (std::find(list.begin(), list.end(), item) != list.end()) return false;

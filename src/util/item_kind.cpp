@@ -12,7 +12,7 @@ using Const::TableDefine::TableType;
 
 namespace {
 
-template <class T, int32_t T::*column>
+template <class T, int32_t T::* column>
 int32_t Read(int32_t id) {
   const auto row = Utils::Table::Load<T>(id);
   return row ? (*row).*column : 0;
@@ -47,4 +47,13 @@ TableType Utils::Game::GetItemType(int32_t id) { return RangeOf(id).kind; }
 int32_t Utils::Game::GetItemQuality(int32_t id) {
   const Range range = RangeOf(id);
   return range.quality ? range.quality(id) : 0;
+}
+
+Const::TableDefine::TaskType Utils::Game::GetTaskType(int32_t type) {
+  using enum Const::TableDefine::TaskType;
+  constexpr int32_t kFirstFestival = 101, kLastFestival = 999;
+  if (type >= kFirstFestival && type <= kLastFestival) return FestivalTask;
+  for (auto kind : {DailyTask, WeeklyTask, Achievement, ActivityTask, MainLineTask, SecretKeyTask, GrowTask})
+    if (type == int32_t(kind)) return kind;
+  return None;
 }

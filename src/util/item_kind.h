@@ -4,11 +4,15 @@
 
 namespace Const::TableDefine {
 enum class TableType;
-}
+enum class TaskType;
+}  // namespace Const::TableDefine
 
 namespace Utils::Game {
 
 Const::TableDefine::TableType GetItemType(int32_t id);
 int32_t GetItemQuality(int32_t id);  // the quality or rank of its row; 0 when there is none
+
+// The kind of task that a row's Type stands for; all festivals are one kind.
+Const::TableDefine::TaskType GetTaskType(int32_t type);
 
 }  // namespace Utils::Game

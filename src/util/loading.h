@@ -1,9 +1,9 @@
 #pragma once
-// What all may know about the change of scenes.
+// The state of a scene change, for code outside the procedures.
 
 namespace Utils {
 
 bool& IsLoading();  // from the beginning to the end of a change; notices wait for it
-void TryGC();       // forgets templates that nobody holds; at most every 20 seconds of game time
+void TryGC();       // unloads unreferenced templates, at most every 20 seconds of game time
 
 }  // namespace Utils

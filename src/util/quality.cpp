@@ -1,5 +1,6 @@
 #include "util/quality.h"
 
+#include "framework/constants.h"
 #include "util/text.h"
 
 namespace Utils {
@@ -20,6 +21,22 @@ constexpr Quality kQualities[] = {
     {"Equip_Quality_25", "#e2a5d8", "Equip_Quality_25", true},
 };
 const Quality& Of(int32_t quality) { return kQualities[quality < 1 || quality > 8 ? 0 : quality - 1]; }
+
+using namespace Const::Common;
+struct Colors {
+  std::string_view hex, role, item, outline;
+  engine::Color color;
+};
+constexpr Colors kColors[] = {
+    {QualityColor_N, RoleColor_B, Color_B, OutColor_B, QualityColor_White},
+    {QualityColor_R, RoleColor_A, Color_A, OutColor_A, QualityColor_Green},
+    {QualityColor_SR, RoleColor_S, Color_S, OutColor_S, QualityColor_Blue},
+    {QualityColor_SSR, RoleColor_SS, Color_SS, OutColor_SS, QualityColor_Purple},
+    {QualityColor_UR, RoleColor_SSS, Color_SSS, OutColor_SSS, QualityColor_Orange},
+};
+const Colors& ColorsOf(int32_t quality) {
+  return kColors[quality < 1 || quality > std::ssize(kColors) ? 0 : quality - 1];
+}
 
 struct Steps {
   int32_t first, last;  // levels
@@ -42,6 +59,12 @@ int32_t Game::GetQualityLevel(int32_t quality, int32_t qualityLevel) {
     if (steps.first <= qualityLevel && qualityLevel <= steps.last) return qualityLevel - steps.first + 1;
   return 0;
 }
+
+std::string_view Game::GetQualityHexColor(int32_t quality) { return ColorsOf(quality).hex; }
+std::string_view Game::GetRoleColor(int32_t quality) { return ColorsOf(quality).role; }
+std::string_view Game::GetItmesColor(int32_t quality) { return ColorsOf(quality).item; }
+std::string_view Game::GetItmesOutColor(int32_t quality) { return ColorsOf(quality).outline; }
+engine::Color Game::GetQualityColor(int32_t quality) { return ColorsOf(quality).color; }
 
 std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, const std::string& dec) {
   const auto& q = Of(Quality);

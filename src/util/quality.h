@@ -3,12 +3,21 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/core/math.h"
+
 namespace Utils {
 
 namespace Game {
 
 // The step of a quality whose things stand at this level of all qualities and steps, 1 to 30; 0 for none.
 int32_t GetQualityLevel(int32_t quality, int32_t qualityLevel);
+
+// Colours of the qualities 1 to 5 for <color=…>; any other quality has that of 1.
+std::string_view GetQualityHexColor(int32_t quality);
+std::string_view GetRoleColor(int32_t quality);      // of heroes' names
+std::string_view GetItmesColor(int32_t quality);     // of items' names
+std::string_view GetItmesOutColor(int32_t quality);  // of their outline
+engine::Color GetQualityColor(int32_t quality);
 
 }  // namespace Game
 

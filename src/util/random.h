@@ -1,6 +1,6 @@
 #pragma once
-// Draws that battles and screens share. They take the numbers of what is fought; for what is only shown, hand
-// over the other stream: Utils::RandomList(greetings, App::Current().show).
+// Random helpers. They use the fight's random stream by default; for purely visual choices pass the other
+// one: Utils::RandomList(greetings, App::Current().show).
 #include <algorithm>
 #include <optional>
 #include <span>
@@ -17,10 +17,10 @@ inline engine::Random& Fight() { return engine::App::Current().fight; }
 int32_t RandomInt(int32_t min, int32_t max, engine::Random& from = Fight());   // max is excluded
 bool Probability(int32_t prob, int32_t rate, engine::Random& from = Fight());  // prob out of rate
 
-// A place in the list, drawn by weight; none when nothing has any.
+// Returns an index drawn by weight, or nullopt when all weights are 0.
 std::optional<size_t> RandomWeight(std::span<const int32_t> weights, engine::Random& from = Fight());
 
-// An element; an empty value when there is none.
+// Returns a random element, or a default value for an empty list.
 template <class T>
 T RandomList(const std::vector<T>& list, engine::Random& from = Fight()) {
   return list.empty() ? T() : list[size_t(from.Below(int32_t(list.size())))];
@@ -34,7 +34,7 @@ std::vector<T> NoRepeatRandom(int32_t count, std::vector<T> list, engine::Random
   return list;
 }
 
-// Anywhere in a circle; on a ring about zero, whose inner places are likelier.
+// Random points: inside a circle; on a ring around the origin, denser towards its inner edge.
 engine::Vec2 RandomCirclePos(float radius, engine::Vec2 center, engine::Random& from = Fight());
 engine::Vec2 RandomPosInRange(float maxRange, float minRange, engine::Random& from = Fight());
 // In the rectangle of this half width and height.

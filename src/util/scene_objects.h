@@ -1,12 +1,12 @@
 #pragma once
-// Steps with scene objects that screens and battles repeat.
+// Helpers for scene objects, shared by screens and battles.
 #include <string>
 
 #include "engine/core/object.h"
 
 namespace Utils {
 
-// Shows or hides an object, or that of a component; one that is missing is none of our business.
+// Shows or hides an object, or a component's object. Null is ignored.
 template <class T>
 void SetObjActive(const engine::Ref<T>& one, bool active) {
   if (!one) return;
@@ -16,15 +16,15 @@ void SetObjActive(const engine::Ref<T>& one, bool active) {
     one->SetActive(active);
 }
 
-// Puts it onto its parent's place, not turned; SetParent onto that of a new parent.
+// Resets the local position and rotation; SetParent does so below a new parent.
 void ResetLocalTF(engine::Object& object, bool resetScale = false);
 void SetParent(engine::Object& object, engine::Object& parent, bool resetScale = false);
 
 namespace EngineHelp {
 
-// An active copy on its parent's place, in the template's own size. The template may be inactive.
+// Creates an active copy at its parent's position, with the template's scale. The template may be inactive.
 engine::Object& Instantiate(const engine::Object& from, engine::Object& parent);
-// At once; `noDel` stays.
+// Destroys them immediately, except `noDel`.
 void DestoryAllChild(engine::Object& parent, engine::Ref<engine::Object> noDel = {});
 std::string GetFullName(const engine::Object& object);  // "Label<-Button<-", up to but without the root
 

@@ -18,8 +18,8 @@ inline bool HasSetting(Const::LocalSettingKey key) {
   return engine::App::State<engine::Settings>().Has(engine::NameOf(key));
 }
 inline void Save() { engine::App::State<engine::Settings>().Save(); }
-// A switch is written at once, and with it all that waits. Other values wait for that, for Save, or for the
-// end of the run.
+// Setting a bool writes the file at once, with all pending changes. Other values are written with the next
+// bool, by Save, or at the end of the run.
 template <class T>
 void Set(Const::LocalSettingKey key, const T& value) {
   engine::App::State<engine::Settings>().Set(engine::NameOf(key), value);

@@ -1,6 +1,6 @@
 #pragma once
-// Silence for a moment: battle pop-ups stop the weapons, the recruiting show stops the music. What the player
-// has muted stays muted.
+// Temporary muting: battle pop-ups mute the weapons, the recruit show mutes the music. What the player has
+// muted stays muted.
 
 namespace Utils::Sound {
 

@@ -2,7 +2,7 @@
 // Reads the configuration tables: one row by id, all rows, those that fulfil a condition, those of a group.
 //
 //   Row<DRLevel> level = Utils::Table::Load<DRLevel>(id);
-//   if (level) Show(level->Name);  // without the question a missing row throws, with its id
+//   if (level) Show(level->Name);  // without the check a missing row throws, with its id
 //   for (const DRSkill& skill : Utils::Table::LoadAll<DRSkill>()) ...
 //
 // Rows are never changed and stay in place while the tables are loaded. Include the header of the row class.
@@ -16,14 +16,14 @@
 
 struct DRAward;
 
-// A row that may be missing; using a missing one throws. Pass it by value.
+// Nullable reference to a table row; dereferencing a missing one throws. Pass it by value.
 template <class T>
 class Row {
  public:
   Row() = default;
   Row(const T* row, int32_t id = 0) : row_(row), id_(row ? 0 : id) {}
   explicit operator bool() const { return row_; }
-  const T* Get() const { return row_; }  // may be empty
+  const T* Get() const { return row_; }  // may be null
   const T* operator->() const { return &**this; }
   const T& operator*() const {
     if (!row_) throw engine::Missing(engine::ShortName(typeid(T)) + " " + std::to_string(id_));
@@ -33,18 +33,18 @@ class Row {
 
  private:
   const T* row_ = nullptr;
-  int32_t id_ = 0;  // that was asked for in vain
+  int32_t id_ = 0;  // the id that was not found
 };
 
 // Which version of the awards the player gets; the account says so once it is known.
 struct AbTest {
   std::function<int32_t()> group;
-  bool told = false;  // in the log, that the second version is in use
+  bool told = false;  // the use of the second version has been logged
 };
 
 namespace Utils::Table {
 
-int32_t GetAbTest();  // the player's group; 0 as long as nobody knows it
+int32_t GetAbTest();  // the player's A/B group; 0 until it is known
 
 const engine::DataTable& Awards();  // of the player's group
 
@@ -86,9 +86,8 @@ std::vector<const T*> FindItems(F fits) {
   return found;
 }
 
-// A T that is made when first asked for and dropped when tables are loaded anew. Work out in its constructor
-// what is asked often: sums, indexes. Keep no reference to it, and store nothing there that depends on the
-// player.
+// A cache derived from the tables (sums, indexes): T is constructed on first use and dropped when the tables
+// are reloaded. Keep no reference to it, and store nothing in it that depends on the player.
 template <class T>
 T& Cached() {
   return engine::App::State<engine::TableCaches>().all.template Get<T>();
@@ -104,7 +103,7 @@ struct Groups {
 // The rows that have this value in a column, in the order of the file:
 //   for (const DRRoleLv* level : Utils::Table::Group(&DRRoleLv::RankGroup, role->RoleLvGroup)) ...
 template <class T, class K>
-const std::vector<const T*>& Group(K T::*column, const std::type_identity_t<K>& value) {
+const std::vector<const T*>& Group(K T::* column, const std::type_identity_t<K>& value) {
   auto& columns = Cached<Groups<T, K>>().columns;
   auto [it, is_new] = columns.try_emplace({&Of<T>(), std::bit_cast<size_t>(column)});
   if (is_new)

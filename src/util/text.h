@@ -1,5 +1,5 @@
 #pragma once
-// Texts for players: by key in their language, short numbers, and what they may type.
+// Text helpers: localized texts by key, abbreviated numbers, and checks of typed input.
 #include <string>
 #include <string_view>
 
@@ -10,7 +10,7 @@ namespace Utils {
 namespace Text {
 
 std::string Localized(const std::string& key, const std::vector<std::string>& arguments);
-// The text of a key, its places {0}, {1} … filled. A build without localization shows the key instead.
+// Returns the text of a key with {0}, {1} … filled in. A build without localization returns the key.
 template <class... A>
 std::string GetLanguageText(const std::string& key, const A&... arguments) {
   return Localized(key, {engine::Localization::Text(arguments)...});

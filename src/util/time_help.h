@@ -14,9 +14,9 @@ namespace Utils::TimeHelp {
 
 inline constexpr int64_t minute = 60, hour = 3600, day = 86400;
 
-int64_t CurTime();                 // now; 0 as long as nobody has set the clock
+int64_t CurTime();                 // now; 0 until the clock has been set
 void GetServerTime(int64_t time);  // sets it to the server's answer
-void GetLocalTime();               // sets it to what the clock on the player's wall shows
+void GetLocalTime();               // sets it to the device's local time
 // Before the server answers: sets it from the date of the web page BuildSettings::TimeUrl. False: no page
 // told the date, and a clock that did not run yet was set by GetLocalTime.
 engine::Task<bool> GetWebTime(engine::Owner owner);
@@ -27,14 +27,14 @@ struct DateTime {
 };
 DateTime TimeStampToDateTime(int64_t stamp);
 int64_t ConvertDateTimeInt(const DateTime& date);         // month 13 is the next January, and so on
-int64_t GetServerInfoTimeStamp(const std::string& text);  // of "2026-01-31T08:00:00Z"; 0 when it is none
+int64_t GetServerInfoTimeStamp(const std::string& text);  // parses "2026-01-31T08:00:00Z"; 0 if malformed
 inline int32_t Today() { return TimeStampToDateTime(CurTime()).Day; }  // 1 to 31
 
 // Days, weeks (from Monday) and months.
 using Period = Const::TableDefine::RefreshType;
-int64_t PeriodStart(Period period, int64_t stamp);  // the first second of the one that holds the stamp
+int64_t PeriodStart(Period period, int64_t stamp);  // first second of the period that contains the stamp
 int64_t PeriodEnd(Period period, int64_t stamp);    // the first second of the next
-bool AnotherPeriod(Period period, int64_t stamp);   // than now; None never ends
+bool AnotherPeriod(Period period, int64_t stamp);   // than the current one; None never ends
 inline bool AnotherDay(int64_t stamp) { return AnotherPeriod(Period::day, stamp); }
 inline bool AnotherWeek(int64_t stamp) { return AnotherPeriod(Period::week, stamp); }
 inline bool AnotherMonth(int64_t stamp) { return AnotherPeriod(Period::month, stamp); }
@@ -49,7 +49,7 @@ std::string TimeToUTCFullString(int64_t stamp, bool IsShowAll);    // "2026-01-3
 std::string TimeToMinuteSecondString(int64_t seconds, bool lang);  // of the hour
 std::string CountDownTimeToString(int64_t seconds, bool lang);  // m:s up to an hour, h:m up to a day, then ""
 std::string CountDownFullTimeToString(int64_t seconds);         // h:m:s
-// Shows the time that is left, alone or inside the text of a key; answers the seconds.
+// Shows the remaining time, alone or inside the text of a key. Returns the seconds.
 int64_t UpdateCountdown(int64_t endTime, engine::Label& text, const std::string& languagekey = "");
 std::string LastLoginTime(int64_t lastTime);  // "Online 3 hours ago"
 

@@ -9,6 +9,7 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"

@@ -37,7 +37,7 @@ TEST(Session, ADeadLineIsTriedFiveTimesThenThePlayerIsAsked) {
   EXPECT_FALSE(run.Asked());
   run.Play(2);
   EXPECT_TRUE(run.Asked());
-  EXPECT_EQ(run.session->NetState(), InitController::Disconnect);
+  EXPECT_EQ(run.session->NetState(), DisconnectState::Disconnect);
   EXPECT_FALSE(run.Covered());
   EXPECT_THAT(run.Texts("UITips"), IsEmpty());
 
@@ -56,14 +56,14 @@ TEST(Session, IsFoundAgainByRefreshOrByANewLogin) {
     run.link->dead = true;
     run.link->CloseLines();
     run.Play(5);
-    EXPECT_EQ(run.session->NetState(), InitController::Reconnect_);
+    EXPECT_EQ(run.session->NetState(), DisconnectState::Reconnect);
 
     run.link->dead = false;
     if (!by_refresh)
       run.link->refuse["session/refresh"] = {gameserver::Reply::Refused, "Refresh token invalid or expired"};
     run.link->sent.clear();
     run.Play(10);
-    EXPECT_EQ(run.session->NetState(), InitController::Normal) << by_refresh;
+    EXPECT_EQ(run.session->NetState(), DisconnectState::Normal) << by_refresh;
     EXPECT_EQ(run.link->Count("session/open"), by_refresh ? 0 : 1);
     EXPECT_EQ(run.session->connection().Socket == first.Socket, by_refresh);
     EXPECT_EQ(recovered, 1);
@@ -85,7 +85,7 @@ TEST(Session, IsRefreshedInTimeAndItsTokensAreKept) {
   PlayerRun run;
   run.Login();
   run.Play(3 * 3600, 5);
-  EXPECT_EQ(run.session->NetState(), InitController::Normal);
+  EXPECT_EQ(run.session->NetState(), DisconnectState::Normal);
   EXPECT_EQ(run.link->Count("session/open"), 1);
   EXPECT_EQ(run.link->Count("session/refresh"), 3);
   EXPECT_EQ(App::State<engine::Secrets>().Get("0539", ""), run.session->connection().Session->AuthToken);
@@ -125,7 +125,7 @@ TEST(Session, ALineThatIsLostDuringTheLoginEndsInTheSameQuestion) {
   run.Play(5);
   EXPECT_FALSE(run.Asked());
   EXPECT_EQ(run.entered, 1);
-  EXPECT_EQ(run.session->NetState(), InitController::Normal);
+  EXPECT_EQ(run.session->NetState(), DisconnectState::Normal);
   EXPECT_FALSE(run.Covered());
 }
 
@@ -151,7 +151,7 @@ TEST(Session, ALineThatNeverOpensEndsInTheSameQuestion) {
     run.link->deaf = false;
     engine::Press("OnClickOk");
     run.Play(3);
-    EXPECT_EQ(run.session->NetState(), InitController::Normal);
+    EXPECT_EQ(run.session->NetState(), DisconnectState::Normal);
     EXPECT_FALSE(run.Asked());
     EXPECT_FALSE(run.Covered());
   }
@@ -279,7 +279,7 @@ TEST(Ask, WithoutASessionNothingIsSentAndTheSessionIsLookedFor) {
   EXPECT_FALSE(Finish(AskText({"rpc_level_Info", "", true})));
   EXPECT_EQ(run.link->Count("rpc/rpc_level_Info"), 0);
   EXPECT_THAT(run.Texts("UITips"), IsEmpty());
-  EXPECT_EQ(run.session->NetState(), InitController::Reconnect_);
+  EXPECT_EQ(run.session->NetState(), DisconnectState::Reconnect);
 }
 
 }  // namespace

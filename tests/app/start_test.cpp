@@ -153,7 +153,7 @@ TEST(Start, AsksTheAddressServiceAgain) {
     for (auto& refusal : refusals) {
       Game game;
       int asked = 0;
-      App::State<engine::Http>().Route(game.app.Whole(), kAddress, [&](const HttpRequest& request) {
+      App::State<engine::Http>().Route(game.app.Lifetime(), kAddress, [&](const HttpRequest& request) {
         EXPECT_EQ(request.body, R"({"version":1,"platform":1})");
         if (++asked > refused)
           return HttpAnswer{.reached = true, .status = 200, .body = R"({"code":0,"ip":"here","port":7})"};
@@ -210,7 +210,7 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
     if (!c.region.empty()) build.server = ServerKind::Release;
     int asked = 0;
     auto& http = App::State<engine::Http>();
-    http.Route(game.app.Whole(), "http://", [&](const HttpRequest& request) {
+    http.Route(game.app.Lifetime(), "http://", [&](const HttpRequest& request) {
       const bool region = request.url.find("/json/?fields=") != std::string::npos;
       asked += !region;
       const std::string& body = region ? c.region : c.server;
@@ -265,7 +265,7 @@ TEST(Start, AnnouncesOnceADay) {
                            {kFirst + kDay + 60, false},
                            {kFirst + 32 * kDay, true}}) {  // the same day of the next month
     Game game(data.path, at);
-    App::State<engine::Http>().Route(game.app.Whole(), kAddress, [&](auto&) {
+    App::State<engine::Http>().Route(game.app.Lifetime(), kAddress, [&](auto&) {
       return HttpAnswer{
           .reached = true,
           .status = 200,

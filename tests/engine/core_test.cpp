@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 
 using namespace engine;
 

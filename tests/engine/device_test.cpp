@@ -50,7 +50,7 @@ TEST(Device, TheNativeSideAnswersInALaterStep) {
   auto& device = App::State<Device>();
   device.native = [](const NativeCall& call) { Fire(NativeMessage{"Receiver", "On" + call.method, "yes"}); };
   std::string heard;
-  EventOf<NativeMessage>().Add(app.Whole(),
+  EventOf<NativeMessage>().Add(app.Lifetime(),
                                [&](const NativeMessage& m) { heard = m.message + " " + m.text; });
   device.Call("PlayVideo", {"7"});
   EXPECT_EQ(heard, "");
@@ -64,9 +64,9 @@ TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
   UseThisMachine();
   App::State<Settings>().Set("level", 5);
   std::string heard;
-  EventOf<Background>().Add(app.Whole(),
+  EventOf<Background>().Add(app.Lifetime(),
                             [&](const Background& b) { heard += b.entered ? "away " : "back "; });
-  EventOf<LowMemory>().Add(app.Whole(), [&](auto&) { heard += "memory "; });
+  EventOf<LowMemory>().Add(app.Lifetime(), [&](auto&) { heard += "memory "; });
   for (auto type : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_LOWMEMORY, SDL_APP_DIDENTERFOREGROUND}) {
     SDL_Event e{};
     e.type = type;

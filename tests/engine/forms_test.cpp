@@ -1,10 +1,12 @@
 // Loads, forms, entities and scenes: everything arrives in a later step, and whoever asked hears how it went.
+#include "engine/services/forms.h"
+
 #include <gmock/gmock.h>
 
 #include "engine/assets/resources.h"
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "engine/services/entities.h"
-#include "engine/services/forms.h"
 #include "engine/services/scenes.h"
 
 using namespace engine;
@@ -66,20 +68,20 @@ Task<> Hear(Owner, Task<Prefab> load, std::string name) {
 
 TEST_F(Services, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
   Object& owner = Object::New("owner");
-  Spawn(Hear(app.Whole(), store.Load(app.Whole(), "effect/Spark"), "first"));
-  Spawn(Hear(app.Whole(), store.Load(owner, "effect/Spark"), "ended"));
-  Spawn(Hear(app.Whole(), store.Load(app.Whole(), "Nothing"), "second"));
-  Spawn(Hear(app.Whole(), store.Load(app.Whole(), "Spark.prefab", 100), "table"));
+  Spawn(Hear(app.Lifetime(), store.Load(app.Lifetime(), "effect/Spark"), "first"));
+  Spawn(Hear(app.Lifetime(), store.Load(owner, "effect/Spark"), "ended"));
+  Spawn(Hear(app.Lifetime(), store.Load(app.Lifetime(), "Nothing"), "second"));
+  Spawn(Hear(app.Lifetime(), store.Load(app.Lifetime(), "Spark.prefab", 100), "table"));
   owner.DestroyNow();
   EXPECT_THAT(heard, IsEmpty());
   app.Step(0.02);
   EXPECT_THAT(heard, ElementsAre("table", "first", "second fails"));
 
-  Finish(store.Load(app.Whole(), "Nothing"));
+  Finish(store.Load(app.Lifetime(), "Nothing"));
   EXPECT_EQ(App::State<LogBook>().errors, 1) << "logged once";
   Prefab tile = store.Visible("Nothing", {2, 3});
   EXPECT_EQ(tile.New().Size(), (Vec2{2, 3}));
-  EXPECT_EQ(Finish(store.LoadText(app.Whole(), "Nothing")), nullptr);
+  EXPECT_EQ(Finish(store.LoadText(app.Lifetime(), "Nothing")), nullptr);
 
   Prefab held = store.Get("Spark");
   store.DropUnused();
@@ -88,7 +90,7 @@ TEST_F(Services, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
 
 TEST_F(Services, AFormOpensLaterAndClosesAtOnce) {
   Ref<Form> told;
-  forms.Opened.Add(app.Whole(), [&](const std::string& asset, const Ref<Form>& form) {
+  forms.Opened.Add(app.Lifetime(), [&](const std::string& asset, const Ref<Form>& form) {
     heard.push_back(asset), told = form;
   });
   auto opening = forms.Open("ui/UIProbe.prefab", {}, "Top");
@@ -191,10 +193,10 @@ TEST_F(Services, EntitiesAreShownHiddenAndReplaced) {
 
 TEST_F(Services, ScenesComeOneAtATime) {
   auto& scenes = App::State<Scenes>();
-  scenes.Loaded.Add(app.Whole(), [&](const std::string& s) {
+  scenes.Loaded.Add(app.Lifetime(), [&](const std::string& s) {
     heard.push_back("loaded " + s + (scenes.Find("scene/Street") ? " beside Street" : ""));
   });
-  scenes.Failed.Add(app.Whole(),
+  scenes.Failed.Add(app.Lifetime(),
                     [](const std::string& s, const std::string&) { heard.push_back("failed " + s); });
   store.Write("scene/Street", "- Lamp\n");
   store.Write("scene/Harbour", "2x2\n");

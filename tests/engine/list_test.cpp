@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "allocations.h"
+#include "engine/core/scene.h"
 #include "engine/ui/button.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui_fixture.h"
@@ -23,7 +24,7 @@ struct Lists : Touching {
   static Prefab CellOf(Vec2 size) {
     Object& o = Picture(App::State<Scene>().interface(), "cell", {}, size);
     o.Add<TestCell>();
-    Prefab cell{std::shared_ptr<const Object>(Object::CopyLoose(o))};
+    Prefab cell{std::shared_ptr<const Object>(Object::CopyDetached(o))};
     o.DestroyNow();
     return cell;
   }
@@ -164,7 +165,7 @@ TEST_F(Lists, StandInCellsOfListsAndShareTheFinger) {
   auto& strip = row.Add<ListView>();
   strip.horizontal = true;
   strip.cell = CellOf({100, 100});
-  Prefab line{std::shared_ptr<const Object>(Object::CopyLoose(row))};
+  Prefab line{std::shared_ptr<const Object>(Object::CopyDetached(row))};
   row.DestroyNow();
   auto& list = Box(top, "list", {}, {400, 300}).Add<ListView>();
   list.cell = line;

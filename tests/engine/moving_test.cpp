@@ -3,6 +3,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "engine/render/animator.h"
 #include "engine/render/line.h"
 #include "engine/render/particles.h"
@@ -33,7 +34,7 @@ struct Moving : testing::Test {
 )");
   }
   void Listen(Event<std::string>& event) {
-    event.Add(App::Current().Whole(), [this](std::string name) { heard += name + " "; });
+    event.Add(App::Current().Lifetime(), [this](std::string name) { heard += name + " "; });
   }
 };
 

@@ -72,7 +72,7 @@ TEST(Http, PostReachesAServerAndBringsItsAnswerBack) {
   auto& http = App::State<Http>();
   http.offline = false;
   Server server("HTTP/1.1 404 Not Found\r\nX-Region: north\r\nContent-Length: 4\r\n\r\ngone");
-  auto task = http.Post(app.Whole(), server.address + "where", "{\"a\":1}<end>",
+  auto task = http.Post(app.Lifetime(), server.address + "where", "{\"a\":1}<end>",
                         {{"Content-Type", "application/json"}});
   EXPECT_FALSE(task.Done());
   const HttpAnswer answer = Wait(task);
@@ -93,10 +93,10 @@ TEST(Http, SilenceAndRefusalAreToldApart) {
   http.offline = false;
   Server silent("");
   const double before = Now().real;
-  EXPECT_EQ(Wait(http.Get(app.Whole(), silent.address, 0.2)).error, "Request timeout");
+  EXPECT_EQ(Wait(http.Get(app.Lifetime(), silent.address, 0.2)).error, "Request timeout");
   EXPECT_NEAR(Now().real - before, 0.2, 0.01);
   silent.Stop();
-  const HttpAnswer refused = Wait(http.Get(app.Whole(), silent.address));
+  const HttpAnswer refused = Wait(http.Get(app.Lifetime(), silent.address));
   EXPECT_FALSE(refused.reached);
   EXPECT_NE(refused.error.find("connect"), std::string::npos) << refused.error;
 }
@@ -104,21 +104,21 @@ TEST(Http, SilenceAndRefusalAreToldApart) {
 TEST(Http, RoutesAnswerWithoutANetwork) {
   App app;
   auto& http = App::State<Http>();
-  http.Route(app.Whole(), "https://game.example/", [](const HttpRequest& r) {
+  http.Route(app.Lifetime(), "https://game.example/", [](const HttpRequest& r) {
     HttpAnswer a;
     a.reached = true;
     a.status = 200;
     a.body = "you said " + r.body;
     return a;
   });
-  http.Route(app.Whole(), "https://game.example/broken",
+  http.Route(app.Lifetime(), "https://game.example/broken",
              [](const HttpRequest&) -> HttpAnswer { throw std::runtime_error("out of order"); });
-  EXPECT_EQ(Finish(http.Post(app.Whole(), "https://game.example/x", "hello")).body, "you said hello");
-  EXPECT_EQ(Finish(http.Get(app.Whole(), "https://game.example/broken")).error, "out of order");
+  EXPECT_EQ(Finish(http.Post(app.Lifetime(), "https://game.example/x", "hello")).body, "you said hello");
+  EXPECT_EQ(Finish(http.Get(app.Lifetime(), "https://game.example/broken")).error, "out of order");
   for (auto* address :
        {"https://elsewhere.example/", "ftp://game.example/", "file:///etc/passwd", "nonsense", "file"})
-    EXPECT_FALSE(Finish(http.Get(app.Whole(), address)).reached) << address;
-  EXPECT_FALSE(Finish(http.Get(app.Whole(), "file://" + ContentPath("../CMakeLists.txt"))).reached);
+    EXPECT_FALSE(Finish(http.Get(app.Lifetime(), address)).reached) << address;
+  EXPECT_FALSE(Finish(http.Get(app.Lifetime(), "file://" + ContentPath("../CMakeLists.txt"))).reached);
 }
 
 TEST(Http, FilesOfTheGameHaveAddresses) {
@@ -126,15 +126,15 @@ TEST(Http, FilesOfTheGameHaveAddresses) {
   App app({.data = folder.path});
   WriteFile(DataPath("a b.txt"), "inside");
   auto& http = App::State<Http>();
-  EXPECT_EQ(Finish(http.Get(app.Whole(), "file://" + DataPath("a%20b.txt"))).body, "inside");
-  EXPECT_EQ(Finish(http.Get(app.Whole(), "file://" + DataPath("none.txt"))).status, 404);
+  EXPECT_EQ(Finish(http.Get(app.Lifetime(), "file://" + DataPath("a%20b.txt"))).body, "inside");
+  EXPECT_EQ(Finish(http.Get(app.Lifetime(), "file://" + DataPath("none.txt"))).status, 404);
 }
 
 TEST(Http, TheEndOfTheOwnerDropsItsRequest) {
   App app;
   auto& http = App::State<Http>();
   int asked = 0;
-  http.Route(app.Whole(), "http://a/", [&](auto&) { return ++asked, HttpAnswer(); });
+  http.Route(app.Lifetime(), "http://a/", [&](auto&) { return ++asked, HttpAnswer(); });
   auto owner = MakeOwn<Living>();
   auto task = http.Get(*owner, "http://a/");
   owner.reset();

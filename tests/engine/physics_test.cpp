@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 
 using namespace engine;
 
@@ -82,13 +83,7 @@ TEST_F(PhysicsTest, TriggersMovedByHandEnterStayAndExit) {
     const char* how;
     std::function<void()> go, come;
   } ways[] = {
-      {"place",
-       [&] {
-         b.object().SetPosition({9999, 9999});
-       },
-       [&] {
-         b.object().SetPosition({0, 0});
-       }},
+      {"place", [&] { b.object().SetPosition({9999, 9999}); }, [&] { b.object().SetPosition({0, 0}); }},
       {"component", [&] { b.SetEnabled(false); }, [&] { b.SetEnabled(true); }},
       {"object", [&] { b.object().SetActive(false); }, [&] { b.object().SetActive(true); }},
       {"layer", [&] { b.object().layer = 8; }, [&] { b.object().layer = 0; }},

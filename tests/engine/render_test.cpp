@@ -1,6 +1,7 @@
 // What is drawn: places, colours, order, and in how many calls.
 #include "engine/assets/content_index.h"
 #include "engine/core/log.h"
+#include "engine/core/scene.h"
 #include "engine/render/gallery.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui_fixture.h"

@@ -158,7 +158,7 @@ TEST(Localization, TextsAreFilledAndFallBackToEnglish) {
   texts.SetCurrent(FromText<Language>("ChineseSimplified"));
   EXPECT_TRUE(texts.Add("Wave", "第{0}波"));
   Language heard{};
-  EventOf<LanguageChanged>().Add(app.Whole(), [&](const LanguageChanged& c) { heard = c.to; });
+  EventOf<LanguageChanged>().Add(app.Lifetime(), [&](const LanguageChanged& c) { heard = c.to; });
   app.Step(0.02);
   EXPECT_EQ(heard, Language::ChineseSimplified);
   EXPECT_EQ(texts.Get("Wave", 3, "9"), "第3波");

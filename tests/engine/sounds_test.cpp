@@ -46,10 +46,10 @@ TEST(Sounds, AreReportedLaterAndEndAfterTheirLength) {
   App app;
   auto& sounds = App::State<Sounds>();
   std::string heard;
-  EventOf<SoundStarted>().Add(app.Whole(), [&](const SoundStarted& s) {
+  EventOf<SoundStarted>().Add(app.Lifetime(), [&](const SoundStarted& s) {
     heard += s.path + (s.loop ? " loops " : " ") + std::to_string(int(s.seconds * 1000)) + "; ";
   });
-  EventOf<SoundFailed>().Add(app.Whole(),
+  EventOf<SoundFailed>().Add(app.Lifetime(),
                              [&](const SoundFailed& f) { heard += f.path + " " + NameOf(f.error) + "; "; });
   const int hit = sounds.Play({.path = "hit", .bytes = Wav(0.5)});
   const int hum = sounds.Play({.path = "hum", .loop = true, .bytes = Wav(0.25)});
@@ -100,7 +100,7 @@ TEST(Sounds, TheLeastImportantGivesWay) {
   App app;
   auto& sounds = App::State<Sounds>();
   int failed = 0;
-  EventOf<SoundFailed>().Add(app.Whole(), [&](const SoundFailed& f) { failed = f.serial; });
+  EventOf<SoundFailed>().Add(app.Lifetime(), [&](const SoundFailed& f) { failed = f.serial; });
   int first = 0;
   for (int i = 0; i < 32; ++i) {
     const int serial =

@@ -1,6 +1,7 @@
 // Texts in all scripts: measured without a window, broken into lines, drawn.
 #include <gtest/gtest.h>
 
+#include "engine/core/scene.h"
 #include "engine/render/snapshot.h"
 #include "engine/render/text_layout.h"
 #include "engine/ui/graphic.h"

@@ -81,7 +81,7 @@ TEST_F(TweenTest, EndsByHandByKeyAndWithItsOwnersLife) {
 
   // from its own callback, its object with it
   Tween(o, 0, 1, 1, [&](float) { o.DestroyNow(); }).Done(end);
-  Tween(App::Current().Whole(), 0, 1, 1, [&](float) { throw std::runtime_error("odd"); }).Done(end);
+  Tween(App::Current().Lifetime(), 0, 1, 1, [&](float) { throw std::runtime_error("odd"); }).Done(end);
   app.Step(0.1);
   app.Step(2);
   EXPECT_EQ(done, 2);
@@ -91,8 +91,7 @@ TEST_F(TweenTest, EndsByHandByKeyAndWithItsOwnersLife) {
 TEST_F(TweenTest, GameTimeStandsInAPauseAndRealTimeRunsOn) {
   float real = 0;
   Tween(o, 0, 10, 1, set, Linear());
-  Tween(
-      o, 0, 10, 1, [&](float v) { real = v; }, Linear({.real_time = true}));
+  Tween(o, 0, 10, 1, [&](float v) { real = v; }, Linear({.real_time = true}));
   app.Step(0.2);
   Pause pause;
   app.Step(0.5);

@@ -2,6 +2,7 @@
 // A screen to touch: makes objects by hand and moves fingers over them.
 #include <gtest/gtest.h>
 
+#include "engine/core/scene.h"
 #include "engine/host/input.h"
 #include "engine/ui/graphic.h"
 

@@ -26,7 +26,7 @@ struct Reporting : testing::Test {
   Reporting() {
     App::State<engine::LogBook>().quiet = true;
     App::State<BuildSettings>().ErrorServerUrl = "https://errors.test";
-    App::State<engine::Http>().Route(app.Whole(), "https://errors.test", [this](auto& request) {
+    App::State<engine::Http>().Route(app.Lifetime(), "https://errors.test", [this](auto& request) {
       reports.push_back(request.body);
       return engine::HttpAnswer{.reached = true, .status = 500};
     });

@@ -26,7 +26,7 @@ struct Pictures : Framework {
 
   Pictures() {
     App::State<BuildSettings>().RemoteUrlRoot = "https://content.test";
-    App::State<engine::Http>().Route(app.Whole(), "https://content.test", [this](auto& request) {
+    App::State<engine::Http>().Route(app.Lifetime(), "https://content.test", [this](auto& request) {
       asked.push_back(request.url.substr(20));
       return HttpAnswer{.reached = status > 0, .status = status, .body = answer};
     });

@@ -37,7 +37,7 @@ struct ContentServer : testing::Test {
     App::State<engine::LogBook>().quiet = !std::getenv("LOUD");
     App::State<BuildSettings>().clientVersion = 12;
     App::State<BuildSettings>().RemoteUrlRoot = "https://content.test";
-    App::State<engine::Http>().Route(app.Whole(), "https://content.test/CDNImage/", [&](auto& request) {
+    App::State<engine::Http>().Route(app.Lifetime(), "https://content.test/CDNImage/", [&](auto& request) {
       const std::string path = request.url.substr(30);
       asked.push_back(path.substr(path.rfind('/') + 1));
       if (failures > 0) return --failures, HttpAnswer{.reached = true, .status = 503, .body = "busy"};

@@ -1,5 +1,6 @@
 // The framework as a whole: its start, an hour of play, changes of scene, and the start after that.
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "engine/services/entities.h"
 #include "engine/services/events.h"
 #include "engine/services/scenes.h"
@@ -38,8 +39,7 @@ struct Clockwork : ComponentBase {
   void OnUpdate1S(float) override { ++seconds; }
   void OnUpdateEveryFrame(float) override { ++frames; }
   void CpnStart() override {
-    SchedulerTrigger(
-        2, [this](float) { ++rings; }, 3);
+    SchedulerTrigger(2, [this](float) { ++rings; }, 3);
   }
   DESCRIBE()
 };
@@ -144,7 +144,7 @@ TEST_F(SceneChange, OnlyTheLastOfSeveralChangesCounts) {
 
 TEST_F(SceneChange, WhatCannotBeLoadedIsToldToWhoeverWaits) {
   std::string broken;
-  engine::EventOf<DataBroken>().Add(app.Whole(), [&](auto& b) { broken += b.what; });
+  engine::EventOf<DataBroken>().Add(app.Lifetime(), [&](auto& b) { broken += b.what; });
   Ref<SceneBase> fight = Change("Meadow", "Fight", 1);
   entities.HideLoading();
   Play(0.5, 0.02);
@@ -198,7 +198,7 @@ TEST(Restart, BeginsAnewInTheSameProcess) {
     ClientEntry::OpenStartScene();
     ClientEntry::InitFrameworkComponents([] {}, {});
     auto& timers = *ClientEntry::Scheduler();
-    EXPECT_EQ(timers.SchedulerEveryFrame(0, app.Whole(), [](float) {}).handle, 1u);
+    EXPECT_EQ(timers.SchedulerEveryFrame(0, app.Lifetime(), [](float) {}).handle, 1u);
     EXPECT_FALSE(SceneBase::CurrentLogicScene());
     Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete("ArtScenes/SceneMain", ""));
     ClientEntry::GameLock()->Lock("left over");

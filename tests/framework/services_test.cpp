@@ -1,4 +1,5 @@
 // The services that live as long as the run: timers, locks, the waiting overlay, news of changed data.
+#include "engine/core/scene.h"
 #include "engine/services/events.h"
 #include "framework/locks/game_lock.h"
 #include "framework/locks/game_wait_lock.h"
@@ -73,8 +74,7 @@ TEST_F(Framework, TimersMayStartAndEndOthersAndFail) {
       [&](float) {
         calls += "a";
         timers.Unscheduler(ended);
-        timers.SchedulerFrame(
-            *owner, [&](float) { calls += "b"; }, 0);
+        timers.SchedulerFrame(*owner, [&](float) { calls += "b"; }, 0);
         throw std::runtime_error("oops");
       },
       0);
@@ -104,7 +104,7 @@ TEST_F(Framework, LocksOpenByNameOrInTime) {
   EXPECT_FALSE(layer.ActiveInTree());
 
   std::string broken;
-  engine::EventOf<DataBroken>().Add(app.Whole(), [&](auto& b) { broken += b.what; });
+  engine::EventOf<DataBroken>().Add(app.Lifetime(), [&](auto& b) { broken += b.what; });
   auto owner = MakeOwn<Living>();
   int told = 0;
   app.speed = 0;  // the times are real ones
@@ -215,7 +215,7 @@ TEST_F(Framework, NewsIsHeardUntilTheAnswerIsYes) {
   std::string heard;
   auto hear = [&](char name, bool once) {
     return callbacks.RegistCallback<Coins>(
-        app.Whole(),
+        app.Lifetime(),
         [&heard, name](const Coins& coins) {
           heard += name;
           return coins.count == 3;
@@ -272,8 +272,7 @@ TEST_F(Framework, WhatAPooledObjectStartedEndsWhenItGoesBack) {
   Object& list = Object::New("List");
   auto& bell = pool->Get(list).Get<Bell>();
   for (int life = 1; life <= 2; ++life) {
-    bell.SchedulerTrigger(
-        1, [&](float) { ++bell.rings; }, 1);
+    bell.SchedulerTrigger(1, [&](float) { ++bell.rings; }, 1);
     Play(0.5);
     pool->Push(bell.object());
     Play(2);

@@ -7,6 +7,7 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
@@ -139,7 +140,7 @@ TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
 TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   auto& rewards = Global<Rewards>();
   std::vector<int> closed;
-  auto tell = [&](int who) { return [&, who] { closed.push_back(who); }; };
+  auto tell = [&](int who) { return Action<>{rewards, [&, who] { closed.push_back(who); }}; };
   rewards.ShowUIAward({}, tell(0));
   EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
   EXPECT_THAT(closed, ElementsAre(0));
@@ -148,10 +149,10 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   rewards.ShowUIAward({{203001, 5}}, tell(2));  // it is opening
   run.Play(1);
   EXPECT_EQ(Cells(), 2u);
-  rewards.ShowUIAward({{301104, 3}}, [&, tell] {
-    tell(3)();
-    rewards.ShowUIAward({{204001, 1}});  // the next one
-  });
+  rewards.ShowUIAward({{301104, 3}}, {rewards, [&, tell] {
+                                        tell(3)();
+                                        rewards.ShowUIAward({{204001, 1}});  // the next one
+                                      }});
   run.Play(1);
   EXPECT_EQ(Cells(), 5u) << "each piece of equipment stands by itself";
   EXPECT_THAT(closed, ElementsAre(0));

@@ -24,30 +24,21 @@ TEST(Analytics, EverySenderHasItsWay) {
   } cases[] = {
       {[] { SendShuShuEvent("login"); },
        R"(FirebaseMaidian(login,{"test":1}) SendEMEvent(login,{"test":1}))"},
-      {[] {
-         FirebaseMaidian("e", {{"a", ""}, {"", "dropped"}});
-       },
-       R"(FirebaseMaidian(e,{"a":"0"}))"},
-      {[] {
-         FirebaseMaidian("e", {{"a", "墙\"\\\n😀"}});
-       },
+      {[] { FirebaseMaidian("e", {{"a", ""}, {"", "dropped"}}); }, R"(FirebaseMaidian(e,{"a":"0"}))"},
+      {[] { FirebaseMaidian("e", {{"a", "墙\"\\\n😀"}}); },
        R"(FirebaseMaidian(e,{"a":"\u5899\"\\\n\ud83d\ude00"}))"},
       {[] { FirebaseMaidnianPurchase(4.99f); }, "FirebaseMaidianPurchase(In_Purchases_Revenue,4.99,USD)"},
       {[] { SetShuShuUserProperties("total_ad_num", "1", "user_add"); }, "SetEMUserAdd(total_ad_num,1)"},
       {[] { SetShuShuUserProperties("total_ad_num", "1", "user_set"); },
        R"(SetEMUserProperties(user_set,{"total_ad_num":"1"}))"},
       {[] { SetStaticShuShuSuperProperties("power", "9"); }, R"(SetEMStaticSuperProperties({"power":"9"}))"},
-      {[] {
-         GoogleEvent("adReward_show", {{"ad_name", "x"}});
-       },
+      {[] { GoogleEvent("adReward_show", {{"ad_name", "x"}}); },
        R"(FirebaseMaidian(adReward_show,{"ad_name":"x"}) SendEMEvent(adReward_show,{"ad_name":"x"}) )"
        R"(HaiwaiMaidian(adReward_show,{"ad_name":"x"}))"},
       {[] { SendAdjustEvent("login_click"); }, "AdjustMaidian(abc123)"},
       {[] { SendAdjustEvent("no token"); }, ""},
       {[] { SendAdjustPayEvent("order", "4.99", "EUR"); }, "AdjustPayMaidian(pay456,order,4.99,EUR)"},
-      {[] {
-         SendShuShuPayEvent("4.99", "EUR", ShuShuEvent::GameRecruiter_bindcode{"城\"", "b"});
-       },
+      {[] { SendShuShuPayEvent("4.99", "EUR", ShuShuEvent::GameRecruiter_bindcode{"城\"", "b"}); },
        R"(EMtrackIAP(Recruiter_bind,4.99,EUR,{"bindcode":"城\"","bindcode_id":"b"}))"},
   };
   for (bool test_account : {false, true})

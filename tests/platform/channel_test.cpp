@@ -179,7 +179,7 @@ TEST(RewardedVideo, WhoMaySeeOne) {
     EXPECT_EQ(channel.heard, c.heard);
     EXPECT_EQ(channel.Told(), c.told);
     if (std::string_view(c.why) != "an offer first") continue;
-    channel.player.play();  // he declines it
+    channel.player.play(true);  // he declines it
     EXPECT_EQ(channel.Calls(), "LoadRewardVideo(Ad)");
     channel.Say("PlayVideoSuccess");
     EXPECT_EQ(channel.heard, "yes");
@@ -231,12 +231,12 @@ TEST(MiniGames, ALoginIsVerifiedBeforeTheGameIsEntered) {
     SCOPED_TRACE(std::string(c.login) + " " + c.verdict);
     Channel channel(Webgl);
     std::string asked;
-    App::State<engine::Http>().Route(channel.app.Whole(), "https://test-gateway.example:9004/wx/verify/user",
-                                     [&](const engine::HttpRequest& r) {
-                                       asked = r.body;
-                                       return engine::HttpAnswer{
-                                           .reached = c.status > 0, .status = c.status, .body = c.verdict};
-                                     });
+    App::State<engine::Http>().Route(
+        channel.app.Lifetime(), "https://test-gateway.example:9004/wx/verify/user",
+        [&](const engine::HttpRequest& r) {
+          asked = r.body;
+          return engine::HttpAnswer{.reached = c.status > 0, .status = c.status, .body = c.verdict};
+        });
     channel.Say("OnLoginSuccess", c.login);
     EXPECT_EQ(channel.Told(), c.told);
     EXPECT_FALSE(channel.log.Find("secret"));

@@ -14,7 +14,7 @@ struct TestPlayer : ChannelPlayer {
   std::string told;  // what the channel told him
   bool connected = true, no_ads = false, offered = false, can_watch = true, test = true, paid = false;
   int32_t watched = 0;
-  std::function<void()> play;
+  std::function<void(bool)> play;
 
   bool Connected() override { return connected; }
   std::string DeviceId() override { return "device"; }
@@ -24,7 +24,9 @@ struct TestPlayer : ChannelPlayer {
   bool HasPaid() override { return paid; }
   void Paid() override { paid = true; }
   bool NoAD() override { return no_ads; }
-  bool IsFirstWatchAds(std::function<void()> p) override { return play = p, std::exchange(offered, false); }
+  bool IsFirstWatchAds(std::function<void(bool)> p) override {
+    return play = p, std::exchange(offered, false);
+  }
   int32_t TodayADCount() override { return watched; }
   bool CanWatchAD() override { return can_watch; }
   void AddViewADCount() override { told += "viewed "; }
@@ -76,8 +78,8 @@ struct Channel : Framework {
     Play(0.3);
   }
 
-  void Await(Task<bool> answer) { Spawn(Hear(app.Whole(), &heard, answer)); }
-  void Await(Task<AccountInfo> answer) { Spawn(Hear(app.Whole(), &heard, answer)); }
+  void Await(Task<bool> answer) { Spawn(Hear(app.Lifetime(), &heard, answer)); }
+  void Await(Task<AccountInfo> answer) { Spawn(Hear(app.Lifetime(), &heard, answer)); }
 
  private:
   static std::string Text(bool yes) { return yes ? "yes" : "no"; }

@@ -175,11 +175,8 @@ TEST(Wallet, RefusalsChangeNothing) {
   };
   const std::string before = server();
   for (auto& c : cases) {
-    EXPECT_THAT(
-        [&] {
-          Finish(AskTextOrThrow({c.id, c.payload}));
-        },
-        testing::ThrowsMessage<std::exception>(testing::HasSubstr(c.code)))
+    EXPECT_THAT([&] { Finish(AskTextOrThrow({c.id, c.payload})); },
+                testing::ThrowsMessage<std::exception>(testing::HasSubstr(c.code)))
         << c.payload;
     EXPECT_EQ(server(), before) << c.payload;
   }

@@ -1,5 +1,6 @@
 // The cell for all that can be owned, and the text that counts down.
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "framework/start_scene.h"
 #include "player_screens.h"
 #include "ui/framework/countdown_common.h"

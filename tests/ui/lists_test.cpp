@@ -1,7 +1,8 @@
 // Lists and grids that are given records and find their cells by themselves.
 #include "engine/assets/resources.h"
 #include "engine/ui_fixture.h"
-#include "ui/framework/osa_list_adapter.h"
+#include "ui/framework/osa_looping_adapter.h"
+#include "ui/framework/simple_lists.h"
 
 namespace {
 
@@ -105,4 +106,66 @@ TEST_F(ScreenLists, CellsFollowTheKindOfModelAndMayHoldLists) {
   EXPECT_EQ(TextOf(list.CellOf(1)), "x1");
   EXPECT_THROW(list.Item<HeroModel>(0), std::exception);
   EXPECT_THROW(list.SetItems(std::vector<int>{1}), std::exception) << "no cell shows whole numbers";
+}
+
+TEST_F(ScreenLists, InsertingAndRemovingKeepCellsWithTheirModels) {
+  auto& list = Make<OSAListAdapter>({100, 1000});
+  auto shown = [&] {
+    std::string all;
+    for (auto& cell : list.Cells()) all += TextOf(cell.object);
+    return all;
+  };
+  list.SetItems(Things(3));
+  Play(0.1);
+  list.RemoveOne(0);
+  list.AddItemsAt(1, std::vector<ThingModel>{{7, 7}, {8, 8}});
+  list.AddOne(9, ThingModel{});
+  list.RemoveItemsFrom(3, 2);
+  EXPECT_EQ(shown(), "x1x7x8x2");
+
+  list.AnimatedInsertOrRemove = true;
+  list.RemoveOne(1);
+  Play(0.3);
+  EXPECT_EQ(list.Count(), 4) << "still collapsing";
+  EXPECT_LT(list.ItemSize(1), 50);
+  list.AddOne(0, ThingModel{5, 5});  // finishes the removal first
+  Play(0.6);
+  EXPECT_EQ(shown(), "x5x1x8x2");
+  EXPECT_EQ(list.ItemSize(0), 100);
+}
+
+TEST_F(ScreenLists, AWheelSelectsItsMiddleCell) {
+  auto& wheel = Make<OSALoopingAdapter>({100, 300});
+  wheel.startItemNumber = 10;
+  wheel.increment = 5;
+  IntList changes;
+  wheel.OnSelectedValueChanged.Add(wheel, [&](int32_t value) { changes.push_back(value); });
+  wheel.SetItems(Things(3));
+  EXPECT_EQ(wheel.Count(), 0);
+  wheel.SetItems(Things(4));
+  Play(0.1);
+  wheel.ScrollTo(3);
+  Play(0.1);
+  EXPECT_EQ(changes, (IntList{15, 10}));
+}
+
+TEST_F(ScreenLists, ArrowsPointToWhatIsOutOfView) {
+  App::State<engine::Resources>().Write("ui/Row", "+BaseListCell 100x100\n");
+  auto& list = Make<AdvancedList>({100, 300});
+  list.cell = App::State<engine::Resources>().Get("ui/Row");
+  list.m_PointingFirstArrow = Box(top, "up", {}, {});
+  list.m_PointingEndArrow = Box(top, "down", {}, {});
+  auto arrows = [&] {
+    Play(0.1);
+    return std::pair(list.m_PointingFirstArrow->Active(), list.m_PointingEndArrow->Active());
+  };
+  IntList filled;
+  list.Init(3, {list, [&](BaseListCell*, int index) { filled.push_back(index); }});
+  EXPECT_EQ(arrows(), std::pair(false, false));
+  list.UpdateCell(1);
+  EXPECT_EQ(filled, (IntList{0, 1, 2, 0}));
+  list.UpdateList(50);
+  EXPECT_EQ(arrows(), std::pair(false, true));
+  list.ScrollTo(49);
+  EXPECT_EQ(arrows(), std::pair(true, false));
 }

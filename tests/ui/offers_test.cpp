@@ -3,6 +3,7 @@
 #include "data/player/ad_chances.h"
 #include "data/player/server_storage.h"
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "framework/loading/dictionaries.h"
 #include "platform/sdk_receive.h"
 #include "tables/load.h"

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 #include "engine/host/input.h"
 #include "engine/render/skeleton.h"
 #include "engine/render/snapshot.h"
@@ -67,7 +68,7 @@ TEST_F(Screens, OpenOnceTheirDataAreThereAndShowWhatComesLater) {
 
 TEST_F(Screens, MayCloseWhileAnAnswerIsUnderWay) {
   int answered = 0;
-  const Letter letter{0, {app.Whole(), [&] { ++answered; }}};
+  const Letter letter{0, {app.Lifetime(), [&] { ++answered; }}};
   OpenUI("UIExample", letter);
   Play(0.2);
   OpenUI("UIExample", Letter{.letter = 1});
@@ -242,10 +243,12 @@ TEST_F(Screens, PopUpsAreMovedBackOntoTheScreen) {
 TEST_F(Screens, QuestionsWaitForTheirTurn) {
   LoadDictionaries();
   std::string answers;
-  auto say = [&](const char* what) { return Action<>(app.Whole(), [&answers, what] { answers += what; }); };
+  auto say = [&](const char* what) {
+    return Action<>(app.Lifetime(), [&answers, what] { answers += what; });
+  };
   OpenMsgBox({.OnOkEvent = say("a"), .OnCancelEvent = say("b"), .title = "First", .content = "a\\nb"});
   OpenMsgBox({.OnOkEvent = say("c"), .content = "Notification_Error", .language = true, .onlyOK = true});
-  OpenMsgBox({.OnOkEvent = {app.Whole(),
+  OpenMsgBox({.OnOkEvent = {app.Lifetime(),
                             [&] {
                               answers += "d";
                               OpenMsgBox(

@@ -37,17 +37,17 @@ TEST(TimeHelp, TheClockRunsOnBetweenAnswers) {
 TEST(TimeHelp, AWebPageTellsTheTimeUntilTheServerDoes) {
   App app({.unix_ms = 5'000'000, .utc_offset = 3600, .data = ""});
   App::State<LogBook>().quiet = true;
-  EXPECT_FALSE(Finish(GetWebTime(app.Whole())));
+  EXPECT_FALSE(Finish(GetWebTime(app.Lifetime())));
   EXPECT_EQ(CurTime(), 5000 + 3600);
 
   App::State<BuildSettings>().TimeUrl = "https://page.example/";
-  EXPECT_FALSE(Finish(GetWebTime(app.Whole())));  // nobody there
+  EXPECT_FALSE(Finish(GetWebTime(app.Lifetime())));  // nobody there
   EXPECT_EQ(CurTime(), 5000 + 3600);
   for (auto* date : {"Tue, 14 Nov 2023 22:13:20 GMT", "Wed, 15 Nov 2023 06:13:20 +0800"}) {
-    App::State<Http>().Route(app.Whole(), "https://page.example/", [=](const HttpRequest&) {
+    App::State<Http>().Route(app.Lifetime(), "https://page.example/", [=](const HttpRequest&) {
       return HttpAnswer{.reached = true, .status = 200, .headers = {{"DATE", date}}};
     });
-    EXPECT_TRUE(Finish(GetWebTime(app.Whole())));
+    EXPECT_TRUE(Finish(GetWebTime(app.Lifetime())));
     EXPECT_EQ(CurTime(), 1'700'000'000) << date;
     GetServerTime(1);
   }

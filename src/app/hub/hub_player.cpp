@@ -3,13 +3,19 @@
 #include "app/game_constants.h"
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
+#include "app/standalone_game.h"
+#include "data/offers/ad_totals.h"
+#include "data/offers/month_cards.h"
+#include "data/offers/privileges.h"
+#include "data/player/ad_limits.h"
+#include "data/player/analytics_milestones.h"
 #include "data/player/server_storage.h"
 
 namespace {
 Ref<InitController> Session() { return ClientEntry::initController(); }
 }  // namespace
 
-bool HubPlayer::Connected() { return Session()->NetState() == InitController::Normal; }
+bool HubPlayer::Connected() { return Session()->NetState() == DisconnectState::Normal; }
 std::string HubPlayer::DeviceId() { return Session()->GetDeviceId(); }
 std::string HubPlayer::GameServer() {
   const auto& at = App::State<GameConstants>();
@@ -28,4 +34,16 @@ void HubPlayer::Paid() {
   milestones->hasPay = true;
   milestones.Save();
 }
+
+bool HubPlayer::NoAD() { return Global<Privileges>().NoAD(); }
+bool HubPlayer::IsFirstWatchAds(std::function<void(bool)> answer) {
+  return Global<MonthCards>().IsFirstWatchAds(std::move(answer));
+}
+bool HubPlayer::CheckADUserValue() {
+  return Global<AdLimits>().CheckADUserValue(StandaloneGame::Instance().highValueCountry());
+}
+bool HubPlayer::CanWatchAD() { return Global<AdLimits>().CanWatchAD(); }
+void HubPlayer::AddViewADCount() { Global<AdLimits>().AddViewADCount(); }
+void HubPlayer::AddAdRevenue(double dollars) { AFMD_AccAdRevenue(dollars); }
+void HubPlayer::ReportAdTotal() { Spawn(Global<AdTotals>().ReportAdTotal()); }
 int32_t HubPlayer::TodayADCount() { return Global<ServerStorage>().StorageData->TodayADCount; }

@@ -10,5 +10,12 @@ struct HubPlayer : ChannelPlayer {
   bool TestAccount() override;
   bool HasPaid() override;
   void Paid() override;
+  bool NoAD() override;
+  bool IsFirstWatchAds(std::function<void(bool)> answer) override;
+  bool CheckADUserValue() override;
   int32_t TodayADCount() override;
+  bool CanWatchAD() override;
+  void AddViewADCount() override;
+  void AddAdRevenue(double dollars) override;
+  void ReportAdTotal() override;
 };

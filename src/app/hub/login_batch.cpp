@@ -11,10 +11,12 @@
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
 #include "data/machines/mecha_chips.h"
+#include "data/offers/purchases.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
+#include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/social/invitations.h"
@@ -31,8 +33,9 @@
 
 namespace {
 
-constexpr int kEnoughAnswers = 23;  // of the counted loads
-constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
+constexpr int kEnoughAnswers = 23;     // of the counted loads
+constexpr double kPatience = 15;       // real seconds in which a load may be lost and asked again
+constexpr double kReadAgainPause = 5;  // real seconds
 
 Ref<InitController> Session() { return ClientEntry::initController(); }
 
@@ -60,17 +63,14 @@ Task<> LoginBatch::InitUser() {
   std::string why;
   try {
     TakeUser(Session()->connection().Account.User);
-    auto clock = RpcServerInfo(true);
-    const bool known = co_await clock;
+    const bool known = co_await RpcServerInfo(true);
     if (!known) throw std::runtime_error("the server does not tell the time");
     ChannelLogic::SetUserid(Global<PlayerAccount>().User->Id);
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
-    auto records = GetAllData();
-    co_await records;
+    co_await GetAllData();
     if (Global<ServerStorage>().StorageData->TestAccount) ChannelLogic::CloseMaidian();
-    auto belongings = ReadBelongings();
-    co_await belongings;
+    co_await ReadBelongings();
   } catch (const std::exception& e) {
     why = e.what();
   }
@@ -78,7 +78,7 @@ Task<> LoginBatch::InitUser() {
   for (auto& load : LoginLoads()) {
     if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
     const bool awaited = load.how == LoginLoad::kAwaited;
-    auto loading = Load(std::move(load));
+    Task<> loading = Load(std::move(load));  // starts at once
     if (awaited) co_await loading;
   }
   co_await prices;
@@ -86,10 +86,8 @@ Task<> LoginBatch::InitUser() {
 }
 
 Task<> LoginBatch::ReadBelongings() {
-  auto equipment = ReadPieces("InventoryEquip", &Global<Equipment>().Pieces);
-  co_await equipment;
-  auto chips = ReadPieces("MechaChip", &Global<MechaChips>().MechaChipList);
-  co_await chips;
+  co_await ReadPieces("InventoryEquip", &Global<Equipment>().Pieces);
+  co_await ReadPieces("MechaChip", &Global<MechaChips>().MechaChipList);
 }
 
 // The player may run it all again.
@@ -140,6 +138,8 @@ void LoginBatch::UpdateWaitRequestData() {
   App::State<engine::Settings>().Set(GameConstants::LocalLoginTag, 1);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   Guard("functions", [] { Global<Functions>().InitFunction(); });
+  Global<RedDotManage>().InitRedDotDict();
+  Global<Purchases>().DeliverUnfinished();
   *Global<ServerConnection>().requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());
@@ -152,8 +152,7 @@ Task<> LoginBatch::EnterGame() {
     storage->beginPlot = true;
     storage.Save();
     Global<LocalSave>()->Levelid = 1;
-    auto beginning = FirstFight();
-    const bool fights = co_await beginning;
+    const bool fights = co_await FirstFight();
     if (fights) {
       Overlay::Release();
       co_return;
@@ -185,13 +184,21 @@ Task<gameserver::Account> LoginBatch::FetchAccount() {
   co_return account;
 }
 
-// While the line was down, nobody heard what the server said.
+// Pushes sent while the connection was down were missed. Repeats until it succeeds or the next loss takes
+// over.
 Task<> LoginBatch::ReadAgain() {
-  auto fetching = FetchAccount();
-  const gameserver::Account account = co_await fetching;
-  Global<Wallet>().updateWallet(account.Wallet);
-  auto belongings = ReadBelongings();
-  co_await belongings;
+  do {
+    try {
+      const gameserver::Account account = co_await FetchAccount();
+      Global<Wallet>().updateWallet(account.Wallet);
+      Global<Wallet>().RefreshWalle();
+      co_await ReadBelongings();
+      co_return;
+    } catch (const gameserver::Failure& failure) {
+      LogWarning(std::string("reading the player again: ") + failure.what());
+    }
+    co_await RealDelay(kReadAgainPause);
+  } while (Session()->NetState() == DisconnectState::Normal);
 }
 
 void LoginBatch::WhenEnerGameRequest() {
@@ -206,8 +213,7 @@ Task<bool> RpcServerInfo(bool init) {
                   App::State<BuildSettings>().platfrom == PlatformType::IOS ? "apple" : "google"};
   std::exception_ptr failure;
   try {
-    auto asking = AskOrThrow<proto::user::ServerInfo>(call);
-    const auto info = co_await asking;
+    const auto info = co_await AskOrThrow<proto::user::ServerInfo>(call);
     if (!info) co_return false;
     Utils::TimeHelp::GetServerTime(info->server_time());
     if (init) LogInfo("服务器时间: " + std::to_string(info->server_time()));

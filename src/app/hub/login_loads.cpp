@@ -12,11 +12,11 @@
 #include "data/offers/readers.h"
 #include "data/player/readers.h"
 #include "data/shop/readers.h"
+#include "data/social/mail_language.h"
 #include "data/social/readers.h"
 #include "data/talents/readers.h"
 #include "data/tasks/readers.h"
 #include "data/walls/readers.h"
-#include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "user.pb.h"
 
@@ -35,7 +35,7 @@ std::vector<LoginLoad> LoginLoads() {
   using enum LoginLoad::How;
   using Function = Const::TableDefine::Function;
   const TextMap mail{{"version", std::to_string(StandaloneGame::Instance().serverVersion)},
-                     {"lang", std::to_string(int(App::State<engine::Localization>().Current()))}};
+                     {"lang", std::to_string(GetLangTypeForServer())}};
   return {
       {"rpc_equip_part_data", "", Readers::SlotData},
       {"rpc_gems_info", "", Readers::GemExtData},

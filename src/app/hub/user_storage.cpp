@@ -66,8 +66,7 @@ Task<> GetAllData() {
 Task<> ReadCollection(std::string collection, std::function<void(const std::string&)> take) {
   std::string cursor;
   do {
-    auto listing = List(collection, cursor);
-    const gameserver::StoragePage page = co_await listing;
+    const gameserver::StoragePage page = co_await List(collection, cursor);
     for (auto& object : page.Objects) Take(object, take);
     cursor = page.Cursor;
   } while (!cursor.empty());

@@ -39,7 +39,10 @@ bool Report(const std::string& id, const std::string& payload, const std::except
     std::rethrow_exception(failure);
   } catch (const Failure& f) {
     const std::string text = f.what();
-    if (text == "OutDate") return LogInfo("OutData.."), false;
+    if (text == "OutDate") {
+      LogInfo("OutData..");
+      return false;
+    }
     switch (f.kind) {
       case Failure::NoSession:
         LogWarning(id + ": " + text);
@@ -60,7 +63,10 @@ bool Report(const std::string& id, const std::string& payload, const std::except
         WordRefusal(id, text, wording);
     }
   } catch (const std::exception& e) {
-    if (std::string_view(e.what()) == "OutDate") return LogInfo("OutData.."), false;
+    if (std::string_view(e.what()) == "OutDate") {
+      LogInfo("OutData..");
+      return false;
+    }
     engine::LogCurrentException("Unkown Err :" + id);
   } catch (const engine::Ended&) {
   }
@@ -87,8 +93,7 @@ Task<std::string> Exchange(Call call) {
   if (!server.current.Session) throw engine::Ended{};  // he has signed out meanwhile
   // Held until the answer is there: a reconnect may replace the connection meanwhile.
   auto client = server.current.Client;
-  auto asked = client->Rpc(server.current.Session, call.id, call.payload.text);
-  gameserver::Answer answer = co_await asked;
+  gameserver::Answer answer = co_await client->Rpc(server.current.Session, call.id, call.payload.text);
   if (login != App::State<Features>().Login()) throw engine::Ended{};
   if (call.secret)
     Utils::Debugger::Log("Ret " + call.id);
@@ -106,8 +111,7 @@ void ProcessServerException(const std::string& id, const std::string& payload, s
 
 Task<std::string> AskAndReadOrThrow(AnswerReader reader) {
   const bool overlay = reader.call.overlay;
-  auto exchange = Exchange(reader.call);
-  std::string text = co_await exchange;
+  std::string text = co_await Exchange(reader.call);
   if (reader.read && !text.empty()) reader.read(text);
   if (overlay) Overlay::Release();
   co_return text;
@@ -118,8 +122,7 @@ Task<std::optional<std::string>> AskAndRead(AnswerReader reader) {
   const int login = App::State<Features>().Login();
   std::exception_ptr failure;
   try {
-    auto answer = AskAndReadOrThrow(std::move(reader));
-    std::string text = co_await answer;
+    std::string text = co_await AskAndReadOrThrow(std::move(reader));
     co_return text;
   } catch (...) {
     failure = std::current_exception();

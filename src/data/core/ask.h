@@ -1,13 +1,12 @@
 #pragma once
-// How every feature asks the game server:
+// Remote calls to the game server:
 //
 //   auto answer = co_await Ask<proto::user::LevelInfo>({"rpc_level_Info"});
 //   if (!answer) co_return;
 //   LevelInfo.Store(*answer);
 //
-// The answer is empty after a failure, which has been reported, while there is no session, which is looked
-// for by itself, and when the player has logged in anew meanwhile. Payload, overlay, session, log and error
-// wording are seen to here.
+// Ask checks the session, shows the overlay, logs, and tells the player about errors. It returns nullopt
+// after a failure, when there is no session (a reconnect then starts), or when a new login began meanwhile.
 #include <memory>
 #include <optional>
 #include <string>
@@ -18,7 +17,7 @@
 #include "protocol/messages.h"
 #include "protocol/process_err_code.h"
 
-// What a call sends along.
+// The body of a request: a text, a number, a message or a string map.
 struct Payload {
   std::string text;
   Payload() = default;
@@ -33,22 +32,21 @@ struct Payload {
 struct Call {
   std::string id;
   Payload payload{};
-  bool overlay = false;                                 // the player waits for it
-  std::shared_ptr<const BaseProcessErrCode> wording{};  // of refusals; none: the usual one
+  bool overlay = false;                                 // blocks input until the answer arrives
+  std::shared_ptr<const BaseProcessErrCode> wording{};  // error texts; null for the default
   bool secret = false;                                  // payload and answer stay out of the log
 };
 
-// The answer's text, which may be empty although all went well.
+// Returns the answer unparsed. A successful answer may be an empty string.
 Task<std::optional<std::string>> AskText(Call call);
-// Throws instead of reporting, gameserver::Failure::NoSession if nothing was sent. For what must not be lost,
-// such as the result of a battle: it is kept and sent again when ServerConnection::Recovered tells.
+// Throws instead of reporting (gameserver::Failure::NoSession if nothing was sent). For requests that must
+// not be lost, such as a battle result: keep it and send it again on ServerConnection::Recovered.
 Task<std::string> AskTextOrThrow(Call call);
 
-// For an operation that catches failures itself. Shows the player what he should know; with `overlay` the
-// overlay goes.
+// Reports a failure that the caller has caught itself. With `overlay` it also releases the overlay.
 void ProcessServerException(const std::string& id, const std::string& payload, std::exception_ptr failure,
                             bool overlay, const BaseProcessErrCode* wording = nullptr);
-// Errors for the player: the key of a text. Listened to from the first main scene on.
+// Raises the text key of each error that the player should see. The first main scene subscribes.
 struct ServerErrors : Living {
   Event<std::string> ErrorMessage;
 };
@@ -57,7 +55,7 @@ struct ServerErrors : Living {
 
 struct AnswerReader {
   Call call;
-  std::function<void(const std::string&)> read;  // what it throws is a failure of the call
+  std::function<void(const std::string&)> read;  // parses the answer; an exception fails the call
 };
 Task<std::optional<std::string>> AskAndRead(AnswerReader reader);
 Task<std::string> AskAndReadOrThrow(AnswerReader reader);
@@ -67,7 +65,7 @@ AnswerReader ReadInto(Call call, std::shared_ptr<std::optional<Answer>> to) {
   return {std::move(call), [to](const std::string& text) { *to = FromJson<Answer>(text); }};
 }
 
-// Empty also when the server answered without a text: then there is nothing to store.
+// Also returns nullopt when the server answered with an empty string, since there is nothing to store.
 template <class Answer>
 Task<std::optional<Answer>> Ask(Call call) {
   auto answer = std::make_shared<std::optional<Answer>>();

@@ -1,10 +1,10 @@
 #pragma once
-// All player data and what can be done with it, one class a feature: Global<Wallet>().GetItemCount(id). A
-// feature is made when first asked for and lives as long as the run; each login empties what it marks
-// PerLogin.
+// The player's data and its operations, one class per feature: Global<Wallet>().GetItemCount(id). A feature
+// is created on first use and lives until the app ends. Each login resets its PerLogin members.
 #include "framework/base.h"
 
-// Base of the features. The constructor uses no other feature; Start() may, and subscribes there.
+// Base class of the features. The constructor must not use other features; Start() may, and subscribes to
+// events.
 class Feature : public Living {
  public:
   virtual void Start() {}
@@ -16,9 +16,9 @@ class Features {
   T& Get() {
     return made_.Get<T>();
   }
-  // A new login: state marked PerLogin begins anew, tasks of the earlier login end, subscriptions stay.
+  // Starts a new login: resets PerLogin state and cancels the features' running tasks. Subscriptions stay.
   void BeginLogin();
-  int Login() const { return login_; }  // counts logins; answers of an earlier one are dropped
+  int Login() const { return login_; }  // login counter; answers to an earlier login are dropped
 
  private:
   friend class Resettable;
@@ -32,7 +32,7 @@ T& Global() {
   return App::State<Features>().Get<T>();
 }
 
-// State of a feature that begins anew at each login.
+// Base of feature state that is reset at each login.
 class Resettable : public engine::Link {
  public:
   virtual void Reset() = 0;

@@ -1,9 +1,10 @@
 #pragma once
-// A record of the player as the server last sent it: Held<proto::user::LevelInfo> _LevelInfo. It reads as
-// empty until it has come, and again after each login. Headers only declare the message.
+// Cached copy of a player record as the server last sent it: Held<proto::user::LevelInfo> LevelInfo. It reads
+// as a default message until it is loaded, and again after each login. A forward declaration of the message
+// is enough in headers.
 //
-// An answer replaces the record. What Get and Part hand out stays as it was, as long as somebody holds it;
-// references taken with * and -> last until the next wait.
+// Each answer replaces the whole record. Get() and Part() return immutable snapshots that stay valid;
+// references from * and -> may dangle after the next co_await.
 #include <memory>
 
 #include "data/core/global.h"
@@ -20,13 +21,14 @@ class Held : Resettable {
   }
   bool Loaded() const { return loaded_; }
 
-  // A part of the record, such as one hero of the list: `part` is found in **this. None stays none.
+  // Returns a snapshot pointer to a message inside the record, such as one hero of the list. Null stays null.
   template <class P>
   std::shared_ptr<const P> Part(const P* part) const {
     return part ? std::shared_ptr<const P>(Get(), part) : nullptr;
   }
 
-  // From the record itself or from an answer that carries one. False: it carries none, and all stays.
+  // Stores the record, or the record inside an answer. Returns false and changes nothing if the answer has
+  // none.
   template <class Answer>
   bool Store(const Answer& answer) {
     auto next = std::make_shared<M>();
@@ -37,7 +39,7 @@ class Held : Resettable {
     Put(std::move(next));
     return true;
   }
-  // For pushes that bring one entry: held._LevelInfo.Change([&](auto& info) { … });
+  // Edits a copy and stores it, for pushes that bring one entry: LevelInfo.Change([&](auto& info) { … });
   template <class F>
   void Change(F change) {
     auto next = std::make_shared<M>(**this);
@@ -45,7 +47,7 @@ class Held : Resettable {
     Put(std::move(next));
   }
 
-  Event<M> Changed;  // stays over logins, like every subscription
+  Event<M> Changed;  // subscriptions survive a new login
 
  private:
   void Put(std::shared_ptr<const M> next) {
@@ -53,7 +55,10 @@ class Held : Resettable {
     loaded_ = true;
     Changed.Raise(*next);
   }
-  void Reset() override { now_ = nullptr, loaded_ = false; }
+  void Reset() override {
+    now_ = nullptr;
+    loaded_ = false;
+  }
 
   mutable std::shared_ptr<const M> now_;
   bool loaded_ = false;

@@ -1,5 +1,5 @@
 #pragma once
-// Many records of one kind by their own id, such as pieces of equipment. One of level 0 is gone.
+// Cached records of one kind by uid, such as pieces of equipment. A pushed piece of level 0 is removed.
 #include <map>
 
 #include "data/core/global.h"
@@ -10,7 +10,7 @@ class HeldPieces : Resettable {
  public:
   using Map = std::map<std::string, std::shared_ptr<const M>>;
   const Map& All() const { return all_; }
-  std::shared_ptr<const M> Find(const std::string& uid) const {  // may be none
+  std::shared_ptr<const M> Find(const std::string& uid) const {  // null if unknown
     auto it = all_.find(uid);
     return it == all_.end() ? nullptr : it->second;
   }

@@ -1,6 +1,7 @@
 #include "data/core/overlay.h"
 
 #include "data/core/server_connection.h"
+#include "engine/core/scene.h"
 #include "framework/locks/game_wait_lock.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
-// The overlay of server calls. It does not count, so only who raised it may release it.
+// The overlay that blocks input during a server call. Locks are not counted: only release a lock you took.
 
 namespace Overlay {
 
-void Lock(float spinner_after);  // takes touches at once; the spinner shows after so many seconds
-void Release();                  // while a login runs it stays: the login itself ends it
+void Lock(float spinner_after);  // blocks input at once; the spinner follows after these seconds
+void Release();                  // does nothing during a login, which releases it at its end
 
 }  // namespace Overlay

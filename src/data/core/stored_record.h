@@ -1,16 +1,17 @@
 #pragma once
-// A record that the game itself keeps on the game server, whole, under a key of its own:
+// A struct that the client saves on the game server as one storage object:
 //
 //   StoredRecord<GuideDataObject> guideData{"ClientGuide"};
 //   guideData->guideIds.push_back(id);
 //   guideData.Save();
 //
-// The login reads it, see user_storage.cpp. Its fields are stored under their names: a renamed field is lost.
+// It is loaded at login (app/hub/user_storage.cpp). Fields are stored by name, so renaming one loses its
+// data.
 #include "data/core/global.h"
 
 class StoredObject : Resettable, public Living {
  public:
-  void Save();  // one write at a time; what changes meanwhile is written after it
+  void Save();  // one write at a time; changes made meanwhile are written next
   void Read(const std::string& json);
 
  protected:

@@ -9,4 +9,7 @@ class AdvertisementTotal;
 class AdTotals : public Feature {
  public:
   Held<proto::activity::AdvertisementTotal> AdTotalInfo;
+
+  Task<> ReportAdTotal();  // one more video; the channel calls it
+  bool HasAdAll() const;   // some step of the ladder is not reached yet
 };

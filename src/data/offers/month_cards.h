@@ -1,24 +1,49 @@
 #pragma once
-// Month cards and what they allow.
+// The player's month cards. While a card runs it gives privileges (privileges.h) and a daily reward. Cards
+// are bought with Global<Purchases>().Buy(row).
 #include "data/core/held.h"
+#include "ui/framework/action.h"
+#include "util/table.h"
 
+struct DRMonth;
 namespace proto::user {
+class MonthCard;
 class MonthCards;
 }  // namespace proto::user
+
+// Rules that the embedded server shares. A card without a duration runs for ever, one without a row never.
+bool CardRuns(const proto::user::MonthCard& card, int64_t now);
+const proto::user::MonthCard* RunningCard(const proto::user::MonthCards& cards, int32_t id, int64_t now);
+IntMap PrivilegesOf(const DRMonth& row);  // PrivilegeType → value, normal and special ones summed
 
 class MonthCards : public Feature {
  public:
   Held<proto::user::MonthCards> MonthCardsInfo;
-  bool HasPurchaseHighMonthCard() const;  // one that spares the player all videos
 
-  // Before the first video: with a card he would not have to watch any. `watch` when he wants to all the
-  // same.
-  void OpenMonthCardsTips(std::function<void()> watch);
+  std::shared_ptr<const proto::user::MonthCard> Running(int32_t id) const;  // null when it does not run
+  bool CanClaimToday(int32_t id) const;                                     // runs, and its reward waits
+  bool HasPurchaseHighMonthCard() const;                                    // one that skips all videos
+  static Row<DRMonth> NoAdsCard();                                          // the one that does so for ever
+
+  // Claims a card's daily reward; the screen shows it. False after a refusal, which the player has been told.
+  Task<bool> RpcReceiveMonthAward(int32_t id);
+  // Claims a reward that the server knows by `reason`; the screen shows it.
+  Task<bool> RpcClientReward(IntMap reward, std::string reason);
+
+  // Before the first video of a day, offers the card that would skip it. Returns true when the offer opens;
+  // `answer` then hears whether the player still wants the reward.
+  bool IsFirstWatchAds(std::function<void(bool)> answer);
+
+  void Start() override;
+
+ private:
+  void UpdateMonthCardPower();  // tells analytics which cards run
+  Task<> OpenMonthCardsTips(std::function<void(bool)> answer);
 };
 
 namespace Utils::UIParameter {
 struct UIMonthCardTips {
-  bool IsMonthCard = false;
-  std::function<void()> callBack;  // it was turned down
+  bool IsMonthCard = false;  // opened from a banner, not before a video: no continue button
+  Action<> callBack;         // the player continues, or has bought the card
 };
 }  // namespace Utils::UIParameter

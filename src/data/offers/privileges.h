@@ -1,15 +1,21 @@
 #pragma once
-// What month cards and the like add for the player.
+// What month cards add for the player. The sums are computed from the cards at each call, so a privilege
+// ends at the same second for the client as for the server.
 #include "data/core/global.h"
 #include "framework/table_enumerations.h"
 
+namespace proto::user {
+class MonthCards;
+}
+
+// The sum over the cards that run at `now`, normal and special privileges together.
+float CardPrivilege(const proto::user::MonthCards& cards, Const::TableDefine::PrivilegeType type,
+                    int64_t now);
+
 class Privileges : public Feature {
  public:
-  // All that adds to it, 0 when nothing does.
-  float GetPrivilege(Const::TableDefine::PrivilegeType type) const {
-    return normalPrivilege->Get(int32_t(type)) + specialPrivilege->Get(int32_t(type));
-  }
-  bool NoAD() const { return GetPrivilege(Const::TableDefine::PrivilegeType::NoAds) > 0; }
-
-  PerLogin<IntFloatMap> normalPrivilege, specialPrivilege;  // by PrivilegeType
+  using Type = Const::TableDefine::PrivilegeType;
+  float GetPrivilege(Type type) const;  // 0 when nothing adds to it
+  bool NoAD() const { return GetPrivilege(Type::NoAds) > 0; }
+  int32_t PrivilegeWeaponRefresh() const { return int32_t(GetPrivilege(Type::SkillRefreshTimes)); }
 };

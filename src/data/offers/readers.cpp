@@ -15,6 +15,7 @@ void Readers::LimitGiftInfo(const std::string& json) { Into<&LimitedGifts::Limit
 void Readers::BattlePassInfoAnswer(const std::string& json) {
   Into<&Passes::BattlePassInfo, proto::activity::RspBattlePass>(json);
 }
+void Readers::BattlePassInfo(const std::string& json) { Into<&Passes::BattlePassInfo>(json); }
 void Readers::AdTotalInfoAnswer(const std::string& json) {
   Into<&AdTotals::AdTotalInfo, proto::activity::RspAdvertisementTotal>(json);
 }

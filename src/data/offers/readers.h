@@ -7,6 +7,7 @@ namespace Readers {
 
 void LimitGiftInfo(const std::string& json);
 void BattlePassInfoAnswer(const std::string& json);
+void BattlePassInfo(const std::string& json);
 void AdTotalInfoAnswer(const std::string& json);
 void CoiledRechargeDataAnswer(const std::string& json);
 void SeasonInfoAnswer(const std::string& json);

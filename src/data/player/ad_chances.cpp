@@ -4,6 +4,8 @@
 
 #include "data/offers/month_cards.h"
 #include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "tables/player_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "util/table.h"
 #include "util/time_help.h"
@@ -16,7 +18,7 @@ using Kind = AdChances::Kind;
 constexpr struct Counters {
   Kind kind;
   int32_t ServerStorageData::*total, ServerStorageData::*in_row;
-  int64_t ServerStorageData::*last;
+  int64_t ServerStorageData::* last;
 } kCounters[] = {
     {Kind::ChapterBox, &ServerStorageData::ChapterBoxAdTotalTimes, &ServerStorageData::ChapterBoxAdCdTimes,
      &ServerStorageData::LastChapterBoxAdTime},
@@ -25,6 +27,11 @@ constexpr struct Counters {
     {Kind::AchLevel, &ServerStorageData::AchLevelAdTotalTimes, &ServerStorageData::AchLevelAdCdTimes,
      &ServerStorageData::LastAchLevelTime},
 };
+// When each resource was last taken, in the order of AdChances::Resource.
+constexpr int64_t ServerStorageData::* kResourceStamps[] = {
+    &ServerStorageData::DailyShopDiamondAd, &ServerStorageData::DailyShopPetAd,
+    &ServerStorageData::FreeGoldAd, &ServerStorageData::LimitGiftAd};
+
 const Counters& CountersOf(Kind kind) {
   return *std::find_if(std::begin(kCounters), std::end(kCounters), [&](auto& c) { return c.kind == kind; });
 }
@@ -61,5 +68,29 @@ void AdChances::Use(Kind kind) {
   *storage.*counters.total += 1;
   *storage.*counters.in_row = RowOf(kind)->ContinueChance - chance.leftInRow + 1;
   *storage.*counters.last = Utils::TimeHelp::CurTime();
+  storage.Save();
+}
+
+Row<DRRollAdLv> Utils::Game::GetRollAdLvTable(int32_t& exp) {
+  exp = Global<ServerStorage>().StorageData->turnTableAccAdCount;
+  const auto levels = Table::LoadAll<DRRollAdLv>();
+  for (const DRRollAdLv& level : levels) {
+    if (&level == &levels.back() || exp < level.Time) return &level;
+    exp -= level.Time;
+  }
+  return {};
+}
+
+int32_t AdChances::assetCd() {
+  return Const::GetTableConst(Const::TableDefine::ConstType::AssetAdCd) * int32_t(Utils::TimeHelp::minute);
+}
+int64_t AdChances::ReadyAt(Resource resource) const {
+  return *Global<ServerStorage>().StorageData.*kResourceStamps[size_t(resource)] + assetCd();
+}
+bool AdChances::Has(Resource resource) const { return Utils::TimeHelp::CurTime() >= ReadyAt(resource); }
+void AdChances::Use(Resource resource) {
+  if (!Has(resource)) return;
+  auto& storage = Global<ServerStorage>().StorageData;
+  *storage.*kResourceStamps[size_t(resource)] = Utils::TimeHelp::CurTime();
   storage.Save();
 }

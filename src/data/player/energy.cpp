@@ -1,5 +1,6 @@
 #include "data/player/energy.h"
 
+#include "consts.pb.h"
 #include "data/core/ask.h"
 #include "data/offers/privileges.h"
 #include "data/player/wallet.h"
@@ -21,14 +22,31 @@ int32_t Energy::EnergeMax() const {
 }
 int32_t Energy::EnergeInterval() const { return Const::GetTableConst(ConstType::EnergeInterval); }
 
+bool Energy::CountsAreOfToday() const {
+  return !Utils::TimeHelp::AnotherDay(Utils::TimeHelp::GetServerInfoTimeStamp(EnergeInfo->fresh_date()));
+}
+
+Energy::Offer Energy::DiamondOffer() const {
+  using namespace proto::consts;
+  const int32_t bought = CountsAreOfToday() ? EnergeInfo->times_gem() : 0;
+  return {.energy = Const::GetTableConst(GemBuyEnergeNum),
+          .diamonds = Const::GetTableConst(GemBuyInitEnerge) + bought * Const::GetTableConst(GemBuyAddEnerge),
+          .left = Const::GetTableConst(GemBuyEnergeLimit) - bought};
+}
+
+Energy::Offer Energy::VideoOffer() const {
+  const int32_t watched = CountsAreOfToday() ? EnergeInfo->times_ad() : 0;
+  return {.energy = Const::GetTableConst(proto::consts::ADBuyEnergeNum),
+          .left = Const::GetTableConst(proto::consts::ADBuyEnergeLimit) - watched};
+}
+
 Task<bool> Energy::PrcBuyEnerge(std::string type) {
   const Call call{"rpc_buy_energe", type, type != "time"};
   TextMap event{{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}};
   std::exception_ptr failure;
   std::string why;
   try {
-    auto asking = AskOrThrow<proto::user::UserEnergeInfo>(call);
-    const auto info = co_await asking;
+    const auto info = co_await AskOrThrow<proto::user::UserEnergeInfo>(call);
     // The purse's message may have come before the answer, or comes after it.
     Global<Wallet>().ReceiveInfo->Immediately = true;
     Global<Wallet>().RefreshWalle();

@@ -13,11 +13,20 @@ class Energy : public Feature {
   int32_t EnergeMax() const;       // beyond it none grows
   int32_t EnergeInterval() const;  // seconds for one point
 
+  // The two ways to buy some today.
+  struct Offer {
+    int32_t energy = 0, diamonds = 0;
+    int32_t left = 0;  // purchases
+  };
+  Offer DiamondOffer() const;
+  Offer VideoOffer() const;
+
   // "gem" for diamonds, "ad" after a video has been watched. False: refused, which the player has been told.
   Task<bool> PrcBuyEnerge(std::string type);
 
   void UpdateEnergeGain();  // in every frame: asks for what has grown
 
  private:
+  bool CountsAreOfToday() const;
   PerLogin<double> asked_{1};  // game time of the last question
 };

@@ -163,12 +163,10 @@ Task<> Functions::Announce() {
     }
     const auto pop_up = Utils::UI::OpenUI(
         "UINewFuncUnlock", Utils::UIParameter::UINewFuncUnlock{Utils::Table::Load<DRFunctionCfg>(id)});
-    auto opening = pop_up.Opened();
-    const bool shown = co_await opening;
+    const bool shown = co_await pop_up.Opened();
     if (!shown) continue;  // the next login tries again
     SetFuncComplete(id);
-    auto closing = pop_up.Closed();
-    co_await closing;
+    co_await pop_up.Closed();
   }
   *announcing_ = false;
 }

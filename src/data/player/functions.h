@@ -36,8 +36,8 @@ class Functions : public Feature {
   bool ConditionPass(Function function) const;  // only the table's condition, as things stand now
 
   Event<> OnFuncUnLockEvent;  // some have opened
-  // An offer has changed: raise it, and the function's gates look again. With a number only the gate that has
-  // it as its SpecialPara, 0: all.
+  // Raise it when an offer has changed, and the function's gates test again. The number picks one gate,
+  // counted from 1 by SpecialPara (an ordinary gate is the first); 0 means all.
   Event<Function, int32_t> RefreshFuncUnlock;
 
   // Where the entry of a function stands on the screen: its icon flies there when it opens.

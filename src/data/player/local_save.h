@@ -19,7 +19,7 @@ class LocalSave : public Feature {
 
   // Sets a field and writes the file, if that changes anything: Set(&SaveData::PaybackPopTime, now).
   template <class T>
-  void Set(T SaveData::*field, std::type_identity_t<T> value) {
+  void Set(T SaveData::* field, std::type_identity_t<T> value) {
     if (std::exchange(data_.*field, value) != value) Save();
   }
 

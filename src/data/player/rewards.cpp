@@ -43,9 +43,9 @@ void Rewards::ShowWaiting() {
   if (!waiting_->empty() && SceneBase::CurrentLogicScene()) ShowUIAward(std::exchange(*waiting_, {}));
 }
 
-void Rewards::ShowUIAward(const IntMap& rewards, std::function<void()> closed) {
+void Rewards::ShowUIAward(const IntMap& rewards, Action<> closed) {
   if (!rewards.empty())
     Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{rewards, std::move(closed)});
-  else if (closed)
+  else
     closed();
 }

@@ -11,6 +11,7 @@
 // A screen or a battle keeps its HeldRewards as a member. Of several the youngest gets what comes. What a
 // holder has not taken when he lets go appears in the pop-up.
 #include "data/core/global.h"
+#include "ui/framework/action.h"
 
 class HeldRewards {
  public:
@@ -27,7 +28,9 @@ class Rewards : public Feature {
 
   // Opens the award pop-up, or adds to the open one. Nothing opens for nothing; then `closed` is called at
   // once.
-  void ShowUIAward(const IntMap& rewards, std::function<void()> closed = {});
+  void ShowUIAward(const IntMap& rewards, Action<> closed = {});
+
+  Event<> RewardCloseEvent;  // the award pop-up has closed, whoever opened it
 
   void RewardNotice(const std::string& json);  // the server's message
   void ShowWaiting();                          // in every frame
@@ -40,7 +43,7 @@ class Rewards : public Feature {
 
 namespace Utils::UIParameter {
 struct UIAward {
-  IntMap itemlist;                      // item id → count, in the order in which they appear
-  std::function<void()> callBackEvent;  // the pop-up has closed
+  IntMap itemlist;         // item id → count, in the order in which they appear
+  Action<> callBackEvent;  // the pop-up has closed
 };
 }  // namespace Utils::UIParameter

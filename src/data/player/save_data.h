@@ -118,6 +118,13 @@ struct SaveFightData {
            WallLandminedata, TowerEnemyEffects, GuildBossData)
 };
 
+// A purchase that has been paid for, and that the game server has not confirmed yet.
+struct PaidOrder {
+  std::string user, number, receipt, product;
+  float dollars = 0;
+  DESCRIBE(user, number, receipt, product, dollars)
+};
+
 struct SaveData {
   int64_t offlineTime = 0;  // of the last write
   int64_t lastLoginTime = 0;
@@ -141,10 +148,11 @@ struct SaveData {
   bool hasFightData = false;
   bool deadState = false;  // the hero waited for his revival
   SaveFightData fightData;
+  std::vector<PaidOrder> paidOrders;
   DESCRIBE(offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
            HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels, FollowUpTime,
            FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay, AdEquipLimitGift,
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
            DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime, PaybackChargePopTime,
-           AdCount, activityParticipates, hasFightData, deadState, fightData)
+           AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders)
 };

@@ -4,11 +4,11 @@
 #include "util/table.h"
 #include "util/time_help.h"
 
-void ServerStorage::Count(int32_t ServerStorageData::*what) {
+void ServerStorage::Count(int32_t ServerStorageData::* what) {
   ++((*StorageData).*what);
   StorageData.Save();
 }
-void ServerStorage::Clear(int32_t ServerStorageData::*what) {
+void ServerStorage::Clear(int32_t ServerStorageData::* what) {
   (*StorageData).*what = 0;
   StorageData.Save();
 }
@@ -22,7 +22,7 @@ bool ServerStorage::DayIsOld() const {
 }
 void ServerStorage::ClearDay() {
   using D = ServerStorageData;
-  static constexpr int32_t D::*of_the_day[] = {
+  static constexpr int32_t D::* of_the_day[] = {
       &D::TodayADCount,
       &D::TalentAdTotalTimes,
       &D::ChapterBoxAdTotalTimes,
@@ -55,7 +55,7 @@ void ServerStorage::InitHeadIconData() {
   if (auto icon = Utils::Table::FindItem<DRHeadIcon>([](auto& row) { return row.UnlockCondition == 1; }))
     StorageData->HeadIconId = icon->Id;
 }
-void ServerStorage::Choose(int32_t ServerStorageData::*what, int32_t id) {
+void ServerStorage::Choose(int32_t ServerStorageData::* what, int32_t id) {
   if ((*StorageData).*what == id) return;
   (*StorageData).*what = id;
   UpdateTopPrefabHead.Raise();

@@ -66,8 +66,8 @@ class ServerStorage : public Feature {
   StoredRecord<MaiDianStorage> MaiDianStorageData{"MaiDianFunction"};
 
   // Counting writes the record: Count(&ServerStorageData::fail_times).
-  void Count(int32_t ServerStorageData::*what);
-  void Clear(int32_t ServerStorageData::*what);
+  void Count(int32_t ServerStorageData::* what);
+  void Clear(int32_t ServerStorageData::* what);
   void AddTurnTableADCount();
 
   void ClearDay();  // the counters of the day
@@ -79,5 +79,5 @@ class ServerStorage : public Feature {
   Event<> UpdateTopPrefabHead;
 
  private:
-  void Choose(int32_t ServerStorageData::*what, int32_t id);
+  void Choose(int32_t ServerStorageData::* what, int32_t id);
 };

@@ -2,6 +2,7 @@
 
 #include "data/core/ask.h"
 #include "data/player/energy.h"
+#include "data/player/red_dots.h"
 #include "data/player/wallet_report.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -21,7 +22,7 @@ constexpr int32_t kLevel = Const::Common::NullInt;  // it is no item
 // What stands in the purse. Everything else is an item of the bag.
 struct PurseRow {
   int32_t id;
-  int64_t UserWallet::*amount;
+  int64_t UserWallet::* amount;
   int32_t mask;  // 0: the bar does not show it
 };
 constexpr PurseRow kPurse[] = {
@@ -36,6 +37,23 @@ const PurseRow* FindInPurse(int32_t id) {
   for (auto& row : kPurse)
     if (row.id == id) return &row;
   return nullptr;
+}
+
+// Dots that depend on how many of an item the player has.
+constexpr std::pair<int32_t, RedDotType> kItemDots[] = {
+    {Const::GoldID, RedDotType::Talent},           {Const::DemonCrystalID, RedDotType::Talent},
+    {Const::RecruitCard, RedDotType::RoleRecruit}, {Const::SoulCoinID, RedDotType::ChipRecruit},
+    {Const::PlacementItemId, RedDotType::Lab},
+};
+void UpdateItemDots(const Wallet::Amounts& changed) {
+  for (auto& [id, type] : kItemDots)
+    if (changed.Has(id)) UpdateRedHot(type);
+  const bool shop_currency = std::ranges::any_of(changed, [](auto& entry) {
+    const auto item = Utils::Table::Load<DRItem>(entry.first);
+    return item &&
+           (ItemType(item->Type) == ItemType::BoxKey || ItemType(item->Type) == ItemType::VoidStoreCurrency);
+  });
+  if (shop_currency) UpdateRedHot(RedDotType::FestivalActivity);
 }
 
 Wallet::Amounts ReadAmounts(const TextMap& texts) {
@@ -84,6 +102,7 @@ void Wallet::updateWallet(const std::string& payload) {
   if (purse_->food < before.food) RefreshWalle();  // pets were fed, and no reward will follow
   amounts.Erase(kLevel);
   ItemChangeUpdate.Raise(amounts);
+  UpdateItemDots(amounts);
 }
 
 void Wallet::OnItems(Owner owner, IntList ids, std::function<void()> call) {

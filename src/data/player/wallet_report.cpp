@@ -1,13 +1,11 @@
 #include "data/player/wallet_report.h"
 
+#include "data/player/analytics_events.h"
+#include "data/player/analytics_milestones.h"
 #include "data/player/energy.h"
-#include "data/player/player_account.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
-#include "platform/analytics_payloads.h"
 #include "tables/item_tables.h"
-#include "user.pb.h"
-#include "util/time_help.h"
 
 using namespace ChannelLogic;
 
@@ -44,8 +42,7 @@ const ToldRow* FindTold(int32_t id) {
 
 void ReportLevel(int64_t level) {
   const std::string text = std::to_string(level);
-  const auto created = Global<PlayerAccount>().UserInfo->create_time();
-  if (level == 6 && !Utils::TimeHelp::AnotherDay(created)) FirebaseMaidian("newuser24_level6");
+  AFMD_NewUserLevel(level);
   SendShuShuEvent("userLevel_up", {{"userLevel_num", text}});
   SetStaticShuShuSuperProperties("current_level", text);
   SetShuShuUserProperties("current_level", text, "user_set");
@@ -67,8 +64,7 @@ void ReportChange(int32_t id, int64_t change, const std::string& reason) {
                 {{"resources", told->resource}, {"change_reason", reason}, {"change_amount", text}});
   } else if (const auto row = Utils::Table::Load<DRItem>(id);
              row && id != Const::FoodId && id != Const::ExpID) {
-    SendShuShuEvent(ShuShuEvent::item_changeData(reason, *row, int32_t(change),
-                                                 int32_t(Global<Wallet>().GetItemCount(id))));
+    MDEvent_ItemChange(reason, *row, int32_t(change));
   }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Where files of one kind lie below content/. Whoever names one may leave out its folders.
+// Index of the files of one kind below content/, which resolves names given without their folders.
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -10,14 +10,14 @@ namespace engine {
 class ContentIndex {
  public:
   void Add(std::string path) { by_name_[path.substr(path.rfind('/') + 1)].push_back(std::move(path)); }
-  // The path that a name means: in the folder of `near`, else the path itself, else the only one that ends
-  // so. Empty when there is none; throws when there are several.
+  // Resolves a name: in the folder of `near`, else as a full path, else as the only path that ends with it.
+  // Returns "" when there is none; throws when it is ambiguous.
   std::string Find(std::string_view name, std::string_view near = "") const;
   // Like Find, but a bare name means the file anywhere below `folder` if there is one.
   std::string FindPreferring(std::string_view name, std::string_view folder) const;
   std::vector<std::string> All() const;  // sorted
 
-  // What content/ holds; paths are without their ending. Read once: content does not change.
+  // What content/ holds; paths are without their extension. Read once: content does not change.
   static const ContentIndex& Templates();
   static const ContentIndex& Pictures();  // .svg .png .jpg
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 
 namespace engine {
 namespace {
@@ -124,7 +125,11 @@ class Generator {
         }
         size.y = open;
       }
-      if (x > 0 && x + size.x > width + 1) x = 0, y += row + kGap, row = 0;
+      if (x > 0 && x + size.x > width + 1) {
+        x = 0;
+        y += row + kGap;
+        row = 0;
+      }
       const std::string font = " size=" + n(26);
       out += b.head + " " + b.words + " " + n(size.x) + "x" + n(size.y) + " topleft @" + n(x) + "," + n(-y);
       if (b.words.find(" text=") != b.words.npos) out += font;
@@ -135,7 +140,8 @@ class Generator {
         for (auto line : Split(inner.text, '\n'))
           if (!line.empty()) out += "  " + std::string(line) + "\n";
       }
-      x += size.x + kGap, row = std::max(row, size.y);
+      x += size.x + kGap;
+      row = std::max(row, size.y);
     }
     return {out, (y + row) * k};
   }

@@ -15,7 +15,7 @@ struct GeneratedLayout {
   std::string text;  // without a root line; empty when the class describes nothing to show
   float height = 0;
 };
-// `given` tells which fields and actions have a place already. A room of height 0 is as high as it must be.
+// `given` tells which fields and actions are placed already. A room of height 0 is as high as it must be.
 GeneratedLayout GenerateLayout(Resources& store, const ClassEntry& type, Vec2 room,
                                const std::function<bool(std::string_view)>& given);
 

@@ -21,7 +21,7 @@ std::string ImageText(const std::string& sprite, Vec2 size) {
 // An answer for whoever awaits it, in its turn.
 template <class T, class F>
 Task<T> Deliver(Resources& store, Owner owner, int priority, F get) {
-  auto delivery = std::make_shared<Delivery<T>>();
+  auto delivery = std::make_shared<TaskSource<T>>();
   store.InTurn(std::move(owner), priority, [delivery, get] { delivery->Set(get()); });
   return delivery->Await();
 }
@@ -70,7 +70,7 @@ Prefab Resources::Read(const std::string& path) {
 }
 
 void Resources::InTurn(Owner owner, int priority, std::function<void()> call) {
-  if (waiting_.empty()) App::Later(App::Current().Whole(), [this] { Arrivals(); });
+  if (waiting_.empty()) App::Later(App::Current().Lifetime(), [this] { Arrivals(); });
   auto at = std::find_if(waiting_.begin(), waiting_.end(), [&](auto& w) { return w.priority < priority; });
   waiting_.insert(at, {priority, std::move(owner), std::move(call)});
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Everything that content/ holds, by path without ending: templates, data assets, texts, pictures, sounds.
+// Loads and caches what content/ holds, by path without extension: templates, data assets, texts, pictures.
 #include <functional>
 #include <memory>
 #include <string>
@@ -16,32 +16,30 @@ namespace engine {
 
 class Resources {
  public:
-  // Loaded in a later step, in the order asked (smaller priority numbers last among those that wait). An
-  // empty answer means that it cannot be loaded, which is logged once with its name. When the owner has
-  // ended, nothing is loaded and whoever awaits it ends too.
+  // Loads asynchronously, higher priority first, then in the order of the requests. Returns a null Prefab on
+  // failure, which is logged once. The load is cancelled when the owner ends.
   Task<Prefab> Load(Owner owner, std::string path, int priority = 99);
-  // A file without its ending may be any of .txt .csv .json .xml.
+  // Without an extension the file may be any of .txt .csv .json .xml.
   Task<std::shared_ptr<const std::string>> LoadText(Owner owner, std::string path, int priority = 99);
-  // Calls back when it is the turn of a load that is asked for now.
+  // Queues a callback as if it were a load.
   void InTurn(Owner owner, int priority, std::function<void()> call);
 
-  // At once, for what is known to be small and near. `near` is the template that asks: a name without folders
-  // is looked for in its folder first, then it must be the only one of that name. Throws what is wrong.
+  // Loads synchronously, for what is known to be small. `near` is the template that asks: a name without
+  // folders is looked for in its folder first, then it must be the only one of that name. Throws on failure.
   // Where only a picture has the name, the template shows that, in canvas units.
   Prefab Get(std::string_view name, std::string_view near = "");
-  // The same for what players are to see: when it is missing, a tile of this size that bears its name.
+  // Like Get, but a missing template becomes a placeholder tile of this size that shows its name.
   Prefab Visible(std::string_view name, Vec2 tile);
   bool Has(std::string_view name) const;
-  std::string Find(std::string_view name, std::string_view near = "") const;  // a template's path, or empty
+  std::string Find(std::string_view name, std::string_view near = "") const;  // a template's path, or ""
   // The template of a component's class, else one generated from what the class describes.
   Prefab For(const ClassEntry& type, float cell_width = 0);
 
-  // A template that no file holds, written by code or a test. It comes before a file of the same path.
+  // Registers a template from memory. It overrides a file of the same path.
   void Write(std::string path, std::string text);
   std::vector<std::string> Templates() const;  // the paths of all files
 
-  // Forgets templates that nobody holds; they are read again when asked for. What only those held goes with
-  // the next call.
+  // Evicts templates that nobody holds. Those that only evicted ones held go with the next call.
   void DropUnused();
 
   // Faults of template files so far: "ui/UIBag.prefab:12: no class 'Buton'". Also logged as errors.

@@ -1,6 +1,6 @@
 #pragma once
-// The lines of a .prefab file: words in a tree made by indentation. What the words mean is the reader's
-// business.
+// The tokeniser of .prefab files: splits lines into words and builds a tree by indentation. template_reader.h
+// gives the words their meaning.
 #include <span>
 #include <string>
 #include <string_view>
@@ -50,7 +50,7 @@ class TemplateLines {
   std::vector<TemplateLine> lines_;
 };
 
-// Cuts at blanks outside quotes, brackets and parentheses; throws when these are not closed.
+// Splits at spaces outside quotes, brackets and parentheses; throws when these are not closed.
 void SplitWords(std::string_view text, std::vector<std::string_view>& to);
 // "a \"b\"\n" without its quotes; anything else as it is.
 std::string Unquoted(std::string_view word);

@@ -32,7 +32,10 @@ const ObjectKey kObjectKeys[] = {
      [](Object& o, string_view s) {  // a name or a number
        if (Parse(s, o.layer)) return;
        o.layer = App::State<Physics>().Layer(s);
-       if (o.layer < 0) o.layer = 0, Fail("no layer " + Quote(s));
+       if (o.layer < 0) {
+         o.layer = 0;
+         Fail("no layer " + Quote(s));
+       }
      }},
     {"alpha", [](Object& o, string_view s) { o.alpha = FromText<float>(s); }},
     {"clips", [](Object& o, string_view s) { o.clips = FromText<bool>(s); }},
@@ -99,10 +102,18 @@ bool IsSize(string_view w) {
 // False when the word speaks of no place.
 bool ReadPlace(string_view w, Anchoring& anchoring) {
   for (auto& [name, anchor] : kSides)
-    if (w == name) return anchoring.anchor = anchor, true;
-  if (w == "fill" || w.starts_with("fill="))
-    return ReadFill(w.substr(std::min<size_t>(5, w.size())), anchoring), true;
-  if (w[0] == '@') return anchoring.at = FromText<Vec2>(w.substr(1)), true;
+    if (w == name) {
+      anchoring.anchor = anchor;
+      return true;
+    }
+  if (w == "fill" || w.starts_with("fill=")) {
+    ReadFill(w.substr(std::min<size_t>(5, w.size())), anchoring);
+    return true;
+  }
+  if (w[0] == '@') {
+    anchoring.at = FromText<Vec2>(w.substr(1));
+    return true;
+  }
   if (!IsSize(w)) return false;
   const size_t x = w.find('x');
   ReadSide(w.substr(0, x), anchoring.size.x, anchoring.stretch_x, anchoring.at.x);
@@ -263,7 +274,7 @@ class Reader {
   }
   Own<Object> MakeLoose(Words words, int line, std::string name, const ClassEntry* gets, Prefab from) {
     if (Prefab start = Start(words, line, from ? nullptr : gets)) from = start;
-    Own<Object> o = from ? Object::CopyLoose(*from.root) : MakeOwn<Object>("");
+    Own<Object> o = from ? Object::CopyDetached(*from.root) : MakeOwn<Object>("");
     o->name = std::move(name);
     Apply(*o, words, line, gets);
     return o;
@@ -304,19 +315,27 @@ class Reader {
       const string_view head = key.substr(0, dot);
       if (head == "Object" || std::any_of(o.components().begin(), o.components().end(), [&](auto& c) {
             return c->FindClass() && c->FindClass()->name == head;
-          }))
-        of = head, key.remove_prefix(dot + 1);
+          })) {
+        of = head;
+        key.remove_prefix(dot + 1);
+      }
     }
     Component* owner = nullptr;
     int owners = 0;
     for (auto& c : o.components())
-      if ((of.empty() || c->Class().name == of) && FindSlot(*c, key)) owners += 1, owner = c.get();
+      if ((of.empty() || c->Class().name == of) && FindSlot(*c, key)) {
+        owners += 1;
+        owner = c.get();
+      }
     const bool own = (of.empty() || of == "Object") && FindObjectKey(key);
     if (!owners && !own && of.empty())
       for (auto& b : kBringers)
         if (b.key == key)
           for (auto name : b.classes)
-            if (auto& entry = FindClass(name); !HasClass(o, entry)) owners = 1, owner = &AddClass(o, entry);
+            if (auto& entry = FindClass(name); !HasClass(o, entry)) {
+              owners = 1;
+              owner = &AddClass(o, entry);
+            }
     if (!owners && !own) Fail("no component of " + Quote(o.name) + " has a field " + Quote(key));
     if (owners + own > 1)
       Fail(Quote(key) + " has several meanings here: write " + std::string(owner->Class().name) + "." +
@@ -478,8 +497,10 @@ class Reader {
       case Type::kValue:
         t.parse(to, Unquoted(text));
         if (t.id == typeid(Handlers))
-          for (auto& call : static_cast<Handlers*>(to)->calls)
-            call.where = Where(line_), call.value = Unquoted(call.value);
+          for (auto& call : static_cast<Handlers*>(to)->calls) {
+            call.where = Where(line_);
+            call.value = Unquoted(call.value);
+          }
         break;
       case Type::kReference:
         if (text.empty()) return void(t.set(to, nullptr));

@@ -1,6 +1,6 @@
 #pragma once
-// Reads one .prefab file into a tree of objects. What is wrong in a line is reported with file and line; the
-// rest of the file still counts.
+// Parses one .prefab file into a tree of objects. A faulty line is reported with file and line, and parsing
+// goes on.
 #include <string>
 #include <string_view>
 
@@ -10,7 +10,7 @@ namespace engine {
 
 class Resources;
 
-// Empty when the file holds no object. Faults go to the store, which also gives the templates that it names.
+// Returns null when the file holds no object. Faults go to the store, which also resolves nested templates.
 Own<Object> ReadTemplate(Resources& store, std::string_view path, std::string text);
 
 }  // namespace engine

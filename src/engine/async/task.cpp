@@ -2,11 +2,11 @@
 
 namespace engine {
 
-void Work::OwnerEnded() {
-  if (owner_) return owner_.Tell(*this);  // another life of the object ended
-  if (!running_) frame.destroy();         // else it ends where it waits next
+void Coroutine::OwnerEnded() {
+  if (owner_) return owner_.AddObserver(*this);  // another life of the object ended
+  if (!running_) frame.destroy();                // else it ends where it waits next
 }
-bool Work::Suspend() {
+bool Coroutine::Suspend() {
   running_ = false;
   if (owner_) return true;
   frame.destroy();
@@ -26,7 +26,7 @@ OutcomeBase::~OutcomeBase() {
   }
 }
 
-void Delay::Enter(Work& w) {
+void Delay::Enter(Coroutine& w) {
   auto& tasks = App::State<Tasks>();
   clock_ = real_ ? &tasks.real : &tasks.game;
   key_ = {(real_ ? Now().real : Now().game) + seconds_, ++tasks.order};
@@ -38,11 +38,12 @@ Task<> Until(Owner, std::function<bool()> condition) {
   while (!condition());
 }
 
-void Tasks::Queue::Enter(const Key& key, Work& w) {
+void Tasks::Queue::Enter(const Key& key, Coroutine& w) {
   if (spare_.empty()) return void(waiting_.emplace(key, &w));
   auto node = std::move(spare_.back());
   spare_.pop_back();
-  node.key() = key, node.mapped() = &w;
+  node.key() = key;
+  node.mapped() = &w;
   waiting_.insert(std::move(node));
 }
 void Tasks::Queue::Leave(const Key& key) {
@@ -59,7 +60,7 @@ void Tasks::Queue::Due(double now, uint64_t before, F f) {
 }
 
 void Tasks::Run(double game_now, double real_now) {
-  auto ready = [this](Work& w) { Ready(w); };
+  auto ready = [this](Coroutine& w) { Ready(w); };
   game.Due(game_now, before_, ready);
   real.Due(real_now, before_, ready);
   Drain();
@@ -70,7 +71,7 @@ void Tasks::RunAll(Link& waiting) {
 }
 void Tasks::Drain() {
   while (!ready_.Alone()) {
-    auto* turn = static_cast<Work::Turn*>(ready_.next);
+    auto* turn = static_cast<Coroutine::Turn*>(ready_.next);
     turn->Leave();
     turn->work->Resume();
   }

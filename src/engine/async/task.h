@@ -1,7 +1,7 @@
 #pragma once
-// Work that waits: co_await Delay(2). A Task starts at once, runs on in the tasks part of App::Step, and ends
-// by itself or with its owner: a member coroutine with the present life of its object, a free one with the
-// Owner that is its first argument, else with the app. Keep waits alone in their statement.
+// Coroutines: `co_await Delay(2)`. A Task starts at once and is resumed from App::Step. It is cancelled when
+// its owner ends: for a member coroutine the current life of its object, for a free one the Owner that is its
+// first argument, else the app.
 #include <coroutine>
 #include <exception>
 #include <functional>
@@ -20,27 +20,27 @@ namespace engine {
 template <class T = void>
 class Task;
 
-// What all coroutines share. It is created inside the coroutine's frame.
-class Work : public EndObserver {
+// The part of a promise that the scheduler knows. It lives in the coroutine's frame.
+class Coroutine : public EndObserver {
  public:
-  struct Turn : Link {  // place among those that go on next
-    Work* work;
+  struct Turn : Link {  // node in a list of coroutines to resume
+    Coroutine* work;
   } turn;
   std::coroutine_handle<> frame;
 
-  explicit Work(Owner owner) : owner_(std::move(owner)) {
+  explicit Coroutine(Owner owner) : owner_(std::move(owner)) {
     turn.work = this;
-    owner_.Tell(*this);
+    owner_.AddObserver(*this);
   }
   void OwnerEnded() override;
   void Resume() {
     running_ = true;
     frame.resume();
   }
-  // For awaiters: call in await_suspend before noting the work anywhere. False: it was ended meanwhile and
-  // its frame is gone, the awaiter with it; touch nothing and return.
+  // Awaiters call this in await_suspend before storing the coroutine anywhere. Returns false if it was
+  // cancelled meanwhile: its frame and the awaiter are then freed, so return without touching either.
   bool Suspend();
-  bool GoOn() {  // changed its mind
+  bool GoOn() {  // undoes Suspend; return the result from await_suspend
     running_ = true;
     return false;
   }
@@ -50,32 +50,32 @@ class Work : public EndObserver {
   bool running_ = true;
 };
 
-// Runs what waits. Nothing resumes a coroutine but this.
+// The scheduler. Nothing else resumes a coroutine.
 class Tasks {
  public:
   void Begin() { before_ = order; }
   void Run(double game, double real);
-  void Ready(Work& w) { w.turn.Join(ready_); }
+  void Ready(Coroutine& w) { w.turn.Join(ready_); }
   struct Key {
     double time;
-    uint64_t order;  // of waiting; what waits since this step goes on in the next
+    uint64_t order;  // of suspension; what was suspended in this step resumes in the next
     auto operator<=>(const Key&) const = default;
   };
-  class Queue {  // by time; keeps its nodes, so that waiting allocates nothing once it is warm
+  class Queue {  // sorted by time; pools its nodes, so that waiting does not allocate
    public:
-    void Enter(const Key& key, Work& w);
+    void Enter(const Key& key, Coroutine& w);
     void Leave(const Key& key);
     template <class F>
     void Due(double now, uint64_t before, F f);
 
    private:
-    using Waiting = std::map<Key, Work*>;
+    using Waiting = std::map<Key, Coroutine*>;
     Waiting waiting_;
     std::vector<Waiting::node_type> spare_;
   };
   Queue game, real;
   uint64_t order = 0;
-  Link at_physics, at_end;  // what waits for the next physics step, for the end of this step
+  Link at_physics, at_end;  // waiting for the next physics step, for the end of this step
   void RunAll(Link& waiting);
 
  private:
@@ -84,11 +84,11 @@ class Tasks {
   uint64_t before_ = 0;
 };
 
-// What comes out. Both ends hold it.
+// A task's result, shared by the coroutine and whoever awaits it.
 struct OutcomeBase {
   enum { kOpen, kDone, kFailed, kEnded } state = kOpen;
   std::exception_ptr error;
-  Work* waiting = nullptr;
+  Coroutine* waiting = nullptr;
   void Close(decltype(state) s);
   ~OutcomeBase();  // logs an error that nobody saw
 };
@@ -107,7 +107,7 @@ class [[nodiscard]] Task {
 
   struct Awaiter {
     std::shared_ptr<Outcome<T>> outcome;
-    Work* work = nullptr;
+    Coroutine* work = nullptr;
     explicit Awaiter(std::shared_ptr<Outcome<T>> o) : outcome(std::move(o)) {}
     Awaiter(const Awaiter&) = delete;
     ~Awaiter() {
@@ -131,30 +131,39 @@ class [[nodiscard]] Task {
     }
   };
   Awaiter operator co_await() const { return Awaiter(outcome_); }
-  T Get() const { return Awaiter(outcome_).await_resume(); }  // of a task that is done; throws what it threw
+  T Get() const {
+    return Awaiter(outcome_).await_resume();
+  }  // the result of a finished task; rethrows its error
 
  private:
   std::shared_ptr<Outcome<T>> outcome_;
 };
 
-// For work that nobody awaits; it goes on, and what escapes it is logged.
+// Fire and forget: the task runs on, and an exception that escapes it is logged.
 template <class T>
 void Spawn(Task<T>) {}
 
-// How tests and tools await: steps until the task is done, then answers or throws what it threw.
+// For tests and tools: steps until the task is done, then returns its result or rethrows its error. A step
+// lasts `seconds`, or one frame if that is not given.
 template <class T>
-T Finish(Task<T> task, double seconds = 0.02, int steps = 100'000) {
-  while (!task.Done() && steps-- > 0) App::Current().Step(seconds);
+T Finish(Task<T> task, std::optional<double> seconds = {}, int steps = 100'000) {
+  while (!task.Done() && steps-- > 0) {
+    if (seconds)
+      App::Current().Step(*seconds);
+    else
+      App::Current().StepFrame();
+  }
   return task.Get();
 }
 
-// The end that delivers: loads, answers, dialogs. Dropped without delivery, it ends those that wait.
+// Completes a task by hand, as loads, server answers and dialogs do. Destroying it without a result cancels
+// whoever waits.
 template <class T>
-class Delivery {
+class TaskSource {
  public:
-  Delivery() = default;
-  Delivery(Delivery&&) = default;
-  ~Delivery() {
+  TaskSource() = default;
+  TaskSource(TaskSource&&) = default;
+  ~TaskSource() {
     if (outcome_ && outcome_->state == OutcomeBase::kOpen) outcome_->Close(OutcomeBase::kEnded);
   }
   Task<T> Await() const { return Task<T>(outcome_); }
@@ -171,7 +180,7 @@ class Delivery {
   std::shared_ptr<Outcome<T>> outcome_ = std::make_shared<Outcome<T>>();
 };
 
-// co_await Delay(seconds): game time. At least one step.
+// `co_await Delay(seconds)` waits in game time, for at least one step. RealDelay ignores speed and pauses.
 class Delay {
  public:
   explicit Delay(double seconds) : seconds_(seconds) {}
@@ -190,7 +199,7 @@ class Delay {
   bool real_ = false;
 
  private:
-  void Enter(Work& w);
+  void Enter(Coroutine& w);
   double seconds_;
   Tasks::Queue* clock_ = nullptr;
   Tasks::Key key_{};
@@ -202,8 +211,8 @@ struct NextStep : RealDelay {
   NextStep() : RealDelay(0) {}
 };
 
-// Goes on with others that wait for the same moment of a step.
-template <Link Tasks::*Moment>
+// Resumes at a given phase of the step.
+template <Link Tasks::* Moment>
 class AtMoment {
  public:
   bool await_ready() const { return false; }
@@ -216,12 +225,12 @@ class AtMoment {
 using EndOfStep = AtMoment<&Tasks::at_end>;              // after all late updates of this step
 using BeforePhysicsStep = AtMoment<&Tasks::at_physics>;  // once before the next physics step
 
-// Goes on in the first later step in which the condition holds.
+// Resumes in the first later step in which the condition holds.
 Task<> Until(Owner owner, std::function<bool()> condition);
 
 // ---- the owner comes from the first argument: the object of a member coroutine, or an Owner
 
-inline Owner OwnerOf() { return App::Current().Whole(); }
+inline Owner OwnerOf() { return App::Current().Lifetime(); }
 template <class First, class... Rest>
 Owner OwnerOf(First& first, Rest&...) {
   if constexpr (std::is_convertible_v<First*, const Living*>)
@@ -229,20 +238,20 @@ Owner OwnerOf(First& first, Rest&...) {
   else if constexpr (std::is_same_v<First, Owner>)
     return first;
   else
-    return App::Current().Whole();
+    return App::Current().Lifetime();
 }
 
 template <class T>
-struct PromiseBase : Work {
+struct PromiseBase : Coroutine {
   std::shared_ptr<Outcome<T>> outcome = std::make_shared<Outcome<T>>();
   template <class... A>
-  explicit PromiseBase(A&... arguments) : Work(OwnerOf(arguments...)) {}
+  explicit PromiseBase(A&... arguments) : Coroutine(OwnerOf(arguments...)) {}
   ~PromiseBase() {
     if (outcome->state == OutcomeBase::kOpen) outcome->Close(OutcomeBase::kEnded);
   }
   std::suspend_never initial_suspend() { return {}; }
   std::suspend_never final_suspend() noexcept {  // the frame frees itself
-    if (outcome->state == OutcomeBase::kOpen) {  // g++ does not warn about a path without co_return
+    if (outcome->state == OutcomeBase::kOpen) {  // a path without co_return
       outcome->error = std::make_exception_ptr(std::logic_error("a task ended without co_return"));
       outcome->Close(OutcomeBase::kFailed);
     }
@@ -293,7 +302,7 @@ template <class T, class... A>
 struct PromiseFor {
   using type = Promise<T>;
 };
-template <class A>  // what may be gone when the coroutine goes on
+template <class A>  // arguments that may dangle after a suspension
 constexpr bool kBorrowed =
     std::is_reference_v<A> || std::is_convertible_v<A, const Living*> || std::is_same_v<A, std::string_view>;
 template <class T, class First, class... Rest>

@@ -10,9 +10,16 @@ float Eased(Ease ease, float t) {
   auto bounce = [](float x) {
     constexpr float n = 7.5625f, d = 2.75f;
     if (x < 1 / d) return n * x * x;
-    if (x < 2 / d) return x -= 1.5f / d, n * x * x + 0.75f;
-    if (x < 2.5f / d) return x -= 2.25f / d, n * x * x + 0.9375f;
-    return x -= 2.625f / d, n * x * x + 0.984375f;
+    if (x < 2 / d) {
+      x -= 1.5f / d;
+      return n * x * x + 0.75f;
+    }
+    if (x < 2.5f / d) {
+      x -= 2.25f / d;
+      return n * x * x + 0.9375f;
+    }
+    x -= 2.625f / d;
+    return n * x * x + 0.984375f;
   };
   constexpr float back = 1.70158f;  // overshoots by a tenth
   float rest = 1 - t;
@@ -200,14 +207,17 @@ bool TweenHandle::Running() const { return Tweens::Get().Of(*this); }
 TweenHandle& TweenHandle::Done(std::function<void()> call) {
   if (TweenData* m = Tweens::Get().Of(*this)) {
     if (m->done)
-      m->done = [first = std::move(m->done), then = std::move(call)] { first(), then(); };
+      m->done = [first = std::move(m->done), then = std::move(call)] {
+        first();
+        then();
+      };
     else
       m->done = std::move(call);
   }
   return *this;
 }
 Task<> TweenHandle::Wait() const {
-  return Until(App::Current().Whole(), [h = *this] { return !h.Running(); });
+  return Until(App::Current().Lifetime(), [h = *this] { return !h.Running(); });
 }
 void KillTweens(const Living& owner) { Tweens::Get().Kill(owner); }
 
@@ -263,7 +273,9 @@ auto Tremble(Vec2 strength, float seconds, int vibrato) {
     float now = std::floor(share * count);
     if (now != at) {
       angle += 180 + App::Current().show.Range(-90.0f, 90.0f);
-      at = now, last = next, next = strength * Direction(angle) * (1 - share);
+      at = now;
+      last = next;
+      next = strength * Direction(angle) * (1 - share);
     }
     return Lerp(last, next, share * count - now);
   };
@@ -386,8 +398,7 @@ struct TweenSequence::Row {
 TweenSequence::TweenSequence(Owner owner, TweenOptions options) : row_(std::make_shared<Row>()) {
   options.ease = Ease::Linear;
   row_->back_and_forth = options.back_and_forth;
-  whole = Tween(
-      std::move(owner), 0, 0, 0, [row = row_](float now) { row->PlayTo(now); }, std::move(options));
+  whole = Tween(std::move(owner), 0, 0, 0, [row = row_](float now) { row->PlayTo(now); }, std::move(options));
 }
 TweenSequence& TweenSequence::Enter(double begin, TweenHandle tween) {
   TweenData* all = Tweens::Get().Of(whole);
@@ -403,10 +414,10 @@ TweenSequence& TweenSequence::Enter(double begin, TweenHandle tween) {
 TweenSequence& TweenSequence::Then(TweenHandle tween) { return Enter(row_->length, tween); }
 TweenSequence& TweenSequence::With(TweenHandle tween) { return Enter(row_->last_begin, tween); }
 TweenSequence& TweenSequence::Wait(float seconds) {
-  return Then(Tween(App::Current().Whole(), 0, 0, seconds, nullptr));
+  return Then(Tween(App::Current().Lifetime(), 0, 0, seconds, nullptr));
 }
 TweenSequence& TweenSequence::Call(std::function<void()> call) {
-  return Then(Tween(App::Current().Whole(), 0, 0, 0, nullptr).Done(std::move(call)));
+  return Then(Tween(App::Current().Lifetime(), 0, 0, 0, nullptr).Done(std::move(call)));
 }
 
 }  // namespace engine

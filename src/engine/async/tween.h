@@ -1,5 +1,6 @@
 #pragma once
-// Values that change over time: Tween(owner, 0, 1, 0.5, [this](float v) { … }). They end with their owner.
+// Tweens animate a value over time: Tween(owner, 0, 1, 0.5, [this](float v) { … }). They are killed when
+// their owner ends.
 #include <functional>
 
 #include "engine/async/task.h"
@@ -18,45 +19,45 @@ struct TweenOptions {
   int times = 1;  // -1: for ever
   bool back_and_forth = false;
   bool real_time = false;
-  std::string key = "";  // starting another with the same owner and key ends the first
+  std::string key = "";  // starting another with the same owner and key kills the first
 };
 
-// A running tween; a copy names the same one. Ended ones ignore everything.
+// Handle of a running tween; copies refer to the same one. Calls on a finished tween do nothing.
 class TweenHandle {
  public:
   void Kill();      // the value stays where it is; Done is not called
   void Complete();  // jumps to the end; Done is called
   void Pause(bool on = true);
-  bool Running() const;  // also while it pauses
+  bool Running() const;  // also while paused
   TweenHandle& Done(std::function<void()> call);
-  Task<> Wait() const;  // until it has ended, however it did
+  Task<> Wait() const;  // until it is complete or killed
 
  private:
   friend class Tweens;
   uint64_t id_ = 0;
 };
 
-// All begin in the next step, from where the object stands then. The owner's present life owns them.
+// All tweens start in the next step, from the value at that time, and belong to the owner's current life.
 TweenHandle Tween(Owner owner, float from, float to, float seconds, std::function<void(float)> set,
                   TweenOptions options = {});
-TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenOptions options = {});  // local place
+TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenOptions options = {});  // local position
 TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenOptions options = {});
-// Local; a smooth line through all points at even speed.
+// Local; a spline through all points at constant speed.
 TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenOptions options = {});
 TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenOptions options = {});
-// Local; may turn full rounds.
+// Local; may exceed a full turn.
 TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenOptions options = {});
 TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenOptions options = {});
 
-// Away and back again, `swings` times and less each time; `elastic` is how far it swings to the other side.
+// A damped oscillation of `swings` swings; `elastic` is how far it overshoots to the other side.
 struct Punch {
   int swings = 10;
   float elastic = 1;
 };
 TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {},
-                       TweenOptions options = {});  // the place
+                       TweenOptions options = {});  // the position
 TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
-// To random sides, so many times a second, fading out.
+// Jitters in random directions, `vibrato` times a second, fading out.
 TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});
 TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10,
                             TweenOptions options = {});
@@ -70,7 +71,7 @@ class TweenSequence {
  public:
   explicit TweenSequence(Owner owner, TweenOptions options = {});
   TweenSequence& Then(TweenHandle tween);  // after all so far
-  // Beginning with the one before; of two for one value the last counts.
+  // In parallel with the previous one; if both set one value, the later wins.
   TweenSequence& With(TweenHandle tween);
   TweenSequence& Wait(float seconds);
   TweenSequence& Call(std::function<void()> call);
@@ -82,6 +83,6 @@ class TweenSequence {
   std::shared_ptr<Row> row_;
 };
 
-void RunTweens();  // the engine's, once a step
+void RunTweens();  // called by the engine once a step
 
 }  // namespace engine

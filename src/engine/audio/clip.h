@@ -1,6 +1,6 @@
 #pragma once
-// A sound file in memory, and how long it lasts: known without a device, so that silence keeps the same
-// times.
+// A sound file in memory and its duration, which is parsed without an audio device, so that silent runs keep
+// the same timing.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -13,6 +13,6 @@ struct Clip {
   std::shared_ptr<void> decoded;  // the speaker's
 };
 
-double ClipSeconds(std::string_view file);  // 0: no sound that we can play
+double ClipSeconds(std::string_view file);  // 0 for an unsupported or broken file
 
 }  // namespace engine

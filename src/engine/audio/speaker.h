@@ -1,5 +1,5 @@
 #pragma once
-// The device that is heard. Which sounds play, how loud and how long is decided in services/sounds.h.
+// The audio output device. Which sounds play, how loud and how long is decided in services/sounds.h.
 #include <memory>
 
 #include "engine/audio/clip.h"
@@ -9,13 +9,13 @@ namespace engine {
 class Speaker {
  public:
   virtual ~Speaker() = default;
-  // Answers the voice that plays it; below 0 when none is free or the clip cannot be decoded.
+  // Returns the voice that plays it; negative when none is free or the clip cannot be decoded.
   virtual int Start(std::shared_ptr<Clip> clip, bool loop, float volume, float side) = 0;
   virtual void Change(int voice, float volume, float side) = 0;  // side: -1 left to 1 right
   // Gives the voice back; `at_once` cuts it, else it ends by itself.
   virtual void Release(int voice, bool at_once) = 0;
 };
 
-std::unique_ptr<Speaker> OpenSpeaker();  // empty, and logged, when the machine has no sound
+std::unique_ptr<Speaker> OpenSpeaker();  // null, and logged, when the machine has no sound
 
 }  // namespace engine

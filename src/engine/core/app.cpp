@@ -7,6 +7,8 @@
 #include "engine/async/tween.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "engine/host/device.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
 #include "engine/physics/physics.h"
@@ -30,7 +32,7 @@ void Living::EndLife() {
 void Living::NotifyEndObservers() {
   auto keep = record_;  // what ends now may delete this
   Link ending;
-  while (!keep->mourners.Alone()) keep->mourners.next->Join(ending);
+  while (!keep->observers.Alone()) keep->observers.next->Join(ending);
   while (!ending.Alone()) {
     auto* m = static_cast<EndObserver*>(ending.next);
     m->Leave();
@@ -105,10 +107,10 @@ App::~App() {
   if (Has<Settings>()) State<Settings>().Save();
   if (Has<Secrets>()) State<Secrets>().Save();
   life_.End();  // tasks without another owner
-  Burials();
+  DeleteEnded();
   ending_ = true;
   state_.Clear();
-  arrivals_.clear();
+  deferred_.clear();
   current = nullptr;
 }
 App& App::Current() {
@@ -118,27 +120,29 @@ App& App::Current() {
 bool App::Running() { return current; }
 
 void App::Later(Owner owner, std::function<void()> call) {
-  Current().arrivals_.emplace_back(std::move(owner), std::move(call));
+  Current().deferred_.emplace_back(std::move(owner), std::move(call));
 }
-void App::Arrivals() {
-  arriving_.swap(arrivals_);  // what they ask for comes a step later
-  for (auto& [owner, call] : arriving_)
+void App::RunDeferred() {
+  running_deferred_.swap(deferred_);  // what they ask for comes a step later
+  for (auto& [owner, call] : running_deferred_)
     if (owner) Guard("arrival", call);
-  arriving_.clear();
+  running_deferred_.clear();
 }
-void Bury(Living* dead) {
+void EndAndDeleteLater(Living* dead) {
   dead->End();
   if (current && !current->ending_)
-    current->graves_.push_back(dead);
+    current->ended_.push_back(dead);
   else
     delete dead;
 }
-void App::Burials() {
-  while (!graves_.empty()) {
-    auto now = std::exchange(graves_, {});
+void App::DeleteEnded() {
+  while (!ended_.empty()) {
+    auto now = std::exchange(ended_, {});
     for (Living* l : now) delete l;
   }
 }
+
+void App::StepFrame() { Step(State<Device>().FrameSeconds()); }
 
 void App::Step(double seconds) {
   clock_.real_step = float(seconds);
@@ -154,7 +158,7 @@ void App::Step(double seconds) {
   State<Input>().Begin();
   tasks.Begin();
   if (Has<Http>()) State<Http>().Step();
-  Arrivals();
+  RunDeferred();
   State<Pointers>().Step();
   while (clock_.physics + Clock::kPhysicsStep <= clock_.game + 1e-9) {
     clock_.physics += Clock::kPhysicsStep;
@@ -170,8 +174,8 @@ void App::Step(double seconds) {
   tasks.RunAll(tasks.at_end);
   if (Has<Sounds>()) State<Sounds>().Step();
   scene.Destruction();
-  physics.TellParted();
-  Burials();
+  physics.SendPendingExits();
+  DeleteEnded();
   State<Screen>().Draw();
 }
 

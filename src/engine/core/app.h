@@ -1,5 +1,5 @@
 #pragma once
-// One run of the game: its state, its clock, its step. Tests make as many as they like, one after another.
+// One run of the game: its singletons, its clock and its main step. Tests create one App after another.
 #include <functional>
 #include <string>
 #include <vector>
@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// A set of objects of different classes, one of each, made when first asked for, dropped last-made first.
+// Holds one instance of each class, created on first use and destroyed in reverse order. A class's Start(),
+// if it has one, is called after construction.
 class Features {
  public:
   explicit Features(const char* home) : home_(home) {}
@@ -28,7 +29,7 @@ class Features {
     }));
   }
   template <class T>
-  bool Has() const {  // without making it
+  bool Has() const {  // does not create it
     const size_t index = IndexOf<T>();
     return index < made_.size() && made_[index];
   }
@@ -56,26 +57,27 @@ class Features {
   void* Make(size_t index, const std::type_info& type, Box (*make)());
 
   const char* home_;
-  std::vector<void*> made_;  // by class
-  std::vector<Box> order_;   // as they were finished
+  std::vector<void*> made_;  // indexed by class
+  std::vector<Box> order_;   // in the order of construction
   std::vector<size_t> making_;
   bool closed_ = false;
 };
 
-// The same numbers on every machine (splitmix64).
+// Deterministic random numbers, the same on every machine (splitmix64).
 struct Random {
   uint64_t state;
   uint64_t Next();
-  int32_t Below(int32_t n);                 // 0 to n - 1; 0 when n is not above 0
+  int32_t Below(int32_t n);                 // 0 to n - 1; 0 when n <= 0
   int32_t Range(int32_t from, int32_t to);  // both included
   float Range(float from, float to);        // both included
-  bool Chance(float share) { return Range(0.0f, 1.0f) < share; }
+  bool Chance(float probability) { return Range(0.0f, 1.0f) < probability; }
 };
 
-// All times of one step; they do not change within it.
+// The time of the current step; constant during it.
 struct Clock {
-  double game = 0, real = 0;  // seconds since the start; game time follows the speed and stands in a pause
-  float step = 0, real_step = 0;  // what this step added to them
+  double game = 0,
+         real = 0;  // seconds since the start; game time is scaled by the speed and stops in a pause
+  float step = 0, real_step = 0;  // delta time of this step, scaled and unscaled
   int64_t frame = 0;              // 1 in the first step
   int64_t unix_ms = 0;            // the device's clock
   int32_t utc_offset = 0;         // its time zone, in seconds
@@ -83,7 +85,7 @@ struct Clock {
   static constexpr float kPhysicsStep = 0.02f;
 };
 
-// Game time stands still while one of these lives: a pop-up over a battle holds one as a member.
+// Pauses game time for as long as it exists. A pop-up over a battle holds one as a member.
 struct Pause : Link {
   Pause();
 };
@@ -92,7 +94,7 @@ struct Launch {
   uint64_t seed = 1;
   int64_t unix_ms = 1'767'225'600'000;  // when the run begins
   int32_t utc_offset = 0;
-  std::string data;  // folder for saves and settings; empty: nothing is kept
+  std::string data;  // folder for saves and settings; with "" nothing is stored
 };
 
 class App {
@@ -102,7 +104,7 @@ class App {
   static App& Current();
   static bool Running();
 
-  // State of this run, made when first asked for.
+  // The singleton of a class for this run, created on first use.
   template <class T>
   static T& State() {
     return Current().state_.Get<T>();
@@ -112,36 +114,39 @@ class App {
     return Running() && Current().state_.Has<T>();
   }
 
-  // Plays on by so many seconds of real time. The order of what happens stands in app.cpp.
+  // Advances the game by one frame at its frame rate. The main loop calls nothing else, so rules that count
+  // frames play alike on every display.
+  void StepFrame();
+  // Advances by one step of any length in real time. The order of its phases is in app.cpp.
   void Step(double seconds);
-  // The device's clock went on while nobody played: the app was in the background.
+  // Advances only the device's clock, as when the app was in the background.
   void PassBy(double seconds) { passed_by_ += seconds; }
   const Clock& clock() const { return clock_; }
 
-  float speed = 1;   // of game time, pauses aside
-  void ResumeAll();  // drops every pause, whoever holds it
+  float speed = 1;   // time scale of game time
+  void ResumeAll();  // cancels every Pause
   bool Paused() const { return !pauses_.Alone(); }
 
-  Random fight, show;  // for what is fought, for what is only shown
+  Random fight, show;  // one stream for game rules, one for visuals only
   const Launch launch;
 
-  enum class Wish { Play, Quit, Restart } wish = Wish::Play;  // the outermost loop obeys after the step
+  enum class Wish { Play, Quit, Restart } wish = Wish::Play;  // read by the main loop after the step
 
-  // Calls back at the beginning of a later step, if the owner is still there.
+  // Defers a callback to the start of the next step; skipped if the owner has ended by then.
   static void Later(Owner owner, std::function<void()> call);
-  Owner Whole() const { return life_; }
+  Owner Lifetime() const { return life_; }  // an owner that lasts for the whole run
 
  private:
-  friend void Bury(Living*);
+  friend void EndAndDeleteLater(Living*);
   friend struct Pause;
-  void Arrivals();
-  void Burials();
+  void RunDeferred();
+  void DeleteEnded();
   Living life_;
   Clock clock_;
   double passed_by_ = 0;
   Link pauses_;
-  std::vector<std::pair<Owner, std::function<void()>>> arrivals_, arriving_;
-  std::vector<Living*> graves_;
+  std::vector<std::pair<Owner, std::function<void()>>> deferred_, running_deferred_;
+  std::vector<Living*> ended_;
   Features state_{"App"};
   bool ending_ = false;
 };
@@ -153,11 +158,11 @@ void LogWarning(const std::string& text);
 void LogError(const std::string& text);
 void LogCurrentException(const std::string& where);  // in a catch block; with the stack of the throw
 
-// Thrown where a task was awaited whose owner has ended. No failure, so no std::exception: `catch` blocks
-// that tell the player about failures stay out of it, and nobody logs it.
+// Thrown when an awaited task is cancelled because its owner ended. It is no failure and no std::exception,
+// so `catch` blocks that report failures miss it, and it is not logged.
 struct Ended {};
 
-// Calls into code that may throw; the caller goes on.
+// Runs `call`, and logs any exception instead of passing it on.
 template <class F>
 void Guard(const char* where, F&& call) {
   try {

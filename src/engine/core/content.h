@@ -1,6 +1,6 @@
 #pragma once
-// Where files lie. The game's content is found in the source tree and beside an installed program alike; what
-// a player changes goes to the data folder of the run.
+// Paths and file access. The game's read-only content is found in the source tree or beside an installed
+// program; saves and settings go to the run's data folder.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,11 +11,12 @@ namespace engine {
 std::string ContentPath(std::string_view path = "");
 std::string DataPath(std::string_view path = "");
 
-std::optional<std::string> ReadFile(const std::string& path);  // whole; nothing when there is none
-// Replaces the file in one step, folders made as needed: a killed process leaves the old or the new one.
-// Throws when it cannot.
+// Returns the whole file, or nullopt when it cannot be read. For saves, use saved_file.h.
+std::optional<std::string> ReadFile(const std::string& path);
+// Replaces the file atomically and creates its folders: a killed process leaves the old or the new file.
+// Throws on failure.
 void WriteFile(const std::string& path, std::string_view bytes);
-// Removes what processes that were killed while they wrote have left in the data folder.
+// Removes the temporary files that killed processes left in the data folder.
 void RemoveHalfWritten();
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
-// A value that changes over time, as a field of templates: "0:0 0.5:2 1:0" are keys of time and value. Smooth
-// between them without overshooting, outside them as at the nearest end.
+// An animation curve, as a field of templates: "0:0 0.5:2 1:0" lists keys of time and value. Interpolates
+// smoothly without overshooting, and clamps outside the keys.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,7 +12,7 @@ struct Curve {
     float time = 0, value = 0;
     bool operator==(const Key&) const = default;
   };
-  std::vector<Key> keys;       // by time
+  std::vector<Key> keys;       // sorted by time
   float At(float time) const;  // 0 without keys
   explicit operator bool() const { return !keys.empty(); }
   bool operator==(const Curve&) const = default;

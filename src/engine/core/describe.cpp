@@ -1,6 +1,8 @@
 #include "engine/core/describe.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <limits>
 #include <unordered_map>
@@ -55,7 +57,13 @@ struct Classes {
   std::unordered_map<std::string_view, const ClassEntry*> by_name;
   std::unordered_map<const std::type_info*, const ClassEntry*> by_type;
   Classes() {
-    for (auto* e = ClassEntry::First(); e; e = e->next) by_name[e->name] = by_type[&e->id] = e;
+    for (auto* e = ClassEntry::First(); e; e = e->next) {
+      by_type[&e->id] = e;
+      if (by_name.emplace(e->name, e).second) continue;
+      // Not an exception: guards would swallow it, and templates would get either class by link order.
+      std::fprintf(stderr, "Two classes are registered as '%s'.\n", std::string(e->name).c_str());
+      std::abort();
+    }
   }
   static const Classes& All() {
     static const Classes all;
@@ -206,14 +214,14 @@ std::string WriteText(const Type& t, const void* from) {
 
 // ---- copies
 
-Living* Twins::Of(Living* original) const {
+Living* CopyMap::Of(Living* original) const {
   if (!std::exchange(sorted_, true)) std::sort(pairs_.begin(), pairs_.end());
   auto it =
       std::lower_bound(pairs_.begin(), pairs_.end(), original, [](auto& p, auto* o) { return p.first < o; });
   return it != pairs_.end() && it->first == original ? it->second : original;
 }
 
-void CopyValue(const Type& t, void* to, const void* from, const Twins& twins) {
+void CopyValue(const Type& t, void* to, const void* from, const CopyMap& copies) {
   switch (t.kind) {
     case Type::kBool:
       *static_cast<bool*>(to) = *static_cast<const bool*>(from);
@@ -230,7 +238,7 @@ void CopyValue(const Type& t, void* to, const void* from, const Twins& twins) {
       t.copy(to, from);
       break;
     case Type::kRecord:
-      for (auto& f : t.fields()) CopyValue(f.type(), f.In(to), f.In(from), twins);
+      for (auto& f : t.fields()) CopyValue(f.type(), f.In(to), f.In(from), copies);
       break;
     case Type::kList:
     case Type::kMap: {
@@ -238,13 +246,13 @@ void CopyValue(const Type& t, void* to, const void* from, const Twins& twins) {
       auto* source = const_cast<void*>(from);
       t.resize(to, n);
       for (size_t i = 0; i < n; ++i) {
-        if (t.kind == Type::kMap) CopyValue(t.key(), t.key_at(to, i), t.key_at(source, i), twins);
-        CopyValue(t.element(), t.at(to, i), t.at(source, i), twins);
+        if (t.kind == Type::kMap) CopyValue(t.key(), t.key_at(to, i), t.key_at(source, i), copies);
+        CopyValue(t.element(), t.at(to, i), t.at(source, i), copies);
       }
       break;
     }
     case Type::kReference:
-      t.set(to, twins.Of(t.get(from)));
+      t.set(to, copies.Of(t.get(from)));
   }
 }
 

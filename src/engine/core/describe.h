@@ -1,7 +1,7 @@
 #pragma once
-// What a type consists of, said once: DESCRIBE lists its fields, ENUM names values, ACTIONS lists handlers
-// that templates may name, REGISTER makes a class known by its name. This header knows no format: readers and
-// writers are plain functions elsewhere that walk a Type.
+// Reflection. DESCRIBE lists a type's fields, ENUM names its values, ACTIONS lists handlers that templates
+// may name, REGISTER makes a class known by name. Parsers and serialisers are plain functions that walk the
+// type-erased `Type`.
 #include <bit>
 #include <cstddef>
 #include <cstdint>
@@ -65,7 +65,7 @@ struct Type {
   // asset
   std::shared_ptr<const Object>& (*held)(void*) = nullptr;
   // value
-  void (*parse)(void*, std::string_view) = nullptr;  // throws when the text is none
+  void (*parse)(void*, std::string_view) = nullptr;  // throws on invalid text
   std::string (*print)(const void*) = nullptr;
   // texts, values and assets
   void (*copy)(void* to, const void* from) = nullptr;
@@ -78,16 +78,14 @@ template <class T>
 struct FieldList {
   std::vector<Field> fields;
   template <class F, class C>
-  void Add(std::string_view name, F C::*member) {
-    F T::*own = member;
+  void Add(std::string_view name, F C::* member) {
+    F T::* own = member;
     fields.push_back({name, std::bit_cast<ptrdiff_t>(own), &TypeOf<F>});
   }
 };
 
 template <class T>
-concept Described = requires(FieldList<T>& l) {
-  T::template Describe_<T>(l);
-};
+concept Described = requires(FieldList<T>& l) { T::template Describe_<T>(l); };
 template <class T>
 concept HasText = requires(T t, std::string_view s) {
   t.FromText(s);
@@ -230,7 +228,7 @@ std::string NameOf(E value) {
   return EnumName(TypeOf<E>(), int64_t(value));
 }
 
-// Sets a value from a text; throws what it should have been. Lists are written 1;2;3, maps 1,2;3,4.
+// Parses a value; throws with the expected form on failure. Lists are written 1;2;3, maps 1,2;3,4.
 void ReadText(const Type& type, void* to, std::string_view text);
 std::string WriteText(const Type& type, const void* from);
 template <class T>
@@ -239,22 +237,25 @@ T FromText(std::string_view text) {
   ReadText(TypeOf<T>(), &value, text);
   return value;
 }
-int64_t GetInt(const Type& type, const void* from);      // of bools, whole numbers and enums
+int64_t GetInt(const Type& type, const void* from);      // of bools, integers and enums
 void SetInt(const Type& type, void* to, int64_t value);  // saturates
 double GetReal(const Type& type, const void* from);
 void SetReal(const Type& type, void* to, double value);
 
-// Copies a value of any type. Where a reference points to one of the `twins`, the copy points to its partner.
-class Twins {
+// Maps the objects of a tree to their copies, so that CopyValue can redirect references into the copy.
+class CopyMap {
  public:
-  void Add(const Living* original, Living* copy) { pairs_.push_back({original, copy}), sorted_ = false; }
+  void Add(const Living* original, Living* copy) {
+    pairs_.push_back({original, copy});
+    sorted_ = false;
+  }
   Living* Of(Living* original) const;
 
  private:
   mutable std::vector<std::pair<const Living*, Living*>> pairs_;
   mutable bool sorted_ = false;
 };
-void CopyValue(const Type& type, void* to, const void* from, const Twins& twins = {});
+void CopyValue(const Type& type, void* to, const void* from, const CopyMap& copies = {});
 
 // JSON by field names. Unknown members are skipped, missing ones keep their value; errors name the member.
 void ReadJson(const Type& type, void* to, std::string_view text);
@@ -269,11 +270,11 @@ std::string WriteRecord(const T& from) {
   return WriteJson(TypeOf<T>(), &from);
 }
 
-// A handler that templates can name: nothing or one argument, which is a constant of the template, else the
-// event's own value, else the widget that was pressed.
+// A handler that templates can name. Its optional argument is the template's constant, else the event's
+// value, else the widget that was pressed.
 struct Action {
   std::string_view name;
-  const Type* argument;  // none: takes nothing
+  const Type* argument;  // null when it takes none
   // `value` is the constant or the event's own value as text; for references it is the sender.
   void (*call)(Living& self, std::string_view value, Object& sender);
 };
@@ -297,7 +298,8 @@ struct ActionList {
   static Action Make(std::string_view name, R (C::*)(A...)) {
     static_assert(sizeof...(A) <= 1, "a handler takes nothing or one value");
     Action action{name, nullptr, [](Living& self, std::string_view value, Object& sender) {
-                    (void)value, (void)sender;
+                    (void)value;
+                    (void)sender;
                     (void)(static_cast<Self&>(self).*F)(ArgumentOf<A>::Read(value, sender)...);
                   }};
     ((action.argument = &TypeOf<std::remove_cvref_t<A>>()), ...);
@@ -323,19 +325,20 @@ const std::vector<Action>& ActionsOf() {
   return actions;
 }
 
-// Classes by name, for templates, tables and the console.
+// The registry of classes by name, for templates, tables and the console. Registering two classes under one
+// name aborts the program at its first lookup.
 struct ClassEntry {
   std::string_view name;
   const std::type_info& id;
   const std::vector<Field>& (*fields)();
   const std::vector<Action>& (*actions)();
-  Living* (*make)();          // empty for abstract classes and plain records
+  Living* (*make)();          // null for abstract classes and plain records
   bool (*is)(const Living&);  // this class or one derived from it
   const ClassEntry* next = nullptr;
   ClassEntry(std::string_view name, const std::type_info& id, const std::vector<Field>& (*fields)(),
              const std::vector<Action>& (*actions)(), Living* (*make)(), bool (*is)(const Living&));
-  static const ClassEntry* Find(std::string_view name);     // may be empty
-  static const ClassEntry* Find(const std::type_info& id);  // may be empty
+  static const ClassEntry* Find(std::string_view name);     // may return null
+  static const ClassEntry* Find(const std::type_info& id);  // may return null
   static const ClassEntry* First();
 };
 
@@ -368,21 +371,21 @@ bool IsA(const Living& one) {
 #define ENGINE_FIELD(f) list_.Add(#f, &Self_::f);
 #define ENGINE_ACTION(f) list_.template Add<&Self_::f, Self_>(#f);
 
-// All four stand last in the class: what follows is public. (In a private part nobody would see the fields.)
-#define DESCRIBE(...)                                                                  \
- public:                                                                               \
-  auto DescribedAs_() const->std::type_identity<std::remove_cvref_t<decltype(*this)>>; \
-  template <class Self_, class List_>                                                  \
-  static void Describe_([[maybe_unused]] List_& list_) {                               \
-    ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)                                             \
+// These four go last in the class, because what follows them is public.
+#define DESCRIBE(...)                                                                    \
+ public:                                                                                 \
+  auto DescribedAs_() const -> std::type_identity<std::remove_cvref_t<decltype(*this)>>; \
+  template <class Self_, class List_>                                                    \
+  static void Describe_([[maybe_unused]] List_& list_) {                                 \
+    ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)                                               \
   }
-#define DESCRIBE_MORE(Base, ...)                                                       \
- public:                                                                               \
-  auto DescribedAs_() const->std::type_identity<std::remove_cvref_t<decltype(*this)>>; \
-  template <class Self_, class List_>                                                  \
-  static void Describe_(List_& list_) {                                                \
-    Base::template Describe_<Self_>(list_);                                            \
-    ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)                                             \
+#define DESCRIBE_MORE(Base, ...)                                                         \
+ public:                                                                                 \
+  auto DescribedAs_() const -> std::type_identity<std::remove_cvref_t<decltype(*this)>>; \
+  template <class Self_, class List_>                                                    \
+  static void Describe_(List_& list_) {                                                  \
+    Base::template Describe_<Self_>(list_);                                              \
+    ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__)                                               \
   }
 #define ACTIONS(...)                                    \
  public:                                                \
@@ -406,7 +409,9 @@ bool IsA(const Living& one) {
       static const std::vector<::engine::EnumText> names = [] {      \
         std::vector<int64_t> values;                                 \
         ::engine::EnumItem::values = &values;                        \
-        { [[maybe_unused]] ::engine::EnumItem __VA_ARGS__; }         \
+        {                                                            \
+          [[maybe_unused]] ::engine::EnumItem __VA_ARGS__;           \
+        }                                                            \
         return ::engine::NameValues(#__VA_ARGS__, values);           \
       }();                                                           \
       return names;                                                  \

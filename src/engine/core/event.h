@@ -1,115 +1,100 @@
 #pragma once
-// Something happened, and others want to know. Handlers belong to an owner and end with it.
+// An event with any number of listeners. Each listener has an owner and is removed when that ends.
 #include <cstring>
 #include <functional>
 #include <memory>
-#include <vector>
+#include <utility>
 
 #include "engine/async/task.h"
 #include "engine/core/app.h"
 
 namespace engine {
 
-template <class... Args>
-class Event {
+// The listener list of an Event, without the argument types, so that it is compiled only once.
+class EventBase {
  public:
-  // A method is known by object and name: adding it twice is once. It may do without the arguments.
+  void Remove(int handle);
+  void Remove(const Living& owner);  // all its listeners
+  void Clear();
+  bool Empty() const;
+
+ protected:
+  // Identifies a listener: by object and method, or by handle.
+  struct Key {
+    const void* object = nullptr;
+    char method[16] = {};
+    int handle = 0;
+    bool operator==(const Key&) const = default;
+  };
+  using Callback = std::function<void(const void* const* arguments)>;
+
+  EventBase();
+  template <class M>
+  static Key KeyOf(const void* object, M method) {
+    static_assert(sizeof method == sizeof(Key::method));
+    Key key{.object = object};
+    std::memcpy(key.method, &method, sizeof method);
+    return key;
+  }
+  void Insert(Owner owner, const Key& key, Callback call);
+  int Insert(Owner owner, Callback call);
+  bool Contains(const Key& key) const;
+  void Erase(const Key& key);
+  void Dispatch(const void* const* arguments) const;
+
+ private:
+  struct List;
+  std::shared_ptr<List> list_;
+};
+
+template <class... Args>
+class Event : public EventBase {
+ public:
+  // Adds a method, which takes all of the arguments or none. Adding it again does nothing.
   template <class T, class C, class R, class... P>
   void Add(T* object, R (C::*method)(P...)) {
     if (Has(object, method)) return;
-    Enter(Owner(*object), Id(object, method), [object, method](const Args&... a) {
-      if constexpr (sizeof...(P) == 0)
-        return (object->*method)();
-      else
-        return (object->*method)(a...);
-    });
+    Insert(Owner(*object), KeyOf(object, method), Erased([object, method](const Args&... a) {
+             if constexpr (sizeof...(P) == 0)
+               return (object->*method)();
+             else
+               return (object->*method)(a...);
+           }));
+  }
+  // Adds any callable. Returns a handle for Remove.
+  template <class F>
+  int Add(Owner owner, F call) {
+    return Insert(std::move(owner), Erased(std::move(call)));
   }
   template <class T, class M>
   bool Has(T* object, M method) const {
-    for (auto& h : list_->all)
-      if (h->on && h->owner && h->id == Id(object, method)) return true;
-    return false;
+    return Contains(KeyOf(object, method));
   }
+  using EventBase::Remove;
   template <class T, class M>
   void Remove(T* object, M method) {
-    RemoveIf([id = Id(object, method)](Handler& h) { return h.id == id; });
-  }
-  // Anything else goes by the number that Add answers.
-  template <class F>
-  int Add(Owner owner, F call) {
-    Key key{};
-    key.number = ++last_;
-    Enter(std::move(owner), key, std::move(call));
-    return last_;
-  }
-  void Remove(int number) {
-    RemoveIf([number](Handler& h) { return h.id.number == number; });
-  }
-  void Remove(const Living& owner) {
-    RemoveIf([&](Handler& h) { return h.owner.Is(owner); });
-  }
-  void Clear() {
-    RemoveIf([](Handler&) { return true; });
-  }
-  bool Empty() const {
-    return std::none_of(list_->all.begin(), list_->all.end(), [](auto& h) { return h->on && h->owner; });
+    Erase(KeyOf(object, method));
   }
 
-  // Handlers added meanwhile wait for the next time; removed ones are not called any more.
+  // Calls the listeners in the order of adding, and logs what they throw. A listener added meanwhile waits
+  // for the next time; a removed one is not called any more.
   void Raise(const Args&... args) const {
-    auto list = list_;  // a handler may end this event
-    ++list->raising;
-    for (size_t i = 0, n = list->all.size(); i < n; ++i) {
-      auto h = list->all[i];  // a handler may remove itself, or add others and so move the list
-      if (h->on && h->owner) Guard("event", [&] { h->call(args...); });
-    }
-    if (--list->raising == 0) std::erase_if(list->all, [](auto& h) { return !h->on || !h->owner; });
+    const void* const arguments[] = {std::addressof(args)..., nullptr};
+    Dispatch(arguments);
   }
 
  private:
-  struct Key {
-    const void* object;
-    char method[16];
-    int number;
-    bool operator==(const Key& o) const {
-      return object == o.object && number == o.number && !std::memcmp(method, o.method, sizeof method);
-    }
-  };
-  struct Handler {
-    Owner owner;
-    Key id;
-    std::function<void(const Args&...)> call;
-    bool on = true;
-  };
-  struct List {
-    std::vector<std::shared_ptr<Handler>> all;
-    int raising = 0;
-  };
-
-  template <class T, class M>
-  static Key Id(T* object, M method) {
-    static_assert(sizeof method == 16);
-    Key k{};
-    k.object = object;
-    std::memcpy(k.method, &method, sizeof method);
-    return k;
-  }
   template <class F>
-  void Enter(Owner owner, Key id, F call) {
-    list_->all.push_back(std::make_shared<Handler>(std::move(owner), id, [call](const Args&... a) mutable {
-      if constexpr (std::is_void_v<decltype(call(a...))>)
-        call(a...);
-      else
-        (void)call(a...);  // a handler may be a coroutine; what escapes it is logged
-    }));
+  static Callback Erased(F call) {
+    return [call = std::move(call)](const void* const* arguments) mutable {
+      Invoke(call, arguments, std::index_sequence_for<Args...>());
+    };
   }
-  template <class F>
-  void RemoveIf(F f) {
-    for (auto& h : list_->all)
-      if (f(*h)) h->on = false;
+  // The result is dropped: a listener may be a coroutine, whose exceptions are then logged.
+  template <class F, size_t... I>
+  static void Invoke(F& call, [[maybe_unused]] const void* const* arguments, std::index_sequence<I...>) {
+    (void)call(*static_cast<std::remove_reference_t<const Args&>*>(const_cast<void*>(arguments[I]))...);
   }
-  std::shared_ptr<List> list_ = std::make_shared<List>();
-  int last_ = 0;
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
-// What a widget calls when something happens to it: handlers that its template names, which are looked for
-// from the widget upwards, and those that code has added.
+// The callbacks of one widget event, such as a click: actions named in the template, which are looked up from
+// the widget through its parents, and listeners added by code.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -23,22 +23,23 @@ class Handlers {
   Event<std::string> Added;  // gets the event's own value as text
 
   Handlers() = default;
-  Handlers(const Handlers& o) : calls(o.calls) {}  // a copied widget is listened to by nobody yet
+  Handlers(const Handlers& o) : calls(o.calls) {}  // listeners added by code are not copied
   Handlers& operator=(const Handlers& o) {
     calls = o.calls;
     return *this;
   }
 
-  // The template's calls first. `value` is the event's own: a toggle's state, a slider's number.
+  // Calls the template's actions, then the listeners. `value` is the event's own: a toggle's state, a
+  // slider's number.
   void Raise(Object& sender, std::string_view value = "") const;
-  // What is wrong with the calls of a widget that stands in its tree; "file:line: …" each.
+  // Validates the calls of a widget within its tree. Returns one "file:line: …" for each fault.
   std::vector<std::string> Faults(Object& sender, bool own_value) const;
 
-  void FromText(std::string_view s);  // Name, Name(3) or [A B(2)]
+  void FromText(std::string_view s);  // parses Name, Name(3) or [A B(2)]
   std::string ToText() const;
 };
 
-// All handlers that widgets of a tree describe: the widget's object, the name of the event, its handlers.
+// Visits every described Handlers field in a tree, with the widget's object and the event's name.
 void EachHandlers(const Object& root, const std::function<void(Object&, std::string_view, Handlers&)>& see);
 
 }  // namespace engine

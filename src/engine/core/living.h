@@ -1,5 +1,6 @@
 #pragma once
-// Whatever can end: scene objects, components, features, controllers. References and owners notice the end.
+// Lifetimes: the base class `Living`, weak references to it (`Ref`, `LifeRef`), the `Owner` that cancels
+// callbacks, and the owning pointer `Own`.
 #include <cstdint>
 #include <memory>
 #include <stdexcept>
@@ -12,12 +13,12 @@ namespace engine {
 
 std::string ShortName(const std::type_info& type);  // "Enemy"
 
-// Something was used that is not there (any more).
+// Thrown when a null reference, a destroyed object or an absent asset is used.
 struct Missing : std::runtime_error {
   explicit Missing(const std::string& what) : std::runtime_error("missing: " + what) {}
 };
 
-// A place in a ring; leaves it by itself.
+// Node of an intrusive circular list. Unlinks itself when destroyed.
 struct Link {
   Link* prev = this;
   Link* next = this;
@@ -27,17 +28,19 @@ struct Link {
   ~Link() { Leave(); }
   bool Alone() const { return next == this; }
   void Leave() {
-    prev->next = next, next->prev = prev;
+    prev->next = next;
+    next->prev = prev;
     prev = next = this;
   }
-  void Join(Link& ring) {  // as its last
+  void Join(Link& list) {  // appends this node to the list
     Leave();
-    prev = ring.prev, next = &ring;
-    prev->next = ring.prev = this;
+    prev = list.prev;
+    next = &list;
+    prev->next = list.prev = this;
   }
 };
 
-// Hears of the end of its owner. Tasks are the only ones that need it; all others ask the owner when due.
+// Is called back when a lifetime ends. Most code needs none: it checks its `Owner` when a call is due.
 struct EndObserver : Link {
   virtual void OwnerEnded() = 0;
 
@@ -47,13 +50,13 @@ struct EndObserver : Link {
 
 class Living;
 
-// What outlives a Living, for those that still point to it. There is one thread, so the count is a plain one.
+// Control block shared by a `Living` and its weak references. The count is not atomic: there is one thread.
 struct LifeRecord {
   explicit LifeRecord(Living* s) : self(s) {}
-  Living* self;       // empty after the end
+  Living* self;       // null once the object has ended
   uint32_t life = 1;  // counts the lives of a pooled object
   uint32_t holders = 0;
-  Link mourners;
+  Link observers;
 };
 class RecordPointer {
  public:
@@ -78,18 +81,18 @@ class RecordPointer {
   LifeRecord* record_ = nullptr;
 };
 
-// Base of all that calls back or is called back.
+// Base class of everything that can be weakly referenced or own a callback, task or tween.
 class Living {
  public:
   Living() : record_(new LifeRecord(this)) {}
-  Living(const Living&) : Living() {}  // a copy is somebody else
+  Living(const Living&) : Living() {}  // a copy has a lifetime of its own
   Living& operator=(const Living&) { return *this; }
   virtual ~Living() { End(); }
 
-  // Nothing calls this object any more, its waiting tasks are dropped. Whoever deletes a Living calls this
-  // first (Own does): ~Living runs only after the derived members are gone.
+  // Nulls all references to this object and cancels its callbacks and tasks. Call it before deleting (`Own`
+  // does), because ~Living runs only after the derived members are gone.
   void End();
-  // The same for a pooled object between two lives. Ref stays, LifeRef and owners by LifeOf() end.
+  // Ends one life of a pooled object: `LifeRef`s and owners from LifeOf() expire, `Ref`s stay valid.
   void EndLife();
 
   const RecordPointer& Record() const { return record_; }
@@ -99,7 +102,8 @@ class Living {
   RecordPointer record_;
 };
 
-// Who a callback belongs to; when it has ended, nothing is called. An empty one never calls.
+// The lifetime that a callback is bound to. False once that has ended, and when default-constructed; the
+// callback is then skipped.
 class Owner {
  public:
   Owner() = default;
@@ -116,15 +120,15 @@ class Owner {
     return record_ && record_->self && (life_ == 0 || life_ == record_->life);
   }
   bool Is(const Living& l) const { return record_ == l.Record(); }
-  std::string Name() const;  // its class, for the log
+  std::string Name() const;  // the class name, for the log
   bool operator==(const Owner&) const = default;
-  Owner InThisLife() const {  // the same one, but only as long as its present life
+  Owner InThisLife() const {  // the same object, limited to its current life
     Owner o(*this);
     if (record_ && !life_) o.life_ = record_->life;
     return o;
   }
-  void Tell(EndObserver& m) const {
-    if (record_) m.Join(record_->mourners);
+  void AddObserver(EndObserver& m) const {
+    if (record_) m.Join(record_->observers);
   }
 
  private:
@@ -132,10 +136,10 @@ class Owner {
   uint32_t life_ = 0;  // 0: the whole existence
 };
 
-// An owner that is this object in its present life only: for what a pooled enemy or projectile starts.
+// An owner that expires with the object's current life: for what a pooled enemy or projectile starts.
 inline Owner LifeOf(const Living& one) { return Owner::LifeOf(one); }
 
-// The Living behind a pointer, also behind one to an interface that is none itself.
+// Casts to Living, also from an interface that does not derive from it.
 template <class T>
 const Living& LivingBehind(T& t) {
   if constexpr (std::is_convertible_v<T*, const Living*>)
@@ -144,7 +148,8 @@ const Living& LivingBehind(T& t) {
     return dynamic_cast<const Living&>(t);
 }
 
-// Points to a Living without keeping it. Empty after its end; using an empty one throws. T may be incomplete.
+// Weak reference to a Living. Becomes null when the object ends; dereferencing null throws `Missing`. T may
+// be incomplete.
 template <class T, bool OneLife = false>
 class Ref {
  public:
@@ -155,9 +160,10 @@ class Ref {
   }
   Ref(T& r) : Ref(&r) {}
   template <class U>
-  requires std::is_convertible_v<U*, T*> Ref(const Ref<U, OneLife>& o) : Ref(o.Get()) {}
+    requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U, OneLife>& o) : Ref(o.Get()) {}
 
-  T* Get() const { return owner_ ? pointer_ : nullptr; }  // may be empty
+  T* Get() const { return owner_ ? pointer_ : nullptr; }  // may return null
   explicit operator bool() const { return bool(owner_); }
   T* operator->() const { return &**this; }
   T& operator*() const {
@@ -170,15 +176,15 @@ class Ref {
   T* pointer_ = nullptr;
   Owner owner_;
 };
-// Points to one life of a pooled object.
+// Weak reference that also becomes null when a pooled object is recycled.
 template <class T>
 using LifeRef = Ref<T, true>;
 
-// unique_ptr for a Living: ends it before its members go, and keeps the memory until the step is over, so
-// that an object may end itself from inside its own code.
-void Bury(Living* dead);
+// `Own` is the unique_ptr for a Living. It ends the object at once and frees it at the end of the step, so
+// that an object may destroy itself from inside its own code.
+void EndAndDeleteLater(Living* dead);
 struct EndsFirst {
-  void operator()(Living* l) const { Bury(l); }
+  void operator()(Living* l) const { EndAndDeleteLater(l); }
 };
 template <class T>
 using Own = std::unique_ptr<T, EndsFirst>;

@@ -87,7 +87,11 @@ void LogBook::Write(LogLine line) {
   errors += line.kind >= LogLine::kError;
   lines.push_back(line);
   if (lines.size() > 1000) lines.pop_front();
-  if (raising_ < 2) ++raising_, Written.Raise(line), --raising_;  // a handler that logs is heard once
+  if (raising_ < 2) {  // a handler that logs is heard once
+    ++raising_;
+    Written.Raise(line);
+    --raising_;
+  }
 }
 
 void LogInfo(const std::string& text) { Write(LogLine::kInfo, text); }

@@ -1,5 +1,5 @@
 #pragma once
-// What was logged in this run. Tests read it; error reports and the developer console listen.
+// The log of this run. Tests read it; error reports and the developer console listen.
 #include <deque>
 #include <string>
 
@@ -19,7 +19,7 @@ class LogBook {
   bool quiet = false;         // nothing goes to the terminal
   int errors = 0;             // errors and exceptions so far
 
-  // The first line that holds the text, or none.
+  // Returns the first line that contains the text, or null.
   const LogLine* Find(std::string_view text) const;
   void Write(LogLine line);
 
@@ -27,7 +27,7 @@ class LogBook {
   int raising_ = 0;
 };
 
-std::string StackHere();  // names of the calls that lead here, innermost first
+std::string StackHere();  // stack trace, innermost call first
 std::string StackOfLastThrow();
 
 }  // namespace engine

@@ -51,10 +51,10 @@ Color Lerp(Color a, Color b, float t) {
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
 
-Placement Placement::Inverse() const {
+Transform2D Transform2D::Inverse() const {
   float area = Cross(right, up);
   if (std::abs(area) < 1e-12f) return {{}, {}, {}};
-  Placement p;
+  Transform2D p;
   p.right = Vec2{up.y, -right.y} / area;
   p.up = Vec2{-up.x, right.x} / area;
   p.origin = -p.Turn(origin);

@@ -1,5 +1,5 @@
 #pragma once
-// Small values for places, sizes and colours. All have a text form: "1,2", "#ff8800".
+// Vectors, colours, rectangles and 2D transforms. FromText parses forms such as "1,2" and "#ff8800".
 #include <cmath>
 #include <cstdint>
 #include <string>
@@ -35,8 +35,8 @@ constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 constexpr float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-// The next value on a soft way to another that takes about so much time and never swings beyond it. `speed`
-// is kept from step to step.
+// Critically damped smoothing: moves `now` towards `to` in about `time` seconds without overshooting. The
+// caller keeps `speed` between steps.
 float Approach(float now, float to, float& speed, float time, float seconds);
 inline float AngleOf(Vec2 v) { return std::atan2(v.y, v.x) / kRadians; }  // degrees, counter-clockwise
 inline Vec2 Direction(float degrees) { return {std::cos(degrees * kRadians), std::sin(degrees * kRadians)}; }
@@ -60,7 +60,7 @@ struct Color {
 };
 Color Lerp(Color a, Color b, float t);
 
-// An upright rectangle.
+// An axis-aligned rectangle.
 struct Rect {
   Vec2 mid, size;
   constexpr Vec2 Min() const { return mid - size / 2; }
@@ -71,15 +71,17 @@ struct Rect {
   constexpr bool operator==(const Rect&) const = default;
 };
 
-// Turns, scales and moves: world = x·right + y·up + origin.
-struct Placement {
+// Affine transform: world = x·right + y·up + origin.
+struct Transform2D {
   Vec2 right{1, 0}, up{0, 1}, origin;
   constexpr Vec2 operator*(Vec2 p) const { return right * p.x + up * p.y + origin; }
-  constexpr Vec2 Turn(Vec2 v) const { return right * v.x + up * v.y; }  // of a direction
-  constexpr Placement operator*(const Placement& inner) const {
+  constexpr Vec2 Turn(Vec2 v) const {
+    return right * v.x + up * v.y;
+  }  // transforms a direction, without translation
+  constexpr Transform2D operator*(const Transform2D& inner) const {
     return {Turn(inner.right), Turn(inner.up), *this * inner.origin};
   }
-  Placement Inverse() const;  // of a flat one: everything at the origin
+  Transform2D Inverse() const;  // if singular, maps everything to the origin
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
-// The tree of objects, their places, their components and hooks. One tree carries the world and the
-// interface: an interface element is an object with a size.
+// The scene graph: objects with a transform, children and components. One tree carries the world and the
+// interface; an interface element is an object with a size.
 #include <string>
 #include <utility>
 #include <vector>
@@ -16,19 +16,20 @@ class Painter;
 class Scene;
 struct ClassEntry;
 
-// Part of an object. The engine calls the hooks, each guarded; derived classes may override them privately.
+// A behaviour attached to an object. The engine calls its hooks and logs what they throw; overrides may be
+// private.
 class Component : public Living {
  public:
   Object& object() const { return *object_; }
   template <class C>
-  C& Get() const;                       // a component beside this one; throws when there is none
-  const ClassEntry* FindClass() const;  // empty when the class has no REGISTER
-  const ClassEntry& Class() const;      // throws then
+  C& Get() const;                       // another component of the same object; throws when there is none
+  const ClassEntry* FindClass() const;  // null when the class has no REGISTER
+  const ClassEntry& Class() const;      // throws in that case
 
   void SetEnabled(bool on);  // switches this one component
   bool Enabled() const { return enabled_; }
   bool On() const { return on_; }  // enabled, and its object active in the tree
-  void Remove();                   // ends this component at once
+  void Remove();                   // destroys this component at once
 
   virtual void OnCreate() {}     // once, when its object first becomes active
   virtual void OnEnable() {}     // at every activation
@@ -37,11 +38,11 @@ class Component : public Living {
   virtual void Update() {}       // every step; Now().step seconds have passed
   virtual void LateUpdate() {}
   virtual void OnDisable() {}
-  virtual void OnDestroy() {}  // the farewell; only after OnCreate
+  virtual void OnDestroy() {}  // clean-up; only called if OnCreate was
   virtual void OnSuspend() {}  // the app goes to the background
   virtual void OnQuit() {}
 
-  // Contacts, told to the components of the collider's object and of the object with the body.
+  // Physics contacts, sent to the components of the collider's object and of the object with the body.
   virtual void OnTriggerEnter(Collider& other);
   virtual void OnTriggerStay(Collider& other);
   virtual void OnTriggerExit(Collider& other);
@@ -58,32 +59,33 @@ class Component : public Living {
   bool enabled_ = true, created_ = false, on_ = false, started_ = false, waits_ = false;
 };
 
-// Where a rectangle sits in its parent.
+// How a rectangle is positioned and sized within its parent.
 struct Anchoring {
-  Vec2 anchor;             // the side it touches, -1 to 1 each way; 0 is the middle
-  Vec2 at;                 // the way from there
-  Vec2 size;               // where it stretches: the difference to the parent's size
-  Vec2 pivot{0.5f, 0.5f};  // the point that is its place, and about which it turns and scales
+  Vec2 anchor;             // the parent's side that it sticks to, -1 to 1 on each axis; 0 is the centre
+  Vec2 at;                 // offset from the anchor
+  Vec2 size;               // on a stretched axis: the difference to the parent's size
+  Vec2 pivot{0.5f, 0.5f};  // the origin of its position, rotation and scale
   bool stretch_x = false, stretch_y = false;
   bool operator==(const Anchoring&) const = default;
 };
 
+// A node of the scene graph. Its parent owns it; everyone else holds a `Ref<Object>`.
 class Object : public Living {
  public:
   explicit Object(std::string n) : name(std::move(n)) {}
   // Without a parent it belongs to the world.
   static Object& New(std::string name, Object* parent = nullptr, bool active = true);
-  // A copy of a template or of a living object, hooks and all. References inside the tree point into the
+  // Instantiates a template or clones an object. References inside the tree point into the
   // copy. Its name ends in "(Clone)" as pools expect. With `active` false its hooks wait for SetActive.
   static Object& Copy(const Object& from, Object* parent = nullptr, bool active = true);
-  // A copy without a parent, which nothing has woken yet: for templates.
-  static Own<Object> CopyLoose(const Object& from);
+  // A copy without a parent, whose hooks have not run: for templates.
+  static Own<Object> CopyDetached(const Object& from);
 
   std::string name, tag;
   int layer = 0;           // decides what it collides with
   float alpha = 1;         // fades the whole subtree
   bool clips = false;      // nothing below is drawn or touched outside its rectangle
-  bool transient = false;  // made by its parent while running, such as a list's cells: copies leave it out
+  bool transient = false;  // created by its parent at run time, such as a list's cells: copies leave it out
 
   // Components
   template <class C>
@@ -95,7 +97,7 @@ class Object : public Living {
   }
   Component& Add(Own<Component> component);
   template <class C>
-  C* Find() const;  // C may be an interface; may be empty
+  C* Find() const;  // C may be an interface; null when absent
   template <class C>
   C& Get() const {
     if (C* c = Find<C>()) return *c;
@@ -131,26 +133,26 @@ class Object : public Living {
   // The tree
   Object* parent() const { return parent_; }
   const std::vector<Own<Object>>& children() const { return children_; }
-  Object* Child(std::string_view path) const;  // "Bar/Level"; may be empty
+  Object* Child(std::string_view path) const;  // "Bar/Level"; null when absent
   void SetParent(Object* parent, bool keep_place = true);
   size_t SiblingIndex() const;
   void SetSiblingIndex(size_t i);  // beyond the end means last
   template <class F>
-  void EachBelow(F f) const {  // this one too; f answers whether to go deeper
+  void EachBelow(F f) const {  // includes this object; f returns whether to descend
     if (f(*this))
       for (auto& o : children_) o->EachBelow(f);
   }
 
   void SetActive(bool active);
-  bool Active() const { return active_; }         // its own switch
+  bool Active() const { return active_; }         // its own flag
   bool ActiveInTree() const { return in_tree_; }  // it and all its parents
 
-  void Destroy();          // at the end of the step, valid until then; the parent counts it no more
-  void DestroyNow();       // ends at once; the memory stays until the end of the step
+  void Destroy();          // leaves its parent's children now, is destroyed at the end of the step
+  void DestroyNow();       // destroys it at once; the memory stays until the end of the step
   void DestroyChildren();  // all of them, at once
-  void Recycle();          // one life of a pooled object ends, for the whole tree
+  void Recycle();          // ends one life of a pooled object and all below it
 
-  // Its place. Angles in degrees, counter-clockwise; y goes up.
+  // Transform. Angles in degrees, counter-clockwise; y goes up.
   Vec2 LocalPosition() const;  // from the parent's pivot
   void SetLocalPosition(Vec2 p);
   Vec2 Position() const { return World().origin; }
@@ -159,27 +161,28 @@ class Object : public Living {
   void SetLocalAngle(float degrees);
   float Angle() const { return AngleOf(World().right); }
   void SetAngle(float degrees);
-  void PointRight(Vec2 direction);  // its x axis goes that way; zero changes nothing
+  void PointRight(Vec2 direction);  // rotates its x axis into that direction; zero changes nothing
   void PointUp(Vec2 direction);
   Vec2 LocalScale() const { return scale_; }  // negative mirrors
   void SetLocalScale(Vec2 s);
   void SetLocalScale(float s) { SetLocalScale(Vec2{s, s}); }
   Vec2 Scale() const;  // in the world, without sign
   float Turned() const { return turned_; }
-  void SetTurned(float degrees);  // about the vertical axis, like a card
-  float z = 0;                    // kept for those who store it; nothing is sorted by it
-  const Placement& World() const;
+  void SetTurned(float degrees);  // rotation about the vertical axis, like a card being flipped
+  float z = 0;                    // only stored; nothing is sorted by it
+  const Transform2D& World() const;
 
-  // Its rectangle
+  // Rectangle
   const Anchoring& anchoring() const { return anchoring_; }
   void SetAnchoring(const Anchoring& anchoring);
   Vec2 Size() const;        // as laid out now
-  void SetSize(Vec2 size);  // wherever it stretched, it no longer does
+  void SetSize(Vec2 size);  // also turns stretching off
   void Fill();              // covers its parent
   Rect LocalRect() const;   // around the pivot
-  Rect WorldRect() const;   // upright box around it
+  Rect WorldRect() const;   // axis-aligned bounding box
 
-  // Told whenever its place, scale or size changes, once until the place is read again.
+  // Lists the object in Scene::moved when its position, scale or size changes; once, until World() is read
+  // again.
   void WatchMoves(bool on) { watched_ = on; }
 
  private:
@@ -189,9 +192,9 @@ class Object : public Living {
   void Refresh();
   void Finish();
   void Moved();
-  Own<Object> Detach();    // from whoever holds it
-  Vec2 LocalBase() const;  // its place when anchoring().at is zero
-  Placement LocalPlacement() const;
+  Own<Object> Detach();    // takes it from its parent or from the destruction queue
+  Vec2 LocalBase() const;  // its position when anchoring().at is zero
+  Transform2D LocalTransform() const;
 
   Object* parent_ = nullptr;
   bool active_ = true, in_tree_ = false, finishing_ = false, doomed_ = false;
@@ -200,10 +203,10 @@ class Object : public Living {
   float angle_ = 0, turned_ = 0;
   Vec2 scale_{1, 1};
   Anchoring anchoring_;
-  mutable Placement world_;
+  mutable Transform2D world_;
   std::vector<Own<Component>> components_;
   std::vector<Own<Object>> children_;
-  mutable std::vector<std::pair<const void*, void*>> found_;  // what Find answered, by class
+  mutable std::vector<std::pair<const void*, void*>> found_;  // cache of Find, by class
 };
 
 template <class C>
@@ -221,68 +224,5 @@ template <class C>
 C& Component::Get() const {
   return object_->Get<C>();
 }
-
-// All objects of the run, and who is called in which order.
-class Scene {
- public:
-  Object& world() { return *world_; }
-  Object& interface() { return *interface_; }  // as large as the canvas
-  static constexpr Vec2 kLeastCanvas{750, 1334};
-  Object* FindObject(std::string_view name);  // the first active one, world before interface; may be empty
-  std::vector<Object*> FindTagged(std::string_view tag);  // active ones, in the order of the tree
-  template <class C>
-  C* FindFirst() {  // active ones only
-    if (C* c = world_->FindBelow<C>(false)) return c;
-    return interface_->FindBelow<C>(false);
-  }
-  template <class C>
-  std::vector<C*> All() {  // active ones only, world before interface
-    auto all = world_->AllBelow<C>(false), more = interface_->AllBelow<C>(false);
-    all.insert(all.end(), more.begin(), more.end());
-    return all;
-  }
-
-  void PhysicsStep();
-  void Update();
-  void LateUpdate();
-  void Destruction();
-  void DestroyAll();
-  void Tell(void (Component::*hook)());  // OnSuspend, OnQuit
-
-  std::vector<Ref<Object>> moved;  // watched objects whose place has changed
-
-  Scene();
-
- private:
-  friend class Object;
-  friend class Component;
-  // Components that override one hook, in the order of their first activation.
-  class Roster {
-   public:
-    void Enter(Component& c);
-    void Leave(Component& c);
-    template <class F>
-    void Each(F f);
-
-   private:
-    struct Entry {
-      uint64_t order;
-      Component* component;  // empty: has left during a walk
-    };
-    std::vector<Entry> entries_;
-    size_t at_ = 0;
-    bool walking_ = false;
-  };
-  void Enable(Component& c);
-  void Disable(Component& c);
-  void Start(Component& c);
-  void Starts();
-
-  Own<Object> world_, interface_;
-  Roster steps_, updates_, late_;
-  std::vector<Ref<Component>> starts_;
-  std::vector<Own<Object>> doomed_;
-  uint64_t order_ = 0;
-};
 
 }  // namespace engine

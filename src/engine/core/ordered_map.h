@@ -1,6 +1,6 @@
 #pragma once
-// A small map that keeps the order in which its entries came: rewards, prices and table cells are read in
-// that order.
+// A small map that keeps insertion order, in which rewards, prices and table cells are read. Lookup is
+// linear.
 #include <algorithm>
 #include <cstdint>
 #include <stdexcept>
@@ -19,7 +19,7 @@ class OrderedMap {
     for (auto& [k, v] : all) Set(k, v);
   }
 
-  const V* Find(const K& key) const {
+  const V* Find(const K& key) const {  // null when absent
     for (auto& e : entries_)
       if (e.first == key) return &e.second;
     return nullptr;
@@ -34,13 +34,13 @@ class OrderedMap {
     if (auto* v = Find(key)) return *v;
     return entries_.emplace_back(key, V{}).second;
   }
-  void Set(const K& key, V value) { (*this)[key] = std::move(value); }  // a known key keeps its place
+  void Set(const K& key, V value) { (*this)[key] = std::move(value); }  // an existing key keeps its position
   void Add(const K& key, V more) { (*this)[key] += more; }              // sums up rewards and prices
   bool Erase(const K& key) {
     return std::erase_if(entries_, [&](auto& e) { return e.first == key; }) > 0;
   }
 
-  // By place; throw when there is none.
+  // By index; these throw when out of range.
   const Entry& At(size_t i) const { return entries_.at(i); }
   const Entry& First() const { return entries_.at(0); }
   const Entry& Last() const { return entries_.at(entries_.size() - 1); }
@@ -54,7 +54,7 @@ class OrderedMap {
   auto end() { return entries_.end(); }
   bool operator==(const OrderedMap&) const = default;
 
-  // For readers that check keys themselves.
+  // For parsers that check for duplicate keys themselves.
   Entry& Append() { return entries_.emplace_back(); }
   void RemoveLast() { entries_.pop_back(); }
 

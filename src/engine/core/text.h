@@ -1,5 +1,5 @@
 #pragma once
-// Cutting, reading and writing texts; all UTF-8, with '.' as the decimal point everywhere.
+// Splitting, parsing and formatting strings; all UTF-8, with '.' as the decimal point everywhere.
 #include <charconv>
 #include <cstdint>
 #include <string>
@@ -13,15 +13,15 @@ std::vector<std::string_view> Split(std::string_view s, char by);  // keeps empt
 bool EqualNoCase(std::string_view a, std::string_view b);          // ASCII letters
 std::string Replace(std::string s, std::string_view what, std::string_view by);
 
-// Reads a whole number or decimal that fills the text; blanks around it are allowed. False: `to` is
-// unchanged.
+// Parses the whole string as a number; surrounding whitespace is allowed. On failure returns false and leaves
+// `to` unchanged.
 bool Parse(std::string_view s, int32_t& to);
 bool Parse(std::string_view s, int64_t& to);
 bool Parse(std::string_view s, uint32_t& to);
 bool Parse(std::string_view s, uint64_t& to);
 bool Parse(std::string_view s, float& to);
 bool Parse(std::string_view s, double& to);
-// The number or 0.
+// Returns 0 when the string does not parse.
 template <class T = int32_t>
 T ParseOr0(std::string_view s) {
   T v = 0;
@@ -29,11 +29,11 @@ T ParseOr0(std::string_view s) {
   return v;
 }
 
-std::string ToText(double v, int decimals);  // exactly so many, rounded half away from zero
-std::string ToText(float v);                 // the shortest text that reads back the same
+std::string ToText(double v, int decimals);  // fixed decimals, rounded half away from zero
+std::string ToText(float v);                 // the shortest text that parses to the same value
 std::string ToText(double v);
 
-// "{0} of {1}", also {0:D2} and {0:F1}. Never fails: places without an argument and lone braces stay.
+// "{0} of {1}", also {0:D2} and {0:F1}. Never fails: placeholders without an argument and lone braces stay.
 std::string Format(std::string_view format, const std::vector<std::string>& arguments);
 
 // UTF-8
@@ -42,6 +42,6 @@ std::string Encode(std::u32string_view s);
 std::string Encode(char32_t c);
 
 std::string Base64(std::string_view bytes);
-std::string FromBase64(std::string_view text);  // throws when it is none
+std::string FromBase64(std::string_view text);  // throws on invalid input
 
 }  // namespace engine

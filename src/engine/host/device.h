@@ -1,6 +1,6 @@
 #pragma once
-// The machine that the game runs on, and what only its native side can do. A run that nobody connected to a
-// machine (headless, tests) has these defaults and just notes down what it is asked to do.
+// The device: its properties, and calls to its native side. Headless runs and tests get these defaults, and
+// calls are only recorded.
 #include <deque>
 #include <functional>
 #include <string>
@@ -30,15 +30,17 @@ std::string OneWayHash(const std::string& identifier);  // tells identifiers apa
 
 class Device {
  public:
-  int frame_rate = 60;  // that the game aims at; less saves the battery
+  int frame_rate = 60;  // steps a second, on every display and in headless runs; less saves the battery
+  double FrameSeconds() const { return 1.0 / frame_rate; }
+
   DeviceKind kind = DeviceKind::Desktop;
   std::string model = "Simulated";
   int32_t memory_mb = 4096;
   NetworkState network = NetworkState::Local;
   std::string app_version = "1.0.0", app_package = "game.client";
 
-  // Seconds that really pass, for work that goes on in the next step when it takes too long, such as filling
-  // pools. Only the loop that follows the clock lends one: elsewhere nothing takes time, and runs repeat.
+  // Wall-clock seconds, for spreading work such as filling pools over several steps. Only the real-time loop
+  // sets it: elsewhere it returns 0, so that runs are repeatable.
   std::function<double()> stopwatch = [] { return 0.0; };
 
   const std::string& Id();  // 32 hex digits, the same in every run on this data folder; a secret
@@ -53,7 +55,7 @@ class Device {
   // Asks the native side for something; it answers with a NativeMessage, if at all.
   void Call(std::string method, StringList arguments = {});
   std::deque<NativeCall> calls;  // the last hundred
-  // Who carries out calls, and who knows what others have copied; may be empty.
+  // The host's implementations of calls and of reading the clipboard; may be null.
   std::function<void(const NativeCall&)> native;
   std::function<std::string()> read_clipboard;
 

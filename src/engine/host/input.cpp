@@ -9,6 +9,7 @@ static bool Has(const std::vector<Key>& all, Key key) {
 }
 bool Input::Held(Key key) const { return Has(held_, key); }
 bool Input::Pressed(Key key) const { return Has(pressed_, key); }
+bool Input::PressedOrRepeated(Key key) const { return Pressed(key) || Has(repeated_, key); }
 
 Vec2 Input::Arrows() const {
   auto way = [this](Key a, Key b, Key back, Key back2) {
@@ -50,13 +51,16 @@ void Input::Begin() {
   coming_ = std::move(later);
 
   pressed_.clear();
+  repeated_.clear();
   for (auto [key, down] : coming_keys_) {
     if (!down) {
       std::erase(held_, key);
-      continue;
+    } else if (Held(key)) {
+      repeated_.push_back(key);
+    } else {
+      pressed_.push_back(key);
+      held_.push_back(key);
     }
-    pressed_.push_back(key);
-    if (!Has(held_, key)) held_.push_back(key);
   }
   coming_keys_.clear();
   typed = std::exchange(coming_text_, {});

@@ -1,5 +1,5 @@
 #pragma once
-// Fingers, mouse and keys of this step. The window feeds them, and so do tests.
+// Touch, mouse and keyboard input of this step. The window feeds them, and so do tests.
 #include <string>
 #include <utility>
 #include <vector>
@@ -27,7 +27,8 @@ class Input {
   Vec2 mouse;                  // where it was turned
 
   bool Held(Key key) const;
-  bool Pressed(Key key) const;  // only in the step in which it went down, and at each repeat of a held key
+  bool Pressed(Key key) const;            // only in the step in which it went down
+  bool PressedOrRepeated(Key key) const;  // also at each auto-repeat of a held key: for editing text
 
   Vec2 Arrows() const;  // where the held arrow keys, or W, A, S and D, point: 1 long or zero
 
@@ -38,11 +39,11 @@ class Input {
   void Type(std::string text);
   void Turned(Vec2 way, Vec2 at);  // the wheel
 
-  void Begin();  // the engine's, at the start of a step
+  void Begin();  // called by the engine at the start of a step
 
  private:
   std::vector<Touch> coming_;
-  std::vector<Key> held_, pressed_;
+  std::vector<Key> held_, pressed_, repeated_;
   std::vector<std::pair<Key, bool>> coming_keys_;  // down or up
   std::string coming_text_;
   Vec2 coming_wheel_;

@@ -10,6 +10,7 @@
 #include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
@@ -58,7 +59,8 @@ struct Notices {
     const bool window = e->type == SDL_WINDOWEVENT;
     if (e->type == SDL_APP_LOWMEMORY) Fire(LowMemory{});
     if (e->type == SDL_APP_WILLENTERBACKGROUND || (window && e->window.event == SDL_WINDOWEVENT_MINIMIZED)) {
-      App::State<Scene>().Tell(&Component::OnSuspend);  // at once: the program may be ended without a word
+      App::State<Scene>().Broadcast(
+          &Component::OnSuspend);  // at once: the program may be ended without a word
       App::State<Settings>().Save();
       Fire(Background{true});
     }
@@ -76,7 +78,7 @@ void KeepLog() {
   std::filesystem::create_directories(DataPath(), none);
   std::filesystem::rename(path, DataPath("log-before.txt"), none);
   auto file = std::make_shared<std::ofstream>(path);
-  App::State<LogBook>().Written.Add(App::Current().Whole(), [file](const LogLine& line) {
+  App::State<LogBook>().Written.Add(App::Current().Lifetime(), [file](const LogLine& line) {
     *file << ToText(Now().real, 2) << ' ' << line.text << '\n' << line.stack << std::flush;
   });
 }

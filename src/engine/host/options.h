@@ -1,5 +1,5 @@
 #pragma once
-// What the command line asks for.
+// The command line.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -16,7 +16,7 @@ struct Options {
   int width = 750, height = 1334;  // of the picture, in pixels
 };
 
-// Throws a line for the player when something is unknown or unusable.
+// Parses the arguments. Throws a message for the player when one is unknown or unusable.
 Options ReadOptions(const std::vector<std::string>& arguments);
 std::string OptionsHelp();
 

@@ -60,7 +60,8 @@ Window::Window(const std::string& title, int width, int height, bool waits_for_d
   SDL_Rect room;
   if (SDL_GetDisplayUsableBounds(0, &room) == 0) {  // as large as fits, in the same shape
     const double share = std::min({1.0, room.w * 0.95 / width, room.h * 0.92 / height});
-    width = int(width * share), height = int(height * share);
+    width = int(width * share);
+    height = int(height * share);
   }
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -69,9 +70,7 @@ Window::Window(const std::string& title, int width, int height, bool waits_for_d
   renderer_ = SDL_CreateRenderer(
       window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display ? SDL_RENDERER_PRESENTVSYNC : 0));
   if (renderer_ && Imitated(renderer_)) SDL_DestroyRenderer(std::exchange(renderer_, nullptr));
-  SDL_RendererInfo info{};
-  if (renderer_ && SDL_GetRendererInfo(renderer_, &info) == 0)
-    paces_ = info.flags & SDL_RENDERER_PRESENTVSYNC;
+
   SDL_StartTextInput();
 }
 Window::~Window() {
@@ -99,7 +98,7 @@ void Window::Resized() {
   else
     SDL_GetWindowSizeInPixels(window_, &w, &h);
   if (w <= 0 || h <= 0) return;
-  if (!renderer_ && (pixels_.w != w || pixels_.h != h)) {
+  if (!renderer_ && (!target_ || pixels_.w != w || pixels_.h != h)) {
     painter_.reset();
     pixels_ = Pixels(w, h);
     target_ = TargetFor(pixels_);

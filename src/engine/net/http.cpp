@@ -61,7 +61,7 @@ size_t TakeHeader(char* data, size_t one, size_t count, void* to) {
 struct Http::Transfer {
   Owner owner;
   HttpRequest request;
-  Delivery<HttpAnswer> delivery;
+  TaskSource<HttpAnswer> delivery;
   HttpAnswer answer;
   double until = 0;
   bool started = false, done = false;

@@ -1,5 +1,5 @@
 #pragma once
-// Web requests that never hold up a step: co_await App::State<Http>().Get(*this, address). Answers come in a
+// Asynchronous HTTP: co_await App::State<Http>().Get(*this, address). Answers come in a
 // later step. Local routes answer for servers that are not there, so the game and its tests need no network.
 #include <functional>
 #include <memory>
@@ -12,15 +12,15 @@
 namespace engine {
 
 struct HttpAnswer {
-  bool reached = false;  // somebody answered; whether they were pleased says the status
+  bool reached = false;  // a response arrived, of whatever status
   int status = 0;        // 200, 404, …
   std::string body{};
   TextMap headers{};
-  std::string error{};  // why nobody was reached
+  std::string error{};  // why no response arrived
 
   bool Ok() const { return reached && status >= 200 && status < 300; }
-  std::string Header(std::string_view name) const;  // in any case of letters; "" when there is none
-  int64_t Date() const;  // when the server wrote it, in seconds since 1970; 0 when it does not say
+  std::string Header(std::string_view name) const;  // case-insensitive; "" when absent
+  int64_t Date() const;                             // the Date header in Unix seconds; 0 when absent
 };
 
 struct HttpRequest {
@@ -36,20 +36,20 @@ class Http {
   Http();
   ~Http();
 
-  // What the owner asked for is dropped when it ends, and so is who awaits it.
+  // A request is cancelled when its owner ends.
   Task<HttpAnswer> Get(Owner owner, std::string url, double time_limit = 30);
   Task<HttpAnswer> Post(Owner owner, std::string url, std::string body, TextMap headers = {},
                         double time_limit = 30);
   Task<HttpAnswer> Send(Owner owner, HttpRequest request);
 
-  // Answers all addresses that begin so; of several routes the longest counts, then the newest.
+  // Handles all URLs with this prefix locally. The longest prefix wins, then the newest route.
   using Handler = std::function<HttpAnswer(const HttpRequest&)>;
   void Route(Owner owner, std::string prefix, Handler handler);
 
   // Addresses without a route fail at once. A game that has real servers switches this off.
   bool offline = true;
 
-  void Step();  // the engine's, at the beginning of a step
+  void Step();  // called by the engine at the beginning of a step
 
  private:
   struct Transfer;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/scene.h"
 #include "engine/physics/shapes.h"
 
 namespace engine {
@@ -31,7 +32,7 @@ struct Collider::Shape {
   size_t index = 0;      // among the active ones
   Body* body = nullptr;  // it belongs to
   b2Body* carrier = nullptr;
-  Placement there;  // on the carrier
+  Transform2D there;  // on the carrier
   Outline outline;
   std::vector<Vec2> points;  // of the outline
   std::vector<b2Fixture*> fixtures;
@@ -128,7 +129,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
   // Brings a shape to where its object stands.
   void Place(Shape& s) {
     Object& o = s.self->object();
-    const Placement& world_place = o.World();
+    const Transform2D& world_place = o.World();
     Body* body = BodyAbove(o);
     b2Body* home = body ? body->in_world_ : s.body ? nullptr : s.carrier;
     if (!home || home != s.carrier) {
@@ -141,12 +142,12 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     }
 
     const Object& base = body ? body->object() : o;
-    const Placement& under = base.World();
+    const Transform2D& under = base.World();
     float length = under.right.Length();
     Vec2 x = length > 0 && std::isfinite(length) ? under.right / length : Vec2{1, 0};
     auto turn_back = [x](Vec2 v) { return Vec2{Dot(v, x), Cross(x, v)}; };
-    Placement there{turn_back(world_place.right), turn_back(world_place.up),
-                    turn_back(world_place.origin - under.origin)};
+    Transform2D there{turn_back(world_place.right), turn_back(world_place.up),
+                      turn_back(world_place.origin - under.origin)};
     Collider::Outline outline = s.self->GetOutline();
     if (!s.fresh && Near(there.right, s.there.right) && Near(there.up, s.there.up) &&
         Near(there.origin, s.there.origin) && s.SameOutline(outline))
@@ -196,7 +197,10 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     }
     if (s.trigger != s.self->isTrigger) {
       s.trigger = s.self->isTrigger;
-      for (b2Fixture* f : s.fixtures) f->SetSensor(s.trigger), f->Refilter();
+      for (b2Fixture* f : s.fixtures) {
+        f->SetSensor(s.trigger);
+        f->Refilter();
+      }
     }
     if (s.fresh || rehome || !s.SameOutline(s.self->GetOutline())) Place(s);
   }
@@ -335,7 +339,10 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
       TellSide(*p.a, p.life_a, *p.b, &Component::OnTriggerExit);
       TellSide(*p.b, p.life_b, *p.a, &Component::OnTriggerExit);
     }
-    if (left.empty()) now.clear(), left.swap(now);  // keeps its memory
+    if (left.empty()) {  // keeps its memory
+      now.clear();
+      left.swap(now);
+    }
   }
   void TellTouching() {
     for (Pair& p : touching) {
@@ -511,7 +518,8 @@ uint32_t Physics::Mask(std::initializer_list<std::string_view> names) const {
 void Physics::Meet(int a, int b, bool meet) {
   if (!Bit(a) || !Bit(b)) throw std::out_of_range("no such physics layers");
   auto set = [&](int x, int y) { meet ? world_->meets[x] |= Bit(y) : world_->meets[x] &= ~Bit(y); };
-  set(a, b), set(b, a);
+  set(a, b);
+  set(b, a);
   for (Shape* s : world_->shapes)
     for (b2Fixture* f : s->fixtures) f->Refilter();
 }
@@ -576,7 +584,7 @@ void Physics::Step() {
   w.TellLeft();
   w.TellTouching();
 }
-void Physics::TellParted() {
+void Physics::SendPendingExits() {
   auto& w = *world_;
   while (std::exchange(w.parted, false)) {
     w.Follow(false);

@@ -1,7 +1,7 @@
 #pragma once
 // Bodies, colliders, contacts and queries in two dimensions, without gravity. Objects are moved by hand, by
-// velocity or by their parents; either way they touch what they stand on. Places and layers count at once for
-// queries and the next physics step, sizes from the next step or frame on.
+// velocity or by their parents; either way they touch what they stand on. Positions and layers apply at once
+// for queries and the next physics step, sizes from the next step or frame on.
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -15,8 +15,8 @@ class b2Body;
 
 namespace engine {
 
-// Moves its object by velocity; an object with colliders but no body only follows its place. The colliders of
-// its children belong to it too, unless they have a body of their own.
+// Moves its object by velocity; an object with colliders but no body only follows its transform. The
+// colliders of its children belong to it too, unless they have a body of their own.
 class Body : public Component {
  public:
   Vec2 velocity;               // units a second; stays until set, whatever it runs into
@@ -45,7 +45,7 @@ class Collider : public Component {
   const std::string& tag() const { return object().tag; }
   Rect Bounds() const;  // in the world, now
 
-  // Corners with a rim around them; one corner alone makes a circle.
+  // A polygon inflated by a radius (`rim`); a single point gives a circle.
   struct Outline {
     Vec2 offset, size;  // a box, unless there are points
     float rim = 0;
@@ -93,20 +93,21 @@ class EdgeCollider : public Collider {  // an open line
 };
 
 struct RayHit {
-  Collider* collider = nullptr;  // empty: nothing was hit, and the normal is (0, 0)
-  Vec2 point, normal;            // of one in which the ray begins: the beginning, against the ray
+  Collider* collider = nullptr;  // null: nothing was hit, and the normal is (0, 0)
+  Vec2 point, normal;            // if the ray starts inside: its origin, and the reversed direction
   float distance = 0;
 };
 
 class Physics {
  public:
-  // Which layers meet, and their names. Layer numbers go from 0 to 31; a mask has one bit for each.
+  // Layer names and the collision matrix. Layer numbers go from 0 to 31; a mask has one bit for each.
   void NameLayer(int layer, std::string name);
   int Layer(std::string_view name) const;                              // -1: unknown
   uint32_t Mask(std::initializer_list<std::string_view> names) const;  // unknown ones are left out
-  void Meet(int a, int b, bool meet);                                  // all meet all at first
+  void Meet(int a, int b, bool meet);                                  // by default all collide
 
-  // Colliders of the masked layers, triggers included, in a stable order; answers how many were written.
+  // Overlap queries: write the colliders of the masked layers, triggers included, in a stable order, and
+  // return how many.
   size_t InCircle(Vec2 center, float radius, uint32_t mask, std::span<Collider*> to);
   size_t InBox(const Rect& box, uint32_t mask, std::span<Collider*> to);
   size_t AtPoint(Vec2 point, uint32_t mask, std::span<Collider*> to);
@@ -115,11 +116,11 @@ class Physics {
   RayHit Ray(Vec2 from, Vec2 direction, float length, uint32_t mask);
   size_t RayAll(Vec2 from, Vec2 to, uint32_t mask, std::span<RayHit> hits);  // nearest first, each once
 
-  // The engine's: moves bodies, then tells contacts.
+  // Called by the engine: moves bodies, then reports contacts.
   void Step();
-  // The engine's, before ended objects are freed: colliders that went away in this frame have left whatever
-  // they touched.
-  void TellParted();
+  // Called by the engine before destroyed objects are freed: sends the exit events of colliders that were
+  // removed in this frame.
+  void SendPendingExits();
 
   Physics();
   ~Physics();

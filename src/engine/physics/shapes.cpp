@@ -73,7 +73,7 @@ void AddRing(std::vector<Vec2>& ring, float rim, std::vector<Piece>& to) {
 
 }  // namespace
 
-void CutIntoPieces(const Collider::Outline& o, const Placement& at, std::vector<Piece>& to) {
+void CutIntoPieces(const Collider::Outline& o, const Transform2D& at, std::vector<Piece>& to) {
   to.clear();
   float width = at.right.Length(), height = at.up.Length();
   if (!Finite(at.origin) || !Finite(at.right) || !Finite(at.up) || !Finite(o.offset) || !Finite(o.size))

@@ -16,11 +16,11 @@ inline b2Shape& ShapeOf(Piece& p) {
 }
 inline b2Vec2 ToB2(Vec2 v) { return {v.x, v.y}; }
 inline Vec2 FromB2(const b2Vec2& v) { return {v.x, v.y}; }
-// False for what is no number, too.
+// Also false for NaN.
 inline bool Finite(Vec2 v) { return std::abs(v.x) < 1e9f && std::abs(v.y) < 1e9f; }
 
-// Writes the convex pieces of an outline as placed; none for what has no extent or no finite place, which
+// Writes the convex pieces of an outline under a transform; none if it is degenerate or not finite, which
 // Box2D would refuse.
-void CutIntoPieces(const Collider::Outline& outline, const Placement& at, std::vector<Piece>& to);
+void CutIntoPieces(const Collider::Outline& outline, const Transform2D& at, std::vector<Piece>& to);
 
 }  // namespace engine

@@ -12,7 +12,9 @@ bool Animated::Play(std::string_view name, bool loops) {
   now_ = entry;
   animation = name;
   loop = loops;
-  time_ = 0, rounds_ = 0, runs_ = true;
+  time_ = 0;
+  rounds_ = 0;
+  runs_ = true;
   ++plays_;
   Show(now_.index, 0);
   return true;
@@ -24,7 +26,8 @@ void Animated::Reset() {
   runs_ = false;
   now_ = {};
   animation.clear();
-  time_ = 0, rounds_ = 0;
+  time_ = 0;
+  rounds_ = 0;
   ++plays_;
   Show(-1, 0);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Base of what plays animations by name: skeletons, sequences of pictures, timelines. Only one at a time;
-// what is asked for while the object is hidden plays once it shows.
+// Base of what plays animations by name: skeletons, sequences of pictures, timelines. One plays at a time;
+// one requested while the object is inactive starts when it becomes active.
 #include <string>
 
 #include "engine/core/event.h"
@@ -14,12 +14,12 @@ class Animated : public Component {
   bool loop = true;              // of that one
   float speed = 1;               // 0 holds it
   bool real_time = false;        // also while the game pauses
-  Event<std::string> Completed;  // its name: at its end, and at the end of every round of a loop
+  Event<std::string> Completed;  // with its name; also after every round of a loop
 
-  // From its beginning. False when there is none of this name: then everything stays as it was.
+  // Plays from the start. Returns false, and changes nothing, if there is no such animation.
   bool Play(std::string_view name, bool loop);
   bool Play(std::string_view name);  // looping or not, as it was written
-  void Stop();                       // holds what is seen; nothing completes
+  void Stop();                       // freezes the pose; does not raise Completed
   void Reset();                      // as if nothing had ever played, without listeners
 
   bool Has(std::string_view name) const { return Find(name).index >= 0; }

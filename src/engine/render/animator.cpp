@@ -23,7 +23,10 @@ void Animator::Enter(size_t state) {
 }
 bool Animator::Play(std::string_view name) {
   for (size_t i = 0; i < states.size(); ++i)
-    if (states[i].name == name) return Enter(i), true;
+    if (states[i].name == name) {
+      Enter(i);
+      return true;
+    }
   return false;
 }
 

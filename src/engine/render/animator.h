@@ -1,6 +1,6 @@
 #pragma once
-// States of a figure and what leads from one to the next. Each state plays an animation of the skeleton or
-// sequence here or below.
+// An animation state machine. Each state plays an animation of the skeleton or sequence on this object or a
+// child.
 #include "engine/core/event.h"
 #include "engine/render/animated.h"
 
@@ -22,10 +22,10 @@ class Animator : public Component {
     bool is = true;
     DESCRIBE(from, to, when, is)
   };
-  std::vector<State> states;  // the first one is where it begins
+  std::vector<State> states;  // the first is the initial state
   std::vector<Change> changes;
   StringList flags;     // parameters that stay until they are set anew
-  StringList triggers;  // parameters that one change uses up
+  StringList triggers;  // parameters that one transition consumes
   float speed = 1;
   Event<std::string> Entered, Left;  // the state's name
 
@@ -42,7 +42,7 @@ class Animator : public Component {
   void OnCreate() override;
   void Update() override;
   void Enter(size_t state);
-  void Follow();  // the changes that hold
+  void Follow();  // takes the transitions whose conditions hold
   Animated* Figure() const;
   const std::string& AnimationOf(const State& s) const { return s.animation.empty() ? s.name : s.animation; }
   StringList set_;  // parameters that are on

@@ -1,5 +1,5 @@
 #pragma once
-// Large textures that many small pictures share, so that a whole frame goes out in a few calls.
+// A texture atlas with shelf packing: small pictures share large pages, so that a frame needs few draw calls.
 #include <cstdint>
 #include <vector>
 

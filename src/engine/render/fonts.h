@@ -1,6 +1,6 @@
 #pragma once
-// The fonts of the game's scripts: which one has a letter, how wide it is, how it looks. Widths are in ems,
-// so that a text takes the same share of its room at every size.
+// Font fallback, glyph metrics and glyph rasterisation for all of the game's scripts. Widths are in ems, so
+// layout does not depend on the size.
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -33,7 +33,7 @@ class Fonts {
   };
   struct Mask {
     int w = 0, h = 0;
-    int left = 0, top = 0;  // of its upper left corner, from the place on the base line; top goes up
+    int left = 0, top = 0;  // of its top-left corner, from the pen position; top goes up
     std::vector<uint8_t> alpha;
   };
   Mask Draw(const Look& look);

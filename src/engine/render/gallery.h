@@ -1,6 +1,6 @@
 #pragma once
-// Which pictures there are: finds a name among skins, icons and other files of content/, and says how large
-// it is, with or without a window.
+// Resolves a sprite's name to a skin, an icon or another file of content/, and caches its size. Needs no
+// window.
 #include <string>
 #include <unordered_map>
 
@@ -22,7 +22,7 @@ class Gallery {
     std::shared_ptr<const Pixels> fetched{};  // in place of a file
   };
   const Entry& Find(const std::string& name);         // a missing one is logged once
-  void Add(const std::string& name, Pixels picture);  // one that no file of content/ holds; stays for the run
+  void Add(const std::string& name, Pixels picture);  // registers a picture from memory
 
  private:
   Entry Look(const std::string& name) const;

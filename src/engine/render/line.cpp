@@ -26,7 +26,8 @@ void DrawBand(Painter& painter, Band& w, const Sprite& sprite, float tile) {
   for (size_t i = 1; i < k.size(); ++i) whole += (k[i].at - k[i - 1].at).Length();
   if (tile <= 0 || !sprite) tile = whole;
   tile = std::max(tile, whole / 5000);
-  w.vertices.clear(), w.indices.clear();
+  w.vertices.clear();
+  w.indices.clear();
 
   auto side_at = [&](size_t i) {  // half way between the directions of both pieces, as wide as the band
     Vec2 in = (k[i].at - k[i ? i - 1 : i].at).Normalized(),
@@ -64,7 +65,8 @@ void DrawBand(Painter& painter, Band& w, const Sprite& sprite, float tile) {
       add(from, side1, u);
       add(to, side2, u + piece / tile);
       for (int corner : {0, 1, 3, 0, 3, 2}) w.indices.push_back(uint16_t(first + corner));
-      done += piece, along += piece;
+      done += piece;
+      along += piece;
     }
     from_side = to_side;
   }
@@ -95,7 +97,7 @@ void Trail::Draw(Painter& painter) {
   Sort(painter);
   auto& w = App::State<Band>();
   w.knots.clear();
-  Placement back = object().World().Inverse();
+  Transform2D back = object().World().Inverse();
   w.knots.push_back({{}, width * factor, color});
   for (size_t i = spots_.size(); i--;) {
     float age = std::clamp(float(Now().game - spots_[i].time) / seconds, 0.0f, 1.0f);

@@ -1,5 +1,5 @@
 #pragma once
-// Lines with a width: through points that code sets, or left behind by something that moves.
+// Thick lines: a polyline through given points, and a trail behind a moving object.
 #include <vector>
 
 #include "engine/render/sprite_renderer.h"
@@ -12,7 +12,7 @@ class Line : public Component, public Layered {
   bool closed = false;
   float width = 0.1f;
   Sprite sprite;   // lies along the line; without one the line is plain
-  float tile = 0;  // the length after which the picture begins anew; 0: once for the whole line
+  float tile = 0;  // the length after which the sprite repeats; 0: stretched over the whole line
   Color color;
   void Draw(Painter& painter) override;
   DESCRIBE(sorting, order, points, closed, width, sprite, tile, color)
@@ -25,7 +25,7 @@ class Trail : public Component, public Layered {
   float factor = 1;  // of both widths, for code
   Sprite sprite;
   Color color, last_color{255, 255, 255, 0};
-  void Clear();  // after a jump
+  void Clear();  // call after teleporting
   void Draw(Painter& painter) override;
   DESCRIBE(sorting, order, seconds, width, last_width, sprite, color, last_color)
 

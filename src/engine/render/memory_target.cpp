@@ -121,7 +121,8 @@ class MemoryTarget : public RenderTarget {
 
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<MemoryTexture>();
-    t->w = w, t->h = h;
+    t->w = w;
+    t->h = h;
     t->argb.reset(static_cast<uint32_t*>(std::calloc(size_t(w) * size_t(h), 4)));
     if (!t->argb) throw std::bad_alloc();
     return t;
@@ -226,7 +227,8 @@ class MemoryTarget : public RenderTarget {
       const Corner* q = corners.begin()[i];
       const auto [high, low] = p->at.y > q->at.y ? std::pair(q->at, p->at) : std::pair(p->at, q->at);
       edges[i] = {high.y, low.y, high.x, (low.x - high.x) / (low.y - high.y)};
-      top = std::min(top, high.y), bottom = std::max(bottom, low.y);
+      top = std::min(top, high.y);
+      bottom = std::max(bottom, low.y);
       p = q;
     }
     const int y0 = std::max(clip_.y, int(std::ceil(top - 0.5f))),
@@ -238,7 +240,8 @@ class MemoryTarget : public RenderTarget {
         const Edge& e = edges[i];
         if (middle < e.top || middle >= e.bottom) continue;
         const float x = e.x + (middle - e.top) * e.slope;
-        left = std::min(left, x), right = std::max(right, x);
+        left = std::min(left, x);
+        right = std::max(right, x);
       }
       const int x0 = std::max(clip_.x, int(std::ceil(left - 0.5f))),
                 x1 = std::min(clip_.x + clip_.w, int(std::ceil(right - 0.5f)));
@@ -260,7 +263,7 @@ class MemoryTarget : public RenderTarget {
   }
   static uint32_t Between(const Corner& a, const Corner& b, const Corner& c, float area, Vec2 p) {
     const float kb = Cross(p - a.at, c.at - a.at) / area, kc = Cross(b.at - a.at, p - a.at) / area;
-    auto mix = [&](uint8_t Color::*k) {
+    auto mix = [&](uint8_t Color::* k) {
       const float v = float(a.color.*k) * (1 - kb - kc) + float(b.color.*k) * kb + float(c.color.*k) * kc;
       return uint8_t(std::clamp(v + 0.5f, 0.0f, 255.0f));
     };

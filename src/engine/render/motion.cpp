@@ -38,7 +38,9 @@ std::string Track::ToText() const {
 }
 
 void Poser::Bind(Object& figure, const MotionSet& set) {
-  parts_.clear(), names_.clear(), moved_.clear();
+  parts_.clear();
+  names_.clear();
+  moved_.clear();
   motion_ = nullptr;
   bound_ = true;
   auto add = [&](const std::string& name) {
@@ -54,10 +56,13 @@ void Poser::Bind(Object& figure, const MotionSet& set) {
     names_.emplace_back(name, size_t(known - parts_.begin()));
     if (known != parts_.end()) return;
     Part p{found, {}, nullptr, {}, {}, {}};
-    if (auto* r = found->Find<SpriteRenderer>())
-      p.shown = *r, p.sprite = &r->sprite;
-    else if (auto* i = found->Find<Image>())
-      p.shown = *i, p.sprite = &i->sprite;
+    if (auto* r = found->Find<SpriteRenderer>()) {
+      p.shown = *r;
+      p.sprite = &r->sprite;
+    } else if (auto* i = found->Find<Image>()) {
+      p.shown = *i;
+      p.sprite = &i->sprite;
+    }
     if (p.sprite) p.picture = p.sprite->name;
     p.rest = {found->LocalPosition(), found->LocalScale(), found->LocalAngle(),
               found->alpha,           found->Active(),     nullptr};

@@ -1,9 +1,9 @@
 #pragma once
-// Movements of a figure made of parts: each motion has a name, a length and tracks, each track moves one
-// part, an object below the figure that carries the part's name. Motions are written in templates:
+// Keyframe animation of a figure made of parts. Each motion has a name, a length and tracks, each track moves
+// one part, an object below the figure that carries the part's name. Motions are written in templates:
 //   +MotionSet
 //     motions.0 name=idle length=1 loop=true tracks=[Body.y(0:0 0.5:0.05 1:0) Arm.angle(0:-5 0.5:5 1:-5)]
-// Places, angles and scales are relative to how the figure stands in its template, so that figures of
+// Positions, angles and scales are relative to the rest pose in the figure's template, so that figures of
 // different build can share motions.
 #include <string>
 #include <vector>
@@ -42,11 +42,11 @@ class MotionSet : public Component {
   DESCRIBE(motions, skins)
 };
 
-// Puts the parts below an object where a motion has them at a time.
+// Applies a motion's pose at a given time to the parts below an object.
 class Poser {
  public:
-  void Bind(Object& figure, const MotionSet& set);  // as it stands now, so it rests
-  void Pose(const Motion* motion, float time);      // without a motion: at rest
+  void Bind(Object& figure, const MotionSet& set);  // the current pose becomes the rest pose
+  void Pose(const Motion* motion, float time);      // null: the rest pose
   bool Bound() const { return bound_; }
   void Dress(std::string_view part, const std::string& sprite);  // at rest; unknown parts do nothing
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/object.h"
+#include "engine/core/scene.h"
 #include "engine/render/gallery.h"
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
@@ -13,6 +14,51 @@ namespace engine {
 // Layer first, then order; plain objects have 0 and 0.
 static int64_t SortKey(int layer, int order) {
   return int64_t(layer) << 32 | int64_t(uint32_t(order) ^ 0x80000000);
+}
+
+static constexpr float kWorldPixel = 0.01f;  // world units
+static constexpr float kLongestSide = 4096;  // of a rasterised picture, in pixels
+
+// Rounds up to the next of a few steps in each doubling, so that what grows or zooms needs a handful of
+// pictures and not a new one in every frame. 1 stays 1.
+static float RoundUpToStep(float value, float steps_per_doubling) {
+  return std::exp2(std::ceil(std::log2(value) * steps_per_doubling - 0.03f) / steps_per_doubling);
+}
+static float ScaleStep(float scale) {
+  return scale > 1e-4f ? RoundUpToStep(std::clamp(scale, 1 / 16.0f, 512.0f), 2) : 1;
+}
+static int SideInPixels(float side) { return side >= 1 ? int(std::lround(std::min(side, kLongestSide))) : 1; }
+
+// Pixels in a world unit at which the world's pictures are rasterised.
+static float WorldRest(const Screen& screen) {
+  const float half_height = screen.TheCamera() ? screen.TheCamera()->size : Camera().size;
+  return RoundUpToStep(screen.Pixels().y / (2 * std::abs(half_height)) * kWorldPixel, 4) / kWorldPixel;
+}
+
+namespace {
+// How a sprite is rasterised for a rectangle.
+struct Raster {
+  Vec2 size;  // what it covers of the rectangle, in the object's space
+  int w, h;
+  float scale;  // pixels for one of the sprite's own
+};
+}  // namespace
+
+// `rest` is pixels in a unit at scale 1, `pixel` the units in one of the sprite's own pixels.
+static Raster SteppedRaster(const Sprite& sprite, Vec2 size, float scale, float rest, float pixel) {
+  const auto& entry = App::State<Gallery>().Find(sprite.name);
+  const Vec2 own = entry.size * pixel;
+  const Vec2 stretch{std::abs(size.x) / own.x, std::abs(size.y) / own.y};
+  if (entry.kind == Gallery::Entry::kDrawing) {  // keeps its shape, as large as fits
+    const float fit = std::min(stretch.x, stretch.y);
+    const float density = rest * ScaleStep(fit * scale);
+    const Vec2 fitted{std::copysign(own.x * fit, size.x), std::copysign(own.y * fit, size.y)};
+    return {fitted, SideInPixels(own.x * density), SideInPixels(own.y * density), density * pixel};
+  }
+  // Finer steps for what is stretched: the corners of a skin are distorted by the rounding.
+  const float density = rest * ScaleStep(scale);
+  return {size, SideInPixels(own.x * density * RoundUpToStep(stretch.x, 4)),
+          SideInPixels(own.y * density * RoundUpToStep(stretch.y, 4)), density * pixel};
 }
 
 // Something drawn: triangles of one texture. The world's are sorted before they go out.
@@ -37,8 +83,8 @@ struct Painter::Work {
   int calls = 0;
 
   // What is being drawn
-  Placement view;       // world or canvas units to pixels, y down
-  Placement place;      // the object's space to pixels
+  Transform2D view;     // world or canvas units to pixels, y down
+  Transform2D place;    // the object's space to pixels
   float rest = 1;       // pixels in a unit, of an object that is not scaled
   float text_unit = 1;  // units in a text's unit
   bool snaps = false;   // to whole pixels
@@ -50,12 +96,18 @@ struct Painter::Work {
     return std::abs(place.right.y) + std::abs(place.up.x) < 1e-3f * rest && place.right.x > 0 &&
            place.up.y < 0;
   }
-  // Pictures are made for the size at which an object rests. Scaled ones take the next larger of a few steps,
-  // so that an object that grows does not need a new picture in every frame.
-  float Step() const {
-    const float scale = std::max(place.right.Length(), place.up.Length()) / rest;
-    if (std::abs(scale - 1) < 0.01f || scale < 1e-4f) return 1;
-    return std::exp2(std::ceil(std::clamp(std::log2(scale), -4.0f, 9.0f) * 2 - 0.01f) / 2);
+  float Scale() const { return std::max(place.right.Length(), place.up.Length()) / rest; }
+  float Step() const { return ScaleStep(Scale()); }
+
+  // The interface is rasterised at its exact size, to be sharp, except while that size keeps changing.
+  Raster RasterFor(const Sprite& sprite, Vec2 size, Pictures::Way way) {
+    if (snaps) {
+      const float scale = rest * Step();
+      const Raster exact{size, SideInPixels(std::abs(size.x) * scale), SideInPixels(std::abs(size.y) * scale),
+                         scale};
+      if (!pictures.IsResizing(sprite.name, exact.w, exact.h, scale, way)) return exact;
+    }
+    return SteppedRaster(sprite, size, Scale(), rest, text_unit);
   }
 
   Color Faded(Color c) const {
@@ -91,7 +143,9 @@ struct Painter::Work {
       target.Draw(p.texture, p.solid, clips[size_t(p.clip)], vertices, run);
       ++calls;
     }
-    pieces.clear(), vertices.clear(), indices.clear();
+    pieces.clear();
+    vertices.clear();
+    indices.clear();
   }
 };
 
@@ -102,6 +156,20 @@ size_t Painter::Kept() const { return work_->pictures.size(); }
 
 Vec2 Painter::SizeOf(const Sprite& sprite) {
   return sprite ? App::State<Gallery>().Find(sprite.name).size : Vec2{};
+}
+
+void Painter::Prepare(const Owner& owner, const Sprite& sprite, Vec2 size, float scale) {
+  const auto& screen = App::State<Screen>();
+  const float rest = WorldRest(screen);
+  const float zoom = screen.TheCamera() ? screen.Pixels().y / screen.View().size.y / rest : 1;
+  const Vec2 own = SizeOf(sprite) * kWorldPixel;
+  auto pin = [&](const Raster& raster, Pictures::Way way) {
+    work_->pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, way).pinned_by = owner;
+  };
+  const Raster drawn = SteppedRaster(sprite, size == Vec2{} ? own : size, scale * zoom, rest, kWorldPixel);
+  pin(drawn, Pictures::kPlain);
+  pin(drawn, Pictures::kWhite);                                             // hit flashes
+  pin(SteppedRaster(sprite, own, 1, rest, kWorldPixel), Pictures::kPlain);  // as a Mesh uses it
 }
 
 void Painter::Frame() {
@@ -119,20 +187,25 @@ void Painter::Frame() {
   w.clips = {all};
   w.clip = 0;
 
-  const Placement canvas{{unit, 0}, {0, -unit}, pixels / 2};
+  const Transform2D canvas{{unit, 0}, {0, -unit}, pixels / 2};
   Camera* camera = screen.TheCamera();
   w.target.Clear(all, camera ? camera->ground : Color{8, 11, 26, 255});
   if (camera) {
     const Vec2 middle = screen.WorldToCanvas({});
-    w.view = canvas *
-             Placement{screen.WorldToCanvas({1, 0}) - middle, screen.WorldToCanvas({0, 1}) - middle, middle};
-    w.rest = w.view.right.Length();
-    w.text_unit = 0.01f, w.snaps = false, w.sort = SortKey(0, 0);
+    w.view = canvas * Transform2D{screen.WorldToCanvas({1, 0}) - middle,
+                                  screen.WorldToCanvas({0, 1}) - middle, middle};
+    w.rest = WorldRest(screen);
+    w.text_unit = kWorldPixel;
+    w.snaps = false;
+    w.sort = SortKey(0, 0);
     Tree(scene.world(), 1);
     w.Flush();
   }
   w.view = canvas;
-  w.rest = unit, w.text_unit = 1, w.snaps = true, w.sort = 0;
+  w.rest = unit;
+  w.text_unit = 1;
+  w.snaps = true;
+  w.sort = 0;
   Tree(scene.interface(), 1);
   w.Flush();
 }
@@ -184,8 +257,10 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
     // Shown as it was made, pixel by pixel.
     const Vec2 mid = (corners[0] + corners[2]) / 2;
     const Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)};
-    corners[0] = left, corners[1] = left + Vec2{whole.x, 0};
-    corners[2] = left + whole, corners[3] = left + Vec2{0, whole.y};
+    corners[0] = left;
+    corners[1] = left + Vec2{whole.x, 0};
+    corners[2] = left + whole;
+    corners[3] = left + Vec2{0, whole.y};
   } else {
     const Vec2 seen_low = p.seen.Min(), seen_high = p.seen.Max();
     low = {std::max(low.x, seen_low.x), std::max(low.y, seen_low.y)};
@@ -198,8 +273,10 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
       if (high.x >= 1) high.x += pixel.x;
       if (high.y >= 1) high.y += pixel.y;
     }
-    corners[0] = at(low.x, low.y), corners[1] = at(high.x, low.y);
-    corners[2] = at(high.x, high.y), corners[3] = at(low.x, high.y);
+    corners[0] = at(low.x, low.y);
+    corners[1] = at(high.x, low.y);
+    corners[2] = at(high.x, high.y);
+    corners[3] = at(low.x, high.y);
   }
   const PixelRect& clip = w.clips[size_t(w.clip)];
   auto [l, r] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
@@ -207,7 +284,8 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
   if (r < float(clip.x) || l > float(clip.x + clip.w) || b < float(clip.y) || t > float(clip.y + clip.h))
     return;
 
-  above = w.Faded(above), below = w.Faded(below);
+  above = w.Faded(above);
+  below = w.Faded(below);
   w.Begin(p.spot.texture, p.solid && above.a == 255);
   const int first = int(w.vertices.size());
   w.vertices.push_back({corners[0], w.Uv(p, low), above});
@@ -224,13 +302,11 @@ template <class Draw>
 void Painter::Coloured(const Sprite& sprite, const Rect& to, const Tint& tint, Draw draw) {
   Work& w = *work_;
   if (!sprite || to.size.x == 0 || to.size.y == 0 || tint.color.a == 0) return;
-  const float scale = w.rest * w.Step();
-  const int wide = std::clamp(int(std::lround(std::abs(to.size.x) * scale)), 1, 4096);
-  const int high = std::clamp(int(std::lround(std::abs(to.size.y) * scale)), 1, 4096);
   auto layer = [&](Pictures::Way way, Color color) {
-    const auto& p = w.pictures.Sprite(sprite.name, wide, high, scale * w.text_unit, way);
+    const Raster raster = w.RasterFor(sprite, to.size, way);
+    const auto& p = w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, way);
     if (p.missing) return Nameplate(sprite, to);
-    const Vec2 size{to.size.x * float(p.w) / float(wide), to.size.y * float(p.h) / float(high)};
+    const Vec2 size = raster.size * Vec2{float(p.w) / float(raster.w), float(p.h) / float(raster.h)};
     draw(p, Rect{to.mid, size}, color);
   };
   if (tint.fill.a < 255) layer(tint.grey ? Pictures::kGrey : Pictures::kPlain, tint.color);
@@ -295,10 +371,8 @@ void Painter::Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices,
   if (vertices.empty()) return;
   const Baked* p = nullptr;
   if (sprite) {
-    const float scale = w.rest * w.text_unit;
-    const Vec2 size = SizeOf(sprite) * scale;
-    p = &w.pictures.Sprite(sprite.name, std::max(1, int(std::lround(size.x))),
-                           std::max(1, int(std::lround(size.y))), scale, Pictures::kPlain);
+    const Raster raster = SteppedRaster(sprite, SizeOf(sprite) * w.text_unit, 1, w.rest, w.text_unit);
+    p = &w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, Pictures::kPlain);
     if (p->missing) p = nullptr;
   }
   w.Begin(p ? p->spot.texture : nullptr, false);
@@ -323,7 +397,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
               scale = w.rest * unit * w.Step();  // pixels made for one of the text's units
   const float edge = style.outline * layout.scale;
   const bool exact = w.snaps && w.Upright() && w.Step() == 1;
-  const Placement back = w.place.Inverse();
+  const Transform2D back = w.place.Inverse();
 
   // The outline is drawn twice, so where the text is fading each layer must be thinner.
   const float shown_edge = float(style.edge.a * style.color.a) / 65025 * w.alpha;
@@ -360,7 +434,8 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
             return std::clamp(1 - (y - run.at.y * unit - to.mid.y) / (0.72f * run.size * unit), 0.0f, 1.0f);
           };
           const Color a = above, b = below;
-          above = Lerp(a, b, share(mid.y + size.y / 2)), below = Lerp(a, b, share(mid.y - size.y / 2));
+          above = Lerp(a, b, share(mid.y + size.y / 2));
+          below = Lerp(a, b, share(mid.y - size.y / 2));
         }
         Quad(p, {mid, size}, kWhole, above, below);
       }

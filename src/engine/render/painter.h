@@ -1,12 +1,13 @@
 #pragma once
 // Draws one frame: first the world through its camera, then the interface in canvas units. The engine walks
-// the tree and calls Component::Draw; whatever is drawn there is placed in the object's own space.
+// the tree and calls Component::Draw; whatever is drawn there is in the object's local space.
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core/describe.h"
+#include "engine/core/living.h"
 #include "engine/core/math.h"
 #include "engine/render/text_layout.h"
 
@@ -58,13 +59,16 @@ class Painter {
   // A picture's own size in pixels: canvas units in the interface, 0.01 each in the world.
   static Vec2 SizeOf(const Sprite& sprite);
 
-  // For those who show frames: a window or a Snapshot.
+  // Created by a Window or a Snapshot.
   explicit Painter(RenderTarget& target);
   ~Painter();
   Painter(const Painter&) = delete;
-  void Frame();         // draws the whole scene as the Screen shows it
+  void Frame();  // draws the whole scene as the Screen shows it
+  // Caches a sprite of the world as it will be drawn at this size (zero: its own) and scale. See
+  // prepare_art.h.
+  void Prepare(const Owner& owner, const Sprite& sprite, Vec2 size, float scale);
   int Calls() const;    // draw calls of the last frame
-  size_t Kept() const;  // pictures and letters that are kept ready
+  size_t Kept() const;  // cached pictures and glyphs
 
  private:
   struct Piece;

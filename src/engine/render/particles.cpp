@@ -14,7 +14,9 @@ void Particles::OnEnable() {
   if (plays) Play();
 }
 void Particles::Play() {
-  time_ = 0, stopped_ = -1, runs_ = true;
+  time_ = 0;
+  stopped_ = -1;
+  runs_ = true;
   seed_ = App::Current().show.Next();
 }
 void Particles::Stop(bool now) {
@@ -33,7 +35,8 @@ void Particles::Update() {
 void Particles::Draw(Painter& painter) {
   if (!runs_) return;
   auto& w = App::State<Sparks>();
-  w.vertices.clear(), w.indices.clear();
+  w.vertices.clear();
+  w.indices.clear();
   const Vec2 natural = Painter::SizeOf(sprite);
   const float shape = natural.y > 0 ? natural.x / natural.y : 1;
 

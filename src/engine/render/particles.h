@@ -1,6 +1,6 @@
 #pragma once
-// Many small pictures that fly from one point: sparks, smoke, coins. Each is a function of its number and the
-// time, so that nothing moves while nobody looks and any time can be set.
+// A particle emitter: sparks, smoke, coins. Each particle is a pure function of its index and the time, so
+// nothing is simulated off screen and any time can be set.
 #include "engine/core/curve.h"
 #include "engine/render/sprite_renderer.h"
 
@@ -9,9 +9,9 @@ namespace engine {
 class Particles : public Component, public Layered {
  public:
   Sprite sprite{"effect/Glow"};
-  float duration = 1;      // it sends particles for so long
-  bool loop = false;       // and then again
-  bool plays = true;       // from its activation on
+  float duration = 1;      // seconds of emission
+  bool loop = false;       // repeats the emission
+  bool plays = true;       // starts when it is enabled
   bool real_time = false;  // also while the game pauses
   float rate = 20;         // particles a second
   int burst = 0;           // at once, when it begins
@@ -19,7 +19,7 @@ class Particles : public Component, public Layered {
   Vec2 speed{1, 2};        // units a second, least and most
   float direction = 90;    // degrees; 90 is up
   float spread = 360;      // degrees in all
-  float radius = 0;        // of the disc in which they begin
+  float radius = 0;        // of the disc in which they spawn
   Vec2 gravity;            // units a second, each second
   Vec2 size{0.1f, 0.2f};   // height, least and most
   Curve grows;             // factor of the size over its life, 0 to 1
@@ -27,8 +27,8 @@ class Particles : public Component, public Layered {
   Color color, last_color{255, 255, 255, 0};
 
   void Play();                  // from the beginning
-  void Stop(bool now = false);  // no new ones; `now`: those on their way vanish, too
-  bool Playing() const;         // something is in the air or still comes
+  void Stop(bool now = false);  // stops emitting; `now` also removes live particles
+  bool Playing() const;         // it emits, or particles are alive
   float Time() const { return float(time_); }
   void SetTime(float seconds) { time_ = seconds; }    // running or not
   float Length() const { return duration + life.y; }  // until the last one of a round is gone

@@ -22,8 +22,10 @@ static Rect SeenPart(const Pixels& p) {
   for (int y = 0; y < p.h; ++y)
     for (int x = 0; x < p.w; ++x)
       if (p.At(x, y) >> 24) {
-        left = std::min(left, x), right = std::max(right, x + 1);
-        top = std::min(top, y), bottom = y + 1;
+        left = std::min(left, x);
+        right = std::max(right, x + 1);
+        top = std::min(top, y);
+        bottom = y + 1;
       }
   if (left >= right) return {};
   auto span = [](int from, int to, int all) {  // with a clear pixel on both sides, for a smooth edge
@@ -61,14 +63,32 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
     else
       pixels = Shadowed(pixels, p.margin, std::max(1, int(2 * scale)), int(std::lround(3 * scale)), 0.43f);
   }
-  p.w = pixels.w, p.h = pixels.h, p.spot = atlas_.Put(pixels);
+  p.w = pixels.w;
+  p.h = pixels.h;
+  p.spot = atlas_.Put(pixels);
   p.seen = SeenPart(pixels);
   p.solid = p.spot.texture->w == p.w && pixels.Solid();  // those that share a texture are drawn alike
   return p;
 }
 
-const Baked& Pictures::Sprite(const std::string& name, int w, int h, float scale, Way way) {
-  const int fine = int(std::lround(scale * 64));
+static int ScaleKey(float scale) { return int(std::lround(scale * 64)); }
+
+bool Pictures::IsResizing(const std::string& name, int w, int h, float scale, Way way) {
+  constexpr int kStreak = 3;
+  if (sprites_.contains(Key{name, w, h, ScaleKey(scale), way})) return false;
+  Resizing& r = resizing_[name];
+  if (r.step != Now().frame) {
+    r.streak = r.step == Now().frame - 1 ? r.streak + 1 : 1;
+    r.step = Now().frame;
+    r.sizes_before = std::exchange(r.sizes, {});
+  }
+  r.sizes.emplace_back(w, h);
+  const bool settled = std::ranges::count(r.sizes_before, r.sizes.back()) > 0;
+  return r.streak >= kStreak && !settled;
+}
+
+Baked& Pictures::Sprite(const std::string& name, int w, int h, float scale, Way way) {
+  const int fine = ScaleKey(scale);
   auto found = sprites_.find(Key{name, w, h, fine, way});
   if (found == sprites_.end()) {
     auto named = std::make_unique<Named>(Named{name, Make(name, w, h, scale, way)});
@@ -87,7 +107,10 @@ const Baked& Pictures::Letter(const Fonts::Look& look) {
   const Fonts::Mask mask = App::State<Fonts>().Draw(look);
   Pixels pixels(mask.w, mask.h);
   for (size_t i = 0; i < mask.alpha.size(); ++i) pixels.argb[i] = uint32_t(mask.alpha[i]) << 24 | 0xffffff;
-  p.w = mask.w, p.h = mask.h, p.left = mask.left, p.top = mask.top;
+  p.w = mask.w;
+  p.h = mask.h;
+  p.left = mask.left;
+  p.top = mask.top;
   if (p.w > 0) p.spot = atlas_.Put(pixels);
   return p;
 }
@@ -95,7 +118,7 @@ const Baked& Pictures::Letter(const Fonts::Look& look) {
 void Pictures::DropUnused() {
   if (++frame_ % 60 != 0) return;
   auto old = [this](const Baked& p) {
-    if (p.used + kKeptFrames >= frame_) return false;
+    if (p.pinned_by || p.used + kKeptFrames >= frame_) return false;
     if (p.spot.texture) atlas_.Drop(p.spot);
     return true;
   };

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures and letters ready to be drawn: made at the size in which they are shown, kept while they are used.
+// Cache of sprites and glyphs, rasterised at the size at which they are shown and evicted when unused.
 #include <string>
 #include <unordered_map>
 
@@ -12,11 +12,12 @@ struct Baked {
   Atlas::Spot spot;
   int w = 0, h = 0;                 // on its texture
   int margin = 0;                   // shadow on every side, part of w and h
-  int left = 0, top = 0;            // of a letter: from its place on the base line
-  Rect seen{{0.5f, 0.5f}, {1, 1}};  // the part that is not clear, 0 to 1, y goes down
-  bool solid = false;               // hides all behind it
+  int left = 0, top = 0;            // of a letter: from the pen position
+  Rect seen{{0.5f, 0.5f}, {1, 1}};  // the part that is not transparent, 0 to 1, y goes down
+  bool solid = false;               // fully opaque
   bool missing = false;
-  int64_t used = 0;
+  int64_t used = 0;  // the last frame that drew it
+  Owner pinned_by;   // not evicted while this lives
 };
 
 class Pictures {
@@ -25,7 +26,10 @@ class Pictures {
 
   explicit Pictures(RenderTarget& target) : atlas_(target) {}
   // `scale`: pixels in a unit, for lengths within skins.
-  const Baked& Sprite(const std::string& name, int w, int h, float scale, Way way);
+  Baked& Sprite(const std::string& name, int w, int h, float scale, Way way);
+  // Whether this size is one of a series, as of a bar that grows: the sprite has needed a new size in each of
+  // the last steps. The caller then rounds the size.
+  bool IsResizing(const std::string& name, int w, int h, float scale, Way way);
   const Baked& Letter(const Fonts::Look& look);
   void DropUnused();  // once a frame
   size_t size() const { return sprites_.size() + letters_.size(); }
@@ -53,7 +57,14 @@ class Pictures {
   };
   Baked Make(const std::string& name, int w, int h, float scale, Way way);
 
+  struct Resizing {
+    int64_t step = -1;                                     // the last one that needed a new size
+    int streak = 0;                                        // steps in a row that did
+    std::vector<std::pair<int, int>> sizes, sizes_before;  // new in that step, and in the one before
+  };
+
   Atlas atlas_;
+  std::unordered_map<std::string, Resizing> resizing_;
   std::unordered_map<Key, std::unique_ptr<Named>, KeyHash> sprites_;
   std::unordered_map<Fonts::Look, Baked, LookHash> letters_;
   int64_t frame_ = 1;

@@ -63,7 +63,10 @@ Pixels Resized(const Pixels& from, int w, int h) {
       auto& mine = all[size_t(i)];
       for (int k = int(std::floor(mid - reach)); k <= int(std::ceil(mid + reach)); ++k) {
         float weight = 1 - std::abs(float(k) - mid) / reach;
-        if (weight > 0) mine.push_back({std::clamp(k, 0, n - 1), weight}), sum += weight;
+        if (weight > 0) {
+          mine.push_back({std::clamp(k, 0, n - 1), weight});
+          sum += weight;
+        }
       }
       for (auto& s : mine) s.weight /= sum;
     }

@@ -1,5 +1,5 @@
 #pragma once
-// A picture in memory, on its way to the screen.
+// A bitmap in memory, and operations on it.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -9,21 +9,21 @@ namespace engine {
 
 struct Pixels {
   int w = 0, h = 0;
-  std::vector<uint32_t> argb;  // row by row, colours not multiplied by their alpha
+  std::vector<uint32_t> argb;  // row by row, alpha not premultiplied
 
   Pixels() = default;
   Pixels(int width, int height, uint32_t fill = 0)
       : w(width), h(height), argb(size_t(width) * size_t(height), fill) {}
   uint32_t& At(int x, int y) { return argb[size_t(y) * size_t(w) + size_t(x)]; }
   uint32_t At(int x, int y) const { return argb[size_t(y) * size_t(w) + size_t(x)]; }
-  bool Solid() const;  // covers everything behind it
+  bool Solid() const;  // fully opaque
 };
 
-// Reads PNG, JPEG and SVG; the latter is drawn as large as fits into the size. Empty when it cannot be read.
+// Reads PNG, JPEG and SVG; an SVG is rasterised to fit the size. Returns 0 × 0 pixels on failure.
 Pixels LoadPixels(const std::string& path, int w = 0, int h = 0);
 Pixels ReadPixels(std::string_view file);  // the same from memory
 Pixels Resized(const Pixels& from, int w, int h);
-Pixels Framed(const Pixels& from, int w, int h);  // in the middle of a clear picture of that size
+Pixels Framed(const Pixels& from, int w, int h);  // centred in a transparent bitmap of that size
 void MakeGrey(Pixels& p);
 void MakeWhite(Pixels& p);  // the shape alone
 // Puts a soft shadow of its own shape below it; the picture grows by the margin on every side.

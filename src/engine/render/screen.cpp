@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/scene.h"
 #include "engine/render/painter.h"
 
 namespace engine {
@@ -47,8 +48,8 @@ void Screen::Draw() {
 }
 
 // From the camera's space, where its view is as high as the canvas, to the world.
-static Placement Through(const Camera& camera, Vec2 canvas) {
-  const Placement& at = camera.object().World();
+static Transform2D Through(const Camera& camera, Vec2 canvas) {
+  const Transform2D& at = camera.object().World();
   const float unit = 2 * camera.size / canvas.y;
   return {at.right.Normalized() * unit, at.up.Normalized() * unit, at.origin};
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The picture that players see: its size in pixels and canvas units, and the cameras that look at the world.
+// The display: its size in pixels and canvas units, and the cameras that look at the world.
 #include <string>
 #include <vector>
 
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Looks at the world; the first active one counts.
+// An orthographic camera. The first active one is used.
 class Camera : public Component {
  public:
   float size = 6.67f;  // half of the visible height, in world units
@@ -33,8 +33,8 @@ struct SortingLayer {
 
 class Painter;
 
-// What every component that draws in the world has besides: its place in the order, for all below its object,
-// too. Left alone it lies where its parents do; an order alone counts within their layer.
+// The draw order of a component in the world, inherited by its object's children. By default it is the
+// parent's; an order without a layer applies within the parent's layer.
 struct Layered {
   SortingLayer sorting;  // an object's own `layer` is about collisions
   int order = 0;
@@ -55,11 +55,11 @@ class Screen {
   Vec2 ToCanvas(Vec2 pixel) const;  // pixel: from the upper left
   Vec2 WorldToCanvas(Vec2 world) const;
   Vec2 CanvasToWorld(Vec2 canvas) const;
-  Rect View() const;  // what the camera sees of the world; empty without a camera
+  Rect View() const;  // what the camera sees of the world; zero-sized without a camera
   Camera* TheCamera() const { return cameras_.empty() ? nullptr : cameras_.front(); }
 
-  Painter* painter = nullptr;  // whoever shows frames sets it; without one, steps draw nothing
-  void Draw();                 // the engine's, at the end of a step
+  Painter* painter = nullptr;  // set by the window; null: steps draw nothing
+  void Draw();                 // called by the engine at the end of a step
 
   Screen();
 

@@ -20,7 +20,8 @@ class SdlTarget : public RenderTarget {
 
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<SdlTexture>();
-    t->w = w, t->h = h;
+    t->w = w;
+    t->h = h;
     t->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
     if (!t->texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
     SDL_SetTextureScaleMode(t->texture, SDL_ScaleModeLinear);

@@ -1,5 +1,5 @@
 #pragma once
-// Animations that are lists of pictures, shown one after another on the sprite or image beside it.
+// Flip-book animation: shows sprites one after another on the SpriteRenderer or Image of its object.
 #include "engine/render/animated.h"
 #include "engine/render/painter.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// A figure whose parts, objects below it with pictures, move by named motions. The same one stands in the
-// world and, scaled by 100, in the interface.
+// A cut-out figure: its parts are child objects with sprites, animated by named motions. Works in the world
+// and, scaled by 100, in the interface.
 #include "engine/assets/template.h"
 #include "engine/render/animated.h"
 #include "engine/render/motion.h"

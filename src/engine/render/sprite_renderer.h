@@ -1,5 +1,5 @@
 #pragma once
-// Pictures that stand in the world.
+// Draws a sprite in the world.
 #include "engine/core/object.h"
 #include "engine/render/painter.h"
 #include "engine/render/screen.h"

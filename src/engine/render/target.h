@@ -1,6 +1,6 @@
 #pragma once
-// Where triangles end up: the graphics card, through SDL, or a picture in memory. The Painter knows only
-// this.
+// The rendering back end: the graphics card through SDL, or a software rasteriser. The Painter knows only
+// this interface.
 #include <memory>
 #include <vector>
 
@@ -25,7 +25,7 @@ struct Corner {
 struct PixelRect {
   int x = 0, y = 0, w = 0, h = 0;
   bool operator==(const PixelRect&) const = default;
-  PixelRect Cut(const PixelRect& by) const;  // what both have; w or h is 0 when that is nothing
+  PixelRect Cut(const PixelRect& by) const;  // intersection; w or h is 0 when there is none
 };
 
 class RenderTarget {
@@ -40,7 +40,7 @@ class RenderTarget {
 };
 
 std::unique_ptr<RenderTarget> TargetFor(SDL_Renderer* renderer);
-std::unique_ptr<RenderTarget> TargetFor(
-    Pixels& target);  // as smooth as a graphics card, and alike on every machine
+// The software rasteriser: as smooth as a graphics card, with the same result on every machine.
+std::unique_ptr<RenderTarget> TargetFor(Pixels& target);
 
 }  // namespace engine

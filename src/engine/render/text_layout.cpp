@@ -250,9 +250,10 @@ class Setter {
     while (high - low > 1) {
       const float mid = (low + high) / 2;
       auto tighter = Lines(mid, true);
-      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f)
-        lines_ = std::move(tighter), high = mid;
-      else
+      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f) {
+        lines_ = std::move(tighter);
+        high = mid;
+      } else
         low = mid;
     }
   }
@@ -302,10 +303,16 @@ class Setter {
         auto* run = together ? &out.runs.back() : nullptr;
         if (!run || last_ != c.look || run->font != c.letter.font) {
           run = &out.runs.emplace_back();
-          run->color = look.color, run->bottom = look.bottom, run->size = look.size * scale;
-          run->at = {x, base}, run->link = look.link, run->font = c.letter.font;
-          run->bold = look.bold, run->italic = look.italic;
-          last_ = c.look, together = true;
+          run->color = look.color;
+          run->bottom = look.bottom;
+          run->size = look.size * scale;
+          run->at = {x, base};
+          run->link = look.link;
+          run->font = c.letter.font;
+          run->bold = look.bold;
+          run->italic = look.italic;
+          last_ = c.look;
+          together = true;
         }
         run->text += Encode(c.c);
         if (c.c != ' ') run->letters.push_back({c.letter.glyph, x - run->at.x});
@@ -354,7 +361,11 @@ const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 
   if (all.size() > 4000) std::erase_if(all, [&](auto& e) { return e.second.used < now - 60; });
   size_t hash = std::hash<std::string>()(text);
   auto mix = [&](auto v) { hash = (hash ^ std::hash<decltype(v)>()(v)) * 0x9e3779b97f4a7c15; };
-  mix(room.x), mix(room.y), mix(shown), mix(style.size), mix(style.outline);
+  mix(room.x);
+  mix(room.y);
+  mix(shown);
+  mix(style.size);
+  mix(style.outline);
   mix(style.color.r << 16 | style.color.g << 8 | style.color.b);
   auto& e = all[hash];
   if (e.used == 0 || e.text != text || !(e.style == style) || !(e.room == room) || e.shown != shown)

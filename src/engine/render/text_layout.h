@@ -1,6 +1,6 @@
 #pragma once
-// Texts in every language of the game, broken into lines in canvas units, so that they break alike in every
-// window and in tests. Texts stay in reading order; only drawing joins and turns Arabic.
+// Text shaping and line breaking, in canvas units, so that lines break alike in every window and in tests.
+// Strings stay in logical order; Arabic is joined and reordered only for drawing.
 #include <string>
 #include <vector>
 
@@ -34,7 +34,7 @@ struct TextLayout {
     float x;         // from the left end of the run
   };
   struct Run {         // of one line, in the order in which it is seen
-    std::string text;  // joined and turned already
+    std::string text;  // shaped, in visual order
     std::vector<Letter> letters;
     Color color, bottom;  // of the letters above and below
     float size = 0;
@@ -52,9 +52,9 @@ struct TextLayout {
   float scale = 1;     // how much it was shrunk
 };
 // `shown` cuts the text after so many characters without moving them (a text that types itself); -1 shows
-// all. A room of no width or height does not limit the text that way.
+// all. A width or height of 0 means no limit.
 TextLayout LayOut(const std::string& text, const TextStyle& style, Vec2 room, int shown = -1);
-// The same, remembered for the next time; for use at once.
+// The same, cached. The reference is valid only until the next call.
 const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 room, int shown = -1);
 
 }  // namespace engine

@@ -1,5 +1,5 @@
 #pragma once
-// Plays one motion over a whole scene: what it names are objects below the timeline.
+// Plays one motion over a whole scene: its tracks name objects below the timeline.
 #include "engine/assets/template.h"
 #include "engine/render/animated.h"
 #include "engine/render/motion.h"

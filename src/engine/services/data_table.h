@@ -1,6 +1,6 @@
 #pragma once
-// Tables of rows that are read from tab-separated text and found by id. The columns of a row are the fields
-// that its class describes, in their order; rows stay where they are until the table is loaded anew.
+// Data tables: rows parsed from tab-separated text and looked up by id. A row's columns are the fields that
+// its class describes, in order. Pointers to rows stay valid for the whole run.
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -14,7 +14,7 @@
 
 namespace engine {
 
-// What the reader needs to know of a class of rows: a described record with a member `Id`.
+// A type-erased row class: a described record with a member `Id`.
 struct RowClass {
   const std::type_info& type;
   const std::vector<Field>& (*columns)();
@@ -28,7 +28,7 @@ inline constexpr RowClass kRowClass{
     [](size_t n) -> std::shared_ptr<void> { return std::shared_ptr<T[]>(new T[n]); },
     [](void* row) -> int32_t& { return static_cast<T*>(row)->Id; }};
 
-// Something in a table's text that deserves a look. Without a column it concerns the whole row.
+// A warning about a table's text. Without a column it concerns the whole row.
 struct TableProblem {
   int32_t line;
   std::string column, what;
@@ -39,15 +39,15 @@ class DataTable {
   explicit DataTable(const RowClass& rows) : class_(rows) {}
   DataTable(const DataTable&) = delete;
 
-  // Reads a text in place of the present rows. A row with too few cells, a map with a key twice and an id
-  // that is already there end the reading: the rows above stay, and the answer says what was wrong (empty:
-  // nothing). Cells that do not read count as 0 and are only noted.
-  // Whoever takes notes gets those of all rows: reading goes on then, without the bad ones.
+  // Parses a text and replaces the rows. Returns an error message, or "" on success. Too few cells, a
+  // duplicate map key or a duplicate id stop the parsing, and the rows above are kept. Cells that do not
+  // parse count as 0.
+  // With `notes`, bad rows are skipped instead, and all problems are collected there.
   std::string Load(std::string_view text, std::vector<TableProblem>* notes = nullptr);
   // The same, but a text that fails anywhere changes nothing.
   std::string LoadWhole(std::string_view text);
 
-  const void* Find(int32_t id) const {  // may be empty
+  const void* Find(int32_t id) const {  // null when absent
     auto it = rows_.by_id.find(id);
     return it == rows_.by_id.end() ? nullptr : it->second;
   }
@@ -76,13 +76,13 @@ struct TableOf : DataTable {
   TableOf() : DataTable(kRowClass<T>) {}
 };
 
-// What was worked out from rows: sums, indexes, groups. Dropped when any table is loaded anew.
+// Caches derived from rows: sums, indexes, groups. Cleared when any table is reloaded.
 struct TableCaches {
   Features all{"tables"};
 };
 
-// Reads one cell. False: it holds something that does not read, which then counts as 0 or, in a map, is left
-// out. Throws when a map names a key twice.
+// Parses one cell. Returns false if something in it is invalid, which then counts as 0 or, in a map, is left
+// out. Throws on a duplicate map key.
 bool ReadCell(const Type& type, void* to, std::string_view cell);
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/resources.h"
+#include "engine/core/scene.h"
 
 namespace engine {
 namespace {
@@ -23,7 +24,7 @@ Task<Ref<Entity>> Entities::Show(Request request) {
     throw std::logic_error("entity " + std::to_string(request.id) + " is there already");
   const uint64_t showing = ++last_;
   const int priority = request.priority;
-  auto answer = std::make_shared<Delivery<Ref<Entity>>>();
+  auto answer = std::make_shared<TaskSource<Ref<Entity>>>();
   entries_.push_back({showing, std::move(request), answer, {}});
   App::State<Resources>().InTurn(*this, priority, [this, showing] { Appear(showing); });
   return answer->Await();
@@ -67,7 +68,9 @@ Entity& Entities::Make(Entry& entry) {
     }
     o.Add(Own<Component>(found));
   }
-  found->id_ = r.id, found->showing_ = entry.showing, found->group_ = r.group;
+  found->id_ = r.id;
+  found->showing_ = entry.showing;
+  found->group_ = r.group;
   entry.entity = found;
   return *found;
 }

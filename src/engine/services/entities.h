@@ -1,6 +1,6 @@
 #pragma once
-// What is loaded into the world by the path of a template: actors, effects, the logic of a scene. Each has a
-// number that the one who asks chooses.
+// Entities are objects loaded into the world from a template: actors, effects, the logic of a scene. The
+// caller chooses each one's id.
 #include <any>
 #include <deque>
 #include <string>
@@ -10,15 +10,14 @@
 
 namespace engine {
 
-// Base of the component that runs such an object. Each showing makes a new object; pools for what is needed
-// often stand above this.
+// Base of the component that drives an entity. Each Show creates a new object; pooling is left to the game.
 class Entity : public Component {
  public:
   virtual void OnInit(const std::any&) {}    // before it is active
   virtual void OnShow(const std::any&) {}    // after OnCreate and OnEnable
-  virtual void OnHide(bool /*shutdown*/) {}  // with `shutdown` everything ends: leave others alone
-  virtual void OnRecycle() {}                // after OnHide, before the object goes
-  void OnDestroy() override;                 // an override calls this one
+  virtual void OnHide(bool /*shutdown*/) {}  // at `shutdown`, do not touch other objects
+  virtual void OnRecycle() {}                // after OnHide, before the object is destroyed
+  void OnDestroy() override;                 // overrides must call this
 
   int32_t id() const { return id_; }
   const std::string& group() const { return group_; }
@@ -34,32 +33,32 @@ class Entity : public Component {
 class Entities : public Living {
  public:
   struct Request {
-    int32_t id;                         // of no other entity
+    int32_t id;                         // must be unique
     std::string asset;                  // path of a template
-    const ClassEntry* logic = nullptr;  // put on the root unless it has one; none: the template's own
+    const ClassEntry* logic = nullptr;  // added to the root unless it has one; null: the template's own
     std::string group = "Default";
     std::any data = {};
     int priority = 99;
   };
-  // A later step's answer; empty when it cannot be shown or was hidden meanwhile. With a logic class a
-  // missing template appears as a tile that bears its name.
+  // Completes in a later step; null if it cannot be shown or was hidden meanwhile. With a logic class, a
+  // missing template appears as a placeholder tile with its name.
   Task<Ref<Entity>> Show(Request request);
   void Hide(int32_t id);  // also while it loads; unknown ones are ignored
   void HideLoading();
   void HideAll();  // all that are shown
 
   bool Has(int32_t id) const { return Find(id); }
-  Entity* Find(int32_t id) const;  // a shown one; may be empty
+  Entity* Find(int32_t id) const;  // null unless it is shown
   bool IsLoading(int32_t id) const;
   std::vector<Entity*> In(std::string_view group) const;  // in the order of showing
 
  private:
   friend class Entity;
   struct Entry {
-    uint64_t showing;  // an id may be used again while its last bearer waits for its end
+    uint64_t showing;  // an id may be used again before the previous entity is destroyed
     Request request;
-    std::shared_ptr<Delivery<Ref<Entity>>> answer;
-    Ref<Entity> entity;  // empty while it loads
+    std::shared_ptr<TaskSource<Ref<Entity>>> answer;
+    Ref<Entity> entity;  // null while it loads
   };
   std::deque<Entry>::iterator PlaceOf(uint64_t showing);
   Entry* EntryOf(uint64_t showing);
@@ -69,7 +68,7 @@ class Entities : public Living {
   void Leave(uint64_t showing, bool shutdown);
   void HideEach(bool shown);
 
-  std::deque<Entry> entries_;  // as they were asked for, so sorted by `showing`
+  std::deque<Entry> entries_;  // in the order of the requests, so sorted by `showing`
   uint64_t last_ = 0;
 };
 

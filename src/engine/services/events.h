@@ -1,5 +1,5 @@
 #pragma once
-// News for whoever cares, told apart by their type. Handlers hear them at the beginning of the next step:
+// Global events, identified by their type. Listeners are called at the start of the next step:
 //   struct PlayerLeveledUp { int level; };
 //   EventOf<PlayerLeveledUp>().Add(this, &MyClass::OnLevel);
 //   Fire(PlayerLeveledUp{7});
@@ -14,10 +14,10 @@ Event<T>& EventOf() {
   return App::State<Event<T>>();
 }
 
-// Arrives in the order fired, among everything else that was put off to the next step.
+// Queued in order with everything else that was deferred to the next step.
 template <class T>
 void Fire(T news) {
-  App::Later(App::Current().Whole(), [news = std::move(news)] { EventOf<T>().Raise(news); });
+  App::Later(App::Current().Lifetime(), [news = std::move(news)] { EventOf<T>().Raise(news); });
 }
 
 }  // namespace engine

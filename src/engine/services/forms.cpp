@@ -4,6 +4,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/core/handlers.h"
+#include "engine/core/scene.h"
 
 namespace engine {
 namespace {
@@ -51,7 +52,7 @@ Forms::Opening Forms::Open(std::string asset, std::any data, const std::string& 
   GroupOf(group);  // must exist
   if (asset.ends_with(".prefab")) asset.resize(asset.size() - 7);
   const int32_t serial = ++last_;
-  auto answer = std::make_shared<Delivery<Ref<Form>>>();
+  auto answer = std::make_shared<TaskSource<Ref<Form>>>();
   entries_.push_back({serial, std::move(asset), group, std::move(data), answer, {}});
   App::State<Resources>().InTurn(*this, 99, [this, serial] { Show(serial); });
   return {serial, answer->Await()};
@@ -90,7 +91,9 @@ Form& Forms::Make(Entry& entry) {
   o.Fill();
   for (auto& child : o.children()) child->Fill();
   for (auto& fault : Faults(o)) App::State<Resources>().Fault(fault);
-  form->serial_ = entry.serial, form->asset_ = entry.asset, form->group_ = entry.group;
+  form->serial_ = entry.serial;
+  form->asset_ = entry.asset;
+  form->group_ = entry.group;
   entry.form = form;
   return *form;
 }

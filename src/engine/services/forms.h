@@ -1,5 +1,6 @@
 #pragma once
-// The screens that lie over one another: opened by name, closed at once, each opening a new object.
+// The stack of screens ("forms"). They open asynchronously by name and close at once; each opening creates a
+// new object.
 #include <any>
 #include <string>
 #include <vector>
@@ -9,18 +10,18 @@
 
 namespace engine {
 
-// Base of every screen; stands on the root of its template. It may close itself in any of its hooks: the
-// later ones are left out then.
+// Base of every screen; sits on the root of its template. It may close itself in any hook, and the later
+// hooks are then skipped.
 class Form : public Component {
  public:
   virtual void OnInit(const std::any&) {}     // before it is active
   virtual void OnOpen(const std::any&) {}     // after OnCreate and OnEnable
-  virtual void OnClose(bool /*shutdown*/) {}  // with `shutdown` everything ends: leave others alone
-  void OnDestroy() override;                  // an override calls this one
+  virtual void OnClose(bool /*shutdown*/) {}  // at `shutdown`, do not touch other objects
+  void OnDestroy() override;                  // overrides must call this
 
-  void Close();  // takes effect in the call; the object stays readable to the end of the step
+  void Close();  // takes effect at once; the memory stays valid until the end of the step
   int32_t serial() const { return serial_; }
-  const std::string& asset() const { return asset_; }  // the name it was opened by, without ending
+  const std::string& asset() const { return asset_; }  // the name it was opened by, without extension
   const std::string& group() const { return group_; }
   DESCRIBE()
 
@@ -33,11 +34,11 @@ class Form : public Component {
 class Forms : public Living {
  public:
   Forms();
-  static const std::vector<std::string>& Groups();  // "Normal", "Top", "System": from below to above
+  static const std::vector<std::string>& Groups();  // "Normal", "Top", "System": back to front
 
   struct Opening {
     int32_t serial;
-    Task<Ref<Form>> form;  // a later step's answer; empty when it could not be opened or has closed meanwhile
+    Task<Ref<Form>> form;  // completes in a later step; null if opening failed or it has closed
   };
   // A template's path, or the class of a form that has none yet.
   Opening Open(std::string asset, std::any data = {}, const std::string& group = "Normal");
@@ -47,17 +48,17 @@ class Forms : public Living {
   // Raised a step after a form has opened: its asset, and the form unless it has closed since.
   Event<std::string, Ref<Form>> Opened;
 
-  // Of open forms; names go by their last part: "UIMail" finds "UI/Mail/UIMail".
-  Form* Find(std::string_view asset) const;  // may be empty
+  // These search the open forms and may return null. Names match by their last part: "UIMail" finds
+  // "UI/Mail/UIMail".
+  Form* Find(std::string_view asset) const;
   Form* Find(int32_t serial) const;
   std::vector<Form*> In(std::string_view group) const;  // the top one last
-  Form* Top(std::string_view group) const;              // may be empty
-  std::vector<Form*> All() const;                       // group by group
+  Form* Top(std::string_view group) const;
+  std::vector<Form*> All() const;  // group by group
   bool IsLoading(std::string_view asset) const;
   std::vector<int32_t> Loading() const;  // serial ids
 
-  // What is wrong with the handlers that a form's template names: "ui/UIBag.prefab:12: …". Each opening logs
-  // it.
+  // Validates the handlers that a form's template names: "ui/UIBag.prefab:12: …". Logged at each opening.
   static std::vector<std::string> Faults(const Object& form);
 
   // Groups with a greater depth lie above; equal ones keep their order.
@@ -65,12 +66,12 @@ class Forms : public Living {
 
  private:
   friend class Form;
-  struct Entry {  // a form that is asked for or open
+  struct Entry {  // a form that is loading or open
     int32_t serial;
     std::string asset, group;
     std::any data;
-    std::shared_ptr<Delivery<Ref<Form>>> answer;
-    Ref<Form> form;  // empty while it loads
+    std::shared_ptr<TaskSource<Ref<Form>>> answer;
+    Ref<Form> form;  // null while it loads
   };
   struct Group {
     std::string name;

@@ -1,5 +1,5 @@
 #pragma once
-// The texts that players read, by key, in the language they chose.
+// Localised texts, looked up by key in the current language.
 #include <map>
 #include <string>
 #include <string_view>
@@ -27,15 +27,15 @@ class Localization {
   void SetCurrent(Language language);
   Language system = Language::English;  // the device's own; the host sets it
 
-  // False: the key is there already and keeps its text.
+  // Returns false for a duplicate key, which keeps its first text.
   bool Add(std::string key, std::string text) { return Add(current_, std::move(key), std::move(text)); }
   bool Add(Language language, std::string key, std::string text);
   void Clear(Language language) { texts_.erase(language); }
 
-  // What the current language lacks is taken from English.
+  // Keys that the current language lacks fall back to English; Traditional Chinese tries Simplified first.
   bool Has(const std::string& key) const { return Find(key); }
-  std::string Raw(const std::string& key) const;  // as it was added; "<NoKey>" and the key when there is none
-  // The text with its places {0}, {1:F1} … filled.
+  std::string Raw(const std::string& key) const;  // unformatted; "<NoKey>" and the key when absent
+  // The text with its placeholders {0}, {1:F1} … filled.
   template <class... A>
   std::string Get(const std::string& key, const A&... arguments) const {
     return Fill(key, {Text(arguments)...});
@@ -43,7 +43,7 @@ class Localization {
   std::string Fill(const std::string& key, const std::vector<std::string>& arguments) const;
 
   template <class A>
-  static std::string Text(const A& a) {  // of an argument
+  static std::string Text(const A& a) {  // formats one argument
     if constexpr (std::is_convertible_v<A, std::string>)
       return a;
     else

@@ -1,6 +1,6 @@
 #pragma once
-// What the game is doing as a whole: starting, loading, showing the main screen, fighting. One procedure is
-// current at any time.
+// The game's top-level state machine: starting, loading, the main screen, a battle. One procedure is current
+// at any time.
 #include <deque>
 #include <typeinfo>
 #include <vector>
@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Made once at the start and entered as often as needed.
+// One state. Created once at the start and entered any number of times.
 class Procedure : public Living {
  public:
   virtual void OnInit() {}  // all procedures, before the first is entered
@@ -19,11 +19,11 @@ class Procedure : public Living {
   virtual void OnDestroy() {}                    // all procedures, at the end of the run
 };
 
-using ProcedureType = const std::type_info*;  // &typeid(ProcedureMain); may be empty
+using ProcedureType = const std::type_info*;  // &typeid(ProcedureMain); may be null
 
 class Procedures {
  public:
-  // Names all procedures of the game; the first is entered.
+  // Creates all procedures of the game and enters the first.
   template <class First, class... Others>
   void Start() {
     Start([] {
@@ -34,16 +34,16 @@ class Procedures {
     }());
   }
 
-  // Leaves the current one and enters the next within the call. Asked for while another change is going on,
-  // it follows right after that one.
+  // Leaves the current procedure and enters the next at once. A call during another change is queued behind
+  // it.
   void Change(ProcedureType to);
   template <class P>
   void Change() {
     Change(&typeid(P));
   }
-  Procedure* Current() const { return current_; }  // empty before the start
+  Procedure* Current() const { return current_; }  // null before the start
 
-  void Update();  // the engine's
+  void Update();  // called by the engine
   void End();
 
  private:

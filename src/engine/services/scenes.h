@@ -1,5 +1,6 @@
 #pragma once
-// The scenery of the world: templates of which one at a time is loaded or unloaded, in the order asked.
+// Loads and unloads scenes, the templates that hold the world's scenery, one job at a time in the order of
+// the requests.
 #include <deque>
 #include <string>
 #include <vector>
@@ -11,15 +12,15 @@ namespace engine {
 
 class Scenes : public Living {
  public:
-  // The scene appears in a later step and is told in the one after, when the OnStart hooks of its objects
-  // have run. A missing template appears as a tile that bears its name.
+  // The scene appears in a later step. `Loaded` is raised in the step after, when the OnStart hooks of its
+  // objects have run. A missing template appears as a placeholder tile with its name.
   void Load(std::string asset);
-  void Unload(const std::string& asset);  // asked for while it loads: when that is done
+  void Unload(const std::string& asset);  // waits for a load that is under way
   Event<std::string> Loaded;
   Event<std::string, std::string> Failed;  // asset and message
   Event<std::string> Unloaded;
 
-  Object* Find(std::string_view asset) const;  // a loaded one; may be empty
+  Object* Find(std::string_view asset) const;  // null unless it is loaded
   bool IsLoading(std::string_view asset) const { return Waits(asset, true); }
   bool IsUnloading(std::string_view asset) const { return Waits(asset, false); }
 
@@ -37,7 +38,7 @@ class Scenes : public Living {
   void Begin();
   void Work();
 
-  std::deque<Job> jobs_;  // the first is at work
+  std::deque<Job> jobs_;  // the first is running
   std::vector<Entry> scenes_;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// Small values that outlast the run, by name: App::State<Settings>().Get("Vibrate", true). Secrets are kept
+// Persistent key-value settings: App::State<Settings>().Get("Vibrate", true). Secrets are kept
 // in the same way, in a file that only the player's account can read.
 #include <map>
 #include <string>
@@ -13,7 +13,7 @@ class StoredValues {
   StoredValues(const StoredValues&) = delete;
 
   bool Has(const std::string& name) const { return values_.count(name); }
-  // A value that is missing or of another kind gives `otherwise`.
+  // Returns `otherwise` when the value is absent or does not parse as T.
   template <class T>
   T Get(const std::string& name, T otherwise = {}) const {
     if (auto* text = Find(name)) Read(TypeOf<T>(), &otherwise, *text);
@@ -29,7 +29,7 @@ class StoredValues {
   void Set(const std::string& name, const char* value) { SetText(name, value); }
   void Remove(const std::string& name);
 
-  void Save();  // all values, in one step; a failure is logged. The end of the run saves by itself.
+  void Save();  // writes all values atomically and logs a failure; also called when the run ends
 
  protected:
   enum Readers { kEverybody, kOnlyThisUser };

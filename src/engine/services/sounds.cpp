@@ -17,7 +17,7 @@ constexpr size_t kClipsKept = 100;
 int Sounds::Play(Sound sound) {
   const int serial = ++last_;
   playing_.push_back({.serial = serial, .sound = std::move(sound)});
-  App::Later(App::Current().Whole(), [serial] { App::State<Sounds>().Begin(serial); });
+  App::Later(App::Current().Lifetime(), [serial] { App::State<Sounds>().Begin(serial); });
   return serial;
 }
 
@@ -125,7 +125,10 @@ std::pair<float, float> Sounds::Loudness(const Entry& p) const {
 void Sounds::Step() {
   std::erase_if(playing_, [&](Entry& p) {
     if (!p.clip) return false;
-    if (Now().real >= p.until) return End(p, p.fade_out > 0), true;
+    if (Now().real >= p.until) {
+      End(p, p.fade_out > 0);
+      return true;
+    }
     if (!speaker || p.voice < 0) return false;
     if (const auto now = Loudness(p); now != p.heard) {
       p.heard = now;

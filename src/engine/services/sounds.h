@@ -1,6 +1,6 @@
 #pragma once
-// All that is heard: App::State<Sounds>().Play({.path = "sound/coin"}). Sounds belong to groups, whose volume
-// and mute act at once. Without a speaker everything goes on in silence and takes the same time.
+// Plays sound effects and music: App::State<Sounds>().Play({.path = "sound/coin"}). Sounds belong to groups,
+// whose volume and mute apply at once. Without an audio device, playback is simulated with the same timing.
 #include <map>
 #include <memory>
 #include <optional>
@@ -14,13 +14,13 @@
 namespace engine {
 
 struct Sound {
-  std::string path{};           // below content/; the ending may be left out
+  std::string path{};           // below content/; the extension is optional
   std::string group = "Sound";  // any name
-  int priority = 64;            // when too many play, the lowest number gives way
+  int priority = 64;            // when too many play, the lowest number is stopped
   bool loop = false;
   float fade_in = 0;         // seconds
-  std::optional<Vec2> at{};  // in the world; without it, it is heard the same everywhere
-  float max_distance = 100;  // from the listener, from where on it is not heard
+  std::optional<Vec2> at{};  // world position; without one the sound is not positional
+  float max_distance = 100;  // from the listener, beyond which it is silent
   std::string bytes{};       // a file that was fetched; `path` is then only its name
 };
 
@@ -31,7 +31,7 @@ ENUM(SoundError, NotFound, NotReadable, TooMany);
 struct SoundStarted {
   int serial;
   std::string path;
-  double seconds;  // of one round
+  double seconds;  // length of the clip
   bool loop;
 };
 struct SoundFailed {
@@ -43,7 +43,7 @@ struct SoundFailed {
 
 class Sounds {
  public:
-  int Play(Sound sound);                  // a serial id, above 0
+  int Play(Sound sound);                  // returns a positive serial id
   void Stop(int serial, float fade = 0);  // also one that is still loading
   bool Playing(int serial) const;         // or loading
   void StopAll();
@@ -52,18 +52,18 @@ class Sounds {
   float Volume(const std::string& group) const;
   void SetMute(const std::string& group, bool mute);
   bool Muted(const std::string& group) const;
-  OrderedMap<std::string, float> mix;  // scales groups besides, as a scene wants it
+  OrderedMap<std::string, float> mix;  // extra volume factors by group, set by scenes
 
-  Vec2 listener;                     // where the player's ears are
-  std::unique_ptr<Speaker> speaker;  // the host's; empty is silence
+  Vec2 listener;                     // world position of the listener
+  std::unique_ptr<Speaker> speaker;  // set by the host; null plays nothing
 
-  void Step();  // the engine's, after all updates
+  void Step();  // called by the engine after all updates
 
  private:
   struct Entry {
     int serial;
     Sound sound;
-    std::shared_ptr<Clip> clip{};  // empty while it loads
+    std::shared_ptr<Clip> clip{};  // null while it loads
     double since = 0, until = 0;
     float fade_out = 0;  // it fades towards `until`
     int voice = -1;
@@ -77,7 +77,7 @@ class Sounds {
   std::shared_ptr<Clip> Load(Sound& sound);
   bool MakeRoom(int priority);
   void End(Entry& p, bool at_once);
-  std::pair<float, float> Loudness(const Entry& p) const;  // and the side it comes from
+  std::pair<float, float> Loudness(const Entry& p) const;  // volume and pan
 
   std::vector<Entry> playing_;  // in the order asked
   std::map<std::string, Group> groups_;

@@ -1,5 +1,5 @@
 #pragma once
-// What is tapped: buttons, and those among them that answer the device's back key.
+// Buttons, and their binding to the device's back key.
 #include <vector>
 
 #include "engine/core/handlers.h"
@@ -10,8 +10,8 @@ namespace engine {
 class Button : public Component, public PointerTarget {
  public:
   Handlers onClick;
-  bool enabled = true;    // a disabled one still stops the pointer
-  float pressed = 0.94f;  // how large it is drawn while a finger holds it; 1: no change
+  bool enabled = true;    // a disabled button still blocks the pointer
+  float pressed = 0.94f;  // its scale while it is held; 1: no change
 
   int Wants() const override { return kPress | kClick; }
   void OnPress(const Pointer& p) override;
@@ -27,7 +27,7 @@ class Button : public Component, public PointerTarget {
   DESCRIBE(onClick, enabled, pressed)
 };
 
-// Beside a button: the back key taps it, if it is the last one shown that can still be seen.
+// Add to a button's object: the back key clicks the most recently shown such button that is still visible.
 class BackKey : public Component {
  public:
   void OnEnable() override;
@@ -39,7 +39,7 @@ class BackKeys {
   void Press();
   void Add(Object& button) { shown_.push_back(button); }
   void Clear() { shown_.clear(); }
-  Event<> Unanswered;  // it was pressed, and there is no such button
+  Event<> Unanswered;  // the key was pressed and no button took it
 
  private:
   std::vector<Ref<Object>> shown_;

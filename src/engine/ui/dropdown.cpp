@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/scene.h"
 #include "engine/ui/layout.h"
 
 namespace engine {
@@ -92,7 +93,8 @@ void Dropdown::Open() {
   for (size_t i = 0; i < options.size(); ++i) {
     if (auto* label = lines[i]->FindBelow<Label>()) label->text = options[i];
     auto& tap = lines[i]->Add<DropdownTap>();
-    tap.owner = this, tap.index = int(i);
+    tap.owner = this;
+    tap.index = int(i);
     lines[i]->SetActive(true);
   }
   open.SetActive(true);

@@ -1,5 +1,5 @@
 #pragma once
-// One of several texts: a tap opens the list, a tap on a line chooses it, a tap elsewhere closes it.
+// A drop-down list: a tap opens the list, a tap on a line chooses it, a tap elsewhere closes it.
 #include "engine/core/handlers.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
@@ -18,10 +18,10 @@ class Dropdown : public Component, public PointerTarget {
   void Set(int to);
   void SetSilently(int to);
   const std::vector<std::string>& Options() const { return options; }
-  void SetOptions(std::vector<std::string> to, bool keep_value = false);  // silent
+  void SetOptions(std::vector<std::string> to, bool keep_value = false);  // does not raise onChange
   void Open();
   void Close();
-  Object* Opened() const { return opened_.Get(); }  // the list that is open; may be empty
+  Object* Opened() const { return opened_.Get(); }  // the list that is open; or null
 
   int Wants() const override { return kClick; }
   bool OnClick(const Pointer& p) override;

@@ -1,6 +1,5 @@
 #pragma once
-// What the interface shows: pictures and texts. Both also stand in the world, where `sorting` and `order`
-// sort them.
+// Images and labels. Both can also be placed in the world, where `sorting` and `order` decide the draw order.
 #include <functional>
 #include <string>
 
@@ -14,7 +13,7 @@ namespace engine {
 class Graphic : public Component, public Layered {
  public:
   Color color;
-  bool catches = true;  // stops the pointer, so that nothing behind it is pressed; decoration lets it through
+  bool catches = true;  // blocks the pointer for everything behind it; turn off for decoration
   DESCRIBE(color, catches, sorting, order)
 };
 
@@ -25,9 +24,9 @@ class Image : public Graphic {
   Color flash{0, 0, 0, 0};  // mixed into the picture by its alpha: hits, freezing
   float fill = 1;           // how much of it is drawn, 0 to 1
   int direction = 1;        // where the fill grows: 1 right, -1 left, 2 up, -2 down, 0 round
-  void SetNativeSize();     // the picture's own
-  // Sets a picture that arrives later, also several times; not when the image has ended, or shows or awaits
-  // another since.
+  void SetNativeSize();     // resizes the object to the sprite's size
+  // Returns a callback that sets a sprite which arrives later. It does nothing once the image is destroyed,
+  // or shows or awaits another sprite.
   std::function<void(const Sprite&)> Awaited();
   void Draw(Painter& painter) override;
   DESCRIBE_MORE(Graphic, sprite, grey, flash, fill, direction)
@@ -39,7 +38,7 @@ class Image : public Graphic {
 class Label : public Graphic, public TextStyle {
  public:
   std::string text;
-  int shown = -1;  // characters; -1: all
+  int shown = -1;  // number of visible characters; -1: all
   using Graphic::color;
   Label() { catches = false; }
   TextLayout Layout() const;  // as it is drawn now

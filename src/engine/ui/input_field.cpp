@@ -78,14 +78,14 @@ void InputField::Keys() {
   auto& input = App::State<Input>();
   Ref<InputField> self(this);  // handlers may end it
   if (!input.typed.empty()) Insert(input.typed);
-  if (self && input.Pressed(Key::Paste)) Insert(App::State<Device>().Clipboard());
+  if (self && input.PressedOrRepeated(Key::Paste)) Insert(App::State<Device>().Clipboard());
   if (!self || !Editing()) return;
-  if (input.Pressed(Key::Erase) && caret_ > 0) Erase(caret_ - 1, caret_);
-  if (self && input.Pressed(Key::Delete)) Erase(caret_, caret_ + 1);
+  if (input.PressedOrRepeated(Key::Erase) && caret_ > 0) Erase(caret_ - 1, caret_);
+  if (self && input.PressedOrRepeated(Key::Delete)) Erase(caret_, caret_ + 1);
   if (!self || !Editing()) return;
   size_t size = Decode(text).size();
-  if (input.Pressed(Key::Left) && caret_ > 0) --caret_;
-  if (input.Pressed(Key::Right)) caret_ = std::min(caret_ + 1, size);
+  if (input.PressedOrRepeated(Key::Left) && caret_ > 0) --caret_;
+  if (input.PressedOrRepeated(Key::Right)) caret_ = std::min(caret_ + 1, size);
   if (input.Pressed(Key::Home)) caret_ = 0;
   if (input.Pressed(Key::End)) caret_ = size;
   if (input.Pressed(Key::Enter)) lines ? Insert("\n") : End();
@@ -109,12 +109,19 @@ void InputField::Draw(Painter& painter) {
   TextLayout shown = LayOut(text, *label, o.Size(), int(before.size()));
   if (!shown.runs.empty()) {
     auto& last = shown.runs.back();
-    x = last.at.x + last.width, y = last.at.y, height = last.size;
+    x = last.at.x + last.width;
+    y = last.at.y;
+    height = last.size;
   } else if (TextLayout all = LayOut(text, *label, o.Size()); !all.runs.empty()) {
-    x = all.runs[0].at.x, y = all.runs[0].at.y, height = all.runs[0].size;
+    x = all.runs[0].at.x;
+    y = all.runs[0].at.y;
+    height = all.runs[0].size;
   }
   const size_t new_lines = before.size() - (before.find_last_not_of(U'\n') + 1);
-  if (new_lines > 0) x = edge, y -= height * TextLayout::kLine * float(new_lines);
+  if (new_lines > 0) {
+    x = edge;
+    y -= height * TextLayout::kLine * float(new_lines);
+  }
   Vec2 mid = object().World().Inverse() *
              (o.World() * (o.LocalRect().mid + Vec2{x, y + height * TextLayout::kBase}));
   std::vector<Vertex> box;

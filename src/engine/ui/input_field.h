@@ -1,5 +1,5 @@
 #pragma once
-// A line or a page of text that the player types.
+// A single-line or multi-line text input.
 #include "engine/core/handlers.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
@@ -9,20 +9,20 @@ namespace engine {
 class InputField : public Component, public PointerTarget {
  public:
   Ref<Label> label;    // shows the text as it is, without reading tags
-  Ref<Object> hint;    // shown while there is none
+  Ref<Object> hint;    // placeholder, shown while the text is empty
   bool lines = false;  // Enter begins a new line instead of ending the edit
   int limit = 0;       // characters; 0: any number
   bool enabled = true;
   Handlers onChange, onEnd;  // get the text
 
   const std::string& Text() const { return text; }
-  void SetText(std::string to);  // raises onChange if it is another
+  void SetText(std::string to);  // raises onChange if the text changes
   void SetSilently(std::string to);
 
-  void Edit();  // keys go here from now on
+  void Edit();  // takes the keyboard focus
   void End();   // as when the player taps elsewhere
   bool Editing() const { return Current() == this; }
-  static InputField* Current();  // the one that gets the keys; may be empty
+  static InputField* Current();  // the field with the focus, or null
 
   int Wants() const override { return kClick; }
   bool OnClick(const Pointer& p) override;

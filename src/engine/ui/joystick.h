@@ -8,9 +8,9 @@ namespace engine {
 // OnPress, Steer, OnRelease.
 class Joystick : public Component, public PointerTarget {
  public:
-  Ref<Object> base, knob;  // the round ground, and what follows the finger
+  Ref<Object> base, knob;  // the pad, and the handle that follows the finger
   float range = 1;         // how far the knob may go, in radii of the base
-  float dead = 0;          // shorter ways count as none, 0 to 1
+  float dead = 0;          // dead zone, 0 to 1
   bool x_only = false, y_only = false;
   bool snap_x = false, snap_y = false;  // only -1, 0 and 1
 

@@ -1,16 +1,15 @@
 #pragma once
-// Objects that place their children, or size themselves, by a rule. A layout acts only when something that it
-// depends on has changed, so code may move a placed child and it stays there; switched off it does nothing,
-// switched on it lays out again.
+// Automatic layout: components that position their children or size their object. A layout runs only when its
+// inputs have changed or it is enabled again, so a child that code moves stays there.
 #include "engine/core/describe.h"
 #include "engine/core/object.h"
 #include "engine/render/text_layout.h"
 
 namespace engine {
 
-// At once, the inner ones first: for code that reads or moves what it has just filled.
+// Runs all layouts of a tree now, innermost first: for code that reads positions right after filling it.
 void LayOutNow(Object& root);
-// Its width or height; its place in the parent keeps to the side that it touches.
+// Sets the width or the height, keeping the anchored side in place.
 void SetLength(Object& o, bool along_x, float to);
 
 class AutoLayout : public Component {
@@ -22,14 +21,14 @@ class AutoLayout : public Component {
   void Check();  // lays out if something has changed, and then what contains it
 
  protected:
-  virtual uint64_t Signature() const = 0;  // of all that it depends on
+  virtual uint64_t Signature() const = 0;  // hash of its inputs
 
  private:
   friend void LayOutNow(Object& root);
   uint64_t seen_ = 0;
 };
 
-// Space at the four sides. "12" or "left,bottom,right,top".
+// Padding. "12" or "left,bottom,right,top".
 struct Sides {
   float left = 0, bottom = 0, right = 0, top = 0;
   bool operator==(const Sides&) const = default;
@@ -37,14 +36,14 @@ struct Sides {
   std::string ToText() const;
 };
 
-// What the three groups share. Hidden children do not count, nor do backgrounds, which stretch the way it
-// goes.
+// Base of the row, column and grid layouts. They ignore inactive children, and backgrounds that stretch along
+// the layout's axis.
 class GroupLayout : public AutoLayout {
  public:
   Sides padding;
   Align align = Align::Middle;
   VerticalAlign vertical = VerticalAlign::Middle;
-  bool fit = false;     // becomes as long as its content
+  bool fit = false;     // resizes its object to the content
   bool scaled = false;  // counts children with their scale
   DESCRIBE(padding, align, vertical, fit, scaled)
 
@@ -52,7 +51,7 @@ class GroupLayout : public AutoLayout {
   uint64_t Signature() const override;
   std::vector<Object*> Counted(bool along_x, bool along_y) const;
   Vec2 SizeOf(const Object& child) const;
-  void Put(Object& child, Vec2 corner) const;  // its upper left one, from that of this object
+  void Put(Object& child, Vec2 corner) const;  // top-left corner, relative to this object's
   void Fit(bool along_x, float length);
 };
 
@@ -88,7 +87,7 @@ class GridLayout : public GroupLayout {
   uint64_t Signature() const override;
 };
 
-// Keeps its object in a shape (width / height).
+// Keeps its object at an aspect ratio (width / height).
 ENUM(AspectMode, HeightFromWidth, WidthFromHeight, CoverParent);
 class AspectFitter : public AutoLayout {
  public:

@@ -1,5 +1,5 @@
 #pragma once
-// Beside a label: taps on its <a=…> links.
+// Add to a label's object to make its <a=…> links clickable.
 #include "engine/core/handlers.h"
 #include "engine/ui/pointer.h"
 
@@ -7,7 +7,7 @@ namespace engine {
 
 class Links : public Component, public PointerTarget {
  public:
-  Handlers onLink;  // gets what stands behind "a="
+  Handlers onLink;  // gets the link's target
   int Wants() const override { return kClick; }
   bool OnClick(const Pointer& p) override;
   DESCRIBE(onLink)

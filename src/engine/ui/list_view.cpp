@@ -45,7 +45,11 @@ void ListView::Insert(int index, int count, bool keep_end) {
       sizes_.insert(sizes_.begin() + index, size_t(count), Along(cell.root ? cell.root->Size() : Vec2{}));
     if (endless) FreeAll();
     for (auto& c : cells_)
-      if (c.index >= index) c.index += count, c.place += count, c.stale = true;
+      if (c.index >= index) {
+        c.index += count;
+        c.place += count;
+        c.stale = true;
+      }
   });
   Changed();
 }
@@ -60,7 +64,11 @@ void ListView::Remove(int index, int count, bool keep_end) {
     std::erase_if(cells_, [&](Cell& c) {
       if (c.index < index) return false;
       c.stale = true;
-      if (c.index >= index + count) return c.index -= count, c.place -= count, false;
+      if (c.index >= index + count) {
+        c.index -= count;
+        c.place -= count;
+        return false;
+      }
       idle_.push_back(c.object);
       return true;
     });

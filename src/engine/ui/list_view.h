@@ -1,6 +1,6 @@
 #pragma once
-// A long list, a grid or an endless wheel of which only the visible cells exist: a cell that leaves the view
-// serves the next item. The list knows how many items there are and asks for cells to be filled.
+// A recycling list, grid or endless wheel: only the visible cells exist, and a cell that scrolls out is
+// reused. The list knows the number of items and calls back to fill a cell.
 //
 //   list->OnFill<MailCell>(this, [this](MailCell& cell, int i) { cell.Show(mails[i]); });
 //   list->SetItems(int(mails.size()));
@@ -15,7 +15,7 @@ namespace engine {
 class ListView : public Component, public PointerTarget, public ScrollFeel {
  public:
   Prefab cell;              // may be exchanged before SetItems
-  bool horizontal = false;  // the way it scrolls
+  bool horizontal = false;  // the scroll axis
   int columns = 1;          // cells side by side (one above the other when horizontal); 0: as many as fit
   Vec2 spacing;
   Sides padding;
@@ -36,11 +36,11 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   }
   void UseCellsOf(const std::type_info& component);  // by class: its template, drawn or generated
 
-  // All items are others now; the list stays where it is, or keeps the way to its end.
+  // Replaces all items. Keeps the scroll offset, or with `keep_end` the distance to the end.
   void SetItems(int count, bool keep_end = false);
-  void Insert(int index, int count = 1, bool keep_end = false);  // what is seen stays put
+  void Insert(int index, int count = 1, bool keep_end = false);  // visible cells do not move
   void Remove(int index, int count = 1, bool keep_end = false);
-  void Refill();  // the same items have changed
+  void Refill();  // fills the visible cells again
   void Refill(int index);
   int Count() const { return count_; }
   bool IsReady() const { return ready_; }
@@ -52,8 +52,9 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   // Brings the item's `pivot` (0 its start, 1 its end) to this fraction of the view, at once or smoothly. In
   // an endless list the shorter way round.
   void ScrollTo(int index, float fraction = 0, float seconds = 0, float pivot = 0);
-  double Offset() const { return glide_.at; }  // how far it has scrolled
-  float Place() const;                         // 0 to 1 as in a ScrollArea: 1 is the top, or the right end
+  double Offset() const { return glide_.at; }         // how far it has scrolled
+  double ScrollRange() const { return glide_.most; }  // how far it can scroll
+  float Place() const;                                // normalised, as in a ScrollArea: 1 is top or right
   void SetPlace(float place);
   bool Dragging() const { return glide_.Held(); }
   float Speed() const { return glide_.speed; }
@@ -66,7 +67,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
     bool stale;     // has to be filled
   };
   const std::vector<Cell>& Cells() const { return cells_; }  // the visible ones, in order
-  Object* CellOf(int index) const;                           // empty when it is out of sight
+  Object* CellOf(int index) const;                           // null when it is out of view
 
   int Wants() const override { return kDrag; }
   void OnHold(const Pointer&) override { Stop(); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/scene.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 
@@ -30,7 +31,7 @@ bool Stops(const Object& o) {
 template <class F>
 bool Search(Object& o, Vec2 at, F& found) {
   if (!o.Active()) return false;
-  const Placement& world = o.World();
+  const Transform2D& world = o.World();
   if (std::abs(Cross(world.right, world.up)) < 1e-12f) return false;  // flat: nothing to touch
   bool inside = o.LocalRect().Has(world.Inverse() * at);
   if (o.clips && !inside) return false;
@@ -132,7 +133,10 @@ bool Pointers::Feed(const Touch& touch) {
 }
 
 Pointers::Target::Target(Object* o) : object(o) {
-  if (o) inwards = o->World().Inverse(), area = o->LocalRect();
+  if (o) {
+    inwards = o->World().Inverse();
+    area = o->LocalRect();
+  }
 }
 bool Pointers::Target::Under(Vec2 at, Object* front) const {
   return object && area.Has(inwards * at) && !Covers(front, *object);

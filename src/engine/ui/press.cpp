@@ -1,6 +1,7 @@
 #include "engine/ui/press.h"
 
 #include "engine/core/handlers.h"
+#include "engine/core/scene.h"
 #include "engine/ui/pointer.h"
 
 namespace engine {

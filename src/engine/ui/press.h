@@ -1,6 +1,6 @@
 #pragma once
-// How tests and tools use the interface: through the widgets, as a finger would. What stands in the way is
-// thrown as an error that names it.
+// Simulated taps for tests and tools. They go through hit testing like a finger, and throw an error that
+// names whatever covers the widget.
 #include <string_view>
 
 #include "engine/core/object.h"

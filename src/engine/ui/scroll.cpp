@@ -29,12 +29,19 @@ void Glide::Drag(float way, float view, const ScrollFeel& feel) {
 }
 void Glide::GoTo(double to, float seconds) {
   speed = 0;
-  from_ = at, to_ = to;
-  passed_ = 0, seconds_ = std::max(seconds, 0.0f);
+  from_ = at;
+  to_ = to;
+  passed_ = 0;
+  seconds_ = std::max(seconds, 0.0f);
   if (seconds_ == 0) at = to;
 }
 void Glide::Turn(float notches) { GoTo(Limited((Going() ? to_ : at) + double(notches) * 120), 0.15f); }
-void Glide::Shift(double by) { at += by, pulled_ += by, from_ += by, to_ += by; }
+void Glide::Shift(double by) {
+  at += by;
+  pulled_ += by;
+  from_ += by;
+  to_ += by;
+}
 
 bool Glide::Step(float seconds, const ScrollFeel& feel) {
   if (seconds <= 0) return false;
@@ -55,7 +62,8 @@ bool Glide::Step(float seconds, const ScrollFeel& feel) {
   double end = Limited(at), over = at - end;
   if (over != 0) {
     if (!feel.elastic) {
-      at = end, speed = 0;
+      at = end;
+      speed = 0;
     } else {
       float left = Approach(float(over), 0, speed, 0.1f, seconds);
       if (std::abs(left) < 0.5f) left = speed = 0;
@@ -94,7 +102,8 @@ void ScrollArea::OnCreate() {
   if (!content && !object().children().empty()) content = *object().children().front();
 }
 void ScrollArea::OnDisable() {
-  x_.Release(), y_.Release();
+  x_.Release();
+  y_.Release();
   Stop();
 }
 
@@ -148,7 +157,10 @@ void ScrollArea::OnDrag(const Pointer& p) {
   y_.Drag(way.y, view.y, *this);
   Write();
 }
-void ScrollArea::OnDragEnd(const Pointer&) { x_.Release(), y_.Release(); }
+void ScrollArea::OnDragEnd(const Pointer&) {
+  x_.Release();
+  y_.Release();
+}
 
 void ScrollArea::OnWheel(Vec2 notches) {
   if (vertical && notches.y != 0) return y_.Turn(-notches.y);

@@ -1,21 +1,21 @@
 #pragma once
-// What is larger than its frame and follows the finger.
+// Scroll areas, scroll bars and the scrolling physics that they share with lists.
 #include "engine/core/event.h"
 #include "engine/ui/pointer.h"
 
 namespace engine {
 
-// How it feels; may change while it moves.
+// Tuning of the scrolling physics; may change while it moves.
 struct ScrollFeel {
   bool inertia = true;          // glides on when let go
   float deceleration = 0.865f;  // the share of its speed that it loses in a second; 1 stops it at once
   bool elastic = true;          // can be pulled beyond its ends and springs back
 };
 
-// Movement along one axis: follows the finger, glides on, springs back, or goes to a place by itself.
+// Movement along one axis: follows the finger, glides on, springs back, or animates to an offset.
 class Glide {
  public:
-  double at = 0, most = 0;  // how far it has moved, from 0
+  double at = 0, most = 0;  // the scroll offset and its maximum
   bool endless = false;     // has no ends
   float speed = 0;          // units a second
 
@@ -24,10 +24,10 @@ class Glide {
   void Release() { held_ = false; }
   void GoTo(double to, float seconds);
   void Turn(float notches);   // of the mouse wheel, forwards
-  void Stop() { speed = 0; }  // unless it is on its way to a place
+  void Stop() { speed = 0; }  // does not cancel GoTo
   bool Held() const { return held_; }
   bool Going() const { return seconds_ > 0; }
-  void Shift(double by);                             // what it moves over has grown before the view
+  void Shift(double by);                             // the content has grown before the visible part
   bool Step(float seconds, const ScrollFeel& feel);  // true while it moves
 
  private:
@@ -39,7 +39,7 @@ class Glide {
   float seconds_ = 0, passed_ = 0;
 };
 
-// Shows where a view stands; also a plain bar whose size says how full something is.
+// Shows a scroll position; also a plain bar whose size says how full something is.
 class ScrollBar : public Component {
  public:
   float size = 1, value = 0;  // 0 to 1; the value is 0 at the left and at the bottom
@@ -52,17 +52,21 @@ class ScrollBar : public Component {
 
 class ScrollArea : public Component, public PointerTarget, public ScrollFeel {
  public:
-  Ref<Object> content;  // empty: the first child
+  Ref<Object> content;  // null: the first child
   bool horizontal = false, vertical = true;
   Ref<ScrollBar> bar;
   Event<> Moved;
 
-  // 0 at the left and at the bottom, 1 at the right and at the top. Setting it lays the content out first.
+  // The normalised scroll position: 0 at the left and the bottom, 1 at the right and the top. Setting it lays
+  // the content out first.
   Vec2 Place();
   void SetPlace(Vec2 place);
   bool Dragging() const { return x_.Held() || y_.Held(); }
   Vec2 Speed() const { return {-x_.speed, y_.speed}; }
-  void Stop() { x_.Stop(), y_.Stop(); }
+  void Stop() {
+    x_.Stop();
+    y_.Stop();
+  }
 
   int Wants() const override { return kDrag; }
   void OnHold(const Pointer&) override { Stop(); }

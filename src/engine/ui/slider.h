@@ -1,5 +1,5 @@
 #pragma once
-// A value between two limits: chosen with a finger where it has a handle, else only shown (health, progress).
+// A slider, or without a handle a progress bar.
 #include "engine/core/handlers.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
@@ -11,16 +11,16 @@ class Slider : public Component, public PointerTarget {
   Ref<Image> bar;      // filled up to the value
   Ref<Object> handle;  // moves from end to end of this object
   bool vertical = false, enabled = true;
-  bool whole = false;  // whole numbers only
+  bool whole = false;  // integers only
   Handlers onChange;   // also when code changes the value
 
   float Value() const { return Limited(value); }
   float Least() const { return least; }
   float Most() const { return most; }
-  float Share() const;      // of the way from the least to the most, 0 to 1
-  void SetValue(float to);  // limited; no number counts as the least
+  float Share() const;      // the value normalised to 0 to 1
+  void SetValue(float to);  // clamped; NaN counts as the minimum
   void SetSilently(float to);
-  void SetRange(float from, float to);  // moves the value into it
+  void SetRange(float from, float to);  // clamps the value
 
   int Wants() const override { return handle ? kPress | kDragAtOnce : 0; }
   void OnPress(const Pointer& p) override;

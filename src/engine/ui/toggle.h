@@ -1,5 +1,5 @@
 #pragma once
-// Switches, and groups of them in which one at most is on: tabs, filters, settings.
+// Toggles, and radio groups in which at most one is on: tabs, filters, settings.
 #include <vector>
 
 #include "engine/core/handlers.h"
@@ -12,7 +12,7 @@ class Toggle;
 class ToggleGroup : public Component {
  public:
   bool allOff = false;     // a tap on the one that is on may switch it off
-  Toggle* Chosen() const;  // may be empty
+  Toggle* Chosen() const;  // null when all are off
   const std::vector<Ref<Toggle>>& Members() const { return members_; }
 
  private:
@@ -24,7 +24,7 @@ class ToggleGroup : public Component {
 class Toggle : public Component, public PointerTarget {
  public:
   Ref<Object> mark;        // shown while it is on
-  Ref<ToggleGroup> group;  // empty: the nearest one above
+  Ref<ToggleGroup> group;  // null: the nearest group among its parents
   bool enabled = true;
   Handlers onChange;  // the value is the new state; in a group the old one reports off first
   Handlers onChosen;  // it has been switched on: what a tab does
@@ -39,7 +39,7 @@ class Toggle : public Component, public PointerTarget {
   void OnEnable() override;
 
  protected:
-  virtual void Show();  // brings its look in line with its state
+  virtual void Show();  // updates its look to its state
 
  private:
   void Switch(bool on, bool tell);

@@ -27,3 +27,13 @@ void SpineAnimation::SetTimeScale(float timescale) {
 }
 std::string SpineAnimation::AnimationName() const { return Spine() ? Spine()->animation : ""; }
 float SpineAnimation::Length(std::string_view name) const { return Spine() ? Spine()->Length(name) : 0; }
+
+void Utils::Weapon::PlaySpineAni(const Ref<SpineAnimation>& component, const std::string& AniName,
+                                 bool IsLoop) {
+  if (component) IsLoop ? component->PlayLoop(AniName) : component->Play(AniName);
+}
+float Utils::Weapon::GetTargetAniDuration(const Ref<SpineAnimation>& component, std::string_view AniName) {
+  constexpr float kUnknownDuration = 0.5f;
+  const engine::Animated* spine = component ? component->Spine() : nullptr;
+  return spine && spine->Has(AniName) ? spine->Length(AniName) : kUnknownDuration;
+}

@@ -24,3 +24,11 @@ class SpineAnimation : public ComponentBase {
   std::function<void(const std::string&)> _PlayOverCallBack;
   mutable Ref<engine::Animated> spine_;
 };
+
+namespace Utils::Weapon {
+
+// Both accept null. The duration is in seconds, and 0.5 when the component or the animation is missing.
+void PlaySpineAni(const Ref<SpineAnimation>& component, const std::string& AniName, bool IsLoop);
+float GetTargetAniDuration(const Ref<SpineAnimation>& component, std::string_view AniName);
+
+}  // namespace Utils::Weapon

@@ -8,8 +8,8 @@ class DataLoaderComponent : public IGameFrameworkComponent {
   // Arrives in a later step, empty when it cannot be loaded, which is logged. When the owner has ended,
   // whoever waits ends too.
   Task<engine::Prefab> LoadData(Owner callbackOwner, std::string fullPath, int priority = 99);
-  Owner NoReleaseOwner() { return App::Current().Whole(); }  // for loads that nobody in particular needs
-  void ReleaseUnused();                                      // forgets what nobody holds
+  Owner NoReleaseOwner() { return App::Current().Lifetime(); }  // for loads that nobody in particular needs
+  void ReleaseUnused();                                         // forgets what nobody holds
   DESCRIBE()
 };
 

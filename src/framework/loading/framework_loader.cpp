@@ -51,7 +51,7 @@ Task<Ref<SceneBase>> FrameworkLoaderComponent::LoadSceneComplete(std::string art
   loading_.push_back(_curSceneName);
 
   if (art_) art_->Set(false);
-  art_ = std::make_unique<engine::Delivery<bool>>();
+  art_ = std::make_unique<engine::TaskSource<bool>>();
   auto art = art_->Await();
   const bool there = co_await art;
   if (!there || logicScenePrefabName.empty()) co_return {};

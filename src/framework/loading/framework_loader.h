@@ -23,7 +23,7 @@ class FrameworkLoaderComponent : public IGameFrameworkComponent {
 
   std::string _curSceneName;
   std::deque<std::string> loading_;  // art scenes on their way; only the last counts
-  std::unique_ptr<engine::Delivery<bool>> art_;
+  std::unique_ptr<engine::TaskSource<bool>> art_;
   int32_t last_id_ = 0;   // of entities
   int32_t logic_id_ = 0;  // the logic scene's
   DESCRIBE()

@@ -7,10 +7,11 @@ class AsynConditionComponent : public IGameFrameworkComponent {
   void AddCondition(std::function<bool()> checkConditionFunc) {
     _checkList.push_back(std::move(checkConditionFunc));
   }
-  // Also called when the time is over (real seconds; 0: never) or the owner has ended.
+  // The callback also runs on time-out (real seconds; 0: never) or when the owner is destroyed.
   void EndCondition(std::function<void()> allConditionFinalCallback, Owner callbackOwner,
                     float timeoutRemove = 0);
-  void ForceClearCondition(const Living& callbackOwner);  // its first group goes without a call
+  void ForceClearCondition(
+      const Living& callbackOwner);  // drops the owner's first group without calling back
   DESCRIBE()
 
  private:

@@ -23,12 +23,12 @@ class ComponentBase : public Component, public Ticking {
 
 class GameComponent : public ComponentBase {
  public:
-  float ClickTime = 0;  // game time of the last click that was taken
+  float ClickTime = 0;  // game time of the last accepted click
   bool CanClickFunc(float delayTime) const { return ClickTime == 0 || Now().game > ClickTime + delayTime; }
   virtual void Show() { object().SetActive(true); }
   virtual void Hide() { object().SetActive(false); }
 
  private:
-  void OnDisable() override;  // ends its tweens
+  void OnDisable() override;  // kills its tweens
   DESCRIBE()
 };

@@ -7,7 +7,7 @@
 
 class EntityBase : public engine::Entity, public Ticking {
  public:
-  void OnShow(const std::any&) override { BeginTicks(object()); }
+  void OnShow(const std::any&) override { BeginTicks(object(), Polling::EveryFrame); }
   void OnHide(bool /*shutdown*/) override { EndTicks(); }
   DESCRIBE()
 };

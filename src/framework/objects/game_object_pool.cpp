@@ -5,7 +5,7 @@ REGISTER(GameObjectPoolComponent);
 Own<GameObjectPoolComponent::Pool> GameObjectPoolComponent::CreatePool(Object& from, Object* parent) {
   auto pool = MakeOwn<Pool>();
   from.SetActive(false);
-  pool->template_ = Object::CopyLoose(from);
+  pool->template_ = Object::CopyDetached(from);
   pool->template_->name = from.name;
   pool->parent_ = parent ? parent : &object();
   return pool;

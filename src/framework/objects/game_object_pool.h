@@ -1,6 +1,6 @@
 #pragma once
-// Pools for what comes and goes in numbers: arrows, tips, drops, rows of lists. Each makes copies of one
-// template and hands out again what was given back, oldest first.
+// Object pools for short-lived objects such as arrows, tips, drops and list rows. A pool instantiates one
+// template and reuses returned objects, oldest first.
 #include <deque>
 
 #include "framework/client_entry.h"
@@ -11,9 +11,9 @@ class GameObjectPoolComponent : public IGameFrameworkComponent {
    public:
     ~Pool() override { Free(0); }
     Object& Get(Object& parent);  // active; the caller places it. Throws after Clear
-    void Push(Object& object);    // back into the pool; its timers, tasks and tweens end
-    void Free(size_t remain);     // ends idle ones until so many are left
-    void Clear();                 // ends idle ones; makes no more
+    void Push(Object& object);    // returns it to the pool and cancels its timers, tasks and tweens
+    void Free(size_t remain);     // destroys idle objects until this many remain
+    void Clear();                 // destroys the idle objects and closes the pool
     bool IsClear() const { return !template_; }
 
    private:

@@ -1,5 +1,5 @@
 #pragma once
-// Lets something through once in a while: hurt effects, contact damage.
+// A rate limiter on game time, for hurt effects and contact damage:
 //   if (hurtTime.Invalid()) return;
 #include "engine/core/app.h"
 
@@ -7,7 +7,7 @@ class IntervalTime {
  public:
   float Interval;  // seconds of game time
   explicit IntervalTime(float interval) : Interval(interval) {}
-  // True: too soon after the last time. Else that was now.
+  // Returns true if the interval has not passed yet. Otherwise restarts it and returns false.
   bool Invalid() {
     const double now = engine::App::Current().clock().game;
     if (curTime_ > 0 && now - curTime_ <= double(Interval)) return true;

@@ -1,5 +1,6 @@
 #include "framework/objects/scene_base.h"
 
+#include "engine/core/scene.h"
 #include "framework/art/art_scene.h"
 #include "framework/loading/framework_loader.h"
 

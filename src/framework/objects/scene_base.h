@@ -1,6 +1,6 @@
 #pragma once
-// The logic of a scene, played over its scenery: battle, main scene, guild hall. It is an entity that shows
-// others, and tells when all it began with are there.
+// Base of a scene's logic (battle, main scene, guild hall), which runs on top of its art scene. It is an
+// entity that loads child entities and reports when the initial ones have arrived.
 #include "framework/objects/entity_base.h"
 #include "framework/sound/logic_sound.h"
 
@@ -8,16 +8,16 @@ class ArtScene;
 
 class SceneBase : public EntityBase {
  public:
-  static Ref<SceneBase> CurrentLogicScene();  // the one shown last; may be empty
+  static Ref<SceneBase> CurrentLogicScene();  // the one shown last; may be null
 
-  // Shows an entity below the parent, or below the scene when that is gone. Empty when it cannot be shown.
+  // Shows an entity below the parent, or below the scene if the parent is gone. Returns null on failure.
   Task<Ref<EntityBase>> AddEntity(std::string prefabEntityPath, std::any userData = {},
                                   Ref<EntityBase> parent = {}, std::string groupName = "Default");
   void RemoveEntity(int32_t entityId);
   bool ChildEntityIsLoaded() const { return _loadChildEntityCount == 0; }
 
-  virtual void OnLoadChildEntity(const std::any& /*userData*/) {}  // adds what the scene begins with
-  virtual void OnChildEntityLoaded() {}  // once, when those are there and whoever awaited them has gone on
+  virtual void OnLoadChildEntity(const std::any& /*userData*/) {}  // requests the initial entities
+  virtual void OnChildEntityLoaded() {}                            // once, after they have all arrived
 
   void OnShow(const std::any& userData) override;
   void OnHide(bool shutdown) override;
@@ -26,7 +26,7 @@ class SceneBase : public EntityBase {
   void PlayBgm(int32_t audioID);  // of the table Audio; one at a time
   void StopBgm();
 
-  Ref<::ArtScene> ArtScene;  // the scenery; may be empty
+  Ref<::ArtScene> ArtScene;  // the scenery; may be null
   DESCRIBE()
 
  private:

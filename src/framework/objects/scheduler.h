@@ -8,7 +8,7 @@
 class SchedulerComponent : public IGameFrameworkComponent {
  public:
   using Call = std::function<void(float)>;              // gets the seconds since the last call
-  static constexpr uint32_t InvalidTimes = 0xffffffff;  // without end; so does 0
+  static constexpr uint32_t InvalidTimes = 0xffffffff;  // repeats forever, as does 0
 
   struct SchedulerHandle {
     uint32_t handle = 0xffffffff;
@@ -18,7 +18,7 @@ class SchedulerComponent : public IGameFrameworkComponent {
   // With `immediately` the first call comes in the next pass.
   SchedulerHandle SchedulerTrigger(float interval, Owner owner, Call callback, uint32_t times = InvalidTimes,
                                    bool immediately = false, bool unscaled = false);
-  // Without end; interval 0 calls in every pass.
+  // Repeats forever; an interval of 0 calls in every pass.
   SchedulerHandle SchedulerEveryFrame(float interval, Owner owner, Call callback, bool immediately = true,
                                       bool unscaled = false) {
     return SchedulerTrigger(interval, std::move(owner), std::move(callback), InvalidTimes, immediately,

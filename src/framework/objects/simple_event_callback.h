@@ -1,5 +1,5 @@
 #pragma once
-// Handlers of news that can end themselves: by their number, or by answering true once.
+// Event listeners that can be removed by id, or that remove themselves by returning true.
 #include <map>
 
 #include "engine/services/events.h"
@@ -7,7 +7,7 @@
 
 class SimpleEventCallbackComponent : public IGameFrameworkComponent {
  public:
-  // Answers its number. With isOnceClear it ends when the callback first answers true.
+  // Returns the listener's id. With isOnceClear it is removed when the callback first returns true.
   template <class T>
   int32_t RegistCallback(Owner callbackOwner, std::function<bool(const T&)> callback, bool isOnceClear) {
     const int32_t id = ++_callbackId;
@@ -19,11 +19,11 @@ class SimpleEventCallbackComponent : public IGameFrameworkComponent {
     _callbackList[id] = [&event, handler] { event.Remove(handler); };
     return id;
   }
-  bool UnRegistCallback(int32_t registId);  // false: there is none
+  bool UnRegistCallback(int32_t registId);  // returns false for an unknown id
   DESCRIBE()
 
  private:
-  std::map<int32_t, std::function<void()>> _callbackList;  // how to end each
+  std::map<int32_t, std::function<void()>> _callbackList;  // unsubscribes each
   int32_t _callbackId = 0;
 };
 

@@ -14,7 +14,22 @@ void Ticking::ClearTween() {
   tweens_.clear();
 }
 
-void Ticking::BeginTicks(Object& object) {
+void Ticking::BeginTicks(Object& object, Polling polling) {
+  polling_ = polling;
+  BeginLifeTicks(object);
+  auto scheduler = ClientEntry::Scheduler();
+  if (polling != Polling::EveryFrame || !scheduler) return;
+  auto update = [this, &object](float seconds) {
+    if (object.ActiveInTree() && IsEnableUpdateEveryFrame()) OnUpdateEveryFrame(seconds);
+  };
+  scheduler->SchedulerTrigger(0, LifeOf(shown_), update, SchedulerComponent::InvalidTimes, true);
+}
+void Ticking::EndTicks() {
+  EndLifeTicks();
+  shown_.EndLife();
+}
+
+void Ticking::BeginLifeTicks(Object& object) {
   auto start = [&](float interval, void (Ticking::*update)(float)) {
     SchedulerTrigger(
         interval,
@@ -23,18 +38,19 @@ void Ticking::BeginTicks(Object& object) {
         },
         SchedulerComponent::InvalidTimes, true);
   };
-  next_life_.holder = this, next_life_.object = &object;
-  Owner(engine::LivingBehind(*this)).Tell(next_life_);
+  next_life_.holder = this;
+  next_life_.object = &object;
+  Owner(engine::LivingBehind(*this)).AddObserver(next_life_);
   if (IsEnableUpdate1S()) start(1, &Ticking::OnUpdate1S);
-  if (IsEnableUpdateEveryFrame()) start(0, &Ticking::OnUpdateEveryFrame);
+  if (polling_ == Polling::Once && IsEnableUpdateEveryFrame()) start(0, &Ticking::OnUpdateEveryFrame);
 }
-void Ticking::EndTicks() {
+void Ticking::EndLifeTicks() {
   next_life_.Leave();
   ClearTween();
   owner_.EndLife();
 }
 void Ticking::NextLife::OwnerEnded() {
   if (!Owner(engine::LivingBehind(*holder))) return;  // it was the last
-  holder->EndTicks();
-  holder->BeginTicks(*object);
+  holder->EndLifeTicks();
+  holder->BeginLifeTicks(*object);
 }

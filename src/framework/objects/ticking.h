@@ -8,7 +8,8 @@
 
 class Ticking {
  public:
-  // Asked once, when the updates begin. They come only while the object is active.
+  // Updates come only while the object is active. Components ask these once, when their updates begin;
+  // entities and screens ask the first in every frame.
   virtual bool IsEnableUpdateEveryFrame() { return false; }
   virtual bool IsEnableUpdate1S() { return false; }
   virtual void OnUpdate1S(float /*seconds*/) {}
@@ -24,7 +25,8 @@ class Ticking {
 
  protected:
   ~Ticking() = default;
-  void BeginTicks(Object& object);
+  enum class Polling { Once, EveryFrame };  // when IsEnableUpdateEveryFrame is called
+  void BeginTicks(Object& object, Polling polling = Polling::Once);
   void EndTicks();  // timers and tweens, too
 
  private:
@@ -34,7 +36,12 @@ class Ticking {
     Object* object = nullptr;
     void OwnerEnded() override;
   };
+  void BeginLifeTicks(Object& object);
+  void EndLifeTicks();
+
   NextLife next_life_;
-  Living owner_;
+  Polling polling_ = Polling::Once;
+  Living owner_;  // of timers, which end with a life
+  Living shown_;  // of an entity's frame update, which keeps its place in the order from life to life
   std::vector<engine::TweenHandle> tweens_;
 };

@@ -58,9 +58,15 @@ void LogicSoundComponent::OnDataTableLoaded() {
 
 SoundHandle LogicSoundComponent::Play(const std::string& key, std::optional<Vec2> position, float maxDistance,
                                       bool soundLoop) {
-  if (key.empty()) return LogError("Audio Table EventId null or length=0"), SoundHandle();
+  if (key.empty()) {
+    LogError("Audio Table EventId null or length=0");
+    return SoundHandle();
+  }
   const auto found = soundMap.find(key);
-  if (found == soundMap.end()) return LogError("Audio Map Is Null " + key), SoundHandle();
+  if (found == soundMap.end()) {
+    LogError("Audio Map Is Null " + key);
+    return SoundHandle();
+  }
   const DRAudio& row = *found->second;
   if (Type(row.Type) == Type::Music) return PlayBgm(row.AudioRes);
   if (Muted(Type::Sound) && Muted(Type::Music)) return {};

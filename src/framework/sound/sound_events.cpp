@@ -10,7 +10,10 @@ void Sound2DEvent::CpnEnable() {
   if (eventId.empty()) return;
   // What a screen sets up first may still hide the object.
   auto play = [this](float) {
-    if (On()) Utils::Sound::StopSound(handle), handle = Play(*ClientEntry::LogicSound());
+    if (On()) {
+      Utils::Sound::StopSound(handle);
+      handle = Play(*ClientEntry::LogicSound());
+    }
   };
   SchedulerTrigger(0.1f, play, 1);
 }

@@ -1,9 +1,9 @@
 #pragma once
-// A callback that one screen hands to another. It belongs to whoever gave it and is not called after their
-// end:
+// A callback with an owner, which one screen hands to another. It is not called after the owner has been
+// destroyed:
 //   .OnOkEvent = {this, &UIWall::Leave}
 //   .OnOkEvent = {this, [this] { Claim(7); }}
-// Calling an empty one does nothing.
+// Calling a null Action does nothing.
 #include <functional>
 
 #include "framework/base.h"

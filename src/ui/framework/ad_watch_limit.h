@@ -1,6 +1,5 @@
 #pragma once
-// What stands at a button that gives something for a video: how many are left, and how long the player waits
-// for the next one.
+// Shows, beside a rewarded-video button, how many videos are left and the cooldown until the next one.
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 #include "framework/table_enumerations.h"
@@ -14,8 +13,8 @@ class AdWatchLimit : public ComponentBase {
   Ref<CountdownCommon> countdown;  // the wait, else how many may follow one another
   bool isShow = true;              // the button stays when all of the day are used up
 
-  std::function<void(bool used_up)> CallBackEvent;  // only for buttons that go
-  void InitInfo();                                  // looks again: a video has been watched
+  std::function<void(bool used_up)> CallBackEvent;  // only for buttons that hide when used up
+  void InitInfo();                                  // refreshes after a video
 
  private:
   void CpnEnable() override { InitInfo(); }

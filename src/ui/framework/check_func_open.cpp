@@ -17,8 +17,8 @@ using Const::TableDefine::OpenFuncType;
 void CheckFuncOpen::CpnAwake() {
   auto& functions = Global<Functions>();
   functions.OnFuncUnLockEvent.Add(this, &CheckFuncOpen::FuncUpdate);
-  functions.RefreshFuncUnlock.Add(Owner(*this), [this](Function which, int32_t para) {
-    if (which == funtion && (para < 1 || para == SpecialPara)) FuncUpdate();
+  functions.RefreshFuncUnlock.Add(Owner(*this), [this](Function which, int32_t gate) {
+    if (which == funtion && (gate < 1 || gate == std::max(SpecialPara, 1))) FuncUpdate();
   });
   FuncUpdate();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Parts that templates put on buttons and panels, so that these follow the player's progress without code:
+// Components that lock buttons and panels until their function is unlocked, set up in templates alone:
 //   Patrol  <EntryButton  funtion=Patrol
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"

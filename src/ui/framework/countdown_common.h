@@ -13,13 +13,13 @@ class CountdownCommon : public ComponentBase {
 
   void SetCountDown(int64_t endTime, Action<> callBack = {});
   void Stop() { mode = Mode::Off; }  // the text stays
-  engine::Label* Text();             // that it writes; may be empty
+  engine::Label* Text();             // the label it writes to; may be null
   bool Running() const { return mode != Mode::Off; }
 
   Mode mode = Mode::Off;
-  Ref<engine::Label> countdown;  // none: the one beside it
-  std::string title;             // key of a text that the time stands in; empty: it stands alone
-  int64_t endTime = 0;           // of Moment: a stamp
+  Ref<engine::Label> countdown;  // null: the label on the same object
+  std::string title;             // text key that wraps the time; empty: the time alone
+  int64_t endTime = 0;           // Unix time, for Mode::Moment
 
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;

@@ -1,6 +1,6 @@
 #pragma once
-// The entry to the offerwall, where players earn diamonds with tasks of others. Its operator wants none who
-// hide where they are, or who change the advertising id of their device.
+// The entry to the offerwall, where players earn diamonds with third-party tasks. Its operator excludes
+// players who hide their location or reset their device's advertising id.
 #include "framework/objects/component_base.h"
 
 class FreeDiamond : public GameComponent {
@@ -13,4 +13,4 @@ class FreeDiamond : public GameComponent {
   ACTIONS(OnClickTapjoy)
 };
 
-void StorageIntegralWall();  // notes down for good what the device tells of both
+void StorageIntegralWall();  // saves both findings in the player's storage

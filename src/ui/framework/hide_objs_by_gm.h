@@ -9,7 +9,7 @@ class HideObjsByGM : public Component {
   ENUM(HideType, None, Main, Battle);
   HideType hideType = HideType::None;
   std::vector<Ref<Object>> objs;
-  std::vector<Ref<engine::Graphic>> imgs;  // only unseen: they go on taking touches
+  std::vector<Ref<engine::Graphic>> imgs;  // made invisible, but still take touches
 
   static void Hide(HideType type, bool hide);
 

@@ -71,7 +71,10 @@ void ItemCommonPrefab::UpdateViews() {
         Face(*skin, skin->Name, skin->Quality, useSkinHead ? "Head" : "Icon");
       break;
     case TableType::Pet:
-      if (const auto pet = Load<DRPet>(id)) face(*pet), PetBadges(*pet);
+      if (const auto pet = Load<DRPet>(id)) {
+        face(*pet);
+        PetBadges(*pet);
+      }
       break;
     case TableType::PetChip:
       if (const auto chip = Load<DRWarChip>(id)) face(*chip);

@@ -4,8 +4,7 @@
 // its own writes
 //   rewardItem  <ItemCommonPrefab          in its template
 //   rewardItem->RefreshData(203001, 50);   in its code
-// A tap tells about the thing, unless CustomCallback is set. Every filling begins anew: marks and greyness of
-// the thing before are gone.
+// A tap opens the item's tip, unless CustomCallback is set. Each refresh resets the marks and the grey state.
 #include "engine/core/ordered_map.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
@@ -37,7 +36,7 @@ class ItemCommonPrefab : public OSAItem<ItemCommonModel> {
   Action<> CustomCallback;  // a tap does this instead
   void OnClickIconBtn();
 
-  // What a template leaves out does not show.
+  // All widgets are optional.
   Ref<engine::Image> frame, icon;
   Ref<engine::Label> ItemName, Count;
   Ref<Object> botton;             // lies behind the count
@@ -67,7 +66,7 @@ class ItemCommonPrefab : public OSAItem<ItemCommonModel> {
   void Face(const AnyRow& row, const std::string& name, int32_t quality, const std::string& picture = "Icon");
   void PetBadges(const DRPet& pet);
   void ShowCount(bool show);
-  int32_t pictured_ = 0;  // whose picture it has
+  int32_t pictured_ = 0;  // id whose picture is loaded
 };
 
 // "x9999", "x23K"; with a second number "20000/3".

@@ -1,5 +1,6 @@
 #include "ui/framework/languages_text.h"
 
+#include "engine/core/scene.h"
 #include "engine/services/events.h"
 #include "engine/services/localization.h"
 #include "framework/build_settings.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What a template shows in the player's language, and shows anew when that changes.
+// Localized labels and images for templates. They update when the language changes.
 #include "engine/ui/graphic.h"
 #include "framework/base.h"
 
@@ -12,8 +12,8 @@ class LanguageFollower : public Component {
 // Beside a label: `LanguageKey=Tips_Sure` in a template makes both.
 class LanguagesText : public LanguageFollower {
  public:
-  std::string LanguageKey;             // empty: the label belongs to others now
-  std::vector<std::string> arguments;  // of the text's places {0}, {1} …
+  std::string LanguageKey;             // empty: code sets the label's text
+  std::vector<std::string> arguments;  // values for the placeholders {0}, {1} …
   void UpdateText() override;
   DESCRIBE(LanguageKey, arguments)
 };

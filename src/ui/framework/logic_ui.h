@@ -1,15 +1,15 @@
 #pragma once
-// All screens together: which one is on top, closing them.
+// Operations on all screens together: finding the top one, closing them.
 #include "framework/client_entry.h"
 #include "ui/framework/logic_ui_base.h"
 
 class LogicUIComponent : public IGameFrameworkComponent {
  public:
   void OnInitComponent() override;
-  // Toasts and rolling announcements do not count. May be empty.
+  // Ignores toasts and rolling announcements. May return null.
   LogicUIBase* GetTopActiveUI() const;
   std::string GetTop2ActiveUIName() const;  // what shows of the group "Normal": "UIMain|UIBag"
-  // Also those on their way; not those that are hidden or persist.
+  // Also cancels screens that are still loading; skips hidden and persistent ones.
   void DeleteAll(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, false); }
   // Hidden ones, too.
   void DeleteAllShow(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, true); }

@@ -1,6 +1,6 @@
 #pragma once
-// Base of every screen: a form that asks for the updates it needs, hears of changed player data, and is
-// closed when one of its updates fails.
+// Base of every screen: a form with optional updates and data-change listeners. It is closed when one of its
+// updates throws.
 #include "engine/services/forms.h"
 #include "framework/objects/ticking.h"
 #include "framework/storage/data_changes.h"
@@ -20,7 +20,7 @@ class LogicUIBase : public engine::Form, public Ticking {
   std::string GetName() const;  // its class, such as "UIMail"
   bool IsTopActive() const;
   void SetVisible(bool visible) { object().SetActive(visible); }
-  // While it is open: SetGlobalDataChangeCall<Purse>([this] { … }) hears of changes of that data.
+  // While it is open, SetGlobalDataChangeCall<Purse>([this] { … }) listens to changes of that data.
   template <class T>
   void SetGlobalDataChangeCall(std::function<void()> call) {
     data_changes_.Add<T>(std::move(call));

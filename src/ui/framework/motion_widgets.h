@@ -1,5 +1,5 @@
 #pragma once
-// Small movements that templates add to what is there.
+// Small animations that templates add to widgets.
 #include "framework/objects/component_base.h"
 
 // A panel that a button opens and closes by letting it grow and shrink.
@@ -8,7 +8,7 @@ class UIShowObjByScale : public GameComponent {
   Ref<Object> Root;  // the panel
   float animTime = 0.1f;
   bool IsShow() const { return show; }
-  bool OnClickObj();  // false: it is still moving
+  bool OnClickObj();  // returns false while it is still moving
 
  private:
   bool show = false, moving_ = false;
@@ -21,7 +21,7 @@ class UIShowObjByScale : public GameComponent {
 class UIScaleAnimation : public GameComponent {
  public:
   float minSize = 0.95f, maxSize = 1.05f;
-  float speed = 1.5f;   // ways from one to the other in a second
+  float speed = 1.5f;   // half pulses per second
   float hideAlpha = 1;  // how faint it is at its smallest
   void CpnEnable() override;
   DESCRIBE(minSize, maxSize, speed, hideAlpha)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/scene.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display_manager.h"
 #include "util/scene_objects.h"

@@ -3,7 +3,7 @@
 //
 //   Utils::UI::OpenUI("UIMail");
 //   Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{.itemlist = items});
-//   co_await Utils::UI::OpenUI("UINotice").Closed();  // goes on when the player has closed it
+//   co_await Utils::UI::OpenUI("UINotice").Closed();  // resumes when the player has closed it
 #include <any>
 #include <string>
 #include <string_view>
@@ -22,13 +22,13 @@ class Opening {
   int32_t id_;
 };
 
-// A screen that is open or on its way gets the new parameter. Groups: "Normal", "Top", "System".
+// A screen that is open or loading gets the new parameter. Groups: "Normal", "Top", "System".
 Opening OpenUI(std::string_view screen, std::any parameter = {}, const std::string& groupName = "Normal");
 // Shows the object until the screen has opened or failed: the spinner of an entry button.
 void LoadingUI(Ref<Object> loading, std::string_view screen, std::any parameter = {});
 
-bool IsOpen(std::string_view screen);  // or on its way
-// Open ones only; may be empty. FindUI<UIMain>("UIMain")
+bool IsOpen(std::string_view screen);  // true also while it loads
+// Finds an open screen, or returns null: FindUI<UIMain>("UIMain")
 template <class T = LogicUIBase>
 T* FindUI(std::string_view screen) {
   return dynamic_cast<T*>(App::State<engine::Forms>().Find(screen));

@@ -16,7 +16,7 @@
 
 class OSABaseItem : public ComponentBase {
  public:
-  virtual void UpdateViews() = 0;  // shows `data`; call it after changing them
+  virtual void UpdateViews() = 0;  // draws `data`; call it after changing the model
   DESCRIBE()
 
  private:
@@ -27,10 +27,10 @@ class OSABaseItem : public ComponentBase {
 template <class Model>
 class OSAItem : public OSABaseItem {
  public:
-  // The list's own record, so a change outlasts the cell. It stays valid when the list is filled anew
-  // meanwhile. Empty before the first.
+  // Points to the list's own model, so a change outlives the cell. It stays valid when the list is refilled.
+  // Null until the first model is set.
   std::shared_ptr<Model> data;
-  // For cells that stand by themselves in a screen.
+  // For cells that are placed in a screen without a list.
   void SetModel(Model model) {
     data = std::make_shared<Model>(std::move(model));
     UpdateViews();

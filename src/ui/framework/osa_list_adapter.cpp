@@ -4,8 +4,10 @@ REGISTER(OSAListAdapter);
 REGISTER(OSAGridAdapter);
 
 namespace {
+constexpr float kCollapsedSize = 0.1f;
+constexpr float kAnimationSeconds = 0.5f;
 const CellPair* first_pair = nullptr;  // filled before main, constant from then on
-}
+}  // namespace
 
 CellPair::CellPair(const std::type_info& m, const std::type_info& i) : model(m), item(i), next(first_pair) {
   first_pair = this;
@@ -16,25 +18,73 @@ const CellPair& CellPair::Of(const std::type_info& model) {
   throw Missing("CELL(" + engine::ShortName(model) + ", …)");
 }
 
-void OSAListAdapter::Show(Models models, int count, bool freezeEnd) {
+void OSAListAdapter::Show(Models models, const std::type_info& type, bool freezeEnd) {
+  animation_.Kill();
   const bool ours = !cell || cell.root == chosen_;
-  if (ours && (!chosen_for_ || *chosen_for_ != *models.type)) {
-    UseCellsOf(CellPair::Of(*models.type).item);
+  if (ours && (!type_ || *type_ != type || !cell)) {
+    UseCellsOf(CellPair::Of(type).item);
     chosen_ = cell.root;
-    chosen_for_ = models.type;
   }
   models_ = std::move(models);
-  OnFill(*this, [this](Object& cell, int i) {
-    // The cell holds all models as long as it shows one of them.
-    cell.Get<OSABaseItem>().Take({models_.all, models_.at(models_.all.get(), i)}, *models_.type);
-  });
-  ListView::SetItems(count, freezeEnd);
+  type_ = &type;
+  OnFill(*this, [this](Object& cell, int i) { cell.Get<OSABaseItem>().Take(models_[size_t(i)], *type_); });
+  ListView::SetItems(int(models_.size()), freezeEnd);
 }
 
+void OSAListAdapter::ClearItemsAndUpdate() {
+  animation_.Kill();
+  models_.clear();
+  ListView::SetItems(0);
+}
+
+bool OSAListAdapter::Add(int index, Models models, const std::type_info& type) {
+  ForceFinishCurrentAnimation();
+  if (index < 0 || index > Count()) return false;
+  if (models_.empty()) {
+    Show(std::move(models), type, false);
+    return true;
+  }
+  if (*type_ != type)
+    throw std::logic_error("list '" + object().name + "' holds no " + engine::ShortName(type));
+  models_.insert(models_.begin() + index, models.begin(), models.end());
+  Insert(index, int(models.size()));
+  return true;
+}
+
+void OSAListAdapter::RemoveItemsFrom(int index, int count) {
+  ForceFinishCurrentAnimation();
+  if (index < 0 || count < 1 || count > Count() - index) return;
+  models_.erase(models_.begin() + index, models_.begin() + index + count);
+  Remove(index, count);
+}
+
+void OSAListAdapter::RemoveOne(int index) {
+  ForceFinishCurrentAnimation();
+  if (index < 0 || index >= Count()) return;
+  if (!AnimatedInsertOrRemove) return RemoveItemsFrom(index, 1);
+  AnimateSize(index, ItemSize(index), kCollapsedSize);
+  animation_.Done([this, index] {
+    animation_ = {};
+    RemoveItemsFrom(index, 1);
+  });
+}
+
+void OSAListAdapter::Expand(int index) {
+  if (AnimatedInsertOrRemove) AnimateSize(index, kCollapsedSize, ItemSize(index));
+}
+
+void OSAListAdapter::AnimateSize(int index, float from, float to) {
+  SetItemSize(index, from);
+  animation_ = engine::Tween(*this, from, to, kAnimationSeconds,
+                             [this, index](float size) { SetItemSize(index, size); }, {.real_time = true});
+}
+
+void OSAListAdapter::ForceFinishCurrentAnimation() { std::exchange(animation_, {}).Complete(); }
+
 void* OSAListAdapter::Find(int index, const std::type_info& type) const {
-  if (index < 0 || index >= Count() || *models_.type != type)
+  if (index < 0 || index >= Count() || *type_ != type)
     throw Missing(engine::ShortName(type) + " " + std::to_string(index) + " of list '" + object().name + "'");
-  return models_.at(models_.all.get(), index);
+  return models_[size_t(index)].get();
 }
 
 void OSAListAdapter::WhenReady(Owner owner, std::function<void()> call) {

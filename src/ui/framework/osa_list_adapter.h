@@ -1,48 +1,71 @@
 #pragma once
-// The lists and grids of screens: give them records, and they show a cell for each that is in sight.
+// The lists and grids of screens: give them models, and they show a recycled cell for each visible one.
 //
 //   itemlist->SetItems(std::vector<MailModel>{…});
 //
-// Items may be set at any time, also before the list is shown. Scrolling, endless wheels and the rest are in
-// engine/ui/list_view.h.
+// Items may be set at any time, also before the list is shown. Scrolling is in engine/ui/list_view.h.
+#include "engine/async/tween.h"
 #include "engine/ui/list_view.h"
 #include "ui/framework/osa_base_item.h"
 
 class OSAListAdapter : public engine::ListView {
  public:
+  bool AnimatedInsertOrRemove = false;  // AddOne and RemoveOne expand and collapse the cell
+
   // Replaces all. The cells are those of the list's template, else those that belong to the model.
   template <class Model>
   void SetItems(std::vector<Model> models, bool freezeEnd = false) {
-    auto all = std::make_shared<std::vector<Model>>(std::move(models));
-    Show({all, &typeid(Model),
-          [](void* items, int i) -> void* { return &(*static_cast<std::vector<Model>*>(items))[size_t(i)]; }},
-         int(all->size()), freezeEnd);
+    Show(Share(std::move(models)), typeid(Model), freezeEnd);
   }
-  void ClearItemsAndUpdate() { ListView::SetItems(0); }
+  void ClearItemsAndUpdate();
 
-  // The list's own records: change one, then UpdateViews(i).
+  // An index beyond the end is ignored.
+  template <class Model>
+  void AddItemsAt(int index, std::vector<Model> models) {
+    Add(index, Share(std::move(models)), typeid(Model));
+  }
+  template <class Model>
+  void AddOne(int index, Model model) {
+    if (Add(index, {std::make_shared<Model>(std::move(model))}, typeid(Model))) Expand(index);
+  }
+  void RemoveItemsFrom(int index, int count);
+  void RemoveOne(int index);           // when animated, the model stays until its cell has collapsed
+  void ForceFinishCurrentAnimation();  // every change of the list does this first
+
+  // The list's own models: change one, then call UpdateViews(i).
   template <class Model>
   Model& Item(int index) {
     return *static_cast<Model*>(Find(index, typeid(Model)));
   }
   void UpdateViews(int index) { Refill(index); }
 
-  // At once when the list has its cells already.
+  // Calls at once if the list has its cells already.
   void WhenReady(Owner owner, std::function<void()> call);
 
  private:
-  struct Models {
-    std::shared_ptr<void> all;
-    const std::type_info* type = nullptr;
-    void* (*at)(void* all, int index) = nullptr;
-  };
-  void Show(Models models, int count, bool freezeEnd);
+  // These change the count without the models.
+  using ListView::Insert;
+  using ListView::Remove;
+
+  using Models = std::vector<std::shared_ptr<void>>;  // shared with the cells that show them
+  template <class Model>
+  static Models Share(std::vector<Model> models) {
+    const auto all = std::make_shared<std::vector<Model>>(std::move(models));
+    Models shared;
+    for (Model& model : *all) shared.emplace_back(all, &model);
+    return shared;
+  }
+  void Show(Models models, const std::type_info& type, bool freezeEnd);
+  bool Add(int index, Models models, const std::type_info& type);
+  void Expand(int index);
+  void AnimateSize(int index, float from, float to);
   void* Find(int index, const std::type_info& type) const;
+
   Models models_;
-  // The cell that belongs to the model; none: the template has its own.
-  std::shared_ptr<const Object> chosen_;
-  const std::type_info* chosen_for_ = nullptr;
-  DESCRIBE_MORE(ListView)
+  const std::type_info* type_ = nullptr;
+  std::shared_ptr<const Object> chosen_;  // the cell registered for the model; null if the template names one
+  engine::TweenHandle animation_;
+  DESCRIBE_MORE(ListView, AnimatedInsertOrRemove)
 };
 
 // As many cells side by side as fit, unless its template says how many `columns`.

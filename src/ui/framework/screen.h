@@ -1,6 +1,6 @@
 #pragma once
-// What the source of every screen starts from: the pattern, lists, texts and pictures, and the widgets
-// without their namespace.
+// The one header that a screen's source includes: the screen bases, lists, text and picture setters, and the
+// widgets without their namespace.
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/slider.h"

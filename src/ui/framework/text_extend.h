@@ -1,5 +1,5 @@
 #pragma once
-// How the game writes into labels. A label that is missing is passed over.
+// Setters for label texts. A null label is ignored.
 //
 //   SetText(title, "Shop_LeftTimes", 3);        the text of a key, in the player's language
 //   SetTextEx(count, "x" + n);                  as it is
@@ -16,15 +16,15 @@
 namespace TextExtend {
 
 void Localize(const Ref<engine::Label>& label, const std::string& key, std::vector<std::string> arguments);
-// Follows when the language changes. An empty key changes nothing.
+// Sets a localized text, which updates when the language changes. An empty key changes nothing.
 template <class... A>
 void SetText(const Ref<engine::Label>& label, const std::string& key, const A&... arguments) {
   Localize(label, key, {engine::Localization::Text(arguments)...});
 }
 void SetTextEx(const Ref<engine::Label>& label, std::string content);
 
-// What others have typed, so that it shows letter by letter: a name like "<size=400>" must not cover the
-// screens of a whole guild.
+// Escapes rich-text tags in player-typed text: a name like "<size=400>" must not cover the screens of a whole
+// guild.
 std::string Plain(std::string_view typed);
 
 }  // namespace TextExtend

@@ -6,7 +6,7 @@
 class Text_Link : public engine::Links {
  public:
   Color linkColor{244, 144, 55, 255};
-  std::function<void(const std::string& id)> linkFunc_Cb;  // instead of copying; may be empty
+  std::function<void(const std::string& id)> linkFunc_Cb;  // replaces the copying; may be null
 
   void OnCreate() override;
   void OnEnable() override { LateUpdate(); }

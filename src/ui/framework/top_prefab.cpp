@@ -4,6 +4,7 @@
 #include "data/player/energy.h"
 #include "data/player/functions.h"
 #include "data/player/player_account.h"
+#include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
@@ -102,6 +103,8 @@ void TopPrefab::ShowEnergy(int64_t energy) {
 
 void TopPrefab::WalletUpdate(const UserWallet& now) {
   const auto old = std::exchange(shown_, std::make_shared<UserWallet>(now));
+  if (now.gem < old->gem) UpdateRedHot(RedDotType::ActivityDiamondCost);
+  UpdateRedHot(RedDotType::PetInfo);
   Run("gem", old->gem, now.gem, gemsimg, [this](int64_t n) { SetTextEx(diamondNum, Short(n)); });
   Run("gold", old->gold, now.gold, goldimg, [this](int64_t n) { SetTextEx(goldNum, Short(n)); });
   if (!IsTalent) Run("energy", old->energe, now.energe, powerimg, [this](int64_t n) { ShowEnergy(n); });
@@ -115,8 +118,7 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
 
   auto& received = *Global<Wallet>().ReceiveInfo;
   if (received.GetInfo(ReceiveInfo::LevelUpMask))
-    SchedulerTrigger(
-        0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
+    SchedulerTrigger(0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
   received.Reset();
 }
 

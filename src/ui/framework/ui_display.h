@@ -16,16 +16,16 @@ class UIDisplayInterface;
 // The parameter of screens that take none.
 struct NoParam {};
 
-// What all controllers share. A controller lives from the request for its screen until the screen has closed;
-// what it waits for ends with it.
+// Base of all controllers. A controller lives from the open request until the screen has closed; its tasks
+// are cancelled with it.
 class UIControllerBase : public Living {
  public:
   virtual void OnUpdate1S(float /*seconds*/) {}  // only when the view has IsEnableUpdate1S
   virtual void OnDestory() {}                    // the screen has closed
-  // Ends OnInitDisplayData when the data cannot be had and the player knows why, as after a refusal of the
-  // server: the screen does not open, an open one stays as it is.
+  // Aborts OnInitDisplayData without an error line, when the player has already been told why (as after a
+  // refusal). The screen does not open; an open one stays as it is.
   [[noreturn]] static void CallOff() { throw engine::Ended{}; }
-  // The data have changed: the view draws them anew. The first time, this opens the screen.
+  // Redraws the view after a data change. The first call opens the screen.
   void DisplayDataChange(const std::any& customParam = {});
   // Until the screen has closed.
   template <class T>
@@ -47,9 +47,9 @@ class ControllerOf : public UIControllerBase {
   const std::shared_ptr<Data> DisplayData = std::make_shared<Data>();
 };
 
-// Base of a screen's controller. OnInitDisplayData fills DisplayData and may wait for the server meanwhile.
-// When it has ended, the screen opens; when it throws, the screen does not open. It runs again each time the
-// open screen is asked for. A parameter that the opener left out is one made by default.
+// Base of a screen's controller. OnInitDisplayData fills DisplayData and may await the server. The screen
+// opens when it returns, and does not open when it throws. It runs again each time the open screen is
+// requested. An omitted parameter is default-constructed.
 template <class Data, class Param = NoParam>
 class IUIDisplayDataController : public ControllerOf<Data> {
  public:
@@ -92,7 +92,7 @@ class UIDisplayBase : public LogicUIBase {
   virtual void OnInitDisplay() {}  // once, before the first OnRefreshView
   // Draws DisplayData. The parameter is that of DisplayDataChange.
   virtual void OnRefreshView(const std::any& /*customParam*/) {}
-  virtual void OnDestoryDisplay() {}  // it closes
+  virtual void OnDestoryDisplay() {}  // called when the screen closes
   virtual void PlayOpenSound() {}
 
   void RefreshView(const std::any& customParam = {});
@@ -137,7 +137,7 @@ struct UISystemRegist {
   UISystemRegist(std::string_view name, const std::type_info& parameter,
                  Own<UIControllerBase> (*controller)(), std::any (*sample)());
   static const UISystemRegist* First();
-  // By a name, or a path that ends in it; may be empty.
+  // Looks a screen up by its name or path. Returns null if there is none.
   static const UISystemRegist* Find(std::string_view screen);
 };
 
@@ -178,7 +178,7 @@ struct ScreenClasses {
 };
 
 // In the source of the screen, in place of REGISTER: SCREEN(UIMail); The class ControllerUIMail goes with it.
-// Where a parameter made by default shows nothing, name a better one for the test that opens every screen:
+// If a default-constructed parameter shows nothing, give a sample for the test that opens every screen:
 // SCREEN(UIMail, [] { return Utils::UIParameter::UIMail{.id = 3}; });
 #define SCREEN(View, ...)                                                                        \
   static const ::engine::ClassEntry View##_class(#View, typeid(View), &::engine::FieldsOf<View>, \

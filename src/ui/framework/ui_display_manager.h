@@ -13,10 +13,10 @@ class UIDisplayInterface : public Living {
   UIDisplayInterface(const UISystemRegist& screen, std::string group, int32_t id);
   void Refresh(std::any parameter);  // the controller fills the data, again if it has done so before
   void DataChange(const std::any& customParam);
-  UIControllerBase& UIDisplayLoaded(UIDisplayBase& view);  // it has been made, but does not show yet
+  UIControllerBase& UIDisplayLoaded(UIDisplayBase& view);  // the view is created but not yet shown
   void Shown();
   void Destory();                                        // closed, or not to be opened
-  bool Gone() const { return state == kOpen && !view; }  // ended with its surroundings, without closing
+  bool Gone() const { return state == kOpen && !view; }  // destroyed with its parent, without closing
 
   const UISystemRegist& screen;
   const int32_t id;
@@ -34,9 +34,9 @@ class UIDisplayInterface : public Living {
 
 class UIDisplayManagerComponent : public IGameFrameworkComponent {
  public:
-  // Answers the number of the opening; 0: refused, which is logged. An open screen is refreshed.
+  // Returns the id of the opening, or 0 if it is refused (which is logged). An open screen is refreshed.
   int32_t OpenUI(std::string_view screen, const std::string& group, std::any parameter);
-  UIDisplayInterface* Find(std::string_view screen);  // also while it opens; may be empty
+  UIDisplayInterface* Find(std::string_view screen);  // also while it loads; may return null
   UIDisplayInterface* Find(int32_t id);
   void DisplayInterfaceDestory(UIDisplayInterface& display);
   DESCRIBE()

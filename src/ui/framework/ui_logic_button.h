@@ -1,5 +1,5 @@
 #pragma once
-// The game's button: clicks and gives way under the finger, ignores hasty second taps, and can be held down.
+// The game's button: plays a click, shrinks while pressed, throttles double taps, and supports long presses.
 #include "engine/async/tween.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
@@ -10,16 +10,16 @@ class UILogicButton : public engine::Button {
   UILogicButton() { pressed = 0.8f; }
 
   Ref<engine::Label> textLabel;
-  Ref<engine::Image> iconImg;      // what turns grey; empty: its own picture
-  Ref<Object> BlingTarget;         // what gives way; empty: the button
+  Ref<engine::Image> iconImg;      // what turns grey; null: its own image
+  Ref<Object> BlingTarget;         // what shrinks; null: the button
   float ClickMaxTimeStamp = 0.5f;  // seconds between two clicks
   std::string soundEventId = "uiSoundEft1";
 
-  // Held down: the first again and again after 1.5 seconds, the second in steps that become shorter, the last
-  // once at the end. Such a press is no click.
+  // Long-press callbacks: the first repeats after 1.5 seconds, the second repeats at shrinking intervals, the
+  // last runs once on release. A long press is not a click.
   engine::Handlers onLongClick, onContinuousLongClick, onEndLongClick;
 
-  // Only the look: a grey button still answers, usually with the reason. To switch it off there is `enabled`.
+  // Changes only the look: a grey button still fires, usually to show the reason. `enabled` switches it off.
   void SetButtonState(bool enable);
 
   void OnPress(const engine::Pointer&) override;

@@ -8,7 +8,7 @@
 class UIToggleImage : public engine::Toggle {
  public:
   std::vector<engine::Sprite> bgSprite;  // off, on
-  Ref<engine::Image> bgImg;              // empty: its own picture
+  Ref<engine::Image> bgImg;              // null: its own image
   Ref<Object> reverseImg;                // shown while it is off
 
  private:

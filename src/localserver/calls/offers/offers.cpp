@@ -17,7 +17,6 @@ std::string ShowSevenDayRecharge(CallContext& call) {
 constexpr CallRow kCalls[] = {
     {"rpc_battle_pass", AskFullRecord<proto::activity::RspBattlePass>},
     {"rpc_season_pass", AskFullRecord<proto::activity::RspSeasonPass>},
-    {"rpc_advertisement_total", AskFullRecord<proto::activity::RspAdvertisementTotal>},
     {"rpc_coiled_recharge", AskFullRecord<proto::activity::RspCoiledRecharge>},
     {"rpc_recharge_seven_day_reward", ShowSevenDayRecharge},
 };

@@ -3,7 +3,10 @@
 #include "errors.pb.h"
 #include "framework/constants.h"
 #include "localserver/records.h"
+#include "localserver/store.h"
+#include "localserver/tasks.h"
 #include "localserver/wallet.h"
+#include "task.pb.h"
 #include "user.pb.h"
 
 namespace localserver {
@@ -21,6 +24,7 @@ void BuyForDiamonds(CallContext& call) {
   Spend(call, {{Const::DiamondID, price}}, "BuyEnergy");
   info.set_times_gem(times + 1);
   Grant(call, {{Const::EnergyID, Const::GetTableConst(consts::GemBuyEnergeNum)}}, "BuyEnergy");
+  CountTasks(call, proto::task::AdAndBuyEnergeCount, 1);
 }
 
 void TakeForVideo(CallContext& call) {
@@ -29,6 +33,7 @@ void TakeForVideo(CallContext& call) {
     throw Refusal(proto::errors::TimesMaxLimit);
   info.set_times_ad(info.times_ad() + 1);
   Grant(call, {{Const::EnergyID, Const::GetTableConst(consts::ADBuyEnergeNum)}}, "AdEnergy");
+  CountTasks(call, proto::task::AdAndBuyEnergeCount, 1);
 }
 
 // Clients often ask for what has grown: that is never refused.
@@ -69,7 +74,8 @@ SERVER_GROUP(.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = Ne
 // One point for every interval since the last one, up to the cap.
 void RefillEnergy(CallContext& call) {
   const int64_t energy = call.player.Get<Wallet>().amounts.Get(std::to_string(Const::EnergyID));
-  const int64_t most = Const::GetTableConst(consts::MaxEnerge);
+  const int64_t most = Const::GetTableConst(consts::MaxEnerge) +
+                       int64_t(Privilege(call, Const::TableDefine::PrivilegeType::PhysicalLimit));
   const int64_t interval = std::max(1, Const::GetTableConst(consts::EnergyRecoveryTime));
   int64_t last = call.player.Get<UserEnergeInfo>().last_time();
   if (last > call.now)  // the clock was wrong, and has been set right

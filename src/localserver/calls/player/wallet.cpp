@@ -1,13 +1,19 @@
 #include "localserver/wallet.h"
 
 #include "consts.pb.h"
+#include "data/idle/patrol_income.h"
+#include "data/player/drop_tables.h"
 #include "errors.pb.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
+#include "localserver/checks.h"
+#include "localserver/store.h"
+#include "localserver/tasks.h"
 #include "tables/constant_tables.h"
 #include "tables/item_tables.h"
 #include "tables/player_tables.h"
+#include "task.pb.h"
 #include "util/table.h"
 
 namespace localserver {
@@ -46,13 +52,34 @@ void ClimbLevels(CallContext& call) {
                next = Utils::Table::Load<DRPlayerLevel>(level + 1);
     if (!here || !next || here->Exp <= 0 || amounts.Get(experience) < here->Exp) return;
     Move(call, {{kLevel, 1}, {experience, -here->Exp}}, "LevelUp");
+    RaiseTasks(call, proto::task::UserLevel, level + 1);
     Grant(call, next->Award, "LevelUp");
   }
 }
 
 void GrantItems(CallContext& call, const IntMap& items, const std::string& reason) {
   Move(call, Signed(items, 1), reason);
+  CountTasks(call, proto::task::GetGoldCount, items.Get(Const::GoldID));
+  CountTasks(call, proto::task::GetGemCount, items.Get(Const::DiamondID));
   if (items.Has(Const::ExpID)) ClimbLevels(call);
+}
+
+// Replaces the items that cannot lie in the bag by what they stand for.
+IntMap Unpack(CallContext& call, const IntMap& items) {
+  using Const::TableDefine::ItemType;
+  IntMap goods;
+  for (auto& [id, count] : items) {
+    Require(count >= 0, errors::ConfigError);
+    if (count == 0) continue;
+    const auto item = Utils::Table::Load<DRItem>(id);
+    if (item && ItemType(item->Type) == ItemType::IdleGold)
+      AddGoods(goods, {{Const::GoldID, PatrolGold(call, count)}});
+    else if (item && item->DropId > 0 && ItemType(item->Type) != ItemType::OptionalBox)
+      AddGoods(goods, RollDrop(call, item->DropId, count));
+    else
+      AddGoods(goods, {{id, count}});
+  }
+  return goods;
 }
 
 void Begin(CallContext& call) {
@@ -80,10 +107,9 @@ std::string UseItem(CallContext& call) {
     throw Refusal(proto::errors::BadInput);
   for (auto& entry : ReadParts<DropEntry>(*drop, &DRDrop::DropWeight)) {
     if (entry.Item != chosen) continue;
-    int32_t all;
-    if (__builtin_mul_overflow(entry.Count, count, &all)) throw Refusal(proto::errors::BadInput);
+    const IntMap contents = Times({{chosen, entry.Count}}, count);
     Spend(call, {{box, count}}, "UsingItem");
-    GrantAward(call, {{chosen, all}}, "UsingItem");
+    GrantAward(call, contents, "UsingItem");
     return "{}";
   }
   throw Refusal(proto::errors::BadInput);
@@ -107,33 +133,68 @@ void Spend(CallContext& call, const IntMap& costs, const std::string& reason) {
   }
   if (sums.Has(Const::EnergyID)) RefillEnergy(call);
   for (auto& [id, count] : sums) {
-    if (call.player.Get<Wallet>().amounts.Get(std::to_string(id)) >= count) continue;
+    if (Owned(call, id) >= count) continue;
     throw Refusal(id == Const::GoldID      ? proto::errors::GoldNotEnough
                   : id == Const::DiamondID ? proto::errors::GemNotEnough
                                            : proto::errors::CostNotEnough);
   }
-  if (!sums.empty()) Move(call, Signed(sums, -1), reason);
+  if (sums.empty()) return;
+  Move(call, Signed(sums, -1), reason);
+  CountTasks(call, proto::task::CostGemCount, sums.Get(Const::DiamondID));
+  CountTasks(call, proto::task::CostEnergeTotal, sums.Get(Const::EnergyID));
+  for (auto* group : Groups())
+    if (group->spent) group->spent(call, sums);
 }
 
-void Grant(CallContext& call, const IntMap& items, const std::string& reason) {
-  for (auto& [id, count] : items)
-    if (count < 0) throw Refusal(proto::errors::ConfigError);
+IntMap Grant(CallContext& call, const IntMap& items, const std::string& reason) {
+  const IntMap goods = Unpack(call, items);
   size_t filed = 0;
   for (auto* group : Groups())
     for (auto& row : group->grants) {
       IntMap mine;
-      for (auto& [id, count] : items)
-        if (id >= row.from && id <= row.to) ++filed, mine.Add(id, count);
+      for (auto& [id, count] : goods)
+        if (id >= row.from && id <= row.to) mine.Add(id, count);
+      filed += mine.size();
       if (!mine.empty()) row.grant(call, mine, reason);
     }
-  if (filed == items.size()) return;
-  engine::LogError("local server: nobody files all of " + engine::WriteRecord(items));
+  if (filed == goods.size()) return goods;
+  engine::LogError("local server: nobody files all of " + engine::WriteRecord(goods));
   throw Refusal(proto::errors::ConfigError);
 }
 
-void GrantAward(CallContext& call, const IntMap& items, const std::string& reason) {
-  Grant(call, items, reason);
-  call.Push(proto::consts::RewardNotice, engine::WriteRecord(items));
+IntMap GrantAward(CallContext& call, const IntMap& items, const std::string& reason) {
+  const IntMap goods = Grant(call, items, reason);
+  if (!goods.empty()) call.Push(proto::consts::RewardNotice, engine::WriteRecord(goods));
+  return goods;
+}
+
+int64_t Owned(CallContext& call, int32_t item) {
+  return call.player.Get<Wallet>().amounts.Get(std::to_string(item));
+}
+
+int32_t PlayerLevel(CallContext& call) { return int32_t(call.player.Get<Wallet>().amounts.Get(kLevel)); }
+
+IntMap Times(const IntMap& each, int32_t count) {
+  Require(count > 0);
+  IntMap all = each;
+  for (auto& [id, amount] : all) Require(!__builtin_mul_overflow(amount, count, &amount));
+  return all;
+}
+
+void AddGoods(IntMap& to, const IntMap& more) {
+  for (auto& [id, count] : more) to[id] = int32_t(std::min<int64_t>(int64_t(to[id]) + count, INT32_MAX));
+}
+
+IntMap RollDrop(CallContext& call, int32_t drop, int32_t times) {
+  IntMap all;
+  for (int32_t i = 0; i < times; ++i)
+    for (const ItemCount& won : ProcessDropData(drop, call.random)) AddGoods(all, {{won.Item, won.Count}});
+  return all;
+}
+
+int32_t PatrolGold(CallContext& call, int32_t hours) {
+  return PatrolIncome(call.player.Get<proto::inventory::RoleList>(),
+                      Privilege(call, Const::TableDefine::PrivilegeType::PatrolIncome), hours);
 }
 
 }  // namespace localserver

@@ -74,6 +74,15 @@ void RaiseAll(CallContext& call, TaskMainType what, Change change) {
   if (Raise(mainline, what, change)) push(proto::consts::NoviceMainline, mainline);
 }
 
+void Count(CallContext& call, TaskProgressStep step) {
+  RaiseAll(call, step.what, [step](int64_t value) { return step.After(value); });
+}
+
+void TellAllGroups(CallContext& call, TaskProgressStep step) {
+  for (auto* group : Groups())
+    if (group->count) group->count(call, step);
+}
+
 void NewDay(CallContext& call) {
   auto& info = call.player.Change<TaskInfo>();
   info.clear_daily_tasks();
@@ -104,13 +113,13 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay, .count = Count);
 
 void CountTasks(CallContext& call, TaskMainType what, int64_t more) {
-  RaiseAll(call, what, [more](int64_t value) { return value + more; });
+  if (more > 0) TellAllGroups(call, {what, more, false});
 }
 void RaiseTasks(CallContext& call, TaskMainType what, int64_t value) {
-  RaiseAll(call, what, [value](int64_t) { return value; });
+  TellAllGroups(call, {what, value, true});
 }
 
 }  // namespace localserver

@@ -25,8 +25,8 @@ using Const::TableDefine::ItemType;
 using Const::TableDefine::TableType;
 
 struct DataUIAward {
-  std::vector<ItemCommonModel> infolist;           // one for each cell
-  std::vector<std::function<void()>> closeEvents;  // of all who have asked
+  std::vector<ItemCommonModel> infolist;  // one for each cell
+  std::vector<Action<>> closeEvents;      // of all who have asked
 };
 
 class ControllerUIAward : public IUIDisplayDataController<DataUIAward, Utils::UIParameter::UIAward> {
@@ -64,7 +64,7 @@ int32_t PatrolIncome() {
   const int32_t level = std::max(1, Global<Levels>().LastPassLevelID() - 1);
   const auto row = Utils::Table::Load<DRPatrol>(level);
   const float more = Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
-  return row ? int32_t(float(row->Display1) * (1 + more * 0.01f)) : 0;
+  return row ? int32_t(row->Display1 + double(row->Display1) * more / 100) : 0;
 }
 
 }  // namespace
@@ -76,7 +76,10 @@ void ControllerUIAward::Add(int32_t id, int32_t count) {
     return;
   }
   const auto item = Utils::Table::Load<DRItem>(id);
-  if (item && item->Type == int32_t(ItemType::IdleGold)) id = Const::GoldID, count = PatrolIncome();
+  if (item && item->Type == int32_t(ItemType::IdleGold)) {
+    id = Const::GoldID;
+    count = PatrolIncome();
+  }
   cells.push_back({.modelid = id, .count = count});
 }
 
@@ -108,8 +111,10 @@ void UIAward::OnDestoryDisplay() {
   for (auto& cell : DisplayData->infolist)
     if (Utils::Game::GetItemType(cell.modelid) == TableType::Item) items.push_back(cell.modelid);
   // Once it is gone: they may open the next one.
-  App::Later(App::Current().Whole(), [items, events = std::move(DisplayData->closeEvents)] {
-    if (!items.empty() && !Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
+  App::Later(App::Current().Lifetime(), [items, events = std::move(DisplayData->closeEvents)] {
+    // Also without items: the end of the fly-in updates the top bar.
+    if (!Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
     for (auto& event : events) Guard("award closed", event);
+    Global<Rewards>().RewardCloseEvent.Raise();
   });
 }

@@ -66,8 +66,7 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
   }
   if (flying_ > 0) return;
   // Nothing to show. Whoever has opened it still sees that it did.
-  SchedulerTrigger(
-      0.25f, [this](float) { Landed(); }, 1);
+  SchedulerTrigger(0.25f, [this](float) { Landed(); }, 1);
 }
 void UIAwardAnimation::Fly(SpineAnimation& figure) {
   Object& copy = Object::Copy(figure.object(), prefabRoot.Get());

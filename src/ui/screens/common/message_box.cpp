@@ -109,7 +109,7 @@ void OpenMsgBox(UIParameter::UIMessageBox question) {
   if (!questions.asking) Spawn(AskAll());
 }
 void OpenDataErrMsg() {
-  OpenMsgBox({.OnOkEvent = {App::Current().Whole(), [] { App::Current().wish = App::Wish::Quit; }},
+  OpenMsgBox({.OnOkEvent = {App::Current().Lifetime(), [] { App::Current().wish = App::Wish::Quit; }},
               .content = "Notification_Error",
               .language = true,
               .onlyOK = true,

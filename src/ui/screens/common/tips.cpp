@@ -48,7 +48,8 @@ void TipsPrefab::InitInfo(const std::string& text, Pool& pool, Vec2 start, Vec2 
   object().SetSize(engine::LayOut(text, *content, {widest, 0}).size + margin * 2);
   object().alpha = 1;
   pool_ = pool;
-  start_ = start, end_ = end;
+  start_ = start;
+  end_ = end;
   age_ = lift_ = lift_to_ = 0;
   object().SetPosition(start);
 }

@@ -1,0 +1,29 @@
+#include "data/idle/patrol_income.h"
+
+#include "data/heroes/heroes.h"
+#include "data/offers/privileges.h"
+#include "inventory.pb.h"
+#include "tables/idle_reward_tables.h"
+
+Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes) {
+  int32_t total = 0;
+  for (auto& [id, hero] : heroes.list()) total += hero.level();
+  const auto row = Utils::Table::FindItem<DRPatrol>([total](const DRPatrol& r) {
+    return r.CurrentLevel.size() > 1 && r.CurrentLevel[0] <= total && total < r.CurrentLevel[1];
+  });
+  return row ? row : Utils::Table::FindItem<DRPatrol>([](const DRPatrol&) { return true; });
+}
+
+int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, int32_t hours) {
+  const auto row = GetDRPatrol(heroes);
+  if (!row) return 0;
+  const double gold = double(row->Display1) * hours * (100 + double(privilege)) / 100;
+  return int32_t(std::min<double>(gold, INT32_MAX));
+}
+
+Row<DRPatrol> GetDRPatrol() { return GetDRPatrol(*Global<Heroes>().RoleInfo); }
+
+int32_t PatrolIncome(int32_t hours) {
+  return PatrolIncome(*Global<Heroes>().RoleInfo,
+                      Global<Privileges>().GetPrivilege(Privileges::Type::PatrolIncome), hours);
+}

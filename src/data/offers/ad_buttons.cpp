@@ -1,0 +1,78 @@
+#include "data/offers/ad_buttons.h"
+
+#include "data/levels/levels.h"
+#include "data/offers/privileges.h"
+#include "data/player/energy.h"
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "tables/level_tables.h"
+#include "user.pb.h"
+
+using namespace Const::TableDefine;
+using Const::GetTableConst;
+
+namespace {
+
+constexpr int32_t kLongFight = 420;  // seconds from which a defeat may be doubled
+
+bool IsOpen(Function function) { return Global<Functions>().FuncUnLock(function); }
+
+bool OnCardChoice(const AdSituation& battle) {
+  if (IsOpen(Function::ADSkillRefresh) &&
+      battle.ADRefreshWeaponCount < GetTableConst(ConstType::FightRefresh_Limit))
+    return true;
+  if (!battle.afterTakingAll || battle.ADGetAllWeaponDisableCount > 0) return false;
+  return IsOpen(Function::ADSkillAllGet) &&
+         battle.ADGetAllWeaponCount < GetTableConst(ConstType::FightGetAllWeapon_Limit) &&
+         battle.afterTakingAll->active <= Const::MaxEquipAmount &&
+         battle.afterTakingAll->passive <= Const::MaxEquipAmount;
+}
+
+bool OnResult(const AdSituation& battle) {
+  using enum Level::LevelType;
+  const Row<DRLevel> level = Global<GameSession>().battleData->CurLevelTable;
+  if (!level) return false;
+  const auto type = Level::LevelType(level->Type);
+  if (type != Normal) return type == DailyChallenge || type == DailyActivity || type == HeroDebris;
+  const ServerStorageData& today = *Global<ServerStorage>().StorageData;
+  if (today.levelDoubleRewardCount > GetLimitCount()) return false;
+  if (battle.Victory) return true;
+  return today.levelPassDoubleIntervalCount > GetIntervalCount() && battle.FightTime >= kLongFight;
+}
+
+bool OnPatrol() {
+  const auto& levels = Global<Levels>();
+  return levels.LastPassLevelID() > 1 && levels.LevelInfo->patrol_advert() == 0 &&
+         IsOpen(Function::RapidPatrol);
+}
+
+}  // namespace
+
+bool HasAdBtn(MonthCardBannerType type, const AdSituation& situation) {
+  switch (type) {
+    case MonthCardBannerType::UIcostCommon:
+      return Global<Energy>().VideoOffer().left > 0;
+    case MonthCardBannerType::UIBattleSkill:
+      return OnCardChoice(situation);
+    case MonthCardBannerType::UIBattleRevive:
+      return situation.HasAdResurrection;
+    case MonthCardBannerType::UILevelSettle:
+      return OnResult(situation);
+    case MonthCardBannerType::UIPatrol:
+      return OnPatrol();
+    default:
+      return false;
+  }
+}
+
+int32_t GetLimitCount() {
+  return GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleLimit
+                                                   : ConstType::LevelDoubleLimit);
+}
+
+int32_t GetIntervalCount() {
+  return GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleIntervalLimit
+                                                   : ConstType::LevelDoubleIntervalLimit);
+}

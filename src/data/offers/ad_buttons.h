@@ -1,0 +1,27 @@
+#pragma once
+// Whether a screen offers its rewarded-video button right now.
+#include <cstdint>
+#include <optional>
+
+#include "framework/table_enumerations.h"
+
+// What the rules need to know of the running battle. Screens outside a battle leave it as it is.
+struct AdSituation {
+  // The card choice.
+  int32_t ADRefreshWeaponCount = 0, ADGetAllWeaponCount = 0, ADGetAllWeaponDisableCount = 0;
+  struct Weapons {
+    int32_t active = 0, passive = 0;
+  };
+  std::optional<Weapons> afterTakingAll;  // held weapons plus the new ones on offer; none without an offer
+  // The revive page.
+  bool HasAdResurrection = false;
+  // The result.
+  bool Victory = false;
+  int32_t FightTime = 0;  // seconds
+};
+
+bool HasAdBtn(Const::TableDefine::MonthCardBannerType type, const AdSituation& situation = {});
+
+// The video that doubles a level's reward; the no-ads privilege changes both.
+int32_t GetLimitCount();     // uses a day
+int32_t GetIntervalCount();  // levels between two offers after a defeat

@@ -1,0 +1,20 @@
+#pragma once
+// Offers of the table Award, such as the first purchase: which product buys one, and how far the player is.
+#include <memory>
+
+#include "util/table.h"
+
+struct DRShop;
+namespace proto::user {
+class Goods;
+}
+
+namespace Utils::Game {
+
+enum class eRechargeState { NoBuy, BuyNoFinal, BuyAndFinal };
+
+Row<DRShop> GetShopForArward(int32_t rewardId);  // null, with an error in the log, when nothing buys it
+std::shared_ptr<const proto::user::Goods> GetRechargeServerData(int32_t rewardId);  // null: never bought
+eRechargeState GetTotalRechargeState(int32_t rewardId);
+
+}  // namespace Utils::Game

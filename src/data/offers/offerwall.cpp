@@ -1,0 +1,30 @@
+#include "data/offers/offerwall.h"
+
+#include "data/core/ask.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "platform/analytics.h"
+#include "protocol/flat_json.h"
+#include "ui/framework/visit.h"
+
+namespace {
+
+constexpr double kRewardWait = 0.5;  // seconds after the answer in which a reward counts as the offerwall's
+
+}  // namespace
+
+Task<> Offerwall::RpcTapJoyChange() {
+  Global<Wallet>().ReceiveInfo->Immediately = true;
+  HeldRewards held = Global<Rewards>().Hold();
+  const auto answer = co_await AskText({"RpcTapJoyChange", "", true});
+  if (!answer) co_return;
+  const std::string total = ReadTexts(*answer).Get("tapjoy");
+  ChannelLogic::SetShuShuUserProperties("acc_offerwall_rewards", total, "user_set");
+  ChannelLogic::SetStaticShuShuSuperProperties("acc_offerwall_rewards", total);
+
+  for (const double end = Now().real + kRewardWait; Now().real <= end;) {
+    if (const IntMap reward = held.Take(); !reward.empty())
+      co_return Utils::UI::Visit("UITapjoyReward", Utils::UIParameter::UITapjoyReward{reward});
+    co_await NextStep();
+  }
+}

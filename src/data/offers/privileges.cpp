@@ -1,0 +1,20 @@
+#include "data/offers/privileges.h"
+
+#include "data/offers/month_cards.h"
+#include "tables/gift_pack_tables.h"
+#include "user.pb.h"
+#include "util/table.h"
+#include "util/time_help.h"
+
+float CardPrivilege(const proto::user::MonthCards& cards, Const::TableDefine::PrivilegeType type,
+                    int64_t now) {
+  float sum = 0;
+  for (auto& card : cards.month_card_list())
+    if (CardRuns(card, now))
+      sum += float(PrivilegesOf(*Utils::Table::Load<DRMonth>(card.card_id())).Get(int32_t(type)));
+  return sum;
+}
+
+float Privileges::GetPrivilege(Type type) const {
+  return CardPrivilege(*Global<MonthCards>().MonthCardsInfo, type, Utils::TimeHelp::CurTime());
+}

@@ -1,0 +1,143 @@
+#include "data/offers/purchases.h"
+
+#include "data/activities/readers.h"
+#include "data/core/ask.h"
+#include "data/core/server_connection.h"
+#include "data/offers/readers.h"
+#include "data/player/analytics_events.h"
+#include "data/player/analytics_milestones.h"
+#include "data/player/local_save.h"
+#include "data/player/player_account.h"
+#include "data/player/readers.h"
+#include "data/shop/readers.h"
+#include "platform/store_payment.h"
+#include "protocol/flat_json.h"
+#include "ui/screens/common/tips.h"
+
+using Utils::UI::OpenUITips;
+
+namespace {
+
+// Where the records of a purchase's answer go, by the names in the server's `after_purchase` rows.
+constexpr struct {
+  std::string_view name;
+  void (*store)(const std::string& json);
+} kRecords[] = {
+    {"UserInfo", Readers::UserInfo},
+    {"MonthCards", Readers::MonthCardsInfo},
+    {"ShopInfo", Readers::ShopInfo},
+    {"GiftBags", Readers::GiftBagsInfo},
+    {"LimitGifts", Readers::LimitGiftInfo},
+    {"UserFrunds", Readers::UserFrundsInfo},
+    {"BattlePassList", Readers::BattlePassInfo},
+    {"SeasonPassList", Readers::SeasonInfo},
+    {"BuyGoodInfo", Readers::BuyGoodInfo},
+    {"NewbieRechargeInfo", Readers::NewbieRechargeInfo},
+    {"RechargeSign", Readers::RechargeSign},
+    {"ManyDaysLimitsPackge", Readers::ManyDaysLimitsPackge},
+    {"ActivityRechargeInfo", Readers::ActivityRechargeInfo},
+};
+
+void StoreRecords(const std::string& answer) {
+  for (auto& [name, json] : ReadTexts(answer)) {
+    const auto* row = std::ranges::find(kRecords, name, [](auto& r) { return r.name; });
+    if (row == std::end(kRecords))
+      LogError("a purchase returned the unknown record " + name);
+    else
+      Guard("purchased record", [&] { row->store(json); });
+  }
+}
+
+const std::string& UserId() { return Global<PlayerAccount>().User->Id; }
+
+// The save file belongs to the device; other accounts' orders wait for their owner.
+std::vector<PaidOrder> UnfinishedOrders() {
+  std::vector<PaidOrder> orders = Global<LocalSave>()->paidOrders;
+  std::erase_if(orders, [](const PaidOrder& order) { return order.user != UserId(); });
+  return orders;
+}
+
+void Forget(const PaidOrder& order) {
+  auto& save = Global<LocalSave>();
+  std::erase_if(save->paidOrders, [&](auto& o) { return o.user == order.user && o.number == order.number; });
+  save.Save();
+}
+
+// Clears a flag however the coroutine ends.
+struct Busy {
+  explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
+  ~Busy() { flag_ = false; }
+  bool& flag_;
+};
+
+}  // namespace
+
+void Purchases::Start() { Global<ServerConnection>().Recovered.Add(this, &Purchases::DeliverUnfinished); }
+
+Task<bool> Purchases::Buy(const DRShop& row) {
+  return Purchase("Shop", ChannelLogic::ProductOf(row), Utils::Game::GetGoodsPrice(row));
+}
+
+Task<bool> Purchases::Buy(const DRMonth& row) {
+  return Purchase("Month", ChannelLogic::ProductOf(row), Utils::Game::GetGoodsPrice(row));
+}
+
+Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::string price) {
+  // The player must not pay twice for what he believes has failed.
+  const auto orders = UnfinishedOrders();
+  if (*busy_ || std::ranges::count(orders, product.GoogleID, &PaidOrder::product) > 0) {
+    OpenUITips("Tips_OrderInList", true);
+    DeliverUnfinished();
+    co_return false;
+  }
+  const Busy busy(*busy_);
+  MDEvent_PurchasesClick(product);
+
+  const TextMap request{{"table", table}, {"id", std::to_string(product.Id)}};
+  const auto number = co_await AskText({"rpc_store_order", request, true});
+  if (!number) {
+    MDEvent_PurchasesFailed(product, "", "order");
+    co_return false;
+  }
+
+  const Payment payment = co_await ChannelLogic::Pay(product, *number, price);
+  if (payment.result != Payment::Paid) {
+    if (payment.result == Payment::Failed) OpenUITips("Purchase_Failed", true);
+    MDEvent_PurchasesFailed(product, *number, payment.result == Payment::Failed ? payment.text : "cancel");
+    co_return false;
+  }
+
+  const PaidOrder order{UserId(), *number, payment.text, product.GoogleID, product.Price};
+  Global<LocalSave>()->paidOrders.push_back(order);
+  Global<LocalSave>().Save();
+  const bool delivered = co_await Deliver(order);
+  if (delivered) MDEvent_PurchasesSucess(product, order.number, order.number);
+  co_return delivered;
+}
+
+// An order that fails stays in the save, whatever the reason: it has been paid for.
+Task<bool> Purchases::Deliver(PaidOrder order) {
+  const TextMap request{{"order", order.number}, {"receipt", order.receipt}};
+  const auto answer =
+      co_await AskText({.id = "rpc_store_purchase", .payload = request, .overlay = true, .secret = true});
+  if (!answer) co_return false;
+  Forget(order);
+  StoreRecords(*answer);
+  AFMD_NewUserInappurchases(order.dollars);
+  Delivered.Raise();
+  co_return true;
+}
+
+void Purchases::DeliverUnfinished() {
+  if (!*busy_) Spawn(DeliverLate());
+}
+
+Task<> Purchases::DeliverLate() {
+  const Busy busy(*busy_);
+  for (const PaidOrder& order : UnfinishedOrders()) {
+    const bool delivered = co_await Deliver(order);
+    if (!delivered) continue;
+    MDEvent_PurchasesSucessSupplement(order.product, order.number);
+    OpenUITips("Tips_OrderFixedUp", true);
+  }
+}

@@ -1,0 +1,32 @@
+#pragma once
+// Buying with real money:
+//
+//   const bool bought = co_await Global<Purchases>().Buy(*row);
+//
+// The server first checks that the goods can be delivered, then the player pays, then the server grants and
+// returns the changed records. What it grants opens the award pop-up by itself unless the screen holds it.
+// A paid order stays in the local save until the server has answered, and is sent again after a reconnect or
+// the next login; the server grants it once. The server's side is in localserver/store.h.
+#include "data/core/global.h"
+#include "data/player/save_data.h"
+#include "platform/store_products.h"
+
+class Purchases : public Feature {
+ public:
+  // True when the goods have arrived and the records are stored. False when the player cancelled, or after a
+  // failure, which he has been told. Gift packs and limited gifts name their shop row.
+  Task<bool> Buy(const DRShop& row);
+  Task<bool> Buy(const DRMonth& row);
+
+  Event<> Delivered;  // after each purchase, also a late one
+
+  void DeliverUnfinished();  // the login data is complete, or the connection is back
+  void Start() override;
+
+ private:
+  Task<bool> Purchase(std::string table, StoreProduct product, std::string price);
+  Task<bool> Deliver(PaidOrder order);
+  Task<> DeliverLate();
+
+  PerLogin<bool> busy_{false};  // one purchase at a time
+};

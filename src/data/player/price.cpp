@@ -1,0 +1,21 @@
+#include "data/player/price.h"
+
+#include "data/player/wallet.h"
+#include "tables/item_tables.h"
+#include "ui/screens/common/tips.h"
+
+bool CanPay(const Price& price) {
+  return std::ranges::all_of(
+      price, [](auto& cost) { return Global<Wallet>().GetItemCount(cost.first) >= cost.second; });
+}
+
+bool RequirePrice(const Price& price, Action<> onLeave, const std::string& shortKey) {
+  for (auto& [id, count] : price) {
+    if (Global<Wallet>().IsEnoughCurrency(Const::TableDefine::CurrencyType::Item, count, id, onLeave))
+      continue;
+    const auto item = Utils::Table::Load<DRItem>(id);
+    if (!item || item->GetWay.empty()) Utils::UI::OpenUITips(shortKey, true);
+    return false;
+  }
+  return true;
+}

@@ -1,0 +1,15 @@
+#pragma once
+// Prices are maps of item id → count, as in the tables; gold and diamonds are items too.
+//
+//   if (!RequirePrice(row->Cost)) co_return;   // the player now sees what is missing and where to get it
+#include "ui/framework/action.h"
+
+using Price = IntMap;
+
+bool CanPay(const Price& price);  // only looks
+
+// Returns false when something is short. For the first such item it opens the pop-up with the ways to get
+// more, or shows the toast `shortKey` when the item has none. `onLeave` runs when the player follows a way:
+// close your screen there.
+bool RequirePrice(const Price& price, Action<> onLeave = {},
+                  const std::string& shortKey = "Tips_ItemCountNotEnough");

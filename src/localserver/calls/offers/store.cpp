@@ -1,0 +1,93 @@
+// Purchases with real money, in two calls: an order before the player pays, and its delivery afterwards. The
+// client repeats the second until it hears an answer; the order's number makes that harmless.
+#include "localserver/store.h"
+
+#include "localserver/checks.h"
+#include "localserver/records.h"
+#include "localserver/tasks.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/shop_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using proto::user::UserInfo;
+
+struct StoreOrder {
+  std::string table;  // "Shop" or "Month"
+  int32_t id = 0;
+  bool delivered = false;
+  DESCRIBE(table, id, delivered)
+};
+struct StoreOrders {
+  engine::OrderedMap<std::string, StoreOrder> all;  // by number
+  DESCRIBE(all)
+};
+
+// Grants the goods and returns their price in dollars.
+float Sell(CallContext& call, const StoreOrder& order) {
+  if (order.table == "Month") {
+    const DRMonth& card = RowOf<DRMonth>(order.id);
+    SellMonthCard(call, card);
+    return card.Price;
+  }
+  Require(order.table == "Shop");
+  const DRShop& row = RowOf<DRShop>(order.id);
+  constexpr auto kMoney = int32_t(Const::TableDefine::CurrencyType::Money);
+  Require(std::ranges::count(row.CurrencyType, kMoney) > 0, errors::IllegalShop);
+  for (auto* group : Groups())
+    if (group->sell && group->sell(call, row)) return row.Price;
+  throw Refusal(errors::IllegalShop);
+}
+
+void Paid(CallContext& call, float dollars) {
+  auto& user = call.player.Change<UserInfo>();
+  user.set_recharge_amount(user.recharge_amount() + dollars);
+  user.set_order_time(call.now);
+  CountTasks(call, proto::task::PurchaseCount, 1);
+  for (auto* group : Groups())
+    if (group->paid) group->paid(call, dollars);
+}
+
+std::string PlaceOrder(CallContext& call) {
+  const TextMap request = PayloadTexts(call);
+  const StoreOrder order{request.Get("table"), ParseNumber(request.Get("id"))};
+
+  const size_t pushes = call.pushes.size();
+  Sell(call, order);  // a trial: refuses what could not be delivered
+  call.player.Rollback();
+  call.pushes.resize(pushes);
+
+  auto& orders = call.player.Change<StoreOrders>().all;
+  const std::string number = std::to_string(call.now) + "-" + std::to_string(orders.size() + 1);
+  orders.Set(number, order);
+  return number;
+}
+
+// No money moves on this machine, so the receipt is taken on trust. A server in front of a real store would
+// have the store confirm it here.
+std::string Deliver(CallContext& call) {
+  const TextMap request = PayloadTexts(call);
+  StoreOrder* order = call.player.Change<StoreOrders>().all.Find(request.Get("order"));
+  Require(order && !request.Get("receipt").empty());
+  if (!std::exchange(order->delivered, true)) Paid(call, Sell(call, *order));
+
+  TextMap records;
+  for (auto* group : Groups())
+    for (auto& row : group->after_purchase) records.Set(std::string(row.id), row.handle(call));
+  return engine::WriteRecord(records);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_store_order", PlaceOrder},
+    {"rpc_store_purchase", Deliver},
+};
+constexpr CallRow kAfterPurchase[] = {{"UserInfo", Record<UserInfo>}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .after_purchase = kAfterPurchase);
+
+}  // namespace localserver

@@ -1,0 +1,26 @@
+#pragma once
+// Purchases with real money. The store (calls/offers/store.cpp) sees to orders and to granting each exactly
+// once; an area only says what its shop rows give, with the members `sell`, `paid` and `after_purchase` of
+// its Group:
+//
+//   bool Sell(CallContext& call, const DRShop& row) {
+//     if (row.Type != int32_t(StoreType::ChapterGift)) return false;
+//     UseLimit(call, {"ChapterGift", row.Id}, 1);
+//     GrantAward(call, row.Content2, "ChapterGift");
+//     return true;
+//   }
+//
+// `sell` also runs as a trial before the player pays, and is rolled back: what it refuses costs no money.
+#include "framework/table_enumerations.h"
+#include "localserver/call_context.h"
+
+struct DRMonth;
+
+namespace localserver {
+
+// What the player's running month cards add; 0 when none does.
+float Privilege(CallContext& call, Const::TableDefine::PrivilegeType type);
+
+void SellMonthCard(CallContext& call, const DRMonth& row);
+
+}  // namespace localserver

@@ -1,0 +1,16 @@
+#pragma once
+// Lets the player pay for a product in the platform's store. The desktop has none: it asks a plain question
+// and takes no money. Screens call Global<Purchases>().Buy(row), not this.
+#include "platform/store_products.h"
+
+struct Payment {
+  enum Result { Paid, Cancelled, Failed } result = Cancelled;
+  std::string text;  // the store's receipt, or why it failed
+};
+
+namespace ChannelLogic {
+
+// `order` is the game server's number for this purchase, `price` the text that the player has seen.
+Task<Payment> Pay(StoreProduct product, std::string order, std::string price);
+
+}  // namespace ChannelLogic

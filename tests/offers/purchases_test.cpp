@@ -1,0 +1,92 @@
+// Buying with real money, and what month cards do.
+#include "data/offers/purchases.h"
+
+#include "../ui/player_screens.h"
+#include "data/offers/month_cards.h"
+#include "data/offers/privileges.h"
+#include "data/player/energy.h"
+#include "data/player/local_save.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/shop_tables.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+namespace {
+
+using engine::Finish;
+using Utils::Table::Load;
+constexpr int32_t kEnergyCard = 1;
+
+struct Buying : PlayerScreens {
+  Task<bool> Begin() {
+    Task<bool> buying = Global<Purchases>().Buy(*Load<DRMonth>(kEnergyCard));
+    run.Play(1);
+    return buying;
+  }
+  bool Answer(Task<bool> buying, const char* button = "OnClickTestBuy") {
+    engine::Press(button);
+    return Finish(buying, 0.1);
+  }
+  int64_t Diamonds() { return Global<Wallet>()->gem; }
+};
+
+TEST_F(Buying, ACardRaisesTheEnergyCapUntilItEnds) {
+  const int32_t cap = Global<Energy>().EnergeMax();
+  EXPECT_FALSE(Finish(Global<MonthCards>().RpcReceiveMonthAward(kEnergyCard))) << "not bought";
+  ASSERT_TRUE(Answer(Begin()));
+  EXPECT_EQ(Diamonds(), 300);
+  EXPECT_EQ(Global<Energy>().EnergeMax(), cap + 10);
+  run.Play(2 * Utils::TimeHelp::hour, 5);
+  EXPECT_EQ(Global<Wallet>()->energe, cap + 10) << "the server refills up to the new cap";
+
+  EXPECT_TRUE(Finish(Global<MonthCards>().RpcReceiveMonthAward(kEnergyCard)));
+  EXPECT_FALSE(Global<MonthCards>().CanClaimToday(kEnergyCard));
+  EXPECT_FALSE(Finish(Global<MonthCards>().RpcReceiveMonthAward(kEnergyCard))) << "once a day";
+  EXPECT_EQ(Diamonds(), 360);
+
+  const int64_t now = Utils::TimeHelp::CurTime();
+  const auto& cards = *Global<MonthCards>().MonthCardsInfo;
+  EXPECT_EQ(CardPrivilege(cards, Privileges::Type::PhysicalLimit, now - Utils::TimeHelp::day), 10)
+      << "a slow clock";
+  EXPECT_EQ(CardPrivilege(cards, Privileges::Type::PhysicalLimit, now + 30 * Utils::TimeHelp::day), 0);
+}
+
+TEST_F(Buying, CancellingChangesNothingAndAllowsAnotherTry) {
+  EXPECT_FALSE(Answer(Begin(), "CloseSelf"));
+  EXPECT_EQ(Diamonds(), 0);
+  EXPECT_FALSE(Global<MonthCards>().Running(kEnergyCard));
+  EXPECT_TRUE(Answer(Begin()));
+}
+
+TEST_F(Buying, WhatCannotBeDeliveredIsRefusedBeforeThePlayerPays) {
+  constexpr int32_t kGoldForDiamonds = 401;
+  EXPECT_FALSE(Finish(Global<Purchases>().Buy(*Load<DRShop>(kGoldForDiamonds))));
+}
+
+TEST_F(Buying, ALostAnswerIsGrantedExactlyOnce) {
+  Task<bool> buying = Begin();
+  run.link->lose_answers = 100;
+  EXPECT_FALSE(Answer(buying));
+  EXPECT_EQ(Global<LocalSave>()->paidOrders.size(), 1u);
+
+  run.link->lose_answers = 0;
+  run.link->CloseLines();
+  run.Play(15);
+  EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
+  EXPECT_EQ(Diamonds(), 300);
+  EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
+}
+
+TEST_F(Buying, TheServerDecidesWhatAClientRewardIs) {
+  auto claim = [](const char* reason) {
+    return Finish(Global<MonthCards>().RpcClientReward({{Const::DiamondID, 99999}}, reason));
+  };
+  EXPECT_FALSE(claim("Because"));
+  EXPECT_TRUE(claim("FollowUs:203001"));
+  EXPECT_FALSE(claim("FollowUs:203001"));
+  EXPECT_EQ(Diamonds(), 50);
+}
+
+}  // namespace
