@@ -31,7 +31,7 @@ int32_t SpeedSwitchBit(LevelType type) {
 }  // namespace
 
 int32_t GetHeroData(ActorAttribute attribute) {
-  return int32_t(Global<Heroes>().heroModel().GetData(attribute));
+  return int32_t(Global<Heroes>().heroModel->GetData(attribute));
 }
 
 float GetAdPrivilegeAdd(ActorAttribute attribute) {

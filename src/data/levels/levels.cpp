@@ -109,7 +109,7 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
 }
 
 Task<> Levels::RefreshHandbook() {
-  auto reading = Global<Handbooks>().Refresh();
+  auto reading = Global<Handbooks>().Reload();
   co_await reading;
   Spawn(Global<Bonds>().RpcGetBondInfo());
 }

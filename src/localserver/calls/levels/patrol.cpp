@@ -44,7 +44,7 @@ void Pay(CallContext& call, IntMap reward, const std::string& reason) {
   const double factor = 1 + double(Privilege(call, PrivilegeType::PatrolIncome)) / 100;
   for (auto& [item, count] : reward)
     if (item == Const::GoldID || item == Const::ExpID) count = int32_t(count * factor);
-  GrantAward(call, reward, reason);
+  Grant(call, reward, reason);
   CountTasks(call, proto::task::PatrolGetGoldCount, reward.Get(Const::GoldID));
 }
 
