@@ -116,7 +116,7 @@ TEST_F(LevelCalls, RefusalsChangeNothing) {
       {"rpc_level_settle", settlement(R"("levelNow":1,"dropEquip":[501002])"), "BadInput"},
       {"rpc_level_settle", settlement(R"("levelNow":1,"levelKill":-5)"), "BadInput"},
       {"rpc_level_ad_award", R"({"seed":")" + levels.LevelRevive->seed() + "\"}", "PreNotFinish"},
-      {"rpc_level_revive", "1", "CostNotEnough"},
+      {"rpc_level_revive", "2", "GemNotEnough"},
       {"rpc_level_revive", "3", "BadInput"},
       {"rpc_level_diamond_turntable", "101", "BadInput"},
       {"rpc_level_Box", R"({"level":1})", "PreNotFinish"},

@@ -7,7 +7,7 @@
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
 #include "protocol/int_map.h"
-#include "tables/player_tables.h"
+#include "tables/item_tables.h"
 #include "util/collections.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "data/player/game_session.h"
 #include "engine/core/text.h"
 #include "tables/enemy_tables.h"
-#include "tables/item_tables.h"
+#include "tables/constant_tables.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"

@@ -29,10 +29,10 @@ Row<DREnemy> GetEnemyData(const std::string& waveEntry);                  // "(1
 bool IsNormalEnemy(Const::TableDefine::ActorType type);
 
 // One weighted draw from a drop row: at most one item with its count.
-IntMap GetDropReward(int32_t dropID, engine::Random& from = App::Current().show);
+IntMap GetDropReward(int32_t dropID, engine::Random& from = engine::App::Current().show);
 // What a gold level pays for these kills. Without a level: the one being played.
 IntMap GetGoldLevelRewardData(const DRLevel& level, int32_t normalEnemies, int32_t bosses,
-                              engine::Random& from = App::Current().show);
+                              engine::Random& from = engine::App::Current().show);
 IntMap GetGoldLevelRewardData(int32_t normalEnemies, int32_t bosses);
 // What a tower climb pays that ends on this floor, counted from 1.
 IntMap GetTowerRewardData(int32_t floor);

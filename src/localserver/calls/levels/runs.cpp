@@ -144,7 +144,6 @@ void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
   run.settled = true;
   CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());
   CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
-  //HANDBOOK
 }
 
 // The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing more.
