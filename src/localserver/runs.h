@@ -14,8 +14,8 @@ namespace localserver {
 // Starts a run of a level that the caller has admitted the player to. It abandons the unsettled run before.
 const proto::user::LevelRevive& BeginRun(CallContext& call, const DRLevel& level);
 
-// Admit… refuses a locked level and uses up an attempt. Settle… updates the type's records and returns what the
-// tables pay, without granting it; the run's pickups come on top.
+// Admit… refuses a locked level and uses up an attempt. Settle… updates the type's records and returns what
+// the tables pay, without granting it; the run's pickups come on top.
 void AdmitToNormalLevel(CallContext& call, const DRLevel& level);
 IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);

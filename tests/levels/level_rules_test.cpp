@@ -27,7 +27,8 @@ TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
   EXPECT_EQ(GetLevelBoxConditionShow(level, 303), "Survive until 01:05");
 
   const auto enemies = GetLevelPreviewEnemys(level);
-  EXPECT_TRUE(std::ranges::adjacent_find(enemies, [](auto* a, auto* b) { return a->Id <= b->Id; }) == enemies.end());
+  EXPECT_TRUE(std::ranges::adjacent_find(enemies, [](auto* a, auto* b) { return a->Id <= b->Id; }) ==
+              enemies.end());
   level.Type = int32_t(LevelType::Tower);  // lists no bosses
   EXPECT_LT(GetLevelPreviewEnemys(level).size(), enemies.size());
 }

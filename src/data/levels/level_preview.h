@@ -20,8 +20,8 @@ std::string GetLevelShowTimebyWaveID(const DRLevel& level, int32_t waveID);
 int32_t LastWaveTimes(Row<DRLevel> level);
 
 // Localized texts. `condition` is a wave id, kills, bosses or seconds, depending on the level's pass type.
-std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition);  // what opens a chest
-std::string GetLevelConditionShow(const DRLevel& level, int32_t condition);     // the player's record
+std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition);          // what opens a chest
+std::string GetLevelConditionShow(const DRLevel& level, int32_t condition);             // the player's record
 std::string GetLevelPassType(Const::TableDefine::Level::PassType type, int32_t param);  // the battle's goal
 
 std::vector<const DREnemy*> GetLevelPreviewEnemys(const DRLevel& level);  // each once, highest id first

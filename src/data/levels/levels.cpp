@@ -72,7 +72,7 @@ int32_t Levels::RealBoxIndex() const {
 Task<bool> Levels::RpcLevelStart(int32_t level) {
   auto asking = Ask<user::LevelRevive>({"rpc_level_start", level, true});
   const auto run = co_await asking;
-  co_return run && LevelRevive.Store(*run);
+  co_return run&& LevelRevive.Store(*run);
 }
 
 Task<bool> Levels::RpcLevelRevive(int32_t type) {
@@ -141,7 +141,7 @@ Task<bool> Levels::RpcLevelSettleADReward() {
 Task<bool> Levels::AskLevelInfo(Call call) {
   auto asking = Ask<user::LevelInfo>(std::move(call));
   const auto info = co_await asking;
-  co_return info && LevelInfo.Store(*info);
+  co_return info&& LevelInfo.Store(*info);
 }
 
 Task<bool> Levels::RpcLevelInfo() { return AskLevelInfo({"rpc_level_Info", {}, true}); }

@@ -30,7 +30,8 @@ const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
 // A gold level pays for every kill, and remembers its best yield for sweeps.
 IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   const int32_t bosses = result.boss_kill();
-  const IntMap reward = Utils::Game::GetGoldLevelRewardData(level, result.level_kill() - bosses, bosses, call.random);
+  const IntMap reward =
+      Utils::Game::GetGoldLevelRewardData(level, result.level_kill() - bosses, bosses, call.random);
   auto& best = (*TodayOf(call, level).mutable_difficulty())[VariantOf(level).Difficulty];
   best.set_gold_highest(std::max(best.gold_highest(), reward.Get(Const::GoldID)));
   best.set_star_highest(std::max(best.star_highest(), result.star()));

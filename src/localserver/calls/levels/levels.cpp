@@ -20,8 +20,8 @@ using namespace proto::user;
 using Const::TableDefine::Level::PassType;
 using Utils::Game::WaveNumber;
 
-constexpr IntMap DRLevel::*kChests[] = {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2,
-                                        &DRLevel::ChallengeRewardBox3};
+constexpr IntMap DRLevel::* kChests[] = {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2,
+                                         &DRLevel::ChallengeRewardBox3};
 constexpr size_t kChestCount = std::size(kChests);
 constexpr char kReached = 0, kClaimed = 1;  // a byte of BloodBox.state
 constexpr int32_t kAllLevels = -1;
@@ -139,7 +139,8 @@ std::string ClaimMilestone(CallContext& call) {
   Require(passes && passes->times() >= times, errors::PreNotFinish);
   Require(std::exchange((*passes->mutable_state())[times], 1) == 0, errors::AlreadyRecieved);
   IntMap reward;
-  for (const auto& [item, count] : ReadParts<ItemCount>(milestone, &DRLevelEffect::Parameter)) reward.Add(item, count);
+  for (const auto& [item, count] : ReadParts<ItemCount>(milestone, &DRLevelEffect::Parameter))
+    reward.Add(item, count);
   GrantAward(call, reward, "LevelEffect");
   return Record<LevelInfo>(call);
 }
@@ -197,7 +198,8 @@ IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const ArgLevel
 
   IntMap reward = level.JoinReward;
   for (const auto& [wave, drop] : level.RoundReward)
-    if (result.victory() || wave <= WaveNumber(level, result.level_turn())) AddGoods(reward, RollDrop(call, drop));
+    if (result.victory() || wave <= WaveNumber(level, result.level_turn()))
+      AddGoods(reward, RollDrop(call, drop));
   return reward;
 }
 

@@ -1,5 +1,5 @@
-// The patrol: rewards that pile up while time passes, and quick patrols that pay at once. Its state is part of
-// the level record.
+// The patrol: rewards that pile up while time passes, and quick patrols that pay at once. Its state is part
+// of the level record.
 #include "consts.pb.h"
 #include "data/idle/patrol_income.h"
 #include "framework/constants.h"
@@ -22,7 +22,9 @@ using Const::TableDefine::PrivilegeType;
 using proto::user::LevelInfo;
 namespace consts = proto::consts;
 
-Row<DRPatrol> PatrolOf(CallContext& call) { return GetDRPatrol(call.player.Get<proto::inventory::RoleList>()); }
+Row<DRPatrol> PatrolOf(CallContext& call) {
+  return GetDRPatrol(call.player.Get<proto::inventory::RoleList>());
+}
 
 // Adds the rewards of the rounds that have passed since the last call. patrol_count says how many are in.
 void Accrue(CallContext& call) {
@@ -30,11 +32,13 @@ void Accrue(CallContext& call) {
   if (!patrol || patrol->SingleTime <= 0) return;
   auto& info = call.player.Change<LevelInfo>();
   info.set_patrol_last(std::min(info.patrol_last(), call.now));  // the clock may have been set back
-  const int64_t seconds = std::min<int64_t>(call.now - info.patrol_last(), GetTableConst(consts::PatrolMaxGainTime));
+  const int64_t seconds =
+      std::min<int64_t>(call.now - info.patrol_last(), GetTableConst(consts::PatrolMaxGainTime));
   auto& waiting = *info.mutable_patrol_reward();
   for (; info.patrol_count() < seconds / patrol->SingleTime; info.set_patrol_count(info.patrol_count() + 1)) {
     for (const auto& [item, count] : patrol->SingleFixedReward) AddTo(waiting, item, count);
-    for (const IntList& find : {patrol->SingleRandomReward1, patrol->SingleRandomReward2})  // item, count, percent
+    for (const IntList& find :
+         {patrol->SingleRandomReward1, patrol->SingleRandomReward2})  // item, count, percent
       if (find.size() == 3 && call.random.Below(100) < find[2]) AddTo(waiting, find[0], find[1]);
   }
 }
@@ -72,8 +76,8 @@ std::string Gain(CallContext& call) {
       Collect(call, info);
       break;
     case kQuick:
-      Require(info.patrol_today() <
-                  GetTableConst(consts::QuickPatrolDailyLimit) + int32_t(Privilege(call, PrivilegeType::FastPatro)),
+      Require(info.patrol_today() < GetTableConst(consts::QuickPatrolDailyLimit) +
+                                        int32_t(Privilege(call, PrivilegeType::FastPatro)),
               errors::TimesMaxLimit);
       info.set_patrol_today(info.patrol_today() + 1);
       Spend(call, {{Const::EnergyID, GetTableConst(consts::QuickPatrolCostEnerge)}}, "QuickPatrol");

@@ -118,9 +118,10 @@ std::string ClaimTurntableDiamonds(CallContext& call) {
 
 // What the run picked up. Refuses unknown goods and negative numbers anywhere in the result.
 IntMap CheckedPickups(const ArgLevelSettle& result) {
-  for (const int64_t number : std::initializer_list<int64_t>{
-           result.level_turn(), result.level_kill(), result.level_rate(), result.level_last(), result.level_boss(),
-           result.boss_kill(), result.damage(), result.blood(), result.star(), result.stageid()})
+  for (const int64_t number :
+       std::initializer_list<int64_t>{result.level_turn(), result.level_kill(), result.level_rate(),
+                                      result.level_last(), result.level_boss(), result.boss_kill(),
+                                      result.damage(), result.blood(), result.star(), result.stageid()})
     Require(number >= 0);
   for (const auto& [enemy, kills] : result.battle_detail().monster()) Require(kills >= 0);
   IntMap pickups;
@@ -146,7 +147,8 @@ void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
   CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
 }
 
-// The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing more.
+// The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing
+// more.
 std::string Settle(CallContext& call) {
   const auto result = call.Read<ArgLevelSettle>();
   Run& run = RunOf(call, result.seed());
