@@ -84,7 +84,7 @@ Task<> BattleRun::ChangeScene(std::string art, std::string logic, bool battle) {
 void BattleRun::Start(const BattleSetup& setup) {
   setup_ = setup;
   Change([&](localserver::CallContext& call) {
-    auto& levels = call.player.Edit<proto::user::LevelInfo>();
+    auto& levels = call.player.Change<proto::user::LevelInfo>();
     if (setup.level < 1000) levels.set_level_now(std::max(levels.level_now(), setup.level));
     localserver::Grant(call, {{Const::EnergyID, Utils::Table::Load<DRLevel>(setup.level)->CostEnergy}}, "Test");
   });

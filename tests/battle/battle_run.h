@@ -30,7 +30,7 @@ struct BattleSetup {
   bool screen = false;  // opens the battle screen, whose pop-ups pause the fight until they are answered
 };
 
-struct BattleRun : PlayerRun {
+struct BattleRun : PlayerRun, Living {
   static constexpr int64_t kDummyHp = 1'000'000;
   bool errors_expected = false;
 

@@ -116,7 +116,7 @@ class TreasureChest : public DropBase {
     PlaySound(AudioIDType::PickTreasureChest);
     for (const auto& [type, wheel] : kWheels)
       if (ItemType(table->Type) == type) return InBattle<Turntables>().PickTurnTableBox(wheel, dropType);
-    LogWarning(engine::Format("宝箱类型错误 {0}", object().name));
+    LogWarning("宝箱类型错误 " + object().name);
   }
   DESCRIBE_MORE(DropBase)
 };

@@ -3,6 +3,7 @@
 #include "data/handbook/handbooks.h"
 #include "inventory.pb.h"
 #include "tables/enemy_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "tables/weapon_tables.h"
 
 using Utils::Table::Load;

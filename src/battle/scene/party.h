@@ -2,8 +2,8 @@
 // Brings the player's side onto the field: heroes, war machines and the wall. A hero joins when its base skill
 // is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero card.
 #include "battle/battle.h"
+#include "data/heroes/actor_attribute.h"
 
-enum class ActorAttribute;
 namespace proto::inventory {
 class Mecha;
 }  // namespace proto::inventory

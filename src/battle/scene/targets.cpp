@@ -230,11 +230,11 @@ IAtkable* Targets::GetBoxAtkRangeFarthestEnemy(float range, int32_t moveLayer) {
 }
 
 IAtkable* Targets::GetHpHighestEnemy() {
-  std::ranges::stable_sort(visibleEnemyList, std::greater(), &IAtkable::GetHp);
+  std::ranges::sort(visibleEnemyList, std::greater(), &IAtkable::GetHp);
   return visibleEnemyList.empty() ? nullptr : visibleEnemyList.front();
 }
 IAtkable* Targets::GetHpLowestEnemy() {
-  std::ranges::stable_sort(visibleEnemyList, std::less(), &IAtkable::GetHp);
+  std::ranges::sort(visibleEnemyList, std::less(), &IAtkable::GetHp);
   return visibleEnemyList.empty() ? nullptr : visibleEnemyList.front();
 }
 

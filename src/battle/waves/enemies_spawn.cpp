@@ -29,6 +29,11 @@ constexpr int32_t kAlertSeconds = 2;  // before the wave
 constexpr int32_t kTowerSlowdown = 2;  // tower waves last this many times as long
 constexpr size_t kMaxHeroes = 5;
 
+template <class... Numbers>
+std::string WithNumbers(std::string_view format, Numbers... numbers) {
+  return engine::Format(format, {std::to_string(numbers)...});
+}
+
 Row<DRWaves> WaveAt(int32_t index) {
   const IntList& waves = TheBattle().Level->EnemyWaves;
   return index >= 0 && size_t(index) < waves.size() ? Load<DRWaves>(waves[index]) : Row<DRWaves>();
@@ -110,7 +115,7 @@ void EnemiesSpawn::CheckWave() {
   FindNextWave();
   const auto wave = WaveAt(CurWave);
   if (!wave) {  // the wave before goes on in its place
-    LogError(engine::Format("波次怪物不匹配 {0} - {1}", CurWave, TheBattle().Level->EnemyWaves.size()));
+    LogError(WithNumbers("波次怪物不匹配 {0} - {1}", CurWave, TheBattle().Level->EnemyWaves.size()));
     calcWave_ = true;
     return;
   }
@@ -135,8 +140,8 @@ void EnemiesSpawn::BuildGroups(bool only_normal) {
   normalGroup_ = NormalGroups(wave, length, pace ? &*pace : nullptr);
   if (normalEnemySpawnLog && !normalGroup_.empty()) {
     const SpawnInfo& enemy = normalGroup_.front().enemy;
-    LogInfo(engine::Format("wave {0}: {1} s, {2} enemies, {3} experience each", wave.Id, length,
-                           enemy.wave_count, enemy.exp));
+    LogInfo(WithNumbers("wave {0}: {1} s, {2} enemies, {3} experience each", wave.Id, length,
+                           enemy.wave_count, int32_t(enemy.exp)));
   }
   eliteGroup_.clear();
   bossGroup_.clear();
@@ -146,7 +151,7 @@ void EnemiesSpawn::BuildGroups(bool only_normal) {
 }
 
 void EnemiesSpawn::NewWaves(bool save) {
-  LogInfo(engine::Format("第{0}波怪物", CurWave));
+  LogInfo(WithNumbers("第{0}波怪物", CurWave));
   InBattle<FieldEvents>().ReadWave(*WavesTable);
   calcWave_ = true;
   alerted_ = false;
@@ -211,7 +216,7 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   saveBossIndex_ = data.BossIndex;
   const auto wave = WaveAt(CurWave);
   if (!wave || CurWave >= WaveCount()) {
-    LogWarning(engine::Format("存储数据出错 {0}  / {1}", CurWave, battle.Level->EnemyWaves.size()));
+    LogWarning(WithNumbers("存储数据出错 {0}  / {1}", CurWave, battle.Level->EnemyWaves.size()));
     CurWave = std::max(CurWave, 0);
     waveClock = data.fightTime;
     return;

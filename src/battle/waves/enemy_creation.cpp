@@ -107,8 +107,7 @@ void EnemiesSpawn::TakeNormalQueue(float seconds) {
     const SpawnInfo info = std::move(normal_queue_.front());
     normal_queue_.pop_front();
     if (normalEnemySpawnLog)
-      LogInfo(engine::Format("wave {0}: enemy {1} of {2}", info.waveId, ++created_by_wave_[info.waveId],
-                             info.wave_count));
+      LogInfo("wave " + std::to_string(info.waveId) + ": enemy " + std::to_string(++created_by_wave_[info.waveId]) + " of " + std::to_string(info.wave_count));
     if (info.ID >= 1) SpawnEnemy(info);
   }
 }

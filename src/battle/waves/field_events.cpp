@@ -49,7 +49,7 @@ void FieldEvents::InitLevelBox(const IntList& items) {
 
 void FieldEvents::InitLevelExpGem(const IntList& gems) {
   if (gems.empty()) return;
-  if (gems.size() < 4) return LogError(engine::Format("{0}  参数错误!", gems.size()));
+  if (gems.size() < 4) return LogError(std::to_string(gems.size()) + "  参数错误!");
   const Order gem{.nearest = float(gems[2]), .farthest = float(gems[3]), .item = gems[0]};
   drops_.waiting.insert(drops_.waiting.end(), std::max(gems[1], 0), gem);
 }

@@ -2,6 +2,7 @@
 // The enumerations and small types that weapons share with their owners and with the screens.
 #include <functional>
 
+#include "data/heroes/base_weapon_ui_attr_type.h"
 #include "engine/core/describe.h"
 
 // Who carries a weapon. It decides where the weapon looks for its owner.
@@ -70,11 +71,6 @@ enum class WeaponType {
   EnemyImposeHeroBuff = 1108,
   ClimbTower = 10001
 };
-
-// The numbers that a weapon's panel can list. SkillValue.AttributeGrowUp names the one that a card raises.
-ENUM(BaseWeaponUIAttrType, Undef = 0, Damage = 1, RangeDamage = 2, DamageDistance = 3, DurationDamage = 4,
-     DamageTimes = 5, DamageInterval = 6, CD = 7, AttackRange = 8, DamageType = 9, PassTimes = 10,
-     JumpTimes = 11);
 
 enum class CurCooldownType { Up = 1, Down = 2 };
 
