@@ -8,6 +8,8 @@
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
 #include "engine/core/scene.h"
+#include "data/levels/level_entry.h"
+#include "data/levels/levels.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
@@ -45,6 +47,7 @@ void ProcedureLaunch::OnEnter() {
                                         {std::string(Const::Path::Prefab::ProcedureLoadingView), screens}});
   StandaloneGame::Instance().Init();
   Global<LoginBatch>().EnterMain.Add(App::Current().Lifetime(), [] { GoToMainScene(); });
+  Global<LoginBatch>().FirstFight = [] { return Utils::Game::RequestEnterFight(Global<Levels>().Levelid()); };
 
   auto& view = *ProcedureLoadingView::Instance();
   view.VisibleDesc(true);

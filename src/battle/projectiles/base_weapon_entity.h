@@ -7,13 +7,14 @@
 // or DamageCustom (hurts by circle queries).
 #include <optional>
 
+#include "battle/units/passive_additions.h"
 #include "battle/core/actor_entity.h"
 #include "battle/core/battle_types.h"
 #include "battle/projectiles/hits.h"
+#include "battle/units/passive_additions.h"
 
 class ActorBase;
 class BaseWeapon;
-enum class PassiveType;
 namespace engine {
 class Animated;
 class Particles;

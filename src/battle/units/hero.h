@@ -32,7 +32,8 @@ class Hero : public ActorBase {
   Ref<HeroAnimation> heroAnim;
   Ref<Slider2D> HpBar;      // shown only while he is hurt
   Ref<Slider2D> ActionBar;  // cooldown of the main weapon
-  Ref<engine::Image> attributeBack, weaponIcon;
+  Ref<engine::Image> attributeBack;  // the element of the main weapon
+  Ref<engine::Image> weaponIcon;
   Ref<engine::Label> level_txt;
   Ref<SpineAnimation> levelupAnim;
   Ref<Object> SuperSkillEffect, VoiceEffect;
