@@ -100,7 +100,7 @@ void GetWeaponSelect::OfferCards() {
   RefreshBtnUpdate();
   int32_t& disabled = InBattle<RunCounters>().ADGetAllWeaponDisableCount;
   if (disabled > 0) --disabled;
-  InBattle<FightSave>().SaveBattleInfo();  // the periodic save stands still while the game is paused
+  InBattle<FightSave>().SaveBattle();  // the periodic save stands still while the game is paused
 }
 
 // The cards turn face up, one after another.

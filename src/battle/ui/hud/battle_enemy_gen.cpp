@@ -5,6 +5,7 @@
 #include "data/levels/level_preview.h"
 #include "tables/enemy_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
+#include "ui/widgets/fill.h"
 
 REGISTER(BattleEnemyGen);
 
@@ -18,9 +19,8 @@ constexpr float kMoveTime = 0.5f;
 void BattleEnemyGen::InitData() {
   const auto enemies = Utils::Game::GetLevelPreviewEnemys(*TheBattle().Level);
   EnemyAmount = int32_t(enemies.size());
-  Object& strip = layoutGroup->object();
-  strip.DestroyChildren();
-  for (const DREnemy* enemy : enemies) EnemyTemp.New(&strip).Get<UILevelInfoPageMonsterItem>().Setup(enemy);
+  FillFrom<UILevelInfoPageMonsterItem>(layoutGroup->object(), EnemyTemp, enemies,
+      [](auto& cell, const DREnemy* enemy) { cell.Setup(enemy); });
   layoutGroup->align = EnemyAmount > kVisibleCells ? engine::Align::Left : engine::Align::Middle;
 
   Show();

@@ -4,6 +4,7 @@
 #include "data/player/functions.h"
 #include "tables/war_machine_tables.h"
 #include "ui/screens/common/tips.h"
+#include "ui/widgets/fill.h"
 
 // One war machine. It shows while the machine has uses left, and fills while it is in the battle.
 class PetSkillCell : public Component {
@@ -54,9 +55,9 @@ class UIBattleWarMachine : public HudPart {
   void ShowMachines() {
     std::vector<Ref<WarMachine>> machines = TheBattle().war_machine;
     std::ranges::sort(machines, {}, [](const Ref<WarMachine>& machine) { return machine->WarMachineTable->Id; });
-    root->DestroyChildren();
-    for (const Ref<WarMachine>& machine : machines)
-      petSkillCell.New(root.Get()).Get<PetSkillCell>().UpdateData(machine, {this, &UIBattleWarMachine::OnClickSkill});
+    FillFrom<PetSkillCell>(*root, petSkillCell, machines, [this](auto& cell, const auto& machine) {
+      cell.UpdateData(machine, {this, &UIBattleWarMachine::OnClickSkill});
+    });
   }
 
   void OnClickSkill(Ref<WarMachine> machine) {

@@ -7,7 +7,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/visit.h"
-#include "ui/screens/main/passive_weapon_unlock_effect.h"
+#include "ui/screens/heroes/weapon_info.h"
 #include "ui/widgets/stars.h"
 
 class UIBattleWeaponLvUp : public HudPart {
@@ -86,7 +86,5 @@ void UIBattleWeaponLvUp::OnPassiveWeaponLevUp(BaseWeapon* weapon) {
   const int32_t* effect = weapon->tableData->EquipmentEff.Find(weapon->Level());
   if (!effect) return;
   Utils::UI::Visit("UIPassiveWeaponUnLockEffect", Utils::UIParameter::UIPassiveWeaponUnLockEffect{
-                                                      .WeaponLevel = weapon->Level(),
-                                                      .weaponTable = weapon->tableData,
-                                                      .EquipEffectTable = Utils::Table::Load<DREquipmentEff>(*effect)});
+                                                      Utils::Table::Load<DREquipmentEff>(*effect), weapon->Level(), weapon->tableData});
 }

@@ -12,6 +12,7 @@
 #include "tables/level_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
+#include "ui/widgets/fill.h"
 
 REGISTER(RewardGroup);
 REGISTER(EnemyGroup);
@@ -83,9 +84,8 @@ IntMap RewardGroup::GetRewardData() {
 
 void EnemyGroup::InitData() {
   const DRLevel& level = *TheBattle().Level;
-  EnmeyParent->DestroyChildren();
-  for (const DREnemy* enemy : Utils::Game::GetLevelPreviewEnemys(level))
-    EnemyTemp.New(EnmeyParent.Get()).Get<LevelEnemyItem>().SetData(*enemy);
+  FillFrom<LevelEnemyItem>(*EnmeyParent, EnemyTemp, Utils::Game::GetLevelPreviewEnemys(level),
+     [](auto& cell, const DREnemy* enemy) { cell.SetData(*enemy); });
   DescParent->DestroyChildren();
   for (const auto& [key, percent] : Utils::Game::GetLevelEnemyDescData(level))
     SetText(DescTemp.New(DescParent.Get()).FindBelow<Label>(), key, percent);

@@ -8,7 +8,7 @@
 #include "framework/sound/logic_sound.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/widgets/passive_weapon_item.h"
+#include "ui/widgets/passive_weapon_widgets.h"
 
 REGISTER(PausePage);
 

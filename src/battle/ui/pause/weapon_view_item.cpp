@@ -5,8 +5,7 @@
 #include "tables/pet_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/visit.h"
-#include "ui/screens/heroes/skill_info.h"
-#include "ui/widgets/portraits.h"
+#include "ui/screens/heroes/weapon_info.h"
 
 REGISTER(WeaponViewItem);
 
@@ -22,15 +21,15 @@ void WeaponViewItem::SetData(Row<DRWeapon> weapon, int32_t star) {
   SetObjActive(superStar, super);
   if (super) superStar->SetStar(star + 1, false);
   SetPicture(*Icon, *weapon, "Icon");
-  ShowWeaponHero(heroRoot, weapon);
+  Spawn(heroRoot->LoadWeaponRolePortraitSync(weapon));
 }
 
 void WeaponViewItem::SetPetData(Row<DRPet> pet, Row<DRWeapon> weapon, int32_t star) {
   SetData(weapon, star);
   pet_ = pet;
   if (bg && weapon) SetPicture(*bg, sprites, WeaponGroupType(weapon->Type) == WeaponGroupType::PetSuper ? 1 : 0);
-  if (!PetRoot->children().empty() || pet->GuiseId.empty()) return;
-  ShowFigure(PetRoot, Utils::Table::Load<DRPetGuise>(pet->GuiseId.front())->ModelId);
+  if (PetRoot->Figure() || pet->GuiseId.empty()) return;
+  Spawn(PetRoot->Show(Utils::Table::Load<DRPetGuise>(pet->GuiseId.front())->ModelId));
 }
 
 void WeaponViewItem::OnClickItem() {

@@ -2,6 +2,7 @@
 // A weapon slot with its hero's figure, on the pause page and in the support offer. A press explains the weapon.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
+#include "ui/widgets/model_holder.h"
 #include "ui/widgets/stars.h"
 
 struct DRPet;
@@ -17,7 +18,7 @@ class WeaponViewItem : public GameComponent {
   Ref<Object> root;  // all that an empty slot hides
   Ref<Image> Icon, bg;
   std::vector<Sprite> sprites;  // of `bg`: normal, a pet's super weapon
-  Ref<Object> heroRoot, PetRoot;
+  Ref<ModelHolder> heroRoot, PetRoot;
   Ref<StarRoot> superStar;
   Ref<Object> LockObj;
   DESCRIBE(root, Icon, bg, sprites, heroRoot, PetRoot, superStar, LockObj)

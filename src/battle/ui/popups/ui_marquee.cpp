@@ -20,7 +20,7 @@
 #include "tables/hero_tables.h"
 #include "tables/accessory_tables.h"
 #include "tables/player_tables.h"
-#include "ui/widgets/portraits.h"
+#include "ui/widgets/model_holder.h"
 #include "util/debugger.h"
 #include "util/random.h"
 
@@ -42,7 +42,7 @@ class UIMarquee : public UIDisplay<DataUIMarquee> {
   Ref<Object> Cur, CurRoot;        // a light, and the parent of its copies
   Ref<engine::Particles> EffObj;
   Ref<Object> goldObj;  // the chest
-  Ref<Object> WallLord;
+  Ref<ModelHolder> WallLord;
   Ref<Label> WallLordLines, TipsText;
   Ref<Object> OnClickBtn, OnClickBgBtn, forceCloseBtn;  // go, skip, and the way out when the lights never stop
   Ref<ADRollLevel> rollLevel;
@@ -155,7 +155,7 @@ void UIMarquee::ShowWallLord() {
   const auto fielded = Global<WallLords>().GetBattleWallLord();
   const auto lord = Utils::Table::Load<DRCityLord>(fielded ? fielded->id() : 0);
   if (!lord) return;
-  ShowFigure(WallLord, lord->Portrait);
+  Spawn(WallLord->Show(lord->Portrait));
   SetText(WallLordLines, lord->Line);
 }
 

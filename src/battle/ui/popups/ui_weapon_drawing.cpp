@@ -9,7 +9,7 @@
 #include "framework/sound/logic_sound.h"
 #include "tables/hero_tables.h"
 #include "tables/weapon_tables.h"
-#include "ui/widgets/portraits.h"
+#include "ui/widgets/model_holder.h"
 #include "util/debugger.h"
 
 struct DataUIWeaponDrawing : Utils::UIParameter::UIWeaponDrawing {};
@@ -24,8 +24,9 @@ class UIWeaponDrawing : public UIDisplay<DataUIWeaponDrawing> {
 
   float LeftDis = 400, RightDis = 400;  // where the hero comes from and leaves to
   float moveTime = 0.5f;
-  Ref<Object> EffectRoot, heroBackRoot, heroRoot;
-  Ref<Object> figure;  // below heroRoot
+  Ref<Object> EffectRoot, heroRoot;
+  Ref<ModelHolder> heroBackRoot;
+  Ref<ModelHolder> figure;  // slides with heroRoot
   Ref<Label> SuperName;
   Ref<Object> SupportRoot;
   Ref<WeaponViewItem> weaponItem;
@@ -81,10 +82,10 @@ Task<> UIWeaponDrawing::GetWeaponTip() {
   constexpr float kLeastShowTime = 1;
   const Row<DRWeapon> weapon = DisplayData->weaponTable;
   if (const auto role = Utils::Table::Load<DRRole>(weapon->Role)) SetText(SuperName, role->Name);
-  ShowWeaponHeroBackdrop(heroBackRoot, weapon);
-  ShowWeaponHero(figure, weapon);
-  if (weapon->ShowAxis.size() >= 2) figure->SetLocalPosition({weapon->ShowAxis[0], weapon->ShowAxis[1]});
-  if (weapon->ShowSize > 0) figure->SetLocalScale(weapon->ShowSize);
+  Spawn(heroBackRoot->LoadWeaponRoleBackASync(weapon));
+  Spawn(figure->LoadWeaponRolePortraitSync(weapon));
+  if (weapon->ShowAxis.size() >= 2) figure->object().SetLocalPosition({weapon->ShowAxis[0], weapon->ShowAxis[1]});
+  if (weapon->ShowSize > 0) figure->object().SetLocalScale(weapon->ShowSize);
 
   heroRoot->SetLocalPosition({-LeftDis, heroRoot->LocalPosition().y});
   EffectRoot->alpha = 0;

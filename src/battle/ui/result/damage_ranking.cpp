@@ -6,6 +6,7 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "tables/hero_tables.h"
+#include "ui/widgets/fill.h"
 #include "util/text.h"
 
 REGISTER(DamageRanking);
@@ -50,9 +51,7 @@ std::vector<HeroDamage> RankHeroDamage() {
 void DamageRanking::RefreshDmg() {
   const std::vector<HeroDamage> ranking = RankHeroDamage();
   object().SetActive(!ranking.empty());
-  rows->DestroyChildren();
-  for (const HeroDamage& damage : ranking)
-    row.New(rows.Get()).Get<HeroWeaponDamgeItem>().SetData(damage, ranking.front().total);
+  FillFrom<HeroWeaponDamgeItem>(*rows, row, ranking, [&](auto& cell, const HeroDamage& damage) { cell.SetData(damage, ranking.front().total); });
 }
 
 void DamageRanking::OnClickDmgRank() { Utils::UI::OpenUI("UIDamageMeters"); }

@@ -3,7 +3,6 @@
 #include "framework/table_enumerations.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
-#include "ui/framework/visit.h"
 #include "ui/screens/common/common_info.h"
 
 REGISTER(EnemyBadges);
@@ -27,7 +26,7 @@ void SetEnemyDesc(const Ref<Label>& label, const DREnemy& enemy) {
 }
 
 void OpenEnemyInfo(Row<DREnemy> enemy, Ref<Object> beside) {
-  Utils::UI::Visit("UICommonInfo", Utils::UIParameter::UICommonInfo{.enemy = enemy, .item = beside});
+  Utils::UI::OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{.item = beside, .enemy = enemy});
 }
 
 void EnemyBadges::Show(const DREnemy& enemy) {
