@@ -3,6 +3,7 @@
 #include "battle/scene/targets.h"
 #include "battle/weapons/weapon_run.h"
 #include "framework/skill_ids.h"
+#include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {

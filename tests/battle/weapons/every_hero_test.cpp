@@ -48,7 +48,7 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
 }
 
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
-  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Value = 0;
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   SendGroup();
   for (double into_attack : {0.05, 0.4, 0.9}) {
     SCOPED_TRACE(into_attack);
