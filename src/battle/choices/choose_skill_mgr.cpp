@@ -9,7 +9,7 @@
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
-#include "protocol/inventory.pb.h"
+#include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"

@@ -8,7 +8,7 @@
 #include "battle/weapons/weapon_types.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
-#include "protocol/inventory.pb.h"
+#include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/weapon_tables.h"

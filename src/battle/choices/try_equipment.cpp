@@ -2,7 +2,7 @@
 
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
-#include "protocol/user.pb.h"
+#include "user.pb.h"
 #include "tables/equipment_tables.h"
 #include "util/random.h"
 

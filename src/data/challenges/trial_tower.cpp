@@ -22,7 +22,3 @@ Task<bool> TrialTower::RpcTrialStart() {
 }
 
 bool TrialTower::IsPassTrialLevel(int32_t stage) const { return TrialInfo->first_rewards().contains(stage); }
-
-bool TrialTower::IsPassTrialLevel(int32_t stage) const {
-  return TrialInfo && TrialInfo->first_rewards().contains(stage);
-}

@@ -6,7 +6,7 @@
 #include "battle/units/hero.h"
 #include "data/heroes/heroes.h"
 #include "framework/error_upload.h"
-#include "protocol/inventory.pb.h"
+#include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"

@@ -2,6 +2,7 @@
 // One card: its name and effect, its hero with the level that the card brings him to, and a line for each card
 // that taking it leads to. The card panels show it by itself, lists through `WeaponSelectModel`.
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
 class WeaponSelectItem;
 struct DRRole;

@@ -4,6 +4,7 @@
 #include "battle/scene/fight_save.h"
 #include "data/levels/level_preview.h"
 #include "tables/enemy_tables.h"
+#include "tables/level_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
 #include "ui/widgets/fill.h"
 

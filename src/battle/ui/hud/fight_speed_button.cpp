@@ -9,6 +9,7 @@
 #include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 #include "ui/screens/common/tips.h"
 #include "util/text.h"

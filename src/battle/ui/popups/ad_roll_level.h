@@ -3,6 +3,7 @@
 // page that compares its rates with those of the next level.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
 struct DRRollAdLv;
 

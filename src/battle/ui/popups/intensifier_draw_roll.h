@@ -3,6 +3,7 @@
 // to the middle is the prize.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
 struct DRWeapon;
 

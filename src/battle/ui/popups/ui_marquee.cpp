@@ -16,7 +16,7 @@
 #include "engine/render/particles.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
-#include "protocol/inventory.pb.h"
+#include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/accessory_tables.h"
 #include "tables/player_tables.h"

@@ -3,6 +3,7 @@
 // screens have one. Its button opens the damage meter with the exact figures.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
 struct DRRole;
 

@@ -8,7 +8,7 @@
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
-#include "protocol/user.pb.h"
+#include "user.pb.h"
 
 REGISTER(LevelResultDouble);
 

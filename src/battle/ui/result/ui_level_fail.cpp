@@ -13,7 +13,7 @@
 #include "data/tutorial/guide_progress.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
-#include "protocol/user.pb.h"
+#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "util/text.h"
