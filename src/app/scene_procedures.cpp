@@ -34,7 +34,7 @@ namespace Art = Const::Path::ArtScene;
 namespace Logic = Const::Path::LogicScene;
 
 void ProcedureLoadScene::OnInit() {
-  App::State<SceneChange>().Requested.Add(App::Current().Whole(), [](auto kind, auto& scenery) {
+  App::State<SceneChange>().Requested.Add(App::Current().Lifetime(), [](auto kind, auto& scenery) {
     switch (kind) {
       case SceneChange::Kind::Main:
         return Go<ProcedureMain>(Art::SceneMain, Logic::SceneMain);

@@ -6,6 +6,7 @@
 #include "battle/ui/ui_battle.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
+#include "framework/constants.h"
 
 REGISTER(Ballistic);
 REGISTER(BallisticByTf);

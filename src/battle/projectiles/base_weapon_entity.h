@@ -11,6 +11,7 @@
 #include "battle/core/actor_entity.h"
 #include "battle/core/battle_types.h"
 #include "battle/projectiles/hits.h"
+#include "battle/units/passive_additions.h"
 
 class ActorBase;
 class BaseWeapon;

@@ -42,3 +42,10 @@ Vec2 Summons::GetSummonRandomPos(float attackRange) {
   IAtkable* enemy = InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor);
   return taken_.emplace_back(enemy ? enemy->ActorPosCache : kLastResort);
 }
+
+ActorBase* Summons::Within(Vec2 pos, float range) const {
+  for (const LifeRef<ActorBase>& summon : AllSummons)
+    if (summon && summon->Alive() && (summon->WPosition() - pos).Length() <= range + summon->Radius)
+      return summon.Get();
+  return nullptr;
+}

@@ -5,11 +5,11 @@
 #include "battle/weapons/base_weapon.h"
 
 std::vector<Hero*> HeroesByDamage() {
+  const auto damage = [](const Hero* hero) { return hero->FirstWeapon()->TotalDamage; };
   std::vector<Hero*> ranking;
-  for (const Ref<Hero>& hero : TheBattle().heroes)
-    if (hero && hero->FirstWeapon()) ranking.push_back(hero.Get());
-  std::stable_sort(ranking.begin(), ranking.end(), [](const Hero* a, const Hero* b) {
-    return a->FirstWeapon()->TotalDamage > b->FirstWeapon()->TotalDamage;
-  });
+  for (const Ref<Hero>& hero : TheBattle().heroes) {
+    if (!hero || !hero->FirstWeapon()) continue;
+    ranking.insert(std::ranges::upper_bound(ranking, damage(hero.Get()), std::greater(), damage), hero.Get());
+  }
   return ranking;
 }

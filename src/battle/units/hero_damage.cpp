@@ -12,7 +12,7 @@
 #include "data/levels/battle_allowances.h"
 #include "data/player/device_settings.h"
 #include "engine/host/device.h"
-#include "tables/skill_tables.h"
+#include "tables/enemy_tables.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ constexpr int32_t kCertainCrit = 1000;
 constexpr float kAdrenalineSpeed = 2;
 constexpr const char* kHurtEffect = "Hero_liuxue";
 
-void Remove(LifeRef<Effect>& effect) { BattleEntityPool::Release(std::exchange(effect, nullptr).Get()); }
+void Dismiss(LifeRef<Effect>& effect) { BattleEntityPool::Release(std::exchange(effect, nullptr).Get()); }
 
 }  // namespace
 
@@ -152,9 +152,9 @@ void Hero::PickAdrenaline(float seconds) {
 // Replaces the effect in a slot. One that arrives when it is no longer wanted goes straight back.
 void Hero::ShowAura(LifeRef<Effect> Hero::*slot, std::function<bool()> stillWanted) {
   PlayEffect(InvincibleRes, {.parent = this, .autoReturn = false}, [=, this](Effect& aura) {
-    Remove(this->*slot);
+    Dismiss(this->*slot);
     this->*slot = aura;
-    if (!stillWanted()) Remove(this->*slot);
+    if (!stillWanted()) Dismiss(this->*slot);
   });
 }
 
@@ -162,7 +162,7 @@ void Hero::UpdateProtection() {
   const double now = Now().game;
   if (god && now > GodTime) {
     god = false;
-    Remove(GodEffect);
+    Dismiss(GodEffect);
   }
   if (adrenalineEnd_ == 0) return;
   const bool ending = now >= adrenalineEnd_ - kAdrenalineFlickerSeconds;
@@ -171,5 +171,5 @@ void Hero::UpdateProtection() {
   adrenalineEnd_ = 0;
   TempCritProb = 0;
   tempChangeSpd = 1;
-  Remove(adrenalineEffect);
+  Dismiss(adrenalineEffect);
 }

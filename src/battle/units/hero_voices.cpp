@@ -2,6 +2,7 @@
 
 #include "battle/battle.h"
 #include "battle/units/hero.h"
+#include "tables/hero_tables.h"
 #include "util/random.h"
 
 void Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType type, bool IsUseFirstHero) {

@@ -52,7 +52,7 @@ ActorBase* BaseWeapon::FindOwner() const {
     case WeaponActorType::WarMachine:
       return object().FindAbove<ActorBase>();
   }
-  LogError(engine::Format("{0} Error", int32_t(weaponActor)));
+  LogError(std::to_string(int32_t(weaponActor)) + " Error");
   return nullptr;
 }
 
@@ -87,8 +87,10 @@ void BaseWeapon::SetTableData(Row<DRWeapon> table, CooldownCallback callback) {
     _triggerRange = table->AttackRange;
     return;
   }
-  Utils::Debugger::Log(engine::Format("{0} {1} 武器总伤害:{2} 基础伤害:{3} 伤害系数:{4} 技能加成:{5}", ID(), OwnerName(),
-                                      damage(), owner()->Atk(), weaponDmgParam, dmgParam));
+  using std::to_string;
+  Utils::Debugger::Log(engine::Format("{0} {1} 武器总伤害:{2} 基础伤害:{3} 伤害系数:{4} 技能加成:{5}",
+                                      {to_string(ID()), OwnerName(), to_string(damage()), to_string(owner()->Atk()),
+                                       to_string(weaponDmgParam), to_string(dmgParam)}));
 }
 
 void BaseWeapon::ChooseSkin() {
@@ -97,7 +99,7 @@ void BaseWeapon::ChooseSkin() {
     if (TheBattle().IsGuildMode())
       curSkin = owner()->CurSkin;
     else if (const auto role = Utils::Table::Load<DRRole>(tableData->Role))
-      curSkin = Global<Heroes>().GetRoleSkin(role->Id);
+      curSkin = Global<Heroes>().GetRoleSkin(role);
   }
   if (!curSkin || curSkin->SkinEffect <= 0) return;
   const auto found = std::ranges::find(effectSkins, curSkin->SkinEffect, &WeaponEffectSkin::SkinID);
@@ -217,7 +219,7 @@ bool BaseWeapon::UnLockSpecialEffect(size_t index) {
                                         &BaseWeapon::SpecialEffect3, &BaseWeapon::SpecialEffect4,
                                         &BaseWeapon::SpecialEffect5};
   if (index >= kHooks.size()) {
-    LogError(engine::Format("{0} 索引错误", index));
+    LogError(std::to_string(index) + " 索引错误");
     return false;
   }
   if (SpecialEffects[index]) (this->*kHooks[index])();

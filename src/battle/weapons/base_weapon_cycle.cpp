@@ -10,6 +10,7 @@
 #include "engine/assets/resources.h"
 #include "engine/render/line.h"
 #include "framework/skill_ids.h"
+#include "tables/task_tables.h"
 #include "util/random.h"
 
 namespace {
@@ -279,7 +280,7 @@ void BaseWeapon::RenderRangeLine(bool show) {
   // The range is measured on the field, whatever the owner's position and size.
   const auto type = AttackRangeType(tableData->AttackRangeType);
   if (type != AttackRangeType::Circle && type != AttackRangeType::Line) return;
-  const engine::Placement to_local = attack_range_line->object().World().Inverse();
+  const engine::Transform2D to_local = attack_range_line->object().World().Inverse();
   const Vec2 centre = HeroOwned() ? Vec2() : Position();
   attack_range_line->closed = type == AttackRangeType::Circle;
   attack_range_line->points = RangeOutline(type, triggerRange());

@@ -105,5 +105,5 @@ void BaseWeapon::RuinsAddAllHeroDmgUp() {
   IsAddRuinsHeroDmgUp = true;
   const float bonus = GetGemSkillEffectValue(kKey);
   dmgParam += bonus;
-  Utils::Debugger::Log(engine::Format("Hero:{0}废墟输出伤害:{1}", OwnerName(), bonus));
+  Utils::Debugger::Log("Hero:" + OwnerName() + "废墟输出伤害:" + std::to_string(bonus));
 }

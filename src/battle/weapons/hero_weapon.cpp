@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr float kMissingAnimationLength = 0.5f;
 constexpr int32_t kTypesPerWeapon = 100;
 
 }  // namespace
@@ -49,7 +48,7 @@ void HeroWeaponBase::ReportSilentNumbers() const {
   const std::pair<const char*, float> numbers[] = {
       {"DmgParams", weaponDmgParam}, {"CoolDown", _cooldown}, {"AttackRange", _triggerRange}, {"Amount", Amount()}};
   for (const auto& [name, value] : numbers)
-    if (value <= 0) LogError(engine::Format("Weapon {0}: {1} must be above 0", ID(), name));
+    if (value <= 0) LogError(engine::Format("Weapon {0}: {1} must be above 0", {std::to_string(ID()), name}));
 }
 
 // ---- Cards
@@ -101,7 +100,7 @@ Task<> HeroWeaponBase::RunRepeat(Clock clock, std::function<float()> wait, bool 
 
 void HeroWeaponBase::RunFrame() {
   while (!frame_waiters_.Alone())
-    App::State<engine::Tasks>().Ready(*static_cast<engine::Work::Turn*>(frame_waiters_.next)->work);
+    App::State<engine::Tasks>().Ready(*static_cast<engine::Coroutine::Turn*>(frame_waiters_.next)->work);
   BaseWeapon::RunFrame();
 }
 
@@ -119,6 +118,5 @@ Task<> HeroWeaponBase::Until(std::function<bool()> condition) {
 SpineAnimation* HeroWeaponBase::Figure() const { return figure_.Get(); }
 
 float HeroWeaponBase::AnimationLength(std::string_view name) const {
-  const float length = figure_ ? figure_->Length(name) : 0;
-  return length > 0 ? length : kMissingAnimationLength;
+  return Utils::Weapon::GetTargetAniDuration(figure_, name);
 }

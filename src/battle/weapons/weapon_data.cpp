@@ -24,6 +24,7 @@ void BaseWeaponAttrForUIData::FromText(std::string_view text) {
 std::string BaseWeaponAttrForUIData::ToText() const {
   StringList entries;
   for (const BaseWeaponUIAttr& attr : attrs)
-    entries.push_back(engine::Format("{0}{1}:{2}", attr.isShowUI ? "" : "~", engine::NameOf(attr.type), attr.value));
+    entries.push_back((attr.isShowUI ? "" : "~") + engine::NameOf(attr.type) + ":" +
+                      engine::WriteText(engine::TypeOf<float>(), &attr.value));
   return engine::WriteText(engine::TypeOf<StringList>(), &entries);
 }

@@ -12,7 +12,7 @@ namespace user = proto::user;
 Task<bool> DailyLevels::RpcDayChallengeInfo() {
   auto asking = Ask<user::DailyInfo>({"rpc_day_challenge_info"});
   const auto info = co_await asking;
-  co_return info && DailyInfo.Store(*info);
+  co_return info&& DailyInfo.Store(*info);
 }
 
 Task<bool> DailyLevels::RpcLevelSweep(int32_t level, int32_t difficulty) {

@@ -11,6 +11,8 @@ class RuinsInfo;
 class Ruins : public Feature {
  public:
   Held<proto::user::RuinsInfo> ruinsInfo;
+  int32_t BattlesWon() const;  // in this run through the ruins
+  int64_t WallHpMax() const;   // carried over from the last battle; 0 before the first
 
   // The cell whose battle is being fought.
   PerLogin<Row<DRExploreLevel>> CurRuinsTable;

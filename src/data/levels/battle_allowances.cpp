@@ -7,7 +7,7 @@
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
 #include "protocol/int_map.h"
-#include "tables/player_tables.h"
+#include "tables/item_tables.h"
 #include "util/collections.h"
 
 namespace {
@@ -31,7 +31,7 @@ int32_t SpeedSwitchBit(LevelType type) {
 }  // namespace
 
 int32_t GetHeroData(ActorAttribute attribute) {
-  return int32_t(Global<Heroes>().heroModel().GetData(attribute));
+  return int32_t(Global<Heroes>().heroModel->GetData(attribute));
 }
 
 float GetAdPrivilegeAdd(ActorAttribute attribute) {

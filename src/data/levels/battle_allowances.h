@@ -4,12 +4,12 @@
 #include "data/heroes/actor_attribute.h"
 #include "data/levels/level_rules.h"
 
-int32_t GetHeroData(ActorAttribute attribute);  // the hero model's total, truncated
+int32_t GetHeroData(ActorAttribute attribute);      // the hero model's total, truncated
 float GetAdPrivilegeAdd(ActorAttribute attribute);  // the bonus of the privileges earned by watching videos
 
-int32_t DiamondBoxLimit();  // per day
-int32_t AdBombCount();      // on top of the level's own
-int32_t AdMagnetCount();    // on top of the level's own
+int32_t DiamondBoxLimit();      // per day
+int32_t AdBombCount();          // on top of the level's own
+int32_t AdMagnetCount();        // on top of the level's own
 int32_t ADResurrectionCount();  // per day
 int32_t ADSkillTurnTableCount();
 int32_t ADIntensifierDrawCount();

@@ -20,8 +20,8 @@ std::string GetLevelShowTimebyWaveID(const DRLevel& level, int32_t waveID);
 int32_t LastWaveTimes(Row<DRLevel> level);
 
 // Localized texts. `condition` is a wave id, kills, bosses or seconds, depending on the level's pass type.
-std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition);  // what opens a chest
-std::string GetLevelConditionShow(const DRLevel& level, int32_t condition);     // the player's record
+std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition);          // what opens a chest
+std::string GetLevelConditionShow(const DRLevel& level, int32_t condition);             // the player's record
 std::string GetLevelPassType(Const::TableDefine::Level::PassType type, int32_t param);  // the battle's goal
 
 std::vector<const DREnemy*> GetLevelPreviewEnemys(const DRLevel& level);  // each once, highest id first
@@ -29,10 +29,10 @@ Row<DREnemy> GetEnemyData(const std::string& waveEntry);                  // "(1
 bool IsNormalEnemy(Const::TableDefine::ActorType type);
 
 // One weighted draw from a drop row: at most one item with its count.
-IntMap GetDropReward(int32_t dropID, engine::Random& from = App::Current().show);
+IntMap GetDropReward(int32_t dropID, engine::Random& from = engine::App::Current().show);
 // What a gold level pays for these kills. Without a level: the one being played.
 IntMap GetGoldLevelRewardData(const DRLevel& level, int32_t normalEnemies, int32_t bosses,
-                              engine::Random& from = App::Current().show);
+                              engine::Random& from = engine::App::Current().show);
 IntMap GetGoldLevelRewardData(int32_t normalEnemies, int32_t bosses);
 // What a tower climb pays that ends on this floor, counted from 1.
 IntMap GetTowerRewardData(int32_t floor);

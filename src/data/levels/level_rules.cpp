@@ -31,7 +31,7 @@ constexpr ReviveRule kReviveRules[] = {
      DailyPetDiamondRebornInitCount, DailyPetDiamondRebornStep},
 };
 
-int32_t ReviveConstant(LevelType type, Constant ReviveRule::*column) {
+int32_t ReviveConstant(LevelType type, Constant ReviveRule::* column) {
   for (const ReviveRule& rule : kReviveRules)
     if (rule.type == type && rule.*column) return Const::GetTableConst(*(rule.*column));
   return 0;

@@ -7,6 +7,7 @@
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "data/player/red_dots.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "protocol/int_map.h"
@@ -71,7 +72,7 @@ int32_t Levels::RealBoxIndex() const {
 Task<bool> Levels::RpcLevelStart(int32_t level) {
   auto asking = Ask<user::LevelRevive>({"rpc_level_start", level, true});
   const auto run = co_await asking;
-  co_return run && LevelRevive.Store(*run);
+  co_return run&& LevelRevive.Store(*run);
 }
 
 Task<bool> Levels::RpcLevelRevive(int32_t type) {
@@ -108,7 +109,7 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
 }
 
 Task<> Levels::RefreshHandbook() {
-  auto reading = Global<Handbooks>().Refresh();
+  auto reading = Global<Handbooks>().Reload();
   co_await reading;
   Spawn(Global<Bonds>().RpcGetBondInfo());
 }
@@ -140,7 +141,7 @@ Task<bool> Levels::RpcLevelSettleADReward() {
 Task<bool> Levels::AskLevelInfo(Call call) {
   auto asking = Ask<user::LevelInfo>(std::move(call));
   const auto info = co_await asking;
-  co_return info && LevelInfo.Store(*info);
+  co_return info&& LevelInfo.Store(*info);
 }
 
 Task<bool> Levels::RpcLevelInfo() { return AskLevelInfo({"rpc_level_Info", {}, true}); }
@@ -165,6 +166,6 @@ Task<bool> Levels::RpcPatrolGain(PatrolGain kind) {
   const bool gained = co_await asking;
   if (!gained) co_return false;
   ChannelLogic::SendShuShuEvent("patrol", {{"patrolReward_get_type", std::to_string(int32_t(kind))}});
-  //REDDOT
+  if (kind == PatrolGain::Collect) UpdateRedHot(RedDotType::Patrol);
   co_return true;
 }

@@ -67,7 +67,8 @@ bool UISpine::PlayAnimation(const std::string& name, bool loop, bool keepTime, s
   return true;
 }
 
-void UISpine::PlayForTime(const std::string& name, float seconds, std::string next, bool loop, bool keepTime) {
+void UISpine::PlayForTime(const std::string& name, float seconds, std::string next, bool loop,
+                          bool keepTime) {
   UnschedulerTrigger(follow_up_);
   if (PlayAnimation(name, loop, keepTime)) next_ = std::move(next);
   follow_up_ = SchedulerTrigger(seconds, [this](float) { PlayToTimeAnimation(); }, 1);

@@ -1,6 +1,6 @@
 #pragma once
-// Plays the animations of a skeleton that stands on a screen: once or looping, with a completion callback or a
-// timed follow-up. It also tints, greys and fades the figure.
+// Plays the animations of a skeleton that stands on a screen: once or looping, with a completion callback or
+// a timed follow-up. It also tints, greys and fades the figure.
 #include "engine/render/skeleton.h"
 #include "framework/objects/component_base.h"
 
@@ -20,8 +20,10 @@ class UISpine : public ComponentBase {
   void PlayOnce(const std::string& name, Completion done = {});
   void PlayOnce(std::function<void()> done);  // shows the object and plays the starting animation
   void PlayLoop(const std::string& name);     // does not restart the current animation
-  // Returns false for an unknown name, and before the first update, where it only sets the starting animation.
-  bool PlayAnimation(const std::string& name, bool loop, bool keepTime = false, std::function<void()> done = {});
+  // Returns false for an unknown name, and before the first update, where it only sets the starting
+  // animation.
+  bool PlayAnimation(const std::string& name, bool loop, bool keepTime = false,
+                     std::function<void()> done = {});
   // Plays one animation for some seconds, then loops `next` from the time reached.
   void PlayForTime(const std::string& name, float seconds, std::string next, bool loop, bool keepTime);
   void PlayToTimeAnimation();  // switches to that follow-up now
@@ -29,7 +31,7 @@ class UISpine : public ComponentBase {
   float GetActionTime(const std::string& name);  // seconds; 0 for an unknown name
   std::string GetCurAction();
 
-  void SetShow(bool show);  // larger and bright, or smaller and dimmed
+  void SetShow(bool show);             // larger and bright, or smaller and dimmed
   void SetColor(engine::Color color);  // keeps the alpha
   void SetAlpha(float alpha);
   void SetGray(bool gray);
