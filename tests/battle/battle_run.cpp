@@ -13,6 +13,7 @@
 #include "battle/waves/field_events.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
+#include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "engine/render/snapshot.h"
 #include "framework/constants.h"
@@ -90,6 +91,13 @@ void BattleRun::Start(const BattleSetup& setup) {
   });
   if (!setup.heroes.empty()) Field(setup.heroes);
   engine::Spawn(Utils::Game::RequestEnterDailyFight(setup.level, setup.terms));
+  AwaitHeroes();
+}
+
+void BattleRun::StartUnasked(int32_t level, const BattleSetup& setup) {
+  setup_ = setup;
+  if (!setup.heroes.empty()) Field(setup.heroes);
+  GoToBattle(Global<GameSession>().battleData->SetLevelTable(Utils::Table::Load<DRLevel>(level), 0, setup.terms));
   AwaitHeroes();
 }
 

@@ -38,9 +38,10 @@ struct BattleRun : PlayerRun, Living {
   explicit BattleRun(const std::string& data = "");
   ~BattleRun();
 
-  // Both return when the heroes are armed. Start opens the level and grants its energy first.
+  // These return when the heroes are armed. Start opens the level and grants its energy first.
   void Start(const BattleSetup& setup = {});
   void Continue(const BattleSetup& setup = {});  // the saved fight
+  void StartUnasked(int32_t level, const BattleSetup& setup = {});  // for modes that the server would refuse
   void Leave();                                  // back to the main scene
 
   void Frame();

@@ -77,7 +77,7 @@ int32_t EnemiesSpawn::WaveStartTime(int32_t wave) const {
 
 void EnemiesSpawn::SpawnUpdate(float seconds) {
   if (!prepared_) return;
-  const bool nobody_waits = normal_queue_.empty() && boss_queue_.empty() && delayed_.empty();
+  const bool nobody_waits = normal_queue_.empty() && boss_queue_.empty();
   if (allWaveClear_ && nobody_waits && eliteGroup_.empty() && bossGroup_.empty()) AllCreateOver = true;
 
   seconds *= float(TheBattle().fightTimeSpeed());

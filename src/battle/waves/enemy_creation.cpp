@@ -129,10 +129,9 @@ void EnemiesSpawn::TakeBossQueue() {
 
 void EnemiesSpawn::Restore(const SpawnInfo& info) {
   if (info.ID < 1) return;
-  if (info.respawn)
-    SpawnEnemy(info);
-  else
-    boss_queue_.push_back(info);
+  if (info.respawn) return SpawnEnemy(info);
+  boss_queue_.push_back(info);
+  AllCreateOver = false;
 }
 
 void EnemiesSpawn::SpawnEnemy(const SpawnInfo& info) {
