@@ -29,6 +29,7 @@ class ChooseSkillMgr : public ISingleton<ChooseSkillMgr> {
   // when the hero has loaded. Throws for an unknown id.
   void ChooseSkill(int32_t skill_id, Action<> callBack = {});
   void HandChooseSkill(int32_t skill_id);  // the player took it: its weapon may fire at once
+  void GrantCard(int32_t skill_id, Action<> callBack = {});  // a gift beside the offer, which stays
   int32_t GetLastHandChooseSkill() const { return last_hand_choose_skill_id; }
   void AddSkill(int32_t skill_id);  // grants a skill without a card, such as what a hero has studied
   int32_t GetSkillCountById(int32_t skill_id) const;

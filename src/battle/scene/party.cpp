@@ -212,3 +212,9 @@ void Party::UpdateRangeLines() {
   ShowRangeLine(touched);
   range_shown_ = touched;
 }
+
+Hero* Party::FindHero(int32_t roleId) const {
+  for (const Ref<Hero>& hero : TheBattle().heroes)
+    if (hero && hero->roleTable->Id == roleId) return hero.Get();
+  return nullptr;
+}

@@ -22,6 +22,8 @@ class Party : public BattleFeature {
   IntList roster;  // the role ids of the heroes, including those who are still loading
   bool is_load_hero_weapon_complate = false;  // set when a hero's weapon has arrived
 
+  Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
+
   // Of the controlled hero.
   int32_t GetWeaponLevel(int32_t weaponId) const;  // -1 without a living hero
   BaseWeapon* GetWeapon(int32_t weaponId) const;

@@ -1,0 +1,29 @@
+// The list of the cards that the run has taken so far. The battle waits while it is open.
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/ui/battle_popup.h"
+#include "battle/ui/cards/weapon_select_item.h"
+#include "tables/skill_tables.h"
+
+struct DataUIShowCard {};
+using ControllerUIShowCard = EmptyController<DataUIShowCard>;
+
+class UIShowCard : public UIDisplay<DataUIShowCard> {
+ public:
+  void OnInitDisplay() override { popup_.Open(BattlePopup::Kind::TakenCards); }
+  void OnDestoryDisplay() override { popup_.Close(); }
+  void OnClickBackGround() override { CloseSelf(); }
+
+  void OnRefreshView(const std::any&) override {
+    std::vector<WeaponSelectModel> cards;
+    for (const int32_t id : ChooseSkillMgr::Instance().have_skill_id_list)
+      if (Utils::Table::Load<DRSkill>(id)) cards.push_back({id});  // studied skills have no card
+    CardOSA->SetItems(std::move(cards));
+  }
+
+  Ref<OSAGridAdapter> CardOSA;
+  DESCRIBE(CardOSA)
+
+ private:
+  BattlePopup popup_;
+};
+SCREEN(UIShowCard);
