@@ -14,7 +14,10 @@ Task<> EnemyWeaponControler::Load(int32_t id, bool triggerWeapon, Arrival arriva
   AddLoadingAsset(id);
   auto loading = LoadWeaponASync(*this, *row);
   const engine::Prefab prefab = co_await loading;
-  if (filling != filling_) co_return;
+  if (filling != filling_) {
+    ErrorUpload::UtilsLogOnError("EMTW7");
+    co_return;
+  }
   RemoveLoadingAsset(id);
   if (!prefab || !prefab.root->Find<BaseWeapon>()) {
     ErrorUpload::UtilsLogOnError("EMTW7-2");
@@ -78,8 +81,16 @@ void EnemyWeaponControler::EmitterCommandWeapon() {
 }
 
 void EnemyWeaponControler::ManualTriggerWeapon(int32_t id, bool deadUse, std::function<void()> shootComplete) {
-  if (BaseWeapon* weapon = Find(id)) return weapon->CustomEmitter(deadUse, std::move(shootComplete));
-  EquipWeaponASync(id, [=](BaseWeapon& weapon) { weapon.CustomEmitter(deadUse, shootComplete); }, true);
+  if (BaseWeapon* weapon = Find(id)) {
+    ErrorUpload::UtilsLogOnError("EMTW2");
+    weapon->CustomEmitter(deadUse, std::move(shootComplete));
+    return ErrorUpload::UtilsLogOnError("EMTW3");
+  }
+  const auto fire = [=](BaseWeapon& weapon) {
+    weapon.CustomEmitter(deadUse, shootComplete);
+    ErrorUpload::UtilsLogOnError("EMTW5");
+  };
+  EquipWeaponASync(id, fire, true);
 }
 
 void EnemyWeaponControler::ManualEmitterBallistic(Vec2 position, const BallisticPattern& pattern) {
