@@ -8,6 +8,7 @@
 #include "tables/guild_banner_tables.h"
 #include "util/quality.h"
 #include "util/table.h"
+#include "util/bad_words.h"
 
 using namespace engine;
 
