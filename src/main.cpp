@@ -4,12 +4,15 @@
 #include <cmath>
 #include <cstdio>
 #include <ctime>
+#include <filesystem>
 #include <memory>
 #include <optional>
 
 #include "app/start_procedures.h"
 #include "engine/core/content.h"
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/host/data_folder_lock.h"
 #include "engine/host/device.h"
 #include "engine/host/frame_pacer.h"
 #include "engine/host/options.h"
@@ -17,11 +20,18 @@
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "engine/services/sounds.h"
+#include "framework/build_settings.h"
 #include "localserver/server.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr double kLongestStart = 10;  // game seconds; a start takes about three
+
+struct Progress {
+  bool reached_game = false;
+};
 
 double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -30,7 +40,7 @@ double Seconds() {
 // Runs without a window always begin at the same moment, so that one seed always gives the same run.
 Launch Begin(const Options& options) {
   Launch launch;
-  launch.data = options.data.empty() ? ContentPath("../data") : options.data;
+  launch.data = options.data;
   if (!options.headless) {
     const auto now = std::chrono::system_clock::now();
     launch.unix_ms = std::chrono::duration_cast<std::chrono::milliseconds>(now.time_since_epoch()).count();
@@ -54,6 +64,7 @@ void Hurry(App& app, double seconds, Window* window, std::optional<Snapshot>& fr
       window->Draw(show);
     }
     app.StepFrame();
+    if (IsInScene()) App::State<Progress>().reached_game = true;
     if (show) {
       window->Show();
       shown = now;
@@ -87,9 +98,16 @@ void Live(App& app, Window& window) {
   }
 }
 
-// True when the game is to start again.
-bool Play(Options& options, Window* window) {
+// A short run may end during the start. That is a failure only if something went wrong.
+bool StartFailed(const App& app) {
+  if (App::State<Progress>().reached_game) return false;
+  return app.clock().real > kLongestStart - 0.1 || App::State<LogBook>().errors > 0;
+}
+
+// Returns true when the game is to start again.
+bool Play(Options& options, const BuildSettings& build, Window* window) {
   App app(Begin(options));
+  App::State<BuildSettings>() = build;
   std::optional<Snapshot> frames;
   if (window) {
     window->Enter();
@@ -117,15 +135,19 @@ bool Play(Options& options, Window* window) {
     frames->Save(options.shot);
   }
   App::State<Scene>().Broadcast(&Component::OnQuit);
-  return app.wish == App::Wish::Restart;
+  if (app.wish == App::Wish::Restart) return true;
+  if (options.headless && StartFailed(app)) throw std::runtime_error("The game did not get past its start.");
+  return false;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
   Options options;
+  BuildSettings build;
   try {
     options = ReadOptions({arguments + 1, arguments + count});
+    ApplySettings(options, TypeOf<BuildSettings>(), &build);
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 2;
@@ -135,10 +157,14 @@ int main(int count, char** arguments) {
     return 0;
   }
   try {
+    if (options.data.empty() && !options.headless)
+      options.data = std::filesystem::path(ContentPath("../data")).lexically_normal();
+    std::optional<DataFolderLock> lock;
+    if (!options.data.empty()) lock.emplace(options.data);
     std::unique_ptr<Window> window;
     if (!options.headless)
       window = std::make_unique<Window>("Wall Defence", options.width, options.height, !options.seconds);
-    while (Play(options, window.get())) {
+    while (Play(options, build, window.get())) {
     }
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

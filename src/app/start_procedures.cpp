@@ -1,5 +1,6 @@
 #include "app/start_procedures.h"
 
+#include "app/damaged_saves_notice.h"
 #include "app/hub/login_batch.h"
 #include "app/interface_language.h"
 #include "app/loading_view.h"
@@ -24,6 +25,12 @@ void StartGame() {
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
              ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull>();
+}
+
+bool IsInScene() {
+  const auto* now = App::State<engine::Procedures>().Current();
+  return dynamic_cast<const ProcedureMain*>(now) || dynamic_cast<const ProcedureBattle*>(now) ||
+         dynamic_cast<const ProcedureGuildScene*>(now);
 }
 
 // ---- launch
@@ -103,6 +110,7 @@ Task<> ProcedureLoadTableLanguage::Load() {
     co_return;
   }
   ClientEntry::DataTableLoaded();
+  TellOfDamagedSaves();
   AddProgress();
   ChangeState<ProcedureMenu>();
 }

@@ -3,6 +3,7 @@
 #include "app/logic_procedure.h"
 
 void StartGame();  // begins a run: makes the start scene and enters the first procedure
+bool IsInScene();  // a scene is running: the start, the login and loading are over
 
 // Makes all services and shows the loading view.
 class ProcedureLaunch : public LogicProcedureBase {

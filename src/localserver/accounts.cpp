@@ -3,7 +3,8 @@
 #include <random>
 
 #include "engine/core/text.h"
-#include "localserver/player.h"
+#include "framework/storage/device_file.h"
+#include "localserver/call_context.h"
 
 namespace localserver {
 namespace {
@@ -35,6 +36,13 @@ Proof Check(const gameserver::Login& login) {
   return {&Account::DeviceId, login.Id};
 }
 
+bool IsValid(const Account& account) {
+  int64_t number = 0;  // the id names a file
+  const bool reachable = !(account.DeviceId + account.GoogleId + account.GameCenterId).empty();
+  return engine::Parse(account.Id, number) && reachable && account.CreateTime >= 0 &&
+         account.CreateTime <= kLatestTime;
+}
+
 std::string NewToken(const std::string& user, int64_t expires) {
   std::random_device random;  // nothing that is played depends on it
   gameserver::Claims claims{user, expires};
@@ -45,14 +53,16 @@ std::string NewToken(const std::string& user, int64_t expires) {
 
 }  // namespace
 
-Accounts::Accounts(std::string path) : path_(std::move(path)) {
-  ReadState(path_, [this](const std::string& text) {
+Accounts::Accounts(std::string path) : file_(std::move(path)) {
+  file_.Read([this](const std::string& text) {
     Book book;
     engine::ReadRecord(text, book);
+    if (book.accounts.empty() || !std::ranges::all_of(book.accounts, IsValid))
+      throw std::runtime_error("impossible accounts");
     book_ = book;
   });
 }
-void Accounts::Save() const { WriteState(path_, engine::WriteRecord(book_)); }
+void Accounts::Save() { KeepFile(file_, engine::WriteRecord(book_), "local server:"); }
 
 void Accounts::Renew(Session& s, int64_t now) {
   s.Expires = now + kSessionSeconds;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/services/saved_file.h"
 #include "gameserver/requests.h"
 
 namespace localserver {
@@ -40,9 +41,9 @@ class Accounts {
     DESCRIBE(accounts, sessions)
   };
   void Renew(Session& session, int64_t now);
-  void Save() const;
+  void Save();
 
-  std::string path_;
+  engine::SavedFile file_;
   Book book_;
 };
 

@@ -8,7 +8,7 @@
 namespace localserver {
 
 std::string DateText(int64_t unix_seconds) {
-  const time_t t = unix_seconds;
+  const time_t t = std::clamp<int64_t>(unix_seconds, 0, kLatestTime);
   char text[32];
   std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", std::gmtime(&t));
   return text;

@@ -25,7 +25,8 @@ struct DRShop;
 
 namespace localserver {
 
-std::string DateText(int64_t unix_seconds);  // "2024-09-07T03:42:37Z"
+constexpr int64_t kLatestTime = 253'402'300'799;  // the end of the year 9999, in Unix seconds
+std::string DateText(int64_t unix_seconds);       // "2024-09-07T03:42:37Z"
 
 struct Refusal : std::runtime_error {
   explicit Refusal(proto::errors::err code);  // {"code", "message"}

@@ -7,32 +7,45 @@
 
 namespace localserver {
 
-void ReadState(const std::string& path, const std::function<void(const std::string&)>& read) {
-  auto text = path.empty() ? std::nullopt : engine::ReadFile(path);
-  if (!text) return;
+Player::Player(std::string path) : file_(std::move(path)) {
   try {
-    read(*text);
-  } catch (const std::exception&) {
-    // Without the reason, which quotes the text: it may hold tokens.
-    engine::LogError("local server: set aside, for it does not read: " + path);
-    WriteState(path + ".unreadable", *text);
+    if (const auto text = file_.ReadBackup()) backup_ = ReadTexts(*text);
+  } catch (const std::exception&) {  // Read finds that too, if it needs the backup
   }
+  file_.Read([this](const std::string& text) {
+    TextMap records = ReadTexts(text);
+    if (records.empty()) throw std::runtime_error("no records");
+    for (auto& [name, json] : backup_)
+      if (!records.Has(name)) throw std::runtime_error("a record is missing");
+    kept_ = std::move(records);
+  });
 }
 
-void WriteState(const std::string& path, const std::string& text) {
-  if (!path.empty()) KeepFileAt(path, text, "local server:");
+std::shared_ptr<void> Player::Load(const std::string& name,
+                                   std::shared_ptr<void> (*parse)(const std::string*)) {
+  auto attempt = [&](const std::string* json) -> std::shared_ptr<void> {
+    try {
+      return parse(json);
+    } catch (const std::exception&) {
+      engine::LogCurrentException("local server, stored record " + name);
+      return nullptr;
+    }
+  };
+  if (auto stored = attempt(kept_.Find(name))) return stored;
+
+  const std::string* older = backup_.Find(name);
+  const auto restored = older ? attempt(older) : nullptr;
+  // The first copy holds all damaged records; another is needed only to report a loss.
+  if (!std::exchange(set_aside_, true) || !restored) file_.ReportDamage(Object(kept_), restored != nullptr);
+  if (restored)
+    kept_.Set(name, *older);
+  else
+    kept_.Erase(name);
+  Write();
+  return restored ? restored : parse(nullptr);
 }
 
-Player::Player(std::string path) : path_(std::move(path)) {
-  ReadState(path_, [this](const std::string& text) { kept_ = ReadTexts(text); });
-}
-
-void Player::SetAside(const std::string& name) {
-  engine::LogCurrentException("local server, " + path_ + ", " + name);
-  // Once: it holds the records that turn out unreadable later, too.
-  if (!path_.empty() && !std::exchange(set_aside_, true)) WriteState(path_ + ".unreadable", Object(kept_));
-  kept_.Erase(name);
-}
+void Player::Write() { KeepFile(file_, Object(kept_), "local server:"); }
 
 void Player::Commit() {
   bool any = false;
@@ -41,7 +54,7 @@ void Player::Commit() {
     kept_.Set(name, record.write(record.value.get()));
     any = true;
   }
-  if (any) WriteState(path_, Object(kept_));
+  if (any) Write();
 }
 
 void Player::Rollback() {

@@ -1,12 +1,14 @@
 #pragma once
 // All that the server keeps of one player: records, one of each type, in one file that is replaced in one
-// step. A record is a server message, a described struct of the server's own, or Pieces of messages.
+// step. A record is a server message, a described struct of the server's own, or Pieces of messages. A struct
+// may have `bool Valid() const`; a stored one that is not valid counts as damaged.
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
 
 #include "engine/core/describe.h"
+#include "engine/services/saved_file.h"
 #include "protocol/messages.h"
 
 namespace localserver {
@@ -16,11 +18,6 @@ template <class M>
 struct Pieces {
   std::map<std::string, M> all;
 };
-
-// Reads a state file. One that does not read is reported, set aside beside its place, and counts as none.
-void ReadState(const std::string& path, const std::function<void(const std::string&)>& read);
-// Replaces it in one step. On a full device the game goes on from memory, and the player is told.
-void WriteState(const std::string& path, const std::string& text);
 
 class Player {
  public:
@@ -75,6 +72,8 @@ class Player {
         ReadMessage(to, json);
       else
         engine::ReadRecord(json, to);
+      if constexpr (requires { to.Valid(); })
+        if (!to.Valid()) throw std::runtime_error("holds impossible values");
     }
     static std::string Write(const void* from) {
       if constexpr (kIsMessage<T>)
@@ -109,24 +108,26 @@ class Player {
     if (r.value && r.write != &Form<T>::Write)
       throw std::logic_error("two kinds of records are called " + name);
     if (r.value) return r;
-    auto value = std::make_shared<T>();
-    try {
-      if (auto* text = kept_.Find(name)) Form<T>::Read(*text, *value);
-    } catch (const std::exception&) {
-      SetAside(name);
-      value = std::make_shared<T>();
-    }
+    auto value = Load(name, [](const std::string* json) -> std::shared_ptr<void> {
+      auto made = std::make_shared<T>();
+      if (json) Form<T>::Read(*json, *made);
+      return made;
+    });
     r = {value, &Form<T>::Write, false};
     return r;
   }
 
-  void SetAside(const std::string& name);  // a record that does not read; in a catch block
+  // Parses the stored record; if it is damaged, the backup's; else makes an empty one, from null.
+  std::shared_ptr<void> Load(const std::string& name,
+                             std::shared_ptr<void> (*parse)(const std::string* json));
+  void Write();
   static TextMap Members(const std::string& json);
   static std::string Object(const TextMap& members);  // the values are JSON
 
-  std::string path_;
+  engine::SavedFile file_;
   bool set_aside_ = false;  // in this run
   TextMap kept_;            // by record name, as JSON
+  TextMap backup_;          // the same from the backup, as it was at the start
   std::map<std::string, Record> records_;
 };
 

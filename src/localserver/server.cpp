@@ -28,6 +28,7 @@ T Read(const std::string& body) {
 
 struct Visits {
   int64_t last_day = -1;  // of the last call, in days since 1970
+  bool Valid() const { return last_day <= kLatestTime / Utils::TimeHelp::day; }
   DESCRIBE(last_day)
 };
 
@@ -38,7 +39,7 @@ void Welcome(CallContext& call) {
     for (auto* group : Groups())
       if (group->begin) group->begin(call);
   const int64_t day = call.now / Utils::TimeHelp::day;
-  if (player.Get<Visits>().last_day != day) {
+  if (player.Get<Visits>().last_day < day) {  // a clock that is set back brings no new day
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     player.Change<Visits>().last_day = day;

@@ -6,6 +6,7 @@ namespace localserver {
 
 struct Wallet {
   engine::OrderedMap<std::string, int64_t> amounts;  // "level" and item ids
+  bool Valid() const;
   DESCRIBE(amounts)
 };
 

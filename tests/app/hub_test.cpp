@@ -177,8 +177,8 @@ TEST(Pushes, EachCodeChangesItsRecord) {
   const Push pushes[] = {
       {WalletUpdate, R"({"content":"{\"204001\":7}","sence":"x","change":"{\"204001\":1}"})",
        [] { return Global<Wallet>().GetItemCount(204001); }},
-      {EquipUpdate, R"({"content":{"u":{"uid":"u","cid":300001,"lvl":7}}})",
-       [] { return Global<Equipment>().Pieces.Find("u")->lvl(); }},
+      {EquipUpdate, R"({"content":{"u":{"uid":"u","cid":301101,"lvl":7}}})",
+       [] { return Global<Equipment>().Equips.Find("u")->Level; }},
       {RewardNotice, R"({"204001":7})", [&] { return rewards.Take().Get(204001); }},
       {TaskInfoUpdate, tasks.c_str(),
        [&] { return Global<Tasks>().TaskInfo->daily_tasks().tasks().at(task).value(); }},
@@ -211,8 +211,8 @@ TEST(Pushes, EachCodeChangesItsRecord) {
       {InviteData, R"({"inviteCount":7})", [] { return Global<Invitations>().Invite->invite_count(); }},
       {PaybackUpdate, R"({"content":{"data":{"7":{}}}})",
        [] { return Global<Payback>().PayBackInfo->data().begin()->first; }},
-      {MechaChipChange, R"({"content":{"c":{"uid":"c","lvl":7}}})",
-       [] { return Global<MechaChips>().MechaChipList.Find("c")->lvl(); }},
+      {MechaChipChange, R"({"content":{"c":{"uid":"c","cid":1000002,"lvl":7}}})",
+       [] { return Global<MechaChips>().FindChip("c")->lvl(); }},
   };
   for (auto& push : pushes) {
     run.link->Say(push.code, push.content);
@@ -222,10 +222,10 @@ TEST(Pushes, EachCodeChangesItsRecord) {
   // Broken ones change nothing, and the next is heard; unknown ones are only noted.
   run.link->Say(WalletUpdate, "{");
   run.link->Say(99, "x");
-  run.link->Say(EquipUpdate, R"({"content":{"u":{"uid":"u"}}})");
+  run.link->Say(EquipUpdate, R"({"content":{"u":{"uid":"u","cid":301101}}})");
   run.Play(0.2);
   EXPECT_EQ(Global<Wallet>().GetItemCount(204001), 7);
-  EXPECT_FALSE(Global<Equipment>().Pieces.Find("u"));
+  EXPECT_FALSE(Global<Equipment>().Equips.Find("u"));
 
   run.link->sent.clear();
   run.link->Say(AccountUpdate, "{}");

@@ -36,7 +36,8 @@ struct PlayerRun {
   explicit PlayerRun(const std::string& data = "", int64_t at = kMidnight + 43'200)
       : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
-    for (auto* table : {"Const", "Item", "PlayerLevel", "Task", "Wall", "HeadIcon", "Level"})
+    for (auto* table :
+         {"Const", "Item", "PlayerLevel", "Task", "Wall", "HeadIcon", "Level", "Equipment", "WarChip"})
       LoadTable(table);
     localserver::Install();
     link->inner = App::State<gameserver::Network>().Open({});

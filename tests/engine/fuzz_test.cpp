@@ -1,7 +1,7 @@
 // Objects that await, raise, tween, touch, recycle and destroy one another at random: nobody may ever be
 // called after his end, and nothing may hang or leak. After changes to what lives, run it longer and with the
 // sanitizers:
-//   FUZZ_ROUNDS=2000 SANITIZE=1 BUILD=build-san ./check 'Fuzz*'
+//   FUZZ_ROUNDS=2000 SANITIZE=1 ./check 'Fuzz*'
 #include <gtest/gtest.h>
 
 #include <cstdlib>

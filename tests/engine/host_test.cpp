@@ -1,11 +1,16 @@
 // The command line, and what players do with fingers and keys.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <filesystem>
 
+#include "app/data_folder.h"
 #include "engine/core/app.h"
+#include "engine/host/data_folder_lock.h"
+#include "engine/host/frame_pacer.h"
 #include "engine/host/input.h"
 #include "engine/host/options.h"
+#include "engine/host/window.h"
+#include "engine/render/text_layout.h"
 
 using namespace engine;
 
@@ -35,6 +40,8 @@ TEST(Options, UsableOnesAreReadOthersExplained) {
       {"--shot", "/no/such/folder/x.png"},
       {"--data", "/proc/none"},
       {"--data", ""},
+      {"--data", "--headless"},
+      {"--set", "GM"},
   };
   for (auto& arguments : bad) {
     try {
@@ -43,6 +50,64 @@ TEST(Options, UsableOnesAreReadOthersExplained) {
     } catch (const std::exception& e) {
       EXPECT_NE(std::string(e.what()).find(arguments[0]), std::string::npos) << e.what();
     }
+  }
+}
+
+TEST(Options, SetNamesDescribedFields) {
+  TextStyle style;
+  auto set = [&](std::string what) {
+    ApplySettings(ReadOptions({"--set", what}), TypeOf<TextStyle>(), &style);
+  };
+  set("size=12");
+  EXPECT_EQ(style.size, 12);
+  EXPECT_THAT([&] { set("bulk=1"); },
+              testing::ThrowsMessage<std::exception>(testing::HasSubstr("no switch 'bulk'")));
+  EXPECT_THAT([&] { set("wrap=maybe"); }, testing::ThrowsMessage<std::exception>(testing::HasSubstr("wrap")));
+}
+
+TEST(Window, OutlivesARestart) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);  // draws in memory, as without a graphics card
+  Window window("test", 225, 400, false);
+  for (int run = 0; run < 2; ++run) {
+    App app;
+    window.Enter();
+    app.StepFrame();
+    window.Show();
+    window.Leave();
+  }
+}
+
+TEST(DataFolderLock, RefusesASecondCopy) {
+  DataFolder folder;
+  {
+    DataFolderLock first(folder.path);
+    EXPECT_THROW(DataFolderLock second(folder.path), std::runtime_error);
+  }
+  EXPECT_NO_THROW(DataFolderLock later(folder.path));
+}
+
+TEST(FramePacer, PlaysTheSameFramesOnEveryDisplay) {
+  constexpr double kFrame = 1.0 / 60;
+  for (int hertz : {30, 60, 75, 144}) {
+    FramePacer pacer;
+    int frames = 0;
+    for (int i = 0; i < hertz * 10; ++i) {
+      const int due = pacer.Advance(1.0 / hertz + (i % 2 ? 0.001 : -0.001), kFrame).frames;
+      if (hertz == 60) ASSERT_EQ(due, 1) << "jitter must not stutter";
+      frames += due;
+    }
+    EXPECT_EQ(frames, 600) << hertz;
+  }
+  EXPECT_NEAR(FramePacer().Advance(5, kFrame).skipped, 4.9, 1e-9);
+}
+
+TEST(Input, ARepeatIsNoPress) {
+  Input input;
+  for (bool first : {true, false}) {
+    input.KeyDown(Key::Back);
+    input.Begin();
+    EXPECT_EQ(input.Pressed(Key::Back), first);
+    EXPECT_TRUE(input.PressedOrRepeated(Key::Back));
   }
 }
 

@@ -1,9 +1,13 @@
 // What is drawn: places, colours, order, and in how many calls.
 #include "engine/assets/content_index.h"
+#include "engine/assets/resources.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/render/gallery.h"
+#include "engine/render/prepare_art.h"
+#include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
+#include "engine/render/sprite_renderer.h"
 #include "engine/ui_fixture.h"
 
 using namespace engine;
@@ -194,4 +198,94 @@ TEST(Screen, CanvasFitsEveryWindow) {
   EXPECT_NEAR(screen.WorldToCanvas({5, 11}).y, 667, 0.01f);
   EXPECT_NEAR(screen.CanvasToWorld({0, -667}).y, -9, 1e-4f);
   EXPECT_NEAR(screen.View().size.y, 20, 1e-4f);
+}
+
+TEST_F(Drawing, WhatGrowsNeedsOnlyAFewPictures) {
+  Object::New("camera").Add<Camera>();
+  Object& effect = Object::New("effect");
+  effect.Add<SpriteRenderer>().sprite = {"effect/Glow"};
+  Object& bar = Sprite(top, "panel", {}, {}).object();
+  for (int frame = 0; frame < 60; ++frame) {
+    effect.SetSize(Vec2{1, 1} * (0.5f + float(frame) / 60));
+    bar.SetSize({100 + float(frame) * 3, 40});
+    app.StepFrame();
+    Take();
+  }
+  const size_t while_growing = snapshot.painter().Kept();
+  EXPECT_LT(while_growing, 16u);
+  app.StepFrame();
+  Take();
+  EXPECT_EQ(snapshot.painter().Kept(), while_growing + 1)
+      << "at rest the interface is drawn at its exact size";
+}
+
+TEST(PreparedArt, LeavesNothingToDoInTheFrameAndStaysWithItsOwner) {
+  App app;
+  Pixels pixels(75, 133);
+  const auto target = TargetFor(pixels);
+  Painter painter(*target);
+  App::State<Screen>().Resize(pixels.w, pixels.h);
+  App::State<Screen>().painter = &painter;
+  Object::New("camera").Add<Camera>().size = 7.4f;
+  auto& store = App::State<Resources>();
+  store.Write(
+      "test/Foe",
+      "+SpriteRenderer sprite=effect/Glow scale=1.5\n  - Shield +SpriteRenderer sprite=panel 2x1 off");
+  const Prefab foe = store.Get("test/Foe");
+  auto level = MakeOwn<Living>();
+  Finish(PrepareArt(*level, {foe}));
+  const size_t prepared = painter.Kept();
+  for (int frame = 0; frame < 700; ++frame) app.StepFrame();
+  EXPECT_EQ(painter.Kept(), prepared);
+
+  Object& shown = foe.New();
+  shown.Child("Shield")->SetActive(true);
+  shown.Get<SpriteRenderer>().fill = {255, 255, 255, 128};
+  app.StepFrame();
+  EXPECT_EQ(painter.Kept(), prepared);
+
+  shown.Destroy();
+  level.reset();
+  for (int frame = 0; frame < 700; ++frame) app.StepFrame();
+  EXPECT_EQ(painter.Kept(), 0u);
+}
+
+TEST_F(Drawing, AbsurdNumbersAreRefusedOrNotDrawn) {
+  App::State<LogBook>().quiet = true;
+  auto& store = App::State<Resources>();
+  Object::New("camera").Add<Camera>();
+  const std::pair<std::string, bool> cases[] = {
+      // and whether it is a fault of the template
+      {"+Skin glow=30000", true},
+      {"+Label text=A size=1e6", true},
+      {"+Particles burst=2000000000", true},
+      {"+Particles life=1,1e30", true},
+      {"+Image sprite=panel 10x10 scale=nan", true},
+      {"+Image sprite=panel 10x10 @inf,0", true},
+      {"+Image sprite=panel 1e300x10", true},
+      {"+Image sprite=panel 1e30x10 clips=true alpha=1e30", false},
+      {"+Image sprite=panel 10x10 @1e30,0", false},
+      {"+Label text=A size=512 scale=1000 fit=false", false},
+      {"+Particles speed=1e30,1e30 burst=5", false},
+      {"+Line sprite=panel points=[0,0 1e30,1e30] width=1e30", false},
+  };
+  int made = 0;
+  for (auto& [text, faulty] : cases) {
+    const std::string path = "test/Absurd" + std::to_string(++made);
+    store.faults.clear();
+    store.Write(path, text);
+    for (Object* root : {&top, &App::State<Scene>().world()}) store.Get(path).New(root);
+    app.StepFrame();
+    Take();
+    EXPECT_EQ(!store.faults.empty(), faulty) << text;
+  }
+  auto width = [](std::string view, std::string x) {
+    return ReadPixels("<svg viewBox=\"" + view + "\"><path fill=\"#123456\" d=\"M0 0L9 " + x +
+                      "H0z\"/></svg>")
+        .w;
+  };
+  EXPECT_EQ(width("0 0 100 100", "9"), 100);
+  EXPECT_EQ(width("0 2147483648 100 100", "9"), 0);
+  EXPECT_EQ(width("0 0 1e-9 1e-9", "9"), 0);
+  EXPECT_EQ(width("0 0 100 100", "1e999"), 0);
 }

@@ -63,7 +63,7 @@ TEST(Settings, TheEndOfTheRunSavesAndSecretsArePrivate) {
   App app({.data = data});
   EXPECT_EQ(App::State<Settings>().Get("level", 0), 3);
   App::State<LogBook>().quiet = true;
-  EXPECT_FALSE(App::State<Secrets>().Has("token"));
+  EXPECT_EQ(App::State<Secrets>().Get("token", ""), "abc") << "from the backup";
   EXPECT_TRUE(App::State<LogBook>().Find("secrets.json"));
   EXPECT_FALSE(App::State<LogBook>().Find("abc"));
 }
@@ -172,4 +172,15 @@ TEST(Localization, TextsAreFilledAndFallBackToEnglish) {
                                                     {"eno", Language::Unspecified},
                                                     {"C", Language::Unspecified}};
   for (auto& [code, language] : codes) EXPECT_EQ(LanguageOf(code), language) << code;
+}
+
+TEST(Localization, TraditionalChineseFallsBackToSimplified) {
+  App app;
+  auto& texts = App::State<Localization>();
+  texts.Add(Language::English, "gate", "Gate");
+  texts.Add(Language::ChineseSimplified, "gate", "门");
+  texts.SetCurrent(Language::ChineseTraditional);
+  EXPECT_EQ(texts.Raw("gate"), "门");
+  texts.SetCurrent(Language::Korean);
+  EXPECT_EQ(texts.Raw("gate"), "Gate");
 }

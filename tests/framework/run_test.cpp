@@ -44,6 +44,25 @@ struct Clockwork : ComponentBase {
   DESCRIBE()
 };
 
+struct Arrow : EntityBase {
+  bool flying = false;
+  int frames = 0;
+  bool IsEnableUpdateEveryFrame() override { return flying; }
+  void OnUpdateEveryFrame(float) override { ++frames; }
+};
+
+TEST_F(Framework, AnEntityIsAskedInEveryFrameWhetherItUpdates) {
+  auto& arrow = Object::New("arrow").Add<Arrow>();
+  arrow.OnShow({});
+  for (bool flying : {false, true, false, true}) {
+    arrow.flying = flying;
+    arrow.frames = 0;
+    Play(0.3);
+    EXPECT_EQ(arrow.frames, flying ? 3 : 0);
+    arrow.object().Recycle();
+  }
+}
+
 struct SceneChange : Framework {
   engine::Entities& entities = App::State<engine::Entities>();
   SceneChange() {

@@ -332,6 +332,7 @@ TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
   } cases[] = {{whole.substr(0, 40), 0}, {older, 7}};  // the first begins anew
   for (auto& c : cases) {
     std::filesystem::remove(file + ".unreadable");
+    std::filesystem::remove(file + ".backup");
     engine::WriteFile(file, c.text);
     Visitor run(folder.path);
     EXPECT_EQ(run.Has("204001"), c.gold);

@@ -284,6 +284,9 @@ TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
   EXPECT_FALSE(Locked());
   OpenUI("UIExample", Letter{});
   Play(1);
+  EXPECT_GT(FindUI("UITips")->object().parent()->SiblingIndex(),
+            FindUI("UIExample")->object().parent()->SiblingIndex())
+      << "above a screen that opened later";
   OpenUITips("three", false);
   Play(0.8);
   std::vector<engine::Rect> places;

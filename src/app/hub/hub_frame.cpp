@@ -1,6 +1,7 @@
 // What the player's data does in each frame, in this order.
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
+#include "data/heroes/fight_value.h"
 #include "data/player/energy.h"
 #include "data/player/rewards.h"
 #include "data/social/rolling_notices.h"
@@ -17,6 +18,7 @@ constexpr Step kLateUpdate[] = {
     [] { Global<LoginBatch>().UpdateWaitRequestData(); },
     [] { Global<RollingNotices>().RollingNoticeLoop(); },
     [] { Global<Rewards>().ShowWaiting(); },
+    [] { Global<FightValue>().GuildDataUpdate(); },
 };
 
 }  // namespace

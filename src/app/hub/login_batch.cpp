@@ -86,8 +86,8 @@ Task<> LoginBatch::InitUser() {
 }
 
 Task<> LoginBatch::ReadBelongings() {
-  co_await ReadPieces("InventoryEquip", &Global<Equipment>().Pieces);
-  co_await ReadPieces("MechaChip", &Global<MechaChips>().MechaChipList);
+  co_await Global<Equipment>().InventoryEquipStorageRead();
+  co_await Global<MechaChips>().RpcAllMechaChip();
 }
 
 // The player may run it all again.

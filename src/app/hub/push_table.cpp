@@ -27,7 +27,7 @@ struct PushRow {
 constexpr PushRow kPushes[] = {
     {WalletUpdate, PushForm::Whole, Readers::WalletUpdate},
     {AccountUpdate, PushForm::Whole, [](Text) { Global<LoginBatch>().ReadAccount(); }},
-    {EquipUpdate, PushForm::Records, Readers::EquipUpdate},
+    {EquipUpdate, PushForm::Whole, Readers::EquipUpdate},
     {RewardNotice, PushForm::Whole, Readers::RewardNotice},
     {TaskInfoUpdate, PushForm::Members, Readers::TaskInfoUpdate},
     {SevenDaysUpdate, PushForm::Members, Readers::SevenDaysUpdate},
@@ -35,18 +35,18 @@ constexpr PushRow kPushes[] = {
     {MailUpdate, PushForm::Members, Readers::MailUpdate},
     {ActivityRecharge, PushForm::Members, Readers::ActivityRechargeAward},
     {ActivityTask, PushForm::Members, Readers::ActivityTaskAward},
-    {PetUpdate, PushForm::Content, Readers::PetInfo},
+    {PetUpdate, PushForm::Whole, Readers::PetUpdate},
     {ActivityDiamondCost, PushForm::Members, Readers::ActivityDiamondCostAward},
     {CoiledRecharge, PushForm::Members, Readers::CoiledRechargeData},
     {NoviceMainline, PushForm::Members, Readers::NoviceMainline},
-    {RoleUpdate, PushForm::Content, Readers::RoleInfo},
+    {RoleUpdate, PushForm::Whole, Readers::RoleUpdate},
     {SeasonPassUpdate, PushForm::Members, Readers::SeasonInfo},
     {ShopUpdate, PushForm::Members, Readers::ShopInfo},
     {LimitGiftUpdate, PushForm::Members, Readers::LimitGiftInfo},
     {RollNotice, PushForm::Whole, Readers::RollNotice},
     {InviteData, PushForm::Whole, Readers::Invite},
     {PaybackUpdate, PushForm::Content, Readers::PayBackInfo},
-    {MechaChipChange, PushForm::Records, Readers::MechaChipChange},
+    {MechaChipChange, PushForm::Whole, Readers::MechaChipChange},
 };
 
 }  // namespace

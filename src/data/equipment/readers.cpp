@@ -6,8 +6,6 @@
 #include "data/equipment/gems.h"
 #include "inventory.pb.h"
 
-void Readers::SlotData(const std::string& json) { Into<&EquipSlots::slotData>(json); }
+void Readers::SlotData(const std::string& json) { Global<EquipSlots>().TakePartData(json); }
 void Readers::GemExtData(const std::string& json) { Into<&Gems::gemExtData>(json); }
-void Readers::EquipUpdate(const std::string& json) {
-  Global<Equipment>().Pieces.Take(FromJson<proto::inventory::InventoryEquip>(json));
-}
+void Readers::EquipUpdate(const std::string& json) { Global<Equipment>().updateEquip(json); }

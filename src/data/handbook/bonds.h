@@ -1,12 +1,35 @@
 #pragma once
-// Bonds between heroes.
+// Bonds are the handbook's collection goals (DRGuideListEx): own certain heroes, skins or pieces. A complete
+// bond gives lasting bonuses and a reward to claim.
 #include "data/core/held.h"
+#include "engine/core/ordered_map.h"
 
+struct DRGuideListEx;
 namespace proto::inventory {
+enum BondRewardType : int;
 class BondDatas;
 }  // namespace proto::inventory
 
 class Bonds : public Feature {
  public:
   Held<proto::inventory::BondDatas> bondDatas;
+
+  // Skill type → the bonus of all complete bonds together.
+  const IntFloatMap& BondAttriData() const { return *bonuses_; }
+
+  bool GetBondComplete(int32_t id) const;
+  bool GetBondIsReward(int32_t id) const;                       // its reward has been claimed
+  bool GetBondTargetComplete(int32_t id, int32_t index) const;  // index into DRGuideListEx::UITarget
+
+  // These return false after a failure.
+  Task<bool> RpcGetBondInfo();
+  Task<bool> RpcBondReward(int32_t id, proto::inventory::BondRewardType type);
+  void TakeBondInfo(const std::string& json);
+
+ private:
+  void CaleBondEffData();
+  void AddBondSkilldata(const DRGuideListEx& bond);
+  void AddBondTalentData(const std::string& effects);
+
+  PerLogin<IntFloatMap> bonuses_;
 };

@@ -1,12 +1,36 @@
 #pragma once
-// What the player has met and collected.
-#include "data/core/held.h"
+// The two handbooks, of weapon skills and of monsters. An entry is discovered in battle, earns stars with use
+// or kills, and gives its bonus once the player has activated it.
+#include <map>
 
+#include "data/core/held.h"
+#include "engine/core/ordered_map.h"
+#include "util/table.h"
+
+struct DRGuideList;
 namespace proto::inventory {
+enum InventoryAction : int;
 class HandBookList;
+class ReqHandbookAction;
 }  // namespace proto::inventory
 
 class Handbooks : public Feature {
  public:
   Held<proto::inventory::HandBookList> HandbookInfo;
+  // The DRGuideList ids of the monsters met. The battle adds to it; each answer rebuilds it.
+  PerLogin<IntList> Have_Enmeys;
+
+  static const std::map<int32_t, Row<DRGuideList>>& GuideListTableMap();  // MainId → its first entry
+
+  // These return false after a failure.
+  Task<bool> RepHandbookInfo(proto::inventory::ReqHandbookAction request);
+  // `id` is an entry's sub id or a DRGuideReward; `isDouble` is 1 for a reward after a video.
+  Task<bool> RepHandbook(proto::inventory::InventoryAction type, int32_t id = 0, int32_t handbooltype = 0,
+                         int32_t isDouble = 0);
+  Task<bool> Reload();
+
+  void Start() override;
+
+ private:
+  void UpdateHaveEnmeys(const proto::inventory::HandBookList& info);
 };

@@ -6,4 +6,4 @@
 #include "inventory.pb.h"
 
 void Readers::HandbookInfo(const std::string& json) { Into<&Handbooks::HandbookInfo>(json); }
-void Readers::BondDatas(const std::string& json) { Into<&Bonds::bondDatas>(json); }
+void Readers::BondDatas(const std::string& json) { Global<Bonds>().TakeBondInfo(json); }

@@ -6,5 +6,6 @@
 namespace Readers {
 
 void RoleInfo(const std::string& json);
+void RoleUpdate(const std::string& json);
 
 }  // namespace Readers

@@ -6,8 +6,7 @@
 #include "tables/idle_reward_tables.h"
 
 Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes) {
-  int32_t total = 0;
-  for (auto& [id, hero] : heroes.list()) total += hero.level();
+  const int32_t total = TotalHeroLevel(heroes);
   const auto row = Utils::Table::FindItem<DRPatrol>([total](const DRPatrol& r) {
     return r.CurrentLevel.size() > 1 && r.CurrentLevel[0] <= total && total < r.CurrentLevel[1];
   });

@@ -6,8 +6,8 @@
 #include "data/machines/war_machines.h"
 #include "inventory.pb.h"
 
-void Readers::PetInfo(const std::string& json) { Into<&Pets::PetInfo>(json); }
-void Readers::PetData(const std::string& json) { Into<&WarMachines::PetData>(json); }
-void Readers::MechaChipChange(const std::string& json) {
-  Global<MechaChips>().MechaChipList.Take(FromJson<proto::inventory::MechaChip>(json));
-}
+void Readers::StoredPetInfo(const std::string& json) { Into<&Pets::PetInfo>(json); }
+void Readers::PetInfo(const std::string& json) { Global<Pets>().TakeLoginAnswer(json); }
+void Readers::PetUpdate(const std::string& json) { Global<Pets>().UpdatePetInfo(json); }
+void Readers::PetData(const std::string& json) { Global<WarMachines>().TakeList(json); }
+void Readers::MechaChipChange(const std::string& json) { Global<MechaChips>().UodateMechaChipData(json); }

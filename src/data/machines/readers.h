@@ -5,7 +5,9 @@
 
 namespace Readers {
 
+void StoredPetInfo(const std::string& json);
 void PetInfo(const std::string& json);
+void PetUpdate(const std::string& json);
 void PetData(const std::string& json);
 void MechaChipChange(const std::string& json);
 

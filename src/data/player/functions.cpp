@@ -43,11 +43,6 @@ bool HasEntered(int32_t level) {
   return Has(Global<ServerStorage>().StorageData->fightLevels, level) ||
          Has(Global<LocalSave>()->fightLevels, level);
 }
-bool HasPiece(Const::TableDefine::TableType kind) {
-  for (auto& [uid, piece] : Global<Equipment>().Pieces.All())
-    if (piece->cid() / 100'000 == int32_t(kind) / 100'000) return true;
-  return false;
-}
 int HeroesFrom(int32_t level) {
   int count = 0;
   const auto roles = Global<Heroes>().RoleInfo.Get();
@@ -67,9 +62,9 @@ bool Passes(const Rule& rule) {
       return levels.LevelInfo->level_now() > rule.level || levels.LevelInfo->level_turn() >= rule.value ||
              Global<GameSession>().battleData->EnemyWave >= rule.value;
     case GetEquipment:
-      return HasPiece(Const::TableDefine::TableType::Equip);
+      return !Global<Equipment>().Equips.All().empty();
     case GetAccessory:
-      return HasPiece(Const::TableDefine::TableType::Accessory);
+      return !Global<Equipment>().Accessories.All().empty();
     case Level:
       return Global<Wallet>()->level >= rule.value;
     case GetHero:
@@ -97,7 +92,6 @@ void Functions::Start() {
   };
   on(Global<Wallet>().ItemChangeUpdate, {Level});
   on(Global<Levels>().LevelInfo.Changed, {PassLevel, Challenge, WavesTime});
-  on(Global<Equipment>().Pieces.Changed, {GetEquipment, GetAccessory});
   on(Global<Heroes>().RoleInfo.Changed, {GetHero, HeroLevel});
   // Purchases open some of every kind.
   on(Global<PlayerAccount>().UserInfo.Changed,

@@ -7,7 +7,9 @@
 #include "util/time_help.h"
 
 namespace {
-constexpr const char* kFile = "gameData.json";
+struct LocalSaveFile : engine::SavedFile {
+  LocalSaveFile() : SavedFile(engine::DataPath("gameData.json")) {}
+};
 }  // namespace
 
 void LocalSave::Load() {
@@ -15,19 +17,17 @@ void LocalSave::Load() {
   data_ = {};
   loaded_ = true;
   resuming_ = false;
-  try {
-    if (auto text = engine::ReadFile(engine::DataPath(kFile)))
-      engine::ReadRecord(engine::FromBase64(*text), data_);
-  } catch (const std::exception& e) {
-    LogError("the save does not read: " + std::string(e.what()));
-    data_ = {};
-  }
+  App::State<LocalSaveFile>().Read([this](const std::string& text) {
+    decltype(data_) read;
+    engine::ReadRecord(engine::FromBase64(text), read);
+    data_ = std::move(read);
+  });
   if (first) last_run_ = data_.offlineTime;
 }
 
 void LocalSave::Save() {
   data_.offlineTime = Utils::TimeHelp::CurTime();
-  KeepFile(kFile, engine::Base64(engine::WriteRecord(data_)), "save:");
+  KeepFile(App::State<LocalSaveFile>(), engine::Base64(engine::WriteRecord(data_)), "save:");
 }
 
 bool LocalSave::GetActivityParticipateState(int32_t kind) const {

@@ -1,12 +1,38 @@
 #pragma once
-// Talents bought with demon crystals.
+// Talents are a chain of upgrades that the player buys in order (DREvolved). Some steps also carry a key
+// talent, which is bought separately. Their skill values raise the hero's attack and join every run.
 #include "data/core/held.h"
+#include "engine/core/ordered_map.h"
 
+struct DREvolved;
 namespace proto::user {
 class EvolveData;
-}  // namespace proto::user
+}
+
+// What a request buys, and with what: the page's two unlock buttons, or a key talent.
+enum class TalentPurchase { KeyTalent = 0, WithGold = 1, WithMaterial = 2 };
+
+// Empty when the step cannot be bought this way.
+std::optional<IntMap> TalentPrice(const DREvolved& step, TalentPurchase purchase);
 
 class Talents : public Feature {
  public:
   Held<proto::user::EvolveData> EvolveInfo;
+  Event<bool> UpdateEvolveList;  // the talent currency has changed
+
+  const IntList& AllUnlockTalentSkills() const { return *skills_; }  // DRSkillValue ids; repeats count
+  static IntList GetNormalTalentSkills(const DREvolved& step);
+
+  // These return false after a failure.
+  Task<bool> RpcGetEvolveInfo();
+  Task<bool> PrcUpEvolve(int32_t cid, TalentPurchase purchase);
+  Task<bool> RpcEvolveAdRes(int32_t id);  // claims a DRAdResource reward after its video
+
+  void Start() override;
+
+ private:
+  void UpdateTalentSkill(const proto::user::EvolveData& data);
+  void UpdateTalentAtk();
+
+  PerLogin<IntList> skills_;
 };

@@ -1,12 +1,56 @@
 #pragma once
-// The lords who lead on the wall.
-#include "data/core/held.h"
+// Wall lords command the wall. The player activates them, fields one and raises its class. The fielded lord's
+// skills add attack, open places for more heroes and join every run. Prices are in wall_rules.h.
+#include <set>
 
+#include "data/core/held.h"
+#include "engine/core/ordered_map.h"
+
+struct Call;
+struct DRCityLord;
 namespace proto::inventory {
 class RpcAllWallLord;
+class WallLord;
 }  // namespace proto::inventory
 
 class WallLords : public Feature {
  public:
-  Held<proto::inventory::RpcAllWallLord> wallLords;
+  using LordPtr = std::shared_ptr<const proto::inventory::WallLord>;
+  enum class WallLordRpcType { Active = 1, Battle = 2, UpClass = 3 };
+
+  Held<proto::inventory::RpcAllWallLord> wallLords;  // the activated ones
+  PerLogin<std::set<int32_t>> allWallLord;           // lords that the player has seen; others show as new
+  PerLogin<int32_t> CurChooseLordID{0};              // selected on the lord page
+
+  LordPtr GetTargetWallLord(int32_t LordID) const;  // null when it is not activated
+  LordPtr GetBattleWallLord();                      // the default lord when none is fielded; may be null
+
+  // Of the fielded lord: the DRSkillValue ids of all its classes, and their sums by skill type.
+  const IntList& WallLordSkills() const { return *skills_; }
+  const IntFloatMap& WallLordSkillValue() const { return *values_; }
+  float GetBattleWallLordAtkValue();  // the sum over its present class alone
+
+  // These return false after a failure.
+  Task<bool> RpcAllWallLordData();
+  Task<bool> RpcWallLordActve(int32_t LordID);
+  Task<bool> RpcWallLordbattle(int32_t LordID);
+  Task<bool> RpcWallLordUpClassLevel(int32_t LordID);
+
+  void UpdateWallLord(const proto::inventory::WallLord& lord, WallLordRpcType type);  // merges an answer
+
+  void Start() override;
+
+ private:
+  Task<bool> AskAbout(Call call, WallLordRpcType type);
+  void UpdateWallLordSkillValue();
+  void UpdateWallLordAtk();
+
+  PerLogin<IntList> skills_;
+  PerLogin<IntFloatMap> values_;
 };
+
+namespace Utils::Game {
+
+bool IsLordUpClassLevel(const DRCityLord& lord, int32_t level);  // whether the player can pay for that class
+
+}  // namespace Utils::Game

@@ -1,12 +1,34 @@
 #pragma once
-// The player's walls, of which one is used.
+// The walls that the player owns, which the screens present as skins. One is in use and defends in battle;
+// `wallModel` describes it. Prices are in wall_rules.h.
 #include "data/core/held.h"
+#include "data/walls/wall_model.h"
 
 namespace proto::wall {
 class RpcAllWall;
-}  // namespace proto::wall
+}
 
 class Walls : public Feature {
  public:
   Held<proto::wall::RpcAllWall> WallData;
+  PerLogin<WallModel> wallModel;
+
+  bool IsWallActive(int32_t id) const;                              // is it owned?
+  std::shared_ptr<const proto::wall::WallInfo> getUseWall() const;  // may be null
+
+  // These return false after a failure.
+  Task<bool> RpcAllWallData();
+  Task<bool> RpcWallUpGrade(int32_t id);
+  Task<bool> RpcWallUse(int32_t id);  // unlocks the wall first if it is not owned
+  Task<bool> RpcWallSkillLevelUp(int32_t skillId);
+
+  void UpdateWallData(const proto::wall::WallInfo& wall);  // replaces or appends one wall
+
+  void Start() override;
 };
+
+namespace Utils::Game {
+
+int32_t GetWallSkillLevel(int32_t WallSkillID);  // 1 for a skill that was never raised
+
+}  // namespace Utils::Game

@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/assets/field_limits.h"
 #include "engine/assets/generated_layout.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/template_lines.h"
@@ -487,6 +488,7 @@ class Reader {
     line_ = v.line;
     if (!v.component) return FindObjectKey(v.key)->set(*v.object, v.text);
     Slot slot = FindSlot(*v.component, v.key);
+    CheckFieldLimits(*v.component, v.key, v.text);
     Assign(*slot.type, slot.at, v.text);
   }
   void Assign(const Type& t, void* to, string_view text) {

@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "engine/core/app.h"
+#include "engine/core/atomic_write.h"
 #include "engine/core/text.h"
 
 namespace fs = std::filesystem;
@@ -43,18 +44,7 @@ std::optional<std::string> ReadFile(const std::string& path) {
   if (!in) return {};
   return std::move(out).str();
 }
-void WriteFile(const std::string& path, std::string_view bytes) {
-  fs::path to(path), fresh(path + "." + std::to_string(getpid()) + ".new");
-  fs::create_directories(to.parent_path());
-  std::ofstream out(fresh, std::ios::binary);
-  out.write(bytes.data(), std::streamsize(bytes.size()));
-  out.close();
-  std::error_code failed;
-  if (out) fs::rename(fresh, to, failed);
-  if (out && !failed) return;
-  fs::remove(fresh, failed);
-  throw std::runtime_error("cannot write " + path);
-}
+void WriteFile(const std::string& path, std::string_view bytes) { WriteAtomically(path, bytes, {}); }
 void RemoveHalfWritten() {
   std::vector<fs::path> left;
   std::error_code none;

@@ -137,6 +137,7 @@ void ReadText(const Type& t, void* to, std::string_view text) {
     case Type::kReal: {
       double v = 0;
       if (!Parse(text, v)) Bad(text, "no number");
+      if (t.size == sizeof(float) && std::abs(v) > std::numeric_limits<float>::max()) Bad(text, "too large");
       SetReal(t, to, v);
       break;
     }

@@ -40,6 +40,8 @@ static bool ParseNumber(std::string_view s, T& to) {
   T v{};
   auto [end, bad] = std::from_chars(s.data(), s.data() + s.size(), v);
   if (bad != std::errc() || end != s.data() + s.size()) return false;
+  if constexpr (std::is_floating_point_v<T>)
+    if (!std::isfinite(v)) return false;
   to = v;
   return true;
 }

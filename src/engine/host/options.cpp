@@ -1,5 +1,6 @@
 #include "engine/host/options.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
 
@@ -46,6 +47,13 @@ bool ReadData(Options& o, const std::string& s) {
   return !s.empty() && std::filesystem::is_directory(s, bad);
 }
 
+bool ReadSetting(Options& o, const std::string& s) {
+  const size_t equals = s.find('=');
+  if (equals == 0 || equals == s.npos) return false;
+  o.settings.Set(s.substr(0, equals), s.substr(equals + 1));
+  return true;
+}
+
 const Row kRows[] = {
     {"--headless", "", "no window and no sound; plays 10 seconds if --seconds does not say otherwise", "",
      [](Options& o, auto&) { return o.headless = true; }},
@@ -57,7 +65,10 @@ const Row kRows[] = {
      "two numbers from 100 to 8192, as in 750x1334", ReadSize},
     {"--seed", "N", "play with the same chances as every run with this number", "a whole number from 0 on",
      ReadSeed},
-    {"--data", "DIR", "folder for saves and settings", "a folder that can be written", ReadData},
+    {"--data", "DIR", "folder for saves and settings; without it a headless run keeps nothing",
+     "a folder that can be written", ReadData},
+    {"--set", "NAME=VALUE", "set a switch of the build, as in GM=true; may be given several times",
+     "NAME=VALUE, as in GM=true", ReadSetting},
     {"--help", "", "show this", "", [](Options& o, auto&) { return o.help = true; }},
 };
 
@@ -75,12 +86,29 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
       row->read(options, "");
       continue;
     }
-    const bool given = i + 1 < arguments.size();
+    const bool given = i + 1 < arguments.size() && !arguments[i + 1].starts_with("--");
     if (!given || !row->read(options, arguments[++i]))
       throw std::runtime_error(name + " needs " + row->wants + (given ? ", not '" + arguments[i] + "'" : ""));
   }
   if (options.headless && !options.seconds) options.seconds = 10;  // nobody could end it otherwise
   return options;
+}
+
+void ApplySettings(const Options& options, const Type& type, void* record) {
+  const auto& fields = type.fields();
+  for (auto& [name, value] : options.settings) {
+    const auto field = std::ranges::find(fields, name, &Field::name);
+    if (field == fields.end()) {
+      std::string known;
+      for (auto& f : fields) known += " " + std::string(f.name);
+      throw std::runtime_error("--set: there is no switch '" + name + "'; there are" + known);
+    }
+    try {
+      ReadText(field->type(), field->In(record), value);
+    } catch (const std::exception& e) {
+      throw std::runtime_error("--set " + name + ": " + e.what());
+    }
+  }
 }
 
 std::string OptionsHelp() {

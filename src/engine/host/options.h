@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/describe.h"
+
 namespace engine {
 
 struct Options {
@@ -13,11 +15,15 @@ struct Options {
   std::string shot;               // where the last frame is saved
   std::optional<uint64_t> seed;
   std::string data;
+  TextMap settings;                // from --set, by name
   int width = 750, height = 1334;  // of the picture, in pixels
 };
 
 // Parses the arguments. Throws a message for the player when one is unknown or unusable.
 Options ReadOptions(const std::vector<std::string>& arguments);
 std::string OptionsHelp();
+
+// Sets the described fields of a record from --set. Throws a message for the player like ReadOptions.
+void ApplySettings(const Options& options, const Type& type, void* record);
 
 }  // namespace engine

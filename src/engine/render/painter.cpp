@@ -19,6 +19,12 @@ static int64_t SortKey(int layer, int order) {
 static constexpr float kWorldPixel = 0.01f;  // world units
 static constexpr float kLongestSide = 4096;  // of a rasterised picture, in pixels
 
+static constexpr float kLargestLetter = 1024;  // pixels; larger ones are stretched
+
+// Whether a position in pixels is one that the targets can handle. What lies further out, or at NaN, is not
+// drawn.
+static bool InReach(Vec2 at) { return std::abs(at.x) < 1e6f && std::abs(at.y) < 1e6f; }
+
 // Rounds up to the next of a few steps in each doubling, so that what grows or zooms needs a handful of
 // pictures and not a new one in every frame. 1 stays 1.
 static float RoundUpToStep(float value, float steps_per_doubling) {
@@ -32,7 +38,8 @@ static int SideInPixels(float side) { return side >= 1 ? int(std::lround(std::mi
 // Pixels in a world unit at which the world's pictures are rasterised.
 static float WorldRest(const Screen& screen) {
   const float half_height = screen.TheCamera() ? screen.TheCamera()->size : Camera().size;
-  return RoundUpToStep(screen.Pixels().y / (2 * std::abs(half_height)) * kWorldPixel, 4) / kWorldPixel;
+  const float density = screen.Pixels().y / (2 * std::abs(half_height)) * kWorldPixel;
+  return RoundUpToStep(std::clamp(density, 1 / 64.0f, 64.0f), 4) / kWorldPixel;
 }
 
 namespace {
@@ -212,13 +219,14 @@ void Painter::Frame() {
 
 void Painter::Tree(const Object& o, float alpha) {
   if (!o.Active()) return;
-  alpha *= o.alpha;
-  if (alpha < 0.002f) return;
+  alpha = std::min(alpha * o.alpha, 1.0f);
+  if (!(alpha >= 0.002f)) return;
   Work& w = *work_;
   const int clip = w.clip;
   const int64_t sort = w.sort;
+  w.place = w.view * o.World();
+  if (!InReach(w.place.right / w.rest) || !InReach(w.place.up / w.rest)) return;
   if (!o.components().empty()) {
-    w.place = w.view * o.World();
     w.alpha = alpha;
     for (size_t i = 0; i < o.components().size(); ++i)
       if (Component& c = *o.components()[i]; c.On()) Guard("Draw", [&] { c.Draw(*this); });
@@ -227,7 +235,7 @@ void Painter::Tree(const Object& o, float alpha) {
   if (o.clips) {
     const Rect r = o.WorldRect();
     const Vec2 a = w.view * r.Min(), b = w.view * r.Max();
-    auto px = [](float v) { return int(std::lround(v)); };
+    auto px = [](float v) { return int(std::lround(std::clamp(v, -1e6f, 1e6f))); };
     const PixelRect mine{px(std::min(a.x, b.x)), px(std::min(a.y, b.y)), px(std::abs(b.x - a.x)),
                          px(std::abs(b.y - a.y))};
     const PixelRect both = w.clips[size_t(clip)].Cut(mine);
@@ -278,6 +286,7 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
     corners[2] = at(high.x, high.y);
     corners[3] = at(low.x, high.y);
   }
+  if (!std::ranges::all_of(corners, InReach)) return;
   const PixelRect& clip = w.clips[size_t(w.clip)];
   auto [l, r] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
   auto [t, b] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
@@ -344,6 +353,7 @@ void Painter::Filled(const Sprite& sprite, const Rect& to, float amount, int dir
     }
     // A fan around the middle over the corners that the sector has passed.
     Work& w = *work_;
+    if (!InReach(w.place * r.Min()) || !InReach(w.place * r.Max())) return;
     std::vector<Vec2> rim;
     auto at = [](float turn) {  // the point of the square's rim in that direction, clockwise from above
       const Vec2 way{std::sin(turn * 2 * kPi), -std::cos(turn * 2 * kPi)};
@@ -368,7 +378,8 @@ void Painter::Filled(const Sprite& sprite, const Rect& to, float amount, int dir
 void Painter::Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices,
                    const std::vector<uint16_t>& indices) {
   Work& w = *work_;
-  if (vertices.empty()) return;
+  auto drawable = [&](const Vertex& v) { return InReach(w.place * v.at) && InReach(v.uv); };
+  if (vertices.empty() || !std::ranges::all_of(vertices, drawable)) return;
   const Baked* p = nullptr;
   if (sprite) {
     const Raster raster = SteppedRaster(sprite, SizeOf(sprite) * w.text_unit, 1, w.rest, w.text_unit);
@@ -400,10 +411,13 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
   Work& w = *work_;
   if (text.empty() || style.color.a == 0) return;
   const TextLayout& layout = LaidOut(text, style, to.size / w.text_unit, shown);
-  const float unit = w.text_unit,
-              scale = w.rest * unit * w.Step();  // pixels made for one of the text's units
+  const float unit = w.text_unit;
+  float largest = 1;
+  for (const auto& run : layout.runs) largest = std::max(largest, run.size + 2 * style.outline);
+  const float wanted = w.rest * unit * w.Step();
+  const float scale = std::min(wanted, kLargestLetter / largest);  // pixels made for one of the text's units
   const float edge = style.outline * layout.scale;
-  const bool exact = w.snaps && w.Upright() && w.Step() == 1;
+  const bool exact = w.snaps && w.Upright() && w.Step() == 1 && scale == wanted;
   const Transform2D back = w.place.Inverse();
 
   // The outline is drawn twice, so where the text is fading each layer must be thinner.

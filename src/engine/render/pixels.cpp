@@ -9,6 +9,9 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/core/content.h"
+#include "engine/render/svg_check.h"
+
 namespace engine {
 namespace {
 
@@ -35,15 +38,18 @@ bool Pixels::Solid() const {
 }
 
 Pixels LoadPixels(const std::string& path, int w, int h) {
-  SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+  return ReadPixels(ReadFile(path).value_or(""), w, h);
+}
+Pixels ReadPixels(std::string_view bytes, int w, int h) {
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   if (!file) return {};
-  bool drawing = path.ends_with(".svg");
-  Pixels p = Taken(drawing && w > 0 ? IMG_LoadSizedSVG_RW(file, w, h) : IMG_Load_RW(file, 0));
+  Pixels p;
+  if (!IMG_isSVG(file))
+    p = Taken(IMG_Load_RW(file, 0));
+  else if (HasSaneNumbers(bytes))
+    p = Taken(IMG_LoadSizedSVG_RW(file, w, h));
   SDL_RWclose(file);
   return p;
-}
-Pixels ReadPixels(std::string_view file) {
-  return Taken(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
 }
 
 // The mean of what each new pixel covers; enlarging blends between neighbours.

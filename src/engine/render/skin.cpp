@@ -53,7 +53,8 @@ float Soft(float t) {
 }  // namespace
 
 int SkinMargin(const Skin& s, float k) {
-  return int(std::ceil(std::max(s.shadow + std::abs(s.drop), s.glow) * k));
+  constexpr float kWidest = 512;  // a much enlarged skin loses the outer part of its glow
+  return int(std::ceil(std::min(std::max(s.shadow + std::abs(s.drop), s.glow) * k, kWidest)));
 }
 
 Pixels DrawSkin(const Skin& s, int w, int h, float k) {

@@ -80,8 +80,13 @@ bool Localization::Add(Language language, std::string key, std::string text) {
   return texts_[language].emplace(std::move(key), std::move(text)).second;
 }
 
+std::array<Language, 3> Localization::Fallbacks() const {
+  const bool traditional = current_ == Language::ChineseTraditional;
+  return {current_, traditional ? Language::ChineseSimplified : current_, Language::English};
+}
+
 const std::string* Localization::Find(const std::string& key) const {
-  for (Language language : {current_, Language::English}) {
+  for (Language language : Fallbacks()) {
     const auto texts = texts_.find(language);
     if (texts == texts_.end()) continue;
     const auto text = texts->second.find(key);

@@ -1,5 +1,6 @@
 #pragma once
 // Localised texts, looked up by key in the current language.
+#include <array>
 #include <map>
 #include <string>
 #include <string_view>
@@ -25,6 +26,8 @@ class Localization {
  public:
   Language Current() const { return current_; }
   void SetCurrent(Language language);
+  // The languages in which a key is looked up, in this order. One may come twice.
+  std::array<Language, 3> Fallbacks() const;
   Language system = Language::English;  // the device's own; the host sets it
 
   // Returns false for a duplicate key, which keeps its first text.

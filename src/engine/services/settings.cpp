@@ -1,24 +1,30 @@
 #include "engine/services/settings.h"
 
-#include <sys/stat.h>
-
 #include "engine/core/app.h"
 #include "engine/core/content.h"
 #include "engine/core/text.h"
 
 namespace engine {
 
-StoredValues::StoredValues(const char* file, Readers readers) : path_(DataPath(file)), readers_(readers) {
-  const auto text = path_.empty() ? std::nullopt : ReadFile(path_);
-  if (!text) return;
-  TextMap all;
-  try {
-    ReadRecord(*text, all);
-  } catch (const std::exception&) {  // whose text would quote the file
-    LogError(path_ + " cannot be read; it begins afresh");
-    return;
-  }
-  for (auto& [name, value] : all) values_[name] = value;
+static const std::string kChecksum = "#checksum";
+
+static std::string ChecksumOf(const TextMap& values) {  // FNV-1a
+  uint64_t sum = 0xcbf29ce484222325;
+  for (char c : WriteRecord(values)) sum = (sum ^ uint8_t(c)) * 0x100000001b3;
+  return std::to_string(sum);
+}
+
+StoredValues::StoredValues(const char* file, Guarding guarding) : file_(DataPath(file)), guarding_(guarding) {
+  file_.Read([this](const std::string& text) {
+    TextMap all;
+    ReadRecord(text, all);
+    const std::string stated = all.Get(kChecksum);
+    all.Erase(kChecksum);
+    // A file from before there were checksums has no backup either.
+    const bool checked = guarding_ == kChecksummed && (!stated.empty() || file_.ReadBackup());
+    if (checked && stated != ChecksumOf(all)) throw std::runtime_error("wrong checksum");
+    values_ = {all.begin(), all.end()};
+  });
 }
 
 const std::string* StoredValues::Find(const std::string& name) const {
@@ -39,16 +45,14 @@ void StoredValues::SetText(const std::string& name, std::string text) {
 void StoredValues::Remove(const std::string& name) { changed_ |= values_.erase(name) > 0; }
 
 void StoredValues::Save() {
-  if (!changed_ || path_.empty()) return;
+  if (!changed_) return;
   TextMap all;
   for (auto& [name, value] : values_) all.Append() = {name, value};
-  const mode_t before = umask(077);
-  if (readers_ == kEverybody) umask(before);
+  if (guarding_ == kChecksummed) all.Set(kChecksum, ChecksumOf(all));
   Guard("saving", [&] {
-    WriteFile(path_, WriteRecord(all));
+    file_.Write(WriteRecord(all));
     changed_ = false;
   });
-  umask(before);
 }
 
 }  // namespace engine

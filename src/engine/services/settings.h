@@ -1,10 +1,11 @@
 #pragma once
-// Persistent key-value settings: App::State<Settings>().Get("Vibrate", true). Secrets are kept
-// in the same way, in a file that only the player's account can read.
+// Persistent key-value settings: App::State<Settings>().Get("Vibrate", true). Secrets are kept in the same
+// way, in a file of their own.
 #include <map>
 #include <string>
 
 #include "engine/core/describe.h"
+#include "engine/services/saved_file.h"
 
 namespace engine {
 
@@ -32,8 +33,9 @@ class StoredValues {
   void Save();  // writes all values atomically and logs a failure; also called when the run ends
 
  protected:
-  enum Readers { kEverybody, kOnlyThisUser };
-  StoredValues(const char* file, Readers readers);
+  // A checksum finds every change from outside: for files that nobody edits by hand.
+  enum Guarding { kEditable, kChecksummed };
+  StoredValues(const char* file, Guarding guarding);
 
  private:
   const std::string* Find(const std::string& name) const;
@@ -41,17 +43,17 @@ class StoredValues {
   void SetText(const std::string& name, std::string text);
 
   std::map<std::string, std::string> values_;
-  const std::string path_;  // empty: this run keeps nothing
-  const Readers readers_;
+  SavedFile file_;
+  const Guarding guarding_;
   bool changed_ = false;
 };
 
 struct Settings : StoredValues {
-  Settings() : StoredValues("settings.json", kEverybody) {}
+  Settings() : StoredValues("settings.json", kEditable) {}
 };
 // Tokens and the device's identity. Nothing here is ever logged.
 struct Secrets : StoredValues {
-  Secrets() : StoredValues("secrets.json", kOnlyThisUser) {}
+  Secrets() : StoredValues("secrets.json", kChecksummed) {}
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "framework/loading/dictionaries.h"
 
+#include <set>
+
 #include "engine/core/app.h"
 #include "engine/core/content.h"
 #include "engine/core/text.h"
@@ -35,7 +37,8 @@ bool Load(Language language) {
 }  // namespace
 
 bool LoadDictionaries() {
-  const Language current = engine::App::State<engine::Localization>().Current();
-  const bool english = Load(Language::English);
-  return (current == Language::English || Load(current)) && english;
+  const auto fallbacks = engine::App::State<engine::Localization>().Fallbacks();
+  bool loaded = true;
+  for (Language language : std::set(fallbacks.begin(), fallbacks.end())) loaded &= Load(language);
+  return loaded;
 }

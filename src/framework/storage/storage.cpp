@@ -5,14 +5,23 @@
 
 REGISTER(StorageComonent);
 
-static constexpr const char* kFile = "SaveData.dat";
+namespace {
+struct StorageFile : engine::SavedFile {
+  StorageFile() : SavedFile(engine::DataPath("SaveData.dat")) {}
+};
+}  // namespace
 
-void StorageComonent::SaveGame() { KeepFile(kFile, engine::WriteRecord(Data), "DiskFull SaveGame"); }
+void StorageComonent::SaveGame() {
+  KeepFile(App::State<StorageFile>(), engine::WriteRecord(Data), "DiskFull SaveGame");
+}
 void StorageComonent::LoadGame() {
-  std::string text = engine::ReadFile(engine::DataPath(kFile)).value_or("");
-  if (text.empty()) text = App::State<engine::Settings>().Get("SaveData", "");  // where it used to be
-  if (text.empty()) return SaveGame();
-  localStorageData read;
-  engine::ReadRecord(text, read);
-  Data = read;
+  auto parse = [this](const std::string& text) {
+    localStorageData read;
+    engine::ReadRecord(text, read);
+    Data = read;
+  };
+  if (App::State<StorageFile>().Read(parse)) return;
+  const std::string old = App::State<engine::Settings>().Get("SaveData", "");  // where it used to be
+  if (old.empty()) return SaveGame();
+  parse(old);
 }

@@ -125,6 +125,17 @@ constexpr GrantRow kGrants[] = {{200000, 299999, GrantItems}};
 
 SERVER_GROUP(.calls = kCalls, .grants = kGrants, .begin = Begin, .early = true);
 
+bool Wallet::Valid() const {
+  const int64_t level = amounts.Get(kLevel);
+  return !amounts.empty() && level >= 0 && level < INT32_MAX &&
+         std::ranges::all_of(
+             amounts,
+             [](auto& entry) {
+               int32_t id = 0;
+               return entry.first == kLevel || engine::Parse(entry.first, id);
+             });
+}
+
 void Spend(CallContext& call, const IntMap& costs, const std::string& reason) {
   IntMap sums;
   for (auto& [id, count] : costs) {

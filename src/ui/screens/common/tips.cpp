@@ -86,6 +86,8 @@ class UITips : public UIDisplay<DataUITips> {
     for (auto& tip : std::exchange(DisplayData->fresh, {})) InitData(tip.content, tip.language);
   }
   void InitData(const std::string& text, bool language);
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  void OnUpdateEveryFrame(float) override;
 
   Ref<Object> prefab, root;        // a toast; where the shown ones are
   Ref<Object> startroot, endroot;  // where a toast starts and ends its way
@@ -103,6 +105,14 @@ void UITips::InitData(const std::string& text, bool language) {
   tip.InitInfo(language ? Utils::Text::GetLanguageText(text) : text, *pool_, startroot->Position(),
                endroot->Position());
   for (auto* older : shown) older->MakeRoom(tip.Height());
+}
+
+// Toasts stay above a screen that opens while they are shown, unless raising their group would cover it.
+void UITips::OnUpdateEveryFrame(float) {
+  if (!root->FindBelow<TipsPrefab>(false)) return;
+  const Object& own = *object().parent();
+  const bool covered = own.SiblingIndex() < own.parent()->Child("Normal")->SiblingIndex();
+  if (covered && own.children().size() == 1) Raise();
 }
 
 void Utils::UI::OpenUITips(std::string content, bool language) {

@@ -1,0 +1,23 @@
+#pragma once
+// Short forms of Ask (ask.h) for the most common operations. Failures have been reported when these return.
+#include "data/core/ask.h"
+#include "data/core/held.h"
+
+// Returns whether the call succeeded. `read` gets the answer's text unless that is empty.
+inline Task<bool> AskDone(Call call, std::function<void(const std::string&)> read = [](auto&) {}) {
+  const auto answer = co_await AskAndRead({std::move(call), std::move(read)});
+  co_return answer.has_value();
+}
+
+// Replaces a feature's record by the answer.
+template <class M>
+Task<bool> AskInto(Call call, Held<M>& record) {
+  return AskDone(std::move(call), [&record](const std::string& json) { record.Store(FromJson<M>(json)); });
+}
+
+// Returns the answer, or null. Unlike an optional, this type needs no message header in a feature's header.
+template <class M>
+Task<std::shared_ptr<const M>> AskShared(Call call) {
+  auto answer = co_await Ask<M>(std::move(call));
+  co_return answer ? std::make_shared<const M>(std::move(*answer)) : nullptr;
+}

@@ -1,0 +1,65 @@
+#include "data/equipment/equip_rules.h"
+
+#include "framework/constants.h"
+#include "tables/equipment_tables.h"
+#include "util/table.h"
+
+using Utils::Table::Load;
+
+namespace {
+
+constexpr int kLongestQualityChain = 999;  // guards against a chain that loops
+
+std::optional<IntMap> PriceOf(Row<DREquipUpgradeCfg> step, int32_t part) {
+  const auto slot = Load<DREquipPart>(part);
+  if (!step || !slot || step->UpDrawing == 0) return std::nullopt;
+  return IntMap{{Const::GoldID, step->UpGold}, {slot->Drawing, step->UpDrawing}};
+}
+
+}  // namespace
+
+void AddItems(IntMap& to, const IntMap& items) {
+  for (const auto& [id, count] : items)
+    to[id] = int32_t(std::min<int64_t>(int64_t(to[id]) + count, INT32_MAX));
+}
+
+std::optional<IntMap> EquipLevelUpPrice(const DREquipment& piece, int32_t level) {
+  if (level >= piece.MaxLevel) return std::nullopt;
+  return PriceOf(Load<DREquipUpgradeCfg>(level), piece.Part);
+}
+
+IntMap EquipLevelRefund(const DREquipment& piece, int32_t level) {
+  IntMap refund;
+  for (int32_t paid = 1; paid < level; ++paid)
+    if (const auto price = PriceOf(Load<DREquipUpgradeCfg>(paid), piece.Part)) AddItems(refund, *price);
+  return refund;
+}
+
+std::optional<IntMap> IntensifyPrice(int32_t part, int32_t slotLevel) {
+  return PriceOf(Load<DREquipUpgradeCfg>(slotLevel + 1), part);
+}
+
+int32_t IntensifyValue(int32_t slotLevel) {
+  int32_t value = 0;
+  for (const auto& step : Utils::Table::LoadAll<DREquipUpgradeCfg>())
+    if (step.EquipmentLevel <= slotLevel) value += step.UpValue;
+  return value;
+}
+
+IntMap DecomposeYield::All() const {
+  IntMap all = gained;
+  AddItems(all, returned);
+  return all;
+}
+
+DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId) {
+  if (initialId == 0) return {piece.DamageGet, {}};
+  DecomposeYield yield;
+  auto step = Load<DREquipment>(initialId);
+  for (int walked = 0; step && step->Id != piece.Id && walked < kLongestQualityChain; ++walked) {
+    AddItems(yield.returned, step->DamageReturn);
+    AddItems(yield.gained, step->DamageGet);
+    step = Load<DREquipment>(step->UpQualityLevel);
+  }
+  return yield;
+}

@@ -1,0 +1,25 @@
+#pragma once
+// What growing equipment costs and what taking it apart gives. The screens' previews and the embedded server
+// both use these, so they cannot disagree. A price is empty at the top level.
+#include <optional>
+
+#include "engine/core/ordered_map.h"
+
+struct DREquipment;
+
+std::optional<IntMap> EquipLevelUpPrice(const DREquipment& piece, int32_t level);
+IntMap EquipLevelRefund(const DREquipment& piece, int32_t level);  // all that levels 2 to `level` have cost
+
+// Slot levels belong to the body part, not to the piece worn there.
+std::optional<IntMap> IntensifyPrice(int32_t part, int32_t slotLevel);
+int32_t IntensifyValue(int32_t slotLevel);  // the attack that a slot of this level adds
+
+struct DecomposeYield {
+  IntMap gained;    // for the piece itself
+  IntMap returned;  // for the quality steps it was raised through
+  IntMap All() const;
+};
+// `initialId` is the piece's row before its first quality step, or 0.
+DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId);
+
+void AddItems(IntMap& to, const IntMap& items);

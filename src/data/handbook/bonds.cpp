@@ -1,0 +1,72 @@
+#include "data/handbook/bonds.h"
+
+#include "data/core/ask_into.h"
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
+#include "data/heroes/skill_texts.h"
+#include "data/player/red_dots.h"
+#include "framework/skill_ids.h"
+#include "framework/table_enumerations.h"
+#include "inventory.pb.h"
+#include "tables/function_unlock_tables.h"
+
+using namespace proto::inventory;
+using Const::TableDefine::HandbookExType;
+using Utils::Table::Load;
+
+bool Bonds::GetBondComplete(int32_t id) const {
+  const BondData* bond = Find(bondDatas->datas(), id);
+  return bond && bond->level() > 0;
+}
+
+bool Bonds::GetBondIsReward(int32_t id) const {
+  const BondData* bond = Find(bondDatas->datas(), id);
+  return bond && bond->status() != 0;
+}
+
+bool Bonds::GetBondTargetComplete(int32_t id, int32_t index) const {
+  const BondData* bond = Find(bondDatas->datas(), id);
+  return bond && std::count(bond->owned().begin(), bond->owned().end(), index) > 0;
+}
+
+Task<bool> Bonds::RpcGetBondInfo() {
+  return AskDone({"rpc_bond_info", "", true}, [this](const std::string& json) { TakeBondInfo(json); });
+}
+
+Task<bool> Bonds::RpcBondReward(int32_t id, BondRewardType type) {
+  RpcReceiveBondReward request;
+  request.set_type(type);
+  request.set_id(id);
+  const bool claimed = co_await AskInto({"rpc_bond_reward", request, true}, bondDatas);
+  if (claimed) UpdateRedHot(RedDotType::Bond);
+  co_return claimed;
+}
+
+void Bonds::TakeBondInfo(const std::string& json) {
+  bondDatas.Store(FromJson<BondDatas>(json));
+  CaleBondEffData();
+}
+
+void Bonds::CaleBondEffData() {
+  bonuses_->clear();
+  for (const auto& [id, state] : InOrder(bondDatas->datas())) {
+    const auto bond = Load<DRGuideListEx>(id);
+    if (state.level() < 1 || !bond) continue;
+    if (HandbookExType(bond->SubType) == HandbookExType::HeroBond)
+      AddBondSkilldata(*bond);
+    else
+      for (const std::string& effects : bond->EffList) AddBondTalentData(effects);
+  }
+  if (const float* attack = bonuses_->Find(Const::SkillType::GemAtkUp))
+    Global<Heroes>().heroModel->SetData(ActorAttribute::Ap, AttriOriginType::Type::BondTalent, *attack);
+}
+
+void Bonds::AddBondSkilldata(const DRGuideListEx& bond) {
+  for (const auto& [type, value] : SumSkillValues(bond.SkillValueId)) bonuses_->Add(type, value);
+}
+
+void Bonds::AddBondTalentData(const std::string& effects) {
+  for (int32_t id : Utils::Game::ProcessGuideListExEffData(effects))
+    if (const auto effect = Load<DRGuideListEff>(id))
+      for (const auto& [type, value] : effect->Attribute) bonuses_->Add(type, value);
+}

@@ -1,0 +1,53 @@
+#include "data/handbook/handbooks.h"
+
+#include "data/core/ask_into.h"
+#include "data/player/red_dots.h"
+#include "engine/core/text.h"
+#include "inventory.pb.h"
+#include "tables/function_unlock_tables.h"
+#include "util/collections.h"
+
+using namespace proto::inventory;
+
+namespace {
+
+struct EntriesByMainId {
+  std::map<int32_t, Row<DRGuideList>> first;
+  EntriesByMainId() {
+    for (const auto& entry : Utils::Table::LoadAll<DRGuideList>()) first.try_emplace(entry.MainId, &entry);
+  }
+};
+
+}  // namespace
+
+void Handbooks::Start() { HandbookInfo.Changed.Add(this, &Handbooks::UpdateHaveEnmeys); }
+
+const std::map<int32_t, Row<DRGuideList>>& Handbooks::GuideListTableMap() {
+  return Utils::Table::Cached<EntriesByMainId>().first;
+}
+
+void Handbooks::UpdateHaveEnmeys(const HandBookList& info) {
+  Have_Enmeys->clear();
+  for (const auto& [key, entry] : InOrder(info.monster().list()))
+    if (entry.progress() >= 1) Utils::Collections::ListAdd(*Have_Enmeys, engine::ParseOr0(entry.id()));
+}
+
+Task<bool> Handbooks::RepHandbookInfo(ReqHandbookAction request) {
+  const bool answered = co_await AskInto({"rpc_handbook", request, true}, HandbookInfo);
+  if (answered && (request.action() == HANDBOOK_ACTIVE || request.action() == HANDBOOK_REWARD))
+    UpdateRedHot(RedDotType::Handbook);
+  co_return answered;
+}
+
+Task<bool> Handbooks::RepHandbook(InventoryAction type, int32_t id, int32_t handbooltype, int32_t isDouble) {
+  ReqHandbookAction request;
+  request.set_action(type);
+  if (id > 0) {
+    request.set_id(std::to_string(id));
+    request.set_type(handbooltype);
+    if (type == HANDBOOK_REWARD) request.set_extra(isDouble);
+  }
+  return RepHandbookInfo(request);
+}
+
+Task<bool> Handbooks::Reload() { return RepHandbook(HANDBOOK_GET); }

@@ -1,0 +1,40 @@
+#pragma once
+// Base of the models that carry attributes outside battle: hero, guild member, pet, wall and war machine.
+// It holds one store per attribute; the battle copies them into its actors.
+#include <cstdint>
+#include <map>
+
+#include "data/heroes/actor_attribute.h"
+#include "data/heroes/attri_origin_type.h"
+
+// Truncates toward zero and saturates at the ends of the 32-bit range.
+int32_t TruncateToInt(float value);
+
+class BaseModel {
+ public:
+  using Origin = AttriOriginType::Type;
+
+  const std::map<ActorAttribute, AttriOriginType>& Data() const { return AttributeData; }
+
+  // An unknown attribute logs an error, changes nothing and reads as 0.
+  void SetData(ActorAttribute type, Origin origin, float value);
+  void UpdateData(ActorAttribute type, Origin origin, float addValue);
+  float GetData(ActorAttribute type, Origin origin = Origin::All) const;
+  void ResetData();
+
+ protected:
+  BaseModel();
+
+  float RatedAtk() const;  // total Ap times (1 + total ApRate)
+  float RatedHp() const;   // total MaxHp times (1 + total MaxHpRate)
+  void SetAtkAndHp(Origin origin, float atk, float hp);
+
+  // Outside battle, effects change only attack, hit points and their two rates. `attribute` is the effect's
+  // Param1; any other attribute is left to the battle.
+  static bool CountsOutsideBattle(float attribute);
+  void AddEffect(Origin origin, float attribute, float amount);
+  void ClearRates(Origin origin);
+
+ private:
+  std::map<ActorAttribute, AttriOriginType> AttributeData;
+};

@@ -1,0 +1,61 @@
+#pragma once
+// The leading hero's attributes outside battle: Global<Heroes>().heroModel->Atk(). Equipment, pets, talents,
+// gems, bonds and the wall lord each write their own origin. The battle copies the stores and applies the
+// effect lists when a run starts.
+#include "data/heroes/base_model.h"
+#include "engine/core/ordered_map.h"
+#include "util/table.h"
+
+struct DRRole;
+struct DRSkillValue;
+namespace proto::inventory {
+class Role;
+}
+
+class HeroModel : public BaseModel {
+ public:
+  Row<DRRole> RoleTable;  // null until the first update
+
+  // Effect ids by source.
+  IntList equipmentEffs, accessoryEffs, ChipEffs, petEffs;
+  IntList UnlockEquEffect;  // studies that the hero's level has unlocked
+  IntList SkinEffect;       // at most one
+
+  IntFloatMap EvolvedData;  // attribute → bonus from talents and video privileges
+  IntMap SupporetDatas;     // passive weapon → stars, summed over the supporting heroes
+
+  // The attack that the screens show: with slot bonuses, owned skins and war machines.
+  int32_t Atk() const;
+  int32_t Hp() const;
+  static std::vector<const DRSkillValue*> GetAllUnlockSkinSkillValues();
+  static float GetUnlockSkinAttack();
+
+  // Rebuilds everything but the origins that other features write. Null: the base values only.
+  void UpdateNewHero(const proto::inventory::Role* role);
+
+  // The steps of UpdateNewHero; each can run alone.
+  void Init();
+  void InitBaseData();
+  void EquipUpdate();
+  void AccessoryUpdate();
+  void InitEvolvedDta();
+  void InitSupporData();
+  void PetUpdate(bool active);
+  void ChipUpdate();
+  void SkinUpdate();
+
+  void UpdateEvolvedData(const IntFloatMap& newAtt);  // adds to EvolvedData
+  void TalentUpdate();                                // writes EvolvedData into the origin Talent
+  void UpdateTalentAtk(float value);
+  void UpdateGemData(ActorAttribute type, Origin origin, float value, bool IsSetData);
+  void UpdatePetEffAttri(const IntList& effects, Origin origin);
+  void SetPetEff(IntList effects);
+  void SetSkinEff(int32_t id);
+
+  void SendMaidian() const;  // reports attack and hit points to analytics
+
+ private:
+  template <class Piece>
+  void SetPieces(const std::vector<Piece>& worn, Origin origin, IntList& effects);
+  void AddKeyEvolved(int32_t id);
+};

@@ -1,0 +1,44 @@
+#pragma once
+// Numbers and prices that follow from the hero and skill tables alone. Screens, the battle and the embedded
+// server all use these.
+#include <optional>
+
+#include "data/heroes/base_weapon_ui_attr_type.h"
+#include "engine/core/ordered_map.h"
+
+struct DRRole;
+
+struct LevelStats {
+  int32_t atk = 0, hp = 0;
+};
+
+// The values of a "threshold → id" cell whose threshold has been reached, in the order of the cell.
+IntList UnlockedAt(const IntMap& thresholds, int32_t reached);
+
+// Sums Param1 of DRSkillValue rows per Type. Ids without a row are skipped; repeated ids count each time.
+IntFloatMap SumSkillValues(const IntList& ids);
+float SumSkillAttack(const IntList& ids);  // only the flat attack among them
+
+// What the step from `level` to the next costs. Empty at the hero's top level.
+std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level);
+
+// How many heroes may be fielded and how many set aside, given the wall lord's summed skill values.
+struct HeroPlaces {
+  int32_t battle = 0, stop = 0;
+};
+HeroPlaces HeroPlacesWith(const IntFloatMap& lordSkillValues);
+
+namespace Utils::Game {
+
+int32_t GetActorLevelData(float base, float grow, int32_t level);  // base + grow * (level - 1), truncated
+LevelStats GetActorLevelData(const DRRole& role, int32_t level);
+
+}  // namespace Utils::Game
+
+namespace Utils::Actor {
+
+// The skill values that a hero has unlocked by levelling up to `level`, and their sums per weapon value.
+IntList GetLevelUnlockSkill(const DRRole& role, int32_t level);
+engine::OrderedMap<BaseWeaponUIAttrType, float> CalcBaseDataAttr(const DRRole& role, int32_t level);
+
+}  // namespace Utils::Actor

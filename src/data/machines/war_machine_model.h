@@ -1,0 +1,20 @@
+#pragma once
+// The table row and attributes of the first war machine in the lineup.
+#include "data/heroes/base_model.h"
+#include "util/table.h"
+
+struct DRWarMachine;
+namespace proto::inventory {
+class Mecha;
+}
+
+class WarMachineModel : public BaseModel {
+ public:
+  Row<DRWarMachine> WarMachineTable;  // null until a machine is fielded
+
+  int32_t Atk() const { return TruncateToInt(RatedAtk()); }
+  int32_t Hp() const { return TruncateToInt(RatedHp()); }
+
+  void UpdateData(const proto::inventory::Mecha* mecha);  // null, or a machine without a row, changes nothing
+  void ClearData();
+};
