@@ -40,7 +40,8 @@ void NetworkLink::OpenSocket::Close(const std::string& why) {
 }
 
 engine::HttpRequest NetworkLink::Post(const char* path, std::string body) const {
-  return {.url = address_.Scheme + "://" + address_.Host + ":" + std::to_string(address_.Port) + path,
+  const std::string port = address_.Port > 0 ? ":" + std::to_string(address_.Port) : "";  // else the scheme's
+  return {.url = address_.Scheme + "://" + address_.Host + port + path,
           .post = true,
           .body = std::move(body),
           .headers = {{"Content-Type", "application/json"}, {wire::kKeyHeader, address_.Key}},
