@@ -9,6 +9,7 @@
 #include <optional>
 #include <thread>
 
+#include "app/game_constants.h"
 #include "app/start_procedures.h"
 #include "engine/core/content.h"
 #include "engine/core/log.h"
@@ -22,10 +23,9 @@
 #include "engine/render/snapshot.h"
 #include "engine/services/sounds.h"
 #include "framework/build_settings.h"
-#include "localserver/server.h"
-#include "app/game_constants.h"
 #include "gameserver/network_link.h"
 #include "localserver/network/development_server.h"
+#include "localserver/server.h"
 
 using namespace engine;
 
@@ -41,7 +41,8 @@ double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// Runs without a window or a network always begin at the same moment, so that one seed always gives the same run.
+// Runs without a window or a network always begin at the same moment, so that one seed always gives the same
+// run.
 Launch Begin(const Options& options) {
   Launch launch;
   launch.data = options.data;

@@ -69,8 +69,8 @@ Task<> NetworkLink::SendBatch(std::vector<Pending> batch) {
   for (auto& pending : batch) body.Requests.push_back(pending.request);
   const engine::Ref<OpenSocket> socket = socket_;
   if (socket) body.From = socket->cursor;
-  const HttpAnswer answer =
-      co_await engine::App::State<engine::Http>().Send(*this, Post(wire::kRequestsPath, engine::WriteRecord(body)));
+  const HttpAnswer answer = co_await engine::App::State<engine::Http>().Send(
+      *this, Post(wire::kRequestsPath, engine::WriteRecord(body)));
 
   const auto results = Parse<wire::Results>(answer);
   if (!results || results->Replies.size() != batch.size()) {

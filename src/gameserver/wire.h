@@ -1,5 +1,6 @@
 #pragma once
-// The JSON bodies that NetworkLink and the development server exchange over HTTP. docs/network.md explains them.
+// The JSON bodies that NetworkLink and the development server exchange over HTTP. docs/network.md explains
+// them.
 #include <vector>
 
 #include "gameserver/link.h"

@@ -48,8 +48,8 @@ class Player {
   bool welcomed = false;  // in this run
 
   bool Changed() const;  // since the last commit
-  void Commit();    // writes what has changed
-  void Rollback();  // takes back what has changed since
+  void Commit();         // writes what has changed
+  void Rollback();       // takes back what has changed since
 
  private:
   struct Record {

@@ -65,9 +65,10 @@ struct Receipts {
   DESCRIBE(answers)
 };
 
-std::string RespondOnce(const gameserver::Request& request, const Accounts::Account& account, CallContext& call) {
-  const std::string fingerprint =
-      std::to_string(request.Number) + ' ' + std::to_string(std::hash<std::string>()(request.Name + request.Body));
+std::string RespondOnce(const gameserver::Request& request, const Accounts::Account& account,
+                        CallContext& call) {
+  const std::string fingerprint = std::to_string(request.Number) + ' ' +
+                                  std::to_string(std::hash<std::string>()(request.Name + request.Body));
   if (auto* earlier = call.player.Get<Receipts>().answers.Find(fingerprint)) return *earlier;
   std::string answer = Respond(request, account, call);
   if (!call.player.Changed()) return answer;

@@ -9,7 +9,6 @@
 #include "framework/base.h"
 #include "platform/sdk_receive.h"
 
-
 using engine::DeviceKind;
 
 namespace {
@@ -31,7 +30,8 @@ std::span<const NativeHandler> DeviceInfo::Messages() {
   static constexpr NativeHandler kMessages[] = {
       {"GlEsVersion", [](Text text) { App::State<DeviceInfo>().gl_version_ = engine::ParseOr0(text); }},
       {"CPUName", [](Text text) { App::State<DeviceInfo>().cpu_name_ = text; }},
-      {"BatteryCurrent", [](Text text) { App::State<DeviceInfo>().battery_current_ = engine::ParseOr0(text); }},
+      {"BatteryCurrent",
+       [](Text text) { App::State<DeviceInfo>().battery_current_ = engine::ParseOr0(text); }},
   };
   return kMessages;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Facts about the device's hardware, and saving a picture to its gallery. Only Android reports the facts, through
-// the native messages named below; other systems have fixed answers.
+// Facts about the device's hardware, and saving a picture to its gallery. Only Android reports the facts,
+// through the native messages named below; other systems have fixed answers.
 #include <span>
 #include <string>
 

@@ -8,11 +8,11 @@
 #include "framework/error_upload.h"
 #include "platform/analytics.h"
 #include "platform/channel_player.h"
+#include "platform/device_info.h"
 #include "platform/mini_game.h"
 #include "platform/store_products.h"
 #include "ui/screens/common/tips.h"
 #include "util/debugger.h"
-#include "platform/device_info.h"
 
 REGISTER(SDKReceive);
 

@@ -4,7 +4,6 @@
 #include "util/table.h"
 #include "util/word_trie.h"
 
-
 namespace Utils::BadWordChecker {
 namespace {
 

@@ -1,10 +1,10 @@
 #pragma once
-// Checks what players type against the banned words. The list is the table BannedList until SetBadWords replaces it.
+// Checks what players type against the banned words. The list is the table BannedList until SetBadWords
+// replaces it.
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
 
 namespace Utils::BadWordChecker {
 

@@ -30,7 +30,7 @@ std::optional<engine::Vec2> LinePlaneIntersection(engine::Vec2 linePoint, engine
 
 inline engine::Vec2 SetVectorLength(engine::Vec2 v, float size) { return v.Normalized() * size; }
 inline float Angle180To360(float angle) { return angle >= 0 && angle <= 180 ? angle : angle + 360; }
-float GetEngineDirection(engine::Vec2 from, engine::Vec2 to);  // the nearest of 0, 45, … 315
+float GetEngineDirection(engine::Vec2 from, engine::Vec2 to);    // the nearest of 0, 45, … 315
 bool PointInRect(const engine::Rect& rect, engine::Vec2 point);  // excludes the right and the top edge
 bool IsPointInPolygon(engine::Vec2 point, std::span<const engine::Vec2> polygon);  // by the even-odd rule
 

@@ -20,7 +20,8 @@ void SetParent(Object& object, Object& parent, bool resetScale) {
 
 void SetActiveRecursively(Object& object, bool active) {
   object.SetActive(active);
-  for (size_t i = 0; active && i < object.children().size(); ++i) SetActiveRecursively(*object.children()[i], true);
+  for (size_t i = 0; active && i < object.children().size(); ++i)
+    SetActiveRecursively(*object.children()[i], true);
 }
 
 void SetLayerRecursively(Object& object, int layer) {
@@ -66,7 +67,8 @@ void DestoryAllChild(Object& parent, Ref<Object> noDel) {
 
 std::string GetFullName(const Object& object) {
   std::string names;  // the scene itself is the parent of every root object
-  for (const Object* o = &object; o->parent() && o->parent()->parent(); o = o->parent()) names += o->name + "<-";
+  for (const Object* o = &object; o->parent() && o->parent()->parent(); o = o->parent())
+    names += o->name + "<-";
   return names;
 }
 
@@ -86,7 +88,8 @@ bool TimelineIsPlayEnd(const engine::Timeline& timeline) {
   constexpr float kStarted = 0.1f, kEndSlack = 0.001f;  // seconds
   if (!timeline.object().ActiveInTree()) return true;
   if (timeline.loop) return false;
-  return (timeline.Time() > kStarted && !timeline.Playing()) || timeline.Length() <= timeline.Time() + kEndSlack;
+  return (timeline.Time() > kStarted && !timeline.Playing()) ||
+         timeline.Length() <= timeline.Time() + kEndSlack;
 }
 
 }  // namespace EngineHelp

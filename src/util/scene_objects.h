@@ -29,8 +29,8 @@ void SetActiveRecursively(engine::Object& object, bool active);
 void SetLayerRecursively(engine::Object& object, int layer);
 // Points the object's up axis, or else its right axis, at the target or away from it.
 void LookAt2D(engine::Object& object, engine::Vec2 target, bool isUp, bool reverse = false);
-engine::Label& CreateWorldText(std::string text, engine::Object& parent, engine::Vec2 localPosition, float fontSize,
-                               engine::Color color = {}, int sortingOrder = 0);
+engine::Label& CreateWorldText(std::string text, engine::Object& parent, engine::Vec2 localPosition,
+                               float fontSize, engine::Color color = {}, int sortingOrder = 0);
 
 namespace EngineHelp {
 

@@ -22,7 +22,7 @@ std::vector<Object*> ObjectsUnder(Vec2 screenPos, uint32_t layerMask) {
   std::vector<Object*> objects;
   for (auto* hit : std::span(hits, App::State<engine::Physics>().AtPoint(world, layerMask, hits)))
     if (std::ranges::count(objects, &hit->object()) == 0) objects.push_back(&hit->object());
-  std::ranges::stable_sort(objects, std::greater(), &Object::z);
+  std::ranges::sort(objects, std::greater(), &Object::z);
   return objects;
 }
 
@@ -46,7 +46,8 @@ Object* FindChild(Object& root, std::string_view path) {
 std::vector<ObjectColider*> RayHit::GetAllRayObjectColider(Vec2 screenPos, ColiderType type) {
   std::vector<ObjectColider*> marks;
   for (Object* hit : ObjectsUnder(screenPos, kAllLayers))
-    if (auto* mark = hit->Find<ObjectColider>(); mark && mark->ObjectColiderType == type) marks.push_back(mark);
+    if (auto* mark = hit->Find<ObjectColider>(); mark && mark->ObjectColiderType == type)
+      marks.push_back(mark);
   return marks;
 }
 

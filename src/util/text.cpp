@@ -62,7 +62,9 @@ std::string GetMonth(int32_t month) {
   return month < 1 || month > 12 ? "" : Text::GetLanguageText("Common_Month" + std::to_string(month));
 }
 
-double String::PreserveDecimal(double value, int place) { return engine::ParseOr0<double>(engine::ToText(value, place)); }
+double String::PreserveDecimal(double value, int place) {
+  return engine::ParseOr0<double>(engine::ToText(value, place));
+}
 
 bool String::HasDecimal(double value) { return value != std::trunc(value); }
 
@@ -76,11 +78,15 @@ std::string String::GetFilePathLast(std::string_view path) {
   return std::string(path.substr((slash != path.npos ? slash : path.rfind('\\')) + 1));
 }
 
-std::string String::ClearNameClone(std::string_view name) { return std::string(name.substr(0, name.find("(Clone)"))); }
+std::string String::ClearNameClone(std::string_view name) {
+  return std::string(name.substr(0, name.find("(Clone)")));
+}
 
 int32_t ConvertInt(std::string_view text) { return Convert<int32_t>(text); }
 float ConvertFloat(std::string_view text) { return Convert<float>(text); }
 
-std::string NoBreakingSpace(std::string content) { return engine::Replace(std::move(content), " ", "\u00a0"); }
+std::string NoBreakingSpace(std::string content) {
+  return engine::Replace(std::move(content), " ", "\u00a0");
+}
 
 }  // namespace Utils

@@ -25,7 +25,7 @@ namespace String {
 // "9999", "56.8K", "1.5M", with up to `place` decimals.
 std::string GetNumberCarryValue(double value, int place);
 std::string GetColorString(std::string_view content, std::string_view color);  // color: "#fcd668"
-double PreserveDecimal(double value, int place);  // rounds half away from zero
+double PreserveDecimal(double value, int place);                               // rounds half away from zero
 bool HasDecimal(double value);
 bool IsInt(std::string_view text);  // only digits, after an optional sign
 std::string GetFilePathLast(std::string_view path);
@@ -43,5 +43,5 @@ std::string GetNumberK(int64_t value);  // "10000", "23.5K", "100M", "1B"
 int32_t ConvertInt(std::string_view text);
 float ConvertFloat(std::string_view text);
 std::string NoBreakingSpace(std::string content);  // so that no line breaks inside it
-std::string GetMonth(int32_t month);  // the name of 1 to 12, else ""
+std::string GetMonth(int32_t month);               // the name of 1 to 12, else ""
 }  // namespace Utils

@@ -5,7 +5,6 @@
 
 #include "engine/core/text.h"
 
-
 void HashTrie::Build(const std::vector<std::string>& keywords) {
   std::vector<int32_t> positions(keywords.size());
   std::iota(positions.begin(), positions.end(), 0);
@@ -35,8 +34,8 @@ std::vector<WordsSearchResult> HashTrie::FindAll(std::string_view text) const {
       if (child == node->children.end()) break;
       node = &nodes_[child->second];
       if (node->word)
-        found.push_back({engine::Encode(characters.substr(start, end - start + 1)), int32_t(start), int32_t(end),
-                         *node->word});
+        found.push_back({engine::Encode(characters.substr(start, end - start + 1)), int32_t(start),
+                         int32_t(end), *node->word});
     }
   }
   return found;

@@ -1,11 +1,11 @@
 #pragma once
-// Finds and masks key words in a text. Characters are compared exactly, and positions count characters, not bytes.
+// Finds and masks key words in a text. Characters are compared exactly, and positions count characters, not
+// bytes.
 #include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
 
 struct WordsSearchResult {
   std::string Keyword;

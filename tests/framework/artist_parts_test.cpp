@@ -34,7 +34,7 @@ TEST_F(ArtistParts, ShowAndHideByTime) {
       {"+DelayObjectChangeShow DelayShowObj=@A\n  - A\n", "001111"},
       {"+ObjectShowHide TargetObject=@A show=true HideTime=0.5\n  - A\n", "110110"},
       {"+ObjectShowHide TargetObject=@A show=true HideTime=0\n  - A\n", "110000"},
-      {"+RandomActive delayFixed=0.5 RandomTime=0,0 objList=@B;@A\n  - B off\n  - A off\n", "001111"},
+      {"+RandomActive delayFixed=0.5 RandomTime=0,0 objList=[@B @A]\n  - B off\n  - A off\n", "001111"},
       {"+ArtEffect Duration=2\n  - A\n", "111100"},
   };
   for (auto& c : cases) {
@@ -49,8 +49,9 @@ TEST_F(ArtistParts, ShowAndHideByTime) {
 }
 
 TEST_F(ArtistParts, AWalkerRestsAtTheEndOfItsPathAndReturns) {
-  Object& walker = *Make("+Camera\n  - Walker +SceneMotionObject WaitTime=2,2 PerTime=1\n"
-                         "    pathNodes.0\n    pathNodes.1 @4,0\n")
+  Object& walker = *Make(
+                        "+Camera\n  - Walker +SceneMotionObject WaitTime=2,2 PerTime=1\n"
+                        "    pathNodes.0\n    pathNodes.1 @4,0\n")
                         .Child("Walker");
   Play(3);
   EXPECT_FLOAT_EQ(walker.Position().x, 4);
@@ -82,15 +83,17 @@ TEST_F(ArtistParts, AttackAreas) {
 }
 
 TEST_F(ArtistParts, SizesFillsAndShades) {
-  Object& group = Make("+SyncLayoutGroup 10x10 type=Vertical AutoGet=true Spacing=10 offset=20 selfTf=@A\n"
-                       "  - A 10x10\n");
+  Object& group = Make(
+      "+SyncLayoutGroup 10x10 type=Vertical AutoGet=true Spacing=10 offset=20 selfTf=@A\n"
+      "  - A 10x10\n");
   group.Child("A")->SetParent(&Object::New("Elsewhere"));
   Object::New("B", &group).SetSize({10, 100});
   Object::New("C", &group).SetSize({10, 50});
   Play(0.1);
   EXPECT_EQ(App::State<engine::Scene>().world().Child("Elsewhere/A")->Size().y, 190);
 
-  auto& bars = Make("+ExperienceScrollbar\n  OriginalScrollbar\n  GreenScrollbar\n").Get<ExperienceScrollbar>();
+  auto& bars =
+      Make("+ExperienceScrollbar\n  OriginalScrollbar\n  GreenScrollbar\n").Get<ExperienceScrollbar>();
   bars.SetValue(50, 100, 60, 60);
   EXPECT_EQ(std::pair(bars.OriginalScrollbar->fill, bars.GreenScrollbar->fill), std::pair(0.0f, 0.6f));
 
@@ -110,11 +113,15 @@ TEST_F(ArtistParts, TouchGestures) {
       {"Both", {90, 0}, {}, ""},
   };
   for (auto& c : cases) {
-    Object& area = Make(std::string("+UITouchDelegate 100x100 EnableTouch=true dragDirection=") + c.direction + "\n");
+    Object& area =
+        Make(std::string("+UITouchDelegate 100x100 EnableTouch=true dragDirection=") + c.direction + "\n");
     auto& touch = area.Get<UITouchDelegate>();
     std::string events;
-    for (auto [event, name] : {std::pair{&touch.TouchBegin, "begin "}, {&touch.DragBegin, "drag "},
-                               {&touch.TouchMove, "move "}, {&touch.TouchEnd, "end "}, {&touch.Click, "click "}})
+    for (auto [event, name] : {std::pair{&touch.TouchBegin, "begin "},
+                               {&touch.DragBegin, "drag "},
+                               {&touch.TouchMove, "move "},
+                               {&touch.TouchEnd, "end "},
+                               {&touch.Click, "click "}})
       event->Add(touch, [&events, name](Vec2) { events += name; });
     Play(0.1);
     for (auto phase : {engine::Touch::kBegan, engine::Touch::kMoved, engine::Touch::kEnded}) {
@@ -128,11 +135,13 @@ TEST_F(ArtistParts, TouchGestures) {
 
 TEST_F(ArtistParts, ToolsFindClassesPathsAndReferencesInATemplate) {
   auto& files = App::State<engine::Resources>();
-  files.Write("Panel", "+ObjectShowHide TargetObject=@Icon\n  - Row +SyncImageTextSize image=@Icon\n"
-                       "    - Icon +Image\n");
+  files.Write("Panel",
+              "+ObjectShowHide TargetObject=@Icon\n  - Row +SyncImageTextSize image=@Icon\n"
+              "    - Icon +Image\n");
   const engine::Prefab panel = files.Get("Panel");
   EXPECT_EQ(FindObjectsWithClass(*panel.root, "Image"), StringList{"Panel/Row/Icon"});
   EXPECT_EQ(FindObjectAtPath(*panel.root, "Other/Row"), nullptr);
-  EXPECT_EQ(engine::WriteRecord(FindReferences(*panel.root, *FindObjectAtPath(*panel.root, "Panel/Row/Icon"))),
-            R"({"Panel":["TargetObject"],"Panel/Row":["image"]})");
+  EXPECT_EQ(
+      engine::WriteRecord(FindReferences(*panel.root, *FindObjectAtPath(*panel.root, "Panel/Row/Icon"))),
+      R"({"Panel":["TargetObject"],"Panel/Row":["image"]})");
 }

@@ -1,5 +1,6 @@
 // Geometry, curves, word matching, conversions, keyed containers and folder storage.
 #include "app/data_folder.h"
+#include "engine/services/events.h"
 #include "framework/start_scene.h"
 #include "framework/storage/folder_storage.h"
 #include "framework/storage/keyed_containers.h"
@@ -32,7 +33,8 @@ TEST_F(Toolbox, Geometry) {
 TEST_F(Toolbox, WordsAreFoundWhereverTheyStand) {
   HashTrie trie;
   trie.Build({"x", "bad", "", "aab", "坏蛋", "x"});
-  for (auto [text, masked] : {std::pair{"so bad", "so ***"}, {"BAD", "BAD"}, {"aaab", "a***"}, {"大坏蛋", "大**"}, {"", ""}})
+  for (auto [text, masked] :
+       {std::pair{"so bad", "so ***"}, {"BAD", "BAD"}, {"aaab", "a***"}, {"大坏蛋", "大**"}, {"", ""}})
     EXPECT_EQ(trie.Replace(text, '*'), masked);
   EXPECT_EQ(trie.FindFirst("大坏蛋x"), (WordsSearchResult{"坏蛋", 1, 2, 4}));
   EXPECT_EQ(trie.FindFirst("x")->Index, 5);
@@ -55,7 +57,8 @@ TEST_F(Toolbox, ContainersRecordTheirChanges) {
   };
   LoadTable("Item");
   size_t changes = 0;
-  engine::EventOf<GlobalDataUpdatedEventArgs>().Add(app.Lifetime(), [&](auto& e) { changes += e.Data.size(); });
+  engine::EventOf<GlobalDataUpdatedEventArgs>().Add(app.Lifetime(),
+                                                    [&](auto& e) { changes += e.Data.size(); });
   DataBindingContainer<Stack, DRItem> bound;
   bound.UpdateData(7, {204001});
   bound.UpdateData(8, {1});  // no such row

@@ -39,7 +39,8 @@ constexpr double kReadAgainPause = 5;  // real seconds
 
 std::vector<LoginLoad> DueLoginLoads() {
   std::vector<LoginLoad> loads = LoginLoads();
-  std::erase_if(loads, [](auto& load) { return load.function && !Global<Functions>().ConditionPass(*load.function); });
+  std::erase_if(
+      loads, [](auto& load) { return load.function && !Global<Functions>().ConditionPass(*load.function); });
   return loads;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/assets/template_search.h"
 
-
-
 namespace engine {
 namespace {
 
@@ -14,8 +12,8 @@ bool IsOrBelongsTo(const Living* referent, const Object& target) {
 bool RefersTo(const Type& type, void* value, const Object& target) {
   if (type.kind == Type::kReference) return IsOrBelongsTo(type.get(value), target);
   if (type.kind == Type::kRecord)
-    return std::ranges::any_of(type.fields(),
-                               [&](const Field& field) { return RefersTo(field.type(), field.In(value), target); });
+    return std::ranges::any_of(
+        type.fields(), [&](const Field& field) { return RefersTo(field.type(), field.In(value), target); });
   if (type.kind != Type::kList && type.kind != Type::kMap) return false;
   for (size_t i = 0; i < type.count(value); ++i)
     if (RefersTo(type.element(), type.at(value, i), target)) return true;

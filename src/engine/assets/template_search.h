@@ -1,7 +1,7 @@
 #pragma once
-// Questions that editing tools ask about a template: which objects carry a class, what lies at a path, and which
-// fields refer to an object. Read the template with Resources::Get and pass its root.
-// A path is the names from the root down, the root's own first: "Panel/Button".
+// Questions that editing tools ask about a template: which objects carry a class, what lies at a path, and
+// which fields refer to an object. Read the template with Resources::Get and pass its root. A path is the
+// names from the root down, the root's own first: "Panel/Button".
 #include <string>
 #include <vector>
 

@@ -79,8 +79,10 @@ const Row kRows[] = {
      "a folder that can be written", ReadData},
     {"--set", "NAME=VALUE", "set a switch of the build, as in GM=true; may be given several times",
      "NAME=VALUE, as in GM=true", ReadSetting},
-    {"--serve", "PORT", "run only the development server, on this machine's loopback address", "a port from 1 to 65535", ReadPort},
-    {"--server", "URL", "play against this game server in place of the embedded one", "an address such as http://127.0.0.1:7350", ReadServer},
+    {"--serve", "PORT", "run only the development server, on this machine's loopback address",
+     "a port from 1 to 65535", ReadPort},
+    {"--server", "URL", "play against this game server in place of the embedded one",
+     "an address such as http://127.0.0.1:7350", ReadServer},
     {"--help", "", "show this", "", [](Options& o, auto&) { return o.help = true; }},
 };
 

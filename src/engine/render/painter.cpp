@@ -407,7 +407,8 @@ static Vec2 TextOrigin(const TextLayout& layout) {
   return {leftmost.at.x, last.at.y - (TextLayout::kLine / 2 - TextLayout::kBase) * last.size};
 }
 
-void Painter::Text(const std::string& text, const TextStyle& style, const Rect& to, int shown, const TextShade& shade) {
+void Painter::Text(const std::string& text, const TextStyle& style, const Rect& to, int shown,
+                   const TextShade& shade) {
   Work& w = *work_;
   if (text.empty() || style.color.a == 0) return;
   const TextLayout& layout = LaidOut(text, style, to.size / w.text_unit, shown);

@@ -51,7 +51,8 @@ class Painter {
   // that grows clockwise from above.
   void Filled(const Sprite& sprite, const Rect& to, float amount, int direction, const Tint& tint = {});
   // Sizes of letters are canvas units in the interface and pixels, 0.01 each, in the world.
-  void Text(const std::string& text, const TextStyle& style, const Rect& to, int shown = -1, const TextShade& shade = {});
+  void Text(const std::string& text, const TextStyle& style, const Rect& to, int shown = -1,
+            const TextShade& shade = {});
   // Triangles; uv runs over the picture from its upper left corner. Without a sprite they are plain colours.
   void Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices, const std::vector<uint16_t>& indices);
 

@@ -37,7 +37,8 @@ void SpineEffect::ReStart() {
 }
 void SpineEffect::Flicker(bool stop, float time) {
   auto set = [this](float alpha) {
-    for (auto& spine : spineList) if (spine) spine->color = Color{}.Faded(alpha);
+    for (auto& spine : spineList)
+      if (spine) spine->color = Color{}.Faded(alpha);
   };
   flicker_.Kill();
   if (stop)

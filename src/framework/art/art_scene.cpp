@@ -10,7 +10,8 @@ void ArtScene::SetObjectLuminance(float luminance0_1, float luminanceSpeed) {
   reset_ = false;
   speed_ = luminanceSpeed;
   for (auto* graphic : object().AllBelow<engine::Graphic>(false)) Dim(*graphic, graphic->color, luminance0_1);
-  for (auto* sprite : object().AllBelow<engine::SpriteRenderer>(false)) Dim(*sprite, sprite->color, luminance0_1);
+  for (auto* sprite : object().AllBelow<engine::SpriteRenderer>(false))
+    Dim(*sprite, sprite->color, luminance0_1);
 }
 
 void ArtScene::Dim(Component& holder, Color& color, float luminance) {

@@ -22,7 +22,8 @@ void ImageColorPingPong::Update() {
 
 void ObjectColorChange::Update() {
   if (!App::State<engine::Input>().Pressed(engine::Key::A)) return;
-  Tween(*this, 1, 0, 1, [this](float strength) { spineAnimRD->fill = ToColor.Faded(strength); }, {.key = "flash"});
+  Tween(*this, 1, 0, 1, [this](float strength) { spineAnimRD->fill = ToColor.Faded(strength); },
+        {.key = "flash"});
 }
 
 void ObjectTransparent::ChangeAlpha(bool enter) {

@@ -1,8 +1,8 @@
 #pragma once
 // Components that artists put on templates to change colours and transparency.
-#include "framework/objects/component_base.h"
 #include "engine/render/skeleton.h"
 #include "engine/ui/graphic.h"
+#include "framework/objects/component_base.h"
 
 // Blends an image back and forth between two colours, in real time.
 class ImageColorPingPong : public GameComponent {
@@ -37,8 +37,8 @@ class ObjectTransparent : public ComponentBase {
   DESCRIBE(EnterAlpha)
 };
 
-// Dissolve sprites, from 0 (whole) to 1 (gone): DissolveMat the one on its object, DissolveChange all below it.
-// The renderer has no shaders, so they fade.
+// Dissolve sprites, from 0 (whole) to 1 (gone): DissolveMat the one on its object, DissolveChange all below
+// it. The renderer has no shaders, so they fade.
 class DissolveMat : public ComponentBase {
  public:
   void UpdateDissolvePower(float value);

@@ -42,7 +42,10 @@ bool DrawRectangDetect::RectAttackJubge(const Object& attacker, const Object& at
          std::abs(Dot(attacker.World().up.Normalized(), offset)) < rightDistance;
 }
 std::vector<Vec2> DrawRectangDetect::Outline() const {
-  return {{0, -kRectHalfWidth}, {-kRectLength, -kRectHalfWidth}, {-kRectLength, kRectHalfWidth}, {0, kRectHalfWidth}};
+  return {{0, -kRectHalfWidth},
+          {-kRectLength, -kRectHalfWidth},
+          {-kRectLength, kRectHalfWidth},
+          {0, kRectHalfWidth}};
 }
 void DrawRectangDetect::Judge() const {
   if (RectAttackJubge(object(), *attacked, kRectLength, kRectHalfWidth)) LogInfo("攻击到");
@@ -50,7 +53,8 @@ void DrawRectangDetect::Judge() const {
 
 bool SectorDetect::UmbrellaAttact(const Object& attacker, const Object& attacked, float angle, float radius) {
   const Vec2 offset = attacked.Position() - attacker.Position();
-  return offset.Length() < radius && std::abs(Utils::Math::VectorAngle(attacker.World().up, offset)) < angle / 2;
+  return offset.Length() < radius &&
+         std::abs(Utils::Math::VectorAngle(attacker.World().up, offset)) < angle / 2;
 }
 std::vector<Vec2> SectorDetect::Outline() const {
   std::vector<Vec2> points{{}};
@@ -69,7 +73,8 @@ void PathDebug::Draw(engine::Painter& painter) {
   for (auto& node : pathNodes) {
     const Vec2 at = to_local * node->Position();
     std::vector<Vec2> disc;
-    for (int i = 0; i < kSegments; ++i) disc.push_back(at + Utils::EvenGetCirclePos(i, kSegments, kNodeRadius));
+    for (int i = 0; i < kSegments; ++i)
+      disc.push_back(at + Utils::EvenGetCirclePos(i, kSegments, kNodeRadius));
     DrawFan(painter, disc, kPathColor);
     if (previous) {
       const Vec2 side = Utils::Math::VecRotateRoundDir((at - *previous).Normalized(), 90) * kLineHalfWidth;

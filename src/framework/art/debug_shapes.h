@@ -1,7 +1,7 @@
 #pragma once
 // Overlays for laying out a scene: attack areas that show while the A key is held, and the points of a path.
-#include "framework/objects/component_base.h"
 #include "engine/render/painter.h"
+#include "framework/objects/component_base.h"
 
 // Pressing A logs whether `attacked` stands in the area.
 class AreaPreview : public ComponentBase {

@@ -37,7 +37,8 @@ void SceneTweenObject::LateUpdate() {
   if (swings && tweenValue >= kSwingWrap) tweenValue -= kSwingWrap;
   if (!swings && std::abs(tweenValue) > range) tweenValue = 0;
   const float offset = swings ? range * std::sin(tweenValue * engine::kPi) : tweenValue;
-  object().SetLocalPosition(*originalPos + (Dir == SceneTweenDir::horizontal ? Vec2{offset, 0} : Vec2{0, offset}));
+  object().SetLocalPosition(*originalPos +
+                            (Dir == SceneTweenDir::horizontal ? Vec2{offset, 0} : Vec2{0, offset}));
 }
 
 void SceneMotionObject::CpnStart() {

@@ -1,7 +1,7 @@
 #pragma once
 // Components that artists put on scenery to make it move: a pulse, a bob, a walk along a path.
-#include "framework/objects/component_base.h"
 #include "framework/art/spine_animation.h"
+#include "framework/objects/component_base.h"
 
 // Pulses between its own size and `ToScale` while `Anim` is set.
 class ScaleObject : public GameComponent {
@@ -37,8 +37,8 @@ class SceneTweenObject : public ComponentBase {
   std::optional<Vec2> originalPos;
 };
 
-// Walks along `pathNodes`. A closed loop returns to the start in a straight line; with a `WaitTime` it walks to
-// and fro and rests at both ends; otherwise it repeats the path `loopCount` times.
+// Walks along `pathNodes`. A closed loop returns to the start in a straight line; with a `WaitTime` it walks
+// to and fro and rests at both ends; otherwise it repeats the path `loopCount` times.
 class SceneMotionObject : public ComponentBase {
  public:
   void Appear();

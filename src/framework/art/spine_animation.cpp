@@ -1,4 +1,5 @@
 #include "framework/art/spine_animation.h"
+
 #include "engine/render/skeleton.h"
 
 REGISTER(SpineAnimation);

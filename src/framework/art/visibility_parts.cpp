@@ -28,7 +28,9 @@ void DelayObjectChangeShow::OnDisable() {
   SetObjActive(DelayShowObj, false);
 }
 
-float RandomActive::NextPause() const { return delayFixed + App::Current().show.Range(RandomTime.x, RandomTime.y); }
+float RandomActive::NextPause() const {
+  return delayFixed + App::Current().show.Range(RandomTime.x, RandomTime.y);
+}
 void RandomActive::Active(Ref<Object> obj) {
   if (obj) SchedulerTrigger(NextPause(), [obj](float) { SetObjActive(obj, true); }, 1);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Components that artists put on templates to show, hide and restart things by time.
-#include "framework/objects/component_base.h"
 #include "engine/render/particles.h"
+#include "framework/objects/component_base.h"
 
 // Shows one object, and after a delay another in its place.
 class DelayObjectChangeShow : public GameComponent {

@@ -1,6 +1,5 @@
 #include "framework/objects/scene_pool.h"
 
-
 REGISTER(GameObjectPool);
 REGISTER(AutoDestory);
 

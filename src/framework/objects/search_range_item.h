@@ -1,14 +1,15 @@
 #pragma once
 // Keeps lists of the colliders inside its trigger, sorted by their tag.
-#include "framework/objects/component_base.h"
 #include "engine/physics/physics.h"
+#include "framework/objects/component_base.h"
 
 class SearchRangeItem : public ComponentBase {
  public:
   using Objects = std::vector<Ref<Object>>;
   Objects TargetList, SkillAtkItemList, ThirdPartyList;
 
-  std::string tagName, tagSkillItemName, ThirdPartyName;  // of the three lists; without the first, all stay empty
+  std::string tagName, tagSkillItemName,
+      ThirdPartyName;  // of the three lists; without the first, all stay empty
   DESCRIBE(tagName, tagSkillItemName, ThirdPartyName)
 
  private:

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-
-
 namespace fs = std::filesystem;
 
 FolderStorage::FolderStorage(std::string baseName, const fs::path& basePath) {
@@ -19,7 +17,9 @@ std::string FolderStorage::GetUsablePathFor(std::string path, bool createIfNotEx
   return full;
 }
 
-bool FolderStorage::Exists(const std::string& path) const { return fs::is_regular_file(GetUsablePathFor(path)); }
+bool FolderStorage::Exists(const std::string& path) const {
+  return fs::is_regular_file(GetUsablePathFor(path));
+}
 
 bool FolderStorage::ExistsDirectory(const std::string& path) const {
   return fs::is_directory(GetUsablePathFor(path));

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-
 class FolderStorage {
  public:
   // The folder is basePath/baseName; characters that a file name cannot hold are removed from the name.

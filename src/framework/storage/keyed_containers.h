@@ -61,7 +61,8 @@ class DataBindingContainer {
 
   // A new key whose row does not exist is logged and not stored. A known key keeps its row.
   void UpdateData(int64_t key, const Message& data) {
-    const Row<TableRow> row = HasData(key) ? GetStaticData(key) : Utils::Table::Load<TableRow>(data.static_id());
+    const Row<TableRow> row =
+        HasData(key) ? GetStaticData(key) : Utils::Table::Load<TableRow>(data.static_id());
     if (!row)
       return LogError("策划 严重错误 表id 不存在 已入库:" + std::to_string(data.static_id()) +
                       "  table:" + engine::ShortName(typeid(TableRow)));
@@ -78,7 +79,9 @@ class DataBindingContainer {
   bool HasData(int64_t key) const { return datas_.contains(key); }
   const DataBindingItem* GetData(int64_t key) const { return HasData(key) ? &datas_.at(key) : nullptr; }
   const Message* GetPbData(int64_t key) const { return HasData(key) ? &datas_.at(key).PbData : nullptr; }
-  Row<TableRow> GetStaticData(int64_t key) const { return HasData(key) ? datas_.at(key).StaticData : Row<TableRow>(); }
+  Row<TableRow> GetStaticData(int64_t key) const {
+    return HasData(key) ? datas_.at(key).StaticData : Row<TableRow>();
+  }
   int64_t GetIdByStaticId(int32_t staticId) const {  // -1 when there is none
     for (auto& [key, item] : datas_)
       if (item.StaticData->Id == staticId) return key;

@@ -91,9 +91,11 @@ Response Gateway::Open(const gameserver::Hello& hello) {
 }
 
 std::optional<Response> Gateway::Poll(const wire::Cursor& cursor, double age) {
-  // A batch may have confirmed more while this poll waited. Then it returns empty, and the client polls again.
+  // A batch may have confirmed more while this poll waited. Then it returns empty, and the client polls
+  // again.
   const auto found = sockets_.find(cursor.Socket);
-  if (found != sockets_.end() && cursor.Received < found->second->confirmed) return Json(wire::Pushes{true, {}});
+  if (found != sockets_.end() && cursor.Received < found->second->confirmed)
+    return Json(wire::Pushes{true, {}});
   const Socket* socket = Confirm(cursor);
   if (socket && socket->unconfirmed.empty() && age < wire::kPollSeconds) return std::nullopt;
   return Json(Unconfirmed(socket));
@@ -103,7 +105,8 @@ Gateway::Socket* Gateway::Confirm(const wire::Cursor& cursor) {
   const auto found = sockets_.find(cursor.Socket);
   if (found == sockets_.end()) return nullptr;
   Socket& socket = *found->second;
-  if (cursor.Received < socket.confirmed || cursor.Received - socket.confirmed > std::ssize(socket.unconfirmed))
+  if (cursor.Received < socket.confirmed ||
+      cursor.Received - socket.confirmed > std::ssize(socket.unconfirmed))
     return nullptr;
   socket.unconfirmed.erase(socket.unconfirmed.begin(),
                            socket.unconfirmed.begin() + (cursor.Received - socket.confirmed));

@@ -25,7 +25,8 @@ class Gateway {
   HttpServer::Response Execute(const gameserver::wire::Batch& batch);
   HttpServer::Response Open(const gameserver::Hello& hello);
   std::optional<HttpServer::Response> Poll(const gameserver::wire::Cursor& cursor, double age);
-  // Drops the pushes that the cursor confirms. Returns null if the socket is unknown or the cursor impossible.
+  // Drops the pushes that the cursor confirms. Returns null if the socket is unknown or the cursor
+  // impossible.
   Socket* Confirm(const gameserver::wire::Cursor& cursor);
   static gameserver::wire::Pushes Unconfirmed(const Socket* socket);
 

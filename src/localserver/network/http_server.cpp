@@ -77,9 +77,9 @@ HttpServer::HttpServer(uint16_t port, Handler handler) : handler_(std::move(hand
   loopback.sin_port = htons(port);
   loopback.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   daemon_ = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, port, nullptr, nullptr,
-                             HttpCallbacks::OnRequest, this,                                    //
-                             MHD_OPTION_SOCK_ADDR, &loopback,                                   //
-                             MHD_OPTION_CONNECTION_LIMIT, kMaxConnections,                      //
+                             HttpCallbacks::OnRequest, this,                                   //
+                             MHD_OPTION_SOCK_ADDR, &loopback,                                  //
+                             MHD_OPTION_CONNECTION_LIMIT, kMaxConnections,                     //
                              MHD_OPTION_NOTIFY_CONNECTION, HttpCallbacks::OnConnection, this,  //
                              MHD_OPTION_END);
   if (!daemon_) throw std::runtime_error("cannot listen on port " + std::to_string(port));

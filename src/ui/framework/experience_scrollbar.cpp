@@ -1,6 +1,5 @@
 #include "ui/framework/experience_scrollbar.h"
 
-
 REGISTER(ExperienceScrollbar);
 
 void ExperienceScrollbar::SetValue(float ownExp, float needExp, float changeValue, float addValue) {

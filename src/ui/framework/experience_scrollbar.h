@@ -1,7 +1,7 @@
 #pragma once
 // An experience gauge of two bars: what is owned, and behind it what a pending gain would make of it.
-#include "framework/objects/component_base.h"
 #include "engine/ui/graphic.h"
+#include "framework/objects/component_base.h"
 
 class ExperienceScrollbar : public ComponentBase {
  public:

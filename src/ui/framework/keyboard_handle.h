@@ -1,7 +1,7 @@
 #pragma once
 // Beside an input field: has the service gateway check a typed text for sensitive words.
-#include "framework/objects/component_base.h"
 #include "engine/ui/input_field.h"
+#include "framework/objects/component_base.h"
 
 class KeyboardHandle : public ComponentBase {
  public:

@@ -8,7 +8,9 @@ REGISTER(SyncLayoutGroup);
 REGISTER(SafeAreaAdapter);
 REGISTER(UIBox2dCollider);
 
-void SyncImageTextSize::SyncSize() { image->object().SetSize(text->object().Size() + Vec2{offsetSize, offsetSize}); }
+void SyncImageTextSize::SyncSize() {
+  image->object().SetSize(text->object().Size() + Vec2{offsetSize, offsetSize});
+}
 
 void SyncLayoutGroup::Update() {
   if (AutoGet && syncTargets.size() != object().children().size()) {
@@ -24,7 +26,8 @@ void SyncLayoutGroup::SyncLayout() {
   if (syncTarget) {
     const Vec2 target = syncTarget->Size();
     if (type != SyncLayoutType::Vertical) size.x = target.x;
-    if (type != SyncLayoutType::Horizontal) size.y = target.y + (type == SyncLayoutType::Vertical ? offset : 0);
+    if (type != SyncLayoutType::Horizontal)
+      size.y = target.y + (type == SyncLayoutType::Vertical ? offset : 0);
   } else if (type == SyncLayoutType::Vertical && !syncTargets.empty()) {
     size.y = offset;
     for (auto& target : syncTargets)

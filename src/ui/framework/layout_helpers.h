@@ -1,7 +1,7 @@
 #pragma once
 // Components that keep a rectangle in step with others or with the device's screen.
-#include "framework/objects/component_base.h"
 #include "engine/ui/graphic.h"
+#include "framework/objects/component_base.h"
 
 // Sizes an image to a label plus a margin.
 class SyncImageTextSize : public ComponentBase {

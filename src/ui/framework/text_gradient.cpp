@@ -1,6 +1,5 @@
 #include "ui/framework/text_gradient.h"
 
-
 REGISTER(UI_TextGradient);
 
 Color UI_TextGradient::Shade(Color letter, Vec2 position) const {
@@ -9,7 +8,8 @@ Color UI_TextGradient::Shade(Color letter, Vec2 position) const {
   const size_t last = EffectGradient.size() - 1;
   const float key = std::clamp(along, 0.0f, 1.0f) * float(last);
   const auto before = size_t(key);
-  const Color shade = Lerp(EffectGradient[before], EffectGradient[std::min(before + 1, last)], key - float(before));
+  const Color shade =
+      Lerp(EffectGradient[before], EffectGradient[std::min(before + 1, last)], key - float(before));
   if (BlendMode == GradientBlend::Override) return shade;
   if (BlendMode == GradientBlend::Multiply) return letter * shade;
   auto add = [](uint8_t a, uint8_t b) { return uint8_t(std::min(255, a + b)); };

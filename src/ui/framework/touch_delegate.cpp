@@ -1,6 +1,5 @@
 #include "ui/framework/touch_delegate.h"
 
-
 REGISTER(UITouchDelegate);
 
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
-// Turns a single finger on its rectangle into touch, long-touch, drag and click events. Positions are canvas units.
-// It reads the input directly, so it also hears touches that a button above it takes.
-#include "framework/objects/component_base.h"
+// Turns a single finger on its rectangle into touch, long-touch, drag and click events. Positions are canvas
+// units. It reads the input directly, so it also hears touches that a button above it takes.
 #include "engine/host/input.h"
+#include "framework/objects/component_base.h"
 
 ENUM(DragDirection, Vertical, Horizon, Both);
 
