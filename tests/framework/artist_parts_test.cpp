@@ -2,11 +2,13 @@
 #include "engine/assets/resources.h"
 #include "engine/assets/template_search.h"
 #include "engine/host/input.h"
+#include "engine/ui/toggle.h"
 #include "framework/art/debug_shapes.h"
 #include "framework/art/visibility_parts.h"
 #include "framework/objects/scene_pool.h"
 #include "framework/start_scene.h"
 #include "ui/framework/experience_scrollbar.h"
+#include "ui/framework/scroll_draw.h"
 #include "ui/framework/text_gradient.h"
 #include "ui/framework/touch_delegate.h"
 
@@ -144,4 +146,27 @@ TEST_F(ArtistParts, ToolsFindClassesPathsAndReferencesInATemplate) {
   EXPECT_EQ(
       engine::WriteRecord(FindReferences(*panel.root, *FindObjectAtPath(*panel.root, "Panel/Row/Icon"))),
       R"({"Panel":["TargetObject"],"Panel/Row":["image"]})");
+}
+
+TEST_F(ArtistParts, AGroupThatKeepsOneToggleOn) {
+  auto& group =
+      Make("+ToggleGroup keepsOne=true\n  - A +LogicToggle offShowList=[@Note]\n  - B +Toggle\n  - Note\n")
+          .Get<engine::ToggleGroup>();
+  Play(0.1);
+  ASSERT_EQ(group.Chosen(), group.Members()[0].Get());
+  group.Chosen()->Set(false);
+  EXPECT_TRUE(group.Chosen());
+  EXPECT_FALSE(group.object().Child("Note")->Active());
+  group.SetAllTogglesOff();
+  EXPECT_FALSE(group.Chosen());
+  EXPECT_TRUE(group.object().Child("Note")->Active());
+}
+
+TEST_F(ArtistParts, APrizeTrackStopsOnTheChosenItem) {
+  auto& track = Make(
+                    "+ScrollDraw RealIndexOffset=1 AniPosition=[0,0 10,0 20,0 30,0]\n"
+                    "  Items.0\n  Items.1\n  Items.2\n")
+                    .Get<ScrollDraw>();
+  for (int32_t index : {0, 2})
+    EXPECT_NEAR(engine::Finish(track.StartDraw(index))->LocalPosition().x, 10, 0.5);
 }
