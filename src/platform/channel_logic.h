@@ -27,7 +27,7 @@ void SignOut();
 void JumpStore();
 void RequestReview();
 void GetNotificationPermission();  // the answer: SDKConst::SystemNotification, without asking the player
-void GetFirebaseFCMToken();  // the answer: SDKConst::FireBaseFCMToken
+void GetFirebaseFCMToken();        // the answer: SDKConst::FireBaseFCMToken
 void FirebaseDynamicLinksSet(const std::string& userId);
 void AskNotificationPermission();  // the answer: SDKConst::SystemNotification
 void BeginAntiAddiction(const std::string& userIdentifier);
