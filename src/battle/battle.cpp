@@ -170,6 +170,7 @@ void Battle::SetGameModel() {
 void Battle::OnUpdateEveryFrame(float seconds) {
   if (GameOver || !controlHero || Utils::IsLoading()) return;
   Targets& targets = Feature<Targets>();
+  RealFightTime += Now().real_step;
   enemiesSpawn->SpawnUpdate(seconds);
   dropItemMng->DropUpdate();
   Feature<LevelBuffs>().LevelBuffUpdate(seconds);

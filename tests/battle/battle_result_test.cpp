@@ -65,7 +65,7 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
   run.Start({.waves = false});
   run.link->CloseLines();
   run.Play(15);
-  EXPECT_EQ(run.link->Count("rpc_level_settle"), 1);
+  EXPECT_EQ(run.link->Count("rpc/rpc_level_settle"), 1);
 }
 
 TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {

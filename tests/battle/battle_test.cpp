@@ -18,6 +18,8 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "tables/enemy_tables.h"
+#include "tables/hero_tables.h"
 #include "util/random.h"
 
 namespace {
@@ -180,7 +182,7 @@ TEST(Battle, FiftyBattlesLeaveNoMoreBehindThanOne) {
     run.Play(2.5);  // it is left with enemies, shots and drops on the field
     run.Leave();
     run.log.lines.clear();
-    run.link->calls.clear();
+    run.link->sent.clear();
   };
   for (int i = 0; i < 5; ++i) fight();  // until all caches are filled
   const size_t objects_before = objects();
