@@ -52,7 +52,6 @@ class GameConstants {
   int32_t ServerPort = 57350;
   std::string PlatformUrl;  // of the address service
   std::string announcementUrl, serverStateUrl, serverConstUrl;
-  StringList ConvertServer;  // client versions in store review
   std::string DrivcePlatform;
   bool LinkServerType = false;
 };
