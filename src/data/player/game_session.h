@@ -30,7 +30,6 @@ struct GameData {
   bool IsFirstPass = false;  // the last normal level was passed for the first time
   bool Is3LevelFailed = false;  // level 3 was lost: the main screen shows the first-recharge offer and clears this
   bool IsEquipUp = false;
-  bool IsCanClick = true;
   IntList tempPayback;
 };
 

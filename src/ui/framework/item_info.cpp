@@ -24,9 +24,10 @@ OwnScreen ScreenOf(int32_t id) {
   if (const auto item = Table::Load<DRItem>(id); item && ItemType(item->Type) == ItemType::Gem)
     return {"UIGemInlay", UIParameter::UIGemInlay{.tid = id, .isTipsUI = true}};
   if (const auto piece = Table::Load<DREquipment>(id))
-    return {"UINewEquipTips",
-            UIParameter::UIEquipInfor{.model = std::make_shared<EquipModel>(*piece), .Type = EquipOnClickType::None}};
-  if (const auto hero = Table::Load<DRRole>(id)) return {"UICheckRole", UIParameter::UICheckRole{.roleTable = hero}};
+    return {"UINewEquipTips", UIParameter::UIEquipInfor{.model = std::make_shared<EquipModel>(*piece),
+                                                        .Type = EquipOnClickType::None}};
+  if (const auto hero = Table::Load<DRRole>(id))
+    return {"UICheckRole", UIParameter::UICheckRole{.roleTable = hero}};
   if (const auto skin = Table::Load<DRRoleSkin>(id))
     return {"UICheckRole", UIParameter::UICheckRole{.skintable = skin}};
   return {};
@@ -42,7 +43,8 @@ void OpenItemInfo(int32_t id, Ref<Object> anchor) {
 }
 
 void ShowContents(const IntMap& goods, Ref<Object> anchor) {
-  OpenUI("UICommonInfo", UIParameter::UICommonInfo{.item = std::move(anchor), .type = InfoType::box, .infolist = goods});
+  OpenUI("UICommonInfo",
+         UIParameter::UICommonInfo{.item = std::move(anchor), .type = InfoType::box, .infolist = goods});
 }
 
 }  // namespace Utils::UI

@@ -2,8 +2,9 @@
 // The button of an offer. It shows the store's price, "Free" or "Sold out" and how many are left, and sees to
 // the purchase or the video and to the store's analytics events:
 //
-//   buy->Set({.shop = Load<DRShop>(pack.Price), .left = pack.Num - bought, .done = {this, &UIGiftBag::Refresh}});
-//   buy->Set({.video = "AdType_Gift", .claim = [id] { return Global<GiftPacks>().Claim(id); }, .done = …});
+//   buy->Set({.shop = Load<DRShop>(pack.Price), .left = pack.Num - bought, .done = {this,
+//   &UIGiftBag::Refresh}}); buy->Set({.video = "AdType_Gift", .claim = [id] { return
+//   Global<GiftPacks>().Claim(id); }, .done = …});
 #include <optional>
 
 #include "framework/objects/component_base.h"
@@ -26,7 +27,7 @@ struct Offer {
   std::optional<int32_t> left;  // none: no limit
   std::string soldOutKey = "Common_SoldOut";
   Action<> clicked;  // for analytics events of its own
-  Action<> done;  // it worked
+  Action<> done;     // it worked
 };
 
 class BuyButton : public ComponentBase {

@@ -9,7 +9,8 @@
 class CostMaterialCommon : public ComponentBase {
  public:
   void SetData(int32_t item, int64_t required);
-  void SetData(int32_t item, int64_t held, int64_t required);  // follows the bag only with UpdateWhenNumChange
+  void SetData(int32_t item, int64_t held,
+               int64_t required);  // follows the bag only with UpdateWhenNumChange
   void SetAmount(int32_t item, int64_t amount, const std::string& symbol = "x");
 
   Ref<engine::Label> costNum;

@@ -3,8 +3,8 @@
 // animate to its answer, and only then show what was won.
 //
 //   co_await PlayDraw(*this, {.price = row->DrawCost,
-//                             .ask = [this] { return Turn(); },                  // Task<bool>; keeps the answer
-//                             .animate = [this] { return light->RunTo(won_); }});
+//                             .ask = [this] { return Turn(); },                  // Task<bool>; keeps the
+//                             answer .animate = [this] { return light->RunTo(won_); }});
 //
 // When the screen closes in between, the rewards appear in the award pop-up anyway.
 #include "data/player/price.h"

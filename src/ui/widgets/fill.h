@@ -1,7 +1,8 @@
 #pragma once
 // Fills a holder with one copy of a template for each item, for short lists that need no scrolling cells:
 //
-//   FillFrom<BuffLine>(*lines, lineTemplate, buffs, [](BuffLine& line, const Buff& buff) { line.Show(buff); });
+//   FillFrom<BuffLine>(*lines, lineTemplate, buffs, [](BuffLine& line, const Buff& buff) { line.Show(buff);
+//   });
 //
 // In the template the holder has a layout, and `lineTemplate` is a Prefab field.
 #include <span>

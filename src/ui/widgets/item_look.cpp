@@ -36,10 +36,14 @@ constexpr struct {
   TableType kind;
   ItemLook (*look)(int32_t id);
 } kTables[] = {
-    {TableType::Item, LookIn<DRItem>},           {TableType::Equip, LookIn<DREquipment>},
-    {TableType::Accessory, LookIn<DRAccessory>}, {TableType::Role, LookIn<DRRole>},
-    {TableType::Chip, LookIn<DRChip>},           {TableType::Skin, LookIn<DRRoleSkin>},
-    {TableType::Pet, LookIn<DRPet>},             {TableType::PetChip, LookIn<DRWarChip>},
+    {TableType::Item, LookIn<DRItem>},
+    {TableType::Equip, LookIn<DREquipment>},
+    {TableType::Accessory, LookIn<DRAccessory>},
+    {TableType::Role, LookIn<DRRole>},
+    {TableType::Chip, LookIn<DRChip>},
+    {TableType::Skin, LookIn<DRRoleSkin>},
+    {TableType::Pet, LookIn<DRPet>},
+    {TableType::PetChip, LookIn<DRWarChip>},
 };
 
 const MaterialCacheComponent& Pictures() { return ClientEntry::MaterialCache()->Cache(); }
@@ -79,7 +83,8 @@ engine::Sprite Utils::Game::GetAccessQualityIcon(int32_t quality, int32_t qualit
   return index >= 0 && index < std::ssize(frames) ? frames[size_t(index)] : engine::Sprite();
 }
 
-void Utils::Game::GetAccessLevelQualityIcon(const Ref<engine::Image>& badge, int32_t quality, int32_t qualityLevel) {
+void Utils::Game::GetAccessLevelQualityIcon(const Ref<engine::Image>& badge, int32_t quality,
+                                            int32_t qualityLevel) {
   if (GetQualityLevel(quality, qualityLevel) == 0) return SetObjActive(badge, false);
   if (!badge || !HasSteps(quality)) return;
   SetObjActive(badge, true);
@@ -87,7 +92,8 @@ void Utils::Game::GetAccessLevelQualityIcon(const Ref<engine::Image>& badge, int
 }
 
 void Utils::Game::QuickSetAccessoryQuality(const Ref<engine::Image>& frame, const Ref<engine::Image>& badge,
-                                           const Ref<engine::Label>& step, int32_t quality, int32_t qualityLevel) {
+                                           const Ref<engine::Label>& step, int32_t quality,
+                                           int32_t qualityLevel) {
   if (frame) frame->sprite = GetAccessQualityIcon(quality, qualityLevel);
   GetAccessLevelQualityIcon(badge, quality, qualityLevel);
   const int32_t number = GetQualityLevel(quality, qualityLevel);

@@ -19,7 +19,8 @@ void MilestoneBox::Show(Milestone milestone, Action<int32_t> claim) {
 }
 
 void MilestoneBox::OnClickMilestone() {
-  if (milestone_.State() == ClaimState::Claimable) return Action(claim_)(milestone_.id);  // may refill this box
+  if (milestone_.State() == ClaimState::Claimable)
+    return Action(claim_)(milestone_.id);  // may refill this box
   if (!milestone_.claimed) Utils::UI::ShowContents(milestone_.rewards, object());
 }
 
@@ -32,7 +33,8 @@ void MilestoneBar::Show(const std::vector<Milestone>& ladder, Action<int32_t> cl
     ++index;
     made.Show(milestone, claim);
     made.object().SetLocalPosition({boxes->Size().x * (float(index) / count - 0.5f), 0});
-    if (made.chest && !chests.empty()) made.chest->sprite = chests[index * (chests.size() - 1) / ladder.size()];
+    if (made.chest && !chests.empty())
+      made.chest->sprite = chests[index * (chests.size() - 1) / ladder.size()];
   });
   slider->SetValue(ladder.empty() ? 0 : filled / count);
   TextExtend::SetTextEx(progress, ladder.empty() ? "" : engine::ToText(ladder.front().progress));

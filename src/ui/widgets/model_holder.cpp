@@ -13,7 +13,9 @@ REGISTER(CreateUIPet);
 
 namespace {
 
-Row<DRRole> HeroOf(Row<DRWeapon> weapon) { return weapon ? Utils::Table::Load<DRRole>(weapon->Role) : Row<DRRole>(); }
+Row<DRRole> HeroOf(Row<DRWeapon> weapon) {
+  return weapon ? Utils::Table::Load<DRRole>(weapon->Role) : Row<DRRole>();
+}
 
 }  // namespace
 
@@ -26,10 +28,12 @@ ModelHolder::Load ModelHolder::Show(std::string name, float offset) {
   Clear();
   if (name.empty()) co_return nullptr;
   const int request = requests_;
-  const engine::Prefab prefab = co_await ClientEntry::DataLoader()->LoadData(*this, Utils::Game::FigurePath(name));
+  const engine::Prefab prefab =
+      co_await ClientEntry::DataLoader()->LoadData(*this, Utils::Game::FigurePath(name));
   if (!prefab || request != requests_) co_return nullptr;
   Object& figure = prefab.New(&object());
-  if (fit && figure.Size().y > 0 && object().Size().y > 0) figure.SetLocalScale(object().Size().y / figure.Size().y);
+  if (fit && figure.Size().y > 0 && object().Size().y > 0)
+    figure.SetLocalScale(object().Size().y / figure.Size().y);
   figure.SetLocalPosition({object().LocalRect().mid.x, object().LocalRect().Min().y + offset});
   figure_ = figure;
   co_return figure_;

@@ -62,7 +62,8 @@ void MonthCardNoAds::UpdatePaga() {
   if (active) return;
   const std::string id = std::to_string(curTable->Id);
   const auto clicked = [id] {
-    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick", {{"GamePpropsID", id}, {"GamePpropsName", "MonthCard"}});
+    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
+                              {{"GamePpropsID", id}, {"GamePpropsName", "MonthCard"}});
   };
   costBtn->Set({.card = curTable, .clicked = {this, clicked}, .done = {this, &MonthCardNoAds::Bought}});
 }
@@ -71,7 +72,8 @@ void MonthCardNoAds::Bought() {
   const std::string id = std::to_string(curTable->Id);
   if (const auto card = Global<MonthCards>().Running(curTable->Id)) {
     const int64_t days = Utils::TimeHelp::GetDayBetweenStamp(card->buy_time(), Utils::TimeHelp::CurTime());
-    ChannelLogic::SendShuShuEvent("MonthlyPass", {{"MonthlyPassType", id}, {"MonthlyPassDays", std::to_string(days)}});
+    ChannelLogic::SendShuShuEvent("MonthlyPass",
+                                  {{"MonthlyPassType", id}, {"MonthlyPassDays", std::to_string(days)}});
   }
   ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", id}});
   Participate(kMonthCardActivity, "月卡");
@@ -89,7 +91,8 @@ void MonthCardNoAds::AfterAward() {
   Utils::UI::Visit("UIMonthlyPass");
 }
 
-void MonthCardTips::InitInfo(const AdSituation& situation) {
+void MonthCardTips::InitInfo(MonthCardBannerType type, const AdSituation& situation) {
+  curtype = type;
   situation_ = situation;
   Refresh();
 }
@@ -101,5 +104,6 @@ void MonthCardTips::Refresh() {
 }
 
 void MonthCardTips::OnClickMonthCardBtn() {
-  Utils::UI::OpenUI("UIMonthCardTips", Utils::UIParameter::UIMonthCardTips{true, {this, &MonthCardTips::Refresh}});
+  Utils::UI::OpenUI("UIMonthCardTips",
+                    Utils::UIParameter::UIMonthCardTips{true, {this, &MonthCardTips::Refresh}});
 }

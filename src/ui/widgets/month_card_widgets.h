@@ -41,19 +41,19 @@ class MonthCardNoAds : public GameComponent {
 };
 
 // A banner beside a video button that recommends the card. It shows itself only while that button is offered
-// and the player has no such card. Battle screens call InitInfo with their situation.
+// and the player has no such card. Until InitInfo has named the button, it counts as offered.
 class MonthCardTips : public ComponentBase {
  public:
-  void InitInfo(const AdSituation& situation);
+  void InitInfo(Const::TableDefine::MonthCardBannerType type, const AdSituation& situation = {});
   void OnClickMonthCardBtn();
 
-  Const::TableDefine::MonthCardBannerType curtype = Const::TableDefine::MonthCardBannerType::None;
   Ref<Object> monthcard;  // what shows
-  DESCRIBE(curtype, monthcard)
+  DESCRIBE(monthcard)
   ACTIONS(OnClickMonthCardBtn)
 
  private:
   void CpnEnable() override { Refresh(); }
   void Refresh();
+  Const::TableDefine::MonthCardBannerType curtype = Const::TableDefine::MonthCardBannerType::None;
   AdSituation situation_;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// A passive weapon on the pause page and on a level-up card: its icon and stars, the equipment effects that it
-// has unlocked, and the weapons that it combines from.
+// A passive weapon on the pause page and on a level-up card: its icon and stars, the equipment effects that
+// it has unlocked, and the weapons that it combines from.
 #include "ui/framework/osa_base_item.h"
 #include "ui/widgets/stars.h"
 #include "util/table.h"

@@ -51,7 +51,9 @@ void SetRoleIcon(const Ref<engine::Image>& image, Row<DRRole> role) {
   SetPicture(*image, skin ? AnyRow(*skin) : AnyRow(*role), "Icon");
 }
 
-std::string FigurePath(const std::string& name) { return std::string(Folder::UISpinePath) + "/" + name + ".prefab"; }
+std::string FigurePath(const std::string& name) {
+  return std::string(Folder::UISpinePath) + "/" + name + ".prefab";
+}
 
 std::string GetRolePortraitPath(Row<DRRole> role, bool isStatic) {
   const HeroLook look = HeroLookOf(role);

@@ -32,7 +32,8 @@ void HeroTowerShopPrefab::UpdateViews() {
 IntList OptionalPacksPrafab::Contents() const {
   IntList ids;
   if (data->gift)
-    for (const std::string& entry : data->gift->Content) ids.push_back(engine::ParseOr0(engine::Split(entry, ',')[0]));
+    for (const std::string& entry : data->gift->Content)
+      ids.push_back(engine::ParseOr0(engine::Split(entry, ',')[0]));
   return ids;
 }
 

@@ -35,8 +35,12 @@ struct OptionalPacksPrafabModel {
 
 class OptionalPacksPrafab : public OSAItem<OptionalPacksPrafabModel> {
  public:
-  void SetData(Row<DRLimitGift> gift, int32_t index, Action<int32_t> action) { SetModel({gift, {}, action, index}); }
-  void SetRoleData(Row<DRRole> role, int32_t index, Action<int32_t> action) { SetModel({{}, role, action, index}); }
+  void SetData(Row<DRLimitGift> gift, int32_t index, Action<int32_t> action) {
+    SetModel({gift, {}, action, index});
+  }
+  void SetRoleData(Row<DRRole> role, int32_t index, Action<int32_t> action) {
+    SetModel({{}, role, action, index});
+  }
   void UpdateViews() override;
   void UpdateHighlight(bool lit);
   void OnCheckBtn();

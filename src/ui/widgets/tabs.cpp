@@ -22,7 +22,8 @@ void Tabs::SetTabs(std::vector<TabInfo> all, Action<int32_t> onSelect, int32_t f
   on_select_ = std::move(onSelect);
   current_ = kNone;
   const auto count = float(all.size());
-  for (const TabInfo& info : all) Add(info, std::min(mostWidth, (object().Size().x - gap * (count - 1)) / count));
+  for (const TabInfo& info : all)
+    Add(info, std::min(mostWidth, (object().Size().x - gap * (count - 1)) / count));
   for (size_t i = 0; i < tabs_.size(); ++i) {
     Object& placed = tabs_[i].item->object();
     placed.SetLocalPosition({(float(i) - (count - 1) / 2) * (placed.Size().x + gap), 0});
@@ -37,7 +38,8 @@ void Tabs::Add(const TabInfo& info, float width) {
   auto& item = tab.New(&object()).Get<TabItem>();
   item.object().name = std::to_string(info.id);
   item.object().SetSize({width, object().Size().y});
-  item.Get<engine::Toggle>().onChosen.Added.Add(Owner(this), [this, id = info.id](const std::string&) { Select(id); });
+  item.Get<engine::Toggle>().onChosen.Added.Add(Owner(this),
+                                                [this, id = info.id](const std::string&) { Select(id); });
   TextExtend::SetText(item.title, info.title);
   Utils::SetObjActive(item.lock, !IsOpen(info));
   if (item.dot) {

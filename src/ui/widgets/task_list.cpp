@@ -1,5 +1,7 @@
 #include "ui/widgets/task_list.h"
 
+#include <map>
+
 #include "data/main/main_screen.h"
 #include "engine/core/text.h"
 #include "framework/loading/material_cache.h"
@@ -24,7 +26,8 @@ std::string NumberText(double number) {
 }  // namespace
 
 TaskLook TaskLook::Of(const Milestone& milestone, std::string text) {
-  return {milestone.id, std::move(text), milestone.progress, milestone.target, milestone.State(), milestone.rewards};
+  return {milestone.id,     std::move(text),   milestone.progress,
+          milestone.target, milestone.State(), milestone.rewards};
 }
 
 ClaimState TaskLook::StateOf(int32_t nodeState) {
@@ -59,10 +62,11 @@ void TaskList::Init(Source source) {
 
 void TaskList::Refresh() {
   if (!source_.rows) return;
-  std::vector<TaskLook> tasks = source_.rows();
-  if (source_.sorted) std::ranges::stable_sort(tasks, {}, &TaskLook::state);
+  std::multimap<ClaimState, TaskLook> ordered;  // equal keys keep their order
+  for (const TaskLook& task : source_.rows())
+    ordered.emplace(source_.sorted ? task.state : ClaimState::Open, task);
   std::vector<TaskRowModel> models;
-  for (TaskLook& task : tasks) models.push_back({std::move(task), {this, &TaskList::Press}});
+  for (auto& [state, task] : ordered) models.push_back({std::move(task), {this, &TaskList::Press}});
   SetObjActive(empty, models.empty());
   list->SetItems(std::move(models));
 }

@@ -68,7 +68,8 @@ Task<bool> BuyGoods(CommonShopType type, Row<DRActivityList> activity, std::stri
 bool VoteIsOpen(const DRActivityVote& vote) {
   const auto* round = Find(Global<CardsAndVotes>().ActivityVoteInfo->round_time(), vote.Id);
   const int64_t now = Utils::TimeHelp::CurTime();
-  return round ? now >= round->begin_time() && now < round->end_time() : now >= vote.VoteTime && now < vote.ClearTime;
+  return round ? now >= round->begin_time() && now < round->end_time()
+               : now >= vote.VoteTime && now < vote.ClearTime;
 }
 
 Task<bool> Vote(Row<DRActivityList> activity, Row<DRActivityVote> vote, int32_t targetId, int32_t count) {
@@ -86,7 +87,8 @@ Task<bool> Vote(Row<DRActivityList> activity, Row<DRActivityVote> vote, int32_t 
 }  // namespace
 
 std::string RemainingText(int32_t left, int32_t limit) {
-  return Utils::Text::GetLanguageText("AdSkill_Count") + std::to_string(std::max(left, 0)) + "/" + std::to_string(limit);
+  return Utils::Text::GetLanguageText("AdSkill_Count") + std::to_string(std::max(left, 0)) + "/" +
+         std::to_string(limit);
 }
 
 QuantityOffer OfferOf(const proto::shop::CommonShopGoodsInfo& goods) {
@@ -101,14 +103,18 @@ QuantityOffer OfferOf(const proto::shop::CommonShopGoodsInfo& goods) {
 
 void VoidShopCost::SetData(const proto::shop::VacuityShopItem& info, int32_t position, Action<> updatePage) {
   QuantityOffer offer = OfferOfSlot(info, Const::VoidItemId, std::move(updatePage));
-  offer.buy = [position](int32_t count) { return Global<ExchangeShops>().RepCostVacuityShop(position, count); };
+  offer.buy = [position](int32_t count) {
+    return Global<ExchangeShops>().RepCostVacuityShop(position, count);
+  };
   Open(std::move(offer));
 }
 
-void VoidShopCost::SetCrystalData(const proto::shop::CrystalShopItem& info, int32_t position, Action<> updatePage,
-                                  Action<> SkipEvent) {
+void VoidShopCost::SetCrystalData(const proto::shop::CrystalShopItem& info, int32_t position,
+                                  Action<> updatePage, Action<> SkipEvent) {
   QuantityOffer offer = OfferOfSlot(info, Const::CrystalItemId, std::move(updatePage));
-  offer.buy = [position](int32_t count) { return Global<ExchangeShops>().RepCostCrystalShop(position, count); };
+  offer.buy = [position](int32_t count) {
+    return Global<ExchangeShops>().RepCostCrystalShop(position, count);
+  };
   offer.onShort = {this, [SkipEvent] { SkipEvent(); }};  // set even when SkipEvent is not
   Open(std::move(offer));
 }
@@ -116,12 +122,15 @@ void VoidShopCost::SetCrystalData(const proto::shop::CrystalShopItem& info, int3
 void VoidShopCost::SetGoodsData(const proto::shop::CommonShopGoodsInfo& goods, Action<> updatePage,
                                 CommonShopType type, Row<DRActivityList> activity) {
   QuantityOffer offer = OfferOf(goods);
-  offer.buy = [type, activity, id = goods.id()](int32_t count) { return BuyGoods(type, activity, id, count); };
+  offer.buy = [type, activity, id = goods.id()](int32_t count) {
+    return BuyGoods(type, activity, id, count);
+  };
   offer.updatePage = std::move(updatePage);
   Open(std::move(offer));
 }
 
-void VoidShopCost::SetVoteData(Row<DRActivityList> activity, int32_t targetId, int32_t voteId, Action<> updatePage) {
+void VoidShopCost::SetVoteData(Row<DRActivityList> activity, int32_t targetId, int32_t voteId,
+                               Action<> updatePage) {
   const auto vote = Load<DRActivityVote>(voteId);
   if (!vote) return;
   const auto held = int32_t(Global<Wallet>().GetItemCount(vote->VoteItem));
@@ -152,7 +161,8 @@ void VoidShopCost::SetCount(int32_t count) {
 
 bool VoidShopCost::CanAfford() const {
   if (offer_.currency == 0) return true;
-  const Price total{{offer_.currency, int32_t(std::min<int64_t>(int64_t(offer_.price) * costNum, INT32_MAX))}};
+  const Price total{
+      {offer_.currency, int32_t(std::min<int64_t>(int64_t(offer_.price) * costNum, INT32_MAX))}};
   if (!offer_.onShort) return RequirePrice(total, {this, [] { Global<Wallet>().RefreshWalle(); }});
   if (CanPay(total)) return true;
   offer_.onShort();

@@ -23,7 +23,8 @@ namespace {
 
 std::string TargetKey(const DRWeapon& weapon) {
   constexpr int32_t kLastAimedType = 6;
-  const auto target = weapon.Target.size() == 1 ? Utils::Table::Load<DRTarget>(weapon.Target[0]) : Row<DRTarget>();
+  const auto target =
+      weapon.Target.size() == 1 ? Utils::Table::Load<DRTarget>(weapon.Target[0]) : Row<DRTarget>();
   if (!target || target->TargetType > kLastAimedType) return "AttackTarget_Random";
   return "AttackTarget_" + std::to_string(target->TargetType);
 }

@@ -44,7 +44,8 @@ void BannerItem::UpdateViews() {
 }
 
 void BannerItem::OnClickBanner() {
-  if (!App::State<engine::Device>().OpenUrl(data->tableBanner->Url)) Utils::UI::OpenUITips("Tips_NotOpen", true);
+  if (!App::State<engine::Device>().OpenUrl(data->tableBanner->Url))
+    Utils::UI::OpenUITips("Tips_NotOpen", true);
 }
 
 void UIBannerList::OnInitDisplay() {

@@ -41,15 +41,18 @@ class UICheckContent : public UIDisplay<DataUICheckContent> {
   DESCRIBE(root, group)
 };
 SCREEN(UICheckContent, [] {
-  return Parameter{.equiplist = {{4, {{301104, 1}, {301204, 1}}},
-                                 {3, {{501002, 1}}},
-                                 {2, {{213001, 5}, {213002, 5}, {213003, 5}, {213004, 5}, {213005, 5}, {204001, 500}}}},
-                   .probility = {0.0375f, 0.2f, 0.7625f}};
+  return Parameter{
+      .equiplist = {{4, {{301104, 1}, {301204, 1}}},
+                    {3, {{501002, 1}}},
+                    {2, {{213001, 5}, {213002, 5}, {213003, 5}, {213004, 5}, {213005, 5}, {204001, 500}}}},
+      .probility = {0.0375f, 0.2f, 0.7625f}};
 });
 
-void UIContentPrefab::InitInfo(const IntMap& goods, float chance, const std::string& title, int32_t groupQuality) {
+void UIContentPrefab::InitInfo(const IntMap& goods, float chance, const std::string& title,
+                               int32_t groupQuality) {
   constexpr int32_t kLastPlainRank = 3, kBestRank = 6;
-  SetText(Probility, "NormalRuleDetails_Title", engine::ToText(std::nearbyint(double(chance) * 10'000) / 100));
+  SetText(Probility, "NormalRuleDetails_Title",
+          engine::ToText(std::nearbyint(double(chance) * 10'000) / 100));
 
   ItemLook last{.quality = groupQuality};
   bool hero = false;
@@ -59,8 +62,9 @@ void UIContentPrefab::InitInfo(const IntMap& goods, float chance, const std::str
     hero |= Utils::Game::GetItemType(entry.first) == Const::TableDefine::TableType::Role;
   });
 
-  SetTextEx(quality, title.empty() ? Utils::GetQualityName(last.quality, last.qualityLevel, 1)
-                                   : Utils::GetQualityName(last.quality, 0, 0, Utils::Text::GetLanguageText(title)));
+  SetTextEx(quality, title.empty()
+                         ? Utils::GetQualityName(last.quality, last.qualityLevel, 1)
+                         : Utils::GetQualityName(last.quality, 0, 0, Utils::Text::GetLanguageText(title)));
   SetObjActive(quality, !hero);
   SetObjActive(sobj, hero || last.special);
   const bool ranked = last.quality > kLastPlainRank && last.quality <= kBestRank;

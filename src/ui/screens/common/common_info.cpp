@@ -23,7 +23,8 @@ using Utils::Text::GetLanguageText;
 struct DataUICommonInfo : Parameter {};
 using ControllerUICommonInfo = CopyController<DataUICommonInfo, Parameter>;
 
-// A tap on a cell of the contents asks for this screen again, with that cell as the anchor; the contents stay.
+// A tap on a cell of the contents asks for this screen again, with that cell as the anchor; the contents
+// stay.
 class UICommonInfo : public UIDisplay<DataUICommonInfo> {
  public:
   void OnRefreshView(const std::any&) override;
@@ -59,7 +60,8 @@ Explanation FromKeys(const std::string& name, const std::string& desc) {
 
 Explanation ExplainItem(const DRItem& item) {
   Explanation text = FromKeys(item.Name, item.Desc);
-  if (item.Type == int32_t(Const::TableDefine::ItemType::IdleGold)) text.desc = GetLanguageText(item.Desc, PatrolIncome());
+  if (item.Type == int32_t(Const::TableDefine::ItemType::IdleGold))
+    text.desc = GetLanguageText(item.Desc, PatrolIncome());
   text.desc = engine::Replace(text.desc, "/n", "\n");
   return text;
 }
@@ -67,7 +69,8 @@ Explanation ExplainItem(const DRItem& item) {
 Explanation Explain(const Parameter& p) {
   if (p.itemtable) return ExplainItem(*p.itemtable);
   if (p.bufftable) return FromKeys(p.bufftable->Name, p.bufftable->Desc);
-  if (p.weapontable) return FromKeys(p.weapontable->Name, p.weapontable->Desc.empty() ? "" : p.weapontable->Desc[0]);
+  if (p.weapontable)
+    return FromKeys(p.weapontable->Name, p.weapontable->Desc.empty() ? "" : p.weapontable->Desc[0]);
   if (p.petefftable) return FromKeys(p.petefftable->Name, p.petefftable->Desc);
   if (p.chiptable) return FromKeys(p.chiptable->SkillName, p.chiptable->SkillDesc);
   if (p.enemy) return FromKeys(p.enemy->name, p.enemy->desc);

@@ -2,6 +2,7 @@
 
 #include "data/idle/patrol_income.h"
 #include "data/shop/shop.h"
+#include "framework/table_enumerations.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
 #include "tables/equipment_tables.h"
@@ -38,7 +39,9 @@ void ReportGoods(const char* event, int32_t id, const std::string& name) {
   ChannelLogic::GoogleEvent(event, {{"GamePpropsID", std::to_string(id)}, {"GamePpropsName", name}});
 }
 
-void ReportDailyClick(const DRItem& item) { ReportGoods("GamePpropsPurchases_BuyClick", item.Id, item.ItemSdkName); }
+void ReportDailyClick(const DRItem& item) {
+  ReportGoods("GamePpropsPurchases_BuyClick", item.Id, item.ItemSdkName);
+}
 
 }  // namespace
 

@@ -47,7 +47,7 @@ bool HasEnergyCard() { return Global<Privileges>().GetPrivilege(Privileges::Type
 
 void CostPhysicalnfo::InitInfo() {
   const auto& energy = Global<Energy>();
-  const Energy::Offer offer = curtype == CurrencyType::Diamond ? energy.DiamondOffer() : energy.VideoOffer();
+  const Energy::Offer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
   btnImg->grey = offer.left < 1;
   SetTextEx(Price, TimesText(offer.diamonds));
   SetTextEx(Num, TimesText(offer.energy));
@@ -88,7 +88,8 @@ void CostItemInfo::ShowEnergy() {
   SetObjActive(item, false);
   SetObjActive(physical, true);
   ChannelLogic::SendShuShuPageEvent("1-10");
-  ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show", {{"GamePpropsPageID", "1-10"}, {"GamePpropsPageName", "体力购买页面"}});
+  ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",
+                                {{"GamePpropsPageID", "1-10"}, {"GamePpropsPageName", "体力购买页面"}});
   ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", kEnergyVideo}});
   Global<Energy>().EnergeInfo.Changed.Add(this, &CostItemInfo::RefreshPanels);
   RefreshPanels();
@@ -104,8 +105,9 @@ Task<> CostItemInfo::OnClickEnergyBtn(bool video) {
     const bool watched = co_await ChannelLogic::PlayVedio(kEnergyVideo);
     if (!watched) co_return;
   } else {
-    ChannelLogic::SendShuShuEvent("GamePpropsPurchases_BuyClick",
-                                  {{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}, {"is_dayshop", "false"}});
+    ChannelLogic::SendShuShuEvent(
+        "GamePpropsPurchases_BuyClick",
+        {{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}, {"is_dayshop", "false"}});
     const Energy::Offer offer = Global<Energy>().DiamondOffer();
     if (offer.left > 0 && !RequirePrice({{Const::DiamondID, offer.diamonds}})) co_return;
   }
@@ -118,8 +120,10 @@ void CostEquipInfo::InitEquipInfo(const DREquipment& piece, const DRShop& row) {
   SetText(equipname, piece.Name);
   SetText(equiplevel, "EquipInfoLevel", "1/" + std::to_string(piece.MaxLevel));
   SetTextEx(quality, "");
-  if (piece.Quality >= 1 && piece.Quality <= kNamedQualities) SetText(quality, "EquipRateDesc_" + std::to_string(piece.Quality));
-  SetTextEx(baseattribute, Utils::Text::GetLanguageText("RelicTypeAtk") + "+" + std::to_string(piece.AddValue));
+  if (piece.Quality >= 1 && piece.Quality <= kNamedQualities)
+    SetText(quality, "EquipRateDesc_" + std::to_string(piece.Quality));
+  SetTextEx(baseattribute,
+            Utils::Text::GetLanguageText("RelicTypeAtk") + "+" + std::to_string(piece.AddValue));
   SetText(equipdesc, piece.Desc);
   SetTextEx(price, "X" + Utils::Game::GetGoodsPrice(row));
   SetItemIcon(icon, piece.Id);
@@ -140,8 +144,9 @@ void CostMonthCardlnfo::InitInfo() {
   SetText(Price, "MonthCard_price", Utils::Game::GetGoodsPrice(*card));
   if (!card->Desc.empty()) SetText(cardName, card->Desc[0]);
   SetPicture(*cardIcon, *card, "Icon");
-  FillFrom<MonthBuffPrefab>(*TempParent, Temp, PrivilegesOf(*card),
-                            [](auto& line, auto& privilege) { line.UpdateData(privilege.first, privilege.second); });
+  FillFrom<MonthBuffPrefab>(*TempParent, Temp, PrivilegesOf(*card), [](auto& line, auto& privilege) {
+    line.UpdateData(privilege.first, privilege.second);
+  });
 }
 
 void CostMonthCardlnfo::OnClickMonth() {

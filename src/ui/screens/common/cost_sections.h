@@ -1,7 +1,6 @@
 #pragma once
 // The sections of UICostCommon: an item, a piece of equipment, the two ways to buy energy, and the month card
 // that raises the energy cap.
-#include "framework/table_enumerations.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"
 
@@ -17,10 +16,10 @@ class CostPhysicalnfo : public ComponentBase {
  public:
   void InitInfo();
 
-  Const::TableDefine::CurrencyType curtype = Const::TableDefine::CurrencyType::Free;  // Diamond, else a video
+  bool forDiamonds = false;  // else for a video
   Ref<Label> Num, CostTimes, Price;
   Ref<Image> btnImg;
-  DESCRIBE(curtype, Num, CostTimes, Price, btnImg)
+  DESCRIBE(forDiamonds, Num, CostTimes, Price, btnImg)
 };
 
 class CostItemInfo : public ComponentBase {

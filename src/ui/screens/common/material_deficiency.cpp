@@ -86,14 +86,16 @@ std::vector<MaterialDefModel> UIMaterialDeficiency::Ways() {
       LogError("数据表Item GetWay错误 " + std::to_string(DisplayData->table->Id));
       break;
     }
-    if (const auto way = Utils::Table::Load<DRGetWayConfig>(id)) ways.push_back({way, {this, &UIMaterialDeficiency::GoBtn}});
+    if (const auto way = Utils::Table::Load<DRGetWayConfig>(id))
+      ways.push_back({way, {this, &UIMaterialDeficiency::GoBtn}});
   }
   return ways;
 }
 
 void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
   const Ref<UIMain> main = Utils::UI::FindUI<UIMain>("UIMain");
-  if (main && way->functionID > 0 && !Global<Functions>().FuncUnLock(Functions::Function(way->functionID), 0, true))
+  if (main && way->functionID > 0 &&
+      !Global<Functions>().FuncUnLock(Functions::Function(way->functionID), 0, true))
     return;
   CloseSelf();
   if (DisplayData->CallBack) DisplayData->CallBack();
