@@ -15,7 +15,8 @@ namespace {
 struct Nowhere : RenderTarget {
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<Texture>();
-    t->w = w, t->h = h;
+    t->w = w;
+    t->h = h;
     return t;
   }
   void Write(Texture&, int, int, const Pixels&) override {}
@@ -77,6 +78,23 @@ void Crowd(benchmark::State& state) {
   state.counters["calls"] = snapshot.painter().Calls();
   if (snapshot.painter().Calls() > 10) state.SkipWithError("a crowd needs too many draw calls");
 }
+// An effect whose size changes in every frame, as a blast that spreads.
+void Growing(benchmark::State& state) {
+  App app;
+  Object::New("camera").Add<Camera>();
+  Object& effect = Object::New("effect");
+  effect.Add<Image>().sprite = {"effect/Glow"};
+  Nowhere nowhere;
+  Painter painter(nowhere);
+  int frame = 0;
+  for (auto _ : state) {
+    effect.SetSize(Vec2{1, 1} * (0.5f + float(frame++) / 120));
+    painter.Frame();
+  }
+  state.counters["pictures"] = double(painter.Kept());
+  if (painter.Kept() > 10) state.SkipWithError("a growing effect needs too many pictures");
+}
+BENCHMARK(Growing)->Iterations(600)->Unit(benchmark::kMillisecond);
 BENCHMARK(Crowd)->ArgName("whole")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(Prepare)->Unit(benchmark::kMillisecond);
 BENCHMARK(Memory)->Unit(benchmark::kMillisecond);

@@ -33,11 +33,19 @@ void Go(std::string_view art, std::string_view logic) {
 namespace Art = Const::Path::ArtScene;
 namespace Logic = Const::Path::LogicScene;
 
-void GoToMainScene() { Go<ProcedureMain>(Art::SceneMain, Logic::SceneMain); }
-void GoToGuildHall() { Go<ProcedureGuildScene>(Art::SceneGuild, Logic::SceneGuild); }
-void GoToNowhere() { Go<ProcedureNull>(Art::SceneNull, Logic::SceneNull); }
-void GoToBattle(const std::string& scenery) {
-  Go<ProcedureBattle>(std::string(Const::Path::ArtSceneRoot) + scenery, Logic::Battle);
+void ProcedureLoadScene::OnInit() {
+  App::State<SceneChange>().Requested.Add(App::Current().Lifetime(), [](auto kind, auto& scenery) {
+    switch (kind) {
+      case SceneChange::Kind::Main:
+        return Go<ProcedureMain>(Art::SceneMain, Logic::SceneMain);
+      case SceneChange::Kind::GuildHall:
+        return Go<ProcedureGuildScene>(Art::SceneGuild, Logic::SceneGuild);
+      case SceneChange::Kind::Nowhere:
+        return Go<ProcedureNull>(Art::SceneNull, Logic::SceneNull);
+      case SceneChange::Kind::Battle:
+        return Go<ProcedureBattle>(std::string(Const::Path::ArtSceneRoot) + scenery, Logic::Battle);
+    }
+  });
 }
 
 void ProcedureLoadScene::OnEnter() {

@@ -2,14 +2,11 @@
 // What is played after the login, and the way from one scene to another: the loading view covers everything,
 // all screens close, scenery and logic are exchanged, and the procedure that belongs to them begins.
 #include "app/logic_procedure.h"
+#include "framework/loading/scene_change.h"
 
-void GoToMainScene();
-void GoToGuildHall();
-void GoToNowhere();                           // an empty scene
-void GoToBattle(const std::string& scenery);  // a scene of the level, such as "SceneMeadow"
-
-// The way itself; asked for by the functions above.
+// Carries out the requests of GoToMainScene(), GoToBattle() and their kin.
 class ProcedureLoadScene : public LogicProcedureBase {
+  void OnInit() override;
   void OnEnter() override;
   void OnLeave(bool isShutdown) override;
   Task<> Load();

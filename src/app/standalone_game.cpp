@@ -112,9 +112,6 @@ void StandaloneGame::BackKey() {
 
 // ---- the run
 
-void Utils::Game::RestartGame() { App::Current().wish = App::Wish::Restart; }
-void Utils::Game::QuitGame() { App::Current().wish = App::Wish::Quit; }
-
 bool Utils::SDK::IsIosDevice() {
   const std::string& platform = App::State<GameConstants>().DrivcePlatform;
   for (size_t i = 0; i + 3 <= platform.size(); ++i)

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/game_constants.h"
+#include "framework/loading/scene_change.h"
 #include "framework/singletons.h"
 
 class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
@@ -32,11 +33,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
 };
 
 namespace Utils {
-
-namespace Game {
-void RestartGame();  // after this step, in the same process; settings and saves stay
-void QuitGame();
-}  // namespace Game
 
 // Some stores look at the game before players do; a few screens then show other pictures.
 namespace SDK {

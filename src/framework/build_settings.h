@@ -30,17 +30,18 @@ struct BuildSettings {
   bool OffBatchRender = false;  // enemies are drawn one by one
 
   // For developers.
-  bool GM = false;          // console and test buttons
-  bool OpenSys = false;     // with GM: all functions count as open
-  bool Plot = false;        // every login begins with the first battle
-  bool SkipGuide = false;   // only guides that must be
-  bool Standalone = false;  // plays without the player's data
+  bool GM = false;                  // console and test buttons
+  int32_t GM_challengeLevelID = 0;  // with GM: the LevelSpecialTime row that every challenge plays
+  bool OpenSys = false;             // with GM: all functions count as open
+  bool Plot = false;                // every login begins with the first battle
+  bool SkipGuide = false;           // only guides that must be
+  bool Standalone = false;          // plays without the player's data
   int32_t StandaloneLevelID = 1;
   bool DebugLog = false;                                            // what Utils::Debugger::Log writes
   bool MaidianLog = false, FirebaseLog = false, ShuShuLog = false;  // what goes to the analytics services
 
   bool GlobalVervion() const { return platfrom == PlatformType::Google; }
   DESCRIBE(platfrom, server, serverRegion, clientVersion, WebglVersion, RemoteUrlRoot, ErrorServerUrl,
-           TimeUrl, languageReplace, JsonHost, OffBatchRender, GM, OpenSys, Plot, SkipGuide, Standalone,
-           StandaloneLevelID, DebugLog, MaidianLog, FirebaseLog, ShuShuLog)
+           TimeUrl, languageReplace, JsonHost, OffBatchRender, GM, GM_challengeLevelID, OpenSys, Plot,
+           SkipGuide, Standalone, StandaloneLevelID, DebugLog, MaidianLog, FirebaseLog, ShuShuLog)
 };

@@ -9,6 +9,7 @@
 #include "engine/host/frame_pacer.h"
 #include "engine/host/input.h"
 #include "engine/host/options.h"
+#include "engine/host/window.h"
 #include "engine/render/text_layout.h"
 
 using namespace engine;
@@ -62,6 +63,18 @@ TEST(Options, SetNamesDescribedFields) {
   EXPECT_THAT([&] { set("bulk=1"); },
               testing::ThrowsMessage<std::exception>(testing::HasSubstr("no switch 'bulk'")));
   EXPECT_THAT([&] { set("wrap=maybe"); }, testing::ThrowsMessage<std::exception>(testing::HasSubstr("wrap")));
+}
+
+TEST(Window, OutlivesARestart) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);  // draws in memory, as without a graphics card
+  Window window("test", 225, 400, false);
+  for (int run = 0; run < 2; ++run) {
+    App app;
+    window.Enter();
+    app.StepFrame();
+    window.Show();
+    window.Leave();
+  }
 }
 
 TEST(DataFolderLock, RefusesASecondCopy) {

@@ -3,6 +3,7 @@
 
 #include "consts.pb.h"
 #include "data/levels/levels.h"
+#include "data/main/return_page.h"
 #include "data/player/energy.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
@@ -16,7 +17,6 @@
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
 #include "ui/player_screens.h"
-#include "ui/screens/main/return_page.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
 #include "util/table.h"

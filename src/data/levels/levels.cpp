@@ -1,13 +1,42 @@
 #include "data/levels/levels.h"
 
+#include "data/challenges/daily_levels.h"
+#include "data/core/ask.h"
+#include "data/handbook/bonds.h"
+#include "data/handbook/handbooks.h"
+#include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
-#include "framework/table_enumerations.h"
-#include "tables/level_tables.h"
+#include "data/player/red_dots.h"
+#include "framework/constants.h"
+#include "platform/analytics.h"
+#include "protocol/int_map.h"
 #include "user.pb.h"
 
+namespace user = proto::user;
+
 namespace {
-int32_t NormalLevels() { return int32_t(Utils::Table::Group(&DRLevel::Type, 0).size()); }
+
+constexpr int32_t kChestsPerLevel = 3;
+
+int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
+
+// The item that pays for a revive; 0 for a video.
+int32_t ReviveCurrency(int32_t type) { return type == 1 ? Const::CoinID : type == 2 ? Const::DiamondID : 0; }
+
+void ReportRevivePurchase(const char* event, int32_t type, TextMap::Entry detail) {
+  const int32_t item = ReviveCurrency(type);
+  if (item == 0) return;
+  ChannelLogic::SendShuShuEvent(event,
+                                {{"GamePpropsID", std::to_string(item)}, {"GamePpropsName", "复活"}, detail});
+}
+
+Task<bool> Succeeds(Call call) {
+  auto asking = AskText(std::move(call));
+  const auto answer = co_await asking;
+  co_return answer.has_value();
+}
+
 }  // namespace
 
 int32_t Levels::LastPassLevelID() const { return std::min(LevelInfo->level_now(), NormalLevels()); }
@@ -20,7 +49,123 @@ int32_t Levels::Levelid() const {
   if (chosen < 0 || chosen > last) chosen = last;
   return chosen;
 }
+
 void Levels::SetLevelid(int32_t level) {
   const bool any = Global<GameSession>().gameData->OpenAllLevel;
   Global<LocalSave>()->Levelid = any ? level : std::min(level, NormalLevels());
+}
+
+std::shared_ptr<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
+  const auto& effects = LevelInfo->effect();
+  const auto found = effects.find(level);
+  return LevelInfo.Part(found == effects.end() ? nullptr : &found->second);
+}
+
+int32_t Levels::ChapterSerIndex() const { return LevelInfo->level_box(); }
+
+int32_t Levels::RealBoxIndex() const {
+  return ChapterBoxIndex() + std::max(ChapterLevelIndex() - 1, 0) * kChestsPerLevel;
+}
+
+// ---- a run
+
+Task<bool> Levels::RpcLevelStart(int32_t level) {
+  auto asking = Ask<user::LevelRevive>({"rpc_level_start", level, true});
+  const auto run = co_await asking;
+  co_return run&& LevelRevive.Store(*run);
+}
+
+Task<bool> Levels::RpcLevelRevive(int32_t type) {
+  const Call call{"rpc_level_revive", type, true};
+  try {
+    auto asking = AskOrThrow<user::LevelRevive>(call);
+    const auto run = co_await asking;
+    if (!run) co_return false;
+    LevelRevive.Store(*run);
+    ReportRevivePurchase("GamePpropsPurchases_BuySuccess", type, {"is_dayshop", "false"});
+    co_return true;
+  } catch (const std::exception& failure) {
+    ReportRevivePurchase("GamePpropsPurchases_BuyFailed", type, {"BuyFailedReason", failure.what()});
+    ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
+  }
+  co_return false;
+}
+
+Task<bool> Levels::RpcLevelDiamondTurntable(int32_t diamonds) {
+  return Succeeds({"rpc_level_diamond_turntable", diamonds, true});
+}
+
+Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelSettle result) {
+  result.set_seed(LevelRevive->seed());
+  const Call call{"rpc_level_settle", result, true};
+  try {
+    auto asking = AskOrThrow<user::RetLevelSettle>(call);
+    auto answer = co_await asking;
+    co_return answer;
+  } catch (const std::exception&) {
+    ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
+    throw;
+  }
+}
+
+Task<> Levels::RefreshHandbook() {
+  auto reading = Global<Handbooks>().Reload();
+  co_await reading;
+  Spawn(Global<Bonds>().RpcGetBondInfo());
+}
+
+Task<std::optional<IntMap>> Levels::RpcLevelSettle(user::ArgLevelSettle result) {
+  auto sending = SendSettlement(std::move(result));
+  const auto answer = co_await sending;
+  if (!answer) co_return std::nullopt;
+  Global<DailyLevels>().DailyInfo.Store(*answer);
+  if (LevelInfo.Store(*answer)) {
+    auto refreshing = RefreshHandbook();
+    co_await refreshing;
+  }
+  co_return ToIntMap(answer->level_reward());
+}
+
+Task<bool> Levels::RpcLevelSettleADReward() {
+  user::AdLevelSettle request;
+  request.set_seed(LevelRevive->seed());
+  auto asking = Succeeds({"rpc_level_ad_award", request, true});
+  const bool paid = co_await asking;
+  // The answer carries no record.
+  if (paid) LevelInfo.Change([](auto& info) { info.set_ad_times(info.ad_times() + 1); });
+  co_return paid;
+}
+
+// ---- between runs
+
+Task<bool> Levels::AskLevelInfo(Call call) {
+  auto asking = Ask<user::LevelInfo>(std::move(call));
+  const auto info = co_await asking;
+  co_return info&& LevelInfo.Store(*info);
+}
+
+Task<bool> Levels::RpcLevelInfo() { return AskLevelInfo({"rpc_level_Info", {}, true}); }
+
+Task<bool> Levels::RpcLevelBox(bool isdouble, int32_t level, int32_t boxIdx) {
+  user::LevelBoxAward request;
+  request.set_level(level);
+  request.set_box_idx(boxIdx);
+  request.set_is_ad(isdouble);
+  return AskLevelInfo({"rpc_level_Box", request, true});
+}
+
+Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep"}); }
+
+Task<bool> Levels::RpcLevelEffectReward(int32_t level, int32_t times) {
+  const StringIntMap request{{"times", times}, {"levelId", level}};
+  return AskLevelInfo({"rpc_level_effect_reward", engine::WriteRecord(request), true});
+}
+
+Task<bool> Levels::RpcPatrolGain(PatrolGain kind) {
+  auto asking = AskLevelInfo({"rpc_patrol_gain", int32_t(kind), true});
+  const bool gained = co_await asking;
+  if (!gained) co_return false;
+  ChannelLogic::SendShuShuEvent("patrol", {{"patrolReward_get_type", std::to_string(int32_t(kind))}});
+  if (kind == PatrolGain::Collect) UpdateRedHot(RedDotType::Patrol);
+  co_return true;
 }

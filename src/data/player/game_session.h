@@ -41,6 +41,7 @@ struct BattleData {
   IntList Term;         // of the challenge
   IntMap LevelRewards;  // of the last challenge
   int32_t EnemyWave = 0, NewLevelID = 0, Difficulty = 0;
+  bool IsContinueFight = false;  // the battle being loaded resumes the one in the local save
 
   // Answers the art of the level: that of the index, or any when there is none such.
   std::string SetLevelTable(Row<DRLevel> level, int32_t art, IntList term);

@@ -1,5 +1,6 @@
 #include "ui/screens/main/ui_main.h"
 
+#include "data/main/return_page.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "engine/assets/resources.h"
@@ -11,7 +12,6 @@
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/main_report.h"
-#include "ui/screens/main/return_page.h"
 #include "util/scene_objects.h"
 #include "util/setting.h"
 

@@ -1,0 +1,71 @@
+#include "data/levels/battle_allowances.h"
+
+#include "activity.pb.h"
+#include "data/heroes/heroes.h"
+#include "data/offers/ad_totals.h"
+#include "data/player/local_save.h"
+#include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "protocol/int_map.h"
+#include "tables/item_tables.h"
+#include "util/collections.h"
+
+namespace {
+
+using Const::GetTableConst;
+using Const::TableDefine::ConstType;
+
+constexpr int32_t kPrivilegeActive = 2;
+
+// The bits are stored in the save file.
+constexpr std::pair<LevelType, int32_t> kSpeedSwitchBits[] = {
+    {LevelType::Normal, 1},        {LevelType::DailyChallenge, 2}, {LevelType::HeroDebris, 4},
+    {LevelType::DailyActivity, 8}, {LevelType::Chip, 16},          {LevelType::Pet, 16}};
+
+int32_t SpeedSwitchBit(LevelType type) {
+  for (const auto& [owner, bit] : kSpeedSwitchBits)
+    if (owner == type) return bit;
+  return 0;
+}
+
+}  // namespace
+
+int32_t GetHeroData(ActorAttribute attribute) {
+  return int32_t(Global<Heroes>().heroModel->GetData(attribute));
+}
+
+float GetAdPrivilegeAdd(ActorAttribute attribute) {
+  float sum = 0;
+  for (const auto& [id, state] : ToIntMap(Global<AdTotals>().AdTotalInfo->privilege())) {
+    const auto privilege = Utils::Table::Load<DRKeyEvolved>(id);
+    if (privilege && state == kPrivilegeActive) sum += privilege->Attribute.Get(int32_t(attribute));
+  }
+  return attribute == ActorAttribute::AddPatrolIncome ? sum * 100 : sum;  // the patrol counts in percent
+}
+
+int32_t DiamondBoxLimit() {
+  return GetTableConst(ConstType::LevelDiamondBox_Limit) + GetHeroData(ActorAttribute::DiamondBoxCount);
+}
+int32_t AdBombCount() { return GetHeroData(ActorAttribute::ADBombCount); }
+int32_t AdMagnetCount() { return GetHeroData(ActorAttribute::ADMagnetCount); }
+int32_t ADResurrectionCount() {
+  return GetTableConst(ConstType::ADRebornCountLimit) + GetHeroData(ActorAttribute::ADResurrectionCount);
+}
+int32_t ADSkillTurnTableCount() {
+  return GetTableConst(ConstType::TurnTableAD_Limit) + GetHeroData(ActorAttribute::ADSkillTurnTableCount);
+}
+int32_t ADIntensifierDrawCount() { return GetTableConst(ConstType::IntensifierDrawADCount); }
+float ResurrectionInvincibleTime() { return float(GetHeroData(ActorAttribute::ResurrectionInvincible)); }
+
+bool GetLevSpdUpClose(LevelType type) { return Global<LocalSave>()->LevEffSpdUpClose & SpeedSwitchBit(type); }
+
+void SetLevSpdUpClose(LevelType type, bool close) {
+  auto& save = Global<LocalSave>();
+  const int32_t bit = SpeedSwitchBit(type);
+  save.Set(&SaveData::LevEffSpdUpClose, close ? save->LevEffSpdUpClose | bit : save->LevEffSpdUpClose & ~bit);
+}
+
+void EnterNormalLevel(int32_t level) {
+  auto& storage = Global<ServerStorage>().StorageData;
+  if (Utils::Collections::ListAdd(storage->fightLevels, level)) storage.Save();
+}

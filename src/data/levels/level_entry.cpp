@@ -1,0 +1,160 @@
+#include "data/levels/level_entry.h"
+
+#include "data/challenges/daily_levels.h"
+#include "data/challenges/ruins.h"
+#include "data/challenges/trial_tower.h"
+#include "data/guild/guild.h"
+#include "data/levels/level_rules.h"
+#include "data/levels/levels.h"
+#include "data/main/return_page.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "engine/core/text.h"
+#include "engine/services/settings.h"
+#include "framework/loading/scene_change.h"
+#include "inventory.pb.h"
+#include "platform/analytics.h"
+#include "tables/draw_tables.h"
+#include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/level_tables.h"
+#include "tables/ruins_mode_tables.h"
+#include "tables/trial_level_tables.h"
+#include "user.pb.h"
+#include "util/text.h"
+
+namespace Utils::Game {
+namespace {
+
+constexpr int32_t kAnyScenery = -1;
+
+BattleData& Data() { return *Global<GameSession>().battleData; }
+
+// The server has started a run of this level. Its seed decides everything random in the fight.
+void LoadNewBattle(Row<DRLevel> level, IntList terms = {}) {
+  App::Current().fight = {uint64_t(engine::ParseOr0<int64_t>(Global<Levels>().LevelRevive->seed()))};
+  Global<LocalSave>().ClearFightData();  // an interrupted run ends here: its seed is gone
+  Data().IsContinueFight = false;
+  GoToBattle(Data().SetLevelTable(level, kAnyScenery, std::move(terms)));
+}
+
+void ReportTrialEntry(const DRTrialLevel& stage) {
+  const auto hero = Global<TrialTower>().GetTowerFightHeroData();
+  const auto role = hero ? Table::Load<DRRole>(engine::ParseOr0(hero->role_id())) : Row<DRRole>();
+  if (!role) return;
+  ChannelLogic::SendShuShuEvent("TrialLevel_enter", {{"level_id", std::to_string(stage.Id)},
+                                                     {"role_name", role->Model},
+                                                     {"role_lv", std::to_string(hero->level())}});
+}
+
+// Puts back the rows that the level's mode needs. Returns false when the save does not name them.
+bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
+  switch (TypeOf(level)) {
+    case LevelType::Trial:
+      if (saved.TrailStage < 1) LogError(std::to_string(level.Id) + " 关卡 stage 错误!");
+      if (saved.TrailStage < 1 || !Table::Load<DRTrialLevel>(saved.TrailStage)) return false;
+      *Global<TrialTower>().curTowerFightHeroID = saved.TrailHeroID;
+      ReturnPage() = BattleReturnPage::Trial;
+      break;
+    case LevelType::Guild:
+      *Global<Guild>().CurEnterGuildLevel_new = Table::Load<DRGuildBossData>(saved.GuildBossData.BossTableID);
+      break;
+    case LevelType::Gold:
+      if (const auto& variants = Table::Group(&DRLevelSpecialTime::LevelID, level.Id); !variants.empty())
+        Data().SetGoldModeSpecialTable(variants.front());
+      break;
+    case LevelType::Ruins: {
+      auto& ruins = Global<Ruins>();
+      *ruins.CurRuinsTable = Table::Load<DRExploreLevel>(saved.RuinsLevelTableID);
+      *ruins.CurRuinsDataId = saved.RuinsDataTableID;
+      const std::string name = App::State<engine::Settings>().Get(Ruins::kEnteredLevelKey, std::string());
+      if (!name.empty()) *ruins.RuinsEnterLevel_MD = name;
+      break;
+    }
+    default:
+      break;
+  }
+  return true;
+}
+
+}  // namespace
+
+Task<bool> RequestEnterFight(int32_t levelId) { return RequestEnterDailyFight(levelId, {}); }
+
+Task<bool> RequestEnterDailyFight(int32_t levelId, IntList terms) {
+  auto starting = Global<Levels>().RpcLevelStart(levelId);
+  const bool started = co_await starting;
+  if (!started) co_return false;
+  ChannelLogic::SetShuShuUserProperties("total_gamePlay_times", "1", "user_add");
+  LoadNewBattle(Table::Load<DRLevel>(levelId), std::move(terms));
+  co_return true;
+}
+
+Task<bool> RequestEnterActivityTrailFight(Row<DRGachaTrail> trial) {
+  const auto level = Table::Load<DRLevel>(trial->LevelID);
+  if (!level) co_return false;
+  auto starting = Global<Levels>().RpcLevelStart(level->Id);
+  const bool started = co_await starting;
+  if (!started) co_return false;
+  ReturnPage() = BattleReturnPage::HeroTrial;
+  LoadNewBattle(level);
+  Data().SetGachaTrailTable(trial);
+  co_return true;
+}
+
+Task<bool> RequestEnterHeroTower() {
+  auto& tower = Global<TrialTower>();
+  if (!tower.TrialInfo.Loaded()) {
+    LogError("HeroTowerInfo Data Null!");
+    co_return false;
+  }
+  const auto stage = Table::Load<DRTrialLevel>(tower.HeroTowerStage());
+  if (!stage) co_return false;
+  auto starting = tower.RpcTrialStart();
+  const bool started = co_await starting;
+  const auto level = Table::Load<DRLevel>(tower.TrialInfo->level_id());
+  if (!started || !level) co_return false;
+  ReportTrialEntry(*stage);
+  ReturnPage() = BattleReturnPage::Trial;
+  LoadNewBattle(level);
+  Data().SetTrialTable(stage, *tower.curTowerFightHeroID);
+  co_return true;
+}
+
+Task<bool> RequestEnterGuildFight() {
+  auto starting = Global<Guild>().RpcGuildBossStart();
+  const std::optional<int32_t> bossId = co_await starting;
+  const auto boss = bossId ? Table::Load<DRGuildBossData>(*bossId) : Row<DRGuildBossData>();
+  if (!boss) co_return false;
+  const auto level = Table::Load<DRLevel>(boss->LevelID);
+  ReturnPage() = BattleReturnPage::GuildBoss;
+  *Global<Guild>().CurEnterGuildLevel_new = boss;
+  ChannelLogic::SendShuShuEvent("GuildChallenge_level_enter",
+                                {{"GuildChallenge_id", std::to_string(level->Id)},
+                                 {"GuildChallenge_name", Text::GetLanguageText(level->Name)}});
+  LoadNewBattle(level);
+  co_return true;
+}
+
+void ContinueFight(int32_t levelId) {
+  const auto level = Table::Load<DRLevel>(levelId);
+  const SaveFightData saved = Global<LocalSave>()->fightData;
+  if (!level || !RestoreMode(*level, saved)) return;
+  Data().IsContinueFight = true;
+  GoToBattle(Data().SetLevelTable(level, saved.LevelResIndex, {}));
+  if (TypeOf(*level) == LevelType::Trial)
+    Data().SetTrialTable(Table::Load<DRTrialLevel>(saved.TrailStage), saved.TrailHeroID);
+}
+
+Task<bool> ReqeustDailySweep(int32_t levelId) {
+  return Global<DailyLevels>().RpcLevelSweep(levelId, Data().Difficulty);
+}
+
+void EnterGuildScene() { GoToGuildHall(); }
+
+void QuitGuildScene() {
+  ReturnPage() = BattleReturnPage::Guild;
+  GoToMainScene();
+}
+
+}  // namespace Utils::Game

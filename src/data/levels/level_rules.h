@@ -1,0 +1,39 @@
+#pragma once
+// Rules that depend on the type of a level: which levels it has, which variant is played today, attempts,
+// energy, and the limits and prices of revives. They read tables; the embedded server uses them too.
+#include <vector>
+
+#include "framework/table_enumerations.h"
+#include "util/table.h"
+
+struct DRLevel;
+struct DRLevelSpecialTime;
+struct DRLevelType;
+
+using Const::TableDefine::Level::LevelType;
+
+namespace Utils::Game {
+
+LevelType TypeOf(const DRLevel& level);
+bool IsFightGoldLevel(Row<DRLevel> level);
+const std::vector<const DRLevel*>& GetLevelTables(LevelType type);  // in table order; may be empty
+int32_t GetLevelCostEnergy(int32_t levelId);                        // 0 for an unknown level
+int32_t GetTowerMaxCount();                                         // floors of the tower climb
+
+// The variant that the player gets today: the last row that is unlocked and not dated for another day.
+Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);
+Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty);
+
+Row<DRLevelType> GetLevelTypeTable(LevelType type);
+int32_t GetLevelCountPrice(LevelType type);      // of one more attempt
+int32_t GetLevelChallengeTimes(LevelType type);  // free attempts per day
+
+// Revives allowed per run. The next one costs InitCount + Step * revives so far.
+int32_t GetLevelRebornLimit(LevelType type);
+int32_t GetLevelCoinRebornInitCount(LevelType type);
+int32_t GetLevelCoinRebornStep(LevelType type);
+int32_t GetLevelDiamondRebornInitCount(LevelType type);
+int32_t GetLevelDiamondRebornStep(LevelType type);
+int32_t GetRevivePrice(LevelType type, bool coin, int32_t revivesSoFar);
+
+}  // namespace Utils::Game

@@ -1,0 +1,123 @@
+// The patrol: rewards that pile up while time passes, and quick patrols that pay at once. Its state is part
+// of the level record.
+#include "consts.pb.h"
+#include "data/idle/patrol_income.h"
+#include "framework/constants.h"
+#include "inventory.pb.h"
+#include "localserver/checks.h"
+#include "localserver/records.h"
+#include "localserver/store.h"
+#include "localserver/tasks.h"
+#include "localserver/wallet.h"
+#include "protocol/int_map.h"
+#include "tables/idle_reward_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using Const::GetTableConst;
+using Const::TableDefine::PrivilegeType;
+using proto::user::LevelInfo;
+namespace consts = proto::consts;
+
+Row<DRPatrol> PatrolOf(CallContext& call) {
+  return GetDRPatrol(call.player.Get<proto::inventory::RoleList>());
+}
+
+// Adds the rewards of the rounds that have passed since the last call. patrol_count says how many are in.
+void Accrue(CallContext& call) {
+  const Row<DRPatrol> patrol = PatrolOf(call);
+  if (!patrol || patrol->SingleTime <= 0) return;
+  auto& info = call.player.Change<LevelInfo>();
+  info.set_patrol_last(std::min(info.patrol_last(), call.now));  // the clock may have been set back
+  const int64_t seconds =
+      std::min<int64_t>(call.now - info.patrol_last(), GetTableConst(consts::PatrolMaxGainTime));
+  auto& waiting = *info.mutable_patrol_reward();
+  for (; info.patrol_count() < seconds / patrol->SingleTime; info.set_patrol_count(info.patrol_count() + 1)) {
+    for (const auto& [item, count] : patrol->SingleFixedReward) AddTo(waiting, item, count);
+    for (const IntList& find :
+         {patrol->SingleRandomReward1, patrol->SingleRandomReward2})  // item, count, percent
+      if (find.size() == 3 && call.random.Below(100) < find[2]) AddTo(waiting, find[0], find[1]);
+  }
+}
+
+// The month card raises gold and experience.
+void Pay(CallContext& call, IntMap reward, const std::string& reason) {
+  const double factor = 1 + double(Privilege(call, PrivilegeType::PatrolIncome)) / 100;
+  for (auto& [item, count] : reward)
+    if (item == Const::GoldID || item == Const::ExpID) count = int32_t(count * factor);
+  Grant(call, reward, reason);
+  CountTasks(call, proto::task::PatrolGetGoldCount, reward.Get(Const::GoldID));
+}
+
+void Collect(CallContext& call, LevelInfo& info) {
+  Require(!info.patrol_reward().empty(), errors::NoRewardFind);
+  Pay(call, ToIntMap(info.patrol_reward()), "Patrol");
+  info.clear_patrol_reward();
+  info.clear_patrol_count();
+  info.set_patrol_last(call.now);
+  CountTasks(call, proto::task::PatrolGainCount, 1);
+}
+
+void PayQuickPatrol(CallContext& call) {
+  Require(bool(PatrolOf(call)), errors::ConfigError);
+  Pay(call, PatrolOf(call)->QuickOfflineReward, "QuickPatrol");
+  CountTasks(call, proto::task::QuickPatrolGainCount, 1);
+}
+
+std::string Gain(CallContext& call) {
+  enum { kCollect, kQuick, kQuickForVideo };
+  Accrue(call);
+  auto& info = call.player.Change<LevelInfo>();
+  switch (PayloadNumber(call)) {
+    case kCollect:
+      Collect(call, info);
+      break;
+    case kQuick:
+      Require(info.patrol_today() < GetTableConst(consts::QuickPatrolDailyLimit) +
+                                        int32_t(Privilege(call, PrivilegeType::FastPatro)),
+              errors::TimesMaxLimit);
+      info.set_patrol_today(info.patrol_today() + 1);
+      Spend(call, {{Const::EnergyID, GetTableConst(consts::QuickPatrolCostEnerge)}}, "QuickPatrol");
+      PayQuickPatrol(call);
+      break;
+    case kQuickForVideo:
+      Require(info.patrol_advert() == 0, errors::TimesMaxLimit);
+      info.set_patrol_advert(1);
+      PayQuickPatrol(call);
+      break;
+    default:
+      throw Refusal(errors::BadInput);
+  }
+  return ToJson(info);
+}
+
+std::string ShowLevelInfo(CallContext& call) {
+  Accrue(call);
+  return Record<LevelInfo>(call);
+}
+
+// A new player finds a first reward waiting.
+void Begin(CallContext& call) {
+  if (call.player.Get<LevelInfo>().patrol_last() == 0)
+    call.player.Change<LevelInfo>().set_patrol_last(call.now - GetTableConst(consts::PatrolInitTime));
+}
+
+void NewDay(CallContext& call) {
+  auto& info = call.player.Change<LevelInfo>();
+  info.clear_patrol_today();
+  info.clear_patrol_advert();
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_level_Info", ShowLevelInfo},
+    {"rpc_patrol_gain", Gain},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
+
+}  // namespace localserver

@@ -1,0 +1,208 @@
+// The calls of one battle: start, revives, diamond chests, the settlement, and its doubling for a video.
+#include "localserver/runs.h"
+
+#include "consts.pb.h"
+#include "data/levels/level_rules.h"
+#include "framework/constants.h"
+#include "localserver/checks.h"
+#include "localserver/records.h"
+#include "localserver/tasks.h"
+#include "localserver/wallet.h"
+#include "protocol/int_map.h"
+#include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
+#include "tables/level_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+using Const::GetTableConst;
+using Utils::Game::TypeOf;
+namespace consts = proto::consts;
+
+struct RunRule {
+  LevelType type;
+  void (*admit)(CallContext&, const DRLevel&);
+  IntMap (*settle)(CallContext&, const DRLevel&, const ArgLevelSettle&);
+  bool notice;  // the result screen takes the rewards from the reward push, not from the answer
+};
+constexpr RunRule kRunRules[] = {
+    {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, false},
+    {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Gold, AdmitToDailyLevel, SettleDailyLevel, true},
+};
+
+const RunRule& RuleOf(const DRLevel& level) {
+  for (const RunRule& rule : kRunRules)
+    if (rule.type == TypeOf(level)) return rule;
+  throw Refusal(errors::NotOpen);
+}
+
+struct Run {
+  std::string seed;
+  int32_t level = 0;
+  bool settled = false;
+  bool doubled = false;
+  IntMap reward;  // what the settlement paid
+  DESCRIBE(seed, level, settled, doubled, reward)
+};
+// The latest runs, oldest first. Only the last one can be unsettled.
+struct Runs {
+  static constexpr size_t kKept = 8;
+  std::vector<Run> all;
+  DESCRIBE(all)
+};
+
+Run& RunOf(CallContext& call, const std::string& seed) {
+  for (Run& run : call.player.Change<Runs>().all)
+    if (run.seed == seed) return run;
+  throw Refusal(errors::LevelSeedError);
+}
+
+const Run& RunInProgress(CallContext& call) {
+  const Run& run = RunOf(call, call.player.Get<LevelRevive>().seed());
+  Require(!run.settled, errors::LevelSeedError);
+  return run;
+}
+
+std::string StartLevel(CallContext& call) {
+  const auto& level = RowOf<DRLevel>(PayloadNumber(call));
+  RuleOf(level).admit(call, level);
+  if (level.CostEnergy > 0) Spend(call, {{Const::EnergyID, level.CostEnergy}}, "EnterLevel");
+  return ToJson(BeginRun(call, level));
+}
+
+std::string Revive(CallContext& call) {
+  enum { kVideo, kCoins, kDiamonds };
+  const LevelType type = TypeOf(RowOf<DRLevel>(RunInProgress(call).level));
+  auto& run = call.player.Change<LevelRevive>();
+  const int32_t revives = run.revive_advert() + run.revive_coin() + run.revive_gem();
+  Require(revives < Utils::Game::GetLevelRebornLimit(type), errors::TimesMaxLimit);
+  switch (PayloadNumber(call)) {
+    case kVideo:
+      Require(run.revive_today() < GetTableConst(consts::ADRebornCountLimit), errors::TimesMaxLimit);
+      run.set_revive_today(run.revive_today() + 1);
+      run.set_revive_advert(run.revive_advert() + 1);
+      break;
+    case kCoins:
+      Spend(call, {{Const::CoinID, Utils::Game::GetRevivePrice(type, true, revives)}}, "Revive");
+      run.set_revive_coin(run.revive_coin() + 1);
+      break;
+    case kDiamonds:
+      Spend(call, {{Const::DiamondID, Utils::Game::GetRevivePrice(type, false, revives)}}, "Revive");
+      run.set_revive_gem(run.revive_gem() + 1);
+      break;
+    default:
+      throw Refusal(errors::BadInput);
+  }
+  return ToJson(run);
+}
+
+std::string ClaimTurntableDiamonds(CallContext& call) {
+  RunInProgress(call);
+  const int32_t diamonds = PayloadNumber(call);
+  Require(diamonds > 0 && diamonds <= GetTableConst(consts::DiamondTurntableMax));
+  auto& today = call.player.Change<DailyInfo>();
+  Require(today.turntable_times() < GetTableConst(consts::DiamondTurntableDailyTimes), errors::TimesMaxLimit);
+  today.set_turntable_times(today.turntable_times() + 1);
+  Grant(call, {{Const::DiamondID, diamonds}}, "Turntable");
+  return "{}";
+}
+
+// What the run picked up. Refuses unknown goods and negative numbers anywhere in the result.
+IntMap CheckedPickups(const ArgLevelSettle& result) {
+  for (const int64_t number :
+       std::initializer_list<int64_t>{result.level_turn(), result.level_kill(), result.level_rate(),
+                                      result.level_last(), result.level_boss(), result.boss_kill(),
+                                      result.damage(), result.blood(), result.star(), result.stageid()})
+    Require(number >= 0);
+  for (const auto& [enemy, kills] : result.battle_detail().monster()) Require(kills >= 0);
+  IntMap pickups;
+  for (const auto& [id, count] : ToIntMap(result.drop_item())) {
+    RowOf<DRItem>(id);
+    Require(count >= 0);
+    if (count > 0) pickups.Add(id, count);
+  }
+  for (const int32_t id : result.drop_equip()) pickups.Add(RowOf<DREquipment>(id).Id, 1);
+  return pickups;
+}
+
+void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
+  const auto& level = RowOf<DRLevel>(run.level);
+  // A tower run ends on another level than the one it started on.
+  Require(result.level_now() == level.Id || TypeOf(level) == LevelType::Tower);
+  const RunRule& rule = RuleOf(level);
+  IntMap reward = CheckedPickups(result);
+  AddGoods(reward, rule.settle(call, level, result));
+  run.reward = (rule.notice ? GrantAward : Grant)(call, reward, "LevelPass");
+  run.settled = true;
+  CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());
+  CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
+}
+
+// The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing
+// more.
+std::string Settle(CallContext& call) {
+  const auto result = call.Read<ArgLevelSettle>();
+  Run& run = RunOf(call, result.seed());
+  if (!run.settled) Pay(call, run, result);
+  RetLevelSettle answer;
+  answer.mutable_level_reward()->insert(run.reward.begin(), run.reward.end());
+  *answer.mutable_level_info() = call.player.Get<LevelInfo>();
+  *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
+  return ToJson(answer);
+}
+
+std::string DoubleReward(CallContext& call) {
+  Run& run = RunOf(call, call.Read<AdLevelSettle>().seed());
+  Require(run.settled, errors::PreNotFinish);
+  Require(!run.doubled, errors::AlreadyRecieved);
+  auto& info = call.player.Change<LevelInfo>();
+  Require(info.ad_times() < GetTableConst(consts::LevelAdvertiseDoubleCount), errors::TimesMaxLimit);
+  info.set_ad_times(info.ad_times() + 1);
+  run.doubled = true;
+  Grant(call, run.reward, "LevelPassAd");
+  return "{}";
+}
+
+void NewDay(CallContext& call) {
+  if (call.player.Has<LevelRevive>()) call.player.Change<LevelRevive>().clear_revive_today();
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_level_start", StartLevel},
+    {"rpc_level_revive", Revive},
+    {"rpc_level_diamond_turntable", ClaimTurntableDiamonds},
+    {"rpc_level_settle", Settle},
+    {"rpc_level_ad_award", DoubleReward},
+};
+constexpr StorageRow kStorage[] = {{"user", ListRecord<LevelRevive>}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .storage = kStorage, .new_day = NewDay);
+
+const LevelRevive& BeginRun(CallContext& call, const DRLevel& level) {
+  const std::string seed = std::to_string(call.random.Next() >> 1);  // fits a signed number
+  auto& runs = call.player.Change<Runs>().all;
+  std::erase_if(runs, [](const Run& run) { return !run.settled; });
+  if (runs.size() >= Runs::kKept) runs.erase(runs.begin());
+  runs.push_back({.seed = seed, .level = level.Id, .reward = {}});
+
+  auto& run = call.player.Change<LevelRevive>();
+  const int32_t videosToday = run.revive_today();
+  run.Clear();
+  run.set_seed(seed);
+  run.set_level_now(level.Id);
+  run.set_revive_today(videosToday);
+  return run;
+}
+
+}  // namespace localserver

@@ -1,0 +1,211 @@
+// The calls around a run, through the features that send them and against the embedded server.
+#include "data/challenges/daily_levels.h"
+#include "data/core/ask.h"
+#include "data/levels/level_entry.h"
+#include "data/levels/levels.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "protocol/flat_json.h"
+#include "tables/level_tables.h"
+#include "ui/player_screens.h"
+#include "user.pb.h"
+
+namespace {
+
+using Const::DiamondID;
+using Const::EnergyID;
+using Const::GoldID;
+using proto::user::ArgLevelSettle;
+
+struct LevelCalls : PlayerScreens {
+  Levels& levels = Global<Levels>();
+  HeldRewards pushed = Global<Rewards>().Hold();
+
+  template <class T>
+  T Await(Task<T> task) {
+    return engine::Finish(std::move(task), 0.1);
+  }
+  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+  static ArgLevelSettle Result(int32_t level, bool victory, int32_t wave = 0) {
+    ArgLevelSettle result;
+    result.set_level_now(level);
+    result.set_victory(victory);
+    result.set_level_turn(wave);
+    return result;
+  }
+  IntMap Play(const ArgLevelSettle& result) {
+    EXPECT_TRUE(Await(levels.RpcLevelStart(result.level_now())));
+    return Await(levels.RpcLevelSettle(result)).value();
+  }
+  std::string Chests(int32_t level) { return levels.LevelInfo->blood_box_list(level - 1).state(); }
+  // The name of the server's error, or "" when it accepts the call.
+  std::string Refusal(const std::string& id, Payload payload) {
+    try {
+      Await(AskTextOrThrow({id, std::move(payload)}));
+    } catch (const gameserver::Failure& failure) {
+      return ReadTexts(failure.what()).Get("message");
+    }
+    return "";
+  }
+};
+
+TEST_F(LevelCalls, AVictoryCostsEnergyPaysByTheTablesAndOpensTheNextLevel) {
+  const int64_t energy = Owned(EnergyID), gold = Owned(GoldID);
+  ArgLevelSettle result = Result(1, true);
+  (*result.mutable_drop_item())[GoldID] = 35;
+  result.add_drop_equip(301101);
+  const IntMap reward = Play(result);
+
+  EXPECT_EQ(reward.Get(GoldID), 35 + 200 + 100);  // picked up, for taking part, for the second wave
+  EXPECT_EQ(reward.Get(301101), 1);
+  EXPECT_EQ(reward.Get(213004), 2);  // for the last wave
+  EXPECT_EQ(Owned(GoldID), gold + 335);
+  EXPECT_EQ(Owned(EnergyID), energy - 5);
+  EXPECT_EQ(levels.LevelInfo->level_now(), 2);
+  EXPECT_EQ(Chests(1), std::string(3, 0));
+  EXPECT_EQ(levels.GetLevelEffect(1)->times(), 1);
+  EXPECT_TRUE(pushed.Take().empty());  // the victory screen shows the rewards itself
+}
+
+TEST_F(LevelCalls, ADefeatKeepsTheBestWaveAndNeverOpensTheLastChest) {
+  const struct {
+    int32_t wave, best;
+    size_t chests;
+    bool materials;
+  } defeats[] = {{101, 101, 0, false}, {104, 104, 2, true}, {102, 104, 2, false}, {106, 106, 2, true}};
+  for (const auto& defeat : defeats) {
+    EXPECT_EQ(Play(Result(1, false, defeat.wave)).Has(233001), defeat.materials) << defeat.wave;
+    EXPECT_EQ(levels.LevelInfo->level_turn(), defeat.best);
+    EXPECT_EQ(Chests(1).size(), defeat.chests);
+    EXPECT_EQ(levels.LevelInfo->level_now(), 1);
+  }
+}
+
+TEST_F(LevelCalls, ASeedIsPaidOnceAndDoubledOnce) {
+  const int64_t before = Owned(GoldID);
+  const IntMap reward = Play(Result(1, true));
+  EXPECT_EQ(Await(levels.RpcLevelSettle(Result(1, true))), reward);
+  EXPECT_EQ(Owned(GoldID), before + reward.Get(GoldID));
+  EXPECT_EQ(levels.GetLevelEffect(1)->times(), 1);
+
+  EXPECT_TRUE(Await(levels.RpcLevelSettleADReward()));
+  EXPECT_FALSE(Await(levels.RpcLevelSettleADReward()));
+  EXPECT_EQ(Owned(GoldID), before + 2 * reward.Get(GoldID));
+  EXPECT_EQ(levels.LevelInfo->ad_times(), 1);
+}
+
+TEST_F(LevelCalls, RefusalsChangeNothing) {
+  ASSERT_TRUE(Await(levels.RpcLevelStart(1)));
+  const std::string abandoned = levels.LevelRevive->seed();
+  ASSERT_TRUE(Await(levels.RpcLevelStart(1)));
+  const auto settlement = [&](const std::string& members) {
+    return R"({"victory":true,"seed":")" + levels.LevelRevive->seed() + "\"," + members + "}";
+  };
+  const std::array<std::string, 3> cases[] = {
+      {"rpc_level_start", "2", "ChapterLock"},
+      {"rpc_level_start", "99", "BadInput"},
+      {"rpc_level_start", "2103", "LevelNotEnough"},
+      {"rpc_level_settle", R"({"levelNow":1,"seed":"7"})", "LevelSeedError"},
+      {"rpc_level_settle", R"({"levelNow":1,"seed":")" + abandoned + "\"}", "LevelSeedError"},
+      {"rpc_level_settle", settlement(R"("levelNow":2)"), "BadInput"},
+      {"rpc_level_settle", settlement(R"("levelNow":1,"dropItem":{"299998":1})"), "BadInput"},
+      {"rpc_level_settle", settlement(R"("levelNow":1,"dropItem":{"204001":-1})"), "BadInput"},
+      {"rpc_level_settle", settlement(R"("levelNow":1,"dropEquip":[501002])"), "BadInput"},
+      {"rpc_level_settle", settlement(R"("levelNow":1,"levelKill":-5)"), "BadInput"},
+      {"rpc_level_ad_award", R"({"seed":")" + levels.LevelRevive->seed() + "\"}", "PreNotFinish"},
+      {"rpc_level_revive", "2", "GemNotEnough"},
+      {"rpc_level_revive", "3", "BadInput"},
+      {"rpc_level_diamond_turntable", "101", "BadInput"},
+      {"rpc_level_Box", R"({"level":1})", "PreNotFinish"},
+      {"rpc_level_Box", R"({"level":1,"boxIdx":-1})", "BadInput"},
+      {"rpc_level_Box", R"({"level":-1})", "NoRewardFind"},
+      {"rpc_level_effect_reward", R"({"times":3,"levelId":1})", "PreNotFinish"},
+      {"rpc_main_level_sweep", "", "PreNotFinish"},
+      {"rpc_level_sweep", R"({"id":2101})", "PreNotFinish"},
+      {"rpc_patrol_gain", "3", "BadInput"},
+  };
+  const auto state = [] { return std::array{Owned(GoldID), Owned(DiamondID), Owned(EnergyID)}; };
+  const auto before = state();
+  for (const auto& [id, payload, error] : cases) EXPECT_EQ(Refusal(id, payload), error) << id << payload;
+  EXPECT_EQ(state(), before);
+  EXPECT_EQ(Refusal("rpc_level_settle", settlement(R"("levelNow":1)")), "");
+}
+
+TEST_F(LevelCalls, RevivesGetDearerAndRunOut) {
+  run.Grant({{DiamondID, 1000}});
+  const int64_t diamonds = Owned(DiamondID);
+  ASSERT_TRUE(Await(levels.RpcLevelStart(1)));
+  EXPECT_TRUE(Await(levels.RpcLevelRevive(0)));
+  EXPECT_FALSE(Await(levels.RpcLevelRevive(0)));  // one video a day
+  EXPECT_TRUE(Await(levels.RpcLevelRevive(2)));
+  EXPECT_TRUE(Await(levels.RpcLevelRevive(2)));
+  EXPECT_FALSE(Await(levels.RpcLevelRevive(2)));
+  EXPECT_EQ(Owned(DiamondID), diamonds - 50 - 70);
+
+  ASSERT_TRUE(Await(levels.RpcLevelStart(1)));
+  EXPECT_FALSE(Await(levels.RpcLevelRevive(0)));
+  EXPECT_TRUE(Await(levels.RpcLevelRevive(2)));
+  EXPECT_EQ(Owned(DiamondID), diamonds - 50 - 70 - 30);
+}
+
+TEST_F(LevelCalls, PassedLevelsPayChestsMilestonesAndSweeps) {
+  run.Grant({{EnergyID, 100}});
+  for (int pass = 0; pass < 3; ++pass) Play(Result(1, true));
+  ASSERT_TRUE(Await(levels.RpcLevelBox(false, 1, 0)));
+  EXPECT_EQ(pushed.Take(), Utils::Table::Load<DRLevel>(1)->ChallengeRewardBox1);
+  EXPECT_EQ(levels.RealBoxIndex(), 1);
+  EXPECT_FALSE(Await(levels.RpcLevelBox(false, 1, 0)));
+  ASSERT_TRUE(Await(levels.RpcLevelBox(false, Levels::kAllLevels, 0)));
+  EXPECT_EQ(pushed.Take().Get(DiamondID), 35);
+  EXPECT_EQ(levels.RealBoxIndex(), 3);
+
+  ASSERT_TRUE(Await(levels.RpcLevelEffectReward(1, 3)));
+  EXPECT_EQ(pushed.Take(), (IntMap{{DiamondID, 20}, {GoldID, 300}}));
+  EXPECT_FALSE(Await(levels.RpcLevelEffectReward(1, 3)));
+
+  int sweeps = 0;
+  while (sweeps < 10 && Await(levels.RpcSweetReward())) ++sweeps;
+  EXPECT_EQ(sweeps, 3);
+  EXPECT_EQ(pushed.Take().Get(GoldID), 3 * 400);
+}
+
+TEST_F(LevelCalls, ThePatrolPaysForTheTimeThatHasPassedUpToItsLimit) {
+  const auto collect = [&] {
+    const int64_t before = Owned(GoldID);
+    Await(levels.RpcPatrolGain(Levels::PatrolGain::Collect));
+    return Owned(GoldID) - before;
+  };
+  EXPECT_EQ(collect(), 120);  // a new player's first hour
+  EXPECT_EQ(collect(), 0);
+  run.Change([](auto& call) {
+    call.player.template Change<proto::user::LevelInfo>().set_patrol_last(call.now - 7 * 86'400);
+  });
+  ASSERT_TRUE(Await(levels.RpcLevelInfo()));
+  EXPECT_EQ(levels.LevelInfo->patrol_reward().at(GoldID), 12 * 120);
+  EXPECT_EQ(collect(), 12 * 120);
+
+  EXPECT_TRUE(Await(levels.RpcPatrolGain(Levels::PatrolGain::QuickForVideo)));
+  EXPECT_FALSE(Await(levels.RpcPatrolGain(Levels::PatrolGain::QuickForVideo)));
+  int quick = 0;
+  while (quick < 10 && Await(levels.RpcPatrolGain(Levels::PatrolGain::Quick))) ++quick;
+  EXPECT_EQ(quick, 3);
+}
+
+TEST_F(LevelCalls, AGoldLevelPaysPerKillAndUsesUpAttempts) {
+  ASSERT_TRUE(Await(Utils::Game::RequestEnterDailyFight(2101, {111})));
+  EXPECT_EQ(Global<GameSession>().battleData->Term, IntList{111});
+  EXPECT_EQ(Global<LocalSave>()->fightData.LevelID, 2101);
+  ArgLevelSettle result = Result(2101, true);
+  result.set_level_kill(11);
+  result.set_boss_kill(1);
+  ASSERT_TRUE(Await(Global<DailyLevels>().RpcDayChallengeDone(result)));
+  EXPECT_EQ(pushed.Take().Get(GoldID), 10 * 6 + 200);
+  ASSERT_TRUE(Await(Utils::Game::ReqeustDailySweep(2101)));
+  EXPECT_EQ(pushed.Take().Get(GoldID), 260);
+  EXPECT_FALSE(Await(Utils::Game::RequestEnterFight(2101)));
+}
+
+}  // namespace

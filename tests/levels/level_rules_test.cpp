@@ -1,0 +1,56 @@
+#include "data/levels/level_rules.h"
+
+#include "data/levels/battle_allowances.h"
+#include "data/levels/level_preview.h"
+#include "tables/enemy_tables.h"
+#include "tables/level_tables.h"
+#include "ui/player_screens.h"
+
+namespace {
+
+using namespace Utils::Game;
+using LevelRules = PlayerScreens;
+using Utils::Table::Load;
+
+TEST_F(LevelRules, ADatedChallengeReplacesTheUsualOneOnItsDay) {
+  EXPECT_EQ(GetLevelSpecialTime(LevelType::DailyChallenge)->Id, 2201);  // the first of the month
+  run.app.Step(86'400);
+  EXPECT_EQ(GetLevelSpecialTime(LevelType::DailyChallenge)->Id, 2001);
+  EXPECT_EQ(GetLevelSpecialTime(LevelType::Gold, 2)->LevelID, 2102);
+}
+
+TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
+  DRLevel level = *Load<DRLevel>(3);
+  level.WavesTime = {5, 28, 65};
+  for (const auto& [wave, second] : IntMap{{301, 0}, {302, 28}, {306, 65}, {999, 0}})
+    EXPECT_EQ(GetLevelTimebyWaveID(level, wave), second) << wave;
+  EXPECT_EQ(GetLevelBoxConditionShow(level, 303), "Survive until 01:05");
+
+  const auto enemies = GetLevelPreviewEnemys(level);
+  EXPECT_TRUE(std::ranges::adjacent_find(enemies, [](auto* a, auto* b) { return a->Id <= b->Id; }) ==
+              enemies.end());
+  level.Type = int32_t(LevelType::Tower);  // lists no bosses
+  EXPECT_LT(GetLevelPreviewEnemys(level).size(), enemies.size());
+}
+
+TEST_F(LevelRules, RewardEstimates) {
+  EXPECT_EQ(GetGoldLevelRewardData(*Load<DRLevel>(2101), 0, 5), (IntMap{{204001, 1000}}));
+  EXPECT_EQ(GetTowerRewardData(1), (IntMap{{204001, 60}}));
+  EXPECT_EQ(GetTowerRewardData(2), (IntMap{{204001, 150 + 120}, {209001, 1}}));
+
+  int rare = 0;  // weights 12 and 1
+  for (int draw = 0; draw < 1300; ++draw) rare += GetDropReward(1001).Has(206001);
+  EXPECT_NEAR(rare, 100, 35);
+}
+
+TEST_F(LevelRules, TheSpeedSwitchIsKeptPerLevelType) {
+  SetLevSpdUpClose(LevelType::Pet, true);
+  SetLevSpdUpClose(LevelType::Normal, true);
+  SetLevSpdUpClose(LevelType::Normal, false);
+  SetLevSpdUpClose(LevelType::Gold, true);
+  EXPECT_TRUE(GetLevSpdUpClose(LevelType::Chip));
+  EXPECT_FALSE(GetLevSpdUpClose(LevelType::Normal));
+  EXPECT_FALSE(GetLevSpdUpClose(LevelType::Gold));
+}
+
+}  // namespace
