@@ -245,7 +245,8 @@ TEST(LocalServer, SpendsAllOrNothingAndFilesByKind) {
   const std::string user = "u", payload;
   engine::Random random{1};
   localserver::CallContext call{player, user, payload, kStart, random};
-  Grant(call, {{204001, 100}, {301001, 2}, {203001, 5}}, "Test");
+  LoadTable("Equipment");
+  Grant(call, {{204001, 100}, {301101, 2}, {203001, 5}}, "Test");
   player.Commit();
   EXPECT_EQ(player.Get<localserver::Pieces<proto::inventory::InventoryEquip>>().all.size(), 2u);
   ASSERT_EQ(call.pushes.size(), 2u);
