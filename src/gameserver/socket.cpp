@@ -22,8 +22,8 @@ engine::Task<> Socket::Connect(SessionRef session, bool appear_online, int timeo
 void Socket::Open(Hello hello) {
   state_ = kConnecting;
   why_ = "Cannot connect to destination host";
-  ear_ = engine::MakeOwn<engine::Living>();
-  const engine::Owner owner(*ear_);
+  listening_ = engine::MakeOwn<engine::Living>();
+  const engine::Owner owner(*listening_);
   auto later = [owner](std::function<void()> call) { engine::App::Later(owner, std::move(call)); };
   line_ = link_->Listen(std::move(hello),
                         {.Opened =
@@ -47,7 +47,7 @@ void Socket::Open(Hello hello) {
 
 void Socket::Drop() {
   state_ = kClosed;
-  ear_.reset();
+  listening_.reset();
   line_.reset();
 }
 

@@ -30,8 +30,8 @@ class Socket : public engine::Living {
   enum { kClosed, kConnecting, kConnected } state_ = kClosed;
   std::shared_ptr<Link> link_;
   std::shared_ptr<void> line_;
-  engine::Own<engine::Living> ear_;  // ending it mutes an earlier connection
-  std::string why_;                  // why the last Connect failed
+  engine::Own<engine::Living> listening_;  // ending it mutes an earlier connection
+  std::string why_;                        // why the last Connect failed
   double due_ = 0;
 };
 

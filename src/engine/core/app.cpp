@@ -99,7 +99,9 @@ App::App(Launch l) : fight{l.seed}, show{~l.seed}, launch(std::move(l)) {
   current = this;
   clock_.unix_ms = launch.unix_ms;
   clock_.utc_offset = launch.utc_offset;
-  State<LogBook>();  // the first to come is the last to go
+  // Created first, so destroyed last: other state logs, and cancels its waiting tasks, while it is destroyed.
+  State<LogBook>();
+  State<Tasks>();
 }
 App::~App() {
   if (Has<Procedures>()) State<Procedures>().End();

@@ -8,7 +8,7 @@ namespace engine {
 
 class Video : public Image {
  public:
-  std::string address;  // its file name without ending is the picture's name
+  std::string address;  // its file name without extension is the picture's name
   float length = 10;
   bool loop = false;
   Event<> Prepared, Ended;
