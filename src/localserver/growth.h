@@ -10,8 +10,8 @@ namespace localserver {
 // Spends the price of one step up. An empty price means the top level: TimesMaxLimit.
 void PayStep(CallContext& call, const std::optional<IntMap>& price, const std::string& reason);
 
-// Raises each of `levels` by one step, or refuses. With `repeat` it instead goes on, lowest level first, while
-// the player can pay, and refuses only if nothing could be raised. Returns the number of steps.
+// Raises each of `levels` by one step, or refuses. With `repeat` it instead goes on, lowest level first,
+// while the player can pay, and refuses only if nothing could be raised. Returns the number of steps.
 using StepPrice = std::function<std::optional<IntMap>(size_t index, int32_t level)>;
 int32_t RaiseLevels(CallContext& call, IntList& levels, const StepPrice& price, bool repeat,
                     const std::string& reason);

@@ -25,7 +25,8 @@ void RequireMaterials(const std::vector<const R*>& steps, std::vector<const R*> 
     const MergeRule rule = MergeRuleOf(*step);
     Require(rule.count > 0, errors::TimesMaxLimit);
     for (int32_t taken = 0; taken < rule.count; ++taken) {
-      const auto piece = std::ranges::find_if(materials, [&](const R* row) { return IsMergeMaterial(*step, *row); });
+      const auto piece =
+          std::ranges::find_if(materials, [&](const R* row) { return IsMergeMaterial(*step, *row); });
       if (piece != materials.end())
         materials.erase(piece);
       else
@@ -48,7 +49,8 @@ struct MergeCandidate {
 // pieces.
 template <class R>
 std::vector<MergeOrder> OneKeyOrders(std::vector<MergeCandidate<R>> pieces) {
-  std::ranges::sort(pieces, {}, [](const auto& piece) { return std::tuple(!piece.in_use, -piece.level, piece.uid); });
+  std::ranges::sort(pieces, {},
+                    [](const auto& piece) { return std::tuple(!piece.in_use, -piece.level, piece.uid); });
   std::map<int32_t, StringList> copies;
   for (const auto& piece : pieces) {
     const R& row = *piece.row;

@@ -105,7 +105,8 @@ TEST_F(InventoryCalls, AnAutomaticMergeClimbsSilentlyAndListsOnlyTheFinalPieces)
 
 TEST_F(InventoryCalls, AFastMergeTakesTheMaterialsOfEveryStep) {
   extra_rows["Equipment"] = {"Id=390102 Part=1 Quality=2 QualityLevel=2 FastMergeResults=390104",
-                             "Id=390103 Part=1 Quality=3 QualityLevel=3", "Id=390104 Part=1 Quality=4 QualityLevel=4"};
+                             "Id=390103 Part=1 Quality=3 QualityLevel=3",
+                             "Id=390104 Part=1 Quality=4 QualityLevel=4"};
   Start();
   run->Grant({{390102, 3}, {kBlueHelmet, 1}, {212003, 1}});
   const StringList copies = Spare(390102);
@@ -123,7 +124,8 @@ TEST_F(InventoryCalls, MergeSlotsFillInOrderAndTellTheScreen) {
   Start();
   auto& synthesis = Global<Synthesis>();
   IntList lines;
-  synthesis.SetSynLine.Add(Owner(run->ears), [&](int32_t slot, bool filled) { lines.push_back(filled ? slot : -slot); });
+  synthesis.SetSynLine.Add(Owner(run->ears),
+                           [&](int32_t slot, bool filled) { lines.push_back(filled ? slot : -slot); });
   const auto rivets = Utils::Table::Load<DRItem>(kRivets);
   synthesis.AddCurSynList({.equip = Helmet()});
   for (int32_t unit : {0, 1, 2}) synthesis.AddCurSynList({.item = rivets, .index = unit});
@@ -145,7 +147,9 @@ TEST_F(InventoryCalls, AnAccessoryKeepsItsSlotSwapsOrIsDisplaced) {
                                                                 {{{ring, 1}}, {1, -1}}};
   for (const auto& [request, slots] : moves) {
     ASSERT_TRUE(Await(Gear().RpcUseAccessory(request)));
-    EXPECT_EQ(std::pair(Gear().Accessories.Find(ring)->EquipIndex, Gear().Accessories.Find(pendant)->EquipIndex), slots);
+    EXPECT_EQ(
+        std::pair(Gear().Accessories.Find(ring)->EquipIndex, Gear().Accessories.Find(pendant)->EquipIndex),
+        slots);
   }
   EXPECT_TRUE(Gear().GetAccessoryEquipList(0).empty());  // all are of the worn ring's group
   EXPECT_EQ(Gear().GetAccessoryReplaceList(*Gear().Accessories.Find(ring)).size(), 3u);

@@ -46,7 +46,8 @@ TEST_F(Attributes, PiecesFollowLevelQualityAndTheHerosBonus) {
 
 TEST_F(Attributes, AGuildMembersHeroCountsOnlyWhatHeWears) {
   Start();
-  const GuildHeroModel member(FromJson<proto::guild::GuildMemberDetailInfo>(R"({"roleId":"501001","roleLevel":10,
+  const GuildHeroModel member(
+      FromJson<proto::guild::GuildMemberDetailInfo>(R"({"roleId":"501001","roleLevel":10,
       "equips":{"1":{"cid":301104,"lvl":3,"use":1},"2":{"cid":301204,"lvl":1},"3":{"cid":399999,"use":1}},
       "accessory":{"1":{"cid":420101,"use":2}}})"));
   EXPECT_EQ(member.Atk(), int((76 + 28) * 1.06));  // the purple helmet has effects of 2 % and 4 %

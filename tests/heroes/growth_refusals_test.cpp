@@ -19,8 +19,9 @@ std::string Belongings(PlayerRun& run) {
   std::string all;
   run.Change([&](localserver::CallContext& call) {
     auto& player = call.player;
-    all = JsonOf<RoleList, ResEquipPartData, InventoryGemInfo, MechaList, RpcAllWallLord, HandBookList, BondDatas,
-                 PlacementDatas, RspPetAction, proto::user::EvolveData, proto::wall::WallData>(player);
+    all = JsonOf<RoleList, ResEquipPartData, InventoryGemInfo, MechaList, RpcAllWallLord, HandBookList,
+                 BondDatas, PlacementDatas, RspPetAction, proto::user::EvolveData, proto::wall::WallData>(
+        player);
     all += engine::WriteRecord(player.Get<localserver::Wallet>());
     for (auto& [uid, piece] : player.Get<Pieces<InventoryEquip>>().all) all += ToJson(piece);
     for (auto& [uid, chip] : player.Get<Pieces<MechaChip>>().all) all += ToJson(chip);

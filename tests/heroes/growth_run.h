@@ -8,6 +8,7 @@
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/loading/dictionaries.h"
+#include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
 #include "protocol/flat_json.h"
 
@@ -16,7 +17,8 @@ struct GrowthRun : testing::Test {
   static constexpr int32_t kGold = Const::GoldID;
 
   DataFolder device;
-  std::map<std::string, StringList> extra_rows;  // table → rows such as "Id=1 Quality=2"; other cells are blank
+  std::map<std::string, StringList>
+      extra_rows;  // table → rows such as "Id=1 Quality=2"; other cells are blank
   std::optional<PlayerRun> run;
 
   // Also restarts the game.
@@ -25,6 +27,7 @@ struct GrowthRun : testing::Test {
     LoadAllTables();
     for (const auto& [table, rows] : extra_rows) ASSERT_TRUE(LoadTable(table, TableWith(table, rows)));
     LoadDictionaries();
+    ClientEntry::LogicSound()->OnDataTableLoaded();
     run->Login();
   }
 

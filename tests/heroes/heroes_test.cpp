@@ -51,7 +51,8 @@ TEST_F(HeroCalls, HeroesAreUnlockedFieldedAndRaised) {
   Start();
   auto& heroes = Global<Heroes>();
   EXPECT_EQ(heroes.GetAllRoleTotalLevel(), 3 + 1 + 1);
-  EXPECT_EQ(Utils::Game::GetActorLevelData(*heroes.GetBattleRole(), heroes.GetBattleFirstRole()->level()).atk, 48);
+  EXPECT_EQ(Utils::Game::GetActorLevelData(*heroes.GetBattleRole(), heroes.GetBattleFirstRole()->level()).atk,
+            48);
   EXPECT_EQ(heroes.heroModel->UnlockEquEffect, IntList{1060003});
   ASSERT_TRUE(Act(ROLE_BATTLE_DOWN, kEmber));
   EXPECT_EQ(heroes.heroModel->RoleTable->Id, kBram);
@@ -65,7 +66,8 @@ TEST_F(HeroCalls, AnOwnedSkinAddsAttackAndAWornOneItsEffect) {
   const int32_t before = Attack();
   run->Grant({{590001, 1}, {790001, 1}});
   EXPECT_EQ(Attack(), before + 7);
-  ASSERT_TRUE(Act(ROLE_CHANGESKIN, 590001, "790001") && Act(ROLE_BATTLE, 590001) && Act(ROLE_BATTLE_DOWN, kEmber));
+  ASSERT_TRUE(Act(ROLE_CHANGESKIN, 590001, "790001") && Act(ROLE_BATTLE, 590001) &&
+              Act(ROLE_BATTLE_DOWN, kEmber));
   EXPECT_EQ(Global<Heroes>().heroModel->SkinEffect, IntList{7011});
 }
 
@@ -92,7 +94,8 @@ TEST_F(HeroCalls, TheHandbookLearnsFromBattlesAndPaysForStars) {
   Start();
   auto& books = Global<Handbooks>();
   run->Change([](auto& call) {
-    RecordHandbook(call, FromJson<proto::user::BattleDetail>(R"({"monster":{"2001":60,"7":1},"weapon":{"10600":3}})"));
+    RecordHandbook(
+        call, FromJson<proto::user::BattleDetail>(R"({"monster":{"2001":60,"7":1},"weapon":{"10600":3}})"));
   });
   ASSERT_TRUE(Await(books.Reload()));
   EXPECT_EQ(*books.Have_Enmeys, IntList{2001});
@@ -145,13 +148,15 @@ TEST_F(HeroCalls, PostsEarnByTheHourUpToTheirLimit) {
 }
 
 TEST_F(HeroCalls, ALabStationNeedsAStarToPassItsLevelCap) {
-  extra_rows["Lab"] = {"Id=1 MaxStar=1 MaxLv=2;3 StarUpgradeItem=204001 StarUpgradeNum=5 ActivateExpend=204001,1"};
+  extra_rows["Lab"] = {
+      "Id=1 MaxStar=1 MaxLv=2;3 StarUpgradeItem=204001 StarUpgradeNum=5 ActivateExpend=204001,1"};
   extra_rows["LabUpgrade"] = {"Id=1 ItemNum=204001,2", "Id=2 ItemNum=204001,3"};
   Start();
   run->Grant({{kGold, 11}});
-  const std::pair<InventoryAction, bool> steps[] = {
-      {LAB_UNLOCK, true},       {LAB_UPGRADE_STAR, false}, {LAB_UPGRADE_LEVEL, true}, {LAB_UPGRADE_LEVEL, false},
-      {LAB_UPGRADE_STAR, true}, {LAB_UPGRADE_LEVEL, true}, {LAB_SET_ROLE, true}};
+  const std::pair<InventoryAction, bool> steps[] = {{LAB_UNLOCK, true},        {LAB_UPGRADE_STAR, false},
+                                                    {LAB_UPGRADE_LEVEL, true}, {LAB_UPGRADE_LEVEL, false},
+                                                    {LAB_UPGRADE_STAR, true},  {LAB_UPGRADE_LEVEL, true},
+                                                    {LAB_SET_ROLE, true}};
   for (const auto& [action, accepted] : steps) {
     auto request = FromJson<LabReq>(R"({"id":1,"roleId":"501001"})");
     request.set_action(action);

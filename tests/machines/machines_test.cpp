@@ -80,7 +80,8 @@ TEST_F(MachineCalls, WhatTheLoginCouldNotLoadReadsAsEmpty) {
 
 TEST_F(MachineCalls, APetInheritsFromTheHeroHelpsHimAndMerges) {
   extra_rows["Pet"] = {
-      "Id=800001 Quality=1 QualityLv=1 BaseAtk=100 GrowAtk=10 AtkRatio=50 LvLimit=2 PetEffect=1 CompositeResults=800002",
+      "Id=800001 Quality=1 QualityLv=1 BaseAtk=100 GrowAtk=10 AtkRatio=50 LvLimit=2 PetEffect=1 "
+      "CompositeResults=800002",
       "Id=800002 Quality=2 QualityLv=2 BaseAtk=200 QualityEffect=2,2;3,1"};
   extra_rows["PetEffect"] = {"Id=1 ConditionType=1 Type=2 Param1=1 Param2=8",
                              "Id=2 ConditionType=1 Type=3 Param1=21 Param2=0.5"};

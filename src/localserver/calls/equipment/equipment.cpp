@@ -1,5 +1,5 @@
-// Equipment, accessories and hero chips: granting, wearing, levels, quality steps and decomposition. Each piece
-// is a storage object of its own. Merging is in synthesis.cpp.
+// Equipment, accessories and hero chips: granting, wearing, levels, quality steps and decomposition. Each
+// piece is a storage object of its own. Merging is in synthesis.cpp.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/merge_rules.h"
 #include "framework/build_settings.h"
@@ -212,7 +212,8 @@ std::string Intensify(CallContext& call) {
   IntList levels;
   for (int32_t part : parts) levels.push_back(slots[RowOf<DREquipPart>(part).Id].islv());
   auto price = [&](size_t i, int32_t level) { return IntensifyPrice(parts[i], level); };
-  CountTasks(call, task::UpLevelEquipCount, RaiseLevels(call, levels, price, request.auto_(), "EquipIntensify"));
+  CountTasks(call, task::UpLevelEquipCount,
+             RaiseLevels(call, levels, price, request.auto_(), "EquipIntensify"));
   ResEquipPartData answer;
   for (size_t i = 0; i < parts.size(); ++i) {
     slots[parts[i]].set_islv(levels[i]);
@@ -240,6 +241,6 @@ constexpr GrantRow kGrants[] = {{300000, 499999, GrantPieces}, {600000, 699999, 
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .storage = kStorage, .grants = kGrants, .begin = Begin, .early = true);
+SERVER_GROUP(.calls = kCalls, .storage = kStorage, .grants = kGrants, .begin = Begin);
 
 }  // namespace localserver

@@ -1,5 +1,5 @@
-// Gems: inlaying, locking, merging and refining. An inlaid gem stays in the bag, and one copy serves all three
-// plans.
+// Gems: inlaying, locking, merging and refining. An inlaid gem stays in the bag, and one copy serves all
+// three plans.
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/gem_rules.h"
 #include "engine/core/text.h"
@@ -119,8 +119,9 @@ std::string RefineGem(CallContext& call) {
   Require(FreeGemCount(call.player.Get<InventoryGemInfo>(), gem.Id, Owned(call, gem.Id)) > 0,
           errors::CostNotEnough);
   const DRItem& result = RandomGem(call, Utils::Table::FindItems<DRItem>([&](const DRItem& other) {
-    return IsGem(other) && other.Id != gem.Id && other.Part == gem.Part && other.Quality == gem.Quality;
-  }));
+                                     return IsGem(other) && other.Id != gem.Id && other.Part == gem.Part &&
+                                            other.Quality == gem.Quality;
+                                   }));
   IntMap price = RowOf<DRGemType>(gem.GemType, errors::ConfigError).ResetNum;
   price.Add(gem.Id, 1);
   Spend(call, price, "GemRefine");

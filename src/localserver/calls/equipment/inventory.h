@@ -1,6 +1,6 @@
 #pragma once
-// One call's changes to the player's equipment, accessories and hero chips. Finish() pushes the changed pieces
-// and reports to the tasks. A uid that the player does not own is BadInput.
+// One call's changes to the player's equipment, accessories and hero chips. Finish() pushes the changed
+// pieces and reports to the tasks. A uid that the player does not own is BadInput.
 #include "inventory.pb.h"
 #include "localserver/checks.h"
 

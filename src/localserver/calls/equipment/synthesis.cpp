@@ -52,7 +52,8 @@ class Merges {
   void MergeAll(int32_t most) {
     std::vector<MergeCandidate<R>> pieces;
     for (const auto& [uid, piece] : inventory_.All())
-      if (const auto row = Load<R>(piece.cid())) pieces.push_back({uid, row.Get(), piece.use() != 0, piece.lvl()});
+      if (const auto row = Load<R>(piece.cid()))
+        pieces.push_back({uid, row.Get(), piece.use() != 0, piece.lvl()});
     for (const MergeOrder& order : OneKeyOrders(pieces))
       if (answer_.equips_size() < most) Merge(order);
   }
@@ -62,7 +63,8 @@ class Merges {
     for (const auto& [id, count] : Grant(call_, refund_, kReason))
       (*answer_.mutable_change_wallets())[std::to_string(id)] = count;
     if (kIsEquipment) CountTasks(call_, proto::task::mergeEquipCount, answer_.equips_size());
-    if (std::is_same_v<R, DRAccessory>) CountTasks(call_, proto::task::MergeRelicsCount, answer_.equips_size());
+    if (std::is_same_v<R, DRAccessory>)
+      CountTasks(call_, proto::task::MergeRelicsCount, answer_.equips_size());
     return answer_;
   }
 
@@ -124,10 +126,8 @@ std::string OneKeyMerge(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {
-    {"rpc_merge_equip", MergeEquip},
-    {"rpc_merge_accessory", MergeSlotted<DRAccessory>},
-    {"rpc_merge_chip", MergeSlotted<DRChip>},
-    {"rpc_merge_equip_ex", FastMerge},
+    {"rpc_merge_equip", MergeEquip},          {"rpc_merge_accessory", MergeSlotted<DRAccessory>},
+    {"rpc_merge_chip", MergeSlotted<DRChip>}, {"rpc_merge_equip_ex", FastMerge},
     {"rpc_onekey_merge_equip", OneKeyMerge},
 };
 

@@ -30,7 +30,7 @@ IntList OwnedPiecesAndPets(CallContext& call) {
 
 // Any piece of the target's family counts, from the required quality level on.
 template <class R>
-bool OwnsFamily(CallContext& call, int32_t target, int32_t R::*qualityLevel, int32_t required) {
+bool OwnsFamily(CallContext& call, int32_t target, int32_t R::* qualityLevel, int32_t required) {
   const auto wanted = Load<R>(target);
   return wanted && std::ranges::any_of(OwnedPiecesAndPets(call), [&](int32_t id) {
            const auto row = Load<R>(id);

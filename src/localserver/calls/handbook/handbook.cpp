@@ -71,7 +71,8 @@ void Activate(CallContext& call, const DRGuideList& row) {
 void ToggleSeal(CallContext& call, const DRGuideList& row) {
   Require(HandbookType(row.Type) == HandbookType::Skill);
   HandbookUnit& entry = EntryOf(call, row);
-  if (!entry.sealed()) Spend(call, {{Const::GetTableConst(proto::consts::HandbookSealItemId), 1}}, "HandbookSeal");
+  if (!entry.sealed())
+    Spend(call, {{Const::GetTableConst(proto::consts::HandbookSealItemId), 1}}, "HandbookSeal");
   entry.set_sealed(!entry.sealed());
 }
 

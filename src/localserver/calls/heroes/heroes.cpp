@@ -29,7 +29,8 @@ const DRRole& RowOfHero(const Role& hero) { return RowOf<DRRole>(ParseNumber(her
 
 int32_t CountHeroes(CallContext& call, bool (Role::*flag)() const) {
   const auto& all = call.player.Get<RoleList>().list();
-  return int32_t(std::count_if(all.begin(), all.end(), [&](const auto& entry) { return (entry.second.*flag)(); }));
+  return int32_t(
+      std::count_if(all.begin(), all.end(), [&](const auto& entry) { return (entry.second.*flag)(); }));
 }
 
 Role& AddHero(CallContext& call, int32_t id) {

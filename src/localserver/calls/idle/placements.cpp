@@ -44,7 +44,8 @@ Earnings EarningsOf(CallContext& call, const DRIdlePlacement& row, const Placeme
   const int32_t hero = ParseNumber(post.roleid());
   const int32_t level = OwnedHero(call, hero).level();
   const auto award = Utils::Table::FindItem<DRIdleAward>([&](const DRIdleAward& a) {
-    return a.Group == row.AwardId && a.RoleLevel.size() >= 2 && a.RoleLevel[0] <= level && level <= a.RoleLevel[1];
+    return a.Group == row.AwardId && a.RoleLevel.size() >= 2 && a.RoleLevel[0] <= level &&
+           level <= a.RoleLevel[1];
   });
   if (!award || award->SingleTime <= 0) return earned;
 
@@ -92,7 +93,8 @@ void SetHero(CallContext& call, const DRIdlePlacement& row, const std::string& i
   if (id.empty()) return Assign(call, row, "");
   const std::string hero = OwnedHero(call, ParseNumber(id)).role_id();
   for (const auto& other : Utils::Table::LoadAll<DRIdlePlacement>())
-    if (const auto* post = Find(Posts(call), other.Id); post && post->roleid() == hero) Assign(call, other, "");
+    if (const auto* post = Find(Posts(call), other.Id); post && post->roleid() == hero)
+      Assign(call, other, "");
   Assign(call, row, hero);
 }
 

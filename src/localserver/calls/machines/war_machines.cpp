@@ -121,11 +121,13 @@ void PushChips(CallContext& call, const StringList& uids, const std::string& rea
 }
 
 void RollSkills(CallContext& call, const DRWarChip& row, MechaChip& chip) {
-  for (int32_t group : {row.SkillGroup_1, row.SkillGroup_2, row.SkillGroup_3, row.SkillGroup_4, row.SkillGroup_5}) {
+  for (int32_t group :
+       {row.SkillGroup_1, row.SkillGroup_2, row.SkillGroup_3, row.SkillGroup_4, row.SkillGroup_5}) {
     const auto& choices = Utils::Table::Group(&DRWarChipSkill::Group, group);
     IntList weights;
     for (const auto* choice : choices) weights.push_back(choice->Weight);
-    if (const auto drawn = Utils::RandomWeight(weights, call.random)) chip.add_skills(choices[*drawn]->SkillValueId);
+    if (const auto drawn = Utils::RandomWeight(weights, call.random))
+      chip.add_skills(choices[*drawn]->SkillValueId);
   }
 }
 
@@ -201,14 +203,10 @@ std::string FeedChip(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {
-    {"rpc_mecha_info", Record<MechaList>},
-    {"rpc_mecha_unlock", Unlock},
-    {"rpc_mecha_battle", SetLineup},
-    {"rpc_mecha_upgrade", LevelUp},
-    {"rpc_mecha_star_up", StarUp},
-    {"rpc_mecha_skill_up", SkillUp},
-    {"rpc_mecha_chip_install", InstallChip},
-    {"rpc_mecha_chip_lock", LockChip},
+    {"rpc_mecha_info", Record<MechaList>},   {"rpc_mecha_unlock", Unlock},
+    {"rpc_mecha_battle", SetLineup},         {"rpc_mecha_upgrade", LevelUp},
+    {"rpc_mecha_star_up", StarUp},           {"rpc_mecha_skill_up", SkillUp},
+    {"rpc_mecha_chip_install", InstallChip}, {"rpc_mecha_chip_lock", LockChip},
     {"rpc_mecha_chip_upgrade", FeedChip},
 };
 constexpr StorageRow kStorage[] = {{"MechaChip", ListPieces<MechaChip>}};

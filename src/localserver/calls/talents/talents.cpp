@@ -26,7 +26,8 @@ std::string UpEvolve(CallContext& call) {
 
   auto& progress = call.player.Change<EvolveData>();
   if (purchase == TalentPurchase::KeyTalent) {
-    Require(step.Id <= progress.commons() && step.KeyEVOCondition == progress.special(), errors::PreNotFinish);
+    Require(step.Id <= progress.commons() && step.KeyEVOCondition == progress.special(),
+            errors::PreNotFinish);
     progress.set_special(step.Id);
     CountTasks(call, proto::task::UnlockBigTalentCount, 1);
   } else {
