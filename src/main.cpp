@@ -7,7 +7,9 @@
 #include <filesystem>
 #include <memory>
 #include <optional>
+#include <thread>
 
+#include "app/game_constants.h"
 #include "app/start_procedures.h"
 #include "engine/core/content.h"
 #include "engine/core/log.h"
@@ -21,6 +23,8 @@
 #include "engine/render/snapshot.h"
 #include "engine/services/sounds.h"
 #include "framework/build_settings.h"
+#include "gameserver/network_link.h"
+#include "localserver/network/development_server.h"
 #include "localserver/server.h"
 
 using namespace engine;
@@ -37,11 +41,12 @@ double Seconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// Runs without a window always begin at the same moment, so that one seed always gives the same run.
+// Runs without a window or a network always begin at the same moment, so that one seed always gives the same
+// run.
 Launch Begin(const Options& options) {
   Launch launch;
   launch.data = options.data;
-  if (!options.headless) {
+  if (!options.headless || options.serve || !options.server.empty()) {
     const auto now = std::chrono::system_clock::now();
     launch.unix_ms = std::chrono::duration_cast<std::chrono::milliseconds>(now.time_since_epoch()).count();
     const time_t seconds = std::chrono::system_clock::to_time_t(now);
@@ -53,10 +58,11 @@ Launch Begin(const Options& options) {
 }
 
 // Plays without following the clock. Frames are only drawn now and then: enough to watch, and to find faults.
-void Hurry(App& app, double seconds, Window* window, std::optional<Snapshot>& frames) {
+void Hurry(App& app, const Options& options, Window* window, std::optional<Snapshot>& frames) {
+  const double start = Seconds();
   double shown = 0;
   const auto& device = App::State<Device>();
-  while (app.clock().real < seconds - 1e-6 && app.wish == App::Wish::Play) {
+  while (app.clock().real < *options.seconds - 1e-6 && app.wish == App::Wish::Play) {
     const double now = Seconds();
     const bool show = window && now > shown + 0.03;
     if (window) {
@@ -70,6 +76,9 @@ void Hurry(App& app, double seconds, Window* window, std::optional<Snapshot>& fr
       shown = now;
     }
     if (frames && app.clock().frame % device.frame_rate == 1) frames->Take();
+    // A server on the network keeps real time, and the time limits of its calls would pass in an instant.
+    if (!options.server.empty())
+      std::this_thread::sleep_for(std::chrono::duration<double>(start + app.clock().real - Seconds()));
   }
 }
 
@@ -117,11 +126,15 @@ bool Play(Options& options, const BuildSettings& build, Window* window) {
     frames.emplace(options.width, options.height);
   }
   RemoveHalfWritten();
-  localserver::Install();
+  App::State<ServerHosts>().ServiceUrl = options.server;
+  if (options.server.empty())
+    localserver::Install();
+  else
+    gameserver::UseNetworkLinks();
   StartGame();
 
   if (options.seconds) {
-    Hurry(app, *options.seconds, window, frames);
+    Hurry(app, options, window, frames);
     *options.seconds -= app.clock().real;
   } else {
     Live(app, *window);
@@ -161,6 +174,7 @@ int main(int count, char** arguments) {
       options.data = std::filesystem::path(ContentPath("../data")).lexically_normal();
     std::optional<DataFolderLock> lock;
     if (!options.data.empty()) lock.emplace(options.data);
+    if (options.serve) localserver::RunDevelopmentServer(Begin(options), *options.serve);
     std::unique_ptr<Window> window;
     if (!options.headless)
       window = std::make_unique<Window>("Wall Defence", options.width, options.height, !options.seconds);

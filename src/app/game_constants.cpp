@@ -42,6 +42,14 @@ void GameConstants::InitServerInfo(PlatformType type, ServerKind server, bool in
     base = "http://" + hosts.Documents + ":58080/";
   else if (server == ServerKind::Review && ios)
     base = "http://" + hosts.ReviewDocuments + ":58080/";
+  std::string regions = "http://" + hosts.Regions;
+  if (!hosts.ServiceUrl.empty()) {
+    ServerScheme = hosts.ServiceUrl.substr(0, hosts.ServiceUrl.find(':'));
+    PlatformUrl = hosts.ServiceUrl + "/server/address";
+    base = hosts.ServiceUrl + "/";
+    regions = hosts.ServiceUrl;
+  }
+  regionUrl = regions + "/json/?fields=66842623&lang=en";
   const std::string ending = ios ? "Ios.json" : ".json";
   announcementUrl = base + "announcement" + ending;
   serverStateUrl = base + "serverState" + ending;

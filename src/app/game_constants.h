@@ -14,8 +14,9 @@ struct ServerHosts {
   std::string Addresses = "addresses.example", InternalAddresses = "internal-addresses.example";
   std::string Regions = "regions.example";  // tells in which country a player is
   std::string ServerKey = "development";
+  std::string ServiceUrl;  // "https://host:port": if set, this one server answers for all of the above
   DESCRIBE(Test, Internal, Review, Release, ReleaseIOS, Documents, ReviewDocuments, Addresses,
-           InternalAddresses, Regions, ServerKey)
+           InternalAddresses, Regions, ServerKey, ServiceUrl)
 };
 
 struct AnnouncementData {
@@ -51,6 +52,7 @@ class GameConstants {
   std::string ServerScheme = "http", ServerHost;
   int32_t ServerPort = 57350;
   std::string PlatformUrl;  // of the address service
+  std::string regionUrl;
   std::string announcementUrl, serverStateUrl, serverConstUrl;
   StringList ConvertServer;  // client versions in store review
   std::string DrivcePlatform;

@@ -132,7 +132,7 @@ Task<bool> ProcedureMenu::AskRegion() {
     game.countryCode = "CN";
     co_return true;
   }
-  const std::string url = "http://" + App::State<ServerHosts>().Regions + "/json/?fields=66842623&lang=en";
+  const std::string url = App::State<GameConstants>().regionUrl;
   const engine::HttpAnswer answer = co_await App::State<engine::Http>().Get(LifeOf(*this), url, kRegionLimit);
   if (!answer.Ok()) co_return true;
   Guard("region", [&] { engine::ReadRecord(answer.body, region); });

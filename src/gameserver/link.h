@@ -15,6 +15,7 @@ struct Request {
   std::string Token;   // of the session; empty where none is needed
   std::string Body;    // JSON; of a remote call its payload as it is
   int64_t Number = 0;  // the same when a request is sent again, so that nothing is done twice
+  DESCRIBE(Name, Token, Body, Number)
 };
 struct Reply {
   enum Kind {
@@ -36,6 +37,7 @@ struct Hello {
   std::string Token;
   bool AppearOnline = false;  // to other players
   std::string Language = "en";
+  DESCRIBE(Token, AppearOnline, Language)
 };
 // The callbacks of a push connection. All may be called at any time, also before Listen has returned.
 struct Listener {

@@ -44,14 +44,17 @@ bool IsValid(const Account& account) {
 }
 
 std::string NewToken(const std::string& user, int64_t expires) {
-  std::random_device random;  // nothing that is played depends on it
-  gameserver::Claims claims{user, expires};
-  std::string token = engine::Base64(engine::WriteRecord(claims)) + ".";
-  for (int i = 0; i < 6; ++i) token += std::to_string(random());
-  return token;
+  return engine::Base64(engine::WriteRecord(gameserver::Claims{user, expires})) + "." + NewSecret();
 }
 
 }  // namespace
+
+std::string NewSecret() {
+  std::random_device random;  // nothing that is played depends on it
+  std::string digits;
+  for (int i = 0; i < 6; ++i) digits += std::to_string(random());
+  return digits;
+}
 
 Accounts::Accounts(std::string path) : file_(std::move(path)) {
   file_.Read([this](const std::string& text) {

@@ -8,6 +8,8 @@
 
 namespace localserver {
 
+std::string NewSecret();  // digits that nobody can guess
+
 class Accounts {
  public:
   struct Account {

@@ -47,6 +47,10 @@ std::shared_ptr<void> Player::Load(const std::string& name,
 
 void Player::Write() { KeepFile(file_, Object(kept_), "local server:"); }
 
+bool Player::Changed() const {
+  return std::ranges::any_of(records_, [](auto& entry) { return entry.second.changed; });
+}
+
 void Player::Commit() {
   bool any = false;
   for (auto& [name, record] : records_) {

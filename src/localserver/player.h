@@ -47,8 +47,9 @@ class Player {
 
   bool welcomed = false;  // in this run
 
-  void Commit();    // writes what has changed
-  void Rollback();  // takes back what has changed since
+  bool Changed() const;  // since the last commit
+  void Commit();         // writes what has changed
+  void Rollback();       // takes back what has changed since
 
  private:
   struct Record {

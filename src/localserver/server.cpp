@@ -59,10 +59,30 @@ std::string Respond(const gameserver::Request& request, const Accounts::Account&
   return engine::WriteRecord(shown);
 }
 
+// The answers to the last requests that changed the player, saved in the same commit as their changes.
+struct Receipts {
+  TextMap answers;  // by fingerprint, oldest first
+  DESCRIBE(answers)
+};
+
+std::string RespondOnce(const gameserver::Request& request, const Accounts::Account& account,
+                        CallContext& call) {
+  const std::string fingerprint = std::to_string(request.Number) + ' ' +
+                                  std::to_string(std::hash<std::string>()(request.Name + request.Body));
+  if (auto* earlier = call.player.Get<Receipts>().answers.Find(fingerprint)) return *earlier;
+  std::string answer = Respond(request, account, call);
+  if (!call.player.Changed()) return answer;
+  TextMap& answers = call.player.Change<Receipts>().answers;
+  answers.Set(fingerprint, answer);
+  if (answers.size() > kAnswersKept) answers.Erase(std::string(answers.begin()->first));
+  return answer;
+}
+
 }  // namespace
 
-Server::Server(std::string folder)
+Server::Server(std::string folder, bool receipts)
     : folder_(std::move(folder)),
+      receipts_(receipts),
       accounts_(folder_.empty() ? "" : folder_ + "/accounts.json"),
       random_{engine::App::Current().launch.seed ^ uint64_t(engine::Now().unix_ms)} {}
 
@@ -116,7 +136,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
     Welcome(call);
     player.Commit();  // what is refused below does not take this back
     pushes = call.pushes;
-    std::string answer = Respond(request, account, call);
+    std::string answer = (receipts_ ? RespondOnce : Respond)(request, account, call);
     player.Commit();
     pushes = std::move(call.pushes);
     return answer;

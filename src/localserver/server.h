@@ -15,7 +15,9 @@ namespace localserver {
 
 class Server : public gameserver::Link {
  public:
-  explicit Server(std::string folder);  // for accounts and players; "" keeps nothing
+  // Saves accounts and players in the folder; with "" nothing is saved. A server that can restart while its
+  // clients keep running needs `receipts`: it then also saves its last answers, for requests that are resent.
+  explicit Server(std::string folder, bool receipts = false);
 
   void Send(gameserver::Request request, std::function<void(gameserver::Reply)> answer) override;
   std::shared_ptr<void> Listen(gameserver::Hello hello, gameserver::Listener listener) override;
@@ -37,6 +39,7 @@ class Server : public gameserver::Link {
     gameserver::Listener listener;
   };
   std::string folder_;
+  const bool receipts_;
   Accounts accounts_;
   std::map<std::string, Player> players_;  // who has called in this run
   std::list<std::weak_ptr<Line>> lines_;

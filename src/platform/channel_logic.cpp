@@ -53,6 +53,9 @@ void JumpStore() {
 void RequestReview() {
   if (OnChannel(PlatformType::Google) || OnChannel(PlatformType::IOS)) CallHost("RequestReview");
 }
+void GetNotificationPermission() { CallHost("GetNotificationPermission"); }
+void GetFirebaseFCMToken() { CallHost("GetFirebaseFCMToken"); }
+void FirebaseDynamicLinksSet(const std::string& userId) { CallHost("FirebaseDynamicLinksSet", {userId}); }
 void AskNotificationPermission() { CallHost("AskNotificationPermission"); }
 void BeginAntiAddiction(const std::string& userIdentifier) {
   if (!OnChannel(PlatformType::Google)) CallHost("InitTAPFCMSDK", {userIdentifier});
@@ -88,6 +91,8 @@ std::string GetVerifyOpenIdUrl() { return Gateway(1002, 9004, "/wx/verify/user")
 std::string GetInviteUrl() { return Gateway(1002, 9004, "/tessle/share/invite"); }
 std::string GetBeinviteUrl() { return Gateway(1002, 9004, "/tessle/share/beinvite"); }
 std::string GetCheckRewardsUrl() { return Gateway(1002, 9004, "/tessle/sensitive/words/check"); }
+std::string GetServerAddressUrl() { return Gateway(1001, 9003, "/server/address"); }
+std::string GetGameCenterUrl() { return Gateway(1002, 9004, "/tessle/circle/club"); }
 std::string GetGMUrl() { return Gateway(1003, 2443, "/c/"); }
 
 }  // namespace ChannelLogic

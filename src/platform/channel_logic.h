@@ -26,6 +26,9 @@ void SignOut();
 
 void JumpStore();
 void RequestReview();
+void GetNotificationPermission();  // the answer: SDKConst::SystemNotification, without asking the player
+void GetFirebaseFCMToken();        // the answer: SDKConst::FireBaseFCMToken
+void FirebaseDynamicLinksSet(const std::string& userId);
 void AskNotificationPermission();  // the answer: SDKConst::SystemNotification
 void BeginAntiAddiction(const std::string& userIdentifier);
 
@@ -52,5 +55,7 @@ std::string GetInviteUrl();
 std::string GetBeinviteUrl();
 std::string GetCheckRewardsUrl();
 std::string GetGMUrl();
+std::string GetServerAddressUrl();
+std::string GetGameCenterUrl();
 
 }  // namespace ChannelLogic

@@ -8,6 +8,7 @@
 #include "framework/error_upload.h"
 #include "platform/analytics.h"
 #include "platform/channel_player.h"
+#include "platform/device_info.h"
 #include "platform/mini_game.h"
 #include "platform/store_products.h"
 #include "ui/screens/common/tips.h"
@@ -97,7 +98,7 @@ void SDKReceive::OnCreate() { engine::EventOf<engine::NativeMessage>().Add(this,
 
 void SDKReceive::Hear(const engine::NativeMessage& message) {
   for (std::span<const NativeHandler> table :
-       {std::span<const NativeHandler>(kMessages), MiniGame::Messages()})
+       {std::span<const NativeHandler>(kMessages), MiniGame::Messages(), DeviceInfo::Messages()})
     for (auto& handler : table)
       if (handler.message == message.message) return handler.take(message.text);
   LogWarning("The native side says what nobody knows: " + message.message);

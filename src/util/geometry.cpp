@@ -30,3 +30,42 @@ std::optional<Vec2> SegmentsInterPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
 
 }  // namespace Math
 }  // namespace Utils
+
+namespace Utils::Math {
+
+using engine::Vec2;
+
+std::optional<Vec2> LineLineIntersection(Vec2 point1, Vec2 dir1, Vec2 point2, Vec2 dir2) {
+  constexpr float kParallel = 0.01f;
+  const float cross = Cross(dir1, dir2);
+  if (std::abs(cross) <= kParallel) return std::nullopt;
+  return point1 + dir1 * (Cross(point2 - point1, dir2) / cross);
+}
+
+std::optional<Vec2> LinePlaneIntersection(Vec2 linePoint, Vec2 lineDir, Vec2 planeNormal, Vec2 planePoint) {
+  const float approach = Dot(lineDir, planeNormal);
+  if (approach == 0) return std::nullopt;
+  return linePoint + lineDir * (Dot(planePoint - linePoint, planeNormal) / approach);
+}
+
+float GetEngineDirection(Vec2 from, Vec2 to) {
+  constexpr float kSector = 45;
+  return std::fmod(std::floor(Angle180To360(AngleOf(to - from)) / kSector + 0.5f) * kSector, 360.0f);
+}
+
+bool PointInRect(const engine::Rect& rect, Vec2 point) {
+  const Vec2 low = rect.Min(), high = rect.Max();
+  return point.x >= low.x && point.x < high.x && point.y >= low.y && point.y < high.y;
+}
+
+bool IsPointInPolygon(Vec2 point, std::span<const Vec2> polygon) {
+  bool inside = false;
+  for (size_t i = 0; i < polygon.size(); ++i) {
+    const Vec2 a = polygon[i], b = polygon[(i + 1) % polygon.size()];
+    if ((point.y < a.y) != (point.y < b.y) && point.x - b.x < (a.x - b.x) * (point.y - b.y) / (a.y - b.y))
+      inside = !inside;
+  }
+  return inside;
+}
+
+}  // namespace Utils::Math

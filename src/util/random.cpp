@@ -33,4 +33,10 @@ Vec2 RandomRectPos(float radiusX, float radiusY, Vec2 center, Random& from) {
   return center + Vec2{x, from.Range(-radiusY, radiusY)};
 }
 
+float RandomFloatFromList(std::span<const float> list, engine::Random& from) {
+  if (list.size() >= 2) return from.Range(list[0], list[1]);
+  engine::LogError(std::to_string(list.size()) + " count error");
+  return 0;
+}
+
 }  // namespace Utils

@@ -33,6 +33,22 @@ std::vector<T> NoRepeatRandom(int32_t count, std::vector<T> list, engine::Random
   list.resize(n);
   return list;
 }
+template <class T>
+void RandomizeList(std::vector<T>& list, engine::Random& from = Fight()) {
+  const auto count = int32_t(list.size());
+  list = NoRepeatRandom(count, std::move(list), from);
+}
+// Returns the value of a random entry, or a default value for an empty map.
+template <class Map>
+auto RandomDict(const Map& map, engine::Random& from = Fight()) {
+  using Value = decltype(map.begin()->second);
+  return map.empty() ? Value() : std::next(map.begin(), from.Below(int32_t(map.size())))->second;
+}
+// Between the first two entries. Logs an error and returns 0 for a shorter list.
+float RandomFloatFromList(std::span<const float> list, engine::Random& from = Fight());
+inline engine::Vec2 RandomAngleToDir(float angle, engine::Random& from = Fight()) {
+  return engine::Direction(from.Range(0.0f, angle));
+}
 
 // Random points: inside a circle; on a ring around the origin, denser towards its inner edge.
 engine::Vec2 RandomCirclePos(float radius, engine::Vec2 center, engine::Random& from = Fight());

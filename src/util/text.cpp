@@ -7,13 +7,16 @@
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "framework/build_settings.h"
-#include "tables/guild_banner_tables.h"
-#include "util/table.h"
 
 namespace Utils {
 namespace {
 
-double Rounded(double value, int place) { return engine::ParseOr0<double>(engine::ToText(value, place)); }
+template <class T>
+T Convert(std::string_view text) {
+  T value = 0;
+  if (!text.empty() && !engine::Parse(text, value)) engine::LogError(std::string(text) + " Convert Error");
+  return value;
+}
 
 bool IsLetterOrDigit(char32_t c) {
   // The C library knows all scripts, whatever language the machine is set to.
@@ -36,11 +39,11 @@ bool Text::IsAllowedCharacters(std::string_view text) {
 }
 
 std::string String::GetNumberCarryValue(double value, int place) {
-  value = Rounded(value, 1);
-  if (value < 10000) return engine::ToText(Rounded(value, place));
+  value = String::PreserveDecimal(value, 1);
+  if (value < 10000) return engine::ToText(String::PreserveDecimal(value, place));
   const bool thousands = value <= 999999;
   return Text::GetLanguageText(thousands ? "UINumberK" : "UINumberM",
-                               Rounded(value / (thousands ? 1e3 : 1e6), place));
+                               String::PreserveDecimal(value / (thousands ? 1e3 : 1e6), place));
 }
 
 std::string Game::GetNumberK(int64_t value) {
@@ -48,7 +51,7 @@ std::string Game::GetNumberK(int64_t value) {
   const auto [unit, letter] = value > 999'999'999 ? std::pair(1e9, "B")
                               : value > 999'999   ? std::pair(1e6, "M")
                                                   : std::pair(1e3, "K");
-  return engine::ToText(Rounded(double(value) / unit, 1)) + letter;
+  return engine::ToText(String::PreserveDecimal(double(value) / unit, 1)) + letter;
 }
 
 std::string String::GetColorString(std::string_view content, std::string_view color) {
@@ -59,10 +62,31 @@ std::string GetMonth(int32_t month) {
   return month < 1 || month > 12 ? "" : Text::GetLanguageText("Common_Month" + std::to_string(month));
 }
 
-bool BadWordChecker::ContainBadWord(std::string_view text) {
-  for (const DRBannedList& row : Table::LoadAll<DRBannedList>())
-    if (!row.BadWords.empty() && text.find(row.BadWords) != text.npos) return true;
-  return false;
+double String::PreserveDecimal(double value, int place) {
+  return engine::ParseOr0<double>(engine::ToText(value, place));
+}
+
+bool String::HasDecimal(double value) { return value != std::trunc(value); }
+
+bool String::IsInt(std::string_view text) {
+  if (text.starts_with('+') || text.starts_with('-')) text.remove_prefix(1);
+  return text.find_first_not_of("0123456789") == text.npos;
+}
+
+std::string String::GetFilePathLast(std::string_view path) {
+  const size_t slash = path.rfind('/');
+  return std::string(path.substr((slash != path.npos ? slash : path.rfind('\\')) + 1));
+}
+
+std::string String::ClearNameClone(std::string_view name) {
+  return std::string(name.substr(0, name.find("(Clone)")));
+}
+
+int32_t ConvertInt(std::string_view text) { return Convert<int32_t>(text); }
+float ConvertFloat(std::string_view text) { return Convert<float>(text); }
+
+std::string NoBreakingSpace(std::string content) {
+  return engine::Replace(std::move(content), " ", "\u00a0");
 }
 
 }  // namespace Utils

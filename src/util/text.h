@@ -1,5 +1,5 @@
 #pragma once
-// Text helpers: localized texts by key, abbreviated numbers, and checks of typed input.
+// Text helpers: localized texts by key, abbreviated numbers, conversions, and allowed characters.
 #include <string>
 #include <string_view>
 
@@ -25,6 +25,11 @@ namespace String {
 // "9999", "56.8K", "1.5M", with up to `place` decimals.
 std::string GetNumberCarryValue(double value, int place);
 std::string GetColorString(std::string_view content, std::string_view color);  // color: "#fcd668"
+double PreserveDecimal(double value, int place);                               // rounds half away from zero
+bool HasDecimal(double value);
+bool IsInt(std::string_view text);  // only digits, after an optional sign
+std::string GetFilePathLast(std::string_view path);
+std::string ClearNameClone(std::string_view name);  // the name of the template that a copy was made from
 
 }  // namespace String
 
@@ -34,11 +39,9 @@ std::string GetNumberK(int64_t value);  // "10000", "23.5K", "100M", "1B"
 
 }  // namespace Game
 
-std::string GetMonth(int32_t month);  // the name of 1 to 12, else ""
-
-namespace BadWordChecker {
-
-bool ContainBadWord(std::string_view text);  // one of the table BannedList
-
-}  // namespace BadWordChecker
+// Return 0 for an empty text, and log an error and return 0 for one that is not a number.
+int32_t ConvertInt(std::string_view text);
+float ConvertFloat(std::string_view text);
+std::string NoBreakingSpace(std::string content);  // so that no line breaks inside it
+std::string GetMonth(int32_t month);               // the name of 1 to 12, else ""
 }  // namespace Utils

@@ -159,4 +159,23 @@ std::string LastLoginTime(int64_t lastTime) {
   return Text::GetLanguageText("Guild_Login03", passed / day);
 }
 
+int64_t RemainderDay(int64_t stamp) { return std::max<int64_t>(0, (stamp - CurTime() + day - 1) / day); }
+
+int64_t TimeBetweenTwoTimeTwo(const DateTime& a, const DateTime& b) {
+  return std::abs(ConvertDateTimeInt(a) - ConvertDateTimeInt(b));
+}
+int64_t TimeBetweenTwoTime(const DateTime& a, const DateTime& b) { return TimeBetweenTwoTimeTwo(a, b) % day; }
+
+std::string TimeToString(int64_t stamp) {
+  std::string text = TimeToUTCFullString(stamp, true);
+  text[text.find('-')] = '/';
+  return text.substr(0, text.rfind(':'));
+}
+
+std::string TimeToElectronicString(int64_t stamp, bool lang) {
+  const DateTime time = TimeStampToDateTime(stamp);
+  if (lang) return Text::GetLanguageText("Time_H_M", time.Hour, time.Minute);
+  return engine::Format("{0:D2}:{1:D2}", {std::to_string(time.Hour), std::to_string(time.Minute)});
+}
+
 }  // namespace Utils::TimeHelp

@@ -51,6 +51,11 @@ std::string CountDownTimeToString(int64_t seconds, bool lang);  // m:s up to an 
 std::string CountDownFullTimeToString(int64_t seconds);         // h:m:s
 // Shows the remaining time, alone or inside the text of a key. Returns the seconds.
 int64_t UpdateCountdown(int64_t endTime, engine::Label& text, const std::string& languagekey = "");
-std::string LastLoginTime(int64_t lastTime);  // "Online 3 hours ago"
+int64_t RemainderDay(int64_t stamp);  // days until then, rounded up; 0 for the past
+int64_t TimeBetweenTwoTimeTwo(const DateTime& a, const DateTime& b);  // seconds, never negative
+int64_t TimeBetweenTwoTime(const DateTime& a, const DateTime& b);     // the same without its whole days
+std::string TimeToString(int64_t stamp);                              // "2026/01-31 08:00"; stamp 0 is now
+std::string TimeToElectronicString(int64_t stamp, bool lang);         // its hour and minute
+std::string LastLoginTime(int64_t lastTime);                          // "Online 3 hours ago"
 
 }  // namespace Utils::TimeHelp

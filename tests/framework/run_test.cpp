@@ -4,6 +4,7 @@
 #include "engine/services/entities.h"
 #include "engine/services/events.h"
 #include "engine/services/scenes.h"
+#include "engine/ui/graphic.h"
 #include "framework/art/art_scene.h"
 #include "framework/loading/actor_loaders.h"
 #include "framework/loading/framework_loader.h"

@@ -90,7 +90,7 @@ TEST(SceneObjects, CopiesAppearOnTheirParentsPlace) {
   EXPECT_TRUE(copy.ActiveInTree());
   EXPECT_EQ(copy.LocalPosition(), Vec2());
   EXPECT_EQ(copy.LocalScale(), (Vec2{2, 2}));
-  EXPECT_EQ(Utils::EngineHelp::GetFullName(cell), "Cell<-Panel<-");
+  EXPECT_EQ(Utils::EngineHelp::GetFullName(cell), "Cell<-");
 
   Utils::EngineHelp::DestoryAllChild(panel, cell);
   ASSERT_EQ(panel.children().size(), 1u);

@@ -6,6 +6,7 @@
 #include "framework/build_settings.h"
 #include "framework/loading/dictionaries.h"
 #include "tables/guild_banner_tables.h"
+#include "util/bad_words.h"
 #include "util/quality.h"
 #include "util/table.h"
 

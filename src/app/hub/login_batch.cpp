@@ -37,6 +37,13 @@ constexpr int kEnoughAnswers = 23;     // of the counted loads
 constexpr double kPatience = 15;       // real seconds in which a load may be lost and asked again
 constexpr double kReadAgainPause = 5;  // real seconds
 
+std::vector<LoginLoad> DueLoginLoads() {
+  std::vector<LoginLoad> loads = LoginLoads();
+  std::erase_if(
+      loads, [](auto& load) { return load.function && !Global<Functions>().ConditionPass(*load.function); });
+  return loads;
+}
+
 Ref<InitController> Session() { return ClientEntry::initController(); }
 
 }  // namespace
@@ -75,8 +82,7 @@ Task<> LoginBatch::InitUser() {
     why = e.what();
   }
   if (!why.empty()) co_return Fail(why);
-  for (auto& load : LoginLoads()) {
-    if (load.function && !Global<Functions>().ConditionPass(*load.function)) continue;
+  for (auto& load : DueLoginLoads()) {
     const bool awaited = load.how == LoginLoad::kAwaited;
     Task<> loading = Load(std::move(load));  // starts at once
     if (awaited) co_await loading;
@@ -193,6 +199,7 @@ Task<> LoginBatch::ReadAgain() {
       Global<Wallet>().updateWallet(account.Wallet);
       Global<Wallet>().RefreshWalle();
       co_await ReadBelongings();
+      for (auto& load : DueLoginLoads()) Spawn(AskAndRead({{load.id, load.payload}, load.store}));
       co_return;
     } catch (const gameserver::Failure& failure) {
       LogWarning(std::string("reading the player again: ") + failure.what());

@@ -54,6 +54,16 @@ bool ReadSetting(Options& o, const std::string& s) {
   return true;
 }
 
+bool ReadPort(Options& o, const std::string& s) {
+  const int32_t port = ParseOr0(s);
+  o.serve = uint16_t(port);
+  return port > 0 && port <= UINT16_MAX;
+}
+bool ReadServer(Options& o, const std::string& s) {
+  o.server = s.substr(0, s.find_last_not_of('/') + 1);
+  return o.server.starts_with("http://") || o.server.starts_with("https://");
+}
+
 const Row kRows[] = {
     {"--headless", "", "no window and no sound; plays 10 seconds if --seconds does not say otherwise", "",
      [](Options& o, auto&) { return o.headless = true; }},
@@ -69,6 +79,10 @@ const Row kRows[] = {
      "a folder that can be written", ReadData},
     {"--set", "NAME=VALUE", "set a switch of the build, as in GM=true; may be given several times",
      "NAME=VALUE, as in GM=true", ReadSetting},
+    {"--serve", "PORT", "run only the development server, on this machine's loopback address",
+     "a port from 1 to 65535", ReadPort},
+    {"--server", "URL", "play against this game server in place of the embedded one",
+     "an address such as http://127.0.0.1:7350", ReadServer},
     {"--help", "", "show this", "", [](Options& o, auto&) { return o.help = true; }},
 };
 
@@ -90,6 +104,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     if (!given || !row->read(options, arguments[++i]))
       throw std::runtime_error(name + " needs " + row->wants + (given ? ", not '" + arguments[i] + "'" : ""));
   }
+  if (options.serve && options.data.empty()) throw std::runtime_error("--serve needs --data for its state");
   if (options.headless && !options.seconds) options.seconds = 10;  // nobody could end it otherwise
   return options;
 }

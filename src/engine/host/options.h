@@ -15,6 +15,8 @@ struct Options {
   std::string shot;               // where the last frame is saved
   std::optional<uint64_t> seed;
   std::string data;
+  std::optional<uint16_t> serve;   // the port on which to run as a server
+  std::string server;              // URL of a game server; empty: the embedded one
   TextMap settings;                // from --set, by name
   int width = 750, height = 1334;  // of the picture, in pixels
 };

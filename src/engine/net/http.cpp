@@ -113,6 +113,10 @@ void Http::Route(Owner owner, std::string prefix, Handler handler) {
   routes_.push_back({std::move(owner), std::move(prefix), std::move(handler)});
 }
 
+void Http::RemoveRoute(std::string_view prefix) {
+  std::erase_if(routes_, [&](auto& route) { return route.prefix == prefix; });
+}
+
 void Http::Start(Transfer& t) {
   t.started = true;
   std::erase_if(routes_, [](auto& r) { return !r.owner; });

@@ -45,6 +45,7 @@ class Http {
   // Handles all URLs with this prefix locally. The longest prefix wins, then the newest route.
   using Handler = std::function<HttpAnswer(const HttpRequest&)>;
   void Route(Owner owner, std::string prefix, Handler handler);
+  void RemoveRoute(std::string_view prefix);
 
   // Addresses without a route fail at once. A game that has real servers switches this off.
   bool offline = true;

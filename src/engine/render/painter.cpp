@@ -400,7 +400,15 @@ void Painter::Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices,
     if (i < vertices.size()) w.Add({i}, first);
 }
 
-void Painter::Text(const std::string& text, const TextStyle& style, const Rect& to, int shown) {
+// The lower left corner of a laid-out text that has letters, from the middle of its rectangle.
+static Vec2 TextOrigin(const TextLayout& layout) {
+  const auto& leftmost = *std::ranges::min_element(layout.runs, {}, [](auto& run) { return run.at.x; });
+  const auto& last = layout.runs.back();
+  return {leftmost.at.x, last.at.y - (TextLayout::kLine / 2 - TextLayout::kBase) * last.size};
+}
+
+void Painter::Text(const std::string& text, const TextStyle& style, const Rect& to, int shown,
+                   const TextShade& shade) {
   Work& w = *work_;
   if (text.empty() || style.color.a == 0) return;
   const TextLayout& layout = LaidOut(text, style, to.size / w.text_unit, shown);
@@ -450,6 +458,12 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
           const Color a = above, b = below;
           above = Lerp(a, b, share(mid.y + size.y / 2));
           below = Lerp(a, b, share(mid.y - size.y / 2));
+        }
+        if (face && shade) {
+          const Vec2 low = to.mid + TextOrigin(layout) * unit, extent = layout.size * unit;
+          const float x = (mid.x - low.x) / extent.x;
+          above = shade(above, {x, (mid.y + size.y / 2 - low.y) / extent.y});
+          below = shade(below, {x, (mid.y - size.y / 2 - low.y) / extent.y});
         }
         Quad(p, {mid, size}, kWhole, above, below);
       }

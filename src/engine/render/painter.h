@@ -40,6 +40,9 @@ struct Vertex {
   Color color;
 };
 
+// Recolours letters by their position in the text's bounds, from (0, 0) at the lower left to (1, 1).
+using TextShade = std::function<Color(Color letter, Vec2 position)>;
+
 class Painter {
  public:
   // In the space of the object being drawn. A negative size mirrors the picture.
@@ -48,7 +51,8 @@ class Painter {
   // that grows clockwise from above.
   void Filled(const Sprite& sprite, const Rect& to, float amount, int direction, const Tint& tint = {});
   // Sizes of letters are canvas units in the interface and pixels, 0.01 each, in the world.
-  void Text(const std::string& text, const TextStyle& style, const Rect& to, int shown = -1);
+  void Text(const std::string& text, const TextStyle& style, const Rect& to, int shown = -1,
+            const TextShade& shade = {});
   // Triangles; uv runs over the picture from its upper left corner. Without a sprite they are plain colours.
   void Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices, const std::vector<uint16_t>& indices);
 

@@ -12,6 +12,18 @@ Toggle* ToggleGroup::Chosen() const {
   return nullptr;
 }
 
+void ToggleGroup::SetAllTogglesOff(bool sendCallback) {
+  const bool allowed = std::exchange(allOff, true);
+  for (auto& toggle : std::vector(members_))
+    if (toggle) toggle->Switch(false, sendCallback);
+  allOff = allowed;
+}
+
+void ToggleGroup::EnsureValidState() {
+  std::erase_if(members_, [](auto& toggle) { return !toggle; });
+  if (NeedsOne() && !members_.empty()) members_.front()->Set(true);
+}
+
 void Toggle::OnCreate() { Join(); }
 void Toggle::OnEnable() { Show(); }
 void Toggle::Show() {
@@ -38,7 +50,9 @@ void Toggle::Switch(bool on, bool tell) {
   if (on == isOn) return;
   isOn = on;
   Ref<Toggle> self(this);
-  if (ToggleGroup* g = Join(); g && on)
+  ToggleGroup* g = Join();
+  if (g && g->NeedsOne()) isOn = on = true;
+  if (g && on)
     for (auto& other : std::vector(g->members_))  // handlers may change it
       if (other && other.Get() != this && other->isOn) other->Switch(false, tell);
   if (!self || isOn != on) return;  // a handler decided otherwise

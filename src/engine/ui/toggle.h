@@ -11,14 +11,20 @@ class Toggle;
 
 class ToggleGroup : public Component {
  public:
-  bool allOff = false;     // a tap on the one that is on may switch it off
+  bool allOff = false;  // a tap on the one that is on may switch it off
+  bool keepsOne =
+      false;  // unless allOff: the first starts on if none is, and code cannot switch the last off
+  void SetAllTogglesOff(bool sendCallback = true);
+  void EnsureValidState();
   Toggle* Chosen() const;  // null when all are off
   const std::vector<Ref<Toggle>>& Members() const { return members_; }
 
  private:
   friend class Toggle;
+  void OnStart() override { EnsureValidState(); }
+  bool NeedsOne() const { return keepsOne && !allOff && !Chosen(); }
   std::vector<Ref<Toggle>> members_;
-  DESCRIBE(allOff)
+  DESCRIBE(allOff, keepsOne)
 };
 
 class Toggle : public Component, public PointerTarget {
@@ -42,6 +48,7 @@ class Toggle : public Component, public PointerTarget {
   virtual void Show();  // updates its look to its state
 
  private:
+  friend class ToggleGroup;
   void Switch(bool on, bool tell);
   ToggleGroup* Join();
   bool isOn = false;

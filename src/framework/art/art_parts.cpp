@@ -15,6 +15,9 @@ void RotationObject::Update() {
   object().SetLocalAngle(object().LocalAngle() + (clockwise ? -turn : turn));
 }
 
+void SequenceAnimation::OnStart() {
+  if (animation.empty()) Play(First());
+}
 void SequenceAnimation::ReStart(std::function<void()> call) {
   Completed.Clear();
   if (Play(First()) && !loop && call) Completed.Add(LifeOf(*this), [call](auto&) { call(); });
@@ -26,6 +29,7 @@ void SpineEffect::CpnAwake() {
 void SpineEffect::ReStart() {
   if (!object().Active()) return;
   for (auto& spine : spineList) {
+    if (!spine) continue;
     spine->object().SetActive(true);
     spine->Play(spine->animation, spine->loop);
   }
@@ -33,7 +37,8 @@ void SpineEffect::ReStart() {
 }
 void SpineEffect::Flicker(bool stop, float time) {
   auto set = [this](float alpha) {
-    for (auto& spine : spineList) spine->color = Color{}.Faded(alpha);
+    for (auto& spine : spineList)
+      if (spine) spine->color = Color{}.Faded(alpha);
   };
   flicker_.Kill();
   if (stop)
@@ -42,13 +47,15 @@ void SpineEffect::Flicker(bool stop, float time) {
     flicker_ = Tween(LifeOf(*this), 1, 0.5f, time, set, {.times = -1, .back_and_forth = true});
 }
 void SpineEffect::Update() {
+  std::erase_if(spineList, [](auto& spine) { return !spine; });
   for (auto& spine : spineList)
     if (spine->Done() && !spine->loop) spine->object().SetActive(false);
 }
 
 void ArtFadeout::CpnEnable() {
   const auto key = engine::NameOf(Const::LocalSettingKey::EffectFadeout);
-  object().alpha = App::State<engine::Settings>().Get(key, false) ? fadevalue : 1;
+  if (!full_alpha_) full_alpha_ = object().alpha;
+  object().alpha = *full_alpha_ * (App::State<engine::Settings>().Get(key, false) ? fadevalue : 1);
 }
 
 void DarkViewMask::SetView(int32_t view) {

@@ -27,6 +27,9 @@ class SequenceAnimation : public engine::Sequence {
  public:
   void ReStart(std::function<void()> call = {});  // called at the end, unless it is a loop
   DESCRIBE_MORE(engine::Sequence)
+
+ private:
+  void OnStart() override;
 };
 
 // The figures of an effect: they start anew together, each hides at the end of its animation.
@@ -51,6 +54,9 @@ class ArtFadeout : public ComponentBase {
   float fadevalue = 0.5f;
   void CpnEnable() override;
   DESCRIBE(fadevalue)
+
+ private:
+  std::optional<float> full_alpha_;  // the template's
 };
 
 // A darkness around the hero, in two sizes.

@@ -1,25 +1,47 @@
 #include "framework/art/art_scene.h"
 
-#include <algorithm>
+#include "engine/render/sprite_renderer.h"
+#include "engine/ui/graphic.h"
+#include "util/scene_objects.h"
 
 REGISTER(ArtScene);
 
 void ArtScene::SetObjectLuminance(float luminance0_1, float luminanceSpeed) {
   reset_ = false;
   speed_ = luminanceSpeed;
-  for (auto* graphic : object().AllBelow<engine::Graphic>(false)) {
-    if (std::any_of(dimmed_.begin(), dimmed_.end(), [&](auto& d) { return d.graphic.Get() == graphic; }))
-      continue;
-    const Color old = graphic->color;
-    dimmed_.push_back({graphic, old, Lerp(Color{0, 0, 0, old.a}, old, luminance0_1), 0});
+  for (auto* graphic : object().AllBelow<engine::Graphic>(false)) Dim(*graphic, graphic->color, luminance0_1);
+  for (auto* sprite : object().AllBelow<engine::SpriteRenderer>(false))
+    Dim(*sprite, sprite->color, luminance0_1);
+}
+
+void ArtScene::Dim(Component& holder, Color& color, float luminance) {
+  if (std::ranges::count(dimmed_, &color, &Dimmed::color) == 0)
+    dimmed_.push_back({holder, &color, color, Lerp(Color{0, 0, 0, color.a}, color, luminance), 0});
+}
+
+bool ArtScene::PlayTimeline(engine::Asset<engine::MotionSet> asset, float startTime) {
+  auto* timeline = object().Find<engine::Timeline>();
+  if (!timeline) {
+    LogError("ArtScene " + object().name + " no timeline script!");
+    return false;
   }
+  timeline->SetEnabled(true);
+  timeline->SetAsset(std::move(asset));
+  Utils::EngineHelp::TimelinePlay(*timeline, startTime);
+  return true;
+}
+
+void ArtScene::StopTimeline() {
+  if (auto* timeline = object().Find<engine::Timeline>()) timeline->SetEnabled(false);
 }
 
 void ArtScene::OnUpdateEveryFrame(float seconds) {
-  const float way = seconds * speed_ * (reset_ ? -2 : 1);
+  const float change = seconds * speed_ * (reset_ ? -2 : 1);
   for (auto& d : dimmed_) {
-    d.share = std::clamp(d.share + way, 0.0f, 1.0f);
-    if (d.graphic) d.graphic->color = Lerp(d.old_color, d.new_color, d.share);
+    d.share = std::clamp(d.share + change, 0.0f, 1.0f);
+    if (d.holder) *d.color = Lerp(d.old_color, d.new_color, d.share);
   }
-  std::erase_if(dimmed_, [&](auto& d) { return !d.graphic || (reset_ && d.share == 0); });
+  std::erase_if(dimmed_, [&](auto& d) { return !d.holder || (reset_ && d.share == 0); });
+  const auto* timeline = object().Find<engine::Timeline>();
+  if (timeline && timeline->Enabled() && Utils::EngineHelp::TimelineIsPlayEnd(*timeline)) StopTimeline();
 }

@@ -1,5 +1,7 @@
 #include "framework/art/spine_animation.h"
 
+#include "engine/render/skeleton.h"
+
 REGISTER(SpineAnimation);
 
 engine::Animated* SpineAnimation::Spine() const {
@@ -21,6 +23,13 @@ void SpineAnimation::Play(const std::string& name, std::function<void(const std:
 }
 void SpineAnimation::OnSpineAnimComplete(const std::string& name) {
   if (const auto call = _PlayOverCallBack) call(name);  // it may play the next one
+}
+void SpineAnimation::ChangeSkin(std::string_view skinName) {
+  if (auto* skeleton = dynamic_cast<engine::Skeleton*>(Spine()); skeleton && !skinName.empty())
+    skeleton->SetSkin(skinName);
+}
+void SpineAnimation::ChangePart(std::string_view slot, const std::string& part) {
+  if (auto* skeleton = dynamic_cast<engine::Skeleton*>(Spine())) skeleton->SetAttachment(slot, part);
 }
 void SpineAnimation::SetTimeScale(float timescale) {
   if (auto* spine = Spine()) spine->speed = timescale;

@@ -11,6 +11,8 @@ class SpineAnimation : public ComponentBase {
   // Play or ClearEvent.
   void Play(const std::string& name, std::function<void(const std::string&)> overCall = {});
   void ClearEvent() { _PlayOverCallBack = {}; }
+  void ChangeSkin(std::string_view skinName);  // an unknown skin changes nothing
+  void ChangePart(std::string_view slot, const std::string& part);
   void SetTimeScale(float timescale);
   std::string AnimationName() const;          // of what plays, or played last
   float Length(std::string_view name) const;  // seconds at normal speed; 0: there is none

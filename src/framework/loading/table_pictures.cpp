@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/assets/resources.h"
+#include "engine/core/content.h"
 #include "framework/loading/logic_config.h"
 #include "framework/loading/remote_content.h"
 
@@ -66,13 +67,15 @@ void SetPicture(Image& image, const std::string& remoteUrl) { Spawn(Load(image, 
 
 std::string TableReferenceResourceLoaderComponent::GetPathInTable(const AnyRow& tableItem,
                                                                   const std::string& fieldName,
-                                                                  std::string_view ex) const {
+                                                                  std::string_view ex,
+                                                                  std::string dynDath) const {
   const std::string type = tableItem.Class();
   const auto& folders = ClientEntry::LogicConfig()->TableResource;
   const auto table = folders.find(type);
   const std::string* folder = table == folders.end() ? nullptr : table->second.Find(fieldName);
   const auto value = tableItem.Text(fieldName);
-  if (folder && value) return *folder + "/" + *value + std::string(ex);
+  if (!dynDath.empty() && !dynDath.ends_with('/')) dynDath += '/';
+  if (folder && value) return *folder + "/" + dynDath + *value + std::string(ex);
   if (table == folders.end())
     LogError("ConfigTableResource.json 没配置 " + type);
   else if (!folder)
@@ -80,6 +83,25 @@ std::string TableReferenceResourceLoaderComponent::GetPathInTable(const AnyRow& 
   else
     LogError("读取表字段错误:" + type + " " + fieldName);
   return "";
+}
+
+bool TableReferenceResourceLoaderComponent::IsExist(const AnyRow& tableItem, const std::string& fieldName,
+                                                    std::string_view ex) const {
+  const std::string path = GetPathInTable(tableItem, fieldName, ex);
+  return !path.empty() &&
+         (App::State<engine::Resources>().Has(path) || std::filesystem::exists(engine::ContentPath(path)));
+}
+
+Task<engine::Prefab> TableReferenceResourceLoaderComponent::LoadPrefab(Owner owner, const AnyRow& tableItem,
+                                                                       const std::string& fieldName) const {
+  return App::State<engine::Resources>().Load(std::move(owner),
+                                              GetPathInTable(tableItem, fieldName, ".prefab"));
+}
+
+Task<std::shared_ptr<const std::string>> TableReferenceResourceLoaderComponent::LoadText(
+    Owner owner, const AnyRow& tableItem, const std::string& fieldName) const {
+  return App::State<engine::Resources>().LoadText(std::move(owner),
+                                                  GetPathInTable(tableItem, fieldName, ".txt"));
 }
 
 void TableReferenceResourceLoaderComponent::LoadSprite(const AnyRow& tableItem, const std::string& fieldName,

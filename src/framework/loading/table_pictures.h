@@ -5,6 +5,7 @@
 //   SetPicture(icon, *item, "Icon");
 //
 // They arrive in a later step. A newer one from the content server follows where there is one.
+#include "engine/assets/template.h"
 #include "engine/ui/graphic.h"
 #include "framework/client_entry.h"
 #include "tables/any_row.h"
@@ -19,8 +20,13 @@ void SetPicture(engine::Image& image, const std::string& remoteUrl);
 class TableReferenceResourceLoaderComponent : public IGameFrameworkComponent {
  public:
   // "Image/Item/coin.prefab". Empty, with a line in the log, when the column or its folder is unknown.
-  std::string GetPathInTable(const AnyRow& tableItem, const std::string& fieldName,
-                             std::string_view ex) const;
+  std::string GetPathInTable(const AnyRow& tableItem, const std::string& fieldName, std::string_view ex,
+                             std::string dynDath = "") const;  // dynDath: a sub-folder
+  bool IsExist(const AnyRow& tableItem, const std::string& fieldName, std::string_view ex) const;
+  // The template, or the text file, that a column names. Both return null when it cannot be loaded.
+  Task<engine::Prefab> LoadPrefab(Owner owner, const AnyRow& tableItem, const std::string& fieldName) const;
+  Task<std::shared_ptr<const std::string>> LoadText(Owner owner, const AnyRow& tableItem,
+                                                    const std::string& fieldName) const;
   // For what is no image. Calls back again when the content server has a newer picture.
   void LoadSprite(const AnyRow& tableItem, const std::string& fieldName, Owner callbackOwner,
                   std::function<void(const engine::Sprite&)> callback);

@@ -4,6 +4,6 @@ REGISTER(SimpleEventCallbackComponent);
 
 bool SimpleEventCallbackComponent::UnRegistCallback(int32_t registId) {
   const auto found = _callbackList.extract(registId);
-  if (found) found.mapped()();
+  if (found) found.mapped().unsubscribe();
   return !found.empty();
 }

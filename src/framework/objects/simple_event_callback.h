@@ -12,18 +12,23 @@ class SimpleEventCallbackComponent : public IGameFrameworkComponent {
   int32_t RegistCallback(Owner callbackOwner, std::function<bool(const T&)> callback, bool isOnceClear) {
     const int32_t id = ++_callbackId;
     auto& event = engine::EventOf<T>();
+    std::erase_if(_callbackList, [](auto& entry) { return !entry.second.owner; });
     const int handler =
-        event.Add(std::move(callbackOwner), [this, id, isOnceClear, callback = std::move(callback)](auto& e) {
+        event.Add(callbackOwner, [this, id, isOnceClear, callback = std::move(callback)](auto& e) {
           if (callback(e) && isOnceClear) UnRegistCallback(id);
         });
-    _callbackList[id] = [&event, handler] { event.Remove(handler); };
+    _callbackList[id] = {callbackOwner, [&event, handler] { event.Remove(handler); }};
     return id;
   }
   bool UnRegistCallback(int32_t registId);  // returns false for an unknown id
   DESCRIBE()
 
  private:
-  std::map<int32_t, std::function<void()>> _callbackList;  // unsubscribes each
+  struct Registration {
+    Owner owner;
+    std::function<void()> unsubscribe;
+  };
+  std::map<int32_t, Registration> _callbackList;
   int32_t _callbackId = 0;
 };
 

@@ -165,3 +165,13 @@ void StopSound(SoundHandle& handle) {
   if (auto service = ClientEntry::LogicSound()) service->Stop(handle);
 }
 }  // namespace Utils::Sound
+
+const DRAudio* LogicSoundComponent::GetAudioEventByAudioEventId(const std::string& key) const {
+  return EventIdIsExist(key) ? soundMap.at(key) : nullptr;
+}
+
+LogicSoundComponent::Type Utils::Sound::GetSoundType(const std::string& audioEventId) {
+  const DRAudio* row = ClientEntry::LogicSound()->GetAudioEventByAudioEventId(audioEventId);
+  if (!row) LogError("没有找到" + audioEventId + "对应音乐");
+  return LogicSoundComponent::Type(row ? row->Type : 0);
+}

@@ -30,6 +30,8 @@ class LogicSoundComponent : public IGameFrameworkComponent {
   SoundHandle Play(const std::string& key, std::optional<Vec2> position, float maxDistance, bool soundLoop);
   SoundHandle Play(int32_t audioID, bool soundLoop);
   void Stop(SoundHandle& soundHandle);
+  const DRAudio* GetAudioEventByAudioEventId(const std::string& key) const;  // null for an unknown key
+  bool EventIdIsExist(const std::string& key) const { return soundMap.contains(key); }
 
   SoundHandle PlayBgm(const std::string& bgmName);  // by its file
   void StopBgm();
@@ -74,4 +76,6 @@ namespace Utils::Sound {
 SoundHandle PlaySound(int32_t id, bool soundLoop = false);  // nothing as long as there is no sound service
 inline SoundHandle PlaySound(Const::TableDefine::Audio::AudioIDType type) { return PlaySound(int32_t(type)); }
 void StopSound(SoundHandle& handle);
+// Logs an error and returns None for an unknown key.
+Const::TableDefine::Audio::Type GetSoundType(const std::string& audioEventId);
 }  // namespace Utils::Sound

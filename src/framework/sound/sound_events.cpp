@@ -21,3 +21,10 @@ void Sound2DEvent::CpnDisable() { Utils::Sound::StopSound(handle); }
 
 void SoundMixer::OnEnable() { App::State<engine::Sounds>().mix = config; }
 void SoundMixer::OnDisable() { App::State<engine::Sounds>().mix.clear(); }
+
+void Sound2DEvent::OpenSoundEvent(bool open) {
+  const auto service = ClientEntry::LogicSound();
+  if (!service) return;
+  service->Stop(handle);
+  if (open) handle = Play(*service);
+}

@@ -8,6 +8,7 @@ class Sound2DEvent : public ComponentBase {
   std::string eventId;  // key of a row of the table Audio
   void CpnEnable() override;
   void CpnDisable() override;
+  void OpenSoundEvent(bool open);  // plays it from the start, or stops it
   DESCRIBE(eventId)
 
  protected:

@@ -30,11 +30,15 @@ void LanguageFollower::OnCreate() {
 }
 
 void LanguagesText::UpdateText() {
-  if (!LanguageKey.empty()) Get<engine::Label>().text = Utils::Text::Localized(LanguageKey, arguments);
+  if (LanguageKey.empty()) return;
+  const bool hidden = NoEmpty && !App::State<engine::Localization>().Has(LanguageKey);
+  Get<engine::Label>().text = hidden ? "" : Utils::Text::Localized(LanguageKey, arguments);
 }
 
 void LanguagesImage::UpdateText() {
-  if (imageName.empty() || !App::State<BuildSettings>().languageReplace) return;
+  if (!App::State<BuildSettings>().languageReplace) return;
+  if (imageName.empty()) imageName = Utils::String::GetFilePathLast(Get<engine::Image>().sprite.name);
+  if (imageName.empty()) return LogWarning(object().name + "  sprite 关联为空");
   const bool chinese = App::State<engine::Localization>().Current() == engine::Language::ChineseSimplified;
   auto& image = Get<engine::Image>();
   image.sprite = {std::string(Const::Path::PrefabEntity::LanguagesImageRootPath) +

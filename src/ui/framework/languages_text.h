@@ -14,14 +14,15 @@ class LanguagesText : public LanguageFollower {
  public:
   std::string LanguageKey;             // empty: code sets the label's text
   std::vector<std::string> arguments;  // values for the placeholders {0}, {1} …
+  bool NoEmpty = false;                // shows nothing in place of the placeholder of a missing text
   void UpdateText() override;
-  DESCRIBE(LanguageKey, arguments)
+  DESCRIBE(LanguageKey, arguments, NoEmpty)
 };
 
 // Beside an image that contains words: there is one for Chinese and one for all others.
 class LanguagesImage : public LanguageFollower {
  public:
-  std::string imageName;
+  std::string imageName;  // empty: the name of the picture that the image shows
   bool useNativeSize = false;
   void UpdateText() override;
   DESCRIBE(imageName, useNativeSize)

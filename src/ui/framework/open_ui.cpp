@@ -49,6 +49,21 @@ void CloseAll(std::string_view noCloseThis) {
   LogicUIComponent::CloseIf([&](LogicUIBase& screen) { return screen.GetName() != noCloseThis; });
 }
 
+Opening ChangeUI(std::string_view screen, std::any parameter, const std::string& groupName) {
+  ClientEntry::LogicUI()->DeleteAll();
+  return OpenUI(screen, std::move(parameter), groupName);
+}
+
+void ShowUI(std::string_view screen) {
+  if (auto* open = FindUI(screen)) open->SetVisible(true);
+}
+
+bool Overlaps(const Object& a, const Object& b) {
+  const Rect first = a.WorldRect(), second = b.WorldRect();
+  const Vec2 distance = first.mid - second.mid, reach = (first.size + second.size) / 2;
+  return std::abs(distance.x) < reach.x && std::abs(distance.y) < reach.y;
+}
+
 void ScreenAdapt(Object& panel) {
   const Vec2 canvas = App::State<engine::Scene>().interface().Size();
   const Rect box = panel.WorldRect();

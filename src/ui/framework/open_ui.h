@@ -36,6 +36,10 @@ T* FindUI(std::string_view screen) {
 void DeleteUI(std::string_view screen);
 void CloseAll(std::string_view noCloseThis = "");
 
-void ScreenAdapt(Object& panel);  // moves a pop-up that sticks out back onto the screen
+// Closes all screens that are not persistent, then opens this one.
+Opening ChangeUI(std::string_view screen, std::any parameter = {}, const std::string& groupName = "Normal");
+void ShowUI(std::string_view screen);             // makes an open screen visible again
+bool Overlaps(const Object& a, const Object& b);  // their rectangles
+void ScreenAdapt(Object& panel);                  // moves a pop-up that sticks out back onto the screen
 
 }  // namespace Utils::UI

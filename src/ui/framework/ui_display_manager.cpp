@@ -1,10 +1,13 @@
 #include "ui/framework/ui_display_manager.h"
 
+#include "engine/core/text.h"
 #include "framework/locks/game_lock.h"
 
 REGISTER(UIDisplayManagerComponent);
 
 namespace {
+
+constexpr double kSlowOpening = 0.5;  // real seconds
 
 std::string ReadableName(const std::type_info& type) {
   if (type == typeid(std::string)) return "string";
@@ -52,6 +55,8 @@ UIControllerBase& UIDisplayInterface::UIDisplayLoaded(UIDisplayBase& loaded) {
 void UIDisplayInterface::Shown() {
   state = kOpen;
   Unlock();
+  if (const double seconds = Now().real - requested_at_; seconds > kSlowOpening)
+    LogInfo("openUI cost:" + engine::ToText(seconds, 2) + "  " + std::string(screen.name));
 }
 void UIDisplayInterface::Destory() {
   Unlock();

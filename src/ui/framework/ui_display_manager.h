@@ -30,6 +30,7 @@ class UIDisplayInterface : public Living {
   const std::string group_;
   const Own<UIControllerBase> controller_;
   bool locked_ = false;
+  const double requested_at_ = Now().real;
 };
 
 class UIDisplayManagerComponent : public IGameFrameworkComponent {

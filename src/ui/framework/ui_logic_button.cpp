@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/core/text.h"
+#include "framework/loading/logic_config.h"
 #include "framework/sound/logic_sound.h"
+#include "ui/framework/text_extend.h"
 
 REGISTER(UILogicButton);
 
@@ -10,15 +13,25 @@ namespace {
 
 constexpr float kShrinks = 4 / 60.0f, kGrows = 3 / 60.0f;  // seconds
 
-// Of a long press, in milliseconds.
-constexpr double kLongPress = 1500;
-constexpr double kFirstStep = 800, kShortestStep = 10;  // between two calls
-constexpr double kFasterFrom = 2000, kFasterEvery = 100, kFasterBy = 200;
+// A time of the long press in milliseconds: from the client's constants, or else the default.
+double Timing(const std::string& key, int32_t milliseconds) {
+  const auto config = ClientEntry::LogicConfig();
+  if (const auto* text = config ? config->ClientConst.Find(key) : nullptr) engine::Parse(*text, milliseconds);
+  return milliseconds;
+}
 
 }  // namespace
 
 void UILogicButton::SetButtonState(bool enable) {
   if (auto* image = iconImg ? iconImg.Get() : object().Find<engine::Image>()) image->grey = !enable;
+}
+
+void UILogicButton::SetText(const std::string& text, bool replace) {
+  if (!textLabel) return LogWarning("没有关联Text!");
+  if (replace)
+    TextExtend::SetText(textLabel, text);
+  else
+    TextExtend::SetTextEx(textLabel, text);
 }
 
 void UILogicButton::OnPress(const engine::Pointer&) {
@@ -33,6 +46,7 @@ void UILogicButton::OnPress(const engine::Pointer&) {
   const bool listened = !onLongClick.calls.empty() || !onLongClick.Added.Empty() ||
                         !onContinuousLongClick.calls.empty() || !onContinuousLongClick.Added.Empty();
   if (listened) Spawn(Hold(++press_));
+  onTouchBegin.Raise(object());
 }
 
 void UILogicButton::LetGo() {
@@ -40,6 +54,7 @@ void UILogicButton::LetGo() {
   if (pressed != 1)
     bling_ = engine::TweenScale(Target(), rest_, kGrows,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
+  onTouchEnd.Raise(object());
   if (long_) onEndLongClick.Raise(object());
 }
 
@@ -59,17 +74,22 @@ bool UILogicButton::OnClick(const engine::Pointer& p) {
 }
 
 Task<> UILogicButton::Hold(int press) {
-  double held = 0, step = kFirstStep, next = kFirstStep, faster = kFasterFrom;
+  const double long_press = Timing("LongPressStart", 1500),
+               shortest_step = Timing("MaxTimeLongPressSpeed", 10);
+  const double faster_by = Timing("LongPressSpeedStartInterval", 200),
+               faster_every = Timing("SpeedupInterval", 100);
+  double step = Timing("LongPressInterval", 800), faster = Timing("LongPressSpeedStart", 2000);
+  double held = 0, next = step;
   while (true) {
     co_await NextStep();
     if (!pressed_ || press != press_) co_return;
     held += double(Now().real_step) * 1000;
-    if (held < kLongPress) continue;
+    if (held < long_press) continue;
     long_ = true;
     onLongClick.Raise(object());
-    if (held >= faster && step > kShortestStep) {
-      step = std::max(step - kFasterBy, kShortestStep);
-      faster += kFasterEvery;
+    if (held >= faster && step > shortest_step) {
+      step = std::max(step - faster_by, shortest_step);
+      faster += faster_every;
     }
     if (held < next) continue;
     onContinuousLongClick.Raise(object());

@@ -21,6 +21,8 @@ class UILogicButton : public engine::Button {
 
   // Changes only the look: a grey button still fires, usually to show the reason. `enabled` switches it off.
   void SetButtonState(bool enable);
+  void SetText(const std::string& text, bool replace);  // with `replace` the text is a key
+  engine::Handlers onTouchBegin, onTouchEnd;            // the finger goes down; it lifts or leaves
 
   void OnPress(const engine::Pointer&) override;
   void OnExit(const engine::Pointer&) override { LetGo(); }
@@ -38,5 +40,5 @@ class UILogicButton : public engine::Button {
   bool pressed_ = false, long_ = false;
   double last_click_ = -1e9;  // real time
   DESCRIBE_MORE(Button, textLabel, iconImg, BlingTarget, ClickMaxTimeStamp, soundEventId, onLongClick,
-                onContinuousLongClick, onEndLongClick)
+                onContinuousLongClick, onEndLongClick, onTouchBegin, onTouchEnd)
 };

@@ -1,0 +1,19 @@
+#pragma once
+// Keeps lists of the colliders inside its trigger, sorted by their tag.
+#include "engine/physics/physics.h"
+#include "framework/objects/component_base.h"
+
+class SearchRangeItem : public ComponentBase {
+ public:
+  using Objects = std::vector<Ref<Object>>;
+  Objects TargetList, SkillAtkItemList, ThirdPartyList;
+
+  std::string tagName, tagSkillItemName,
+      ThirdPartyName;  // of the three lists; without the first, all stay empty
+  DESCRIBE(tagName, tagSkillItemName, ThirdPartyName)
+
+ private:
+  void OnTriggerEnter(engine::Collider& other) override;
+  void OnTriggerExit(engine::Collider& other) override;
+  Objects* ListFor(const std::string& tag);
+};

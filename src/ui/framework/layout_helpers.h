@@ -1,0 +1,48 @@
+#pragma once
+// Components that keep a rectangle in step with others or with the device's screen.
+#include "engine/ui/graphic.h"
+#include "framework/objects/component_base.h"
+
+// Sizes an image to a label plus a margin.
+class SyncImageTextSize : public ComponentBase {
+ public:
+  void SyncSize();
+  Ref<engine::Image> image;
+  Ref<engine::Label> text;
+  float offsetSize = 10;
+  DESCRIBE(image, text, offsetSize)
+
+ private:
+  void Update() override { SyncSize(); }
+};
+
+ENUM(SyncLayoutType, Horizontal, Vertical, Both);
+
+// Gives `selfTf` the width or height of `syncTarget`, or the summed height of `syncTargets`.
+class SyncLayoutGroup : public ComponentBase {
+ public:
+  void SyncLayout();
+  SyncLayoutType type = SyncLayoutType::Horizontal;
+  Ref<Object> selfTf, syncTarget;
+  std::vector<Ref<Object>> syncTargets;
+  bool AutoGet = false;  // syncTargets are its children
+  float Spacing = 0;     // added for each of syncTargets
+  float offset = 0;      // added to a vertical result
+  DESCRIBE(type, selfTf, syncTarget, syncTargets, AutoGet, Spacing, offset)
+
+ private:
+  void Update() override;
+};
+
+// Moves its object down, once, by half the height of the screen's unsafe top edge.
+class SafeAreaAdapter : public GameComponent {
+  void CpnAwake() override;
+  DESCRIBE()
+};
+
+// Keeps a box collider the size of its object's rectangle.
+class UIBox2dCollider : public ComponentBase {
+  void CpnAwake() override;
+  void Update() override;
+  DESCRIBE()
+};
