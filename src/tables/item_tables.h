@@ -50,7 +50,7 @@ struct DRGetWayConfig : GameDataRowBase {
 struct DRGemType : GameDataRowBase {
   IntMap SynthesisNum;  // gem type → gems that one synthesis takes
   IntMap ResetNum;      // price of a reset
-  IntMap Result;        // unused
+  IntMap Result;        // gem type → gems that one synthesis gives
   DESCRIBE(SynthesisNum, ResetNum, Result)
 };
 
