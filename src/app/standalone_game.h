@@ -8,6 +8,7 @@
 #include "app/game_constants.h"
 #include "framework/loading/scene_change.h"
 #include "framework/singletons.h"
+#include "framework/store_review.h"
 
 class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
  public:
@@ -37,7 +38,6 @@ namespace Utils {
 // Some stores look at the game before players do; a few screens then show other pictures.
 namespace SDK {
 bool IsIosDevice();
-bool IsArraignStateCurrentVersion();
 inline bool IsIosArrarignState() { return IsIosDevice() && IsArraignStateCurrentVersion(); }
 }  // namespace SDK
 

@@ -29,6 +29,7 @@ constexpr JumpRow kJumps[] = {
     {12, {PageType::Battle, 0, 12}, Function::Security},
     {14, {PageType::Battle, 0, 14}, Function::NewActivity},
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
+    {16, {PageType::MainGuild, 0, 16}},
 };
 
 }  // namespace
