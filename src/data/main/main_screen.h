@@ -6,8 +6,9 @@
 ENUM(PageType, None = -1, Shop, Equip, Battle, Role, Recruit, MainGuild, Count, Talent, Challenge);
 
 // What the main screen shows by itself, one after another.
-ENUM(PopUI, LimitedGift, SignIn, NewbieSignIn, LevUp, NewChapter, RecommendReward, NewWeaponSkll, FirstRecharge,
-     UINotice, BlindBox, QiYuan, ManyDaysLimitsPackage, Payback, AccountBind, PositiveGuidance, HalloweenActivity);
+ENUM(PopUI, LimitedGift, SignIn, NewbieSignIn, LevUp, NewChapter, RecommendReward, NewWeaponSkll,
+     FirstRecharge, UINotice, BlindBox, QiYuan, ManyDaysLimitsPackage, Payback, AccountBind, PositiveGuidance,
+     HalloweenActivity);
 
 class MainScreen : public Feature {
  public:

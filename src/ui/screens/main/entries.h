@@ -8,11 +8,11 @@ ENUM(Entry, None,
      // Features
      Patrol, Talent, Challenge, Shelter, Handbook, Task, SignIn, ChapterBox, PreviewFunctions, Energy,
      // Offers
-     RefillSkip, GiftBag, MonthCard, Fund, LevelPack, LimitGifts, BeginnerGifts, CoiledRecharge, NewbieRecharge,
-     ManyDaysLimitPackage, VoidShop, TotalRecharge, AdCumulative,
+     RefillSkip, GiftBag, MonthCard, Fund, LevelPack, LimitGifts, BeginnerGifts, CoiledRecharge,
+     NewbieRecharge, ManyDaysLimitPackage, VoidShop, TotalRecharge, AdCumulative,
      // Events
-     SevenDayChallenge, NewbieSignIn, TargetTask, BlindBox, NewActivity, PayActivity, RechargeRebates, LuckyDraw,
-     HalloweenActivity, DragonTreasure, RuinsMap,
+     SevenDayChallenge, NewbieSignIn, TargetTask, BlindBox, NewActivity, PayActivity, RechargeRebates,
+     LuckyDraw, HalloweenActivity, DragonTreasure, RuinsMap,
      // The menu
      Setup, Email, FollowUs, Notice, GameRecruiter, BannerList, Share, Rank, GameCircle);
 

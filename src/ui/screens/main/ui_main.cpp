@@ -2,12 +2,12 @@
 
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
+#include "data/player/red_dots.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/data_loader.h"
 #include "ui/framework/free_diamond.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/tips.h"
-#include "data/player/red_dots.h"
 #include "ui/screens/main/jumps.h"
 #include "ui/screens/main/main_report.h"
 #include "util/scene_objects.h"
