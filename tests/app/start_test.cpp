@@ -43,7 +43,8 @@ namespace {
 struct Game {
   App app;
   engine::LogBook& log = App::State<engine::LogBook>();
-  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000, bool newcomer = false)
+  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000,
+                bool newcomer = false)
       : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
     localserver::Install();
