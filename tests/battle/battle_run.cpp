@@ -143,7 +143,7 @@ bool BattleRun::Until(const std::function<bool()>& done, double seconds) {
 }
 
 Enemy& BattleRun::Spawn(int32_t id, Vec2 at) {
-  const auto before = InBattle<Targets>().LivingEnemies();
+  const int32_t last_id = TheBattle().GetActorId();
   TheBattle().enemiesSpawn->SpawnEnemy({.type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory),
                                         .ID = id,
                                         .queueModel = QueueMode::Vertical,  // any formation: it has a position
@@ -151,7 +151,7 @@ Enemy& BattleRun::Spawn(int32_t id, Vec2 at) {
   Frame();
   Frame();
   for (Enemy* enemy : InBattle<Targets>().LivingEnemies())
-    if (enemy->tableData->Id == id && !std::ranges::count(before, enemy)) return *enemy;
+    if (enemy->tableData->Id == id && enemy->ActorId > last_id) return *enemy;
   throw std::runtime_error("the enemy did not appear; run with LOUD=1");
 }
 

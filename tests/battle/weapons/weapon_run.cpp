@@ -6,6 +6,7 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/targets.h"
 #include "battle/units/equip_weapons_controler.h"
+#include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 
@@ -60,6 +61,8 @@ void WeaponRun::FireOnce() {
 }
 
 void WeaponRun::Fight(double seconds, size_t enemies, int64_t hp) {
+  // Or one could die on a burning patch before its hit points are set.
+  for (int32_t id : {kGrunt, kFlyer}) Edit<DREnemy>(id).Hp = kDummyHp;
   for (const double end = Now().real + seconds; Now().real < end;) {
     if (InBattle<Targets>().LivingEnemies().size() >= enemies) {
       Play(0.1);
