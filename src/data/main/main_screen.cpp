@@ -40,10 +40,15 @@ void MainScreen::UIMainSkip(int32_t number) {
       Skip.Raise(row.jump);
 }
 
+void MainScreen::ShowHero(int32_t roleId) {
+  tempSelectRoleId = roleId;
+  Skip.Raise({.page = PageType::Role});
+}
+
 void MainScreen::OpenLevelUp() {
   if (Global<GameSession>().gameData->LastPlayerLevel >= Global<Wallet>()->level) return;
-  if (!LevelUp.Empty())
-    LevelUp.Raise();
+  if (!PushOpenUI.Empty())
+    PushOpenUI.Raise(PopUI::LevUp);
   else
     Utils::UI::OpenUI("UIPlayerLevelUp", Utils::UIParameter::UIPlayerLevelUp{true});
 }
