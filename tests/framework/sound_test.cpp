@@ -73,7 +73,7 @@ TEST_F(SoundService, PlaysNoMoreAtOnceThanTheRowAllows) {
 
 TEST_F(SoundService, VolumesAndMutesActAtOnce) {
   service.Play("MainSceneBgm");
-  const std::string click = "sound/click.ogg", shot = "sound/fire_whoosh.ogg", music = "Hollowmere/music_main.ogg";
+  const std::string click = "sound/click.ogg", arrow = "sound/arrow.ogg", music = "Hollowmere/music_main.ogg";
   service.Play("uiSoundEft1", {}, 0, true);
   service.Play("EnemyShot", {}, 0, true);
   const struct {
@@ -81,23 +81,23 @@ TEST_F(SoundService, VolumesAndMutesActAtOnce) {
     std::function<void()> change;
     Heard heard;
   } steps[] = {
-      {"all", [] {}, {{click, 1}, {shot, 1}, {music, 1}}},
+      {"all", [] {}, {{click, 1}, {arrow, 1}, {music, 1}}},
       {"sound down",
        [&] { service.SetGlobalVolume(Type::Sound, 0.5f); },
-       {{click, 0.5f}, {shot, 0.5f}, {music, 1}}},
+       {{click, 0.5f}, {arrow, 0.5f}, {music, 1}}},
       {"music down",
        [&] { service.SetGlobalVolume(Type::Music, 0.25f); },
-       {{click, 0.5f}, {shot, 0.5f}, {music, 0.25f}}},
-      {"pause page", [] { Utils::Sound::StopWeaponSound(); }, {{click, 0.5f}, {shot, 0}, {music, 0.25f}}},
+       {{click, 0.5f}, {arrow, 0.5f}, {music, 0.25f}}},
+      {"pause page", [] { Utils::Sound::StopWeaponSound(); }, {{click, 0.5f}, {arrow, 0}, {music, 0.25f}}},
       {"no sound",
        [&] { service.SetGlobalMute(Type::Sound, true); },
-       {{click, 0}, {shot, 0}, {music, 0.25f}}},
-      {"page closed", [] { Utils::Sound::ResumeWeaponSound(); }, {{click, 0}, {shot, 0}, {music, 0.25f}}},
-      {"no music", [&] { service.SetGlobalMute(Type::Music, true); }, {{click, 0}, {shot, 0}, {music, 0}}},
-      {"music", [&] { service.SetGlobalMute(Type::Music, false); }, {{click, 0}, {shot, 0}, {music, 0.25f}}},
+       {{click, 0}, {arrow, 0}, {music, 0.25f}}},
+      {"page closed", [] { Utils::Sound::ResumeWeaponSound(); }, {{click, 0}, {arrow, 0}, {music, 0.25f}}},
+      {"no music", [&] { service.SetGlobalMute(Type::Music, true); }, {{click, 0}, {arrow, 0}, {music, 0}}},
+      {"music", [&] { service.SetGlobalMute(Type::Music, false); }, {{click, 0}, {arrow, 0}, {music, 0.25f}}},
       {"sound",
        [&] { service.SetGlobalMute(Type::WeaponSound, false); },
-       {{click, 0.5f}, {shot, 0.5f}, {music, 0.25f}}},
+       {{click, 0.5f}, {arrow, 0.5f}, {music, 0.25f}}},
   };
   After(0.3);
   for (auto& step : steps) {
@@ -117,7 +117,7 @@ TEST_F(SoundService, TemplatesMakeSoundsWhileTheyAreSeen) {
   - Far   +Sound3DEvent eventId=EnemyShot maxDistance=10
 )");
   Object& bell = store.Get("Bell").New();
-  const std::string near = "sound/wave_horn.ogg", far = "sound/fire_whoosh.ogg";
+  const std::string near = "sound/wave_horn.ogg", far = "sound/arrow.ogg";
   EXPECT_EQ(After(0.2), (Heard{{near, 0.5f}, {far, 1}}));
   bell.SetActive(false);
   EXPECT_THAT(After(0.2), IsEmpty());
