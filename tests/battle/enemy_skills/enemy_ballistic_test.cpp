@@ -4,6 +4,7 @@
 #include "battle/enemy_skills/enemy_ballistic_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/units/slider_2d.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/weapon_run.h"
 #include "engine/assets/resources.h"
@@ -121,6 +122,18 @@ TEST(EnemyWeaponSet, FiresItsSkillsInTurnAndATriggerSkillOncePerCooldown) {
     run.Play(wait);
   }
   EXPECT_EQ(set.Find(kEmberSpit)->Launches(), 2);
+}
+
+TEST(EnemyLogicRoot, OnlyAnEliteShowsItsHitPoints) {
+  constexpr int32_t kElite = 1006;
+  Duel run;
+  Enemy& elite = run.Dummy({2, 5}, 1000, kElite);
+  elite.Hurt(250, 1);
+  run.Play(0.2);
+  run.Picture("elite");
+  ASSERT_TRUE(elite.object().FindBelow<Slider2D>(false));
+  EXPECT_FLOAT_EQ(elite.object().FindBelow<Slider2D>()->size.x, 0.75f);
+  EXPECT_FALSE(run.archer.object().FindBelow<Slider2D>());
 }
 
 TEST(EnemyWeaponSet, ClearingDropsCommandSkillsAndLoadsInFlight) {

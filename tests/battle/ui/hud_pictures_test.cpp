@@ -6,7 +6,6 @@
 #include "battle/ui/hud_run.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/hero.h"
-#include "data/offers/privileges.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "framework/loading/dictionaries.h"
@@ -55,7 +54,7 @@ TEST_P(HudPictures, OfABattleThatIsWon) {
 
   run.Take(10610);
   ChooseSkillMgr::Instance().SetCurrPickUpSkills({10905, 10608, 12900});
-  Global<Privileges>().specialPrivilege->Set(int32_t(Const::TableDefine::PrivilegeType::GetAllSkill), 2);
+  HudRun::Allow(Const::TableDefine::PrivilegeType::GetAllSkill, 2);
   run.LevelUp();
   Look("cards");
   run.Tap("OnClickSelect");

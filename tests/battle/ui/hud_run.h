@@ -4,7 +4,10 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/ui/cards/get_weapon_select.h"
 #include "battle/ui/ui_battle.h"
+#include "data/offers/month_cards.h"
 #include "engine/ui/press.h"
+#include "tables/gift_pack_tables.h"
+#include "user.pb.h"
 #include "ui/framework/fight_ui_state.h"
 
 struct HudRun : BattleRun {
@@ -27,6 +30,15 @@ struct HudRun : BattleRun {
   void LevelUp() {
     TheBattle().OnHeroLvUpEvent.Raise();
     Play(1);
+  }
+
+  // Gives the player a month card that has only this privilege.
+  static void Allow(Const::TableDefine::PrivilegeType type, int32_t amount) {
+    DRMonth& card = Edit<DRMonth>(1);
+    card.Duration = 0;
+    card.NormalPrivilege = {};
+    card.SpecialPrivilege = {{int32_t(type), amount}};
+    Global<MonthCards>().MonthCardsInfo.Change([](auto& cards) { cards.add_month_card_list()->set_card_id(1); });
   }
 
   static bool Choosing() { return UIBattle::Instance()->LvUpPage->object().Active(); }

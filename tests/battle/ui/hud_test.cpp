@@ -15,7 +15,6 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "data/levels/level_rules.h"
-#include "data/offers/privileges.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
@@ -41,7 +40,6 @@ struct Hud : testing::Test {
 
   static bool Paused() { return App::Current().Paused(); }
   static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
-  static void Allow(PrivilegeType type, float amount) { Global<Privileges>().specialPrivilege->Set(int32_t(type), amount); }
   static Object& Canvas() { return App::State<engine::Scene>().interface(); }
   void Touch(Vec2 at, engine::Touch::Phase phase) {
     App::State<engine::Input>().Touched(0, at, phase);
@@ -85,7 +83,7 @@ TEST_F(Hud, TakingAllCardsNeedsThePrivilegeAndBringsTheHero) {
   ChooseSkillMgr::Instance().SetCurrPickUpSkills({10601, 10900, 10603});
   run.LevelUp();
   EXPECT_THROW(engine::Press("OnClickGetAllSkills"), std::runtime_error);
-  Allow(PrivilegeType::GetAllSkill, 1);
+  run.Allow(PrivilegeType::GetAllSkill, 1);
   run.Play(0.1);
   run.Tap("OnClickGetAllSkills");
   EXPECT_EQ(ChooseSkillMgr::Instance().picked_skill_id_list, (IntList{10601, 10603}));
@@ -278,7 +276,7 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   run.Tap("OnClickFightSpeed");
   EXPECT_EQ(App::Current().speed, 1);
   run.Leave();
-  Allow(PrivilegeType::TimeSpeed, 1);
+  run.Allow(PrivilegeType::TimeSpeed, 1);
   run.Open();
   EXPECT_EQ(App::Current().speed, 2);
   run.Tap("OnClickFightSpeed");

@@ -1,9 +1,8 @@
 // The whole game from its start: a level is played to the end with nothing but presses on widgets.
 #include "app/skip_first_battle.h"
-#include "app/standalone_game.h"
+#include "app/start_procedures.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
-#include "data/offers/privileges.h"
 #include "data/player/wallet.h"
 #include "localserver/server.h"
 #include "ui/screens/main/ui_main.h"
@@ -47,7 +46,7 @@ TEST(WholeLevel, IsPlayedByPressingWidgets) {
   ASSERT_TRUE(until([] { return FindUI("UIMain") != nullptr; }, 30));
   wait(3);
   const int64_t gold = Global<Wallet>()->gold;
-  Global<Privileges>().specialPrivilege->Set(int32_t(Const::TableDefine::PrivilegeType::TimeSpeed), 1);
+  HudRun::Allow(Const::TableDefine::PrivilegeType::TimeSpeed, 1);
   tap("OnClickBattle");
   ASSERT_TRUE(until([] { return UIBattle::Instance() && !Utils::IsLoading(); }, 20));
   wait(1);
