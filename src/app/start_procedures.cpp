@@ -18,13 +18,16 @@
 #include "framework/paths.h"
 #include "platform/analytics.h"
 #include "tables/load.h"
+#include "app/developer_panel.h"
+#include "engine/assets/resources.h"
+#include "util/setting.h"
 
 void StartGame() {
   for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
-             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull>();
+             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull, ProcedureDebugMemory>();
 }
 
 bool IsInScene() {
@@ -65,6 +68,16 @@ void ProcedureInitResources::OnEnter() {
 namespace {
 
 constexpr size_t kTablesAStep = 6;
+
+// A returning player goes to the main screen, so its templates are parsed while the login waits for the server.
+Task<> PreloadMainScreen() {
+  LogInfo("HotLaunch");
+  auto& resources = App::State<engine::Resources>();
+  std::vector<engine::Prefab> held;
+  for (const char* name : {"UIMain", "Page/Role", "Page/Shop", "Page/Equip", "Page/Recruit"})
+    if (!IsInScene() && resources.Has(name)) held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
+  while (!IsInScene()) co_await NextStep();
+}
 
 void Broken(std::string what) {
   // The player must be able to read that the game ends, whatever else is missing.
@@ -112,5 +125,6 @@ Task<> ProcedureLoadTableLanguage::Load() {
   ClientEntry::DataTableLoaded();
   TellOfDamagedSaves();
   AddProgress();
+  if (Utils::Setting::Get(Const::LocalSettingKey::HotLaunch, false)) Spawn(PreloadMainScreen());
   ChangeState<ProcedureMenu>();
 }

@@ -25,6 +25,7 @@
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "util/loading.h"
+#include "app/developer_panel.h"
 
 namespace fs = std::filesystem;
 using engine::HttpAnswer;
@@ -342,4 +343,18 @@ TEST(Start, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIExample"));
   back();
   EXPECT_EQ(game.app.wish, App::Wish::Play);
+}
+
+TEST(Start, ADeveloperCanHoldItBetweenProcedures) {
+  Game game;
+  App::State<BuildSettings>().GM = true;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureLoadTableLanguage>(1));
+  game.Play(0.1);
+  Press("OnHoldChanged");
+  ASSERT_TRUE(game.Reaches<ProcedureDebugMemory>(3));
+  game.Play(1);
+  EXPECT_EQ(GMMenu::Instance()->MemoryTest->text, "ProcedureLoadTableLanguage");
+  Press("ClickTestMemory");
+  EXPECT_TRUE(Game::In<ProcedureMenu>());
 }
