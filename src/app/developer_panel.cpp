@@ -23,7 +23,8 @@ void GMMenu::Update() {
 
 void GMMenu::OnModifyTestPort() {
   auto& servers = App::State<GameConstants>();
-  if (const int32_t port = engine::ParseOr0(PortInput->Text()); port > 0) servers.SetServer(servers.ServerHost, port);
+  if (const int32_t port = engine::ParseOr0(PortInput->Text()); port > 0)
+    servers.SetServer(servers.ServerHost, port);
 }
 
 void GMMenu::OnModifySerAddress() {

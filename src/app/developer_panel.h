@@ -1,6 +1,6 @@
 #pragma once
-// The developers' panel over the loading view, shown with the GM switch: it overrides the game server's address,
-// shows the current procedure, and can hold the game between two procedures to measure memory.
+// The developers' panel over the loading view, shown with the GM switch: it overrides the game server's
+// address, shows the current procedure, and can hold the game between two procedures to measure memory.
 #include "app/logic_procedure.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/input_field.h"

@@ -1,8 +1,8 @@
 #include "app/game_constants.h"
 
 #include "framework/base.h"
-#include "util/debugger.h"
 #include "platform/channel_logic.h"
+#include "util/debugger.h"
 
 bool ConvertHost::Maintained() const { return maintainEndTime > Now().unix_ms / 1000; }
 

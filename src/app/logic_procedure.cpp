@@ -1,8 +1,8 @@
 #include "app/logic_procedure.h"
 
+#include "app/developer_panel.h"
 #include "app/loading_view.h"
 #include "engine/core/text.h"
-#include "app/developer_panel.h"
 
 namespace {
 

@@ -62,13 +62,15 @@ void StandaloneGame::BeginAntiAddiction() {
 }
 
 Task<> StandaloneGame::GetNoticeData() {
-  const auto answer = co_await App::State<engine::Http>().Get(*this, App::State<GameConstants>().announcementUrl);
+  const auto answer =
+      co_await App::State<engine::Http>().Get(*this, App::State<GameConstants>().announcementUrl);
   if (answer.Ok()) Global<Announcements>().GetAnnouncementJsonData(answer.body);
 }
 
 Task<std::optional<std::string>> StandaloneGame::Get_serverConstUrl() {
   if (server_constants_) co_return server_constants_;
-  const auto answer = co_await App::State<engine::Http>().Get(*this, App::State<GameConstants>().serverConstUrl);
+  const auto answer =
+      co_await App::State<engine::Http>().Get(*this, App::State<GameConstants>().serverConstUrl);
   if (answer.Ok()) server_constants_ = answer.body;
   co_return server_constants_;
 }

@@ -19,7 +19,8 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   // there was none, or a refusal; the next call asks again.
   Task<std::optional<ConvertHost>> GetServerAddress();
 
-  // The operator's documents. The constants are cached once they have arrived; nullopt when they cannot be had.
+  // The operator's documents. The constants are cached once they have arrived; nullopt when they cannot be
+  // had.
   Task<> GetNoticeData();
   Task<std::optional<std::string>> Get_serverConstUrl();
   void BeginAntiAddiction();  // on the one channel that has this check

@@ -1,12 +1,14 @@
 #include "app/start_procedures.h"
 
 #include "app/damaged_saves_notice.h"
+#include "app/developer_panel.h"
 #include "app/hub/login_batch.h"
 #include "app/interface_language.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "engine/assets/resources.h"
 #include "engine/core/scene.h"
 #include "engine/physics/physics.h"
 #include "engine/services/events.h"
@@ -18,8 +20,6 @@
 #include "framework/paths.h"
 #include "platform/analytics.h"
 #include "tables/load.h"
-#include "app/developer_panel.h"
-#include "engine/assets/resources.h"
 #include "util/setting.h"
 
 void StartGame() {
@@ -27,7 +27,8 @@ void StartGame() {
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
-             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull, ProcedureDebugMemory>();
+             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull,
+             ProcedureDebugMemory>();
 }
 
 bool IsInScene() {
@@ -69,13 +70,15 @@ namespace {
 
 constexpr size_t kTablesAStep = 6;
 
-// A returning player goes to the main screen, so its templates are parsed while the login waits for the server.
+// A returning player goes to the main screen, so its templates are parsed while the login waits for the
+// server.
 Task<> PreloadMainScreen() {
   LogInfo("HotLaunch");
   auto& resources = App::State<engine::Resources>();
   std::vector<engine::Prefab> held;
   for (const char* name : {"UIMain", "Page/Role", "Page/Shop", "Page/Equip", "Page/Recruit"})
-    if (!IsInScene() && resources.Has(name)) held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
+    if (!IsInScene() && resources.Has(name))
+      held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
   while (!IsInScene()) co_await NextStep();
 }
 

@@ -3,6 +3,7 @@
 #include <stdlib.h>
 
 #include "app/data_folder.h"
+#include "app/developer_panel.h"
 #include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
@@ -25,7 +26,6 @@
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "util/loading.h"
-#include "app/developer_panel.h"
 
 namespace fs = std::filesystem;
 using engine::HttpAnswer;

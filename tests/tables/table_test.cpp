@@ -12,8 +12,8 @@
 #include "tables/parts.h"
 #include "tables/pass_tables.h"
 #include "tables/player_tables.h"
-#include "tables/wave_tables.h"
 #include "tables/unloaded_tables.h"
+#include "tables/wave_tables.h"
 
 using namespace engine;
 
