@@ -2,6 +2,9 @@
 // Row classes of tables that the designers keep but the game does not load. They can be read like any other
 // table once they are listed in load.cpp.
 #include "tables/game_data_row_base.h"
+#include "tables/level_tables.h"
+#include "tables/skill_tables.h"
+#include "tables/wave_tables.h"
 
 // The schedule of a recurring activity.
 struct DRActivityTime : GameDataRowBase {
@@ -133,7 +136,7 @@ struct DRWarMachineStar : GameDataRowBase {
   DESCRIBE(Group, Star, Aattke, Time, SkillGroup, CostItem)
 };
 
-// The B variants of four tables in an A/B test, with columns of their own.
+// The B variants of four tables in an A/B test.
 struct DREnemyBB : GameDataRowBase {
   std::string name;
   int32_t GuideListId = 0;
@@ -178,90 +181,5 @@ struct DREnemyBB : GameDataRowBase {
            KnifeType, MoveType, MoveLayer, Resistance, HpGrowUp, BuffTypeImmune, CanBeTaunt, Sound)
 };
 struct DRLevelBB : DRLevel {};
-// Rows of the pass, box-privilege, daily-shop and offer tables.
-#pragma once
-
-#include "framework/table_row.h"
-
-struct DRBattlePass : GameDataRowBase {
-  int32_t Type = 0;
-  IntMap FreePresents;
-  IntMap T1Presents;
-  IntMap T2Presents;
-  int32_t require = 0;
-  int32_t UnlockDays = 0;
-  int32_t FreeShopId = 0;
-  int32_t T1ShopId = 0;
-  int32_t T2ShopId = 0;
-  DESCRIBE(Type, FreePresents, T1Presents, T2Presents, require, UnlockDays, FreeShopId, T1ShopId, T2ShopId)
-};
 struct DRSkillValueBB : DRSkillValue {};
-// Rows of the talent, target and task tables.
-#pragma once
-
-#include "framework/table_row.h"
-
-struct DRTarget : GameDataRowBase {
-  int32_t TargetType = 0;
-  int32_t TargetData = 0;
-  int32_t targetCamp = 0;
-  DESCRIBE(TargetType, TargetData, targetCamp)
-};
 struct DRWavesBB : DRWaves {};
-// Rows of the weapon table.
-#pragma once
-
-#include "framework/table_row.h"
-
-struct DRWeapon : GameDataRowBase {
-  std::string Name;
-  StringList Desc;
-  int32_t Type = 0;
-  std::string Animation;
-  std::string SpineSlot;
-  std::string SlotSkin;
-  int32_t AppearConditions = 0;
-  bool isAvailable = false;
-  int32_t ConditionParam = 0;
-  int32_t AttackType = 0;
-  int32_t AttackRangeType = 0;
-  float AttackRange = 0;
-  IntList Target;
-  IntList WeaponAttribute;
-  std::string AttributeBg;
-  std::string Icon;
-  std::string WeaponRes;
-  std::string WeaponResOther;
-  int32_t WeaponType = 0;
-  std::string WeaponObj;
-  std::string EnemyWeaponData;
-  IntList Compose;
-  IntList CompositeResults;
-  int32_t Summon = 0;
-  IntList AdditionType;
-  IntList AdditionValue;
-  IntMap EquipmentEff;
-  bool ShowLinkWeapon = false;
-  float Knockback = 0;
-  float DeadKnockback = 0;
-  int32_t HitSound = 0;
-  int32_t SkillBeginSound = 0;
-  bool BeginSoundTimes = false;
-  int32_t SkillContinueSound = 0;
-  IntList SkillDirection;
-  IntList MergeWeapon;
-  std::string WeaponDesc;
-  FloatList ShowAxis;
-  float ShowSize = 0;
-  float ShowTime = 0;
-  int32_t Role = 0;
-  IntStringMap Video;
-  float HitShake = 0;
-  int32_t LockdownAttack = 0;
-  DESCRIBE(Name, Desc, Type, Animation, SpineSlot, SlotSkin, AppearConditions, isAvailable, ConditionParam,
-           AttackType, AttackRangeType, AttackRange, Target, WeaponAttribute, AttributeBg, Icon, WeaponRes,
-           WeaponResOther, WeaponType, WeaponObj, EnemyWeaponData, Compose, CompositeResults, Summon,
-           AdditionType, AdditionValue, EquipmentEff, ShowLinkWeapon, Knockback, DeadKnockback, HitSound,
-           SkillBeginSound, BeginSoundTimes, SkillContinueSound, SkillDirection, MergeWeapon, WeaponDesc,
-           ShowAxis, ShowSize, ShowTime, Role, Video, HitShake, LockdownAttack)
-};
