@@ -55,7 +55,6 @@ class GameConstants {
   std::string PlatformUrl;  // of the address service
   std::string regionUrl;
   std::string announcementUrl, serverStateUrl, serverConstUrl;
-  StringList ConvertServer;  // client versions in store review
   std::string DrivcePlatform;
   bool LinkServerType = false;
 };

@@ -104,7 +104,7 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
     LogWarning("address service: code " + std::to_string(address.code));
     co_return {};
   }
-  servers.ConvertServer = address.arraign_ios;
+  App::State<StoreReview>().ConvertServer = address.arraign_ios;
   servers.SetServer(address.ip, address.port);
   serverVersion = address.minVersion;
   if (!address.Maintained()) address_ = address;
@@ -137,10 +137,4 @@ bool Utils::SDK::IsIosDevice() {
   for (size_t i = 0; i + 3 <= platform.size(); ++i)
     if (engine::EqualNoCase(std::string_view(platform).substr(i, 3), "ios")) return true;
   return false;
-}
-bool Utils::SDK::IsArraignStateCurrentVersion() {
-  const std::string& version = App::State<BuildSettings>().WebglVersion;
-  const auto& reviewed = App::State<GameConstants>().ConvertServer;
-  return !version.empty() && std::any_of(reviewed.begin(), reviewed.end(),
-                                         [&](auto& r) { return r.find(version) != std::string::npos; });
 }

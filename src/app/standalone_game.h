@@ -9,6 +9,7 @@
 #include "framework/loading/scene_change.h"
 #include "framework/singletons.h"
 #include "platform/native_bridge.h"
+#include "framework/store_review.h"
 
 class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
  public:
@@ -47,7 +48,6 @@ namespace Utils {
 // Some stores look at the game before players do; a few screens then show other pictures.
 namespace SDK {
 bool IsIosDevice();
-bool IsArraignStateCurrentVersion();
 inline bool IsIosArrarignState() { return IsIosDevice() && IsArraignStateCurrentVersion(); }
 }  // namespace SDK
 

@@ -12,7 +12,6 @@ std::string PrefabUI(std::string_view screen) {
   } kElsewhere[] = {
       {"UIRootForTimeline", ""},
       {"UIReferenceRoot", ""},
-      {"UIMainPage", "UIMain/Page/"},  // the folder of the main screen's pages
       {"UILevelInfoPage", "UIMain/{0}"},
       {"UIEmpty", "UIMenu/{0}"},
       {"UIDragonTreasureChooseReward", "UIDragonTreasure/{0}/{0}"},

@@ -18,7 +18,7 @@ struct DRMonth;
 
 namespace localserver {
 
-// What the player's running month cards add; 0 when none does.
+// What the player's running month cards and video privileges add; 0 when nothing does.
 float Privilege(CallContext& call, Const::TableDefine::PrivilegeType type);
 
 void SellMonthCard(CallContext& call, const DRMonth& row);

@@ -1,6 +1,7 @@
 #pragma once
 // What a player has by the number, and the two ways in which handlers move it. Both tell the player.
 #include "localserver/call_context.h"
+#include "util/goods.h"
 
 namespace localserver {
 
@@ -27,7 +28,6 @@ IntMap GrantAward(CallContext& call, const IntMap& items, const std::string& rea
 
 // A price or reward for `count` pieces. Refuses a count below 1, and one so large that it overflows.
 IntMap Times(const IntMap& each, int32_t count);
-void AddGoods(IntMap& to, const IntMap& more);                        // saturates
 IntMap RollDrop(CallContext& call, int32_t drop, int32_t times = 1);  // a row of the table Drop
 int32_t PatrolGold(CallContext& call, int32_t hours = 1);             // with the player's privilege
 

@@ -35,7 +35,7 @@ struct DREquipment : GameDataRowBase {
   int32_t FastMergeResults = 0;  // the same for fast synthesis; 0: none
   IntList QualitySkill;          // the quality from which each of EquipmentEff acts
   IntList EquipmentEff;
-  int32_t DemoteEquipId = 0;      // unused
+  int32_t DemoteEquipId = 0;      // what a downgrade makes of it; 0: the piece that merges into it
   bool Special = false;           // has a badge of its own
   int32_t TrialWeapon = 0;        // unused
   int32_t WeaponLimitGiftId = 0;  // unused
@@ -90,7 +90,7 @@ struct DREquipPart : GameDataRowBase {
   int32_t Drawing = 0;      // item that intensifies this part
   int32_t MaxLevel = 0;     // unused
   int32_t GemNUm = 0;       // unused
-  int32_t EquipmentId = 0;  // unused
+  int32_t EquipmentId = 0;  // what a new player wears there
   DESCRIBE(Part, Drawing, MaxLevel, GemNUm, EquipmentId)
 };
 
@@ -108,7 +108,7 @@ struct DREquipComposite : GameDataRowBase {
   IntList AnyEquip;          // {quality level of other pieces, pieces needed}; counts when SameEquip is empty
   int32_t DemoteEquip = 0;   // unused
   IntMap CompositeMaterial;  // part → item that replaces a piece
-  int32_t ReturnQuantity = 0;  // unused
+  int32_t ReturnQuantity = 0;  // material items back when this merge is undone
   int32_t ComposQulity = 0;    // quality named in the requirement
   DESCRIBE(QualityLevel, SameEquip, AnyEquip, DemoteEquip, CompositeMaterial, ReturnQuantity, ComposQulity)
 };

@@ -72,7 +72,7 @@ struct DRGuideList : GameDataRowBase {
   int32_t EffectType = 0;    // PassiveType of a skill entry's bonus
   std::string EffectDesc;
   float EffectAmount = 0;  // bonus for each star
-  IntMap Reward;           // unused
+  IntMap Reward;           // for activating the entry
   bool IsShow = false;
   int32_t SortWeight = 0;
   DESCRIBE(MainId, Desc, Ability, Type, SubType, WeaponIcon, EnemyIcon, Model, StarRequire, DynamicParameter,
@@ -106,7 +106,7 @@ struct DRGuideListEff : GameDataRowBase {
 
 struct DRGuideListRoleLv : GameDataRowBase {
   int32_t Require = 0;  // sum of all hero levels
-  int32_t Next = 0;     // unused
+  int32_t Next = 0;     // 0: the last
   std::string Desc;     // unused
   IntMap Reward;
   DESCRIBE(Require, Next, Desc, Reward)

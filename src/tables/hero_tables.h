@@ -33,7 +33,7 @@ struct DRRole : GameDataRowBase {
   IntStringMap Proficiency;  // points → ItemCount; six steps, ascending
   int32_t LvCost = 0;        // item that raises its level
   int32_t RoleLvGroup = 0;   // RoleLv.RankGroup
-  IntMap TransformFragment;  // unused
+  IntMap TransformFragment;  // what a duplicate turns into; empty: UnlockItem
   int32_t ExchangeRate = 0;  // unused
   IntList Skin;
   std::string PortraitBackdrop;  // unused
@@ -68,7 +68,7 @@ struct DRRoleSkin : GameDataRowBase {
   std::string Model;
   IntStringMap Video;  // as in Role
   IntMap UnlockItem;
-  IntMap RepeatInvert;        // unused
+  IntMap RepeatInvert;        // what a duplicate turns into
   int32_t WeaponId = 0;       // carried instead of the hero's own
   int32_t ShowState = 0;      // unused
   int32_t SkinAttribute = 0;  // EquipmentEff row

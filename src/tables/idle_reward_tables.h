@@ -26,7 +26,7 @@ struct DRIdlePlacement : GameDataRowBase {
   int32_t OpenLevel = 0;   // unused
   int32_t UnlockType = 0;  // IdleUnlockType
   IntMap CostItem;
-  int32_t Duration = 0;  // unused
+  int32_t Duration = 0;  // days that an unlock lasts; 0: for ever
   int32_t Renew = 0;     // unused
   int32_t ShopID = 0;
   DESCRIBE(Name, Type, Quality, MaxTime, Rate, AwardId, TitleIcon, OpenLevel, UnlockType, CostItem, Duration,
@@ -37,10 +37,10 @@ struct DRIdleAward : GameDataRowBase {
   int32_t Type = 0;  // IdleType
   int32_t Group = 0;
   IntList RoleLevel;       // {from, to} of the hero's level
-  int32_t SingleTime = 0;  // unused
-  IntMap BRoleReward;      // unused
-  IntMap ARoleReward;      // unused
-  IntMap SRoleReward;      // unused
+  int32_t SingleTime = 0;  // seconds of one period
+  IntMap BRoleReward;      // earned per period by a hero of rank B
+  IntMap ARoleReward;      // of rank A
+  IntMap SRoleReward;      // of rank S or better
   IntMap Display1;         // income of a hero of rank B
   IntMap Display2;         // of rank A
   IntMap Display3;         // of rank S
@@ -48,7 +48,6 @@ struct DRIdleAward : GameDataRowBase {
            Display3)
 };
 
-// Nothing reads this table yet.
 struct DRLab : GameDataRowBase {
   std::string Name;
   std::string Icon;
@@ -68,7 +67,6 @@ struct DRLab : GameDataRowBase {
            UnlockType, ActivateExpend, ShopId, UnlockLevelID)
 };
 
-// Nothing reads this table yet.
 struct DRLabUpgrade : GameDataRowBase {
   IntMap ItemNum;
   DESCRIBE(ItemNum)

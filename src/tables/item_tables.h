@@ -40,7 +40,7 @@ struct DRItem : GameDataRowBase {
 
 struct DRGetWayConfig : GameDataRowBase {
   std::string Name;
-  std::string Icon;        // unused
+  std::string Icon;
   int32_t functionID = 0;  // that must be open
   int32_t ParentSys = 0;   // tab of the main screen
   std::string prefabPath;  // screen opened there; empty: none
@@ -50,7 +50,7 @@ struct DRGetWayConfig : GameDataRowBase {
 struct DRGemType : GameDataRowBase {
   IntMap SynthesisNum;  // gem type → gems that one synthesis takes
   IntMap ResetNum;      // price of a reset
-  IntMap Result;        // unused
+  IntMap Result;        // gem type → gems that one synthesis gives
   DESCRIBE(SynthesisNum, ResetNum, Result)
 };
 

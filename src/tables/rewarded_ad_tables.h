@@ -22,7 +22,7 @@ struct DRAdResource : GameDataRowBase {
   int32_t Type = 0;   // page: 1 talent, 2 hero, 3 pet
   int32_t Order = 0;  // unused
   IntMap Reward;
-  int32_t CD = 0;  // unused
+  int32_t CD = 0;  // seconds until the next can be claimed
   std::string Desc;
   DESCRIBE(Type, Order, Reward, CD, Desc)
 };

@@ -57,11 +57,11 @@ struct DRWarChip : GameDataRowBase {
   int32_t Quality = 0;
   int32_t SetEffect_1 = 0;   // SkillValue of two pieces
   int32_t SetEffect_2 = 0;   // SkillValue of four pieces
-  int32_t SkillGroup_1 = 0;  // unused
-  int32_t SkillGroup_2 = 0;  // unused
-  int32_t SkillGroup_3 = 0;  // unused
-  int32_t SkillGroup_4 = 0;  // unused
-  int32_t SkillGroup_5 = 0;  // unused
+  int32_t SkillGroup_1 = 0;  // WarChipSkill.Group from which its first skill is drawn
+  int32_t SkillGroup_2 = 0;  // its second
+  int32_t SkillGroup_3 = 0;  // its third
+  int32_t SkillGroup_4 = 0;  // its fourth
+  int32_t SkillGroup_5 = 0;  // its fifth
   int32_t Exp = 0;           // for another chip that takes it
   DESCRIBE(Type, Part, Icon, Name, Quality, SetEffect_1, SetEffect_2, SkillGroup_1, SkillGroup_2,
            SkillGroup_3, SkillGroup_4, SkillGroup_5, Exp)
@@ -74,7 +74,6 @@ struct DRWarChipLv : GameDataRowBase {
   DESCRIBE(EquipmentLevel, UpExp, UpValue)
 };
 
-// Nothing reads this table yet.
 struct DRWarChipSkill : GameDataRowBase {
   int32_t Group = 0;
   int32_t SkillValueId = 0;

@@ -8,6 +8,7 @@
 #include "app/hub/login_batch.h"
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
+#include "data/player/local_save.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/ui/graphic.h"
@@ -58,6 +59,8 @@ struct PlayerRun {
   void Login() {
     Utils::Game::VisitorLogin();
     Play(2);
+    // Tests that watch a video are not about the day's first offer of the no-ads card.
+    Global<LocalSave>()->isFirstWatchAds = Now().unix_ms / 1000;
   }
   // What the server does to the player by itself, such as
   //   run.Change([](auto& call) { Spend(call, {{Const::GoldID, 5}}, "Test"); });

@@ -105,7 +105,8 @@ TEST(LocalServer, AnswersTheLoginOfANewPlayer) {
 
   EXPECT_EQ(FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info", "google")).server_time(), kStart);
   EXPECT_TRUE(FromJson<proto::task::TaskInfo>(run.Call("rpc_get_task_info")).has_target_tasks());
-  const auto roles = FromJson<proto::inventory::RoleList>(run.Call("rpc_role_action"));
+  const auto roles =
+      FromJson<proto::inventory::RoleList>(run.Call("rpc_role_action", R"({"action":"ROLE_GET"})"));
   EXPECT_TRUE(roles.list().at("501001").battle());
   EXPECT_EQ(run.Has("level"), 1);
   EXPECT_EQ(Finish(run.client->GetAccount(run.session)).User.CreateTime, "2026-01-01T00:00:00Z");
@@ -171,7 +172,6 @@ TEST(LocalServer, RefusesWhatIsNotTheClients) {
   for (auto& o : Finish(run.client->ListStorage(run.session, "user", me, 100, "")).Objects)
     EXPECT_NE(o.Key, "ClientGuide");  // all or none
   EXPECT_EQ(run.Call("rpc_add_money", "1000"), not_open);
-  EXPECT_EQ(run.Call("rpc_pet_action", R"({"action":"PET_MERGE"})"), not_open);
   EXPECT_EQ(run.Call("rpc_recharge_seven_day_reward", "{"), bad);
   EXPECT_EQ(fault(run.client->AuthenticateGoogle("somebody", true)), "Could not authenticate Google profile");
   EXPECT_EQ(fault(run.client->AuthenticateGoogle("test:somebody", false)), "User account not found");
@@ -205,7 +205,8 @@ TEST(LocalServer, OutlivesABrokenClient) {
                {"storage/write", R"({"Objects":5})"},
                {"nothing", ""}};
   for (auto& c : cases) EXPECT_EQ(send(c.name, c.body), bad) << c.name;
-  EXPECT_EQ(send("rpc/rpc_pet_action", R"( {"action":"PET_MERGE"})"), Refusal(proto::errors::NotOpen).what());
+  EXPECT_EQ(send("rpc/rpc_pet_action", R"( {"action":"PET_MERGE"})"),
+            Refusal(proto::errors::BadInput).what());
   EXPECT_EQ(send("account/name", R"({"UserName":"a\u0000b"})"), "Invalid username");
 
   // The number of somebody else's request does not bring his answer.
@@ -245,7 +246,8 @@ TEST(LocalServer, SpendsAllOrNothingAndFilesByKind) {
   const std::string user = "u", payload;
   engine::Random random{1};
   localserver::CallContext call{player, user, payload, kStart, random};
-  Grant(call, {{204001, 100}, {301001, 2}, {203001, 5}}, "Test");
+  LoadTable("Equipment");
+  Grant(call, {{204001, 100}, {301101, 2}, {203001, 5}}, "Test");
   player.Commit();
   EXPECT_EQ(player.Get<localserver::Pieces<proto::inventory::InventoryEquip>>().all.size(), 2u);
   ASSERT_EQ(call.pushes.size(), 2u);

@@ -40,6 +40,10 @@ struct MainScreens : PlayerScreens {
     run.Play(2);
     return *Utils::UI::FindUI<UIMain>("UIMain");
   }
+  void SetPage(const std::string& name, const std::string& text) {
+    const std::string path = files.Find(name);
+    files.Write(path.empty() ? "ui/main/" + name : path, text);
+  }
   void WinLevels(int count) {
     Global<Levels>().LevelInfo.Change([&](auto& info) { info.set_level_now(count + 1); });
     run.Play(0.2);
@@ -86,18 +90,16 @@ TEST_F(MainScreens, ShowANewLevelWhileTheOldExperienceStillRuns) {
 }
 
 TEST_F(MainScreens, OpenATabWithItsFunction) {
-  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  SetPage("ShopPage", "+TestPage fill");
   UIMain& main = Open();
-  auto entry = [&](const char* name) { return main.object().Child(std::string("Frame/") + name); };
+  Object& patrol = *main.pagesRoots[2]->Child("Battle/Entries/Home/Patrol");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
   EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 1 to open the shop."));
-  EXPECT_FALSE(entry("Left/Tasks")->Active());
-  EXPECT_TRUE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
+  EXPECT_FALSE(patrol.Active());
 
   WinLevels(1);
-  EXPECT_TRUE(entry("Left/Tasks")->Active());
-  EXPECT_FALSE(entry("Right/Patrol/Ground")->Get<engine::Image>().grey);
+  EXPECT_TRUE(patrol.Active());
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Shop);
   EXPECT_TRUE(main.object().FindBelow<TestPage>()->object().ActiveInTree());
@@ -105,8 +107,8 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
 }
 
 TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
-  files.Write("ui/main/Page/Shop", "+Image");  // no page
-  files.Write("ui/main/Page/Role", "+TestPage fill");
+  SetPage("ShopPage", "+Image");  // no page
+  SetPage("RolePage", "+TestPage fill");
   const int errors = run.log.errors;
   UIMain& main = Open();
   WinLevels(1);
@@ -114,7 +116,7 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   Tap(PageType::Role);
   EXPECT_EQ(main.curPage(), PageType::Role);
 
-  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  SetPage("ShopPage", "+TestPage fill");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Role);
   EXPECT_THAT(run.Texts("UITips"), Contains("Not open yet. Come back soon!"));
@@ -124,8 +126,8 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
 }
 
 TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
-  files.Write("ui/main/Page/Role", "+TestPage fill");
-  files.Write("ui/main/Page/Shop", "+TestPage fill");
+  SetPage("RolePage", "+TestPage fill");
+  SetPage("ShopPage", "+TestPage fill");
   WinLevels(1);
   Utils::Game::ReturnPage() = BattleReturnPage::Role;
   UIMain& main = Open();

@@ -9,4 +9,6 @@ class TowerClimbInfo;
 class TowerClimb : public Feature {
  public:
   Held<proto::user::TowerClimbInfo> newTowerInfo;
+
+  Task<bool> RpcNewTowerAd();  // one more try, after a video
 };

@@ -2,6 +2,7 @@
 
 #include "framework/constants.h"
 #include "tables/equipment_tables.h"
+#include "util/goods.h"
 #include "util/table.h"
 
 using Utils::Table::Load;
@@ -18,11 +19,6 @@ std::optional<IntMap> PriceOf(Row<DREquipUpgradeCfg> step, int32_t part) {
 
 }  // namespace
 
-void AddItems(IntMap& to, const IntMap& items) {
-  for (const auto& [id, count] : items)
-    to[id] = int32_t(std::min<int64_t>(int64_t(to[id]) + count, INT32_MAX));
-}
-
 std::optional<IntMap> EquipLevelUpPrice(const DREquipment& piece, int32_t level) {
   if (level >= piece.MaxLevel) return std::nullopt;
   return PriceOf(Load<DREquipUpgradeCfg>(level), piece.Part);
@@ -31,7 +27,7 @@ std::optional<IntMap> EquipLevelUpPrice(const DREquipment& piece, int32_t level)
 IntMap EquipLevelRefund(const DREquipment& piece, int32_t level) {
   IntMap refund;
   for (int32_t paid = 1; paid < level; ++paid)
-    if (const auto price = PriceOf(Load<DREquipUpgradeCfg>(paid), piece.Part)) AddItems(refund, *price);
+    if (const auto price = PriceOf(Load<DREquipUpgradeCfg>(paid), piece.Part)) AddGoods(refund, *price);
   return refund;
 }
 
@@ -48,7 +44,7 @@ int32_t IntensifyValue(int32_t slotLevel) {
 
 IntMap DecomposeYield::All() const {
   IntMap all = gained;
-  AddItems(all, returned);
+  AddGoods(all, returned);
   return all;
 }
 
@@ -57,8 +53,8 @@ DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId) {
   DecomposeYield yield;
   auto step = Load<DREquipment>(initialId);
   for (int walked = 0; step && step->Id != piece.Id && walked < kLongestQualityChain; ++walked) {
-    AddItems(yield.returned, step->DamageReturn);
-    AddItems(yield.gained, step->DamageGet);
+    AddGoods(yield.returned, step->DamageReturn);
+    AddGoods(yield.gained, step->DamageGet);
     step = Load<DREquipment>(step->UpQualityLevel);
   }
   return yield;

@@ -21,5 +21,3 @@ struct DecomposeYield {
 };
 // `initialId` is the piece's row before its first quality step, or 0.
 DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId);
-
-void AddItems(IntMap& to, const IntMap& items);

@@ -196,5 +196,6 @@ void Heroes::ShowNewRole(int32_t newid, const RoleList& oldData) {
   if (newid <= 0) return;
   for (const auto& [key, role] : oldData.list())
     if (IdOf(role) == newid) return;
-  Utils::UI::OpenUI("UICheckRole", Utils::UIParameter::UICheckRole{Load<DRRole>(newid), true});
+  Utils::UI::OpenUI("UICheckRole",
+                    Utils::UIParameter::UICheckRole{.roleTable = Load<DRRole>(newid), .isUnlcok = true});
 }

@@ -65,6 +65,7 @@ int32_t TotalHeroLevel(const proto::inventory::RoleList& roster);
 namespace Utils::UIParameter {
 struct UICheckRole {
   Row<DRRole> roleTable{};
+  Row<DRRoleSkin> skintable{};
   bool isUnlcok = false;
 };
 }  // namespace Utils::UIParameter

@@ -6,7 +6,6 @@
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
-#include "protocol/int_map.h"
 #include "tables/item_tables.h"
 #include "util/collections.h"
 
@@ -14,8 +13,6 @@ namespace {
 
 using Const::GetTableConst;
 using Const::TableDefine::ConstType;
-
-constexpr int32_t kPrivilegeActive = 2;
 
 // The bits are stored in the save file.
 constexpr std::pair<LevelType, int32_t> kSpeedSwitchBits[] = {
@@ -35,12 +32,7 @@ int32_t GetHeroData(ActorAttribute attribute) {
 }
 
 float GetAdPrivilegeAdd(ActorAttribute attribute) {
-  float sum = 0;
-  for (const auto& [id, state] : ToIntMap(Global<AdTotals>().AdTotalInfo->privilege())) {
-    const auto privilege = Utils::Table::Load<DRKeyEvolved>(id);
-    if (privilege && state == kPrivilegeActive) sum += privilege->Attribute.Get(int32_t(attribute));
-  }
-  return attribute == ActorAttribute::AddPatrolIncome ? sum * 100 : sum;  // the patrol counts in percent
+  return AdPrivilege(*Global<AdTotals>().AdTotalInfo, attribute);
 }
 
 int32_t DiamondBoxLimit() {

@@ -29,6 +29,7 @@ constexpr JumpRow kJumps[] = {
     {12, {PageType::Battle, 0, 12}, Function::Security},
     {14, {PageType::Battle, 0, 14}, Function::NewActivity},
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
+    {16, {PageType::MainGuild, 0, 16}},
 };
 
 }  // namespace
@@ -39,10 +40,15 @@ void MainScreen::UIMainSkip(int32_t number) {
       Skip.Raise(row.jump);
 }
 
+void MainScreen::ShowHero(int32_t roleId) {
+  tempSelectRoleId = roleId;
+  Skip.Raise({.page = PageType::Role});
+}
+
 void MainScreen::OpenLevelUp() {
   if (Global<GameSession>().gameData->LastPlayerLevel >= Global<Wallet>()->level) return;
-  if (!LevelUp.Empty())
-    LevelUp.Raise();
+  if (!PushOpenUI.Empty())
+    PushOpenUI.Raise(PopUI::LevUp);
   else
     Utils::UI::OpenUI("UIPlayerLevelUp", Utils::UIParameter::UIPlayerLevelUp{true});
 }

@@ -5,6 +5,11 @@
 // The tabs, then what opens as a screen of its own.
 ENUM(PageType, None = -1, Shop, Equip, Battle, Role, Recruit, MainGuild, Count, Talent, Challenge);
 
+// What the main screen shows by itself, one after another.
+ENUM(PopUI, LimitedGift, SignIn, NewbieSignIn, LevUp, NewChapter, RecommendReward, NewWeaponSkll,
+     FirstRecharge, UINotice, BlindBox, QiYuan, ManyDaysLimitsPackage, Payback, AccountBind, PositiveGuidance,
+     HalloweenActivity);
+
 class MainScreen : public Feature {
  public:
   // To a page, then to what `type` and `taskJump` name there; -1: nothing more. The main screen listens.
@@ -15,10 +20,21 @@ class MainScreen : public Feature {
   Event<Jump> Skip;
   void UIMainSkip(int32_t jump);  // by the number that tasks and gifts have in the tables
 
-  // The player has reached a new level. The main screen listens and shows it when its turn comes; elsewhere
-  // it is shown at once.
-  Event<> LevelUp;
-  void OpenLevelUp();
+  // The hero whom the Heroes page selects when it is next shown. The page resets it to -1.
+  int32_t tempSelectRoleId = -1;
+  void ShowHero(int32_t roleId);
+
+  Event<PopUI> PushOpenUI;  // queues a pop-up ahead of the offers
+  void OpenLevelUp();       // queued on the main screen; elsewhere it is shown at once
+  // The player has lost an early level: the next main screen offers the first purchase.
+  bool is3LevelFailed = false;
+
+  // For the tutorial.
+  std::function<bool()> IsGuiding = [] { return false; };  // pop-ups wait meanwhile
+  Event<PageType> PageSwitched;
+  Event<> NoticesDone;               // the notices and new functions have all been shown
+  Event<> Idle;                      // every frame in which nothing covers the main screen or is about to
+  Event<int32_t> FunctionAnnounced;  // the pop-up of a new function is closing
 };
 
 namespace Utils::UIParameter {

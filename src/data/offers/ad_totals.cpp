@@ -3,6 +3,8 @@
 #include "activity.pb.h"
 #include "data/core/ask.h"
 #include "data/player/red_dots.h"
+#include "protocol/int_map.h"
+#include "tables/item_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "util/table.h"
 
@@ -19,4 +21,14 @@ Task<> AdTotals::ReportAdTotal() {
 bool AdTotals::HasAdAll() const {
   const auto steps = Utils::Table::LoadAll<DRAdCumulative>();
   return !steps.empty() && AdTotalInfo->times() < steps.back().AdNumber;
+}
+
+float AdPrivilege(const proto::activity::AdvertisementTotal& videos, ActorAttribute attribute) {
+  constexpr int32_t kPrivilegeActive = 2;
+  float sum = 0;
+  for (const auto& [id, state] : ToIntMap(videos.privilege())) {
+    const auto privilege = Utils::Table::Load<DRKeyEvolved>(id);
+    if (privilege && state == kPrivilegeActive) sum += privilege->Attribute.Get(int32_t(attribute));
+  }
+  return attribute == ActorAttribute::AddPatrolIncome ? sum * 100 : sum;  // the patrol counts in percent
 }

@@ -1,5 +1,7 @@
 #include "data/offers/privileges.h"
 
+#include "activity.pb.h"
+#include "data/offers/ad_totals.h"
 #include "data/offers/month_cards.h"
 #include "tables/gift_pack_tables.h"
 #include "user.pb.h"
@@ -15,6 +17,14 @@ float CardPrivilege(const proto::user::MonthCards& cards, Const::TableDefine::Pr
   return sum;
 }
 
+float TotalPrivilege(const proto::user::MonthCards& cards, const proto::activity::AdvertisementTotal& videos,
+                     Privileges::Type type, int64_t now) {
+  const bool patrol = type == Privileges::Type::PatrolIncome;
+  return CardPrivilege(cards, type, now) +
+         (patrol ? AdPrivilege(videos, ActorAttribute::AddPatrolIncome) : 0);
+}
+
 float Privileges::GetPrivilege(Type type) const {
-  return CardPrivilege(*Global<MonthCards>().MonthCardsInfo, type, Utils::TimeHelp::CurTime());
+  return TotalPrivilege(*Global<MonthCards>().MonthCardsInfo, *Global<AdTotals>().AdTotalInfo, type,
+                        Utils::TimeHelp::CurTime());
 }

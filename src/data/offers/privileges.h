@@ -1,9 +1,12 @@
 #pragma once
-// What month cards add for the player. The sums are computed from the cards at each call, so a privilege
-// ends at the same second for the client as for the server.
+// What month cards and the video ladder add for the player. The sums are computed from the cards at each
+// call, so a privilege ends at the same second for the client as for the server.
 #include "data/core/global.h"
 #include "framework/table_enumerations.h"
 
+namespace proto::activity {
+class AdvertisementTotal;
+}
 namespace proto::user {
 class MonthCards;
 }
@@ -11,6 +14,9 @@ class MonthCards;
 // The sum over the cards that run at `now`, normal and special privileges together.
 float CardPrivilege(const proto::user::MonthCards& cards, Const::TableDefine::PrivilegeType type,
                     int64_t now);
+// The same with what the video ladder adds.
+float TotalPrivilege(const proto::user::MonthCards& cards, const proto::activity::AdvertisementTotal& videos,
+                     Const::TableDefine::PrivilegeType type, int64_t now);
 
 class Privileges : public Feature {
  public:

@@ -13,6 +13,7 @@
 #include "platform/store_payment.h"
 #include "protocol/flat_json.h"
 #include "ui/screens/common/tips.h"
+#include "util/busy_scope.h"
 
 using Utils::UI::OpenUITips;
 
@@ -63,13 +64,6 @@ void Forget(const PaidOrder& order) {
   save.Save();
 }
 
-// Clears a flag however the coroutine ends.
-struct Busy {
-  explicit Busy(bool& flag) : flag_(flag) { flag_ = true; }
-  ~Busy() { flag_ = false; }
-  bool& flag_;
-};
-
 }  // namespace
 
 void Purchases::Start() { Global<ServerConnection>().Recovered.Add(this, &Purchases::DeliverUnfinished); }
@@ -90,7 +84,7 @@ Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::str
     DeliverUnfinished();
     co_return false;
   }
-  const Busy busy(*busy_);
+  const BusyScope busy(*busy_);
   MDEvent_PurchasesClick(product);
 
   const TextMap request{{"table", table}, {"id", std::to_string(product.Id)}};
@@ -133,7 +127,7 @@ void Purchases::DeliverUnfinished() {
 }
 
 Task<> Purchases::DeliverLate() {
-  const Busy busy(*busy_);
+  const BusyScope busy(*busy_);
   for (const PaidOrder& order : UnfinishedOrders()) {
     const bool delivered = co_await Deliver(order);
     if (!delivered) continue;

@@ -29,7 +29,6 @@ struct GameData {
   int32_t SynthsisNum = 0, IsMixture = 0;
   bool IsFirstPass = false;  // the last normal level was passed for the first time
   bool IsEquipUp = false;
-  bool IsCanClick = true;
   IntList tempPayback;
 
   void CostPhysicalPower(int32_t amount) { PhysicalPower -= amount; }

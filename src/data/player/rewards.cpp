@@ -49,3 +49,8 @@ void Rewards::ShowUIAward(const IntMap& rewards, Action<> closed) {
   else
     closed();
 }
+
+Task<> ShowAward(IntMap rewards) {
+  if (!rewards.empty())
+    co_await Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{rewards, {}}).Closed();
+}

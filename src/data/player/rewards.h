@@ -41,6 +41,9 @@ class Rewards : public Feature {
   PerLogin<IntMap> waiting_;
 };
 
+// Shows the award pop-up and returns when the player has closed it; at once for no rewards.
+Task<> ShowAward(IntMap rewards);
+
 namespace Utils::UIParameter {
 struct UIAward {
   IntMap itemlist;         // item id → count, in the order in which they appear

@@ -18,6 +18,10 @@ struct UserWallet {
 struct ItemModel {
   Row<DRItem> Table{};
   int32_t Count = 0;
+
+  // Both return the new count, which stays between 0 and the largest int. They change only this copy.
+  int32_t AddCount(int64_t n) { return Count = int32_t(std::clamp<int64_t>(Count + n, 0, INT32_MAX)); }
+  int32_t RemoveCount(int64_t n) { return AddCount(-n); }
 };
 
 class Wallet : public Feature {

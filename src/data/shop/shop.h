@@ -4,9 +4,12 @@
 
 namespace proto::shop {
 class ShopInfo;
+enum ShopAction : int;
 }  // namespace proto::shop
 
 class Shop : public Feature {
  public:
   Held<proto::shop::ShopInfo> ShopInfo;
+
+  Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0);
 };

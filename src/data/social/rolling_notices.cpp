@@ -3,6 +3,7 @@
 #include "engine/services/localization.h"
 #include "notice.pb.h"
 #include "protocol/messages.h"
+#include "ui/framework/open_ui.h"
 #include "util/loading.h"
 
 void RollingNotices::UpdateRollingNotice(const std::string& content) {
@@ -24,5 +25,13 @@ void RollingNotices::RollingNoticeLoop() {
   if (queue.empty()) return;
   if (queue.front().left-- <= 0) return queue.pop_front();
   IsPlayingRollNotice = true;
-  Play.Raise(std::string(queue.front().content));
+  const std::string content = queue.front().content;
+  Spawn(OpenRollingNotice(content));
+  Play.Raise(content);
+}
+
+Task<> RollingNotices::OpenRollingNotice(std::string content) {
+  const Utils::UIParameter::UIRollingAnnouncement notice{content};
+  const bool opened = co_await Utils::UI::OpenUI("UIRollingAnnouncement", notice, "Top").Opened();
+  if (!opened) PlayRollingNoticeOver();
 }

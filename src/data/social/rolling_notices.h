@@ -18,14 +18,24 @@ class RollingNotices : public Feature {
   void PushRollNoticeData(const proto::notice::Notice& notice);
   void RollingNoticeLoop();  // in every frame
 
-  Event<std::string> Play;  // one round; its screen calls the next when the text has passed
-  void PlayRollingNoticeOver() { IsPlayingRollNotice = false; }
+  Event<std::string> Play;  // a round begins
+  void PlayRollingNoticeOver() {
+    IsPlayingRollNotice = false;
+  }  // its text has passed, or the banner has closed
   bool IsPlayingRollNotice = false;
 
  private:
+  Task<> OpenRollingNotice(std::string content);
+
   struct PlayNoticeData {
     std::string content;
     int32_t left = 0;
   };
   std::deque<PlayNoticeData> important_, normal_;
 };
+
+namespace Utils::UIParameter {
+struct UIRollingAnnouncement {
+  std::string content;  // already in the player's language
+};
+}  // namespace Utils::UIParameter

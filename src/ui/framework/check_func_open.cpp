@@ -28,7 +28,7 @@ void CheckFuncOpen::FuncUpdate() {
 }
 void CheckFuncOpen::Look(bool open) {
   const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(funtion));
-  const auto type = OpenFuncType(row ? row->OpenType : 0);
+  const auto type = hideLocked ? OpenFuncType::Show : OpenFuncType(row ? row->OpenType : 0);
   if (type == OpenFuncType::Show) object().SetActive(open);
   if (type == OpenFuncType::Enable) {
     if (button && DisableBtnEvent && !button->onClick.calls.empty()) button->onClick.calls[0].on = open;

@@ -19,6 +19,7 @@ class CheckFuncOpen : public GameComponent {
   Ref<Object> lock;                     // shows while it is locked
   Ref<engine::Button> button;
   bool DisableBtnEvent = true;  // a grey button does nothing; else its handler says why it is locked
+  bool hideLocked = false;      // hidden while locked, whatever the table says
 
   bool CanClick() const { return canClick_; }
   void FuncUpdate();
@@ -27,7 +28,7 @@ class CheckFuncOpen : public GameComponent {
   void CpnAwake() override;
   void Look(bool open);
   bool canClick_ = false;
-  DESCRIBE(funtion, SpecialPara, image, imageBack, imageColor, lock, button, DisableBtnEvent)
+  DESCRIBE(funtion, SpecialPara, image, imageBack, imageColor, lock, button, DisableBtnEvent, hideLocked)
 };
 
 // Shows its object while at least one of several functions is open.

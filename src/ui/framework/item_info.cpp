@@ -1,39 +1,50 @@
 #include "ui/framework/item_info.h"
 
-#include "framework/table_enumerations.h"
+#include "data/heroes/heroes.h"
+#include "tables/equipment_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/item_tables.h"
-#include "ui/framework/visit.h"
-#include "util/item_kind.h"
-#include "util/table.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "ui/screens/common/common_info.h"
+#include "ui/screens/equipment/equip_infor.h"
+#include "ui/screens/equipment/gem_inlay.h"
 
-using Const::TableDefine::ItemType;
-using Const::TableDefine::TableType;
+using namespace Const::TableDefine;
 
+namespace Utils::UI {
 namespace {
 
-constexpr struct {
-  TableType kind;
-  const char* screen;
-} kScreens[] = {
-    {TableType::Item, "UICommonInfo"},
-    {TableType::Equip, "UINewEquipTips"},
-    {TableType::Accessory, "UIAccessoryInfor"},
-    {TableType::Role, "UICheckRole"},
-    {TableType::Skin, "UICheckRole"},
-    {TableType::Pet, "UIShowPet"},
-    {TableType::Chip, "UIChipInfo"},
+struct OwnScreen {
+  std::string_view name;  // empty: the goods have none
+  std::any parameter;
 };
 
-bool IsGem(int32_t id) {
-  const auto item = Utils::Table::Load<DRItem>(id);
-  return item && item->Type == int32_t(ItemType::Gem);
+OwnScreen ScreenOf(int32_t id) {
+  if (const auto item = Table::Load<DRItem>(id); item && ItemType(item->Type) == ItemType::Gem)
+    return {"UIGemInlay", UIParameter::UIGemInlay{.tid = id, .isTipsUI = true}};
+  if (const auto piece = Table::Load<DREquipment>(id))
+    return {"UINewEquipTips", UIParameter::UIEquipInfor{.model = std::make_shared<EquipModel>(*piece),
+                                                        .Type = EquipOnClickType::None}};
+  if (const auto hero = Table::Load<DRRole>(id))
+    return {"UICheckRole", UIParameter::UICheckRole{.roleTable = hero}};
+  if (const auto skin = Table::Load<DRRoleSkin>(id))
+    return {"UICheckRole", UIParameter::UICheckRole{.skintable = skin}};
+  return {};
 }
 
 }  // namespace
 
-void Utils::UI::OpenItemInfo(int32_t id, Ref<Object> item) {
-  const TableType kind = Game::GetItemType(id);
-  for (auto& row : kScreens)
-    if (row.kind == kind)
-      return Visit(IsGem(id) ? "UIGemInlay" : row.screen, UIParameter::ItemInfo{id, std::move(item)});
+void OpenItemInfo(int32_t id, Ref<Object> anchor) {
+  if (const OwnScreen own = ScreenOf(id); !own.name.empty() && UISystemRegist::Find(own.name))
+    OpenUI(own.name, own.parameter);
+  else
+    OpenUI("UICommonInfo", UIParameter::UICommonInfo{.item = std::move(anchor), .goods = id});
 }
+
+void ShowContents(const IntMap& goods, Ref<Object> anchor) {
+  OpenUI("UICommonInfo",
+         UIParameter::UICommonInfo{.item = std::move(anchor), .type = InfoType::box, .infolist = goods});
+}
+
+}  // namespace Utils::UI

@@ -1,20 +1,11 @@
 #pragma once
-// Opens the screen that tells about a thing: what it is good for, and where it comes from.
+// Opens the tips that explain goods. `anchor` is what the player has tapped; the tip points at it.
 #include "framework/base.h"
 
-namespace Utils {
-namespace UIParameter {
+namespace Utils::UI {
 
-// What all those screens get.
-struct ItemInfo {
-  int32_t id = 0;
-  Ref<Object> item;  // the screen opens beside it
-};
+// Gems, equipment, heroes and skins have screens of their own; everything else gets the small tip.
+void OpenItemInfo(int32_t id, Ref<Object> anchor = {});
+void ShowContents(const IntMap& goods, Ref<Object> anchor);  // of a chest
 
-}  // namespace UIParameter
-namespace UI {
-
-void OpenItemInfo(int32_t id, Ref<Object> item = {});
-
-}  // namespace UI
-}  // namespace Utils
+}  // namespace Utils::UI

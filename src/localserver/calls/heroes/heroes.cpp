@@ -1,36 +1,243 @@
-// The hero roster.
+// The hero roster: unlocking, levels, the lineup, skins and proficiency rewards.
+#include "localserver/heroes.h"
+
+#include "consts.pb.h"
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "inventory.pb.h"
-#include "localserver/records.h"
+#include "localserver/growth.h"
+#include "localserver/tasks.h"
+#include "localserver/wallet.h"
+#include "tables/hero_tables.h"
+#include "tables/parts.h"
+#include "task.pb.h"
 
 namespace localserver {
 namespace {
 
-namespace inventory = proto::inventory;
+using namespace proto::inventory;
 
-std::string ShowRoles(CallContext& call) {
-  RefuseActs(call);
-  return Record<inventory::RoleList>(call);
+RoleList& Roster(CallContext& call) { return call.player.Change<RoleList>(); }
+
+Role& ChangeHero(CallContext& call, const std::string& id) {
+  return Roster(call).mutable_list()->at(OwnedHero(call, ParseNumber(id)).role_id());
+}
+
+const DRRole& RowOfHero(const Role& hero) { return RowOf<DRRole>(ParseNumber(hero.role_id())); }
+
+int32_t CountHeroes(CallContext& call, bool (Role::*flag)() const) {
+  const auto& all = call.player.Get<RoleList>().list();
+  return int32_t(
+      std::count_if(all.begin(), all.end(), [&](const auto& entry) { return (entry.second.*flag)(); }));
+}
+
+Role& AddHero(CallContext& call, int32_t id) {
+  Role& hero = (*Roster(call).mutable_list())[std::to_string(id)];
+  hero.set_role_id(std::to_string(id));
+  hero.set_active(true);
+  hero.set_level(1);
+  return hero;
+}
+
+// The lineup and the support list hold copies of the entries of `list`. The lineup keeps its order.
+void UpdateCopies(RoleList& roster) {
+  const auto lineup = roster.battle_roles();
+  roster.clear_battle_roles();
+  for (const Role& copy : lineup)
+    if (const Role& hero = roster.list().at(copy.role_id()); hero.battle()) *roster.add_battle_roles() = hero;
+  roster.clear_support_list();
+  for (const auto& [id, hero] : roster.list())
+    if (hero.support()) (*roster.mutable_support_list())[id] = hero;
+}
+
+void FinishChange(CallContext& call) {
+  RoleList& roster = Roster(call);
+  UpdateCopies(roster);
+  int32_t top_rank = 0;
+  for (const auto& [id, hero] : roster.list())
+    if (const auto row = Utils::Table::Load<DRRole>(ParseNumber(id)))
+      top_rank += row->Rank >= int32_t(Const::TableDefine::RoleRank::S);
+  RaiseTasks(call, proto::task::RoleLvTotal, TotalHeroLevel(roster));
+  RaiseTasks(call, proto::task::RoleRetainNumOfS, top_rank);
+}
+
+void PushRoster(CallContext& call, const std::string& reason) {
+  FinishChange(call);
+  PushWithReason(call, proto::consts::RoleUpdate, ToJson(Roster(call)), reason);
+}
+
+void Field(CallContext& call, Role& hero) {
+  hero.set_battle(true);
+  hero.set_support(false);
+  *Roster(call).add_battle_roles() = hero;
 }
 
 void Begin(CallContext& call) {
-  if (auto* roles = call.player.New<inventory::RoleList>()) {
-    const std::string id = std::to_string(Const::DefaultRoleID);
-    auto& hero = (*roles->mutable_list())[id];
-    hero.set_role_id(id);
-    hero.set_active(true);
-    hero.set_battle(true);
-    hero.set_level(1);
-    *roles->add_battle_roles() = hero;
-  }
+  if (!call.player.Has<RoleList>()) Field(call, AddHero(call, Const::DefaultRoleID));
 }
 
-constexpr CallRow kCalls[] = {
-    {"rpc_role_action", ShowRoles},
+void GrantHeroes(CallContext& call, const IntMap& heroes, const std::string& reason) {
+  for (auto [id, copies] : heroes) {
+    const DRRole& row = RowOf<DRRole>(id, errors::ConfigError);
+    if (copies > 0 && !FindHero(call, id)) {
+      AddHero(call, id);
+      --copies;
+    }
+    if (copies > 0) Grant(call, Times(DuplicateHeroGoods(row), copies), reason);
+  }
+  PushRoster(call, reason);
+}
+
+bool OwnsSkin(CallContext& call, int32_t id) {
+  return std::ranges::count(call.player.Get<RoleList>().unlockedskins(), id) > 0;
+}
+
+void GrantSkins(CallContext& call, const IntMap& skins, const std::string& reason) {
+  for (auto [id, copies] : skins) {
+    const DRRoleSkin& row = RowOf<DRRoleSkin>(id, errors::ConfigError);
+    if (copies > 0 && !OwnsSkin(call, id)) {
+      Roster(call).add_unlockedskins(id);
+      --copies;
+    }
+    if (copies > 0) Grant(call, Times(row.RepeatInvert, copies), reason);
+  }
+  PushRoster(call, reason);
+}
+
+HeroPlaces Places(CallContext& call) { return HeroPlacesWith(WallLordSkillValues(call)); }
+
+// With a single place, the new hero replaces the fielded one.
+void PutOnField(CallContext& call, Role& hero) {
+  Require(!hero.battle() && !hero.disable(), errors::NotAllowed);
+  const int32_t places = Places(call).battle;
+  if (places == 1)
+    for (auto& [id, other] : *Roster(call).mutable_list()) other.set_battle(false);
+  Require(CountHeroes(call, &Role::battle) < places, errors::TimesMaxLimit);
+  UpdateCopies(Roster(call));
+  Field(call, hero);
+}
+
+void TakeOffField(CallContext& call, Role& hero) {
+  Require(hero.battle() && CountHeroes(call, &Role::battle) > 1, errors::NotAllowed);
+  hero.set_battle(false);
+}
+
+void SetAside(CallContext& call, Role& hero) {
+  Require(!hero.battle() && !hero.disable(), errors::NotAllowed);
+  Require(CountHeroes(call, &Role::disable) < Places(call).stop, errors::TimesMaxLimit);
+  hero.set_disable(true);
+}
+
+void TakeBack(CallContext&, Role& hero) {
+  Require(hero.disable(), errors::NotAllowed);
+  hero.set_disable(false);
+}
+
+// Every few heroes owned open one more place for a supporter.
+void ToggleSupport(CallContext& call, Role& hero) {
+  Require(!hero.battle(), errors::NotAllowed);
+  const int32_t per_place = std::max(1, Const::GetTableConst(proto::consts::CharacterSupportLocationUnlock));
+  const int32_t places = CountHeroes(call, &Role::active) / per_place;
+  Require(hero.support() || CountHeroes(call, &Role::support) < places, errors::TimesMaxLimit);
+  hero.set_support(!hero.support());
+}
+
+void LevelUp(CallContext& call, Role& hero) {
+  PayStep(call, HeroLevelUpPrice(RowOfHero(hero), hero.level()), "RoleUpgrade");
+  hero.set_level(hero.level() + 1);
+}
+
+void Unlock(CallContext& call, const DRRole& row) {
+  Require(!FindHero(call, row.Id), errors::AlreadyRecieved);
+  Require(!row.UnlockItem.empty(), errors::NotAllowed);
+  PayStep(call, row.UnlockItem, "RoleAction");
+  AddHero(call, row.Id);
+}
+
+void ClaimProficiency(CallContext& call, Role& hero, int32_t tier) {
+  const auto tiers = ReadParts<ItemCount>(RowOfHero(hero), &DRRole::Proficiency);
+  Require(tier >= 0 && tier < std::ssize(tiers));
+  const auto [points, reward] = tiers.At(size_t(tier));
+  Require(hero.proficiency() >= points, errors::PreNotFinish);
+  Require(hero.mutable_proficiency_reward()->insert({tier, 1}).second, errors::AlreadyRecieved);
+  GrantAward(call, {{reward.Item, reward.Count}}, "RoleProficiency");
+}
+
+// Skin 0 is the hero's own look.
+void ChangeSkin(CallContext& call, Role& hero, int32_t skin) {
+  Require(skin == 0 || std::ranges::count(RowOfHero(hero).Skin, skin) > 0);
+  Require(skin == 0 || OwnsSkin(call, skin), errors::PreNotFinish);
+  hero.set_skin(skin);
+}
+
+// Actions that take a list of heroes in `argsList`, or else the one in `role_id`.
+struct HeroAction {
+  InventoryAction action;
+  void (*apply)(CallContext&, Role&);
 };
+constexpr HeroAction kHeroActions[] = {
+    {ROLE_BATTLE, PutOnField}, {ROLE_BATTLE_DOWN, TakeOffField}, {ROLE_DISABLE, SetAside},
+    {ROLE_ENABLED, TakeBack},  {ROLE_SUPPORT, ToggleSupport},    {ROLE_UPGRADE, LevelUp},
+};
+
+void ActOnEach(CallContext& call, const ReqRoleAction& request) {
+  const auto* row = std::ranges::find(kHeroActions, request.action(), &HeroAction::action);
+  Require(row != std::end(kHeroActions));
+  StringList ids(request.argslist().begin(), request.argslist().end());
+  if (ids.empty()) ids = {request.role_id()};
+  RequireDistinct(ids);
+  for (const std::string& id : ids) row->apply(call, ChangeHero(call, id));
+}
+
+std::string RoleAction(CallContext& call) {
+  const auto request = call.Read<ReqRoleAction>();
+  switch (request.action()) {
+    case ROLE_GET:
+      return ToJson(call.player.Get<RoleList>());
+    case ROLE_ACTIVE:
+      Unlock(call, RowOf<DRRole>(ParseNumber(request.role_id())));
+      break;
+    case ROLE_PROFICIENCY:
+      ClaimProficiency(call, ChangeHero(call, request.role_id()), ParseNumber(request.extra()));
+      break;
+    case ROLE_CHANGESKIN:
+      ChangeSkin(call, ChangeHero(call, request.role_id()), ParseNumber(request.extra()));
+      break;
+    default:
+      ActOnEach(call, request);
+  }
+  FinishChange(call);
+  return ToJson(Roster(call));
+}
+
+constexpr CallRow kCalls[] = {{"rpc_role_action", RoleAction}};
+constexpr GrantRow kGrants[] = {{500000, 599999, GrantHeroes}, {700000, 799999, GrantSkins}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .begin = Begin, .early = true);
+const Role* FindHero(CallContext& call, int32_t id) {
+  const Role* hero = Find(call.player.Get<RoleList>().list(), std::to_string(id));
+  return hero && hero->active() ? hero : nullptr;
+}
+
+const Role& OwnedHero(CallContext& call, int32_t id) {
+  const Role* hero = FindHero(call, id);
+  Require(hero);
+  return *hero;
+}
+
+void AddProficiency(CallContext& call, int32_t id, int32_t points) {
+  Role& hero = ChangeHero(call, std::to_string(id));
+  hero.set_proficiency(int32_t(std::min<int64_t>(int64_t(hero.proficiency()) + points, INT32_MAX)));
+  PushRoster(call, "Proficiency");
+}
+
+const IntMap& DuplicateHeroGoods(const DRRole& role) {
+  return role.TransformFragment.empty() ? role.UnlockItem : role.TransformFragment;
+}
+
+SERVER_GROUP(.calls = kCalls, .grants = kGrants, .begin = Begin, .early = true);
 
 }  // namespace localserver

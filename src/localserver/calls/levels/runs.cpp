@@ -5,6 +5,7 @@
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
+#include "localserver/handbook.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
@@ -145,6 +146,7 @@ void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
   run.settled = true;
   CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());
   CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
+  RecordHandbook(call, result.battle_detail());
 }
 
 // The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing

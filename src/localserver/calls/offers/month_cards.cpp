@@ -1,6 +1,7 @@
 // Month cards: buying one, its daily reward, and the privileges that other handlers ask for.
 #include "data/offers/month_cards.h"
 
+#include "activity.pb.h"
 #include "data/offers/privileges.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
@@ -69,7 +70,8 @@ void SellMonthCard(CallContext& call, const DRMonth& row) {
 }
 
 float Privilege(CallContext& call, Const::TableDefine::PrivilegeType type) {
-  return CardPrivilege(call.player.Get<Cards>(), type, call.now);
+  return TotalPrivilege(call.player.Get<Cards>(), call.player.Get<proto::activity::AdvertisementTotal>(),
+                        type, call.now);
 }
 
 }  // namespace localserver

@@ -192,10 +192,6 @@ IntMap Times(const IntMap& each, int32_t count) {
   return all;
 }
 
-void AddGoods(IntMap& to, const IntMap& more) {
-  for (auto& [id, count] : more) to[id] = int32_t(std::min<int64_t>(int64_t(to[id]) + count, INT32_MAX));
-}
-
 IntMap RollDrop(CallContext& call, int32_t drop, int32_t times) {
   IntMap all;
   for (int32_t i = 0; i < times; ++i)

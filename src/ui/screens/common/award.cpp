@@ -2,8 +2,7 @@
 // Global<Rewards>().ShowUIAward(…). Rewards that come while it is open join the others.
 #include <algorithm>
 
-#include "data/levels/levels.h"
-#include "data/offers/privileges.h"
+#include "data/idle/patrol_income.h"
 #include "data/player/rewards.h"
 #include "engine/assets/template.h"
 #include "engine/async/tween.h"
@@ -11,7 +10,6 @@
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
-#include "tables/idle_reward_tables.h"
 #include "tables/item_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/open_ui.h"
@@ -57,18 +55,6 @@ class UIAward : public UIDisplay<DataUIAward> {
 };
 SCREEN(UIAward, [] { return Utils::UIParameter::UIAward{{{204001, 500}, {203001, 10}, {301104, 2}}, {}}; });
 
-namespace {
-
-// What a patrol earns depends on how far the player has come.
-int32_t PatrolIncome() {
-  const int32_t level = std::max(1, Global<Levels>().LastPassLevelID() - 1);
-  const auto row = Utils::Table::Load<DRPatrol>(level);
-  const float more = Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
-  return row ? int32_t(row->Display1 + double(row->Display1) * more / 100) : 0;
-}
-
-}  // namespace
-
 void ControllerUIAward::Add(int32_t id, int32_t count) {
   auto& cells = DisplayData->infolist;
   if (Utils::Game::GetItemType(id) != TableType::Item) {  // each piece by itself
@@ -78,7 +64,7 @@ void ControllerUIAward::Add(int32_t id, int32_t count) {
   const auto item = Utils::Table::Load<DRItem>(id);
   if (item && item->Type == int32_t(ItemType::IdleGold)) {
     id = Const::GoldID;
-    count = PatrolIncome();
+    count = PatrolIncome(std::max(count, 1));
   }
   cells.push_back({.modelid = id, .count = count});
 }

@@ -1,12 +1,16 @@
 #pragma once
-// Base of the pages of the main screen, one for each tab. A page is its own template, Page/Shop and so on; it
-// is made hidden, then only shown and hidden for as long as the main screen lives.
+// Base of the pages of the main screen, one for each tab. A page is a template in its own area (ShopPage,
+// EquipPage, RolePage, RecruitPage, MainGuildPage) whose root carries a class derived from this one. It is
+// created once, then only shown and hidden for as long as the main screen lives. It covers the whole screen;
+// the top bar (up to 190 high) and the tab bar (170) are drawn over it.
 #include "data/main/main_screen.h"
 #include "framework/objects/component_base.h"
 
 class BaseMainPage : public GameComponent {
  public:
-  // Its tab was chosen: pages override this to show what is new.
+  // Its tab was tapped. A page that needs the server first asks it here; false keeps the current tab.
+  virtual Task<bool> Prepare() { co_return true; }
+  // Its tab was chosen: pages override this to refresh themselves.
   virtual void ShowPage() {
     object().SetLocalPosition({});
     object().SetActive(true);
@@ -15,7 +19,7 @@ class BaseMainPage : public GameComponent {
     object().SetLocalPosition({-1580, 0});
     object().SetActive(false);
   }
-  // Others send the player to a part of the page, before it is shown.
+  // A jump leads to a part of the page (MainScreen::Jump::type). Called after ShowPage.
   virtual void Goto(int32_t /*part*/) {}
   DESCRIBE()
 };

@@ -29,7 +29,7 @@ constexpr struct {
 
 void MenuButtonGroup::SetSelectBtn(PageType page) {
   for (auto* button : object().AllBelow<MenuScaleButton>())
-    if (button->index == page) return button->OnClickButton();
+    if (button->index == page) return Spawn(button->OnClickButton());
 }
 void MenuButtonGroup::UpdateAllButton(PageType page) {
   if (OnClickEvent) OnClickEvent(page);
@@ -41,12 +41,15 @@ void MenuButtonGroup::UpdateAllButton(PageType page) {
   }
 }
 
-void MenuScaleButton::OnClickButton() {
+Task<> MenuScaleButton::OnClickButton() {
   for (auto& gate : kGates)
     if (gate.page == index && !Global<Functions>().FuncUnLock(gate.function))
-      return Utils::UI::OpenUITips(gate.locked, true);
-  if (auto* main = object().FindAbove<UIMain>(); main && !main->PageIsLoaded(index))
-    return main->AskForPage(index);
+      co_return Utils::UI::OpenUITips(gate.locked, true);
+  if (auto* main = object().FindAbove<UIMain>()) {
+    if (!main->PageIsLoaded(index)) co_return main->AskForPage(index);
+    const bool ready = co_await main->Page(index)->Prepare();
+    if (!ready) co_return;
+  }
   object().FindAbove<MenuButtonGroup>()->UpdateAllButton(index);
 }
 

@@ -32,7 +32,7 @@ class MenuScaleButton : public GameComponent {
   Ref<engine::Label> nameLabel;
   Ref<Object> Loading;  // turns until the page is there
 
-  void OnClickButton();
+  Task<> OnClickButton();
   float UpdateState(const MenuButtonGroup& bar, PageType chosen, float seconds);  // answers where it goes
   DESCRIBE(index, Root, nameLabel, Loading)
   ACTIONS(OnClickButton)

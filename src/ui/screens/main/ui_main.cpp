@@ -1,23 +1,22 @@
 #include "ui/screens/main/ui_main.h"
 
-#include "data/main/return_page.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
+#include "data/player/red_dots.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/data_loader.h"
-#include "framework/paths.h"
-#include "ui/framework/check_func_open.h"
 #include "ui/framework/free_diamond.h"
 #include "ui/framework/open_ui.h"
-#include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
+#include "ui/screens/main/jumps.h"
 #include "ui/screens/main/main_report.h"
 #include "util/scene_objects.h"
 #include "util/setting.h"
 
 SCREEN(UIMain);
 
-using Utils::UI::Visit;
+using Const::TableDefine::Function;
+using Const::TableDefine::StoreType;
 
 void UIMain::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::HotLaunch, true);
@@ -33,13 +32,17 @@ void UIMain::OnInitDisplay() {
 
   btnGroup->OnClickEvent = [this](PageType page) { OnClickPage(page); };
   btnGroup->UpdateAllButton(PageType::Battle);
-  ReturnFromBattle();
+  Spawn(InitPage());
+  AskServer();
 }
+
+// What only the main screen's red dots need, and so is not loaded at login.
+void UIMain::AskServer() {}
 
 // ---- pages
 
-bool UIMain::PageIsLoaded(PageType page) const {
-  return page > PageType::None && page < PageType::Count && pages_[size_t(page)].page;
+Ref<BaseMainPage> UIMain::Page(PageType page) const {
+  return page > PageType::None && page < PageType::Count ? pages_[size_t(page)].page : nullptr;
 }
 // Heroes come first: nobody waits for that page gladly.
 PageType UIMain::NextToLoad() const {
@@ -67,9 +70,10 @@ Task<> UIMain::LoadPages() {
   loading_ = false;
 }
 Task<> UIMain::LoadPage(PageType type) {
-  const std::string path = Const::Path::PrefabUI("UIMainPage") + engine::NameOf(type);
   co_await NextStep();
-  if (!App::State<engine::Resources>().Has(Const::Path::TemplateAt(path))) throw Missing(path);
+  const std::string name = engine::NameOf(type) + "Page";
+  const std::string path = App::State<engine::Resources>().Find(name);
+  if (path.empty()) throw Missing("the template " + name);
   auto load = ClientEntry::DataLoader()->LoadData(*this, path);
   const engine::Prefab prefab = co_await load;
   Object& made = prefab.New(pagesRoots.at(size_t(type)).Get());
@@ -99,122 +103,39 @@ void UIMain::OnClickPage(PageType page) {
     for (size_t i = 0; i < kPages; ++i)
       if (auto& shown = pages_[i].page) PageType(i) == page ? shown->ShowPage() : shown->HidePage();
     if (before != PageType::None) ReportTab(page);
+    if (page == PageType::Battle) UpdateRedHot(RedDotType::Task);
+    Global<MainScreen>().PageSwitched.Raise(page);
   }
   top->ChangeBtn(false);
 }
 
-// ---- ways to other screens
+void UIMain::OnClickMenu() { menu->Show(); }
 
-namespace {
-
-using Const::TableDefine::Function;
-
-// What the buttons at the sides open.
-constexpr struct {
-  Function function;
-  const char* screen;
-} kEntries[] = {
-    {Function::Talent, "UITalent"},
-    {Function::Patrol, "UIPatrol"},
-    {Function::SevenDays, "UISevenDayChallenge"},
-    {Function::NoviceSignIn, "UINewbie"},
-    {Function::Challenge, "UIChallenge"},
-    {Function::DailyTasks, "UITask"},
-    {Function::HandBook, "UIHandbook"},
-};
-
-// Where a jump leads. With a function, only when that is open; else the player reads why not.
-struct Way {
-  int32_t number;
-  const char* screen;
-  Function gate = Function::None;
-};
-constexpr Way kBehindBattle[] = {
-    // by `type`
-    {4, "UIChallenge"},
-    {6, "UIGiftBag"},
-    {7, "UIAdCumulative"},
-    {11, "UIPatrol"},
-    {12, "UIHeroTower"},
-    {13, "UIChallenge"},
-    {14, "UITargetTask", Function::LevelTask},
-    {15, "UINewActivity", Function::NewActivity},
-    {16, "UITask", Function::DailyTasks},
-    {17, "UINewbie", Function::NoviceSignIn},
-    {18, "UIEnergy"},
-};
-constexpr Way kTasks[] = {
-    // by `taskJump`
-    {9, "UIMountings"},    {11, "UIChipMountings"}, {12, "UIBlindBox"},
-    {14, "UINewActivity"}, {15, "UINewActivity"},
-};
-// False: the way is closed, and so is the tab behind it.
-template <size_t n>
-bool Go(const Way (&ways)[n], int32_t number) {
-  for (auto& way : ways) {
-    if (way.number != number) continue;
-    if (way.gate != Function::None && !Global<Functions>().FuncUnLock(way.gate, 0, true)) return false;
-    Visit(way.screen);
-  }
-  return true;
-}
-
-struct Return {
-  BattleReturnPage from;
-  MainScreen::Jump jump;
-  std::vector<const char*> screens{};  // one over the other
-};
-const Return kReturns[] = {
-    {BattleReturnPage::Challenge, {.page = PageType::Battle}, {"UIChallenge"}},
-    {BattleReturnPage::DailyChallenge, {.page = PageType::Battle}, {"UIChallenge"}},
-    {BattleReturnPage::DailyGold, {.page = PageType::Battle}, {"UIChallenge"}},
-    {BattleReturnPage::Pet, {.page = PageType::Equip}},
-    {BattleReturnPage::Equip, {.page = PageType::Equip}},
-    {BattleReturnPage::Shop, {.page = PageType::Shop, .type = 5}},
-    {BattleReturnPage::Role, {.page = PageType::Role}},
-    {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
-    {BattleReturnPage::GuildBoss, {.page = PageType::Battle}, {"UIShelter", "UIGuild", "UIGuildBoss"}},
-    {BattleReturnPage::Ruins, {.page = PageType::Battle}, {"UIRuinsMap"}},
-};
-
-Task<> OpenAll(Owner, std::vector<const char*> screens) {
-  for (auto* screen : screens) {
-    auto opened = Utils::UI::OpenUI(screen).Opened();
-    co_await opened;
-  }
-}
-
-}  // namespace
-
-void UIMain::OnClickEntry(Function function) {
-  if (!Global<Functions>().FuncUnLock(function, 0, true)) return;
-  Ref<Object> spinner;
-  for (auto* gate : object().AllBelow<CheckFuncOpen>())
-    if (gate->funtion == function) spinner = gate->object().Child("Loading");
-  for (auto& entry : kEntries)
-    if (entry.function == function) return Visit(entry.screen, {}, spinner);
-}
+// ---- Jumps
 
 void UIMain::Skip(MainScreen::Jump jump) {
-  const PageType page = jump.page;
-  if (page == PageType::Battle && !Go(kBehindBattle, jump.type)) return;
-  if (page == PageType::Talent) Visit("UITalent");
-  Go(kTasks, jump.taskJump);
-  if (PageIsLoaded(page)) pages_[size_t(page)].page->Goto(jump.type);
-  btnGroup->SetSelectBtn(page);
+  const auto& functions = Global<Functions>();
+  const Ref<BaseMainPage> page = Page(jump.page);
+  if (jump.page == PageType::Recruit && jump.type == int32_t(StoreType::SpecialRecruit)) {
+    const bool open =
+        functions.FuncUnLock(Function::RoleRecruitment) && functions.FuncUnLock(Function::RoleFragment);
+    if (!open) jump.type = -1;
+    if (open && page) page->Goto(jump.type);
+    if (open) return;  // only switches the pool
+  }
+  if (!OpenJumpTargets(jump)) return;
+  btnGroup->SetSelectBtn(jump.page);
+  if (page && curPage_ == jump.page && jump.type >= 0) page->Goto(jump.type);
   Utils::UI::DeleteUI("UIMaterialDeficiency");
 }
 
-void UIMain::ReturnFromBattle() {
-  const auto from = std::exchange(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
-  for (auto& row : kReturns) {
-    if (row.from != from) continue;
-    if (row.jump.page != PageType::Battle) Spawn(SkipOnceLoaded(row.jump));
-    Spawn(OpenAll(*this, row.screens));
+Task<> UIMain::InitPage() {
+  const BattleReturn to = ReturnOf(std::exchange(Utils::Game::ReturnPage(), BattleReturnPage::Normal));
+  for (auto* screen : to.screens) {
+    auto opened = Utils::UI::OpenUI(screen).Opened();
+    co_await opened;
   }
-}
-Task<> UIMain::SkipOnceLoaded(MainScreen::Jump jump) {
-  const PageType page = jump.page;
-  while (pages_[size_t(page)].state < PageLoadInfo::Final) co_await NextStep();
-  if (PageIsLoaded(page) && curPage_ == PageType::Battle) Skip(jump);
+  if (to.jump.page == PageType::Battle) co_return;
+  while (pages_[size_t(to.jump.page)].state < PageLoadInfo::Final) co_await NextStep();
+  if (PageIsLoaded(to.jump.page) && curPage_ == PageType::Battle) Skip(to.jump);
 }

@@ -7,9 +7,9 @@
 #include <array>
 
 #include "data/main/main_screen.h"
-#include "framework/table_enumerations.h"
 #include "ui/framework/top_prefab.h"
 #include "ui/framework/ui_display.h"
+#include "ui/screens/main/entry_widgets.h"
 #include "ui/screens/main/menu_button_group.h"
 
 struct DataUIMain {};
@@ -17,22 +17,23 @@ using ControllerUIMain = EmptyController<DataUIMain>;
 
 class UIMain : public UIDisplay<DataUIMain> {
  public:
-  using Function = Const::TableDefine::Function;
   static constexpr size_t kPages = size_t(PageType::Count);
 
-  bool PageIsLoaded(PageType page) const;
+  Ref<BaseMainPage> Page(PageType page) const;  // null until it is loaded
+  bool PageIsLoaded(PageType page) const { return bool(Page(page)); }
   void AskForPage(PageType page);  // the player wants one that is not there
   PageType curPage() const { return curPage_; }
 
   // To a tab, or with `type` and `taskJump` to what lies behind it; -1: nothing more.
   void Skip(MainScreen::Jump jump);
-  void OnClickEntry(Function function);  // a button at the side
+  void OnClickMenu();
 
   Ref<TopPrefab> top;
   Ref<MenuButtonGroup> btnGroup;
   std::vector<Ref<Object>> pagesRoots;  // by PageType
-  DESCRIBE(top, btnGroup, pagesRoots)
-  ACTIONS(OnClickEntry)
+  Ref<UIMainWindom> menu;
+  DESCRIBE(top, btnGroup, pagesRoots, menu)
+  ACTIONS(OnClickMenu)
 
  private:
   struct PageLoadInfo {
@@ -45,8 +46,8 @@ class UIMain : public UIDisplay<DataUIMain> {
   PageType NextToLoad() const;
   void Spin(PageType page, bool on);  // its tab
   void OnClickPage(PageType page);
-  void ReturnFromBattle();
-  Task<> SkipOnceLoaded(MainScreen::Jump jump);
+  Task<> InitPage();  // goes to where the last battle was started from
+  void AskServer();
 
   std::array<PageLoadInfo, kPages> pages_;
   bool loading_ = false;

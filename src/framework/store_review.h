@@ -1,0 +1,11 @@
+#pragma once
+// Some stores review a build before players get it; a few screens then show other pictures.
+#include "engine/core/ordered_map.h"
+
+struct StoreReview {
+  StringList ConvertServer;  // client versions under review, as the address service lists them
+};
+
+namespace Utils::SDK {
+bool IsArraignStateCurrentVersion();  // this build is one of them
+}

@@ -1,0 +1,150 @@
+// Posts at which heroes work over time. A post pays per whole period, up to its MaxTime: training in
+// proficiency for the hero, the institute in items.
+#include "framework/table_enumerations.h"
+#include "inventory.pb.h"
+#include "localserver/growth.h"
+#include "localserver/heroes.h"
+#include "localserver/wallet.h"
+#include "tables/hero_tables.h"
+#include "tables/idle_reward_tables.h"
+#include "tables/shop_tables.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::inventory;
+using Const::TableDefine::IdleType;
+using Const::TableDefine::IdleUnlockType;
+using Const::TableDefine::RoleRank;
+
+constexpr int64_t kSecondsPerDay = 86'400;  // DRIdlePlacement::Duration counts days
+
+auto& Posts(CallContext& call) { return *call.player.Change<PlacementDatas>().mutable_datas(); }
+
+bool IsOpen(CallContext& call, const DRIdlePlacement& row) {
+  const PlacementData* post = Find(Posts(call), row.Id);
+  if (!post) return IdleUnlockType(row.UnlockType) == IdleUnlockType::Free;
+  return StillRuns(post->expire_time(), call.now);
+}
+
+struct Earnings {
+  IntMap items;
+  int32_t proficiency = 0;
+  int64_t next_begin = 0;  // a started period carries over, unless the post was full
+};
+
+const IntMap& IncomeOf(const DRIdleAward& award, const DRRole& hero) {
+  if (RoleRank(hero.Rank) >= RoleRank::S) return award.SRoleReward;
+  return RoleRank(hero.Rank) == RoleRank::A ? award.ARoleReward : award.BRoleReward;
+}
+
+Earnings EarningsOf(CallContext& call, const DRIdlePlacement& row, const PlacementData& post) {
+  Earnings earned{.next_begin = call.now};
+  if (post.roleid().empty()) return earned;
+  const int32_t hero = ParseNumber(post.roleid());
+  const int32_t level = OwnedHero(call, hero).level();
+  const auto award = Utils::Table::FindItem<DRIdleAward>([&](const DRIdleAward& a) {
+    return a.Group == row.AwardId && a.RoleLevel.size() >= 2 && a.RoleLevel[0] <= level &&
+           level <= a.RoleLevel[1];
+  });
+  if (!award || award->SingleTime <= 0) return earned;
+
+  const int64_t end = post.expire_time() > 0 ? std::min(call.now, post.expire_time()) : call.now;
+  const int64_t worked = std::clamp<int64_t>(end - post.begin_time(), 0, row.MaxTime);
+  const int64_t periods = worked / award->SingleTime;
+  if (worked < row.MaxTime) earned.next_begin = post.begin_time() + periods * award->SingleTime;
+  for (const auto& [item, each] : IncomeOf(*award, RowOf<DRRole>(hero))) {
+    const auto amount = int32_t(double(periods * each) * double(row.Rate));
+    if (IdleType(row.Type) == IdleType::Training)
+      earned.proficiency += amount;
+    else if (amount > 0)
+      earned.items.Set(item, amount);
+  }
+  return earned;
+}
+
+// Returns false when nothing has been earned yet.
+bool Collect(CallContext& call, const DRIdlePlacement& row, PlacementData& post) {
+  const Earnings earned = EarningsOf(call, row, post);
+  if (earned.proficiency == 0 && earned.items.empty()) return false;
+  post.set_begin_time(earned.next_begin);
+  if (earned.proficiency > 0) AddProficiency(call, ParseNumber(post.roleid()), earned.proficiency);
+  if (!earned.items.empty()) GrantAward(call, earned.items, "IdlePlacement");
+  return true;
+}
+
+// What the previous hero has earned is paid out first.
+void Assign(CallContext& call, const DRIdlePlacement& row, const std::string& hero) {
+  PlacementData& post = Posts(call)[row.Id];
+  Collect(call, row, post);
+  post.set_roleid(hero);
+  post.set_begin_time(call.now);
+}
+
+void Open(CallContext& call, const DRIdlePlacement& row) {
+  Require(!IsOpen(call, row), errors::AlreadyBought);
+  Assign(call, row, "");
+  Posts(call)[row.Id].set_expire_time(row.Duration > 0 ? call.now + row.Duration * kSecondsPerDay : 0);
+}
+
+// A hero works at one post at a time, so he leaves his previous one.
+void SetHero(CallContext& call, const DRIdlePlacement& row, const std::string& id) {
+  Require(IsOpen(call, row), errors::PreNotFinish);
+  if (id.empty()) return Assign(call, row, "");
+  const std::string hero = OwnedHero(call, ParseNumber(id)).role_id();
+  for (const auto& other : Utils::Table::LoadAll<DRIdlePlacement>())
+    if (const auto* post = Find(Posts(call), other.Id); post && post->roleid() == hero)
+      Assign(call, other, "");
+  Assign(call, row, hero);
+}
+
+void Act(CallContext& call, const PlacementReq& request) {
+  const DRIdlePlacement& row = RowOf<DRIdlePlacement>(request.id());
+  switch (request.action()) {
+    case PLACEMENT_UNLOCK:
+      Require(IdleUnlockType(row.UnlockType) == IdleUnlockType::Item, errors::NotAllowed);
+      Open(call, row);
+      return PayStep(call, row.CostItem, "IdlePlacement");
+    case PLACEMENT_SET_ROLE:
+      return SetHero(call, row, request.roleid());
+    case PLACEMENT_REWARD:
+      return Require(Posts(call).contains(row.Id) && Collect(call, row, Posts(call).at(row.Id)),
+                     errors::NoRewardFind);
+    default:
+      throw Refusal(errors::BadInput);
+  }
+}
+
+std::string PlacementAction(CallContext& call) {
+  const auto request = call.Read<PlacementReq>();
+  if (request.action() != PLACEMENT_INFO) Act(call, request);
+  PlacementRes answer;
+  *answer.mutable_base() = call.player.Get<PlacementDatas>();
+  for (const auto& [id, post] : answer.base().datas()) {
+    const auto row = Utils::Table::Load<DRIdlePlacement>(id);
+    if (!row) continue;
+    const Earnings earned = EarningsOf(call, *row, post);
+    PlacementReward& reward = (*answer.mutable_reward())[id];
+    reward.set_proficiency(earned.proficiency);
+    for (const auto& [item, count] : earned.items) (*reward.mutable_items())[std::to_string(item)] = count;
+  }
+  return ToJson(answer);
+}
+
+bool Sell(CallContext& call, const DRShop& offer) {
+  const auto row = Utils::Table::FindItem<DRIdlePlacement>([&](const DRIdlePlacement& post) {
+    return IdleUnlockType(post.UnlockType) == IdleUnlockType::Money && post.ShopID == offer.Id;
+  });
+  if (!row) return false;
+  Open(call, *row);
+  if (!offer.Content2.empty()) GrantAward(call, offer.Content2, "IdlePlacement");
+  return true;
+}
+
+constexpr CallRow kCalls[] = {{"rpc_placement_action", PlacementAction}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .sell = Sell);
+
+}  // namespace localserver

@@ -1,0 +1,20 @@
+#pragma once
+// What other areas' handlers need to know about the player's heroes and wall lord.
+#include "localserver/call_context.h"
+
+struct DRRole;
+namespace proto::inventory {
+class Role;
+}
+
+namespace localserver {
+
+const proto::inventory::Role* FindHero(CallContext& call, int32_t id);   // null unless it is unlocked
+const proto::inventory::Role& OwnedHero(CallContext& call, int32_t id);  // refuses with BadInput instead
+void AddProficiency(CallContext& call, int32_t id, int32_t points);      // and pushes the roster
+
+const IntMap& DuplicateHeroGoods(const DRRole& role);  // what a hero turns into when he is granted again
+
+IntFloatMap WallLordSkillValues(CallContext& call);  // of the fielded lord, by skill type
+
+}  // namespace localserver

@@ -1,0 +1,106 @@
+// The pop-up that says how much of an item is missing and lists the ways to get it. RequirePrice and
+// Wallet::IsEnoughCurrency open it.
+#include "data/main/main_screen.h"
+#include "data/player/functions.h"
+#include "data/player/wallet.h"
+#include "engine/core/text.h"
+#include "tables/item_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/activities/new_activity.h"
+#include "ui/screens/main/ui_main.h"
+#include "ui/widgets/item_look.h"
+#include "util/text.h"
+
+using Parameter = Utils::UIParameter::UIMaterialDeficiency;
+
+struct MaterialDefModel {
+  Row<DRGetWayConfig> table;
+  Action<Row<DRGetWayConfig>> action;
+};
+
+class MaterialDefPrefab : public OSAItem<MaterialDefModel> {
+ public:
+  void UpdateViews() override;
+  void OnClickGoBtn() { data->action(data->table); }
+
+  Ref<Label> way;
+  Ref<Image> icon;
+  DESCRIBE(way, icon)
+  ACTIONS(OnClickGoBtn)
+};
+CELL(MaterialDefModel, MaterialDefPrefab);
+
+struct DataUIMaterialDeficiency : Parameter {};
+using ControllerUIMaterialDeficiency = CopyController<DataUIMaterialDeficiency, Parameter>;
+
+class UIMaterialDeficiency : public UIDisplay<DataUIMaterialDeficiency> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<OSAListAdapter> itemlist;
+  Ref<Label> title, tips;
+  Ref<Image> icon, frame;
+  DESCRIBE(itemlist, title, tips, icon, frame)
+
+ private:
+  std::vector<MaterialDefModel> Ways();
+  void GoBtn(Row<DRGetWayConfig> way);
+};
+SCREEN(UIMaterialDeficiency, [] { return Parameter{Utils::Table::Load<DRItem>(203001), 250, {}}; });
+
+namespace {
+
+constexpr int32_t kActivitySignInWay = 15;
+
+std::any ParameterOf(const DRGetWayConfig& way) {
+  if (way.Id != kActivitySignInWay) return {};
+  return Utils::UIParameter::UINewActivity{Const::TableDefine::FestivalActivityType::SignIn};
+}
+
+}  // namespace
+
+void MaterialDefPrefab::UpdateViews() {
+  SetText(way, data->table->Name);
+  SetObjActive(icon, !data->table->Icon.empty());
+  if (!data->table->Icon.empty()) SetPicture(*icon, *data->table, "Icon");
+}
+
+void UIMaterialDeficiency::OnRefreshView(const std::any&) {
+  const Row<DRItem> item = DisplayData->table;
+  if (!item) return;
+  SetItemIcon(icon, item->Id);
+  SetQualityFrame(frame, item->Quality);
+  const std::string name = Utils::Text::GetLanguageText(item->Name);
+  SetText(title, "PopMaterialNeededTitle", name);
+  SetText(tips, "PopMaterialNeeded_desc", DisplayData->require, name);
+  itemlist->SetItems(Ways());
+}
+
+std::vector<MaterialDefModel> UIMaterialDeficiency::Ways() {
+  std::vector<MaterialDefModel> ways;
+  for (const std::string& text : DisplayData->table->GetWay) {
+    int32_t id = 0;
+    if (!engine::Parse(text, id)) {
+      LogError("数据表Item GetWay错误 " + std::to_string(DisplayData->table->Id));
+      break;
+    }
+    if (const auto way = Utils::Table::Load<DRGetWayConfig>(id))
+      ways.push_back({way, {this, &UIMaterialDeficiency::GoBtn}});
+  }
+  return ways;
+}
+
+void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
+  const Ref<UIMain> main = Utils::UI::FindUI<UIMain>("UIMain");
+  if (main && way->functionID > 0 &&
+      !Global<Functions>().FuncUnLock(Functions::Function(way->functionID), 0, true))
+    return;
+  CloseSelf();
+  if (DisplayData->CallBack) DisplayData->CallBack();
+  if (!main) return;
+  Utils::UI::CloseAll("UIMain");  // the screen that asked for the price would hide the way
+  main->btnGroup->SetSelectBtn(PageType(way->ParentSys));
+  if (!way->prefabPath.empty()) Utils::UI::Visit(way->prefabPath, ParameterOf(*way));
+}

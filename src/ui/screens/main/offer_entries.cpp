@@ -1,0 +1,79 @@
+#include "ui/screens/main/offer_entries.h"
+
+#include "activity.pb.h"
+#include "data/offers/award_offers.h"
+#include "data/offers/limited_gifts.h"
+#include "data/offers/recharge_rewards.h"
+#include "data/player/functions.h"
+#include "tables/activity_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/pass_tables.h"
+#include "tables/patterns.h"
+#include "ui/framework/check_func_open.h"
+#include "user.pb.h"
+#include "util/scene_objects.h"
+
+REGISTER(OfferEntries);
+
+namespace {
+
+using Const::TableDefine::Function;
+using Const::TableDefine::LimitGiftsType;
+using Utils::TimeHelp::CurTime;
+
+constexpr int32_t kFirstChargeStage = 4, kLastChargeStage = 6;
+constexpr int32_t kCoiledGroups = 3;
+
+bool HasFirstCharge() {
+  if (!Global<Functions>().FuncUnLock(Function::RechargeAward)) return false;
+  const int32_t first = kFirstChargeStage + (Utils::Table::GetAbTest() == 1 ? 1 : 0);
+  for (int32_t id = first; id <= kLastChargeStage; ++id)
+    if (Utils::Game::GetTotalRechargeState(id) != Utils::Game::eRechargeState::BuyAndFinal) return true;
+  return false;
+}
+
+// 0 when no gift on offer has an end.
+int64_t FirstGiftEnd() {
+  int64_t first = 0;
+  for (auto& [id, gift] : Global<LimitedGifts>().LimitGiftInfo->limit_gifts()) {
+    const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
+    if (!row || LimitGiftsType(row->Type) == LimitGiftsType::Talent || gift.end_time() <= CurTime()) continue;
+    if (first == 0 || gift.end_time() < first) first = gift.end_time();
+  }
+  return first;
+}
+
+// 0 when none runs.
+int64_t CoiledRechargeEnd() {
+  const auto data = Global<RechargeRewards>().CoiledRechargeData.Get();
+  for (int32_t sort = 1; sort <= kCoiledGroups; ++sort) {
+    const auto* group = Find(data->list(), sort);
+    if (!group) continue;
+    for (auto& [id, unit] : InOrder(group->coiled())) {
+      const auto row = Utils::Table::Load<DRCoiledRecharge>(id);
+      if (row && row->GroupSort == sort && unit.start_time() <= CurTime() && CurTime() < unit.end_time())
+        return unit.end_time();
+    }
+  }
+  return 0;
+}
+
+void CountDownTo(CountdownCommon& countdown, int64_t end) {
+  countdown.object().SetActive(end > 0);
+  if (end > 0 && end != countdown.endTime) countdown.SetCountDown(end);
+}
+
+}  // namespace
+
+void OfferEntries::CpnStart() {
+  Global<LimitedGifts>().LimitGiftInfo.Changed.Add(Owner(*this), [this](auto&) { Refresh(); });
+  Refresh();
+}
+
+void OfferEntries::Refresh() {
+  for (auto* gate : object().AllBelow<CheckFuncOpen>())
+    if (&gate->object() != firstChargeBtn.Get()) gate->FuncUpdate();
+  Utils::SetObjActive(firstChargeBtn, HasFirstCharge());
+  CountDownTo(*giftTime, FirstGiftEnd());
+  CountDownTo(*giftTime2, CoiledRechargeEnd());
+}

@@ -1,0 +1,109 @@
+#include "ui/widgets/month_card_widgets.h"
+
+#include "data/main/main_screen.h"
+#include "data/offers/month_cards.h"
+#include "data/player/analytics_events.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "platform/analytics.h"
+#include "tables/gift_pack_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/visit.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+CELL(MonthBuffModel, MonthBuffPrefab);
+REGISTER(MonthCardNoAds);
+REGISTER(MonthCardTips);
+
+using namespace Const::TableDefine;
+
+namespace {
+
+constexpr std::pair<PrivilegeType, const char*> kPrivilegeTexts[] = {
+    {PrivilegeType::PatrolIncome, "MonthCard_right1"},
+    {PrivilegeType::FastPatro, "MonthCard_right2"},
+    {PrivilegeType::TimeSpeed, "MonthCard_right5"},
+    {PrivilegeType::ChallengeSweep, "MonthCard_ChallengeSweep"},
+    {PrivilegeType::PhysicalLimit, "MonthCard_right3"},
+    {PrivilegeType::SkillRefreshTimes, "MonthCard_right4"},
+    {PrivilegeType::SweetNoLimit, "MonthCard_right11"},
+    {PrivilegeType::GetAllSkill, "MonthCard_right12"},
+    {PrivilegeType::GuildContribute, "MonthCard_right13"},
+};
+
+constexpr int32_t kMonthCardActivity = 0;
+
+}  // namespace
+
+void MonthBuffPrefab::UpdateViews() {
+  for (auto& [type, key] : kPrivilegeTexts)
+    if (int32_t(type) == data->type) return SetText(buff, key, data->value);
+  LogError("月卡新加的key type 没处理 " + std::to_string(data->type));
+}
+
+void MonthCardNoAds::SetData(Row<DRMonth> table, bool fromBanner, Action<> action) {
+  curTable = table;
+  iscardTips = fromBanner;
+  CallAction = std::move(action);
+  table ? UpdatePaga() : Hide();
+}
+
+void MonthCardNoAds::UpdatePaga() {
+  const bool active = bool(Global<MonthCards>().Running(curTable->Id));
+  if (!curTable->PurchaseReward.empty()) {
+    const auto& [id, count] = curTable->PurchaseReward.Last();
+    rewardItem->RefreshData(id, count, 0, active);
+  }
+  SetText(title, curTable->Duration < 1 ? "MonthCard_ForeverNoAds" : "MonthCard_NoAds", curTable->Duration);
+  SetText(EffectTxt, active ? "MonthCard_lock" : "MonthCard_Unlock");
+  SetObjActive(costBtn, !active);
+  if (active) return;
+  const std::string id = std::to_string(curTable->Id);
+  const auto clicked = [id] {
+    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
+                              {{"GamePpropsID", id}, {"GamePpropsName", "MonthCard"}});
+  };
+  costBtn->Set({.card = curTable, .clicked = {this, clicked}, .done = {this, &MonthCardNoAds::Bought}});
+}
+
+void MonthCardNoAds::Bought() {
+  const std::string id = std::to_string(curTable->Id);
+  if (const auto card = Global<MonthCards>().Running(curTable->Id)) {
+    const int64_t days = Utils::TimeHelp::GetDayBetweenStamp(card->buy_time(), Utils::TimeHelp::CurTime());
+    ChannelLogic::SendShuShuEvent("MonthlyPass",
+                                  {{"MonthlyPassType", id}, {"MonthlyPassDays", std::to_string(days)}});
+  }
+  ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", id}});
+  Participate(kMonthCardActivity, "月卡");
+  UpdatePaga();
+  CallAction();
+}
+
+void MonthCardNoAds::ReceiveAward() {
+  Global<Rewards>().ShowUIAward(curTable->PurchaseReward, {this, &MonthCardNoAds::AfterAward});
+}
+
+void MonthCardNoAds::AfterAward() {
+  if (!iscardTips) return;
+  Global<MainScreen>().Skip.Raise({PageType::Battle});
+  Utils::UI::Visit("UIMonthlyPass");
+}
+
+void MonthCardTips::InitInfo(MonthCardBannerType type, const AdSituation& situation) {
+  curtype = type;
+  situation_ = situation;
+  Refresh();
+}
+
+void MonthCardTips::Refresh() {
+  const bool offered = curtype == MonthCardBannerType::None || HasAdBtn(curtype, situation_);
+  const bool experienced = Global<Wallet>()->level >= Const::GetTableConst(ConstType::MonthCardAndAdLevel);
+  SetObjActive(monthcard, offered && experienced && !Global<MonthCards>().HasPurchaseHighMonthCard());
+}
+
+void MonthCardTips::OnClickMonthCardBtn() {
+  Utils::UI::OpenUI("UIMonthCardTips",
+                    Utils::UIParameter::UIMonthCardTips{true, {this, &MonthCardTips::Refresh}});
+}

@@ -1,0 +1,22 @@
+#include "ui/widgets/reward_row.h"
+
+#include "ui/framework/item_common_prefab.h"
+
+REGISTER(RewardRow);
+
+void RewardRow::Show(const IntMap& goods, bool received) {
+  // Cells are kept, since lists refill their rows while they scroll.
+  while (object().children().size() < goods.size()) cell.New(&object());
+  const Vec2 room = object().Size();
+  const auto count = float(goods.size());
+  const float side = std::min(room.y, (room.x - gap * (count - 1)) / std::max(count, 1.f));
+  const float left = centered ? -(side * count + gap * (count - 1)) / 2 : -room.x / 2;
+  for (size_t i = 0; i < object().children().size(); ++i) {
+    Object& child = *object().children()[i];
+    child.SetActive(i < goods.size());
+    if (i >= goods.size()) continue;
+    child.SetLocalScale(side / child.Size().y);
+    child.SetLocalPosition(object().LocalRect().mid + Vec2{left + side / 2 + float(i) * (side + gap), 0});
+    child.Get<ItemCommonPrefab>().RefreshData(goods.At(i).first, goods.At(i).second, 0, received);
+  }
+}

@@ -1,0 +1,88 @@
+#include "ui/widgets/task_list.h"
+
+#include <map>
+
+#include "data/main/main_screen.h"
+#include "engine/core/text.h"
+#include "framework/loading/material_cache.h"
+#include "task.pb.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/common/tips.h"
+#include "util/busy_scope.h"
+#include "util/text.h"
+
+CELL(TaskRowModel, TaskRow);
+REGISTER(TaskList);
+
+namespace {
+
+constexpr int32_t kMainButton = 0, kOtherButton = 1;  // in MaterialCache's CommonButton
+
+// Money has cents; large counts are shortened.
+std::string NumberText(double number) {
+  return number == std::floor(number) ? Utils::Game::GetNumberK(int64_t(number)) : engine::ToText(number, 2);
+}
+
+}  // namespace
+
+TaskLook TaskLook::Of(const Milestone& milestone, std::string text) {
+  return {milestone.id,     std::move(text),   milestone.progress,
+          milestone.target, milestone.State(), milestone.rewards};
+}
+
+ClaimState TaskLook::StateOf(int32_t nodeState) {
+  if (nodeState == proto::task::TaskFinished) return ClaimState::Claimable;
+  return nodeState == proto::task::TaskReceived ? ClaimState::Claimed : ClaimState::Open;
+}
+
+void TaskRow::UpdateViews() {
+  const TaskLook& task = data->look;
+  const bool open = task.state == ClaimState::Open, taken = task.state == ClaimState::Claimed;
+  const double value = open ? std::min(task.value, task.goal) : task.goal;
+  SetTextEx(text, task.text);
+  SetTextEx(progress, NumberText(value) + "/" + NumberText(task.goal));
+  if (slider) slider->SetValue(Between(0, float(task.goal), float(value)));
+  if (rewards) rewards->Show(task.award, taken);
+  SetObjActive(medalBadge, task.medals > 0);
+  SetTextEx(medals, std::to_string(task.medals));
+
+  SetObjActive(claimed, taken);
+  SetObjActive(button, !taken);
+  if (!button) return;
+  SetPicture(*button, ClientEntry::MaterialCache()->Cache().CommonButton, open ? kOtherButton : kMainButton);
+  button->grey = open && task.jump == 0;
+  SetText(caption, open && task.jump != 0 ? "Btn_Task_Go" : "Btn_Task_Take");
+}
+
+void TaskList::Init(Source source) {
+  source_ = std::move(source);
+  Refresh();
+  list->ScrollTo(0);
+}
+
+void TaskList::Refresh() {
+  if (!source_.rows) return;
+  std::multimap<ClaimState, TaskLook> ordered;  // equal keys keep their order
+  for (const TaskLook& task : source_.rows())
+    ordered.emplace(source_.sorted ? task.state : ClaimState::Open, task);
+  std::vector<TaskRowModel> models;
+  for (auto& [state, task] : ordered) models.push_back({std::move(task), {this, &TaskList::Press}});
+  SetObjActive(empty, models.empty());
+  list->SetItems(std::move(models));
+}
+
+Task<> TaskList::Press(TaskLook task) {
+  if (task.state == ClaimState::Claimed) co_return Utils::UI::OpenUITips("Btn_Task_Taken", true);
+  if (task.state == ClaimState::Open) {
+    if (source_.go) co_return source_.go(task);
+    if (task.jump == 0) co_return Utils::UI::OpenUITips("Btn_Task_Incomplete", true);
+    Utils::UI::CloseAll("UIMain");
+    co_return Global<MainScreen>().UIMainSkip(task.jump);
+  }
+  if (busy_) co_return;
+  const BusyScope busy(busy_);
+  const bool paid = co_await source_.claim(task.id);
+  if (!paid) co_return;
+  Refresh();
+  source_.claimed(task);
+}

@@ -1,0 +1,69 @@
+#pragma once
+// A logged-in player on a device that outlasts the run, for tests of what he owns. A test calls Start() after
+// naming the table rows that it needs beyond the game's own.
+#include "app/player_run.h"
+#include "data/core/ask.h"
+#include "data/heroes/heroes.h"
+#include "data/player/wallet.h"
+#include "engine/core/text.h"
+#include "framework/constants.h"
+#include "framework/loading/dictionaries.h"
+#include "framework/sound/logic_sound.h"
+#include "inventory.pb.h"
+#include "protocol/flat_json.h"
+
+struct GrowthRun : testing::Test {
+  static constexpr int64_t kStart = kMidnight + 3600;
+  static constexpr int32_t kGold = Const::GoldID;
+
+  DataFolder device;
+  std::map<std::string, StringList>
+      extra_rows;  // table → rows such as "Id=1 Quality=2"; other cells are blank
+  std::optional<PlayerRun> run;
+
+  // Also restarts the game.
+  void Start(int64_t at = kStart) {
+    run.emplace(device.path, at);
+    LoadAllTables();
+    for (const auto& [table, rows] : extra_rows) ASSERT_TRUE(LoadTable(table, TableWith(table, rows)));
+    LoadDictionaries();
+    ClientEntry::LogicSound()->OnDataTableLoaded();
+    run->Login();
+  }
+
+  template <class T>
+  static T Await(Task<T> task) {
+    return engine::Finish(std::move(task), 0.1);
+  }
+  static int32_t Attack() { return Global<Heroes>().heroModel->Atk(); }
+  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+
+  // Returns the name of the server's error, or "" when it accepts the call.
+  static std::string Refusal(const std::string& id, const std::string& payload) {
+    try {
+      Await(AskTextOrThrow({id, payload}));
+    } catch (const gameserver::Failure& failure) {
+      return ReadTexts(failure.what()).Get("message");
+    }
+    return "";
+  }
+
+ private:
+  static std::string TableWith(const std::string& table, const StringList& rows) {
+    const std::string file = engine::ReadFile(engine::ContentPath("Index/Tables/" + table + ".txt")).value();
+    const auto lines = engine::Split(file, '\n');
+    const auto names = engine::Split(lines[1], '\t');
+    const auto kinds = engine::Split(lines[2], '\t');
+    const TextMap blanks{{"int", "0"}, {"number", "0"}, {"yes/no", "false"}};
+    std::string text = file;
+    for (const std::string& row : rows) {
+      TextMap cells;
+      for (auto cell : engine::Split(row, ' '))
+        cells.Set(std::string(engine::Split(cell, '=')[0]), std::string(engine::Split(cell, '=')[1]));
+      for (size_t i = 1; i < names.size(); ++i)
+        text += "\t" + cells.Get(std::string(names[i]), blanks.Get(std::string(kinds[i])));
+      text += "\n";
+    }
+    return text;
+  }
+};
