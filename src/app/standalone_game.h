@@ -8,8 +8,8 @@
 #include "app/game_constants.h"
 #include "framework/loading/scene_change.h"
 #include "framework/singletons.h"
-#include "platform/native_bridge.h"
 #include "framework/store_review.h"
+#include "platform/native_bridge.h"
 
 class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
  public:
