@@ -3,6 +3,7 @@
 #include <stdlib.h>
 
 #include "app/data_folder.h"
+#include "app/developer_panel.h"
 #include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
@@ -379,4 +380,18 @@ TEST(Start, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIExample"));
   back();
   EXPECT_EQ(game.app.wish, App::Wish::Play);
+}
+
+TEST(Start, ADeveloperCanHoldItBetweenProcedures) {
+  Game game;
+  App::State<BuildSettings>().GM = true;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureLoadTableLanguage>(1));
+  game.Play(0.1);
+  Press("OnHoldChanged");
+  ASSERT_TRUE(game.Reaches<ProcedureDebugMemory>(3));
+  game.Play(1);
+  EXPECT_EQ(GMMenu::Instance()->MemoryTest->text, "ProcedureLoadTableLanguage");
+  Press("ClickTestMemory");
+  EXPECT_TRUE(Game::In<ProcedureMenu>());
 }
