@@ -36,10 +36,10 @@ struct Load {
 };
 constexpr Load kOrdinary{100, 60, 100}, kFull{300, 200, 400};
 constexpr int kWarmFrames = 1200, kFrames = 1800;
-constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001, 1005, 1006};  // in turns
+constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001, 1005, 1001, 1002, 1001, 1005, 1006};  // in turns
 constexpr int32_t kBosses[] = {2001, 2002};
 constexpr int32_t kDebuffs[] = {2453, 2454};  // burning, slowed
-constexpr float kToughness = 60;              // factor on hit points: a few enemies die every second
+constexpr float kToughness = 150;              // factor on hit points: a few enemies die every second
 
 template <class F>
 double Milliseconds(F work) {
@@ -133,6 +133,8 @@ class SteadyBattle {
     TheBattle().OnNewEnemy.Clear();  // its tip would pause the fight
     TheBattle().OnEnemyHurt.Add(run_.ears, [this](ActorBase*) { ++result_.hits; });
     InBattle<BattleCheats>().GM_God = true;
+    dragons_ = TheBattle().object().FindBelow<IceDragonWeapon>();
+    dragons_->beatBackPower = 0.1f;  // so many would keep the crowd away from the wall
     Enemy::SetGMHP(kToughness);
     App::State<engine::Screen>().painter = &painter_;
     for (int32_t boss : kBosses) Order(boss, {dice_.Range(-2.0f, 2.0f), 11});
@@ -162,8 +164,8 @@ class SteadyBattle {
   // Replaces what has died, hit or been collected.
   void TopUp() {
     Battle& battle = TheBattle();
-    while (battle.enemiesSpawn->EnemyCount < load_.enemies) Order(NextKind(), {dice_.Range(-3.5f, 3.5f), 12.5f});
-    auto& dragons = *battle.object().FindBelow<IceDragonWeapon>();
+    while (battle.enemiesSpawn->EnemyCount < load_.enemies) Order(NextKind(), Anywhere());
+    IceDragonWeapon& dragons = *dragons_;
     for (auto flying = int(dragons.EntitiesOut()); flying < load_.projectiles; ++flying)
       dragons.Shoot(engine::Direction(dice_.Range(0.0f, 360.0f)), Anywhere(), nullptr);
     const auto coin = Utils::Table::Load<DRItem>(Const::DropGold1ID);
@@ -220,6 +222,7 @@ class SteadyBattle {
   BattleRun run_;
   engine::Nowhere nowhere_;
   engine::Painter painter_{nowhere_};
+  Ref<IceDragonWeapon> dragons_;
   PlainWorld plain_;
   engine::Random dice_{7};
   size_t ordered_ = 0;
