@@ -11,8 +11,8 @@ class LevelResultDouble : public GameComponent {
   Ref<Object> offer;
   Ref<Label> DoubleCount_TEXT;
   Ref<Object> doubleTag;  // stamped on once the reward is doubled
-  // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by the
-  // server's daily count.
+  // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by
+  // the server's daily count.
   bool byInterval = false;
   DESCRIBE(offer, DoubleCount_TEXT, doubleTag, byInterval)
   ACTIONS(OnClickDoubleReward)
