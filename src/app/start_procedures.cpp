@@ -1,12 +1,14 @@
 #include "app/start_procedures.h"
 
 #include "app/damaged_saves_notice.h"
+#include "app/developer_panel.h"
 #include "app/hub/login_batch.h"
 #include "app/interface_language.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "engine/assets/resources.h"
 #include "engine/core/scene.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
@@ -19,12 +21,14 @@
 #include "framework/paths.h"
 #include "platform/analytics.h"
 #include "tables/load.h"
+#include "util/setting.h"
 
 void StartGame() {
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
-             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull>();
+             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull,
+             ProcedureDebugMemory>();
 }
 
 bool IsInScene() {
@@ -66,6 +70,18 @@ void ProcedureInitResources::OnEnter() {
 namespace {
 
 constexpr size_t kTablesAStep = 6;
+
+// A returning player goes to the main screen, so its templates are parsed while the login waits for the
+// server.
+Task<> PreloadMainScreen() {
+  LogInfo("HotLaunch");
+  auto& resources = App::State<engine::Resources>();
+  std::vector<engine::Prefab> held;
+  for (const char* name : {"UIMain", "Page/Role", "Page/Shop", "Page/Equip", "Page/Recruit"})
+    if (!IsInScene() && resources.Has(name))
+      held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
+  while (!IsInScene()) co_await NextStep();
+}
 
 void Broken(std::string what) {
   // The player must be able to read that the game ends, whatever else is missing.
@@ -113,5 +129,6 @@ Task<> ProcedureLoadTableLanguage::Load() {
   ClientEntry::DataTableLoaded();
   TellOfDamagedSaves();
   AddProgress();
+  if (Utils::Setting::Get(Const::LocalSettingKey::HotLaunch, false)) Spawn(PreloadMainScreen());
   ChangeState<ProcedureMenu>();
 }

@@ -110,6 +110,13 @@ namespace Utils::Game {
 std::string GetPayID(const DRShop& row) { return OnChannel(PlatformType::IOS) ? row.IOSId : row.GoogleId; }
 std::string GetPayID(const DRMonth& row) { return OnChannel(PlatformType::IOS) ? row.IosId : row.GoolePayID; }
 
+std::string GetCurrencyCode(const DRShop& row) {
+  return App::State<StorePrices>().Of(GetPayID(row)).CurrencyCode;
+}
+std::string GetCurrencyCode(const DRMonth& row) {
+  return App::State<StorePrices>().Of(GetPayID(row)).CurrencyCode;
+}
+
 std::string GetGoodsPrice(const DRShop& row) {
   const auto& ways = row.CurrencyType;
   constexpr auto kMoney = int32_t(Const::TableDefine::CurrencyType::Money);

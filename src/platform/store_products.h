@@ -58,6 +58,8 @@ namespace Utils::Game {
 
 std::string GetPayID(const DRShop& row);  // the product on this channel
 std::string GetPayID(const DRMonth& row);
+std::string GetCurrencyCode(const DRShop& row);  // as the store reported it; "" when unknown
+std::string GetCurrencyCode(const DRMonth& row);
 std::string GetGoodsPrice(const DRShop& row);  // for the button: the store's own price, or the table's
 std::string GetGoodsPrice(const DRMonth& row);
 

@@ -1,5 +1,6 @@
 #pragma once
-// For tests that start the whole game and expect the main scene: a new player would begin in his first battle.
+// For tests that start the whole game and expect the main scene: a new player would begin in his first
+// battle.
 #include "data/levels/levels.h"
 #include "data/player/local_save.h"
 

@@ -3,6 +3,7 @@
 #include <stdlib.h>
 
 #include "app/data_folder.h"
+#include "app/developer_panel.h"
 #include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
@@ -43,7 +44,8 @@ namespace {
 struct Game {
   App app;
   engine::LogBook& log = App::State<engine::LogBook>();
-  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000, bool newcomer = false)
+  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000,
+                bool newcomer = false)
       : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
     localserver::Install();
@@ -378,4 +380,18 @@ TEST(Start, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIExample"));
   back();
   EXPECT_EQ(game.app.wish, App::Wish::Play);
+}
+
+TEST(Start, ADeveloperCanHoldItBetweenProcedures) {
+  Game game;
+  App::State<BuildSettings>().GM = true;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureLoadTableLanguage>(1));
+  game.Play(0.1);
+  Press("OnHoldChanged");
+  ASSERT_TRUE(game.Reaches<ProcedureDebugMemory>(3));
+  game.Play(1);
+  EXPECT_EQ(GMMenu::Instance()->MemoryTest->text, "ProcedureLoadTableLanguage");
+  Press("ClickTestMemory");
+  EXPECT_TRUE(Game::In<ProcedureMenu>());
 }

@@ -25,7 +25,9 @@ struct WallInBattle : testing::Test {
     wall.WallRecoveryHp(5000);
     return wall;
   }
-  int32_t Hit(int32_t damage) { return TheBattle().wall->TakeDamage(*enemy, damage, nullptr, PopTextType::None); }
+  int32_t Hit(int32_t damage) {
+    return TheBattle().wall->TakeDamage(*enemy, damage, nullptr, PopTextType::None);
+  }
 };
 
 TEST_F(WallInBattle, CrumblesInStepsAndItsFallLosesTheBattle) {

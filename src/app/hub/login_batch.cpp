@@ -21,12 +21,14 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/social/invitations.h"
+#include "data/social/notifications.h"
 #include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "framework/error_upload.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "platform/sdk_receive.h"
 #include "platform/store_products.h"
 #include "sdk.pb.h"
 #include "user.pb.h"
@@ -147,6 +149,8 @@ void LoginBatch::UpdateWaitRequestData() {
   Guard("functions", [] { Global<Functions>().InitFunction(); });
   Global<RedDotManage>().InitRedDotDict();
   Global<Purchases>().DeliverUnfinished();
+  if (const std::string& token = App::State<SDKConst>().FireBaseFCMToken; !token.empty())
+    Spawn(Global<Notifications>().RpcFireBaseClientToken(token));
   *Global<ServerConnection>().requestInitData = false;
   Session()->entering = false;
   Spawn(EnterGame());

@@ -93,7 +93,8 @@ Task<> BattleSettlement::Settle() {
   StartFightSettleResult = false;
   sending_ = false;
   co_await Delay(kBeforeResultScreen);
-  Utils::UI::OpenUI(pass_ || type == LevelType::Tower ? "UILevelVictory" : "UILevelFail");  // every climb ends
+  Utils::UI::OpenUI(pass_ || type == LevelType::Tower ? "UILevelVictory"
+                                                      : "UILevelFail");  // every climb ends
 }
 
 void BattleSettlement::TakeRewards() {
@@ -152,7 +153,8 @@ Task<bool> BattleSettlement::ActivityLevelResult() {
 void BattleSettlement::BattleResultFaild(const std::exception& failure) {
   using gameserver::Failure;
   if (const auto* lost = dynamic_cast<const Failure*>(&failure); lost && lost->kind != Failure::Refused) {
-    // Nothing is wrong with the result: it is sent again after the reconnect. A lost session has started that.
+    // Nothing is wrong with the result: it is sent again after the reconnect. A lost session has started
+    // that.
     if (lost->kind == Failure::Transport) Global<ServerConnection>().Lost.Raise("Settlement");
     return;
   }

@@ -1,7 +1,7 @@
 #pragma once
 // What follows the end of a battle: the result is reported to the server in the way of its level type, and
-// the victory or defeat screen opens once the server has answered. A settlement that could not be delivered is
-// sent again when the connection is back; the server pays a run only once.
+// the victory or defeat screen opens once the server has answered. A settlement that could not be delivered
+// is sent again when the connection is back; the server pays a run only once.
 #include "battle/battle.h"
 #include "data/player/rewards.h"
 
@@ -39,4 +39,6 @@ class BattleSettlement : public BattleFeature {
   IntMap rewards_;
 };
 
-inline void BattleResult(bool pass, int32_t fightTime) { InBattle<BattleSettlement>().Begin(pass, fightTime); }
+inline void BattleResult(bool pass, int32_t fightTime) {
+  InBattle<BattleSettlement>().Begin(pass, fightTime);
+}

@@ -40,7 +40,8 @@ void AddDetail(ArgLevelSettle& result) {
     (*detail.mutable_monster())[std::to_string(enemy)] = kills;
   Party& party = InBattle<Party>();
   party.CheckWeaponSettleData();
-  for (const auto& [weapon, level] : party.GetWeaponMap) (*detail.mutable_weapon())[std::to_string(weapon)] = level;
+  for (const auto& [weapon, level] : party.GetWeaponMap)
+    (*detail.mutable_weapon())[std::to_string(weapon)] = level;
   if (const Ref<Hero> hero = TheBattle().controlHero) result.set_merge_weapon(hero->SuperWeaponCount());
 }
 

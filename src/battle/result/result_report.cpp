@@ -51,7 +51,8 @@ void AddWeapons(ShuShuEvent::ShuShuGameLevelfinishData& run, const Hero& hero) {
 ShuShuEvent::LevelEndData CardsOf(const DRRole& role) {
   ShuShuEvent::LevelEndData cards{role.Model, {HeroCardOf(role.Id)}};
   for (const int32_t id : ChooseSkillMgr::Instance().picked_skill_id_list)
-    if (const auto card = Utils::Table::Load<DRSkill>(id); card && card->roleid == role.Id) cards.Skills.push_back(id);
+    if (const auto card = Utils::Table::Load<DRSkill>(id); card && card->roleid == role.Id)
+      cards.Skills.push_back(id);
   return cards;
 }
 
@@ -123,7 +124,8 @@ void ReportChallengeFinish(bool pass, const IntMap& rewards) {
   ShuShuEvent::ShuShuchallenge_finish event;
   event.challenge_id = LevelId();
   event.challenge_name = gold ? "gold" : "tower";
-  event.challenge_res = gold ? InBattle<Kills>().EscapeEnemyAmout : Global<TowerClimb>().newTowerInfo->totalstage();
+  event.challenge_res =
+      gold ? InBattle<Kills>().EscapeEnemyAmout : Global<TowerClimb>().newTowerInfo->totalstage();
   for (const auto& [item, count] : rewards) event.get_reword.emplace_back(item, count);
   SendShuShuEvent(event);
 }
@@ -133,7 +135,8 @@ void ReportTrialFinish(bool pass) {
   if (!tower.TrialInfo.Loaded()) return;
   ChannelLogic::SetShuShuUserProperties("tmp_TrialLevel", std::to_string(tower.HeroTowerStage()), "user_set");
   const auto hero = tower.GetTowerFightHeroData();
-  MDEvent_TrialLevelFinish(pass, TheBattle().FightTime(), *tower.curTowerFightHeroID, hero ? hero->level() : 0);
+  MDEvent_TrialLevelFinish(pass, TheBattle().FightTime(), *tower.curTowerFightHeroID,
+                           hero ? hero->level() : 0);
 }
 
 void ReportGuildFinish(int64_t damage) {

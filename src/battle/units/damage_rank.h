@@ -4,6 +4,6 @@
 
 class Hero;
 
-// By the total damage of their first weapon, highest first; ties keep the line-up's order. Heroes whose weapon
-// has not arrived are left out.
+// By the total damage of their first weapon, highest first; ties keep the line-up's order. Heroes whose
+// weapon has not arrived are left out.
 std::vector<Hero*> HeroesByDamage();

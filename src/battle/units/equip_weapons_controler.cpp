@@ -259,7 +259,8 @@ bool EquipWeaponsControler::GetWeaponeHasEvolution(const DRWeapon& weapon) const
 std::vector<BaseWeapon*> EquipWeaponsControler::GetVaildNormalWeapons() const {
   std::vector<BaseWeapon*> valid;
   for (const Ref<BaseWeapon>& weapon : EquipWeapons)
-    if (weapon && weapon->isEquip && !GetWeaponeHasEvolution(*weapon->tableData)) valid.push_back(weapon.Get());
+    if (weapon && weapon->isEquip && !GetWeaponeHasEvolution(*weapon->tableData))
+      valid.push_back(weapon.Get());
   return valid;
 }
 

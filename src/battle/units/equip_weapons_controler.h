@@ -1,7 +1,7 @@
 #pragma once
-// The weapon set of a hero, the wall or a summon. It turns weapon rows into weapon objects, levels a weapon up
-// when it is picked again, evolves it into its super form, and tells the card pages and the turntable what may
-// still be offered. Weapon objects load over several frames; picks made meanwhile apply when they arrive.
+// The weapon set of a hero, the wall or a summon. It turns weapon rows into weapon objects, levels a weapon
+// up when it is picked again, evolves it into its super form, and tells the card pages and the turntable what
+// may still be offered. Weapon objects load over several frames; picks made meanwhile apply when they arrive.
 // Levels count from 0.
 #include <optional>
 
@@ -59,11 +59,11 @@ class EquipWeaponsControler : public BaseWeaponController {
   std::vector<WeaponTurntablePool> GetTurntablePools() const;
   void GetTurntableResults(const IntList& ids);
 
-  BaseWeapon* GetWeapon(int32_t id) const;                // null when not held
-  int32_t GetWeaponLevel(int32_t id) const;               // -1 when not held
+  BaseWeapon* GetWeapon(int32_t id) const;               // null when not held
+  int32_t GetWeaponLevel(int32_t id) const;              // -1 when not held
   int32_t GetAfterLvWeapon(Row<DRWeapon> weapon) const;  // -1 when not equipped; a super weapon gives 1
-  int32_t GetMainWeaponID() const;                        // 0 without one
-  int32_t GetNormalWeaponCount() const;                   // equipped ones
+  int32_t GetMainWeaponID() const;                       // 0 without one
+  int32_t GetNormalWeaponCount() const;                  // equipped ones
   int32_t GetPassiveWeaponCount() const { return int32_t(PassiveWeapons.size()); }
   DESCRIBE_MORE(BaseWeaponController)
 

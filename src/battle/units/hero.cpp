@@ -17,6 +17,7 @@
 #include "data/heroes/heroes.h"
 #include "data/player/save_data.h"
 #include "engine/core/text.h"
+#include "engine/render/animator.h"
 #include "framework/art/art_parts.h"
 #include "framework/loading/table_pictures.h"
 #include "framework/skill_ids.h"
@@ -31,7 +32,7 @@ REGISTER(Hero);
 
 namespace {
 
-constexpr int32_t kStudyCondition = 2;        // of a SkillValue row that a hero has studied
+constexpr int32_t kStudyCondition = 2;          // of a SkillValue row that a hero has studied
 constexpr float kShortestShownCooldown = 0.2f;  // seconds
 constexpr float kVoiceBubbleSeconds = 5;
 constexpr int32_t kLevelUpGuide = 2;
@@ -151,7 +152,8 @@ void Hero::Equip(int32_t id, int32_t level, bool action, std::function<void(Base
     if (weapon && level >= 0 && level != weapon->Level()) weapon->SetLevel(level);
     if (arrived) arrived(weapon);
   };
-  weaponControl->EquipWeaponASync(id, std::move(setLevel), {.coolDown = action ? ActionBarCallback() : nullptr});
+  weaponControl->EquipWeaponASync(id, std::move(setLevel),
+                                  {.coolDown = action ? ActionBarCallback() : nullptr});
 }
 
 void Hero::InitAnimation(int32_t weaponId) {
@@ -176,7 +178,9 @@ BaseWeapon* Hero::FirstWeapon() const {
 BaseWeapon* Hero::GetWeapon(int32_t id) const { return weaponControl->GetWeapon(id); }
 int32_t Hero::GetWeaponLevel(int32_t id) const { return weaponControl->GetWeaponLevel(id); }
 bool Hero::PickWeapon(Row<DRWeapon> weapon) { return weaponControl->AddPickWeapon(weapon); }
-std::vector<WeaponTurntablePool> Hero::GetTurntablePools() const { return weaponControl->GetTurntablePools(); }
+std::vector<WeaponTurntablePool> Hero::GetTurntablePools() const {
+  return weaponControl->GetTurntablePools();
+}
 void Hero::GetTurntableResults(const IntList& ids) { weaponControl->GetTurntableResults(ids); }
 void Hero::GM_AddWeapon(int32_t id) { weaponControl->UpdateWeapon(Utils::Table::Load<DRWeapon>(id), false); }
 
@@ -209,7 +213,8 @@ void Hero::SetDarkView() {
 void Hero::ShowVoiceEffect() {
   Utils::SetObjActive(VoiceEffect, true);
   UnschedulerTrigger(voiceEnd_);
-  voiceEnd_ = SchedulerTrigger(kVoiceBubbleSeconds, [this](float) { Utils::SetObjActive(VoiceEffect, false); }, 1);
+  voiceEnd_ =
+      SchedulerTrigger(kVoiceBubbleSeconds, [this](float) { Utils::SetObjActive(VoiceEffect, false); }, 1);
 }
 
 void Hero::CheckBattleGuide() {
@@ -225,7 +230,9 @@ void Hero::AddWeaponEntity(ActorEntity& entity) {
   AllWeaponEntitys.push_back(entity);
 }
 
-void Hero::RemoveWeaponEntity(ActorEntity& entity) { std::erase(AllWeaponEntitys, LifeRef<ActorEntity>(entity)); }
+void Hero::RemoveWeaponEntity(ActorEntity& entity) {
+  std::erase(AllWeaponEntitys, LifeRef<ActorEntity>(entity));
+}
 
 void Hero::UpdateHeadBar() {
   if (!HpBar) return;
@@ -252,7 +259,10 @@ Vec2 Hero::FaceDir() {
 
 // ---- The frame
 
-void Hero::CustomUpdate(float /*elapsed*/) { UpdateProtection(); }
+void Hero::CustomUpdate(float /*elapsed*/) {
+  UpdateProtection();
+  if (animator) animator->Set("Walk", Horizontal != 0 || Vertical != 0);
+}
 
 void Hero::Update1S(float elapsed) {
   if (!Battle::Instance() || TheBattle().GameOver) return;
@@ -263,8 +273,11 @@ void Hero::Update1S(float elapsed) {
 
 void Hero::UpdateNearstEnemy(ActorBase* enemy) {
   if (!enemy || enemy->IsDead) return;
-  const auto distance = [this](const ActorBase& other) { return (other.WPosition() - WPosition()).LengthSquared(); };
-  if (!NearestEnemy || NearestEnemy->IsDead || distance(*enemy) < distance(*NearestEnemy)) NearestEnemy = enemy;
+  const auto distance = [this](const ActorBase& other) {
+    return (other.WPosition() - WPosition()).LengthSquared();
+  };
+  if (!NearestEnemy || NearestEnemy->IsDead || distance(*enemy) < distance(*NearestEnemy))
+    NearestEnemy = enemy;
 }
 
 void Hero::OnCollisionStay(engine::Collider& other) {

@@ -30,8 +30,8 @@ class Hero : public ActorBase {
 
   Ref<EquipWeaponsControler> weaponControl;
   Ref<HeroAnimation> heroAnim;
-  Ref<Slider2D> HpBar;      // shown only while he is hurt
-  Ref<Slider2D> ActionBar;  // cooldown of the main weapon
+  Ref<Slider2D> HpBar;               // shown only while he is hurt
+  Ref<Slider2D> ActionBar;           // cooldown of the main weapon
   Ref<engine::Image> attributeBack;  // the element of the main weapon
   Ref<engine::Image> weaponIcon;
   Ref<engine::Label> level_txt;
@@ -40,7 +40,7 @@ class Hero : public ActorBase {
   engine::Prefab guidePerfab, BlackMask;
 
   Row<DRRole> roleTable;
-  int32_t EquipID = 1;            // the card pages read these three
+  int32_t EquipID = 1;  // the card pages read these three
   bool Surprise = false;
   bool DoubleWeaponLevUp = false;
   double lastPickParkourTime = 0;
@@ -83,11 +83,11 @@ class Hero : public ActorBase {
 
   // ---- Attributes and run levels
 
-  int32_t Level = 1;             // of the run
-  int32_t Exp = 0;               // within that level
-  int32_t tower_hero_level = 1;  // shown on the bar: 1 plus the cards of his role
-  int32_t TempCritProb = 0;      // per mille
-  float pickRange = 1;           // without bonuses
+  int32_t Level = 1;                // of the run
+  int32_t Exp = 0;                  // within that level
+  int32_t tower_hero_level = 1;     // shown on the bar: 1 plus the cards of his role
+  int32_t TempCritProb = 0;         // per mille
+  float pickRange = 1;              // without bonuses
   IntList UnLockWeaponInPoolDatas;  // weapons that equipment adds to the offers
 
   int32_t Atk() const override;
@@ -105,13 +105,17 @@ class Hero : public ActorBase {
   // A weapon id of 0 asks for the additions of all weapons only.
   void PassiveLvUp(const IntList& weapons, PassiveType type, float addition) override;
   float GetAddtionData(PassiveType type, int32_t weaponID = 0, float modify = 1) const override;
-  float GetAdditionRatioAdd(float value, PassiveType type, int32_t weaponID = 0, float modify = 1) const override;
-  float GetAdditionRatio(float value, PassiveType type, int32_t weaponID = 0, float modify = 1) const override;
+  float GetAdditionRatioAdd(float value, PassiveType type, int32_t weaponID = 0,
+                            float modify = 1) const override;
+  float GetAdditionRatio(float value, PassiveType type, int32_t weaponID = 0,
+                         float modify = 1) const override;
 
   void UnLockWeaponSpecialEff(int32_t weaponID, const std::vector<bool>& gear);  // never turns one off
   const std::vector<bool>* GetWeaponSpecialEff(int32_t weaponID) const override;
   void UnLockPassiveStar(int32_t weaponID, int32_t maxLevel) { weaponPassiveLevUp.Set(weaponID, maxLevel); }
-  int32_t GetUnlockPassiveMaxLevel(int32_t weaponID) const override { return weaponPassiveLevUp.Get(weaponID); }
+  int32_t GetUnlockPassiveMaxLevel(int32_t weaponID) const override {
+    return weaponPassiveLevUp.Get(weaponID);
+  }
   void UnLockWeaponAddPool(int32_t weaponID);
 
   int32_t AddExp(float exp);  // returns the number of level-ups
@@ -177,7 +181,7 @@ class Hero : public ActorBase {
   bool AdmitHit();
   void AfterHit(int32_t damage);
   void PlayHurtEffect();
-  void ShowAura(LifeRef<Effect> Hero::*slot, std::function<bool()> stillWanted);
+  void ShowAura(LifeRef<Effect> Hero::* slot, std::function<bool()> stillWanted);
   void UpdateProtection();
 
   BaseFigures base_{_maxHp, _speed};

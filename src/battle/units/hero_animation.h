@@ -1,6 +1,6 @@
 #pragma once
-// Chooses a hero's animation for each action, in battle and on screens. In battle an attack cannot be cut short
-// except by death, and a dead hero stays down until he is revived.
+// Chooses a hero's animation for each action, in battle and on screens. In battle an attack cannot be cut
+// short except by death, and a dead hero stays down until he is revived.
 #include "framework/art/spine_animation.h"
 
 class UISpine;

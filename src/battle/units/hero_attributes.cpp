@@ -46,10 +46,13 @@ float Hero::Speed() const {
 int32_t Hero::CritProb() const { return Ceil(WithBuff(ActorAttribute::CritProb) * 1000) + TempCritProb; }
 
 float Hero::ApReducePercent() const {
-  return std::max(WithBuff(ActorAttribute::ApReducePercent) + GetAddtionData(PassiveType::ReduceUp), 0.0f) / 100;
+  return std::max(WithBuff(ActorAttribute::ApReducePercent) + GetAddtionData(PassiveType::ReduceUp), 0.0f) /
+         100;
 }
 
-float Hero::BulletDmgRate() const { return (1 - std::max(BulletDmgRate_EquipEff, 0.0f) / 100) * bulletDmgRate; }
+float Hero::BulletDmgRate() const {
+  return (1 - std::max(BulletDmgRate_EquipEff, 0.0f) / 100) * bulletDmgRate;
+}
 float Hero::RoleCoefficient() const { return roleTable ? roleTable->Coefficient : 1; }
 float Hero::HpRecoverValue() const { return WithBuff(ActorAttribute::HpRecoverValue_Meat); }
 float Hero::HpRecoverPercent() const { return WithBuff(ActorAttribute::HpRecoverPercent_Meat); }
@@ -68,7 +71,8 @@ void Hero::UpdateHeroData(bool resetHp) {
 float Hero::GetAddtionData(PassiveType type, int32_t weaponID, float modify) const {
   float addition = PassiveAdditionDatas.Get(type);
   if (weaponID > 0) {
-    if (const PassiveAdditions* own = ExclusivePassiveAdditionDatas.Find(weaponID)) addition += own->Get(type);
+    if (const PassiveAdditions* own = ExclusivePassiveAdditionDatas.Find(weaponID))
+      addition += own->Get(type);
     addition += HandbookAddition(type, weaponID);
   }
   return addition * modify;
@@ -104,7 +108,9 @@ const std::vector<bool>* Hero::GetWeaponSpecialEff(int32_t weaponID) const {
   return weaponSpecialEffDatas.Find(weaponID);
 }
 
-void Hero::UnLockWeaponAddPool(int32_t weaponID) { Utils::Collections::ListAdd(UnLockWeaponInPoolDatas, weaponID); }
+void Hero::UnLockWeaponAddPool(int32_t weaponID) {
+  Utils::Collections::ListAdd(UnLockWeaponInPoolDatas, weaponID);
+}
 
 // ---- Run levels
 

@@ -12,6 +12,7 @@
 #include "data/levels/battle_allowances.h"
 #include "data/player/device_settings.h"
 #include "engine/host/device.h"
+#include "engine/render/animator.h"
 #include "tables/enemy_tables.h"
 
 namespace {
@@ -120,12 +121,14 @@ void Hero::Resurrection(float hpRate) {
   IsDead = false;
   buff.InitBuff();
   heroAnim->Play(HeroAction::Resurrection);
+  if (animator) animator->Trigger("Resurrection");
   Hp = Ceil<int64_t>(float(MaxHp()) * hpRate / 100);
   UpdateHeadBar();
   buff.AddBuff(equipRevives.buffs, this);
 
   for (IAtkable* near : InBattle<Targets>().OverlapCircleAll(WPosition(), resurrectionRepelRadius))
-    if (ActorBase* enemy = near->AsActor()) enemy->ActorRepel(resurrectionRepelDis, object().Position(), true);
+    if (ActorBase* enemy = near->AsActor())
+      enemy->ActorRepel(resurrectionRepelDis, object().Position(), true);
 
   const float seconds = ResurrectionInvincibleTime();
   if (seconds <= 0) return;
@@ -150,7 +153,7 @@ void Hero::PickAdrenaline(float seconds) {
 }
 
 // Replaces the effect in a slot. One that arrives when it is no longer wanted goes straight back.
-void Hero::ShowAura(LifeRef<Effect> Hero::*slot, std::function<bool()> stillWanted) {
+void Hero::ShowAura(LifeRef<Effect> Hero::* slot, std::function<bool()> stillWanted) {
   PlayEffect(InvincibleRes, {.parent = this, .autoReturn = false}, [=, this](Effect& aura) {
     Dismiss(this->*slot);
     this->*slot = aura;

@@ -68,6 +68,11 @@ void Wall::OnTriggerStay(engine::Collider& other) {
   if (auto* enemy = other.object().Find<Enemy>()) enemy->Attack();
 }
 
+// A hit's own critical chances and knock-back do not apply to the wall.
+int32_t Wall::TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData&, BaseWeapon* weapon) {
+  return TakeDamage(atker, dmg, weapon, PopTextType::None);
+}
+
 int32_t Wall::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) {
   ++WallUnderAttackCount;
   dmg = WallTakeDmg(atker, dmg);
@@ -135,7 +140,9 @@ void Wall::SetWallMaxHp(int64_t value) {
   RefreshWallHp();
 }
 
-void Wall::UpdateDmgDownAmount(int32_t amount) { DmgDownAmount_Extra = std::max(0, DmgDownAmount_Extra + amount); }
+void Wall::UpdateDmgDownAmount(int32_t amount) {
+  DmgDownAmount_Extra = std::max(0, DmgDownAmount_Extra + amount);
+}
 
 // ---- The frame
 

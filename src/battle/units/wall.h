@@ -1,8 +1,8 @@
 #pragma once
-// The wall that the player defends; the battle is lost when its hit points run out. It crumbles in three steps,
-// each with a picture of its own and a lower collision line, and it carries the player's wall skills: some
-// change how hits are taken, others are weapons that fire when it is attacked or hurt.
-// The sources are wall.cpp (hits and healing), wall_skills.cpp and wall_look.cpp.
+// The wall that the player defends; the battle is lost when its hit points run out. It crumbles in three
+// steps, each with a picture of its own and a lower collision line, and it carries the player's wall skills:
+// some change how hits are taken, others are weapons that fire when it is attacked or hurt. The sources are
+// wall.cpp (hits and healing), wall_skills.cpp and wall_look.cpp.
 #include <array>
 
 #include "battle/actors/actor_base.h"
@@ -40,10 +40,10 @@ class Wall : public ActorBase {
   float curFireDmgParam = 0;                // bonus on all fire damage
 
   // What its skills have set.
-  float EscapeInjuryCount = 0;   // so many first hits are ignored
-  int32_t DmgDownAmount = 0;     // taken off every hit
-  float DmgZeroProbability = 0;  // of ignoring a hit
-  float DmgZeroDuration = 0;     // seconds without damage once it is down to a quarter
+  float EscapeInjuryCount = 0;    // so many first hits are ignored
+  int32_t DmgDownAmount = 0;      // taken off every hit
+  float DmgZeroProbability = 0;   // of ignoring a hit
+  float DmgZeroDuration = 0;      // seconds without damage once it is down to a quarter
   float EnemyunderAttackPro = 0;  // chance of striking back,
   float EnemyDmgParam = 0;        // with this share of the attacker's attack
   int32_t EnemyDmgAddBuffID = 0;  // put on every attacker
@@ -60,7 +60,7 @@ class Wall : public ActorBase {
   float WallHpRate() const;
   WallHurtStaus GetWallHurtStaus() const;
 
-  using ActorBase::TakeDamage;
+  int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
   int32_t WallTakeDmg(ActorBase& atker, int32_t dmg);  // what is left of a hit after its skills
   void WallRecoveryHp(int32_t addHp);
@@ -77,8 +77,8 @@ class Wall : public ActorBase {
   void UpdateHeadBar() override;
   void CustomUpdate(float elapsed) override;
   void Update1S(float elapsed) override;
-  DESCRIBE_MORE(ActorBase, weaponControl, WallImg, WallMask, WallPedestalImg, WallHeroPedestalImg, HpBar, BarRoot,
-                dmgText)
+  DESCRIBE_MORE(ActorBase, weaponControl, WallImg, WallMask, WallPedestalImg, WallHeroPedestalImg, HpBar,
+                BarRoot, dmgText)
 
  private:
   void OnTriggerStay(engine::Collider& other) override;

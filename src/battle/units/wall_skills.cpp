@@ -32,7 +32,8 @@ constexpr StatSkill kStatSkills[] = {
        wall.EnemyunderAttackPro += value.Param1;
        wall.EnemyDmgParam += value.Param2;
      }},
-    {Attacked, Skill::WallBulletBack, [](Wall& wall, const DRSkillValue& value) { wall.BulletBackPro += value.Param1; }},
+    {Attacked, Skill::WallBulletBack,
+     [](Wall& wall, const DRSkillValue& value) { wall.BulletBackPro += value.Param1; }},
     {Attacked, Skill::EnemyDmgDuration,
      [](Wall& wall, const DRSkillValue& value) { wall.EnemyDmgAddBuffID = Trunc(value.Param5); }},
     {Attacked, Skill::WallEnemyRepel,
@@ -40,7 +41,8 @@ constexpr StatSkill kStatSkills[] = {
        wall.EnemyRepelPro += value.Param1;
        wall.EnemyRepelDistance += value.Param2;
      }},
-    {Hurt, Skill::WallDmgZero, [](Wall& wall, const DRSkillValue& value) { wall.DmgZeroProbability += value.Param1; }},
+    {Hurt, Skill::WallDmgZero,
+     [](Wall& wall, const DRSkillValue& value) { wall.DmgZeroProbability += value.Param1; }},
     {Hurt, Skill::WallDmgDown,
      [](Wall& wall, const DRSkillValue& value) { wall.DmgDownAmount += Trunc(value.Param1); }},
 };
@@ -57,7 +59,8 @@ void Wall::InitWallSkill() {
   for (const auto& [id, levels] : Global<Walls>().wallModel->UseWallUnLockSkills) {
     const auto skill = Utils::Table::Load<DRWallSkill>(id);
     if (!skill) continue;
-    const auto value = Utils::Table::Load<DRSkillValue>(skill->SkillUpgrade.Get(Utils::Game::GetWallSkillLevel(id)));
+    const auto value =
+        Utils::Table::Load<DRSkillValue>(skill->SkillUpgrade.Get(Utils::Game::GetWallSkillLevel(id)));
     if (!value || !IsKnownTrigger(skill->TriggerType)) continue;
     const auto trigger = WallSkillTriggerType(skill->TriggerType);
     if (skill->WeaponId < 1)

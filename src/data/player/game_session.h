@@ -31,6 +31,12 @@ struct GameData {
   bool Is3LevelFailed = false;  // level 3 was lost: the main screen shows the first-recharge offer and clears this
   bool IsEquipUp = false;
   IntList tempPayback;
+
+  void CostPhysicalPower(int32_t amount) { PhysicalPower -= amount; }
+  void AddPhysicalPower(int32_t amount) { PhysicalPower += amount; }
+  void AddPhysicalPower(int32_t amount, int32_t limit) {  // never lowers it
+    PhysicalPower = std::max(PhysicalPower, std::min(PhysicalPower + amount, limit));
+  }
 };
 
 struct BattleData {

@@ -1,7 +1,5 @@
 #include "ui/widgets/task_list.h"
 
-#include <map>
-
 #include "data/main/main_screen.h"
 #include "engine/core/text.h"
 #include "framework/loading/material_cache.h"
@@ -9,6 +7,7 @@
 #include "ui/framework/screen.h"
 #include "ui/screens/common/tips.h"
 #include "util/busy_scope.h"
+#include "util/collections.h"
 #include "util/text.h"
 
 CELL(TaskRowModel, TaskRow);
@@ -62,11 +61,10 @@ void TaskList::Init(Source source) {
 
 void TaskList::Refresh() {
   if (!source_.rows) return;
-  std::multimap<ClaimState, TaskLook> ordered;  // equal keys keep their order
-  for (const TaskLook& task : source_.rows())
-    ordered.emplace(source_.sorted ? task.state : ClaimState::Open, task);
+  std::vector<TaskLook> tasks = source_.rows();
+  if (source_.sorted) Utils::Collections::StableSort(tasks, &TaskLook::state);
   std::vector<TaskRowModel> models;
-  for (auto& [state, task] : ordered) models.push_back({std::move(task), {this, &TaskList::Press}});
+  for (TaskLook& task : tasks) models.push_back({std::move(task), {this, &TaskList::Press}});
   SetObjActive(empty, models.empty());
   list->SetItems(std::move(models));
 }

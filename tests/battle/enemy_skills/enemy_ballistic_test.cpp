@@ -4,6 +4,7 @@
 #include "battle/enemy_skills/enemy_ballistic_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/units/slider_2d.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/weapon_run.h"
 #include "engine/assets/resources.h"
@@ -27,7 +28,9 @@ struct Duel : WeaponRun {
   void Fire(const std::string& fields) {
     auto& resources = App::State<engine::Resources>();
     const std::string name = "Pattern" + std::to_string(++patterns);
-    resources.Write(name, "+EnemyBallisticData DmgParams=1 Range=1 Speed=4 Distance=9 BallisticRes=EnemyBolt\n  " + fields);
+    resources.Write(
+        name,
+        "+EnemyBallisticData DmgParams=1 Range=1 Speed=4 Distance=9 BallisticRes=EnemyBolt\n  " + fields);
     archer.Weapon()->ManualEmitterBallistic({0, 6}, {resources.Get(name).root});
   }
   static int64_t WallLoss() { return TheBattle().wall->MaxHp() - TheBattle().wall->Hp; }
@@ -56,7 +59,8 @@ TEST(EnemyBallistic, PatternsLayTheirShotsOut) {
     ASSERT_EQ(out.size(), shots.size());
     for (const Shot& shot : shots) {
       const auto found = std::ranges::find_if(out, [&](EnemyBallistic* bullet) {
-        return std::abs(bullet->object().Angle() - shot.angle) < 0.1f && (bullet->Position() - shot.at).Length() < 0.01f;
+        return std::abs(bullet->object().Angle() - shot.angle) < 0.1f &&
+               (bullet->Position() - shot.at).Length() < 0.01f;
       });
       ASSERT_NE(found, out.end()) << shot.angle;
       (*found)->Finish();
@@ -85,8 +89,9 @@ TEST(EnemyBallistic, EveryPathReachesTheWallWhichCanThrowItBack) {
 
 TEST(EnemyBallistic, EndsOnceWithItsFollowUpAndItsDelayedExplosion) {
   Duel run;
-  run.Fire("Distance=3 Range=5 ExplodeRange=1 ExplodeDmgTime=0.5\n"
-           "  triggerData Range=1 Speed=1 Distance=5 BallisticRes=EmberBolt fixedTargetAngle=1,0");
+  run.Fire(
+      "Distance=3 Range=5 ExplodeRange=1 ExplodeDmgTime=0.5\n"
+      "  triggerData Range=1 Speed=1 Distance=5 BallisticRes=EmberBolt fixedTargetAngle=1,0");
   run.Play(1);
   EXPECT_EQ(run.Out().size(), 2u);
   EXPECT_EQ(run.WallLoss(), 0);
@@ -121,6 +126,18 @@ TEST(EnemyWeaponSet, FiresItsSkillsInTurnAndATriggerSkillOncePerCooldown) {
     run.Play(wait);
   }
   EXPECT_EQ(set.Find(kEmberSpit)->Launches(), 2);
+}
+
+TEST(EnemyLogicRoot, OnlyAnEliteShowsItsHitPoints) {
+  constexpr int32_t kElite = 1006;
+  Duel run;
+  Enemy& elite = run.Dummy({2, 5}, 1000, kElite);
+  elite.Hurt(250, 1);
+  run.Play(0.2);
+  run.Picture("elite");
+  ASSERT_TRUE(elite.object().FindBelow<Slider2D>(false));
+  EXPECT_FLOAT_EQ(elite.object().FindBelow<Slider2D>()->size.x, 0.75f);
+  EXPECT_FALSE(run.archer.object().FindBelow<Slider2D>());
 }
 
 TEST(EnemyWeaponSet, ClearingDropsCommandSkillsAndLoadsInFlight) {

@@ -51,7 +51,9 @@ std::vector<HeroDamage> RankHeroDamage() {
 void DamageRanking::RefreshDmg() {
   const std::vector<HeroDamage> ranking = RankHeroDamage();
   object().SetActive(!ranking.empty());
-  FillFrom<HeroWeaponDamgeItem>(*rows, row, ranking, [&](auto& cell, const HeroDamage& damage) { cell.SetData(damage, ranking.front().total); });
+  FillFrom<HeroWeaponDamgeItem>(*rows, row, ranking, [&](auto& cell, const HeroDamage& damage) {
+    cell.SetData(damage, ranking.front().total);
+  });
 }
 
 void DamageRanking::OnClickDmgRank() { Utils::UI::OpenUI("UIDamageMeters"); }

@@ -1,6 +1,6 @@
 #pragma once
-// Who dealt the damage in this battle: a row for each hero, the strongest first. The pause page and both result
-// screens have one. Its button opens the damage meter with the exact figures.
+// Who dealt the damage in this battle: a row for each hero, the strongest first. The pause page and both
+// result screens have one. Its button opens the damage meter with the exact figures.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"

@@ -67,7 +67,8 @@ Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
   float delay = 0;
   for (const Ref<Object>& part : parts) {
     part->SetLocalScale(0);
-    engine::TweenScale(*part, {1, 1}, kPopTime, {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
+    engine::TweenScale(*part, {1, 1}, kPopTime,
+                       {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
     delay += kPopGap;
   }
   co_await RealDelay(delay + kPopTime);

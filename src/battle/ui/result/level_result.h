@@ -1,6 +1,6 @@
 #pragma once
-// What the victory and the defeat screen share: the level, the kills, the rewards and the damage ranking. Their
-// parts pop in one after another, then the buttons slide up. Leaving the screen leaves the battle.
+// What the victory and the defeat screen share: the level, the kills, the rewards and the damage ranking.
+// Their parts pop in one after another, then the buttons slide up. Leaving the screen leaves the battle.
 #include "battle/ui/battle_popup.h"
 #include "battle/ui/result/damage_ranking.h"
 #include "battle/ui/result/level_result_double.h"
@@ -35,7 +35,8 @@ class LevelResult : public UIDisplay<DataLevelResult> {
   ACTIONS(OnClickOK)
 
  protected:
-  // Fills in what both screens show, starts the animation, and drops the saved fight. `stars` pop in after AniObj.
+  // Fills in what both screens show, starts the animation, and drops the saved fight. `stars` pop in after
+  // AniObj.
   void Present(bool victory, const std::vector<Ref<Object>>& stars = {});
   void OnDestoryDisplay() override { popup_.Close(); }
 

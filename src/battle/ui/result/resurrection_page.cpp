@@ -1,5 +1,6 @@
-// The question after the wall has fallen: go on for a video, for revive coins or for diamonds, or lose the battle.
-// The server counts every revive. The countdown only urges; the page stays until the player has decided.
+// The question after the wall has fallen: go on for a video, for revive coins or for diamonds, or lose the
+// battle. The server counts every revive. The countdown only urges; the page stays until the player has
+// decided.
 #include "battle/scene/revival.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/levels/levels.h"
@@ -64,7 +65,9 @@ void ResurrectionButton::Refresh() {
 
 class ResurrectionPage : public HudPart {
  public:
-  void InitData() override { TheBattle().OnOpenResurrectionEvent.Add(this, &ResurrectionPage::OnOpenResurrectionEvent); }
+  void InitData() override {
+    TheBattle().OnOpenResurrectionEvent.Add(this, &ResurrectionPage::OnOpenResurrectionEvent);
+  }
   void Show() override;
 
   Task<> OnClickAD();
@@ -96,7 +99,7 @@ void ResurrectionPage::Show() {
   deadline_ = Now().real + Const::GetTableConst(ConstType::RebornTime);
   HudPart::Show();
   for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
-  monthCardobj->InitInfo({.HasAdResurrection = Revival::HasAdResurrection()});
+  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIBattleRevive, {.HasAdResurrection = Revival::HasAdResurrection()});
   Update();
   Global<LocalSave>().SetDeadState(true);
   ChannelLogic::SendShuShuPageEvent("1-5");
@@ -104,7 +107,9 @@ void ResurrectionPage::Show() {
                                 {{"GamePpropsPageID", "1-5"}, {"GamePpropsPageName", "复活页面"}});
 }
 
-bool ResurrectionPage::Asking() const { return object().Active() && Battle::Instance() && !TheBattle().Settlement; }
+bool ResurrectionPage::Asking() const {
+  return object().Active() && Battle::Instance() && !TheBattle().Settlement;
+}
 
 void ResurrectionPage::Update() {
   if (!Asking()) return Hide();

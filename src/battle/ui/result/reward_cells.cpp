@@ -7,7 +7,8 @@ REGISTER(RewardCells);
 void RewardCells::ShowRewards(const IntMap& rewards) {
   object().SetActive(!rewards.empty());
   root->DestroyChildren();
-  const float scale = rewards.size() > mostAtFullSize ? std::sqrt(float(mostAtFullSize) / float(rewards.size())) : 1;
+  const float scale =
+      rewards.size() > mostAtFullSize ? std::sqrt(float(mostAtFullSize) / float(rewards.size())) : 1;
   for (const auto& [id, count] : rewards) {
     Object& cell = prefab.New(root.Get());
     ItemCommonPrefab& item = *cell.FindBelow<ItemCommonPrefab>();

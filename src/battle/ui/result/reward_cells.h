@@ -1,5 +1,6 @@
 #pragma once
-// A titled grid of what a battle brings, on the pause page and the result screens. It hides when there is nothing.
+// A titled grid of what a battle brings, on the pause page and the result screens. It hides when there is
+// nothing.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 

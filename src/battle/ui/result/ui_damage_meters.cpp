@@ -32,8 +32,8 @@ class DamageRateItem : public OSAItem<DamageRateModel> {
   Ref<Slider> dmgSlider;
   Ref<PassiveStar> star;
   Ref<Object> superStar;
-  DESCRIBE(Root, heroForm, shareForm, Icon, bgImg, bgSprite, DmgValue, DPSValue, NameLabel, PlayerLabel, RateLabel,
-           dmgSlider, star, superStar)
+  DESCRIBE(Root, heroForm, shareForm, Icon, bgImg, bgSprite, DmgValue, DPSValue, NameLabel, PlayerLabel,
+           RateLabel, dmgSlider, star, superStar)
 };
 CELL(DamageRateModel, DamageRateItem);
 

@@ -1,5 +1,5 @@
-// The screen of a battle that was lost, with the ways to grow stronger. It also closes the fight against a guild
-// boss, inside the battle or when the game is started again after one.
+// The screen of a battle that was lost, with the ways to grow stronger. It also closes the fight against a
+// guild boss, inside the battle or when the game is started again after one.
 #include "battle/battle.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/result/battle_result.h"
@@ -13,9 +13,9 @@
 #include "data/tutorial/guide_progress.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
-#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "ui/framework/item_common_prefab.h"
+#include "user.pb.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -24,7 +24,9 @@ using ControllerUILevelFail = EmptyController<DataLevelResult>;
 class UILevelFail : public LevelResult {
  public:
   void OnInitDisplay() override;
-  void PlayOpenSound() override { Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleFail); }
+  void PlayOpenSound() override {
+    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleFail);
+  }
   void OnClickPet() { LeaveTo(BattleReturnPage::Recruit); }
   void OnClickEquip() { LeaveTo(BattleReturnPage::Shop); }
 
@@ -34,8 +36,8 @@ class UILevelFail : public LevelResult {
   Ref<Object> Advice;  // holds the recommended heroes and both shortcuts
   Ref<Object> HeroRoot, PetBtn, ShopBtn;
   Prefab heroCell;
-  DESCRIBE_MORE(LevelResult, normalRoots, SettlementRoots, curTimeLabel, maxTimeLabel, damageLabel, NewRecord, Advice,
-                HeroRoot, PetBtn, ShopBtn, heroCell)
+  DESCRIBE_MORE(LevelResult, normalRoots, SettlementRoots, curTimeLabel, maxTimeLabel, damageLabel, NewRecord,
+                Advice, HeroRoot, PetBtn, ShopBtn, heroCell)
   ACTIONS_MORE(LevelResult, OnClickPet, OnClickEquip)
 
  private:
@@ -83,7 +85,8 @@ void UILevelFail::UpdateFail(const Battle& battle) {
   const bool normal = battle.levelType == Battle::LevelType::Normal;
   NewRecord->SetActive(normal && battle.Level->Id >= record->level_now() &&
                        battle.FightTime() > InBattle<BattleSettlement>().OldMaxSurvivalTime);
-  if (normal && battle.Level->Id == kRechargeOfferLevel) Global<GameSession>().gameData->Is3LevelFailed = true;
+  if (normal && battle.Level->Id == kRechargeOfferLevel)
+    Global<GameSession>().gameData->Is3LevelFailed = true;
   ShowAdvice(battle);
 }
 

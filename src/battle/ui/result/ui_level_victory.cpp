@@ -13,7 +13,9 @@ class UILevelVictory : public LevelResult {
     ChannelLogic::SendShuShuPageEvent("7-0");
     Present(true, RefreshStar());
   }
-  void PlayOpenSound() override { Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleVictory); }
+  void PlayOpenSound() override {
+    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleVictory);
+  }
 
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;

@@ -1,0 +1,97 @@
+// Which video buttons are offered, and what analytics hears of videos, purchases and levels.
+#include "../ui/player_screens.h"
+#include "data/offers/ad_buttons.h"
+#include "data/player/ad_chances.h"
+#include "data/player/analytics_events.h"
+#include "data/player/analytics_milestones.h"
+#include "data/player/game_session.h"
+#include "data/player/server_storage.h"
+#include "data/social/notifications.h"
+#include "engine/host/device.h"
+#include "tables/level_tables.h"
+#include "util/time_help.h"
+
+namespace {
+
+using Const::TableDefine::MonthCardBannerType;
+using engine::Finish;
+
+struct VideoRules : PlayerScreens {
+  std::string EventsOf(const std::function<void()>& action) {
+    App::State<BuildSettings>().platfrom = PlatformType::Google;
+    auto& calls = App::State<engine::Device>().calls;
+    calls.clear();
+    action();
+    std::string names;
+    for (auto& call : calls)
+      if (call.method == "FirebaseMaidian") names += call.arguments[0] + " ";
+    return names;
+  }
+};
+
+TEST_F(VideoRules, DoublingALevelsReward) {
+  const struct {
+    bool victory;
+    int32_t used, since, seconds;
+    bool offered;
+  } cases[] = {{true, 5, 0, 0, true},
+               {true, 6, 0, 0, false},
+               {false, 0, 3, 420, true},
+               {false, 0, 2, 420, false},
+               {false, 0, 3, 419, false}};
+  EXPECT_FALSE(HasAdBtn(MonthCardBannerType::UILevelSettle, {.Victory = true})) << "no level";
+  Global<GameSession>().battleData->CurLevelTable = Utils::Table::Load<DRLevel>(1);
+  for (auto& c : cases) {
+    Global<ServerStorage>().StorageData->levelDoubleRewardCount = c.used;
+    Global<ServerStorage>().StorageData->levelPassDoubleIntervalCount = c.since;
+    EXPECT_EQ(HasAdBtn(MonthCardBannerType::UILevelSettle, {.Victory = c.victory, .FightTime = c.seconds}),
+              c.offered)
+        << &c - cases;
+  }
+}
+
+TEST_F(VideoRules, AFreeResourceComesBackAfterItsWait) {
+  auto& chances = Global<AdChances>();
+  chances.Use(AdChances::Resource::FreeGold);
+  EXPECT_TRUE(chances.Has(AdChances::Resource::LimitGift));
+  run.Play(AdChances::assetCd() - 10, 5);
+  EXPECT_FALSE(chances.Has(AdChances::Resource::FreeGold));
+  run.Play(15, 5);
+  EXPECT_TRUE(chances.Has(AdChances::Resource::FreeGold));
+}
+
+TEST_F(VideoRules, MilestonesAreSentOnceAndSomeOnlyOnTheFirstDay) {
+  EXPECT_EQ(EventsOf([] { AFMD_AccAdRevenue(0.025); }),
+            "acc_ADrevenueNew001 acc_ADrevenueNew001 acc_ADrevenue0.01 acc_ADrevenue0.02 ");
+  EXPECT_EQ(EventsOf([] { AFMD_NewUserInappurchases(10); }),
+            "acc_purchases_0.99 acc_purchases_9.99 newuser24_Inapppurchases_success "
+            "newuser24_Inapppurchases_0.99 ");
+  EXPECT_EQ(EventsOf([] { AFMD_NewUserInappurchases(10); }), "acc_purchases_19.99 ");
+  Utils::TimeHelp::GetServerTime(AccountCreateTime() + Utils::TimeHelp::day);
+  EXPECT_EQ(EventsOf(AFMD_NewUserSpecialTalent), "newuserToday_SpecialTalent_unlock1 ");
+  Utils::TimeHelp::GetServerTime(AccountCreateTime() + Utils::TimeHelp::day + 1);
+  EXPECT_EQ(EventsOf(AFMD_NewUserFirstBuyBox), "");
+}
+
+TEST_F(VideoRules, ALevelsEndIsReportedByItsType) {
+  const std::pair<int32_t, const char*> cases[] = {
+      {0, "Game_Level_Finish "}, {4, "ChipChallenge_level_finish "}, {22, ""}};
+  for (auto& [type, event] : cases) {
+    DRLevel level;
+    level.Type = type;
+    Global<GameSession>().battleData->CurLevelTable = &level;
+    EXPECT_EQ(EventsOf([] { MDEvent_LevelFinish({}); }), event);
+  }
+}
+
+TEST_F(PlayerScreens, TheNotificationTopicNeedsARegisteredDevice) {
+  auto& notifications = Global<Notifications>();
+  EXPECT_FALSE(Finish(notifications.RpcSubTopic(false)));
+  Finish(notifications.RpcFireBaseClientToken("device"));
+  for (bool unsubscribe : {false, true}) {
+    EXPECT_TRUE(Finish(notifications.RpcSubTopic(unsubscribe)));
+    EXPECT_EQ(notifications.HasFBSubscribe(), !unsubscribe);
+  }
+}
+
+}  // namespace
