@@ -6,6 +6,7 @@
 #include "battle/ui/hud_run.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/hero.h"
+#include "battle/waves/enemies_spawn.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "framework/loading/dictionaries.h"
@@ -32,8 +33,13 @@ struct HudPictures : testing::TestWithParam<Language> {
     run.Picture(name + "_" + engine::NameOf(GetParam()));
   }
 
+  static void Place(int32_t id, Vec2 at) {
+    const auto type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory);
+    TheBattle().enemiesSpawn->SpawnEnemy({.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
+  }
+
   void Crowd() {
-    for (int i = 0; i < 60; ++i) run.Spawn(kGrunt + i % 6, {float(i * 7 % 13) / 2 - 3, 6 + float(i % 11) * 0.6f});
+    for (int i = 0; i < 60; ++i) Place(kGrunt + i % 5, {float(i * 7 % 13) / 2 - 3, 6 + float(i % 11) * 0.6f});
     run.Play(3);
   }
 };
@@ -48,7 +54,7 @@ TEST_P(HudPictures, OfABattleThatIsWon) {
   Crowd();
   TheBattle().OnAlertsEvent.Raise(Const::TableDefine::EventAlerts::Boss);
   InBattle<BattleTips>().ShowCustomTips("EquipEff_Attack_1");
-  run.Spawn(2001, {0, 9});
+  Place(2001, {0, 9});
   run.Play(1.5);
   Look("hud");
 
@@ -108,6 +114,7 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   Look("intensifier");
   run.Tap("OnClickGet", 1.2);
 
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   TheBattle().controlHero->KillSelf();
   run.Play(3);
   Look("revive");

@@ -14,6 +14,7 @@
 #include "battle/ui/soft_stick/virtual_stick.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -127,7 +128,7 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
       {"EnemyGen", [] { UIBattle::Instance()->EnemyGen->InitData(); }, {"OnClickClose"}},
       {"UIShowCard", [] { OpenUI("UIShowCard"); }, {"OnClickBackGround"}},
       {"UIBuffInfo", [] { OpenUI("UIBuffInfo", Parameter::UIBuffInfo{{Row<DRLeveBuff>()}}); }, {"OnClickCloseBtn"}},
-      {"UIMarquee", [] { OpenUI("UIMarquee"); }, {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
+      {"UIMarquee", [] { OpenUI("UIMarquee", Parameter::UIMarquee{}); }, {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
       {"UIIntensifierDraw",
        [] { OpenUI("UIIntensifierDraw", Parameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}); },
        {"OnClickStop", "OnClickGet"}},
@@ -176,7 +177,7 @@ TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {
 
 TEST_F(Hud, AFailingReadoutDoesNotStopThePassCheck) {
   run.errors_expected = true;
-  run.Open({});
+  run.Open();
   UIBattle::Instance()->object().Child("Notices/Tips/0")->DestroyNow();
   InBattle<BattleTips>().ShowCustomTips("Tips_Title");
   run.Play(1);
@@ -207,6 +208,7 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
     TheBattle().controlHero->KillSelf();
     run.Play(3);
   };
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   ASSERT_EQ(Owned(Const::CoinID), 2);
   die();
   EXPECT_TRUE(run.Shows("UIBattle", "1/2"));

@@ -25,6 +25,9 @@ void BattleEnemyGen::InitData() {
   layoutGroup->align = EnemyAmount > kVisibleCells ? engine::Align::Left : engine::Align::Middle;
 
   Show();
+  BgNode->SetActive(true);
+  window->SetLocalScale(1);
+  window->SetLocalPosition({});
   popup_.Open(BattlePopup::Kind::EnemyPreview);
   ScrollToIndex(0);
   InBattle<FightSave>().SaveBattle();

@@ -3,7 +3,7 @@
 #include "battle/core/battle_types.h"
 #include "battle/drops/pickups.h"
 #include "battle/scene/party.h"
-#include "battle/ui/battle_popup.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/intensifier_draw_roll.h"
 #include "battle/units/equip_weapons_controler.h"
@@ -17,10 +17,9 @@
 struct DataUIIntensifierDraw : Utils::UIParameter::UIIntensifierDraw {};
 using ControllerUIIntensifierDraw = CopyController<DataUIIntensifierDraw, Utils::UIParameter::UIIntensifierDraw>;
 
-class UIIntensifierDraw : public UIDisplay<DataUIIntensifierDraw> {
+class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
  public:
-  void OnInitDisplay() override;
-  void OnDestoryDisplay() override { popup_.Close(); }
+  void OnInitPopup() override;
   void OnClickStop();
   Task<> OnClickGet() { return AddReward(1); }
   Task<> OnClickADDoubleGet();
@@ -34,7 +33,6 @@ class UIIntensifierDraw : public UIDisplay<DataUIIntensifierDraw> {
  private:
   Task<> AddReward(int32_t picks);
 
-  BattlePopup popup_;
   Ref<UIIntensifierDrawItem> getItem;  // the prize, until it is collected
   int32_t levUp = 1;                   // levels that the video gives
 };
@@ -47,7 +45,7 @@ constexpr float kCloseDelay = 1;
 
 }  // namespace
 
-void UIIntensifierDraw::OnInitDisplay() {
+void UIIntensifierDraw::OnInitPopup() {
   popup_.Open(BattlePopup::Kind::IntensifierDraw);
   GetBtnGroup->SetActive(false);
   StopBtn->SetActive(true);

@@ -4,7 +4,7 @@
 #include "battle/battle.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/battle_entity_pool.h"
-#include "battle/ui/battle_popup.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/ad_roll_level.h"
 #include "battle/ui/popups/set_image_icon.h"
@@ -27,9 +27,9 @@
 struct DataUIMarquee : Utils::UIParameter::UIMarquee {};
 using ControllerUIMarquee = CopyController<DataUIMarquee, Utils::UIParameter::UIMarquee>;
 
-class UIMarquee : public UIDisplay<DataUIMarquee> {
+class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
  public:
-  void OnInitDisplay() override;
+  void OnInitPopup() override;
   void OnDestoryDisplay() override;
   void OnClickBackGround() override;
   void OnClickGoBtn();
@@ -72,14 +72,13 @@ class UIMarquee : public UIDisplay<DataUIMarquee> {
   void MarkCell(size_t cell, float pulseTime);
   void SetInforShowData();
 
-  BattlePopup popup_;
   Phase phase_ = Phase::Idle;
   std::vector<Ref<SetImageIcon>> ItemList;  // the cell of each slot
   std::vector<Prize> prizes_;
   std::vector<Light> lights_;
   SoundHandle soundHandle;
 };
-SCREEN(UIMarquee);
+SCREEN(UIMarquee, [] { return Utils::UIParameter::UIMarquee{Const::TableDefine::MarqueeType::Gold}; });
 
 namespace {
 
@@ -101,7 +100,7 @@ void KeepPooledObjects(bool keep) {
 
 }  // namespace
 
-void UIMarquee::OnInitDisplay() {
+void UIMarquee::OnInitPopup() {
   IntList heroes;
   if (const Ref<Battle> battle = Battle::Instance())
     for (const Ref<Hero>& hero : battle->heroes) heroes.push_back(hero->roleTable->Id);
@@ -130,7 +129,7 @@ void UIMarquee::OnInitDisplay() {
 void UIMarquee::OnDestoryDisplay() {
   Utils::Sound::StopSound(soundHandle);
   KeepPooledObjects(false);
-  popup_.Close();
+  BattlePopupScreen::OnDestoryDisplay();
 }
 
 // Each card gets a free cell of its hero, searched from a random one.

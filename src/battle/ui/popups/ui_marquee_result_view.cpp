@@ -71,7 +71,7 @@ void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   done_ = std::move(done);
   Show();
   const Treasure* treasure = TreasureOf(type);
-  GetResValue = treasure ? DrawAmount(*treasure, *TheBattle().Level) : 0;
+  GetResValue = treasure && Battle::Instance() ? DrawAmount(*treasure, *TheBattle().Level) : 0;
   SetObjActive(amount, GetResValue > 0);
   if (GetResValue > 0) amount->RefreshData(treasure->item, GetResValue);
 

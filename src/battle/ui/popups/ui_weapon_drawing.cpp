@@ -2,7 +2,7 @@
 // battle paused until the player takes or declines it.
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/party.h"
-#include "battle/ui/battle_popup.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/pause/weapon_view_item.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/hero.h"
@@ -15,10 +15,9 @@
 struct DataUIWeaponDrawing : Utils::UIParameter::UIWeaponDrawing {};
 using ControllerUIWeaponDrawing = CopyController<DataUIWeaponDrawing, Utils::UIParameter::UIWeaponDrawing>;
 
-class UIWeaponDrawing : public UIDisplay<DataUIWeaponDrawing> {
+class UIWeaponDrawing : public BattlePopupScreen<DataUIWeaponDrawing> {
  public:
-  void OnInitDisplay() override;
-  void OnDestoryDisplay() override { popup_.Close(); }
+  void OnInitPopup() override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickGetWeapon();
 
@@ -40,15 +39,13 @@ class UIWeaponDrawing : public UIDisplay<DataUIWeaponDrawing> {
   Task<> GetWeaponTip();
   void Slide(float to_x, float alpha);
   Task<> NewHeroPlayVoice(Row<DRRole> role);
-
-  BattlePopup popup_;
 };
 SCREEN(UIWeaponDrawing, [] {
   return Utils::UIParameter::UIWeaponDrawing{.weaponTable = &Utils::Table::LoadAll<DRWeapon>().front(),
                                              .supportWeapon = true};
 });
 
-void UIWeaponDrawing::OnInitDisplay() {
+void UIWeaponDrawing::OnInitPopup() {
   const DRWeapon& weapon = *DisplayData->weaponTable;
   const bool support = DisplayData->supportWeapon;
   Utils::Debugger::Log("UIWeaponDrawing Id: " + std::to_string(weapon.Id) + " state : " + (support ? "True" : "False"));
