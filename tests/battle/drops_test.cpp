@@ -18,7 +18,7 @@ using Const::TableDefine::ItemType;
 
 namespace {
 
-constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a potion
+constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a gem
 constexpr int32_t kChest = 216001;
 
 struct BattleDrops : testing::Test {
