@@ -5,7 +5,8 @@
 //   p99_to_median frames that save the fight apart; at most 2
 //   growth        300 enemies against 100; at most 3.5
 //   allocations   per frame; fewer than 20        draw_calls   of the worst frame; at most 40
-//   checksum      of the fight. An optimisation counts only when it leaves this and the amounts of work alone.
+//   checksum      of the fight. An optimisation counts only when it leaves this and the amounts of work
+//   alone.
 #include <benchmark/benchmark.h>
 #include <box2d/box2d.h>
 
@@ -69,7 +70,8 @@ class PlainWorld {
     if (!twin.body) twin.body = Create(at, kind, radius);
     twin.seen = Now().frame;
     const Vec2 way = at - Vec2{twin.body->GetPosition().x, twin.body->GetPosition().y};
-    Vec2 velocity = kind == kEnemy ? original.Get<engine::Body>().velocity : way / engine::Clock::kPhysicsStep;
+    Vec2 velocity =
+        kind == kEnemy ? original.Get<engine::Body>().velocity : way / engine::Clock::kPhysicsStep;
     if (way.Length() > (kind == kEnemy ? 0.05f : 1)) {
       twin.body->SetTransform({at.x, at.y}, 0);
       if (kind != kEnemy) velocity = {};
@@ -156,13 +158,15 @@ class SteadyBattle {
   int32_t NextKind() { return kCrowd[ordered_++ % std::size(kCrowd)]; }
   static void Order(int32_t id, Vec2 at) {
     const auto type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory);
-    TheBattle().enemiesSpawn->SpawnEnemy({.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
+    TheBattle().enemiesSpawn->SpawnEnemy(
+        {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
   }
 
   // Replaces what has died, hit or been collected.
   void TopUp() {
     Battle& battle = TheBattle();
-    while (battle.enemiesSpawn->EnemyCount < load_.enemies) Order(NextKind(), {dice_.Range(-3.5f, 3.5f), 12.5f});
+    while (battle.enemiesSpawn->EnemyCount < load_.enemies)
+      Order(NextKind(), {dice_.Range(-3.5f, 3.5f), 12.5f});
     auto& dragons = *battle.object().FindBelow<IceDragonWeapon>();
     for (auto flying = int(dragons.EntitiesOut()); flying < load_.projectiles; ++flying)
       dragons.Shoot(engine::Direction(dice_.Range(0.0f, 360.0f)), Anywhere(), nullptr);
@@ -172,7 +176,8 @@ class SteadyBattle {
       drops.Create(drops.goldPrefab, coin, {coin->Id, Anywhere(), BattleDropType::Enemy});
     const auto& enemies = InBattle<Targets>().visibleEnemyList;
     if (!enemies.empty() && dice_.Below(kFull.enemies * 3) < load_.enemies)
-      enemies[size_t(dice_.Below(int32_t(enemies.size())))]->AddBuffCustom(kDebuffs[dice_.Below(2)], &dragons);
+      enemies[size_t(dice_.Below(int32_t(enemies.size())))]->AddBuffCustom(kDebuffs[dice_.Below(2)],
+                                                                           &dragons);
   }
 
   static Vec2 SavedPosition() {
@@ -203,7 +208,8 @@ class SteadyBattle {
     for (Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
       plain_.Follow(enemy->object(), PlainWorld::kEnemy, enemy->Radius);
       ++result_.enemies;
-      result_.checksum = result_.checksum * 31 + std::bit_cast<uint32_t>(enemy->WPosition().y) + uint32_t(enemy->Hp);
+      result_.checksum =
+          result_.checksum * 31 + std::bit_cast<uint32_t>(enemy->WPosition().y) + uint32_t(enemy->Hp);
     }
     for (const auto& child : TheBattle().object().children())
       if (const auto* shot = child->Find<BaseWeaponEntity>(); shot && shot->IsInit) {
@@ -240,8 +246,9 @@ void BattleFrame(benchmark::State& state) {
   counters["save_ms"] = full.save_ms;
   counters["checksum"] = full.checksum % 1000;
   const std::pair<const char*, double> perFrame[] = {
-      {"enemies", full.enemies}, {"projectiles", full.projectiles}, {"drops", full.drops}, {"numbers", full.numbers},
-      {"contacts", full.contacts}, {"hits", full.hits}, {"kills", full.kills}};
+      {"enemies", full.enemies}, {"projectiles", full.projectiles}, {"drops", full.drops},
+      {"numbers", full.numbers}, {"contacts", full.contacts},       {"hits", full.hits},
+      {"kills", full.kills}};
   for (auto [name, sum] : perFrame) counters[name] = sum / kFrames;
 
   struct Limit {

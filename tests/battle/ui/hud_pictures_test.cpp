@@ -1,5 +1,5 @@
-// SHOTS=/tmp/shots ./check 'HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS it still
-// opens all of them, and fails on an error or a missing text.
+// SHOTS=/tmp/shots ./check 'HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS it
+// still opens all of them, and fails on an error or a missing text.
 #include "battle/drops/turntables.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"
@@ -35,7 +35,8 @@ struct HudPictures : testing::TestWithParam<Language> {
 
   static void Place(int32_t id, Vec2 at) {
     const auto type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory);
-    TheBattle().enemiesSpawn->SpawnEnemy({.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
+    TheBattle().enemiesSpawn->SpawnEnemy(
+        {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
   }
 
   void Crowd() {
@@ -84,7 +85,8 @@ TEST_P(HudPictures, OfABattleThatIsWon) {
 }
 
 TEST_P(HudPictures, OfABattleThatIsLost) {
-  run.Start({.level = 3, .heroes = {kFireBird, kIceDragon}, .terms = {111, 113}, .waves = false, .screen = true});
+  run.Start(
+      {.level = 3, .heroes = {kFireBird, kIceDragon}, .terms = {111, 113}, .waves = false, .screen = true});
   run.Play(1.5);
   Look("rules");
   run.Tap("OnClickCloseBtn", 1);
@@ -108,7 +110,8 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   run.Tap("OnClickGoBtn", 10);
   Look("turntable_result");
   run.Tap("OnClickClose");
-  Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)});
+  Utils::UI::OpenUI("UIIntensifierDraw",
+                    Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)});
   run.Play(1);
   run.Tap("OnClickStop");
   Look("intensifier");

@@ -1,7 +1,7 @@
 // The list of the cards that the run has taken so far. The battle waits while it is open.
 #include "battle/choices/choose_skill_mgr.h"
-#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/cards/weapon_select_item.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "tables/skill_tables.h"
 
 struct DataUIShowCard {};

@@ -1,6 +1,6 @@
 #pragma once
-// Base of the pop-ups over a battle that are screens of their own. It gives back whatever `popup_` holds when the
-// screen closes, and closes a screen whose set-up fails, which could otherwise hold the battle for good.
+// Base of the pop-ups over a battle that are screens of their own. It gives back whatever `popup_` holds when
+// the screen closes, and closes a screen whose set-up fails, which could otherwise hold the battle for good.
 #include "battle/ui/battle_popup.h"
 #include "ui/framework/screen.h"
 

@@ -1,8 +1,8 @@
-// The special rules of a level, as cards that fly out one after another. Over a battle it holds the pause; the
-// challenge page opens it too. All its animations run in real time.
+// The special rules of a level, as cards that fly out one after another. Over a battle it holds the pause;
+// the challenge page opens it too. All its animations run in real time.
 #include "battle/battle.h"
-#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popup_parameters.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "tables/level_tables.h"
 #include "ui/framework/screen.h"
 
@@ -90,7 +90,8 @@ SCREEN(UIBuffInfo, [] {
 Task<> UIBuffInfo::InstantPrefab() {
   for (size_t i = 0; i < DisplayData->buffList.size() && !closing_; ++i) {
     infolist.push_back(prefab.New(root.Get()).Get<BuffInfoPrefab>());
-    infolist.back()->InitInfo(DisplayData->buffList[i], int32_t(i), startroot->LocalPosition(), endroot->LocalPosition());
+    infolist.back()->InitInfo(DisplayData->buffList[i], int32_t(i), startroot->LocalPosition(),
+                              endroot->LocalPosition());
     co_await RealDelay(kCardGap);
   }
 }

@@ -1,12 +1,12 @@
-// The turntable that a chest opens. Its cells show the heroes of the battle. After "go", one light for each card
-// runs over them and stops on the hero who gets that card; a panel then lists the cards. The battle is paused, so
-// everything here runs in real time.
+// The turntable that a chest opens. Its cells show the heroes of the battle. After "go", one light for each
+// card runs over them and stops on the hero who gets that card; a panel then lists the cards. The battle is
+// paused, so everything here runs in real time.
 #include "battle/battle.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/battle_entity_pool.h"
-#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/ad_roll_level.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popups/set_image_icon.h"
 #include "battle/ui/popups/ui_marquee_result_view.h"
 #include "battle/units/hero.h"
@@ -15,10 +15,10 @@
 #include "data/walls/wall_lords.h"
 #include "engine/render/particles.h"
 #include "framework/sound/logic_sound.h"
-#include "platform/analytics.h"
 #include "inventory.pb.h"
-#include "tables/hero_tables.h"
+#include "platform/analytics.h"
 #include "tables/accessory_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/player_tables.h"
 #include "ui/widgets/model_holder.h"
 #include "util/debugger.h"
@@ -44,13 +44,14 @@ class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
   Ref<Object> goldObj;  // the chest
   Ref<ModelHolder> WallLord;
   Ref<Label> WallLordLines, TipsText;
-  Ref<Object> OnClickBtn, OnClickBgBtn, forceCloseBtn;  // go, skip, and the way out when the lights never stop
+  Ref<Object> OnClickBtn, OnClickBgBtn,
+      forceCloseBtn;  // go, skip, and the way out when the lights never stop
   Ref<ADRollLevel> rollLevel;
   Ref<ADRollDescPage> adRollRatePage;
   Ref<UIMarqueeResultVIew> InforObj;
   Ref<Object> RewardTempParent;
-  DESCRIBE(Root, ChangeIcon, Obj, Infor, Cur, CurRoot, EffObj, goldObj, WallLord, WallLordLines, TipsText, OnClickBtn,
-           OnClickBgBtn, forceCloseBtn, rollLevel, adRollRatePage, InforObj, RewardTempParent)
+  DESCRIBE(Root, ChangeIcon, Obj, Infor, Cur, CurRoot, EffObj, goldObj, WallLord, WallLordLines, TipsText,
+           OnClickBtn, OnClickBgBtn, forceCloseBtn, rollLevel, adRollRatePage, InforObj, RewardTempParent)
   ACTIONS(OnClickGoBtn, InterruptAnim, OnClickRates)
 
  private:
@@ -147,7 +148,8 @@ void UIMarquee::DrawPrizes(const IntList& heroes, int32_t count) {
   Utils::Debugger::Log("RewardCount:" + std::to_string(prizes_.size()) +
                        " roleid_skillid_list.Count:" + std::to_string(cards.size()));
   if (prizes_.size() != cards.size())
-    LogWarning("当前为" + std::to_string(cards.size()) + "类型奖励数量" + std::to_string(prizes_.size()) + "，异常");
+    LogWarning("当前为" + std::to_string(cards.size()) + "类型奖励数量" + std::to_string(prizes_.size()) +
+               "，异常");
 }
 
 void UIMarquee::ShowWallLord() {
@@ -175,8 +177,8 @@ void UIMarquee::OnClickGoBtn() {
   Spawn(OfferForceClose());
 }
 
-// Several lights first run together. Then each runs alone for a while, from where the one before has stopped, and
-// stops at its prize.
+// Several lights first run together. Then each runs alone for a while, from where the one before has stopped,
+// and stops at its prize.
 Task<> UIMarquee::RunLights() {
   const bool several = lights_.size() > 1;
   for (const double end = Now().real + kAllLightsTime; several && Now().real < end;) {
@@ -250,13 +252,15 @@ void UIMarquee::SetInforShowData() {
       Object& card = Infor.New(RewardTempParent.Get());
       card.Get<SetImageIcon>().SetSkillResultData(prize.skill_id);
       card.SetLocalScale(0);
-      engine::TweenScale(card, {1, 1}, kCardTime, {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
+      engine::TweenScale(card, {1, 1}, kCardTime,
+                         {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
     });
     delay += kCardTime;
   }
 }
 
-// No tap throws the chest away: before "go" it does nothing, then it skips to the result, and there it collects.
+// No tap throws the chest away: before "go" it does nothing, then it skips to the result, and there it
+// collects.
 void UIMarquee::OnClickBackGround() {
   if (phase_ == Phase::Running) Spawn(InterruptAnim());
   if (phase_ == Phase::Result) Spawn(InforObj->OnClickClose());

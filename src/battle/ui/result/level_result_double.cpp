@@ -28,7 +28,9 @@ void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
                        (byInterval ? CheckDoubleReward(victory) : CheckDoubleRewardCopy());
   object().SetActive(offered);
   SetObjActive(monthCardobj, offered);
-  if (offered && monthCardobj) monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UILevelSettle, {.Victory = victory, .FightTime = battle->FightTime()});
+  if (offered && monthCardobj)
+    monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UILevelSettle,
+                           {.Victory = victory, .FightTime = battle->FightTime()});
   if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
 }
 

@@ -11,10 +11,10 @@ class LevelResultDouble : public GameComponent {
 
   Ref<Object> offer;
   Ref<Label> DoubleCount_TEXT;
-  Ref<Object> doubleTag;  // stamped on once the reward is doubled
+  Ref<Object> doubleTag;            // stamped on once the reward is doubled
   Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos; may be absent
-  // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by the
-  // server's daily count.
+  // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by
+  // the server's daily count.
   bool byInterval = false;
   DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj, byInterval)
   ACTIONS(OnClickDoubleReward)

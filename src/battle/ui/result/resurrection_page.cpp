@@ -99,7 +99,8 @@ void ResurrectionPage::Show() {
   deadline_ = Now().real + Const::GetTableConst(ConstType::RebornTime);
   HudPart::Show();
   for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
-  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIBattleRevive, {.HasAdResurrection = Revival::HasAdResurrection()});
+  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIBattleRevive,
+                         {.HasAdResurrection = Revival::HasAdResurrection()});
   Update();
   Global<LocalSave>().SetDeadState(true);
   ChannelLogic::SendShuShuPageEvent("1-5");
