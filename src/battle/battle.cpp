@@ -36,9 +36,9 @@
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "framework/loading/scene_change.h"
-#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/message_box.h"
+#include "user.pb.h"
 #include "util/loading.h"
 #include "util/random.h"
 
@@ -106,7 +106,10 @@ void Battle::OnShow(const std::any& userData) {
   ContinueFight = Data().IsContinueFight;
   if (ContinueFight) Feature<FightSave>().BeginRestore();
   if (Level->LevelBgm > 0) PlayBgm(Level->LevelBgm);
-  LogicCamera()->NormalOrthographicSize(NormalOrthographicSize);
+  camera->NormalOrthographicSize(NormalOrthographicSize);
+  // A tall screen sees more. It sees it below the wall, so that enemies are still born out of sight.
+  const float extra = SceneCamera::GetOrtSizeByScreen(NormalOrthographicSize) - NormalOrthographicSize;
+  camera->SetPosition(camera->CameraPostion - Vec2{0, extra});
   Feature<Targets>().UpdateCamearRect();
   bornPoint = FirstTagged(Const::BornPointTag);
   worldPoint = FirstTagged(Const::WorldTag);
@@ -212,7 +215,8 @@ void Battle::ChangeFightTimeSpeed(float speed) {
   openDoubleTime = speed >= 2;
 }
 
-void Battle::PopText(PopTextType type, int32_t content, float x, float y, float /*multiple*/, bool throttled) {
+void Battle::PopText(PopTextType type, int32_t content, float x, float y, float /*multiple*/,
+                     bool throttled) {
   const int32_t in_use = damageTextGenerate->UseCount;
   if (throttled && in_use > kFewNumbers) {
     if (in_use > kManyNumbers) return;

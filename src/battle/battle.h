@@ -75,7 +75,9 @@ class Battle : public LogicSceneBase<Battle> {
   bool IsGoldMode() const { return gameMode == GameMode::Gold; }
   bool IsTowerMode() const { return gameMode == GameMode::Tower; }
   bool IsRuinsMode() const { return gameMode == GameMode::Ruins; }
-  bool IsFourToTwoSkillMode() const { return IsGuildMode() || IsGoldMode() || IsTowerMode() || IsRuinsMode(); }
+  bool IsFourToTwoSkillMode() const {
+    return IsGuildMode() || IsGoldMode() || IsTowerMode() || IsRuinsMode();
+  }
 
   // The player's side. Party creates it.
   std::vector<Ref<Hero>> heroes;  // in the order of creation
@@ -83,25 +85,25 @@ class Battle : public LogicSceneBase<Battle> {
   Ref<Wall> wall;
   std::vector<Ref<WarMachine>> war_machine;
   Ref<ActorBase> pet;
-  int32_t equip_atk = 0;   // attack that equipment and talents add to every hero
-  int32_t HeroAmount = 0;  // heroes fielded at the start
+  int32_t equip_atk = 0;        // attack that equipment and talents add to every hero
+  int32_t HeroAmount = 0;       // heroes fielded at the start
   bool CheckHeroVaild() const;  // the controlled hero exists and is alive
   bool CheckWallVaild() const;
 
   // The state of the run.
-  bool ReadyOK = false;          // the set-up has run
-  bool UIReadyOK = false;        // the battle screen is there
-  bool GameOver = false;         // after the end, and while the revive page is open
-  bool Settlement = false;       // after the end
+  bool ReadyOK = false;     // the set-up has run
+  bool UIReadyOK = false;   // the battle screen is there
+  bool GameOver = false;    // after the end, and while the revive page is open
+  bool Settlement = false;  // after the end
   bool IsVictory = false;
   bool initiativeLeave = false;  // the player gave up
   bool IsBattleTimeStop = false;
   IntList NotTimeStopHeros;  // role ids that a time stop spares
   int32_t GoldLevelStar = 0;
   float RealFightTime = 0;
-  float BossHpRate = 0;         // written by the boss bar, sent with the settlement
-  bool openDoubleTime = false;  // the game runs at double speed or more
-  int32_t FightTime() const;    // whole seconds on the fight clock
+  float BossHpRate = 0;            // written by the boss bar, sent with the settlement
+  bool openDoubleTime = false;     // the game runs at double speed or more
+  int32_t FightTime() const;       // whole seconds on the fight clock
   int32_t fightTimeSpeed() const;  // factor of the fight clock
   bool Parkouring() const;
   int32_t GetActorId() { return ++id_seq_; }
@@ -125,7 +127,8 @@ class Battle : public LogicSceneBase<Battle> {
   void SendFinishMaidian() const;
 
   // Shows a floating number. Throttled ones are thinned out when many are on the screen.
-  void PopText(PopTextType type, int32_t content, float x, float y, float multiple = 0, bool throttled = false);
+  void PopText(PopTextType type, int32_t content, float x, float y, float multiple = 0,
+               bool throttled = false);
   void CameraShake(float amplitude);
   void ResetSlotTickTime() { slow_.Reset(); }  // the next slow update comes a full period from now
 
@@ -170,9 +173,9 @@ class Battle : public LogicSceneBase<Battle> {
   void OnUpdateEveryFrame(float seconds) override;
   void InitDataInfo();  // sets the current level up; runs again for each tower floor
 
-  DESCRIBE(enemiesSpawn, dropItemMng, damageTextGenerate, camera, viewBlock, bombLight, NormalOrthographicSize,
-           camera_shake_frequency, enemy_x_range, enemy_min_y, attack_boss_y, attack_boss_weight,
-           attack_normal_weight)
+  DESCRIBE(enemiesSpawn, dropItemMng, damageTextGenerate, camera, viewBlock, bombLight,
+           NormalOrthographicSize, camera_shake_frequency, enemy_x_range, enemy_min_y, attack_boss_y,
+           attack_boss_weight, attack_normal_weight)
 
  private:
   void LateUpdate() override;

@@ -19,22 +19,20 @@ constexpr const char* kSortingLayers[] = {
 
 // No other two of the named layers meet. The wall is on the layer Hero.
 constexpr std::pair<int, int> kContacts[] = {
-    {EnemyLayer, EnemyLayer},        {EnemyLayer, HeroLayer},
-    {EnemyLayer, WeaponLayer},       {EnemyLayer, TriggerWeaponLayer},
-    {EnemyLayer, EffectAreaLayer},   {EnemyLayer, BlockLayer},
-    {EnemyLayer, FenceLayer},        {EnemyLayer, SceneLayer},
-    {HeroLayer, EnemyWeaponLayer},   {HeroLayer, EffectAreaLayer},
-    {HeroLayer, BlockLayer},         {HeroLayer, FenceLayer},
-    {HeroLayer, SceneLayer},         {WeaponLayer, BlockLayer},
-    {WeaponLayer, FenceLayer},       {EnemyWeaponLayer, BlockLayer},
-    {EnemyWeaponLayer, FenceLayer},  {EnemyWeaponLayer, TriggerWeaponLayer},
+    {EnemyLayer, EnemyLayer},         {EnemyLayer, HeroLayer},        {EnemyLayer, WeaponLayer},
+    {EnemyLayer, TriggerWeaponLayer}, {EnemyLayer, EffectAreaLayer},  {EnemyLayer, BlockLayer},
+    {EnemyLayer, FenceLayer},         {EnemyLayer, SceneLayer},       {HeroLayer, EnemyWeaponLayer},
+    {HeroLayer, EffectAreaLayer},     {HeroLayer, BlockLayer},        {HeroLayer, FenceLayer},
+    {HeroLayer, SceneLayer},          {WeaponLayer, BlockLayer},      {WeaponLayer, FenceLayer},
+    {EnemyWeaponLayer, BlockLayer},   {EnemyWeaponLayer, FenceLayer}, {EnemyWeaponLayer, TriggerWeaponLayer},
     {PickLayer, ItemLayer},
 };
 
 }  // namespace
 
 void SetUpWorldLayers() {
-  engine::App::State<engine::SortingLayers>().names.assign(std::begin(kSortingLayers), std::end(kSortingLayers));
+  engine::App::State<engine::SortingLayers>().names.assign(std::begin(kSortingLayers),
+                                                           std::end(kSortingLayers));
   auto& physics = engine::App::State<engine::Physics>();
   for (const Named& one : Names) {
     physics.NameLayer(one.layer, one.name);

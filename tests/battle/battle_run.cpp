@@ -53,8 +53,10 @@ BattleRun::BattleRun(const std::string& data) : PlayerRun(data) {
   App::State<SceneChange>().Requested.Add(ears, [this](SceneChange::Kind kind, const std::string& scenery) {
     namespace Path = Const::Path;
     if (kind == SceneChange::Kind::Battle)
-      return ChangeScene(std::string(Path::ArtSceneRoot) + scenery, std::string(Path::LogicScene::Battle), true);
-    return ChangeScene(std::string(Path::ArtScene::SceneMain), std::string(Path::LogicScene::SceneMain), false);
+      return ChangeScene(std::string(Path::ArtSceneRoot) + scenery, std::string(Path::LogicScene::Battle),
+                         true);
+    return ChangeScene(std::string(Path::ArtScene::SceneMain), std::string(Path::LogicScene::SceneMain),
+                       false);
   });
   Login();
 }
@@ -87,7 +89,8 @@ void BattleRun::Start(const BattleSetup& setup) {
   Change([&](localserver::CallContext& call) {
     auto& levels = call.player.Change<proto::user::LevelInfo>();
     if (setup.level < 1000) levels.set_level_now(std::max(levels.level_now(), setup.level));
-    localserver::Grant(call, {{Const::EnergyID, Utils::Table::Load<DRLevel>(setup.level)->CostEnergy}}, "Test");
+    localserver::Grant(call, {{Const::EnergyID, Utils::Table::Load<DRLevel>(setup.level)->CostEnergy}},
+                       "Test");
   });
   if (!setup.heroes.empty()) Field(setup.heroes);
   engine::Spawn(Utils::Game::RequestEnterDailyFight(setup.level, setup.terms));
@@ -97,7 +100,8 @@ void BattleRun::Start(const BattleSetup& setup) {
 void BattleRun::StartUnasked(int32_t level, const BattleSetup& setup) {
   setup_ = setup;
   if (!setup.heroes.empty()) Field(setup.heroes);
-  GoToBattle(Global<GameSession>().battleData->SetLevelTable(Utils::Table::Load<DRLevel>(level), 0, setup.terms));
+  GoToBattle(
+      Global<GameSession>().battleData->SetLevelTable(Utils::Table::Load<DRLevel>(level), 0, setup.terms));
   AwaitHeroes();
 }
 
@@ -129,7 +133,8 @@ void BattleRun::Frame() {
   if (!Battle::Instance() || setup_.screen || !setup_.waves) return;
   if (Now().frame % kFramesPerPassCheck == 0) TheBattle().CheckPassState();
   for (; level_ups_ > 0 && takes_cards; --level_ups_)
-    if (const int32_t card = ChooseSkillMgr::Instance().RandomSkills(3, false).at(0); card != kNoCard) Take(card);
+    if (const int32_t card = ChooseSkillMgr::Instance().RandomSkills(3, false).at(0); card != kNoCard)
+      Take(card);
 }
 
 void BattleRun::Play(double seconds) {
@@ -144,10 +149,11 @@ bool BattleRun::Until(const std::function<bool()>& done, double seconds) {
 
 Enemy& BattleRun::Spawn(int32_t id, Vec2 at) {
   const int32_t last_id = TheBattle().GetActorId();
-  TheBattle().enemiesSpawn->SpawnEnemy({.type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory),
-                                        .ID = id,
-                                        .queueModel = QueueMode::Vertical,  // any formation: it has a position
-                                        .QueuePosition = at});
+  TheBattle().enemiesSpawn->SpawnEnemy(
+      {.type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory),
+       .ID = id,
+       .queueModel = QueueMode::Vertical,  // any formation: it has a position
+       .QueuePosition = at});
   Frame();
   Frame();
   for (Enemy* enemy : InBattle<Targets>().LivingEnemies())

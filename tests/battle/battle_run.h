@@ -40,17 +40,17 @@ struct BattleRun : PlayerRun, Living {
 
   // These return when the heroes are armed. Start opens the level and grants its energy first.
   void Start(const BattleSetup& setup = {});
-  void Continue(const BattleSetup& setup = {});  // the saved fight
+  void Continue(const BattleSetup& setup = {});                     // the saved fight
   void StartUnasked(int32_t level, const BattleSetup& setup = {});  // for modes that the server would refuse
-  void Leave();                                  // back to the main scene
+  void Leave();                                                     // back to the main scene
 
   void Frame();
-  void Play(double seconds);  // real time, in frames of the game
+  void Play(double seconds);                                      // real time, in frames of the game
   bool Until(const std::function<bool()>& done, double seconds);  // false when the time has run out
 
-  Enemy& Spawn(int32_t id, Vec2 at);                                       // as its row says
+  Enemy& Spawn(int32_t id, Vec2 at);                                  // as its row says
   Enemy& Dummy(Vec2 at, int64_t hp = kDummyHp, int32_t id = kGrunt);  // does not walk
-  void Take(int32_t card);                                                 // a row of the table Skill
+  void Take(int32_t card);                                            // a row of the table Skill
   bool takes_cards = false;  // without a screen: takes the first offered card at every level-up
 
   void Picture(const std::string& name);

@@ -38,7 +38,8 @@ struct Moment {
   bool operator==(const Moment&) const = default;
 };
 void PrintTo(const Moment& m, std::ostream* out) {
-  *out << testing::PrintToString(std::tie(m.heroes, m.cards, m.enemies, m.wall, m.level, m.wave, m.kills, m.gold));
+  *out << testing::PrintToString(
+      std::tie(m.heroes, m.cards, m.enemies, m.wall, m.level, m.wave, m.kills, m.gold));
 }
 Moment Capture() {
   const Battle& battle = TheBattle();
@@ -46,7 +47,8 @@ Moment Capture() {
   for (const auto& hero : battle.heroes) now.heroes.push_back(hero->roleTable->Id);
   now.cards = ChooseSkillMgr::Instance().picked_skill_id_list;
   for (const Enemy* enemy : InBattle<Targets>().LivingEnemies())
-    now.enemies.insert(now.enemies.end(), {enemy->tableData->Id, int32_t(enemy->GetType()), int32_t(enemy->Hp)});
+    now.enemies.insert(now.enemies.end(),
+                       {enemy->tableData->Id, int32_t(enemy->GetType()), int32_t(enemy->Hp)});
   now.wall = battle.wall->Hp;
   now.level = battle.controlHero->Level;
   now.wave = battle.enemiesSpawn->CurWave;
@@ -62,7 +64,8 @@ TEST(Battle, ANewPlayerWinsLevelOneAndIsPaid) {
   run.takes_cards = true;
   run.Start();
   const int64_t gold = GoldOwned();
-  for (int part = 0; !run.Until(Ended, 20) && part < 20; ++part) run.Picture("level1_" + std::to_string(part));
+  for (int part = 0; !run.Until(Ended, 20) && part < 20; ++part)
+    run.Picture("level1_" + std::to_string(part));
   ASSERT_TRUE(TheBattle().IsVictory);
   EXPECT_EQ(TheBattle().enemiesSpawn->CurWave, 5);
   EXPECT_EQ(InBattle<Kills>().KillBossAmount, 1);
@@ -109,7 +112,11 @@ TEST(Battle, GoesOnAfterEveryQuitAndIsSettledOnce) {
   DataFolder device;
   Moment quit;
   const auto save_and_quit = [&](BattleRun& run) {
-    run.Until([] { return InBattle<Targets>().LivingEnemies().size() == size_t(TheBattle().enemiesSpawn->EnemyCount); }, 1);
+    run.Until(
+        [] {
+          return InBattle<Targets>().LivingEnemies().size() == size_t(TheBattle().enemiesSpawn->EnemyCount);
+        },
+        1);
     InBattle<FightSave>().SaveBattle();
     quit = Capture();
   };
@@ -173,7 +180,8 @@ TEST(Battle, FiftyBattlesLeaveNoMoreBehindThanOne) {
   const auto objects = [] {
     size_t count = 0;
     auto& scene = App::State<engine::Scene>();
-    for (Object* root : {&scene.world(), &scene.interface()}) root->EachBelow([&](const Object&) { return ++count; });
+    for (Object* root : {&scene.world(), &scene.interface()})
+      root->EachBelow([&](const Object&) { return ++count; });
     return count;
   };
   const auto fight = [&] {

@@ -11,7 +11,8 @@ constexpr int32_t kHeroCard = 10, kSkill = 11, kOtherSkill = 12, kOtherHeroCard 
 // One hero is in the battle and has two skills to offer; a second hero can join.
 struct Draw {
   std::vector<DRSkill> table;
-  DrawState state{.owned = {{kHeroCard, 1}}, .hero_levels = {{kHero, 5}, {kOtherHero, 1}}, .fielded = {kHero}};
+  DrawState state{
+      .owned = {{kHeroCard, 1}}, .hero_levels = {{kHero, 5}, {kOtherHero, 1}}, .fielded = {kHero}};
 
   Draw() {
     for (const int32_t id : {kHeroCard, kSkill, kOtherSkill, kOtherHeroCard}) {

@@ -18,7 +18,7 @@ using Const::TableDefine::ItemType;
 
 namespace {
 
-constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a potion
+constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a gem
 constexpr int32_t kChest = 216001;
 
 struct BattleDrops : testing::Test {
@@ -71,7 +71,7 @@ TEST_F(BattleDrops, AppearFiveAFrameAndGemsAreThinnedOut) {
   EXPECT_NEAR(OnField(), 450, 15);
   run.Play(2);
   EXPECT_EQ(OnField(), 500u);
-  Put(Const::DropMagnet);  // other kinds still appear
+  Put(Const::DropMagnet);                 // other kinds still appear
   Put(Make(ItemType::Gold).Id, {0, 40});  // too far away to stay
   run.Play(4);
   EXPECT_EQ(OnField(), 0u);
@@ -84,8 +84,10 @@ TEST_F(BattleDrops, DeathsAreBookedByTheirKind) {
     bool doubled;
     size_t drops;
     int32_t kills, bosses;
-  } cases[] = {{kGrunt, KillType::Hero, true, 8, 1, 0},    {1006, KillType::Hero, true, 4, 2, 0},
-               {2001, KillType::Bomb, true, 4, 3, 1},      {kGrunt, KillType::Default, true, 0, 3, 1},
+  } cases[] = {{kGrunt, KillType::Hero, true, 8, 1, 0},
+               {1006, KillType::Hero, true, 4, 2, 0},
+               {2001, KillType::Bomb, true, 4, 3, 1},
+               {kGrunt, KillType::Default, true, 0, 3, 1},
                {1006, KillType::Default, true, 4, 3, 1}};
   for (const auto& c : cases) {
     Enemy& enemy = run.Dummy({0, 8}, 10, c.enemy);

@@ -124,7 +124,8 @@ TEST(Warnings, EachShapeShowsAndARectangleFollowsTheHeroUntilItLocks) {
   warn({0, 30}, {.shapeX = 1});  // too far outside the view
   warn({-2, 10}, {.shapeX = 1.5f});
   warn({2, 10}, {AreaInstantType::Sector, 3, 70});
-  RangeDetect& charger = warn({0, 6}, {.AreaType = AreaInstantType::Rect, .shapeX = 4, .shapeY = 1, .WarningFollow = true});
+  RangeDetect& charger =
+      warn({0, 6}, {.AreaType = AreaInstantType::Rect, .shapeX = 4, .shapeY = 1, .WarningFollow = true});
   field.Play(0.6);
   field.Picture("warnings");
   ASSERT_EQ(field.Shown<Warning>().size(), 3u);
@@ -164,9 +165,9 @@ TEST(Warnings, AreaHitsReachWhatLiesInTheirShape) {
 }
 
 TEST(DamageNumbers, LargeOnesAreShortened) {
-  const std::pair<int64_t, const char*> cases[] = {{9999, "9999"},   {10000, "10K"}, {16500, "16K"},
-                                                   {17500, "18K"},   {12500, "13K"}, {999499, "999K"},
-                                                   {999500, "1M"},   {1'000'000'000, "999M"}};
+  const std::pair<int64_t, const char*> cases[] = {{9999, "9999"}, {10000, "10K"},         {16500, "16K"},
+                                                   {17500, "18K"}, {12500, "13K"},         {999499, "999K"},
+                                                   {999500, "1M"}, {1'000'000'000, "999M"}};
   for (auto [number, text] : cases) EXPECT_EQ(DamageText::GetShowContent(number), text);
 }
 
@@ -186,7 +187,8 @@ TEST(DamageNumbers, AReusedOneShowsItsNewContentAndThePoolNeverGrows) {
     EXPECT_EQ(pool.UseCount, 0);
   }
   for (int i = 0; i < 60; ++i)
-    pool.PopText(PopTextType(i % 11 + 1), i * i * i + 7, {float(i % 3) * 2.4f - 2.4f, float(i / 3) * 0.6f + 2});
+    pool.PopText(PopTextType(i % 11 + 1), i * i * i + 7,
+                 {float(i % 3) * 2.4f - 2.4f, float(i / 3) * 0.6f + 2});
   EXPECT_EQ(pool.UseCount, DamageTextGenerate::kTexts);
   field.Play(0.05);
   field.Picture("numbers");

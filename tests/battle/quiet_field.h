@@ -15,7 +15,8 @@ struct QuietField : BattleRun {
   static BaseWeapon& weapon() { return *hero().FirstWeapon(); }
 
   // A hit without a weapon. An enemy as the attacker has no chances or factors of its own.
-  static int32_t Hit(ActorBase& target, ActorBase& atker, int32_t damage, PopTextType type = PopTextType::None) {
+  static int32_t Hit(ActorBase& target, ActorBase& atker, int32_t damage,
+                     PopTextType type = PopTextType::None) {
     return target.TakeDamage(atker, damage, nullptr, type);
   }
   static void Slay(Enemy& enemy) { Hit(enemy, hero(), 100'000'000); }

@@ -112,7 +112,8 @@ TEST(BattleGuides, PauseUntilTheTapAndEndWithTheFirstLevelUp) {
   run.Start();
   ASSERT_TRUE(BattleGuideBase::CheckGuideID(1));
   Object& screen = App::State<engine::Scene>().interface();
-  const Ref<BattleGuide1> guide = App::State<engine::Resources>().Get("BattleGuide1").New(&screen).Get<BattleGuide1>();
+  const Ref<BattleGuide1> guide =
+      App::State<engine::Resources>().Get("BattleGuide1").New(&screen).Get<BattleGuide1>();
   run.Play(1.6);
   run.Picture("guide1");
   EXPECT_TRUE(run.app.Paused() && guide->Step2->Active());
@@ -157,7 +158,8 @@ TEST(WorldScrolling, MovesTheTilesAroundThePlayer) {
   auto& world = Object::New("world").Add<WorldScrolling>();
   world.terrainTileHorizontalCount = 4;
   world.fieldOfVisionHeight = 1;
-  for (float column : {0, 1, 2, 3}) Object::New("tile", &world.object()).Add<TerrainTile>().tilePosition = {column, 0};
+  for (float column : {0, 1, 2, 3})
+    Object::New("tile", &world.object()).Add<TerrainTile>().tilePosition = {column, 0};
   Object& player = Object::New("player");
   player.SetPosition({-0.5f, 0});
   world.SetPlayer(&player);

@@ -219,4 +219,3 @@ void LoginBatch::WhenEnerGameRequest() {
     Spawn(AskAndRead({{"rpc_city_rank", kind}, store}));
   }
 }
-

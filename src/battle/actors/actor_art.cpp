@@ -65,7 +65,9 @@ void ActorBase::PlaySeqAnimation(std::string_view name, std::function<void()> ca
   if (!plays && callBack) callBack();
 }
 
-bool ActorBase::HasParameters(std::string_view name) const { return animator && animator->HasParameter(name); }
+bool ActorBase::HasParameters(std::string_view name) const {
+  return animator && animator->HasParameter(name);
+}
 
 void ActorBase::ShowArtRoot(bool show) { Utils::SetObjActive(ArtScaleRoot, show); }
 

@@ -1,8 +1,8 @@
 #pragma once
-// Base of everything that fights: enemies, heroes, the wall, pets, war machines, summons. It holds hit points,
-// attributes and buffs, moves by its body, and resolves hits. The sources are split like the sections below:
-// actor_base.cpp, actor_damage.cpp, actor_buffs.cpp, actor_movement.cpp, actor_art.cpp.
-// Warnings and area hits of enemy skills are in range_detect.h.
+// Base of everything that fights: enemies, heroes, the wall, pets, war machines, summons. It holds hit
+// points, attributes and buffs, moves by its body, and resolves hits. The sources are split like the sections
+// below: actor_base.cpp, actor_damage.cpp, actor_buffs.cpp, actor_movement.cpp, actor_art.cpp. Warnings and
+// area hits of enemy skills are in range_detect.h.
 #include <functional>
 
 #include "battle/actors/actor_sequence.h"
@@ -11,8 +11,8 @@
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
 #include "battle/units/passive_additions.h"
-#include "framework/objects/interval_time.h"
 #include "engine/render/skeleton.h"
+#include "framework/objects/interval_time.h"
 #include "util/table.h"
 
 namespace engine {
@@ -79,7 +79,9 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   void SetData(ActorAttribute type, Origin origin, float value);
   void UpdateData(ActorAttribute type, Origin origin, float value);  // adds
-  float GetData(ActorAttribute type, Origin origin = Origin::All) const { return AttributeData.GetData(type, origin); }
+  float GetData(ActorAttribute type, Origin origin = Origin::All) const {
+    return AttributeData.GetData(type, origin);
+  }
   float GetBaseAttribute(ActorAttribute type) const { return GetData(type, Origin::Base); }
 
   int64_t MaxHp() const;
@@ -150,7 +152,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   void SetTimeGod(float seconds);
   void SetShildValue(int32_t value, std::string_view EffectReName = "");  // adds charges
-  bool CheckShild();                                                     // true: a charge absorbed the hit
+  bool CheckShild();                                                      // true: a charge absorbed the hit
 
   // Hooks of the pipeline.
   virtual void HurtAnimation() {}
@@ -180,7 +182,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   virtual bool CheckBuffAdd(int32_t /*buffID*/) { return true; }
   virtual void GetInspireBuff(const DRBuff& /*row*/) {}
-  virtual void GetInvincibleState() {}  // an invincibility buff is about to be added
+  virtual void GetInvincibleState() {}                 // an invincibility buff is about to be added
   virtual void ChangeRigidbodyMass(float /*mass*/) {}  // -1 restores it
   // The hero lines up the effects of its resist buffs below itself.
   virtual void AddWeaponEntity(ActorEntity& /*entity*/) {}
@@ -253,7 +255,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   virtual void AnimationUpdate();
   virtual void PlayHeroAttackAnim(std::function<void()> /*onComplate*/) {}
-  void PlayUseAnimation(std::string_view name, bool force);                         // on the animator
+  void PlayUseAnimation(std::string_view name, bool force);                           // on the animator
   void PlaySeqAnimation(std::string_view name, std::function<void()> callBack = {});  // calls back at its end
   bool HasParameters(std::string_view name) const;
   void ShowArtRoot(bool show);
@@ -262,17 +264,17 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   RangeDetect& SkillRangeDetect();  // added on first use
 
-  DESCRIBE_MORE(ActorEntity, actorSequence, SpineAnim, ArtScaleRoot, size, faceRight, faceDown, mountEffectSize,
-                effectOffset, HeadTextOffset, fillcolor, MaxSpeed, RepelTime)
+  DESCRIBE_MORE(ActorEntity, actorSequence, SpineAnim, ArtScaleRoot, size, faceRight, faceDown,
+                mountEffectSize, effectOffset, HeadTextOffset, fillcolor, MaxSpeed, RepelTime)
 
  protected:
   // For kinds that come from the pool: everything above that changes in a fight goes back to its default.
   void ResetLife();
-  void Die(BaseWeapon* weapon);  // tells the weapon and the animator, then drops shield and buffs
+  void Die(BaseWeapon* weapon);      // tells the weapon and the animator, then drops shield and buffs
   virtual void SetFill(Color fill);  // mixes a colour over its art
   void EndFlash();
   float WithBuff(ActorAttribute type) const;  // the store's total plus the buffs'
-  void InitAnimatorInfo();  // again after the art has been replaced
+  void InitAnimatorInfo();                    // again after the art has been replaced
 
  private:
   struct FreezingSlow {

@@ -32,7 +32,8 @@ void WeakenInRuins(ActorBase& target, BaseWeapon* weapon) {
   const RuinsRun& ruins = InBattle<RuinsRun>();
   if (skills.HasBonus(Skill::Ruins_120013)) target.AddBuffCustom(ruins.DisabiltyBuffId, weapon);
   BuffData* disability = target.buff.GetTargetBuff(ruins.DisabiltyBuffId);
-  if (disability && disability->CurOverlayTimes == kTriggeringStacks && skills.HasBonus(Skill::Ruins_120014)) {
+  if (disability && disability->CurOverlayTimes == kTriggeringStacks &&
+      skills.HasBonus(Skill::Ruins_120014)) {
     disability->CurOverlayTimes = kTriggeringStacks + 1;
     target.AddBuffCustom(ruins.RuinsVertigoBuffId, weapon);
   }

@@ -32,8 +32,8 @@ constexpr float kLowHpShare = 0.35f;
 constexpr float kMachineHighHpShare = 0.7f;
 constexpr float kWallInDangerShare = 0.3f;
 constexpr float kNearWallDistance = 2;
-constexpr int32_t kWeakStacks = 20;     // from so many on, a hit takes
-constexpr float kWeakHpShare = 0.03f;   // this share of the maximum in addition
+constexpr int32_t kWeakStacks = 20;    // from so many on, a hit takes
+constexpr float kWeakHpShare = 0.03f;  // this share of the maximum in addition
 constexpr float kCritFactor = 1.5f;
 constexpr float kSuperCritFactor = 10;
 constexpr int32_t kStacksPerMultiple = 50;  // damage over time multiplies with every so many stacks
@@ -95,7 +95,8 @@ int32_t RunBonuses(const ActorBase& atker, const ActorBase& target, int32_t dmg)
     dmg = Raised(dmg, share);
   dmg = Raised(dmg, skills.Bonus(Skill::AddHeroEnemyDmgUp) * (float(battle.heroes.size()) - 1));
   if (const float share = skills.Bonus(Skill::WallEnemy2Distance);
-      share != 0 && battle.wall && (target.WPosition() - battle.wall->WPosition()).Length() <= kNearWallDistance)
+      share != 0 && battle.wall &&
+      (target.WPosition() - battle.wall->WPosition()).Length() <= kNearWallDistance)
     dmg = Raised(dmg, share);
   if (skills.HasBonus(Skill::Ruins_120017)) {
     const BuffData* weak = target.buff.GetTargetBuff(InBattle<RuinsRun>().WeakBuffId);
@@ -124,8 +125,8 @@ int32_t ActorBase::TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData
   return UnifyTakeDamage(atker, weapon, dmg, data, PopTextType::None);
 }
 
-int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t dmg, const HurtAttriData& data,
-                                   PopTextType type) {
+int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t dmg,
+                                   const HurtAttriData& data, PopTextType type) {
   if (IsDead || CheckShild()) return 0;
   if (weapon && !data.IsHitNotVoice) weapon->PlayHitSound();
   dmg = WeaponBonuses(atker, weapon, dmg);
@@ -216,14 +217,16 @@ ActorBase::Hit ActorBase::CaleDamage(ActorBase& atker, int32_t dmg, PopTextType 
   float result = eliteFactor * raised * (1 - ApReducePercent());
   if (type == PopTextType::NormalDmg) {
     result *= atker.RoleCoefficient();
-    if (setType == PopTextType::ResistanceAddDmg || setType == PopTextType::ResistanceReduceDmg) type = setType;
+    if (setType == PopTextType::ResistanceAddDmg || setType == PopTextType::ResistanceReduceDmg)
+      type = setType;
   }
   return {result > 0 ? Ceil(result) : 1, type};
 }
 
 void ActorBase::AfterHit(ActorBase& atker, BaseWeapon& weapon, const HurtAttriData& data) {
   if (weapon._buffID > 0) AddBuff(weapon._buffID, &atker, &weapon);
-  if (weapon.tableData->HitShake > 0 && !data.IsHitNotShake) TheBattle().CameraShake(weapon.tableData->HitShake);
+  if (weapon.tableData->HitShake > 0 && !data.IsHitNotShake)
+    TheBattle().CameraShake(weapon.tableData->HitShake);
   if (IsDead) return;
   if (data.NotUseWeaponHitback)
     UnifyRepel(weapon.Position(), data.KnockBack, data.BeatBackPower);
@@ -329,12 +332,13 @@ void ActorBase::SetShildValue(int32_t value, std::string_view EffectReName) {
   if (ShieldAmount <= 0 || std::exchange(createShildEffect, true)) return;
   const EffectOptions options{
       .parent = this, .scale = Vec2{mountEffectSize, mountEffectSize}, .autoReturn = false};
-  PlayEffect(EffectReName.empty() ? Const::ResName::ShildEffect : EffectReName, options, [this](Effect& effect) {
-    if (createShildEffect && !ShildEffect)
-      ShildEffect = effect;
-    else
-      effect.Clear();  // the shield was used up while its effect was on the way
-  });
+  PlayEffect(EffectReName.empty() ? Const::ResName::ShildEffect : EffectReName, options,
+             [this](Effect& effect) {
+               if (createShildEffect && !ShildEffect)
+                 ShildEffect = effect;
+               else
+                 effect.Clear();  // the shield was used up while its effect was on the way
+             });
 }
 
 bool ActorBase::CheckShild() {

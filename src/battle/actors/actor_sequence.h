@@ -1,6 +1,6 @@
 #pragma once
-// The art of an actor as named lists of whole pictures ("Move", "Attack", "Dead"), shown on the sprite renderer
-// or image of the same object.
+// The art of an actor as named lists of whole pictures ("Move", "Attack", "Dead"), shown on the sprite
+// renderer or image of the same object.
 #include <functional>
 
 #include "engine/render/sequence.h"
@@ -13,7 +13,9 @@ class ActorSequence : public engine::Sequence {
   // sequence; the result is false then.
   bool Play(std::string_view name, std::function<void()> callBack = {});
   void StopAni() { Stop(); }
-  engine::SpriteRenderer* ActorIcon() const { return object().Find<engine::SpriteRenderer>(); }  // may be null
+  engine::SpriteRenderer* ActorIcon() const {
+    return object().Find<engine::SpriteRenderer>();
+  }  // may be null
   void SetSpriteRendererVisible(bool visible);
   DESCRIBE_MORE(engine::Sequence)
 

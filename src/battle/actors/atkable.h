@@ -24,7 +24,8 @@ class IAtkable {
 
   // Both return the damage dealt. The weapon may be null.
   virtual int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) = 0;
-  virtual int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) = 0;
+  virtual int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data,
+                             BaseWeapon* weapon) = 0;
   virtual void AddBuffCustom(ActorBase* /*atker*/, int32_t /*buffID*/) {}
   virtual void AddBuffCustom(int32_t /*buffID*/, BaseWeapon* /*weapon*/) {}
   // Throttles area damage: true at most once per interval.

@@ -1,5 +1,6 @@
 #pragma once
-// Base of the weapon sets of heroes, enemies, pets and war machines: the weapons held, and the loads in flight.
+// Base of the weapon sets of heroes, enemies, pets and war machines: the weapons held, and the loads in
+// flight.
 #include "engine/assets/template.h"
 #include "framework/objects/component_base.h"
 
@@ -18,7 +19,8 @@ class BaseWeaponController : public GameComponent {
   void RemoveLoadingAsset(int32_t weaponId);
   bool IsLoading(int32_t weaponId) const { return LoadingAsset.Has(weaponId); }
 
-  static bool CheckWeaponTableObjNull(const DRWeapon& table);  // true, with a warning, if it names no template
+  static bool CheckWeaponTableObjNull(
+      const DRWeapon& table);  // true, with a warning, if it names no template
   // The template that the row names; empty when it cannot be loaded. Whoever waits ends with the owner.
   static Task<engine::Prefab> LoadWeaponASync(Owner callbackOwner, const DRWeapon& table);
   DESCRIBE(EquipRoot)

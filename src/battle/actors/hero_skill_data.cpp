@@ -9,7 +9,7 @@ const std::string& ChipData::Desc() const { return Table->Desc; }
 float ChipData::CD() const { return Table->Cd; }
 
 template <class List>
-const List& ChipData::ByType(List DRChip::*displacement, List DRChip::*accelerate) const {
+const List& ChipData::ByType(List DRChip::* displacement, List DRChip::* accelerate) const {
   static const List none;
   if (ShiftType() == ChipShiftType::Displacement) return (*Table).*displacement;
   if (ShiftType() == ChipShiftType::Accelerate && accelerate) return (*Table).*accelerate;

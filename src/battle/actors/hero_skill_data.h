@@ -8,7 +8,8 @@ struct DRChip;
 
 enum class ChipShiftType { Displacement = 0, Accelerate = 1 };
 
-// A dash or a burst of speed, with the weapons that fire around it. Without a row everything but Invaild throws.
+// A dash or a burst of speed, with the weapons that fire around it. Without a row everything but Invaild
+// throws.
 class ChipData {
  public:
   explicit ChipData(int32_t chipId);
@@ -32,7 +33,7 @@ class ChipData {
 
  private:
   template <class List>
-  const List& ByType(List DRChip::*displacement, List DRChip::*accelerate) const;
+  const List& ByType(List DRChip::* displacement, List DRChip::* accelerate) const;
 };
 
 // Charged by energy over time, then active for a while.

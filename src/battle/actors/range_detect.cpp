@@ -25,7 +25,8 @@ ActorBase* FirstSummonAround(Vec2 center, float range) {
   const auto& summons = InBattle<Summons>().AllSummons;
   if (summons.empty()) return nullptr;
   std::array<engine::Collider*, 64> found;
-  const size_t count = App::State<engine::Physics>().InCircle(center, range, Const::Layer::HeroLayerMask, found);
+  const size_t count =
+      App::State<engine::Physics>().InCircle(center, range, Const::Layer::HeroLayerMask, found);
   for (engine::Collider* collider : std::span(found).first(count)) {
     ActorBase* actor = collider->object().Find<ActorBase>();
     if (actor && std::ranges::count(summons, actor, &LifeRef<ActorBase>::Get) > 0) return actor;
@@ -109,8 +110,8 @@ void RangeDetect::CircleWarning(Vec2 pos, float diameter, float time, bool follo
 }
 
 template <class Kind, class Shape>
-void RangeDetect::ShowDirected(std::string_view name, Vec2 pos, float angle, WarningTiming timing, bool follows,
-                               Shape shape) {
+void RangeDetect::ShowDirected(std::string_view name, Vec2 pos, float angle, WarningTiming timing,
+                               bool follows, Shape shape) {
   directedLoading_ = true;
   const auto arrived = [=, this](Kind& shown) {
     ClearCircle();
@@ -137,8 +138,8 @@ void RangeDetect::RectWarning(Vec2 pos, Vec2 lengthAndWidth, float angle, Warnin
   ShowDirected<::RectWarning>(Const::ResName::WarningRect, pos, angle, timing, follows, shape);
 }
 
-void RangeDetect::SectorWarning(Vec2 pos, float diameter, float SectorAngle, float angle, WarningTiming timing,
-                                bool follows) {
+void RangeDetect::SectorWarning(Vec2 pos, float diameter, float SectorAngle, float angle,
+                                WarningTiming timing, bool follows) {
   BattleEntityPool::Release(warning.Get());
   if (!BeginLoading(pos, diameter)) return;
   const auto shape = [=](::SectorWarning& sector) { sector.SetWarningInfo(diameter, SectorAngle); };

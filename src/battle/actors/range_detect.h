@@ -17,7 +17,9 @@ ENUM(AreaInstantType, Circular = 0, Rect = 1, Sector = 2);
 struct WarningTiming {
   float warningTime = 0;
   float unLockTargetTime = 0;  // seconds before the hit at which its direction is fixed
-  float LockTime() const { return warningTime > 0 && unLockTargetTime > 0 ? warningTime - unLockTargetTime : 0; }
+  float LockTime() const {
+    return warningTime > 0 && unLockTargetTime > 0 ? warningTime - unLockTargetTime : 0;
+  }
 };
 
 // The ground that an area skill covers.
@@ -46,12 +48,13 @@ class RangeDetect : public GameComponent {
   void SectorHurt(BaseWeapon& weapon, const AreaShape& shape, Vec2 endPos);
   void RectHurt(BaseWeapon& weapon, const AreaShape& shape, Vec2 endPos);
 
-  // The shapes themselves. With `follows` they hang on the actor, else they stand at `pos`. Nothing is shown far
-  // outside the view, or while another warning of this actor is on its way.
+  // The shapes themselves. With `follows` they hang on the actor, else they stand at `pos`. Nothing is shown
+  // far outside the view, or while another warning of this actor is on its way.
   void CircleWarning(Vec2 pos, float diameter, float time, bool follows, Shown callBack = {});
   void RectWarning(Vec2 pos, Vec2 lengthAndWidth, float angle, WarningTiming timing, bool follows,
                    Shown callBack = {});
-  void SectorWarning(Vec2 pos, float diameter, float SectorAngle, float angle, WarningTiming timing, bool follows);
+  void SectorWarning(Vec2 pos, float diameter, float SectorAngle, float angle, WarningTiming timing,
+                     bool follows);
 
   // Whether a target lies in the shape that points from `start` towards `end`.
   static bool RectAttack(Vec2 start, Vec2 end, Vec2 target, float forwardDistance, float width);
@@ -66,11 +69,12 @@ class RangeDetect : public GameComponent {
   float AngleToHero() const;
   bool BeginLoading(Vec2 pos, float reach);
   template <class Kind, class Shape>
-  void ShowDirected(std::string_view name, Vec2 pos, float angle, WarningTiming timing, bool follows, Shape shape);
+  void ShowDirected(std::string_view name, Vec2 pos, float angle, WarningTiming timing, bool follows,
+                    Shape shape);
 
   LifeRef<DirectedWarning> warning;
-  Owner isLoading;  // the life in which a warning was requested, until it arrives
+  Owner isLoading;                // the life in which a warning was requested, until it arrives
   bool directedLoading_ = false;  // that warning is a rectangle or sector
-  Living request_;  // owns its request; ClearCircle ends it
+  Living request_;                // owns its request; ClearCircle ends it
   Ref<Object> circle_;
 };

@@ -16,7 +16,7 @@ class SkeletonBase : public ActorEntity {
   bool isDelete = false;
 
   ActType ActionType() const { return curAct; }
-  void SetActionType(ActType act);  // all loop but `die`
+  void SetActionType(ActType act);               // all loop but `die`
   bool IsPlaying() const { return _isPlaying; }  // until the first round of an act other than `idle` is over
   bool IsAnimationComplete() const { return !SpineAnim || SpineAnim->Done(); }
 

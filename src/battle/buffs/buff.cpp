@@ -15,7 +15,8 @@ AttributeChange GetChangeValue(const DRBuff& row, const ActorBase& owner) {
   const AttributeChange ratio = AnalysisTableAttribute(row.PowerChange);
   const AttributeChange fixed = AnalysisTableAttribute(row.FixedPowerChange);
   AttributeChange change;
-  if (ratio.Attribute >= 1) change = {ratio.Attribute, owner.GetData(ActorAttribute(ratio.Attribute)) + ratio.Value};
+  if (ratio.Attribute >= 1)
+    change = {ratio.Attribute, owner.GetData(ActorAttribute(ratio.Attribute)) + ratio.Value};
   if (fixed.Attribute >= 1) change = {fixed.Attribute, change.Value + fixed.Value};
   if (ratio.Attribute >= 1 && fixed.Attribute >= 1 && ratio.Attribute != fixed.Attribute)
     LogWarning(engine::Format("{0} 固定属性和比率属性不符合 {1} - {2}",

@@ -1,6 +1,6 @@
 #pragma once
-// The buffs on one actor. It applies the stacking rules, ticks damage over time and healing, lets buffs expire,
-// and keeps the attribute changes that the actor's getters add.
+// The buffs on one actor. It applies the stacking rules, ticks damage over time and healing, lets buffs
+// expire, and keeps the attribute changes that the actor's getters add.
 #include <array>
 
 #include "battle/buffs/buff_data.h"
@@ -39,14 +39,18 @@ class Buff {
 
   float GetUpData(ActorAttribute type) const { return Slot(type).up; }
   float GetDownData(ActorAttribute type) const { return Slot(type).down; }
-  float GetBuffData(ActorAttribute type) const { return Buffs.empty() ? 0 : GetUpData(type) - GetDownData(type); }
+  float GetBuffData(ActorAttribute type) const {
+    return Buffs.empty() ? 0 : GetUpData(type) - GetDownData(type);
+  }
 
  private:
   struct Change {
     float up = 0;
     float down = 0;
   };
-  Change Slot(ActorAttribute type) const { return size_t(type) < slots_.size() ? slots_[size_t(type)] : Change{}; }
+  Change Slot(ActorAttribute type) const {
+    return size_t(type) < slots_.size() ? slots_[size_t(type)] : Change{};
+  }
   BuffData& NewInstance(const DRBuff& row);
   BuffData* AddAttributeChangeBuff(const DRBuff& row);
   float* SlotOf(const BuffData& data);

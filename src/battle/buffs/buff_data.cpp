@@ -66,7 +66,8 @@ void BuffData::Begin(const DRBuff& row, ActorBase& owner) {
     ResistBuffType = BuffType(row.ResistBuffOrAtt.Get(kResistedType));
     ResistAttribute = ActorAttribute(row.ResistBuffOrAtt.Get(kResistedAttribute, int32_t(ResistAttribute)));
   }
-  if (buffType == BuffType::Freeze && row.WeightFactor > 0) owner.ChangeRigidbodyMass(float(row.WeightFactor));
+  if (buffType == BuffType::Freeze && row.WeightFactor > 0)
+    owner.ChangeRigidbodyMass(float(row.WeightFactor));
   ResetEndTime();
   CreateBuffEffect();
 }

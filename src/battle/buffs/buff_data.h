@@ -26,7 +26,13 @@ enum class BuffType {
 };
 enum class BuffOverType { Time = 0, BeHurt = 1, External = 2 };
 // What the ratio of damage over time is taken of.
-enum class BuffSourceAttr { AttackerAtk = 1, AttackerMaxHp = 2, SelfAtk = 3, SelfMaxHp = 4, AttackerCurHp = 5 };
+enum class BuffSourceAttr {
+  AttackerAtk = 1,
+  AttackerMaxHp = 2,
+  SelfAtk = 3,
+  SelfMaxHp = 4,
+  AttackerCurHp = 5
+};
 
 // Reads a cell of PowerChange or FixedPowerChange, "attribute_value". Anything else gives attribute 0.
 AttributeChange AnalysisTableAttribute(std::string_view text);
@@ -52,11 +58,11 @@ class BuffData : public Living {
   static ActorAttribute getBuffAttribute(const DRBuff& row);  // Count when it has no PowerChange
 
   void SetAttaker(ActorBase* atker, BaseWeapon* weapon);
-  void ResetEndTime();                       // the whole duration from now
-  float GetBuffTime(float seconds) const;    // lengthened by the owner's attributes, shortened in the tower
-  void SetOverlayTimes(int32_t stacks);      // and shows them
-  void SubOverlayTimes();                    // one stack less, with a new duration
-  bool TriggerBuff(float seconds);           // true when a tick is due
+  void ResetEndTime();                     // the whole duration from now
+  float GetBuffTime(float seconds) const;  // lengthened by the owner's attributes, shortened in the tower
+  void SetOverlayTimes(int32_t stacks);    // and shows them
+  void SubOverlayTimes();                  // one stack less, with a new duration
+  bool TriggerBuff(float seconds);         // true when a tick is due
   void UpdateTable(const DRBuff& row, bool add);  // takes the row; its amounts are added or replace the old
   // Flashes the effect of a resisted buff above the owner.
   static void PlayResistEffect(ActorBase& owner, std::string_view name);

@@ -22,7 +22,9 @@ const DRSkill* FindCard(std::span<const DRSkill> table, int32_t id) {
 
 // A card that fails one of these does not hide the card that it replaces.
 constexpr Rule kHeroRules[] = {
-    [](const DRSkill& card, const DrawState& state) { return state.role_id < 0 || card.roleid == state.role_id; },
+    [](const DRSkill& card, const DrawState& state) {
+      return state.role_id < 0 || card.roleid == state.role_id;
+    },
     [](const DRSkill& card, const DrawState& state) {
       if (card.roleid == 0) return true;
       const int32_t* level = state.hero_levels.Find(card.roleid);
@@ -89,7 +91,8 @@ void DropSkillsOfAbsentHeroes(Cards& cards, const DrawState& state) {
 
 int32_t AdBonus(const DRSkill& card, std::span<const DRSkill> table, const DrawState& state) {
   if (card.UnlockSkill.empty()) return card.RecommendSkill > 0 ? kAdBonus : 0;
-  const auto next = std::ranges::find_if(card.UnlockSkill, [&](int32_t id) { return state.owned.Get(id) == 0; });
+  const auto next =
+      std::ranges::find_if(card.UnlockSkill, [&](int32_t id) { return state.owned.Get(id) == 0; });
   const DRSkill* unlocked = next == card.UnlockSkill.end() ? nullptr : FindCard(table, *next);
   const int32_t* level = state.hero_levels.Find(card.roleid);
   return unlocked && level && *level >= unlocked->UnlockLevel ? kAdBonus : 0;

@@ -21,7 +21,8 @@ namespace {
 
 constexpr int32_t kNoType = -1;
 constexpr int32_t kAnyHero = -1;
-constexpr int32_t kConditionRunSkill = 1;  // SkillValue.Condition of the skills that a resumed battle takes again
+constexpr int32_t kConditionRunSkill =
+    1;  // SkillValue.Condition of the skills that a resumed battle takes again
 
 std::string ListText(const IntList& ids) {
   std::string text;

@@ -1,6 +1,7 @@
 #pragma once
-// The card choices that the player is owed: one for each level-up, and those that gems and talents grant at the
-// start of a run. The HUD takes them one at a time while no pop-up is open. They are part of the fight's save.
+// The card choices that the player is owed: one for each level-up, and those that gems and talents grant at
+// the start of a run. The HUD takes them one at a time while no pop-up is open. They are part of the fight's
+// save.
 #include <deque>
 #include <optional>
 

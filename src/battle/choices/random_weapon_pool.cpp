@@ -102,5 +102,6 @@ void RandomWeaponPool::AddWithPartners(int32_t weaponId, bool force) {
 }
 
 void RandomWeaponPool::AddDataToPools(Row<DRWeapon> weapon, bool force) {
-  if (weapon && (force || !InBattle<HandbookBonuses>().isBanWeapon(weapon->Id))) Utils::Collections::ListAdd(RandomWeaponPools, weapon);
+  if (weapon && (force || !InBattle<HandbookBonuses>().isBanWeapon(weapon->Id)))
+    Utils::Collections::ListAdd(RandomWeaponPools, weapon);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The weapons that treasure pots and weapon chests may hand out in this battle. The pool is built at the first
-// request; each request then leaves out what the hero cannot take any more.
+// The weapons that treasure pots and weapon chests may hand out in this battle. The pool is built at the
+// first request; each request then leaves out what the hero cannot take any more.
 #include <vector>
 
 #include "util/table.h"

@@ -2,8 +2,8 @@
 
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
-#include "user.pb.h"
 #include "tables/equipment_tables.h"
+#include "user.pb.h"
 #include "util/random.h"
 
 namespace {
@@ -23,6 +23,7 @@ int32_t GetTryEquipWeapon(const IntList& veterans, const IntList& beginners) {
   const auto best_time = Global<Levels>().LevelInfo->level_last();
   if (best_time <= 0) return 0;
   IntList candidates = best_time >= kVeteranTime ? veterans : beginners;
-  std::erase_if(candidates, [](int32_t id) { return !CheckTryWeaponShow(Utils::Table::Load<DREquipment>(id)); });
+  std::erase_if(candidates,
+                [](int32_t id) { return !CheckTryWeaponShow(Utils::Table::Load<DREquipment>(id)); });
   return Utils::RandomList(candidates);
 }

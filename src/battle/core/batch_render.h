@@ -1,7 +1,7 @@
 #pragma once
 // Draws crowds (enemies, gems) as plain quads in world space. A picture is looked up once per frame, not once
-// per object, and all pictures share the engine's atlas, so a crowd is one draw call. It is a component of the
-// battle scene, on an object at the origin.
+// per object, and all pictures share the engine's atlas, so a crowd is one draw call. It is a component of
+// the battle scene, on an object at the origin.
 #include <unordered_map>
 
 #include "engine/render/painter.h"

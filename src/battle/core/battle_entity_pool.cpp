@@ -10,10 +10,10 @@ namespace {
 
 namespace Folder = Const::Path::PrefabEntity;
 // By EntityType.
-constexpr std::string_view kFolders[] = {
-    Folder::EnemyEntityPath,      Folder::WeaponEffectEntityPath, Folder::EffectEntityPath,
-    Folder::BuffEffectEntityPath, Folder::LevelEventEntityPath,   Folder::ParkourEventEntityPath,
-    Folder::SummonEntityPath};
+constexpr std::string_view kFolders[] = {Folder::EnemyEntityPath,      Folder::WeaponEffectEntityPath,
+                                         Folder::EffectEntityPath,     Folder::BuffEffectEntityPath,
+                                         Folder::LevelEventEntityPath, Folder::ParkourEventEntityPath,
+                                         Folder::SummonEntityPath};
 static_assert(std::size(kFolders) == size_t(EntityType::Count));
 
 struct CurrentPool {
@@ -109,8 +109,9 @@ ActorEntity* BattleEntityPool::CreateObject(PoolShelf& shelf) {
 }
 
 void BattleEntityPool::RejectWrongClass(ActorEntity& entity, const std::type_info& wanted) {
-  LogError(engine::Format("{0}类型错误 {1}，应该为{2}",
-                          {entity.shelf_->name, engine::ShortName(typeid(entity)), engine::ShortName(wanted)}));
+  LogError(
+      engine::Format("{0}类型错误 {1}，应该为{2}",
+                     {entity.shelf_->name, engine::ShortName(typeid(entity)), engine::ShortName(wanted)}));
   Release(entity);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Creates, hands out and takes back the objects that a battle needs many times: enemies, projectiles, effects.
-// Requests are served in order in the pool's next update, never inside the call.
+// Creates, hands out and takes back the objects that a battle needs many times: enemies, projectiles,
+// effects. Requests are served in order in the pool's next update, never inside the call.
 //
 //   BattleEntityPool::Get<FireBirdBullet>(name, EntityType::Weapon, LifeOf(*this), [this](auto& bird) { … });
 //   BattleEntityPool::Release(bird);
@@ -32,8 +32,8 @@ class BattleEntityPool : public ComponentBase {
   static constexpr int kCreationsPerFrame = 32;  // new objects; reuse has no limit
   static constexpr Vec2 kParkingPlace{9999, 9999};
 
-  // Calls `arrived(T&)` with an active object of the template, which the callback must place. When `owner` has
-  // ended by then, nothing is called. When the name is empty, or the template is missing or no T, that is
+  // Calls `arrived(T&)` with an active object of the template, which the callback must place. When `owner`
+  // has ended by then, nothing is called. When the name is empty, or the template is missing or no T, that is
   // logged and `failed()` is called.
   template <class T, class Arrived, class Failed>
   static void Get(std::string_view name, EntityType type, Owner owner, Arrived arrived, Failed failed) {

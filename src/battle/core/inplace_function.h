@@ -14,7 +14,8 @@ class InplaceFunction {
 
   InplaceFunction() = default;
   template <class F>
-  requires std::is_invocable_v<F&, Args...> InplaceFunction(F call) {
+    requires std::is_invocable_v<F&, Args...>
+  InplaceFunction(F call) {
     if constexpr (sizeof(F) <= kBytes)
       Store(std::move(call));
     else

@@ -85,7 +85,8 @@ class BreakableChest : public DropBase, public IAtkable {
     ShowHitsLeft();
     if (ArtScaleRoot) {
       ArtScaleRoot->SetLocalScale(HurtScale);
-      engine::TweenScale(*ArtScaleRoot, {1, 1}, HurtScaleTime, {.ease = engine::Ease::OutBounce, .key = "hit"});
+      engine::TweenScale(*ArtScaleRoot, {1, 1}, HurtScaleTime,
+                         {.ease = engine::Ease::OutBounce, .key = "hit"});
     }
     if (hits_left_ < 1) {
       Withdraw();

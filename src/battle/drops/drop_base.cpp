@@ -32,7 +32,8 @@ void DropBase::SetData(Row<DRItem> row, BattleDropType type, int32_t param) {
   time_ = 0;
   if (ccollider) ccollider->SetEnabled(true);
   Init();
-  if (row->Arrow && state_ != State::Pooled) InBattle<Drops>().AddDropItemArrow(object(), ArrowIconType::Normal);
+  if (row->Arrow && state_ != State::Pooled)
+    InBattle<Drops>().AddDropItemArrow(object(), ArrowIconType::Normal);
 }
 
 void DropBase::Pick(Object& picker) {

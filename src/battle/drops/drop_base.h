@@ -1,6 +1,7 @@
 #pragma once
-// Base of everything that lies on the field to be collected or broken. A picked drop pops away from the picker,
-// flies to the hero's pickup point and takes effect there (ProcessEvent). Drops are pooled by DropItemManager.
+// Base of everything that lies on the field to be collected or broken. A picked drop pops away from the
+// picker, flies to the hero's pickup point and takes effect there (ProcessEvent). Drops are pooled by
+// DropItemManager.
 #include "battle/drops/drop_type.h"
 #include "engine/physics/physics.h"
 #include "framework/objects/component_base.h"

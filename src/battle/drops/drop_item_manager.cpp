@@ -66,7 +66,9 @@ const engine::Prefab* DropItemManager::TemplateOf(const DRItem& item) const {
   if (ItemType(item.Type) == ItemType::GemExp) {
     const bool listed = size_t(item.ImgIndex) < expGemPrefabs.size();
     if (listed && expGemPrefabs[item.ImgIndex]) return &expGemPrefabs[item.ImgIndex];
-    LogError(engine::Format("GetExpGemObject {0} {1} {2}no", {std::to_string(item.ImgIndex), listed ? "True" : "False", std::to_string(expGemPrefabs.size())}));
+    LogError(engine::Format(
+        "GetExpGemObject {0} {1} {2}no",
+        {std::to_string(item.ImgIndex), listed ? "True" : "False", std::to_string(expGemPrefabs.size())}));
     return nullptr;
   }
   for (const auto& [type, field] : kTemplates)

@@ -46,7 +46,7 @@ class DropItemManager : public GameComponent {
 
   std::deque<DropParam> waitCreates_;
   std::map<const Object*, Own<GameObjectPoolComponent::Pool>> pools_;  // by template
-  Ref<Object> idle_;  // parent of the pooled ones
+  Ref<Object> idle_;                                                   // parent of the pooled ones
   std::vector<LifeRef<DropBase>> live_;
   size_t count_ = 0;
 };

@@ -1,5 +1,5 @@
-// The drops that are collected. Each says how it looks and what it does when it reaches the hero; the chests that
-// are broken by hits are in breakable_chests.cpp.
+// The drops that are collected. Each says how it looks and what it does when it reaches the hero; the chests
+// that are broken by hits are in breakable_chests.cpp.
 #include "battle/core/batch_render.h"
 #include "battle/drops/drop_base.h"
 #include "battle/drops/pickups.h"
@@ -107,9 +107,10 @@ class Adrenaline : public DropBase {
 
 // Opens the prize wheel of its item type.
 class TreasureChest : public DropBase {
-  static constexpr std::pair<ItemType, MarqueeType> kWheels[] = {{ItemType::BoxWeapon, MarqueeType::Skill},
-                                                                 {ItemType::BoxGold, MarqueeType::Gold},
-                                                                 {ItemType::BoxDiamond, MarqueeType::Diamond}};
+  static constexpr std::pair<ItemType, MarqueeType> kWheels[] = {
+      {ItemType::BoxWeapon, MarqueeType::Skill},
+      {ItemType::BoxGold, MarqueeType::Gold},
+      {ItemType::BoxDiamond, MarqueeType::Diamond}};
 
   void Init() override { picktype = PickType::Animation; }
   void ProcessEvent() override {
@@ -189,7 +190,7 @@ class SkillItem : public DropBase {
     DropBase::DestoryDropObj();
   }
 
-  StringList EffectRes;                // by Item.ImgIndex, like the looks
+  StringList EffectRes;  // by Item.ImgIndex, like the looks
   std::vector<Ref<Object>> IconList;
   Ref<EquipWeaponsControler> weaponCtrl;
   Ref<BaseWeapon> curWeapon;

@@ -32,7 +32,9 @@ void Drops::DropItem(int32_t item, Vec2 pos, BattleDropType type, int32_t param)
   if (item > 0) TheBattle().dropItemMng->AddDrop({item, pos, type, param});
 }
 
-void Drops::BoxDropItem(int32_t drop, Vec2 pos) { DropItem(ProcessDropData(drop), pos, BattleDropType::Broken); }
+void Drops::BoxDropItem(int32_t drop, Vec2 pos) {
+  DropItem(ProcessDropData(drop), pos, BattleDropType::Broken);
+}
 
 void Drops::AddDropItemArrow(Object& target, ArrowIconType type) {
   TheBattle().OnDropItemArrowAddEvent.Raise(&target, type);
@@ -45,6 +47,7 @@ DropBase* Drops::GetBrokenItem(float distance) const {
   if (distance == 0) return Utils::RandomList(brokenItems).Get();
   const Vec2 hero = TheBattle().controlHero->object().Position();
   for (const LifeRef<DropBase>& chest : brokenItems)
-    if (chest && (chest->object().Position() - hero).LengthSquared() <= distance * distance) return chest.Get();
+    if (chest && (chest->object().Position() - hero).LengthSquared() <= distance * distance)
+      return chest.Get();
   return nullptr;
 }

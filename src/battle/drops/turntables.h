@@ -10,7 +10,7 @@ class Turntables {
   using MarqueeType = Const::TableDefine::MarqueeType;
 
   void PickTurnTableBox(MarqueeType type, BattleDropType dropType);  // ignored when the level is ending
-  void OpenNext();  // the battle's slow update calls it
+  void OpenNext();                                                   // the battle's slow update calls it
   size_t Waiting() const { return queue_.size(); }
 
  private:

@@ -14,8 +14,8 @@ constexpr float kFadeSeconds = 0.35f;  // after the drift
 constexpr float kDrift = 0.8f;         // at most, along each axis
 constexpr float kPunch = 0.4f;         // added to the scale at its peak
 constexpr float kPunchSeconds = 0.55f;
-constexpr float kPunchPeak = 1 / 3.0f;  // share of that time
-constexpr float kDigitWidth = 0.64f;  // of the font size
+constexpr float kPunchPeak = 1 / 3.0f;   // share of that time
+constexpr float kDigitWidth = 0.64f;     // of the font size
 constexpr float kLetterOverhang = 0.2f;  // of that: "K" and "M" are wider
 constexpr Color kGrey{128, 128, 128, 255};
 
@@ -24,7 +24,7 @@ struct Look {
   PopTextType kind;
   Color color = {};
   float scale = 1.5f;
-  engine::Sprite DamageText::*badge = nullptr;
+  engine::Sprite DamageText::* badge = nullptr;
 };
 constexpr Look kLooks[] = {
     {.kind = PopTextType::NormalDmg},

@@ -1,6 +1,6 @@
 #pragma once
-// Floating numbers for damage, healing and gold. The battle asks for them through Battle::PopText, which applies
-// the player's setting and a throttle.
+// Floating numbers for damage, healing and gold. The battle asks for them through Battle::PopText, which
+// applies the player's setting and a throttle.
 #include "battle/core/battle_types.h"
 #include "engine/assets/template.h"
 #include "engine/render/painter.h"

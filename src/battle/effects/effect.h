@@ -1,7 +1,7 @@
 #pragma once
 // A pooled visual effect: sparks, explosions, buff marks, shields, warnings. It restarts its particles,
-// sequences and skeletons whenever it is shown, can call back at its moment of impact, and returns to the pool
-// by itself when asked to. The short way to show one:
+// sequences and skeletons whenever it is shown, can call back at its moment of impact, and returns to the
+// pool by itself when asked to. The short way to show one:
 //
 //   PlayEffect("Puff", {.at = enemy.HeadPos()});
 //   PlayEffect(name, {.parent = &hero, .autoReturn = false}, [this](Effect& aura) { aura_ = aura; });

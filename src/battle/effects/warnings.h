@@ -1,6 +1,6 @@
 #pragma once
-// Marks on the ground that show where an attack will land. The outer shape shows the whole area, the inner one
-// grows to fill it until the hit comes. At scale 1 a circle or sector is 1 across, a rectangle 1 by 1.
+// Marks on the ground that show where an attack will land. The outer shape shows the whole area, the inner
+// one grows to fill it until the hit comes. At scale 1 a circle or sector is 1 across, a rectangle 1 by 1.
 #include "battle/effects/effect.h"
 #include "engine/render/painter.h"
 #include "engine/render/screen.h"
@@ -25,7 +25,8 @@ class CircleWarning : public Warning {
   static constexpr int32_t CircleWarningMax = 40;
 
   // Takes one from the pool. Unless forced, crowded circles are refused: the callback then gets null at once.
-  static void LoadWarning(Owner owner, std::function<void(CircleWarning*)> callback, bool forceCreate = false);
+  static void LoadWarning(Owner owner, std::function<void(CircleWarning*)> callback,
+                          bool forceCreate = false);
   // With `overDelete` it returns to the pool after the time.
   void StartWarningAnim(float time, std::function<void()> CallBack, bool overDelete);
   void StartWarning(float time, bool overDelete);  // full at once, for fixed hazards

@@ -30,8 +30,8 @@ REGISTER(Enemy);
 
 namespace {
 
-constexpr int32_t kGrowingCrisesEvery = 20;      // every so many normal enemies, one is tougher
-constexpr float kVeteranFactor = 2;              // on hit points and attack of elites
+constexpr int32_t kGrowingCrisesEvery = 20;       // every so many normal enemies, one is tougher
+constexpr float kVeteranFactor = 2;               // on hit points and attack of elites
 constexpr int32_t kGuildThresholdEffect = 10103;  // sets the threshold of a triggered skill
 
 bool Lists(const IntList& peculiarities, EnemyPeculiarity one) {
@@ -254,7 +254,8 @@ void Enemy::InitWeapons() {
   const Battle& battle = TheBattle();
   const bool modeGivesWeapons = battle.IsTowerMode() || battle.IsRuinsMode() || battle.IsGoldMode();
   if (modeGivesWeapons && actorType != ActorType::EnemySummon)
-    for (int32_t id : InBattle<EnemyEffects>().GetTowerEffectWeapons()) weapons.EquipWeaponASync(id, {}, true);
+    for (int32_t id : InBattle<EnemyEffects>().GetTowerEffectWeapons())
+      weapons.EquipWeaponASync(id, {}, true);
   // Loaded at its death, this one would come too late.
   if (levelBuffDeadSkill > 0) weapons.EquipWeaponASync(levelBuffDeadSkill, {}, true);
 }

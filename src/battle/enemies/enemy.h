@@ -1,8 +1,8 @@
 #pragma once
-// Every hostile unit: common enemies, elites, bosses and summons. Whoever creates one takes it from the pool by
-// its row's Model, calls SetStationData and SetData, places it and adds it to the battle's visible set. It then
-// marches on the wall until it dies, transforms or escapes. The sources are split like the sections below:
-// enemy.cpp, enemy_movement.cpp, enemy_damage.cpp, enemy_death.cpp, enemy_art.cpp.
+// Every hostile unit: common enemies, elites, bosses and summons. Whoever creates one takes it from the pool
+// by its row's Model, calls SetStationData and SetData, places it and adds it to the battle's visible set. It
+// then marches on the wall until it dies, transforms or escapes. The sources are split like the sections
+// below: enemy.cpp, enemy_movement.cpp, enemy_damage.cpp, enemy_death.cpp, enemy_art.cpp.
 #include "battle/actors/actor_base.h"
 #include "battle/core/batch_render.h"
 #include "battle/enemies/enemy_triggers.h"
@@ -104,7 +104,8 @@ class Enemy : public ActorBase, public EnemyLife {
 
   void SetStationData(bool useFixedPos, Vec2 direction);
   // False when there is no row, battle or hero: the enemy has gone back to the pool then.
-  bool SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const IntList& drops, const SpawnInfo& info);
+  bool SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const IntList& drops,
+               const SpawnInfo& info);
   static void SetGMHP(float factor);  // developer switch: multiplies the hit points of new enemies
 
   int32_t waveID() const;
@@ -135,8 +136,8 @@ class Enemy : public ActorBase, public EnemyLife {
   void CustomUpdate(float elapsed) override;
   void Update1S(float elapsed) override;
   void StopMove() override;
-  void Attack();     // contact damage to the wall; throttled, so call it at every contact
-  void AttackPet();  // the same for the pet
+  void Attack();              // contact damage to the wall; throttled, so call it at every contact
+  void AttackPet();           // the same for the pet
   void PlayEnemyAttackAni();  // it stands still meanwhile
   void MoveCommandEvent();    // fires its next command weapon
   void EnemyCenterMove();
@@ -171,8 +172,8 @@ class Enemy : public ActorBase, public EnemyLife {
   void HurtAnimation() override;
   void AnimationUpdate() override;
 
-  DESCRIBE_MORE(ActorBase, EnemyHeight, MovePointRange, destoryTime, HurtScale, HurtScaleTime, DebutActionTime,
-                HenshinEffect, DeadEffectName, amplitude, MaxX, MaxY)
+  DESCRIBE_MORE(ActorBase, EnemyHeight, MovePointRange, destoryTime, HurtScale, HurtScaleTime,
+                DebutActionTime, HenshinEffect, DeadEffectName, amplitude, MaxX, MaxY)
 
  private:
   static constexpr std::string_view kMoveAnimation = "Move";
@@ -210,8 +211,8 @@ class Enemy : public ActorBase, public EnemyLife {
 
   Resisted Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const;
   // Returns the damage dealt, or nothing when the hit did not reach the pipeline.
-  std::optional<int32_t> TakeResisted(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, const HurtAttriData& data,
-                       PopTextType type);
+  std::optional<int32_t> TakeResisted(ActorBase& atker, int32_t dmg, BaseWeapon* weapon,
+                                      const HurtAttriData& data, PopTextType type);
   Intake EnemyTakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon);
   bool WardsOff(BaseWeapon* weapon);
 

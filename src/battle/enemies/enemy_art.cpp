@@ -1,5 +1,5 @@
-// How an enemy is drawn. Common ones are a quad of the BatchRender that mirrors their sprite sequence; bosses are
-// skeletons. Both are sorted by the height of their feet.
+// How an enemy is drawn. Common ones are a quad of the BatchRender that mirrors their sprite sequence; bosses
+// are skeletons. Both are sorted by the height of their feet.
 #include "battle/actors/actor_sequence.h"
 #include "battle/enemies/enemy.h"
 #include "battle/units/wall.h"

@@ -32,7 +32,8 @@ bool Lists(const IntList& list, int32_t value) { return std::ranges::find(list, 
 
 float Enemy::GetWeaponAttributeValue(int32_t damageType, float value) const {
   if (damageType < 1 || damageType > kDamageTypes) return value;
-  return value + buff.GetBuffData(ActorAttribute(int32_t(ActorAttribute::BulletResistanceEnergy) + damageType - 1));
+  return value +
+         buff.GetBuffData(ActorAttribute(int32_t(ActorAttribute::BulletResistanceEnergy) + damageType - 1));
 }
 
 Enemy::Resisted Enemy::Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const {
@@ -82,7 +83,8 @@ std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWe
 Enemy::Intake Enemy::EnemyTakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon) {
   triggers_.Fire(Trigger::Attacked);
   if (weapon) {
-    for (int32_t damageType : weapon->DamageType()) triggers_.FireMatching(Trigger::AttributeHurt, damageType);
+    for (int32_t damageType : weapon->DamageType())
+      triggers_.FireMatching(Trigger::AttributeHurt, damageType);
     EnemyBaseWeapon* diffusion = getEnemyTargetWeapon(WeaponType::EnemyDiffuseDmg);
     if (diffusion && diffusion->IsCanDiffuseDmg()) diffusion->DiffuseDmgRangeEnemy(&atker, *weapon);
   }

@@ -43,7 +43,8 @@ void Enemy::OnDead(KillType killtype, BaseWeapon* weapon) {
   // Listeners of the kill may hit it again, so it is dead before they hear of it. They still see its buffs.
   IsDead = true;
   // The kill, the drops and the experience of one that is transforming belong to its new form.
-  if (!isHenshing) InBattle<Kills>().EnemyDead(this, DeadDrops, killtype, WPosition(), weapon && weapon->doubleExp);
+  if (!isHenshing)
+    InBattle<Kills>().EnemyDead(this, DeadDrops, killtype, WPosition(), weapon && weapon->doubleExp);
   Die(weapon);
   if (!isHenshing) InBattle<Pickups>().PickExpGem(exp);
   StopActing();
@@ -51,7 +52,8 @@ void Enemy::OnDead(KillType killtype, BaseWeapon* weapon) {
 
   if (killtype != KillType::Bomb && levelBuffDeadSkill >= 1 && weaponControl)
     weaponControl->ManualTriggerWeapon(levelBuffDeadSkill, true);
-  if (weapon && actorType == ActorType::EnemyNormal) ActorRepel(weapon->DeadKnockback(), weapon->Position(), false);
+  if (weapon && actorType == ActorType::EnemyNormal)
+    ActorRepel(weapon->DeadKnockback(), weapon->Position(), false);
   if (actorType == ActorType::EnemyBoss) {
     PlaySeqAnimation(kDeadAnimation, [this] { OpenTurnTableBox(); });
   } else {
@@ -122,7 +124,10 @@ bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
   if (!row) return false;
   SetHold(true);
   isHenshing = true;
-  const Successor successor{this, row, wavesTable, pos,
+  const Successor successor{this,
+                            row,
+                            wavesTable,
+                            pos,
                             {.waveId = waveID(),
                              .type = actorType,
                              .ID = enemyId,

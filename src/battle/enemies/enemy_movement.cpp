@@ -188,12 +188,14 @@ void Enemy::Attack() {
   Wall* wall = TargetWall.Get();
   if (IsDead || !wall || !TheBattle().CheckHeroVaild() || atkTime.Invalid() || !wall->collisionInjury) return;
   ShowContactAttack();
-  wall->TakeDamage(*this, wall->collisionDeath ? kCrushingDamage : ContactDamage(), nullptr, PopTextType::None);
+  wall->TakeDamage(*this, wall->collisionDeath ? kCrushingDamage : ContactDamage(), nullptr,
+                   PopTextType::None);
 }
 
 void Enemy::AttackPet() {
   ActorBase* pet = TheBattle().pet.Get();
-  if (pet && !IsDead && !atkPetTime.Invalid()) pet->TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
+  if (pet && !IsDead && !atkPetTime.Invalid())
+    pet->TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
 }
 
 // One that cannot be searched is a target only while it attacks.

@@ -20,7 +20,8 @@ EnemyStrength Raised(const DREnemy& enemy, const EnemyRaise& raise) {
 
 EnemyStrength InTower(const DREnemy& enemy) {
   const TowerRun& tower = InBattle<TowerRun>();
-  return Raised(enemy, tower.curTowerTable ? RaiseOf(*tower.curTowerTable, tower.HighestCount) : EnemyRaise{});
+  return Raised(enemy,
+                tower.curTowerTable ? RaiseOf(*tower.curTowerTable, tower.HighestCount) : EnemyRaise{});
 }
 
 EnemyStrength InRuins(const DREnemy& enemy) {

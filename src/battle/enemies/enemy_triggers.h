@@ -1,6 +1,6 @@
 #pragma once
-// The triggered skills of one enemy: which of its weapons fire when it is hit, has walked so far, falls below a
-// share of its hit points, comes into view, dies, nears the wall or gets a buff.
+// The triggered skills of one enemy: which of its weapons fire when it is hit, has walked so far, falls below
+// a share of its hit points, comes into view, dies, nears the wall or gets a buff.
 #include <optional>
 
 #include "framework/base.h"

@@ -4,5 +4,6 @@
 
 struct DREnemy;
 
-// Notes the kind as met and shows its tip, unless the handbook hides it or the player has muted tips for today.
+// Notes the kind as met and shows its tip, unless the handbook hides it or the player has muted tips for
+// today.
 void CheckNewEnemy(Row<DREnemy> enemy);

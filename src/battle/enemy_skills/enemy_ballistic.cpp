@@ -22,8 +22,8 @@ constexpr float kStopLookAhead = 0.3f;
 
 }  // namespace
 
-void EnemyBallistic::InitEnemyBallistic(EnemyBallisticWeapon& weapon, const BallisticPattern& data, Vec2 direction,
-                                        Vec2 centre) {
+void EnemyBallistic::InitEnemyBallistic(EnemyBallisticWeapon& weapon, const BallisticPattern& data,
+                                        Vec2 direction, Vec2 centre) {
   ebWeapon = weapon;
   pattern_ = data;
   ebData = &*data;
@@ -68,11 +68,13 @@ void EnemyBallistic::FlyPath(float seconds) {
   if (!TheBattle().CheckHeroVaild()) return;
   if (btype == BallisticType::Wave) {
     waveVal += ebData->WaveSpd * seconds;
-    object().SetPosition(Position() + WaveVelocity(_localDirection, speed(), waveVal, ebData->WaveRange) * seconds);
+    object().SetPosition(Position() +
+                         WaveVelocity(_localDirection, speed(), waveVal, ebData->WaveRange) * seconds);
     return ProcessUpdateCustom(seconds);
   }
   const Vec2 to_hero = (TheBattle().controlHero->object().Position() - Position()).Normalized();
-  const float turn = btype == BallisticType::Tracking ? 1 : std::clamp(ebData->CurveTrackingLerpVal, 0.0f, 1.0f);
+  const float turn =
+      btype == BallisticType::Tracking ? 1 : std::clamp(ebData->CurveTrackingLerpVal, 0.0f, 1.0f);
   _localDirection = engine::Lerp(_localDirection, to_hero, turn);
   object().PointRight(_localDirection);
   object().SetPosition(Position() + _localDirection * (speed() * seconds));

@@ -46,7 +46,8 @@ void EnemyBallisticWeapon::Shoot(float skillTime) {
 void EnemyBallisticWeapon::ManualEmitter(Vec2 position, const BallisticPattern& pattern, bool manual) {
   if (!CanEmitter() || !data || !pattern) return;
   SyncDamage();
-  const std::optional<Vec2> aim = pattern->fixedTargetAngle != Vec2() ? pattern->fixedTargetAngle : AimFrom(position);
+  const std::optional<Vec2> aim =
+      pattern->fixedTargetAngle != Vec2() ? pattern->fixedTargetAngle : AimFrom(position);
   if (!aim) return;
   const Start start = manual ? Start(position) : std::nullopt;
   switch (pattern->ballisticType) {
@@ -67,7 +68,9 @@ void EnemyBallisticWeapon::ManualEmitter(Vec2 position, const BallisticPattern& 
 void EnemyBallisticWeapon::NormalShoot(const BallisticPattern& pattern, Vec2 aim, Start start) {
   FanPattern fan(*pattern, aim);
   fan.lineByLine = pattern->LineInterval > 0 && pattern->Interval > 0;
-  const auto wait = [&](float seconds) { return fan.lineByLine || seconds > 0 ? std::optional(seconds) : std::nullopt; };
+  const auto wait = [&](float seconds) {
+    return fan.lineByLine || seconds > 0 ? std::optional(seconds) : std::nullopt;
+  };
   fan.lineWait = wait(data->LineInterval);
   fan.shotWait = wait(data->Interval);
   Spawn(FireFan(fan, [this, pattern, start](Vec2 direction) { CreatBullet(pattern, direction, start); }));
@@ -102,9 +105,10 @@ void EnemyBallisticWeapon::CreatBullet(const BallisticPattern& pattern, Vec2 dir
   const int32_t count = pattern->ballisticType == BallisticType::Wave && pattern->WaveDouble ? 2 : 1;
   const auto place = [this, start] { return start.value_or(Position()); };
   for (int32_t phase = 0; phase < count; ++phase) {
-    Emit<EnemyBallistic>(pattern->BallisticRes, place, [this, pattern, direction, phase](EnemyBallistic& bullet) {
-      bullet.InitEnemyBallistic(*this, pattern, direction.Normalized(), Position());
-      bullet.InitWave(phase);
-    });
+    Emit<EnemyBallistic>(pattern->BallisticRes, place,
+                         [this, pattern, direction, phase](EnemyBallistic& bullet) {
+                           bullet.InitEnemyBallistic(*this, pattern, direction.Normalized(), Position());
+                           bullet.InitWave(phase);
+                         });
   }
 }

@@ -59,10 +59,12 @@ float EnemyBaseWeapon::useDurationTime() const {
 // ---- Launching
 
 bool EnemyBaseWeapon::CanLaunch() {
-  if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner()) return false;
+  if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner())
+    return false;
   const Vec2 head = owner()->HeadPos();
   const float reach = tableData->AttackRange;
-  IsSkillRangeEnter = head.y - TheBattle().wall->WallPos().y <= reach || InBattle<Summons>().Within(head, reach);
+  IsSkillRangeEnter =
+      head.y - TheBattle().wall->WallPos().y <= reach || InBattle<Summons>().Within(head, reach);
   return IsSkillRangeEnter;
 }
 
@@ -96,7 +98,10 @@ void EnemyBaseWeapon::Shoot(float skillTime) {
 // ---- Fans
 
 FanPattern::FanPattern(const EnemyFanData& data, Vec2 aim)
-    : lines(data.LineCount), shots(data.OneCount), lineByLine(data.LineInterval > 0), shotWait(data.Interval) {
+    : lines(data.LineCount),
+      shots(data.OneCount),
+      lineByLine(data.LineInterval > 0),
+      shotWait(data.Interval) {
   const float sense = data.clockwise ? 1 : -1;
   first = Utils::Math::VecRotateRoundDir(aim, -sense * data.Angle / 2);
   step = sense * BaseWeapon::GetEmitterAngle(data.Angle, data.LineCount);
@@ -147,7 +152,8 @@ void EnemyBaseWeapon::LoadWarning(float radius, float time, Vec2 position) {
   CircleWarning::LoadWarning(*this, show, true);
 }
 
-void EnemyBaseWeapon::LoadStaticWarning(float radius, Vec2 position, std::function<void(CircleWarning&)> callback) {
+void EnemyBaseWeapon::LoadStaticWarning(float radius, Vec2 position,
+                                        std::function<void(CircleWarning&)> callback) {
   const auto show = [=](CircleWarning* warning) {
     if (!warning) return;
     PlaceWarning(*warning, radius, position);

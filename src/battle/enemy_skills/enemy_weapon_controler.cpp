@@ -44,7 +44,8 @@ void EnemyWeaponControler::EquipWeaponASync(int32_t id, Arrival callback, bool t
 void EnemyWeaponControler::InitCommandWeapon(const IntList& ids) {
   if (ids.empty()) return;
   Destroy(commandWeapons);
-  for (int32_t id : ids) Spawn(Load(id, true, [this](BaseWeapon& weapon) { commandWeapons.push_back(weapon); }));
+  for (int32_t id : ids)
+    Spawn(Load(id, true, [this](BaseWeapon& weapon) { commandWeapons.push_back(weapon); }));
 }
 
 void EnemyWeaponControler::ClearEquipWeapon() {
@@ -80,7 +81,8 @@ void EnemyWeaponControler::EmitterCommandWeapon() {
   if (BaseWeapon* weapon = commandWeapons[commandIndex++].Get()) weapon->CustomEmitter();
 }
 
-void EnemyWeaponControler::ManualTriggerWeapon(int32_t id, bool deadUse, std::function<void()> shootComplete) {
+void EnemyWeaponControler::ManualTriggerWeapon(int32_t id, bool deadUse,
+                                               std::function<void()> shootComplete) {
   if (BaseWeapon* weapon = Find(id)) {
     ErrorUpload::UtilsLogOnError("EMTW2");
     weapon->CustomEmitter(deadUse, std::move(shootComplete));
@@ -95,7 +97,8 @@ void EnemyWeaponControler::ManualTriggerWeapon(int32_t id, bool deadUse, std::fu
 
 void EnemyWeaponControler::ManualEmitterBallistic(Vec2 position, const BallisticPattern& pattern) {
   EnemyBaseWeapon* found = OfType(WeaponType::EnemyBallistic);
-  if (auto* weapon = dynamic_cast<EnemyBallisticWeapon*>(found)) return weapon->ManualEmitter(position, pattern, true);
+  if (auto* weapon = dynamic_cast<EnemyBallisticWeapon*>(found))
+    return weapon->ManualEmitter(position, pattern, true);
   if (found) LogError("Type Error");
   LogWarning("触发失败，没有弹幕武器!");
 }

@@ -25,7 +25,7 @@ class EnemyWeaponControler : public BaseWeaponController {
   void ManualEmitterBallistic(Vec2 position, const engine::Asset<EnemyBallisticData>& pattern);
   void ManualEmitter(BaseWeapon& weapon);
 
-  BaseWeapon* Find(int32_t id) const;               // null if it is not equipped
+  BaseWeapon* Find(int32_t id) const;              // null if it is not equipped
   EnemyBaseWeapon* OfType(WeaponType type) const;  // the first with this code; may be null
   template <class Map>
   bool IsEmergeAllLoad(const Map& skills) const {  // every key is the id of an equipped skill

@@ -57,7 +57,8 @@ void RuinsRun::InitSkillLevel() {
   for (const auto& [element, level] : kElementLevels) {
     int32_t count = 0;
     for (int32_t card : curBattle4_2Skills)
-      if (const auto weapon = WeaponOf(card)) count += std::ranges::count(weapon->WeaponAttribute, int32_t(element));
+      if (const auto weapon = WeaponOf(card))
+        count += std::ranges::count(weapon->WeaponAttribute, int32_t(element));
     this->*level = std::min(count, kMaxLevel);
   }
 }

@@ -7,9 +7,9 @@
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "engine/assets/resources.h"
-#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
+#include "user.pb.h"
 #include "util/random.h"
 
 namespace {

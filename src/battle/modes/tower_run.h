@@ -1,5 +1,6 @@
 #pragma once
-// The tower climb: floors that are fought one after another in the same battle, with the same heroes and wall.
+// The tower climb: floors that are fought one after another in the same battle, with the same heroes and
+// wall.
 #include "battle/battle.h"
 
 struct DRChallengeData;

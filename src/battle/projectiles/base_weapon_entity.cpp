@@ -15,8 +15,8 @@ REGISTER(EffectAreaBase);
 namespace {
 
 constexpr uint32_t kViewCheckFrames = 5;
-constexpr float kViewDistance = 3;     // it ends this far outside the view
-constexpr float kOddShapeMargin = 5;   // assumed radius of a collider that is neither circle nor box
+constexpr float kViewDistance = 3;    // it ends this far outside the view
+constexpr float kOddShapeMargin = 5;  // assumed radius of a collider that is neither circle nor box
 constexpr double kSyncPassiveWait = 1;
 
 float ViewMargin(const engine::Collider* collider) {
@@ -38,7 +38,8 @@ void BaseWeaponEntity::OnCreate() {
   view_margin_ = ViewMargin(weponCollider.Get());
   for (auto* trail : object().AllBelow<engine::Trail>()) trailRenderer.push_back(trail);
   for (auto* system : object().AllBelow<engine::Particles>()) particles.push_back(system);
-  for (auto* figure : object().AllBelow<engine::Animated>()) spineEffect.push_back({figure, figure->animation});
+  for (auto* figure : object().AllBelow<engine::Animated>())
+    spineEffect.push_back({figure, figure->animation});
 }
 
 void BaseWeaponEntity::OnInitPool() {
@@ -150,7 +151,8 @@ void BaseWeaponEntity::DamageUp(float share) { damage = MulCeil(1 + share, damag
 void BaseWeaponEntity::LifeRecovery() {
   if (!parent || !owner) return;
   parent->addHpTag = true;
-  if (parent->EffectLifeRecovery > 0) owner->RecoveryHp(Ceil(parent->EffectLifeRecovery * float(owner->MaxHp())));
+  if (parent->EffectLifeRecovery > 0)
+    owner->RecoveryHp(Ceil(parent->EffectLifeRecovery * float(owner->MaxHp())));
 }
 
 // ---- Hits
@@ -188,7 +190,9 @@ void BaseWeaponEntity::HitDamageCirt(IAtkable& victim, int32_t dmg) {
 
 Hits BaseWeaponEntity::Around(Vec2 at, float size) const { return Hits::InCircle(at, size / 2, layerMask()); }
 
-Hits BaseWeaponEntity::Inside(const engine::Collider& shape) const { return Hits::Touching(shape, layerMask()); }
+Hits BaseWeaponEntity::Inside(const engine::Collider& shape) const {
+  return Hits::Touching(shape, layerMask());
+}
 
 void BaseWeaponEntity::OverlapCircleDamage(Vec2 at, float size, int32_t dmg, const BlastOptions& options) {
   if (dmg == 0) dmg = damage;

@@ -3,11 +3,10 @@
 // comes from the battle's pool, copies its numbers from the weapon in Begin(), and goes back in Finish().
 // Its timers, tweens and coroutines end with that life.
 //
-// Most kinds derive from Dart (flies straight), Patch (burns at an interval), DamageCollision (hurts by touch)
-// or DamageCustom (hurts by circle queries).
+// Most kinds derive from Dart (flies straight), Patch (burns at an interval), DamageCollision (hurts by
+// touch) or DamageCustom (hurts by circle queries).
 #include <optional>
 
-#include "battle/units/passive_additions.h"
 #include "battle/core/actor_entity.h"
 #include "battle/core/battle_types.h"
 #include "battle/projectiles/hits.h"
@@ -83,7 +82,7 @@ class BaseWeaponEntity : public ActorEntity {
   // ---- Looks
   void SetScale(float size);  // trails follow
   void SetTrailRenderWidth(float width);
-  void ResetEffect(bool play);        // clears trails and stops or restarts particles
+  void ResetEffect(bool play);          // clears trails and stops or restarts particles
   engine::Animated* SpineAnim() const;  // its first animated figure; may be null
   // Plays an animation of that figure and returns its length; 0 if there is none.
   float PlaySpineAnim(std::string_view name, bool loop = false);

@@ -1,6 +1,6 @@
 #pragma once
-// An entity that hurts what its collider touches. A contact is filtered by side, move layer and a cap for each
-// frame; after the hit the entity ends, counts a pass-through or flies on.
+// An entity that hurts what its collider touches. A contact is filtered by side, move layer and a cap for
+// each frame; after the hit the entity ends, counts a pass-through or flies on.
 #include "battle/projectiles/base_weapon_entity.h"
 
 // How many hits use a projectile up.
@@ -8,8 +8,8 @@ struct Pierce {
   enum Kind { kAll, kCount, kWeapon, kTemplate } kind = kWeapon;
   int32_t count = 0;
 
-  static constexpr Pierce All() { return {kAll}; }                       // none does
-  static constexpr Pierce Once() { return {kCount, 0}; }                 // the first, even on a doomed enemy
+  static constexpr Pierce All() { return {kAll}; }                        // none does
+  static constexpr Pierce Once() { return {kCount, 0}; }                  // the first, even on a doomed enemy
   static constexpr Pierce Count(int32_t hits) { return {kCount, hits}; }  // Once() below 1
   static constexpr Pierce Through(int32_t enemies) { return Count(enemies < 1 ? 0 : enemies + 1); }
   static constexpr Pierce Weapon() { return {kWeapon}; }      // Through(the weapon's Passthrough)
@@ -33,7 +33,7 @@ class DamageCollision : public BaseWeaponEntity {
   void OnInitPool() override;
 
  protected:
-  void SetPierce(Pierce pierce);  // after Begin()
+  void SetPierce(Pierce pierce);                                       // after Begin()
   bool FirstHit() const { return passthrough == origin_passthrough; }  // none has been counted yet
   // A contact that has passed the filters. It runs before the hit is counted.
   virtual void HitEvent(IAtkable& victim) { DamageEvent(victim); }

@@ -30,7 +30,8 @@ void DamageCustom::OnInitPool() {
 
 void DamageCustom::CastDamage(int32_t dmg) {
   constexpr double kRounding = 1e-4;  // of summed frame times
-  std::erase_if(_enemies, [this](const LastHit& hit) { return Now().game - hit.time >= damageInterval - kRounding; });
+  std::erase_if(_enemies,
+                [this](const LastHit& hit) { return Now().game - hit.time >= damageInterval - kRounding; });
   for (IAtkable* victim : Around(Position(), range)) {
     if (!HasCollider(*victim) || Spares(*victim)) continue;
     DamageEvent(*victim, dmg);
@@ -40,7 +41,8 @@ void DamageCustom::CastDamage(int32_t dmg) {
 
 bool DamageCustom::Spares(IAtkable& victim) {
   if (!enemiesDmgTime) return false;
-  if (std::ranges::any_of(_enemies, [&](const LastHit& hit) { return hit.victim.Get() == &victim; })) return true;
+  if (std::ranges::any_of(_enemies, [&](const LastHit& hit) { return hit.victim.Get() == &victim; }))
+    return true;
   _enemies.push_back({&victim, Now().game});
   return false;
 }

@@ -35,7 +35,8 @@ Hits Hits::From(std::span<IAtkable* const> targets) {
 }
 
 Hits Hits::InCircle(Vec2 centre, float radius, uint32_t layer_mask) {
-  if (layer_mask == Const::Layer::EnemyLayerMask) return From(InBattle<Targets>().OverlapCircleAll(centre, radius));
+  if (layer_mask == Const::Layer::EnemyLayerMask)
+    return From(InBattle<Targets>().OverlapCircleAll(centre, radius));
   Colliders found;
   return Of({found.data(), World().InCircle(centre, radius, layer_mask, found)});
 }

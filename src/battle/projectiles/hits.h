@@ -20,11 +20,12 @@ class Hits {
   static Hits InBox(const Rect& box, uint32_t layer_mask);
   static Hits Touching(const engine::Collider& shape, uint32_t layer_mask);
   static Hits Along(Vec2 from, Vec2 to, uint32_t layer_mask);  // nearest first
-  static Hits From(std::span<IAtkable* const> targets);  // a copy of one of the battle's shared lists
+  static Hits From(std::span<IAtkable* const> targets);        // a copy of one of the battle's shared lists
 
   void Add(IAtkable* victim);  // null is ignored
   size_t size() const { return size_; }
   bool empty() const { return size_ == 0; }
+  using value_type = IAtkable*;
   IAtkable* const* begin() const { return found_.data(); }
   IAtkable* const* end() const { return found_.data() + size_; }
 

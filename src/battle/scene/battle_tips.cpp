@@ -18,10 +18,12 @@ void BattleTips::ShowCustomTips(const std::string& text) {
 }
 
 void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName) {
-  if (weapon && weapon->Role > 0) TipsSuperWeaponList.push_back({std::move(playerName), weapon, false, 0, {}});
+  if (weapon && weapon->Role > 0)
+    TipsSuperWeaponList.push_back({std::move(playerName), weapon, false, 0, {}});
 }
 
-void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId, IntList addSkills) {
+void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId,
+                                      IntList addSkills) {
   if (weapon) TipsSuperWeaponList.push_back({"", weapon, support, skillId, std::move(addSkills)});
 }
 
@@ -29,8 +31,9 @@ void BattleTips::CheckWeaponDrawing() {
   if (TipsSuperWeaponList.empty() || Utils::UI::IsOpen("UIWeaponDrawing")) return;
   const SuperWeaponTipData tip = std::move(TipsSuperWeaponList.front());
   TipsSuperWeaponList.pop_front();
-  Utils::UI::OpenUI("UIWeaponDrawing", Utils::UIParameter::UIWeaponDrawing{.weaponTable = tip.weapon,
-                                                                         .weapon_skill_id = tip.weapon_skill_id,
-                                                                         .supportWeapon = tip.support,
-                                                                         .weaponGear = tip.add_skills});
+  Utils::UI::OpenUI("UIWeaponDrawing",
+                    Utils::UIParameter::UIWeaponDrawing{.weaponTable = tip.weapon,
+                                                        .weapon_skill_id = tip.weapon_skill_id,
+                                                        .supportWeapon = tip.support,
+                                                        .weaponGear = tip.add_skills});
 }

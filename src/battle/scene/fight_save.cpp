@@ -146,7 +146,8 @@ Task<> FightSave::LoadHeroWeaponData() {
   auto wall = InBattle<Party>().CreateWall();
   co_await wall;
   const IntList& heroes = saved_.hero_skill_id_list;
-  auto joining = InBattle<Party>().ChooseHeroes(heroes.empty() ? InBattle<Party>().GetHeroBattleSkills() : heroes);
+  auto joining =
+      InBattle<Party>().ChooseHeroes(heroes.empty() ? InBattle<Party>().GetHeroBattleSkills() : heroes);
   co_await joining;
   auto machines = InBattle<Party>().CreatePet();
   co_await machines;

@@ -7,8 +7,8 @@
 class FightSave : public BattleFeature {
  public:
   void SaveFightInitData();  // a new fight begins
-  // Writes the file. It always holds the whole fight as of one moment: a wave without its boss, or cards without
-  // the levels that earned them, could not be continued.
+  // Writes the file. It always holds the whole fight as of one moment: a wave without its boss, or cards
+  // without the levels that earned them, could not be continued.
   void SaveBattle();
   void Update();  // saves every three seconds
 

@@ -10,10 +10,11 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr int32_t kPassiveWeapon = 2;     // Weapon.Type
+constexpr int32_t kPassiveWeapon = 2;       // Weapon.Type
 constexpr int32_t kAppearsWithPartner = 3;  // Weapon.AppearConditions
 
-// Calls `use(row, unit)` for each unit of one side of the handbook. Outdated units have no row and are skipped.
+// Calls `use(row, unit)` for each unit of one side of the handbook. Outdated units have no row and are
+// skipped.
 template <class Use>
 void EachUnit(const proto::inventory::Handbook& side, Use use) {
   for (const auto& [key, unit] : InOrder(side.list()))

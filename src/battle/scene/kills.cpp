@@ -41,7 +41,9 @@ void Kills::EnemyDead(Enemy* enemy, const IntList& drops, KillType killType, Vec
   if (battle.controlHero) battle.controlHero->OnKillEnemy.Raise(pos, type);
 
   const auto rolled = ProcessDropList(drops);
-  const auto origin = last_boss ? BattleDropType::Boss : elite ? BattleDropType::Elite : BattleDropType::Enemy;
+  const auto origin = last_boss ? BattleDropType::Boss
+                      : elite   ? BattleDropType::Elite
+                                : BattleDropType::Enemy;
   InBattle<Drops>().DropItem(rolled, pos, origin);
   if (doubleExp && origin == BattleDropType::Enemy) InBattle<Drops>().DropItem(rolled, pos, origin);
   battle.OnEnemyDeadEvent.Raise(true);

@@ -33,7 +33,7 @@ class TemplateList {
     Add(Folder::WeaponEffectEntityPath, weapon->WeaponResOther);
   }
   template <class Entry>
-  void AddEnemies(const DRWaves& wave, StringList DRWaves::*column) {
+  void AddEnemies(const DRWaves& wave, StringList DRWaves::* column) {
     for (const Entry& entry : ReadParts<Entry>(wave, column)) {
       const auto enemy = Load<DREnemy>(entry.Enemy);
       if (!enemy) continue;

@@ -3,6 +3,6 @@
 
 class Battle;
 
-// Loads and rasterises what the level is known to show (its enemies, the heroes' projectiles, the drops) behind
-// the loading view, so that no frame of the fight has to.
+// Loads and rasterises what the level is known to show (its enemies, the heroes' projectiles, the drops)
+// behind the loading view, so that no frame of the fight has to.
 Task<> PrepareLevelArt(Battle& battle);

@@ -73,10 +73,11 @@ void LevelBuffs::UpdateTrap(Trap& trap) {
   if (Now().game < trap.NextTime) return;
   trap.NextTime = Now().game + trap.IntervalTime;
   if (!TheBattle().CheckHeroVaild() || !TheBattle().enemiesSpawn->WavesTable) return;
-  BattleEntityPool::Get<LevelTrap>(trap.ResName, EntityType::Effect, *this, [rate = trap.DmgRate](LevelTrap& it) {
-    it.object().SetPosition(GetLevTrapPosition());
-    it.InitData(rate);
-  });
+  BattleEntityPool::Get<LevelTrap>(trap.ResName, EntityType::Effect, *this,
+                                   [rate = trap.DmgRate](LevelTrap& it) {
+                                     it.object().SetPosition(GetLevTrapPosition());
+                                     it.InitData(rate);
+                                   });
 }
 
 void LevelBuffs::CreateRandomEnemy() {

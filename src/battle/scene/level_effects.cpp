@@ -1,13 +1,13 @@
 #include "battle/scene/level_effects.h"
 
+#include "data/challenges/trial_tower.h"
+#include "data/levels/levels.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
-#include "data/levels/levels.h"
-#include "data/challenges/trial_tower.h"
 #include "framework/constants.h"
-#include "user.pb.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
+#include "user.pb.h"
 
 using Const::TableDefine::Function;
 using LevelType = Battle::LevelType;
@@ -33,7 +33,8 @@ std::vector<const DRLevelEffect*> Earned(int32_t levelId, EffectType type) {
   if (!level || !record) return earned;
   for (const auto& [times, id] : level->PassTimeReward) {
     const auto effect = Utils::Table::Load<DRLevelEffect>(id);
-    if (effect && record->times() >= times && EffectType(effect->Type) == type) earned.push_back(effect.Get());
+    if (effect && record->times() >= times && EffectType(effect->Type) == type)
+      earned.push_back(effect.Get());
   }
   return earned;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What the player has earned by passing a level several times: double speed, a longer pick-up range, and weaker
-// enemies in the next level.
+// What the player has earned by passing a level several times: double speed, a longer pick-up range, and
+// weaker enemies in the next level.
 #include "battle/battle.h"
 
 class LevelEffects {

@@ -40,12 +40,15 @@ Task<> LevelTrap::WarnAndStrike() {
   Strike();
 }
 
-void LevelTrap::Hurt(ActorBase& victim) const { victim.Hurt(Trunc(dmgRate_ * float(victim.MaxHp()) / 100), 0); }
+void LevelTrap::Hurt(ActorBase& victim) const {
+  victim.Hurt(Trunc(dmgRate_ * float(victim.MaxHp()) / 100), 0);
+}
 
 void Meteorite::Strike() {
   SetHitEvent([this] {
     for (ActorBase* victim : Victims())
-      if (victim && (victim->object().Position() - object().Position()).Length() <= WarningRadius) Hurt(*victim);
+      if (victim && (victim->object().Position() - object().Position()).Length() <= WarningRadius)
+        Hurt(*victim);
   });
 }
 

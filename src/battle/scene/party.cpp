@@ -51,7 +51,8 @@ Vec2 SlotPosition(size_t index) {
 
 void ShowRangeLine(Hero* shown) {
   for (const Ref<Hero>& hero : TheBattle().heroes)
-    if (BaseWeapon* weapon = hero ? hero->FirstWeapon() : nullptr) weapon->RenderRangeLine(hero.Get() == shown);
+    if (BaseWeapon* weapon = hero ? hero->FirstWeapon() : nullptr)
+      weapon->RenderRangeLine(hero.Get() == shown);
 }
 
 }  // namespace
@@ -193,7 +194,8 @@ void Party::CheckWeaponSettleData() {
 void Party::AddTempAttackTypeBuff(int32_t skillId, ActorAttribute attribute) {
   const auto skill = Load<DRSkillValue>(skillId);
   if (!skill) return;
-  for (const Ref<Hero>& hero : TheBattle().heroes) hero->SetData(attribute, ActorBase::Origin::Base, skill->Param1);
+  for (const Ref<Hero>& hero : TheBattle().heroes)
+    hero->SetData(attribute, ActorBase::Origin::Base, skill->Param1);
   ChooseSkillMgr::Instance().AddEquipSkill(skillId);
 }
 

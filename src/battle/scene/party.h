@@ -1,6 +1,7 @@
 #pragma once
-// Brings the player's side onto the field: heroes, war machines and the wall. A hero joins when its base skill
-// is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero card.
+// Brings the player's side onto the field: heroes, war machines and the wall. A hero joins when its base
+// skill is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero
+// card.
 #include "battle/battle.h"
 #include "data/heroes/actor_attribute.h"
 
@@ -14,12 +15,12 @@ class Party : public BattleFeature {
   void Init();
   IntList GetHeroBattleSkills() const;  // the base skills of the fielded heroes
 
-  void CreateAll();  // of a new fight
+  void CreateAll();                    // of a new fight
   Task<> ChooseHeroes(IntList cards);  // one after another; other cards than hero cards are skipped
   Task<> LoadHero(int32_t roleId, std::function<void()> ready = {});
   Task<> CreateWall();
   Task<> CreatePet();  // the war machines; ends when all of them are there
-  IntList roster;  // the role ids of the heroes, including those who are still loading
+  IntList roster;      // the role ids of the heroes, including those who are still loading
   bool is_load_hero_weapon_complate = false;  // set when a hero's weapon has arrived
 
   Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
@@ -29,7 +30,7 @@ class Party : public BattleFeature {
   BaseWeapon* GetWeapon(int32_t weaponId) const;
   int32_t GetPassiveMaxLevel(int32_t weaponId) const;
   void UnLockWeaponSpecialEff(int32_t weaponId, const IntList& gear);
-  IntMap GetWeaponMap;  // weapon id → level + 1, for the settlement
+  IntMap GetWeaponMap;           // weapon id → level + 1, for the settlement
   void CheckWeaponSettleData();  // fills it
 
   void AddTempAttackTypeBuff(int32_t skillId, ActorAttribute attribute);  // for every hero

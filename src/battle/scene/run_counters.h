@@ -1,6 +1,6 @@
 #pragma once
-// What the player has used up in this run: card refreshes, ads, survived lethal hits. Each Add… saves the fight,
-// so that restarting the game gives nothing back.
+// What the player has used up in this run: card refreshes, ads, survived lethal hits. Each Add… saves the
+// fight, so that restarting the game gives nothing back.
 #include "battle/battle.h"
 
 enum class ADType { Invalid = -1, Bomb, Magnet };
@@ -15,7 +15,7 @@ class RunCounters {
   int32_t ADGetAllWeaponDisableCount = 0;
   int32_t UIMarqueeADUseCountInBattle = 0;
   int32_t UseAllSkillCount = 0;
-  IntMap ADDatas;                       // ADType → uses
+  IntMap ADDatas;                     // ADType → uses
   bool OpeningChoiceRunning = false;  // set by the battle screen; its cards cannot be refreshed
 
   int32_t RefreshSurplusCount() const { return std::max(0, RefreshWeaponAmountLimit - RefreshWeaponAmount); }

@@ -45,7 +45,9 @@ float SceneCamera::GetOrtSizeByScreen(float value) {
 }
 
 void SceneCamera::NormalOrthographicSize(float value) { Zoom(GetOrtSizeByScreen(value), kSlowZoomSeconds); }
-void SceneCamera::SetOrthographicSize(float size) { Zoom(size == 0 ? default_size_ : size, kQuickZoomSeconds); }
+void SceneCamera::SetOrthographicSize(float size) {
+  Zoom(size == 0 ? default_size_ : size, kQuickZoomSeconds);
+}
 void SceneCamera::Zoom(float size, float seconds) {
   engine::Tween(*this, mainCamera->size, size, seconds, [this](float now) { mainCamera->size = now; },
                 {.key = "zoom"});
@@ -73,7 +75,9 @@ void SceneCamera::SetScreenNormalModel() { screen_y_ = kNormalScreenY; }
 void SceneCamera::CameraShake(float amplitude, float duration, float frequency) {
   rumble_ = {amplitude, frequency, duration};
 }
-void SceneCamera::Jolt(float amplitude, int32_t vibrato) { jolt_ = {amplitude, float(vibrato), kJoltSeconds}; }
+void SceneCamera::Jolt(float amplitude, int32_t vibrato) {
+  jolt_ = {amplitude, float(vibrato), kJoltSeconds};
+}
 
 void SceneCamera::CameraMovetoPos(Vec2 position, std::function<void()> done, float time) {
   CameraStop = true;

@@ -17,6 +17,7 @@ void BombWhiteLight::Bomb() {
   Show();
   const auto set = [this](float alpha) { image->color = Color{}.Faded(alpha); };
   set(0);
-  engine::Tween(*this, 0, 1, fadeTime, set, {.times = 2, .back_and_forth = true, .real_time = true, .key = "flash"})
+  engine::Tween(*this, 0, 1, fadeTime, set,
+                {.times = 2, .back_and_forth = true, .real_time = true, .key = "flash"})
       .Done([this] { Hide(); });
 }

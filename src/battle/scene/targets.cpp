@@ -22,7 +22,9 @@ bool OnLayer(const IAtkable& target, int32_t layer) {
   return layer == MoveLayer::FloorAndInAir || target.moveLayer == layer;
 }
 bool Fits(const IAtkable& target, int32_t layer) { return target.Alive() && OnLayer(target, layer); }
-float DistanceSquared(const IAtkable& target, Vec2 pos) { return (target.ActorPosCache - pos).LengthSquared(); }
+float DistanceSquared(const IAtkable& target, Vec2 pos) {
+  return (target.ActorPosCache - pos).LengthSquared();
+}
 float Square(float value) { return value * value; }
 
 IAtkable* Reserve(IAtkable* target, int64_t dmg) {
@@ -192,7 +194,8 @@ IAtkable* Targets::GetPriorityTarget() {
   return Utils::RandomList(visibleEnemyList);
 }
 
-IAtkable* Targets::GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer, float distance, int64_t dmg) {
+IAtkable* Targets::GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer, float distance,
+                                      int64_t dmg) {
   return Reserve(Lowest(visibleEnemyList, moveLayer, current, distance, Height), dmg);
 }
 
@@ -208,8 +211,8 @@ IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) 
   return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded) {
-  return RandomWithin(range, pos,
-                      [&](IAtkable* target) { return target->Alive() && !std::ranges::count(excluded, target); });
+  return RandomWithin(
+      range, pos, [&](IAtkable* target) { return target->Alive() && !std::ranges::count(excluded, target); });
 }
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
@@ -283,12 +286,14 @@ const TargetList& Targets::GetNoRepeatRandomTarget(int32_t amount) {
   return found_;
 }
 
-void Targets::Around(Vec2 pos, const IAtkable* without, float radius, int32_t moveLayer, TargetList& to) const {
+void Targets::Around(Vec2 pos, const IAtkable* without, float radius, int32_t moveLayer,
+                     TargetList& to) const {
   Overlap(pos, radius, to);
   std::erase_if(to, [&](IAtkable* target) { return target == without || !Fits(*target, moveLayer); });
 }
 
-const TargetList& Targets::GetTargetAroundActor(IAtkable* actor, int32_t count, float radius, int32_t moveLayer) {
+const TargetList& Targets::GetTargetAroundActor(IAtkable* actor, int32_t count, float radius,
+                                                int32_t moveLayer) {
   candidates_.clear();
   if (actor) Around(actor->GetTF().Position(), actor, radius, moveLayer, candidates_);
   return DrawDistinct(count);
@@ -300,7 +305,8 @@ const TargetList& Targets::FirstAround(Vec2 pos, const IAtkable* without, int32_
   found_.resize(std::clamp(count, 0, int32_t(found_.size())));
   return found_;
 }
-const TargetList& Targets::GetPosAroundTargets(IAtkable* actor, int32_t count, float radius, int32_t moveLayer) {
+const TargetList& Targets::GetPosAroundTargets(IAtkable* actor, int32_t count, float radius,
+                                               int32_t moveLayer) {
   if (actor) return FirstAround(actor->GetTF().Position(), actor, count, radius, moveLayer);
   found_.clear();
   return found_;
@@ -332,7 +338,8 @@ void Targets::Overlap(Vec2 pos, float range, TargetList& to) const {
 }
 
 const TargetList& Targets::OverlapCircleAll(Vec2 pos, float range, uint32_t layerMask) {
-  if (layerMask != Const::Layer::EnemyLayerMask) LogError("只能处理EnemyLayerMask " + std::to_string(layerMask));
+  if (layerMask != Const::Layer::EnemyLayerMask)
+    LogError("只能处理EnemyLayerMask " + std::to_string(layerMask));
   Overlap(pos, range, overlapping_);
   return overlapping_;
 }

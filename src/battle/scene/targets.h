@@ -1,13 +1,13 @@
 #pragma once
 // Answers "whom do I hit?" for weapons, projectiles and skills, and "is this on the screen?".
 //
-// The queries walk two lists that are rebuilt once a frame. The pointers they return are valid for the current
-// frame; keep a LifeRef to remember a target. A returned list is reused: it is valid until the next query
-// that returns a list of the same name (see each group below), so copy it before dealing damage that may
-// start other queries.
+// The queries walk two lists that are rebuilt once a frame. The pointers they return are valid for the
+// current frame; keep a LifeRef to remember a target. A returned list is reused: it is valid until the next
+// query that returns a list of the same name (see each group below), so copy it before dealing damage that
+// may start other queries.
 //
-// `moveLayer` is a Const::TableDefine::MoveLayer; FloorAndInAir accepts every target. `dmg` is reserved on the
-// target that is found, so that other weapons skip an enemy that is as good as dead.
+// `moveLayer` is a Const::TableDefine::MoveLayer; FloorAndInAir accepts every target. `dmg` is reserved on
+// the target that is found, so that other weapons skip an enemy that is as good as dead.
 #include <span>
 
 #include "battle/battle.h"
@@ -24,8 +24,8 @@ class Targets {
   // Enemies from spawn to death, and breakable drops while they are on the screen.
   void AddVisibleEnemy(IAtkable* target);
   void RemoveVisibleEnemy(IAtkable* target);
-  TargetList visibleObjectList;  // all of them that are not parked in the pool
-  TargetList visibleEnemyList;   // the enemies among those that can be searched
+  TargetList visibleObjectList;               // all of them that are not parked in the pool
+  TargetList visibleEnemyList;                // the enemies among those that can be searched
   std::vector<Enemy*> LivingEnemies() const;  // as of now, searchable or not
 
   std::vector<LifeRef<Enemy>> BossEnemys;  // in the order of arrival
@@ -51,13 +51,14 @@ class Targets {
   IAtkable* GetWeightTarget(float min_y);  // by chance the first boss or elite, if it is below the line
   IAtkable* GetRandomEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
   // Nearest to a point, weighted. A `distance` of 0 is no limit.
-  IAtkable* GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance = 0, const IAtkable* without = nullptr,
-                            int64_t dmg = 0);
+  IAtkable* GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance = 0,
+                            const IAtkable* without = nullptr, int64_t dmg = 0);
   IAtkable* GetNearestEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);  // nearest to the wall
   // The same among all visible objects, including chests and enemies whose hit points are all reserved.
   IAtkable* GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
   // The first of `rdCount` random enemies that is within `searchDis`.
-  IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer, int64_t dmg = 0);
+  IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer,
+                                int64_t dmg = 0);
   IAtkable* GetPriorityTarget();  // a boss, else an elite, else a random enemy
   // Nearest to the wall and below the line y = `distance`, except the current target.
   IAtkable* GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer, float distance, int64_t dmg = 0);
@@ -67,7 +68,7 @@ class Targets {
   IAtkable* OverlapCircleOne(Vec2 pos, float range) const;
   IAtkable* GetCircleAtkRangeFarthestEnemy(float range, int32_t moveLayer);  // the highest in reach
   IAtkable* GetBoxAtkRangeFarthestEnemy(float range, int32_t moveLayer);     // the highest below y = `range`
-  IAtkable* GetHpHighestEnemy();  // both sort visibleEnemyList
+  IAtkable* GetHpHighestEnemy();                                             // both sort visibleEnemyList
   IAtkable* GetHpLowestEnemy();
 
   // These share one result list.
@@ -82,7 +83,8 @@ class Targets {
   const TargetList& GetFarthestEnemys(Vec2 pos, int32_t count, int32_t moveLayer);
 
   // Every visible object that touches the circle, dead ones and chests included. It has a list of its own.
-  const TargetList& OverlapCircleAll(Vec2 pos, float range, uint32_t layerMask = Const::Layer::EnemyLayerMask);
+  const TargetList& OverlapCircleAll(Vec2 pos, float range,
+                                     uint32_t layerMask = Const::Layer::EnemyLayerMask);
   const std::vector<DropBase*>& OverlapCircleAllDrop(Vec2 pos, float range,
                                                      uint32_t layerMask = Const::Layer::ItemLayerMask);
   std::vector<std::pair<IAtkable*, float>> GetAllEnemysDistance(Vec2 pos, int32_t moveLayer) const;

@@ -45,4 +45,6 @@ void TerrainTile::CpnStart() {
     world->Add(object(), {int32_t(tilePosition.x), int32_t(tilePosition.y)});
 }
 
-void CameraTarget::CpnStart() { survivorGroup = App::State<engine::Scene>().FindObject(Const::SurvivorGroup); }
+void CameraTarget::CpnStart() {
+  survivorGroup = App::State<engine::Scene>().FindObject(Const::SurvivorGroup);
+}

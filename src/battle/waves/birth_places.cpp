@@ -34,7 +34,8 @@ Vec2 FormationPosition(const SpawnGroup& group, int32_t index, int32_t count, Ve
       const float rank = float(index / 2);
       const float side = index % 2 ? -1.0f : 1.0f;
       const bool wedge = first > 0;
-      return kFormationStart + (wedge ? Vec2{side * rank * first, rank * second} : Vec2{side * rank * second, 0});
+      return kFormationStart +
+             (wedge ? Vec2{side * rank * first, rank * second} : Vec2{side * rank * second, 0});
     }
     case QueueMode::Rectangle:
       return InBlock(index, std::max(1, int32_t(first)), second, goal);

@@ -25,7 +25,7 @@ using Utils::Table::Load;
 namespace {
 
 constexpr int32_t kNever = INT32_MAX;
-constexpr int32_t kAlertSeconds = 2;  // before the wave
+constexpr int32_t kAlertSeconds = 2;   // before the wave
 constexpr int32_t kTowerSlowdown = 2;  // tower waves last this many times as long
 constexpr size_t kMaxHeroes = 5;
 
@@ -141,7 +141,7 @@ void EnemiesSpawn::BuildGroups(bool only_normal) {
   if (normalEnemySpawnLog && !normalGroup_.empty()) {
     const SpawnInfo& enemy = normalGroup_.front().enemy;
     LogInfo(WithNumbers("wave {0}: {1} s, {2} enemies, {3} experience each", wave.Id, length,
-                           enemy.wave_count, int32_t(enemy.exp)));
+                        enemy.wave_count, int32_t(enemy.exp)));
   }
   eliteGroup_.clear();
   bossGroup_.clear();

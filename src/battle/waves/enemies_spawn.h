@@ -1,6 +1,6 @@
 #pragma once
-// The wave spawner. It keeps the fight clock, walks through the level's waves, and creates their enemies, which
-// become its children. Reached as TheBattle().enemiesSpawn.
+// The wave spawner. It keeps the fight clock, walks through the level's waves, and creates their enemies,
+// which become its children. Reached as TheBattle().enemiesSpawn.
 //
 // Each wave fills groups; a group that fires puts orders into a queue; a few orders a frame become enemies.
 #include <deque>
@@ -24,9 +24,9 @@ class EnemiesSpawn : public GameComponent {
   float minSize = 1;     // of the cells in which birth places are kept apart
 
   // The clock and the waves.
-  int32_t fightTime = 0;  // seconds of the whole battle
-  int32_t waveClock = 0;  // seconds of this level or tower floor; waves start by it
-  int32_t CurWave = 0;    // index into Level.EnemyWaves
+  int32_t fightTime = 0;     // seconds of the whole battle
+  int32_t waveClock = 0;     // seconds of this level or tower floor; waves start by it
+  int32_t CurWave = 0;       // index into Level.EnemyWaves
   int32_t NextWaveTime = 0;  // on the wave clock; INT32_MAX when no wave follows
   Row<DRWaves> WavesTable, NextWavesTable;
   bool AllCreateOver = false;  // no wave follows, and nobody waits to be created

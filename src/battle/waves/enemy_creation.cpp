@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr int kCreationsPerFrame = 5;          // from each queue
-constexpr float kTowerBatchSeconds = 0.25f;    // between two batches of creations
+constexpr int kCreationsPerFrame = 5;        // from each queue
+constexpr float kTowerBatchSeconds = 0.25f;  // between two batches of creations
 constexpr float kArrivalShakeFrequency = 5;
 constexpr float kFenceRepelDistance = 2;
 constexpr float kGoldModeHalfWidth = 3.5f;
@@ -107,7 +107,8 @@ void EnemiesSpawn::TakeNormalQueue(float seconds) {
     const SpawnInfo info = std::move(normal_queue_.front());
     normal_queue_.pop_front();
     if (normalEnemySpawnLog)
-      LogInfo("wave " + std::to_string(info.waveId) + ": enemy " + std::to_string(++created_by_wave_[info.waveId]) + " of " + std::to_string(info.wave_count));
+      LogInfo("wave " + std::to_string(info.waveId) + ": enemy " +
+              std::to_string(++created_by_wave_[info.waveId]) + " of " + std::to_string(info.wave_count));
     if (info.ID >= 1) SpawnEnemy(info);
   }
 }
@@ -162,10 +163,12 @@ void EnemiesSpawn::AnnounceBoss(const SpawnInfo& info, const DREnemy& row) {
   if (hero && row.RepelledAxis.size() >= 2 && row.RepelledTime > 0) {
     Vec2 offset{float(row.RepelledAxis[0]), float(row.RepelledAxis[1])};
     if (offset == Vec2{})
-      offset = (hero->object().Position() - InBattle<BossFence>().FencePos).Normalized() * kFenceRepelDistance;
+      offset =
+          (hero->object().Position() - InBattle<BossFence>().FencePos).Normalized() * kFenceRepelDistance;
     hero->ActorRepel(offset, row.RepelledTime);
   }
-  if (row.ShakeTime > 0) Battle::LogicCamera()->CameraShake(ShakeRange, row.ShakeTime, kArrivalShakeFrequency);
+  if (row.ShakeTime > 0)
+    Battle::LogicCamera()->CameraShake(ShakeRange, row.ShakeTime, kArrivalShakeFrequency);
 }
 
 void EnemiesSpawn::Order(const SpawnInfo& info, Row<DREnemy> row) {
@@ -200,7 +203,8 @@ bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   enemy.exp = info.exp;
   enemy.turn_table = info.turn_table;
   enemy.SetStationData(false, TheBattle().GetEnemyMoveDir());
-  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), WavesTable, info.type, info.Drops, info)) return false;
+  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), WavesTable, info.type, info.Drops, info))
+    return false;
   if (info.respawn) {
     enemy.Hp = std::max<int64_t>(info.hp, 1);
     enemy.ExpectHp = enemy.Hp;

@@ -28,7 +28,9 @@ Vec2 RandomPlace(float nearest, float farthest) {
   return born + Vec2{side * (nearest - inset), random.Range(-farthest, farthest)};
 }
 
-BattleDropType Origin(bool shared) { return shared ? BattleDropType::AutoSpawnNature : BattleDropType::AutoSpawn; }
+BattleDropType Origin(bool shared) {
+  return shared ? BattleDropType::AutoSpawnNature : BattleDropType::AutoSpawn;
+}
 
 template <class T>
 T PopFront(std::deque<T>& queue) {
@@ -62,7 +64,7 @@ void FieldEvents::ReadWave(const DRWaves& wave) {
   if (!parkour_.empty()) ParkourSpd = wave.ParkourSpeed;
 }
 
-void FieldEvents::Channel::Read(const DRWaves& wave, StringList DRWaves::*column, const IntList& disabled) {
+void FieldEvents::Channel::Read(const DRWaves& wave, StringList DRWaves::* column, const IntList& disabled) {
   sources.clear();
   for (const FieldDrop& entry : ReadParts<FieldDrop>(wave, column)) {
     if (std::ranges::count(disabled, entry.Id)) continue;
@@ -95,7 +97,8 @@ void FieldEvents::Update(float seconds) {
 }
 
 void FieldEvents::PlaceDrop(const Order& order) {
-  const Vec2 position = order.position != Vec2{} ? order.position : RandomPlace(order.nearest, order.farthest);
+  const Vec2 position =
+      order.position != Vec2{} ? order.position : RandomPlace(order.nearest, order.farthest);
   auto& drops = InBattle<Drops>();
   if (order.id < 1) return drops.DropItem(order.item, position, Origin(order.shared));
   const int32_t pieces = drops.DropItem(ProcessDropData(order.id), position, Origin(order.shared));
@@ -122,7 +125,9 @@ void FieldEvents::PlaceEvent(const Order& order) {
 
 void FieldEvents::PlaceParkourEvents() {
   if (parkour_.empty()) return;
-  const auto draw = [](const IntList& ids) { return Utils::Table::Load<DRParkourDrops>(Utils::RandomList(ids)); };
+  const auto draw = [](const IntList& ids) {
+    return Utils::Table::Load<DRParkourDrops>(Utils::RandomList(ids));
+  };
   const bool both_sides = parkour_.size() > 1;
   const auto first = draw(parkour_[0]);
   const auto second = both_sides ? draw(parkour_[1]) : first;

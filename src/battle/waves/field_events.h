@@ -49,9 +49,9 @@ class FieldEvents : public BattleFeature {
   // Something that waits for its place on the field.
   struct Order {
     float nearest = 0, farthest = 0;
-    Vec2 position{};     // zero: a random one
-    int32_t id = 0;      // row of Drop or LevelEvent
-    int32_t item = 0;    // without an id: the item itself
+    Vec2 position{};      // zero: a random one
+    int32_t id = 0;       // row of Drop or LevelEvent
+    int32_t item = 0;     // without an id: the item itself
     bool shared = false;  // counts against the shared cap while it is on the field
   };
   struct Source {
@@ -65,7 +65,7 @@ class FieldEvents : public BattleFeature {
     std::vector<Source> sources;
     std::deque<Order> waiting;
     int32_t shared = 0;
-    void Read(const DRWaves& wave, StringList DRWaves::*column, const IntList& disabled);
+    void Read(const DRWaves& wave, StringList DRWaves::* column, const IntList& disabled);
     void Advance(float seconds);
   };
   void PlaceDrop(const Order& order);

@@ -5,7 +5,7 @@
 struct DRWaves;
 
 struct SpawnGroup {
-  SpawnInfo enemy;  // what every order of this group starts from
+  SpawnInfo enemy;         // what every order of this group starts from
   int32_t Amount = 0;      // enemies in a batch
   int32_t CountLimit = 0;  // batches; 0: no limit
   float Interval = 0;      // seconds between batches

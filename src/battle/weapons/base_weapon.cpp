@@ -23,7 +23,8 @@ constexpr std::string_view kAttackAnimation = "atk";
 constexpr float kCooldownOver = 999;
 
 // The first of three names that is set.
-const std::string& FirstSet(const std::string* of_skin, const std::string& of_default, const std::string& of_row) {
+const std::string& FirstSet(const std::string* of_skin, const std::string& of_default,
+                            const std::string& of_row) {
   if (of_skin && !of_skin->empty()) return *of_skin;
   return of_default.empty() ? of_row : of_default;
 }
@@ -88,9 +89,10 @@ void BaseWeapon::SetTableData(Row<DRWeapon> table, CooldownCallback callback) {
     return;
   }
   using std::to_string;
-  Utils::Debugger::Log(engine::Format("{0} {1} 武器总伤害:{2} 基础伤害:{3} 伤害系数:{4} 技能加成:{5}",
-                                      {to_string(ID()), OwnerName(), to_string(damage()), to_string(owner()->Atk()),
-                                       to_string(weaponDmgParam), to_string(dmgParam)}));
+  Utils::Debugger::Log(
+      engine::Format("{0} {1} 武器总伤害:{2} 基础伤害:{3} 伤害系数:{4} 技能加成:{5}",
+                     {to_string(ID()), OwnerName(), to_string(damage()), to_string(owner()->Atk()),
+                      to_string(weaponDmgParam), to_string(dmgParam)}));
 }
 
 void BaseWeapon::ChooseSkin() {
@@ -229,7 +231,8 @@ bool BaseWeapon::UnLockSpecialEffect(size_t index) {
 // ---- What it puts on the field
 
 const std::string& BaseWeapon::ResName() const {
-  return FirstSet(skinEffectData ? &skinEffectData->mainRes : nullptr, defaultSkin.mainRes, tableData->WeaponRes);
+  return FirstSet(skinEffectData ? &skinEffectData->mainRes : nullptr, defaultSkin.mainRes,
+                  tableData->WeaponRes);
 }
 
 const std::string& BaseWeapon::ResOtherName() const {

@@ -91,16 +91,16 @@ class BaseWeapon : public GameComponent {
   // Binds the row and loads level 0. A weapon that is given a callback becomes the main weapon.
   void SetTableData(Row<DRWeapon> table, CooldownCallback callback = {});
   void SetLevel(int32_t level);
-  void SetPassiveLevel(int32_t level);  // one level at a time, upwards only
+  void SetPassiveLevel(int32_t level);        // one level at a time, upwards only
   virtual void InitData(int32_t /*slot*/) {}  // a passive weapon learns its place among the others
-  virtual bool Levelup();               // false at the top level
+  virtual bool Levelup();                     // false at the top level
   virtual int32_t MaxLevel() const { return 5; }
   bool LevMax() const { return _level >= MaxLevel() - 1; }
   int32_t Level() const { return _level; }
   void SetTriggerWeapon() { isTriggerWeapon = true; }
   void UnEquip();
-  void UpdateGMData(int32_t index);  // applies the developer's overrides for a weapon slot
-  virtual void WeaponDestoryEvent() {}                    // its weapon set is about to destroy it
+  void UpdateGMData(int32_t index);     // applies the developer's overrides for a weapon slot
+  virtual void WeaponDestoryEvent() {}  // its weapon set is about to destroy it
   virtual void WeaponKillTarget(ActorBase& /*victim*/) {}
 
   // ---- Identity
@@ -164,7 +164,7 @@ class BaseWeapon : public GameComponent {
   virtual bool CanLaunch();  // an enemy is in range
   bool CanEmitter() const;   // it is active and its owner is there to fire it
   bool IsTimeStop() const;
-  void Launch();  // sound, statistics, Emitter()
+  void Launch();                                  // sound, statistics, Emitter()
   static std::vector<BaseWeapon*> HeroWeapons();  // each hero's own
   int32_t Launches() const { return launches_; }
   // Fires on demand. A trigger weapon refuses until its cooldown has passed.
@@ -191,7 +191,7 @@ class BaseWeapon : public GameComponent {
   template <class T, class Place, class Init>
   void Emit(std::string_view res, Place at, Init init, EntityType type = EntityType::Weapon);
   void PlayEffectHere(std::string_view res) const;
-  size_t EntitiesOut() const;                     // that it has set up and that are still on the field
+  size_t EntitiesOut() const;  // that it has set up and that are still on the field
   void PlayHitSound() const;
   void PlayEmitSound() const;
   void PlayContinueSound();
@@ -217,13 +217,13 @@ class BaseWeapon : public GameComponent {
   virtual void Loop() {}                            // while the owner lives and the battle runs
   virtual void UpdateWeapon();                      // the firing cycle; it stands still in a time stop
   virtual void CustomUpdate() {}
-  virtual void RunFrame();                          // calls the last two
+  virtual void RunFrame();  // calls the last two
 
-  virtual void PlayAttackAnim() {}  // an attack of the base cycle begins
-  virtual void Emitter() {}         // the launch itself
+  virtual void PlayAttackAnim() {}                                  // an attack of the base cycle begins
+  virtual void Emitter() {}                                         // the launch itself
   void UpdateCurCooldown(CurCooldownType type, float seconds = 0);  // 0: this frame's
   void ReportCooldown(float full) const;
-  void AttackFinished();  // for cycles of their own: applies a ReadyIn() that came during the attack
+  void AttackFinished();   // for cycles of their own: applies a ReadyIn() that came during the attack
   bool HeroOwned() const;  // by a hero or one of his allies
   bool OwnerStunned() const;
 

@@ -273,7 +273,8 @@ uint32_t BaseWeapon::TargetMask() const {
 
 void BaseWeapon::RenderRangeLine(bool show) {
   if (show && !attack_range_line)
-    attack_range_line = App::State<engine::Resources>().Get("Weapon/CheckRange").New(&object()).Get<engine::Line>();
+    attack_range_line =
+        App::State<engine::Resources>().Get("Weapon/CheckRange").New(&object()).Get<engine::Line>();
   if (!attack_range_line) return;
   attack_range_line->SetEnabled(show);
   if (!show) return;

@@ -61,7 +61,8 @@ float BaseWeapon::range() const {
   if (!PassiveAddition || !actor) return _range * GM_SizeRate;
   const float base = Raised(_range, actor->GetData(ActorAttribute::BulletShapeRate));
   if (!actor->IsHero()) return base * GM_SizeRate;
-  const float added = actor->GetAdditionRatio(Effect_rangeAbsolute + base, PassiveType::Range, ID(), RangeRateModify);
+  const float added =
+      actor->GetAdditionRatio(Effect_rangeAbsolute + base, PassiveType::Range, ID(), RangeRateModify);
   return added * Effect_rangeModify * GM_SizeRate;
 }
 
@@ -85,11 +86,13 @@ float BaseWeapon::cooldown() const {
                         std::max(hero.GetBuffData(ActorAttribute::CdTimeRateReduce), 0.0f) -
                         std::max(hero.GetData(ActorAttribute::CdTimeRateReduce), 0.0f);
   const float rate = tempCooldownRate + 0.01f * hero.GetAddtionData(PassiveType::Cooldown, ID(), 1) +
-                     hero.GetData(ActorAttribute::CdTimeRate) + hero.buff.GetBuffData(ActorAttribute::CdTimeRate) +
-                     0.01f * cooldownModifyRate - ElementCooldown(hero, Element());
+                     hero.GetData(ActorAttribute::CdTimeRate) +
+                     hero.buff.GetBuffData(ActorAttribute::CdTimeRate) + 0.01f * cooldownModifyRate -
+                     ElementCooldown(hero, Element());
   const float result = seconds - seconds * rate;
   if (!Battle::Instance()) return result < 0 ? kShortestCooldown : result;
-  const float shortest = TheBattle().gameMode == GameMode::Parkour ? kShortestParkourCooldown : kShortestCooldown;
+  const float shortest =
+      TheBattle().gameMode == GameMode::Parkour ? kShortestParkourCooldown : kShortestCooldown;
   return (result < 0 ? shortest : result) * InBattle<BattleCheats>().CooldownFactor();
 }
 

@@ -66,7 +66,9 @@ Task<> CastingWeapon::Act(std::string animation) {
 }
 
 // A cast on game time goes on when its hero dies, but must not put him back on his feet.
-SpineAnimation* CastingWeapon::LivingFigure() const { return owner() && owner()->Alive() ? Figure() : nullptr; }
+SpineAnimation* CastingWeapon::LivingFigure() const {
+  return owner() && owner()->Alive() ? Figure() : nullptr;
+}
 
 void CastingWeapon::PlayOnce(const std::string& animation) {
   if (SpineAnimation* figure = LivingFigure()) figure->Play(animation);

@@ -45,8 +45,10 @@ void HeroWeaponBase::GetData() {
 
 // A number that was forgotten in a template would leave a hero standing there without a word.
 void HeroWeaponBase::ReportSilentNumbers() const {
-  const std::pair<const char*, float> numbers[] = {
-      {"DmgParams", weaponDmgParam}, {"CoolDown", _cooldown}, {"AttackRange", _triggerRange}, {"Amount", Amount()}};
+  const std::pair<const char*, float> numbers[] = {{"DmgParams", weaponDmgParam},
+                                                   {"CoolDown", _cooldown},
+                                                   {"AttackRange", _triggerRange},
+                                                   {"Amount", Amount()}};
   for (const auto& [name, value] : numbers)
     if (value <= 0) LogError(engine::Format("Weapon {0}: {1} must be above 0", {std::to_string(ID()), name}));
 }
@@ -81,11 +83,13 @@ Task<> HeroWeaponBase::Volley(std::function<void(int32_t)> shot) {
   }
 }
 
-void HeroWeaponBase::Repeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action) {
+void HeroWeaponBase::Repeat(Clock clock, std::function<float()> wait, bool now,
+                            std::function<void()> action) {
   Spawn(RunRepeat(clock, std::move(wait), now, std::move(action)));
 }
 
-Task<> HeroWeaponBase::RunRepeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action) {
+Task<> HeroWeaponBase::RunRepeat(Clock clock, std::function<float()> wait, bool now,
+                                 std::function<void()> action) {
   if (now) action();
   while (true) {
     if (clock == Clock::Game)

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <unordered_map>
 
 #include "engine/core/app.h"
@@ -82,6 +83,7 @@ class Setter {
     };
     std::vector<Open> open;
     uint32_t look = 0;
+    chars_.reserve(text.size());
     for (size_t i = 0; i < text.size(); ++i) {
       size_t end = style_.tags && text[i] == '<' ? text.find('>', i) : text.npos;
       if (end != text.npos) {
@@ -237,7 +239,7 @@ class Setter {
     const Vec2 room = room_ - Vec2{2 * style_.outline, 0};
     for (float scale = 1;; scale *= 0.96f) {
       out.scale = scale;
-      lines_ = Lines(room.x / scale, style_.wrap);
+      if (style_.wrap || lines_.empty()) lines_ = Lines(room.x / scale, style_.wrap);
       float high = 0;
       for (auto& l : lines_) high += Height(l);
       const bool fits =
@@ -260,8 +262,8 @@ class Setter {
 
   // The characters of a line from left to right.
   std::vector<size_t> Seen(const Line& l) {
-    std::vector<size_t> order;
-    for (size_t i = l.from; i < l.to; ++i) order.push_back(i);
+    std::vector<size_t> order(l.to - l.from);
+    std::iota(order.begin(), order.end(), l.from);
     if (levels_.empty() || order.empty()) return order;
     FriBidiParType direction = FRIBIDI_PAR_ON;
     for (auto& [from, d] : directions_)
@@ -303,6 +305,7 @@ class Setter {
         auto* run = together ? &out.runs.back() : nullptr;
         if (!run || last_ != c.look || run->font != c.letter.font) {
           run = &out.runs.emplace_back();
+          run->letters.reserve(l.to - l.from);
           run->color = look.color;
           run->bottom = look.bottom;
           run->size = look.size * scale;

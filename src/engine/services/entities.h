@@ -44,7 +44,7 @@ class Entities : public Living {
   // missing template appears as a placeholder tile with its name.
   Task<Ref<Entity>> Show(Request request);
   Ref<Entity> ShowNow(Request request);  // the same at once, for pools that defer their requests themselves
-  void Hide(int32_t id);  // also while it loads; unknown ones are ignored
+  void Hide(int32_t id);                 // also while it loads; unknown ones are ignored
   void HideLoading();
   void HideAll();  // all that are shown
 

@@ -14,12 +14,13 @@ using Const::Path::TemplateAt;
 
 Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEntityPath, std::any userData,
                                                            Ref<EntityBase> parent, std::string groupName,
- const std::type_info* logic) {
-  auto show = App::State<engine::Entities>().Show({.id = ++last_id_,
-                                                   .asset = TemplateAt(prefabEntityPath),
-                                                   .logic = engine::ClassEntry::Find(logic ? *logic : typeid(EntityBase)),
-                                                   .group = groupName,
-                                                   .data = userData});
+                                                           const std::type_info* logic) {
+  auto show = App::State<engine::Entities>().Show(
+      {.id = ++last_id_,
+       .asset = TemplateAt(prefabEntityPath),
+       .logic = engine::ClassEntry::Find(logic ? *logic : typeid(EntityBase)),
+       .group = groupName,
+       .data = userData});
   auto entity = co_await show;
   Ref<EntityBase> shown = dynamic_cast<EntityBase*>(entity.Get());
   if (shown && !logic && !App::State<engine::Resources>().Has(TemplateAt(prefabEntityPath))) {
@@ -31,9 +32,10 @@ Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEnt
 }
 
 Ref<EntityBase> FrameworkLoaderComponent::LoadEntityNow(std::string_view prefabEntityPath) {
-  const auto entity = App::State<engine::Entities>().ShowNow({.id = ++last_id_,
-                                                              .asset = TemplateAt(prefabEntityPath),
-                                                              .logic = engine::ClassEntry::Find(typeid(EntityBase))});
+  const auto entity =
+      App::State<engine::Entities>().ShowNow({.id = ++last_id_,
+                                              .asset = TemplateAt(prefabEntityPath),
+                                              .logic = engine::ClassEntry::Find(typeid(EntityBase))});
   return dynamic_cast<EntityBase*>(entity.Get());
 }
 

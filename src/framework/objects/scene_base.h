@@ -38,8 +38,8 @@ class SceneBase : public EntityBase {
   DESCRIBE()
 
  private:
-  Task<Ref<EntityBase>> Add(std::string path, std::any userData, Ref<EntityBase> parent, std::string groupName,
-                            const std::type_info* logic);
+  Task<Ref<EntityBase>> Add(std::string path, std::any userData, Ref<EntityBase> parent,
+                            std::string groupName, const std::type_info* logic);
   Task<> CountDown();
   void TellWhenLoaded();
   SoundHandle music_;

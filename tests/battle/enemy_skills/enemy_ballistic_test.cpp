@@ -28,7 +28,9 @@ struct Duel : WeaponRun {
   void Fire(const std::string& fields) {
     auto& resources = App::State<engine::Resources>();
     const std::string name = "Pattern" + std::to_string(++patterns);
-    resources.Write(name, "+EnemyBallisticData DmgParams=1 Range=1 Speed=4 Distance=9 BallisticRes=EnemyBolt\n  " + fields);
+    resources.Write(
+        name,
+        "+EnemyBallisticData DmgParams=1 Range=1 Speed=4 Distance=9 BallisticRes=EnemyBolt\n  " + fields);
     archer.Weapon()->ManualEmitterBallistic({0, 6}, {resources.Get(name).root});
   }
   static int64_t WallLoss() { return TheBattle().wall->MaxHp() - TheBattle().wall->Hp; }
@@ -57,7 +59,8 @@ TEST(EnemyBallistic, PatternsLayTheirShotsOut) {
     ASSERT_EQ(out.size(), shots.size());
     for (const Shot& shot : shots) {
       const auto found = std::ranges::find_if(out, [&](EnemyBallistic* bullet) {
-        return std::abs(bullet->object().Angle() - shot.angle) < 0.1f && (bullet->Position() - shot.at).Length() < 0.01f;
+        return std::abs(bullet->object().Angle() - shot.angle) < 0.1f &&
+               (bullet->Position() - shot.at).Length() < 0.01f;
       });
       ASSERT_NE(found, out.end()) << shot.angle;
       (*found)->Finish();
@@ -86,8 +89,9 @@ TEST(EnemyBallistic, EveryPathReachesTheWallWhichCanThrowItBack) {
 
 TEST(EnemyBallistic, EndsOnceWithItsFollowUpAndItsDelayedExplosion) {
   Duel run;
-  run.Fire("Distance=3 Range=5 ExplodeRange=1 ExplodeDmgTime=0.5\n"
-           "  triggerData Range=1 Speed=1 Distance=5 BallisticRes=EmberBolt fixedTargetAngle=1,0");
+  run.Fire(
+      "Distance=3 Range=5 ExplodeRange=1 ExplodeDmgTime=0.5\n"
+      "  triggerData Range=1 Speed=1 Distance=5 BallisticRes=EmberBolt fixedTargetAngle=1,0");
   run.Play(1);
   EXPECT_EQ(run.Out().size(), 2u);
   EXPECT_EQ(run.WallLoss(), 0);

@@ -1,11 +1,12 @@
-// SHOTS=/tmp/shots ./check 'HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS it still
-// opens all of them, and fails on an error or a missing text.
+// SHOTS=/tmp/shots ./check 'HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS it
+// still opens all of them, and fails on an error or a missing text.
 #include "battle/drops/turntables.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/ui/hud_run.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/hero.h"
+#include "battle/waves/enemies_spawn.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "framework/loading/dictionaries.h"
@@ -32,8 +33,14 @@ struct HudPictures : testing::TestWithParam<Language> {
     run.Picture(name + "_" + engine::NameOf(GetParam()));
   }
 
+  static void Place(int32_t id, Vec2 at) {
+    const auto type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory);
+    TheBattle().enemiesSpawn->SpawnEnemy(
+        {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
+  }
+
   void Crowd() {
-    for (int i = 0; i < 60; ++i) run.Spawn(kGrunt + i % 6, {float(i * 7 % 13) / 2 - 3, 6 + float(i % 11) * 0.6f});
+    for (int i = 0; i < 60; ++i) Place(kGrunt + i % 5, {float(i * 7 % 13) / 2 - 3, 6 + float(i % 11) * 0.6f});
     run.Play(3);
   }
 };
@@ -48,7 +55,7 @@ TEST_P(HudPictures, OfABattleThatIsWon) {
   Crowd();
   TheBattle().OnAlertsEvent.Raise(Const::TableDefine::EventAlerts::Boss);
   InBattle<BattleTips>().ShowCustomTips("EquipEff_Attack_1");
-  run.Spawn(2001, {0, 9});
+  Place(2001, {0, 9});
   run.Play(1.5);
   Look("hud");
 
@@ -78,7 +85,8 @@ TEST_P(HudPictures, OfABattleThatIsWon) {
 }
 
 TEST_P(HudPictures, OfABattleThatIsLost) {
-  run.Start({.level = 3, .heroes = {kFireBird, kIceDragon}, .terms = {111, 113}, .waves = false, .screen = true});
+  run.Start(
+      {.level = 3, .heroes = {kFireBird, kIceDragon}, .terms = {111, 113}, .waves = false, .screen = true});
   run.Play(1.5);
   Look("rules");
   run.Tap("OnClickCloseBtn", 1);
@@ -102,12 +110,14 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   run.Tap("OnClickGoBtn", 10);
   Look("turntable_result");
   run.Tap("OnClickClose");
-  Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)});
+  Utils::UI::OpenUI("UIIntensifierDraw",
+                    Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)});
   run.Play(1);
   run.Tap("OnClickStop");
   Look("intensifier");
   run.Tap("OnClickGet", 1.2);
 
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   TheBattle().controlHero->KillSelf();
   run.Play(3);
   Look("revive");

@@ -7,8 +7,8 @@
 #include "data/offers/month_cards.h"
 #include "engine/ui/press.h"
 #include "tables/gift_pack_tables.h"
-#include "user.pb.h"
 #include "ui/framework/fight_ui_state.h"
+#include "user.pb.h"
 
 struct HudRun : BattleRun {
   using BattleRun::BattleRun;
@@ -38,7 +38,8 @@ struct HudRun : BattleRun {
     card.Duration = 0;
     card.NormalPrivilege = {};
     card.SpecialPrivilege = {{int32_t(type), amount}};
-    Global<MonthCards>().MonthCardsInfo.Change([](auto& cards) { cards.add_month_card_list()->set_card_id(1); });
+    Global<MonthCards>().MonthCardsInfo.Change(
+        [](auto& cards) { cards.add_month_card_list()->set_card_id(1); });
   }
 
   static bool Choosing() { return UIBattle::Instance()->LvUpPage->object().Active(); }

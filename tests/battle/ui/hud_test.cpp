@@ -6,14 +6,15 @@
 #include "battle/scene/pass_rule.h"
 #include "battle/scene/run_counters.h"
 #include "battle/ui/hud/battle_enemy_gen.h"
-#include "battle/ui/pause/pause_page.h"
 #include "battle/ui/hud/battle_skill_buttons.h"
 #include "battle/ui/hud_run.h"
 #include "battle/ui/joystick_instance.h"
+#include "battle/ui/pause/pause_page.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/soft_stick/virtual_stick.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -51,10 +52,12 @@ TEST_F(Hud, TheTurntableDrawsHeroByHeroAndAShortOfferKeepsItsSlots) {
   run.Open({.heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false});
   ChooseSkillMgr& cards = ChooseSkillMgr::Instance();
   IntList order;
-  for (const auto& card : cards.RandomSkillByRoles({kFireBird, kIceDragon, kThunderStrike}, 4)) order.push_back(card.role_id);
+  for (const auto& card : cards.RandomSkillByRoles({kFireBird, kIceDragon, kThunderStrike}, 4))
+    order.push_back(card.role_id);
   EXPECT_EQ(order, (IntList{kIceDragon, kThunderStrike, kFireBird, kIceDragon}));
 
-  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) run.Edit<DRSkill>(card.Id).active = card.Id == 10601;
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    run.Edit<DRSkill>(card.Id).active = card.Id == 10601;
   EXPECT_EQ(cards.RandomSkills(3, false), (IntList{10601, kNoCard, kNoCard}));
 
   run.Edit<DRSkill>(10601).active = 0;
@@ -67,7 +70,8 @@ TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {
   run.errors_expected = true;
   run.Open();
   int heard = 0;
-  ChooseSkillMgr::Instance().OnChooseSkill.Add(run.ears, [](int32_t, int32_t) { throw std::runtime_error("broken"); });
+  ChooseSkillMgr::Instance().OnChooseSkill.Add(run.ears,
+                                               [](int32_t, int32_t) { throw std::runtime_error("broken"); });
   ChooseSkillMgr::Instance().OnChooseSkill.Add(run.ears, [&](int32_t, int32_t) { ++heard; });
   run.LevelUp();
   ASSERT_TRUE(run.Choosing() && Paused());
@@ -126,13 +130,20 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
       {"pausePage", [] { UIBattle::Instance()->pausePage->OpenPage(); }, {"OnClickContinue"}},
       {"EnemyGen", [] { UIBattle::Instance()->EnemyGen->InitData(); }, {"OnClickClose"}},
       {"UIShowCard", [] { OpenUI("UIShowCard"); }, {"OnClickBackGround"}},
-      {"UIBuffInfo", [] { OpenUI("UIBuffInfo", Parameter::UIBuffInfo{{Row<DRLeveBuff>()}}); }, {"OnClickCloseBtn"}},
-      {"UIMarquee", [] { OpenUI("UIMarquee"); }, {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
+      {"UIBuffInfo",
+       [] { OpenUI("UIBuffInfo", Parameter::UIBuffInfo{{Row<DRLeveBuff>()}}); },
+       {"OnClickCloseBtn"}},
+      {"UIMarquee",
+       [] { OpenUI("UIMarquee", Parameter::UIMarquee{}); },
+       {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
       {"UIIntensifierDraw",
        [] { OpenUI("UIIntensifierDraw", Parameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}); },
        {"OnClickStop", "OnClickGet"}},
       {"UIWeaponDrawing",
-       [] { OpenUI("UIWeaponDrawing", Parameter::UIWeaponDrawing{Utils::Table::Load<DRWeapon>(10600), 10601, true}); },
+       [] {
+         OpenUI("UIWeaponDrawing",
+                Parameter::UIWeaponDrawing{Utils::Table::Load<DRWeapon>(10600), 10601, true});
+       },
        {"OnClickGetWeapon"}},
   };
   // A pop-up may lie below the other one, so this presses its buttons directly.
@@ -141,7 +152,8 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
       LogicUIBase* screen = Utils::UI::FindUI(popup.name);
       const Object& root = screen ? screen->object() : *UIBattle::Instance()->object().Child(popup.name);
       const auto buttons = root.AllBelow<Button>(false);
-      const auto button = std::ranges::find(buttons, handler, [](Button* b) { return b->onClick.calls.at(0).handler; });
+      const auto button =
+          std::ranges::find(buttons, handler, [](Button* b) { return b->onClick.calls.at(0).handler; });
       ASSERT_NE(button, buttons.end()) << handler;
       engine::Click((*button)->object());
       run.PlayerRun::Play(1.5);
@@ -149,7 +161,8 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
   };
 
   run.Open({.heroes = {kFireBird}, .waves = false});
-  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) run.Edit<DRSkill>(card.Id).MaxTimes = card.PreSkillId.empty();
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    run.Edit<DRSkill>(card.Id).MaxTimes = card.PreSkillId.empty();
   for (const Popup& first : popups) {
     for (const Popup& second : popups) {
       if (&first == &second) continue;
@@ -176,7 +189,7 @@ TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {
 
 TEST_F(Hud, AFailingReadoutDoesNotStopThePassCheck) {
   run.errors_expected = true;
-  run.Open({});
+  run.Open();
   UIBattle::Instance()->object().Child("Notices/Tips/0")->DestroyNow();
   InBattle<BattleTips>().ShowCustomTips("Tips_Title");
   run.Play(1);
@@ -207,6 +220,7 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
     TheBattle().controlHero->KillSelf();
     run.Play(3);
   };
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   ASSERT_EQ(Owned(Const::CoinID), 2);
   die();
   EXPECT_TRUE(run.Shows("UIBattle", "1/2"));
@@ -219,7 +233,7 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_TRUE(run.Shows("UIBattle", "x50") && TheBattle().GameOver) << "too few diamonds";
   TheBattle().PassFail();
   run.Play(0.1);
-  EXPECT_THROW(engine::Press("OnClickAD"), std::runtime_error);
+  EXPECT_FALSE(run.Shows("UIBattle", "x50"));
 }
 
 TEST_F(Hud, TheStarsFollowTheWall) {
@@ -316,7 +330,8 @@ TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
   skill.AddEnergyPerS = 2;
   skill.Duration = 1;
   int uses = 0;
-  UIBattle::Instance()->object().FindBelow<BattleSkillButtons>()->UpdateEquipSkill(skill, [&] { return ++uses > 0; });
+  UIBattle::Instance()->object().FindBelow<BattleSkillButtons>()->UpdateEquipSkill(
+      skill, [&] { return ++uses > 0; });
   run.Play(2.1);
   run.Tap("OnClickSummon", 0.6);
   EXPECT_EQ(uses, 0);

@@ -49,12 +49,6 @@ TEST(WholeLevel, IsPlayedByPressingWidgets) {
   HudRun::Allow(Const::TableDefine::PrivilegeType::TimeSpeed, 1);
   tap("OnClickBattle");
   ASSERT_TRUE(until([] { return UIBattle::Instance() && !Utils::IsLoading(); }, 20));
-  wait(1);
-
-  tap("OnClickFightSpeed");
-  EXPECT_EQ(app.speed, 1);
-  tap("OnClickFightSpeed");
-  EXPECT_EQ(app.speed, 2);
 
   ASSERT_TRUE(until(HudRun::Choosing, 60));
   const double stopped_at = Now().game;
@@ -65,6 +59,11 @@ TEST(WholeLevel, IsPlayedByPressingWidgets) {
   EXPECT_EQ(Now().game, stopped_at);
   tap("OnClickSelect");
 
+  for (const float speed : {1.0f, 2.0f}) {
+    ASSERT_TRUE(play([] { return !BattlePopup::AnyOpen(); }));
+    tap("OnClickFightSpeed");
+    EXPECT_EQ(app.speed, speed);
+  }
   ASSERT_TRUE(play([] { return TheBattle().FightTime() > 60 && !BattlePopup::AnyOpen(); }));
   tap("OnClickPausePage");
   EXPECT_TRUE(app.Paused());

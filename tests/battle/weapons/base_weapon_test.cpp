@@ -114,7 +114,8 @@ TEST(BaseWeapon, SearchesTargetsByTheTargetTable) {
   Enemy& far = run.Dummy({1, 9}, 4000);
   const std::pair<int32_t, TargetList> cases[] = {{0, {&near}}, {2, {&far}}, {3, {&near}}, {4, {&far}},
                                                   {5, {&near}}, {6, {&far}}, {7, {}}};
-  for (const auto& [row, expected] : cases) EXPECT_EQ(run.weapon().GetSearchTargetEnemys(row, 10), expected) << row;
+  for (const auto& [row, expected] : cases)
+    EXPECT_EQ(run.weapon().GetSearchTargetEnemys(row, 10), expected) << row;
   EXPECT_EQ(far.ExpectHp, 4000 - 3 * 10);
 }
 

@@ -87,7 +87,8 @@ std::string StateOf(BaseWeapon& weapon) {
 TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
   WeaponRun run(kFireBird);
   std::map<int32_t, BaseWeapon*> weapons;  // by role
-  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) weapons[role.Id] = &run.Equip(role.SkillStar.Last().first);
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>())
+    weapons[role.Id] = &run.Equip(role.SkillStar.Last().first);
 
   for (const auto& [role, own] : weapons) {
     EXPECT_FALSE(WeaponRun::CardsOf(role).empty()) << role;
@@ -101,7 +102,8 @@ TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
       EXPECT_TRUE(for_the_run || StateOf(*own) != before[own]) << "card " << card << " does nothing";
       if (std::ranges::count(kSharedTypes, Utils::Table::Load<DRSkillValue>(card)->Type)) continue;
       for (const auto& [weapon, state] : before)
-        EXPECT_TRUE(weapon == own || StateOf(*weapon) == state) << "card " << card << " changes " << weapon->ID();
+        EXPECT_TRUE(weapon == own || StateOf(*weapon) == state)
+            << "card " << card << " changes " << weapon->ID();
     }
   }
 }

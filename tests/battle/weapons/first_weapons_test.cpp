@@ -56,7 +56,8 @@ TEST(FireBird, DropsOilAtEvenDistancesThatBurnsFourTimesASecond) {
   FloatList heights;
   for (const Patch* oil : run.Out<Patch>()) heights.push_back(oil->Position().y);
   EXPECT_THAT(heights, UnorderedElementsAre(3, 5, 7));
-  EXPECT_THAT(run.LossesAfter(5), ElementsAre(100 + 16 * weapon.Part(weapon.oil_dmg_factor, weapon.oil_dmg_rate)));
+  EXPECT_THAT(run.LossesAfter(5),
+              ElementsAre(100 + 16 * weapon.Part(weapon.oil_dmg_factor, weapon.oil_dmg_rate)));
 }
 
 TEST(Projectiles, PassThroughSoManyEnemiesButNotABulletproofOne) {
@@ -98,8 +99,10 @@ TEST(IceDragon, FansOutAroundItsTarget) {
   run.weapon<IceDragonWeapon>().eff_bullect_count = 3;
   run.FireOnce();
   FloatList angles;
-  for (const IceDragonBullet* dragon : run.Out<IceDragonBullet>()) angles.push_back(engine::AngleOf(dragon->Dir));
-  EXPECT_THAT(angles, ElementsAre(FloatNear(90, 0.1), FloatNear(83, 0.1), FloatNear(97, 0.1), FloatNear(76, 0.1)));
+  for (const IceDragonBullet* dragon : run.Out<IceDragonBullet>())
+    angles.push_back(engine::AngleOf(dragon->Dir));
+  EXPECT_THAT(angles,
+              ElementsAre(FloatNear(90, 0.1), FloatNear(83, 0.1), FloatNear(97, 0.1), FloatNear(76, 0.1)));
 }
 
 TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
@@ -156,7 +159,8 @@ TEST(FireBall, OnlyABurningEnemyExplodesWhenItDies) {
 }
 
 TEST(ThunderStrike, StunsItsTargetAndSplashesAtMostFourOthers) {
-  Range run(kThunderStrike, {{0, 4}, {-0.9f, 4.1f}, {0.9f, 4.1f}, {-0.45f, 4.9f}, {0.45f, 4.9f}, {0, 5.8f}, {3, 9}});
+  Range run(kThunderStrike,
+            {{0, 4}, {-0.9f, 4.1f}, {0.9f, 4.1f}, {-0.45f, 4.9f}, {0.45f, 4.9f}, {0, 5.8f}, {3, 9}});
   auto& weapon = run.weapon<ThunderStrikeWeapon>();
   weapon.area_range = 2;
   weapon.area_dmg_factor = 0.25f;

@@ -36,13 +36,15 @@ BaseWeapon& WeaponRun::Equip(int32_t weapon_id) {
 
 IntList WeaponRun::CardsOf(int32_t role) {
   IntList order;
-  for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, role)) AddAfterPrerequisites(card->Id, order);
+  for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, role))
+    AddAfterPrerequisites(card->Id, order);
   return order;
 }
 
 void WeaponRun::TakeAllCards() {
   for (const DRItem& gem : Utils::Table::LoadAll<DRItem>())
-    if (gem.SkillId > 0 && std::ranges::count(gem.Role, role_)) ChooseSkillMgr::Instance().AddEquipSkill(gem.SkillId);
+    if (gem.SkillId > 0 && std::ranges::count(gem.Role, role_))
+      ChooseSkillMgr::Instance().AddEquipSkill(gem.SkillId);
   const int32_t id = weapon().ID();
   const CooldownCallback bar = weapon().CoolDownCallback;
   hero().weaponControl->ClearEquipWeapon();
@@ -55,7 +57,8 @@ void WeaponRun::FireOnce() {
   BaseWeapon& fired = weapon();
   const int32_t before = fired.Launches();
   fired.ReadyIn(0);
-  if (!Until([&] { return fired.Launches() > before; }, 10)) throw std::runtime_error("the weapon did not launch");
+  if (!Until([&] { return fired.Launches() > before; }, 10))
+    throw std::runtime_error("the weapon did not launch");
   fired.ReadyIn(1e6);
   Frame();
 }
@@ -70,7 +73,8 @@ void WeaponRun::Fight(double seconds, size_t enemies, int64_t hp) {
     }
     // Seven lanes, in an order that does not look like a line; every fifth enemy flies.
     ++spawned_;
-    Enemy& enemy = Spawn(spawned_ % 5 == 0 ? kFlyer : kGrunt, {float(spawned_ * 3 % 7 - 3), 7 + float(spawned_ % 4)});
+    Enemy& enemy =
+        Spawn(spawned_ % 5 == 0 ? kFlyer : kGrunt, {float(spawned_ * 3 % 7 - 3), 7 + float(spawned_ % 4)});
     enemy.Hp = hp;
     enemy._maxHp = hp;
     enemy.ExpectHp = hp;

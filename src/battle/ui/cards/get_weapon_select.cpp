@@ -44,7 +44,9 @@ IntList OfferedCards() {
   return cards;
 }
 
-float TakeAllPrivilege() { return Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::GetAllSkill); }
+float TakeAllPrivilege() {
+  return Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::GetAllSkill);
+}
 
 int32_t AdRefreshesLeft() {
   return Const::GetTableConst(Const::TableDefine::ConstType::FightRefresh_Limit) -
@@ -87,7 +89,8 @@ void GetWeaponSelect::OfferCards() {
   if (!Cards().HasOffer()) Cards().RandomSkills(int32_t(selectList.size()), false);
   std::string cards_list;
   for (const int32_t id : OfferedCards()) cards_list += (cards_list.empty() ? "" : ",") + std::to_string(id);
-  ChannelLogic::SendShuShuEvent("cards_pop", {{"level_name", TheBattle().Level->Name}, {"cards_list", cards_list}});
+  ChannelLogic::SendShuShuEvent("cards_pop",
+                                {{"level_name", TheBattle().Level->Name}, {"cards_list", cards_list}});
   ChannelLogic::SendShuShuPageEvent("1-2");
   if (!Cards().HasOffer()) return ClosePage();
 
@@ -152,9 +155,10 @@ Task<> GetWeaponSelect::OnSelectSkill(int32_t skill_id, Ref<WeaponSelectItem> it
 }
 
 void GetWeaponSelect::ReportChoice(const std::string& cards) const {
-  ChannelLogic::SendShuShuEvent("cards_select", {{"level_name", TheBattle().Level->Name},
-                                                 {"select_card", cards},
-                                                 {"think_time", engine::ToText(float(Now().real - openTime))}});
+  ChannelLogic::SendShuShuEvent("cards_select",
+                                {{"level_name", TheBattle().Level->Name},
+                                 {"select_card", cards},
+                                 {"think_time", engine::ToText(float(Now().real - openTime))}});
 }
 
 void GetWeaponSelect::SuperSkillPlayVoice(int32_t skill_id) {
@@ -183,15 +187,17 @@ void GetWeaponSelect::RefreshMonthCardGetAllSkill() {
   GetAllSkillCount = TakeAllPrivilege();
   const int32_t used = InBattle<RunCounters>().UseAllSkillCount;
   const bool usable = GetAllSkillCount > float(used);
-  GetAllBtn->SetActive(GetAllSkillCount > 0 ? usable
-                                            : Global<Functions>().FuncUnLock(Const::TableDefine::Function::MonthCard));
+  GetAllBtn->SetActive(GetAllSkillCount > 0
+                           ? usable
+                           : Global<Functions>().FuncUnLock(Const::TableDefine::Function::MonthCard));
   GetAllCount->object().parent()->SetActive(usable);
   SetTextEx(GetAllCount, std::to_string(std::max(0, int32_t(GetAllSkillCount) - used)));
 }
 
 // The player may buy the month card while the panel is open.
 void GetWeaponSelect::Update() {
-  if (Choosing() && Battle::Instance() && TakeAllPrivilege() != GetAllSkillCount) RefreshMonthCardGetAllSkill();
+  if (Choosing() && Battle::Instance() && TakeAllPrivilege() != GetAllSkillCount)
+    RefreshMonthCardGetAllSkill();
 }
 
 void GetWeaponSelect::RandomNewWeapon(bool isAd) {
@@ -257,7 +263,8 @@ void GetWeaponSelect::InitFourToTwoSkillPage(bool IsOnlyShowBuff) {
 void GetWeaponSelect::Load4To2BuffEffect() {
   const Battle& battle = TheBattle();
   const bool no_turns = battle.IsRuinsMode() && battle.SelectSkillTimes < 1;
-  if (GoldLevelNode4_2 && (no_turns || battle.ContinueFight)) GoldLevelNode4_2->ContinueFightRefrshBuff(*this);
+  if (GoldLevelNode4_2 && (no_turns || battle.ContinueFight))
+    GoldLevelNode4_2->ContinueFightRefrshBuff(*this);
 }
 
 void GetWeaponSelect::RefreshTowerFury() {

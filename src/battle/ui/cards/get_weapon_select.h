@@ -1,6 +1,6 @@
 #pragma once
-// The panel of a level-up. It pauses the battle and offers three cards. The player takes one, refreshes the offer
-// for free or for a video, or takes all three with the privilege of the month card.
+// The panel of a level-up. It pauses the battle and offers three cards. The player takes one, refreshes the
+// offer for free or for a video, or takes all three with the privilege of the month card.
 #include "battle/choices/level_up_queue.h"
 #include "battle/ui/battle_popup.h"
 #include "battle/ui/cards/pick_two_page.h"
@@ -30,8 +30,8 @@ class GetWeaponSelect : public GameComponent {
   Ref<Label> RefreshLabel, ADRefreshCount;
   Ref<Label> GetAllCount;      // its parent is the badge
   Ref<Object> enableClickObj;  // swallows taps while the panel closes
-  DESCRIBE(selectList, WeaponNode3_1, GoldLevelNode4_2, banner, RefreshBtn, ADRefreshBtn, GetAllBtn, RefreshLabel,
-           ADRefreshCount, GetAllCount, enableClickObj)
+  DESCRIBE(selectList, WeaponNode3_1, GoldLevelNode4_2, banner, RefreshBtn, ADRefreshBtn, GetAllBtn,
+           RefreshLabel, ADRefreshCount, GetAllCount, enableClickObj)
   ACTIONS(OnClickRefesh, OnClickADRefesh, OnClickGetAllSkills)
 
  private:

@@ -1,4 +1,5 @@
-// Food or gold in place of a card, for a template of the card panel that offers them. The offer stays pending.
+// Food or gold in place of a card, for a template of the card panel that offers them. The offer stays
+// pending.
 #include "battle/drops/pickups.h"
 #include "battle/ui/cards/get_weapon_select.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// The face of the card panel in the modes that offer four cards of which two are taken: guild, gold mine, tower
-// and ruins. The panel holds the pause; the page ends a visit with `GetWeaponSelect::ClosePage`.
+// The face of the card panel in the modes that offer four cards of which two are taken: guild, gold mine,
+// tower and ruins. The panel holds the pause; the page ends a visit with `GetWeaponSelect::ClosePage`.
 #include "framework/objects/component_base.h"
 
 class GetWeaponSelect;

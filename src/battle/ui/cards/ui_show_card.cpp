@@ -1,16 +1,15 @@
 // The list of the cards that the run has taken so far. The battle waits while it is open.
 #include "battle/choices/choose_skill_mgr.h"
-#include "battle/ui/battle_popup.h"
 #include "battle/ui/cards/weapon_select_item.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "tables/skill_tables.h"
 
 struct DataUIShowCard {};
 using ControllerUIShowCard = EmptyController<DataUIShowCard>;
 
-class UIShowCard : public UIDisplay<DataUIShowCard> {
+class UIShowCard : public BattlePopupScreen<DataUIShowCard> {
  public:
-  void OnInitDisplay() override { popup_.Open(BattlePopup::Kind::TakenCards); }
-  void OnDestoryDisplay() override { popup_.Close(); }
+  void OnInitPopup() override { popup_.Open(BattlePopup::Kind::TakenCards); }
   void OnClickBackGround() override { CloseSelf(); }
 
   void OnRefreshView(const std::any&) override {
@@ -22,8 +21,5 @@ class UIShowCard : public UIDisplay<DataUIShowCard> {
 
   Ref<OSAGridAdapter> CardOSA;
   DESCRIBE(CardOSA)
-
- private:
-  BattlePopup popup_;
 };
 SCREEN(UIShowCard);

@@ -14,8 +14,8 @@
 
 CELL(WeaponSelectModel, WeaponSelectItem);
 
-// A card that another one leads to. Each of its prerequisites has a point: lit when it is owned, blinking when
-// it is the card on offer.
+// A card that another one leads to. Each of its prerequisites has a point: lit when it is owned, blinking
+// when it is the card on offer.
 class WeaponUnLockSkill : public GameComponent {
  public:
   void InitData(const DRSkill& offered, const DRSkill& unlocked, const DRWeapon& weapon) {
@@ -57,7 +57,8 @@ bool WithinReach(int32_t skill_id) {
 }
 
 bool IsRecommended(const DRSkill& card) {
-  return card.RecommendSkill > 0 && (card.UnlockSkill.empty() || std::ranges::any_of(card.UnlockSkill, WithinReach));
+  return card.RecommendSkill > 0 &&
+         (card.UnlockSkill.empty() || std::ranges::any_of(card.UnlockSkill, WithinReach));
 }
 
 // Those of the cards that the player can get next, without the ones that another of them replaces.
@@ -73,7 +74,9 @@ IntList getCanShowUnLockSkill(const IntList& unlocked) {
   return shown;
 }
 
-Hero* FieldedHero(int32_t role_id) { return Battle::Instance() ? InBattle<Party>().FindHero(role_id) : nullptr; }
+Hero* FieldedHero(int32_t role_id) {
+  return Battle::Instance() ? InBattle<Party>().FindHero(role_id) : nullptr;
+}
 
 }  // namespace
 
@@ -154,7 +157,9 @@ void WeaponSelectItem::RefreshCanUnLockSkill(const DRSkill& card) {
     const DRSkill& unlocked = *Utils::Table::Load<DRSkill>(id);
     const auto role = Utils::Table::Load<DRRole>(unlocked.roleid);
     if (!role || !WeaponOfHero(*role)) continue;
-    CanUnLockSkillTemp.New(SkillTempPatent.Get()).Get<WeaponUnLockSkill>().InitData(card, unlocked, *WeaponOfHero(*role));
+    CanUnLockSkillTemp.New(SkillTempPatent.Get())
+        .Get<WeaponUnLockSkill>()
+        .InitData(card, unlocked, *WeaponOfHero(*role));
   }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// One card: its name and effect, its hero with the level that the card brings him to, and a line for each card
-// that taking it leads to. The card panels show it by itself, lists through `WeaponSelectModel`.
+// One card: its name and effect, its hero with the level that the card brings him to, and a line for each
+// card that taking it leads to. The card panels show it by itself, lists through `WeaponSelectModel`.
 #include "ui/framework/screen.h"
 #include "util/table.h"
 
@@ -26,8 +26,8 @@ class WeaponSelectItem : public OSAItem<WeaponSelectModel> {
 
   Ref<Object> normalImg, passiveImg, superImg;  // the faces of a skill, a super skill and a hero
   Ref<Label> NameLabel, Desc;
-  Ref<Image> Icon;                                  // the hero's head
-  Ref<Image> Portrait;                              // on a hero's face, in place of the weapon
+  Ref<Image> Icon;                                 // the hero's head
+  Ref<Image> Portrait;                             // on a hero's face, in place of the weapon
   Ref<Image> WeaponIcon, AttributeBg, EffectIcon;  // the weapon, its element, and what the card changes
   Ref<Object> LevelStep;
   Ref<Label> LevelNow, LevelNext;
@@ -35,8 +35,9 @@ class WeaponSelectItem : public OSAItem<WeaponSelectModel> {
   Prefab CanUnLockSkillTemp;
   Ref<Object> SkillTempPatent;  // holds the lines
   bool taken = false;           // the card has been taken already: it promises no level and no further cards
-  DESCRIBE(normalImg, passiveImg, superImg, NameLabel, Desc, Icon, Portrait, WeaponIcon, AttributeBg, EffectIcon,
-           LevelStep, LevelNow, LevelNext, RecommendLabel, SelectedNode, CanUnLockSkillTemp, SkillTempPatent, taken)
+  DESCRIBE(normalImg, passiveImg, superImg, NameLabel, Desc, Icon, Portrait, WeaponIcon, AttributeBg,
+           EffectIcon, LevelStep, LevelNow, LevelNext, RecommendLabel, SelectedNode, CanUnLockSkillTemp,
+           SkillTempPatent, taken)
   ACTIONS(OnClickSelect)
 
  private:

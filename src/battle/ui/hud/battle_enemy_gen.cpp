@@ -21,10 +21,13 @@ void BattleEnemyGen::InitData() {
   const auto enemies = Utils::Game::GetLevelPreviewEnemys(*TheBattle().Level);
   EnemyAmount = int32_t(enemies.size());
   FillFrom<UILevelInfoPageMonsterItem>(layoutGroup->object(), EnemyTemp, enemies,
-      [](auto& cell, const DREnemy* enemy) { cell.Setup(enemy); });
+                                       [](auto& cell, const DREnemy* enemy) { cell.Setup(enemy); });
   layoutGroup->align = EnemyAmount > kVisibleCells ? engine::Align::Left : engine::Align::Middle;
 
   Show();
+  BgNode->SetActive(true);
+  window->SetLocalScale(1);
+  window->SetLocalPosition({});
   popup_.Open(BattlePopup::Kind::EnemyPreview);
   ScrollToIndex(0);
   InBattle<FightSave>().SaveBattle();
@@ -36,7 +39,8 @@ void BattleEnemyGen::ScrollToIndex(int32_t index) {
   LeftButton->SetActive(Index > 0);
   RightButton->SetActive(Index < last);
   const float step = layoutGroup->spacing + EnemyTemp.root->Size().x;
-  engine::TweenMove(layoutGroup->object(), {-step * float(Index), 0}, kMoveTime, {.real_time = true, .key = "Scroll"});
+  engine::TweenMove(layoutGroup->object(), {-step * float(Index), 0}, kMoveTime,
+                    {.real_time = true, .key = "Scroll"});
 }
 
 Task<> BattleEnemyGen::OnClickClose() {

@@ -1,4 +1,5 @@
-// The panel of the gold mine: the gold still to be won, kills, escapes, and the stars that the settlement reports.
+// The panel of the gold mine: the gold still to be won, kills, escapes, and the stars that the settlement
+// reports.
 #include "battle/scene/kills.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/levels/level_preview.h"

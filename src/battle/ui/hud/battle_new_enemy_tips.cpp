@@ -1,4 +1,5 @@
-// The notice at the first meeting with a kind of enemy. It goes by itself, and can be switched off for the day.
+// The notice at the first meeting with a kind of enemy. It goes by itself, and can be switched off for the
+// day.
 #include "battle/ui/hud/hud_part.h"
 #include "data/player/local_save.h"
 #include "tables/enemy_tables.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The two active abilities of the controlled hero: the skill of its equipment, which kills and time charge, and
-// the dash of its chip. Both buttons are hidden until whoever gives the hero an ability shows them.
+// The two active abilities of the controlled hero: the skill of its equipment, which kills and time charge,
+// and the dash of its chip. Both buttons are hidden until whoever gives the hero an ability shows them.
 #include <optional>
 
 #include "battle/actors/hero_skill_data.h"

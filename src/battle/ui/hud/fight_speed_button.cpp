@@ -1,5 +1,5 @@
-// Switches the battle between normal and double speed; developer builds have a tenfold step too. Double speed has
-// to be earned, and the player's choice is remembered for each type of level.
+// Switches the battle between normal and double speed; developer builds have a tenfold step too. Double speed
+// has to be earned, and the player's choice is remembered for each type of level.
 #include "battle/scene/level_effects.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/challenges/trial_tower.h"
@@ -92,7 +92,8 @@ void FightSpeedButton::InitData() {
   } else if (battle.gameMode == GameMode::Trial) {
     SpeedPower = Global<TrialTower>().IsPassTrialLevel(Global<GameSession>().battleData->TrialTable->Id);
   } else if (CheckSpdBtnState()) {
-    SpeedPower = earned || Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::TimeSpeed) > 0;
+    SpeedPower =
+        earned || Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::TimeSpeed) > 0;
     starts_fast = SpeedPower;
   }
   object().SetActive(developer || CheckSpdBtnState());

@@ -28,7 +28,8 @@ class GuildReadout : public HudPart {
   static constexpr int64_t kLargestPlainDamage = 1'000'000;
 
   void OnGuildBossDmgUpdate(int64_t damage) {
-    GuildDmgVal->text = damage <= kLargestPlainDamage ? std::to_string(damage) : Utils::Game::GetNumberK(damage);
+    GuildDmgVal->text =
+        damage <= kLargestPlainDamage ? std::to_string(damage) : Utils::Game::GetNumberK(damage);
   }
 
   void RefreshGuildBossLevelText() {

@@ -1,5 +1,5 @@
-// The strip of short tips: equipment effects that have triggered, and other texts of the battle. They come one at
-// a time, slide in, stay and fade away, all in game time.
+// The strip of short tips: equipment effects that have triggered, and other texts of the battle. They come
+// one at a time, slide in, stay and fade away, all in game time.
 #include <deque>
 
 #include "battle/scene/battle_tips.h"
@@ -61,7 +61,8 @@ void HeroWeaponEffTips::InitHero(const std::vector<Row<DREquipmentEff>>& effects
   for (const Row<DREquipmentEff> effect : effects)
     if (effect->StartTips) ShowEffectTips(effect);
   for (const int32_t id : Global<Heroes>().heroModel->UnlockEquEffect)
-    if (const auto effect = Utils::Table::Load<DREquipmentEff>(id); effect && effect->Type == kAnnouncedUnlock)
+    if (const auto effect = Utils::Table::Load<DREquipmentEff>(id);
+        effect && effect->Type == kAnnouncedUnlock)
       ShowEffectTips(effect);
 }
 
@@ -79,5 +80,6 @@ void HeroWeaponEffTips::CustomUpdate(float) {
 
   Object& tip = effItemPrefab.New(&object());
   tip.SetLocalPosition(posRoot.at(0)->LocalPosition());
-  Spawn(tip.Get<HeroWeaponEffTipsItem>().InitData(key, posRoot.at(1)->LocalPosition(), posRoot.at(2)->LocalPosition()));
+  Spawn(tip.Get<HeroWeaponEffTipsItem>().InitData(key, posRoot.at(1)->LocalPosition(),
+                                                  posRoot.at(2)->LocalPosition()));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Base of the readouts, buttons and notices of the HUD. The page finds all of them in its template, hidden ones
-// too, and calls these hooks, each inside a guard: a part that fails does not stop the others.
+// Base of the readouts, buttons and notices of the HUD. The page finds all of them in its template, hidden
+// ones too, and calls these hooks, each inside a guard: a part that fails does not stop the others.
 #include "battle/battle.h"
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"

@@ -1,4 +1,5 @@
-// A bomb or a magnet for a rewarded video. The level says how many there are; the button goes with the last one.
+// A bomb or a magnet for a rewarded video. The level says how many there are; the button goes with the last
+// one.
 #include "battle/drops/pickups.h"
 #include "battle/scene/run_counters.h"
 #include "battle/ui/hud/hud_part.h"

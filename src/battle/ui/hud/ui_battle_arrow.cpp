@@ -38,7 +38,8 @@ std::optional<Vec2> ArrowItem::EdgeCrossing(Vec2 from, Vec2 to) const {
   const Vec2 half = App::State<engine::Screen>().Canvas() / 2 - Vec2{BoundaryOffset, BoundaryOffset};
   const Vec2 corners[] = {-half, {half.x, -half.y}, half, {-half.x, half.y}, -half};
   for (size_t i = 1; i < std::size(corners); ++i)
-    if (const auto crossing = Utils::Math::SegmentsInterPoint(from, to, corners[i], corners[i - 1])) return crossing;
+    if (const auto crossing = Utils::Math::SegmentsInterPoint(from, to, corners[i], corners[i - 1]))
+      return crossing;
   return std::nullopt;
 }
 
@@ -75,7 +76,8 @@ class UIBattleArrow : public HudPart {
 
  private:
   void OnDropItemArrowAddEvent(Object* target, ArrowIconType type) {
-    if (target && target->ActiveInTree()) pool_->Get(object()).Get<ArrowItem>().InitArrow(*target, *pool_, type);
+    if (target && target->ActiveInTree())
+      pool_->Get(object()).Get<ArrowItem>().InitArrow(*target, *pool_, type);
   }
 
   Own<GameObjectPoolComponent::Pool> pool_;

@@ -54,7 +54,8 @@ class UIBattleWarMachine : public HudPart {
  private:
   void ShowMachines() {
     std::vector<Ref<WarMachine>> machines = TheBattle().war_machine;
-    std::ranges::sort(machines, {}, [](const Ref<WarMachine>& machine) { return machine->WarMachineTable->Id; });
+    std::ranges::sort(machines, {},
+                      [](const Ref<WarMachine>& machine) { return machine->WarMachineTable->Id; });
     FillFrom<PetSkillCell>(*root, petSkillCell, machines, [this](auto& cell, const auto& machine) {
       cell.UpdateData(machine, {this, &UIBattleWarMachine::OnClickSkill});
     });
@@ -63,7 +64,8 @@ class UIBattleWarMachine : public HudPart {
   void OnClickSkill(Ref<WarMachine> machine) {
     if (machine->UseCount <= 0 || machine->IsBattleIn) return;
     const auto fights = [](const Ref<WarMachine>& other) { return other && other->IsBattleIn; };
-    if (std::ranges::any_of(TheBattle().war_machine, fights)) return Utils::UI::OpenUITips("Pat_Battle_Tips", true);
+    if (std::ranges::any_of(TheBattle().war_machine, fights))
+      return Utils::UI::OpenUITips("Pat_Battle_Tips", true);
     --machine->UseCount;
     machine->BattleIn(true);
   }

@@ -85,6 +85,7 @@ void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
 void UIBattleWeaponLvUp::OnPassiveWeaponLevUp(BaseWeapon* weapon) {
   const int32_t* effect = weapon->tableData->EquipmentEff.Find(weapon->Level());
   if (!effect) return;
-  Utils::UI::Visit("UIPassiveWeaponUnLockEffect", Utils::UIParameter::UIPassiveWeaponUnLockEffect{
-                                                      Utils::Table::Load<DREquipmentEff>(*effect), weapon->Level(), weapon->tableData});
+  Utils::UI::Visit("UIPassiveWeaponUnLockEffect",
+                   Utils::UIParameter::UIPassiveWeaponUnLockEffect{
+                       Utils::Table::Load<DREquipmentEff>(*effect), weapon->Level(), weapon->tableData});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Base of the skill buttons that fill over a time or by energy. While the process runs the button is masked and
-// not ready; an optional label counts the seconds that are left.
+// Base of the skill buttons that fill over a time or by energy. While the process runs the button is masked
+// and not ready; an optional label counts the seconds that are left.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 

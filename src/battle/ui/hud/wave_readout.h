@@ -1,5 +1,6 @@
 #pragma once
-// The level's name, the fight time, the current wave, and a countdown in the last seconds before the next one.
+// The level's name, the fight time, the current wave, and a countdown in the last seconds before the next
+// one.
 #include "battle/ui/hud/hud_part.h"
 
 class WaveReadout : public HudPart {

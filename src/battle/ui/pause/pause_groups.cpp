@@ -1,9 +1,9 @@
 #include "battle/ui/pause/pause_groups.h"
 
+#include "battle/battle.h"
 #include "battle/result/battle_estimates.h"
 #include "battle/scene/kills.h"
 #include "battle/waves/enemies_spawn.h"
-#include "battle/battle.h"
 #include "data/challenges/ruins.h"
 #include "data/guild/guild.h"
 #include "data/levels/level_preview.h"
@@ -65,7 +65,8 @@ IntMap RewardGroup::GetRewardData() {
   switch (battle.gameMode) {
     case GameMode::Gold: {
       const Kills& kills = InBattle<Kills>();
-      return Utils::Game::GetGoldLevelRewardData(kills.KillAmount - kills.KillBossAmount, kills.KillBossAmount);
+      return Utils::Game::GetGoldLevelRewardData(kills.KillAmount - kills.KillBossAmount,
+                                                 kills.KillBossAmount);
     }
     case GameMode::Tower:
       return Utils::Game::GetTowerRewardData();
@@ -85,7 +86,7 @@ IntMap RewardGroup::GetRewardData() {
 void EnemyGroup::InitData() {
   const DRLevel& level = *TheBattle().Level;
   FillFrom<LevelEnemyItem>(*EnmeyParent, EnemyTemp, Utils::Game::GetLevelPreviewEnemys(level),
-     [](auto& cell, const DREnemy* enemy) { cell.SetData(*enemy); });
+                           [](auto& cell, const DREnemy* enemy) { cell.SetData(*enemy); });
   DescParent->DestroyChildren();
   for (const auto& [key, percent] : Utils::Game::GetLevelEnemyDescData(level))
     SetText(DescTemp.New(DescParent.Get()).FindBelow<Label>(), key, percent);

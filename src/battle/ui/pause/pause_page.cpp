@@ -69,7 +69,8 @@ void PausePage::UpdateWeapons() {
 // Silently: switching would unmute what the player has muted singly.
 void PausePage::UpdateSoundState() {
   const Ref<LogicSoundComponent> sound = ClientEntry::LogicSound();
-  SoundToggle->SetSilently(!sound->GetGlobalMute(SoundType::Sound) || !sound->GetGlobalMute(SoundType::Music));
+  SoundToggle->SetSilently(!sound->GetGlobalMute(SoundType::Sound) ||
+                           !sound->GetGlobalMute(SoundType::Music));
   VibrateToggle->SetSilently(DeviceSettings::Vibrate());
 }
 
@@ -81,7 +82,8 @@ void PausePage::OnClickSound(bool on) {
 void PausePage::OnClickVibrate(bool on) { DeviceSettings::Vibrate.Set(on); }
 
 void PausePage::OnClickReturnHome() {
-  Utils::UI::OpenMsgBox({.OnOkEvent = {this, &PausePage::GiveUp}, .content = "GiveupFight", .language = true});
+  Utils::UI::OpenMsgBox(
+      {.OnOkEvent = {this, &PausePage::GiveUp}, .content = "GiveupFight", .language = true});
 }
 
 // The gold mine cannot be lost: leaving it counts as a win with one star.

@@ -1,6 +1,6 @@
 #pragma once
-// The pause menu: the state of the run or the level's enemies, switches for sound and vibration, and the way to
-// give the battle up.
+// The pause menu: the state of the run or the level's enemies, switches for sound and vibration, and the way
+// to give the battle up.
 #include "battle/ui/battle_popup.h"
 #include "battle/ui/pause/pause_groups.h"
 #include "battle/ui/pause/weapon_view_item.h"

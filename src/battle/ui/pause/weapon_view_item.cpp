@@ -27,7 +27,8 @@ void WeaponViewItem::SetData(Row<DRWeapon> weapon, int32_t star) {
 void WeaponViewItem::SetPetData(Row<DRPet> pet, Row<DRWeapon> weapon, int32_t star) {
   SetData(weapon, star);
   pet_ = pet;
-  if (bg && weapon) SetPicture(*bg, sprites, WeaponGroupType(weapon->Type) == WeaponGroupType::PetSuper ? 1 : 0);
+  if (bg && weapon)
+    SetPicture(*bg, sprites, WeaponGroupType(weapon->Type) == WeaponGroupType::PetSuper ? 1 : 0);
   if (PetRoot->Figure() || pet->GuiseId.empty()) return;
   Spawn(PetRoot->Show(Utils::Table::Load<DRPetGuise>(pet->GuiseId.front())->ModelId));
 }

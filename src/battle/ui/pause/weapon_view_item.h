@@ -1,10 +1,11 @@
 #pragma once
-// A weapon slot with its hero's figure, on the pause page and in the support offer. A press explains the weapon.
+// A weapon slot with its hero's figure, on the pause page and in the support offer. A press explains the
+// weapon.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
-#include "util/table.h"
 #include "ui/widgets/model_holder.h"
 #include "ui/widgets/stars.h"
+#include "util/table.h"
 
 struct DRPet;
 struct DRWeapon;

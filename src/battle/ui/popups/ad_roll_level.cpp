@@ -36,7 +36,8 @@ void ADRollDescPage::Show() {
   int32_t count = 0;
   const Row<DRRollAdLv> row = Utils::Game::GetRollAdLvTable(count);
   if (!row) return;
-  const auto next = row->RollLevel < kMaxRollADLevel ? Utils::Table::Load<DRRollAdLv>(row->Id + 1) : Row<DRRollAdLv>();
+  const auto next =
+      row->RollLevel < kMaxRollADLevel ? Utils::Table::Load<DRRollAdLv>(row->Id + 1) : Row<DRRollAdLv>();
   rollLevel->UpdateData(*row, count);
   SetText(curLevel, "AdLv_Now", row->RollLevel);
   SetText(nextLevel, "AdLv_Next", next ? std::to_string(next->RollLevel) : kNone);

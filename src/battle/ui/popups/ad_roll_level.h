@@ -1,6 +1,6 @@
 #pragma once
-// The player's level at the turntable, which rises with the videos he watches there: a bar on the board, and a
-// page that compares its rates with those of the next level.
+// The player's level at the turntable, which rises with the videos he watches there: a bar on the board, and
+// a page that compares its rates with those of the next level.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"

@@ -51,7 +51,8 @@ Vec2 IntensifierDrawRoll::MovePosition(size_t cell) {
 Ref<UIIntensifierDrawItem> IntensifierDrawRoll::Stop() {
   isStop = true;
   const Ref<UIIntensifierDrawItem> prize = std::ranges::min(
-      Items, {}, [](const Ref<UIIntensifierDrawItem>& item) { return std::abs(item->object().LocalPosition().x); });
+      Items, {},
+      [](const Ref<UIIntensifierDrawItem>& item) { return std::abs(item->object().LocalPosition().x); });
   Spawn(DelayHighLight(prize));
   return prize;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The reel of the intensifier: rewards run along a path, in real time, until the player stops them. The one nearest
-// to the middle is the prize.
+// The reel of the intensifier: rewards run along a path, in real time, until the player stops them. The one
+// nearest to the middle is the prize.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"

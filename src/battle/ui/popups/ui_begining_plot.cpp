@@ -1,5 +1,5 @@
-// The story before the first level: a title picture, then panels that fade in one after another, with voices. The
-// last panel pulses and asks the player to start. A tap at any time starts level 1.
+// The story before the first level: a title picture, then panels that fade in one after another, with voices.
+// The last panel pulses and asks the player to start. A tap at any time starts level 1.
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
 #include "data/player/server_storage.h"
@@ -139,10 +139,11 @@ Task<> UIBeginingPlot::EnterBattleFight() {
   Global<Levels>().SetLevelid(kFirstLevel);
   Global<ServerStorage>().StorageData->beginPlot = true;
   Global<ServerStorage>().StorageData.Save();
-  ChannelLogic::SendShuShuEvent("Game_Level_enter", {{"level_id", "0"},
-                                                     {"level_name", Utils::Table::Load<DRLevel>(kFirstLevel)->Name},
-                                                     {"is_first_enter", "true"},
-                                                     {"is_energy_enough", "true"}});
+  ChannelLogic::SendShuShuEvent("Game_Level_enter",
+                                {{"level_id", "0"},
+                                 {"level_name", Utils::Table::Load<DRLevel>(kFirstLevel)->Name},
+                                 {"is_first_enter", "true"},
+                                 {"is_energy_enough", "true"}});
   const bool started = co_await Utils::Game::RequestEnterFight(kFirstLevel);
   entering_ = false;
   if (started) CloseSelf();

@@ -1,8 +1,8 @@
-// The special rules of a level, as cards that fly out one after another. Over a battle it holds the pause; the
-// challenge page opens it too. All its animations run in real time.
+// The special rules of a level, as cards that fly out one after another. Over a battle it holds the pause;
+// the challenge page opens it too. All its animations run in real time.
 #include "battle/battle.h"
-#include "battle/ui/battle_popup.h"
 #include "battle/ui/popup_parameters.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "tables/level_tables.h"
 #include "ui/framework/screen.h"
 
@@ -21,7 +21,7 @@ class BuffInfoPrefab : public ComponentBase {
     if (buff) {
       SetPicture(*buffIcon, *buff, "Icon");
       SetText(buffName, buff->Name);
-      SetText(buffDesc, buff->Desc);
+      SetText(buffDesc, buff->Desc, buff->Param1, buff->Param2);
     }
     start_ = start;
     object().SetLocalScale(0);
@@ -55,13 +55,12 @@ REGISTER(BuffInfoPrefab);
 struct DataUIBuffInfo : Utils::UIParameter::UIBuffInfo {};
 using ControllerUIBuffInfo = CopyController<DataUIBuffInfo, Utils::UIParameter::UIBuffInfo>;
 
-class UIBuffInfo : public UIDisplay<DataUIBuffInfo> {
+class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
  public:
-  void OnInitDisplay() override {
+  void OnInitPopup() override {
     if (Battle::Instance()) popup_.Open(BattlePopup::Kind::BuffInfo);
     Spawn(InstantPrefab());
   }
-  void OnDestoryDisplay() override { popup_.Close(); }
 
   void OnClickBackGround() override {
     CloseSelf();
@@ -78,7 +77,6 @@ class UIBuffInfo : public UIDisplay<DataUIBuffInfo> {
  private:
   Task<> InstantPrefab();
 
-  BattlePopup popup_;
   std::vector<Ref<BuffInfoPrefab>> infolist;
   bool closing_ = false;
 };
@@ -92,7 +90,8 @@ SCREEN(UIBuffInfo, [] {
 Task<> UIBuffInfo::InstantPrefab() {
   for (size_t i = 0; i < DisplayData->buffList.size() && !closing_; ++i) {
     infolist.push_back(prefab.New(root.Get()).Get<BuffInfoPrefab>());
-    infolist.back()->InitInfo(DisplayData->buffList[i], int32_t(i), startroot->LocalPosition(), endroot->LocalPosition());
+    infolist.back()->InitInfo(DisplayData->buffList[i], int32_t(i), startroot->LocalPosition(),
+                              endroot->LocalPosition());
     co_await RealDelay(kCardGap);
   }
 }

@@ -1,10 +1,10 @@
-// The screen of the intensifier, a level event: the player stops a reel and gets a level of a passive weapon, or
-// gold. A rewarded video makes two or three levels of the one.
+// The screen of the intensifier, a level event: the player stops a reel and gets a level of a passive weapon,
+// or gold. A rewarded video makes two or three levels of the one.
 #include "battle/core/battle_types.h"
 #include "battle/drops/pickups.h"
 #include "battle/scene/party.h"
-#include "battle/ui/battle_popup.h"
 #include "battle/ui/popup_parameters.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popups/intensifier_draw_roll.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
@@ -15,12 +15,12 @@
 #include "tables/weapon_tables.h"
 
 struct DataUIIntensifierDraw : Utils::UIParameter::UIIntensifierDraw {};
-using ControllerUIIntensifierDraw = CopyController<DataUIIntensifierDraw, Utils::UIParameter::UIIntensifierDraw>;
+using ControllerUIIntensifierDraw =
+    CopyController<DataUIIntensifierDraw, Utils::UIParameter::UIIntensifierDraw>;
 
-class UIIntensifierDraw : public UIDisplay<DataUIIntensifierDraw> {
+class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
  public:
-  void OnInitDisplay() override;
-  void OnDestoryDisplay() override { popup_.Close(); }
+  void OnInitPopup() override;
   void OnClickStop();
   Task<> OnClickGet() { return AddReward(1); }
   Task<> OnClickADDoubleGet();
@@ -34,11 +34,11 @@ class UIIntensifierDraw : public UIDisplay<DataUIIntensifierDraw> {
  private:
   Task<> AddReward(int32_t picks);
 
-  BattlePopup popup_;
   Ref<UIIntensifierDrawItem> getItem;  // the prize, until it is collected
   int32_t levUp = 1;                   // levels that the video gives
 };
-SCREEN(UIIntensifierDraw, [] { return Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}; });
+SCREEN(UIIntensifierDraw,
+       [] { return Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}; });
 
 namespace {
 
@@ -47,7 +47,7 @@ constexpr float kCloseDelay = 1;
 
 }  // namespace
 
-void UIIntensifierDraw::OnInitDisplay() {
+void UIIntensifierDraw::OnInitPopup() {
   popup_.Open(BattlePopup::Kind::IntensifierDraw);
   GetBtnGroup->SetActive(false);
   StopBtn->SetActive(true);
@@ -63,10 +63,12 @@ void UIIntensifierDraw::OnClickStop() {
   levUp = 1;
   if (const Row<DRWeapon> weapon = getItem->weapon) {
     const Party& party = InBattle<Party>();
-    levUp = std::clamp(party.GetPassiveMaxLevel(weapon->Id) - party.GetWeaponLevel(weapon->Id) - 1, 1, kMostLevels);
+    levUp = std::clamp(party.GetPassiveMaxLevel(weapon->Id) - party.GetWeaponLevel(weapon->Id) - 1, 1,
+                       kMostLevels);
   }
   // A video that would add nothing, as for gold, is not offered.
-  const int32_t videos = ADIntensifierDrawCount() - Global<ServerStorage>().StorageData->IntensifierDrawADCount;
+  const int32_t videos =
+      ADIntensifierDrawCount() - Global<ServerStorage>().StorageData->IntensifierDrawADCount;
   ADBtn->SetActive(videos > 0 && levUp > 1);
   SetText(adCountLabel, "PowerBuyRestAdTime", videos);
   SetText(ADBtnLabel, levUp == kMostLevels ? "AdSkill_Triple" : "AdSkill_Double");

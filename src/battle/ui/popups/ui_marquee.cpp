@@ -1,12 +1,12 @@
-// The turntable that a chest opens. Its cells show the heroes of the battle. After "go", one light for each card
-// runs over them and stops on the hero who gets that card; a panel then lists the cards. The battle is paused, so
-// everything here runs in real time.
+// The turntable that a chest opens. Its cells show the heroes of the battle. After "go", one light for each
+// card runs over them and stops on the hero who gets that card; a panel then lists the cards. The battle is
+// paused, so everything here runs in real time.
 #include "battle/battle.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/battle_entity_pool.h"
-#include "battle/ui/battle_popup.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/ad_roll_level.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/ui/popups/set_image_icon.h"
 #include "battle/ui/popups/ui_marquee_result_view.h"
 #include "battle/units/hero.h"
@@ -15,10 +15,10 @@
 #include "data/walls/wall_lords.h"
 #include "engine/render/particles.h"
 #include "framework/sound/logic_sound.h"
-#include "platform/analytics.h"
 #include "inventory.pb.h"
-#include "tables/hero_tables.h"
+#include "platform/analytics.h"
 #include "tables/accessory_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/player_tables.h"
 #include "ui/widgets/model_holder.h"
 #include "util/debugger.h"
@@ -27,9 +27,9 @@
 struct DataUIMarquee : Utils::UIParameter::UIMarquee {};
 using ControllerUIMarquee = CopyController<DataUIMarquee, Utils::UIParameter::UIMarquee>;
 
-class UIMarquee : public UIDisplay<DataUIMarquee> {
+class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
  public:
-  void OnInitDisplay() override;
+  void OnInitPopup() override;
   void OnDestoryDisplay() override;
   void OnClickBackGround() override;
   void OnClickGoBtn();
@@ -44,13 +44,14 @@ class UIMarquee : public UIDisplay<DataUIMarquee> {
   Ref<Object> goldObj;  // the chest
   Ref<ModelHolder> WallLord;
   Ref<Label> WallLordLines, TipsText;
-  Ref<Object> OnClickBtn, OnClickBgBtn, forceCloseBtn;  // go, skip, and the way out when the lights never stop
+  Ref<Object> OnClickBtn, OnClickBgBtn,
+      forceCloseBtn;  // go, skip, and the way out when the lights never stop
   Ref<ADRollLevel> rollLevel;
   Ref<ADRollDescPage> adRollRatePage;
   Ref<UIMarqueeResultVIew> InforObj;
   Ref<Object> RewardTempParent;
-  DESCRIBE(Root, ChangeIcon, Obj, Infor, Cur, CurRoot, EffObj, goldObj, WallLord, WallLordLines, TipsText, OnClickBtn,
-           OnClickBgBtn, forceCloseBtn, rollLevel, adRollRatePage, InforObj, RewardTempParent)
+  DESCRIBE(Root, ChangeIcon, Obj, Infor, Cur, CurRoot, EffObj, goldObj, WallLord, WallLordLines, TipsText,
+           OnClickBtn, OnClickBgBtn, forceCloseBtn, rollLevel, adRollRatePage, InforObj, RewardTempParent)
   ACTIONS(OnClickGoBtn, InterruptAnim, OnClickRates)
 
  private:
@@ -72,14 +73,13 @@ class UIMarquee : public UIDisplay<DataUIMarquee> {
   void MarkCell(size_t cell, float pulseTime);
   void SetInforShowData();
 
-  BattlePopup popup_;
   Phase phase_ = Phase::Idle;
   std::vector<Ref<SetImageIcon>> ItemList;  // the cell of each slot
   std::vector<Prize> prizes_;
   std::vector<Light> lights_;
   SoundHandle soundHandle;
 };
-SCREEN(UIMarquee);
+SCREEN(UIMarquee, [] { return Utils::UIParameter::UIMarquee{Const::TableDefine::MarqueeType::Gold}; });
 
 namespace {
 
@@ -101,7 +101,7 @@ void KeepPooledObjects(bool keep) {
 
 }  // namespace
 
-void UIMarquee::OnInitDisplay() {
+void UIMarquee::OnInitPopup() {
   IntList heroes;
   if (const Ref<Battle> battle = Battle::Instance())
     for (const Ref<Hero>& hero : battle->heroes) heroes.push_back(hero->roleTable->Id);
@@ -130,7 +130,7 @@ void UIMarquee::OnInitDisplay() {
 void UIMarquee::OnDestoryDisplay() {
   Utils::Sound::StopSound(soundHandle);
   KeepPooledObjects(false);
-  popup_.Close();
+  BattlePopupScreen::OnDestoryDisplay();
 }
 
 // Each card gets a free cell of its hero, searched from a random one.
@@ -148,7 +148,8 @@ void UIMarquee::DrawPrizes(const IntList& heroes, int32_t count) {
   Utils::Debugger::Log("RewardCount:" + std::to_string(prizes_.size()) +
                        " roleid_skillid_list.Count:" + std::to_string(cards.size()));
   if (prizes_.size() != cards.size())
-    LogWarning("当前为" + std::to_string(cards.size()) + "类型奖励数量" + std::to_string(prizes_.size()) + "，异常");
+    LogWarning("当前为" + std::to_string(cards.size()) + "类型奖励数量" + std::to_string(prizes_.size()) +
+               "，异常");
 }
 
 void UIMarquee::ShowWallLord() {
@@ -176,8 +177,8 @@ void UIMarquee::OnClickGoBtn() {
   Spawn(OfferForceClose());
 }
 
-// Several lights first run together. Then each runs alone for a while, from where the one before has stopped, and
-// stops at its prize.
+// Several lights first run together. Then each runs alone for a while, from where the one before has stopped,
+// and stops at its prize.
 Task<> UIMarquee::RunLights() {
   const bool several = lights_.size() > 1;
   for (const double end = Now().real + kAllLightsTime; several && Now().real < end;) {
@@ -251,13 +252,15 @@ void UIMarquee::SetInforShowData() {
       Object& card = Infor.New(RewardTempParent.Get());
       card.Get<SetImageIcon>().SetSkillResultData(prize.skill_id);
       card.SetLocalScale(0);
-      engine::TweenScale(card, {1, 1}, kCardTime, {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
+      engine::TweenScale(card, {1, 1}, kCardTime,
+                         {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
     });
     delay += kCardTime;
   }
 }
 
-// No tap throws the chest away: before "go" it does nothing, then it skips to the result, and there it collects.
+// No tap throws the chest away: before "go" it does nothing, then it skips to the result, and there it
+// collects.
 void UIMarquee::OnClickBackGround() {
   if (phase_ == Phase::Running) Spawn(InterruptAnim());
   if (phase_ == Phase::Result) Spawn(InforObj->OnClickClose());

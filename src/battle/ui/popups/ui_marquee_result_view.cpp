@@ -27,11 +27,12 @@ struct Treasure {
   MarqueeType type;
   int32_t item;
   const char* ad;
-  StringList DRLevel::*hits;   // how many slots are hit, by weight
-  StringList DRLevel::*slots;  // what the slots hold
+  StringList DRLevel::* hits;   // how many slots are hit, by weight
+  StringList DRLevel::* slots;  // what the slots hold
 };
 constexpr Treasure kTreasures[] = {
-    {MarqueeType::Gold, Const::GoldID, "AdType_ThreeTurntableGold", &DRLevel::CoinBoxNumber, &DRLevel::CoinBoxGear},
+    {MarqueeType::Gold, Const::GoldID, "AdType_ThreeTurntableGold", &DRLevel::CoinBoxNumber,
+     &DRLevel::CoinBoxGear},
     {MarqueeType::Diamond, Const::DiamondID, "AdType_ThreeTurntableDiamond", &DRLevel::DiamondBoxNumber,
      &DRLevel::DiamondBoxGear},
 };
@@ -71,7 +72,7 @@ void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   done_ = std::move(done);
   Show();
   const Treasure* treasure = TreasureOf(type);
-  GetResValue = treasure ? DrawAmount(*treasure, *TheBattle().Level) : 0;
+  GetResValue = treasure && Battle::Instance() ? DrawAmount(*treasure, *TheBattle().Level) : 0;
   SetObjActive(amount, GetResValue > 0);
   if (GetResValue > 0) amount->RefreshData(treasure->item, GetResValue);
 

@@ -1,6 +1,6 @@
 #pragma once
-// The result panel of the turntable. A gold or diamond chest pays its amount when the panel is closed, or three
-// times that for a rewarded video.
+// The result panel of the turntable. A gold or diamond chest pays its amount when the panel is closed, or
+// three times that for a rewarded video.
 #include "framework/objects/component_base.h"
 #include "framework/table_enumerations.h"
 #include "ui/framework/item_common_prefab.h"

@@ -2,9 +2,9 @@
 // battle paused until the player takes or declines it.
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/party.h"
-#include "battle/ui/battle_popup.h"
 #include "battle/ui/pause/weapon_view_item.h"
 #include "battle/ui/popup_parameters.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/units/hero.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/hero_tables.h"
@@ -15,10 +15,9 @@
 struct DataUIWeaponDrawing : Utils::UIParameter::UIWeaponDrawing {};
 using ControllerUIWeaponDrawing = CopyController<DataUIWeaponDrawing, Utils::UIParameter::UIWeaponDrawing>;
 
-class UIWeaponDrawing : public UIDisplay<DataUIWeaponDrawing> {
+class UIWeaponDrawing : public BattlePopupScreen<DataUIWeaponDrawing> {
  public:
-  void OnInitDisplay() override;
-  void OnDestoryDisplay() override { popup_.Close(); }
+  void OnInitPopup() override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickGetWeapon();
 
@@ -31,8 +30,8 @@ class UIWeaponDrawing : public UIDisplay<DataUIWeaponDrawing> {
   Ref<Object> SupportRoot;
   Ref<WeaponViewItem> weaponItem;
   Ref<Label> weaponName;
-  DESCRIBE(LeftDis, RightDis, moveTime, EffectRoot, heroBackRoot, heroRoot, figure, SuperName, SupportRoot, weaponItem,
-           weaponName)
+  DESCRIBE(LeftDis, RightDis, moveTime, EffectRoot, heroBackRoot, heroRoot, figure, SuperName, SupportRoot,
+           weaponItem, weaponName)
   ACTIONS(OnClickGetWeapon)
 
  private:
@@ -40,18 +39,17 @@ class UIWeaponDrawing : public UIDisplay<DataUIWeaponDrawing> {
   Task<> GetWeaponTip();
   void Slide(float to_x, float alpha);
   Task<> NewHeroPlayVoice(Row<DRRole> role);
-
-  BattlePopup popup_;
 };
 SCREEN(UIWeaponDrawing, [] {
   return Utils::UIParameter::UIWeaponDrawing{.weaponTable = &Utils::Table::LoadAll<DRWeapon>().front(),
                                              .supportWeapon = true};
 });
 
-void UIWeaponDrawing::OnInitDisplay() {
+void UIWeaponDrawing::OnInitPopup() {
   const DRWeapon& weapon = *DisplayData->weaponTable;
   const bool support = DisplayData->supportWeapon;
-  Utils::Debugger::Log("UIWeaponDrawing Id: " + std::to_string(weapon.Id) + " state : " + (support ? "True" : "False"));
+  Utils::Debugger::Log("UIWeaponDrawing Id: " + std::to_string(weapon.Id) +
+                       " state : " + (support ? "True" : "False"));
   Utils::Debugger::Log(support ? "支援英雄提示" : "获得新英雄提示");
   SupportRoot->SetActive(support);
   EffectRoot->SetActive(!support);
@@ -84,7 +82,8 @@ Task<> UIWeaponDrawing::GetWeaponTip() {
   if (const auto role = Utils::Table::Load<DRRole>(weapon->Role)) SetText(SuperName, role->Name);
   Spawn(heroBackRoot->LoadWeaponRoleBackASync(weapon));
   Spawn(figure->LoadWeaponRolePortraitSync(weapon));
-  if (weapon->ShowAxis.size() >= 2) figure->object().SetLocalPosition({weapon->ShowAxis[0], weapon->ShowAxis[1]});
+  if (weapon->ShowAxis.size() >= 2)
+    figure->object().SetLocalPosition({weapon->ShowAxis[0], weapon->ShowAxis[1]});
   if (weapon->ShowSize > 0) figure->object().SetLocalScale(weapon->ShowSize);
 
   heroRoot->SetLocalPosition({-LeftDis, heroRoot->LocalPosition().y});

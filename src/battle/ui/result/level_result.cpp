@@ -37,6 +37,7 @@ void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   ranking->RefreshDmg();
   doubleOffer->InitData(victory, {this, &LevelResult::AddRewards});
   engine::LayOutNow(object());
+  Column->SetLocalScale(std::min(1.0f, object().Size().y / Column->Size().y));
   Global<LocalSave>().ClearFightData();
 
   std::vector<Ref<Object>> parts = AniObj;

@@ -24,13 +24,14 @@ class LevelResult : public UIDisplay<DataLevelResult> {
   void OnClickOK();
   void OnClickBackGround() override;
 
+  Ref<Object> Column;  // holds everything; it shrinks when the screen is too short for it
   Ref<Label> levelLabel, killLabel;
   Ref<RewardCells> rewards;
   Ref<DamageRanking> ranking;
   Ref<LevelResultDouble> doubleOffer;
   std::vector<Ref<Object>> AniObj;  // in the order in which they pop in
   std::vector<Ref<SettledBtnAnimation>> settleBtnAni;
-  DESCRIBE(levelLabel, killLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
+  DESCRIBE(Column, levelLabel, killLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
   ACTIONS(OnClickOK)
 
  protected:

@@ -1,6 +1,6 @@
 #include "battle/ui/result/level_result_double.h"
 
-#include "battle/battle.h"
+#include "battle/result/battle_result.h"
 #include "data/levels/levels.h"
 #include "data/offers/ad_buttons.h"
 #include "data/player/rewards.h"
@@ -27,6 +27,10 @@ void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
   const bool offered = battle && battle->levelType == Battle::LevelType::Normal &&
                        (byInterval ? CheckDoubleReward(victory) : CheckDoubleRewardCopy());
   object().SetActive(offered);
+  SetObjActive(monthCardobj, offered);
+  if (offered && monthCardobj)
+    monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UILevelSettle,
+                           {.Victory = victory, .FightTime = battle->FightTime()});
   if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
 }
 
@@ -58,8 +62,9 @@ Task<> LevelResultDouble::OnClickDoubleReward() {
   const bool granted = co_await Global<Levels>().RpcLevelSettleADReward();
   if (!granted) co_return;
   offer->SetActive(false);
+  SetObjActive(monthCardobj, false);
   Stamp();
-  doubled_(rewards.Take());
+  doubled_(rewards.Take(InBattle<BattleSettlement>().Rewards()));
 }
 
 void LevelResultDouble::Stamp() {

@@ -2,6 +2,7 @@
 // The offer on a result screen to get a normal level's reward once more, for a rewarded video.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
+#include "ui/widgets/month_card_widgets.h"
 
 class LevelResultDouble : public GameComponent {
  public:
@@ -10,11 +11,12 @@ class LevelResultDouble : public GameComponent {
 
   Ref<Object> offer;
   Ref<Label> DoubleCount_TEXT;
-  Ref<Object> doubleTag;  // stamped on once the reward is doubled
+  Ref<Object> doubleTag;            // stamped on once the reward is doubled
+  Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos; may be absent
   // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by
   // the server's daily count.
   bool byInterval = false;
-  DESCRIBE(offer, DoubleCount_TEXT, doubleTag, byInterval)
+  DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj, byInterval)
   ACTIONS(OnClickDoubleReward)
 
  private:

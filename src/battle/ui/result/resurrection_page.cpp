@@ -10,6 +10,7 @@
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "ui/screens/common/tips.h"
+#include "ui/widgets/month_card_widgets.h"
 #include "util/debugger.h"
 
 namespace {
@@ -75,7 +76,8 @@ class ResurrectionPage : public HudPart {
 
   Ref<Label> timeLabel;
   std::vector<Ref<ResurrectionButton>> buttons;
-  DESCRIBE(timeLabel, buttons)
+  Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos
+  DESCRIBE(timeLabel, buttons, monthCardobj)
   ACTIONS(OnClickAD, OnClickOK, OnClickClose)
 
  private:
@@ -97,6 +99,8 @@ void ResurrectionPage::Show() {
   deadline_ = Now().real + Const::GetTableConst(ConstType::RebornTime);
   HudPart::Show();
   for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
+  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIBattleRevive,
+                         {.HasAdResurrection = Revival::HasAdResurrection()});
   Update();
   Global<LocalSave>().SetDeadState(true);
   ChannelLogic::SendShuShuPageEvent("1-5");

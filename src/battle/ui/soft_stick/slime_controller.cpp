@@ -55,7 +55,8 @@ void SlimeController::Draw(engine::Painter& painter) {
 
 engine::TweenHandle SlimeController::Scale(float from, float to, float seconds, Ease ease) {
   scale_.Kill();
-  scale_ = engine::Tween(*this, from, to, seconds, [this](float scale) { object().SetLocalScale(scale); }, {.ease = ease});
+  scale_ = engine::Tween(*this, from, to, seconds, [this](float scale) { object().SetLocalScale(scale); },
+                         {.ease = ease});
   AutoKillTweener(scale_);
   return scale_;
 }
@@ -65,7 +66,9 @@ void SlimeController::FadeInAnim() {
   fade_.Kill();
   SetVisible(true);
   object().SetLocalPosition({});
-  Scale(1, kMinScale, kSquashTime, Ease::OutQuad).Done([this] { Scale(kMinScale, 1, kSettleTime, Ease::OutElastic); });
+  Scale(1, kMinScale, kSquashTime, Ease::OutQuad).Done([this] {
+    Scale(kMinScale, 1, kSettleTime, Ease::OutElastic);
+  });
 }
 
 void SlimeController::FadeOutAnim() {
@@ -77,14 +80,15 @@ void SlimeController::FadeOutAnim() {
   AutoKillTweener(fade_);
 }
 
-// Moves each vertex outwards from its rest position, by a distance that depends on its angle in radians. Without a
-// distance it stays where it is.
+// Moves each vertex outwards from its rest position, by a distance that depends on its angle in radians.
+// Without a distance it stays where it is.
 template <class F>
 void SlimeController::Bulge(F distance) {
   dt = 0;
   for (size_t i = 0; i < mNowVectors.size(); ++i) {
     Vec2& now = mNowVectors[i];
-    if (const std::optional<float> by = distance(std::atan2(now.y, now.x))) now = mFirstVectors[i] + now.Normalized() * *by;
+    if (const std::optional<float> by = distance(std::atan2(now.y, now.x)))
+      now = mFirstVectors[i] + now.Normalized() * *by;
   }
 }
 
@@ -114,5 +118,6 @@ void SlimeController::ButtonAnim(float rate) {
 void SlimeController::OnFadeOutAnim(Vec2 toPos, Vec2 fromPos) {
   constexpr float kReturnTime = 0.4f;
   object().SetLocalPosition(toPos);
-  AutoKillTweener(engine::TweenMove(object(), fromPos, kReturnTime, {.ease = Ease::OutElastic, .key = "controllerMove"}));
+  AutoKillTweener(
+      engine::TweenMove(object(), fromPos, kReturnTime, {.ease = Ease::OutElastic, .key = "controllerMove"}));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The blob of the soft stick: a grid of vertices that stretches towards its target while it is pulled, and relaxes
-// to its rest shape afterwards. Its own y axis points at the finger.
+// The blob of the soft stick: a grid of vertices that stretches towards its target while it is pulled, and
+// relaxes to its rest shape afterwards. Its own y axis points at the finger.
 #include <array>
 
 #include "engine/render/painter.h"

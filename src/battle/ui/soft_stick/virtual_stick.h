@@ -1,6 +1,7 @@
 #pragma once
-// A drag stick that can start anywhere outside the interface. It is drawn as a blob that stretches from where the
-// finger went down to where it is. The template VirtualStick holds it; the hero is steered by JoystickInstance.
+// A drag stick that can start anywhere outside the interface. It is drawn as a blob that stretches from where
+// the finger went down to where it is. The template VirtualStick holds it; the hero is steered by
+// JoystickInstance.
 #include "battle/ui/soft_stick/slime_controller.h"
 #include "framework/singletons.h"
 

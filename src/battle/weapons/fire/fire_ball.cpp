@@ -20,7 +20,8 @@ void FireBall::Init(FireBallWeapon& thrown_by, Vec2 direction) {
 void FireBall::HitEvent(IAtkable& victim) {
   DamageEvent(victim);
   if (FirstHit()) {
-    for (int32_t i = 0; i < weapon->divisionAmount; ++i) weapon->SecondaryShoot(Scatter(i), Position(), victim);
+    for (int32_t i = 0; i < weapon->divisionAmount; ++i)
+      weapon->SecondaryShoot(Scatter(i), Position(), victim);
     if (!weapon->enable_yan_bao_shu) Explode();
   }
   weapon->hitBuffs.Apply(victim, weapon.Get());

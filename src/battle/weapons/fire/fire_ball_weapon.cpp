@@ -98,7 +98,8 @@ void FireBallWeapon::CustomUpdate() {
 
 Task<> FireBallWeapon::Fire() {
   return Volley([this](int32_t) {
-    if (FireBall* ball = fireBalls.Take()) ball->Init(*this, Toward(ball->Position(), NearestEnemy(damage())));
+    if (FireBall* ball = fireBalls.Take())
+      ball->Init(*this, Toward(ball->Position(), NearestEnemy(damage())));
   });
 }
 
@@ -111,6 +112,8 @@ void FireBallWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ignore
 }
 
 void FireBallWeapon::OnEnemyDead(ActorBase* enemy) {
-  if (!enable_dead_explode || !(HasBuff(*enemy, fire_buff_id) || HasBuff(*enemy, fire_explode_buff_id))) return;
-  Emit<DeadExplode>(yin_ran_explode_res, enemy->ActorPosCache, [this](DeadExplode& blast) { blast.InitData(*this); });
+  if (!enable_dead_explode || !(HasBuff(*enemy, fire_buff_id) || HasBuff(*enemy, fire_explode_buff_id)))
+    return;
+  Emit<DeadExplode>(yin_ran_explode_res, enemy->ActorPosCache,
+                    [this](DeadExplode& blast) { blast.InitData(*this); });
 }

@@ -44,7 +44,7 @@ class FireBallWeapon : public CastWeapon<VolleyData> {
   Conjured<FireBall> fireBalls;
   float rotate_timer = 0;
   float rotate_space = 0;  // degrees between two balls
-  DESCRIBE_MORE(CastWeapon<VolleyData>, rotate_pos, rotate_dis, rotate_speed, rotate_land_anim_delay, spark_res,
-                yin_ran_explode_res, yan_bao_shu_res, division_dmg_eff, fire_buff_id, ext_fire_buff_id,
-                fire_explode_buff_id, giddy_buff_id)
+  DESCRIBE_MORE(CastWeapon<VolleyData>, rotate_pos, rotate_dis, rotate_speed, rotate_land_anim_delay,
+                spark_res, yin_ran_explode_res, yan_bao_shu_res, division_dmg_eff, fire_buff_id,
+                ext_fire_buff_id, fire_explode_buff_id, giddy_buff_id)
 };

@@ -31,7 +31,8 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
     weapon->SecondaryShoot(aimed == Vec2() ? Scatter(i) : aimed, Position(), &victim);
   }
   if (weapon->ice_nova_dmg > 0)
-    Blast(Position(), weapon->ExplodeRange(), weapon->ice_nova_dmg, {.hooks = true, .effect = &weapon->IceNovaRes});
+    Blast(Position(), weapon->ExplodeRange(), weapon->ice_nova_dmg,
+          {.hooks = true, .effect = &weapon->IceNovaRes});
 }
 
 void IceDragonDivisionBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {

@@ -88,19 +88,22 @@ Task<> IceDragonWeapon::Fire() {
 }
 
 void IceDragonWeapon::Shoot(Vec2 direction, Vec2 start, IAtkable* ignored) {
-  Emit<IceDragonBullet>(ResName(), start, [this, direction, spared = LifeRef<IAtkable>(ignored)](auto& dragon) {
-    dragon.Init(*this, direction);
-    dragon.Ignore(spared.Get());
-  });
+  Emit<IceDragonBullet>(ResName(), start,
+                        [this, direction, spared = LifeRef<IAtkable>(ignored)](auto& dragon) {
+                          dragon.Init(*this, direction);
+                          dragon.Ignore(spared.Get());
+                        });
 }
 
 void IceDragonWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable* ignored) {
-  Emit<IceDragonDivisionBullet>(DivisionRes, start, [this, direction, spared = LifeRef<IAtkable>(ignored)](auto& shard) {
-    shard.Init(*this, direction);
-    shard.Ignore(spared.Get());
-  });
+  Emit<IceDragonDivisionBullet>(DivisionRes, start,
+                                [this, direction, spared = LifeRef<IAtkable>(ignored)](auto& shard) {
+                                  shard.Init(*this, direction);
+                                  shard.Ignore(spared.Get());
+                                });
 }
 
 void IceDragonWeapon::ShootUpgrade(Vec2 direction) {
-  Emit<IceDragonUpgradeBullet>(UpgradeDragonRes, Position(), [this, direction](auto& dragon) { dragon.Init(*this, direction); });
+  Emit<IceDragonUpgradeBullet>(UpgradeDragonRes, Position(),
+                               [this, direction](auto& dragon) { dragon.Init(*this, direction); });
 }

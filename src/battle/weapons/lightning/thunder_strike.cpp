@@ -29,8 +29,8 @@ Task<> ThunderStrike::Fall(LifeRef<IAtkable> target) {
 void ThunderStrike::Splash(const IAtkable* target) {
   constexpr int32_t kMostVictims = 5;  // the target included
   const float radius = weapon->area_range * (1 + weapon->ThunderStrikeSputterRangeUpParam);
-  const Hits victims =
-      Hits::From(InBattle<Targets>().GetPosAroundTargets(Position(), kMostVictims, radius, weapon->AttackType()));
+  const Hits victims = Hits::From(
+      InBattle<Targets>().GetPosAroundTargets(Position(), kMostVictims, radius, weapon->AttackType()));
   if (weapon->ThunderStrikeDizzy)
     for (IAtkable* victim : victims) Afflict(*victim, weapon->ThunderStrikeDizzyBuffId, weapon.Get());
   for (int32_t round = weapon->ThunderStrikeSputterTimesUp ? 2 : 1; round > 0; --round)

@@ -105,8 +105,9 @@ Task<> ThunderStrikeWeapon::Fire() {
 }
 
 void ThunderStrikeWeapon::SpawnBullet(IAtkable& target) {
-  Emit<ThunderStrike>(ThunderStrikeSuper ? ThunderStrikeSuperRes : ResName(), target.ActorPosCache,
-                      [this, struck = LifeRef<IAtkable>(target)](auto& bolt) { bolt.InitData(*this, struck); });
+  Emit<ThunderStrike>(
+      ThunderStrikeSuper ? ThunderStrikeSuperRes : ResName(), target.ActorPosCache,
+      [this, struck = LifeRef<IAtkable>(target)](auto& bolt) { bolt.InitData(*this, struck); });
 }
 
 void ThunderStrikeWeapon::AfterStrike(Vec2 at, bool killed) {
@@ -138,9 +139,11 @@ void ThunderStrikeWeapon::SpawnStrikeSingle(Vec2 at, float factor) {
   constexpr float kSearchRadius = 2;
   constexpr int32_t kDraws = 10;
   const int32_t dmg = Part(factor);
-  const LifeRef<IAtkable> target = InBattle<Targets>().GetNearRandomTarget(at, kSearchRadius, kDraws, AttackType(), dmg);
+  const LifeRef<IAtkable> target =
+      InBattle<Targets>().GetNearRandomTarget(at, kSearchRadius, kDraws, AttackType(), dmg);
   if (!target) return;
-  Emit<ThunderStrikeSingle>(ThunderStrikeSingleRes, at, [=, this](auto& bolt) { bolt.InitData(*this, target, dmg); });
+  Emit<ThunderStrikeSingle>(ThunderStrikeSingleRes, at,
+                            [=, this](auto& bolt) { bolt.InitData(*this, target, dmg); });
 }
 
 void ThunderStrikeWeapon::SetAllHeroCooldown() {

@@ -23,7 +23,8 @@ class ThunderStrikeWeapon : public CastWeapon<VolleyData> {
   bool ThunderStrikeSputterTimesUp = false;  // it hurts twice
   float ThunderStrikeSputterRangeUpParam = 0;
   bool ThunderStrikeExplode = false;
-  float ThunderStrikeExplodeDmgFactor = 0, ThunderStrikeExplodeDmgParam = 0, ThunderStrikeExplodeRangeParam = 0;
+  float ThunderStrikeExplodeDmgFactor = 0, ThunderStrikeExplodeDmgParam = 0,
+        ThunderStrikeExplodeRangeParam = 0;
   bool ThunderStrikeArea = false;
   float ThunderStrikeAreaDmgFactor = 0, ThunderStrikeAreaDmgParam = 0;
   bool ThunderStrikeBall = false;
@@ -52,6 +53,6 @@ class ThunderStrikeWeapon : public CastWeapon<VolleyData> {
   void SetAllHeroCooldown();
   DESCRIBE_MORE(CastWeapon<VolleyData>, area_range, area_dmg_factor, area_dmg_res, DeafultDizzyBuffId,
                 ThunderStrikeDizzyBuffId, ThunderStrikeAreaBuffId, ThunderStrikeAreaRes, ThunderStrikeBallRes,
-                ThunderStrikeSingleRes, ThunderStrikeSuperRes, ThunderStrikeSuperAreaRes, ThunderStrikeAreaDuration,
-                ThunderStrikeBallCount)
+                ThunderStrikeSingleRes, ThunderStrikeSuperRes, ThunderStrikeSuperAreaRes,
+                ThunderStrikeAreaDuration, ThunderStrikeBallCount)
 };

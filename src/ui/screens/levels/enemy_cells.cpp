@@ -12,7 +12,9 @@ namespace {
 
 using Const::TableDefine::ActorType;
 
-Row<DRGuideList> HandbookEntry(const DREnemy& enemy) { return Utils::Table::Load<DRGuideList>(enemy.GuideListId); }
+Row<DRGuideList> HandbookEntry(const DREnemy& enemy) {
+  return Utils::Table::Load<DRGuideList>(enemy.GuideListId);
+}
 
 }  // namespace
 
@@ -48,5 +50,6 @@ void UILevelInfoPageMonsterItem::Setup(Row<DREnemy> enemy) {
 
 void UILevelInfoPageMonsterItem::OnClick() {
   const auto entry = HandbookEntry(*enemy_);
-  if (entry && entry->Type == int32_t(Const::TableDefine::HandbookType::Monster)) OpenEnemyInfo(enemy_, object());
+  if (entry && entry->Type == int32_t(Const::TableDefine::HandbookType::Monster))
+    OpenEnemyInfo(enemy_, object());
 }

@@ -1,6 +1,6 @@
 #pragma once
-// How screens show a kind of enemy: its handbook icon and description, a badge for its category, and the cell of
-// the level previews that has all three.
+// How screens show a kind of enemy: its handbook icon and description, a badge for its category, and the cell
+// of the level previews that has all three.
 #include "ui/framework/screen.h"
 #include "util/table.h"
 

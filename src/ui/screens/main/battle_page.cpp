@@ -9,8 +9,8 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
 #include "framework/loading/table_pictures.h"
+#include "platform/analytics.h"
 #include "tables/level_tables.h"
 #include "ui/framework/text_extend.h"
 #include "ui/screens/common/message_box.h"
@@ -38,10 +38,11 @@ void BattlePage::OnClickBattle() { EnterFight(Global<Levels>().Levelid()); }
 void BattlePage::EnterFight(int32_t id) {
   const auto level = Utils::Table::Load<DRLevel>(id);
   const bool enough = Global<Wallet>().GetItemCount(Const::EnergyID) >= level->CostEnergy;
-  ChannelLogic::SendShuShuEvent("Game_Level_enter", {{"level_id", std::to_string(id)},
-                                                     {"level_name", level->Name},
-                                                     {"is_first_enter", MDisFirstEnterLevel(id) ? "True" : "False"},
-                                                     {"is_energy_enough", enough ? "true" : "false"}});
+  ChannelLogic::SendShuShuEvent("Game_Level_enter",
+                                {{"level_id", std::to_string(id)},
+                                 {"level_name", level->Name},
+                                 {"is_first_enter", MDisFirstEnterLevel(id) ? "True" : "False"},
+                                 {"is_energy_enough", enough ? "true" : "false"}});
   if (!enough) return (void)RequirePrice({{Const::EnergyID, level->CostEnergy}}, {}, "PowerNotEnough_Title");
   Utils::Game::ReturnPage() = BattleReturnPage::Normal;
   Spawn(Utils::Game::RequestEnterFight(id));
