@@ -222,6 +222,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void WallRecoverHp();
   static void Replace(const Successor& successor);
 
+  Rect RestingArea() const;
   void TakeQuad();
   void UpdateQuad();
   void UpdateHurtBounce();
@@ -239,5 +240,5 @@ class Enemy : public ActorBase, public EnemyLife {
   SoundHandle EnemySound;
   BatchRender::SpriteHandle renderHandle;
   Ref<engine::SpriteRenderer> icon_;       // of its sequence
-  Ref<engine::SpriteRenderer> cloneImage;  // see-through copy in front of the wall
+  BatchRender::SpriteHandle cloneImage;  // see-through copy in front of the wall
 };
