@@ -60,10 +60,18 @@ bool Opens(char32_t c) {
   return all.find(c) != all.npos;
 }
 
+// Kept for its memory: a counter on the screen is laid out anew in every frame.
+struct Scratch {
+  std::vector<Look> looks;
+  std::vector<Char> chars;
+};
+
 class Setter {
  public:
   Setter(const std::string& text, const TextStyle& style, Vec2 room, int shown)
       : style_(style), room_{room.x > 0 ? room.x : kNoLimit, room.y > 0 ? room.y : kNoLimit}, shown_(shown) {
+    looks_.clear();
+    chars_.clear();
     Read(Decode(text));
     Join();
     Measure();
@@ -83,7 +91,6 @@ class Setter {
     };
     std::vector<Open> open;
     uint32_t look = 0;
-    chars_.reserve(text.size());
     for (size_t i = 0; i < text.size(); ++i) {
       size_t end = style_.tags && text[i] == '<' ? text.find('>', i) : text.npos;
       if (end != text.npos) {
@@ -329,8 +336,8 @@ class Setter {
   const TextStyle& style_;
   const Vec2 room_;
   const int shown_;
-  std::vector<Look> looks_;
-  std::vector<Char> chars_;
+  std::vector<Look>& looks_ = App::State<Scratch>().looks;
+  std::vector<Char>& chars_ = App::State<Scratch>().chars;
   std::vector<Line> lines_;
   std::vector<FriBidiLevel> levels_;
   std::vector<FriBidiCharType> types_;
