@@ -383,6 +383,14 @@ TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
   EXPECT_EQ(uses, 1) << "it charges again after its active time";
 }
 
+TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {
+  run.Open();
+  ASSERT_TRUE(UIBattle::Instance()->skillRangleTips->Active());
+  Touch({0, 0}, engine::Touch::kBegan);
+  Touch({0, 0}, engine::Touch::kEnded);
+  EXPECT_FALSE(UIBattle::Instance()->skillRangleTips->Active());
+}
+
 TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {
   auto& stick = App::State<engine::Resources>().Get("GameJoystick").New(&Canvas()).Get<engine::Joystick>();
   run.Frame();
