@@ -153,7 +153,8 @@ TEST_F(Waves, LevelBuffsSpeedUpTheClockAndDoubleTheBossDespiteAnUnknownOne) {
 TEST_F(Waves, TimedDropsStopAtTheirCapUnlessItIsShared) {
   run.Edit<DRItem>(204004).AutomaticGet = false;
   run.Edit<DRItem>(205004).AutomaticGet = false;
-  for (const auto& [entry, later] : {std::pair("(6,7,1000,2,1003,0)", 0u), std::pair("(6,7,1000,5,1003,1)", 8u)}) {
+  for (const auto& [entry, later] :
+       {std::pair("(6,7,1000,2,1003,0)", 0u), std::pair("(6,7,1000,5,1003,1)", 8u)}) {
     first.NatureDrops = {entry};  // the drop has four pieces
     Start();
     run.Play(5);
