@@ -165,17 +165,20 @@ class SteadyBattle {
         {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
   }
 
-  // Replaces what has died, hit or been collected.
+  // Replaces what has died, hit or been collected, and a little more: some of it is gone by the end of the frame.
   void TopUp() {
     Battle& battle = TheBattle();
     while (battle.enemiesSpawn->EnemyCount < load_.enemies) Order(NextKind(), Anywhere());
     IceDragonWeapon& dragons = *dragons_;
-    for (auto flying = int(dragons.EntitiesOut()); flying < load_.projectiles; ++flying)
+    for (auto flying = int(dragons.EntitiesOut()); flying < load_.projectiles * 9 / 8; ++flying)
       dragons.Shoot(engine::Direction(dice_.Range(0.0f, 360.0f)), Anywhere(), nullptr);
     const auto coin = Utils::Table::Load<DRItem>(Const::DropGold1ID);
     DropItemManager& drops = *battle.dropItemMng;
-    for (int i = 0; i < 8 && int(drops.Count()) < load_.drops; ++i)
+    for (int i = 0; i < 8 && int(drops.Count()) < load_.drops + 5; ++i)
       drops.Create(drops.goldPrefab, coin, {coin->Id, Anywhere(), BattleDropType::Enemy});
+    DamageTextGenerate& numbers = *battle.damageTextGenerate;
+    if (numbers.UseCount < DamageTextGenerate::kTexts)  // hits alone are throttled below that
+      numbers.PopText(PopTextType::CritDmg, dice_.Below(9999), Anywhere());
     const auto& enemies = InBattle<Targets>().visibleEnemyList;
     if (!enemies.empty() && dice_.Below(kFull.enemies * 3) < load_.enemies)
       enemies[size_t(dice_.Below(int32_t(enemies.size())))]->AddBuffCustom(kDebuffs[dice_.Below(2)],
