@@ -38,10 +38,11 @@ constexpr Load kFull{300, 200, 400};
 constexpr Load kFewerEnemies{100, 200, 400};
 constexpr Load kOrdinary{100, 60, 100};
 constexpr int kWarmFrames = 1200, kFrames = 1800;
-constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001, 1005, 1001, 1002, 1001, 1005, 1006};  // in turns
+constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
+                              1005, 1001, 1002, 1001, 1005, 1006};  // in turns
 constexpr int32_t kBosses[] = {2001, 2002};
 constexpr int32_t kDebuffs[] = {2453, 2454};  // burning, slowed
-constexpr float kToughness = 150;              // factor on hit points: a few enemies die every second
+constexpr float kToughness = 150;             // factor on hit points: a few enemies die every second
 
 template <class F>
 double Milliseconds(F work) {
@@ -165,7 +166,8 @@ class SteadyBattle {
         {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
   }
 
-  // Replaces what has died, hit or been collected, and a little more: some of it is gone by the end of the frame.
+  // Replaces what has died, hit or been collected, and a little more: some of it is gone by the end of the
+  // frame.
   void TopUp() {
     Battle& battle = TheBattle();
     while (battle.enemiesSpawn->EnemyCount < load_.enemies) Order(NextKind(), Anywhere());

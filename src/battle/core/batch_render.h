@@ -51,7 +51,7 @@ class BatchRenderLayer {
   struct Picture {
     engine::Sprite sprite;
     Vec2 size;
-    float scale;  // the largest at which a quad shows it; it is rasterised for that
+    float scale;                   // the largest at which a quad shows it; it is rasterised for that
     engine::Painter::Stamp stamp;  // of this frame
   };
   int32_t PictureOf(const engine::Sprite& sprite, float scale);
@@ -75,7 +75,8 @@ class BatchRender : public ComponentBase {
   // sprite renderer of its own.
   static SpriteHandle MonsterAdd(const engine::Sprite& sprite, const Rect& area);
   static SpriteHandle Add(const engine::Sprite& sprite, const Rect& area);
-  static SpriteHandle SeeThroughAdd(const engine::Sprite& sprite, const Rect& area);  // faint, in the layer "Wall"
+  static SpriteHandle SeeThroughAdd(const engine::Sprite& sprite,
+                                    const Rect& area);  // faint, in the layer "Wall"
   int32_t RealMonsterRenderCount() const { return enemies_.Count(); }
 
   // The order in the layer "Enemy" of a figure whose feet are at this height: lower ones cover higher ones.

@@ -239,6 +239,6 @@ class Enemy : public ActorBase, public EnemyLife {
   float originalMass = 1;
   SoundHandle EnemySound;
   BatchRender::SpriteHandle renderHandle;
-  Ref<engine::SpriteRenderer> icon_;       // of its sequence
+  Ref<engine::SpriteRenderer> icon_;     // of its sequence
   BatchRender::SpriteHandle cloneImage;  // see-through copy in front of the wall
 };

@@ -28,7 +28,7 @@ struct Collider::Shape {
   uint32_t life = 0;
   int layer = 0;
   bool trigger = false;
-  bool quiet = false;  // and solid
+  bool quiet = false;    // and solid
   bool fresh = true;     // to be built
   size_t index = 0;      // among the active ones
   Body* body = nullptr;  // it belongs to

@@ -42,7 +42,7 @@ class Collider : public Component {
  public:
   Vec2 offset;
   bool isTrigger = false;  // reports contacts, pushes nothing
-  bool quiet = false;  // two quiet solid colliders push each other without contact hooks: for crowds
+  bool quiet = false;      // two quiet solid colliders push each other without contact hooks: for crowds
   const std::string& tag() const { return object().tag; }
   Rect Bounds() const;  // in the world, now
 

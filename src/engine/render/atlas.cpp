@@ -4,7 +4,7 @@
 
 namespace engine {
 
-static constexpr int kGap = 2;  // clear pixels between neighbours, for pictures that are drawn scaled
+static constexpr int kGap = 2;         // clear pixels between neighbours, for pictures that are drawn scaled
 static constexpr int kLongest = 1024;  // side of a picture that shares a texture
 static constexpr int kLarge = 640 * 400;
 

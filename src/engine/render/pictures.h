@@ -32,7 +32,7 @@ class Pictures {
   bool IsResizing(const std::string& name, int w, int h, float scale, Way way);
   const Baked& Letter(const Fonts::Look& look);
   const Baked& White();  // a few white pixels: plain colours drawn from them do not interrupt a draw call
-  void DropUnused();  // once a frame
+  void DropUnused();     // once a frame
   size_t size() const { return sprites_.size() + letters_.size(); }
 
  private:
