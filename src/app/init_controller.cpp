@@ -11,6 +11,7 @@
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "util/time_help.h"
+#include "data/settings/account_operations.h"
 
 REGISTER(InitController);
 
@@ -59,6 +60,9 @@ std::string InitController::GetDeviceId() {
 void InitController::OnInitComponent() {
   auto& server = Global<ServerConnection>();
   server.Lost.Add(this, &InitController::Reconnect);
+  auto& operations = Global<AccountOperations>();
+  operations.SignOutRequested.Add(this, &InitController::LoginOut);
+  operations.Linked.Add(Owner(*this), [this](const AccountInfo& account) { curAccount = account; });
   server.Refreshed.Add(Owner(*this), [this] { reconnector_.Resume(); });
 }
 
