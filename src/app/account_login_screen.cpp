@@ -1,7 +1,6 @@
 // Lets a player who has signed out choose how to log in. It stays open until the game is entered.
 #include "app/login_buttons.h"
 #include "platform/analytics.h"
-#include "platform/analytics_pages.h"
 #include "ui/framework/screen.h"
 
 struct DataUIAccountLogin {};
@@ -16,4 +15,3 @@ class UIAccountLogin : public UIDisplay<DataUIAccountLogin> {
   ACTIONS(OnClickVisitorLogin, OnClickGoogleLogin)
 };
 SCREEN(UIAccountLogin);
-

@@ -3,6 +3,7 @@
 #include "app/game_constants.h"
 #include "app/standalone_game.h"
 #include "data/core/overlay.h"
+#include "data/settings/account_operations.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
@@ -11,7 +12,6 @@
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "util/time_help.h"
-#include "data/settings/account_operations.h"
 
 REGISTER(InitController);
 

@@ -24,7 +24,7 @@ struct BackRule {
 constexpr BackRule kBackRules[] = {{"UIBattle", "OnClickPausePage"},
                                    {"UIMessageBox", "OnClickBackGround"},
                                    {"UIGuide", ""},
-{"UIAccountLogin", ""},
+                                   {"UIAccountLogin", ""},
                                    {"UINewFuncUnlock", ""},
                                    {"UIMarquee", ""},
                                    {"UILevelFail", ""},

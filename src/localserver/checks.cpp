@@ -1,8 +1,8 @@
 #include "localserver/checks.h"
 
 #include "engine/core/text.h"
-#include "protocol/flat_json.h"
 #include "framework/build_settings.h"
+#include "protocol/flat_json.h"
 
 namespace localserver {
 

@@ -38,7 +38,9 @@ const char* AccountOperations::NameFault(const std::string& name) {
   return units < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
-bool AccountOperations::IsBound() const { return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty(); }
+bool AccountOperations::IsBound() const {
+  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
+}
 
 Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_page_click");
@@ -47,12 +49,14 @@ Task<bool> AccountOperations::BindAccount() {
   Overlay::Release();
   if (!linked) co_return false;
   ReportToBoth("google_bind_success", {{"google_account", ""}});
-  ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true), "user_setOnce");
+  ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
+                                        "user_setOnce");
   co_await RpcAccountBindingReward(kClaimReward);
   co_return true;
 }
 
-// The store account becomes the session's only after the link: else a reconnect could enter a stranger's game.
+// The store account becomes the session's only after the link: else a reconnect could enter a stranger's
+// game.
 Task<bool> AccountOperations::Link() {
   const AccountInfo account = co_await ChannelLogic::GoogleLogin();
   if (!account.sucess) {
@@ -77,7 +81,8 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
   if (!bind_reward_claimed_->value_or(false)) {
     proto::user::AccountBindReq request;
     request.set_optype(optype);
-    const auto answer = co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request, true});
+    const auto answer =
+        co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request, true});
     if (!answer) co_return;
     *bind_reward_claimed_ = answer->reward();
   }
@@ -87,7 +92,8 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
 Task<> AccountOperations::RpcGoogleEmail() {
   const std::string address = App::State<SDKConst>().GoogleEmail;
   if (address.empty()) co_return;
-  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .overlay = true, .secret = true})) co_return;
+  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .overlay = true, .secret = true}))
+    co_return;
   LogInfo("email send success");
   App::State<SDKConst>().GoogleEmail.clear();
 }

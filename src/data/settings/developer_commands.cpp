@@ -25,10 +25,18 @@ Task<bool> AddOne(std::string call, int32_t id, int32_t count) {
 
 Task<bool> GM_AddItem(int32_t id, int32_t count) { return AddOne("rpc_add_money", id, count); }
 Task<bool> GM_AddRuins(int32_t id, int32_t count) { return AddOne("rpc_ruins_add", id, count); }
-Task<bool> GM_AddAllItem(IntMap items) { return AskDone({"rpc_add_money", engine::WriteRecord(items), true}); }
-Task<bool> GM_AddAllEquipment(IntMap pieces) { return AskDone({"rpc_add_equip", engine::WriteRecord(pieces), true}); }
-Task<bool> GM_LevelPass() { return AskDone({"rpc_level_cheating", Global<Levels>().LevelRevive->seed(), true}); }
-Task<bool> GM_UnLockHandBook() { return AskInto({"rpc_unlock_all_hb", "", true}, Global<Handbooks>().HandbookInfo); }
+Task<bool> GM_AddAllItem(IntMap items) {
+  return AskDone({"rpc_add_money", engine::WriteRecord(items), true});
+}
+Task<bool> GM_AddAllEquipment(IntMap pieces) {
+  return AskDone({"rpc_add_equip", engine::WriteRecord(pieces), true});
+}
+Task<bool> GM_LevelPass() {
+  return AskDone({"rpc_level_cheating", Global<Levels>().LevelRevive->seed(), true});
+}
+Task<bool> GM_UnLockHandBook() {
+  return AskInto({"rpc_unlock_all_hb", "", true}, Global<Handbooks>().HandbookInfo);
+}
 
 Task<bool> GM_AddLimitGiftBag(int32_t id) {
   if (!co_await AskDone({"rpc_gift_show", id, true})) co_return false;

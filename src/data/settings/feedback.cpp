@@ -8,5 +8,6 @@
 void SenddFeedBack() {
   auto& device = App::State<engine::Device>();
   device.OpenMail("support@wall.example", Utils::Text::GetLanguageText("Settings_FeedbackSubject"),
-                  "\n\nID: " + Global<PlayerAccount>().User->Id + "\n" + App::State<BuildSettings>().WebglVersion + ", " + device.model);
+                  "\n\nID: " + Global<PlayerAccount>().User->Id + "\n" +
+                      App::State<BuildSettings>().WebglVersion + ", " + device.model);
 }

@@ -10,6 +10,7 @@ namespace localserver {
 
 // Serves until the process is killed; every answer's changes are saved before it is sent. Like the game's
 // loop, this one reads the clock. Throws when the tables cannot be loaded or the port is taken.
-[[noreturn]] void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& build, uint16_t port);
+[[noreturn]] void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& build,
+                                       uint16_t port);
 
 }  // namespace localserver

@@ -111,12 +111,12 @@ std::string HandbookAction(CallContext& call) {
 std::string UnlockAll(CallContext& call) {
   RequireDeveloper();
   for (const auto& row : Utils::Table::LoadAll<DRGuideList>())
-    if (HasBook(row.Type)) AddProgress(call, row, 1);
+    if (HasBook(row.Type)) EntryOf(call, row).set_active(true);
   UpdateStars(call);
   return ToJson(call.player.Get<HandBookList>());
 }
 
-constexpr CallRow kCalls[] = {{"rpc_unlock_all_hb", UnlockAll},{"rpc_handbook", HandbookAction}};
+constexpr CallRow kCalls[] = {{"rpc_unlock_all_hb", UnlockAll}, {"rpc_handbook", HandbookAction}};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // Renaming, gift codes, the reward for binding the account, and its reset.
-#include "consts.pb.h"
 #include "data/settings/account_operations.h"
+
+#include "consts.pb.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
@@ -38,7 +39,8 @@ struct ContactAddress {
 std::string Rename(CallContext& call) {
   const std::string& name = call.payload;
   const bool printable = std::ranges::none_of(engine::Decode(name), [](char32_t c) { return c < ' '; });
-  Require(printable && !engine::Trim(name).empty() && !AccountOperations::NameFault(name), errors::InvalidName);
+  Require(printable && !engine::Trim(name).empty() && !AccountOperations::NameFault(name),
+          errors::InvalidName);
   auto& user = call.player.Change<UserInfo>();
   Require(user.rename_time() <= call.now, errors::IsCoolingDown);
   Spend(call, {{Const::DiamondID, Const::GetTableConst(consts::RenamingConsumesDiamonds)}}, "Rename");
@@ -47,8 +49,9 @@ std::string Rename(CallContext& call) {
 }
 
 std::string Redeem(CallContext& call) {
-  const auto* gift = std::ranges::find_if(
-      kGiftCodes, [&](const GiftCode& known) { return engine::EqualNoCase(known.code, engine::Trim(call.payload)); });
+  const auto* gift = std::ranges::find_if(kGiftCodes, [&](const GiftCode& known) {
+    return engine::EqualNoCase(known.code, engine::Trim(call.payload));
+  });
   Require(gift != std::end(kGiftCodes));
   Require(gift->expires == 0 || call.now < gift->expires, errors::OutDate);
   Require(PlayerLevel(call) >= gift->level, errors::LevelNotEnough);
@@ -61,7 +64,8 @@ std::string BindingReward(CallContext& call) {
   if (call.Read<AccountBindReq>().optype() == 1 && !call.player.Get<AccountBindData>().reward()) {
     Require(call.store_account, errors::PreNotFinish);
     call.player.Change<AccountBindData>().set_reward(true);
-    GrantAward(call, {{Const::DiamondID, Const::GetTableConst(consts::BindAccountRewardDiamond)}}, "BindAccount");
+    GrantAward(call, {{Const::DiamondID, Const::GetTableConst(consts::BindAccountRewardDiamond)}},
+               "BindAccount");
   }
   return ToJson(call.player.Get<AccountBindData>());
 }

@@ -19,7 +19,8 @@ std::string AddGoods(CallContext& call) {
 // Settlements are not checked for plausibility, so there is nothing to note beyond the permission.
 std::string AllowCheatedPass(CallContext& call) {
   RequireDeveloper();
-  Require(!call.payload.empty() && call.payload == call.player.Get<proto::user::LevelRevive>().seed(), errors::LevelSeedError);
+  Require(!call.payload.empty() && call.payload == call.player.Get<proto::user::LevelRevive>().seed(),
+          errors::LevelSeedError);
   return "{}";
 }
 

@@ -1,4 +1,5 @@
-// The shelter: a panel of buildings that lead to the wall, the handbook, patrol, energy, the guild and the pets.
+// The shelter: a panel of buildings that lead to the wall, the handbook, patrol, energy, the guild and the
+// pets.
 #include "data/player/functions.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
@@ -69,4 +70,3 @@ class UIShelter : public UIDisplay<DataUIShelter> {
   DESCRIBE()
 };
 SCREEN(UIShelter);
-

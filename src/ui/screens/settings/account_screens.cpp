@@ -47,8 +47,9 @@ class UIAccountDeletionMsg : public UIDisplay<DataUIAccountDeletionMsg> {
 SCREEN(UIAccountDeletionMsg);
 
 Task<> UIAccountDeletionMsg::OnClickDelete() {
-  ChannelLogic::SendShuShuEvent("reset_account", {{"level_id", std::to_string(Global<Levels>().LastPassLevelID())},
-                                                  {"account_lv", std::to_string(Global<Wallet>()->level)}});
+  ChannelLogic::SendShuShuEvent("reset_account",
+                                {{"level_id", std::to_string(Global<Levels>().LastPassLevelID())},
+                                 {"account_lv", std::to_string(Global<Wallet>()->level)}});
   if (co_await Global<AccountOperations>().RpcRecreateAccount()) Utils::Game::RestartGame();
 }
 

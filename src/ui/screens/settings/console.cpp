@@ -1,5 +1,5 @@
-// The developer console (./play --set GM=true): one row for each entry of console_commands.h. A running battle
-// pauses while it is open.
+// The developer console (./play --set GM=true): one row for each entry of console_commands.h. A running
+// battle pauses while it is open.
 #include "battle/battle.h"
 #include "engine/core/text.h"
 #include "engine/ui/dropdown.h"
@@ -18,7 +18,9 @@ constexpr int32_t kEnemyWeaponType = 4;
 
 // Tells the developer why not.
 bool Allowed(bool needs_battle) {
-  const char* refusal = !App::State<BuildSettings>().GM ? "没有权限使用!" : needs_battle && !Battle::Instance() ? "仅可在战斗中使用!" : nullptr;
+  const char* refusal = !App::State<BuildSettings>().GM       ? "没有权限使用!"
+                        : needs_battle && !Battle::Instance() ? "仅可在战斗中使用!"
+                                                              : nullptr;
   if (refusal) Utils::UI::OpenUITips(refusal, false);
   return !refusal;
 }
@@ -144,7 +146,8 @@ void UIGM::OnInitDisplay() {
 
   StringList weapons;
   for (const DRWeapon& weapon : Utils::Table::LoadAll<DRWeapon>())
-    if (weapon.Type != kEnemyWeaponType) weapons.push_back(std::to_string(weapon.Id) + "_" + Utils::Text::GetLanguageText(weapon.Name));
+    if (weapon.Type != kEnemyWeaponType)
+      weapons.push_back(std::to_string(weapon.Id) + "_" + Utils::Text::GetLanguageText(weapon.Name));
   weaponDropDown->SetOptions(std::move(weapons));
   Utils::Sound::StopWeaponSound();
   pause_.emplace();

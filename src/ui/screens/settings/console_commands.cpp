@@ -11,10 +11,11 @@
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
 #include "data/main/return_page.h"
-#include "data/player/day_change.h"
 #include "data/player/energy.h"
 #include "data/player/game_session.h"
+#include "data/player/local_save.h"
 #include "data/player/price.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/settings/developer_commands.h"
 #include "framework/constants.h"
@@ -24,6 +25,7 @@
 #include "tables/player_tables.h"
 #include "tables/skill_tables.h"
 #include "ui/framework/hide_objs_by_gm.h"
+#include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 
@@ -67,7 +69,8 @@ Task<> AddHeroMaterials(int32_t, int32_t) {
   };
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
     add_first(role.UnlockItem);
-    if (const auto skin = Load<DRRoleSkin>(role.Skin.empty() ? 0 : role.Skin.front())) add_first(skin->UnlockItem);
+    if (const auto skin = Load<DRRoleSkin>(role.Skin.empty() ? 0 : role.Skin.front()))
+      add_first(skin->UnlockItem);
   }
   for (int32_t id : kHeroMaterials)
     if (Load<DRItem>(id)) items.Set(id, kFragmentsOfEach);
@@ -80,7 +83,8 @@ void AskToDeleteEquipment(int32_t, int32_t) {
 }
 
 void ResetDay(int32_t, int32_t) {
-  Global<DayChange>().ProcessAnotherDayData();
+  Global<ServerStorage>().ClearDay();
+  Global<LocalSave>().Save();
   Say("已发送!");
 }
 
@@ -114,6 +118,7 @@ void AddWeapon(int32_t id, int32_t) {
 void AddSkill(int32_t id, int32_t) {
   if (!Load<DRSkill>(id) && !Load<DRSkillValue>(id)) return Say("技能不存在!");
   ChooseSkillMgr::Instance().HandChooseSkill(id);
+  Utils::UI::DeleteUI("UIGM");
   Say("技能添加成功!");
 }
 
@@ -123,33 +128,75 @@ void OpenTurntable(int32_t, int32_t) {
 
 using enum ConsoleCommand::Needs;
 constexpr ConsoleCommand kCommands[] = {
-    {"Gold", kAnywhere, {"count"}, [](int32_t count, int32_t) { return Send(GM_AddItem(Const::GoldID, count)); }},
-    {"Diamonds", kAnywhere, {"count"}, [](int32_t count, int32_t) { return Send(GM_AddItem(Const::DiamondID, count)); }},
-    {"Item", kAnywhere, {"id", "count"}, [](int32_t id, int32_t count) { return Send(GM_AddItem(id, count)); }},
-    {"Equipment", kAnywhere, {"id", "count"}, [](int32_t id, int32_t count) { return Send(GM_AddEquipment(id, count)); }},
-    {"Ruins item", kAnywhere, {"id", "count"}, [](int32_t id, int32_t count) { return Send(GM_AddRuins(id, count)); }},
-    {"Limited gift", kAnywhere, {"id"}, [](int32_t id, int32_t) { return Send(GM_AddLimitGiftBag(id), "添加成功!"); }},
+    {"Gold",
+     kAnywhere,
+     {"count"},
+     [](int32_t count, int32_t) { return Send(GM_AddItem(Const::GoldID, count)); }},
+    {"Diamonds",
+     kAnywhere,
+     {"count"},
+     [](int32_t count, int32_t) { return Send(GM_AddItem(Const::DiamondID, count)); }},
+    {"Item",
+     kAnywhere,
+     {"id", "count"},
+     [](int32_t id, int32_t count) { return Send(GM_AddItem(id, count)); }},
+    {"Equipment",
+     kAnywhere,
+     {"id", "count"},
+     [](int32_t id, int32_t count) { return Send(GM_AddEquipment(id, count)); }},
+    {"Ruins item",
+     kAnywhere,
+     {"id", "count"},
+     [](int32_t id, int32_t count) { return Send(GM_AddRuins(id, count)); }},
+    {"Limited gift",
+     kAnywhere,
+     {"id"},
+     [](int32_t id, int32_t) { return Send(GM_AddLimitGiftBag(id), "添加成功!"); }},
     {"Challenge level", kAnywhere, {"id"}, Do<SetChallengeLevel>},
     {"Enter level", kAnywhere, {"id"}, EnterLevel},
     {"Player level +1", kAnywhere, {}, LevelUp},
     {"Refill energy", kAnywhere, {}, RefillEnergy},
     {"Reset the day", kAnywhere, {}, Do<ResetDay>},
     {"Open all levels", kAnywhere, {}, Do<OpenAllLevels>},
-    {"Whole handbook", kAnywhere, {}, [](int32_t, int32_t) { return Send(GM_UnLockHandBook(), "图鉴全部解锁"); }},
+    {"Whole handbook",
+     kAnywhere,
+     {},
+     [](int32_t, int32_t) { return Send(GM_UnLockHandBook(), "图鉴全部解锁"); }},
     {"Hero fragments", kAnywhere, {}, AddHeroMaterials},
     {"Delete equipment", kAnywhere, {}, Do<AskToDeleteEquipment>},
     {"Add weapon", kBattle, {"id"}, Do<AddWeapon>},
     {"Add skill", kBattle, {"id"}, Do<AddSkill>},
-    {"Add wave", kBattleAndCloses, {"id"}, Do<[](int32_t id, int32_t) { TheBattle().enemiesSpawn->GM_AddWave(id); }>},
-    {"Add enemies", kBattleAndCloses, {"id", "count"}, Do<[](int32_t id, int32_t count) { TheBattle().enemiesSpawn->GM_AddEnemy(id, count); }>},
-    {"Enemy hit points", kBattle, {"percent"}, Do<[](int32_t percent, int32_t) { Enemy::SetGMHP(float(percent) / 100); }>},
-    {"Weapon size", kBattle, {"slot", "percent"}, Do<[](int32_t slot, int32_t percent) { Cheats().GM_ChangeWeaponSlot(slot, float(percent) / 100); }>},
-    {"Weapon off", kBattle, {"slot", "1 or 0"}, Do<[](int32_t slot, int32_t off) { Cheats().GM_ChangeWeaponSlot(slot, off != 0); }>},
+    {"Add wave",
+     kBattleAndCloses,
+     {"id"},
+     Do<[](int32_t id, int32_t) { TheBattle().enemiesSpawn->GM_AddWave(id); }>},
+    {"Add enemies",
+     kBattleAndCloses,
+     {"id", "count"},
+     Do<[](int32_t id, int32_t count) { TheBattle().enemiesSpawn->GM_AddEnemy(id, count); }>},
+    {"Enemy hit points",
+     kBattle,
+     {"percent"},
+     Do<[](int32_t percent, int32_t) { Enemy::SetGMHP(float(percent) / 100); }>},
+    {"Weapon size",
+     kBattle,
+     {"slot", "percent"},
+     Do<[](int32_t slot, int32_t percent) { Cheats().GM_ChangeWeaponSlot(slot, float(percent) / 100); }>},
+    {"Weapon off",
+     kBattle,
+     {"slot", "1 or 0"},
+     Do<[](int32_t slot, int32_t off) { Cheats().GM_ChangeWeaponSlot(slot, off != 0); }>},
     {"Hero level +1", kBattleAndCloses, {}, Do<[](int32_t, int32_t) { Cheats().GM_HeroLvUp(); }>},
     {"Win the level", kBattleAndCloses, {}, PassLevel},
     {"Bomb", kBattleAndCloses, {}, Do<[](int32_t, int32_t) { InBattle<Pickups>().GMBomb(); }>},
-    {"Heal", kBattleAndCloses, {}, Do<[](int32_t, int32_t) { InBattle<Pickups>().PickBottleHp(kBottlePercent); }>},
-    {"Kill the hero", kBattleAndCloses, {}, Do<[](int32_t, int32_t) { TheBattle().controlHero->KillSelf(); }>},
+    {"Heal",
+     kBattleAndCloses,
+     {},
+     Do<[](int32_t, int32_t) { InBattle<Pickups>().PickBottleHp(kBottlePercent); }>},
+    {"Kill the hero",
+     kBattleAndCloses,
+     {},
+     Do<[](int32_t, int32_t) { TheBattle().controlHero->KillSelf(); }>},
     {"Turntable", kBattle, {}, Do<OpenTurntable>},
 };
 
@@ -160,7 +207,8 @@ constexpr ConsoleSwitch Cheat(const char* name) {
 
 template <HideObjsByGM::HideType type>
 constexpr ConsoleSwitch Hiding(const char* name) {
-  return {name, false, [] { return HideObjsByGM::IsHidden(type); }, [](bool on) { HideObjsByGM::Hide(type, on); }};
+  return {name, false, [] { return HideObjsByGM::IsHidden(type); },
+          [](bool on) { HideObjsByGM::Hide(type, on); }};
 }
 
 constexpr ConsoleSwitch kSwitches[] = {
@@ -175,7 +223,8 @@ constexpr ConsoleSwitch kSwitches[] = {
        Cheats().GM_50X = on;
        TheBattle().ChangeFightTimeSpeed(on ? kFastForward : 1);
      }},
-    {"No spawning", true, [] { return Cheats().spawn_stopped; }, [](bool on) { Cheats().GM_SpawnStop(on); }},
+    {"No spawning", true, [] { return TheBattle().enemiesSpawn->Stop; },
+     [](bool on) { Cheats().GM_SpawnStop(on); }},
 };
 
 constexpr ConsoleSlider kSliders[] = {
@@ -184,8 +233,10 @@ constexpr ConsoleSlider kSliders[] = {
        Cheats().GM_CDProgressValue = std::round(value * 100) / 100;
        Cheats().GM_IsChangeCDProgress = true;
      }},
-    {"Drops %", 0, 100, [] { return float(Cheats().GM_DropModifyValue); }, [](float value) { Cheats().GM_ModifyDrop(int32_t(value)); }},
-    {"Camera", -3, 10, [] { return Cheats().GM_CamModifyValue; }, [](float value) { Cheats().GM_ModifyCam(value); }},
+    {"Drops %", 0, 100, [] { return float(Cheats().GM_DropModifyValue); },
+     [](float value) { Cheats().GM_ModifyDrop(int32_t(value)); }},
+    {"Camera", -3, 10, [] { return Cheats().GM_CamModifyValue; },
+     [](float value) { Cheats().GM_ModifyCam(value); }},
 };
 
 }  // namespace

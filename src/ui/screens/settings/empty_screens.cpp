@@ -30,4 +30,3 @@ class UITalent : public UIDisplay<DataUITalent> {
   DESCRIBE()
 };
 SCREEN(UITalent);
-

@@ -11,7 +11,6 @@
 #include "framework/loading/scene_change.h"
 #include "framework/objects/scheduler.h"
 #include "platform/analytics.h"
-#include "platform/analytics_pages.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "ui/framework/screen.h"
@@ -49,7 +48,9 @@ void OpenCommunity(const char* button, std::string_view url) {
   OpenLink(url);
 }
 
-void ReportLogout() { ChannelLogic::GoogleEvent("logout", {{"duration", engine::ToText(float(Now().real))}}); }
+void ReportLogout() {
+  ChannelLogic::GoogleEvent("logout", {{"duration", engine::ToText(float(Now().real))}});
+}
 
 }  // namespace
 
@@ -61,7 +62,9 @@ class UISetup : public UIDisplay<DataUISetup> {
   void OnClickBackGround() override { CloseSelf(); }
   void OnInitDisplay() override;
 
-  void OnChangeGraphicsQuality(int32_t value) { DeviceSettings::SetGraphicsQuality(Const::GraphicsQuality(value)); }
+  void OnChangeGraphicsQuality(int32_t value) {
+    DeviceSettings::SetGraphicsQuality(Const::GraphicsQuality(value));
+  }
   void OnChangeLanguage(int32_t value);
   void OnCopeID();
   Task<> OnClickBindAccount();
@@ -88,11 +91,18 @@ class UISetup : public UIDisplay<DataUISetup> {
   Ref<Label> PlayerID, VersionLabel;
   Ref<engine::Dropdown> qualityDrop, languageDrop;
   Ref<Object> BindObject, AccountDeleteNode, noticeTip;
-  Ref<Object> wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount;  // of the mini-game channel
+  Ref<Object> wechatButtons, wechatPage, wechatPlayerGroup,
+      wechatOfficialaccount;  // of the mini-game channel
   Ref<GiftRedeemCode> RedeemCode;
   std::string PrivacyPolicy, CustomerService;  // web addresses
-  DESCRIBE(PlayerID, VersionLabel, qualityDrop, languageDrop, BindObject, AccountDeleteNode, noticeTip, wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount, RedeemCode, PrivacyPolicy, CustomerService)
-  ACTIONS(OnChangeGraphicsQuality, OnChangeLanguage, OnCopeID, OnClickBindAccount, OnClickGiftRedeemCode, OnClickQuitLogic, OnClickLoginout, OnReqairAbnormal, OnClickAccountDelete, OnClickNoticeTip, OnClickCloseNoticeTip, OnClickSetNotice, ShowWechatPage, HideWechatPage, OnFeedbackIssues, OnClickComment, OnClickTermsService, OnClickDiscord, OnClickFacebook, OnClickCustomerService, OnClickPrivacyPolicy)
+  DESCRIBE(PlayerID, VersionLabel, qualityDrop, languageDrop, BindObject, AccountDeleteNode, noticeTip,
+           wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount, RedeemCode, PrivacyPolicy,
+           CustomerService)
+  ACTIONS(OnChangeGraphicsQuality, OnChangeLanguage, OnCopeID, OnClickBindAccount, OnClickGiftRedeemCode,
+          OnClickQuitLogic, OnClickLoginout, OnReqairAbnormal, OnClickAccountDelete, OnClickNoticeTip,
+          OnClickCloseNoticeTip, OnClickSetNotice, ShowWechatPage, HideWechatPage, OnFeedbackIssues,
+          OnClickComment, OnClickTermsService, OnClickDiscord, OnClickFacebook, OnClickCustomerService,
+          OnClickPrivacyPolicy)
 };
 SCREEN(UISetup);
 
@@ -106,7 +116,8 @@ void UISetup::OnInitDisplay() {
   BindObject->SetActive(!OnChannel(PlatformType::IOS) && !Global<AccountOperations>().IsBound());
   wechatButtons->SetActive(OnChannel(PlatformType::Webgl));
 
-  qualityDrop->SetOptions({GetLanguageText("MainSetting_Quality_1"), GetLanguageText("MainSetting_Quality_2")});
+  qualityDrop->SetOptions(
+      {GetLanguageText("MainSetting_Quality_1"), GetLanguageText("MainSetting_Quality_2")});
   qualityDrop->SetSilently(int(DeviceSettings::GraphicsQuality()));
   StringList names;
   for (auto& [language, name] : kLanguages) names.push_back(name);
@@ -122,7 +133,8 @@ void UISetup::OnChangeLanguage(int32_t value) {
   settings.Set(std::string(Const::SettingKey::Language), language);
   settings.Save();
   ChannelLogic::SetShuShuUserProperties("tmp_Language", engine::NameOf(language), "user_set");
-  ClientEntry::Scheduler()->SchedulerFrame(kFramesToRestart, App::Current().Lifetime(), [](float) { Utils::Game::RestartGame(); });
+  ClientEntry::Scheduler()->SchedulerFrame( App::Current().Lifetime(),
+                                           [](float) { Utils::Game::RestartGame(); }, kFramesToRestart);
 }
 
 void UISetup::OnCopeID() {
@@ -157,5 +169,6 @@ void UISetup::OnClickComment() {
 }
 
 void UISetup::OnClickDiscord() {
-  OpenCommunity("Discord", Const::LinksFor(engine::NameOf(App::State<engine::Localization>().Current())).DiscordUrl);
+  OpenCommunity("Discord",
+                Const::LinksFor(engine::NameOf(App::State<engine::Localization>().Current())).DiscordUrl);
 }

@@ -31,7 +31,8 @@ struct Setting {
 template <SoundType group, SoundType... with>
 constexpr Setting kAudible{[] { return !ClientEntry::LogicSound()->GetGlobalMute(group); },
                            [](bool on) {
-                             for (SoundType type : {group, with...}) ClientEntry::LogicSound()->SetGlobalMute(type, !on);
+                             for (SoundType type : {group, with...})
+                               ClientEntry::LogicSound()->SetGlobalMute(type, !on);
                            }};
 template <const DeviceSettings::Switch<bool>& stored, bool inverted = false>
 constexpr Setting kStored{[] { return stored() != inverted; }, [](bool on) { stored.Set(on != inverted); }};

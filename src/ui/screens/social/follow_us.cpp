@@ -9,7 +9,6 @@
 #include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
-#include "platform/analytics_pages.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/common/award_animation.h"
@@ -71,7 +70,8 @@ void UIFollowUs::OnClickFaceBook() { OpenLink(Const::LinksFor(LanguageName()).Fa
 
 Task<> UIFollowUs::OnReceiveBtn() {
   const IntMap reward{{Const::DiamondID, RewardDiamonds()}};
-  if (!co_await Global<MonthCards>().RpcClientReward(reward, "FollowUs:" + std::to_string(Const::DiamondID))) co_return;
+  if (!co_await Global<MonthCards>().RpcClientReward(reward, "FollowUs:" + std::to_string(Const::DiamondID)))
+    co_return;
   Utils::UI::OpenUIAwardAnimation({Const::DiamondID});
   rewardRow->SetActive(false);
   Global<ServerStorage>().Count(&ServerStorageData::FollowUsAwardTimes);
