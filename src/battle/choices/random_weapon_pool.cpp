@@ -5,7 +5,7 @@
 #include "battle/scene/party.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
-#include "battle/weapons/weapon_types.h"
+#include "battle/weapons/base_weapon.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "inventory.pb.h"
@@ -24,10 +24,12 @@ constexpr int32_t kLastOfferedLevel = 3;  // of a weapon that cannot evolve
 
 Row<DRWeapon> WeaponRow(int32_t id) { return Utils::Table::Load<DRWeapon>(id); }
 
+int32_t OwnWeapon(const Hero& hero) { return hero.FirstWeapon() ? hero.FirstWeapon()->ID() : hero.EquipID; }
+
 bool AppearCondition(const DRWeapon& weapon, Hero& hero) {
   const auto appears = Appears(weapon.AppearConditions);
   if (TheBattle().gameMode == GameMode::RotaryCutter) return appears == Appears::InRotaryCutter;
-  if (weapon.Id == hero.EquipID || hero.GetWeapon(weapon.Id)) return true;
+  if (weapon.Id == OwnWeapon(hero) || hero.GetWeapon(weapon.Id)) return true;
   if (appears == Appears::AfterLevel) return weapon.ConditionParam < Global<Levels>().LastPassLevelID();
   return appears == Appears::Always || appears == Appears::WithRelatedWeapon;
 }
@@ -54,7 +56,7 @@ bool CanTake(const DRWeapon& weapon, EquipWeaponsControler& carried) {
   if (WeaponGroupType(weapon.Type) == WeaponGroupType::Passive)
     return level < party.GetPassiveMaxLevel(weapon.Id) - 1;
   if (carried.isUnEquipWeapon(weapon)) return false;
-  return carried.HasEvolutionWeapon(weapon) || level <= kLastOfferedLevel;
+  return level <= kLastOfferedLevel || (!weapon.Compose.empty() && carried.HasEvolutionWeapon(weapon));
 }
 
 }  // namespace
@@ -66,7 +68,8 @@ Row<DRWeapon> RandomWeaponPool::GetRandomWeapon(WeaponGroupType type) {
   for (const Row<DRWeapon> weapon : RandomWeaponPools) {
     if (type != WeaponGroupType::None && WeaponGroupType(weapon->Type) != type) continue;
     if (!CanTake(*weapon, carried)) continue;
-    const Row<DRWeapon> evolved = carried.CheckSuperWeaponAdd(*weapon);
+    const Row<DRWeapon> evolved =
+        weapon->Compose.empty() ? Row<DRWeapon>() : carried.CheckSuperWeaponAdd(*weapon);
     candidates.push_back(evolved ? evolved : weapon);
   }
   return Utils::RandomList(candidates);
@@ -76,13 +79,13 @@ void RandomWeaponPool::InitRandomPools() {
   const Battle& battle = TheBattle();
   Hero& hero = *battle.controlHero;
   if (!battle.Level->LevelWeapon.empty()) {
-    AddWithPartners(hero.EquipID, true);
+    AddWithPartners(OwnWeapon(hero), true);
     for (int32_t id : battle.Level->LevelWeapon) AddDataToPools(WeaponRow(id));
   } else {
     for (const DRWeapon& weapon : Utils::Table::LoadAll<DRWeapon>()) {
       const auto group = WeaponGroupType(weapon.Type);
       if (group != WeaponGroupType::Normal && group != WeaponGroupType::Passive) continue;
-      if (AppearCondition(weapon, hero)) AddDataToPools(&weapon, weapon.Id == hero.EquipID);
+      if (AppearCondition(weapon, hero)) AddDataToPools(&weapon, weapon.Id == OwnWeapon(hero));
     }
   }
   if (battle.gameMode != GameMode::Normal) return;

@@ -15,7 +15,6 @@
 #include "battle/ui/pause/pause_page.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/hero.h"
-#include "battle/units/hero_move.h"
 #include "battle/units/hero_voices.h"
 #include "data/core/server_connection.h"
 #include "engine/assets/resources.h"
@@ -77,9 +76,7 @@ void UIBattle::OnInitDisplay() {
   battle->OnPickWeaponEvent = [](WeaponGroupType type) {
     return InBattle<RandomWeaponPool>().GetRandomWeapon(type);
   };
-  battle->OnHeroInitEvent.Add(this, &UIBattle::ShowMoveStick);
   ShowModeWidgets();
-  ShowMoveStick();
   for (HudPart* part : object().AllBelow<HudPart>()) parts_.push_back(part);
   EachPart([](HudPart& part) { part.InitData(); });
   battle->InitDataAfterUI();
@@ -96,11 +93,6 @@ void UIBattle::ShowModeWidgets() {
   SetObjActive(TowerBuffNode, battle.IsFourToTwoSkillMode());
   SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty());
   SetObjActive(GMBtn, App::State<BuildSettings>().GM);
-}
-
-void UIBattle::ShowMoveStick() {
-  const Ref<Hero> hero = TheBattle().controlHero;
-  SetObjActive(moveStick, hero && hero->object().FindBelow<HeroMove>());
 }
 
 void UIBattle::OpenFirstPopups() {

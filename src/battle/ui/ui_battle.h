@@ -38,7 +38,6 @@ class UIBattle : public UIDisplay<DataUIBattle> {
 
   float BulletSpeedScal = 0.5f;
   Ref<Object> skillRangleTips;  // the hint of the first level
-  Ref<Object> moveStick;        // shown only for a hero who can walk
   Ref<Object> NormalFightRoot, GuildFightRoot;
   Ref<Object> GMBtn, BuffInfoBtn, TowerBuffNode;
   Ref<WaveReadout> waves;
@@ -56,7 +55,6 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   void OnUpdateScaleEveryFrame(float seconds) override;
 
   void ShowModeWidgets();
-  void ShowMoveStick();
   void OpenFirstPopups();
   void InitPage();  // the next floor of the tower begins
   void UpdateGameSecond();
@@ -68,7 +66,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   std::vector<Ref<HudPart>> parts_;
   float tick1S_ = 0;
 
-  DESCRIBE(BulletSpeedScal, skillRangleTips, moveStick, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn,
+  DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn,
            TowerBuffNode, waves, WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)
   ACTIONS(OnClickPausePage, OnClickBuffInfo, OnClickBuffNode, OnClickCard, OnOpenGMUI, TestOnClickBtn)
 };

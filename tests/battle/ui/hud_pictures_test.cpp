@@ -1,5 +1,5 @@
-// SHOTS=/tmp/shots ./check 'HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS it
-// still opens all of them, and fails on an error or a missing text.
+// SHOTS=/tmp/shots ./check '*HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS
+// it still opens all of them, and fails on an error or a missing text.
 #include "battle/drops/turntables.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"

@@ -15,7 +15,10 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
+#include "battle/weapons/weapon_types.h"
+#include "data/core/server_connection.h"
 #include "data/levels/level_rules.h"
+#include "data/main/main_screen.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
@@ -64,6 +67,20 @@ TEST_F(Hud, TheTurntableDrawsHeroByHeroAndAShortOfferKeepsItsSlots) {
   cards.SetCurrPickUpSkills({});
   run.LevelUp();
   EXPECT_FALSE(run.Choosing() || Paused()) << "nothing to offer";
+}
+
+TEST_F(Hud, ACardWithoutPrerequisitesIsOneWithoutAnEffect) {
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    EXPECT_EQ(IsHeroCard(card.Id), !Utils::Table::Load<DRSkillValue>(card.Id)) << card.Id;
+}
+
+TEST_F(Hud, AWeaponChestDrawsFromTheLevelsPool) {
+  run.Edit<DRLevel>(1).LevelWeapon = {10900};
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  std::set<int32_t> drawn;
+  for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
+  EXPECT_EQ(drawn, (std::set{10600, 10900}));
+  EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Passive));
 }
 
 TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {
@@ -207,7 +224,7 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   run.Tap("OnClickPausePage", 0.1);
   EXPECT_FALSE(Paused());
   ASSERT_TRUE(run.Opens("UILevelFail"));
-  EXPECT_TRUE(Global<GameSession>().gameData->Is3LevelFailed);
+  EXPECT_TRUE(Global<MainScreen>().is3LevelFailed);
   run.Play(3);
   run.Tap("OnClickBackGround", 1);
   EXPECT_FALSE(Battle::Instance()) << "a tap beside the result leads home";
@@ -310,6 +327,30 @@ TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
   EXPECT_FALSE(run.Shows("UIBattle", "New: Gobble Grunt"));
 }
 
+TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
+  run.Open();
+  const auto arrow = [] { return UIBattle::Instance()->object().Child("Arrows")->FindBelow<Image>(false); };
+  Object& chest = Object::New("Chest");
+  chest.SetPosition({0, 20});
+  TheBattle().OnDropItemArrowAddEvent.Raise(&chest, ArrowIconType::Normal);
+  run.Play(0.1);
+  ASSERT_TRUE(arrow());
+  EXPECT_GT(arrow()->object().Position().y, 600);
+  chest.SetPosition({0, 5});
+  run.Play(0.1);
+  EXPECT_FALSE(arrow());
+}
+
+TEST_F(Hud, ALostConnectionPausesOnceTheCardIsTaken) {
+  run.Open();
+  run.LevelUp();
+  Global<ServerConnection>().disconnected = true;
+  run.Play(0.2);
+  EXPECT_EQ(Utils::UI::fightUIState(), FightUIState::SelectWeapon);
+  run.Tap("OnClickSelect");
+  EXPECT_EQ(Utils::UI::fightUIState(), FightUIState::PauseMenu);
+}
+
 TEST_F(Hud, TheGoldMineLosesStarsAsEnemiesEscape) {
   Global<GameSession>().battleData->Difficulty = 1;
   run.StartUnasked(2101, {.waves = false, .screen = true});
@@ -321,6 +362,8 @@ TEST_F(Hud, TheGoldMineLosesStarsAsEnemiesEscape) {
     TheBattle().OnEnemyEscaped.Raise();
     EXPECT_EQ(TheBattle().GoldLevelStar, stars) << escaped;
   }
+  run.Tap("OnClickSelect");
+  run.Picture("gold_mine_English");
 }
 
 TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
@@ -339,6 +382,14 @@ TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
   run.Tap("OnClickSummon", 1.5);
   run.Tap("OnClickSummon");
   EXPECT_EQ(uses, 1) << "it charges again after its active time";
+}
+
+TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {
+  run.Open();
+  ASSERT_TRUE(UIBattle::Instance()->skillRangleTips->Active());
+  Touch({0, 0}, engine::Touch::kBegan);
+  Touch({0, 0}, engine::Touch::kEnded);
+  EXPECT_FALSE(UIBattle::Instance()->skillRangleTips->Active());
 }
 
 TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {
@@ -370,6 +421,7 @@ TEST_F(Hud, TheOpeningStoryCanBeSkippedAndStartsTheFirstLevel) {
   OpenUI("UIBeginingPlot");
   run.Play(7.5);
   run.Tap("OnClickSkip", 1);
+  run.Picture("story_English");
   EXPECT_TRUE(run.Shows("UIBeginingPlot", "Fight!"));
   run.Tap("OnClickBackGround", 2);
   EXPECT_TRUE(Battle::Instance() && !IsOpen("UIBeginingPlot"));
