@@ -133,8 +133,8 @@ void UISetup::OnChangeLanguage(int32_t value) {
   settings.Set(std::string(Const::SettingKey::Language), language);
   settings.Save();
   ChannelLogic::SetShuShuUserProperties("tmp_Language", engine::NameOf(language), "user_set");
-  ClientEntry::Scheduler()->SchedulerFrame( App::Current().Lifetime(),
-                                           [](float) { Utils::Game::RestartGame(); }, kFramesToRestart);
+  ClientEntry::Scheduler()->SchedulerFrame(
+      App::Current().Lifetime(), [](float) { Utils::Game::RestartGame(); }, kFramesToRestart);
 }
 
 void UISetup::OnCopeID() {
