@@ -73,7 +73,10 @@ int32_t UIDisplayManagerComponent::OpenUI(std::string_view name, const std::stri
     LogError(std::string(name) + " 没有注册,前往UISystemRegist完成绑定");
     return 0;
   }
-  if (!CheckSendParam(*screen, parameter)) return 0;
+  if (parameter.type() == typeid(DefaultParameter))
+    parameter.reset();
+  else if (!CheckSendParam(*screen, parameter))
+    return 0;
   std::erase_if(open_, [](auto& d) { return d->Gone(); });
   UIDisplayInterface* display = Find(screen->name);
   if (!display) {
