@@ -8,9 +8,10 @@
 #include "app/procedure_menu.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "data/levels/level_entry.h"
+#include "data/levels/levels.h"
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
-#include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
@@ -23,7 +24,6 @@
 #include "util/setting.h"
 
 void StartGame() {
-  for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
@@ -51,6 +51,7 @@ void ProcedureLaunch::OnEnter() {
                                         {std::string(Const::Path::Prefab::ProcedureLoadingView), screens}});
   StandaloneGame::Instance().Init();
   Global<LoginBatch>().EnterMain.Add(App::Current().Lifetime(), [] { GoToMainScene(); });
+  Global<LoginBatch>().FirstFight = [] { return Utils::Game::RequestEnterFight(Global<Levels>().Levelid()); };
 
   auto& view = *ProcedureLoadingView::Instance();
   view.VisibleDesc(true);
