@@ -10,7 +10,7 @@
 
 using Utils::Table::LoadAll;
 
-struct Draws : ShopRun {
+struct ShopDraws : ShopRun {
   static std::set<int32_t> GoodsOf(int32_t drop) {
     std::set<int32_t> ids;
     for (auto& tier : TiersOf(drop))
@@ -22,7 +22,7 @@ struct Draws : ShopRun {
   }
 };
 
-TEST_F(Draws, PoolsHoldEveryHeroAndEveryLineOfEquipment) {
+TEST_F(ShopDraws, PoolsHoldEveryHeroAndEveryLineOfEquipment) {
   std::set<int32_t> goods, lines;
   for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>())
     if (schedule.ShopId != 0) goods.merge(GoodsOf(ShopRow(schedule.ShopId)->Content));
@@ -33,7 +33,7 @@ TEST_F(Draws, PoolsHoldEveryHeroAndEveryLineOfEquipment) {
     EXPECT_TRUE(lines.count(piece.Id - piece.QualityLevel)) << piece.Id;
 }
 
-TEST_F(Draws, EveryRunningPoolTakesExactlyItsPrice) {
+TEST_F(ShopDraws, EveryRunningPoolTakesExactlyItsPrice) {
   for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>()) {
     const auto row = ShopRow(schedule.ShopId);
     if (!row || !Global<Shop>().Pool(*row)) continue;
@@ -50,7 +50,7 @@ TEST_F(Draws, EveryRunningPoolTakesExactlyItsPrice) {
   }
 }
 
-TEST_F(Draws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {
+TEST_F(ShopDraws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {
   run.Grant({{Const::RecruitCard, 10}, {Const::DiamondID, 600 + 1080}});
   for (int64_t diamondsLeft : {1680, 1080, 0}) {
     SetOwned(Const::RecruitCard, diamondsLeft == 1680 ? 10 : 9);
@@ -59,7 +59,7 @@ TEST_F(Draws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {
   }
 }
 
-TEST_F(Draws, ManyDrawsFollowTheShownOddsAndKeepTheGuarantee) {
+TEST_F(ShopDraws, ManyDrawsFollowTheShownOddsAndKeepTheGuarantee) {
   constexpr int32_t kDraws = 100'000, kKeepsakes = 93202;
   const DRShop& row = *ShopRow(kKeepsakes);
   const DrawCardsData shown = *GetDrawCardsData(row.Content);
@@ -84,7 +84,7 @@ TEST_F(Draws, ManyDrawsFollowTheShownOddsAndKeepTheGuarantee) {
   for (auto [tier, count] : hits) EXPECT_NEAR(double(count) / ordinary, shown.probility[size_t(tier - 1)], 0.007);
 }
 
-TEST_F(Draws, AHeroDrawnAgainComesAsKeepsakes) {
+TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
   run.Grant({{Const::RecruitCard, 1}, {501002, 1}});
   const DrawAnswer won = Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kRecruit), 1));
   ASSERT_TRUE(won);
@@ -93,7 +93,7 @@ TEST_F(Draws, AHeroDrawnAgainComesAsKeepsakes) {
   EXPECT_EQ(won->rewards(0).num(), Has(226002));
 }
 
-TEST_F(Draws, Refusals) {
+TEST_F(ShopDraws, Refusals) {
   run.Grant({{Const::DiamondID, 100'000}});
   EXPECT_TRUE(Draw(kSilverBox, 1, true));
   const struct {
@@ -110,7 +110,7 @@ TEST_F(Draws, Refusals) {
   EXPECT_GT(Global<Shop>().ShopInfo->equip_gacha().gacha_box_privilege().lv(), 1);
 }
 
-TEST_F(Draws, TheDiscountDrawCostsItsShareOnceADay) {
+TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
   auto& discounts = Global<DiscountDraws>();
   EXPECT_FALSE(discounts.GetOpenRandomGacha().gacha);
   ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
