@@ -17,12 +17,12 @@ struct DRActivityShop : GameDataRowBase {
 
 struct DRActivityGoods : GameDataRowBase {
   IntMap Item;
-  int32_t CoinId = 0;    // currency that pays for it
+  int32_t CoinId = 0;  // currency that pays for it
   int32_t Price = 0;
   int32_t Discount = 0;  // tenths to pay; 0: all
   int32_t Lmt_Times = 0;
   IntMap Unlock;        // condition → value; 4: guild level
-  int32_t ShopID = 0;  // ActivityShop row
+  int32_t ShopID = 0;   // ActivityShop row
   int32_t Group = 0;    // unused
   int32_t Weight = 0;   // unused
   bool IsShow = false;  // unused

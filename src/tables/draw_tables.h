@@ -11,10 +11,10 @@ struct DRGachaSchedule : GameDataRowBase {
   IntMap ShowID;           // 1 hero, 2 hero as an item, 3 pet → what is featured; the last counts
   std::string LimitLabel;  // unused
   int32_t StartTime = 0;
-  int32_t EndTime = 0;     // 0: it does not end
-  int32_t Time = 0;  // days of its turn
-  int32_t Group = 0;  // the rows of a group take turns
-  int32_t Order = 0;       // unused
+  int32_t EndTime = 0;  // 0: it does not end
+  int32_t Time = 0;     // days of its turn
+  int32_t Group = 0;    // the rows of a group take turns
+  int32_t Order = 0;    // unused
   int32_t FreeTimes = 0;
   int32_t CultivateGroup = 0;  // ActivityList row of the hero cultivation beside it
   int32_t TimesRewardID = 0;   // GachaTimesReward.Group; 0: none

@@ -26,7 +26,8 @@ TEST_F(ShopDraws, PoolsHoldEveryHeroAndEveryLineOfEquipment) {
   std::set<int32_t> goods, lines;
   for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>())
     if (schedule.ShopId != 0) goods.merge(GoodsOf(ShopRow(schedule.ShopId)->Content));
-  for (const DRRole& hero : LoadAll<DRRole>()) EXPECT_TRUE(hero.ShowState == 3 || goods.count(hero.Id)) << hero.Id;
+  for (const DRRole& hero : LoadAll<DRRole>())
+    EXPECT_TRUE(hero.ShowState == 3 || goods.count(hero.Id)) << hero.Id;
   for (const DREquipment& piece : LoadAll<DREquipment>())
     if (goods.count(piece.Id)) lines.insert(piece.Id - piece.QualityLevel);
   for (const DREquipment& piece : LoadAll<DREquipment>())
@@ -81,7 +82,8 @@ TEST_F(ShopDraws, ManyDrawsFollowTheShownOddsAndKeepTheGuarantee) {
   });
   EXPECT_EQ(missed, 0);
   ASSERT_GT(shown.probility.size(), 1u);
-  for (auto [tier, count] : hits) EXPECT_NEAR(double(count) / ordinary, shown.probility[size_t(tier - 1)], 0.007);
+  for (auto [tier, count] : hits)
+    EXPECT_NEAR(double(count) / ordinary, shown.probility[size_t(tier - 1)], 0.007);
 }
 
 TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
@@ -99,7 +101,7 @@ TEST_F(ShopDraws, Refusals) {
   const struct {
     int32_t pool, count;
     bool free;
-  } cases[] = {{kSilverBox, 1, true}, {kGoldBox, 10, true}, {kRecruit, 1, true}, {kGoldBox, 0, false},
+  } cases[] = {{kSilverBox, 1, true}, {kGoldBox, 10, true},  {kRecruit, 1, true}, {kGoldBox, 0, false},
                {kGoldBox, -1, false}, {kGoldBox, 11, false}, {301, 1, false}};
   for (auto& c : cases) EXPECT_FALSE(Draw(c.pool, c.count, c.free)) << c.pool << " x" << c.count;
   EXPECT_EQ(Has(Const::DiamondID), 100'000);
@@ -115,7 +117,8 @@ TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
   EXPECT_FALSE(discounts.GetOpenRandomGacha().gacha);
   ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
   run.Grant({{Const::DiamondID, 100}});
-  for (bool allowed : {true, true, true, false}) EXPECT_EQ(Await(discounts.RandomDailyDiscountInfo(1)), allowed);
+  for (bool allowed : {true, true, true, false})
+    EXPECT_EQ(Await(discounts.RandomDailyDiscountInfo(1)), allowed);
 
   const auto slot = discounts.GetOpenRandomGacha().gacha;
   const DRShop& pool = *ShopRow(slot->unit().shop_id());

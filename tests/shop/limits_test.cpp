@@ -89,5 +89,6 @@ TEST_F(ShopLimits, Refusals) {
       [] { return BuyCommonGoods("100101"); },
   };
   for (auto& request : requests) EXPECT_FALSE(Await(request())) << &request - requests;
-  for (int32_t item : {Const::DiamondID, Const::CommonShopCostId, Const::VoidItemId}) EXPECT_EQ(Has(item), 5000);
+  for (int32_t item : {Const::DiamondID, Const::CommonShopCostId, Const::VoidItemId})
+    EXPECT_EQ(Has(item), 5000);
 }

@@ -25,7 +25,7 @@ struct ShopRun : PlayerScreens {
   T Await(Task<T> task) {
     const auto result = std::make_shared<T>();
     Spawn([](Task<T> running, std::shared_ptr<T> to) -> Task<> { *to = co_await std::move(running); }(
-        std::move(task), result));
+                                                         std::move(task), result));
     run.Play(0.6);
     return *result;
   }

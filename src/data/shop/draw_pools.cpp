@@ -14,9 +14,9 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr int kDeepestTree = 6;                 // rows may name each other in a circle
+constexpr int kDeepestTree = 6;                // rows may name each other in a circle
 constexpr int64_t kWholeTier = 1'000'000'000;  // the weight that a tier's lines share
-constexpr int32_t kNeverListed = 3;             // DRRole::ShowState
+constexpr int32_t kNeverListed = 3;            // DRRole::ShowState
 
 struct TierCache {
   std::map<int32_t, std::vector<DrawTier>> byDrop;

@@ -6,7 +6,8 @@
 // choices nor items is filled by rule from its DropIDWeight1, "kind;grade;count[;highest tier]":
 //
 //   500000;3;1     every hero of rank 3              200000;3;5   five keepsakes of any hero of rank 3
-//   300000;2;1;1   every green piece up to tier 1    400000, 600000, 800000: relics, chips, pets by quality level
+//   300000;2;1;1   every green piece up to tier 1    400000, 600000, 800000: relics, chips, pets by quality
+//   level
 //
 // New heroes and lines therefore join their pools by themselves. Branches without any goods are left out.
 #include <optional>
@@ -25,7 +26,7 @@ struct DrawTier {
   std::string title;  // text key; may be empty
   std::vector<Line> lines;
 };
-const std::vector<DrawTier>& TiersOf(int32_t drop);                    // empty for an unknown row
+const std::vector<DrawTier>& TiersOf(int32_t drop);                     // empty for an unknown row
 std::optional<ItemCount> DrawFrom(int32_t drop, engine::Random& from);  // one draw; none from an empty pool
 
 struct DrawCardsDataTemNew {

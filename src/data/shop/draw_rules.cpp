@@ -122,7 +122,8 @@ int32_t BoxIndex(const DRShop& row) {
   return int32_t(std::ranges::find(boxes, &row) - boxes.begin()) + 1;
 }
 
-int64_t FreeOpenAt(const DRShop& row, const GachaUnit* pool, const proto::activity::AdvertisementTotal& videos) {
+int64_t FreeOpenAt(const DRShop& row, const GachaUnit* pool,
+                   const proto::activity::AdvertisementTotal& videos) {
   if (!pool) return 0;
   const auto place = size_t(BoxIndex(row) - 1);
   if (place >= std::size(kFreeOpens)) return pool->free_time();

@@ -47,7 +47,9 @@ Task<bool> ExchangeShops::RepVacuityShop(ReqVacuityShop request) {
   return AskShop<RspVacuityShop>({"rpc_vacuity_shop", request, true}, VacuityShopInfo);
 }
 
-Task<bool> ExchangeShops::UpdateVacuityShop() { return RepVacuityShop(RequestOf<ReqVacuityShop>(VACUITY_GET)); }
+Task<bool> ExchangeShops::UpdateVacuityShop() {
+  return RepVacuityShop(RequestOf<ReqVacuityShop>(VACUITY_GET));
+}
 
 Task<bool> ExchangeShops::RepCostVacuityShop(int32_t position, int32_t num) {
   return RepVacuityShop(RequestOf<ReqVacuityShop>(VACUITY_BUY, PurchaseText(position, num)));
@@ -57,7 +59,9 @@ Task<bool> ExchangeShops::RepCrystalShop(ReqCrystalShop request) {
   return AskShop<RspCrystalShop>({"rpc_crystal_shop", request, true}, CrystalShopInfo);
 }
 
-Task<bool> ExchangeShops::UpdateCrystalShop() { return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_GET)); }
+Task<bool> ExchangeShops::UpdateCrystalShop() {
+  return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_GET));
+}
 
 Task<bool> ExchangeShops::RepCostCrystalShop(int32_t position, int32_t num) {
   return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_BUY, PurchaseText(position, num)));

@@ -86,7 +86,9 @@ Task<bool> Shop::PrcBuyShopGold(int32_t shopId) {
 
 Task<bool> Shop::PrcBuyShopGems(int32_t shopId) { return AskDone({"rpc_shop_buy", shopId, true}); }
 
-Task<bool> Shop::RpcDailyShopInfo() { return AskSection({"rpc_daily_shop_info"}, &ShopRecord::mutable_daily_shop); }
+Task<bool> Shop::RpcDailyShopInfo() {
+  return AskSection({"rpc_daily_shop_info"}, &ShopRecord::mutable_daily_shop);
+}
 
 Task<bool> Shop::PrcAdsDailyShop() {
   return AskSection({"rpc_daily_shop_refresh"}, &ShopRecord::mutable_daily_shop);

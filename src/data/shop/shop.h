@@ -19,7 +19,7 @@ class Shop : public Feature {
   Action<> PopPrivilegePage;  // set when a box level was gained; the result screen runs it as it closes
 
   std::shared_ptr<const proto::shop::GachaUnit> Pool(const DRShop& row) const;  // null when it does not run
-  DrawCost PriceOf(const DRShop& row, int32_t count) const;                     // with what the player has now
+  DrawCost PriceOf(const DRShop& row, int32_t count) const;  // with what the player has now
 
   // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType.
   Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0);

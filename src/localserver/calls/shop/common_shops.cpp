@@ -17,7 +17,7 @@ namespace {
 using namespace proto::shop;
 
 struct CommonShops {
-  engine::OrderedMap<int32_t, int64_t> since;   // shop → start of the period that is counted
+  engine::OrderedMap<int32_t, int64_t> since;  // shop → start of the period that is counted
   engine::OrderedMap<int32_t, IntMap> bought;  // shop → goods → times
   DESCRIBE(since, bought)
 };

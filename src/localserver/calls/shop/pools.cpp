@@ -139,7 +139,8 @@ void GrantResult(CallContext& call, ItemCount won, GachaResUnit& result) {
     result.set_trans(true);
   }
   const IntMap got = Grant(call, {{won.Item, won.Count}}, kReason);
-  if (!got.empty() && !got.Has(won.Item)) Describe(result, got.begin()->first, got.begin()->second);  // unpacked
+  if (!got.empty() && !got.Has(won.Item))
+    Describe(result, got.begin()->first, got.begin()->second);  // unpacked
 }
 
 // All supply boxes but the cheapest one.
@@ -149,7 +150,8 @@ bool IsHighBox(const DRShop& row) {
 }
 
 // What the box level adds to one draw.
-IntMap LevelGifts(CallContext& call, const DRShop& row, const DRBoxPrivilege& rules, GachaBoxPrivilegeUint& level) {
+IntMap LevelGifts(CallContext& call, const DRShop& row, const DRBoxPrivilege& rules,
+                  GachaBoxPrivilegeUint& level) {
   IntMap gifts;
   if (GroupOfStore(row.Type) != PoolGroup::Equip && rules.BounsItem > 0 && rules.Bouns > 0)
     gifts.Set(rules.BounsItem, rules.Bouns);

@@ -1,4 +1,5 @@
-// The void shop and the crystal shop. Each Monday every position gets one of its offers in the table VoidShop.
+// The void shop and the crystal shop. Each Monday every position gets one of its offers in the table
+// VoidShop.
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
