@@ -70,11 +70,7 @@ Task<> CheckPopNotice() {
   const int32_t type = announcement ? announcement->Type : 0;
   if (Build().platfrom == PlatformType::Webgl) co_return;
   if (type != Announcements::Day && type != Announcements::EveryTime) co_return;
-  const int64_t now = Now().unix_ms / 1000;
-  const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
-  if (type == Announcements::Day && StartOfDay(now) == StartOfDay(last)) co_return;
-  Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
-  Utils::Setting::Save();
+  if (type == Announcements::Day && Global<Announcements>().ShownToday()) co_return;
   auto reading = Utils::UI::OpenUI("UINotice", {}, "Top").Closed();
   co_await reading;
 }
