@@ -14,10 +14,12 @@
 #include "battle/waves/enemies_spawn.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
+#include "data/machines/war_machines.h"
 #include "data/player/device_settings.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "util/random.h"
@@ -170,6 +172,11 @@ TEST(Battle, AQuitDuringTheRestoreLosesNothing) {
     InBattle<FightSave>().SaveBattle();
   }
   BattleRun run(device.path);
+  Global<WarMachines>().PetData.Change([](auto& machines) {
+    auto& outdated = *machines.add_list();  // it has no row, and must not hold the restore up
+    outdated.set_id(4711);
+    outdated.set_battle(true);
+  });
   run.app.speed = 0;
   run.Continue({.waves = false});
   EXPECT_EQ(Capture(), quit);

@@ -28,8 +28,6 @@ struct GameData {
   bool IsRefresh = false, IsRefreshAtt = false;
   int32_t SynthsisNum = 0, IsMixture = 0;
   bool IsFirstPass = false;  // the last normal level was passed for the first time
-  bool Is3LevelFailed =
-      false;  // level 3 was lost: the main screen shows the first-recharge offer and clears this
   bool IsEquipUp = false;
   IntList tempPayback;
 

@@ -18,6 +18,7 @@
 #include "battle/weapons/weapon_types.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_rules.h"
+#include "data/main/main_screen.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
@@ -223,7 +224,7 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   run.Tap("OnClickPausePage", 0.1);
   EXPECT_FALSE(Paused());
   ASSERT_TRUE(run.Opens("UILevelFail"));
-  EXPECT_TRUE(Global<GameSession>().gameData->Is3LevelFailed);
+  EXPECT_TRUE(Global<MainScreen>().is3LevelFailed);
   run.Play(3);
   run.Tap("OnClickBackGround", 1);
   EXPECT_FALSE(Battle::Instance()) << "a tap beside the result leads home";
@@ -381,6 +382,14 @@ TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
   run.Tap("OnClickSummon", 1.5);
   run.Tap("OnClickSummon");
   EXPECT_EQ(uses, 1) << "it charges again after its active time";
+}
+
+TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {
+  run.Open();
+  ASSERT_TRUE(UIBattle::Instance()->skillRangleTips->Active());
+  Touch({0, 0}, engine::Touch::kBegan);
+  Touch({0, 0}, engine::Touch::kEnded);
+  EXPECT_FALSE(UIBattle::Instance()->skillRangleTips->Active());
 }
 
 TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {

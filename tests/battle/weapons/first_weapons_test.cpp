@@ -95,7 +95,7 @@ TEST(Projectiles, AnAreaSparesAVictimUntilItsIntervalHasPassed) {
 }
 
 TEST(IceDragon, FansOutAroundItsTarget) {
-  Range run(kIceDragon, {{0, 9}});
+  Range run(kIceDragon, {{0, 7.5f}});
   run.weapon<IceDragonWeapon>().eff_bullect_count = 3;
   run.FireOnce();
   FloatList angles;
@@ -120,7 +120,7 @@ TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
 }
 
 TEST(IceDragon, TurnsBackOnceAndTheGrownOneBurstsIntoThree) {
-  Range run(kIceDragon, {{0, 8}});
+  Range run(kIceDragon, {{0, 7.5f}});
   run.Take(10917);
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(5), ElementsAre(200));

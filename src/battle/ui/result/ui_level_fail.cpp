@@ -6,9 +6,9 @@
 #include "battle/ui/result/level_result.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
+#include "data/main/main_screen.h"
 #include "data/main/return_page.h"
 #include "data/player/functions.h"
-#include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_progress.h"
 #include "framework/sound/logic_sound.h"
@@ -85,8 +85,7 @@ void UILevelFail::UpdateFail(const Battle& battle) {
   const bool normal = battle.levelType == Battle::LevelType::Normal;
   NewRecord->SetActive(normal && battle.Level->Id >= record->level_now() &&
                        battle.FightTime() > InBattle<BattleSettlement>().OldMaxSurvivalTime);
-  if (normal && battle.Level->Id == kRechargeOfferLevel)
-    Global<GameSession>().gameData->Is3LevelFailed = true;
+  if (normal && battle.Level->Id == kRechargeOfferLevel) Global<MainScreen>().is3LevelFailed = true;
   ShowAdvice(battle);
 }
 
