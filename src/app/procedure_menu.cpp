@@ -37,9 +37,6 @@ struct Region {
 
 const BuildSettings& Build() { return App::State<BuildSettings>(); }
 
-int64_t StartOfDay(int64_t stamp) {
-  return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, stamp);
-}
 
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {

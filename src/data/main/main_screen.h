@@ -26,6 +26,8 @@ class MainScreen : public Feature {
 
   Event<PopUI> PushOpenUI;  // queues a pop-up ahead of the offers
   void OpenLevelUp();       // queued on the main screen; elsewhere it is shown at once
+  // The player has lost an early level: the next main screen offers the first purchase.
+  bool is3LevelFailed = false;
 
   // For the tutorial.
   std::function<bool()> IsGuiding = [] { return false; };  // pop-ups wait meanwhile

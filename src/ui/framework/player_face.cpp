@@ -5,7 +5,7 @@
 #include "framework/build_settings.h"
 #include "framework/loading/table_pictures.h"
 #include "platform/mini_game.h"
-#include "tables/player_tables.h"
+#include "tables/item_tables.h"
 #include "ui/widgets/portraits.h"
 #include "util/scene_objects.h"
 

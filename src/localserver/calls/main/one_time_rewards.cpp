@@ -1,6 +1,7 @@
 // Rewards that each player gets once: for functions that have opened, the first purchase and a rating.
 #include "consts.pb.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"

@@ -6,6 +6,7 @@
 #include "ui/framework/screen.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
+#include "util/table.h"
 
 REGISTER(LevelEffectView);
 

@@ -10,8 +10,8 @@
 
 using Const::TableDefine::Function;
 
-struct DataUINewFuncUnlock : Utils::UIParameter::UINewFuncUnlock {};
-using ControllerUINewFuncUnlock = CopyController<DataUINewFuncUnlock, Utils::UIParameter::UINewFuncUnlock>;
+using DataUINewFuncUnlock = Utils::UIParameter::UINewFuncUnlock;
+using ControllerUINewFuncUnlock = CopyController<DataUINewFuncUnlock, DataUINewFuncUnlock>;
 
 class UINewFuncUnlock : public UIDisplay<DataUINewFuncUnlock> {
  public:

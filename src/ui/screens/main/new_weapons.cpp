@@ -83,7 +83,7 @@ void NewSkillUnlockPrefab::UpdateViews() {
   SetText(skillName, weapon.Name);
   if (!weapon.Desc.empty()) SetText(skillDesc, weapon.Desc[0]);
   SetWeaponIcon(skillIcon, weapon.Id);
-  SetPicture(bgImg, bgSprite, weapon.Type - 1);
+  SetPicture(*bgImg, bgSprite, weapon.Type - 1);
 }
 
 void UINewSkillUnlock::OnInitDisplay() {

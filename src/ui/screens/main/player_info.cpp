@@ -6,7 +6,7 @@
 #include "engine/host/device.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
-#include "tables/player_tables.h"
+#include "tables/item_tables.h"
 #include "ui/framework/player_face.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"

@@ -141,13 +141,13 @@ void ShowNewbieSignIn() {
 }
 
 bool FirstRechargeIsDue() {
-  if (Game().Is3LevelFailed) return true;
+  if (Global<MainScreen>().is3LevelFailed) return true;
   return !Saved().IsOpenFirstRechargeUI && Unlocked(Function::RechargeAward) &&
          Global<PlayerAccount>().UserInfo->first_purchase() != kFirstPurchaseTaken &&
          !MutedToday(LocalSettingKey::UIRefillSkipTime);
 }
 void ShowFirstRecharge() {
-  if (std::exchange(Game().Is3LevelFailed, false) || !MutedToday(LocalSettingKey::UIRefillSkipTime))
+  if (std::exchange(Global<MainScreen>().is3LevelFailed, false) || !MutedToday(LocalSettingKey::UIRefillSkipTime))
     OpenUI("UIRefillSkipBB");
 }
 
