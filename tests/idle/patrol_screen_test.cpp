@@ -19,7 +19,8 @@ namespace {
 
 constexpr int64_t kHour = 3600;
 constexpr int32_t kEmber = 501001, kBram = 501002;
-constexpr int32_t kDummies = 101, kLibrary = 201;
+constexpr int32_t kDummies = 101, kLibrary = 201, kKitchen = 202, kObservatory = 203;
+constexpr int32_t kPermit = 209006;
 enum Tab { kPatrol, kTraining, kInstitute };
 
 // The game, started so many hours after midnight, with the patrol screen open.
@@ -125,5 +126,15 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   later.Press("SetRole");
   EXPECT_EQ(Owned(item), before + count);
   EXPECT_TRUE(Utils::UI::IsOpen("UIAward"));
+  CloseAward(later.run);
+
+  later.run.Grant({{kPermit, 5}});
+  later.Press("UnlockPlacement");
+  EXPECT_TRUE(Post(kKitchen).open);
+  later.Picture("for_money");
+  later.Press("UnlockPlacement");
+  Tap(later.run, "UITestPurchase", "OnClickTestBuy");
+  later.run.Play(2);
+  EXPECT_GT(Post(kObservatory).expireTime, 0);
   EXPECT_EQ(later.run.log.errors, 0);
 }

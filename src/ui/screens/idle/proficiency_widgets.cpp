@@ -53,6 +53,6 @@ void ReceiveProAward::SetData(int32_t heroId, int32_t amount) {
   if (!standing) return Hide();
   Show();
   SetLevelIcon(icon, standing->level);
-  SetText(proName, Heroes::GetRoleProficencyName(standing->level - 1));
+  SetTextEx(proName, Heroes::GetRoleProficencyName(standing->level - 1));
   SetTextEx(add, standing->IsTop() ? "Max" : "+" + std::to_string(amount));
 }

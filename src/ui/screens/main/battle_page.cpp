@@ -113,13 +113,13 @@ void BattlePage::EnterFight(int32_t id) {
                                  {"level_name", Utils::Table::Load<DRLevel>(id)->Name},
                                  {"is_first_enter", MDisFirstEnterLevel(id) ? "True" : "False"},
                                  {"is_energy_enough", enough ? "true" : "false"}});
-  if (!enough) return (void)Utils::UI::OpenUI("UICostCommon");
+  if (!enough) return Utils::UI::Visit("UICostCommon");
   Utils::Game::ReturnPage() = BattleReturnPage::Normal;
   Spawn(Utils::Game::RequestEnterFight(id));
 }
 
 Task<> BattlePage::OnClickSweep() {
-  if (!HasEnergyFor(SweepLevel())) co_return (void)Utils::UI::OpenUI("UICostCommon");
+  if (!HasEnergyFor(SweepLevel())) co_return Utils::UI::Visit("UICostCommon");
   if (!HasSweepsLeft())
     co_return Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { OpenEntry(Entry::MonthCard); }},
                                      .content = "FastGameLimit",
@@ -128,7 +128,7 @@ Task<> BattlePage::OnClickSweep() {
   if (swept) Global<Levels>().LevelInfo.Change([](auto& info) { info.set_ms_cnt(info.ms_cnt() + 1); });
 }
 
-void BattlePage::OnClickLevelEffect() { Utils::UI::OpenUI("UILevelInfoPage"); }
+void BattlePage::OnClickLevelEffect() { Utils::UI::Visit("UILevelInfoPage"); }
 void BattlePage::OnClickMilestones() { levelEffView->Show(); }
 void BattlePage::OnClickGMPanel() { Utils::UI::Visit("UIGM"); }
 

@@ -5,6 +5,7 @@
 #include "framework/store_review.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/main/pop_ups.h"
 
 REGISTER(PopUpQueue);
@@ -68,7 +69,7 @@ void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   const PopUp& popUp = PopUpOf(queue.front());
   queue.pop_front();
   if (!UISystemRegist::Find(popUp.screen)) return;
-  Guard("pop-up", [&] { popUp.show ? popUp.show() : (void)Utils::UI::OpenUI(popUp.screen); });
+  Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
   if (!Utils::UI::IsOpen(popUp.screen)) return;
   opening_ = popUp.screen;
   last_shown_ = Now().game;

@@ -20,6 +20,10 @@
 #include "tables/level_tables.h"
 #include "tables/draw_tables.h"
 #include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "ui/framework/visit.h"
+#include "framework/paths.h"
+#include "framework/store_review.h"
 #include "ui/screens/common/activity_reward.h"
 #include "ui/screens/main/entries.h"
 #include "ui/screens/offers/blind_open.h"
@@ -148,7 +152,7 @@ bool FirstRechargeIsDue() {
 }
 void ShowFirstRecharge() {
   if (std::exchange(Global<MainScreen>().is3LevelFailed, false) || !MutedToday(LocalSettingKey::UIRefillSkipTime))
-    OpenUI("UIRefillSkipBB");
+    Utils::UI::Visit("UIRefillSkipBB");
 }
 
 void ShowPayback() {
@@ -225,4 +229,16 @@ const PopUp& PopUpOf(PopUI type) {
     for (const PopUp& row : rows)
       if (row.type == type) return row;
   throw Missing("the pop-up " + engine::NameOf(type));
+}
+
+StringList GetAllPopUIList() {
+  StringList paths;
+  if (Utils::SDK::IsIosArrarignState()) return paths;
+  for (auto rows : {Notices(), Offers()})
+    for (const PopUp& row : rows)
+      Guard("pop-up test", [&] {
+        if (UISystemRegist::Find(row.screen) && row.due())
+          Utils::Collections::ListAdd(paths, Const::Path::PrefabUI(row.screen));
+      });
+  return paths;
 }

@@ -15,6 +15,7 @@ struct PopUp {
 std::span<const PopUp> Notices();  // about what has just happened; they come first
 std::span<const PopUp> Offers();   // they wait for the Battle tab
 const PopUp& PopUpOf(PopUI type);
+StringList GetAllPopUIList();  // the templates of those that are due, for preloading
 
 // The setting that ends the rating prompts once it is 1.
 inline constexpr const char* kAppGoodScore = "AppGoodScore";

@@ -8,6 +8,7 @@
 #include "framework/loading/data_loader.h"
 #include "ui/framework/free_diamond.h"
 #include "ui/framework/open_ui.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/jumps.h"
 #include "ui/screens/main/main_report.h"
@@ -144,7 +145,7 @@ void UIMain::Skip(MainScreen::Jump jump) {
 Task<> UIMain::InitPage() {
   const BattleReturn to = ReturnOf(std::exchange(Utils::Game::ReturnPage(), BattleReturnPage::Normal));
   for (auto* screen : to.screens) {
-    auto opened = Utils::UI::OpenUI(screen).Opened();
+    auto opened = Utils::UI::OpenUI(screen, Utils::UI::DefaultParameter()).Opened();
     co_await opened;
   }
   if (to.jump.page == PageType::Battle) co_return;
