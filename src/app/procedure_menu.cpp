@@ -37,7 +37,6 @@ struct Region {
 
 const BuildSettings& Build() { return App::State<BuildSettings>(); }
 
-
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
   auto answer = std::make_shared<engine::TaskSource<bool>>();

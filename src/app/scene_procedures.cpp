@@ -3,6 +3,7 @@
 #include "app/hub/login_batch.h"
 #include "app/loading_view.h"
 #include "app/standalone_game.h"
+#include "data/player/game_session.h"
 #include "data/player/red_dots.h"
 #include "engine/assets/resources.h"
 #include "engine/services/entities.h"
@@ -11,9 +12,8 @@
 #include "framework/loading/framework_loader.h"
 #include "framework/paths.h"
 #include "ui/framework/open_ui.h"
-#include "util/loading.h"
-#include "data/player/game_session.h"
 #include "ui/screens/main/pop_ups.h"
+#include "util/loading.h"
 #include "util/setting.h"
 
 namespace {

@@ -133,4 +133,3 @@ void StandaloneGame::BackKey() {
 }
 
 // ---- the run
-

@@ -91,7 +91,8 @@ TEST(PatrolScreen, PaysForTheHoursAwayUpToTheCap) {
   }
   Visit muchLater(data, 200);
   EXPECT_THAT(muchLater.run.Texts("UIPatrol"), Contains("The patrol's bags are full"));
-  EXPECT_EQ(muchLater.CollectGold(), PatrolIncome(Const::GetTableConst(proto::consts::PatrolMaxGainTime) / kHour));
+  EXPECT_EQ(muchLater.CollectGold(),
+            PatrolIncome(Const::GetTableConst(proto::consts::PatrolMaxGainTime) / kHour));
 }
 
 TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {

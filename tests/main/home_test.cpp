@@ -15,9 +15,9 @@
 #include "localserver/tasks.h"
 #include "main/home_run.h"
 #include "tables/function_unlock_tables.h"
-#include "task.pb.h"
 #include "tables/level_tables.h"
 #include "tables/task_tables.h"
+#include "task.pb.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/screens/main/battle_page.h"
@@ -107,7 +107,8 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   Utils::UI::CloseAll();
   run.Play(0.2);
   OpenUI("UIMain");
-  EXPECT_THAT(ReadPopUps(), Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice", "UINewFuncUnlock"))));
+  EXPECT_THAT(ReadPopUps(),
+              Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice", "UINewFuncUnlock"))));
   EXPECT_EQ(run.log.errors, 0);
 }
 
@@ -156,7 +157,9 @@ TEST_F(Home, TheMainLineCountsWhatWasDoneBeforeATaskCameUp) {
   EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6001"})"}), "BadInput");
   EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6002"})"}), "PreNotFinish");
 
-  run.Change([](auto& call) { localserver::CountTasks(call, proto::task::TaskMainType(CurrentMainLineTask()->MainType), 3); });
+  run.Change([](auto& call) {
+    localserver::CountTasks(call, proto::task::TaskMainType(CurrentMainLineTask()->MainType), 3);
+  });
   TapMain("OnClickMainLineBtn");
   CloseAward(run);
   EXPECT_EQ(CurrentMainLineTask()->Id, 6003);
@@ -254,7 +257,8 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
     for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {
       const Vec2 half = (area.Max() - area.mid) * 0.8f;
       Object* hit = engine::ObjectAt(area.mid + Vec2{corner.x * half.x, corner.y * half.y});
-      EXPECT_EQ(engine::TakerOf(hit, engine::PointerTarget::kClick), &entry->object()) << entry->object().name;
+      EXPECT_EQ(engine::TakerOf(hit, engine::PointerTarget::kClick), &entry->object())
+          << entry->object().name;
     }
   }
   auto& column = *Main().object().FindBelow<EntryColumn>();

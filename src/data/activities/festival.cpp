@@ -15,6 +15,7 @@ FestivalType GetOpenFestivalType() {
 
 Row<DRUIImg> FestivalLookAt(int64_t stamp, int32_t id) {
   return Utils::Table::FindItem<DRUIImg>([&](const DRUIImg& row) {
-    return (id == 0 || row.Id == id) && row.StartTime <= stamp && stamp < int64_t(row.StartTime) + row.LastTime;
+    return (id == 0 || row.Id == id) && row.StartTime <= stamp &&
+           stamp < int64_t(row.StartTime) + row.LastTime;
   });
 }

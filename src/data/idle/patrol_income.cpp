@@ -23,7 +23,8 @@ int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, 
 
 IntMap WithPatrolBonus(IntMap reward, float privilege) {
   for (auto& [item, count] : reward)
-    if (item == Const::GoldID || item == Const::ExpID) count = int32_t(count * (100 + double(privilege)) / 100);
+    if (item == Const::GoldID || item == Const::ExpID)
+      count = int32_t(count * (100 + double(privilege)) / 100);
   return reward;
 }
 

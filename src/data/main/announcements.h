@@ -26,4 +26,3 @@ class Announcements : public Feature {
  private:
   bool IsOpenNotice = false;  // it has been shown in this run
 };
-

@@ -25,6 +25,6 @@ std::vector<ChapterBoxData> AllChests();                   // in the order that 
 inline bool IsFinish(const ChapterBoxData& chest) { return chest.state != ChapterBoxData::State::Lock; }
 
 int32_t ChestsReached(int32_t level);
-bool IsAllReceive(int32_t level);                                        // all three are claimed
+bool IsAllReceive(int32_t level);                                            // all three are claimed
 bool HasUnclaimedChest(int32_t fromLevel = 1, int32_t toLevel = INT32_MAX);  // both included
 int32_t SweepLevel();  // the highest level with three reached chests; 0: none

@@ -33,7 +33,8 @@ const char* ReasonOf(TaskType type) {
 void ReportClaim(const DRTask& task) {
   const std::string id = std::to_string(task.Id);
   if (TaskType(task.Type) == TaskType::Achievement)
-    SendShuShuEvent("achievement_unlock", {{"reason", "领取奖励"}, {"task_name", task.Desc}, {"task_id", id}});
+    SendShuShuEvent("achievement_unlock",
+                    {{"reason", "领取奖励"}, {"task_name", task.Desc}, {"task_id", id}});
   else
     SendShuShuEvent("repetition_work", {{"reason", "任务奖励"},
                                         {"TaskType", std::to_string(task.Type)},

@@ -7,8 +7,8 @@
 #include "data/player/wallet.h"
 #include "tables/function_unlock_tables.h"
 #include "user.pb.h"
-#include "util/text.h"
 #include "util/collections.h"
+#include "util/text.h"
 
 using namespace proto::user;
 

@@ -25,7 +25,8 @@ IntList GetSeasonReceiveList() {
   for (const auto& row : Utils::Table::LoadAll<DRSeasonReward>()) {
     if (row.Level > season->level()) break;
     if (row.Loop) {
-      if (pass.cyc_times() < std::min(row.Times, season->level() - row.Level + 1)) claimable.push_back(row.Id);
+      if (pass.cyc_times() < std::min(row.Times, season->level() - row.Level + 1))
+        claimable.push_back(row.Id);
       continue;
     }
     const auto* taken = Find(pass.state(), row.Id);

@@ -42,6 +42,8 @@ void PlayerFace::UpdateHead() {
   Utils::SetObjActive(frame, bool(border));
   if (border) SetPicture(*frame, *border, "Icon");
 
-  if (const std::string url = HostAccount().avatarUrl; !url.empty()) return Utils::Game::DownloadAvatar(avatar, url);
-  if (const auto head = Utils::Table::Load<DRHeadIcon>(stored->HeadIconId)) SetPicture(*avatar, *head, "Icon");
+  if (const std::string url = HostAccount().avatarUrl; !url.empty())
+    return Utils::Game::DownloadAvatar(avatar, url);
+  if (const auto head = Utils::Table::Load<DRHeadIcon>(stored->HeadIconId))
+    SetPicture(*avatar, *head, "Icon");
 }

@@ -36,9 +36,8 @@ class TopPrefab : public ComponentBase {
 
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
-  DESCRIBE(playername, playerlevel, slider, physicalNum, diamondNum, goldNum, powerimg, gemsimg,
-           goldimg, icon, sprites, AddEnergeBtn, Energeimg, countdown, timeobj, aspect, closeUIPath,
-           isInitTalent)
+  DESCRIBE(playername, playerlevel, slider, physicalNum, diamondNum, goldNum, powerimg, gemsimg, goldimg,
+           icon, sprites, AddEnergeBtn, Energeimg, countdown, timeobj, aspect, closeUIPath, isInitTalent)
   ACTIONS(OnClickIconBtn, OnClickPower, OnClickGoldBtn, OnClickGemsBtn)
 
  private:

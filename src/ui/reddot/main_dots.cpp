@@ -29,4 +29,5 @@ bool IsPatrolRedDot(int32_t type) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::ChapterBox, IsChapterBox}, {RedDotType::Patrol, IsPatrolRedDot, Function::Patrol},
-              {RedDotType::PreviewFunctio, [](int32_t) { return Utils::Game::IsCanReceviedPreviewFunctions(); }});
+              {RedDotType::PreviewFunctio,
+               [](int32_t) { return Utils::Game::IsCanReceviedPreviewFunctions(); }});

@@ -59,7 +59,8 @@ float Play(Object& figure, std::string_view animation, bool loop) {
 }
 
 Task<> WalkTo(Object& figure, float x, float seconds) {
-  return engine::TweenMove(figure, {x, figure.LocalPosition().y}, seconds, {.ease = engine::Ease::Linear}).Wait();
+  return engine::TweenMove(figure, {x, figure.LocalPosition().y}, seconds, {.ease = engine::Ease::Linear})
+      .Wait();
 }
 
 }  // namespace
@@ -118,6 +119,7 @@ Task<> IdleRoleMove::Wander(int run) {
     const Vec2 to = Waypoint(curindex);
     object().SetTurned(from.x > to.x ? 0 : 180);
     Play(object(), "walk", true);
-    co_await engine::TweenMove(object(), to, (to - from).Length() / speed, {.ease = engine::Ease::Linear}).Wait();
+    co_await engine::TweenMove(object(), to, (to - from).Length() / speed, {.ease = engine::Ease::Linear})
+        .Wait();
   }
 }

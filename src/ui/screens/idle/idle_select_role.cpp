@@ -102,8 +102,8 @@ void IdleSelectRole::UpdateRoleList() {
   const auto leader = heroes.GetBattleFirstRole();
   std::ranges::sort(models, std::greater(), [&](const PlacementSelectRoleModel& hero) {
     const std::string& id = hero.curRole->role_id();
-    return std::tuple(leader && leader->role_id() == id, heroes.RoleInfo->support_list().contains(id), hero.isLab,
-                      hero.id);
+    return std::tuple(leader && leader->role_id() == id, heroes.RoleInfo->support_list().contains(id),
+                      hero.isLab, hero.id);
   });
   itemlist->SetItems(std::move(models));
 }

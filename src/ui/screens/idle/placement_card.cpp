@@ -78,12 +78,14 @@ void IdleItemPrefab::UpdateViews() {
   const Face face = !post_.open ? kLocked : post_.hero == 0 ? kNoHero : kWorking;
   ShowOnly(std::array{lockObj, selectRoleObj, normalObj}, face);
   if (face == kLocked) ShowLocked(row);
-  if (face == kNoHero) SetObjActive(setRoleReddot, std::ssize(WorkingHeroes()) < Global<Heroes>().GetRoleCount());
+  if (face == kNoHero)
+    SetObjActive(setRoleReddot, std::ssize(WorkingHeroes()) < Global<Heroes>().GetRoleCount());
   if (face == kWorking) ShowWork(row);
 }
 
 void IdleItemPrefab::ShowLocked(const DRIdlePlacement& row) {
-  const bool forMoney = Const::TableDefine::IdleUnlockType(row.UnlockType) == Const::TableDefine::IdleUnlockType::Money;
+  const bool forMoney =
+      Const::TableDefine::IdleUnlockType(row.UnlockType) == Const::TableDefine::IdleUnlockType::Money;
   const auto offer = forMoney ? Load<DRShop>(row.ShopID) : Row<DRShop>();
   SetObjActive(costMat, !forMoney);
   for (const auto& [item, count] : row.CostItem) costMat->SetData(item, count);
@@ -99,7 +101,8 @@ void IdleItemPrefab::ShowLocked(const DRIdlePlacement& row) {
 }
 
 void IdleItemPrefab::ShowWork(const DRIdlePlacement& row) {
-  if (std::exchange(figure_of_, post_.hero) != post_.hero) Spawn(root->LoadRoleUIModelASync(Load<DRRole>(post_.hero)));
+  if (std::exchange(figure_of_, post_.hero) != post_.hero)
+    Spawn(root->LoadRoleUIModelASync(Load<DRRole>(post_.hero)));
   itemlist->Show(post_.items);
   SetObjActive(proObj, post_.proficiency > 0);
   SetTextEx(countTxt, std::to_string(post_.proficiency));
@@ -117,7 +120,8 @@ void IdleItemPrefab::UpdateIncome(const DRIdlePlacement& row) {
   const bool waits = !post_.HasReward() && nextOutput > CurTime();
   SetObjActive(outputCountdown, waits);
   if (waits)
-    outputCountdown->SetCountDown(nextOutput + 1, {*this, [] { Spawn(Global<Placements>().InitPlacementInfo()); }});
+    outputCountdown->SetCountDown(nextOutput + 1,
+                                  {*this, [] { Spawn(Global<Placements>().InitPlacementInfo()); }});
 
   SetObjActive(itemicon, bool(award));
   if (!award) return SetTextEx(income, "");

@@ -17,8 +17,9 @@ PostState PostStateOf(const DRIdlePlacement& row) {
   const auto info = Global<Placements>().PlacementInfo.Get();
   const auto* data = Find(info->base().datas(), row.Id);
   if (!data) return {.open = IdleUnlockType(row.UnlockType) == IdleUnlockType::Free};
-  PostState post{
-      .hero = engine::ParseOr0(data->roleid()), .beginTime = data->begin_time(), .expireTime = data->expire_time()};
+  PostState post{.hero = engine::ParseOr0(data->roleid()),
+                 .beginTime = data->begin_time(),
+                 .expireTime = data->expire_time()};
   if (const auto* reward = Find(info->reward(), row.Id)) {
     post.proficiency = reward->proficiency();
     for (const auto& [item, count] : InOrder(reward->items())) post.items.Add(engine::ParseOr0(item), count);
@@ -40,7 +41,8 @@ std::string PlacementCapText(const DRIdlePlacement& row) {
   const int64_t hours = row.MaxTime / Utils::TimeHelp::hour;
   if (IdleUnlockType(row.UnlockType) != IdleUnlockType::Money)
     return Utils::Text::GetLanguageText("MaxTime_Tips", hours);
-  return Utils::Text::GetLanguageText("MaxTime_Tips2", hours, std::to_string(std::lround((row.Rate - 1) * 100)) + "%");
+  return Utils::Text::GetLanguageText("MaxTime_Tips2", hours,
+                                      std::to_string(std::lround((row.Rate - 1) * 100)) + "%");
 }
 
 std::string HourlyText(const HourlyIncome& income) {

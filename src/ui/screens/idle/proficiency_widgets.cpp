@@ -22,7 +22,8 @@ std::optional<Standing> StandingOf(int32_t heroId) {
   const auto hero = Global<Heroes>().GetRole(heroId);
   const auto row = Utils::Table::Load<DRRole>(heroId);
   if (!hero || !row || row->Proficiency.empty()) return std::nullopt;
-  return Standing{hero->proficiency(), ProficiencyLevel(*row, hero->proficiency()), ProficiencyThresholds(*row)};
+  return Standing{hero->proficiency(), ProficiencyLevel(*row, hero->proficiency()),
+                  ProficiencyThresholds(*row)};
 }
 
 void SetLevelIcon(const Ref<Image>& icon, int32_t level) {

@@ -45,7 +45,8 @@ Task<bool> RequestPatrol(Levels::PatrolGain kind, IntMap expected) {
 
 void QuickPatrolPanel::Open(Row<DRPatrol> table) {
   Show();
-  reward_ = WithPatrolBonus(table->QuickOfflineReward, Global<Privileges>().GetPrivilege(PrivilegeType::PatrolIncome));
+  reward_ = WithPatrolBonus(table->QuickOfflineReward,
+                            Global<Privileges>().GetPrivilege(PrivilegeType::PatrolIncome));
   FastList->Show(reward_);
   SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
   cost->SetAmount(Const::EnergyID, EnergyCost());

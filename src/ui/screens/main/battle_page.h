@@ -6,9 +6,6 @@
 #include "ui/screens/main/chapter_select.h"
 #include "ui/screens/main/level_effect_view.h"
 
-
-
-
 class BattlePage : public BaseMainPage {
  public:
   void OnClickBattle();
@@ -22,8 +19,8 @@ class BattlePage : public BaseMainPage {
   Ref<Object> sweepBtn, GMBtn;
   Ref<ChapterSelect> chapterSelect;
   Ref<LevelEffectView> levelEffView;
-  DESCRIBE(levelname, levelNumber, RecordLabel, sweepLevelName, CostEnergyText, sweepBtn, GMBtn, chapterSelect,
-           levelEffView)
+  DESCRIBE(levelname, levelNumber, RecordLabel, sweepLevelName, CostEnergyText, sweepBtn, GMBtn,
+           chapterSelect, levelEffView)
   ACTIONS(OnClickBattle, OnClickSweep, OnClickLevelEffect, OnClickMilestones, OnClickGMPanel)
 
  private:

@@ -69,11 +69,12 @@ Task<> ChapterBoxItem::OnClickItem() {
     if (!claimed) co_return;
   }
   Global<Rewards>().ShowUIAward(rewards.Take(), {*this, [level, index] {
-                                  ChannelLogic::SendShuShuEvent("Chapterchests",
-                                                                {{"reason", "领取奖励"},
-                                                                 {"Chapterchests_name", std::to_string(level)},
-                                                                 {"Chapterchests_id", std::to_string(index)}});
-                                }});
+                                                   ChannelLogic::SendShuShuEvent(
+                                                       "Chapterchests",
+                                                       {{"reason", "领取奖励"},
+                                                        {"Chapterchests_name", std::to_string(level)},
+                                                        {"Chapterchests_id", std::to_string(index)}});
+                                                 }});
 }
 
 void ChapterBox::CpnStart() {

@@ -87,7 +87,8 @@ class FestivalRoot : public GameComponent {
   void CpnStart() override {
     const auto festival = GetOpenFestivalType();
     if (festival == Const::TableDefine::FestivalType::Invalid) return;
-    for (size_t i = 0; i < FestivalArtRoots.size(); ++i) SetObjActive(FestivalArtRoots[i], i == size_t(festival));
+    for (size_t i = 0; i < FestivalArtRoots.size(); ++i)
+      SetObjActive(FestivalArtRoots[i], i == size_t(festival));
   }
 };
 REGISTER(FestivalRoot);
@@ -119,8 +120,9 @@ class BtnAnimation : public Component {
       object().SetLocalAngle(object().LocalAngle() + AniInter * kDegreesPerUnit * float(Now().step));
   }
   engine::TweenHandle Hop(int times) {
-    return engine::TweenMove(object(), object().LocalPosition() + Vec2{0, moveDis}, AniInter,
-                             {.ease = Ease::Linear, .times = times, .back_and_forth = true, .real_time = isLoop});
+    return engine::TweenMove(
+        object(), object().LocalPosition() + Vec2{0, moveDis}, AniInter,
+        {.ease = Ease::Linear, .times = times, .back_and_forth = true, .real_time = isLoop});
   }
   Task<> Repeat() {
     while (true) {
@@ -129,7 +131,8 @@ class BtnAnimation : public Component {
         co_await Hop(2).Wait();
       } else if (IsShake) {
         for (float side : {1.f, -1.f, 1.f, -1.f, 0.f})
-          co_await engine::TweenAngle(object(), side * kShakeAngle, kShakeSeconds, {.ease = Ease::Linear}).Wait();
+          co_await engine::TweenAngle(object(), side * kShakeAngle, kShakeSeconds, {.ease = Ease::Linear})
+              .Wait();
       } else if (skeleton && skeleton->Play(aniStatue, false)) {
         co_await Delay(skeleton->Length(aniStatue));
       }

@@ -17,7 +17,8 @@ using Const::TableDefine::Function;
 bool IsUnlocked(Function function) { return Global<Functions>().FuncUnLock(function); }
 
 bool OwnsAnyOf(Function function) {
-  return function == Function::Chip ? !Global<HeroChips>().Chips.All().empty() : !Global<Pets>().PetInfo->pets().empty();
+  return function == Function::Chip ? !Global<HeroChips>().Chips.All().empty()
+                                    : !Global<Pets>().PetInfo->pets().empty();
 }
 
 }  // namespace

@@ -37,7 +37,8 @@ enum EffectType { kItems = 2, kPickRange = 3, kWeakerEnemies = 4 };
 IntMap ItemsOf(const DRLevelEffect& effect) {
   IntMap items;
   if (effect.Type != kItems) return items;
-  for (const auto& [item, count] : ReadParts<ItemCount>(effect, &DRLevelEffect::Parameter)) items.Set(item, count);
+  for (const auto& [item, count] : ReadParts<ItemCount>(effect, &DRLevelEffect::Parameter))
+    items.Set(item, count);
   return items;
 }
 

@@ -9,9 +9,9 @@
 #include "data/main/return_page.h"
 #include "platform/analytics.h"
 #include "tables/enemy_tables.h"
-#include "tables/ruins_mode_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
+#include "tables/ruins_mode_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
@@ -55,7 +55,8 @@ constexpr int32_t kRuinsPoints = 211011;
 
 const proto::user::RuinsCell* UILevelInfoPage::RuinsCell() const {
   if (DisplayData->ruins_cellPosId == 0) return nullptr;
-  const auto* cell = Find(Global<Ruins>().ruinsInfo->season().mapinfo().cellmap(), DisplayData->ruins_cellPosId);
+  const auto* cell =
+      Find(Global<Ruins>().ruinsInfo->season().mapinfo().cellmap(), DisplayData->ruins_cellPosId);
   if (!cell) throw Missing("the ruins cell " + std::to_string(DisplayData->ruins_cellPosId));
   return cell;
 }
@@ -75,7 +76,8 @@ void UILevelInfoPage::OnRefreshView(const std::any&) {
 }
 
 void UILevelInfoPage::ShowEnemies(const DRLevel& level) {
-  FillFrom<UILevelInfoPageMonsterItem>(*monsterRoot, monsterTemplage, Utils::Game::GetLevelPreviewEnemys(level),
+  FillFrom<UILevelInfoPageMonsterItem>(*monsterRoot, monsterTemplage,
+                                       Utils::Game::GetLevelPreviewEnemys(level),
                                        [](auto& item, auto* enemy) { item.Setup(Load<DREnemy>(enemy->Id)); });
   FillFrom<Label>(*EnemyDescTempParent, EnemyDescTemp, Utils::Game::GetLevelEnemyDescData(level),
                   [](Label& line, auto& raise) { SetText(line, raise.first, raise.second); });

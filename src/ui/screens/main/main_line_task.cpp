@@ -56,9 +56,10 @@ std::string ProgressText(const DRTask& task) {
   if (Node().state() == TaskFinished)
     return "<color=#A5FE07>" + Utils::Text::GetLanguageText("GoldPigTips_Full") + "</color>";
   const bool running = Node().state() == TaskProgress;
-  return engine::Format("<color={0}>{1}</color>/{2}",
-                        {running ? "#FF0000" : "#ffffff", std::to_string(running ? Node().value() : task.Require),
-                         std::to_string(task.Require)});
+  return engine::Format(
+      "<color={0}>{1}</color>/{2}",
+      {running ? "#FF0000" : "#ffffff", std::to_string(running ? Node().value() : task.Require),
+       std::to_string(task.Require)});
 }
 
 }  // namespace

@@ -53,7 +53,8 @@ void UINewFuncUnlock::OnInitDisplay() {
 Task<> UINewFuncUnlock::Present() {
   co_await Delay(animTime);
   const auto entry = Global<Functions>().EntryOf(Function(DisplayData->function->Id));
-  if (!DisplayData->function->FlyAnim || !entry || !entry->ActiveInTree()) co_return CloseTips->SetActive(true);
+  if (!DisplayData->function->FlyAnim || !entry || !entry->ActiveInTree())
+    co_return CloseTips->SetActive(true);
   co_await FlyToFuncAnim(entry->Position());
   Finish();
 }

@@ -13,8 +13,8 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/tabs.h"
 #include "user.pb.h"
-#include "util/text.h"
 #include "util/collections.h"
+#include "util/text.h"
 
 using Const::TableDefine::HeadIconType;
 using Const::TableDefine::HeadIconUnlockType;
@@ -108,8 +108,9 @@ void HeadIconPrefabItem::UpdateViews() {
 void UIPlayerInfo::OnInitDisplay() {
   InitInfo();
   Global<PlayerAccount>().UserUpdate.Add(Owner(*this), [this](auto&) { InitInfo(); });
-  tabs->SetTabs({{int32_t(HeadIconType::HeadIcon), "Main_Portraits"}, {int32_t(HeadIconType::Frame), "Main_Frames"}},
-                {this, &UIPlayerInfo::ShowType});
+  tabs->SetTabs(
+      {{int32_t(HeadIconType::HeadIcon), "Main_Portraits"}, {int32_t(HeadIconType::Frame), "Main_Frames"}},
+      {this, &UIPlayerInfo::ShowType});
 }
 
 void UIPlayerInfo::InitInfo() {
@@ -122,7 +123,8 @@ void UIPlayerInfo::ShowType(int32_t type) {
   for (auto* row : Utils::Table::Group(&DRHeadIcon::Type, type))
     if (row->ShowState == kAlways || (row->ShowState == kOnceUnlocked && IsUnlockHeadIcon(*row)))
       headIconList.push_back(row);
-  Utils::Collections::StableSort(headIconList, [](auto* row) { return std::pair(!InUse(*row), !IsUnlockHeadIcon(*row)); });
+  Utils::Collections::StableSort(headIconList,
+                                 [](auto* row) { return std::pair(!InUse(*row), !IsUnlockHeadIcon(*row)); });
   Select(0);
 }
 

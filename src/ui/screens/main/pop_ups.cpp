@@ -12,18 +12,18 @@
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/tasks/sign_ins.h"
+#include "framework/paths.h"
+#include "framework/store_review.h"
 #include "platform/analytics.h"
 #include "platform/sdk_receive.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
+#include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/level_tables.h"
-#include "tables/draw_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "ui/framework/visit.h"
-#include "framework/paths.h"
-#include "framework/store_review.h"
 #include "ui/screens/common/activity_reward.h"
 #include "ui/screens/main/entries.h"
 #include "ui/screens/offers/blind_open.h"
@@ -151,7 +151,8 @@ bool FirstRechargeIsDue() {
          !MutedToday(LocalSettingKey::UIRefillSkipTime);
 }
 void ShowFirstRecharge() {
-  if (std::exchange(Global<MainScreen>().is3LevelFailed, false) || !MutedToday(LocalSettingKey::UIRefillSkipTime))
+  if (std::exchange(Global<MainScreen>().is3LevelFailed, false) ||
+      !MutedToday(LocalSettingKey::UIRefillSkipTime))
     Utils::UI::Visit("UIRefillSkipBB");
 }
 
@@ -191,8 +192,10 @@ void ShowFestival() {
 }
 
 constexpr PopUp kNotices[] = {
-    {PopUI::NewChapter, "UINewChapter", [] { return Global<GameSession>().battleData->NewLevelID > 0; }, nullptr},
-    {PopUI::LevUp, "UIPlayerLevelUp", [] { return Game().LastPlayerLevel < Global<Wallet>()->level; }, nullptr},
+    {PopUI::NewChapter, "UINewChapter", [] { return Global<GameSession>().battleData->NewLevelID > 0; },
+     nullptr},
+    {PopUI::LevUp, "UIPlayerLevelUp", [] { return Game().LastPlayerLevel < Global<Wallet>()->level; },
+     nullptr},
     {PopUI::UINotice, "UINotice", [] { return Global<Announcements>().CheckPopNotice(); }, nullptr},
 };
 constexpr PopUp kOffers[] = {
@@ -202,11 +205,12 @@ constexpr PopUp kOffers[] = {
      [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::Security); }, ShowBlindBox},
     {PopUI::QiYuan, "UIBlindOpen",
      [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::NewActivity); }, ShowWish},
-    {PopUI::NewbieSignIn, "UINewbie", [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); },
-     ShowNewbieSignIn},
+    {PopUI::NewbieSignIn, "UINewbie",
+     [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }, ShowNewbieSignIn},
     {PopUI::FirstRecharge, "UIRefillSkipBB", FirstRechargeIsDue, ShowFirstRecharge},
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage",
-     [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; }, nullptr},
+     [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; },
+     nullptr},
     {PopUI::Payback, "UIRechargeRebates",
      [] { return Unlocked(Function::Payback) && AnotherDay(Saved().PaybackPopTime); }, ShowPayback},
     {PopUI::RecommendReward, "UIActivityReward", [] { return App::State<SDKConst>().recommendReward; },

@@ -45,7 +45,9 @@ void EndPrompts() {
   App::State<engine::Settings>().Save();
 }
 
-void Report(int32_t star) { ChannelLogic::SendShuShuEvent("google_app_score", {{"score", std::to_string(star)}}); }
+void Report(int32_t star) {
+  ChannelLogic::SendShuShuEvent("google_app_score", {{"score", std::to_string(star)}});
+}
 
 void AskForReview(int32_t star) {
   if (App::State<BuildSettings>().platfrom == PlatformType::Editor) {
@@ -61,9 +63,9 @@ void SenddFeedBack() {
   auto& device = App::State<engine::Device>();
   const auto& channel = App::State<ChannelSettings>();
   const std::string subject =
-      engine::Format("{0}(v{1}_{2})-{3}",
-                     {channel.ProductName, device.app_version,
-                      std::to_string(App::State<BuildSettings>().clientVersion), Global<PlayerAccount>().User->Id});
+      engine::Format("{0}(v{1}_{2})-{3}", {channel.ProductName, device.app_version,
+                                           std::to_string(App::State<BuildSettings>().clientVersion),
+                                           Global<PlayerAccount>().User->Id});
   device.OpenMail(channel.SupportMail, subject, "1.Problem\r\n\r\n2.Sreenshots\r\n");
 }
 

@@ -38,8 +38,8 @@ void SeasonBaseInfo::CpnAwake() {
 void SeasonBaseInfo::InitInfo() {
   const auto pass = Global<Passes>().SeasonInfo.Get();
   const auto& season = pass->season();
-  if (!Global<Functions>().FuncUnLock(Functions::Function::Season) || season.season() < 1 || pass->level() == 0 ||
-      !pass->has_list() || CurTime() >= season.end_time())
+  if (!Global<Functions>().FuncUnLock(Functions::Function::Season) || season.season() < 1 ||
+      pass->level() == 0 || !pass->has_list() || CurTime() >= season.end_time())
     return Hide();
   Show();
   const bool begun = CurTime() >= season.start_time();

@@ -43,9 +43,7 @@ void UIMain::OnInitDisplay() {
 }
 
 // What only the main screen's red dots need, and so is not loaded at login.
-void UIMain::AskServer() {
-  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
-}
+void UIMain::AskServer() { Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo()); }
 
 void UIMain::OnUpdateEveryFrame(float) {
   if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_);
