@@ -3,11 +3,17 @@
 #include "data/player/player_account.h"
 #include "engine/host/device.h"
 #include "framework/build_settings.h"
-#include "util/text.h"
+#include "engine/core/text.h"
+#include "platform/channel_settings.h"
+#include "framework/base.h"
 
 void SenddFeedBack() {
   auto& device = App::State<engine::Device>();
-  device.OpenMail("support@wall.example", Utils::Text::GetLanguageText("Settings_FeedbackSubject"),
-                  "\n\nID: " + Global<PlayerAccount>().User->Id + "\n" +
-                      App::State<BuildSettings>().WebglVersion + ", " + device.model);
+  const auto& channel = App::State<ChannelSettings>();
+  const std::string subject =
+      engine::Format("{0}(v{1}_{2})-{3}", {channel.ProductName, device.app_version,
+                                           std::to_string(App::State<BuildSettings>().clientVersion),
+                                           Global<PlayerAccount>().User->Id});
+  device.OpenMail(channel.SupportMail, subject, "1.Problem\r\n\r\n2.Sreenshots\r\n");
 }
+

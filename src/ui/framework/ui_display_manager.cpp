@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "framework/locks/game_lock.h"
+#include "ui/framework/visit.h"
 
 REGISTER(UIDisplayManagerComponent);
 
@@ -73,10 +74,7 @@ int32_t UIDisplayManagerComponent::OpenUI(std::string_view name, const std::stri
     LogError(std::string(name) + " 没有注册,前往UISystemRegist完成绑定");
     return 0;
   }
-  if (parameter.type() == typeid(DefaultParameter))
-    parameter.reset();
-  else if (!CheckSendParam(*screen, parameter))
-    return 0;
+  if (!CheckSendParam(*screen, parameter)) return 0;
   std::erase_if(open_, [](auto& d) { return d->Gone(); });
   UIDisplayInterface* display = Find(screen->name);
   if (!display) {
@@ -89,6 +87,7 @@ int32_t UIDisplayManagerComponent::OpenUI(std::string_view name, const std::stri
 }
 
 bool UIDisplayManagerComponent::CheckSendParam(const UISystemRegist& screen, const std::any& parameter) {
+  if (parameter.type() == typeid(Utils::UI::DefaultParameter)) return true;
   const std::string name(screen.name);
   if (screen.parameter == typeid(NoParam)) {
     if (!parameter.has_value()) return true;

@@ -6,9 +6,6 @@
 #include "framework/client_entry.h"
 #include "ui/framework/ui_display.h"
 
-// Asks for a default-constructed parameter on purpose; a parameter that is just missing is logged.
-struct DefaultParameter {};
-
 // One opening of a screen: holds its controller from the request until the screen has closed, and the input
 // lock while the player waits for it.
 class UIDisplayInterface : public Living {
