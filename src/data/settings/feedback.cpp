@@ -1,11 +1,11 @@
 #include "data/settings/feedback.h"
 
 #include "data/player/player_account.h"
-#include "engine/host/device.h"
-#include "framework/build_settings.h"
 #include "engine/core/text.h"
-#include "platform/channel_settings.h"
+#include "engine/host/device.h"
 #include "framework/base.h"
+#include "framework/build_settings.h"
+#include "platform/channel_settings.h"
 
 void SenddFeedBack() {
   auto& device = App::State<engine::Device>();
@@ -16,4 +16,3 @@ void SenddFeedBack() {
                                            Global<PlayerAccount>().User->Id});
   device.OpenMail(channel.SupportMail, subject, "1.Problem\r\n\r\n2.Sreenshots\r\n");
 }
-

@@ -10,6 +10,7 @@
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "data/settings/account_operations.h"
 #include "data/shop/shop.h"
 #include "data/tasks/sign_ins.h"
 #include "framework/paths.h"
@@ -33,7 +34,6 @@
 #include "util/item_kind.h"
 #include "util/setting.h"
 #include "util/time_help.h"
-#include "data/settings/account_operations.h"
 
 namespace {
 

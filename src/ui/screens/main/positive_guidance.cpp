@@ -2,6 +2,7 @@
 // the support instead.
 #include "data/levels/levels.h"
 #include "data/player/player_account.h"
+#include "data/settings/feedback.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
 #include "framework/build_settings.h"
@@ -11,7 +12,6 @@
 #include "ui/framework/screen.h"
 #include "ui/screens/main/pop_ups.h"
 #include "util/busy_scope.h"
-#include "data/settings/feedback.h"
 
 struct DataUIPositiveGuidance {};
 using ControllerUIPositiveGuidance = EmptyController<DataUIPositiveGuidance>;
