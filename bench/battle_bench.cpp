@@ -179,7 +179,7 @@ class SteadyBattle {
     for (int i = 0; i < 8 && int(drops.Count()) < load_.drops + 5; ++i)
       drops.Create(drops.goldPrefab, coin, {coin->Id, Anywhere(), BattleDropType::Enemy});
     DamageTextGenerate& numbers = *battle.damageTextGenerate;
-    if (numbers.UseCount < DamageTextGenerate::kTexts)  // hits alone are throttled below that
+    while (numbers.UseCount < DamageTextGenerate::kTexts)  // hits alone are throttled below that
       numbers.PopText(PopTextType::CritDmg, dice_.Below(9999), Anywhere());
     const auto& enemies = InBattle<Targets>().visibleEnemyList;
     if (!enemies.empty() && dice_.Below(kFull.enemies * 3) < load_.enemies)
