@@ -6,23 +6,11 @@
 #include "engine/render/sequence.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/graphic.h"
+#include "nowhere.h"
 
 using namespace engine;
 
 namespace {
-
-// Takes everything and draws nothing.
-struct Nowhere : RenderTarget {
-  std::unique_ptr<Texture> NewTexture(int w, int h) override {
-    auto t = std::make_unique<Texture>();
-    t->w = w;
-    t->h = h;
-    return t;
-  }
-  void Write(Texture&, int, int, const Pixels&) override {}
-  void Clear(const PixelRect&, Color) override {}
-  void Draw(Texture*, bool, const PixelRect&, const std::vector<Corner>&, const std::vector<int>&) override {}
-};
 
 void Fill() {  // 1,000 turned sprites of four pictures, 100 texts
   auto& scene = App::State<Scene>();

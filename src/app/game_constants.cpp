@@ -1,6 +1,7 @@
 #include "app/game_constants.h"
 
 #include "framework/base.h"
+#include "platform/channel_logic.h"
 #include "util/debugger.h"
 
 bool ConvertHost::Maintained() const { return maintainEndTime > Now().unix_ms / 1000; }
@@ -61,4 +62,11 @@ void GameConstants::SetServer(std::string host, int32_t port) {
   ServerHost = std::move(host);
   ServerPort = port;
   Utils::Debugger::Log("Set Server : " + ServerHost + " " + std::to_string(port));
+}
+
+void GameConstants::SetWeblGlUrl() {
+  const std::string base = ChannelLogic::GetGMUrl();
+  announcementUrl = base + "announcement.json";
+  serverStateUrl = base + "serverState.json";
+  serverConstUrl = base + "serverConst.json";
 }

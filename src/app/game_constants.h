@@ -47,6 +47,7 @@ class GameConstants {
 
   // The defaults of a build. Without `init` only the documents' addresses are set again.
   void InitServerInfo(PlatformType type, ServerKind server, bool init);
+  void SetWeblGlUrl();                             // takes the documents from the service gateway
   void SetServer(std::string host, int32_t port);  // where the address service sends us
 
   std::string ServerScheme = "http", ServerHost;

@@ -70,7 +70,11 @@ void ProcedureLoadingView::HideLoadingUI() {
 void ProcedureLoadingView::VisibleDesc(bool visible) { Desc->SetActive(visible); }
 
 void ProcedureLoadingView::Update() {
-  if (hide_in_ > 0 && (hide_in_ -= Now().real_step) <= 0) return object().SetActive(false);
+  if (hide_in_ > 0 && (hide_in_ -= Now().real_step) <= 0) {
+    object().SetActive(false);
+    if (const auto call = std::exchange(on_hidden_, {})) call();
+    return;
+  }
   if (shown_ < target_)
     Show(shown_ + std::max(1.0f, (target_ - shown_) / 20));
   else if (shown_ <= kCreepsTo)

@@ -16,6 +16,9 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
   // Shows it. The bar begins anew when the last load had come to its end, else it goes on from where it is.
   void Reset();
   void HideLoadingUI();  // a moment later, when what lies behind has been drawn
+  void SetAction(std::function<void()> onHidden) {
+    on_hidden_ = std::move(onHidden);
+  }  // for the next hide only
   bool IsVisible() const { return object().Active(); }
   void VisibleDesc(bool visible);  // the game's name
   void ShowTip();                  // another one; none as long as the tables are missing
@@ -40,6 +43,7 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
            randomImage)
 
   std::vector<engine::Sprite> backgrounds_;  // of the content server, two in a run
-  float shown_ = 0, target_ = 0;             // percent
-  float hide_in_ = 0;                        // real seconds; 0: it stays
+  std::function<void()> on_hidden_;
+  float shown_ = 0, target_ = 0;  // percent
+  float hide_in_ = 0;             // real seconds; 0: it stays
 };

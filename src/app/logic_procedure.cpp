@@ -1,5 +1,6 @@
 #include "app/logic_procedure.h"
 
+#include "app/developer_panel.h"
 #include "app/loading_view.h"
 #include "engine/core/text.h"
 
@@ -18,6 +19,12 @@ void LogicProcedureBase::OnLeave(bool isShutdown) {
   if (isShutdown) return;
   LogInfo("Procedure :" + engine::ShortName(typeid(*this)) + " cost:" + Seconds(Now().game - entered_) + "/" +
           Seconds(Now().game));
+}
+
+void LogicProcedureBase::ChangeState(engine::ProcedureType to) {
+  auto& debug = App::State<ProcedureDebugMemory::Switches>();
+  if (debug.IsEnableTest) debug.ToProcedure = std::exchange(to, &typeid(ProcedureDebugMemory));
+  App::State<engine::Procedures>().Change(to);
 }
 
 void LogicProcedureBase::SetFinalProgressNumber(int32_t final, int32_t count) {

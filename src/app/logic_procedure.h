@@ -12,8 +12,9 @@ class LogicProcedureBase : public engine::Procedure {
  protected:
   template <class P>
   static void ChangeState() {
-    App::State<engine::Procedures>().Change<P>();
+    ChangeState(&typeid(P));
   }
+  static void ChangeState(engine::ProcedureType to);
   // From now on the loading bar goes from where it stands to `final`, in `count` equal steps.
   void SetFinalProgressNumber(int32_t final, int32_t count);
   void AddProgress();

@@ -26,6 +26,8 @@ constexpr BackRule kBackRules[] = {{"UIBattle", "OnClickPausePage"},
                                    {"UIGuide", ""},
                                    {"UINewFuncUnlock", ""},
                                    {"UIMarquee", ""},
+                                   {"UIIntensifierDraw", ""},
+                                   {"UIBuffInfo", "OnClickBackGround"},
                                    {"UILevelFail", ""},
                                    {"UILevelVictory", ""},
                                    {"UIShowRecruit", ""},
@@ -53,6 +55,26 @@ void StandaloneGame::Init() {
 
 bool StandaloneGame::highValueCountry() const {
   return std::count(std::begin(kHighValueCountries), std::end(kHighValueCountries), countryCode);
+}
+
+void StandaloneGame::BeginAntiAddiction() {
+  if (!OnChannel(PlatformType::Tap)) return;
+  ChannelLogic::BeginAntiAddiction(App::State<engine::Device>().ReportId());
+  anti_addiction_begun_ = true;
+}
+
+Task<> StandaloneGame::GetNoticeData() {
+  const auto answer =
+      co_await App::State<engine::Http>().Get(*this, App::State<GameConstants>().announcementUrl);
+  if (answer.Ok()) Global<Announcements>().GetAnnouncementJsonData(answer.body);
+}
+
+Task<std::optional<std::string>> StandaloneGame::Get_serverConstUrl() {
+  if (server_constants_) co_return server_constants_;
+  const auto answer =
+      co_await App::State<engine::Http>().Get(*this, App::State<GameConstants>().serverConstUrl);
+  if (answer.Ok()) server_constants_ = answer.body;
+  co_return server_constants_;
 }
 
 // ---- the address service

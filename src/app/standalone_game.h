@@ -9,6 +9,7 @@
 #include "framework/loading/scene_change.h"
 #include "framework/singletons.h"
 #include "framework/store_review.h"
+#include "platform/native_bridge.h"
 
 class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
  public:
@@ -18,6 +19,13 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   // What the address service answers; the game server is set by it. A good answer is kept for the run. Empty:
   // there was none, or a refusal; the next call asks again.
   Task<std::optional<ConvertHost>> GetServerAddress();
+
+  // The operator's documents. The constants are cached once they have arrived; nullopt when they cannot be
+  // had.
+  Task<> GetNoticeData();
+  Task<std::optional<std::string>> Get_serverConstUrl();
+  void BeginAntiAddiction();  // on the one channel that has this check
+  bool IsAntiAddictionCheck() const { return anti_addiction_begun_ || !OnChannel(PlatformType::Tap); }
 
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
   bool IsInitGame = false;                                      // the main scene has been entered
@@ -30,6 +38,8 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   void BackKey();  // when no pop-up's button answers it
 
   std::optional<ConvertHost> address_;
+  std::optional<std::string> server_constants_;
+  bool anti_addiction_begun_ = false;
   double left_tip_ = -10;  // when the player was told how to leave, in game time
 };
 

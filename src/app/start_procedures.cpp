@@ -1,14 +1,17 @@
 #include "app/start_procedures.h"
 
 #include "app/damaged_saves_notice.h"
+#include "app/developer_panel.h"
 #include "app/hub/login_batch.h"
 #include "app/interface_language.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
 #include "app/scene_procedures.h"
 #include "app/standalone_game.h"
+#include "data/levels/level_entry.h"
+#include "data/levels/levels.h"
+#include "engine/assets/resources.h"
 #include "engine/core/scene.h"
-#include "engine/physics/physics.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
@@ -18,13 +21,14 @@
 #include "framework/paths.h"
 #include "platform/analytics.h"
 #include "tables/load.h"
+#include "util/setting.h"
 
 void StartGame() {
-  for (auto& [layer, name] : Const::Layer::Names) App::State<engine::Physics>().NameLayer(layer, name);
   ClientEntry::OpenStartScene();
   App::State<engine::Procedures>()
       .Start<ProcedureLaunch, ProcedureInitResources, ProcedureLoadTableLanguage, ProcedureMenu,
-             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull>();
+             ProcedureLoadScene, ProcedureMain, ProcedureBattle, ProcedureGuildScene, ProcedureNull,
+             ProcedureDebugMemory>();
 }
 
 bool IsInScene() {
@@ -47,6 +51,7 @@ void ProcedureLaunch::OnEnter() {
                                         {std::string(Const::Path::Prefab::ProcedureLoadingView), screens}});
   StandaloneGame::Instance().Init();
   Global<LoginBatch>().EnterMain.Add(App::Current().Lifetime(), [] { GoToMainScene(); });
+  Global<LoginBatch>().FirstFight = [] { return Utils::Game::RequestEnterFight(Global<Levels>().Levelid()); };
 
   auto& view = *ProcedureLoadingView::Instance();
   view.VisibleDesc(true);
@@ -65,6 +70,18 @@ void ProcedureInitResources::OnEnter() {
 namespace {
 
 constexpr size_t kTablesAStep = 6;
+
+// A returning player goes to the main screen, so its templates are parsed while the login waits for the
+// server.
+Task<> PreloadMainScreen() {
+  LogInfo("HotLaunch");
+  auto& resources = App::State<engine::Resources>();
+  std::vector<engine::Prefab> held;
+  for (const char* name : {"UIMain", "Page/Role", "Page/Shop", "Page/Equip", "Page/Recruit"})
+    if (!IsInScene() && resources.Has(name))
+      held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
+  while (!IsInScene()) co_await NextStep();
+}
 
 void Broken(std::string what) {
   // The player must be able to read that the game ends, whatever else is missing.
@@ -112,5 +129,6 @@ Task<> ProcedureLoadTableLanguage::Load() {
   ClientEntry::DataTableLoaded();
   TellOfDamagedSaves();
   AddProgress();
+  if (Utils::Setting::Get(Const::LocalSettingKey::HotLaunch, false)) Spawn(PreloadMainScreen());
   ChangeState<ProcedureMenu>();
 }

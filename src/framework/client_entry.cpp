@@ -3,6 +3,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
 #include "engine/services/forms.h"
+#include "framework/world_layers.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ void Each(const char* pass, void (IGameFrameworkComponent::*hook)()) {
 namespace ClientEntry {
 
 void OpenStartScene() {
+  SetUpWorldLayers();
   App::State<engine::Forms>();  // makes the groups of screens, which lie below
   App::State<engine::Resources>().Get("Logic/StartScene").New(&App::State<engine::Scene>().interface());
 }

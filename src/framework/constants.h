@@ -133,7 +133,7 @@ namespace Layer {
 
 inline constexpr int HeroLayer = 8, EnemyLayer = 9, BlockLayer = 10, WeaponLayer = 11, EnemyWeaponLayer = 12,
                      FenceLayer = 13, ItemLayer = 14, SceneLayer = 15, PoolsLayer = 16, EffectAreaLayer = 17,
-                     TriggerWeaponLayer = 18;
+                     TriggerWeaponLayer = 18, PickLayer = 19;
 struct Named {
   int layer;
   const char* name;
@@ -148,7 +148,8 @@ inline constexpr Named Names[] = {{HeroLayer, "Hero"},
                                   {SceneLayer, "Scene"},
                                   {PoolsLayer, "Pools"},
                                   {EffectAreaLayer, "EffectArea"},
-                                  {TriggerWeaponLayer, "TriggerWeapon"}};
+                                  {TriggerWeaponLayer, "TriggerWeapon"},
+                                  {PickLayer, "Pick"}};
 
 inline constexpr uint32_t EnemyLayerMask = 1 << EnemyLayer;
 inline constexpr uint32_t HeroLayerMask = 1 << HeroLayer;

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "app/player_run.h"
+#include "app/skip_first_battle.h"
 #include "app/start_procedures.h"
 #include "data/player/wallet.h"
 #include "engine/services/localization.h"
@@ -37,6 +38,7 @@ struct StartedGame {
   explicit StartedGame(const std::string& data) : app({.data = data}) {
     App::State<engine::LogBook>().quiet = !std::getenv("LOUD");
     localserver::Install();
+    SkipFirstBattle();
     StartGame();
     while (!IsInScene() && Now().real < 30) app.Step(0.1);
     for (int i = 0; i < 5; ++i) app.Step(0.1);

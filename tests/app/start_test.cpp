@@ -3,14 +3,19 @@
 #include <stdlib.h>
 
 #include "app/data_folder.h"
+#include "app/developer_panel.h"
 #include "app/init_controller.h"
 #include "app/loading_view.h"
 #include "app/procedure_menu.h"
 #include "app/scene_main.h"
 #include "app/scene_procedures.h"
+#include "app/skip_first_battle.h"
 #include "app/standalone_game.h"
 #include "app/start_procedures.h"
+#include "battle/battle.h"
+#include "battle/scene/battle_guides.h"
 #include "data/player/game_session.h"
+#include "data/player/local_save.h"
 #include "engine/core/log.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
@@ -24,6 +29,7 @@
 #include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
+#include "user.pb.h"
 #include "util/loading.h"
 
 namespace fs = std::filesystem;
@@ -38,10 +44,12 @@ namespace {
 struct Game {
   App app;
   engine::LogBook& log = App::State<engine::LogBook>();
-  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000)
+  explicit Game(const std::string& data = "", int64_t at = engine::Launch().unix_ms / 1000,
+                bool newcomer = false)
       : app({.unix_ms = at * 1000, .data = data}) {
     log.quiet = !std::getenv("LOUD");
     localserver::Install();
+    if (!newcomer) SkipFirstBattle();
   }
   void Play(double seconds) {
     for (double end = Now().real + seconds - 0.01; Now().real < end;) app.Step(0.02);
@@ -70,6 +78,36 @@ struct Game {
 constexpr const char* kAddress = "http://test.example:9003/server/address";
 
 }  // namespace
+
+TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
+  DataFolder data;
+  const auto seed = [] { return Global<Levels>().LevelRevive->seed(); };
+  std::string first;
+  {
+    Game game(data.path, engine::Launch().unix_ms / 1000, true);
+    StartGame();
+    ASSERT_TRUE(game.Reaches<ProcedureBattle>(20));
+    EXPECT_EQ(TheBattle().Level->Id, 1);
+    first = seed();
+    for (int tries = 0; tries < 10 && !Global<LocalSave>()->hasFightData; ++tries) {
+      game.Play(2);
+      if (auto* guide = App::State<engine::Scene>().FindFirst<BattleGuide1>()) guide->OnClickPanel();
+    }
+  }
+  for (const bool resume : {true, false}) {
+    Game game(data.path, engine::Launch().unix_ms / 1000, true);
+    StartGame();
+    ASSERT_TRUE(game.Reaches<ProcedureMain>(20));
+    game.Play(1);
+    ASSERT_EQ(Game::Question(), Game::Text("Tips_ResumeGame"));
+    Press(resume ? "OnClickOk" : "OnClickCancel");
+    game.Play(resume ? 0 : 1);
+    if (!resume) Press("OnClickBattle");
+    ASSERT_TRUE(game.Reaches<ProcedureBattle>(10));
+    EXPECT_EQ(TheBattle().ContinueFight, resume);
+    EXPECT_EQ(seed() == first, resume);
+  }
+}
 
 TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
   DataFolder data;
@@ -342,4 +380,18 @@ TEST(Start, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIExample"));
   back();
   EXPECT_EQ(game.app.wish, App::Wish::Play);
+}
+
+TEST(Start, ADeveloperCanHoldItBetweenProcedures) {
+  Game game;
+  App::State<BuildSettings>().GM = true;
+  StartGame();
+  ASSERT_TRUE(game.Reaches<ProcedureLoadTableLanguage>(1));
+  game.Play(0.1);
+  Press("OnHoldChanged");
+  ASSERT_TRUE(game.Reaches<ProcedureDebugMemory>(3));
+  game.Play(1);
+  EXPECT_EQ(GMMenu::Instance()->MemoryTest->text, "ProcedureLoadTableLanguage");
+  Press("ClickTestMemory");
+  EXPECT_TRUE(Game::In<ProcedureMenu>());
 }

@@ -13,6 +13,7 @@
 #include "engine/ui/press.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
+#include "framework/world_layers.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -290,6 +291,7 @@ TEST_F(Template, APictureAloneServesAsOne) {
 
 // Guards all content: whoever writes a template sees its faults here.
 TEST_F(Template, EveryFileIsWithoutFault) {
+  SetUpWorldLayers();
   for (auto& path : store.Templates()) {
     Prefab prefab;
     EXPECT_NO_THROW(prefab = store.Get(path)) << path;

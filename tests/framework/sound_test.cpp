@@ -75,7 +75,7 @@ TEST_F(SoundService, VolumesAndMutesActAtOnce) {
   service.Play("MainSceneBgm");
   const std::string click = "sound/click.ogg", arrow = "sound/arrow.ogg", music = "Hollowmere/music_main.ogg";
   service.Play("uiSoundEft1", {}, 0, true);
-  service.Play("FireBirdFly", {}, 0, true);
+  service.Play("EnemyShot", {}, 0, true);
   const struct {
     const char* what;
     std::function<void()> change;
@@ -114,7 +114,7 @@ TEST_F(SoundService, TemplatesMakeSoundsWhileTheyAreSeen) {
   store.Write("Bell", R"(
 +SoundMixer config=[Sound,0.5]
   - Near  +Sound2DEvent eventId=BossWarning
-  - Far   +Sound3DEvent eventId=FireBirdFly maxDistance=10
+  - Far   +Sound3DEvent eventId=EnemyShot maxDistance=10
 )");
   Object& bell = store.Get("Bell").New();
   const std::string near = "sound/wave_horn.ogg", far = "sound/arrow.ogg";

@@ -118,7 +118,7 @@ TEST_F(LevelCalls, RefusalsChangeNothing) {
       {"rpc_level_ad_award", R"({"seed":")" + levels.LevelRevive->seed() + "\"}", "PreNotFinish"},
       {"rpc_level_revive", "2", "GemNotEnough"},
       {"rpc_level_revive", "3", "BadInput"},
-      {"rpc_level_diamond_turntable", "101", "BadInput"},
+      {"rpc_level_diamond_turntable", "151", "BadInput"},
       {"rpc_level_Box", R"({"level":1})", "PreNotFinish"},
       {"rpc_level_Box", R"({"level":1,"boxIdx":-1})", "BadInput"},
       {"rpc_level_Box", R"({"level":-1})", "NoRewardFind"},

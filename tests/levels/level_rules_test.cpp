@@ -38,8 +38,8 @@ TEST_F(LevelRules, RewardEstimates) {
   EXPECT_EQ(GetTowerRewardData(1), (IntMap{{204001, 60}}));
   EXPECT_EQ(GetTowerRewardData(2), (IntMap{{204001, 150 + 120}, {209001, 1}}));
 
-  int rare = 0;  // weights 12 and 1
-  for (int draw = 0; draw < 1300; ++draw) rare += GetDropReward(1001).Has(206001);
+  int rare = 0;  // weights 100 and 25
+  for (int draw = 0; draw < 500; ++draw) rare += GetDropReward(1002).Has(205003);
   EXPECT_NEAR(rare, 100, 35);
 }
 

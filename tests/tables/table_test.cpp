@@ -12,6 +12,7 @@
 #include "tables/parts.h"
 #include "tables/pass_tables.h"
 #include "tables/player_tables.h"
+#include "tables/unloaded_tables.h"
 #include "tables/wave_tables.h"
 
 using namespace engine;
@@ -186,4 +187,10 @@ TEST(Tables, TextsWithPartsReadIntoRecords) {
   auto triggers = ReadParts<TriggerCondition>(enemy, &DREnemy::TriggerSkillValue);
   ASSERT_EQ(triggers.size(), 3u);  // each belongs to the skill at its place
   EXPECT_TRUE(triggers[0].Type == 1 && triggers[1].Value == 2 && triggers[2].Type == 6);
+}
+
+TEST(Tables, AnUnloadedRowClassParsesLikeAnyOther) {
+  DRSignInNewUser row;
+  engine::ReadRecord(R"({"Reward":{"204001":5}})", row);
+  EXPECT_EQ(row.Reward.Get(204001), 5);
 }

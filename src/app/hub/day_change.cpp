@@ -1,6 +1,7 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
+#include "data/core/server_time.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"

@@ -8,6 +8,7 @@
 #include "app/standalone_game.h"
 #include "data/core/into.h"
 #include "data/core/overlay.h"
+#include "data/core/server_time.h"
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
 #include "data/machines/mecha_chips.h"
@@ -217,22 +218,4 @@ void LoginBatch::WhenEnerGameRequest() {
     auto store = kind == 1 ? Into<&Invitations::provincesRank> : Into<&Invitations::cityRank>;
     Spawn(AskAndRead({{"rpc_city_rank", kind}, store}));
   }
-}
-
-Task<bool> RpcServerInfo(bool init) {
-  const Call call{"rpc_server_info",
-                  App::State<BuildSettings>().platfrom == PlatformType::IOS ? "apple" : "google"};
-  std::exception_ptr failure;
-  try {
-    const auto info = co_await AskOrThrow<proto::user::ServerInfo>(call);
-    if (!info) co_return false;
-    Utils::TimeHelp::GetServerTime(info->server_time());
-    if (init) LogInfo("服务器时间: " + std::to_string(info->server_time()));
-    co_return true;
-  } catch (const std::exception& e) {
-    LogWarning(call.id + ": " + e.what());
-    failure = std::current_exception();
-  }
-  if (init) ProcessServerException(call.id, call.payload.text, failure, false);
-  co_return false;
 }

@@ -34,6 +34,3 @@ class LoginBatch : public Feature {
   PerLogin<bool> requestInitFuncOver{false};
   PerLogin<int> answered_{0};
 };
-
-// Sets the clock by the server. False when it did not answer; with `init` the player is told why.
-Task<bool> RpcServerInfo(bool init);

@@ -1,5 +1,6 @@
 #include "app/session/platform_login.h"
 
+#include "platform/analytics.h"
 #include "ui/screens/common/tips.h"
 
 using gameserver::Client;
@@ -49,6 +50,7 @@ Task<> LinkPlatformAccount(GameConnection connection, AccountInfo account) {
       co_await connection.Client->LinkGameCenter(connection.Session, *account.gameCenterAccount);
   } catch (const std::exception& e) {
     LogWarning(std::string("link: ") + e.what());
+    ChannelLogic::SendShuShuEvent("login_error", {{"error_type", e.what()}});
     Utils::UI::OpenUITips(e.what(), false);
   }
 }

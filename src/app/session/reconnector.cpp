@@ -62,7 +62,7 @@ Task<> Reconnector::Connect(std::shared_ptr<Socket> socket, SessionRef session) 
 
 void Reconnector::Connected() {
   if (state_ == DisconnectState::Reconnect) Overlay::Release();
-  state_ = DisconnectState::Normal;
+  SetState(DisconnectState::Normal);
   tries_ = 0;
   ChannelLogic::SendShuShuEvent("Socket_Success", {{"Socket_Address", ServerAddress()}});
   RaiseIfRecovered();
@@ -85,7 +85,7 @@ void Reconnector::Reconnect(std::string reason) {
 }
 
 void Reconnector::BeginCycle() {
-  state_ = DisconnectState::Reconnect;
+  SetState(DisconnectState::Reconnect);
   if (tries_ == 0) wait_ = kBetweenTries - 1;
 }
 
@@ -103,7 +103,7 @@ void Reconnector::Update() {
 
 void Reconnector::AskToReconnect() {
   if (blocker_ == Blocker::Banned) return;
-  state_ = DisconnectState::Disconnect;  // nothing covers the question
+  SetState(DisconnectState::Disconnect);  // nothing covers the question
   Overlay::Release();
   if (std::exchange(asked_, true)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &Reconnector::Again},
@@ -119,7 +119,7 @@ void Reconnector::Again() {
   asked_ = false;
   tries_ = 0;
   if (controller_.entering) {
-    state_ = DisconnectState::Normal;
+    SetState(DisconnectState::Normal);
     if (controller_.LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
     Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
@@ -146,7 +146,7 @@ Task<> Reconnector::RefreshSession() {
       if (old.Socket != connection_.Socket) co_return;  // another try was quicker
       Spawn(Connect(old.Socket, old.Session));
       Overlay::Release();
-      state_ = DisconnectState::Normal;
+      SetState(DisconnectState::Normal);
       if (old.Socket->IsConnected()) tries_ = 0;  // else they count until the line stands
       co_return;
     } catch (const std::exception& e) {
@@ -170,7 +170,7 @@ Task<> Reconnector::RefreshGoogleToken() {
 }
 
 void Reconnector::Ban() {
-  state_ = DisconnectState::Disconnect;
+  SetState(DisconnectState::Disconnect);
   blocker_ = Blocker::Banned;
 }
 
@@ -180,3 +180,8 @@ void Reconnector::WaitForStoreLogin() {
 }
 
 void Reconnector::Resume() { blocker_ = Blocker::None; }
+
+void Reconnector::SetState(DisconnectState state) {
+  state_ = state;
+  Global<ServerConnection>().disconnected = state == DisconnectState::Disconnect;
+}

@@ -28,6 +28,7 @@ class Reconnector : public Living {
   void Resume();             // ends both
 
  private:
+  void SetState(DisconnectState state);
   Task<> Connect(std::shared_ptr<gameserver::Socket> socket, gameserver::SessionRef session);
   void Connected();
   void RaiseIfRecovered();

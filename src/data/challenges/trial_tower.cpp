@@ -20,3 +20,5 @@ Task<bool> TrialTower::RpcTrialStart() {
   Global<Levels>().LevelRevive.Store(*answer);
   co_return true;
 }
+
+bool TrialTower::IsPassTrialLevel(int32_t stage) const { return TrialInfo->first_rewards().contains(stage); }

@@ -16,5 +16,6 @@ class TrialTower : public Feature {
 
   int32_t HeroTowerStage() const;                                               // at least 1
   std::shared_ptr<const proto::inventory::Role> GetTowerFightHeroData() const;  // null when not owned
+  bool IsPassTrialLevel(int32_t stage) const;
   Task<bool> RpcTrialStart();
 };

@@ -18,8 +18,9 @@ struct GameConnection {
 
 class ServerConnection : public Feature {
  public:
-  GameConnection current;  // copy it before a wait: a reconnect replaces it
-  bool inFight = false;    // a battle keeps running, without the overlay, while the game reconnects
+  GameConnection current;     // copy it before a wait: a reconnect replaces it
+  bool inFight = false;       // a battle keeps running, without the overlay, while the game reconnects
+  bool disconnected = false;  // reconnecting has been given up; the player is being asked
   PerLogin<bool> requestInitData{false};  // the login's loads are running
 
   Event<std::string> Lost;  // raise it, with the reason, to start reconnecting

@@ -17,4 +17,7 @@ class RechargeRewards : public Feature {
   Held<proto::activity::NewbieRechargeInfo> NewbieRechargeInfo;
   Held<proto::user::BuyGoodInfo> BuyGoodInfo;
   Held<proto::user::RechargeSevenDayReward> RechargeSign, ManyDaysLimitsPackge;
+
+  // Whether a day's reward is taken; `type` is the id of one of those two records.
+  bool IsSigned(int32_t type, int32_t day) const;
 };

@@ -30,6 +30,12 @@ struct GameData {
   bool IsFirstPass = false;  // the last normal level was passed for the first time
   bool IsEquipUp = false;
   IntList tempPayback;
+
+  void CostPhysicalPower(int32_t amount) { PhysicalPower -= amount; }
+  void AddPhysicalPower(int32_t amount) { PhysicalPower += amount; }
+  void AddPhysicalPower(int32_t amount, int32_t limit) {  // never lowers it
+    PhysicalPower = std::max(PhysicalPower, std::min(PhysicalPower + amount, limit));
+  }
 };
 
 struct BattleData {

@@ -101,6 +101,8 @@ struct SaveFightData {
   FloatList wave_boss_curr_time;
   std::vector<SaveSpawnInfo> enemies;
   IntList select_skill_list;
+  int32_t WaitingChoices = 0;  // card choices that were queued behind that offer
+  int32_t UseAllSkillCount = 0;
   std::vector<SaveWeaponData> FightWeapons;
   std::vector<SaveSummonData> AllSummons;
   SaveWallWeaponData WallLandminedata;
@@ -114,8 +116,8 @@ struct SaveFightData {
            RuinsLevelTableID, RuinsDataTableID, hero_skill_id_list, curCooldown, war_machine_id,
            war_machine_pos, war_machine_use_count, war_machine_left_time, picked_skill_id_list,
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
-           wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, FightWeapons, AllSummons,
-           WallLandminedata, TowerEnemyEffects, GuildBossData)
+           wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
+           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, GuildBossData)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.

@@ -326,6 +326,28 @@ void Painter::Picture(const Sprite& sprite, const Rect& to, const Tint& tint) {
   Coloured(sprite, to, tint, [&](const Baked& p, const Rect& r, Color c) { Quad(p, r, kWhole, c, c); });
 }
 
+Painter::Stamp Painter::StampOf(const Sprite& sprite, Vec2 size) {
+  Work& w = *work_;
+  Stamp stamp{.sprite = &sprite, .grown = {}};
+  if (!sprite || size.x == 0 || size.y == 0) return stamp;
+  const Raster raster = SteppedRaster(sprite, size, w.Scale(), w.rest, w.text_unit);
+  const Baked& plain = w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, Pictures::kPlain);
+  if (plain.missing) return stamp;
+  stamp.plain = &plain;
+  stamp.white = &w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, Pictures::kWhite);
+  stamp.grown = {float(plain.w) / float(raster.w), float(plain.h) / float(raster.h)};
+  return stamp;
+}
+
+void Painter::Print(const Stamp& stamp, const Rect& to, Color color, Color fill) {
+  if (!stamp.plain) return Picture(*stamp.sprite, to, {.color = color, .fill = fill});
+  const Rect area{to.mid, to.size * stamp.grown};
+  Quad(*stamp.plain, area, kWhole, color, color);
+  if (fill.a == 0) return;
+  fill.a = uint8_t(fill.a * color.a / 255);
+  Quad(*stamp.white, area, kWhole, fill, fill);
+}
+
 void Painter::Nameplate(const Sprite& sprite, const Rect& to) {
   if (sprite.name == "missing") return;
   Picture({"missing"}, to);

@@ -56,6 +56,17 @@ class Painter {
   // Triangles; uv runs over the picture from its upper left corner. Without a sprite they are plain colours.
   void Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices, const std::vector<uint16_t>& indices);
 
+  // For crowds in the world: StampOf looks a picture up once, for this size, and Print draws it any number of
+  // times, also stretched. A stamp is valid until the end of the frame.
+  struct Stamp {
+    const Sprite* sprite = nullptr;
+    const Baked* plain = nullptr;  // null: the picture is missing
+    const Baked* white = nullptr;
+    Vec2 grown;  // factor for the margin around it
+  };
+  Stamp StampOf(const Sprite& sprite, Vec2 size);
+  void Print(const Stamp& stamp, const Rect& to, Color color, Color fill);
+
   // Only in the world: what this object and those below it draw from now on lies in this layer (an index into
   // SortingLayers; 0: the one where it lies already) and order. Equal ones follow the tree.
   void Sort(int layer, int order);

@@ -19,15 +19,25 @@ void Entity::OnDestroy() {  // by somebody else than Hide: everything ends
   if (App::Has<Entities>()) App::State<Entities>().Leave(showing_, true);
 }
 
-Task<Ref<Entity>> Entities::Show(Request request) {
+uint64_t Entities::Enter(Request request) {
   if (EntryWith(request.id))
     throw std::logic_error("entity " + std::to_string(request.id) + " is there already");
-  const uint64_t showing = ++last_;
+  entries_.push_back({++last_, std::move(request), std::make_shared<TaskSource<Ref<Entity>>>(), {}});
+  return last_;
+}
+
+Ref<Entity> Entities::ShowNow(Request request) {
+  const uint64_t showing = Enter(std::move(request));
+  Appear(showing);
+  const Entry* entry = EntryOf(showing);
+  return entry ? entry->entity : nullptr;
+}
+
+Task<Ref<Entity>> Entities::Show(Request request) {
   const int priority = request.priority;
-  auto answer = std::make_shared<TaskSource<Ref<Entity>>>();
-  entries_.push_back({showing, std::move(request), answer, {}});
+  const uint64_t showing = Enter(std::move(request));
   App::State<Resources>().InTurn(*this, priority, [this, showing] { Appear(showing); });
-  return answer->Await();
+  return entries_.back().answer->Await();
 }
 
 void Entities::Appear(uint64_t showing) {

@@ -43,7 +43,8 @@ class Entities : public Living {
   // Completes in a later step; null if it cannot be shown or was hidden meanwhile. With a logic class, a
   // missing template appears as a placeholder tile with its name.
   Task<Ref<Entity>> Show(Request request);
-  void Hide(int32_t id);  // also while it loads; unknown ones are ignored
+  Ref<Entity> ShowNow(Request request);  // the same at once, for pools that defer their requests themselves
+  void Hide(int32_t id);                 // also while it loads; unknown ones are ignored
   void HideLoading();
   void HideAll();  // all that are shown
 
@@ -63,6 +64,7 @@ class Entities : public Living {
   std::deque<Entry>::iterator PlaceOf(uint64_t showing);
   Entry* EntryOf(uint64_t showing);
   const Entry* EntryWith(int32_t id) const;
+  uint64_t Enter(Request request);  // returns its `showing`
   void Appear(uint64_t showing);
   Entity& Make(Entry& entry);
   void Leave(uint64_t showing, bool shutdown);

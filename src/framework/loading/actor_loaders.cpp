@@ -34,6 +34,10 @@ Task<engine::Prefab> LoadEnemyWeaponDataASync(Owner callbackOwner, const std::st
   return ClientEntry::DataLoader()->LoadData(
       std::move(callbackOwner), std::string(Const::Path::PrefabEntity::EnemyWeaponDataPath) + "/" + name);
 }
+void RejectWrongClass(Ref<EntityBase> entity, const std::type_info& wanted) {
+  LogError("'" + entity->object().name + "' is no " + engine::ShortName(wanted));
+  RemoveScenesEntity(entity);
+}
 void RemoveScenesEntity(Ref<EntityBase> entity) {
   if (entity) App::State<engine::Entities>().Hide(entity->id());
 }

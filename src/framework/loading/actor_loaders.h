@@ -11,12 +11,25 @@ namespace Utils::Actor {
 // Answers the entity, under a name of its own; nothing when there is no name, the template cannot be shown,
 // or the parent has gone meanwhile.
 Task<Ref<EntityBase>> LoadPerfab(std::string url, EntityBase* parent = nullptr);
+// The same with a class of the caller's choice on the root. A scene must be shown.
+template <class T>
+Task<Ref<EntityBase>> LoadPerfabLogic(std::string url, std::string group = "Default") {
+  auto entity = co_await SceneBase::CurrentLogicScene()->AddEntityLogic<T>(url, {}, {}, group);
+  if (!entity) co_return {};
+  std::string& name = entity->object().name;
+  name = name.substr(0, name.find('_')) + "_" + std::to_string(entity->id());
+  co_return entity;
+}
+
+void RejectWrongClass(Ref<EntityBase> entity, const std::type_info& wanted);  // logs it and removes it
 
 template <class T>
 Task<Ref<T>> LoadNamed(std::string_view folder, const std::string& name, EntityBase* parent) {
   const auto as = [](Task<Ref<EntityBase>> load) -> Task<Ref<T>> {
     auto entity = co_await load;
-    co_return dynamic_cast<T*>(entity.Get());
+    T* wanted = dynamic_cast<T*>(entity.Get());
+    if (entity && !wanted) RejectWrongClass(entity, typeid(T));
+    co_return wanted;
   };
   return as(LoadPerfab(name.empty() ? "" : std::string(folder) + "/" + name, parent));
 }

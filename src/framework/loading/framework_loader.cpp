@@ -1,5 +1,6 @@
 #include "framework/loading/framework_loader.h"
 
+#include "engine/assets/resources.h"
 #include "engine/services/events.h"
 #include "engine/services/scenes.h"
 #include "framework/locks/game_lock.h"
@@ -7,20 +8,35 @@
 
 REGISTER(FrameworkLoaderComponent);
 REGISTER(EntityBase);
+REGISTER(NodeEntity);
 
 using Const::Path::TemplateAt;
 
 Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEntityPath, std::any userData,
-                                                           Ref<EntityBase> parent, std::string groupName) {
-  auto show = App::State<engine::Entities>().Show({.id = ++last_id_,
-                                                   .asset = TemplateAt(prefabEntityPath),
-                                                   .logic = engine::ClassEntry::Find(typeid(EntityBase)),
-                                                   .group = groupName,
-                                                   .data = userData});
+                                                           Ref<EntityBase> parent, std::string groupName,
+                                                           const std::type_info* logic) {
+  auto show = App::State<engine::Entities>().Show(
+      {.id = ++last_id_,
+       .asset = TemplateAt(prefabEntityPath),
+       .logic = engine::ClassEntry::Find(logic ? *logic : typeid(EntityBase)),
+       .group = groupName,
+       .data = userData});
   auto entity = co_await show;
   Ref<EntityBase> shown = dynamic_cast<EntityBase*>(entity.Get());
+  if (shown && !logic && !App::State<engine::Resources>().Has(TemplateAt(prefabEntityPath))) {
+    App::State<engine::Entities>().Hide(shown->id());  // a tile without behaviour, which nobody would remove
+    co_return {};
+  }
   if (shown && parent) shown->object().SetParent(&parent->object());
   co_return shown;
+}
+
+Ref<EntityBase> FrameworkLoaderComponent::LoadEntityNow(std::string_view prefabEntityPath) {
+  const auto entity =
+      App::State<engine::Entities>().ShowNow({.id = ++last_id_,
+                                              .asset = TemplateAt(prefabEntityPath),
+                                              .logic = engine::ClassEntry::Find(typeid(EntityBase))});
+  return dynamic_cast<EntityBase*>(entity.Get());
 }
 
 void FrameworkLoaderComponent::OnInitComponent() {

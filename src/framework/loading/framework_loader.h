@@ -8,9 +8,17 @@
 class FrameworkLoaderComponent : public IGameFrameworkComponent {
  public:
   // A template whose root is no entity becomes a plain one. It comes to hang below the parent, if that is
-  // still there. Empty when it cannot be shown, or was hidden meanwhile.
+  // still there. Null when the template is missing, or the entity was hidden meanwhile.
   Task<Ref<EntityBase>> LoadEntity(std::string prefabEntityPath, std::any userData = {},
-                                   Ref<EntityBase> parent = {}, std::string groupName = "Default");
+                                   Ref<EntityBase> parent = {}, std::string groupName = "Default",
+                                   const std::type_info* logic = nullptr);
+  // The same with a registered class on the root. A missing template shows as a tile that runs this class.
+  template <class T>
+  Task<Ref<EntityBase>> LoadEntityCreateLogic(std::string prefabEntityPath, std::any userData = {},
+                                              std::string groupName = "Default") {
+    return LoadEntity(std::move(prefabEntityPath), std::move(userData), {}, std::move(groupName), &typeid(T));
+  }
+  Ref<EntityBase> LoadEntityNow(std::string_view prefabEntityPath);  // the same at once, without a parent
 
   // Answers the logic scene, or nothing when none is named or another change began meanwhile. A scene that
   // cannot be loaded is DataBroken. Entities of the old scene are the caller's to hide.

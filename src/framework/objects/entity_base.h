@@ -12,6 +12,13 @@ class EntityBase : public engine::Entity, public Ticking {
   DESCRIBE()
 };
 
+// An entity that is placed in a template instead of being shown by path.
+class NodeEntity : public EntityBase {
+ public:
+  void OnCreate() override { OnInit({}); }
+  DESCRIBE()
+};
+
 class LogicEntityBase : public EntityBase {
  public:
   // While it is shown: what to do when data of type T has changed.

@@ -28,12 +28,25 @@ void SceneBase::OnHide(bool shutdown) {
 
 Task<Ref<EntityBase>> SceneBase::AddEntity(std::string prefabEntityPath, std::any userData,
                                            Ref<EntityBase> parent, std::string groupName) {
+  return Add(std::move(prefabEntityPath), std::move(userData), parent, std::move(groupName), nullptr);
+}
+Task<Ref<EntityBase>> SceneBase::Add(std::string path, std::any userData, Ref<EntityBase> parent,
+                                     std::string groupName, const std::type_info* logic) {
   ++_loadChildEntityCount;
-  auto load = ClientEntry::FrameworkLoader()->LoadEntity(prefabEntityPath, userData,
-                                                         parent ? parent : Ref<EntityBase>(this), groupName);
+  auto load = ClientEntry::FrameworkLoader()->LoadEntity(
+      path, userData, parent ? parent : Ref<EntityBase>(this), groupName, logic);
   auto entity = co_await load;
   Spawn(CountDown());
   co_return entity;
+}
+Task<> SceneBase::LoadAlong(Task<> work) {
+  ++_loadChildEntityCount;
+  try {
+    co_await work;
+  } catch (const std::exception& failure) {
+    LogError(failure.what());  // the scene goes on without it
+  }
+  Spawn(CountDown());
 }
 // A step later: whoever awaited the entity has set it up by then, and may have asked for more.
 Task<> SceneBase::CountDown() {

@@ -13,6 +13,14 @@ class SceneBase : public EntityBase {
   // Shows an entity below the parent, or below the scene if the parent is gone. Returns null on failure.
   Task<Ref<EntityBase>> AddEntity(std::string prefabEntityPath, std::any userData = {},
                                   Ref<EntityBase> parent = {}, std::string groupName = "Default");
+  // The same with a class of the caller's choice on the root, whatever the template has there.
+  template <class T>
+  Task<Ref<EntityBase>> AddEntityLogic(std::string prefabEntityPath, std::any userData = {},
+                                       Ref<EntityBase> parent = {}, std::string groupName = "Default") {
+    return Add(std::move(prefabEntityPath), std::move(userData), parent, std::move(groupName), &typeid(T));
+  }
+  // Counts other work, such as an asset that an entity depends on, among what the scene waits for.
+  Task<> LoadAlong(Task<> work);
   void RemoveEntity(int32_t entityId);
   bool ChildEntityIsLoaded() const { return _loadChildEntityCount == 0; }
 
@@ -30,6 +38,8 @@ class SceneBase : public EntityBase {
   DESCRIBE()
 
  private:
+  Task<Ref<EntityBase>> Add(std::string path, std::any userData, Ref<EntityBase> parent,
+                            std::string groupName, const std::type_info* logic);
   Task<> CountDown();
   void TellWhenLoaded();
   SoundHandle music_;

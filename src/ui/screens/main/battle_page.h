@@ -7,9 +7,16 @@ class BattlePage : public BaseMainPage {
  public:
   void ShowPage() override;
   void OnClickBattle();
+  void EnterFight(int32_t id);  // after checking the energy
 
   Ref<engine::Label> levelname, levelNumber, RecordLabel, CostEnergyText;
   Ref<engine::Image> levelIcon;
   DESCRIBE(levelname, levelNumber, RecordLabel, CostEnergyText, levelIcon)
   ACTIONS(OnClickBattle)
+
+ private:
+  void CpnStart() override;
+  void CheckSaveFight();  // offers to resume an interrupted battle
+  Task<> ContinueFight();
+  void DiscardFight();
 };

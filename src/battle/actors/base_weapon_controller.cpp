@@ -1,0 +1,23 @@
+#include "battle/actors/base_weapon_controller.h"
+
+#include "battle/weapons/base_weapon.h"
+#include "framework/loading/data_loader.h"
+#include "framework/paths.h"
+
+void BaseWeaponController::AddLoadingAsset(int32_t weaponId) { LoadingAsset.Add(weaponId, 1); }
+
+void BaseWeaponController::RemoveLoadingAsset(int32_t weaponId) {
+  int32_t* count = LoadingAsset.Find(weaponId);
+  if (count && --*count == 0) LoadingAsset.Erase(weaponId);
+}
+
+bool BaseWeaponController::CheckWeaponTableObjNull(const DRWeapon& table) {
+  if (!table.WeaponObj.empty()) return false;
+  LogWarning(std::to_string(table.Id) + " 没有对应的武器资源");
+  return true;
+}
+
+Task<engine::Prefab> BaseWeaponController::LoadWeaponASync(Owner callbackOwner, const DRWeapon& table) {
+  std::string path = std::string(Const::Path::PrefabEntity::WeaponObjPath) + "/" + table.WeaponObj;
+  return ClientEntry::DataLoader()->LoadData(std::move(callbackOwner), std::move(path));
+}

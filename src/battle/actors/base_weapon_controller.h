@@ -1,0 +1,30 @@
+#pragma once
+// Base of the weapon sets of heroes, enemies, pets and war machines: the weapons held, and the loads in
+// flight.
+#include "engine/assets/template.h"
+#include "framework/objects/component_base.h"
+
+class BaseWeapon;
+struct DRWeapon;
+
+class BaseWeaponController : public GameComponent {
+ public:
+  Ref<Object> EquipRoot;                      // weapons hang below it; below this object when it is not set
+  std::vector<Ref<BaseWeapon>> EquipWeapons;  // in the order added
+
+  Object& WeaponRoot() const { return EquipRoot ? *EquipRoot : object(); }
+
+  // Counts loads per weapon id, so that a weapon is not created twice while its template loads.
+  void AddLoadingAsset(int32_t weaponId);
+  void RemoveLoadingAsset(int32_t weaponId);
+  bool IsLoading(int32_t weaponId) const { return LoadingAsset.Has(weaponId); }
+
+  static bool CheckWeaponTableObjNull(
+      const DRWeapon& table);  // true, with a warning, if it names no template
+  // The template that the row names; empty when it cannot be loaded. Whoever waits ends with the owner.
+  static Task<engine::Prefab> LoadWeaponASync(Owner callbackOwner, const DRWeapon& table);
+  DESCRIBE(EquipRoot)
+
+ protected:
+  IntMap LoadingAsset;
+};

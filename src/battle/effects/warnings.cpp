@@ -1,0 +1,96 @@
+#include "battle/effects/warnings.h"
+
+#include "engine/render/painter.h"
+#include "framework/constants.h"
+#include "util/random.h"
+
+REGISTER(CircleWarning);
+REGISTER(RectWarning);
+REGISTER(SectorWarning);
+REGISTER(SectorShape);
+
+namespace {
+
+constexpr float kFirstSize = 0.01f;
+
+void CountCircles(int32_t more) {
+  if (BattleEntityPool* pool = BattleEntityPool::Instance()) pool->CircleWarningCount += more;
+}
+
+// From half the limit on, every second circle is left out.
+bool TooManyCircles() {
+  const BattleEntityPool* pool = BattleEntityPool::Instance();
+  const int32_t count = pool ? pool->CircleWarningCount : 0;
+  if (count >= CircleWarning::CircleWarningMax) return true;
+  return count >= CircleWarning::CircleWarningMax / 2 && Utils::Probability(1, 2, App::Current().show);
+}
+
+}  // namespace
+
+engine::TweenHandle Warning::Grow(float time) {
+  curTween.Kill();
+  ShowSize(kFirstSize);
+  curTween = engine::Tween(*this, kFirstSize, ToSize, time, [this](float size) { ShowSize(size); });
+  return curTween;
+}
+
+// ---- Circles
+
+void CircleWarning::LoadWarning(Owner owner, std::function<void(CircleWarning*)> callback, bool forceCreate) {
+  if (!forceCreate && TooManyCircles()) return callback(nullptr);
+  BattleEntityPool::Get<CircleWarning>(
+      Const::ResName::WarningCircle, EntityType::Effect, std::move(owner),
+      [callback](CircleWarning& circle) { callback(&circle); }, [callback] { callback(nullptr); });
+}
+
+void CircleWarning::StartWarningAnim(float time, std::function<void()> CallBack, bool overDelete) {
+  Grow(time).Done([this, CallBack, overDelete] {
+    if (CallBack) CallBack();
+    if (overDelete) Clear();
+  });
+}
+
+void CircleWarning::StartWarning(float time, bool overDelete) {
+  ShowSize(ToSize);
+  if (overDelete) SchedulerTrigger(time, [this](float) { Clear(); }, 1);
+}
+
+void CircleWarning::OnEnable() {
+  Warning::OnEnable();
+  CountCircles(1);
+}
+void CircleWarning::OnDisable() { CountCircles(-1); }
+
+// ---- Rectangles and sectors
+
+void DirectedWarning::SetTarget(Object* newTarget, float seconds) {
+  target = newTarget;
+  lockTime = seconds;
+  curLockTime = 0;
+}
+
+void DirectedWarning::CustomUpdate(float elapsed) {
+  if (!target) return;
+  curLockTime += elapsed;
+  if (lockTime > 0 && curLockTime > lockTime) return;
+  object().SetLocalAngle(engine::AngleOf((target->Position() - object().Position()).Normalized()));
+}
+
+void SectorWarning::SetWarningInfo(float diameter, float angle) {
+  object().SetLocalScale(diameter);
+  for (SectorShape* shape : object().AllBelow<SectorShape>()) shape->opening = angle;
+}
+
+void SectorShape::Draw(engine::Painter& painter) {
+  constexpr int kSlices = 48;
+  constexpr float kRadius = 0.5f;
+  vertices_.assign(1, {{}, {}, color});
+  indices_.clear();
+  for (int i = 0; i <= kSlices; ++i) {
+    const float degrees = opening * (float(i) / kSlices - 0.5f);
+    vertices_.push_back({engine::Direction(degrees) * kRadius, {}, rim});
+    if (i > 0) indices_.insert(indices_.end(), {0, uint16_t(i), uint16_t(i + 1)});
+  }
+  Sort(painter);
+  painter.Mesh({}, vertices_, indices_);
+}

@@ -1,0 +1,324 @@
+// An enemy's way through the pool, and the set-up that turns rows into its numbers and weapons.
+#include "battle/enemies/enemy.h"
+
+#include "battle/actors/actor_sequence.h"
+#include "battle/actors/range_detect.h"
+#include "battle/core/battle_entity_pool.h"
+#include "battle/core/factors.h"
+#include "battle/enemies/enemy_strength.h"
+#include "battle/enemies/first_sighting.h"
+#include "battle/enemy_skills/enemy_logic_root.h"
+#include "battle/enemy_skills/enemy_weapon_controler.h"
+#include "battle/modes/enemy_effects.h"
+#include "battle/modes/guild_fight.h"
+#include "battle/modes/tower_run.h"
+#include "battle/scene/handbook_bonuses.h"
+#include "battle/scene/level_buffs.h"
+#include "battle/scene/level_effects.h"
+#include "battle/scene/targets.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
+#include "engine/render/animator.h"
+#include "engine/render/skeleton.h"
+#include "tables/enemy_tables.h"
+#include "tables/guild_tables.h"
+#include "tables/tower_tables.h"
+#include "tables/wave_tables.h"
+
+REGISTER(Enemy);
+
+namespace {
+
+constexpr int32_t kGrowingCrisesEvery = 20;       // every so many normal enemies, one is tougher
+constexpr float kVeteranFactor = 2;               // on hit points and attack of elites
+constexpr int32_t kGuildThresholdEffect = 10103;  // sets the threshold of a triggered skill
+
+bool Lists(const IntList& peculiarities, EnemyPeculiarity one) {
+  return std::ranges::count(peculiarities, int32_t(one)) > 0;
+}
+
+}  // namespace
+
+// ---- The pool
+
+void Enemy::OnShow(const std::any& userData) {
+  ActorBase::OnShow(userData);
+  const Object* logic = object().Child("Logic");
+  logicRoot = logic ? logic->Find<EnemyLogicRoot>() : nullptr;
+  if (logicRoot)
+    weaponControl = logicRoot->weaponControler();
+  else
+    LogError("怪物没有挂载通用的逻辑节点");
+  if (!SpineAnim) SpineAnim = object().FindBelow<engine::Skeleton>();
+  if (actorSequence) icon_ = actorSequence->ActorIcon();
+  if (rgdb2d) originalMass = rgdb2d->mass;
+  originScale = object().LocalScale();
+}
+
+void Enemy::OnInitPool() {
+  ActorBase::OnInitPool();
+  ++BattleEntityPool::Instance()->nEnemyActiveNums;
+  ResetLife();
+  static_cast<EnemyLife&>(*this) = {};
+  DeadDrops.clear();
+  FuryBuffs.clear();
+  triggers_.Clear();
+  moveLayer = Const::TableDefine::MoveLayer::FloorAndInAir;
+  if (actorCollider) Radius = actorCollider->radius;
+  atkTime = IntervalTime(Const::GetTableFloatConst(Const::TableDefine::ConstType::HeroHurtInterval) / 1000);
+  atkPetTime = atkTime;
+  SetSimulated(true);
+  TakeQuad();
+}
+
+void Enemy::OnReleasePool() {
+  --BattleEntityPool::Instance()->nEnemyActiveNums;
+  IsDead = true;
+  buff.Clear();
+  BossStopAudio();
+  if (weaponControl) weaponControl->ClearEquipWeapon();
+  if (auto* detector = object().Find<RangeDetect>()) detector->ClearCircle();
+  LeaveField();
+  EndFlash();
+  renderHandle.Delete();
+  if (cloneImage) cloneImage->object().SetActive(false);
+  SetSimulated(false);
+  ActorBase::OnReleasePool();
+}
+
+// Whatever made it leave, no list of the battle keeps it.
+void Enemy::LeaveField() {
+  if (!Battle::Instance()) return;
+  Targets& targets = InBattle<Targets>();
+  targets.RemoveVisibleEnemy(this);
+  if (actorType == ActorType::EnemyBoss) targets.DeleteBoss(this);
+  if (actorType == ActorType::EnemyEliteEx) targets.DeleteElite(this);
+}
+
+// A parked enemy costs nothing in physics and animation.
+void Enemy::SetSimulated(bool on) {
+  if (rgdb2d) rgdb2d->simulated = on;
+  if (SpineAnim) SpineAnim->SetEnabled(on);
+  if (animator) animator->SetEnabled(on);
+  if (actorSequence) actorSequence->SetEnabled(on);
+}
+
+// ---- Set-up
+
+void Enemy::SetStationData(bool useFixedPos, Vec2 direction) {
+  UseFixedPos = useFixedPos;
+  moveDir = direction;
+}
+
+bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const IntList& drops,
+                    const SpawnInfo& info) {
+  if (!row || !wave || !Battle::Instance() || !TheBattle().controlHero) {
+    ReleasePool();
+    return false;
+  }
+  Battle& battle = TheBattle();
+  ActorId = battle.GetActorId();
+  spawninfo = info;
+  tableData = row;
+  wavesTable = wave;
+  actorType = type;
+  ai = AI(row->AI);
+  moveType = EnemyMoveType(row->MoveType);
+  moveLayer = row->MoveLayer;
+  shellproof = Lists(row->Peculiarity, EnemyPeculiarity::Bulletproof);
+  cannotSearch = Lists(row->Peculiarity, EnemyPeculiarity::CannotSearch);
+  TargetHero = battle.controlHero;
+  TargetWall = battle.wall;
+  bookDmgUp = InBattle<HandbookBonuses>().HandbookEnemyDmgUp(row->GuideListId);
+  originalDrops = drops;
+  DeadDrops = drops;
+  DeadDrops.insert(DeadDrops.end(), row->Drop.begin(), row->Drop.end());
+  if (row->ChangingTime.size() >= 2 && row->ChangingTime[0] >= 0) {
+    changeType = row->ChangingTime[0] == 0 ? Henshin::Dead : Henshin::Time;
+    changeIDTime = float(row->ChangingTime[0]);
+    changeID = row->ChangingTime[1];
+  }
+
+  InitNumbers();
+  SetShildValue(row->Shield);
+  InitLevelBuffData();
+  ExpectHp = Hp;
+  InitEnemyTriggerSkillData();
+  InitWeapons();
+
+  object().SetLocalScale(originScale);
+  if (ArtScaleRoot) ArtScaleRoot->SetLocalScale(1);
+  if (logicRoot) logicRoot->InitRoot(*this);
+  BeginDebut();
+  BossPlayAudio(BossAudioType::Enter);
+  IsInitData = true;
+
+  if (type == ActorType::EnemyEliteEx) InBattle<Targets>().AddElite(this);
+  if (type == ActorType::EnemyBoss) {
+    InBattle<Targets>().AddBoss(this);
+    InBattle<Targets>().RemoveCreateBoss(row->Id);
+  }
+  CheckNewEnemy(row);
+  return true;
+}
+
+void Enemy::InitNumbers() {
+  const EnemyStrength strength = StrengthInBattle(*tableData, *wavesTable);
+  Hp = _maxHp = baseMaxHp = strength.hp;
+  _atk = baseAtk = strength.atk;
+  if (const float percent = InBattle<LevelEffects>().LevEff_EnemyWeaken; percent > 0) {
+    Hp -= Trunc<int64_t>(percent * float(Hp) * 0.01f);
+    _atk -= Trunc(percent * float(_atk) * 0.01f);
+  }
+  _speed = tableData->Speed * wavesTable->SpeedGrow;
+  Weight = tableData->Weight;
+  if (!TheBattle().IsTowerMode()) return;
+  if (const auto floor = InBattle<TowerRun>().curTowerTable)
+    Weight = std::min(Weight + float(floor->MoveDef) / 100, 1.0f);
+}
+
+void Enemy::InitLevelBuffData() {
+  const auto strengthen = [this](float hpFactor, float atkFactor) {
+    Hp = _maxHp = std::max<int64_t>(1, MulTrunc(hpFactor, _maxHp));
+    _atk = MulTrunc(atkFactor, _atk);
+  };
+  float growingCrises = 0;
+  bool veteran = false;
+  for (const LevelBuffData& rule : InBattle<LevelBuffs>().Datas) {
+    const float share = rule.Param1 / 100;
+    switch (rule.type) {
+      case LevelBuffType::GunHardHide:
+        ActorBase::SetData(ActorAttribute::BulletShapeRate, Origin::LevelCopy, rule.Param1);
+        break;
+      case LevelBuffType::CrossFire:
+        EnemyBulletDmgUp = share;
+        break;
+      case LevelBuffType::DangerEverywhere:
+        atkUpRate30S = share;
+        break;
+      case LevelBuffType::GrowingCrises:
+        growingCrises = rule.Param1;
+        break;
+      case LevelBuffType::VeteranSoldiers:
+        veteran = true;
+        break;
+      case LevelBuffType::Rage:
+        _speed *= 1 + share;
+        break;
+      case LevelBuffType::Evolution:
+        strengthen(share + 1, share + 1);
+        break;
+      case LevelBuffType::SuperDefense:
+        SetShildValue(Trunc(rule.Param1));
+        break;
+      case LevelBuffType::GiveDyingKicks:
+        levelBuffDeadSkill = Trunc(rule.Param1);
+        break;
+      case LevelBuffType::SuperImpact:
+        CollisionAtkUp = share;
+        break;
+      case LevelBuffType::NeverRetreat:
+        neverRetreat = true;
+        break;
+      default:
+        break;
+    }
+  }
+  const int32_t created = TheBattle().enemiesSpawn->TotleNormalEnemyCount;
+  if (actorType == ActorType::EnemyNormal && growingCrises > 0 && created > 0 &&
+      created % kGrowingCrisesEvery == 0)
+    strengthen(growingCrises, 1);
+  if (veteran && (actorType == ActorType::EnemyElite || actorType == ActorType::EnemyEliteEx))
+    strengthen(kVeteranFactor, kVeteranFactor);
+  ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
+  ActorBase::SetData(ActorAttribute::EntityMoveSpeedRate, Origin::Base, _speed);
+}
+
+void Enemy::InitEnemyTriggerSkillData() {
+  triggers_.Add(tableData->TriggerSkill, tableData->TriggerSkillValue);
+  if (TheBattle().IsTowerMode() || TheBattle().IsRuinsMode() || IsGuildModelBoss())
+    for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
+      triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);
+  if (!IsGuildModelBoss()) return;
+  for (const auto& effect : InBattle<GuildFight>().CurGuildBossEffect)
+    if (effect->Id == kGuildThresholdEffect) triggers_.SetValue(Trunc(effect->param1), effect->param2);
+}
+
+void Enemy::InitWeapons() {
+  if (!weaponControl) return;
+  EnemyWeaponControler& weapons = *weaponControl;
+  weapons.InitCommandWeapon(tableData->ComboSkill);
+  for (int32_t id : tableData->Skill) weapons.EquipWeaponASync(id);
+  for (int32_t id : tableData->TriggerSkill) weapons.EquipWeaponASync(id, {}, true);
+  const Battle& battle = TheBattle();
+  const bool modeGivesWeapons = battle.IsTowerMode() || battle.IsRuinsMode() || battle.IsGoldMode();
+  if (modeGivesWeapons && actorType != ActorType::EnemySummon)
+    for (int32_t id : InBattle<EnemyEffects>().GetTowerEffectWeapons())
+      weapons.EquipWeaponASync(id, {}, true);
+  // Loaded at its death, this one would come too late.
+  if (levelBuffDeadSkill > 0) weapons.EquipWeaponASync(levelBuffDeadSkill, {}, true);
+}
+
+void Enemy::BeginDebut() {
+  PlaySeqAnimation(kMoveAnimation);
+  if (tableData->DebutAction.empty()) {
+    if (!animator) return;
+    animator->Play(kMoveAnimation);
+    animator->Set(AnimatorSurviveParam, true);
+    return;
+  }
+  god = true;
+  PlayUseAnimation(tableData->DebutAction, true);
+  const auto end = [this](float) {
+    god = false;
+    PlayUseAnimation(AnimatorWalkState, false);
+  };
+  SchedulerTrigger(DebutActionTime, end, 1);
+}
+
+void Enemy::SetGMHP(float factor) { App::State<EnemyHpCheat>().factor = factor; }
+
+// ---- Properties
+
+int32_t Enemy::waveID() const { return wavesTable->Id; }
+int32_t Enemy::TypeID() const { return tableData ? tableData->GuideListId : -1; }
+int32_t Enemy::ActorKnifeType() const { return tableData->KnifeType; }
+Object* Enemy::AtkTarget() const { return TargetHero ? &TargetHero->object() : nullptr; }
+
+const std::string& Enemy::EnemyName() const {
+  static const std::string none;
+  return tableData ? tableData->name : none;
+}
+
+float Enemy::getBuffAdditionValue(ActorAttribute type) const {
+  return GetData(type) * (1 + buff.GetBuffData(type));
+}
+
+float Enemy::Speed() const {
+  const float own = _speed * ModifySpeed * speedHold * tempChangeSpd * ExternalitySpeed();
+  if (buff.GetBuffs().empty()) return std::min(MaxSpeed, own);
+  const float factor = 1 + buff.GetBuffData(ActorAttribute::EntityMoveSpeedRate);
+  const float buffed = factor * (buff.GetBuffData(ActorAttribute::EntityMoveSpeed) + own);
+  return std::min(MaxSpeed, buffed * buff.SpeedSlowDown());
+}
+
+int32_t Enemy::Atk() const {
+  const int32_t sum = AddSaturated(Trunc(GetData(ActorAttribute::Ap)), ActorBase::Atk());
+  return MulCeil(1 + buff.GetBuffData(ActorAttribute::ApRate), sum);
+}
+
+void Enemy::ChangeRigidbodyMass(float mass) {
+  if (rgdb2d) rgdb2d->mass = mass == -1 ? originalMass : mass;
+}
+
+void Enemy::Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount) {
+  const auto times = float(growCount);
+  _maxHp = Trunc<int64_t>(double(times * hpUp + 1) * double(baseMaxHp));
+  _atk = MulTrunc(times * atkUp + 1, baseAtk);
+  object().SetLocalScale(originScale * (times * shapeUp + 1));
+}
+
+void Enemy::ChangeWeapon(int32_t weaponId) {
+  if (weaponControl) weaponControl->EquipWeaponASync(weaponId);
+}

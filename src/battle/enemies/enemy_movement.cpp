@@ -1,0 +1,211 @@
+// An enemy's frame: how each kind of AI walks, and what it does to the wall that it touches.
+#include "battle/core/factors.h"
+#include "battle/enemies/enemy.h"
+#include "battle/enemy_skills/enemy_base_weapon.h"
+#include "battle/enemy_skills/enemy_logic_root.h"
+#include "battle/enemy_skills/enemy_weapon_controler.h"
+#include "battle/scene/boss_fence.h"
+#include "battle/scene/kills.h"
+#include "battle/scene/targets.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
+
+namespace {
+
+constexpr int64_t kNearestEnemyFrames = 30;  // so often it offers itself to the hero
+constexpr float kManualColliderSeconds = 2;
+constexpr int32_t kWrittenOffSeconds = 5;  // after so long, an enemy that did not die is a target again
+constexpr float minMoveSkillTime = 0.5f;   // seconds between two command weapons
+constexpr float kArrivalDistance = 0.25f;
+constexpr float kEscapeCeiling = 99;  // anything higher has not been placed yet
+constexpr int32_t kCrushingDamage = 9'999'999;
+
+}  // namespace
+
+// ---- The update cycle
+
+void Enemy::CustomUpdate(float elapsed) {
+  const Battle* battle = Battle::Instance().Get();
+  if (!battle || !IsInitData) return;
+  if (!TargetHero) TargetHero = battle->controlHero;
+  if (!TargetWall) TargetWall = battle->wall;
+
+  if (weaponControl && !IsDead) weaponControl->CustomUpdate();
+  UpdateMove(*battle);
+  if (poolState) return;
+  UpdateHpPercentage();
+  if (IsDead || battle->GameOver) return;
+
+  if (changeType == Henshin::Time) {
+    changeIDTime -= elapsed;
+    if (changeIDTime < 0) {
+      changeType = Henshin::None;
+      HenshinEvent(WPosition(), changeID);
+      return;
+    }
+  }
+  if (Now().frame % kNearestEnemyFrames == 0 && TargetHero) TargetHero->UpdateNearstEnemy(this);
+  if (ManualModifyCollider) ManualModifyColliderTime += elapsed;
+  if (ManualModifyColliderTime > kManualColliderSeconds) {
+    ManualModifyCollider = false;
+    ManualModifyColliderTime = 0;
+  }
+  triggers_.Update();
+}
+
+// The bar follows here and not at each hit, so that burning and healing show, too.
+void Enemy::UpdateHpPercentage() {
+  const float percent = float(Hp) / float(MaxHp()) * 100;
+  if (std::exchange(HpPercentage, percent) != percent && logicRoot) logicRoot->ChangeHpBar(Hp, MaxHp());
+}
+
+void Enemy::Update1S(float elapsed) {
+  if (atkUpRate30S > 0 && atkUpTime.Tick(elapsed)) _atk = Trunc(atkUpRate30S * float(_atk) + float(_atk));
+  if (!cannotSearch) UpdateExpectHp();
+}
+
+void Enemy::UpdateExpectHp() {
+  secondsWrittenOff = ExpectHp < 1 ? secondsWrittenOff + 1 : 0;
+  if (secondsWrittenOff < kWrittenOffSeconds) return;
+  secondsWrittenOff = 0;
+  ExpectHp = Hp;
+}
+
+// Enemies pile up at the wall's line instead of passing it.
+void Enemy::PhysicsStep() {
+  const Battle* battle = Battle::Instance().Get();
+  if (!battle) return;
+  const Vec2 at = WPosition();
+  const Vec2 inside{std::clamp(at.x, battle->enemy_x_range.x, battle->enemy_x_range.y),
+                    std::max(at.y, battle->enemy_min_y)};
+  if (inside != at) SetWPosition(inside);
+}
+
+bool Enemy::HeadInView() const {
+  const Rect& view = InBattle<Targets>().cameraWorldRect;
+  const float y = HeadPos().y;
+  return y > view.Min().y && y < view.Max().y;
+}
+
+float Enemy::DistanceToWall() const { return TargetWall ? HeadPos().y - TargetWall->HeadPos().y : INFINITY; }
+
+// ---- Walking
+
+void Enemy::UpdateMove(const Battle& battle) {
+  if (poolState) return;
+  if (IsDead && is_hitback) return;  // the blow that killed it still carries it
+  if (IsDead || IsEnmeyPlayAttackAni || battle.IsBattleTimeStop || battle.Settlement) return StopMove();
+  if (battle.GameOver || is_hitback || !TargetHero || !TargetWall) return;
+  switch (ai) {
+    case AI::Normal:
+      return NormalAI(battle);
+    case AI::CommandMove:
+      return CommandMove();
+    case AI::SkillMove:
+      return SkillMove(battle);
+  }
+}
+
+void Enemy::StopMove() {
+  ActorBase::StopMove();
+  if (movingSoundPlays) BossStopAudio();
+}
+
+void Enemy::NormalAI(const Battle& battle) {
+  if (battle.IsGoldMode() && Escapes()) return;
+  if (moveType == EnemyMoveType::Intermediate) EnemyCenterMove();
+  if (moveType == EnemyMoveType::Zigzag && HeadInView()) return ZigzagMove();
+
+  Vec2 direction = moveDir;
+  if (moveDir.LengthSquared() < 1e-10f) {
+    if (TargetHero->IsDead) return StopMove();
+    direction = (TargetHero->WPosition() - WPosition()).Normalized();
+    if (moveType == EnemyMoveType::Horizontal) direction.y = 0;
+    if (moveType == EnemyMoveType::Vertical) direction.x = 0;
+  } else if (UseFixedPos) {
+    direction = (moveDir - WPosition()).Normalized();
+  }
+  ActorMove(direction * Speed());
+}
+
+void Enemy::ZigzagMove() {
+  const float x = HeadPos().x;
+  if (x >= MaxX) driftsRight = false;
+  if (x <= -MaxX) driftsRight = true;
+  const float speed = amplitude * Speed();
+  ActorMove({driftsRight ? speed : -speed, -speed});
+}
+
+void Enemy::EnemyCenterMove() { SetPosition({0, WPosition().y}); }
+
+void Enemy::CommandMove() {
+  if (CommandPos == Vec2{}) CommandPos = InBattle<BossFence>().GetCommnadMovePos(MovePointRange);
+  const Vec2 way = CommandPos - WPosition();
+  ActorMove(way.Normalized() * Speed());
+  if (Now().game - lastMoveSkillTime < minMoveSkillTime || way.Length() > kArrivalDistance) return;
+  MoveCommandEvent();
+  CommandPos = {};
+  lastMoveSkillTime = Now().game;
+}
+
+void Enemy::SkillMove(const Battle& battle) {
+  const bool armed = weaponControl && !weaponControl->EquipWeapons.empty();
+  const auto* first = armed ? dynamic_cast<EnemyBaseWeapon*>(weaponControl->EquipWeapons[0].Get()) : nullptr;
+  if (first && first->IsSkillRangeEnter) {
+    StopMove();
+    return MoveCommandEvent();
+  }
+  NormalAI(battle);
+  if (poolState) return;
+  if (IsCanPlayMoveSound) BossPlayAudio(BossAudioType::Move);
+  if (cannotSearch) ExpectHp = 0;
+}
+
+void Enemy::MoveCommandEvent() {
+  if (weaponControl) weaponControl->EmitterCommandWeapon();
+}
+
+// In the gold mode enemies run for the top of the screen.
+bool Enemy::Escapes() {
+  const float y = HeadPos().y;
+  if (y <= MaxY || y >= kEscapeCeiling || y <= InBattle<Targets>().cameraWorldRect.Max().y) return false;
+  const bool isBoss = actorType == ActorType::EnemyBoss;
+  TheBattle().enemiesSpawn->EnemyDead();
+  ImmediatelyDead();
+  InBattle<Kills>().AddEscapeEnemy(isBoss);
+  return true;
+}
+
+// ---- Attacking
+
+int32_t Enemy::ContactDamage() const {
+  const auto atk = float(Atk());
+  return CollisionAtkUp > 0 ? Trunc(CollisionAtkUp * atk + atk) : Atk();
+}
+
+void Enemy::Attack() {
+  Wall* wall = TargetWall.Get();
+  if (IsDead || !wall || !TheBattle().CheckHeroVaild() || atkTime.Invalid() || !wall->collisionInjury) return;
+  ShowContactAttack();
+  wall->TakeDamage(*this, wall->collisionDeath ? kCrushingDamage : ContactDamage(), nullptr,
+                   PopTextType::None);
+}
+
+void Enemy::AttackPet() {
+  ActorBase* pet = TheBattle().pet.Get();
+  if (pet && !IsDead && !atkPetTime.Invalid())
+    pet->TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
+}
+
+// One that cannot be searched is a target only while it attacks.
+void Enemy::PlayEnemyAttackAni() {
+  if (IsDead) return;
+  IsEnmeyPlayAttackAni = true;
+  if (cannotSearch) ExpectHp = Hp;
+  PlaySeqAnimation(kAttackAnimation, [this] {
+    if (cannotSearch) ExpectHp = 0;
+    IsEnmeyPlayAttackAni = false;
+    if (!IsDead) PlaySeqAnimation(kMoveAnimation);
+  });
+}

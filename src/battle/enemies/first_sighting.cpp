@@ -1,0 +1,23 @@
+#include "battle/enemies/first_sighting.h"
+
+#include "battle/scene/battle_tips.h"
+#include "data/handbook/handbooks.h"
+#include "data/player/local_save.h"
+#include "tables/enemy_tables.h"
+#include "tables/function_unlock_tables.h"
+#include "util/time_help.h"
+
+void CheckNewEnemy(Row<DREnemy> enemy) {
+  IntList& met = *Global<Handbooks>().Have_Enmeys;
+  if (std::ranges::count(met, enemy->GuideListId) > 0) return;
+  met.push_back(enemy->GuideListId);
+
+  const auto entry = Utils::Table::Load<DRGuideList>(enemy->GuideListId);
+  if (entry && !entry->IsShow) return;
+  LocalSave& save = Global<LocalSave>();
+  if (const int64_t muted = save->NotShowNewEnmeyTime; muted > 0) {
+    if (!Utils::TimeHelp::AnotherDay(muted)) return;
+    save.Set(&SaveData::NotShowNewEnmeyTime, int64_t(0));
+  }
+  InBattle<BattleTips>().ShowNewEnemyTips(enemy);
+}

@@ -1,0 +1,164 @@
+#include "battle/enemy_skills/enemy_base_weapon.h"
+
+#include "battle/core/factors.h"
+#include "battle/effects/warnings.h"
+#include "battle/enemies/enemy.h"
+#include "battle/modes/guild_fight.h"
+#include "battle/scene/summons.h"
+#include "battle/units/wall.h"
+#include "engine/assets/resources.h"
+#include "framework/paths.h"
+#include "tables/guild_tables.h"
+#include "util/geometry.h"
+
+namespace {
+
+constexpr int32_t kBossBuffEffect = 4;  // GuildBossEffect.type
+
+void PlaceWarning(CircleWarning& warning, float radius, Vec2 position) {
+  warning.SimpleSetPos(position, false);
+  warning.object().SetLocalScale(2 * radius);
+}
+
+}  // namespace
+
+// ---- Set-up
+
+Enemy* EnemyBaseWeapon::enemy() const { return owner() ? owner()->AsEnemy() : nullptr; }
+
+// The asset is read at once, so that a skill that is loaded for a trigger can fire when it arrives.
+void EnemyBaseWeapon::GetData() {
+  if (!tableData->EnemyWeaponData.empty()) {
+    auto& resources = App::State<engine::Resources>();
+    const std::string folder(Const::Path::PrefabEntity::EnemyWeaponDataPath);
+    const std::string path = Const::Path::TemplateAt(folder + "/" + tableData->EnemyWeaponData);
+    SetData(resources.Has(path) ? resources.Get(path) : engine::Prefab());
+  }
+  InitBaseData(BaseData());
+  if (BaseData()) OnData();
+}
+
+void EnemyBaseWeapon::GuildBossEffect() {
+  if (!TheBattle().IsGuildMode() || !enemy() || enemy()->GetType() != ActorType::EnemyBoss) return;
+  bossEffects.clear();
+  for (const Row<DRGuildBossEffect>& row : InBattle<GuildFight>().CurGuildBossEffect) {
+    bossEffects.push_back(&*row);
+    if (row->type == kBossBuffEffect) enemy()->AddBuffCustom(Trunc(row->param1), this);
+  }
+}
+
+void EnemyBaseWeapon::SyncDamage() {
+  if (Battle::Instance() && TheBattle().IsGuildMode()) _damage = OfAttack(weaponDmgParam, dmgParam);
+}
+
+float EnemyBaseWeapon::useDurationTime() const {
+  const EnemyWeaponData* data = BaseData();
+  return data ? data->UseTime[0] + data->warningTime : 0;
+}
+
+// ---- Launching
+
+bool EnemyBaseWeapon::CanLaunch() {
+  if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner())
+    return false;
+  const Vec2 head = owner()->HeadPos();
+  const float reach = tableData->AttackRange;
+  IsSkillRangeEnter =
+      head.y - TheBattle().wall->WallPos().y <= reach || InBattle<Summons>().Within(head, reach);
+  return IsSkillRangeEnter;
+}
+
+void EnemyBaseWeapon::CustomUpdate() {
+  if (isTriggerWeapon && isWeaponTriggered) _curCooldown += Now().step;
+}
+
+void EnemyBaseWeapon::Emitter() {
+  if (BaseData() && Active() && WantsToCast()) ProcessEmitter(*BaseData());
+}
+
+void EnemyBaseWeapon::ProcessEmitter(const EnemyWeaponData& data) {
+  if (!data.AnimName.empty() && owner()) {
+    PlayAnimation(data.AnimName, data.ForcePlayAnim);
+    if (data.Hold && data.skillTime > 0) Spawn(HoldOwner(data.skillTime));
+  }
+  Shoot(data.skillTime);
+}
+
+Task<> EnemyBaseWeapon::HoldOwner(float seconds) {
+  owner()->SetHold(true);
+  co_await Delay(seconds);
+  if (owner()) owner()->SetHold(false);
+  ResetAnimation();
+}
+
+void EnemyBaseWeapon::Shoot(float skillTime) {
+  if (skillTime <= 0 && owner()) owner()->SetHold(false);
+}
+
+// ---- Fans
+
+FanPattern::FanPattern(const EnemyFanData& data, Vec2 aim)
+    : lines(data.LineCount),
+      shots(data.OneCount),
+      lineByLine(data.LineInterval > 0),
+      shotWait(data.Interval) {
+  const float sense = data.clockwise ? 1 : -1;
+  first = Utils::Math::VecRotateRoundDir(aim, -sense * data.Angle / 2);
+  step = sense * BaseWeapon::GetEmitterAngle(data.Angle, data.LineCount);
+  if (lineByLine) lineWait = data.LineInterval;
+}
+
+Vec2 FanPattern::Line(int32_t index) const {
+  return Utils::Math::VecRotateRoundDir(first, float(index) * step).Normalized();
+}
+
+std::optional<Vec2> EnemyBaseWeapon::AimFrom(Vec2 from) const {
+  if (FixedDir()) return SkillDirection;
+  const Object* target = owner() ? owner()->AtkTarget() : nullptr;
+  if (!target) return std::nullopt;
+  return (target->Position() - from).Normalized();
+}
+
+Task<> EnemyBaseWeapon::FireFan(FanPattern fan, std::function<void(Vec2)> shot) {
+  const float rounds = fan.lineByLine ? 1 : fan.shots;
+  for (int32_t round = 0; float(round) < rounds; ++round) {
+    for (int32_t line = 0; float(line) < fan.lines; ++line) {
+      if (!Active()) co_return;
+      if (fan.lineByLine)
+        Spawn(FireLine(fan, fan.Line(line), shot));
+      else
+        shot(fan.Line(line));
+      if (fan.lineWait) co_await Delay(*fan.lineWait);
+    }
+    if (fan.shotWait) co_await Delay(*fan.shotWait);
+  }
+}
+
+Task<> EnemyBaseWeapon::FireLine(FanPattern fan, Vec2 direction, std::function<void(Vec2)> shot) {
+  for (int32_t i = 0; float(i) < fan.shots && Active(); ++i) {
+    shot(direction);
+    co_await Delay(fan.shotWait.value_or(0));
+  }
+}
+
+// ---- Warnings
+
+void EnemyBaseWeapon::LoadWarning(float radius, float time, Vec2 position) {
+  const auto show = [=](CircleWarning* warning) {
+    if (!warning) return;
+    PlaceWarning(*warning, radius, position);
+    warning->StartWarningAnim(time, {}, true);
+  };
+  CircleWarning::LoadWarning(*this, show, true);
+}
+
+void EnemyBaseWeapon::LoadStaticWarning(float radius, Vec2 position,
+                                        std::function<void(CircleWarning&)> callback) {
+  const auto show = [=](CircleWarning* warning) {
+    if (!warning) return;
+    PlaceWarning(*warning, radius, position);
+    warning->StartWarning(0, false);
+    callback(*warning);
+  };
+  CircleWarning::LoadWarning(*this, show, true);
+}

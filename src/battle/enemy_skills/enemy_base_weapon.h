@@ -1,0 +1,93 @@
+#pragma once
+// Base of the skills of enemies. The enemy's weapon set fires a skill when its cooldown is over and the wall
+// or a summon is in range; the skill plays the owner's animation, holds him in place and calls Shoot().
+//
+//   class EnemyBombWeapon : public EnemySkill<EnemyBombData> { void Shoot(float skillTime) override; ... };
+#include "battle/enemy_skills/enemy_weapon_data.h"
+#include "battle/weapons/base_weapon.h"
+
+class CircleWarning;
+class Enemy;
+struct DRGuildBossEffect;
+
+// The lines of a fan around a direction, and the timing of its shots.
+struct FanPattern {
+  // With a LineInterval the lines start one after another; otherwise all fire together, Interval apart.
+  FanPattern(const EnemyFanData& data, Vec2 aim);
+  Vec2 Line(int32_t index) const;  // its direction, of unit length
+
+  Vec2 first;      // direction of line 0
+  float step = 0;  // degrees to the next line, clockwise
+  float lines = 0, shots = 0;
+  bool lineByLine = false;  // each line fires its shots by itself; otherwise all lines fire volleys
+  std::optional<float> lineWait, shotWait;  // seconds; a wait of 0 still lasts a frame
+};
+
+class EnemyBaseWeapon : public BaseWeapon {
+ public:
+  bool IsSkillRangeEnter = false;  // the result of the last CanLaunch()
+
+  WeaponType GetWeaponType() const override { return WeaponType::Enemy; }
+  bool CanLaunch() override;
+  float useDurationTime() const override;
+  Enemy* enemy() const;  // the owner; may be null
+  void SyncDamage();     // in a guild fight the damage follows the owner's attack
+
+  // What an enemy asks its defensive skills before it takes a hit or a buff.
+  virtual bool IsCanMissAttack(const BaseWeapon&) { return false; }
+  virtual bool IsCanMissBuff(int32_t /*buffId*/) { return false; }
+  virtual bool IsCanImmunoNegativeBuff(int32_t /*buffId*/) { return false; }
+  virtual bool IsCanOffsetDmgCount(const BaseWeapon&) { return false; }
+  virtual bool IsCanInterceptBallistic() { return false; }
+  virtual bool IsCanDiffuseDmg() { return false; }
+  virtual void DiffuseDmgRangeEnemy(ActorBase* /*attacker*/, BaseWeapon& /*weapon*/) {}
+
+  // A circle that fills in `time` seconds and then goes.
+  void LoadWarning(float radius, float time, Vec2 position);
+  // A full circle that stays until the caller releases it.
+  void LoadStaticWarning(float radius, Vec2 position, std::function<void(CircleWarning&)> callback);
+
+ protected:
+  // ---- What a kind overrides
+  virtual void OnData() {}                     // once, when the asset is in place
+  virtual bool WantsToCast() { return true; }  // the gate of a launch: a chance, a flag
+  // The action. Overrides call this one first: it ends the hold of a skill without duration.
+  virtual void Shoot(float skillTime);
+  // Gives the guild boss its buffs and fills bossEffects. Kinds that have such effects call it in OnData().
+  void GuildBossEffect();
+  std::vector<const DRGuildBossEffect*> bossEffects;
+
+  // ---- What a kind calls
+  void ProcessEmitter(const EnemyWeaponData& data);  // animation and hold, then Shoot()
+  // The weapon's fixed direction, else the one to the owner's target. None without either.
+  std::optional<Vec2> AimFrom(Vec2 from) const;
+  // Calls shot(direction) for every shot of a fan.
+  Task<> FireFan(FanPattern fan, std::function<void(Vec2)> shot);
+  // Patterns ask this after every wait and end when it is false.
+  bool Active() const { return object().ActiveInTree(); }
+
+  virtual const EnemyWeaponData* BaseData() const = 0;  // null without an asset of the kind's class
+  virtual void SetData(const engine::Prefab& asset) = 0;
+  void GetData() final;
+  void Emitter() override;
+  void CustomUpdate() override;  // counts the cooldown of a trigger weapon
+
+ private:
+  Task<> HoldOwner(float seconds);
+  Task<> FireLine(FanPattern fan, Vec2 direction, std::function<void(Vec2)> shot);
+  DESCRIBE_MORE(BaseWeapon)
+};
+
+// Adds the data asset: the one that the Weapon row names, else the one in the template.
+template <class Data, class Base = EnemyBaseWeapon>
+class EnemySkill : public Base {
+ public:
+  engine::Asset<Data> data;
+
+  EnemySkill() { this->weaponActor = WeaponActorType::Enemy; }
+
+ protected:
+  const EnemyWeaponData* BaseData() const override { return data ? &*data : nullptr; }
+  void SetData(const engine::Prefab& asset) override { data.root = asset.root; }
+  DESCRIBE_MORE(Base, data)
+};

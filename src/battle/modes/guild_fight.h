@@ -1,0 +1,23 @@
+#pragma once
+// The fight against the guild's boss: as much damage as possible before the countdown ends.
+#include "battle/battle.h"
+
+struct DRGuildBossEffect;
+
+class GuildFight {
+ public:
+  float GuildBossCountdown = 360;  // seconds
+  bool IsGuildBattleEnd = false;
+  int64_t TotalGuildBossDmg = 0;
+  float GuildAdditionParam = 0;  // the settlement multiplies the damage by 1 + this
+  int32_t CurGuildBossLevel = 1;
+  std::vector<Row<DRGuildBossEffect>> CurGuildBossEffect;
+
+  void InitGuildFightData();
+  void GuildFightUpdate(float seconds);
+  void AddGuildBossDamage(int64_t damage);
+  void RefreshSeletctSkillCount() { TheBattle().SelectSkillTimes = 1; }
+
+ private:
+  Ticker second_{1, {.keep_rest = false}};
+};

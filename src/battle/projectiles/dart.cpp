@@ -1,0 +1,42 @@
+#include "battle/projectiles/dart.h"
+
+#include "util/random.h"
+
+REGISTER(Dart);
+
+namespace {
+constexpr float kJitter = 0.15f;
+}
+
+void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
+  if (flight.jitter) {
+    const Vec2 side{direction.y, -direction.x};
+    object().SetPosition(Position() + side * Utils::Fight().Range(-kJitter, kJitter));
+  }
+  Begin(weapon, flight.sized && modifySize);
+  duration = flight.life.value_or(duration);
+  FrameAttckCountLimit = flight.onePerFrame;
+  SetPierce(flight.hits);
+  TurnTo(direction);
+  last_way_ = {};
+}
+
+void Dart::TurnTo(Vec2 direction) {
+  Dir = direction;
+  object().PointRight(direction);
+}
+
+void Dart::FixedStep(float seconds) {
+  Glide({});
+  duration -= seconds;
+  last_way_ = Way(seconds);
+  object().SetLocalPosition(object().LocalPosition() + last_way_);
+  if (duration < 0) return DestoryThis();
+  Flying(seconds);
+}
+
+// Frames fall between the physics steps. Without the glide a fast shot would visibly stutter.
+void Dart::FrameStep(float seconds) {
+  Glide(last_way_ * float((Now().game - Now().physics) / engine::Clock::kPhysicsStep));
+  DamageCollision::FrameStep(seconds);
+}

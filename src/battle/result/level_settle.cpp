@@ -1,0 +1,88 @@
+#include "battle/result/level_settle.h"
+
+#include "battle/core/factors.h"
+#include "battle/drops/pickups.h"
+#include "battle/modes/guild_fight.h"
+#include "battle/modes/ruins_run.h"
+#include "battle/modes/tower_run.h"
+#include "battle/scene/kills.h"
+#include "battle/scene/party.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "data/challenges/ruins.h"
+#include "data/levels/battle_allowances.h"
+#include "data/player/game_session.h"
+#include "framework/constants.h"
+#include "tables/level_tables.h"
+#include "user.pb.h"
+
+using proto::user::ArgLevelSettle;
+
+namespace {
+
+void AddCounters(ArgLevelSettle& result) {
+  const Battle& battle = TheBattle();
+  const BattleData& data = *Global<GameSession>().battleData;
+  const Kills& kills = InBattle<Kills>();
+  result.set_level_turn(data.EnemyWave);
+  result.set_level_kill(kills.KillAmount);
+  result.set_level_rate(Trunc(battle.BossHpRate));
+  result.set_level_last(battle.FightTime());
+  result.set_level_boss(kills.KillBossAmount);
+  result.set_boss_kill(kills.KillBossAmount);
+  result.set_difficulty(data.Difficulty);
+  result.set_star(battle.GoldLevelStar);
+}
+
+void AddDetail(ArgLevelSettle& result) {
+  auto& detail = *result.mutable_battle_detail();
+  for (const auto& [enemy, kills] : InBattle<Kills>().KillEnemyMap)
+    (*detail.mutable_monster())[std::to_string(enemy)] = kills;
+  Party& party = InBattle<Party>();
+  party.CheckWeaponSettleData();
+  for (const auto& [weapon, level] : party.GetWeaponMap)
+    (*detail.mutable_weapon())[std::to_string(weapon)] = level;
+  if (const Ref<Hero> hero = TheBattle().controlHero) result.set_merge_weapon(hero->SuperWeaponCount());
+}
+
+void AddLoot(ArgLevelSettle& result) {
+  const Pickups& loot = InBattle<Pickups>();
+  const float goldFactor = 1 + GetAdPrivilegeAdd(ActorAttribute::AddBattleSetttleGold);
+  AddTo(*result.mutable_drop_item(), Const::GoldID, MulTrunc(goldFactor, loot.Gold));
+  for (const auto& [item, count] : loot.getItems) AddTo(*result.mutable_drop_item(), item, count);
+  for (const int32_t piece : loot.getEquipment) result.add_drop_equip(piece);
+}
+
+// What the next battle in the ruins starts with. After a defeat it is what this one started with.
+void AddRuinsState(ArgLevelSettle& result, const Wall& wall) {
+  auto& state = *result.mutable_clientdata();
+  state = Global<Ruins>().ruinsInfo->season().clientdata();
+  state.set_hpmax(wall._maxHp);
+  if (!result.victory()) return;
+  const IntList& skills = InBattle<RuinsRun>().curBattle4_2Skills;
+  state.mutable_skillids()->Assign(skills.begin(), skills.end());
+  state.set_hp(wall.Hp);
+}
+
+}  // namespace
+
+ArgLevelSettle GetLevelSettle(bool pass) {
+  const Battle& battle = TheBattle();
+  ArgLevelSettle result;
+  result.set_victory(pass);
+  result.set_level_now(battle.Level->Id);
+  if (battle.levelType == LevelType::Guild) {
+    const GuildFight& fight = InBattle<GuildFight>();
+    result.set_damage(MulTrunc(1 + fight.GuildAdditionParam, fight.TotalGuildBossDmg));
+    result.set_level_kill(InBattle<Kills>().KillAmount);
+    return result;
+  }
+  AddDetail(result);
+  AddLoot(result);
+  if (battle.levelType == LevelType::Normal || battle.levelType == LevelType::Gold) AddCounters(result);
+  if (battle.levelType == LevelType::Tower) result.set_stageid(InBattle<TowerRun>().TowerFloorCount);
+  if (!battle.wall) return result;
+  result.set_blood(std::max(Trunc(battle.wall->WallHpRate() * 100), 0));  // the last hit goes below 0
+  if (battle.levelType == LevelType::Ruins) AddRuinsState(result, *battle.wall);
+  return result;
+}

@@ -1,0 +1,40 @@
+#pragma once
+// The two tutorial steps of a new player's first battle. Each removes itself when it is done.
+#include <optional>
+
+#include "framework/objects/component_base.h"
+
+class BattleGuideBase : public GameComponent {
+ public:
+  // May battle step 1 or 2 be shown? They come in order, once, and only until level 1 is passed.
+  static bool CheckGuideID(int32_t step);
+  DESCRIBE()
+
+ protected:
+  void Complete(int32_t step);
+};
+
+// Explains the field while the game is paused. The battle screen creates it from the template BattleGuide1.
+class BattleGuide1 : public BattleGuideBase {
+ public:
+  Ref<Object> Step1, Step2;
+  float LockTime = 1.5f;  // seconds until Step2 appears
+  void OnClickPanel();
+  DESCRIBE(Step1, Step2, LockTime)
+  ACTIONS(OnClickPanel)
+
+ private:
+  void CpnStart() override;
+  Task<> ShowSecondStep();
+  std::optional<engine::Pause> pause_;
+};
+
+// A hint above the hero until the first level-up. The hero creates it from the template BattleGuide2.
+class BattleGuide2 : public BattleGuideBase {
+ public:
+  void OnHeroLvUp();
+  DESCRIBE()
+
+ private:
+  void CpnStart() override;
+};

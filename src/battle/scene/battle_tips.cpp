@@ -1,0 +1,39 @@
+#include "battle/scene/battle_tips.h"
+
+#include "battle/ui/popup_parameters.h"
+#include "tables/equipment_tables.h"
+#include "tables/weapon_tables.h"
+#include "ui/framework/open_ui.h"
+
+void BattleTips::ShowEquipEffectTips(Row<DREquipmentEff> effect) {
+  if (effect && effect->TriggerTips) OnEquipEffectTips.Raise(effect);
+}
+
+void BattleTips::ShowCustomTips(const std::string& text) {
+  if (text.empty()) return;
+  if (OnCustomTips.Empty())
+    WaitPopTipsData.push_back(text);
+  else
+    OnCustomTips.Raise(text);
+}
+
+void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName) {
+  if (weapon && weapon->Role > 0)
+    TipsSuperWeaponList.push_back({std::move(playerName), weapon, false, 0, {}});
+}
+
+void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId,
+                                      IntList addSkills) {
+  if (weapon) TipsSuperWeaponList.push_back({"", weapon, support, skillId, std::move(addSkills)});
+}
+
+void BattleTips::CheckWeaponDrawing() {
+  if (TipsSuperWeaponList.empty() || Utils::UI::IsOpen("UIWeaponDrawing")) return;
+  const SuperWeaponTipData tip = std::move(TipsSuperWeaponList.front());
+  TipsSuperWeaponList.pop_front();
+  Utils::UI::OpenUI("UIWeaponDrawing",
+                    Utils::UIParameter::UIWeaponDrawing{.weaponTable = tip.weapon,
+                                                        .weapon_skill_id = tip.weapon_skill_id,
+                                                        .supportWeapon = tip.support,
+                                                        .weaponGear = tip.add_skills});
+}

@@ -1,0 +1,40 @@
+#include "battle/scene/boss_fence.h"
+
+#include "battle/units/hero.h"
+#include "framework/loading/actor_loaders.h"
+#include "util/random.h"
+
+namespace {
+constexpr float kAheadOfHero = 3;
+}  // namespace
+
+Vec2 BossFence::GetBossEventPos() {
+  const Battle& battle = TheBattle();
+  const Vec2 born = battle.bornPosition();
+  if (battle.mapType == MapType::Rect || !battle.controlHero) return born;
+  const Vec2 hero = battle.controlHero->object().Position();
+  return {battle.mapType == MapType::Vertical ? born.x : hero.x, hero.y + kAheadOfHero};
+}
+
+Task<> BossFence::BattleWalls(std::string templateName) {
+  Remove();
+  FencePos = GetBossEventPos();
+  auto loading = Utils::Actor::LoadFence(templateName);
+  curFence = co_await loading;
+  if (curFence) curFence->object().SetPosition(FencePos);
+}
+
+void BossFence::Remove() {
+  Utils::Actor::RemoveScenesEntity(std::exchange(curFence, nullptr));
+  FencePos = {};
+}
+
+Vec2 BossFence::GetCommnadMovePos(float range) const {
+  const Vec2 hero = TheBattle().controlHero->object().Position();
+  const Object* points = curFence ? curFence->object().Child("MovePoints") : nullptr;
+  if (!points) return hero;
+  std::vector<Vec2> near;
+  for (const auto& point : points->children())
+    if ((point->Position() - hero).LengthSquared() <= range * range) near.push_back(point->Position());
+  return near.empty() ? hero : Utils::RandomList(near);
+}

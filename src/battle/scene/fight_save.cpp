@@ -1,0 +1,174 @@
+#include "battle/scene/fight_save.h"
+
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/drops/pickups.h"
+#include "battle/enemies/enemy.h"
+#include "battle/modes/tower_run.h"
+#include "battle/scene/kills.h"
+#include "battle/scene/level_buffs.h"
+#include "battle/scene/party.h"
+#include "battle/scene/revival.h"
+#include "battle/scene/run_counters.h"
+#include "battle/scene/targets.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
+#include "battle/weapons/base_weapon.h"
+#include "data/player/local_save.h"
+#include "tables/skill_tables.h"
+#include "util/loading.h"
+
+namespace {
+
+constexpr double kSaveInterval = 3;
+
+// The counters that are written and read back as they are: `use(saved, live)`.
+template <class Data, class Use>
+void EachCounter(Data& data, Use use) {
+  auto& counters = InBattle<RunCounters>();
+  use(data.ResetWeaponCount, counters.RefreshWeaponAmount);
+  use(data.GodCount, counters.GodCount);
+  use(data.ADRefreshWeaponCount, counters.ADRefreshWeaponCount);
+  use(data.ADGetAllWeaponCount, counters.ADGetAllWeaponCount);
+  use(data.UIMarqueeADCountInBattle, counters.UIMarqueeADUseCountInBattle);
+  use(data.killAmount, InBattle<Kills>().KillAmount);
+  use(data.killBossAmount, InBattle<Kills>().KillBossAmount);
+  use(data.battleGetGold, InBattle<Pickups>().Gold);
+  use(data.getEquipment, InBattle<Pickups>().getEquipment);
+  use(data.ResurrectionCount, InBattle<Revival>().CurBattleResurrectionCount);
+  use(data.EquipResurrectionCount, InBattle<Revival>().EquipResurrectionCount);
+}
+
+std::vector<PairData> ToPairs(const IntMap& map) {
+  std::vector<PairData> pairs;
+  for (const auto& [id, value] : map) pairs.push_back({id, value});
+  return pairs;
+}
+IntMap FromPairs(const std::vector<PairData>& pairs) {
+  IntMap map;
+  for (const PairData& pair : pairs) map.Add(pair.id, pair.value);
+  return map;
+}
+
+void RecordLevelBuffs(SaveFightData& data) {
+  data.LevelBuffs.clear();
+  for (const LevelBuffData& buff : InBattle<LevelBuffs>().Datas) data.LevelBuffs.push_back(buff.ID);
+}
+
+void RecordProgress(SaveFightData& data) {
+  const Battle& battle = TheBattle();
+  EachCounter(data, [](auto& saved, const auto& live) { saved = live; });
+  data.fightTime = battle.FightTime();
+  data.battleWave = battle.enemiesSpawn->CurWave;
+  data.bossWave = battle.enemiesSpawn->BossFighting;
+  data.TrailStage = InBattle<TowerRun>().TowerFloorCount;
+  data.heroLevel = battle.controlHero->Level;
+  data.heroExp = battle.controlHero->Exp;
+  data.heroHp = int32_t(std::min<int64_t>(battle.wall->GetHp(), INT32_MAX));
+  data.fightADCount = ToPairs(InBattle<RunCounters>().ADDatas);
+  data.getItems = ToPairs(InBattle<Pickups>().getItems);
+  RecordLevelBuffs(data);
+}
+
+void RecordHeroes(SaveFightData& data) {
+  data.hero_skill_id_list.clear();
+  for (int32_t role : InBattle<Party>().roster)
+    if (const int32_t card = HeroCardOf(role); card != kNoCard) data.hero_skill_id_list.push_back(card);
+  data.curCooldown.clear();
+  data.FightWeapons.clear();
+  for (const Ref<Hero>& hero : TheBattle().heroes) {
+    const BaseWeapon* weapon = hero ? hero->FirstWeapon() : nullptr;
+    if (!weapon) continue;
+    data.curCooldown.push_back(weapon->GetCurCooldown());
+    data.FightWeapons.push_back({weapon->ID(), weapon->TotalDamage, weapon->TotalCD});
+  }
+  data.picked_skill_id_list = ChooseSkillMgr::Instance().picked_skill_id_list;
+  data.select_skill_list = ChooseSkillMgr::Instance().pick_up_list;
+}
+
+void RecordEnemies(SaveFightData& data) {
+  data.enemies.clear();
+  for (const Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
+    SaveSpawnInfo& saved = data.enemies.emplace_back(ToSave(enemy->spawninfo));
+    saved.respawn = true;
+    saved.pos = enemy->ActorPosCache;
+    saved.hp = enemy->GetHp();
+  }
+  TheBattle().enemiesSpawn->Save(data);
+}
+
+}  // namespace
+
+void FightSave::Start() { next_save_time_ = Now().game + kSaveInterval; }
+
+void FightSave::SaveFightInitData() {
+  LocalSave& save = Global<LocalSave>();
+  save.ChangeFight(RecordLevelBuffs);
+  save.Save();
+}
+
+void FightSave::Update() {
+  if (Now().game <= next_save_time_) return;
+  next_save_time_ = Now().game + kSaveInterval;
+  SaveBattle();
+}
+
+void FightSave::SaveBattle() {
+  const Battle& battle = TheBattle();
+  if (restoring_ || battle.Settlement || !battle.controlHero || !battle.wall) return;
+  LocalSave& save = Global<LocalSave>();
+  save.ChangeFight([&](SaveFightData& data) {
+    RecordProgress(data);
+    RecordHeroes(data);
+    RecordEnemies(data);
+    OnSaveBattle.Raise(&data);
+  });
+  save->hasFightData = true;
+  save.Save();
+}
+
+void FightSave::BeginRestore() {
+  saved_ = Global<LocalSave>().BeginResume();
+  restoring_ = true;
+}
+
+void FightSave::LoadSaveFightData() {
+  EachCounter(saved_, [](const auto& saved, auto& live) { live = saved; });
+  InBattle<Pickups>().getItems = FromPairs(saved_.getItems);
+  InBattle<RunCounters>().ADDatas = FromPairs(saved_.fightADCount);
+  InBattle<LevelBuffs>().SetTerms(saved_.LevelBuffs);
+  TheBattle().enemiesSpawn->LoadSaveData(saved_);
+  Spawn(LoadHeroWeaponData());
+  TheBattle().OnRefreshUI.Raise();
+}
+
+Task<> FightSave::LoadHeroWeaponData() {
+  auto wall = InBattle<Party>().CreateWall();
+  co_await wall;
+  const IntList& heroes = saved_.hero_skill_id_list;
+  auto joining =
+      InBattle<Party>().ChooseHeroes(heroes.empty() ? InBattle<Party>().GetHeroBattleSkills() : heroes);
+  co_await joining;
+  auto machines = InBattle<Party>().CreatePet();
+  co_await machines;
+
+  auto& cards = ChooseSkillMgr::Instance();
+  for (int32_t card : saved_.picked_skill_id_list)
+    if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
+  const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
+  if (!before_first_wave) {
+    cards.SetCurrPickUpSkills(saved_.select_skill_list);
+    while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
+    for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
+  }
+  restoring_ = false;
+  Global<LocalSave>().EndResume();
+  OnRestored.Raise();
+}
+
+void FightSave::LoadSaveHeroData() {
+  Battle& battle = TheBattle();
+  battle.controlHero->SetSaveData(saved_);
+  if (battle.wall) battle.wall->SetSaveData(saved_);
+  battle.OnHeroExpUpdateEvent.Raise();
+}

@@ -1,0 +1,71 @@
+#include "battle/scene/level_effects.h"
+
+#include "data/challenges/trial_tower.h"
+#include "data/levels/levels.h"
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "framework/constants.h"
+#include "tables/level_tables.h"
+#include "tables/trial_level_tables.h"
+#include "user.pb.h"
+
+using Const::TableDefine::Function;
+using LevelType = Battle::LevelType;
+
+namespace {
+
+enum class EffectType { SpeedUp = 1, Items, PickRange, WeakenNextLevel };
+
+// In these levels a function of the game unlocks the double speed.
+constexpr std::pair<LevelType, Function> kSpeedFunctions[] = {
+    {LevelType::DailyChallenge, Function::DailyChallengeSpd_2X},
+    {LevelType::DailyActivity, Function::GoldCopySpd_2X},
+    {LevelType::Chip, Function::ChipCopySpd_2X},
+    {LevelType::HeroDebris, Function::RoleCopySpd_2X},
+    {LevelType::Pet, Function::PetCopySpd_2X},
+};
+
+// The effects of one type that the player has earned by passing a level often enough.
+std::vector<const DRLevelEffect*> Earned(int32_t levelId, EffectType type) {
+  std::vector<const DRLevelEffect*> earned;
+  const auto level = Utils::Table::Load<DRLevel>(levelId);
+  const auto record = Global<Levels>().GetLevelEffect(levelId);
+  if (!level || !record) return earned;
+  for (const auto& [times, id] : level->PassTimeReward) {
+    const auto effect = Utils::Table::Load<DRLevelEffect>(id);
+    if (effect && record->times() >= times && EffectType(effect->Type) == type)
+      earned.push_back(effect.Get());
+  }
+  return earned;
+}
+
+float Sum(const std::vector<const DRLevelEffect*>& effects) {
+  float sum = 0;
+  for (const DRLevelEffect* effect : effects)
+    if (!effect->Parameter.empty()) sum += engine::ParseOr0<float>(effect->Parameter.front());
+  return sum;
+}
+
+}  // namespace
+
+void LevelEffects::InitBattleLevelEffect() {
+  const Battle& battle = TheBattle();
+  if (battle.gameMode == GameMode::Trial) {
+    const auto trial = Global<GameSession>().battleData->TrialTable;
+    if (trial && Global<TrialTower>().IsPassTrialLevel(trial->Id))
+      LevEff_PickRange = Const::GetTableFloatConst(Const::TableDefine::ConstType::Trial_HerePickExpRange);
+    return;
+  }
+  const int32_t level = battle.Level->Id;
+  speed_earned_ = !Earned(level, EffectType::SpeedUp).empty();
+  LevEff_PickRange = Sum(Earned(level, EffectType::PickRange));
+  LevEff_EnemyWeaken = Sum(Earned(level - 1, EffectType::WeakenNextLevel));
+}
+
+bool LevelEffects::LevEff_SpdUp() const {
+  const LevelType type = TheBattle().levelType;
+  if (type == LevelType::Normal) return speed_earned_;
+  for (const auto& [level_type, function] : kSpeedFunctions)
+    if (level_type == type) return Global<Functions>().FuncUnLock(function);
+  return false;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// What happens when the controlled hero dies: the player may pay for a revive, or the battle is lost.
+#include "battle/battle.h"
+
+enum class ResurrectionType { AD, Coin, Diamond, Equip };
+
+class Revival {
+ public:
+  int32_t EquipResurrectionCount = 0;      // revives granted by equipment that are spent
+  int32_t CurBattleResurrectionCount = 0;  // revives of any kind
+  int32_t CurBattleResurrectionLevel = 0;  // the hero's level at the last one
+
+  void OpenResurrectionPage();  // or ends the battle, when the player cannot revive
+  void Resurrection(ResurrectionType type, float rate = 0);  // `rate`: hit points of an Equip revive
+
+  static int32_t ResurrectionCount();  // paid revives of this level, as the server counts them
+  static int32_t ResurrectionToday();  // revives paid with an ad today
+  static bool HasAdResurrection();
+  static int32_t GetResurrectionNeed(bool coin);  // the next price in revive coins or diamonds
+
+ private:
+  static bool CanRevive();
+  static void ResurrectionRampage();
+};

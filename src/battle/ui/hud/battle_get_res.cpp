@@ -1,0 +1,11 @@
+#include "battle/ui/hud/battle_get_res.h"
+
+#include "framework/sound/logic_sound.h"
+
+REGISTER(BattleGetRes);
+
+void BattleGetRes::PlayAnim(bool gold) {
+  using Const::TableDefine::Audio::AudioIDType;
+  (gold ? goldAnim : diamondAnim)->Play();
+  Utils::Sound::PlaySound(gold ? AudioIDType::GetRes : AudioIDType::GetDiamond);
+}

@@ -1,0 +1,126 @@
+// Switches the battle between normal and double speed; developer builds have a tenfold step too. Double speed
+// has to be earned, and the player's choice is remembered for each type of level.
+#include "battle/scene/level_effects.h"
+#include "battle/ui/hud/hud_part.h"
+#include "data/challenges/trial_tower.h"
+#include "data/levels/battle_allowances.h"
+#include "data/offers/privileges.h"
+#include "data/player/game_session.h"
+#include "framework/build_settings.h"
+#include "framework/constants.h"
+#include "tables/function_unlock_tables.h"
+#include "tables/level_tables.h"
+#include "tables/trial_level_tables.h"
+#include "ui/screens/common/tips.h"
+#include "util/text.h"
+
+class FightSpeedButton : public HudPart {
+ public:
+  enum class FightSpeedType { X1, X2, X10 };
+
+  void InitData() override;
+  void OnClickFightSpeed();
+
+  Ref<Image> FightSpeedSpr;
+  std::vector<Sprite> FightSpeedSprs;  // by FightSpeedType
+  Ref<Object> lock;                    // shown while double speed has not been earned
+  DESCRIBE(FightSpeedSpr, FightSpeedSprs, lock)
+  ACTIONS(OnClickFightSpeed)
+
+ private:
+  void SetSpeed(FightSpeedType speed);
+  static void ClickSpdBtnTips();
+
+  FightSpeedType CurFightSpeed = FightSpeedType::X1;
+  bool SpeedPower = false;
+};
+REGISTER(FightSpeedButton);
+
+namespace {
+
+using Const::TableDefine::ConstType;
+using Const::TableDefine::Function;
+using Const::TableDefine::Level::LevelType;
+
+constexpr float kDeveloperSpeed = 10;
+
+// The types of level that have the button.
+struct SpeedRule {
+  LevelType type;
+  Function function = Function::None;  // without this function in the game there is no button
+  const char* locked_tip = nullptr;    // for types without a function
+};
+constexpr SpeedRule kSpeedRules[] = {
+    {LevelType::Normal, Function::None, "Tips_AccelerateLocked"},
+    {LevelType::Guild},
+    {LevelType::Gold},
+    {LevelType::Tower},
+    {LevelType::Trial},
+    {LevelType::DailyChallenge, Function::DailyChallengeSpd_2X},
+    {LevelType::DailyActivity, Function::GoldCopySpd_2X},
+    {LevelType::Chip, Function::ChipCopySpd_2X},
+    {LevelType::HeroDebris, Function::RoleCopySpd_2X},
+    {LevelType::Pet, Function::PetCopySpd_2X},
+};
+
+const SpeedRule* CurrentRule() {
+  const auto found = std::ranges::find(kSpeedRules, TheBattle().levelType, &SpeedRule::type);
+  return found == std::end(kSpeedRules) ? nullptr : found;
+}
+
+Row<DRFunctionCfg> FunctionOf(const SpeedRule& rule) {
+  return Utils::Table::Load<DRFunctionCfg>(int32_t(rule.function));
+}
+
+bool CheckSpdBtnState() {
+  const SpeedRule* rule = CurrentRule();
+  if (!rule) return false;
+  if (rule->function == Function::None) return true;
+  return FunctionOf(*rule) && FunctionOf(*rule)->State;
+}
+
+}  // namespace
+
+void FightSpeedButton::InitData() {
+  const Battle& battle = TheBattle();
+  const bool developer = App::State<BuildSettings>().GM;
+  const bool earned = InBattle<LevelEffects>().LevEff_SpdUp();
+  bool starts_fast = false;
+  if (developer) {
+    SpeedPower = true;
+    starts_fast = earned;
+  } else if (battle.gameMode == GameMode::Trial) {
+    SpeedPower = Global<TrialTower>().IsPassTrialLevel(Global<GameSession>().battleData->TrialTable->Id);
+  } else if (CheckSpdBtnState()) {
+    SpeedPower =
+        earned || Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::TimeSpeed) > 0;
+    starts_fast = SpeedPower;
+  }
+  object().SetActive(developer || CheckSpdBtnState());
+  SetObjActive(lock, !SpeedPower);
+  SetSpeed(starts_fast && !GetLevSpdUpClose(battle.levelType) ? FightSpeedType::X2 : FightSpeedType::X1);
+}
+
+void FightSpeedButton::OnClickFightSpeed() {
+  if (!SpeedPower) return ClickSpdBtnTips();
+  const auto fastest = App::State<BuildSettings>().GM ? FightSpeedType::X10 : FightSpeedType::X2;
+  SetSpeed(CurFightSpeed >= fastest ? FightSpeedType::X1 : FightSpeedType(int(CurFightSpeed) + 1));
+  SetLevSpdUpClose(TheBattle().levelType, CurFightSpeed == FightSpeedType::X1);
+}
+
+void FightSpeedButton::SetSpeed(FightSpeedType speed) {
+  const float factors[] = {Const::GetTableFloatConst(ConstType::BattleNormalSpeed),
+                           Const::GetTableFloatConst(ConstType::BattleDoubelSpeed), kDeveloperSpeed};
+  CurFightSpeed = speed;
+  TheBattle().ChangeFightTimeSpeed(factors[size_t(speed)]);
+  SetPicture(*FightSpeedSpr, FightSpeedSprs, int32_t(speed));
+}
+
+void FightSpeedButton::ClickSpdBtnTips() {
+  const SpeedRule* rule = CurrentRule();
+  if (!rule) return;
+  if (rule->locked_tip)
+    Utils::UI::OpenUITips(rule->locked_tip, true);
+  else if (const auto function = FunctionOf(*rule))
+    Utils::UI::OpenUITips(Utils::Text::GetLanguageText("PlayerInfo_IconRequire2", function->Level), false);
+}

@@ -1,0 +1,67 @@
+// A bomb or a magnet for a rewarded video. The level says how many there are; the button goes with the last
+// one.
+#include "battle/drops/pickups.h"
+#include "battle/scene/run_counters.h"
+#include "battle/ui/hud/hud_part.h"
+#include "data/levels/battle_allowances.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "tables/level_tables.h"
+
+class UIBattleADBtn : public HudPart {
+ public:
+  ENUM(Aid, Bomb, Magnet);  // in the order of ADType and of Level.AdProp
+
+  void InitData() override;
+  Task<> OnClickAD();
+
+  Aid curType = Aid::Bomb;
+  Ref<Label> CountLabel;
+  DESCRIBE(curType, CountLabel)
+  ACTIONS(OnClickAD)
+
+ private:
+  void OnRefreshUI();
+
+  int32_t CanViewCount = 0;
+};
+REGISTER(UIBattleADBtn);
+
+namespace {
+
+struct AidRule {
+  ADType type;
+  int32_t (*extra_uses)();
+  void (*use)(Pickups& pickups);
+};
+constexpr AidRule kAids[] = {
+    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
+    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); }},
+};
+
+}  // namespace
+
+void UIBattleADBtn::InitData() {
+  TheBattle().OnRefreshUI.Add(this, &UIBattleADBtn::OnRefreshUI);
+  OnRefreshUI();
+  if (CanViewCount > 0) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", engine::NameOf(curType)}});
+}
+
+void UIBattleADBtn::OnRefreshUI() {
+  const auto index = size_t(curType);
+  const IntList& allowed = TheBattle().Level->AdProp;
+  const int32_t uses = index < allowed.size() ? allowed[index] + kAids[index].extra_uses() : 0;
+  CanViewCount = std::max(0, uses - InBattle<RunCounters>().GetADCount(kAids[index].type));
+  SetTextEx(CountLabel, std::to_string(CanViewCount));
+  object().SetActive(CanViewCount > 0);
+}
+
+Task<> UIBattleADBtn::OnClickAD() {
+  if (CanViewCount < 1 || TheBattle().GameOver) co_return;
+  const bool watched = co_await ChannelLogic::PlayVedio(engine::NameOf(curType));
+  if (!watched || CanViewCount < 1) co_return;
+  const AidRule& aid = kAids[size_t(curType)];
+  InBattle<RunCounters>().AddADCount(aid.type);
+  aid.use(InBattle<Pickups>());
+  OnRefreshUI();
+}

@@ -1,0 +1,93 @@
+#include "battle/ui/pause/pause_groups.h"
+
+#include "battle/battle.h"
+#include "battle/result/battle_estimates.h"
+#include "battle/scene/kills.h"
+#include "battle/waves/enemies_spawn.h"
+#include "data/challenges/ruins.h"
+#include "data/guild/guild.h"
+#include "data/levels/level_preview.h"
+#include "tables/enemy_tables.h"
+#include "tables/guild_tables.h"
+#include "tables/level_tables.h"
+#include "tables/ruins_mode_tables.h"
+#include "ui/screens/levels/enemy_cells.h"
+#include "ui/widgets/fill.h"
+
+REGISTER(RewardGroup);
+REGISTER(EnemyGroup);
+
+class LevelEnemyItem : public GameComponent {
+ public:
+  void SetData(const DREnemy& enemy) {
+    enemy_ = &enemy;
+    badges->Show(enemy);
+    SetText(EnemyName, enemy.name);
+    SetEnemyIcon(*EnemyIcon, enemy);
+    EnemyIcon->object().SetLocalScale(enemy.Size);
+  }
+  void OnClickEnemy() { OpenEnemyInfo(enemy_, object()); }
+
+  Ref<EnemyBadges> badges;
+  Ref<Image> EnemyIcon;
+  Ref<Label> EnemyName;
+  DESCRIBE(badges, EnemyIcon, EnemyName)
+  ACTIONS(OnClickEnemy)
+
+ private:
+  Row<DREnemy> enemy_;
+};
+REGISTER(LevelEnemyItem);
+
+namespace {
+
+constexpr int32_t kRuinsPoints = 211011;
+
+IntMap RewardsOfWavesReached(const DRLevel& level, int32_t reached) {
+  IntMap rewards;
+  for (const auto& [wave, drop] : level.RoundReward) {
+    if (wave > reached) break;
+    for (const auto& [id, count] : Utils::Game::GetDropReward(drop)) rewards.Add(id, count);
+  }
+  for (const auto& [id, count] : level.JoinReward) rewards.Add(id, count);
+  return rewards;
+}
+
+}  // namespace
+
+void RewardGroup::InitData() {
+  ranking->RefreshDmg();
+  rewards->ShowRewards(GetRewardData());
+}
+
+IntMap RewardGroup::GetRewardData() {
+  const Battle& battle = TheBattle();
+  switch (battle.gameMode) {
+    case GameMode::Gold: {
+      const Kills& kills = InBattle<Kills>();
+      return Utils::Game::GetGoldLevelRewardData(kills.KillAmount - kills.KillBossAmount,
+                                                 kills.KillBossAmount);
+    }
+    case GameMode::Tower:
+      return Utils::Game::GetTowerRewardData();
+    case GameMode::Guild: {
+      const Row<DRGuildBossData> boss = *Global<Guild>().CurEnterGuildLevel_new;
+      return boss ? boss->Reward : IntMap{};
+    }
+    case GameMode::Ruins: {
+      const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
+      return cell ? IntMap{{kRuinsPoints, cell->BonusPoints}} : IntMap{};
+    }
+    default:
+      return RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1);
+  }
+}
+
+void EnemyGroup::InitData() {
+  const DRLevel& level = *TheBattle().Level;
+  FillFrom<LevelEnemyItem>(*EnmeyParent, EnemyTemp, Utils::Game::GetLevelPreviewEnemys(level),
+                           [](auto& cell, const DREnemy* enemy) { cell.SetData(*enemy); });
+  DescParent->DestroyChildren();
+  for (const auto& [key, percent] : Utils::Game::GetLevelEnemyDescData(level))
+    SetText(DescTemp.New(DescParent.Get()).FindBelow<Label>(), key, percent);
+}

@@ -1,0 +1,37 @@
+#pragma once
+// The player's level at the turntable, which rises with the videos he watches there: a bar on the board, and
+// a page that compares its rates with those of the next level.
+#include "framework/objects/component_base.h"
+#include "ui/framework/screen.h"
+#include "util/table.h"
+
+struct DRRollAdLv;
+
+class ADRollLevel : public GameComponent {
+ public:
+  void UpdateData(const DRRollAdLv& row, int32_t count);
+
+  Ref<Label> levelLabel, expLabel;
+  Ref<Slider> expBar;
+  DESCRIBE(levelLabel, expLabel, expBar)
+};
+
+class ADRollItemRate : public GameComponent {
+ public:
+  void UpdateData(const DRRollAdLv& row, Row<DRRollAdLv> next);
+
+  size_t index = 0;  // into RollRate
+  Ref<Label> curLevelLabel, nextLabel;
+  DESCRIBE(index, curLevelLabel, nextLabel)
+};
+
+class ADRollDescPage : public GameComponent {
+ public:
+  void Show() override;
+
+  Ref<ADRollLevel> rollLevel;
+  Ref<Label> curLevel, nextLevel;
+  std::vector<Ref<ADRollItemRate>> itemList;
+  DESCRIBE(rollLevel, curLevel, nextLevel, itemList)
+  ACTIONS(Hide)
+};

@@ -1,0 +1,105 @@
+// The screen of the intensifier, a level event: the player stops a reel and gets a level of a passive weapon,
+// or gold. A rewarded video makes two or three levels of the one.
+#include "battle/core/battle_types.h"
+#include "battle/drops/pickups.h"
+#include "battle/scene/party.h"
+#include "battle/ui/popup_parameters.h"
+#include "battle/ui/popups/battle_popup_screen.h"
+#include "battle/ui/popups/intensifier_draw_roll.h"
+#include "battle/units/equip_weapons_controler.h"
+#include "battle/units/hero.h"
+#include "data/levels/battle_allowances.h"
+#include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "platform/channel_logic.h"
+#include "tables/weapon_tables.h"
+
+struct DataUIIntensifierDraw : Utils::UIParameter::UIIntensifierDraw {};
+using ControllerUIIntensifierDraw =
+    CopyController<DataUIIntensifierDraw, Utils::UIParameter::UIIntensifierDraw>;
+
+class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
+ public:
+  void OnInitPopup() override;
+  void OnClickStop();
+  Task<> OnClickGet() { return AddReward(1); }
+  Task<> OnClickADDoubleGet();
+
+  Ref<IntensifierDrawRoll> rollContrl;
+  Ref<Object> StopBtn, GetBtnGroup, ADBtn;
+  Ref<Label> ADBtnLabel, adCountLabel;
+  DESCRIBE(rollContrl, StopBtn, GetBtnGroup, ADBtn, ADBtnLabel, adCountLabel)
+  ACTIONS(OnClickStop, OnClickGet, OnClickADDoubleGet)
+
+ private:
+  Task<> AddReward(int32_t picks);
+
+  Ref<UIIntensifierDrawItem> getItem;  // the prize, until it is collected
+  int32_t levUp = 1;                   // levels that the video gives
+};
+SCREEN(UIIntensifierDraw,
+       [] { return Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}; });
+
+namespace {
+
+constexpr int32_t kMostLevels = 3;
+constexpr float kCloseDelay = 1;
+
+}  // namespace
+
+void UIIntensifierDraw::OnInitPopup() {
+  popup_.Open(BattlePopup::Kind::IntensifierDraw);
+  GetBtnGroup->SetActive(false);
+  StopBtn->SetActive(true);
+  rollContrl->SetData(DisplayData->getWeapons);
+  rollContrl->StartRoll();
+}
+
+void UIIntensifierDraw::OnClickStop() {
+  StopBtn->SetActive(false);
+  GetBtnGroup->SetActive(true);
+  getItem = rollContrl->Stop();
+
+  levUp = 1;
+  if (const Row<DRWeapon> weapon = getItem->weapon) {
+    const Party& party = InBattle<Party>();
+    levUp = std::clamp(party.GetPassiveMaxLevel(weapon->Id) - party.GetWeaponLevel(weapon->Id) - 1, 1,
+                       kMostLevels);
+  }
+  // A video that would add nothing, as for gold, is not offered.
+  const int32_t videos =
+      ADIntensifierDrawCount() - Global<ServerStorage>().StorageData->IntensifierDrawADCount;
+  ADBtn->SetActive(videos > 0 && levUp > 1);
+  SetText(adCountLabel, "PowerBuyRestAdTime", videos);
+  SetText(ADBtnLabel, levUp == kMostLevels ? "AdSkill_Triple" : "AdSkill_Double");
+}
+
+Task<> UIIntensifierDraw::OnClickADDoubleGet() {
+  const bool watched = co_await ChannelLogic::PlayVedio("AdType_PassiveDouble");
+  if (!watched || !getItem) co_return;
+  Global<ServerStorage>().Count(&ServerStorageData::IntensifierDrawADCount);
+  co_await AddReward(levUp);
+}
+
+Task<> UIIntensifierDraw::AddReward(int32_t picks) {
+  const Ref<UIIntensifierDrawItem> prize = std::exchange(getItem, nullptr);
+  if (!prize) co_return;
+  GetBtnGroup->SetActive(false);
+
+  bool taken = false;
+  Guard("intensifier", [&] {
+    Hero& hero = *TheBattle().controlHero;
+    if (prize->AddGold > 0) {
+      InBattle<Pickups>().PickGold(prize->AddGold);
+      const Vec2 at = hero.object().Position();
+      TheBattle().PopText(PopTextType::Gold, prize->AddGold, at.x, at.y);
+    } else if (prize->weapon) {
+      taken = hero.PickWeapon(prize->weapon);
+      for (int32_t i = 1; i < picks; ++i) hero.PickWeapon(prize->weapon);
+    }
+  });
+  co_await RealDelay(kCloseDelay);
+  const int32_t level = taken ? TheBattle().controlHero->weaponControl->GetAfterLvWeapon(prize->weapon) : -1;
+  if (level >= 0) TheBattle().OnWeaponLevUpEvent.Raise(prize->weapon, level, true);
+  CloseSelf();
+}

@@ -1,0 +1,88 @@
+#include "battle/ui/result/level_result.h"
+
+#include "battle/battle.h"
+#include "battle/result/battle_result.h"
+#include "battle/scene/kills.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "engine/ui/layout.h"
+#include "tables/level_tables.h"
+#include "tables/trial_level_tables.h"
+
+REGISTER(SettledBtnAnimation);
+
+namespace {
+
+constexpr float kPopTime = 0.2f;
+constexpr float kPopGap = 0.12f;  // from the start of one part to the start of the next
+constexpr float kSlideTime = 0.25f;
+
+}  // namespace
+
+void SettledBtnAnimation::Prepare() {
+  object().SetLocalPosition(startroot->LocalPosition());
+  object().SetActive(isshow);
+}
+
+void SettledBtnAnimation::PlayAnimation() {
+  Show();
+  engine::LayOutNow(object());
+  engine::TweenMove(object(), endroot->LocalPosition(), kSlideTime, {.real_time = true});
+}
+
+void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
+  popup_.Open(BattlePopup::Kind::Result);
+  if (Battle::Instance()) Guard("result", [this] { ShowBattle(); });
+  rewards->ShowRewards(shown_rewards_);
+  ranking->RefreshDmg();
+  doubleOffer->InitData(victory, {this, &LevelResult::AddRewards});
+  engine::LayOutNow(object());
+  Column->SetLocalScale(std::min(1.0f, object().Size().y / Column->Size().y));
+  Global<LocalSave>().ClearFightData();
+
+  std::vector<Ref<Object>> parts = AniObj;
+  parts.insert(parts.end(), stars.begin(), stars.end());
+  for (const Own<Object>& cell : rewards->root->children()) parts.push_back(cell.get());
+  Spawn(PopIn(std::move(parts)));
+}
+
+void LevelResult::ShowBattle() {
+  const Battle& battle = TheBattle();
+  const Row<DRTrialLevel> stage = Global<GameSession>().battleData->TrialTable;
+  if (battle.gameMode == GameMode::Trial && stage)
+    SetText(levelLabel, "TrialTowerLevel", stage->Id);
+  else
+    SetText(levelLabel, battle.Level->Name);
+  SetTextEx(killLabel, std::to_string(InBattle<Kills>().KillAmount));
+  shown_rewards_ = InBattle<BattleSettlement>().Rewards();
+}
+
+void LevelResult::AddRewards(IntMap more) {
+  for (const auto& [id, count] : more) shown_rewards_.Add(id, count);
+  rewards->ShowRewards(shown_rewards_);
+}
+
+Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
+  for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->Prepare();
+  float delay = 0;
+  for (const Ref<Object>& part : parts) {
+    part->SetLocalScale(0);
+    engine::TweenScale(*part, {1, 1}, kPopTime,
+                       {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
+    delay += kPopGap;
+  }
+  co_await RealDelay(delay + kPopTime);
+  presented_ = true;
+  for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->PlayAnimation();
+}
+
+void LevelResult::OnClickOK() {
+  const Ref<Battle> battle = Battle::Instance();
+  if (!battle) return CloseSelf();
+  if (!std::exchange(leaving_, true)) battle->ReturnMainScene(true);
+}
+
+// A tap that was still meant for the fight must not skip the result.
+void LevelResult::OnClickBackGround() {
+  if (presented_) OnClickOK();
+}

@@ -1,0 +1,52 @@
+#pragma once
+// What the victory and the defeat screen share: the level, the kills, the rewards and the damage ranking.
+// Their parts pop in one after another, then the buttons slide up. Leaving the screen leaves the battle.
+#include "battle/ui/battle_popup.h"
+#include "battle/ui/result/damage_ranking.h"
+#include "battle/ui/result/level_result_double.h"
+#include "battle/ui/result/reward_cells.h"
+
+// A row of buttons that slides into place.
+class SettledBtnAnimation : public GameComponent {
+ public:
+  void Prepare();
+  void PlayAnimation();
+
+  Ref<Object> startroot, endroot;
+  bool isshow = false;  // visible before it slides
+  DESCRIBE(startroot, endroot, isshow)
+};
+
+struct DataLevelResult {};
+
+class LevelResult : public UIDisplay<DataLevelResult> {
+ public:
+  void OnClickOK();
+  void OnClickBackGround() override;
+
+  Ref<Object> Column;  // holds everything; it shrinks when the screen is too short for it
+  Ref<Label> levelLabel, killLabel;
+  Ref<RewardCells> rewards;
+  Ref<DamageRanking> ranking;
+  Ref<LevelResultDouble> doubleOffer;
+  std::vector<Ref<Object>> AniObj;  // in the order in which they pop in
+  std::vector<Ref<SettledBtnAnimation>> settleBtnAni;
+  DESCRIBE(Column, levelLabel, killLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
+  ACTIONS(OnClickOK)
+
+ protected:
+  // Fills in what both screens show, starts the animation, and drops the saved fight. `stars` pop in after
+  // AniObj.
+  void Present(bool victory, const std::vector<Ref<Object>>& stars = {});
+  void OnDestoryDisplay() override { popup_.Close(); }
+
+ private:
+  void ShowBattle();
+  void AddRewards(IntMap more);
+  Task<> PopIn(std::vector<Ref<Object>> parts);
+
+  BattlePopup popup_;
+  IntMap shown_rewards_;
+  bool presented_ = false;  // the opening animation is over
+  bool leaving_ = false;
+};

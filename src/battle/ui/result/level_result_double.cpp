@@ -1,0 +1,79 @@
+#include "battle/ui/result/level_result_double.h"
+
+#include "battle/result/battle_result.h"
+#include "data/levels/levels.h"
+#include "data/offers/ad_buttons.h"
+#include "data/player/rewards.h"
+#include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "user.pb.h"
+
+REGISTER(LevelResultDouble);
+
+namespace {
+
+constexpr int32_t kLongFight = 420;  // seconds; a shorter defeat gets no offer by interval
+
+std::string AdType() { return "AdType_LevelDoubleResult" + std::to_string(int32_t(TheBattle().levelType)); }
+int32_t DailyLimit() { return Const::GetTableConst(Const::TableDefine::ConstType::LevelEndDoubleLimit); }
+
+}  // namespace
+
+void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
+  doubled_ = std::move(doubled);
+  const Ref<Battle> battle = Battle::Instance();
+  const bool offered = battle && battle->levelType == Battle::LevelType::Normal &&
+                       (byInterval ? CheckDoubleReward(victory) : CheckDoubleRewardCopy());
+  object().SetActive(offered);
+  SetObjActive(monthCardobj, offered);
+  if (offered && monthCardobj)
+    monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UILevelSettle,
+                           {.Victory = victory, .FightTime = battle->FightTime()});
+  if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
+}
+
+bool LevelResultDouble::CheckDoubleRewardCopy() {
+  const int32_t used = Global<Levels>().LevelInfo->ad_times();
+  SetText(DoubleCount_TEXT, "Tips_AchLv_AdCount", std::to_string(used) + "/" + std::to_string(DailyLimit()));
+  return used < DailyLimit();
+}
+
+bool LevelResultDouble::CheckDoubleReward(bool victory) {
+  ServerStorage& storage = Global<ServerStorage>();
+  if (storage.StorageData->levelDoubleRewardCount > DailyLimit()) return false;
+  if (!victory) {
+    if (storage.StorageData->levelPassDoubleIntervalCount <= GetIntervalCount()) {
+      storage.Count(&ServerStorageData::levelPassDoubleIntervalCount);
+      return false;
+    }
+    if (TheBattle().FightTime() < kLongFight) return false;
+    storage.Clear(&ServerStorageData::levelPassDoubleIntervalCount);
+  }
+  storage.Count(&ServerStorageData::levelDoubleRewardCount);
+  return true;
+}
+
+Task<> LevelResultDouble::OnClickDoubleReward() {
+  const bool watched = co_await ChannelLogic::PlayVedio(AdType());
+  if (!watched) co_return;
+  HeldRewards rewards = Global<Rewards>().Hold();
+  const bool granted = co_await Global<Levels>().RpcLevelSettleADReward();
+  if (!granted) co_return;
+  offer->SetActive(false);
+  SetObjActive(monthCardobj, false);
+  Stamp();
+  doubled_(rewards.Take(InBattle<BattleSettlement>().Rewards()));
+}
+
+void LevelResultDouble::Stamp() {
+  constexpr float kStampTime = 0.5f;
+  const auto press = [this](float share) {
+    doubleTag->alpha = share;
+    doubleTag->SetLocalScale(2 - share);
+  };
+  press(0);
+  doubleTag->SetActive(true);
+  engine::Tween(*this, 0, 1, kStampTime, press, {.real_time = true});
+}

@@ -1,0 +1,57 @@
+// The screen of a battle that was won. Its stars tell how well the wall has held.
+#include "battle/battle.h"
+#include "battle/ui/result/level_result.h"
+#include "battle/units/wall.h"
+#include "framework/sound/logic_sound.h"
+#include "platform/analytics.h"
+
+using ControllerUILevelVictory = EmptyController<DataLevelResult>;
+
+class UILevelVictory : public LevelResult {
+ public:
+  void OnInitDisplay() override {
+    ChannelLogic::SendShuShuPageEvent("7-0");
+    Present(true, RefreshStar());
+  }
+  void PlayOpenSound() override {
+    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleVictory);
+  }
+
+  Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
+  std::vector<Ref<Object>> Stars, GoldStars;
+  DESCRIBE_MORE(LevelResult, StarNode, GoldStarNode, Stars, GoldStars)
+
+ private:
+  std::vector<Ref<Object>> RefreshStar();  // returns those that are lit
+};
+SCREEN(UILevelVictory);
+
+namespace {
+
+constexpr int32_t kAllStars = 3;
+constexpr double kTwoStarWall = 0.5;  // share of its hit points
+
+int32_t StarsOf(const Battle& battle) {
+  if (battle.IsGoldMode()) return battle.GoldLevelStar;
+  if (battle.IsGuildMode()) return kAllStars;
+  if (!battle.wall || battle.wall->Hp <= 0) return 0;
+  const double share = double(battle.wall->Hp) / double(battle.wall->MaxHp());
+  return share >= 1 ? kAllStars : share >= kTwoStarWall ? 2 : 1;
+}
+
+}  // namespace
+
+std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
+  const Ref<Battle> battle = Battle::Instance();
+  const bool gold_mine = battle && battle->IsGoldMode();
+  StarNode->SetActive(!gold_mine);
+  GoldStarNode->SetActive(gold_mine);
+
+  const int32_t earned = battle ? StarsOf(*battle) : 0;
+  std::vector<Ref<Object>> lit;
+  for (const Ref<Object>& star : gold_mine ? GoldStars : Stars) {
+    star->SetActive(int32_t(lit.size()) < earned);
+    if (star->Active()) lit.push_back(star);
+  }
+  return lit;
+}

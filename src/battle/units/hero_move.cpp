@@ -1,0 +1,71 @@
+#include "battle/units/hero_move.h"
+
+#include "battle/battle.h"
+#include "battle/ui/joystick_instance.h"
+#include "battle/units/hero.h"
+#include "battle/waves/field_events.h"
+#include "util/random.h"
+
+REGISTER(HeroMove);
+REGISTER(HeroAutoMove);
+
+namespace {
+constexpr float kArrivalDistance = 0.25f;
+}  // namespace
+
+void HeroMove::PhysicsStep() { Get<Hero>().ActorMove({}); }
+
+void HeroMove::UpdateGuildModel() {
+  if (!JoystickInstance::Instance()) return;
+  Hero& hero = Get<Hero>();
+  if (hero.IsDead) return hero.StopMove();
+  hero.ActorMove(JoystickInstance::Direction().Normalized() * hero.Speed());
+}
+
+void HeroMove::UpdateBattleModel() {
+  Hero& hero = Get<Hero>();
+  if (!Battle::Instance() || TheBattle().GameOver) return hero.StopMove();
+  if (hero.IsDead || !JoystickInstance::Instance()) return;
+  Vec2 direction = JoystickInstance::Direction().Normalized();
+  if (TheBattle().Parkouring()) direction.y = InBattle<FieldEvents>().ParkourSpd;
+  hero.ActorMove(direction * hero.Speed());
+}
+
+void HeroAutoMove::InitPath(Hero& walker, std::vector<Ref<Object>> nodes) {
+  hero = walker;
+  PathNode = std::move(nodes);
+  Stop = false;
+}
+
+Ref<Object> HeroAutoMove::GetRandomNode() {
+  NextNode = Utils::RandomList(PathNode, App::Current().show);
+  return NextNode;
+}
+
+void HeroAutoMove::Update() {
+  if (!hero) return;
+  if (Stop) return hero->ActorMove({});
+  switch (action) {
+    case ActionType::Move:
+      WalkToNode();
+      break;
+    case ActionType::Idle:
+      wTime -= Now().step;
+      if (wTime > 0) break;
+      GetRandomNode();
+      action = ActionType::Move;
+      break;
+    case ActionType::Think:
+      wTime = App::Current().show.Range(waitTime.x, waitTime.y);
+      action = ActionType::Idle;
+      break;
+  }
+  hero->ActorMove(moveDir * hero->Speed());
+}
+
+void HeroAutoMove::WalkToNode() {
+  const Vec2 way = NextNode ? NextNode->Position() - object().Position() : Vec2{};
+  const bool arrived = way.Length() <= hero->Speed() * Now().step + kArrivalDistance;
+  moveDir = arrived ? Vec2{} : way.Normalized();
+  if (arrived) action = ActionType::Think;
+}

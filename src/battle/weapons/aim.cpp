@@ -1,0 +1,45 @@
+#include "battle/weapons/aim.h"
+
+#include "battle/actors/atkable.h"
+#include "battle/scene/targets.h"
+#include "battle/weapons/base_weapon.h"
+#include "util/geometry.h"
+#include "util/random.h"
+
+IAtkable* Aim::Remembered() {
+  if (!target_ || target_->IsDead) target_ = weapon_.NearestEnemy(weapon_.damage());
+  return target_.Get();
+}
+
+IAtkable* Aim::Unspent() {
+  if (target_ && target_->Alive() && target_->ExpectHp >= 1)
+    Targets::ComputeEnemyExpectHp(target_.Get(), weapon_.damage());
+  else
+    target_ = weapon_.NearestEnemy(weapon_.damage());
+  return target_.Get();
+}
+
+IAtkable* Aim::First(int32_t shot) {
+  IAtkable* remembered = Remembered();
+  IAtkable* random = shot > 0 ? weapon_.RandomEnemy(weapon_.damage()) : nullptr;
+  return random ? random : remembered;
+}
+
+Vec2 Toward(Vec2 from, const IAtkable* target) {
+  return target ? (target->ActorPosCache - from).Normalized() : kUp;
+}
+
+Vec2 Fan(Vec2 direction, int32_t index, float step_degrees) {
+  const float side = index % 2 == 1 ? 1 : -1;
+  return Utils::Math::VecRotateRoundDir(direction, side * float((index + 1) / 2) * step_degrees);
+}
+
+Vec2 Arc(int32_t index, int32_t count, float middle_degrees) {
+  return engine::Direction(middle_degrees + 180 / float(count) * float(index - count / 2));
+}
+
+Vec2 Scatter(int32_t index) {
+  return Vec2{Utils::Fight().Range(-1.0f, 1.0f), index < 2 ? 1.0f : -1.0f}.Normalized();
+}
+
+Vec2 RandomDirection() { return Utils::RandomRectPos(1, 1, {}).Normalized(); }

@@ -1,0 +1,22 @@
+#pragma once
+// One fire bird. It hits every enemy it meets, may explode once, and drops oil as it climbs.
+#include "battle/projectiles/dart.h"
+
+class FireBirdWeapon;
+
+class FireBirdBullet : public Dart {
+ public:
+  void Init(FireBirdWeapon& fired_by);
+
+ protected:
+  Vec2 Way(float seconds) override;
+  void Flying(float seconds) override;
+  int32_t Raise(IAtkable& victim, int32_t dmg) override;
+  void AfterHit(IAtkable& victim, int32_t dmg) override;
+
+ private:
+  Ref<FireBirdWeapon> weapon;
+  Vec2 last_spawn_oil_pos;
+  bool exploded = false;
+  DESCRIBE_MORE(Dart)
+};

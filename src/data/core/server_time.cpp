@@ -1,0 +1,24 @@
+#include "data/core/server_time.h"
+
+#include "data/core/ask.h"
+#include "framework/build_settings.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+Task<bool> RpcServerInfo(bool init) {
+  const Call call{"rpc_server_info",
+                  App::State<BuildSettings>().platfrom == PlatformType::IOS ? "apple" : "google"};
+  std::exception_ptr failure;
+  try {
+    const auto info = co_await AskOrThrow<proto::user::ServerInfo>(call);
+    if (!info) co_return false;
+    Utils::TimeHelp::GetServerTime(info->server_time());
+    if (init) LogInfo("服务器时间: " + std::to_string(info->server_time()));
+    co_return true;
+  } catch (const std::exception& e) {
+    LogWarning(call.id + ": " + e.what());
+    failure = std::current_exception();
+  }
+  if (init) ProcessServerException(call.id, call.payload.text, failure, false);
+  co_return false;
+}

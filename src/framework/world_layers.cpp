@@ -1,0 +1,43 @@
+#include "framework/world_layers.h"
+
+#include "engine/physics/physics.h"
+#include "engine/render/screen.h"
+#include "framework/constants.h"
+
+using namespace Const::Layer;
+
+namespace {
+
+// From back to front.
+constexpr const char* kSortingLayers[] = {
+    "Default",  // scenery
+    "Ground",   // areas, warnings, shadows
+    "Item",    "Enemy", "Wall", "Hero",
+    "Effect",  // projectiles and hits
+    "Front",   // numbers and bars
+};
+
+// No other two of the named layers meet. The wall is on the layer Hero.
+constexpr std::pair<int, int> kContacts[] = {
+    {EnemyLayer, EnemyLayer},         {EnemyLayer, HeroLayer},        {EnemyLayer, WeaponLayer},
+    {EnemyLayer, TriggerWeaponLayer}, {EnemyLayer, EffectAreaLayer},  {EnemyLayer, BlockLayer},
+    {EnemyLayer, FenceLayer},         {EnemyLayer, SceneLayer},       {HeroLayer, EnemyWeaponLayer},
+    {HeroLayer, EffectAreaLayer},     {HeroLayer, BlockLayer},        {HeroLayer, FenceLayer},
+    {HeroLayer, SceneLayer},          {WeaponLayer, BlockLayer},      {WeaponLayer, FenceLayer},
+    {EnemyWeaponLayer, BlockLayer},   {EnemyWeaponLayer, FenceLayer}, {EnemyWeaponLayer, TriggerWeaponLayer},
+    {PickLayer, ItemLayer},
+};
+
+}  // namespace
+
+void SetUpWorldLayers() {
+  engine::App::State<engine::SortingLayers>().names.assign(std::begin(kSortingLayers),
+                                                           std::end(kSortingLayers));
+  auto& physics = engine::App::State<engine::Physics>();
+  for (const Named& one : Names) {
+    physics.NameLayer(one.layer, one.name);
+    for (const Named& other : Names) physics.Meet(one.layer, other.layer, false);
+  }
+  physics.Meet(PoolsLayer, 0, false);
+  for (const auto& [one, other] : kContacts) physics.Meet(one, other, true);
+}

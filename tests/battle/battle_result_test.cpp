@@ -1,0 +1,79 @@
+#include "battle/result/battle_result.h"
+
+#include "battle/battle_run.h"
+#include "battle/drops/pickups.h"
+#include "data/levels/levels.h"
+#include "data/player/game_session.h"
+#include "data/player/server_storage.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "user.pb.h"
+
+namespace {
+
+using Const::GoldID;
+
+struct BattleResults : testing::Test {
+  BattleRun run;
+  static int64_t Gold() { return Global<Wallet>().GetItemCount(GoldID); }
+  bool Opens(const char* screen, double seconds = 3) {
+    return run.Until([=] { return Utils::UI::FindUI(screen) != nullptr; }, seconds);
+  }
+};
+
+TEST_F(BattleResults, AFirstVictoryPaysTheLootAndSelectsTheNextLevel) {
+  run.Start({.waves = false});
+  const int64_t before = Gold();
+  InBattle<Pickups>().Gold = 30;
+  InBattle<Pickups>().getItems.Add(GoldID, 4);  // from a chest
+  TheBattle().PassLevel();
+  ASSERT_TRUE(Opens("UILevelVictory"));
+  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(GoldID), 34 + 300);
+  EXPECT_EQ(Gold(), before + 334);
+  EXPECT_EQ(Global<Levels>().Levelid(), 2);
+  EXPECT_EQ(Global<Levels>().LevelInfo->blood_box_list(0).blood(), 100);
+  EXPECT_TRUE(Global<GameSession>().gameData->IsFirstPass);
+}
+
+TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  const int64_t before = Gold();
+  TheBattle().PassFail();
+  run.link->lose_answers = 1000;
+  run.Play(1.5);
+  run.link->CloseLines();
+  EXPECT_FALSE(Opens("UILevelFail", 15));
+  EXPECT_FALSE(run.Asked("went wrong"));
+
+  run.link->lose_answers = 0;
+  ASSERT_TRUE(Opens("UILevelFail", 30));
+  EXPECT_EQ(Gold(), before + 200);
+  EXPECT_EQ(Global<ServerStorage>().StorageData->fail_times, 1);
+}
+
+TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  InBattle<Pickups>().getItems.Add(299'998, 1);
+  TheBattle().PassLevel();
+  EXPECT_FALSE(Opens("UILevelVictory"));
+  ASSERT_TRUE(run.Asked("went wrong"));
+  engine::Press("OnClickOk");
+  ASSERT_TRUE(run.Until([] { return !Battle::Instance(); }, 5));
+
+  run.Start({.waves = false});
+  run.link->CloseLines();
+  run.Play(15);
+  EXPECT_EQ(run.link->Count("rpc/rpc_level_settle"), 1);
+}
+
+TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {
+  run.Start({.level = 2401, .waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(Opens("UILevelVictory"));
+  EXPECT_EQ(InBattle<BattleSettlement>().Rewards(), (IntMap{{Const::ExpID, 20}}));
+  EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
+}
+
+}  // namespace

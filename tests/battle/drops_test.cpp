@@ -1,0 +1,139 @@
+#include "battle/drops/drops.h"
+
+#include "battle/battle_run.h"
+#include "battle/drops/drop_item_manager.h"
+#include "battle/drops/pickups.h"
+#include "battle/drops/turntables.h"
+#include "battle/enemies/enemy.h"
+#include "battle/scene/battle_cheats.h"
+#include "battle/scene/kills.h"
+#include "battle/scene/targets.h"
+#include "battle/units/hero.h"
+#include "battle/weapons/base_weapon.h"
+#include "framework/constants.h"
+#include "tables/item_tables.h"
+#include "tables/wave_tables.h"
+
+using Const::TableDefine::ItemType;
+
+namespace {
+
+constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a gem
+constexpr int32_t kChest = 216001;
+
+struct BattleDrops : testing::Test {
+  BattleRun run;
+  BattleDrops() {
+    run.Start({.waves = false});
+    InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+  }
+  void Put(int32_t item, Vec2 at = {0, 6}, int count = 1) {
+    for (int i = 0; i < count; ++i) InBattle<Drops>().DropItem(item, at, BattleDropType::Enemy);
+  }
+  // An item of the table that becomes one of another type, which lies still until it is picked.
+  DRItem& Make(ItemType type, int32_t id = kChest) {
+    DRItem& item = run.Edit<DRItem>(id);
+    item.Type = int32_t(type);
+    item.AutomaticGet = false;
+    return item;
+  }
+  static size_t OnField() { return TheBattle().dropItemMng->Count(); }
+  static Hero& TheHero() { return *TheBattle().controlHero; }
+  static void Hit(IAtkable& target) { target.TakeDamage(TheHero(), 999, nullptr, PopTextType::None); }
+};
+
+}  // namespace
+
+TEST_F(BattleDrops, FlyToTheHeroAndTakeEffect) {
+  InBattle<BattleCheats>().GM_FixedLv = false;
+  TheHero().Hp -= 10'000;
+  Enemy& victim = run.Dummy({0, 2.5f}, 1);
+  for (int32_t item : {Const::DropGold2ID, Const::DropExp1ID, Const::DropPotion, Const::Dropbomb}) Put(item);
+  Put(Make(ItemType::EvolutionMaterial).Id, {0, 0}, 2);  // within the hero's reach
+  run.Edit<DRItem>(kChest).Value = 3;
+  run.Play(0.3);
+  run.Picture("drops");
+  EXPECT_EQ(InBattle<Pickups>().Gold, 0);
+  run.Play(2.2);
+  EXPECT_GE(InBattle<Pickups>().Gold, 30);
+  EXPECT_EQ(TheHero().Exp, 5);
+  EXPECT_GE(TheHero().Hp, TheHero().MaxHp() - 5000);
+  EXPECT_TRUE(victim.IsDead);
+  EXPECT_EQ(InBattle<Pickups>().getItems, (IntMap{{kChest, 6}}));
+}
+
+TEST_F(BattleDrops, AppearFiveAFrameAndGemsAreThinnedOut) {
+  Make(ItemType::GemExp, Const::DropExp1ID);
+  Put(Const::DropExp1ID, {0, 6}, 1000);
+  run.Frame();
+  EXPECT_EQ(OnField(), 5u);
+  run.Play(99 / 60.0);
+  EXPECT_NEAR(OnField(), 450, 15);
+  run.Play(2);
+  EXPECT_EQ(OnField(), 500u);
+  Put(Const::DropMagnet);                 // other kinds still appear
+  Put(Make(ItemType::Gold).Id, {0, 40});  // too far away to stay
+  run.Play(4);
+  EXPECT_EQ(OnField(), 0u);
+}
+
+TEST_F(BattleDrops, DeathsAreBookedByTheirKind) {
+  const struct {
+    int32_t enemy;
+    KillType how;
+    bool doubled;
+    size_t drops;
+    int32_t kills, bosses;
+  } cases[] = {{kGrunt, KillType::Hero, true, 8, 1, 0},
+               {1006, KillType::Hero, true, 4, 2, 0},
+               {2001, KillType::Bomb, true, 4, 3, 1},
+               {kGrunt, KillType::Default, true, 0, 3, 1},
+               {1006, KillType::Default, true, 4, 3, 1}};
+  for (const auto& c : cases) {
+    Enemy& enemy = run.Dummy({0, 8}, 10, c.enemy);
+    InBattle<Kills>().EnemyDead(&enemy, {kHeapDrop}, c.how, {0, 8}, c.doubled);
+    enemy.ImmediatelyDead();
+    run.Play(0.1);
+    EXPECT_EQ(OnField(), c.drops) << c.enemy;
+    EXPECT_EQ(InBattle<Kills>().KillAmount, c.kills);
+    EXPECT_EQ(InBattle<Kills>().KillBossAmount, c.bosses);
+    run.Play(2);
+  }
+}
+
+TEST_F(BattleDrops, AChestBreaksOnceHoweverOftenItIsHit) {
+  run.Edit<DRWaves>(101).SkillAtkTimes = {3, 4};
+  Make(ItemType::PetBox_Fight).DropId = kHeapDrop;
+  Put(kChest);
+  run.Play(0.2);
+  IAtkable& chest = *InBattle<Targets>().OverlapCircleAll({0, 6}, 0.1f).at(0);
+  Hit(chest);
+  Hit(chest);
+  EXPECT_EQ(chest.GetHp(), 1);
+  for (int i = 0; i < 3; ++i) Hit(chest);
+  run.Play(0.1);
+  EXPECT_EQ(OnField(), 4u);
+  EXPECT_TRUE(InBattle<Drops>().brokenItems.empty() && InBattle<Targets>().visibleObjectList.empty());
+}
+
+TEST_F(BattleDrops, AWeaponChestIsCollectedOnlyAfterItHasBurst) {
+  const int32_t level = TheHero().FirstWeapon()->Level();
+  TheBattle().OnPickWeaponEvent = [](WeaponGroupType) { return TheHero().FirstWeapon()->tableData; };
+  Put(Make(ItemType::WeaponbBox_Fight).Id);
+  run.Play(0.2);
+  InBattle<Pickups>().PickMagnet();
+  run.Play(2);
+  ASSERT_EQ(OnField(), 1u);
+  Hit(*InBattle<Targets>().visibleObjectList.at(0));
+  InBattle<Pickups>().PickMagnet();
+  run.Play(2);
+  EXPECT_EQ(OnField(), 0u);
+  EXPECT_EQ(TheHero().FirstWeapon()->Level(), level + 1);
+}
+
+TEST_F(BattleDrops, ChestsOpenOneWheelAtATime) {
+  Put(217001, {0, 3}, 2);
+  ASSERT_TRUE(run.Until([] { return Utils::UI::IsOpen("UIMarquee"); }, 5));
+  run.Play(4);
+  EXPECT_EQ(InBattle<Turntables>().Waiting(), 1u);
+}

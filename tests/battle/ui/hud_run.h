@@ -1,0 +1,54 @@
+#pragma once
+// A battle with its HUD, played through the widgets.
+#include "battle/battle_run.h"
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/ui/cards/get_weapon_select.h"
+#include "battle/ui/ui_battle.h"
+#include "data/offers/month_cards.h"
+#include "engine/ui/press.h"
+#include "tables/gift_pack_tables.h"
+#include "ui/framework/fight_ui_state.h"
+#include "user.pb.h"
+
+struct HudRun : BattleRun {
+  using BattleRun::BattleRun;
+
+  // Without waves, unless the set-up has some. The preview of the enemies is closed.
+  void Open(BattleSetup setup = {.waves = false}) {
+    setup.screen = true;
+    Start(setup);
+    Play(0.2);
+    if (setup.level > 1 && setup.terms.empty() && !TheBattle().IsFourToTwoSkillMode()) Tap("OnClickClose");
+  }
+
+  // Presses the widget that carries the handler, and waits until its animation is over.
+  void Tap(std::string_view handler, double wait = 0.7) {
+    engine::Press(handler);
+    Play(wait);
+  }
+
+  void LevelUp() {
+    TheBattle().OnHeroLvUpEvent.Raise();
+    Play(1);
+  }
+
+  // Gives the player a month card that has only this privilege.
+  static void Allow(Const::TableDefine::PrivilegeType type, int32_t amount) {
+    DRMonth& card = Edit<DRMonth>(1);
+    card.Duration = 0;
+    card.NormalPrivilege = {};
+    card.SpecialPrivilege = {{int32_t(type), amount}};
+    Global<MonthCards>().MonthCardsInfo.Change(
+        [](auto& cards) { cards.add_month_card_list()->set_card_id(1); });
+  }
+
+  static bool Choosing() { return UIBattle::Instance()->LvUpPage->object().Active(); }
+  static const IntList& Offer() { return ChooseSkillMgr::Instance().pick_up_list; }
+  static size_t Taken() { return ChooseSkillMgr::Instance().have_skill_type_list.size(); }
+  static bool Shows(std::string_view screen, const std::string& text) {
+    return std::ranges::count(Texts(screen), text) > 0;
+  }
+  bool Opens(const char* screen, double seconds = 4) {
+    return Until([=] { return Utils::UI::FindUI(screen) != nullptr; }, seconds);
+  }
+};

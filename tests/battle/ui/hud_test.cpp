@@ -1,0 +1,430 @@
+// The HUD and its pop-ups, played through their widgets.
+#include "app/data_folder.h"
+#include "battle/drops/pickups.h"
+#include "battle/scene/battle_tips.h"
+#include "battle/scene/kills.h"
+#include "battle/scene/pass_rule.h"
+#include "battle/scene/run_counters.h"
+#include "battle/ui/hud/battle_enemy_gen.h"
+#include "battle/ui/hud/battle_skill_buttons.h"
+#include "battle/ui/hud_run.h"
+#include "battle/ui/joystick_instance.h"
+#include "battle/ui/pause/pause_page.h"
+#include "battle/ui/popup_parameters.h"
+#include "battle/ui/soft_stick/virtual_stick.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
+#include "battle/weapons/weapon_types.h"
+#include "data/core/server_connection.h"
+#include "data/levels/level_rules.h"
+#include "data/main/main_screen.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/wallet.h"
+#include "engine/assets/resources.h"
+#include "engine/host/input.h"
+#include "framework/constants.h"
+#include "tables/enemy_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/level_tables.h"
+#include "tables/skill_tables.h"
+#include "tables/weapon_tables.h"
+
+namespace {
+
+using Const::TableDefine::MarqueeType;
+using Const::TableDefine::PrivilegeType;
+using Utils::UI::FightUIState;
+using Utils::UI::IsOpen;
+using Utils::UI::OpenUI;
+
+struct Hud : testing::Test {
+  HudRun run;
+
+  static bool Paused() { return App::Current().Paused(); }
+  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+  static Object& Canvas() { return App::State<engine::Scene>().interface(); }
+  void Touch(Vec2 at, engine::Touch::Phase phase) {
+    App::State<engine::Input>().Touched(0, at, phase);
+    run.Play(0.05);
+  }
+};
+
+TEST_F(Hud, TheTurntableDrawsHeroByHeroAndAShortOfferKeepsItsSlots) {
+  run.Open({.heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false});
+  ChooseSkillMgr& cards = ChooseSkillMgr::Instance();
+  IntList order;
+  for (const auto& card : cards.RandomSkillByRoles({kFireBird, kIceDragon, kThunderStrike}, 4))
+    order.push_back(card.role_id);
+  EXPECT_EQ(order, (IntList{kIceDragon, kThunderStrike, kFireBird, kIceDragon}));
+
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    run.Edit<DRSkill>(card.Id).active = card.Id == 10601;
+  EXPECT_EQ(cards.RandomSkills(3, false), (IntList{10601, kNoCard, kNoCard}));
+
+  run.Edit<DRSkill>(10601).active = 0;
+  cards.SetCurrPickUpSkills({});
+  run.LevelUp();
+  EXPECT_FALSE(run.Choosing() || Paused()) << "nothing to offer";
+}
+
+TEST_F(Hud, ACardWithoutPrerequisitesIsOneWithoutAnEffect) {
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    EXPECT_EQ(IsHeroCard(card.Id), !Utils::Table::Load<DRSkillValue>(card.Id)) << card.Id;
+}
+
+TEST_F(Hud, AWeaponChestDrawsFromTheLevelsPool) {
+  run.Edit<DRLevel>(1).LevelWeapon = {10900};
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  std::set<int32_t> drawn;
+  for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
+  EXPECT_EQ(drawn, (std::set{10600, 10900}));
+  EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Passive));
+}
+
+TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {
+  run.errors_expected = true;
+  run.Open();
+  int heard = 0;
+  ChooseSkillMgr::Instance().OnChooseSkill.Add(run.ears,
+                                               [](int32_t, int32_t) { throw std::runtime_error("broken"); });
+  ChooseSkillMgr::Instance().OnChooseSkill.Add(run.ears, [&](int32_t, int32_t) { ++heard; });
+  run.LevelUp();
+  ASSERT_TRUE(run.Choosing() && Paused());
+  run.Tap("OnClickSelect", 0.2);
+  EXPECT_THROW(engine::Press("OnClickSelect"), std::runtime_error) << "one card only";
+  run.Play(0.5);
+  EXPECT_EQ(heard, 1);
+  EXPECT_FALSE(run.Choosing() || Paused());
+}
+
+TEST_F(Hud, TakingAllCardsNeedsThePrivilegeAndBringsTheHero) {
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  ChooseSkillMgr::Instance().SetCurrPickUpSkills({10601, 10900, 10603});
+  run.LevelUp();
+  EXPECT_THROW(engine::Press("OnClickGetAllSkills"), std::runtime_error);
+  run.Allow(PrivilegeType::GetAllSkill, 1);
+  run.Play(0.1);
+  run.Tap("OnClickGetAllSkills");
+  EXPECT_EQ(ChooseSkillMgr::Instance().picked_skill_id_list, (IntList{10601, 10603}));
+  EXPECT_EQ(TheBattle().heroes.size(), 2u);
+  run.LevelUp();
+  EXPECT_THROW(engine::Press("OnClickGetAllSkills"), std::runtime_error) << "used up";
+}
+
+TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
+  const DataFolder device;
+  IntList offer;
+  {
+    HudRun run(device.path);
+    run.Open();
+    InBattle<RunCounters>().UseAllSkillCount = 1;
+    TheBattle().OnHeroLvUpEvent.Raise();
+    run.LevelUp();
+    run.Tap("OnClickADRefesh");
+    offer = run.Offer();
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  run.Play(1);
+  EXPECT_EQ(run.Offer(), offer);
+  EXPECT_EQ(InBattle<RunCounters>().UseAllSkillCount, 1);
+  int choices = 0;
+  for (; run.Choosing(); ++choices) run.Tap("OnClickSelect", 1.5);
+  EXPECT_EQ(choices, 2);
+}
+
+TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
+  namespace Parameter = Utils::UIParameter;
+  struct Popup {
+    const char* name;  // of the screen, or of the page in the HUD
+    void (*open)();
+    std::vector<const char*> handlers;  // that close it
+  };
+  const Popup popups[] = {
+      {"LvUpPage", [] { UIBattle::Instance()->LvUpPage->OpenPage(LevelUpType::None); }, {"OnClickSelect"}},
+      {"pausePage", [] { UIBattle::Instance()->pausePage->OpenPage(); }, {"OnClickContinue"}},
+      {"EnemyGen", [] { UIBattle::Instance()->EnemyGen->InitData(); }, {"OnClickClose"}},
+      {"UIShowCard", [] { OpenUI("UIShowCard"); }, {"OnClickBackGround"}},
+      {"UIBuffInfo",
+       [] { OpenUI("UIBuffInfo", Parameter::UIBuffInfo{{Row<DRLeveBuff>()}}); },
+       {"OnClickCloseBtn"}},
+      {"UIMarquee",
+       [] { OpenUI("UIMarquee", Parameter::UIMarquee{}); },
+       {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
+      {"UIIntensifierDraw",
+       [] { OpenUI("UIIntensifierDraw", Parameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}); },
+       {"OnClickStop", "OnClickGet"}},
+      {"UIWeaponDrawing",
+       [] {
+         OpenUI("UIWeaponDrawing",
+                Parameter::UIWeaponDrawing{Utils::Table::Load<DRWeapon>(10600), 10601, true});
+       },
+       {"OnClickGetWeapon"}},
+  };
+  // A pop-up may lie below the other one, so this presses its buttons directly.
+  const auto close = [&](const Popup& popup) {
+    for (const char* handler : popup.handlers) {
+      LogicUIBase* screen = Utils::UI::FindUI(popup.name);
+      const Object& root = screen ? screen->object() : *UIBattle::Instance()->object().Child(popup.name);
+      const auto buttons = root.AllBelow<Button>(false);
+      const auto button =
+          std::ranges::find(buttons, handler, [](Button* b) { return b->onClick.calls.at(0).handler; });
+      ASSERT_NE(button, buttons.end()) << handler;
+      engine::Click((*button)->object());
+      run.PlayerRun::Play(1.5);
+    }
+  };
+
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    run.Edit<DRSkill>(card.Id).MaxTimes = card.PreSkillId.empty();
+  for (const Popup& first : popups) {
+    for (const Popup& second : popups) {
+      if (&first == &second) continue;
+      SCOPED_TRACE(std::string(first.name) + " closes before " + second.name);
+      first.open();
+      second.open();
+      run.Play(0.3);
+      close(first);
+      ASSERT_TRUE(Paused());
+      close(second);
+      ASSERT_FALSE(Paused() || BattlePopup::AnyOpen());
+      ASSERT_EQ(Utils::UI::fightUIState(), FightUIState::Normal);
+    }
+  }
+}
+
+TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {
+  run.errors_expected = true;
+  run.Open();
+  OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{IntList(7, 1)});  // no such weapon
+  run.Play(1);
+  EXPECT_FALSE(Paused() || BattlePopup::AnyOpen());
+}
+
+TEST_F(Hud, AFailingReadoutDoesNotStopThePassCheck) {
+  run.errors_expected = true;
+  run.Open();
+  UIBattle::Instance()->object().Child("Notices/Tips/0")->DestroyNow();
+  InBattle<BattleTips>().ShowCustomTips("Tips_Title");
+  run.Play(1);
+  ASSERT_GT(run.log.errors, 0);
+  run.Edit<DRLevel>(1).PassType = int32_t(Const::TableDefine::Level::PassType::KillAmount);
+  InBattle<PassRule>().Init(*TheBattle().Level);
+  EXPECT_TRUE(run.Opens("UILevelVictory", 10));
+}
+
+TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
+  run.Open({.level = 3, .waves = false});
+  run.Tap("OnClickPausePage");
+  run.Tap("OnClickReturnHome");
+  run.Tap("OnClickOk", 0.1);
+  run.Tap("OnClickPausePage", 0.1);
+  EXPECT_FALSE(Paused());
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  EXPECT_TRUE(Global<MainScreen>().is3LevelFailed);
+  run.Play(3);
+  run.Tap("OnClickBackGround", 1);
+  EXPECT_FALSE(Battle::Instance()) << "a tap beside the result leads home";
+}
+
+TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
+  run.Open({.level = 3, .waves = false});
+  const auto die = [&] {
+    run.Until([] { return !TheBattle().controlHero->God(); }, 10);
+    TheBattle().controlHero->KillSelf();
+    run.Play(3);
+  };
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
+  ASSERT_EQ(Owned(Const::CoinID), 2);
+  die();
+  EXPECT_TRUE(run.Shows("UIBattle", "1/2"));
+  run.Tap("OnClickOK");
+  EXPECT_EQ(Owned(Const::CoinID), 1);
+  EXPECT_FALSE(TheBattle().GameOver);
+
+  die();
+  run.Tap("OnClickOK");
+  EXPECT_TRUE(run.Shows("UIBattle", "x50") && TheBattle().GameOver) << "too few diamonds";
+  TheBattle().PassFail();
+  run.Play(0.1);
+  EXPECT_FALSE(run.Shows("UIBattle", "x50"));
+}
+
+TEST_F(Hud, TheStarsFollowTheWall) {
+  for (const auto& [share, stars] : {std::pair{1.0, 3}, {0.5, 2}, {0.49, 1}}) {
+    run.Open();
+    TheBattle().wall->Hp = int64_t(std::ceil(double(TheBattle().wall->MaxHp()) * share));
+    TheBattle().PassLevel();
+    ASSERT_TRUE(run.Opens("UILevelVictory"));
+    const auto images = Utils::UI::FindUI("UILevelVictory")->object().AllBelow<Image>(false);
+    EXPECT_EQ(std::ranges::count(images, "star", [](Image* image) { return image->sprite.name; }), stars);
+    run.Leave();
+  }
+}
+
+TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
+  run.Open();
+  const int64_t before = Owned(Const::GoldID);
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  run.Tap("OnClickDoubleReward", 2);
+  EXPECT_EQ(Owned(Const::GoldID), before + 400);
+  EXPECT_TRUE(run.Shows("UILevelFail", "x400"));
+  EXPECT_FALSE(IsOpen("UIAward"));
+}
+
+TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
+  run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
+  run.Edit<DRLevel>(1).DiamondBoxNumber = {"2,1"};
+  run.Edit<DRLevel>(1).DiamondBoxGear = {"203001,2,5"};
+  const int64_t diamonds = Owned(Const::DiamondID);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Diamond});
+  run.Play(0.5);
+  const size_t cards = run.Taken() + run.Offer().size();
+  run.Tap("OnClickBackGround");
+  run.Tap("OnClickGoBtn");
+  run.Tap("OnClickBackGround", 15);
+  EXPECT_EQ(run.Taken(), cards);
+  engine::PressBelow(Utils::UI::FindUI("UIMarquee")->object(), "OnClickAD");
+  run.Play(2);
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds + 30);
+  EXPECT_FALSE(Paused() || IsOpen("UIAward"));
+
+  run.Edit<DRLevel>(1).CoinBoxGear = {};
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Gold});
+  run.Play(0.5);
+  run.Tap("OnClickGoBtn", 12);
+  EXPECT_GT(run.Taken(), cards);
+  EXPECT_FALSE(run.Shows("UIMarquee", "Triple it")) << "there is nothing to triple";
+}
+
+TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
+  run.Open();
+  run.Tap("OnClickFightSpeed");
+  EXPECT_EQ(App::Current().speed, 1);
+  run.Leave();
+  run.Allow(PrivilegeType::TimeSpeed, 1);
+  run.Open();
+  EXPECT_EQ(App::Current().speed, 2);
+  run.Tap("OnClickFightSpeed");
+  run.Leave();
+  run.Open();
+  EXPECT_EQ(App::Current().speed, 1);
+}
+
+TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
+  run.Open();
+  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
+  run.Play(9);
+  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kGrunt));
+  run.Play(9);
+  EXPECT_TRUE(run.Shows("UIBattle", "New: Gobble Grunt"));
+  run.Play(2);
+  EXPECT_FALSE(run.Shows("UIBattle", "New: Gobble Grunt"));
+}
+
+TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
+  run.Open();
+  const auto arrow = [] { return UIBattle::Instance()->object().Child("Arrows")->FindBelow<Image>(false); };
+  Object& chest = Object::New("Chest");
+  chest.SetPosition({0, 20});
+  TheBattle().OnDropItemArrowAddEvent.Raise(&chest, ArrowIconType::Normal);
+  run.Play(0.1);
+  ASSERT_TRUE(arrow());
+  EXPECT_GT(arrow()->object().Position().y, 600);
+  chest.SetPosition({0, 5});
+  run.Play(0.1);
+  EXPECT_FALSE(arrow());
+}
+
+TEST_F(Hud, ALostConnectionPausesOnceTheCardIsTaken) {
+  run.Open();
+  run.LevelUp();
+  Global<ServerConnection>().disconnected = true;
+  run.Play(0.2);
+  EXPECT_EQ(Utils::UI::fightUIState(), FightUIState::SelectWeapon);
+  run.Tap("OnClickSelect");
+  EXPECT_EQ(Utils::UI::fightUIState(), FightUIState::PauseMenu);
+}
+
+TEST_F(Hud, TheGoldMineLosesStarsAsEnemiesEscape) {
+  Global<GameSession>().battleData->Difficulty = 1;
+  run.StartUnasked(2101, {.waves = false, .screen = true});
+  run.Play(0.5);
+  const IntList& counts = Utils::Game::GetLevelSpecialTime(LevelType::Gold, 1)->EnemyNum;
+  const int32_t all = counts.at(0) + counts.at(1);
+  for (const auto& [escaped, stars] : {std::pair{0, 5}, {all / 4, 4}, {all / 4 + 1, 3}, {all, 0}}) {
+    InBattle<Kills>().EscapeEnemyAmout = escaped;
+    TheBattle().OnEnemyEscaped.Raise();
+    EXPECT_EQ(TheBattle().GoldLevelStar, stars) << escaped;
+  }
+  run.Tap("OnClickSelect");
+  run.Picture("gold_mine_English");
+}
+
+TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
+  run.Open();
+  EquipSkillData skill(Utils::Table::LoadAll<DREquipment>().front());
+  skill.NeedEnergy = 5;
+  skill.AddEnergyPerS = 2;
+  skill.Duration = 1;
+  int uses = 0;
+  UIBattle::Instance()->object().FindBelow<BattleSkillButtons>()->UpdateEquipSkill(
+      skill, [&] { return ++uses > 0; });
+  run.Play(2.1);
+  run.Tap("OnClickSummon", 0.6);
+  EXPECT_EQ(uses, 0);
+  TheBattle().OnEnemyDeadEvent.Raise(true);
+  run.Tap("OnClickSummon", 1.5);
+  run.Tap("OnClickSummon");
+  EXPECT_EQ(uses, 1) << "it charges again after its active time";
+}
+
+TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {
+  run.Open();
+  ASSERT_TRUE(UIBattle::Instance()->skillRangleTips->Active());
+  Touch({0, 0}, engine::Touch::kBegan);
+  Touch({0, 0}, engine::Touch::kEnded);
+  EXPECT_FALSE(UIBattle::Instance()->skillRangleTips->Active());
+}
+
+TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {
+  auto& stick = App::State<engine::Resources>().Get("GameJoystick").New(&Canvas()).Get<engine::Joystick>();
+  run.Frame();
+  const Vec2 home = stick.base->Position();
+  Touch({100, 100}, engine::Touch::kBegan);
+  EXPECT_EQ(JoystickInstance::Direction(), Vec2{});
+  Touch({300, 100}, engine::Touch::kMoved);
+  EXPECT_EQ(JoystickInstance::Direction(), (Vec2{1, 0}));
+  Touch({300, 100}, engine::Touch::kEnded);
+  EXPECT_EQ(JoystickInstance::Direction(), Vec2{});
+  EXPECT_EQ(stick.base->Position(), home);
+}
+
+TEST_F(Hud, TheSoftStickStretchesToTheFingerAndRelaxes) {
+  auto& stick = App::State<engine::Resources>().Get("VirtualStick").New(&Canvas()).Get<VirtualStick>();
+  const SlimeController& blob = *stick.powerController->mSlimeController;
+  run.Frame();
+  Touch({0, 0}, engine::Touch::kBegan);
+  Touch({333.5f, 0}, engine::Touch::kMoved);  // a quarter of the screen's height
+  EXPECT_NEAR(blob.Vertex(0, 4).y, 180, 0.01);
+  Touch({333.5f, 0}, engine::Touch::kEnded);
+  run.Play(0.3);
+  EXPECT_NEAR(blob.Vertex(0, 4).y, 64, 0.01);
+}
+
+TEST_F(Hud, TheOpeningStoryCanBeSkippedAndStartsTheFirstLevel) {
+  OpenUI("UIBeginingPlot");
+  run.Play(7.5);
+  run.Tap("OnClickSkip", 1);
+  run.Picture("story_English");
+  EXPECT_TRUE(run.Shows("UIBeginingPlot", "Fight!"));
+  run.Tap("OnClickBackGround", 2);
+  EXPECT_TRUE(Battle::Instance() && !IsOpen("UIBeginingPlot"));
+}
+
+}  // namespace

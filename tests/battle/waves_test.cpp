@@ -1,0 +1,205 @@
+#include "battle/battle_run.h"
+#include "battle/drops/drop_item_manager.h"
+#include "battle/drops/pickups.h"
+#include "battle/enemies/enemy.h"
+#include "battle/modes/tower_run.h"
+#include "battle/scene/battle_cheats.h"
+#include "battle/scene/fight_save.h"
+#include "battle/scene/kills.h"
+#include "battle/scene/targets.h"
+#include "battle/waves/enemies_spawn.h"
+#include "data/player/game_session.h"
+#include "framework/loading/scene_change.h"
+#include "tables/enemy_tables.h"
+#include "tables/item_tables.h"
+#include "tables/level_tables.h"
+#include "tables/wave_tables.h"
+
+using Const::TableDefine::EventAlerts;
+using Const::TableDefine::Level::PassType;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int32_t kBoss = 2001;
+
+EnemiesSpawn& Spawner() { return *TheBattle().enemiesSpawn; }
+
+// Level 1 with two waves of the test's own, and a hero who does not shoot.
+struct Waves : testing::Test {
+  BattleRun run;
+  DRLevel& level = run.Edit<DRLevel>(1);
+  DRWaves& first = run.Edit<DRWaves>(101);
+  DRWaves& last = run.Edit<DRWaves>(106);
+  Waves() {
+    level.WavesTime = {0, 20};
+    level.EnemyWaves = {101, 106};
+    level.InitialExp = {};
+    first.NormalEnemyGroup = {};
+  }
+  void Start(IntList terms = {}) {
+    run.Start({.terms = terms});
+    InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+    InBattle<BattleCheats>().GM_God = true;
+  }
+  void KillAll() {
+    InBattle<Pickups>().GMBomb();
+    run.Play(0.2);
+  }
+};
+
+}  // namespace
+
+TEST_F(Waves, BatchesComeOnTimeUpToTheCapAndShareTheExperience) {
+  first.NormalEnemyGroup = {"(1001,2000,3,0,0,0)"};
+  first.TotalExp = 300;
+  first.EnemyMax = 8;
+  Start();
+  IntList counts;
+  for (double wait : {0.7, 0.5, 2.0, 2.0, 2.0}) {
+    run.Play(wait);
+    counts.push_back(Spawner().EnemyCount);
+  }
+  EXPECT_THAT(counts, ElementsAre(0, 3, 6, 8, 8));
+  for (const Enemy* enemy : InBattle<Targets>().LivingEnemies()) EXPECT_EQ(enemy->exp, 10);
+}
+
+TEST_F(Waves, ALimitedGroupEndsAndADelayedOneWaits) {
+  first.NormalEnemyGroup = {"(1001,1000,2,2,0,0)", "(1002,1000,1,1,0,0)"};
+  first.DelaySpawn = {0, 5};
+  Start();
+  run.Play(5);
+  EXPECT_EQ(Spawner().EnemyCount, 4);
+  run.Play(5);
+  EXPECT_EQ(Spawner().EnemyCount, 5);
+}
+
+TEST(Formations, PlaceABatch) {
+  const struct {
+    QueueMode mode;
+    float first, second;
+    std::vector<Vec2> offsets;
+  } cases[] = {
+      {QueueMode::LongStrip, 0, 2, {{0, 0}, {0, 0}, {2, 0}, {-2, 0}, {4, 0}}},
+      {QueueMode::LongStrip, 1, 2, {{0, 0}, {0, 0}, {1, 2}, {-1, 2}}},
+      {QueueMode::Rectangle, 3, 1, {{1, 0}, {0, 0}, {-1, 0}, {1, 1}}},
+      {QueueMode::Surround, 2, 0, {{2, 0}, {0, 2}, {-2, 0}, {0, -2}}},
+      {QueueMode::Vertical, 0, 1.5f, {{0.5f, 0}, {0.5f, 1.5f}}},
+      {QueueMode(9), 0, 1, {{1, 0}, {0, 0}, {-1, 0}}},
+  };
+  for (const auto& c : cases) {
+    const SpawnGroup group{.enemy = {.queueModel = c.mode}, .QueueParam1 = c.first, .QueueParam2 = c.second};
+    for (size_t i = 0; i < c.offsets.size(); ++i) {
+      const Vec2 at = FormationPosition(group, i, c.offsets.size(), {0, 1}, 0.5f) - kFormationStart;
+      EXPECT_LT((at - c.offsets[i]).Length(), 1e-4) << int(c.mode) << " #" << i << ": " << at.ToText();
+    }
+  }
+}
+
+TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
+  last.BOSSGroup = {"(2001,1)", "(2001,1)", "(2001,1)"};
+  last.BOSSGroup2 = {"(2002,1)"};
+  Start();
+  IntList alerts;
+  TheBattle().OnAlertsEvent.Add(run, [&](EventAlerts) { alerts.push_back(TheBattle().FightTime()); });
+  run.Play(22);
+  EXPECT_THAT(alerts, ElementsAre(18));
+  EXPECT_EQ(InBattle<Targets>().BossEnemys.size(), 2u);
+  EXPECT_TRUE(Spawner().BossFighting && Spawner().AllCreateOver);
+  EXPECT_FALSE(TheBattle().CheckPassState());
+  KillAll();
+  EXPECT_FALSE(Spawner().BossFighting);
+  EXPECT_TRUE(TheBattle().CheckPassState() && TheBattle().IsVictory);
+}
+
+TEST_F(Waves, EachPassRuleEndsTheLevelAtItsOwnMoment) {
+  first.NormalEnemyGroup = {"(1001,4000,2,0,0,0)"};
+  const struct {
+    PassType type;
+    int32_t param, second;
+  } cases[] = {{PassType::Survival, 7, 7}, {PassType::KillAmount, 5, 9}, {PassType::KillBoss, kBoss, 20}};
+  for (const auto& c : cases) {
+    level.PassType = int32_t(c.type);
+    level.PassTypeParam = c.param;
+    Start();
+    for (int i = 0; i < 200 && !TheBattle().CheckPassState(); ++i) KillAll();
+    EXPECT_TRUE(TheBattle().IsVictory);
+    EXPECT_EQ(TheBattle().FightTime(), c.second) << int(c.type);
+    run.Leave();
+  }
+}
+
+TEST_F(Waves, EnemiesThatCannotBeCreatedDoNotKeepTheLevelOpen) {
+  run.errors_expected = true;
+  run.Edit<DREnemy>(kGrunt).Model = "";
+  run.Edit<DREnemy>(kBoss).Model = "Nope";
+  last.EliteEnemyGroup = {"(4711,1,0)"};
+  Start();
+  EXPECT_TRUE(run.Until([] { return TheBattle().IsVictory; }, 22));
+  EXPECT_TRUE(run.log.Find("enemy 2001 could not be created"));
+}
+
+TEST_F(Waves, LevelBuffsSpeedUpTheClockAndDoubleTheBossDespiteAnUnknownOne) {
+  DRLeveBuff& clock = run.Edit<DRLeveBuff>(111);
+  clock.Type = 101;
+  clock.Param1 = 1;
+  run.Edit<DRLeveBuff>(113).Type = 115;
+  level.Term = {113};
+  Start({4711, 111});
+  run.Play(11);
+  EXPECT_EQ(InBattle<Targets>().BossEnemys.size(), 2u);
+}
+
+TEST_F(Waves, TimedDropsStopAtTheirCapUnlessItIsShared) {
+  run.Edit<DRItem>(204004).AutomaticGet = false;
+  run.Edit<DRItem>(205004).AutomaticGet = false;
+  for (const auto& [entry, later] :
+       {std::pair("(6,7,1000,2,1003,0)", 0u), std::pair("(6,7,1000,5,1003,1)", 8u)}) {
+    first.NatureDrops = {entry};  // the drop has four pieces
+    Start();
+    run.Play(5);
+    EXPECT_EQ(TheBattle().dropItemMng->Count(), 8u);
+    for (DropBase* drop : TheBattle().dropItemMng->All()) drop->PickEvent();
+    run.Play(5);
+    EXPECT_EQ(TheBattle().dropItemMng->Count(), later);
+    run.Leave();
+  }
+}
+
+TEST(Tower, AContinuedFloorKeepsItsClockAndItsWaitingBoss) {
+  DataFolder device;
+  const auto prepare = [](BattleRun& run) {
+    DRLevel& level = run.Edit<DRLevel>(3001);
+    level.WavesTime = {0, 3, 30};
+    level.EnemyWaves = {101, 106, 102};
+  };
+  {
+    BattleRun run(device.path);
+    prepare(run);
+    run.StartUnasked(3001);
+    run.Dummy({0, 11});
+    ASSERT_TRUE(run.Until([] { return Spawner().CurWave == 1; }, 7));
+    EXPECT_EQ(Spawner().waveClock, 6);
+    EXPECT_TRUE(InBattle<Targets>().BossEnemys.empty()) << "he waits for an empty field";
+  }
+  BattleRun run(device.path);
+  prepare(run);
+  run.Continue();
+  EXPECT_EQ(Spawner().waveClock, 6);
+  EXPECT_EQ(Spawner().NextWaveTime, 60);
+  const auto boss_has_come = [] {
+    if (!InBattle<Targets>().BossEnemys.empty()) return true;
+    InBattle<Pickups>().GMBomb();
+    return false;
+  };
+  ASSERT_TRUE(run.Until(boss_has_come, 5));
+
+  const auto next_floor = [] {
+    InBattle<Pickups>().GMBomb();
+    return InBattle<TowerRun>().TowerFloorCount == 2;
+  };
+  ASSERT_TRUE(run.Until(next_floor, 60));
+  EXPECT_EQ(TheBattle().Level->Id, 3002);
+  EXPECT_EQ(TheBattle().heroes.size(), 1u);
+  EXPECT_FALSE(TheBattle().GameOver);
+}

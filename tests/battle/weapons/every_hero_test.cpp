@@ -1,0 +1,111 @@
+// What must hold for the weapon of every hero in the Role table and for every card in the Skill table. A new
+// hero is covered by adding his rows. One hero: ./check 'Heroes/*/501004'. With SHOTS=/tmp/shots the fight
+// leaves pictures; with LONG=1 it lasts three minutes.
+#include <malloc.h>
+
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/effects/effect.h"
+#include "battle/scene/revival.h"
+#include "battle/weapons/weapon_run.h"
+#include "tables/constant_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/skill_tables.h"
+
+namespace {
+
+constexpr double kLongestCycle = 30;  // seconds in which any weapon launches and hits
+
+// Skill types that are meant to change the weapons of other heroes.
+constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
+
+class EveryHero : public testing::TestWithParam<int32_t> {
+ protected:
+  void SendGroup() {
+    for (Vec2 at : {Vec2{0, 4}, Vec2{-0.8f, 4.8f}, Vec2{0.8f, 5.2f}}) run.Dummy(at);
+  }
+  bool LaunchesAndHurts() {
+    const BaseWeapon& weapon = run.weapon();
+    const int32_t launches = weapon.Launches();
+    if (!run.Until([&] { return weapon.Launches() > launches; }, kLongestCycle)) return false;
+    const uint64_t damage = weapon.TotalDamage;
+    return run.Until([&] { return weapon.TotalDamage > damage; }, kLongestCycle);
+  }
+  static size_t OnField() { return WeaponRun::Out().size() + WeaponRun::Out<Effect>().size(); }
+
+  WeaponRun run{GetParam()};
+};
+
+TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
+  run.Play(0.5);
+  const size_t at_rest = OnField();
+  SendGroup();
+  ASSERT_TRUE(LaunchesAndHurts());
+  run.KillAll();
+  EXPECT_TRUE(run.Until([&] { return !run.weapon().IsAttacking() && OnField() <= at_rest; }, kLongestCycle))
+      << OnField() - at_rest << " objects stay on the field";
+  SendGroup();
+  EXPECT_TRUE(LaunchesAndHurts());
+}
+
+TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  SendGroup();
+  for (double into_attack : {0.05, 0.4, 0.9}) {
+    SCOPED_TRACE(into_attack);
+    ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, kLongestCycle));
+    run.Play(into_attack);
+    run.hero().OnDead(KillType::Default, nullptr);
+    EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+    run.Play(0.5);
+    InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+    ASSERT_TRUE(LaunchesAndHurts());
+  }
+}
+
+TEST_P(EveryHero, FightsWithAllCardsAndGemsWithoutAnError) {
+  const auto shoot = [&](const std::string& name) {
+    for (int i = 1; std::getenv("SHOTS") && i <= 8; ++i) {
+      run.Fight(0.3, 12, 1500);
+      run.Picture(std::to_string(GetParam()) + name + std::to_string(i));
+    }
+  };
+  shoot("-plain");
+  run.TakeAllCards();
+  run.Fight(std::getenv("LONG") ? 180 : 15, 12, 1500);
+  shoot("-cards");
+  EXPECT_GT(run.weapon().TotalDamage, 0u);
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, EveryHero, testing::ValuesIn(AllRoles()), testing::PrintToStringParamName());
+
+// The bytes of a weapon, so that a kind need not list the fields that its cards change.
+std::string StateOf(BaseWeapon& weapon) {
+  void* whole = dynamic_cast<void*>(&weapon);
+  return {static_cast<char*>(whole), malloc_usable_size(whole)};
+}
+
+TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
+  WeaponRun run(kFireBird);
+  std::map<int32_t, BaseWeapon*> weapons;  // by role
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>())
+    weapons[role.Id] = &run.Equip(role.SkillStar.Last().first);
+
+  for (const auto& [role, own] : weapons) {
+    EXPECT_FALSE(WeaponRun::CardsOf(role).empty()) << role;
+    for (int32_t card : WeaponRun::CardsOf(role)) {
+      std::map<BaseWeapon*, std::string> before;
+      for (const auto& [id, weapon] : weapons) before[weapon] = StateOf(*weapon);
+      const IntFloatMap bonuses = ChooseSkillMgr::Instance().equip_skill_dic;
+      run.Take(card);
+
+      const bool for_the_run = bonuses != ChooseSkillMgr::Instance().equip_skill_dic;
+      EXPECT_TRUE(for_the_run || StateOf(*own) != before[own]) << "card " << card << " does nothing";
+      if (std::ranges::count(kSharedTypes, Utils::Table::Load<DRSkillValue>(card)->Type)) continue;
+      for (const auto& [weapon, state] : before)
+        EXPECT_TRUE(weapon == own || StateOf(*weapon) == state)
+            << "card " << card << " changes " << weapon->ID();
+    }
+  }
+}
+
+}  // namespace

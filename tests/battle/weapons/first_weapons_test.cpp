@@ -1,0 +1,185 @@
+// The fire bird, fire ball, ice dragon and thunder strike, and through them the projectile bases.
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/projectiles/damage_custom.h"
+#include "battle/weapons/fire/fire_ball.h"
+#include "battle/weapons/fire/fire_ball_weapon.h"
+#include "battle/weapons/fire/fire_bird_weapon.h"
+#include "battle/weapons/ice/ice_dragon_bullets.h"
+#include "battle/weapons/ice/ice_dragon_weapon.h"
+#include "battle/weapons/lightning/thunder_strike_weapon.h"
+#include "battle/weapons/weapon_run.h"
+
+using testing::ElementsAre;
+using testing::FloatNear;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+constexpr int32_t kFireBall = 501004;
+constexpr int32_t kFrozen = 2452, kBurning = 2453;
+
+// Dummies that no knock-back moves, in a run whose weapon has a damage factor of 1.
+struct Range : WeaponRun {
+  std::vector<Enemy*> dummies;
+
+  Range(int32_t role, std::initializer_list<Vec2> places) : WeaponRun(role) {
+    weapon().weaponDmgParam = 1;
+    weapon()._knockBack = 0;
+    weapon().ReadyIn(1e6);
+    for (Vec2 at : places) dummies.push_back(&Dummy(at));
+  }
+  std::vector<int64_t> LossesAfter(double seconds) {
+    Play(seconds);
+    std::vector<int64_t> losses;
+    for (const Enemy* dummy : dummies) losses.push_back(Lost(*dummy));
+    return losses;
+  }
+};
+
+TEST(FireBird, HitsAllInItsLaneAndFrozenOnesHarder) {
+  Range run(kFireBird, {{2, 3}, {1.6f, 5}, {2.4f, 5}, {-1, 5}});
+  run.weapon<FireBirdWeapon>().cool_hurt_deep_rate = 0.5f;
+  run.FireOnce();
+  run.dummies[0]->AddBuffCustom(kFrozen, &run.weapon());
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(150, 100, 100, 0));
+}
+
+TEST(FireBird, DropsOilAtEvenDistancesThatBurnsFourTimesASecond) {
+  Range run(kFireBird, {{0, 3}});
+  auto& weapon = run.weapon<FireBirdWeapon>();
+  run.Take(10608);
+  weapon.fire_oil_random_range = {};
+  weapon.eff_oil_time = 1;
+  weapon._duration = 7 / weapon.speed();
+  run.FireOnce();
+  run.Play(1.2);
+  FloatList heights;
+  for (const Patch* oil : run.Out<Patch>()) heights.push_back(oil->Position().y);
+  EXPECT_THAT(heights, UnorderedElementsAre(3, 5, 7));
+  EXPECT_THAT(run.LossesAfter(5),
+              ElementsAre(100 + 16 * weapon.Part(weapon.oil_dmg_factor, weapon.oil_dmg_rate)));
+}
+
+TEST(Projectiles, PassThroughSoManyEnemiesButNotABulletproofOne) {
+  for (bool bulletproof : {false, true}) {
+    Range run(kIceDragon, {{0, 3}, {0, 4.5f}, {0, 6}, {0, 7.5f}});
+    run.dummies[1]->shellproof = bulletproof;
+    run.FireOnce();
+    EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(100, 100, bulletproof ? 0 : 100, 0));
+  }
+}
+
+TEST(Projectiles, MissAnEnemyOnAnotherMoveLayer) {
+  Range run(kIceDragon, {{0, 3}, {0, 5}});
+  run.Edit<DRWeapon>(run.weapon().ID()).AttackType = Const::TableDefine::MoveLayer::Floor;
+  run.dummies[0]->moveLayer = Const::TableDefine::MoveLayer::InAir;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(0, 100));
+}
+
+TEST(Projectiles, AnAreaSparesAVictimUntilItsIntervalHasPassed) {
+  Range run(kFireBird, {{0, 5}});
+  Ref<Patch> area;
+  run.weapon().Emit<Patch>("FireBirdOil", Vec2{0, 5}, [&](Patch& patch) {
+    patch.IntervalDmgTime = 1000;
+    patch.enemiesDmgTime = true;
+    patch.Lay(run.weapon(), 10, 5);
+    area = patch;
+  });
+  run.Play(0.1);
+  for (int cast = 0; cast <= 10; ++cast) {
+    area->CastDamage();
+    run.Play(0.1);
+  }
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(30));
+}
+
+TEST(IceDragon, FansOutAroundItsTarget) {
+  Range run(kIceDragon, {{0, 7.5f}});
+  run.weapon<IceDragonWeapon>().eff_bullect_count = 3;
+  run.FireOnce();
+  FloatList angles;
+  for (const IceDragonBullet* dragon : run.Out<IceDragonBullet>())
+    angles.push_back(engine::AngleOf(dragon->Dir));
+  EXPECT_THAT(angles,
+              ElementsAre(FloatNear(90, 0.1), FloatNear(83, 0.1), FloatNear(97, 0.1), FloatNear(76, 0.1)));
+}
+
+TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
+  Range run(kIceDragon, {{0, 3}, {0, 7}});
+  auto& weapon = run.weapon<IceDragonWeapon>();
+  weapon.ice_nova_dmg = 7;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(107, 100));
+
+  weapon.divisionAmount = 4;
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<IceDragonDivisionBullet>().empty(); }, 1));
+  EXPECT_EQ(run.Out<IceDragonDivisionBullet>().size(), 4u);
+  EXPECT_EQ(run.LossesAfter(2).front(), 2 * 107) << "shards spare the enemy that split them";
+}
+
+TEST(IceDragon, TurnsBackOnceAndTheGrownOneBurstsIntoThree) {
+  Range run(kIceDragon, {{0, 7.5f}});
+  run.Take(10917);
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(5), ElementsAre(200));
+  EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+
+  run.Take(10913);
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<IceDragonBullet>().empty(); }, 2));
+  EXPECT_EQ(run.Out<IceDragonBullet>().size(), 3u);
+  EXPECT_TRUE(run.Out<IceDragonUpgradeBullet>().empty());
+}
+
+TEST(FireBall, ExplodesAtItsFirstHitAndTheGreatOneAtEvery) {
+  for (bool great : {false, true}) {
+    Range run(kFireBall, {{0, 5}, {0, 7.5f}});
+    auto& weapon = run.weapon<FireBallWeapon>();
+    weapon._amount = 1;
+    weapon.rotate_dis = 0;
+    weapon.EffectpassthroughAmout = 1;
+    weapon.fireBallExplodeDmgFactor = 0.25f;
+    weapon.enable_yan_bao_shu = great;
+    run.FireOnce();
+    EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(125, great ? 125 : 100));
+  }
+}
+
+TEST(FireBall, OnlyABurningEnemyExplodesWhenItDies) {
+  Range run(kFireBall, {{0, 5}, {0.8f, 5}, {-0.8f, 5}});
+  run.Take(10412);
+  run.dummies[1]->Kill();
+  EXPECT_EQ(run.LossesAfter(0.1).front(), 0);
+  run.dummies[2]->AddBuffCustom(kBurning, &run.weapon());
+  run.dummies[2]->Kill();
+  run.Play(0.1);
+  EXPECT_EQ(run.Lost(*run.dummies[0]), run.weapon().ExplodeDmg());
+}
+
+TEST(ThunderStrike, StunsItsTargetAndSplashesAtMostFourOthers) {
+  Range run(kThunderStrike,
+            {{0, 4}, {-0.9f, 4.1f}, {0.9f, 4.1f}, {-0.45f, 4.9f}, {0.45f, 4.9f}, {0, 5.8f}, {3, 9}});
+  auto& weapon = run.weapon<ThunderStrikeWeapon>();
+  weapon.area_range = 2;
+  weapon.area_dmg_factor = 0.25f;
+  weapon.ThunderStrikeSputterTimesUp = true;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(0.3), ElementsAre(100, 50, 50, 50, 50, 0, 0));
+  EXPECT_TRUE(run.dummies[0]->buff.IsVertigoBuff());
+  EXPECT_FALSE(run.dummies[1]->buff.IsVertigoBuff());
+}
+
+TEST(ThunderStrike, AKillCallsAnotherBoltAndShortensTheCooldown) {
+  Range run(kThunderStrike, {{0, 4}, {0, 5.8f}});
+  auto& weapon = run.weapon<ThunderStrikeWeapon>();
+  run.Take(12912);
+  weapon.GemThunderStrikeKillEnemyCDTime = 0.1f;
+  run.dummies[0]->Hp = 1;
+  run.FireOnce();
+  EXPECT_EQ(run.LossesAfter(0.6).back(), weapon.Part(weapon.EnemyDieStrikeDmgFactor));
+  EXPECT_FLOAT_EQ(weapon.tempCooldownRate, 0.1f);
+}
+
+}  // namespace
