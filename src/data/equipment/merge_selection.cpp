@@ -28,15 +28,6 @@ std::vector<SynModel> MaterialUnits(int32_t part) {
   return units;
 }
 
-template <class Ptr>
-void SortBestFirst(std::vector<Ptr>& pieces) {
-  std::ranges::stable_sort(pieces, [](const Ptr& a, const Ptr& b) {
-    const auto *left = a->Table.Get(), *right = b->Table.Get();
-    return left->QualityLevel != right->QualityLevel ? left->QualityLevel > right->QualityLevel
-                                                     : left->Id > right->Id;
-  });
-}
-
 std::vector<EquipPtr> MergeablePieces(int32_t part) {
   auto pieces = Global<Equipment>().Equips.Where([&](const EquipModel& piece) {
     return piece.Table->CompositeResults != 0 &&
@@ -57,8 +48,10 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
 void MoveMaterialsToFront(std::vector<SynModel>& candidates) {
   const auto main = MergeSelection::Main();
   if (!main) return;
-  const auto rest = std::ranges::stable_partition(candidates, [&](auto& one) { return IsMaterialFor(*main, one); });
-  std::stable_partition(candidates.begin(), rest.begin(), [](auto& one) { return bool(one.item); });
+  StableSort(candidates, [&](const SynModel& one) {
+    const bool fits = IsMaterialFor(*main, one);
+    return std::pair(!fits, fits && !one.item);
+  });
 }
 
 }  // namespace

@@ -3,8 +3,15 @@
 // The merge screens only draw this. What a merge takes is in merge_rules.h.
 #include "data/equipment/merge_rules.h"
 #include "data/equipment/synthesis.h"
+#include "util/collections.h"
 
 enum class PickState { Free, Picked, Locked };
+
+// Equipment or accessories by quality level, then by table id, both falling; equal ones keep their order.
+template <class Ptr>
+void SortBestFirst(std::vector<Ptr>& pieces) {
+  StableSort(pieces, [](const Ptr& piece) { return std::pair(-piece->Table->QualityLevel, -piece->Table->Id); });
+}
 
 // The ordinary merge of equipment or accessories, in the three slots of Synthesis.
 namespace MergeSelection {

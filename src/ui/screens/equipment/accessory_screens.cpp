@@ -63,10 +63,8 @@ SCREEN(UIMyAccessory);
 
 namespace {
 
-// Best first.
 std::vector<SynthesisModel> CellsOf(std::vector<AccessoryPtr> accessories, const PickAction& onTap) {
-  std::ranges::stable_sort(accessories, {},
-                           [](auto& one) { return std::pair(-one->Table->QualityLevel, one->Table->Id); });
+  SortBestFirst(accessories);
   std::vector<SynthesisModel> cells;
   for (const AccessoryPtr& one : accessories) cells.push_back({{.accessory = one}, PickState::Free, onTap});
   return cells;

@@ -90,7 +90,7 @@ Task<> UIAutoSyn::Present(IntList results) {
   const auto common = Utils::Table::FindItems<R>([](const R& row) { return MergesAutomatically(row.Quality); });
   for (const auto& cell : ani->itemlist) {
     cell->btn->enabled = false;
-    if (!common.empty()) cell->RefreshData(Utils::RandomList(common, App::Get().show)->Id);
+    if (!common.empty()) cell->RefreshData(Utils::RandomList(common, App::Current().show)->Id);
   }
   int32_t maxquality = 0;
   for (int32_t id : results) maxquality = std::max(maxquality, Utils::Game::GetItemQuality(id));

@@ -96,6 +96,7 @@ void EquipPrefab::OnClickCell() {
 
 void EquipBag::Reset() {
   by_level_ = false;
+  gemToggleGroup->children().at(size_t(Gems::ActiveSet()))->Get<Toggle>().SetSilently(true);
   FillFilter(*FilterEquipStage, "Equip_FilterStage");
   FillFilter(*FilterEquipQuailty, "Equip_FilterQuailty");
   FillFilter(*FilterItemQuailty, "Equip_FilterQuailty");
@@ -122,6 +123,10 @@ void EquipBag::OnFilterChanged() {
 void EquipBag::SortEquip() {
   by_level_ = !by_level_;
   OnFilterChanged();
+}
+
+void EquipBag::OnClickGemSet(int32_t orderSet0_2) {
+  if (orderSet0_2 != Gems::ActiveSet()) Global<Gems>().SetActiveSet(orderSet0_2);
 }
 
 void EquipBag::SelectGem(int32_t id) {

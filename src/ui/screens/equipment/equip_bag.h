@@ -19,14 +19,16 @@ class EquipBag : public ComponentBase {
 
   void OnFilterChanged();
   void SortEquip();
+  void OnClickGemSet(int32_t orderSet0_2);
 
   Ref<OSAGridAdapter> List;
   Ref<engine::Dropdown> FilterEquipQuailty, FilterEquipStage, FilterItemQuailty, gemFilter;
   Ref<engine::Label> SortText, emptyText;
   Ref<Object> equipTools, GemNode, itemTools;  // what stands above the grid in each view
+  Ref<Object> gemToggleGroup;  // its children are the toggles of the gem sets
   DESCRIBE(List, FilterEquipQuailty, FilterEquipStage, FilterItemQuailty, gemFilter, SortText, emptyText,
-           equipTools, GemNode, itemTools)
-  ACTIONS(OnFilterChanged, SortEquip)
+           equipTools, GemNode, itemTools, gemToggleGroup)
+  ACTIONS(OnFilterChanged, SortEquip, OnClickGemSet)
 
  private:
   std::vector<EquipPrefabModel> SparePieces() const;

@@ -49,7 +49,7 @@ class UIEquipFastSyn : public UIDisplay<DataUIEquipFastSyn> {
   void SelectModel(SynModel model, Vec2 from);
   Task<> Merge();
 };
-SCREEN(UIEquipFastSyn, [] { return Utils::UIParameter::UIEquipFastSyn{{.equip = SamplePiece(301106)}}; });
+SCREEN(UIEquipFastSyn, [] { return Utils::UIParameter::UIEquipFastSyn{.synModel = {SamplePiece(301106)}}; });
 
 namespace {
 

@@ -92,7 +92,6 @@ void EquipPage::ShowPage() {
   lastAtk = Global<Heroes>().heroModel->Atk();
   SetTextEx(Hp, std::to_string(lastHP));
   SetTextEx(Att, std::to_string(lastAtk));
-  gemToggleGroup->children().at(size_t(Gems::ActiveSet()))->Get<Toggle>().SetSilently(true);
   firstTab->SetSilently(true);
   bag->Reset();
   OnClickView(GearView::Gem);
@@ -153,10 +152,6 @@ void EquipPage::OnClickView(GearView view) {
   if (view == GearView::Item) NoteItemViewSeen();
   bag->SetView(view);
   WallLordNode->SetActive(view == GearView::Lord);
-}
-
-void EquipPage::OnClickGemSet(int32_t orderSet0_2) {
-  if (orderSet0_2 != Gems::ActiveSet()) Global<Gems>().SetActiveSet(orderSet0_2);
 }
 
 Task<> EquipPage::OnClickOneKeyUp() {

@@ -34,7 +34,6 @@ class EquipPage : public BaseMainPage {
   void EquipChangle(int32_t part, int32_t attackChange, EquipPtr removed);
 
   void OnClickView(GearView view);
-  void OnClickGemSet(int32_t orderSet0_2);
   Task<> OnClickOneKeyUp();
   void OnClickScreen(std::string screen);  // one without a parameter
   void OnClickEquipUpgrade();
@@ -44,12 +43,11 @@ class EquipPage : public BaseMainPage {
   Ref<engine::Label> Hp, Att, stageButtonText;
   Ref<Object> onekeyButtonReddot, WallLordNode;
   Ref<engine::Toggle> firstTab;
-  Ref<Object> gemToggleGroup;  // its children are the toggles of the gem sets
   engine::Prefab Obj;          // the EquipObj that flies into the bag
   float AnimTime = 1;          // seconds in which the totals count to their new values
   DESCRIBE(CurEquipRoot, bag, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab,
-           gemToggleGroup, Obj, AnimTime)
-  ACTIONS(OnClickView, OnClickGemSet, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
+           Obj, AnimTime)
+  ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 
  private:
   void CpnAwake() override;
