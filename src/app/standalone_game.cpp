@@ -133,10 +133,3 @@ void StandaloneGame::BackKey() {
 }
 
 // ---- the run
-
-bool Utils::SDK::IsIosDevice() {
-  const std::string& platform = App::State<GameConstants>().DrivcePlatform;
-  for (size_t i = 0; i + 3 <= platform.size(); ++i)
-    if (engine::EqualNoCase(std::string_view(platform).substr(i, 3), "ios")) return true;
-  return false;
-}

@@ -42,13 +42,3 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   bool anti_addiction_begun_ = false;
   double left_tip_ = -10;  // when the player was told how to leave, in game time
 };
-
-namespace Utils {
-
-// Some stores look at the game before players do; a few screens then show other pictures.
-namespace SDK {
-bool IsIosDevice();
-inline bool IsIosArrarignState() { return IsIosDevice() && IsArraignStateCurrentVersion(); }
-}  // namespace SDK
-
-}  // namespace Utils

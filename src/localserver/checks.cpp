@@ -11,9 +11,9 @@ int32_t ParseNumber(std::string_view text) {
   return number;
 }
 
-TextMap PayloadTexts(const CallContext& call) {
+TextMap ParseTexts(const std::string& json) {
   try {
-    return ReadTexts(call.payload);
+    return ReadTexts(json);
   } catch (const std::exception&) {
     throw Refusal(errors::BadInput);
   }
