@@ -14,6 +14,7 @@
 #include "ui/screens/equipment/equip_page.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/widgets/equip_obj.h"
+#include "user.pb.h"
 
 namespace {
 
@@ -33,6 +34,8 @@ struct GearScreens : GrowthRun {
     run->Grant(goods);
     run->Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(2); });
     Start();
+    Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
+    OpenUI("UIMain");
     run->Play(2);
     Global<MainScreen>().Skip.Raise({PageType::Equip});
     Settle();

@@ -48,7 +48,7 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
 void MoveMaterialsToFront(std::vector<SynModel>& candidates) {
   const auto main = MergeSelection::Main();
   if (!main) return;
-  StableSort(candidates, [&](const SynModel& one) {
+  Utils::Collections::StableSort(candidates, [&](const SynModel& one) {
     const bool fits = IsMaterialFor(*main, one);
     return std::pair(!fits, fits && !one.item);
   });

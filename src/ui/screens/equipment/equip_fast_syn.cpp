@@ -57,7 +57,9 @@ constexpr int32_t kColoredText = 0, kQualityName = 3;  // the forms of GetQualit
 
 std::string RequirementText(const DREquipment& main, const FastMergeSelection& selection) {
   const std::string need = GetLanguageText("EquipCombine_Need");
-  const std::string any = GetQualityName(Load<DREquipComposite>(main.QualityLevel)->ComposQulity, 0, kQualityName);
+  // The other materials are those of the step that takes no copy.
+  const int32_t level = main.QualityLevel + (selection.sameId == main.Id ? 1 : 0);
+  const std::string any = GetQualityName(Load<DREquipComposite>(level)->ComposQulity, 0, kQualityName);
   const auto same = Load<DREquipment>(selection.sameId);
   if (!same) return engine::Format("{0}{1} x{2}  ", {need, std::to_string(selection.reqCount), any});
 

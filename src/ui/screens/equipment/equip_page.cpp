@@ -7,7 +7,10 @@
 #include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "data/walls/wall_lords.h"
 #include "engine/services/settings.h"
+#include "inventory.pb.h"
+#include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
@@ -16,6 +19,7 @@
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
+#include "ui/widgets/model_holder.h"
 #include "util/text.h"
 
 REGISTER(WornSlot);
@@ -142,16 +146,21 @@ void EquipPage::EquipChangle(int32_t part, int32_t attackChange, EquipPtr remove
 void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
   Object& copy = Obj.New(&object());
   copy.Get<EquipObj>().SetData(std::move(piece));
-  copy.Get<Image>().catches = false;
   copy.SetPosition(slot.Position());
   engine::TweenFade(copy, 0, kFlightTime, {.ease = engine::Ease::InQuad});
   engine::TweenMoveWorld(copy, bag->object().Position(), kFlightTime).Done([&copy] { copy.Destroy(); });
+}
+
+void EquipPage::UpdateLordSpine(Row<DRCityLord> lord) {
+  if (lord) Spawn(Role->Show(lord->Portrait));
 }
 
 void EquipPage::OnClickView(GearView view) {
   if (view == GearView::Item) NoteItemViewSeen();
   bag->SetView(view);
   WallLordNode->SetActive(view == GearView::Lord);
+  if (const auto fielded = Global<WallLords>().GetBattleWallLord())
+    UpdateLordSpine(Utils::Table::Load<DRCityLord>(fielded->id()));
 }
 
 Task<> EquipPage::OnClickOneKeyUp() {

@@ -9,6 +9,8 @@
 
 class EquipObj;
 class EquipSlotItem;
+class ModelHolder;
+struct DRCityLord;
 
 // The place of one body part.
 class WornSlot : public ComponentBase {
@@ -32,6 +34,7 @@ class EquipPage : public BaseMainPage {
   void ShowPage() override;
   // Celebrates a change that the server has accepted. `removed` has left the slot; it may be null.
   void EquipChangle(int32_t part, int32_t attackChange, EquipPtr removed);
+  void UpdateLordSpine(Row<DRCityLord> lord);  // shows his figure between the slots
 
   void OnClickView(GearView view);
   Task<> OnClickOneKeyUp();
@@ -40,12 +43,13 @@ class EquipPage : public BaseMainPage {
 
   std::vector<Ref<WornSlot>> CurEquipRoot;  // by part - 1
   Ref<EquipBag> bag;
+  Ref<ModelHolder> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
   Ref<Object> onekeyButtonReddot, WallLordNode;
   Ref<engine::Toggle> firstTab;
   engine::Prefab Obj;          // the EquipObj that flies into the bag
   float AnimTime = 1;          // seconds in which the totals count to their new values
-  DESCRIBE(CurEquipRoot, bag, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab,
+  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab,
            Obj, AnimTime)
   ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 

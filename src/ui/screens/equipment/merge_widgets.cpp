@@ -74,6 +74,7 @@ void MergeBench::Show(const MergeSlots& slots, const std::optional<SynModel>& mi
     Object& holder = *rootList[i];
     holder.DestroyChildren();
     holder.SetActive(i < slots.size());
+    SetObjActive(synLine->lineList.at(i), i < slots.size());
     if (i >= slots.size() || (!slots[i] && !missing)) continue;
     auto& copy = CurObj.New(&holder).Get<SynthesisObj>();
     copy.SetSynStuffData(slots[i] ? *slots[i] : *missing, !slots[i]);
@@ -84,6 +85,7 @@ void MergeBench::Show(const MergeSlots& slots, const std::optional<SynModel>& mi
 void MergeBench::FlyIn(const SynModel& entry, Vec2 from) {
   const auto slot = size_t(std::find(shown_.begin(), shown_.end(), entry) - shown_.begin());
   if (slot >= shown_.size()) return;
+  engine::LayOutNow(object());
   Object& copy = *rootList.at(slot)->children().front();
   copy.SetPosition(from);
   engine::TweenMove(copy, {}, AnimTime);

@@ -9,6 +9,7 @@
 #include "ui/framework/screen.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/equipment/accessory_screens.h"
+#include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/synthesis_obj.h"
 #include "util/quality.h"
 #include "util/text.h"
@@ -42,7 +43,7 @@ class UIMountings : public UIDisplay<DataUIMountings> {
   void OnDestoryDisplay() override { Utils::UI::ShowUI("UIMain"); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickMyMountings() { Utils::UI::OpenUI("UIMyAccessory"); }
-  void OnClickSynthesis() { Utils::UI::OpenUI("UIAccessorySys"); }
+  void OnClickSynthesis() { Utils::UI::OpenUI("UIAccessorySys", Utils::UIParameter::UISynthesis()); }
 
   std::vector<Ref<AccessorySlot>> Root;  // by slot - 1
   Ref<Label> HP, Att;
