@@ -24,6 +24,7 @@ struct BackRule {
 constexpr BackRule kBackRules[] = {{"UIBattle", "OnClickPausePage"},
                                    {"UIMessageBox", "OnClickBackGround"},
                                    {"UIGuide", ""},
+                                   {"UIAccountLogin", ""},
                                    {"UINewFuncUnlock", ""},
                                    {"UIMarquee", ""},
                                    {"UIIntensifierDraw", ""},

@@ -29,7 +29,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
 
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
   bool IsInitGame = false;                                      // the main scene has been entered
-  bool userPrivacy = false;                                     // the player agreed to the terms
   std::string countryCode;                                      // "JP"; empty as long as nobody knows
   bool highValueCountry() const;                                // where advertisements pay well
   int32_t serverVersion = std::numeric_limits<int32_t>::max();  // the least client that may log in

@@ -15,6 +15,8 @@ inline void Require(bool condition, errors::err otherwise = errors::BadInput) {
   if (!condition) throw Refusal(otherwise);
 }
 
+void RequireDeveloper();  // refuses unless the server was started with the GM switch
+
 // The table row that the client names.
 template <class T>
 const T& RowOf(int32_t id, errors::err otherwise = errors::BadInput) {

@@ -2,7 +2,6 @@
 // piece is a storage object of its own. Merging is in synthesis.cpp.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/merge_rules.h"
-#include "framework/build_settings.h"
 #include "framework/table_enumerations.h"
 #include "localserver/calls/equipment/inventory.h"
 #include "localserver/growth.h"
@@ -49,7 +48,7 @@ void GrantPieces(CallContext& call, const IntMap& items, const std::string& reas
 
 // For developers. Ids without a row are left out.
 std::string AddTestPieces(CallContext& call) {
-  Require(engine::App::State<BuildSettings>().GM, errors::NotAllowed);
+  RequireDeveloper();
   IntMap pieces;
   for (const auto& [id, count] : PayloadTexts(call))
     if (IsPiece(ParseNumber(id))) pieces.Set(ParseNumber(id), ParseNumber(count));

@@ -10,6 +10,7 @@
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "data/settings/account_operations.h"
 #include "data/shop/shop.h"
 #include "data/tasks/sign_ins.h"
 #include "framework/paths.h"
@@ -172,7 +173,7 @@ bool NewWeaponsAreDue() {
 }
 
 bool AccountBindIsDue() {
-  return NewlyReachedLevel() == kAccountBindLevel && Global<PlayerAccount>().User->GoogleId.empty() &&
+  return NewlyReachedLevel() == kAccountBindLevel && !Global<AccountOperations>().IsBound() &&
          Settings().Get(kAccountBindOffered, 0) != 1;
 }
 void ShowAccountBind() {

@@ -2,6 +2,7 @@
 // the support instead.
 #include "data/levels/levels.h"
 #include "data/player/player_account.h"
+#include "data/settings/feedback.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
 #include "framework/build_settings.h"
@@ -57,16 +58,6 @@ void AskForReview(int32_t star) {
   EndPrompts();
   Report(star);
   ChannelLogic::RequestReview();
-}
-
-void SenddFeedBack() {
-  auto& device = App::State<engine::Device>();
-  const auto& channel = App::State<ChannelSettings>();
-  const std::string subject =
-      engine::Format("{0}(v{1}_{2})-{3}", {channel.ProductName, device.app_version,
-                                           std::to_string(App::State<BuildSettings>().clientVersion),
-                                           Global<PlayerAccount>().User->Id});
-  device.OpenMail(channel.SupportMail, subject, "1.Problem\r\n\r\n2.Sreenshots\r\n");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
+#include "data/settings/account_operations.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/data_loader.h"
 #include "ui/framework/free_diamond.h"
@@ -43,7 +44,10 @@ void UIMain::OnInitDisplay() {
 }
 
 // What only the main screen's red dots need, and so is not loaded at login.
-void UIMain::AskServer() { Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo()); }
+void UIMain::AskServer() {
+  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
+  Spawn(Global<AccountOperations>().RpcGoogleEmail());
+}
 
 void UIMain::OnUpdateEveryFrame(float) {
   if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_);
