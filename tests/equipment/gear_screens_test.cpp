@@ -44,7 +44,9 @@ struct GearScreens : GrowthRun {
   void Settle(double seconds = 1) {
     run->Play(seconds);
     if (const char* folder = std::getenv("SHOTS"))
-      engine::Snapshot(750, 1334).Save(std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + std::to_string(++shots) + ".png");
+      engine::Snapshot(750, 1334).Save(std::string(folder) + "/" +
+                                       testing::UnitTest::GetInstance()->current_test_info()->name() +
+                                       std::to_string(++shots) + ".png");
   }
   void Press(std::string_view handler, std::string_view value = "") {
     engine::Press(handler, value);
@@ -105,7 +107,8 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   EXPECT_TRUE(CheckRedDot(RedDotType::Intensify) && CheckRedDot(RedDotType::EquipStage));
   Press("OnClickEquipUpgrade");
   Press("OnClickUpgreadSlotOneKey");
-  EXPECT_THAT(run->Texts("UIEquipUpgradeTips"), testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv1", "2"}));
+  EXPECT_THAT(run->Texts("UIEquipUpgradeTips"),
+              testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv1", "2"}));
   Dismiss("UIEquipUpgradeTips");
   Press("OnClickType", "Equip");
   Press("OnClickUpgreadStage");
@@ -149,10 +152,12 @@ TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
   Start();
   run->Grant({{kPurple + 1, 1}, {kPurple, 1}, {301204, 1}, {kStarRivets, 2}});
   auto piece = [](int32_t id) { return SynModel{.equip = Gear().GetEquipment(id)}; };
-  auto rivet = [](int32_t unit) { return SynModel{.item = Utils::Table::Load<DRItem>(kStarRivets), .index = unit}; };
+  auto rivet = [](int32_t unit) {
+    return SynModel{.item = Utils::Table::Load<DRItem>(kStarRivets), .index = unit};
+  };
   const SynModel main = piece(kPurple + 1), purple = piece(kPurple);
   const std::pair<SynModel, MergeSlots> taps[] = {
-      {rivet(0), {{}, {}, {}}},         // an item is no main piece
+      {rivet(0), {{}, {}, {}}},  // an item is no main piece
       {main, {main, {}, {}}},
       {piece(301204), {main, {}, {}}},  // of another part
       {piece(kWhite), {main, {}, {}}},  // of another quality
@@ -188,7 +193,8 @@ TEST_F(GearScreens, AFastMergeTakesOneCopyOfTheMainPieceAndKeepsASlotForIt) {
 
 TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   // Six kinds of green helmet gems, for five sockets. The bag lists the attack gem last.
-  OpenTab({{247011, 1}, {247111, 1}, {247511, 1}, {247611, 1}, {247711, 1}, {247911, 1}, {kGold, 200}}, "Gem");
+  OpenTab({{247011, 1}, {247111, 1}, {247511, 1}, {247611, 1}, {247711, 1}, {247911, 1}, {kGold, 200}},
+          "Gem");
   const int32_t attack = Attack();
   EXPECT_TRUE(CheckRedDot(RedDotType::GemSyn));
   for (int socket = 0; socket < kGemSockets; ++socket) {
@@ -239,8 +245,9 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
 TEST_F(GearScreens, PetAndChipMergesListTheirChanges) {
   extra_rows["Chip"] = {"Id=600101 Name=Equip_1 Icon=ring Quality=1 Attr=1,50 CompositeResults=600102",
                         "Id=600102 Name=Equip_1 Icon=ring Quality=2 Attr=1,80"};
-  extra_rows["Pet"] = {"Id=890001 Name=Equip_1 Icon=paw Quality=1 BaseAtk=10 GrowAtk=2 CompositeResults=890002",
-                       "Id=890002 Name=Equip_1 Icon=paw Quality=2 BaseAtk=20 GrowAtk=3"};
+  extra_rows["Pet"] = {
+      "Id=890001 Name=Equip_1 Icon=paw Quality=1 BaseAtk=10 GrowAtk=2 CompositeResults=890002",
+      "Id=890002 Name=Equip_1 Icon=paw Quality=2 BaseAtk=20 GrowAtk=3"};
   Start();
   using Type = Const::TableDefine::SynthesisType;
   const auto chip = std::make_shared<ChipModel>(*Utils::Table::Load<DRChip>(600101));

@@ -80,8 +80,9 @@ EquipPtr Equipment::GetEquipment(int32_t id) const {
 
 EquipPtr Equipment::GetMinEquip() const {
   const auto worn = GetWearAllEquipData();
-  const auto weakest = std::ranges::min_element(
-      worn, {}, [](const EquipPtr& piece) { return std::pair(piece->Table->EquipLevel, piece->Table->Quality); });
+  const auto weakest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) {
+    return std::pair(piece->Table->EquipLevel, piece->Table->Quality);
+  });
   return weakest == worn.end() ? nullptr : *weakest;
 }
 

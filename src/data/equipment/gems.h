@@ -28,7 +28,7 @@ class Gems : public Feature {
   std::map<Const::TableDefine::EquipPart, IntList> GetAllPartGem() const;
   IntList GetSockets(int32_t part) const;  // of the active set: kGemSockets gem ids, 0 for an empty one
   Row<DRItem> GetInlaidOfSameKind(const DRItem& gem) const;  // in the active set of its part; may be null
-  IntList GetAllGemSkills() const;  // DRSkillValue ids
+  IntList GetAllGemSkills() const;                           // DRSkillValue ids
   float GetGemAddAtk() const;
   IntMap GetMergeMaterials() const;  // the gems that rpc_gems_merge would use up
 

@@ -21,7 +21,8 @@ bool ServesPart(const DRItem& item, int32_t part) {
 std::vector<SynModel> MaterialUnits(int32_t part) {
   std::vector<SynModel> units;
   for (const ItemModel& item : Global<Wallet>().ItemList()) {
-    if (ItemType(item.Table->Type) != ItemType::EquipSyntheticProps || !ServesPart(*item.Table, part)) continue;
+    if (ItemType(item.Table->Type) != ItemType::EquipSyntheticProps || !ServesPart(*item.Table, part))
+      continue;
     for (int32_t unit = 0; unit < std::min(item.Count, kMostUnitsListed); ++unit)
       units.push_back({.item = item.Table, .index = unit});
   }
@@ -38,7 +39,8 @@ std::vector<EquipPtr> MergeablePieces(int32_t part) {
 }
 
 bool IsMaterialFor(const SynModel& main, const SynModel& other) {
-  if (main.accessory) return other.accessory && IsMergeMaterial(*main.accessory->Table, *other.accessory->Table);
+  if (main.accessory)
+    return other.accessory && IsMergeMaterial(*main.accessory->Table, *other.accessory->Table);
   const DREquipment& row = *main.equip->Table;
   if (other.item) return other.item->Id == MergeRuleOf(row).item && ServesPart(*other.item, row.Part);
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
@@ -155,7 +157,8 @@ std::vector<SynModel> FastMergeSelection::Candidates() const {
   for (const SynModel& unit : MaterialUnits(part))
     if (!first.same && unit.item->Id == first.item) candidates.push_back(unit);
   for (const EquipPtr& piece : MergeablePieces(part)) {
-    const bool fits = std::ranges::any_of(steps_, [&](auto* step) { return IsMergeMaterial(*step, *piece->Table); });
+    const bool fits =
+        std::ranges::any_of(steps_, [&](auto* step) { return IsMergeMaterial(*step, *piece->Table); });
     if (fits && piece->uid != main.equip->uid) candidates.push_back({.equip = piece});
   }
   return candidates;

@@ -10,7 +10,8 @@ enum class PickState { Free, Picked, Locked };
 // Equipment or accessories by quality level, then by table id, both falling; equal ones keep their order.
 template <class Ptr>
 void SortBestFirst(std::vector<Ptr>& pieces) {
-  Utils::Collections::StableSort(pieces, [](const Ptr& piece) { return std::pair(-piece->Table->QualityLevel, -piece->Table->Id); });
+  Utils::Collections::StableSort(
+      pieces, [](const Ptr& piece) { return std::pair(-piece->Table->QualityLevel, -piece->Table->Id); });
 }
 
 // The ordinary merge of equipment or accessories, in the three slots of Synthesis.

@@ -19,7 +19,8 @@ bool MatchesPart(int32_t wanted, int32_t part) { return wanted < 1 || wanted == 
 bool HasBetterSparePiece() {
   auto rank = [](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); };
   std::map<int32_t, EquipPtr> worn;
-  for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData()) worn.emplace(piece->Table->Part, piece);
+  for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData())
+    worn.emplace(piece->Table->Part, piece);
   return nullptr != Global<Equipment>().Equips.First([&](const EquipModel& spare) {
     if (spare.IsEquip()) return false;
     const auto rival = worn.find(spare.Table->Part);

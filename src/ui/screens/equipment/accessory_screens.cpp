@@ -102,7 +102,8 @@ void UIAcceReplace::OnRefreshView(const std::any&) {
 }
 
 Task<> UIAcceReplace::Wear(SynModel chosen, Vec2) {
-  const bool done = co_await Global<Equipment>().RpcUseAccessory({{chosen.accessory->uid, DisplayData->slot}});
+  const bool done =
+      co_await Global<Equipment>().RpcUseAccessory({{chosen.accessory->uid, DisplayData->slot}});
   if (done) CloseSelf();
 }
 

@@ -87,7 +87,8 @@ void UIAutoSyn::OnInitDisplay() {
 
 template <class R>
 Task<> UIAutoSyn::Present(IntList results) {
-  const auto common = Utils::Table::FindItems<R>([](const R& row) { return MergesAutomatically(row.Quality); });
+  const auto common =
+      Utils::Table::FindItems<R>([](const R& row) { return MergesAutomatically(row.Quality); });
   for (const auto& cell : ani->itemlist) {
     cell->btn->enabled = false;
     if (!common.empty()) cell->RefreshData(Utils::RandomList(common, App::Current().show)->Id);

@@ -25,7 +25,7 @@ class EquipBag : public ComponentBase {
   Ref<engine::Dropdown> FilterEquipQuailty, FilterEquipStage, FilterItemQuailty, gemFilter;
   Ref<engine::Label> SortText, emptyText;
   Ref<Object> equipTools, GemNode, itemTools;  // what stands above the grid in each view
-  Ref<Object> gemToggleGroup;  // its children are the toggles of the gem sets
+  Ref<Object> gemToggleGroup;                  // its children are the toggles of the gem sets
   DESCRIBE(List, FilterEquipQuailty, FilterEquipStage, FilterItemQuailty, gemFilter, SortText, emptyText,
            equipTools, GemNode, itemTools, gemToggleGroup)
   ACTIONS(OnFilterChanged, SortEquip, OnClickGemSet)

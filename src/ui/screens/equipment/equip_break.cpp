@@ -144,7 +144,8 @@ bool UIEquipBreak::MatchesFilters(const DREquipment& row) const {
 void UIEquipBreak::ListPieces(bool preselect) {
   std::vector<BreakModel> models;
   for (const EquipPtr& piece : Global<Equipment>().GetNoWearAllEquipData())
-    models.push_back({piece, preselect && MatchesFilters(*piece->Table), {this, &UIEquipBreak::RefreshRewardAndSelect}});
+    models.push_back(
+        {piece, preselect && MatchesFilters(*piece->Table), {this, &UIEquipBreak::RefreshRewardAndSelect}});
   if (preselect && models.empty()) {
     Utils::UI::OpenUITips("Equip_NoSparePieces", true);
     return CloseSelf();

@@ -64,7 +64,8 @@ std::string RequirementText(const DREquipment& main, const FastMergeSelection& s
   if (!same) return engine::Format("{0}{1} x{2}  ", {need, std::to_string(selection.reqCount), any});
 
   const std::string name = GetQualityName(same->Quality, 0, kColoredText, GetLanguageText(main.Name));
-  const std::string piece = "1 x" + (same->IntensifyLv < 1 ? "" : " +" + std::to_string(same->IntensifyLv)) + name;
+  const std::string piece =
+      "1 x" + (same->IntensifyLv < 1 ? "" : " +" + std::to_string(same->IntensifyLv)) + name;
   const int32_t others = selection.reqCount - 1;
   if (others < 1) return need + " " + piece;
   return engine::Format("{0}{1} x{2} +", {need, std::to_string(others), any}) + piece;

@@ -68,7 +68,8 @@ class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
   DESCRIBE(icon, TitleIcon, EquipName, Des, QualityName, pieceLevel, effects, UnloadAndWear, Property,
            PropertyStage, PropertyStrengthen, Level, Gold, Drawing, UpImage, UpgradedFlag, BtnList, gemRoot,
            equipRoot, gemItems, ani)
-  ACTIONS(OnClickUnload, OnClickAutoUpgrade, OnClickUpgrade, OnToggleTable, OnClickEquipList, OnClickShopAction)
+  ACTIONS(OnClickUnload, OnClickAutoUpgrade, OnClickUpgrade, OnToggleTable, OnClickEquipList,
+          OnClickShopAction)
 
  private:
   void ShowPiece(const EquipPtr& piece);
@@ -119,7 +120,8 @@ void UIEquipInfor::OnRefreshView(const std::any&) {
   const bool grown =
       piece->Level > 1 || Utils::Game::GetQualityLevel(piece->Table->Quality, piece->Table->QualityLevel) > 0;
   UpImage->SetActive(grown && DisplayData->Type != EquipOnClickType::None);
-  SetText(UnloadAndWear, DisplayData->Type == EquipOnClickType::Unload ? "RelicButtonUnwear" : "RelicButtonWear");
+  SetText(UnloadAndWear,
+          DisplayData->Type == EquipOnClickType::Unload ? "RelicButtonUnwear" : "RelicButtonWear");
 }
 
 void UIEquipInfor::ShowPiece(const EquipPtr& piece) {
@@ -139,7 +141,8 @@ void UIEquipInfor::ShowPiece(const EquipPtr& piece) {
 
 void UIEquipInfor::ShowSlot(int32_t part) {
   const auto* member = ViewedMember();
-  const int32_t level = member ? MemberSlotLevel(*member, part) : Global<EquipSlots>().GetSlotLevel(EquipPart(part));
+  const int32_t level =
+      member ? MemberSlotLevel(*member, part) : Global<EquipSlots>().GetSlotLevel(EquipPart(part));
   SetText(Level, "UIEquipInfor_Tips_2", level);
   SetTextEx(PropertyStrengthen, std::to_string(IntensifyValue(level)));
   const IntList sockets = member ? MemberSockets(*member, part) : Global<Gems>().GetSockets(part);
@@ -164,7 +167,8 @@ Task<> UIEquipInfor::OnClickUnload() {
 
 Task<> UIEquipInfor::OnClickAutoUpgrade() {
   const EquipPtr piece = DisplayData->model;
-  if (const std::string obstacle = LevelUpObstacle(*piece); !obstacle.empty()) co_return OpenUITips(obstacle, true);
+  if (const std::string obstacle = LevelUpObstacle(*piece); !obstacle.empty())
+    co_return OpenUITips(obstacle, true);
   const auto raised = co_await Global<Equipment>().RpcUpLevelEquip(piece->uid, true);
   if (!raised) co_return OpenUITips("Tips_EquipMaxLevelFail", true);
   piece->UpdateLevel(raised->lvl());

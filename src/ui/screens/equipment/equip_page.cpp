@@ -66,7 +66,8 @@ void NoteItemViewSeen() {
 void WornSlot::Show(int32_t part) {
   const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(part));
   SetObjActive(cell, worn != nullptr);
-  if (worn) cell->SetData(worn, {.index = part - 1, .Wear = {*this, [this, part] { Show(part); }}, .isAni = true});
+  if (worn)
+    cell->SetData(worn, {.index = part - 1, .Wear = {*this, [this, part] { Show(part); }}, .isAni = true});
   SetPartIcon(outline, part);
   attainEquip->SetActive(!worn && Global<Equipment>().GetAllPartEquipData(EquipPart(part)).empty());
   gems->part = part;

@@ -47,10 +47,10 @@ class EquipPage : public BaseMainPage {
   Ref<engine::Label> Hp, Att, stageButtonText;
   Ref<Object> onekeyButtonReddot, WallLordNode;
   Ref<engine::Toggle> firstTab;
-  engine::Prefab Obj;          // the EquipObj that flies into the bag
-  float AnimTime = 1;          // seconds in which the totals count to their new values
-  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab,
-           Obj, AnimTime)
+  engine::Prefab Obj;  // the EquipObj that flies into the bag
+  float AnimTime = 1;  // seconds in which the totals count to their new values
+  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab, Obj,
+           AnimTime)
   ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 
  private:

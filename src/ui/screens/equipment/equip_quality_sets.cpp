@@ -42,6 +42,7 @@ void UIEquipQualitySets::ShowSet(const DREquipQualitySets& set, const Ref<Label>
   SetText(name, set.Name);
   IntList skills = set.SkillValueId;
   std::erase(skills, 0);
-  FillFrom<Label>(lines, descTemplate, skills,
-                  [](Label& line, int32_t skill) { line.text = Utils::Game::GetSkillValueDescString(skill); });
+  FillFrom<Label>(lines, descTemplate, skills, [](Label& line, int32_t skill) {
+    line.text = Utils::Game::GetSkillValueDescString(skill);
+  });
 }

@@ -21,7 +21,8 @@ std::string EffectLines(const PieceModel& piece);
 template <class R>
 int32_t NewQualitySkill(const R& before, const R& after) {
   if (before.Quality >= after.Quality) return 0;
-  const auto position = size_t(std::ranges::find(after.QualitySkill, after.Quality) - after.QualitySkill.begin());
+  const auto position =
+      size_t(std::ranges::find(after.QualitySkill, after.Quality) - after.QualitySkill.begin());
   return position < after.EquipmentEff.size() ? after.EquipmentEff[position] : 0;
 }
 

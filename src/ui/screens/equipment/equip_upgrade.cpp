@@ -154,7 +154,8 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
   const int32_t selected = DisplayData->part;
   const auto bonus = [allParts, selected] {
     const auto& slots = Global<EquipSlots>();
-    return std::to_string(allParts ? slots.GetTotalIntensifyValue() : slots.GetIntensifyValue(EquipPart(selected)));
+    return std::to_string(allParts ? slots.GetTotalIntensifyValue()
+                                   : slots.GetIntensifyValue(EquipPart(selected)));
   };
   const auto before = Global<EquipSlots>().slotData();
   Success success{.cur = bonus(), .pageType = Success::PageType::UpgradeSuccess, .showLabel = true};
@@ -166,7 +167,8 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
   success.next = bonus();
   for (const auto& [part, slot] : before)
     if (const int32_t level = Global<EquipSlots>().GetSlotLevel(part); level != slot.islv)
-      success.infoList.push_back({std::to_string(slot.islv), std::to_string(level), NameOfPiece(int32_t(part))});
+      success.infoList.push_back(
+          {std::to_string(slot.islv), std::to_string(level), NameOfPiece(int32_t(part))});
   if (success.infoList.empty()) co_return;
   Utils::UI::OpenUI("UIEquipUpgradeTips", success);
   PlaySound(kIntensifiedSound);

@@ -92,7 +92,8 @@ void UIGemHandbook::UpdateView() {
            gem.Quality == quality->Value() + 1 && (gem.RoleId > 0) == ShowsHeroGems();
   });
   std::ranges::sort(gems, std::greater(), &DRItem::Id);
-  FillFrom<GemSocketView>(*itemRoot, item, gems, [](auto& line, const DRItem* gem) { line.SetupView(gem->Id); });
+  FillFrom<GemSocketView>(*itemRoot, item, gems,
+                          [](auto& line, const DRItem* gem) { line.SetupView(gem->Id); });
   emptyText->SetActive(gems.empty());
 }
 

@@ -77,8 +77,9 @@ void ReportGem(const std::string& reason, const std::string& name) {
 
 void UIGemSyn::OnInitDisplay() {
   const IntMap materials = Global<Gems>().GetMergeMaterials();
-  FillFrom<GemIcon>(*iconRoot, iconTemplate, materials,
-                    [](GemIcon& icon, const auto& gem) { icon.SetView(*Load<DRItem>(gem.first), gem.second); });
+  FillFrom<GemIcon>(*iconRoot, iconTemplate, materials, [](GemIcon& icon, const auto& gem) {
+    icon.SetView(*Load<DRItem>(gem.first), gem.second);
+  });
   if (!materials.empty()) return;
   Utils::UI::OpenUITips("TipNoGemSyn", true);
   CloseSelf();

@@ -52,7 +52,8 @@ class UIFastSynInfo : public UIDisplay<DataUIFastSynInfo> {
   DESCRIBE(synani, result)
   ACTIONS(OnClickCloseBtn)
 };
-SCREEN(UIFastSynInfo, [] { return Utils::UIParameter::UIFastSynInfo{.equipSynList = {SynModel{SamplePiece()}}}; });
+SCREEN(UIFastSynInfo,
+       [] { return Utils::UIParameter::UIFastSynInfo{.equipSynList = {SynModel{SamplePiece()}}}; });
 
 void UISynthesisInfor::OnInitDisplay() {
   const SynthesisType type = DisplayData->Type;

@@ -43,7 +43,8 @@ class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
   DESCRIBE(inBag, cur, buttons, putOnButton, replaceButton)
   ACTIONS(OnClickPuton, OnClickReplace, OnClickDemotion, OnClickEquipUpgrade)
 };
-SCREEN(UINewEquipTips, [] { return Utils::UIParameter::UIEquipInfor{.model = SamplePiece(), .isTipsUse = false}; });
+SCREEN(UINewEquipTips,
+       [] { return Utils::UIParameter::UIEquipInfor{.model = SamplePiece(), .isTipsUse = false}; });
 
 void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   const DREquipment& row = *model->Table;

@@ -46,17 +46,20 @@ void PetAttChange::SetData(const PetSynData& pet, const DRPet& next) {
   const DRPet& cur = *pet.pet;
   const auto grown = float(pet.level - 1);
   SetTextEx(LvText, ChangeText("EquipUI_MaxLevel", float(cur.LvLimit), float(next.LvLimit)));
-  SetTextEx(atkTxt, ChangeText("Ap:", cur.BaseAtk + cur.GrowAtk * grown, next.BaseAtk + next.GrowAtk * grown));
+  SetTextEx(atkTxt,
+            ChangeText("Ap:", cur.BaseAtk + cur.GrowAtk * grown, next.BaseAtk + next.GrowAtk * grown));
   SetTextEx(hpTxt, ChangeText("MaxHp:", cur.BaseHp + cur.GrowHp * grown, next.BaseHp + next.GrowHp * grown));
   SetTextEx(rateTxt, ChangeText("AtkInheritRatio", cur.AtkRatio, next.AtkRatio));
   SetTextEx(hprateTxt, ChangeText("HpInheritRatio", cur.InheritRatio, next.InheritRatio));
-  const auto effect = Load<DRPetEffect>(cur.Quality < next.Quality ? next.QualityEffect.Get(next.Quality) : 0);
+  const auto effect =
+      Load<DRPetEffect>(cur.Quality < next.Quality ? next.QualityEffect.Get(next.Quality) : 0);
   SetTextEx(skillDesc, effect ? SpecialSkillText(Utils::Text::GetLanguageText(effect->Desc)) : "");
 }
 
 void PetAttChange::SetChipData(const DRChip& chip, const DRChip& next) {
   auto change = [&](const char* labelKey, int32_t kind) {
-    return next.Attr.Has(kind) ? ChangeText(labelKey, float(chip.Attr.Get(kind)), float(next.Attr.Get(kind))) : "";
+    return next.Attr.Has(kind) ? ChangeText(labelKey, float(chip.Attr.Get(kind)), float(next.Attr.Get(kind)))
+                               : "";
   };
   SetTextEx(atkTxt, change("Ap:", kChipAttack));
   SetTextEx(hpTxt, change("MaxHp:", kChipHp));

@@ -66,14 +66,16 @@ void SynthesisObj::SetSynStuffData(const SynModel& entry, bool shaded) {
   if (entry.equip) ShowPiece(*entry.equip->Table, *entry.equip);
   if (entry.item) ShowItem(*entry.item);
   if (entry.accessory) accessoryFace->SetAccessoryData(entry.accessory);
-  const bool worn = (entry.equip && entry.equip->IsEquip()) || (entry.accessory && entry.accessory->IsEquip());
+  const bool worn =
+      (entry.equip && entry.equip->IsEquip()) || (entry.accessory && entry.accessory->IsEquip());
   IsEquip->SetActive(worn && !shaded);
   shader->SetActive(shaded);
 }
 
 void SynthesisObj::SetSynResultData(const SynModel& main, bool isFast) {
   UseFace(main.accessory != nullptr);
-  if (main.accessory) return accessoryFace->SetRow(*Load<DRAccessory>(main.accessory->Table->CompositeResults));
+  if (main.accessory)
+    return accessoryFace->SetRow(*Load<DRAccessory>(main.accessory->Table->CompositeResults));
   const DREquipment& row = *main.equip->Table;
   ShowPiece(*Load<DREquipment>(isFast ? row.FastMergeResults : row.CompositeResults), *main.equip);
 }

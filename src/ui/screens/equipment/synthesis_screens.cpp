@@ -108,7 +108,8 @@ std::optional<SynModel> MissingMaterial() {
 std::string CostLine(const DREquipment& main, const MergeRule& rule) {
   const std::string need = GetLanguageText("EquipCombine_Need"), count = std::to_string(rule.count);
   const int32_t quality = Load<DREquipComposite>(main.QualityLevel)->ComposQulity;
-  if (!rule.same) return engine::Format("{0}{1}x{2}  ", {need, count, GetQualityName(quality, 0, kQualityName)});
+  if (!rule.same)
+    return engine::Format("{0}{1}x{2}  ", {need, count, GetQualityName(quality, 0, kQualityName)});
   const std::string name = GetQualityName(quality, 0, kColoredText, GetLanguageText(main.Name));
   if (main.Quality < main.QualityLevel)
     return engine::Format("{0}{1}x+{2}{3}  ", {need, count, std::to_string(main.IntensifyLv), name});
@@ -200,7 +201,8 @@ Task<> UISynthesis::Merge() {
   const auto merged = co_await Global<Synthesis>().RpcMergeEquip(MergeSelection::Uids());
   if (!merged) co_return OpenUITips("Tips_CombineError", true);
   SynthesisBtn->SetActive(false);
-  OpenUI("UISynthesisInfor", Utils::UIParameter::UISynthesisInfor{.RefreshData = {this, &UISynthesis::SynAction}});
+  OpenUI("UISynthesisInfor",
+         Utils::UIParameter::UISynthesisInfor{.RefreshData = {this, &UISynthesis::SynAction}});
 }
 
 Task<> UISynthesis::OnClickAutoSynEquip() {
@@ -235,9 +237,9 @@ void UIAccessorySys::ShowMain(const std::optional<SynModel>& main) {
 }
 
 void UIAccessorySys::OnClickSynBtn() {
-  OpenUI("UISynthesisInfor", Utils::UIParameter::UISynthesisInfor{
-                                 .Type = Const::TableDefine::SynthesisType::Accessory,
-                                 .RefreshData = {this, &UIAccessorySys::SynAction}});
+  OpenUI("UISynthesisInfor",
+         Utils::UIParameter::UISynthesisInfor{.Type = Const::TableDefine::SynthesisType::Accessory,
+                                              .RefreshData = {this, &UIAccessorySys::SynAction}});
 }
 
 Task<> UIAccessorySys::OnClickAutoSynEquip() {
