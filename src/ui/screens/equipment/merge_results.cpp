@@ -11,19 +11,26 @@
 
 using Const::TableDefine::SynthesisType;
 
-struct DataUISynthesisInfor : Utils::UIParameter::UISynthesisInfor {};
-using ControllerUISynthesisInfor = CopyController<DataUISynthesisInfor, Utils::UIParameter::UISynthesisInfor>;
-
-class UISynthesisInfor : public UIDisplay<DataUISynthesisInfor> {
+template <class Data>
+class MergeResultScreen : public UIDisplay<Data> {
  public:
-  void OnInitDisplay() override;
-  void OnDestoryDisplay() override { DisplayData->RefreshData(); }
-  void OnClickBackGround() override { CloseSelf(); }
-  void OnClickCloseBtn();
+  void OnDestoryDisplay() override { this->DisplayData->RefreshData(); }
 
   Ref<SynAnimation> synani;
   Ref<AutoSynResult> result;
   DESCRIBE(synani, result)
+};
+
+struct DataUISynthesisInfor : Utils::UIParameter::UISynthesisInfor {};
+using ControllerUISynthesisInfor = CopyController<DataUISynthesisInfor, Utils::UIParameter::UISynthesisInfor>;
+
+class UISynthesisInfor : public MergeResultScreen<DataUISynthesisInfor> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickCloseBtn();
+
+  DESCRIBE_MORE(MergeResultScreen)
   ACTIONS(OnClickCloseBtn)
 
  private:
@@ -40,16 +47,13 @@ SCREEN(UISynthesisInfor, [] {
 struct DataUIFastSynInfo : Utils::UIParameter::UIFastSynInfo {};
 using ControllerUIFastSynInfo = CopyController<DataUIFastSynInfo, Utils::UIParameter::UIFastSynInfo>;
 
-class UIFastSynInfo : public UIDisplay<DataUIFastSynInfo> {
+class UIFastSynInfo : public MergeResultScreen<DataUIFastSynInfo> {
  public:
   void OnInitDisplay() override;
-  void OnDestoryDisplay() override { DisplayData->RefreshData(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickCloseBtn();
 
-  Ref<SynAnimation> synani;
-  Ref<AutoSynResult> result;
-  DESCRIBE(synani, result)
+  DESCRIBE_MORE(MergeResultScreen)
   ACTIONS(OnClickCloseBtn)
 };
 SCREEN(UIFastSynInfo,
