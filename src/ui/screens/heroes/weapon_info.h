@@ -3,6 +3,7 @@
 #include "util/table.h"
 
 struct DREquipmentEff;
+struct DRRole;
 struct DRWeapon;
 
 namespace Utils::UIParameter {
@@ -15,6 +16,10 @@ struct UISkillInfo {
 struct UICheckWeaponInfo {
   std::vector<Row<DRWeapon>> weaponlist;
   bool isFuncPet = false;
+};
+
+struct UICheckSkillVideo {
+  Row<DRRole> table{};
 };
 
 struct UIPassiveWeaponUnLockEffect {

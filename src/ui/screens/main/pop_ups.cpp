@@ -27,7 +27,7 @@
 #include "ui/framework/visit.h"
 #include "ui/screens/common/activity_reward.h"
 #include "ui/screens/main/entries.h"
-#include "ui/screens/offers/blind_open.h"
+#include "ui/screens/shop/blind_open.h"
 #include "ui/screens/offers/limited_gift_bag.h"
 #include "user.pb.h"
 #include "util/collections.h"
