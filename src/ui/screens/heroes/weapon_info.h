@@ -3,7 +3,6 @@
 #include "util/table.h"
 
 struct DREquipmentEff;
-struct DRRole;
 struct DRWeapon;
 
 namespace Utils::UIParameter {
@@ -16,10 +15,6 @@ struct UISkillInfo {
 struct UICheckWeaponInfo {
   std::vector<Row<DRWeapon>> weaponlist;
   bool isFuncPet = false;
-};
-
-struct UICheckSkillVideo {
-  Row<DRRole> table{};
 };
 
 struct UIPassiveWeaponUnLockEffect {

@@ -3,6 +3,7 @@
 #include "data/shop/shop.h"
 #include "shop.pb.h"
 #include "tables/pass_tables.h"
+#include "ui/widgets/draw.h"
 #include "util/text.h"
 
 REGISTER(CheckShopBoxLevel);
@@ -87,7 +88,13 @@ void ShopBoxInfo::Refresh() {
   const int32_t before = std::exchange(seen_, own.lv());
   if (before == 0 || own.lv() <= before || top || PoolGroup(curtype) == PoolGroup::Chip) return;
   Global<Shop>().PopPrivilegePage = {this, &ShopBoxInfo::OpenBoxLevel};
-  Utils::UI::OpenUI("UIPrivilegeLevelUp", Utils::UIParameter::UIPrivilegeLevelUp{curtype, own.lv()}, "Top");
+  Spawn(OpenPrivilegeLevelTips(own.lv()));
+}
+
+// The screen that opens last lies on top, so the banner waits for the draw's result screen.
+Task<> ShopBoxInfo::OpenPrivilegeLevelTips(int32_t level) {
+  while (ClickLock::Held() || !App::State<engine::Forms>().Loading().empty()) co_await NextStep();
+  Utils::UI::OpenUI("UIPrivilegeLevelUp", Utils::UIParameter::UIPrivilegeLevelUp{curtype, level}, "Top");
 }
 
 void ShopBoxInfo::OpenBoxLevel() {

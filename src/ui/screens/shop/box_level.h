@@ -34,6 +34,7 @@ class ShopBoxInfo : public GameComponent {
 
  private:
   void Refresh();
+  Task<> OpenPrivilegeLevelTips(int32_t level);
 
   int32_t curtype = 0;
   int32_t seen_ = 0;  // the level when it last looked

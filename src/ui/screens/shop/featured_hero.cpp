@@ -7,7 +7,7 @@
 #include "tables/shop_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/visit.h"
-#include "ui/screens/heroes/weapon_info.h"
+#include "ui/screens/heroes/skill_video.h"
 
 REGISTER(FeaturedHero);
 

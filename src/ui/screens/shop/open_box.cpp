@@ -138,6 +138,7 @@ Task<> UIOpenBox::ShowAllPrefab() {
   revealed_ = Count();
   gridShown_ = true;
   SetObjActive(SkipBtn, false);
+  SetText(tips, "MainUI_Shop_OpenTips");
   SetObjActive(box, false);
   SetText(desc, "MainUI_Shop_BuyDrawingTotal", DisplayData->table->ShopNum * Count());
   co_await DealCells(tenroot, DisplayData->rewards);

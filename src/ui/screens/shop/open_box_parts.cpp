@@ -72,7 +72,7 @@ Task<> OpenBoxAnimation::PlaySAnimation(Ref<Object> card) {
 void ShopBuyPrice::InitInfo(Row<DRShop> table, Action<int32_t> callBack) {
   buy_ = std::move(callBack);
   Maxtimes = IsManyBuy ? AffordableDraws(table) : 1;
-  object().SetActive(Maxtimes > 0);
+  object().SetActive(!IsManyBuy || Maxtimes > 1);
   if (Maxtimes == 0) return;
   SetText(TimesDesc, "Shop_OpenBox", Maxtimes);
   price->Show(CostOf({table, Maxtimes}));

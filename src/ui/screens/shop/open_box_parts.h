@@ -36,7 +36,7 @@ class OpenBoxAnimation : public ComponentBase {
 // Buys one draw, or as many as the player can pay for, up to ten.
 class ShopBuyPrice : public ComponentBase {
  public:
-  void InitInfo(Row<DRShop> table, Action<int32_t> callBack);  // hides the button when that would be none
+  void InitInfo(Row<DRShop> table, Action<int32_t> callBack);  // "many" hides below two
   void OnClickBuy() { buy_(Maxtimes); }
 
   bool IsManyBuy = false;

@@ -43,6 +43,7 @@ void UIPrivilegeLevelUp::OnRefreshView(const std::any&) {
 
 Task<> UIPrivilegeLevelUp::Slide() {
   const engine::TweenOptions linear{.ease = engine::Ease::Linear};
+  co_await NextStep();  // the anchors have their places
   banner->SetPosition(start->Position());
   co_await engine::TweenMoveWorld(*banner, end->Position(), moveTime, linear).Wait();
   co_await Delay(closeTime);

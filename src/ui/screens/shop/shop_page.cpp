@@ -20,12 +20,12 @@ class ShopPage : public BaseMainPage {
   void OnClickDiscounts() { Utils::UI::OpenUI("UIDailyDiscounts"); }
 
   Ref<engine::ScrollArea> scroll;
-  Ref<Object> content, supplyBoxes;
+  Ref<Object> supplyBoxes;
   Ref<ChapterGift> chaptergift;
   Ref<DailyShop> dailyshop;
   Ref<RefillShop> diamond, gold;
   Ref<ShopBoxInfo> boxInfo;
-  DESCRIBE(scroll, content, supplyBoxes, chaptergift, dailyshop, diamond, gold, boxInfo)
+  DESCRIBE(scroll, supplyBoxes, chaptergift, dailyshop, diamond, gold, boxInfo)
   ACTIONS(OnClickDiscounts)
 
  private:
@@ -75,6 +75,7 @@ Object& ShopPage::SectionOf(StoreType type) const {
 
 void ShopPage::Goto(int32_t part) {
   const Object& section = SectionOf(StoreType(part));
+  const Ref<Object> content = scroll->content;
   engine::LayOutNow(*content);
   const float range = content->Size().y - scroll->object().Size().y;
   if (!section.Active() || range <= 0) return;
