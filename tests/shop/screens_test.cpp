@@ -7,9 +7,9 @@
 #include "engine/render/snapshot.h"
 #include "shop_run.h"
 #include "ui/screens/main/base_main_page.h"
+#include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
 #include "ui/screens/shop/supply_box.h"
-#include "ui/screens/shop/ad_resource_info.h"
 #include "ui/widgets/buy_button.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/void_shop_cost.h"
@@ -64,7 +64,8 @@ struct ShopScreens : ShopRun {
     EXPECT_FALSE(IsOpen("UIAward"));
   }
   void Shot(const std::string& name) {
-    if (const char* folder = std::getenv("SHOTS")) engine::Snapshot(750, 1334).Save(folder + ("/" + name + ".png"));
+    if (const char* folder = std::getenv("SHOTS"))
+      engine::Snapshot(750, 1334).Save(folder + ("/" + name + ".png"));
   }
 };
 
@@ -245,7 +246,8 @@ TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
     int32_t currency, total;
   } cases[] = {
       {[&] { picker.SetData(shops.VacuityShopInfo->list().at(3), 3, {}); }, Const::VoidItemId, 20},
-      {[&] { picker.SetCrystalData(shops.CrystalShopInfo->list().at(1), 1, {}, {}); }, Const::CrystalItemId, 150},
+      {[&] { picker.SetCrystalData(shops.CrystalShopInfo->list().at(1), 1, {}, {}); }, Const::CrystalItemId,
+       150},
       {[&] { picker.SetGoodsData(shops.CommonShopInfo->goods().at("100101"), {}, Hero); }, 210009, 180},
       {[&] { picker.SetGoodsData(shops.GuildShopInfo->goods().at("300101"), {}, Guild); }, 209007, 400},
   };

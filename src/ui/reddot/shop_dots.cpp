@@ -31,7 +31,8 @@ bool HasFreeDailyGoods() {
 }
 
 bool HasFreeGold(const DRShop* row) {
-  return CanClaimNow(ClaimsOf(*row, *Global<Shop>().ShopInfo, Videos(), CurTime()), AdChances::Resource::FreeGold);
+  return CanClaimNow(ClaimsOf(*row, *Global<Shop>().ShopInfo, Videos(), CurTime()),
+                     AdChances::Resource::FreeGold);
 }
 
 // For a video or with a key.
@@ -50,10 +51,12 @@ bool IsShop(int32_t) {
 }
 
 bool IsRoleRecruitPrivilege(int32_t) {
-  return std::ranges::any_of(Utils::Table::Group(&DRMonth::Type, int32_t(MonthCardType::Role)),
-                             [](const DRMonth* card) { return Global<MonthCards>().CanClaimToday(card->Id); });
+  return std::ranges::any_of(
+      Utils::Table::Group(&DRMonth::Type, int32_t(MonthCardType::Role)),
+      [](const DRMonth* card) { return Global<MonthCards>().CanClaimToday(card->Id); });
 }
 
 }  // namespace
 
-RED_DOT_RULES({RedDotType::Shop, IsShop, Function::Shop}, {RedDotType::RecruitPrivilege, IsRoleRecruitPrivilege});
+RED_DOT_RULES({RedDotType::Shop, IsShop, Function::Shop},
+              {RedDotType::RecruitPrivilege, IsRoleRecruitPrivilege});

@@ -55,7 +55,8 @@ float SellOrRefund(CallContext& call, const StoreOrder& order) {
     call.player.Rollback();
     call.pushes.resize(pushes);
   }
-  const float dollars = order.table == "Month" ? RowOf<DRMonth>(order.id).Price : RowOf<DRShop>(order.id).Price;
+  const float dollars =
+      order.table == "Month" ? RowOf<DRMonth>(order.id).Price : RowOf<DRShop>(order.id).Price;
   const auto& packs = Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::Diamond));
   Require(!packs.empty() && packs[0]->Price > 0, errors::ConfigError);
   const auto diamonds = int32_t(std::ceil(dollars / packs[0]->Price * float(packs[0]->ShopNum)));

@@ -114,8 +114,9 @@ void BuyGold(CallContext& call, int32_t id) {
 
 bool GoodsAreDoubled(CallContext& call) {
   constexpr auto kKind = Const::TableDefine::FestivalActivityType::DoubleShop;
-  return std::ranges::any_of(Utils::Table::Group(&DRActivityList::Type, int32_t(kKind)),
-                             [&](auto* row) { return ActivityWindow(call, kKind, row->RelatId).has_value(); });
+  return std::ranges::any_of(Utils::Table::Group(&DRActivityList::Type, int32_t(kKind)), [&](auto* row) {
+    return ActivityWindow(call, kKind, row->RelatId).has_value();
+  });
 }
 
 void BuySlot(CallContext& call, ShopRspType type, int32_t position) {

@@ -51,7 +51,8 @@ AdResourceInfo::Progress AdResourceInfo::ProgressNow() const {
     const auto& record = *Global<Talents>().EvolveInfo;
     progress = {{record.reward().begin(), record.reward().end()}, record.refresh_time()};
   } else if (curType == AdResType::Role) {
-    const auto* gift = Find(Global<Shop>().ShopInfo->daily_shop().ad_gift(), std::to_string(int32_t(curType)));
+    const auto* gift =
+        Find(Global<Shop>().ShopInfo->daily_shop().ad_gift(), std::to_string(int32_t(curType)));
     if (gift) progress = {{gift->reward().begin(), gift->reward().end()}, gift->last_time()};
   } else {
     for (const DRAdResource* step : Steps()) progress.taken.push_back(step->Id);
@@ -104,8 +105,8 @@ Task<> AdResourceInfo::OnAdRes(Row<DRAdResource> step) {
   const bool watched = co_await ChannelLogic::PlayVedio(talent ? "AdType_Recruit" : "AdType_UnlockTalent");
   if (!watched) co_return;
   HeldRewards held = Global<Rewards>().Hold();
-  Task<bool> claim =
-      talent ? Global<Talents>().RpcEvolveAdRes(step->Id) : Global<Shop>().BuyShop(proto::shop::ADGIFT, step->Id);
+  Task<bool> claim = talent ? Global<Talents>().RpcEvolveAdRes(step->Id)
+                            : Global<Shop>().BuyShop(proto::shop::ADGIFT, step->Id);
   const bool taken = co_await std::move(claim);
   if (!taken) co_return;
   Global<Rewards>().ShowUIAward(held.Take(step->Reward));

@@ -9,10 +9,12 @@ struct DRAdResource;
 
 class AdResourceInfo : public GameComponent {
  public:
-  ENUM(AdResType, Talent = 1, Role, Pet);  // DRAdResource::Type. Pet has no record: all its steps show as taken
+  ENUM(AdResType, Talent = 1, Role,
+       Pet);  // DRAdResource::Type. Pet has no record: all its steps show as taken
 
-  void InitInfo(bool isShow, Action<> callBack = {});  // `callBack` runs after each step; the first one is kept
-  bool IsAllWatch() const;                             // always true for kinds other than Talent
+  void InitInfo(bool isShow,
+                Action<> callBack = {});  // `callBack` runs after each step; the first one is kept
+  bool IsAllWatch() const;                // always true for kinds other than Talent
   // The talent strip slides between its two roots, once the tutorial has come to it.
   void Show() override { MoveTo(showRoot); }
   void Hide() override { MoveTo(hideRoot); }

@@ -83,7 +83,8 @@ Row<DRGachaSchedule> RunningSchedule(StoreType type) {
   const int64_t now = Utils::TimeHelp::CurTime();
   for (auto& [id, pool] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
     const auto schedule = Load<DRGachaSchedule>(pool.id());
-    if (schedule && StoreType(schedule->ShopType) == type && pool.start_time() <= now && now < pool.end_time())
+    if (schedule && StoreType(schedule->ShopType) == type && pool.start_time() <= now &&
+        now < pool.end_time())
       return schedule;
   }
   return {};
@@ -125,8 +126,10 @@ void UIBlindBox::InitPage() {
     const bool open = Global<Functions>().FuncUnLock(pool.function);
     for (auto& page : infolist)
       if (page->curtype == pool.type)
-        page->SetData(open ? RunningSchedule(pool.type) : Row<DRGachaSchedule>(), {this, &UIBlindBox::UpdatePage});
-    if (open && (tabs.empty() || tabs.back().id != pool.tab)) tabs.push_back({pool.tab, kTabs[pool.tab].title});
+        page->SetData(open ? RunningSchedule(pool.type) : Row<DRGachaSchedule>(),
+                      {this, &UIBlindBox::UpdatePage});
+    if (open && (tabs.empty() || tabs.back().id != pool.tab))
+      tabs.push_back({pool.tab, kTabs[pool.tab].title});
   }
   if (tabs.empty()) {
     Global<Functions>().RefreshFuncUnlock.Raise(Function::Security, 1);

@@ -78,7 +78,8 @@ void UIBlindOpen::Skip() {
   if (DisplayData->table)
     Utils::UI::OpenUI("UIBlindBox");
   else if (activity_)
-    Utils::UI::Visit("UINewActivity", Utils::UIParameter::UINewActivity{FestivalActivityType::Gacha,
-                                                                        ActivityType(activity_->ActivityType)});
+    Utils::UI::Visit("UINewActivity",
+                     Utils::UIParameter::UINewActivity{FestivalActivityType::Gacha,
+                                                       ActivityType(activity_->ActivityType)});
   CloseSelf();
 }

@@ -21,8 +21,8 @@ proto::shop::GachaBoxPrivilegeUint PrivilegeOf(int32_t type) {
 int32_t GiftsADay(const IntList& extraDraw) { return extraDraw.size() > 1 ? extraDraw[1] : 0; }
 
 void ShowGift(const Ref<Label>& label, const std::string& key, const IntList& extraDraw, const IntMap& gift) {
-  SetText(label, key, extraDraw.empty() ? 0 : extraDraw[0] / kPercent,
-          gift.empty() ? 0 : gift.Last().second, GiftsADay(extraDraw));
+  SetText(label, key, extraDraw.empty() ? 0 : extraDraw[0] / kPercent, gift.empty() ? 0 : gift.Last().second,
+          GiftsADay(extraDraw));
 }
 
 void ShowGiftsLeft(const Ref<Label>& label, const IntList& extraDraw, int32_t used) {

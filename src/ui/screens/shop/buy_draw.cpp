@@ -34,11 +34,16 @@ constexpr struct {
   StoreType store;
   RedDotType dot;
 } kDots[] = {
-    {StoreType::NormalSupplyBox, RedDotType::Shop},      {StoreType::PetChip, RedDotType::PetInfo},
-    {StoreType::PetChip, RedDotType::PetRecruit},        {StoreType::PetChip, RedDotType::PetSupport},
-    {StoreType::PetChip, RedDotType::PetSyn},            {StoreType::RoleRecruit, RedDotType::RoleRecruit},
-    {StoreType::SpecialRecruit, RedDotType::ChipRecruit}, {StoreType::BlindBox, RedDotType::BlindBox},
-    {StoreType::GemsRole, RedDotType::BlindBox},         {StoreType::ActivityGacha, RedDotType::NewActivity},
+    {StoreType::NormalSupplyBox, RedDotType::Shop},
+    {StoreType::PetChip, RedDotType::PetInfo},
+    {StoreType::PetChip, RedDotType::PetRecruit},
+    {StoreType::PetChip, RedDotType::PetSupport},
+    {StoreType::PetChip, RedDotType::PetSyn},
+    {StoreType::RoleRecruit, RedDotType::RoleRecruit},
+    {StoreType::SpecialRecruit, RedDotType::ChipRecruit},
+    {StoreType::BlindBox, RedDotType::BlindBox},
+    {StoreType::GemsRole, RedDotType::BlindBox},
+    {StoreType::ActivityGacha, RedDotType::NewActivity},
     {StoreType::ActivityGacha, RedDotType::PayGachaActivity},
     {StoreType::ActivityGacha, RedDotType::FestivalActivity},
 };

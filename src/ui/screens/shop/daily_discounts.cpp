@@ -100,7 +100,8 @@ void DailyDiscountsPoolInfo::SetData(Row<DRGachaSchedule> schedule, int32_t slot
 void DailyDiscountsPoolInfo::InitInfo() {
   if (!curTable) return;
   DrawPool::InitInfo();
-  SetText(remainTimes, "MainUI_Shop_DailyRemainTimes", DrawsLeft({.row = curTable, .discountSlot = slot_}) / kTenDraw,
+  SetText(remainTimes, "MainUI_Shop_DailyRemainTimes",
+          DrawsLeft({.row = curTable, .discountSlot = slot_}) / kTenDraw,
           Load<DRRandomGacha>(slot_)->GachaTimes);
 }
 
@@ -115,16 +116,18 @@ int UIDailyDiscounts::FillDiscounts(const DRRandomGacha& row, double rolled) {
   IntList percents;
   for (float share : row.ShowDiscount) percents.push_back(PercentOff(share));
   const int result = PlaceOf(percents, PercentOff(rolled));
-  FillFrom<Label>(*discountScrollEff->cells, discountScrollEff->cell, percents,
-                  [](Label& label, int32_t percent) { SetText(label, "ShopUI_DailyStoreDiscount", percent); });
+  FillFrom<Label>(
+      *discountScrollEff->cells, discountScrollEff->cell, percents,
+      [](Label& label, int32_t percent) { SetText(label, "ShopUI_DailyStoreDiscount", percent); });
   return result;
 }
 
 int UIDailyDiscounts::FillPools(const DRRandomGacha& row, int32_t rolled) {
   IntList schedules = row.ShowGachaId;
   const int result = PlaceOf(schedules, rolled);
-  FillFrom<DailyDiscountsPoolInfo>(*poolScrollEff->cells, poolScrollEff->cell, schedules,
-                                   [&](auto& page, int32_t id) { page.SetData(Load<DRGachaSchedule>(id), row.Id); });
+  FillFrom<DailyDiscountsPoolInfo>(
+      *poolScrollEff->cells, poolScrollEff->cell, schedules,
+      [&](auto& page, int32_t id) { page.SetData(Load<DRGachaSchedule>(id), row.Id); });
   return result;
 }
 
@@ -137,7 +140,8 @@ Task<> UIDailyDiscounts::ShowOffer(Running strips) {
   const DRRandomGacha& row = *Load<DRRandomGacha>(slot.id);
   item->SetAmount(Const::DiamondID, row.RefreshPrice, "X");
   btnImg->grey = RerollsLeft(slot) == 0;
-  SetTextEx(remainTimes, Utils::Text::GetLanguageText("DiscountReset") + "(" + std::to_string(RerollsLeft(slot)) + ")");
+  SetTextEx(remainTimes,
+            Utils::Text::GetLanguageText("DiscountReset") + "(" + std::to_string(RerollsLeft(slot)) + ")");
   countdown->SetCountDown(slot.gacha->unit().end_time(), {this, &UIDailyDiscounts::NextOffer});
 
   const int discount = FillDiscounts(row, slot.gacha->discount());

@@ -49,7 +49,9 @@ ItemCount RewardOf(const proto::shop::DailyShopItem& daily) {
   return last;
 }
 
-const DRDailyShop& SlotOf(const DailyShopPrefabModel& goods) { return *Load<DRDailyShop>(goods.daily->shop_id()); }
+const DRDailyShop& SlotOf(const DailyShopPrefabModel& goods) {
+  return *Load<DRDailyShop>(goods.daily->shop_id());
+}
 
 std::optional<AdChances::Resource> WaitOf(const DailyShopPrefabModel& goods) {
   return goods.table ? AdChances::Resource::FreeGold : VideoWaitOf(SlotOf(goods));
@@ -84,7 +86,9 @@ void ShowGoods(Object& grid, const Prefab& cell, std::vector<DailyShopPrefabMode
   }
 }
 
-int32_t DailyShopPrefab::Goods() const { return data->table ? data->table->Content : RewardOf(*data->daily).Item; }
+int32_t DailyShopPrefab::Goods() const {
+  return data->table ? data->table->Content : RewardOf(*data->daily).Item;
+}
 
 Claims DailyShopPrefab::ClaimsLeft() const {
   const auto& videos = *Global<AdTotals>().AdTotalInfo;
@@ -172,9 +176,9 @@ void DailyShopPrefab::ShowFreeClaims(Claims claims, const std::string& placement
     return SetText(Price, "DailyShop_Free_Diamond_Times", video ? claims.video : claims.plain);
   }
   countdown->SetCountDown(Global<AdChances>().ReadyAt(*WaitOf(*data)), {this, [this] {
-                            UpdateViews();
-                            UpdateRedHot(RedDotType::Shop);
-                          }});
+                                                                          UpdateViews();
+                                                                          UpdateRedHot(RedDotType::Shop);
+                                                                        }});
 }
 
 void DailyShopPrefab::OnClickCheckBtn() { Utils::UI::OpenItemInfo(Goods(), Frame->object()); }

@@ -1,7 +1,7 @@
 #pragma once
-// The goods cell of the shop tab. It shows a slot of the daily shop or a row of the gold and diamond lists, and
-// claims or buys it: for nothing, for a video, for diamonds or gold after a confirmation, or for money. What
-// is bought arrives in the award pop-up by the server's push.
+// The goods cell of the shop tab. It shows a slot of the daily shop or a row of the gold and diamond lists,
+// and claims or buys it: for nothing, for a video, for diamonds or gold after a confirmation, or for money.
+// What is bought arrives in the award pop-up by the server's push.
 #include "data/shop/daily_goods.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"

@@ -22,4 +22,4 @@ class FeaturedHero : public ComponentBase {
 };
 
 Row<DRRole> FeaturedHeroOf(const DRGachaSchedule& schedule);  // the last in its ShowID; may be null
-int64_t EndOfDraw(const DRGachaSchedule& schedule);            // the running pool's end, else the table's
+int64_t EndOfDraw(const DRGachaSchedule& schedule);           // the running pool's end, else the table's

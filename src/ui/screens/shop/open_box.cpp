@@ -36,8 +36,8 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
   Ref<Image> boxImage;
   Ref<OpenBoxAnimation> boxAni;
   float delayTime = 1;  // the box shakes this long before each reward
-  DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root, tenroot,
-           extraRoot, box, itemAni, boxImage, boxAni, delayTime)
+  DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root,
+           tenroot, extraRoot, box, itemAni, boxImage, boxAni, delayTime)
   ACTIONS(OnClickCloseBtn, OnClickSkipBtn)
 
  private:

@@ -61,8 +61,9 @@ Task<> OpenBoxAnimation::PlaySAnimation(Ref<Object> card) {
   SetObjActive(s_Bg, true);
   s_Bg->SetLocalScale(0);
   engine::TweenScale(*s_Bg, {1, 1}, turnTime, {.ease = engine::Ease::InQuad, .key = "grow"});
-  const auto turn = engine::Tween(*card, 0, speed * turnTime, turnTime,
-                                  [card](float degrees) { card->SetTurned(degrees); }, {.ease = engine::Ease::Linear});
+  const auto turn =
+      engine::Tween(*card, 0, speed * turnTime, turnTime, [card](float degrees) { card->SetTurned(degrees); },
+                    {.ease = engine::Ease::Linear});
   co_await turn.Wait();
   if (!card) co_return;  // the screen has moved on
   card->SetTurned(0);

@@ -37,8 +37,9 @@ void ShopPackPrefab::UpdateViews() {
   if (row.Num <= 1) SetText(limit, "ShopChapterBox_Tip");
 
   const auto parts = engine::Split(row.Discount, '_');
-  const DiscountBadge badge =
-      parts.size() < 2 ? DiscountBadge{} : DiscountBadge{engine::ParseOr0(parts[0]), engine::ParseOr0(parts[1])};
+  const DiscountBadge badge = parts.size() < 2
+                                  ? DiscountBadge{}
+                                  : DiscountBadge{engine::ParseOr0(parts[0]), engine::ParseOr0(parts[1])};
   SetObjActive(discountObj, parts.size() >= 2);
   SetTextEx(Discount, std::to_string(badge.Percent) + "%");
   SetObjActive(value, badge.Kind == kValueBadge);

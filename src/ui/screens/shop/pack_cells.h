@@ -8,7 +8,8 @@ struct ShopPackModel {
   Row<DRShop> table{};
 };
 
-// Both packs use this cell, each with a template of its own. All widgets but `buy` and `rewards` are optional.
+// Both packs use this cell, each with a template of its own. All widgets but `buy` and `rewards` are
+// optional.
 class ShopPackPrefab : public OSAItem<ShopPackModel> {
  public:
   void UpdateViews() override;

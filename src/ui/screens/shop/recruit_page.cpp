@@ -1,4 +1,5 @@
-// The recruit tab of the main screen: the pool of heroes and the pool of their keepsakes, with a tab for each.
+// The recruit tab of the main screen: the pool of heroes and the pool of their keepsakes, with a tab for
+// each.
 #include "data/player/functions.h"
 #include "data/shop/draw_pools.h"
 #include "platform/analytics.h"

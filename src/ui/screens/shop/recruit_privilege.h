@@ -1,5 +1,6 @@
 #pragma once
-// The screen that sells the month cards of one kind, pays out their daily rewards and offers gifts for videos.
+// The screen that sells the month cards of one kind, pays out their daily rewards and offers gifts for
+// videos.
 #include "framework/table_enumerations.h"
 #include "ui/framework/action.h"
 

@@ -24,7 +24,8 @@ Task<> PlayStars(Ref<engine::Animated> stars, Ref<Object> mask, int32_t bestQual
 
 void DrawPriceLabel::Show(const DrawCost& cost) {
   SetItemIcon(icon, cost.item);
-  const std::string prefix = cost.tickets ? std::to_string(Global<Wallet>().GetItemCount(cost.item)) + "/" : "X";
+  const std::string prefix =
+      cost.tickets ? std::to_string(Global<Wallet>().GetItemCount(cost.item)) + "/" : "X";
   SetTextEx(amount, prefix + std::to_string(cost.amount));
 }
 

@@ -14,9 +14,9 @@ class DailyDiscountsScrollEff : public GameComponent {
 
   Ref<Object> cells;
   Prefab cell;
-  Vec2 step{0, -120};          // from one cell to the next; the ring moves this way
-  float seconds = 2.5f;        // of a run
-  int rounds = 4;              // whole turns of the ring in a run
+  Vec2 step{0, -120};            // from one cell to the next; the ring moves this way
+  float seconds = 2.5f;          // of a run
+  int rounds = 4;                // whole turns of the ring in a run
   bool showsNeighbours = false;  // at rest
   DESCRIBE(cells, cell, step, seconds, rounds, showsNeighbours)
 

@@ -33,7 +33,8 @@ bool IsLimited(const DRShop& row) { return IsLimitedEdition(Global<Shop>().Pool(
 
 void SupplyBox::CpnStart() {
   Bind(ChooseRow());
-  if (!curTable) return LogWarning("no supply box " + std::to_string(index) + " of type " + engine::NameOf(curtype));
+  if (!curTable)
+    return LogWarning("no supply box " + std::to_string(index) + " of type " + engine::NameOf(curtype));
   IntList tickets;
   for (const DRShop* row : Utils::Table::Group(&DRShop::Type, int32_t(curtype)))
     for (auto& [ticket, count] : row->ItemId) tickets.push_back(ticket);
@@ -74,7 +75,8 @@ void SupplyBox::InitInfo() {
   if (curtype == StoreType::NormalSupplyBox) return ShowFreeOpen();
   const bool limited = IsLimited(*curTable);
   SetObjActive(freetime, limited);
-  if (limited) freetime->SetCountDown(Global<Shop>().Pool(*curTable)->end_time(), {this, &SupplyBox::InitInfo});
+  if (limited)
+    freetime->SetCountDown(Global<Shop>().Pool(*curTable)->end_time(), {this, &SupplyBox::InitInfo});
 }
 
 std::string SupplyBox::VideoPlacement() const {
@@ -88,7 +90,8 @@ void SupplyBox::ShowFreeOpen() {
   SetObjActive(freetime, waiting);
   if (waiting) freetime->SetCountDown(readyAt, {this, &SupplyBox::InitInfo});
   const bool offered = !waiting && DrawsLeft({curTable}) > 0;
-  if (offered && !AdsBtn->Active()) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", VideoPlacement()}});
+  if (offered && !AdsBtn->Active())
+    ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", VideoPlacement()}});
   AdsBtn->SetActive(offered);
 }
 
@@ -96,7 +99,8 @@ void SupplyBox::Purchase(int32_t count) {
   if (!curTable) return;
   const DrawOrder order{curTable, count};
   const DrawCost cost = CostOf(order);
-  if (cost.item == Const::DiamondID && !CanPay(cost.Price())) return Utils::UI::OpenUITips("MaterialNeeded1", true);
+  if (cost.item == Const::DiamondID && !CanPay(cost.Price()))
+    return Utils::UI::OpenUITips("MaterialNeeded1", true);
   Spawn(BuyDraw(order));
 }
 
