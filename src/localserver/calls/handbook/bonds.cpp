@@ -9,6 +9,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
+#include "data/handbook/bonds.h"
 #include "tables/pet_tables.h"
 
 namespace localserver {
@@ -17,9 +18,6 @@ namespace {
 using namespace proto::inventory;
 using Const::TableDefine::HandbookExType;
 using Utils::Table::Load;
-
-// BondDatas::status. The last reward of the chain stays Claimed.
-enum LevelRewardState { kOpen = 0, kClaimable = 1, kClaimed = 2 };
 
 IntList OwnedPiecesAndPets(CallContext& call) {
   IntList ids;
@@ -69,8 +67,8 @@ BondDatas& UpdatedBonds(CallContext& call) {
   const auto chain = Utils::Table::LoadAll<DRGuideListRoleLv>();
   if (bonds.taskid() == 0 && !chain.empty()) bonds.set_taskid(chain.front().Id);
   const auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
-  if (goal && bonds.status() == kOpen && TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
-    bonds.set_status(kClaimable);
+  if (goal && bonds.status() == Bonds::kLevelRewardOpen && TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
+    bonds.set_status(Bonds::kLevelRewardClaimable);
   return bonds;
 }
 
@@ -86,9 +84,9 @@ void ClaimBond(CallContext& call, const DRGuideListEx& row) {
 
 void ClaimLevelReward(CallContext& call, const DRGuideListRoleLv& goal) {
   BondDatas& bonds = UpdatedBonds(call);
-  Require(goal.Id == bonds.taskid() && bonds.status() == kClaimable, errors::PreNotFinish);
+  Require(goal.Id == bonds.taskid() && bonds.status() == Bonds::kLevelRewardClaimable, errors::PreNotFinish);
   const auto next = Load<DRGuideListRoleLv>(goal.Next);
-  bonds.set_status(next ? kOpen : kClaimed);
+  bonds.set_status(next ? Bonds::kLevelRewardOpen : Bonds::kLevelRewardClaimed);
   if (next) bonds.set_taskid(next->Id);
   GrantAward(call, goal.Reward, "BondReward");
 }
