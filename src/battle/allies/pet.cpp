@@ -217,7 +217,7 @@ void Pet::ShowRescueBar(bool show) {
   BattleEntityPool::Release(RescureAreaEffect.Get());
   if (DeadObjTag) DeadObjTag->Destroy();
   if (!show) return ShowSpeedUp(false);
-  DeadObjTag = object().NewChild("DeadTag");
+  DeadObjTag = Object::New("DeadTag", &object());
   InBattle<Drops>().AddDropItemArrow(*DeadObjTag, ArrowIconType::Pet);
   ShowRescueCircle(ResurrectionAreaRes, &Pet::RescureAreaEffect);
 }

@@ -18,6 +18,12 @@ bool CountedByModel(ActorAttribute attribute) {
   return attribute == Ap || attribute == MaxHp || attribute == ApRate || attribute == MaxHpRate;
 }
 
+bool IsPlainBonus(int32_t id) {
+  const auto row = Utils::Table::Load<DREquipmentEff>(id);
+  return row && EquipmentEffCondition(row->Condition) == EquipmentEffCondition::Always &&
+         EquipmentEffType(row->Type) == EquipmentEffType::Attribute;
+}
+
 int32_t TopPassiveLevel(const DREquipmentEff& row) {
   if (row.Param2 > 0) return Const::MaxLimitPassiveWeaponLevel;
   return row.Param1 > 0 ? kRaisedPassiveLevel : Const::MaxPassiveWeaponLevel;
@@ -33,12 +39,16 @@ EquipmengEffData* FirstThat(std::deque<EquipmengEffData>& effects, Fits fits) {
 
 Hero& EquipmengEff::hero() const { return object().Get<Hero>(); }
 
-void EquipmengEff::AddWornEffects() {
+void EquipmengEff::AddWornEffects(bool controlled) {
   using Origin = AttriOriginType::Type;
   const HeroModel& model = *Global<Heroes>().heroModel;
-  for (const int32_t id : model.equipmentEffs) AddEquEff(id, Origin::Equip);
-  for (const int32_t id : model.accessoryEffs) AddEquEff(id, Origin::Accssory);
-  for (const int32_t id : model.ChipEffs) AddEquEff(id, Origin::Chip);
+  const auto add = [&](const IntList& ids, Origin origin) {
+    for (const int32_t id : ids)
+      if (controlled || IsPlainBonus(id)) AddEquEff(id, origin);
+  };
+  add(model.equipmentEffs, Origin::Equip);
+  add(model.accessoryEffs, Origin::Accssory);
+  add(model.ChipEffs, Origin::Chip);
 }
 
 bool EquipmengEff::AddEquEff(int32_t id, AttriOriginType::Type origin) {

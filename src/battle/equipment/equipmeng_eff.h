@@ -23,7 +23,8 @@ class EquipmengEff : public Component {
 
   // False without such a row, and for bonuses on attack and hit points, which the hero's model has counted.
   bool AddEquEff(int32_t id, AttriOriginType::Type origin);
-  void AddWornEffects();  // of equipment, relics and chips
+  // Those of equipment, relics and chips. All heroes share the plain attribute bonuses among them.
+  void AddWornEffects(bool controlled);
 
   // The first listed effect that fits, or null.
   EquipmengEffData* GetData(Type type);

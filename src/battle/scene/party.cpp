@@ -123,7 +123,7 @@ Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
   battle.heroes.push_back(hero);
   if (first) battle.controlHero = hero;
   hero->InitTowerHero(role, std::move(ready));
-  if (first) hero->EquEff->AddWornEffects();
+  hero->EquEff->AddWornEffects(first);
   if (first && battle.ContinueFight) InBattle<FightSave>().LoadSaveHeroData();
   if (first) InBattle<LevelBuffs>().InitLevelBuffData();
   battle.OnHeroInitEvent.Raise(hero.Get());
