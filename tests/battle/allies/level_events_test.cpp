@@ -2,7 +2,9 @@
 #include "battle/core/battle_entity_pool.h"
 #include "battle/level_events/base_level_event.h"
 #include "battle/units/equip_weapons_controler.h"
+#include "battle/waves/enemies_spawn.h"
 #include "tables/level_tables.h"
+#include "tables/wave_tables.h"
 
 namespace {
 
@@ -25,11 +27,10 @@ struct LevelEvents : testing::Test {
 };
 
 TEST_F(LevelEvents, APotOpensAfterItsHitsAndTheIntensifierRaisesWhatWasInIt) {
-  run.Start({.screen = true});
+  run.Begin();
+  TheBattle().enemiesSpawn->WavesTable = Utils::Table::Load<DRWaves>(101);
   TheBattle().OnPickWeaponEvent = [](WeaponGroupType) { return Utils::Table::Load<DRWeapon>(kWhetstone); };
   BattleRun::Edit<DRLevelEvent>(kPot).Param2 = 4;
-  run.Play(0.5);
-  run.HoldFire();
   const auto pot = Place(kPot, {0.8f, 0});
   for (int hit = 0; hit < 3; ++hit) {
     ASSERT_TRUE(pot);
@@ -43,7 +44,10 @@ TEST_F(LevelEvents, APotOpensAfterItsHitsAndTheIntensifierRaisesWhatWasInIt) {
   EXPECT_FALSE(Place(kIntensifier, {0.5f, 0}));
   ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
   run.Play(1);
+  run.Tap("OnClickStop");
   run.Picture("event_intensifier");
+  run.Tap("OnClickGet", 2);
+  EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 1);
 }
 
 TEST_F(LevelEvents, ATowerNeedsTheHeroForItsTimeAndFiresForItsLife) {

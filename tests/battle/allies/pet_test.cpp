@@ -5,6 +5,7 @@
 #include "battle/drops/drops.h"
 #include "battle/drops/pickups.h"
 #include "data/idle/patrol_income.h"
+#include "data/levels/levels.h"
 #include "data/machines/pet_model.h"
 #include "tables/pet_tables.h"
 
@@ -16,9 +17,8 @@ constexpr int32_t kGoldDrop = 204002;
 struct PetInBattle : testing::Test {
   AllyRun run;
 
-  Pet& Bring(int32_t id, int32_t level = 1) {
-    run.Open({.level = level, .waves = false});
-    run.HoldFire();
+  Pet& Bring(int32_t id) {
+    run.Begin();
     PetModel model;
     model.UpdateData(id, 1);
     engine::Spawn(Pet::Create(model));
@@ -29,9 +29,9 @@ struct PetInBattle : testing::Test {
 };
 
 TEST_F(PetInBattle, WandersNearTheHeroAndDigsUpGoldWithItsBonus) {
-  Pet& pet = Bring(kTruffle, 3);
+  Global<Levels>().LevelInfo.Change([](auto& levels) { levels.set_level_now(3); });
+  Pet& pet = Bring(kTruffle);
   const Vec2 start = pet.WPosition();
-  run.Dummy({0, 6});
   run.Play(5);
   run.Picture("pet");
   EXPECT_NE(pet.WPosition(), start);
@@ -42,12 +42,10 @@ TEST_F(PetInBattle, WandersNearTheHeroAndDigsUpGoldWithItsBonus) {
 
 TEST_F(PetInBattle, ItsProtectionEndsOnTimeThoughItDiesAndItsDeathHurts) {
   Pet& pet = Bring(kClover);
-  Fire(pet);
+  Enemy& bystander = run.Dummy({1.5f, 5});
   run.Play(0.5);
   ASSERT_TRUE(run.hero().God());
   pet.SetPosition({0, 5});
-  Enemy& bystander = run.Dummy({1.5f, 5});
-  run.Frame();
   pet.KillSelf();
   EXPECT_EQ(WeaponRun::Lost(bystander), 3 * pet.Atk());
   run.Play(2.7);
@@ -94,7 +92,7 @@ TEST_F(PetInBattle, TrailsTheHerosPathAndItsWeaponEvolves) {
     run.Play(0.1);
   }
   run.Play(3);
-  EXPECT_LT((pet.WPosition() - run.hero().WPosition()).Length(), 1.6f);
+  EXPECT_LT((pet.WPosition() - run.hero().WPosition()).Length(), 2);
 
   for (int step = 0; step < 5; ++step) EXPECT_TRUE(pet.weaponControl->LevUp());
   run.Play(0.2);

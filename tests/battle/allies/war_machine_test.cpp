@@ -5,6 +5,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/units/wall.h"
 #include "data/machines/war_machines.h"
+#include "framework/build_settings.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
@@ -14,12 +15,14 @@ namespace {
 constexpr int32_t kBessie = 801, kChomper = 802, kBeacon = 803, kStoker = 804;
 
 void Field(int32_t id, int32_t star) {
-  proto::inventory::Mecha record;
-  record.set_id(id);
-  record.set_star(star);
-  record.set_level(1);
-  record.set_battle(true);
-  Global<WarMachines>().UpdatePetData(record);
+  Global<WarMachines>().PetData.Change([&](proto::inventory::MechaList& owned) {
+    owned.clear_list();
+    proto::inventory::Mecha& record = *owned.add_list();
+    record.set_id(id);
+    record.set_star(star);
+    record.set_level(1);
+    record.set_battle(true);
+  });
 }
 
 WarMachine& Machine() { return *TheBattle().war_machine.at(0); }
@@ -63,7 +66,8 @@ TEST(WarMachine, ItsButtonSendsItInOnceEvenAcrossARestart) {
   DataFolder device;
   {
     AllyRun run(device.path);
-    run.Change([](localserver::CallContext& call) { call.player.Change<proto::user::LevelInfo>().set_level_now(10); });
+    App::State<BuildSettings>().GM = true;
+    App::State<BuildSettings>().OpenSys = true;
     Field(kBessie, 1);
     run.Begin();
     run.Tap("OnClickBtn");

@@ -12,12 +12,11 @@ class WarMachineWeapon : public HeroWeapon<VolleyData> {
   std::string hitRes;                 // shown on those whom its body hits
   Vec2 move_dir;                      // where it walks; x also decides which way it faces
 
-  bool CanLaunch() override { return false; }
-
  protected:
   static constexpr std::string_view kEntrance = "ruchang", kExit = "lichang";
 
   void OnEquip() override;  // its damage is 0 until the machine's first skill raises it
+  void UpdateWeapon() override {}
   virtual void SetRuChang() = 0;
   virtual void SetLiChang() = 0;
   virtual void OnAnimComplete(std::string_view /*name*/) {}  // without the prefix of its side
