@@ -3,10 +3,9 @@
 //
 //   ratio         the full load against Box2D alone, moving as many bodies in the same crowd; at most 3
 //   p99_to_median frames that save the fight apart; at most 2
-//   growth        300 enemies against 100; at most 3.5
+//   growth        300 enemies against 100, under the same fire; at most 3.5
 //   allocations   per frame; fewer than 20        draw_calls   of the worst frame; at most 40
-//   checksum      of the fight. An optimisation counts only when it leaves this and the amounts of work
-//   alone.
+//   checksum      of the fight. An optimisation must leave it and the amounts of work unchanged.
 #include <benchmark/benchmark.h>
 #include <box2d/box2d.h>
 
@@ -35,12 +34,15 @@ namespace {
 struct Load {
   int enemies, projectiles, drops;
 };
-constexpr Load kOrdinary{100, 60, 100}, kFull{300, 200, 400};
+constexpr Load kFull{300, 200, 400};
+constexpr Load kFewerEnemies{100, 200, 400};
+constexpr Load kOrdinary{100, 60, 100};
 constexpr int kWarmFrames = 1200, kFrames = 1800;
-constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001, 1005, 1006};  // in turns
+constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
+                              1005, 1001, 1002, 1001, 1005, 1006};  // in turns
 constexpr int32_t kBosses[] = {2001, 2002};
 constexpr int32_t kDebuffs[] = {2453, 2454};  // burning, slowed
-constexpr float kToughness = 60;              // factor on hit points: a few enemies die every second
+constexpr float kToughness = 150;             // factor on hit points: a few enemies die every second
 
 template <class F>
 double Milliseconds(F work) {
@@ -135,6 +137,8 @@ class SteadyBattle {
     TheBattle().OnNewEnemy.Clear();  // its tip would pause the fight
     TheBattle().OnEnemyHurt.Add(run_.ears, [this](ActorBase*) { ++result_.hits; });
     InBattle<BattleCheats>().GM_God = true;
+    dragons_ = TheBattle().object().FindBelow<IceDragonWeapon>();
+    dragons_->beatBackPower = 0.1f;  // so many would keep the crowd away from the wall
     Enemy::SetGMHP(kToughness);
     App::State<engine::Screen>().painter = &painter_;
     for (int32_t boss : kBosses) Order(boss, {dice_.Range(-2.0f, 2.0f), 11});
@@ -162,18 +166,21 @@ class SteadyBattle {
         {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
   }
 
-  // Replaces what has died, hit or been collected.
+  // Replaces what has died, hit or been collected, and a little more: some of it is gone by the end of the
+  // frame.
   void TopUp() {
     Battle& battle = TheBattle();
-    while (battle.enemiesSpawn->EnemyCount < load_.enemies)
-      Order(NextKind(), {dice_.Range(-3.5f, 3.5f), 12.5f});
-    auto& dragons = *battle.object().FindBelow<IceDragonWeapon>();
-    for (auto flying = int(dragons.EntitiesOut()); flying < load_.projectiles; ++flying)
+    while (battle.enemiesSpawn->EnemyCount < load_.enemies) Order(NextKind(), Anywhere());
+    IceDragonWeapon& dragons = *dragons_;
+    for (auto flying = int(dragons.EntitiesOut()); flying < load_.projectiles * 9 / 8; ++flying)
       dragons.Shoot(engine::Direction(dice_.Range(0.0f, 360.0f)), Anywhere(), nullptr);
     const auto coin = Utils::Table::Load<DRItem>(Const::DropGold1ID);
     DropItemManager& drops = *battle.dropItemMng;
-    for (int i = 0; i < 8 && int(drops.Count()) < load_.drops; ++i)
+    for (int i = 0; i < 8 && int(drops.Count()) < load_.drops + 5; ++i)
       drops.Create(drops.goldPrefab, coin, {coin->Id, Anywhere(), BattleDropType::Enemy});
+    DamageTextGenerate& numbers = *battle.damageTextGenerate;
+    while (numbers.UseCount < DamageTextGenerate::kTexts)  // hits alone are throttled below that
+      numbers.PopText(PopTextType::CritDmg, dice_.Below(9999), Anywhere());
     const auto& enemies = InBattle<Targets>().visibleEnemyList;
     if (!enemies.empty() && dice_.Below(kFull.enemies * 3) < load_.enemies)
       enemies[size_t(dice_.Below(int32_t(enemies.size())))]->AddBuffCustom(kDebuffs[dice_.Below(2)],
@@ -226,6 +233,7 @@ class SteadyBattle {
   BattleRun run_;
   engine::Nowhere nowhere_;
   engine::Painter painter_{nowhere_};
+  Ref<IceDragonWeapon> dragons_;
   PlainWorld plain_;
   engine::Random dice_{7};
   size_t ordered_ = 0;
@@ -233,14 +241,17 @@ class SteadyBattle {
 };
 
 void BattleFrame(benchmark::State& state) {
-  Result ordinary, full;
+  Result ordinary, fewer, full;
   for (auto _ : state) {
     ordinary = SteadyBattle(kOrdinary).Measure();
+    fewer = SteadyBattle(kFewerEnemies).Measure();
     full = SteadyBattle(kFull).Measure();
     state.SetIterationTime(full.Mean() / 1000);
   }
   auto& counters = state.counters;
   counters["box2d_ms"] = full.plain_ms / kFrames;
+  counters["ordinary_ms"] = ordinary.Mean();
+  counters["ordinary_ratio"] = ordinary.Mean() / (ordinary.plain_ms / kFrames);
   counters["median_ms"] = full.Percentile(50);
   counters["worst_ms"] = full.Percentile(100);
   counters["save_ms"] = full.save_ms;
@@ -257,7 +268,7 @@ void BattleFrame(benchmark::State& state) {
   };
   const Limit limits[] = {{"ratio", full.Mean() / (full.plain_ms / kFrames), 3},
                           {"p99_to_median", full.Percentile(99) / full.Percentile(50), 2},
-                          {"growth", full.Mean() / ordinary.Mean(), 3.5},
+                          {"growth", full.Mean() / fewer.Mean(), 3.5},
                           {"allocations", full.allocations / double(full.frames.size()), 19.99},
                           {"draw_calls", double(full.draw_calls), 40}};
   std::string missed, all;

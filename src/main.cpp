@@ -174,7 +174,7 @@ int main(int count, char** arguments) {
       options.data = std::filesystem::path(ContentPath("../data")).lexically_normal();
     std::optional<DataFolderLock> lock;
     if (!options.data.empty()) lock.emplace(options.data);
-    if (options.serve) localserver::RunDevelopmentServer(Begin(options), *options.serve);
+    if (options.serve) localserver::RunDevelopmentServer(Begin(options), build, *options.serve);
     std::unique_ptr<Window> window;
     if (!options.headless)
       window = std::make_unique<Window>("Wall Defence", options.width, options.height, !options.seconds);

@@ -8,7 +8,7 @@
 int main(int argc, char** argv) {
   // The network tests start this program again as their server: --serve PORT FOLDER UNIX_MS
   if (argc == 5 && std::string_view(argv[1]) == "--serve")
-    localserver::RunDevelopmentServer({.unix_ms = std::stoll(argv[4]), .data = argv[3]},
+    localserver::RunDevelopmentServer({.unix_ms = std::stoll(argv[4]), .data = argv[3]}, {},
                                       uint16_t(std::stoi(argv[2])));
   testing::InitGoogleTest(&argc, argv);
   const int result = RUN_ALL_TESTS();

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/main/announcements.h"
 #include "framework/build_settings.h"
 
 // Hosts and keys by kind of server. Whoever starts the game may set others before anything reads them.
@@ -17,13 +18,6 @@ struct ServerHosts {
   std::string ServiceUrl;  // "https://host:port": if set, this one server answers for all of the above
   DESCRIBE(Test, Internal, Review, Release, ReleaseIOS, Documents, ReviewDocuments, Addresses,
            InternalAddresses, Regions, ServerKey, ServiceUrl)
-};
-
-struct AnnouncementData {
-  std::string CN, EN, JP, KR, TW;
-  IntList Version;   // the lowest and the highest client version that it is for
-  int32_t Type = 0;  // an AnnouncementType
-  DESCRIBE(CN, EN, JP, KR, TW, Version, Type)
 };
 
 // What the address service answers.
@@ -55,6 +49,5 @@ class GameConstants {
   std::string PlatformUrl;  // of the address service
   std::string regionUrl;
   std::string announcementUrl, serverStateUrl, serverConstUrl;
-  std::string DrivcePlatform;
   bool LinkServerType = false;
 };

@@ -3,6 +3,7 @@
 #include "app/game_constants.h"
 #include "app/standalone_game.h"
 #include "data/core/overlay.h"
+#include "data/settings/account_operations.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
@@ -59,6 +60,9 @@ std::string InitController::GetDeviceId() {
 void InitController::OnInitComponent() {
   auto& server = Global<ServerConnection>();
   server.Lost.Add(this, &InitController::Reconnect);
+  auto& operations = Global<AccountOperations>();
+  operations.SignOutRequested.Add(this, &InitController::LoginOut);
+  operations.Linked.Add(Owner(*this), [this](const AccountInfo& account) { curAccount = account; });
   server.Refreshed.Add(Owner(*this), [this] { reconnector_.Resume(); });
 }
 

@@ -37,10 +37,6 @@ struct Region {
 
 const BuildSettings& Build() { return App::State<BuildSettings>(); }
 
-int64_t StartOfDay(int64_t stamp) {
-  return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, stamp);
-}
-
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
   auto answer = std::make_shared<engine::TaskSource<bool>>();
@@ -70,11 +66,7 @@ Task<> CheckPopNotice() {
   const int32_t type = announcement ? announcement->Type : 0;
   if (Build().platfrom == PlatformType::Webgl) co_return;
   if (type != Announcements::Day && type != Announcements::EveryTime) co_return;
-  const int64_t now = Now().unix_ms / 1000;
-  const int64_t last = Utils::Setting::Get(LocalSettingKey::LastAnnouncementTime, int64_t(0));
-  if (type == Announcements::Day && StartOfDay(now) == StartOfDay(last)) co_return;
-  Utils::Setting::Set(LocalSettingKey::LastAnnouncementTime, now);
-  Utils::Setting::Save();
+  if (type == Announcements::Day && Global<Announcements>().ShownToday()) co_return;
   auto reading = Utils::UI::OpenUI("UINotice", {}, "Top").Closed();
   co_await reading;
 }

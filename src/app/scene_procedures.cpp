@@ -3,6 +3,7 @@
 #include "app/hub/login_batch.h"
 #include "app/loading_view.h"
 #include "app/standalone_game.h"
+#include "data/player/game_session.h"
 #include "data/player/red_dots.h"
 #include "engine/assets/resources.h"
 #include "engine/services/entities.h"
@@ -11,7 +12,9 @@
 #include "framework/loading/framework_loader.h"
 #include "framework/paths.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/main/pop_ups.h"
 #include "util/loading.h"
+#include "util/setting.h"
 
 namespace {
 
@@ -65,10 +68,18 @@ void ProcedureLoadScene::OnLeave(bool isShutdown) {
   Utils::IsLoading() = false;
 }
 
+// The first main screen of a run, on a device that has shown it before: its pop-ups are worth preloading.
+static bool IsHotLaunch() {
+  return Global<GameSession>().FirstEnter && Utils::Setting::Get(Const::LocalSettingKey::HotLaunch, false);
+}
+
 Task<> ProcedureLoadScene::Load() {
   const Way way = App::State<Way>();
   const Ref<SceneBase> scene = co_await ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
   if (!scene) co_return;  // the player has been told
+  if (*way.next == typeid(ProcedureMain) && IsHotLaunch())
+    for (const std::string& path : GetAllPopUIList())
+      co_await App::State<engine::Resources>().Load(App::Current().Lifetime(), Const::Path::TemplateAt(path));
   AddProgress();
   while (!scene->ChildEntityIsLoaded()) co_await NextStep();
   auto& view = *ProcedureLoadingView::Instance();

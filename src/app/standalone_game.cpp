@@ -24,6 +24,7 @@ struct BackRule {
 constexpr BackRule kBackRules[] = {{"UIBattle", "OnClickPausePage"},
                                    {"UIMessageBox", "OnClickBackGround"},
                                    {"UIGuide", ""},
+                                   {"UIAccountLogin", ""},
                                    {"UINewFuncUnlock", ""},
                                    {"UIMarquee", ""},
                                    {"UIIntensifierDraw", ""},
@@ -133,10 +134,3 @@ void StandaloneGame::BackKey() {
 }
 
 // ---- the run
-
-bool Utils::SDK::IsIosDevice() {
-  const std::string& platform = App::State<GameConstants>().DrivcePlatform;
-  for (size_t i = 0; i + 3 <= platform.size(); ++i)
-    if (engine::EqualNoCase(std::string_view(platform).substr(i, 3), "ios")) return true;
-  return false;
-}

@@ -29,7 +29,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
 
   int64_t gamePlayTime() const { return int64_t(Now().real); }  // seconds since the start
   bool IsInitGame = false;                                      // the main scene has been entered
-  bool userPrivacy = false;                                     // the player agreed to the terms
   std::string countryCode;                                      // "JP"; empty as long as nobody knows
   bool highValueCountry() const;                                // where advertisements pay well
   int32_t serverVersion = std::numeric_limits<int32_t>::max();  // the least client that may log in
@@ -42,13 +41,3 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   bool anti_addiction_begun_ = false;
   double left_tip_ = -10;  // when the player was told how to leave, in game time
 };
-
-namespace Utils {
-
-// Some stores look at the game before players do; a few screens then show other pictures.
-namespace SDK {
-bool IsIosDevice();
-inline bool IsIosArrarignState() { return IsIosDevice() && IsArraignStateCurrentVersion(); }
-}  // namespace SDK
-
-}  // namespace Utils

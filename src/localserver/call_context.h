@@ -39,6 +39,7 @@ struct CallContext {
   const int64_t now;  // Unix seconds
   engine::Random& random;
   std::vector<gameserver::Notification> pushes{};
+  bool store_account = false;  // the account is linked to a store's sign-in
 
   void Push(proto::consts::GameNoticeCode code, std::string content);
 

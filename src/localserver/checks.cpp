@@ -1,6 +1,7 @@
 #include "localserver/checks.h"
 
 #include "engine/core/text.h"
+#include "framework/build_settings.h"
 #include "protocol/flat_json.h"
 
 namespace localserver {
@@ -11,9 +12,9 @@ int32_t ParseNumber(std::string_view text) {
   return number;
 }
 
-TextMap PayloadTexts(const CallContext& call) {
+TextMap ParseTexts(const std::string& json) {
   try {
-    return ReadTexts(call.payload);
+    return ReadTexts(json);
   } catch (const std::exception&) {
     throw Refusal(errors::BadInput);
   }
@@ -24,5 +25,7 @@ void PushRecord(CallContext& call, proto::consts::GameNoticeCode code,
   const TextMap content{{"content", ToJson(record)}};
   call.Push(code, engine::WriteRecord(content));
 }
+
+void RequireDeveloper() { Require(engine::App::State<BuildSettings>().GM, errors::NotAllowed); }
 
 }  // namespace localserver

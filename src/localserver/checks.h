@@ -15,6 +15,8 @@ inline void Require(bool condition, errors::err otherwise = errors::BadInput) {
   if (!condition) throw Refusal(otherwise);
 }
 
+void RequireDeveloper();  // refuses unless the server was started with the GM switch
+
 // The table row that the client names.
 template <class T>
 const T& RowOf(int32_t id, errors::err otherwise = errors::BadInput) {
@@ -26,7 +28,8 @@ const T& RowOf(int32_t id, errors::err otherwise = errors::BadInput) {
 // Payloads that are no message; anything else is BadInput.
 int32_t ParseNumber(std::string_view text);  // such as the "extra" of a request
 inline int32_t PayloadNumber(const CallContext& call) { return ParseNumber(call.payload); }
-TextMap PayloadTexts(const CallContext& call);  // a flat JSON object
+TextMap ParseTexts(const std::string& json);  // a flat JSON object
+inline TextMap PayloadTexts(const CallContext& call) { return ParseTexts(call.payload); }
 
 // Pushes a record wrapped as {"content": record}, the form that most push codes have.
 void PushRecord(CallContext& call, proto::consts::GameNoticeCode code,

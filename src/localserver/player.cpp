@@ -47,6 +47,13 @@ std::shared_ptr<void> Player::Load(const std::string& name,
 
 void Player::Write() { KeepFile(file_, Object(kept_), "local server:"); }
 
+void Player::Erase() {
+  records_.clear();
+  kept_.clear();
+  backup_.clear();
+  welcomed = false;
+}
+
 bool Player::Changed() const {
   return std::ranges::any_of(records_, [](auto& entry) { return entry.second.changed; });
 }

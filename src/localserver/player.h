@@ -47,6 +47,7 @@ class Player {
 
   bool welcomed = false;  // in this run
 
+  void Erase();          // deletes all records at once; Rollback does not bring them back
   bool Changed() const;  // since the last commit
   void Commit();         // writes what has changed
   void Rollback();       // takes back what has changed since

@@ -132,6 +132,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
 
   Player& player = PlayerOf(account.Id);
   CallContext call{player, account.Id, request.Body, UnixNow(), random_};
+  call.store_account = !account.GoogleId.empty() || !account.GameCenterId.empty();
   try {
     Welcome(call);
     player.Commit();  // what is refused below does not take this back

@@ -7,6 +7,7 @@
 struct ChannelSettings {
   std::string ReleaseGateway = "gateway.example", TestGateway = "test-gateway.example";
   std::string StorePage = "https://wall.example";  // where there is no store
-  TextMap AdjustTokens;                            // attribution event → its token on this channel
+  std::string ProductName = "Wall Defence", SupportMail = "support@wall.example";
+  TextMap AdjustTokens;        // attribution event → its token on this channel
   std::string GameCenterTest;  // for developers: the login answer that the word "test" stands for
 };

@@ -51,6 +51,8 @@ Task<> Verify(Owner owner, AccountInfo account) {
     co_return LoginFailed("the gateway's answer cannot be read");
   }
   if (verdict.code != 200) co_return LoginFailed("code " + std::to_string(verdict.code));
+  Game().player.openid = account.openid;
+  Game().player.avatarUrl = account.avatar;
   ChannelPlayer::Current().EnterGame(account);
 }
 

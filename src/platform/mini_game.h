@@ -20,6 +20,7 @@ struct MiniGame {
   };
   Sharer sharer;  // the token goes into the check of the invited
   std::vector<Friend> friends;
+  Friend player;            // as the host knows him
   std::string verifyLogin;  // the gateway's answer to the last login, for "rpc_login_sync_city"
 
   static std::span<const NativeHandler> Messages();

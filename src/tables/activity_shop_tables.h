@@ -4,7 +4,7 @@
 
 struct DRActivityShop : GameDataRowBase {
   int32_t OpenType = 0;     // unused
-  int32_t RefreshType = 0;  // unused
+  int32_t RefreshType = 0;  // the period of its limits; 0: none
   int32_t GoodsType = 0;    // unused
   IntList GoodsGroup;       // unused
   int32_t RefreshTime = 0;  // unused
@@ -16,13 +16,13 @@ struct DRActivityShop : GameDataRowBase {
 };
 
 struct DRActivityGoods : GameDataRowBase {
-  IntMap Item;           // unused
-  int32_t CoinId = 0;    // currency that pays for it
-  int32_t Price = 0;     // unused
-  int32_t Discount = 0;  // unused
+  IntMap Item;
+  int32_t CoinId = 0;  // currency that pays for it
+  int32_t Price = 0;
+  int32_t Discount = 0;  // tenths to pay; 0: all
   int32_t Lmt_Times = 0;
   IntMap Unlock;        // condition → value; 4: guild level
-  int32_t ShopID = 0;   // unused
+  int32_t ShopID = 0;   // ActivityShop row
   int32_t Group = 0;    // unused
   int32_t Weight = 0;   // unused
   bool IsShow = false;  // unused

@@ -29,7 +29,7 @@ struct DRDrop : GameDataRowBase {
   std::string ShowTitle;    // above its entries in the preview of a draw
   StringList DropWeight;    // see DropEntry
   IntList Times;            // numbers that the preview shows beside the entries of DropWeight
-  IntList DropIDWeight1;    // unused
+  IntList DropIDWeight1;    // the rule of a draw pool's row without entries, see data/shop/draw_pools.h
   IntList DropIDWeight2;    // unused
   IntList DropIDWeight3;    // unused
   IntList DropWeight1;      // items of a simple pick by weight

@@ -5,16 +5,16 @@
 struct DRGachaSchedule : GameDataRowBase {
   int32_t ShopId = 0;
   int32_t type = 0;        // GachaType
-  int32_t FirstPrice = 0;  // unused
+  int32_t FirstPrice = 0;  // of the first ten-draw; 0: as the others
   std::string Name;
   int32_t ShopType = 0;    // StoreType of its page
   IntMap ShowID;           // 1 hero, 2 hero as an item, 3 pet → what is featured; the last counts
   std::string LimitLabel;  // unused
-  int32_t StartTime = 0;   // unused
-  int32_t EndTime = 0;     // server time, when the server tells none
-  int32_t Time = 0;        // unused
-  int32_t Group = 0;       // unused
-  int32_t Order = 0;       // unused
+  int32_t StartTime = 0;
+  int32_t EndTime = 0;  // 0: it does not end
+  int32_t Time = 0;     // days of its turn
+  int32_t Group = 0;    // the rows of a group take turns
+  int32_t Order = 0;    // unused
   int32_t FreeTimes = 0;
   int32_t CultivateGroup = 0;  // ActivityList row of the hero cultivation beside it
   int32_t TimesRewardID = 0;   // GachaTimesReward.Group; 0: none

@@ -34,7 +34,7 @@ struct DRRole : GameDataRowBase {
   int32_t LvCost = 0;        // item that raises its level
   int32_t RoleLvGroup = 0;   // RoleLv.RankGroup
   IntMap TransformFragment;  // what a duplicate turns into; empty: UnlockItem
-  int32_t ExchangeRate = 0;  // unused
+  int32_t ExchangeRate = 0;  // crystals for one keepsake; at least 1
   IntList Skin;
   std::string PortraitBackdrop;  // unused
   float Coefficient = 0;         // factor on attack values in the preview of an upgrade

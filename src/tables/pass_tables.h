@@ -22,7 +22,7 @@ struct DRBoxPrivilege : GameDataRowBase {
   IntList ExtraDraw;     // {chance out of 10000, extra draws a day}
   IntMap ExtraItem;
   int32_t Bouns = 0;      // shown in the second description
-  int32_t BounsItem = 0;  // unused
+  int32_t BounsItem = 0;  // Bouns of it come with every draw, for types other than 1
   StringList Desc;        // two lines, for types other than 1
   IntList HighExtraDraw;  // ExtraDraw of the high box, for type 1
   IntMap HighExtraItem;
@@ -33,9 +33,9 @@ struct DRDailyShop : GameDataRowBase {
   int32_t Position = 0;
   int32_t ShopType = 0;
   int32_t Type = 0;    // CurrencyType; 1 is free or for an ad
-  int32_t Unlock = 0;  // unused
+  int32_t Unlock = 0;  // main-line level from which it may appear
   int32_t Chance = 0;  // times a day
-  bool NoAd = false;   // a free slot that needs no ad
+  bool NoAd = false;   // a free slot whose first claim needs a video too
   DESCRIBE(Position, ShopType, Type, Unlock, Chance, NoAd)
 };
 

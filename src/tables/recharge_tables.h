@@ -26,7 +26,7 @@ struct DRTrialShop : GameDataRowBase {
   DESCRIBE(Num, Merchandise, Price, Times)
 };
 
-// Nothing reads this table yet.
+// A position of the void shop (Type 1) or the crystal shop (2). Items: "item_count_price_limit" → weight.
 struct DRVoidShop : GameDataRowBase {
   int32_t Type = 0;
   int32_t Position = 0;

@@ -41,11 +41,11 @@ struct DRShop : GameDataRowBase {
 };
 
 struct DRRandomGacha : GameDataRowBase {
-  IntMap GachaID;            // unused
-  FloatIntMap Discount;      // unused
+  IntMap GachaID;            // GachaSchedule row → weight
+  FloatIntMap Discount;      // share of the price → weight
   FloatList ShowDiscount;    // for the rolling display
   IntList ShowGachaId;       // for the rolling display
-  int32_t GachaTimes = 0;    // unused
+  int32_t GachaTimes = 0;    // ten-draws a day
   int32_t RefreshPrice = 0;  // diamonds
   int32_t RefreshTimes = 0;  // a day
   DESCRIBE(GachaID, Discount, ShowDiscount, ShowGachaId, GachaTimes, RefreshPrice, RefreshTimes)

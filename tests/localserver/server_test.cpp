@@ -171,7 +171,8 @@ TEST(LocalServer, RefusesWhatIsNotTheClients) {
   EXPECT_EQ(fault(write("user", "ClientFunction", "{")), bad);
   for (auto& o : Finish(run.client->ListStorage(run.session, "user", me, 100, "")).Objects)
     EXPECT_NE(o.Key, "ClientGuide");  // all or none
-  EXPECT_EQ(run.Call("rpc_add_money", "1000"), not_open);
+  EXPECT_EQ(run.Call("rpc_add_money", "1000"), not_allowed);
+  EXPECT_EQ(run.Call("rpc_no_such_call", ""), not_open);
   EXPECT_EQ(run.Call("rpc_recharge_seven_day_reward", "{"), bad);
   EXPECT_EQ(fault(run.client->AuthenticateGoogle("somebody", true)), "Could not authenticate Google profile");
   EXPECT_EQ(fault(run.client->AuthenticateGoogle("test:somebody", false)), "User account not found");

@@ -21,14 +21,6 @@ using Const::TableDefine::Function;
 
 namespace {
 
-// Stands for the pop-up that announces a function.
-struct DataUINewFuncUnlock : Utils::UIParameter::UINewFuncUnlock {};
-using ControllerUINewFuncUnlock = CopyController<DataUINewFuncUnlock, Utils::UIParameter::UINewFuncUnlock>;
-class UINewFuncUnlock : public UIDisplay<DataUINewFuncUnlock> {
-  DESCRIBE()
-};
-SCREEN(UINewFuncUnlock);
-
 struct FunctionRun : PlayerRun {
   Functions& functions = Global<Functions>();
   explicit FunctionRun(const std::string& data = "") : PlayerRun(data) {
@@ -45,7 +37,7 @@ struct FunctionRun : PlayerRun {
     std::vector<int32_t> ids;
     while (functions.CheckNewFuncOpen()) {
       Play(0.5);
-      auto* pop_up = Utils::UI::FindUI<UINewFuncUnlock>("UINewFuncUnlock");
+      auto* pop_up = Utils::UI::FindUI<UIDisplay<Utils::UIParameter::UINewFuncUnlock>>("UINewFuncUnlock");
       if (!pop_up) break;
       ids.push_back(pop_up->DisplayData->function->Id);
       pop_up->CloseSelf();

@@ -26,11 +26,12 @@ SpriteHandle& SpriteHandle::operator=(SpriteHandle&& other) noexcept {
   layer_ = std::exchange(other.layer_, nullptr);
   owner_ = other.owner_;
   id_ = other.id_;
+  scale_ = other.scale_;
   return *this;
 }
 void SpriteHandle::SetSprite(const engine::Sprite& sprite) {
   if (*this && layer_->pictures_[size_t(quad().picture)].sprite != sprite)
-    quad().picture = layer_->PictureOf(sprite);
+    quad().picture = layer_->PictureOf(sprite, scale_);
 }
 Vec2 SpriteHandle::SpriteSize() const {
   return *this ? layer_->pictures_[size_t(quad().picture)].size : Vec2{};
@@ -56,8 +57,8 @@ void SpriteHandle::Delete() {
 
 // ---- A layer
 
-BatchRenderLayer::BatchRenderLayer(const Living& owner, size_t capacity)
-    : owner_(owner), quads_(capacity), unused_(capacity) {
+BatchRenderLayer::BatchRenderLayer(const Living& owner, size_t capacity, Color tint)
+    : owner_(owner), tint_(tint), quads_(capacity), unused_(capacity) {
   std::iota(unused_.rbegin(), unused_.rend(), size_t(0));
 }
 
@@ -68,13 +69,17 @@ SpriteHandle BatchRenderLayer::Create(const engine::Sprite& sprite, const Rect& 
   handle.owner_ = owner_;
   handle.id_ = unused_.back();
   unused_.pop_back();
-  handle.quad() = {.area = area, .picture = PictureOf(sprite)};
+  const float height = engine::Painter::SizeOf(sprite).y * kUnitsPerPixel;
+  handle.scale_ = height > 0 ? std::abs(area.size.y) / height : 1;
+  handle.quad() = {.area = area, .picture = PictureOf(sprite, handle.scale_)};
   return handle;
 }
 
-int32_t BatchRenderLayer::PictureOf(const engine::Sprite& sprite) {
+int32_t BatchRenderLayer::PictureOf(const engine::Sprite& sprite, float scale) {
   const auto [entry, isNew] = byName_.try_emplace(sprite.name, int32_t(pictures_.size()));
-  if (isNew) pictures_.push_back({sprite, engine::Painter::SizeOf(sprite) * kUnitsPerPixel, {}});
+  if (isNew) pictures_.push_back({sprite, engine::Painter::SizeOf(sprite) * kUnitsPerPixel, scale, {}});
+  float& largest = pictures_[size_t(entry->second)].scale;
+  largest = std::max(largest, scale);
   return entry->second;
 }
 
@@ -83,9 +88,9 @@ void BatchRenderLayer::Draw(engine::Painter& painter, int sortingLayer) {
   for (const Quad& quad : quads_) {
     if (quad.picture < 0) continue;
     Picture& picture = pictures_[size_t(quad.picture)];
-    if (!picture.stamp.sprite) picture.stamp = painter.StampOf(picture.sprite, picture.size);
+    if (!picture.stamp.sprite) picture.stamp = painter.StampOf(picture.sprite, picture.size * picture.scale);
     painter.Sort(sortingLayer, quad.order);
-    painter.Print(picture.stamp, quad.area, {}, quad.fill);
+    painter.Print(picture.stamp, quad.area, tint_, quad.fill);
   }
 }
 
@@ -98,6 +103,7 @@ BatchRender* BatchRender::Instance() {
 void BatchRender::CpnAwake() {
   App::State<CurrentBatch>().batch = this;
   enemyLayer_.FromText("Enemy");
+  wallLayer_.FromText("Wall");
   itemLayer_.FromText("Item");
 }
 
@@ -115,6 +121,11 @@ SpriteHandle BatchRender::Add(const engine::Sprite& sprite, const Rect& area) {
   return batch ? batch->items_.Create(sprite, area) : SpriteHandle();
 }
 
+SpriteHandle BatchRender::SeeThroughAdd(const engine::Sprite& sprite, const Rect& area) {
+  BatchRender* batch = Instance();
+  return batch ? batch->seeThrough_.Create(sprite, area) : SpriteHandle();
+}
+
 int32_t BatchRender::DepthOrder(float y) {
   constexpr float kStepsPerUnit = 100;
   constexpr float kFarthest = 1000;  // parked figures stand beyond it
@@ -124,4 +135,5 @@ int32_t BatchRender::DepthOrder(float y) {
 void BatchRender::Draw(engine::Painter& painter) {
   items_.Draw(painter, itemLayer_.index);
   enemies_.Draw(painter, enemyLayer_.index);
+  seeThrough_.Draw(painter, wallLayer_.index);
 }

@@ -39,9 +39,10 @@ class BatchRenderLayer {
     BatchRenderLayer* layer_ = nullptr;
     Owner owner_;  // of the layer
     size_t id_ = 0;
+    float scale_ = 1;  // of its first area to its first picture
   };
 
-  BatchRenderLayer(const Living& owner, size_t capacity);
+  BatchRenderLayer(const Living& owner, size_t capacity, Color tint = {});
   SpriteHandle Create(const engine::Sprite& sprite, const Rect& area);  // empty when the layer is full
   int32_t Count() const { return int32_t(quads_.size() - unused_.size()); }
   void Draw(engine::Painter& painter, int sortingLayer);
@@ -50,11 +51,13 @@ class BatchRenderLayer {
   struct Picture {
     engine::Sprite sprite;
     Vec2 size;
+    float scale;                   // the largest at which a quad shows it; it is rasterised for that
     engine::Painter::Stamp stamp;  // of this frame
   };
-  int32_t PictureOf(const engine::Sprite& sprite);
+  int32_t PictureOf(const engine::Sprite& sprite, float scale);
 
   const Living& owner_;
+  const Color tint_;
   std::vector<Quad> quads_;
   std::vector<size_t> unused_;
   std::vector<Picture> pictures_;
@@ -72,6 +75,8 @@ class BatchRender : public ComponentBase {
   // sprite renderer of its own.
   static SpriteHandle MonsterAdd(const engine::Sprite& sprite, const Rect& area);
   static SpriteHandle Add(const engine::Sprite& sprite, const Rect& area);
+  static SpriteHandle SeeThroughAdd(const engine::Sprite& sprite,
+                                    const Rect& area);  // faint, in the layer "Wall"
   int32_t RealMonsterRenderCount() const { return enemies_.Count(); }
 
   // The order in the layer "Enemy" of a figure whose feet are at this height: lower ones cover higher ones.
@@ -83,6 +88,8 @@ class BatchRender : public ComponentBase {
   void Draw(engine::Painter& painter) override;
   BatchRenderLayer enemies_{*this, kEnemyQuads};
   BatchRenderLayer items_{*this, kItemQuads};
+  BatchRenderLayer seeThrough_{*this, kEnemyQuads, {255, 255, 255, 102}};
+  engine::SortingLayer wallLayer_;
   engine::SortingLayer enemyLayer_;
   engine::SortingLayer itemLayer_;
   bool warned_ = false;

@@ -82,7 +82,7 @@ void Enemy::OnReleasePool() {
   LeaveField();
   EndFlash();
   renderHandle.Delete();
-  if (cloneImage) cloneImage->object().SetActive(false);
+  cloneImage.Delete();
   SetSimulated(false);
   ActorBase::OnReleasePool();
 }

@@ -223,6 +223,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void WallRecoverHp();
   static void Replace(const Successor& successor);
 
+  Rect RestingArea() const;
   void TakeQuad();
   void UpdateQuad();
   void UpdateHurtBounce();
@@ -239,6 +240,6 @@ class Enemy : public ActorBase, public EnemyLife {
   float originalMass = 1;
   SoundHandle EnemySound;
   BatchRender::SpriteHandle renderHandle;
-  Ref<engine::SpriteRenderer> icon_;       // of its sequence
-  Ref<engine::SpriteRenderer> cloneImage;  // see-through copy in front of the wall
+  Ref<engine::SpriteRenderer> icon_;     // of its sequence
+  BatchRender::SpriteHandle cloneImage;  // see-through copy in front of the wall
 };

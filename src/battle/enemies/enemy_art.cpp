@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr Color kSeeThrough{255, 255, 255, 102};
 constexpr int kSeeThroughOrder = 5;  // in the wall's layer
 constexpr float kFlyingLift = 3;     // flyers are sorted as if they were so much nearer
 
@@ -16,15 +15,17 @@ constexpr float kFlyingLift = 3;     // flyers are sorted as if they were so muc
 void Enemy::AnimationUpdate() {
   ActorBase::AnimationUpdate();
   UpdateHurtBounce();
-  UpdateQuad();
   UpdateTransparentInWall();
+  UpdateQuad();
 }
 
 // ---- The quad
 
+Rect Enemy::RestingArea() const { return {object().Position(), icon_->Area().size * size}; }
+
 void Enemy::TakeQuad() {
   if (!icon_) return;
-  renderHandle = BatchRender::MonsterAdd(icon_->sprite, {object().Position(), {}});
+  renderHandle = BatchRender::MonsterAdd(icon_->sprite, RestingArea());
   icon_->SetEnabled(!renderHandle);
 }
 
@@ -38,15 +39,20 @@ void Enemy::UpdateQuad() {
   engine::SpriteRenderer* icon = icon_.Get();
   if (!icon) return;
   icon->order = order;
-  renderHandle.SetSprite(icon->sprite);
-  const Vec2 picture = art->ActiveInTree() ? renderHandle.SpriteSize() : Vec2{};
-  const Vec2 middle = (Vec2{0.5f, 0.5f} - art->anchoring().pivot) * picture;
-  renderHandle.SetArea({place * middle, picture * Vec2{place.right.x, place.up.y}}, order);
+  const auto show = [&](BatchRender::SpriteHandle& quad, int32_t quadOrder) {
+    quad.SetSprite(icon->sprite);
+    const Vec2 picture = art->ActiveInTree() ? quad.SpriteSize() : Vec2{};
+    const Vec2 middle = (Vec2{0.5f, 0.5f} - art->anchoring().pivot) * picture;
+    quad.SetArea({place * middle, picture * Vec2{place.right.x, place.up.y}}, quadOrder);
+  };
+  if (renderHandle) show(renderHandle, order);
+  if (cloneImage) show(cloneImage, kSeeThroughOrder);
 }
 
 void Enemy::SetFill(Color fill) {
   ActorBase::SetFill(fill);
   renderHandle.SetColor(fill);
+  cloneImage.SetColor(fill);
 }
 
 // ---- Hits and attacks
@@ -74,21 +80,8 @@ void Enemy::ShowContactAttack() {
 
 // Once the wall hides its lower half, a faint copy in front of the wall shows where it stands.
 void Enemy::UpdateTransparentInWall() {
-  if (!icon_) return;
-  if (!isToWallNear) {
-    const float lowerEdge = ActorPosCache.y - object().LocalScale().y / 2;
-    if (!TargetWall || TargetWall->originalPositionInEnemySpaceY <= lowerEdge) return;
-    isToWallNear = true;
-    if (!cloneImage) {
-      Object& copy = Object::New("SeeThrough", &icon_->object());
-      copy.SetAnchoring({.anchor = {}, .at = {}, .size = {}, .pivot = icon_->object().anchoring().pivot});
-      cloneImage = copy.Add<engine::SpriteRenderer>();
-      cloneImage->color = kSeeThrough;
-      cloneImage->sorting.FromText("Wall");
-      cloneImage->order = kSeeThroughOrder;
-    }
-    cloneImage->object().SetActive(true);
-  }
-  if (cloneImage->sprite != icon_->sprite) cloneImage->sprite = icon_->sprite;
-  cloneImage->fill = icon_->fill;
+  if (!icon_ || isToWallNear) return;
+  const float lowerEdge = ActorPosCache.y - object().LocalScale().y / 2;
+  isToWallNear = TargetWall && TargetWall->originalPositionInEnemySpaceY > lowerEdge;
+  if (isToWallNear) cloneImage = BatchRender::SeeThroughAdd(icon_->sprite, RestingArea());
 }

@@ -13,6 +13,7 @@ class BattleCheats {
   bool GM_God = false;               // the wall takes no damage
   bool GM_Reselect = false;          // cards can always be refreshed
   bool GM_FixedLv = false;           // experience is ignored
+  bool GM_50X = false;               // the battle runs at fifty times its speed
   float GM_CamModifyValue = 0;       // added to the camera's size
   int32_t GM_DropModifyValue = 100;  // percent of the drops that appear
   engine::OrderedMap<int32_t, WeaponSlotState> GM_WeaponSlot;

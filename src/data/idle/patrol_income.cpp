@@ -2,6 +2,7 @@
 
 #include "data/heroes/heroes.h"
 #include "data/offers/privileges.h"
+#include "framework/constants.h"
 #include "inventory.pb.h"
 #include "tables/idle_reward_tables.h"
 
@@ -18,6 +19,13 @@ int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, 
   if (!row) return 0;
   const double gold = double(row->Display1) * hours * (100 + double(privilege)) / 100;
   return int32_t(std::min<double>(gold, INT32_MAX));
+}
+
+IntMap WithPatrolBonus(IntMap reward, float privilege) {
+  for (auto& [item, count] : reward)
+    if (item == Const::GoldID || item == Const::ExpID)
+      count = int32_t(count * (100 + double(privilege)) / 100);
+  return reward;
 }
 
 Row<DRPatrol> GetDRPatrol() { return GetDRPatrol(*Global<Heroes>().RoleInfo); }

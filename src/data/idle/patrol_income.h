@@ -1,6 +1,7 @@
 #pragma once
 // The gold that the patrol earns in an hour. It grows with the sum of all hero levels, and it is also what
 // "patrol gold" items and the shop's gold are worth.
+#include "engine/core/ordered_map.h"
 #include "util/table.h"
 
 struct DRPatrol;
@@ -14,3 +15,4 @@ int32_t PatrolIncome(int32_t hours = 1);  // with his privilege
 // The same rules for the embedded server. `privilege` is in percent.
 Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes);
 int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, int32_t hours);
+IntMap WithPatrolBonus(IntMap reward, float privilege);  // raises its gold and experience

@@ -14,6 +14,19 @@ constexpr int kMostChoices = 10;  // for one roll: drops may name each other in 
 
 bool Valid(const DropEntry& entry) { return entry.Item > 0 && entry.Count > 0; }
 
+// Parsed once for each row: a battle rolls at every kill.
+class ParsedEntries {
+ public:
+  const std::vector<DropEntry>& Of(const DRDrop& drop) {
+    const auto [entry, is_new] = rows_.try_emplace(&drop);
+    if (is_new) entry->second = ReadParts<DropEntry>(drop, &DRDrop::DropWeight);
+    return entry->second;
+  }
+
+ private:
+  std::unordered_map<const DRDrop*, std::vector<DropEntry>> rows_;
+};
+
 class Roll {
  public:
   Roll(engine::Random& from, std::vector<ItemCount>& to) : from_(from), to_(to) {}
@@ -29,7 +42,7 @@ class Roll {
 
  private:
   void DrawItems(const DRDrop& drop) {
-    const auto entries = ReadParts<DropEntry>(drop, &DRDrop::DropWeight);
+    const auto& entries = Utils::Table::Cached<ParsedEntries>().Of(drop);
     switch (DropType(drop.DropType)) {
       case DropType::MustFall:
         for (auto& entry : entries)

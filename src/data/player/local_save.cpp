@@ -85,3 +85,8 @@ void LocalSave::SaveGuildBossDmg(int64_t damage) {
   damage_written_ = Now().real;
   Save();
 }
+
+void LocalSave::Erase() {
+  data_ = {};
+  Save();
+}

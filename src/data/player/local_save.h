@@ -15,6 +15,7 @@ class LocalSave : public Feature {
   void Load();
   bool Loaded() const { return loaded_; }
   void Save();
+  void Erase();                                  // writes an empty save
   int64_t LastRun() const { return last_run_; }  // when the save was written before this run; 0: never
 
   // Sets a field and writes the file, if that changes anything: Set(&SaveData::PaybackPopTime, now).

@@ -1,49 +1,95 @@
 #include "data/shop/exchange_shops.h"
 
-#include "data/core/ask.h"
+#include "data/activities/activities.h"
+#include "data/core/ask_into.h"
 #include "shop.pb.h"
+#include "tables/activity_tables.h"
 
 using namespace proto::shop;
 
 namespace {
 
 template <class Request>
-Request PurchaseOf(ShopAction action, int32_t position, int32_t num) {
+Request RequestOf(ShopAction action, const std::string& extra = "") {
   Request request;
   request.set_action(action);
-  request.set_extra(engine::WriteRecord(StringIntMap{{"pos", position}, {"num", num}}));
+  request.set_extra(extra);
   return request;
 }
 
-Task<std::optional<CommonShopRes>> AskCommonShop(const CommonShopReq& request) {
-  return Ask<CommonShopRes>({"rpc_common_shop", request, true});
+std::string PurchaseText(int32_t position, int32_t num) {
+  return engine::WriteRecord(TextMap{{"pos", std::to_string(position)}, {"num", std::to_string(num)}});
+}
+
+CommonShopReq QueryOf(int32_t shopId) {
+  return RequestOf<CommonShopReq>(COMMONSHOP_GET, std::to_string(shopId));
+}
+
+template <class Answer, class Message>
+Task<bool> AskShop(Call call, Held<Message>& shop) {
+  return AskDone(std::move(call), [&shop](const std::string& json) { shop.Store(FromJson<Answer>(json)); });
 }
 
 }  // namespace
 
+void ExchangeShops::Start() {
+  auto& list = Global<Activities>().ActivityInfoList;
+  list.Changed.Add(Owner(this), [this](auto&) { Spawn(InitActivitShopInfo()); });
+  if (list.Loaded()) Spawn(InitActivitShopInfo());
+}
+
+std::shared_ptr<const CommonShopInfo> ExchangeShops::GetActivityShop(int32_t activityType) const {
+  const auto found = ActivityShopInfo.find(activityType);
+  return found != ActivityShopInfo.end() && found->second.Loaded() ? found->second.Get() : nullptr;
+}
+
+Task<bool> ExchangeShops::RepVacuityShop(ReqVacuityShop request) {
+  return AskShop<RspVacuityShop>({"rpc_vacuity_shop", request, true}, VacuityShopInfo);
+}
+
+Task<bool> ExchangeShops::UpdateVacuityShop() {
+  return RepVacuityShop(RequestOf<ReqVacuityShop>(VACUITY_GET));
+}
+
 Task<bool> ExchangeShops::RepCostVacuityShop(int32_t position, int32_t num) {
-  const auto request = PurchaseOf<ReqVacuityShop>(VACUITY_BUY, position, num);
-  const auto answer = co_await Ask<RspVacuityShop>({"rpc_vacuity_shop", request, true});
-  co_return answer&& VacuityShopInfo.Store(*answer);
+  return RepVacuityShop(RequestOf<ReqVacuityShop>(VACUITY_BUY, PurchaseText(position, num)));
+}
+
+Task<bool> ExchangeShops::RepCrystalShop(ReqCrystalShop request) {
+  return AskShop<RspCrystalShop>({"rpc_crystal_shop", request, true}, CrystalShopInfo);
+}
+
+Task<bool> ExchangeShops::UpdateCrystalShop() {
+  return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_GET));
 }
 
 Task<bool> ExchangeShops::RepCostCrystalShop(int32_t position, int32_t num) {
-  const auto request = PurchaseOf<ReqCrystalShop>(CRYSTAL_BUY, position, num);
-  const auto answer = co_await Ask<RspCrystalShop>({"rpc_crystal_shop", request, true});
-  co_return answer&& CrystalShopInfo.Store(*answer);
+  return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_BUY, PurchaseText(position, num)));
 }
 
+Task<bool> ExchangeShops::RepExchangeCrystal(StringList keepsakes) {
+  return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_CHANGE, engine::WriteRecord(keepsakes)));
+}
+
+Task<bool> ExchangeShops::InitCommonShopInfo() { return ReqCommonShopInfo(QueryOf(kCommonShopId)); }
+
+Task<bool> ExchangeShops::InitGuildShopInfo() { return ReqGuildShopInfo(QueryOf(kGuildCommonShopId)); }
+
 Task<bool> ExchangeShops::ReqCommonShopInfo(CommonShopReq request) {
-  const auto answer = co_await AskCommonShop(request);
-  co_return answer&& CommonShopInfo.Store(*answer);
+  return AskShop<CommonShopRes>({"rpc_common_shop", request, true}, CommonShopInfo);
 }
 
 Task<bool> ExchangeShops::ReqGuildShopInfo(CommonShopReq request) {
-  const auto answer = co_await AskCommonShop(request);
-  co_return answer&& GuildShopInfo.Store(*answer);
+  return AskShop<CommonShopRes>({"rpc_common_shop", request, true}, GuildShopInfo);
 }
 
 Task<bool> ExchangeShops::ReqActivityShopInfo(CommonShopReq request, int32_t activityType) {
-  const auto answer = co_await AskCommonShop(request);
-  co_return answer&& ActivityShopInfo[activityType].Store(*answer);
+  return AskShop<CommonShopRes>({"rpc_common_shop", request, true}, ActivityShopInfo[activityType]);
+}
+
+Task<> ExchangeShops::InitActivitShopInfo() {
+  for (const OpenActivity& activity : Global<Activities>().Running()) {
+    if (activity.row->Type != int32_t(Const::TableDefine::FestivalActivityType::Shop)) continue;
+    co_await ReqActivityShopInfo(QueryOf(activity.row->RelatId), activity.row->ActivityType);
+  }
 }

@@ -75,43 +75,74 @@ void Read(const Type& t, void* to, const ordered_json& j) {
   }
 }
 
-ordered_json Write(const Type& t, const void* from) {
+// Written straight into the text, without a tree: a battle saves hundreds of records every few seconds.
+void WriteString(const std::string& text, std::string& out) {
+  out += ordered_json(text).dump(-1, ' ', false, ordered_json::error_handler_t::replace);
+}
+
+void WriteReal(const Type& t, const void* from, std::string& out) {
+  const double value = GetReal(t, from);
+  if (!std::isfinite(value)) {
+    out += "null";
+    return;
+  }
+  char buffer[32];
+  char* end = t.size == 4 ? std::to_chars(buffer, std::end(buffer), float(value)).ptr  // 0.1 stays 0.1
+                          : std::to_chars(buffer, std::end(buffer), value).ptr;
+  const std::string_view digits(buffer, end);
+  out += digits;
+  if (digits.find_first_of(".e") == digits.npos) out += ".0";
+}
+
+void Write(const Type& t, const void* from, std::string& out) {
   auto* source = const_cast<void*>(from);
+  const auto each = [&out](char open, char close, size_t count, auto write) {
+    out += open;
+    for (size_t i = 0; i < count; ++i) {
+      if (i > 0) out += ',';
+      write(i);
+    }
+    out += close;
+  };
   switch (t.kind) {
     case Type::kBool:
-      return *static_cast<const bool*>(from);
+      out += *static_cast<const bool*>(from) ? "true" : "false";
+      break;
     case Type::kInt:
     case Type::kEnum:
-      return GetInt(t, from);
+      out += std::to_string(GetInt(t, from));
+      break;
     case Type::kUnsigned:
-      return uint64_t(GetInt(t, from));
-    case Type::kReal: {
-      double v = GetReal(t, from);
-      if (t.size == 4) Parse(ToText(float(v)), v);  // 0.1 stays 0.1
-      return v;
-    }
+      out += std::to_string(uint64_t(GetInt(t, from)));
+      break;
+    case Type::kReal:
+      WriteReal(t, from, out);
+      break;
     case Type::kText:
-      return *static_cast<const std::string*>(from);
+      WriteString(*static_cast<const std::string*>(from), out);
+      break;
     case Type::kValue:
-      return t.print(from);
-    case Type::kList: {
-      ordered_json j = ordered_json::array();
-      for (size_t i = 0, n = t.count(from); i < n; ++i) j.push_back(Write(t.element(), t.at(source, i)));
-      return j;
-    }
-    case Type::kMap: {
-      ordered_json j = ordered_json::object();
-      for (size_t i = 0, n = t.count(from); i < n; ++i)
-        j[WriteText(t.key(), t.key_at(source, i))] = Write(t.element(), t.at(source, i));
-      return j;
-    }
-    case Type::kRecord: {
-      ordered_json j = ordered_json::object();
-      for (const Field& f : t.fields()) j[std::string(f.name)] = Write(f.type(), f.In(from));
-      return j;
-    }
+      WriteString(t.print(from), out);
+      break;
+    case Type::kList:
+      each('[', ']', t.count(from), [&](size_t i) { Write(t.element(), t.at(source, i), out); });
+      break;
+    case Type::kMap:
+      each('{', '}', t.count(from), [&](size_t i) {
+        WriteString(WriteText(t.key(), t.key_at(source, i)), out);
+        out += ':';
+        Write(t.element(), t.at(source, i), out);
+      });
+      break;
+    case Type::kRecord:
+      each('{', '}', t.fields().size(), [&](size_t i) {
+        const Field& field = t.fields()[i];
+        out.append("\"").append(field.name).append("\":");  // identifiers need no escapes
+        Write(field.type(), field.In(from), out);
+      });
+      break;
     default:
-      return nullptr;
+      out += "null";
   }
 }
 
@@ -119,7 +150,9 @@ ordered_json Write(const Type& t, const void* from) {
 
 void ReadJson(const Type& t, void* to, std::string_view text) { Read(t, to, ordered_json::parse(text)); }
 std::string WriteJson(const Type& t, const void* from) {
-  return Write(t, from).dump(-1, ' ', false, ordered_json::error_handler_t::replace);
+  std::string json;
+  Write(t, from, json);
+  return json;
 }
 
 }  // namespace engine

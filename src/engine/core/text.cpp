@@ -118,6 +118,7 @@ std::string Encode(std::u32string_view s) {
 }
 std::u32string Decode(std::string_view s) {
   std::u32string out;
+  out.reserve(s.size());
   for (size_t i = 0; i < s.size();) {
     uint8_t first = uint8_t(s[i]);
     int more = first < 0x80                    ? 0

@@ -28,6 +28,7 @@ struct Collider::Shape {
   uint32_t life = 0;
   int layer = 0;
   bool trigger = false;
+  bool quiet = false;    // and solid
   bool fresh = true;     // to be built
   size_t index = 0;      // among the active ones
   Body* body = nullptr;  // it belongs to
@@ -202,6 +203,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
         f->Refilter();
       }
     }
+    s.quiet = s.self->quiet && !s.trigger;
     if (s.fresh || rehome || !s.SameOutline(s.self->GetOutline())) Place(s);
   }
 
@@ -291,6 +293,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     for (b2Contact* c = world.GetContactList(); c; c = c->GetNext()) {
       if (!c->IsTouching()) continue;
       Shape *a = &ShapeBehind(c->GetFixtureA()), *b = &ShapeBehind(c->GetFixtureB());
+      if (a->quiet && b->quiet) continue;
       if (a->session > b->session) std::swap(a, b);
       touching.push_back(
           {uint64_t(a->session) << 32 | b->session, a->self, b->self, a->life, b->life, false});

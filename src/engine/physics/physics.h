@@ -42,6 +42,7 @@ class Collider : public Component {
  public:
   Vec2 offset;
   bool isTrigger = false;  // reports contacts, pushes nothing
+  bool quiet = false;      // two quiet solid colliders push each other without contact hooks: for crowds
   const std::string& tag() const { return object().tag; }
   Rect Bounds() const;  // in the world, now
 
@@ -64,7 +65,7 @@ class Collider : public Component {
   void OnDisable() override;
   std::unique_ptr<Shape> shape_;
   bool several_ = false;  // its object has more of them
-  DESCRIBE(offset, isTrigger)
+  DESCRIBE(offset, isTrigger, quiet)
 };
 class CircleCollider : public Collider {
  public:

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-static constexpr int kGap = 2;  // clear pixels between neighbours, for pictures that are drawn scaled
+static constexpr int kGap = 2;         // clear pixels between neighbours, for pictures that are drawn scaled
+static constexpr int kLongest = 1024;  // side of a picture that shares a texture
 static constexpr int kLarge = 640 * 400;
 
 // Colours the clear pixels around a shape like the shape, so that its rim does not turn dark where it is
@@ -25,17 +26,17 @@ static void Bleed(Pixels& p) {
     }
 }
 
-bool Atlas::Fit(Shelf& shelf, int w, int& x) {
+bool Atlas::Fit(Shelf& shelf, int w, int& x) const {
   x = 0;
   auto at = shelf.taken.begin();
   for (; at != shelf.taken.end() && at->x - x < w; ++at) x = at->x + at->w;
-  if (x + w > kSide) return false;
+  if (x + w > side_) return false;
   shelf.taken.insert(at, {x, w});
   return true;
 }
 
 Atlas::Spot Atlas::Put(const Pixels& p) {
-  if (p.w * p.h > kLarge || p.w > kSide / 2 || p.h > kSide / 2) {
+  if (p.w * p.h > kLarge || p.w > kLongest || p.h > kLongest) {
     auto& t = *alone_.emplace_back(target_.NewTexture(p.w, p.h));
     target_.Write(t, 0, 0, p);
     return {&t, 0, 0};
@@ -49,16 +50,16 @@ Atlas::Spot Atlas::Put(const Pixels& p) {
   };
   int x = 0;
   for (auto& page : pages_) {
-    for (int slack : {h / 4, page.filled + h > kSide ? kSide : 0})  // waste height only on a full page
+    for (int slack : {h / 4, page.filled + h > side_ ? side_ : 0})  // waste height only on a full page
       for (auto& shelf : page.shelves)
         if (shelf.h >= h && shelf.h <= h + slack && Fit(shelf, w, x)) return put(page, shelf, x);
-    if (page.filled + h > kSide) continue;
+    if (page.filled + h > side_) continue;
     page.shelves.push_back({page.filled, h, {}});
     page.filled += h;
     Fit(page.shelves.back(), w, x);
     return put(page, page.shelves.back(), x);
   }
-  pages_.push_back({target_.NewTexture(kSide, kSide), {{0, h, {}}}, h});
+  pages_.push_back({target_.NewTexture(side_, side_), {{0, h, {}}}, h});
   Fit(pages_.back().shelves.back(), w, x);
   return put(pages_.back(), pages_.back().shelves.back(), x);
 }

@@ -9,13 +9,12 @@ namespace engine {
 
 class Atlas {
  public:
-  static constexpr int kSide = 2048;
   struct Spot {
     Texture* texture = nullptr;
     int x = 0, y = 0;  // of the picture on its texture
   };
 
-  explicit Atlas(RenderTarget& target) : target_(target) {}
+  explicit Atlas(RenderTarget& target) : target_(target), side_(target.AtlasSide()) {}
   Spot Put(const Pixels& picture);  // a very large one gets a texture of its own
   void Drop(const Spot& spot);
 
@@ -32,9 +31,10 @@ class Atlas {
     std::vector<Shelf> shelves;
     int filled = 0;  // height below which shelves stand
   };
-  static bool Fit(Shelf& shelf, int w, int& x);
+  bool Fit(Shelf& shelf, int w, int& x) const;
 
   RenderTarget& target_;
+  const int side_;
   std::vector<Page> pages_;
   std::vector<std::unique_ptr<Texture>> alone_;
 };

@@ -119,6 +119,7 @@ class MemoryTarget : public RenderTarget {
  public:
   explicit MemoryTarget(Pixels& target) : to_(target) {}
 
+  int AtlasSide() const override { return 2048; }  // draw calls cost nothing here
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<MemoryTexture>();
     t->w = w;

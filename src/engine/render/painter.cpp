@@ -400,26 +400,32 @@ void Painter::Filled(const Sprite& sprite, const Rect& to, float amount, int dir
 void Painter::Mesh(const Sprite& sprite, const std::vector<Vertex>& vertices,
                    const std::vector<uint16_t>& indices) {
   Work& w = *work_;
-  auto drawable = [&](const Vertex& v) { return InReach(w.place * v.at) && InReach(v.uv); };
-  if (vertices.empty() || !std::ranges::all_of(vertices, drawable)) return;
+  if (vertices.empty()) return;
   const Baked* p = nullptr;
   if (sprite) {
     const Raster raster = SteppedRaster(sprite, SizeOf(sprite) * w.text_unit, 1, w.rest, w.text_unit);
     p = &w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, Pictures::kPlain);
-    if (p->missing) p = nullptr;
   }
-  w.Begin(p ? p->spot.texture : nullptr, false);
-  const int first = int(w.vertices.size());
+  // Texture coordinates are corner + uv * span. The margin is no part of what uv runs over.
+  Vec2 corner, span;
+  if (p && !p->missing) {
+    const Vec2 margin{float(p->margin) / float(p->w), float(p->margin) / float(p->h)};
+    corner = w.Uv(*p, margin);
+    span = w.Uv(*p, Vec2{1, 1} - margin) - corner;
+  } else {
+    p = &w.pictures.White();
+    corner = w.Uv(*p, {0.5f, 0.5f});
+  }
+  const size_t first = w.vertices.size();
   for (const Vertex& v : vertices) {
-    Vec2 share;  // the margin is no part of what uv runs over
-    if (p)
-      share = (v.uv * Vec2{float(p->w - 2 * p->margin), float(p->h - 2 * p->margin)} +
-               Vec2{float(p->margin), float(p->margin)}) *
-              Vec2{1 / float(p->w), 1 / float(p->h)};
-    w.vertices.push_back({w.place * v.at, p ? w.Uv(*p, share) : Vec2{}, w.Faded(v.color)});
+    const Vec2 at = w.place * v.at;
+    if (!InReach(at) || !InReach(v.uv)) return w.vertices.resize(first);
+    w.vertices.push_back({at, corner + v.uv * span, w.Faded(v.color)});
   }
+  w.Begin(p->spot.texture, false);
   for (uint16_t i : indices)
-    if (i < vertices.size()) w.Add({i}, first);
+    if (i < vertices.size()) w.indices.push_back(int(first) + i);
+  w.pieces.back().to = w.indices.size();
 }
 
 // The lower left corner of a laid-out text that has letters, from the middle of its rectangle.

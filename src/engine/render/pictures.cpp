@@ -115,6 +115,14 @@ const Baked& Pictures::Letter(const Fonts::Look& look) {
   return p;
 }
 
+const Baked& Pictures::White() {
+  constexpr int kSide = 4;
+  if (white_.spot.texture) return white_;
+  white_.w = white_.h = kSide;
+  white_.spot = atlas_.Put(Pixels(kSide, kSide, 0xffffffff));
+  return white_;
+}
+
 void Pictures::DropUnused() {
   if (++frame_ % 60 != 0) return;
   auto old = [this](const Baked& p) {

@@ -31,7 +31,8 @@ class Pictures {
   // the last steps. The caller then rounds the size.
   bool IsResizing(const std::string& name, int w, int h, float scale, Way way);
   const Baked& Letter(const Fonts::Look& look);
-  void DropUnused();  // once a frame
+  const Baked& White();  // a few white pixels: plain colours drawn from them do not interrupt a draw call
+  void DropUnused();     // once a frame
   size_t size() const { return sprites_.size() + letters_.size(); }
 
  private:
@@ -64,6 +65,7 @@ class Pictures {
   };
 
   Atlas atlas_;
+  Baked white_;
   std::unordered_map<std::string, Resizing> resizing_;
   std::unordered_map<Key, std::unique_ptr<Named>, KeyHash> sprites_;
   std::unordered_map<Fonts::Look, Baked, LookHash> letters_;

@@ -18,6 +18,12 @@ class SdlTarget : public RenderTarget {
  public:
   explicit SdlTarget(SDL_Renderer* r) : renderer_(r) {}
 
+  int AtlasSide() const override {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer_, &info);
+    const int largest = std::min(info.max_texture_width, info.max_texture_height);  // 0: no limit
+    return largest > 0 ? std::min(largest, RenderTarget::AtlasSide()) : RenderTarget::AtlasSide();
+  }
   std::unique_ptr<Texture> NewTexture(int w, int h) override {
     auto t = std::make_unique<SdlTexture>();
     t->w = w;

@@ -32,6 +32,8 @@ class RenderTarget {
  public:
   virtual ~RenderTarget() = default;
   virtual std::unique_ptr<Texture> NewTexture(int w, int h) = 0;
+  // Of the textures that small pictures share. What lies on one of them can go out in one draw call.
+  virtual int AtlasSide() const { return 4096; }
   virtual void Write(Texture& to, int x, int y, const Pixels& from) = 0;
   virtual void Clear(const PixelRect& area, Color color) = 0;
   // Three indices a triangle. Without a texture they have plain colours; `solid` ones replace what is there.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <unordered_map>
 
 #include "engine/core/app.h"
@@ -59,10 +60,18 @@ bool Opens(char32_t c) {
   return all.find(c) != all.npos;
 }
 
+// Kept for its memory: a counter on the screen is laid out anew in every frame.
+struct Scratch {
+  std::vector<Look> looks;
+  std::vector<Char> chars;
+};
+
 class Setter {
  public:
   Setter(const std::string& text, const TextStyle& style, Vec2 room, int shown)
       : style_(style), room_{room.x > 0 ? room.x : kNoLimit, room.y > 0 ? room.y : kNoLimit}, shown_(shown) {
+    looks_.clear();
+    chars_.clear();
     Read(Decode(text));
     Join();
     Measure();
@@ -237,7 +246,7 @@ class Setter {
     const Vec2 room = room_ - Vec2{2 * style_.outline, 0};
     for (float scale = 1;; scale *= 0.96f) {
       out.scale = scale;
-      lines_ = Lines(room.x / scale, style_.wrap);
+      if (style_.wrap || lines_.empty()) lines_ = Lines(room.x / scale, style_.wrap);
       float high = 0;
       for (auto& l : lines_) high += Height(l);
       const bool fits =
@@ -260,8 +269,8 @@ class Setter {
 
   // The characters of a line from left to right.
   std::vector<size_t> Seen(const Line& l) {
-    std::vector<size_t> order;
-    for (size_t i = l.from; i < l.to; ++i) order.push_back(i);
+    std::vector<size_t> order(l.to - l.from);
+    std::iota(order.begin(), order.end(), l.from);
     if (levels_.empty() || order.empty()) return order;
     FriBidiParType direction = FRIBIDI_PAR_ON;
     for (auto& [from, d] : directions_)
@@ -303,6 +312,7 @@ class Setter {
         auto* run = together ? &out.runs.back() : nullptr;
         if (!run || last_ != c.look || run->font != c.letter.font) {
           run = &out.runs.emplace_back();
+          run->letters.reserve(l.to - l.from);
           run->color = look.color;
           run->bottom = look.bottom;
           run->size = look.size * scale;
@@ -326,8 +336,8 @@ class Setter {
   const TextStyle& style_;
   const Vec2 room_;
   const int shown_;
-  std::vector<Look> looks_;
-  std::vector<Char> chars_;
+  std::vector<Look>& looks_ = App::State<Scratch>().looks;
+  std::vector<Char>& chars_ = App::State<Scratch>().chars;
   std::vector<Line> lines_;
   std::vector<FriBidiLevel> levels_;
   std::vector<FriBidiCharType> types_;

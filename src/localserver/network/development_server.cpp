@@ -10,11 +10,12 @@
 
 namespace localserver {
 
-void RunDevelopmentServer(const engine::Launch& launch, uint16_t port) {
+void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& build, uint16_t port) {
   constexpr int kLongestWaitMs = 50;
   using Clock = std::chrono::steady_clock;
 
   engine::App app(launch);
+  engine::App::State<BuildSettings>() = build;
   if (!LoadAllTables()) throw std::runtime_error("The tables cannot be loaded.");
   engine::RemoveHalfWritten();
   Server server(engine::DataPath("server"), true);

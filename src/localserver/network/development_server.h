@@ -4,11 +4,13 @@
 #include <cstdint>
 
 #include "engine/core/app.h"
+#include "framework/build_settings.h"
 
 namespace localserver {
 
 // Serves until the process is killed; every answer's changes are saved before it is sent. Like the game's
 // loop, this one reads the clock. Throws when the tables cannot be loaded or the port is taken.
-[[noreturn]] void RunDevelopmentServer(const engine::Launch& launch, uint16_t port);
+[[noreturn]] void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& build,
+                                       uint16_t port);
 
 }  // namespace localserver

@@ -23,13 +23,15 @@ void HideObjsByGM::Hide(HideType type, bool hide) {
   hidden.Changed.Raise();
 }
 
+bool HideObjsByGM::IsHidden(HideType type) { return App::State<Hidden>().types.contains(type); }
+
 void HideObjsByGM::OnStart() {
   if (hideType == HideType::None || !App::State<BuildSettings>().GM) return;
   App::State<Hidden>().Changed.Add(this, &HideObjsByGM::OnHideUIChange);
   OnHideUIChange();
 }
 void HideObjsByGM::OnHideUIChange() {
-  const bool hide = App::State<Hidden>().types.contains(hideType);
+  const bool hide = IsHidden(hideType);
   for (auto& o : objs)
     if (o) o->SetActive(!hide);
   for (auto& graphic : imgs)

@@ -12,6 +12,7 @@ class HideObjsByGM : public Component {
   std::vector<Ref<engine::Graphic>> imgs;  // made invisible, but still take touches
 
   static void Hide(HideType type, bool hide);
+  static bool IsHidden(HideType type);
 
  private:
   void OnStart() override;

@@ -5,15 +5,14 @@
 #include "data/player/functions.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
-#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
 #include "engine/render/screen.h"
 #include "framework/constants.h"
-#include "framework/loading/table_pictures.h"
 #include "tables/item_tables.h"
 #include "tables/player_tables.h"
 #include "ui/framework/open_ui.h"
+#include "ui/framework/player_face.h"
 #include "ui/framework/text_extend.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
@@ -63,15 +62,9 @@ void TopPrefab::CpnStart() {
   SetObjActive(timeobj, false);
   if (aspect) aspect->ratio = AspectOfTop(true);
 
-  auto& storage = Global<ServerStorage>();
-  storage.UpdateTopPrefabHead.Add(this, &TopPrefab::UpdateHead);
-  UpdateHead();
-  auto& account = Global<PlayerAccount>();
-  auto name = [this](const gameserver::User& user) {
-    SetTextEx(playername, TextExtend::Plain(user.UserName));
-  };
-  account.UserUpdate.Add(Owner(*this), name);
-  name(*account.User);
+  auto showName = [this](auto&...) { SetTextEx(playername, TextExtend::Plain(ShownPlayerName())); };
+  Global<PlayerAccount>().UserUpdate.Add(Owner(*this), showName);
+  showName();
 
   auto& wallet = Global<Wallet>();
   wallet.WalletUpdate.Add(this, &TopPrefab::WalletUpdate);
@@ -81,11 +74,6 @@ void TopPrefab::CpnStart() {
   SetTextEx(diamondNum, Short(shown_->gem));
   SetTextEx(goldNum, Short(shown_->gold));
   if (isInitTalent) ChangeBtn(true);
-}
-
-void TopPrefab::UpdateHead() {
-  const auto row = Utils::Table::Load<DRHeadIcon>(Global<ServerStorage>().StorageData->HeadIconId);
-  if (avatar && row) SetPicture(*avatar, *row, "Icon");
 }
 
 void TopPrefab::ShowLevel(int64_t level, int64_t exp) {

@@ -21,7 +21,6 @@ class TopPrefab : public ComponentBase {
   void OnClickGemsBtn() { GoToShop(3); }
 
   Ref<engine::Label> playername, playerlevel;
-  Ref<engine::Image> avatar;
   Ref<engine::Slider> slider;  // experience
   Ref<engine::Label> physicalNum, diamondNum, goldNum;
   Ref<Object> powerimg, gemsimg, goldimg;  // pulse while their numbers run
@@ -37,14 +36,12 @@ class TopPrefab : public ComponentBase {
 
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
-  DESCRIBE(playername, playerlevel, avatar, slider, physicalNum, diamondNum, goldNum, powerimg, gemsimg,
-           goldimg, icon, sprites, AddEnergeBtn, Energeimg, countdown, timeobj, aspect, closeUIPath,
-           isInitTalent)
+  DESCRIBE(playername, playerlevel, slider, physicalNum, diamondNum, goldNum, powerimg, gemsimg, goldimg,
+           icon, sprites, AddEnergeBtn, Energeimg, countdown, timeobj, aspect, closeUIPath, isInitTalent)
   ACTIONS(OnClickIconBtn, OnClickPower, OnClickGoldBtn, OnClickGemsBtn)
 
  private:
   void CpnStart() override;
-  void UpdateHead();
   void WalletUpdate(const UserWallet& wallet);
   void ShowLevel(int64_t level, int64_t exp);
   void ShowEnergy(int64_t energy);

@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "framework/locks/game_lock.h"
+#include "ui/framework/visit.h"
 
 REGISTER(UIDisplayManagerComponent);
 
@@ -86,6 +87,7 @@ int32_t UIDisplayManagerComponent::OpenUI(std::string_view name, const std::stri
 }
 
 bool UIDisplayManagerComponent::CheckSendParam(const UISystemRegist& screen, const std::any& parameter) {
+  if (parameter.type() == typeid(Utils::UI::DefaultParameter)) return true;
   const std::string name(screen.name);
   if (screen.parameter == typeid(NoParam)) {
     if (!parameter.has_value()) return true;

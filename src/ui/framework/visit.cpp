@@ -6,5 +6,6 @@
 
 void Utils::UI::Visit(std::string_view screen, std::any parameter, Ref<Object> loading) {
   if (!UISystemRegist::Find(screen)) return OpenUITips("Tips_NotOpen", true);
+  if (!parameter.has_value()) parameter = DefaultParameter();
   LoadingUI(std::move(loading), screen, std::move(parameter));
 }

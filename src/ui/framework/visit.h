@@ -8,7 +8,10 @@
 
 namespace Utils::UI {
 
-// `loading` shows until the screen has opened.
+// Stands for the default-constructed parameter of whatever type the screen takes, or for none.
+struct DefaultParameter {};
+
+// Without a parameter the screen gets its default. `loading` shows until the screen has opened.
 void Visit(std::string_view screen, std::any parameter = {}, Ref<Object> loading = {});
 
 }  // namespace Utils::UI

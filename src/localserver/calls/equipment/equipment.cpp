@@ -2,7 +2,6 @@
 // piece is a storage object of its own. Merging is in synthesis.cpp.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/merge_rules.h"
-#include "framework/build_settings.h"
 #include "framework/table_enumerations.h"
 #include "localserver/calls/equipment/inventory.h"
 #include "localserver/growth.h"
@@ -49,7 +48,7 @@ void GrantPieces(CallContext& call, const IntMap& items, const std::string& reas
 
 // For developers. Ids without a row are left out.
 std::string AddTestPieces(CallContext& call) {
-  Require(engine::App::State<BuildSettings>().GM, errors::NotAllowed);
+  RequireDeveloper();
   IntMap pieces;
   for (const auto& [id, count] : PayloadTexts(call))
     if (IsPiece(ParseNumber(id))) pieces.Set(ParseNumber(id), ParseNumber(count));
@@ -91,6 +90,9 @@ std::string ReplaceEquip(CallContext& call) {
 std::pair<int32_t, int32_t> FamilyOf(const DRAccessory& row) { return {row.Type, row.Group}; }
 std::pair<int32_t, int32_t> FamilyOf(const DRChip& row) { return {0, row.Group}; }
 
+bool FitsSlot(const DRAccessory& row, int32_t slot) { return row.Type == AccessoryTypeOfSlot(slot); }
+bool FitsSlot(const DRChip&, int32_t) { return true; }
+
 // Accessories or chips: {uid: slot}, where slot 0 takes the piece off.
 template <class R>
 std::string UseSlots(CallContext& call) {
@@ -99,7 +101,8 @@ std::string UseSlots(CallContext& call) {
   for (const auto& [uid, text] : request) {
     const int32_t slot = ParseNumber(text);
     Require(slot >= 0 && slot <= kNumberedSlots);
-    inventory.RowOfPiece<R>(uid);
+    const R& row = inventory.RowOfPiece<R>(uid);
+    Require(slot == 0 || FitsSlot(row, slot), errors::NotAllowed);
     for (const auto& [other, piece] : inventory.All())
       if (slot != 0 && piece.use() == slot && !request.Has(other) && Load<R>(piece.cid()))
         inventory.Change(other).set_use(0);

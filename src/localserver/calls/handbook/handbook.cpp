@@ -107,7 +107,16 @@ std::string HandbookAction(CallContext& call) {
   return ToJson(call.player.Get<HandBookList>());
 }
 
-constexpr CallRow kCalls[] = {{"rpc_handbook", HandbookAction}};
+// For developers.
+std::string UnlockAll(CallContext& call) {
+  RequireDeveloper();
+  for (const auto& row : Utils::Table::LoadAll<DRGuideList>())
+    if (HasBook(row.Type)) EntryOf(call, row).set_active(true);
+  UpdateStars(call);
+  return ToJson(call.player.Get<HandBookList>());
+}
+
+constexpr CallRow kCalls[] = {{"rpc_unlock_all_hb", UnlockAll}, {"rpc_handbook", HandbookAction}};
 
 }  // namespace
 

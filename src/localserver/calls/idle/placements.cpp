@@ -1,5 +1,6 @@
 // Posts at which heroes work over time. A post pays per whole period, up to its MaxTime: training in
 // proficiency for the hero, the institute in items.
+#include "data/idle/placement_rules.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/growth.h"
@@ -43,10 +44,7 @@ Earnings EarningsOf(CallContext& call, const DRIdlePlacement& row, const Placeme
   if (post.roleid().empty()) return earned;
   const int32_t hero = ParseNumber(post.roleid());
   const int32_t level = OwnedHero(call, hero).level();
-  const auto award = Utils::Table::FindItem<DRIdleAward>([&](const DRIdleAward& a) {
-    return a.Group == row.AwardId && a.RoleLevel.size() >= 2 && a.RoleLevel[0] <= level &&
-           level <= a.RoleLevel[1];
-  });
+  const auto award = PlacementAward(row, level);
   if (!award || award->SingleTime <= 0) return earned;
 
   const int64_t end = post.expire_time() > 0 ? std::min(call.now, post.expire_time()) : call.now;

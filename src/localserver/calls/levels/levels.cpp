@@ -4,12 +4,14 @@
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
+#include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
 #include "localserver/store.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
+#include "tables/rewarded_ad_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
 
@@ -101,6 +103,13 @@ void RecordPass(CallContext& call, LevelInfo& info, const DRLevel& level) {
 
 // ---- Claims
 
+IntMap DoubledForVideo(CallContext& call, const IntMap& reward) {
+  const auto limit = Utils::Table::FindItem<DRAdControl>(
+      [](auto& row) { return row.Type == int32_t(Const::TableDefine::AdControlType::ChapterBox); });
+  UseLimit(call, {"LevelBoxVideo", 0, Period::day}, limit ? limit->TotalChance : 0);
+  return Times(reward, 2);
+}
+
 std::string ClaimChests(CallContext& call) {
   const auto request = call.Read<LevelBoxAward>();
   auto& info = call.player.Change<LevelInfo>();
@@ -123,6 +132,7 @@ std::string ClaimChests(CallContext& call) {
             errors::PreNotFinish);
     Require(state(request.level())[chest] == kReached, errors::AlreadyRecieved);
     claim(request.level(), chest);
+    if (request.is_ad()) reward = DoubledForVideo(call, reward);
   }
   UpdateNextChest(info);
   GrantAward(call, reward, "LevelBox");

@@ -43,12 +43,9 @@ void Accrue(CallContext& call) {
   }
 }
 
-// The month card raises gold and experience.
-void Pay(CallContext& call, IntMap reward, const std::string& reason) {
-  const double factor = 1 + double(Privilege(call, PrivilegeType::PatrolIncome)) / 100;
-  for (auto& [item, count] : reward)
-    if (item == Const::GoldID || item == Const::ExpID) count = int32_t(count * factor);
-  Grant(call, reward, reason);
+void Pay(CallContext& call, const IntMap& found, const std::string& reason) {
+  const IntMap reward = WithPatrolBonus(found, Privilege(call, PrivilegeType::PatrolIncome));
+  GrantAward(call, reward, reason);
   CountTasks(call, proto::task::PatrolGetGoldCount, reward.Get(Const::GoldID));
 }
 

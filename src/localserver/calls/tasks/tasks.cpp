@@ -1,4 +1,4 @@
-// Daily and weekly tasks, achievements and the main line: what is there to do, and how far it has come.
+// Daily and weekly tasks and achievements: what is there to do, and how far it has come.
 #include "localserver/tasks.h"
 
 #include "consts.pb.h"
@@ -33,12 +33,6 @@ void Begin(CallContext& call) {
       if (std::none_of(all.begin(), all.end(), [&](auto* before) { return before->Next == task->Id; }))
         AddNode(*info->mutable_achieve_tasks()->mutable_tasks(), *task);
   }
-  const auto& line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask));
-  if (line.empty()) return;
-  if (auto* mainline = call.player.New<MainlineTaskInfo>()) {
-    mainline->mutable_node()->set_id(std::to_string(line[0]->Id));
-    mainline->mutable_node()->set_state(TaskProgress);
-  }
 }
 
 // Raises a node that counts this. False: it stays as it is.
@@ -70,8 +64,6 @@ void RaiseAll(CallContext& call, TaskMainType what, Change change) {
   };
   if (changed.has_daily_tasks() || changed.has_weekly_tasks() || changed.has_achieve_tasks())
     push(proto::consts::TaskInfoUpdate, changed);
-  TaskNode& mainline = *call.player.Change<MainlineTaskInfo>().mutable_node();
-  if (Raise(mainline, what, change)) push(proto::consts::NoviceMainline, mainline);
 }
 
 void Count(CallContext& call, TaskProgressStep step) {
@@ -99,16 +91,8 @@ void NewDay(CallContext& call) {
   CountTasks(call, LoginGameCount, 1);
 }
 
-std::string ShowMainline(CallContext& call) {
-  RefuseActs(call);
-  RspMainlineTask answer;
-  *answer.mutable_node() = call.player.Get<MainlineTaskInfo>().node();
-  return ToJson(answer);
-}
-
 constexpr CallRow kCalls[] = {
     {"rpc_get_task_info", FullRecord<TaskInfo>},
-    {"rpc_get_mainline", ShowMainline},
 };
 
 }  // namespace

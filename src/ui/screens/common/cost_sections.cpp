@@ -4,6 +4,7 @@
 #include "data/offers/privileges.h"
 #include "data/player/energy.h"
 #include "data/player/price.h"
+#include "data/shop/daily_goods.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
@@ -35,11 +36,6 @@ namespace {
 constexpr const char* kEnergyVideo = "AdType_Energy";
 
 std::string TimesText(int64_t number) { return "X" + std::to_string(number); }
-
-// The discount is in tenths of the price; 0 means none.
-int32_t DiscountedPrice(const proto::shop::DailyShopItem& daily) {
-  return daily.discount() > 0 ? int32_t(float(daily.discount()) / 10 * float(daily.price())) : daily.price();
-}
 
 bool HasEnergyCard() { return Global<Privileges>().GetPrivilege(Privileges::Type::PhysicalLimit) > 0; }
 
@@ -74,7 +70,7 @@ void CostItemInfo::ShowDailyItem(const DRItem& goods, const proto::shop::DailySh
   int32_t amount = 0;
   for (auto& [id, count] : InOrder(daily.rewards())) amount = count;
   ShowItem(goods, amount);
-  SetTextEx(price, TimesText(DiscountedPrice(daily)));
+  SetTextEx(price, TimesText(DailyPrice(daily)));
   GetCurrency(Load<DRDailyShop>(daily.shop_id())->Type);
 }
 

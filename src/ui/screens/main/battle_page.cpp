@@ -1,64 +1,144 @@
 #include "ui/screens/main/battle_page.h"
 
 #include "data/levels/level_entry.h"
+#include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
+#include "data/main/chapter_chests.h"
 #include "data/main/return_page.h"
+#include "data/offers/privileges.h"
 #include "data/player/analytics_events.h"
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
-#include "data/player/price.h"
 #include "data/player/wallet.h"
+#include "framework/build_settings.h"
 #include "framework/constants.h"
-#include "framework/loading/table_pictures.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
-#include "ui/framework/text_extend.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
+#include "ui/screens/main/entries.h"
+#include "ui/screens/main/pop_up_queue.h"
 #include "user.pb.h"
-#include "util/scene_objects.h"
-#include "util/table.h"
+#include "util/time_help.h"
 
 REGISTER(BattlePage);
 
-void BattlePage::ShowPage() {
-  BaseMainPage::ShowPage();
+namespace {
+
+using Const::TableDefine::Level::PassType;
+
+constexpr double kHoldBackSeconds = 0.5;
+constexpr Color kClearedColor{0x8e, 0xff, 0x20, 255};
+
+int32_t RecordOf(const DRLevel& level) {
+  const auto& info = *Global<Levels>().LevelInfo;
+  switch (PassType(level.PassType)) {
+    case PassType::Clear:
+      return info.level_turn();
+    case PassType::KillAmount:
+      return info.level_kill();
+    case PassType::KillBoss:
+      return info.level_rate();
+    case PassType::Survival:
+      return info.level_last();
+  }
+  return 0;
+}
+
+bool HasEnergyFor(int32_t level) {
+  return Global<Wallet>().GetItemCount(Const::EnergyID) >= Utils::Game::GetLevelCostEnergy(level);
+}
+
+bool HasSweepsLeft() {
+  using namespace Const::TableDefine;
+  return Global<Privileges>().GetPrivilege(PrivilegeType::SweetNoLimit) > 0 ||
+         Global<Levels>().LevelInfo->ms_cnt() < Const::GetTableConst(ConstType::SweetLimit);
+}
+
+// A guild boss lasts for one day.
+bool IsOver(const DRLevel& level, const SaveFightData& fight) {
+  return Utils::Game::TypeOf(level) == LevelType::Guild &&
+         Utils::TimeHelp::OffsetDay(fight.GuildBossData.BattleStamp) > 0;
+}
+
+}  // namespace
+
+void BattlePage::CpnStart() {
+  chapterSelect->InitLevelData({this, &BattlePage::InitInfo});
+  SetObjActive(GMBtn, App::State<BuildSettings>().GM);
+  CheckSaveFight();
+}
+
+void BattlePage::InitInfo() {
   const auto& levels = Global<Levels>();
   const auto level = Utils::Table::Load<DRLevel>(levels.Levelid());
   if (!level) return;
-  TextExtend::SetText(levelname, level->Name);
-  TextExtend::SetText(levelNumber, "MissionId", level->Id);
-  TextExtend::SetTextEx(CostEnergyText, std::to_string(level->CostEnergy));
-  TextExtend::SetText(RecordLabel, "Mission_Clear");
-  Utils::SetObjActive(RecordLabel, level->Id < levels.LevelInfo->level_now());
-  if (levelIcon) SetPicture(*levelIcon, *level, "Icon");
+  SetText(levelname, level->Name);
+  SetText(levelNumber, "MissionId", level->Id);
+  const bool cleared = level->Id < levels.LevelInfo->level_now();
+  RecordLabel->color = cleared ? kClearedColor : Color();
+  if (cleared)
+    SetText(RecordLabel, "Mission_Clear");
+  else
+    SetTextEx(RecordLabel, Utils::Game::GetLevelConditionShow(*level, RecordOf(*level)));
+
+  const int32_t swept = SweepLevel();
+  SetObjActive(sweepBtn, swept > 0);
+  SetText(sweepLevelName, "FastGameBtn_Text", swept);
+  SetTextEx(CostEnergyText.at(0), "x" + std::to_string(level->CostEnergy));
+  SetTextEx(CostEnergyText.at(1), "x" + std::to_string(Utils::Game::GetLevelCostEnergy(swept)));
 }
 
-void BattlePage::OnClickBattle() { EnterFight(Global<Levels>().Levelid()); }
+// ---- Starting a level
+
+void BattlePage::OnClickBattle() {
+  if (!HoldBackForPopUps()) EnterFight(Global<Levels>().Levelid());
+}
+
+// While pop-ups wait, only a second, deliberate press starts the battle.
+bool BattlePage::HoldBackForPopUps() {
+  const auto* queue = object().FindAbove<PopUpQueue>();
+  const bool insists = curClicktime != 0 && Now().game - curClicktime >= kHoldBackSeconds;
+  const bool hold = queue && queue->GetPopUICount() > 0 && !insists;
+  curClicktime = hold ? Now().game : 0;
+  return hold;
+}
 
 void BattlePage::EnterFight(int32_t id) {
-  const auto level = Utils::Table::Load<DRLevel>(id);
-  const bool enough = Global<Wallet>().GetItemCount(Const::EnergyID) >= level->CostEnergy;
+  const bool enough = HasEnergyFor(id);
   ChannelLogic::SendShuShuEvent("Game_Level_enter",
                                 {{"level_id", std::to_string(id)},
-                                 {"level_name", level->Name},
+                                 {"level_name", Utils::Table::Load<DRLevel>(id)->Name},
                                  {"is_first_enter", MDisFirstEnterLevel(id) ? "True" : "False"},
                                  {"is_energy_enough", enough ? "true" : "false"}});
-  if (!enough) return (void)RequirePrice({{Const::EnergyID, level->CostEnergy}}, {}, "PowerNotEnough_Title");
+  if (!enough) return Utils::UI::Visit("UICostCommon");
   Utils::Game::ReturnPage() = BattleReturnPage::Normal;
   Spawn(Utils::Game::RequestEnterFight(id));
 }
 
-// ---- An interrupted battle
-
-void BattlePage::CpnStart() {
-  BaseMainPage::CpnStart();
-  CheckSaveFight();
+Task<> BattlePage::OnClickSweep() {
+  if (!HasEnergyFor(SweepLevel())) co_return Utils::UI::Visit("UICostCommon");
+  if (!HasSweepsLeft())
+    co_return Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { OpenEntry(Entry::MonthCard); }},
+                                     .content = "FastGameLimit",
+                                     .language = true});
+  const bool swept = co_await Global<Levels>().RpcSweetReward();
+  if (swept) Global<Levels>().LevelInfo.Change([](auto& info) { info.set_ms_cnt(info.ms_cnt() + 1); });
 }
+
+void BattlePage::OnClickLevelEffect() { Utils::UI::Visit("UILevelInfoPage"); }
+void BattlePage::OnClickMilestones() { levelEffView->Show(); }
+void BattlePage::OnClickGMPanel() { Utils::UI::Visit("UIGM"); }
+
+// ---- An interrupted battle
 
 void BattlePage::CheckSaveFight() {
   auto& save = Global<LocalSave>();
   if (!save->hasFightData) return save.ClearFightData();
-  if (!Utils::Table::Load<DRLevel>(save->fightData.LevelID)) return;
+  const auto level = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
+  if (!level || IsOver(*level, save->fightData)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::ContinueFight},
                          .OnCancelEvent = {this, &BattlePage::DiscardFight},
                          .title = "Tips_Title",
@@ -69,6 +149,7 @@ void BattlePage::CheckSaveFight() {
 
 Task<> BattlePage::ContinueFight() {
   ChannelLogic::SendShuShuEvent("ReturnFight", {{"is_continue", "true"}});
+  if (auto* queue = object().FindAbove<PopUpQueue>()) queue->ClearPopUI();
   co_await Delay(0.1);  // the box closes first
   Utils::Game::ContinueFight(Global<LocalSave>()->fightData.LevelID);
 }

@@ -4,6 +4,7 @@
 #include "engine/services/localization.h"
 #include "platform/analytics.h"
 #include "platform/analytics_pages.h"
+#include "ui/framework/player_face.h"
 #include "user.pb.h"
 
 using namespace ChannelLogic;
@@ -28,9 +29,13 @@ void Describe(const std::string& attribute, const std::string& value) {
 void ReportMainScreen(bool first) {
   SendShuShuPageEvent("1-0");
   if (first) Describe("tmp_Language", engine::NameOf(App::State<engine::Localization>().Current()));
+  ReportPlayer();
+}
+
+void ReportPlayer() {
   const auto& user = *Global<PlayerAccount>().User;
   if (!user.GoogleId.empty()) Describe("login_binding", "google");
-  Describe("nick_name", user.UserName);
+  Describe("nick_name", ShownPlayerName());
   Describe("abtest", std::to_string(Global<PlayerAccount>().UserInfo->ab()));
 }
 

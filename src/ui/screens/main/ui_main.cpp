@@ -1,12 +1,15 @@
 #include "ui/screens/main/ui_main.h"
 
+#include "data/main/one_time_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
+#include "data/settings/account_operations.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/data_loader.h"
 #include "ui/framework/free_diamond.h"
 #include "ui/framework/open_ui.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/jumps.h"
 #include "ui/screens/main/main_report.h"
@@ -18,9 +21,13 @@ SCREEN(UIMain);
 using Const::TableDefine::Function;
 using Const::TableDefine::StoreType;
 
+// The analytics service may not be ready when the screen opens.
+constexpr float kReportAgainSeconds = 5;
+
 void UIMain::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::HotLaunch, true);
   ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
+  SchedulerTrigger(kReportAgainSeconds, [](float) { ReportPlayer(); }, 1);
   StorageIntegralWall();
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
 
@@ -37,9 +44,16 @@ void UIMain::OnInitDisplay() {
 }
 
 // What only the main screen's red dots need, and so is not loaded at login.
-void UIMain::AskServer() {}
+void UIMain::AskServer() {
+  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
+  Spawn(Global<AccountOperations>().RpcGoogleEmail());
+}
 
-// ---- pages
+void UIMain::OnUpdateEveryFrame(float) {
+  if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_);
+}
+
+// ---- Pages
 
 Ref<BaseMainPage> UIMain::Page(PageType page) const {
   return page > PageType::None && page < PageType::Count ? pages_[size_t(page)].page : nullptr;
@@ -104,6 +118,7 @@ void UIMain::OnClickPage(PageType page) {
       if (auto& shown = pages_[i].page) PageType(i) == page ? shown->ShowPage() : shown->HidePage();
     if (before != PageType::None) ReportTab(page);
     if (page == PageType::Battle) UpdateRedHot(RedDotType::Task);
+    if (page == PageType::Equip) popUps->CheckEquipFuncOpen();
     Global<MainScreen>().PageSwitched.Raise(page);
   }
   top->ChangeBtn(false);
@@ -132,7 +147,7 @@ void UIMain::Skip(MainScreen::Jump jump) {
 Task<> UIMain::InitPage() {
   const BattleReturn to = ReturnOf(std::exchange(Utils::Game::ReturnPage(), BattleReturnPage::Normal));
   for (auto* screen : to.screens) {
-    auto opened = Utils::UI::OpenUI(screen).Opened();
+    auto opened = Utils::UI::OpenUI(screen, Utils::UI::DefaultParameter()).Opened();
     co_await opened;
   }
   if (to.jump.page == PageType::Battle) co_return;

@@ -11,6 +11,7 @@
 #include "ui/framework/ui_display.h"
 #include "ui/screens/main/entry_widgets.h"
 #include "ui/screens/main/menu_button_group.h"
+#include "ui/screens/main/pop_up_queue.h"
 
 struct DataUIMain {};
 using ControllerUIMain = EmptyController<DataUIMain>;
@@ -32,7 +33,8 @@ class UIMain : public UIDisplay<DataUIMain> {
   Ref<MenuButtonGroup> btnGroup;
   std::vector<Ref<Object>> pagesRoots;  // by PageType
   Ref<UIMainWindom> menu;
-  DESCRIBE(top, btnGroup, pagesRoots, menu)
+  Ref<PopUpQueue> popUps;
+  DESCRIBE(top, btnGroup, pagesRoots, menu, popUps)
   ACTIONS(OnClickMenu)
 
  private:
@@ -41,6 +43,8 @@ class UIMain : public UIDisplay<DataUIMain> {
     Ref<BaseMainPage> page;
   };
   void OnInitDisplay() override;
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  void OnUpdateEveryFrame(float) override;
   Task<> LoadPages();
   Task<> LoadPage(PageType type);
   PageType NextToLoad() const;

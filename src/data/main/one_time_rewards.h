@@ -1,0 +1,36 @@
+#pragma once
+// One-time rewards: for each function in the preview once it has opened, for the first purchase, and for
+// rating the game. All calls return false after a failure.
+#include <vector>
+
+#include "data/core/global.h"
+
+struct DRFunctionCfg;
+
+class OneTimeRewards : public Feature {
+ public:
+  PerLogin<IntList> FunctionPreviewReward;  // the functions whose reward has been taken
+
+  Task<bool> RpcFunctionRewardInfo();
+  Task<bool> RpcGetFunctionReward(int32_t function);
+
+  Task<bool> PrcReceiveFirstRefill();
+  Task<bool> PrcReceiveAdvancedFirstRecharge(int32_t cid);
+
+  Task<bool> PrcUpEvaluate();
+  Task<bool> PrcUpEvaluateReward();
+
+ private:
+  void TakeReceived(const std::string& json);
+};
+
+namespace Utils::Game {
+
+std::vector<const DRFunctionCfg*> GetAllOpenFunctions();  // those that have a preview reward, by their Order
+bool IsOpen(int32_t function);
+bool IsRecevied(int32_t function);
+bool IsCanReceviedPreviewFunctions();
+std::string GetFunctionCfgDesc(const DRFunctionCfg& function);  // what opens it, localized
+std::string GetNextSystemName();  // the same for the one after the last open one; "" when there is none
+
+}  // namespace Utils::Game

@@ -1,0 +1,137 @@
+#include "data/settings/account_operations.h"
+
+#include "data/core/ask_into.h"
+#include "data/core/overlay.h"
+#include "data/core/server_connection.h"
+#include "data/player/local_save.h"
+#include "data/player/player_account.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "engine/core/text.h"
+#include "platform/analytics.h"
+#include "platform/channel_logic.h"
+#include "platform/native_bridge.h"
+#include "platform/sdk_receive.h"
+#include "ui/screens/common/tips.h"
+#include "user.pb.h"
+#include "util/bad_words.h"
+#include "util/time_help.h"
+
+using Utils::UI::OpenUITips;
+
+namespace {
+
+constexpr int32_t kClaimReward = 1;
+
+void ReportToBoth(const char* event, const TextMap& values = {}) {
+  ChannelLogic::GoogleEvent(event, values);
+  ChannelLogic::SendShuShuEvent(event, values);
+}
+
+}  // namespace
+
+const char* AccountOperations::NameFault(const std::string& name) {
+  if (Utils::BadWordChecker::ContainBadWord(name)) return "ChangeName_Errorl";
+  size_t units = 0;
+  for (char32_t c : engine::Decode(name)) units += c > 0xFFFF ? 2 : 1;
+  if (units > kLongestName) return "ChangeName_Error2";
+  return units < kShortestName ? "ChangeName_Error3" : nullptr;
+}
+
+bool AccountOperations::IsBound() const {
+  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
+}
+
+Task<bool> AccountOperations::BindAccount() {
+  ReportToBoth("google_bind_page_click");
+  Overlay::Lock(0);
+  const bool linked = co_await Link();
+  Overlay::Release();
+  if (!linked) co_return false;
+  ReportToBoth("google_bind_success", {{"google_account", ""}});
+  ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
+                                        "user_setOnce");
+  co_await RpcAccountBindingReward(kClaimReward);
+  co_return true;
+}
+
+// The store account becomes the session's only after the link: else a reconnect could enter a stranger's
+// game.
+Task<bool> AccountOperations::Link() {
+  const AccountInfo account = co_await ChannelLogic::GoogleLogin();
+  if (!account.sucess) {
+    OpenUITips("Tips_LoginFailed", true);
+    co_return false;
+  }
+  try {
+    const GameConnection connection = Global<ServerConnection>().current;
+    co_await connection.Client->LinkGoogle(connection.Session, account.token);
+  } catch (const std::exception& e) {
+    OpenUITips(e.what(), false);
+    LogWarning(std::string("link: ") + e.what());
+    co_return false;
+  }
+  *linked_ = true;
+  Linked.Raise(account);
+  co_return true;
+}
+
+Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
+  if (OnChannel(PlatformType::IOS)) co_return;
+  if (!bind_reward_claimed_->value_or(false)) {
+    proto::user::AccountBindReq request;
+    request.set_optype(optype);
+    const auto answer =
+        co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request, true});
+    if (!answer) co_return;
+    *bind_reward_claimed_ = answer->reward();
+  }
+  UpdateRedHot(RedDotType::BindGoogle);
+}
+
+Task<> AccountOperations::RpcGoogleEmail() {
+  const std::string address = App::State<SDKConst>().GoogleEmail;
+  if (address.empty()) co_return;
+  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .overlay = true, .secret = true}))
+    co_return;
+  LogInfo("email send success");
+  App::State<SDKConst>().GoogleEmail.clear();
+}
+
+Task<bool> AccountOperations::RpcActiveRedeemCode(std::string code) {
+  const Call call{"rpc_active_redeem_code", code, true};
+  try {
+    co_await AskTextOrThrow(call);
+  } catch (const std::exception& e) {
+    ChannelLogic::SendShuShuEvent("cdk", {{"code", code}, {"result", e.what()}});
+    const RedeemErrCode wording;
+    ProcessServerException(call.id, code, std::current_exception(), true, &wording);
+    co_return false;
+  }
+  ChannelLogic::SendShuShuEvent("cdk", {{"code", code}, {"result", "成功"}});
+  OpenUITips("Tips_GetCodeReward", true);
+  co_return true;
+}
+
+Task<bool> AccountOperations::ChangeUserName(std::string name) {
+  Global<Wallet>().ReceiveInfo->Immediately = true;
+  auto& account = Global<PlayerAccount>();
+  if (!co_await AskInto({"rpc_rename", name, true}, account.UserInfo)) co_return false;
+  try {
+    const GameConnection connection = Global<ServerConnection>().current;
+    co_await connection.Client->SetUserName(connection.Session, name);
+  } catch (const std::exception&) {
+    ProcessServerException("rpc_rename", name, std::current_exception(), false);
+    co_return false;
+  }
+  account.User->UserName = name;
+  account.UserUpdate.Raise(*account.User);
+  co_return true;
+}
+
+Task<bool> AccountOperations::RpcRecreateAccount() {
+  if (!co_await AskDone({"rpc_gm_recreate_account", "", true})) co_return false;
+  Global<LocalSave>().Erase();
+  SignOutRequested.Raise(false);
+  co_return true;
+}

@@ -1,0 +1,120 @@
+// Rewards that each player gets once: for functions that have opened, the first purchase and a rating.
+#include "consts.pb.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
+#include "inventory.pb.h"
+#include "localserver/checks.h"
+#include "localserver/records.h"
+#include "localserver/wallet.h"
+#include "tables/function_unlock_tables.h"
+#include "tables/pass_tables.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+using Const::TableDefine::OpenFuncCondition;
+
+constexpr int32_t kEarned = 1, kTaken = 2;  // the states of UserInfo's rewards
+constexpr int32_t kFirstPurchaseAward = 1;
+
+// Conditions that only the client can see, such as a wave reached in the running battle, count as met.
+bool HasOpened(CallContext& call, const DRFunctionCfg& function) {
+  if (call.player.Get<UserInfo>().recharge_amount() < function.RechargeMoney) return false;
+  const int32_t levelNow = call.player.Get<LevelInfo>().level_now();
+  const auto heroesFrom = [&](int32_t level) {
+    return std::ranges::count_if(call.player.Get<proto::inventory::RoleList>().list(), [&](auto& hero) {
+      return hero.second.active() && hero.second.level() >= level;
+    });
+  };
+  switch (OpenFuncCondition(function.ConditionsType)) {
+    case OpenFuncCondition::PassLevel:
+      return levelNow > function.ConditionsValue;
+    case OpenFuncCondition::Challenge:
+      return levelNow >= function.ConditionsValue;
+    case OpenFuncCondition::Level:
+      return PlayerLevel(call) >= function.ConditionsValue;
+    case OpenFuncCondition::GetHero:
+      return heroesFrom(0) >= 2;
+    case OpenFuncCondition::HeroLevel:
+      return heroesFrom(function.ConditionsValue) >= 1;
+    default:
+      return true;
+  }
+}
+
+std::string ClaimFunctionReward(CallContext& call) {
+  const auto& function = RowOf<DRFunctionCfg>(call.Read<ReqGetFunctionReward>().id());
+  Require(function.State && !function.Reward.empty());
+  Require(HasOpened(call, function), errors::PreNotFinish);
+  auto& taken = call.player.Change<RpsFunctionReward>();
+  Require(std::ranges::count(taken.recevied(), function.Id) == 0, errors::AlreadyRecieved);
+  taken.add_recevied(function.Id);
+  GrantAward(call, function.Reward, "FunctionReward");
+  return Record<RpsFunctionReward>(call);
+}
+
+void RequireEarned(int32_t state) {
+  Require(state != kTaken, errors::AlreadyRecieved);
+  Require(state == kEarned, errors::PreNotFinish);
+}
+
+std::string ClaimFirstPurchase(CallContext& call) {
+  auto& user = call.player.Change<UserInfo>();
+  RequireEarned(user.first_purchase());
+  user.set_first_purchase(kTaken);
+  GrantAward(call, RowOf<DRAward>(kFirstPurchaseAward, errors::ConfigError).Content, "FirstRecharge");
+  return Record<UserInfo>(call);
+}
+
+std::string ClaimRechargeAward(CallContext& call) {
+  const DRAward& row = RowOf<DRAward>(PayloadNumber(call));
+  const std::string id = std::to_string(row.Id);
+  auto& user = call.player.Change<UserInfo>();
+  RechargeAward* award = user.recharge_award().award_id() == id ? user.mutable_recharge_award() : nullptr;
+  for (auto& step : *user.mutable_accumulated_charge())
+    if (step.award_id() == id) award = &step;
+  RequireEarned(award ? award->state() : 0);
+  award->set_state(kTaken);
+  GrantAward(call, row.Content, "FirstWeaponEvoGift");
+  return Record<UserInfo>(call);
+}
+
+template <class Answer>
+std::string Evaluation(CallContext& call) {
+  Answer answer;
+  answer.set_evaluation(call.player.Get<UserInfo>().evaluation());
+  return ToJson(answer);
+}
+
+std::string Rate(CallContext& call) {
+  auto& user = call.player.Change<UserInfo>();
+  user.set_evaluation(std::max(user.evaluation(), kEarned));
+  return Evaluation<EvaluationStateRsp>(call);
+}
+
+std::string ClaimRatingReward(CallContext& call) {
+  using namespace proto::consts;
+  auto& user = call.player.Change<UserInfo>();
+  RequireEarned(user.evaluation());
+  user.set_evaluation(kTaken);
+  Grant(call, {{Const::GetTableConst(EvaluateRewardItemId), Const::GetTableConst(EvaluateRewardItemNum)}},
+        "Evaluate");
+  return Evaluation<EvaluationRewardRsp>(call);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_function_reward_info", Record<RpsFunctionReward>},
+    {"rpc_get_function_reward", ClaimFunctionReward},
+    {"rpc_first_purchase_award", ClaimFirstPurchase},
+    {"rpc_recharge_award", ClaimRechargeAward},
+    {"rpc_up_evaluate", Rate},
+    {"rpc_get_evaluate_reward", ClaimRatingReward},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls);
+
+}  // namespace localserver

@@ -1,0 +1,11 @@
+#pragma once
+// What the list of posts gives to each of its cards.
+#include "ui/framework/action.h"
+#include "util/table.h"
+
+struct DRIdlePlacement;
+
+struct IdleItemModel {
+  Row<DRIdlePlacement> table{};
+  Action<Row<DRIdlePlacement>> SetRole, UnlockPlacement;
+};

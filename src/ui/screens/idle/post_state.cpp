@@ -1,0 +1,52 @@
+#include "ui/screens/idle/post_state.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "data/idle/placements.h"
+#include "framework/table_enumerations.h"
+#include "inventory.pb.h"
+#include "tables/idle_reward_tables.h"
+#include "util/text.h"
+#include "util/time_help.h"
+
+using Const::TableDefine::IdleType;
+using Const::TableDefine::IdleUnlockType;
+
+PostState PostStateOf(const DRIdlePlacement& row) {
+  const auto info = Global<Placements>().PlacementInfo.Get();
+  const auto* data = Find(info->base().datas(), row.Id);
+  if (!data) return {.open = IdleUnlockType(row.UnlockType) == IdleUnlockType::Free};
+  PostState post{.hero = engine::ParseOr0(data->roleid()),
+                 .beginTime = data->begin_time(),
+                 .expireTime = data->expire_time()};
+  if (const auto* reward = Find(info->reward(), row.Id)) {
+    post.proficiency = reward->proficiency();
+    for (const auto& [item, count] : InOrder(reward->items())) post.items.Add(engine::ParseOr0(item), count);
+  }
+  post.open = post.expireTime <= 0 || Utils::TimeHelp::CurTime() < post.expireTime || post.HasReward();
+  return post;
+}
+
+IntList WorkingHeroes() {
+  IntList heroes;
+  for (const auto& row : Utils::Table::LoadAll<DRIdlePlacement>())
+    if (const PostState post = PostStateOf(row); post.open && post.hero > 0) heroes.push_back(post.hero);
+  return heroes;
+}
+
+bool IsTraining(const DRIdlePlacement& row) { return IdleType(row.Type) == IdleType::Training; }
+
+std::string PlacementCapText(const DRIdlePlacement& row) {
+  const int64_t hours = row.MaxTime / Utils::TimeHelp::hour;
+  if (IdleUnlockType(row.UnlockType) != IdleUnlockType::Money)
+    return Utils::Text::GetLanguageText("MaxTime_Tips", hours);
+  return Utils::Text::GetLanguageText("MaxTime_Tips2", hours,
+                                      std::to_string(std::lround((row.Rate - 1) * 100)) + "%");
+}
+
+std::string HourlyText(const HourlyIncome& income) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%g", double(income.amount));
+  return text;
+}

@@ -1,0 +1,20 @@
+#pragma once
+// A post as the idle screens show it, read from the server's last answer.
+#include <string>
+
+#include "data/idle/placement_rules.h"
+
+struct PostState {
+  bool open = false;  // an expired post stays open until it has been emptied
+  int32_t hero = 0;
+  int64_t beginTime = 0, expireTime = 0;
+  int32_t proficiency = 0;  // what waits in a training post
+  IntMap items;             // what waits in the institute
+  bool HasReward() const { return proficiency > 0 || !items.empty(); }
+};
+
+PostState PostStateOf(const DRIdlePlacement& row);
+IntList WorkingHeroes();  // at posts of both kinds
+bool IsTraining(const DRIdlePlacement& row);
+std::string PlacementCapText(const DRIdlePlacement& row);  // "At most 8 hours"
+std::string HourlyText(const HourlyIncome& income);        // its amount: "4.5"

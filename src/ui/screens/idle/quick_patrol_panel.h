@@ -1,0 +1,32 @@
+#pragma once
+// The panel of the patrol screen that pays a patrol at once: a few times a day for energy, once for a video.
+#include "data/levels/levels.h"
+#include "engine/ui/graphic.h"
+#include "framework/objects/component_base.h"
+#include "ui/widgets/cost_material.h"
+#include "ui/widgets/reward_row.h"
+#include "util/table.h"
+
+struct DRPatrol;
+
+// Claims a patrol and shows what it brought; `expected` if the server does not say. False after a failure.
+Task<bool> RequestPatrol(Levels::PatrolGain kind, IntMap expected);
+
+class QuickPatrolPanel : public GameComponent {
+ public:
+  void Open(Row<DRPatrol> table);
+  void Close() { Hide(); }
+  Task<> OnClickQuick();
+  Task<> OnClickAD();
+
+  Ref<RewardRow> FastList;
+  Ref<engine::Label> CountLimitLabel;
+  Ref<CostMaterialCommon> cost;
+  Ref<Object> AdBtn;
+  DESCRIBE(FastList, CountLimitLabel, cost, AdBtn)
+  ACTIONS(Close, OnClickQuick, OnClickAD)
+
+ private:
+  Task<> Request(Levels::PatrolGain kind);
+  IntMap reward_;
+};

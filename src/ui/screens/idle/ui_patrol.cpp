@@ -1,0 +1,168 @@
+// The screen of idle rewards: what the patrol has gathered since the last claim, and in two more tabs the
+// posts where heroes train and research.
+#include "consts.pb.h"
+#include "data/idle/patrol_income.h"
+#include "data/idle/placements.h"
+#include "data/levels/levels.h"
+#include "data/offers/privileges.h"
+#include "data/player/functions.h"
+#include "framework/constants.h"
+#include "platform/analytics.h"
+#include "protocol/int_map.h"
+#include "tables/idle_reward_tables.h"
+#include "ui/framework/item_common_prefab.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/ui_logic_button.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/idle/placement_list.h"
+#include "ui/screens/idle/quick_patrol_panel.h"
+#include "ui/widgets/tabs.h"
+#include "user.pb.h"
+#include "util/busy_scope.h"
+#include "util/time_help.h"
+
+using Const::TableDefine::Function;
+using Const::TableDefine::IdleType;
+
+struct DataUIPatrol {};
+using ControllerUIPatrol = EmptyController<DataUIPatrol>;
+
+class UIPatrol : public UIDisplay<DataUIPatrol> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
+  Task<> OnClickGetBtn();
+  void OpenFast();
+
+  Ref<OSAGridAdapter> List;
+  Ref<Label> title, TimeText, GoldNum, ExpNum, rewardText;
+  Ref<UILogicButton> rewardBtn;
+  Ref<QuickPatrolPanel> FastObj;
+  Ref<Object> patrolInfo;
+  Ref<IdlePlacementInfo> insInfo, trainingInfo;
+  Ref<Tabs> btnlist;
+  DESCRIBE(List, title, TimeText, GoldNum, ExpNum, rewardText, rewardBtn, FastObj, patrolInfo, insInfo,
+           trainingInfo, btnlist)
+  ACTIONS(OnClickGetBtn, OpenFast)
+
+ private:
+  void InitBtn();
+  void UpdateBtn(int32_t tab);
+  Task<> GetServerData();
+  void RefreshData();
+  void ShowTime();
+
+  Row<DRPatrol> CurTable{};
+  bool getSerData = false;  // the level record is fresh
+  bool getSerDataing = false;
+  int64_t next_round_ = 0;  // when the server has more to tell; 0: never
+};
+SCREEN(UIPatrol);
+
+namespace {
+
+using namespace Utils::TimeHelp;
+
+constexpr struct {
+  IdleType type;
+  Function function;
+  const char* title;
+  const char* page;  // in analytics
+} kTabs[] = {
+    {IdleType::Patrol, Function::Patrol, "Function_6", nullptr},
+    {IdleType::Training, Function::Training, "Idle_Training", "11-1"},
+    {IdleType::Institute, Function::Institute, "Function_96", "11-2"},
+};
+
+const proto::user::LevelInfo& Info() { return *Global<Levels>().LevelInfo; }
+int64_t Elapsed() { return std::max<int64_t>(CurTime() - Info().patrol_last(), 0); }
+int64_t MaxTime() { return Const::GetTableConst(proto::consts::PatrolMaxGainTime); }
+
+void ShowIncome(const Ref<Label>& label, int32_t hourly) {
+  const float percent = Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
+  std::string text = std::to_string(hourly);
+  if (const double bonus = double(percent) * hourly / 100; bonus > 0)
+    text += "<color=#84ff00>+" + std::to_string(int32_t(bonus)) + "</color>";
+  SetText(label, "OfflineEarningsPanel_Time_H", text);
+}
+
+}  // namespace
+
+void UIPatrol::OnInitDisplay() {
+  ChannelLogic::SendShuShuPageEvent("1-7");
+  CurTable = GetDRPatrol();
+  ShowIncome(GoldNum, CurTable ? CurTable->Display1 : 0);
+  ShowIncome(ExpNum, CurTable ? CurTable->Display2 : 0);
+  Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshData(); });
+  ShowTime();
+  InitBtn();
+  Spawn(GetServerData());
+  Spawn(Global<Placements>().InitPlacementInfo());
+}
+
+void UIPatrol::InitBtn() {
+  std::vector<TabInfo> tabs;
+  for (auto& tab : kTabs)
+    if (tab.type == IdleType::Patrol || Global<Functions>().FuncUnLock(tab.function))
+      tabs.push_back({int32_t(tab.type), tab.title});
+  const bool any = tabs.size() > 1;
+  btnlist->SetTabs(std::move(tabs), {this, &UIPatrol::UpdateBtn});
+  SetObjActive(btnlist, any);
+}
+
+void UIPatrol::UpdateBtn(int32_t tab) {
+  const auto& row = kTabs[tab];
+  SetText(title, row.title);
+  SetObjActive(patrolInfo, row.type == IdleType::Patrol);
+  SetObjActive(trainingInfo, row.type == IdleType::Training);
+  SetObjActive(insInfo, row.type == IdleType::Institute);
+  if (row.page) ChannelLogic::SendShuShuPageEvent(row.page);
+}
+
+Task<> UIPatrol::GetServerData() {
+  const BusyScope busy(getSerDataing);
+  next_round_ = 0;
+  co_await Global<Levels>().RpcLevelInfo();
+}
+
+void UIPatrol::RefreshData() {
+  getSerData = true;
+  List->SetItems(ItemModels(ToIntMap(Info().patrol_reward())));
+  const int64_t round = CurTable ? CurTable->SingleTime : 0;
+  const bool grows = round > 0 && Elapsed() < MaxTime();
+  next_round_ = grows ? Info().patrol_last() + (Elapsed() / round + 1) * round : 0;
+  ShowTime();
+}
+
+void UIPatrol::OnUpdate1S(float) {
+  ShowTime();
+  if (next_round_ > 0 && CurTime() > next_round_ && !getSerDataing) Spawn(GetServerData());
+}
+
+void UIPatrol::ShowTime() {
+  if (!getSerData || !CurTable) return SetTextEx(TimeText, "");
+  if (Elapsed() < std::max(hour, MaxTime()))
+    SetText(TimeText, "OfflineEarningsPanel_TimeTitle", CountDownTimeToString(Elapsed(), true));
+  else
+    SetText(TimeText, "OfflineEarningsPanel_TimeTitleMax");
+
+  const int64_t wait = CurTable->SingleTime - Elapsed();
+  rewardBtn->SetButtonState(wait <= 0);
+  if (wait > 0)
+    SetTextEx(rewardText, CountDownTimeToString(wait, false));
+  else
+    SetText(rewardText, "MissionBox_Get");
+}
+
+Task<> UIPatrol::OnClickGetBtn() {
+  if (!getSerData || !CurTable || Elapsed() < CurTable->SingleTime || Info().patrol_reward().empty())
+    co_return Utils::UI::OpenUITips("NoPatRolearning", true);
+  co_await RequestPatrol(Levels::PatrolGain::Collect, ToIntMap(Info().patrol_reward()));
+}
+
+void UIPatrol::OpenFast() {
+  if (getSerData && CurTable && Global<Functions>().FuncUnLock(Function::RapidPatrol, 0, true))
+    FastObj->Open(CurTable);
+}

@@ -1,0 +1,110 @@
+#include "ui/screens/main/level_info_page.h"
+
+#include "battle/result/battle_estimates.h"
+#include "data/challenges/ruins.h"
+#include "data/heroes/heroes.h"
+#include "data/levels/level_entry.h"
+#include "data/levels/levels.h"
+#include "data/main/main_screen.h"
+#include "data/main/return_page.h"
+#include "platform/analytics.h"
+#include "tables/enemy_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/level_tables.h"
+#include "tables/ruins_mode_tables.h"
+#include "ui/framework/item_common_prefab.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/levels/enemy_cells.h"
+#include "ui/widgets/fill.h"
+#include "ui/widgets/reward_row.h"
+#include "user.pb.h"
+
+using ControllerUILevelInfoPage = CopyController<DataUILevelInfoPage, DataUILevelInfoPage>;
+
+class UILevelInfoPage : public UIDisplay<DataUILevelInfoPage> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickEnterRuins();
+
+  Ref<Label> title;
+  Prefab monsterTemplage, EnemyDescTemp, heroItem;
+  Ref<Object> monsterRoot, EnemyDescTempParent, heroItemRoot;
+  Ref<RewardRow> rewardrRoot;
+  Ref<Object> RuinsHides, RuinsShow;
+  DESCRIBE(title, monsterTemplage, EnemyDescTemp, heroItem, monsterRoot, EnemyDescTempParent, heroItemRoot,
+           rewardrRoot, RuinsHides, RuinsShow)
+  ACTIONS(OnClickEnterRuins)
+
+ private:
+  const proto::user::RuinsCell* RuinsCell() const;  // null for a normal level
+  void ShowEnemies(const DRLevel& level);
+  void ShowHeroes(const DRLevel& level);
+  void SelectRole(int32_t id);
+};
+SCREEN(UILevelInfoPage);
+
+namespace {
+
+using Utils::Table::Load;
+
+constexpr int32_t kRuinsPoints = 211011;
+
+}  // namespace
+
+const proto::user::RuinsCell* UILevelInfoPage::RuinsCell() const {
+  if (DisplayData->ruins_cellPosId == 0) return nullptr;
+  const auto* cell =
+      Find(Global<Ruins>().ruinsInfo->season().mapinfo().cellmap(), DisplayData->ruins_cellPosId);
+  if (!cell) throw Missing("the ruins cell " + std::to_string(DisplayData->ruins_cellPosId));
+  return cell;
+}
+
+void UILevelInfoPage::OnRefreshView(const std::any&) {
+  const auto* cell = RuinsCell();
+  auto& ruinsRow = *Global<Ruins>().CurRuinsTable;
+  if (cell) ruinsRow = Load<DRExploreLevel>(cell->id());
+  const auto level = Load<DRLevel>(cell ? cell->fightcelldata().levelid() : Global<Levels>().Levelid());
+
+  SetText(title, level->Name);
+  ShowEnemies(*level);
+  SetObjActive(RuinsShow, cell && DisplayData->ruinsIsShowEnterButton);
+  SetObjActive(RuinsHides, !cell);
+  if (!cell) ShowHeroes(*level);
+  rewardrRoot->Show(cell ? IntMap{{kRuinsPoints, ruinsRow->BonusPoints}} : level->RewardReview);
+}
+
+void UILevelInfoPage::ShowEnemies(const DRLevel& level) {
+  FillFrom<UILevelInfoPageMonsterItem>(*monsterRoot, monsterTemplage,
+                                       Utils::Game::GetLevelPreviewEnemys(level),
+                                       [](auto& item, auto* enemy) { item.Setup(Load<DREnemy>(enemy->Id)); });
+  FillFrom<Label>(*EnemyDescTempParent, EnemyDescTemp, Utils::Game::GetLevelEnemyDescData(level),
+                  [](Label& line, auto& raise) { SetText(line, raise.first, raise.second); });
+}
+
+void UILevelInfoPage::ShowHeroes(const DRLevel& level) {
+  FillFrom<ItemCommonPrefab>(*heroItemRoot, heroItem, level.RecommendHero, [this](auto& cell, int32_t id) {
+    cell.RefreshData(id);
+    if (!Global<Heroes>().IsUnlockRole(id)) cell.ToGray();
+    cell.CustomCallback = {*this, [this, id] { SelectRole(id); }};
+  });
+}
+
+void UILevelInfoPage::SelectRole(int32_t id) {
+  if (!Global<Heroes>().IsUnlockRole(id))
+    return Utils::UI::Visit("UICheckRole", Utils::UIParameter::UICheckRole{.roleTable = Load<DRRole>(id)});
+  Global<MainScreen>().ShowHero(id);
+  CloseSelf();
+}
+
+void UILevelInfoPage::OnClickEnterRuins() {
+  const auto& cell = *RuinsCell();
+  const int32_t level = cell.fightcelldata().levelid();
+  *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(cell.id());
+  *Global<Ruins>().CurRuinsDataId = cell.fightcelldata().exploredataid();
+  Utils::Game::ReturnPage() = BattleReturnPage::Ruins;
+  ChannelLogic::SendShuShuEvent("ruins_battle",
+                                {{"lv", std::to_string(level)}, {"ex_lv", std::to_string(cell.id())}});
+  Spawn(Utils::Game::RequestEnterFight(level));
+}

@@ -1,0 +1,42 @@
+// The pop-up that presents the level which the last victory has opened.
+#include "data/levels/levels.h"
+#include "data/player/game_session.h"
+#include "tables/level_tables.h"
+#include "ui/framework/screen.h"
+
+struct DataUINewChapter {};
+using ControllerUINewChapter = EmptyController<DataUINewChapter>;
+
+class UINewChapter : public UIDisplay<DataUINewChapter> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override;
+
+  Ref<Label> nameLabel, descLabel;
+  Ref<Image> iconImg;
+  Ref<Object> CloseTips;
+  float DelayClick = 1.5f;  // it stays at least so many seconds
+  DESCRIBE(nameLabel, descLabel, iconImg, CloseTips, DelayClick)
+
+ private:
+  Task<> AllowClosing();
+};
+SCREEN(UINewChapter);
+
+void UINewChapter::OnInitDisplay() {
+  const int32_t id = std::exchange(Global<GameSession>().battleData->NewLevelID, 0);
+  const auto level = Utils::Table::Load<DRLevel>(id > 0 ? id : Global<Levels>().LastPassLevelID());
+  SetText(nameLabel, level->Name);
+  SetText(descLabel, level->Desc);
+  SetPicture(*iconImg, *level, "Icon");
+  Spawn(AllowClosing());
+}
+
+Task<> UINewChapter::AllowClosing() {
+  co_await Delay(DelayClick);
+  CloseTips->SetActive(true);
+}
+
+void UINewChapter::OnClickBackGround() {
+  if (CloseTips->Active()) CloseSelf();
+}

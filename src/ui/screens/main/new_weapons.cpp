@@ -1,0 +1,106 @@
+// Pop-ups about weapons: those that a new level unlocks, and a new effect of a passive weapon.
+#include "data/levels/levels.h"
+#include "tables/equipment_tables.h"
+#include "tables/level_tables.h"
+#include "tables/weapon_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/heroes/weapon_info.h"
+#include "ui/widgets/passive_weapon_widgets.h"
+
+struct NewSkillUnlockModel {
+  Row<DRWeapon> table{};
+  bool IsShow = false;  // its formula instead of its description
+};
+
+class NewSkillUnlockPrefab : public OSAItem<NewSkillUnlockModel> {
+ public:
+  void UpdateViews() override;
+
+  Ref<Label> skillName, skillDesc;
+  Ref<Image> skillIcon, bgImg;
+  std::vector<Sprite> bgSprite;  // by the weapon's type - 1
+  Ref<Object> normalObj, formulaObj;
+  std::vector<Ref<Image>> formula;  // the two parts, then the result
+  DESCRIBE(skillName, skillDesc, skillIcon, bgImg, bgSprite, normalObj, formulaObj, formula)
+};
+CELL(NewSkillUnlockModel, NewSkillUnlockPrefab);
+
+struct DataUINewSkillUnlock {};
+using ControllerUINewSkillUnlock = EmptyController<DataUINewSkillUnlock>;
+
+class UINewSkillUnlock : public UIDisplay<DataUINewSkillUnlock> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<OSAListAdapter> itemlist;
+  DESCRIBE(itemlist)
+};
+SCREEN(UINewSkillUnlock);
+
+using PassiveEffect = Utils::UIParameter::UIPassiveWeaponUnLockEffect;
+struct DataUIPassiveWeaponUnLockEffect : PassiveEffect {};
+using ControllerUIPassiveWeaponUnLockEffect = CopyController<DataUIPassiveWeaponUnLockEffect, PassiveEffect>;
+
+class UIPassiveWeaponUnLockEffect : public UIDisplay<DataUIPassiveWeaponUnLockEffect> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<PassvieWeaponItemPrefab> passiveWeapon;
+  Ref<Image> MainIcon;
+  Ref<Label> MainDesc;
+  DESCRIBE(passiveWeapon, MainIcon, MainDesc)
+};
+SCREEN(UIPassiveWeaponUnLockEffect, [] {
+  using Utils::Table::FindItem;
+  return PassiveEffect{FindItem<DREquipmentEff>([](auto&) { return true; }), 3,
+                       FindItem<DRWeapon>([](auto& weapon) { return !weapon.Icon.empty(); })};
+});
+
+namespace {
+
+constexpr int32_t kSuperWeapon = 3;
+
+void SetWeaponIcon(const Ref<Image>& icon, int32_t id) {
+  const auto weapon = Utils::Table::Load<DRWeapon>(id);
+  SetObjActive(icon, bool(weapon));
+  if (weapon) SetPicture(*icon, *weapon, "Icon");
+}
+
+int32_t At(const IntList& list, size_t index) { return index < list.size() ? list[index] : 0; }
+
+}  // namespace
+
+void NewSkillUnlockPrefab::UpdateViews() {
+  const DRWeapon& weapon = *data->table;
+  SetObjActive(normalObj, !data->IsShow);
+  SetObjActive(formulaObj, data->IsShow);
+  if (data->IsShow) {
+    for (size_t i = 0; i + 1 < formula.size(); ++i) SetWeaponIcon(formula[i], At(weapon.MergeWeapon, i));
+    return SetWeaponIcon(formula.back(), weapon.Id);
+  }
+  SetText(skillName, weapon.Name);
+  if (!weapon.Desc.empty()) SetText(skillDesc, weapon.Desc[0]);
+  SetWeaponIcon(skillIcon, weapon.Id);
+  SetPicture(*bgImg, bgSprite, weapon.Type - 1);
+}
+
+void UINewSkillUnlock::OnInitDisplay() {
+  std::vector<NewSkillUnlockModel> models, formulas;
+  for (int32_t id : Utils::Table::Load<DRLevel>(Global<Levels>().LastPassLevelID())->UnlockWeapon) {
+    const auto weapon = Utils::Table::Load<DRWeapon>(id);
+    models.push_back({weapon});
+    if (weapon->Type == kSuperWeapon) formulas.push_back({weapon, true});
+  }
+  models.insert(models.end(), formulas.begin(), formulas.end());
+  itemlist->SetItems(std::move(models));
+}
+
+void UIPassiveWeaponUnLockEffect::OnRefreshView(const std::any&) {
+  const PassiveEffect& shown = *DisplayData;
+  if (!shown.weaponTable || !shown.EquipEffectTable) return;
+  SetWeaponIcon(MainIcon, At(shown.weaponTable->Compose, 0));
+  SetText(MainDesc, shown.EquipEffectTable->Desc);
+  passiveWeapon->SetData(shown.WeaponLevel, shown.weaponTable);
+}

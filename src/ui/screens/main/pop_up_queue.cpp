@@ -1,0 +1,80 @@
+#include "ui/screens/main/pop_up_queue.h"
+
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "framework/store_review.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/main/pop_ups.h"
+
+REGISTER(PopUpQueue);
+
+namespace {
+
+constexpr float kFillDelay = 0.1f;
+constexpr double kPopUIInterval = 1;  // seconds from a pop-up to the next offer
+
+void Fill(std::deque<PopUI>& queue, std::span<const PopUp> rows) {
+  for (const PopUp& row : rows)
+    Guard("pop-up test", [&] {
+      if (row.due() && std::ranges::count(queue, row.type) == 0) queue.push_back(row.type);
+    });
+}
+
+}  // namespace
+
+void PopUpQueue::CpnAwake() {
+  Global<MainScreen>().PushOpenUI.Add(this, &PopUpQueue::PushOpenUI);
+  SchedulerTrigger(kFillDelay, [this](float) { DelayInit(); }, 1);
+}
+
+void PopUpQueue::DelayInit() {
+  if (Utils::SDK::IsIosArrarignState()) return;
+  std::deque<PopUI> pushed = std::exchange(waitPopUIList, {});
+  Fill(waitPopUIList, Notices());
+  for (PopUI type : pushed) PushOpenUI(type);
+  Fill(waitPopUIListAfter, Offers());
+  Global<GameSession>().gameData->IsFirstPass = false;  // all that depends on it is queued
+  initPopUI = true;
+}
+
+void PopUpQueue::PushOpenUI(PopUI type) {
+  if (std::ranges::count(waitPopUIList, type) == 0) waitPopUIList.push_back(type);
+  std::erase(waitPopUIListAfter, type);
+  hasCheckFuncOpen = false;
+}
+
+void PopUpQueue::CheckPopUI(PageType page) {
+  auto& main = Global<MainScreen>();
+  auto& functions = Global<Functions>();
+  if (!initPopUI || functions.UnLockFuncing() || !App::State<engine::Forms>().Loading().empty()) return;
+  if (opening_ && Utils::UI::IsOpen(opening_)) return;
+  opening_ = nullptr;
+
+  if (waitPopUIList.empty()) main.Idle.Raise();
+  if (main.IsGuiding()) return;
+  if (!waitPopUIList.empty()) {
+    ProcessPopUI(waitPopUIList);
+  } else if (!hasCheckFuncOpen) {
+    hasCheckFuncOpen = !functions.CheckNewFuncOpen();
+    if (hasCheckFuncOpen) main.NoticesDone.Raise();
+  } else if (!waitPopUIListAfter.empty() && page == PageType::Battle &&
+             Now().game > last_shown_ + kPopUIInterval) {
+    ProcessPopUI(waitPopUIListAfter);
+  }
+}
+
+void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
+  const PopUp& popUp = PopUpOf(queue.front());
+  queue.pop_front();
+  if (!UISystemRegist::Find(popUp.screen)) return;
+  Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
+  if (!Utils::UI::IsOpen(popUp.screen)) return;
+  opening_ = popUp.screen;
+  last_shown_ = Now().game;
+}
+
+void PopUpQueue::CheckEquipFuncOpen() {
+  if (!Global<MainScreen>().IsGuiding() && waitPopUIList.empty()) Global<Functions>().CheckNewFuncOpen();
+}

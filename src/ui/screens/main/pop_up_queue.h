@@ -1,0 +1,29 @@
+#pragma once
+// Shows the main screen's pop-ups one after another, while nothing else covers it: first the notices, then
+// the new functions and the tutorial get their turn, then the offers.
+#include <deque>
+
+#include "data/main/main_screen.h"
+#include "framework/objects/component_base.h"
+
+class PopUpQueue : public ComponentBase {
+ public:
+  void CheckPopUI(PageType page);  // the main screen calls it in every frame in which it is on top
+  void CheckEquipFuncOpen();       // announces what new equipment has opened, unless others are first
+
+  void PushOpenUI(PopUI type);  // behind the other notices; once
+  void ClearPopUI() { waitPopUIList.clear(); }
+  size_t GetPopUICount() const { return waitPopUIList.size() + waitPopUIListAfter.size(); }
+  DESCRIBE()
+
+ private:
+  void CpnAwake() override;
+  void DelayInit();
+  void ProcessPopUI(std::deque<PopUI>& queue);
+
+  std::deque<PopUI> waitPopUIList, waitPopUIListAfter;
+  bool initPopUI = false;
+  bool hasCheckFuncOpen = false;   // since the last notice
+  const char* opening_ = nullptr;  // the screen of the last pop-up, until it has come and gone
+  double last_shown_ = -1e9;       // game time
+};

@@ -1,0 +1,249 @@
+#include "ui/screens/main/pop_ups.h"
+
+#include "data/activities/activities.h"
+#include "data/levels/levels.h"
+#include "data/main/announcements.h"
+#include "data/offers/limited_gifts.h"
+#include "data/player/functions.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/player_account.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/settings/account_operations.h"
+#include "data/shop/shop.h"
+#include "data/tasks/sign_ins.h"
+#include "framework/paths.h"
+#include "framework/store_review.h"
+#include "platform/analytics.h"
+#include "platform/sdk_receive.h"
+#include "shop.pb.h"
+#include "tables/activity_tables.h"
+#include "tables/draw_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/level_tables.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/common/activity_reward.h"
+#include "ui/screens/main/entries.h"
+#include "ui/screens/offers/blind_open.h"
+#include "ui/screens/offers/limited_gift_bag.h"
+#include "user.pb.h"
+#include "util/collections.h"
+#include "util/item_kind.h"
+#include "util/setting.h"
+#include "util/time_help.h"
+
+namespace {
+
+using namespace Const::TableDefine;
+using Const::LocalSettingKey;
+using Utils::Table::Load;
+using Utils::TimeHelp::AnotherDay;
+using Utils::TimeHelp::CurTime;
+using Utils::UI::OpenUI;
+
+constexpr int32_t kAccountBindLevel = 5;
+constexpr int32_t kFirstRatingLevel = 6, kRatingFromLevel = 13;
+constexpr int32_t kWishActivity = 1406;
+constexpr int32_t kRecommendReward = 1;
+constexpr int32_t kFirstPurchaseTaken = 2;
+constexpr const char* kAccountBindOffered = "AccountBindPassLevel5Tip";
+
+GameData& Game() { return *Global<GameSession>().gameData; }
+const SaveData& Saved() { return *Global<LocalSave>(); }
+engine::Settings& Settings() { return App::State<engine::Settings>(); }
+bool Unlocked(Function function) { return Global<Functions>().FuncUnLock(function); }
+void Stamp(int64_t SaveData::* lastShown) { Global<LocalSave>().Set(lastShown, CurTime()); }
+
+// The player has ticked "not again today".
+bool MutedToday(LocalSettingKey key) { return !AnotherDay(Utils::Setting::Get(key, int64_t(0))); }
+
+// The level that the last battle has opened; 0 unless that was a first pass.
+int32_t NewlyReachedLevel() { return Game().IsFirstPass ? Global<Levels>().LastPassLevelID() : 0; }
+
+// ---- Limited gifts
+
+bool IsListed(const DRLimitGift& row) {
+  const auto type = LimitGiftsType(row.Type);
+  return type != LimitGiftsType::Talent && !(type == LimitGiftsType::Daily && row.ShopID < 1);
+}
+
+bool IsOnOffer(const proto::user::LimitGift& gift, const DRLimitGift& row) {
+  if (gift.end_time() > 0) return CurTime() < gift.end_time();
+  return row.Purchase_time < 1 || gift.buy_times() < row.Purchase_time;
+}
+
+// The first time after a login only the most important gift, later all that are new.
+IntList GiftsToShow() {
+  const bool first = Game().OpenLimitGiftTimes < 1;
+  IntList ids;
+  for (auto& [key, gift] : InOrder(Global<LimitedGifts>().LimitGiftInfo->limit_gifts())) {
+    const auto row = Load<DRLimitGift>(gift.gift_id());
+    if (!row || !IsListed(*row)) continue;
+    if (first ? IsOnOffer(gift, *row) : std::ranges::count(Game().NewLimitGiftsId, row->Id) == 0)
+      ids.push_back(row->Id);
+  }
+  Utils::Collections::StableSort(ids, [](int32_t id) { return Load<DRLimitGift>(id)->Priority; });
+  if (first && !ids.empty()) ids.resize(1);
+  return ids;
+}
+
+void ShowLimitedGifts() {
+  const IntList ids = GiftsToShow();
+  Game().OpenLimitGiftTimes = 1;
+  for (auto& [key, gift] : Global<LimitedGifts>().LimitGiftInfo->limit_gifts())
+    Utils::Collections::ListAdd(Game().NewLimitGiftsId, gift.gift_id());
+  if (!ids.empty()) OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = ids});
+}
+
+// ---- Draws
+
+// The first running draw that features a hero. May be null.
+Row<DRGachaSchedule> HeroDraw() {
+  for (auto& [key, draw] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
+    const auto row = Load<DRGachaSchedule>(draw.id());
+    if (!row || CurTime() < draw.start_time() || CurTime() >= draw.end_time()) continue;
+    const auto type = StoreType(row->ShopType);
+    const bool open = (type == StoreType::BlindBox && Unlocked(Function::BlindBox)) ||
+                      (type == StoreType::GemsRole && Unlocked(Function::StarSummon));
+    const bool hero = std::ranges::any_of(
+        row->ShowID, [](auto& shown) { return Utils::Game::GetItemType(shown.second) == TableType::Role; });
+    if (open && hero) return row;
+  }
+  return {};
+}
+
+void ShowBlindBox() {
+  const auto draw = HeroDraw();
+  if (!draw || MutedToday(LocalSettingKey::UIBlindOpenTime)) return;
+  Stamp(&SaveData::blindBoxOpenTime);
+  OpenUI("UIBlindOpen", Utils::UIParameter::UIBlindOpen{.table = draw});
+}
+
+void ShowWish() {
+  const auto activity = Load<DRActivityList>(kWishActivity);
+  if (!activity || !Unlocked(Function::NewActivity)) return;
+  Stamp(&SaveData::blindBoxOpenTime);
+  OpenUI("UIBlindOpen", Utils::UIParameter::UIBlindOpen{.activityTable = activity});
+}
+
+// ---- The others
+
+bool SignInIsDue() {
+  return Unlocked(Function::DailySignIn) && AnotherDay(Global<SignIns>().SignInAward->sign_time());
+}
+void ShowSignIn() {
+  OpenEntry(Entry::SignIn);
+  ChannelLogic::GoogleEvent("series_login_days",
+                            {{"default", std::to_string(Global<SignIns>().SignInAward->count_day())}});
+}
+
+void ShowNewbieSignIn() {
+  OpenEntry(Entry::NewbieSignIn);
+  Game().OpenNewBie = true;
+}
+
+bool FirstRechargeIsDue() {
+  if (Global<MainScreen>().is3LevelFailed) return true;
+  return !Saved().IsOpenFirstRechargeUI && Unlocked(Function::RechargeAward) &&
+         Global<PlayerAccount>().UserInfo->first_purchase() != kFirstPurchaseTaken &&
+         !MutedToday(LocalSettingKey::UIRefillSkipTime);
+}
+void ShowFirstRecharge() {
+  if (std::exchange(Global<MainScreen>().is3LevelFailed, false) ||
+      !MutedToday(LocalSettingKey::UIRefillSkipTime))
+    Utils::UI::Visit("UIRefillSkipBB");
+}
+
+void ShowPayback() {
+  OpenEntry(Entry::RechargeRebates);
+  Stamp(&SaveData::PaybackPopTime);
+}
+
+void ShowRecommendReward() {
+  App::State<SDKConst>().recommendReward = false;
+  OpenUI("UIActivityReward", Utils::UIParameter::UIActivityReward{kRecommendReward});
+}
+
+bool NewWeaponsAreDue() {
+  const auto level = Load<DRLevel>(NewlyReachedLevel());
+  return level && !level->UnlockWeapon.empty();
+}
+
+bool AccountBindIsDue() {
+  return NewlyReachedLevel() == kAccountBindLevel && !Global<AccountOperations>().IsBound() &&
+         Settings().Get(kAccountBindOffered, 0) != 1;
+}
+void ShowAccountBind() {
+  Settings().Set(kAccountBindOffered, 1);
+  Settings().Save();
+  OpenUI("UIGoogleLogin");
+}
+
+bool RatingIsDue() {
+  const int32_t level = NewlyReachedLevel();
+  return Settings().Get(kAppGoodScore, 0) < 1 && (level == kFirstRatingLevel || level >= kRatingFromLevel);
+}
+
+void ShowFestival() {
+  OpenEntry(Entry::HalloweenActivity);
+  Stamp(&SaveData::HalloweenActivityOpenTime);
+}
+
+constexpr PopUp kNotices[] = {
+    {PopUI::NewChapter, "UINewChapter", [] { return Global<GameSession>().battleData->NewLevelID > 0; },
+     nullptr},
+    {PopUI::LevUp, "UIPlayerLevelUp", [] { return Game().LastPlayerLevel < Global<Wallet>()->level; },
+     nullptr},
+    {PopUI::UINotice, "UINotice", [] { return Global<Announcements>().CheckPopNotice(); }, nullptr},
+};
+constexpr PopUp kOffers[] = {
+    {PopUI::LimitedGift, "UILimitedGiftBag", [] { return Unlocked(Function::LimitGift); }, ShowLimitedGifts},
+    {PopUI::SignIn, "UITask", SignInIsDue, ShowSignIn},
+    {PopUI::BlindBox, "UIBlindOpen",
+     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::Security); }, ShowBlindBox},
+    {PopUI::QiYuan, "UIBlindOpen",
+     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::NewActivity); }, ShowWish},
+    {PopUI::NewbieSignIn, "UINewbie",
+     [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }, ShowNewbieSignIn},
+    {PopUI::FirstRecharge, "UIRefillSkipBB", FirstRechargeIsDue, ShowFirstRecharge},
+    {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage",
+     [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; },
+     nullptr},
+    {PopUI::Payback, "UIRechargeRebates",
+     [] { return Unlocked(Function::Payback) && AnotherDay(Saved().PaybackPopTime); }, ShowPayback},
+    {PopUI::RecommendReward, "UIActivityReward", [] { return App::State<SDKConst>().recommendReward; },
+     ShowRecommendReward},
+    {PopUI::NewWeaponSkll, "UINewSkillUnlock", NewWeaponsAreDue, nullptr},
+    {PopUI::AccountBind, "UIGoogleLogin", AccountBindIsDue, ShowAccountBind},
+    {PopUI::PositiveGuidance, "UIPositiveGuidance", RatingIsDue, nullptr},
+    {PopUI::HalloweenActivity, "UIWheelDraw",
+     [] { return AnotherDay(Saved().HalloweenActivityOpenTime) && Unlocked(Function::HalloweenActivity); },
+     ShowFestival},
+};
+
+}  // namespace
+
+std::span<const PopUp> Notices() { return kNotices; }
+std::span<const PopUp> Offers() { return kOffers; }
+
+const PopUp& PopUpOf(PopUI type) {
+  for (auto rows : {Notices(), Offers()})
+    for (const PopUp& row : rows)
+      if (row.type == type) return row;
+  throw Missing("the pop-up " + engine::NameOf(type));
+}
+
+StringList GetAllPopUIList() {
+  StringList paths;
+  if (Utils::SDK::IsIosArrarignState()) return paths;
+  for (auto rows : {Notices(), Offers()})
+    for (const PopUp& row : rows)
+      Guard("pop-up test", [&] {
+        if (UISystemRegist::Find(row.screen) && row.due())
+          Utils::Collections::ListAdd(paths, Const::Path::PrefabUI(row.screen));
+      });
+  return paths;
+}

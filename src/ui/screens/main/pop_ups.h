@@ -1,0 +1,21 @@
+#pragma once
+// The pop-ups that the main screen shows by itself: when each is due, and how it opens. PopUpQueue decides
+// when.
+#include <span>
+
+#include "data/main/main_screen.h"
+
+struct PopUp {
+  PopUI type;
+  const char* screen;
+  bool (*due)();   // asked when the main screen opens; changes nothing
+  void (*show)();  // null: just opens the screen. May find that there is nothing to show any more.
+};
+
+std::span<const PopUp> Notices();  // about what has just happened; they come first
+std::span<const PopUp> Offers();   // they wait for the Battle tab
+const PopUp& PopUpOf(PopUI type);
+StringList GetAllPopUIList();  // the templates of those that are due, for preloading
+
+// The setting that ends the rating prompts once it is 1.
+inline constexpr const char* kAppGoodScore = "AppGoodScore";

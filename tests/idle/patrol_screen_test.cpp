@@ -1,0 +1,141 @@
+// The patrol screen pays for the hours that have passed, also while the game was closed.
+#include <cstdlib>
+
+#include "consts.pb.h"
+#include "data/heroes/heroes.h"
+#include "data/idle/patrol_income.h"
+#include "engine/render/snapshot.h"
+#include "inventory.pb.h"
+#include "main/home_run.h"
+#include "tables/hero_tables.h"
+#include "tables/idle_reward_tables.h"
+#include "ui/screens/idle/post_state.h"
+#include "ui/widgets/tabs.h"
+
+using namespace testing;
+using Const::GoldID;
+
+namespace {
+
+constexpr int64_t kHour = 3600;
+constexpr int32_t kEmber = 501001, kBram = 501002;
+constexpr int32_t kDummies = 101, kLibrary = 201, kKitchen = 202, kObservatory = 203;
+constexpr int32_t kPermit = 209006;
+enum Tab { kPatrol, kTraining, kInstitute };
+
+// The game, started so many hours after midnight, with the patrol screen open.
+struct Visit {
+  PlayerRun run;
+
+  Visit(const DataFolder& data, int64_t hours) : run(data.path, kMidnight + hours * kHour) {
+    LoadAllTables();
+    LoadDictionaries();
+    ClientEntry::LogicSound()->OnDataTableLoaded();
+    run.Login();
+    if (hours == 0) {
+      for (int level = 1; level <= 6; ++level) WinLevel(run, level);
+      run.Grant({{kBram, 1}});
+    }
+    Utils::UI::OpenUI("UIPatrol");
+    run.Play(1);
+  }
+  void Press(const char* handler) { Tap(run, "UIPatrol", handler); }
+  void Show(Tab tab) {
+    Utils::UI::FindUI("UIPatrol")->object().FindBelow<Tabs>()->Select(tab);
+    run.Play(0.5);
+  }
+  int64_t CollectGold() {
+    const int64_t before = Owned(GoldID);
+    Press("OnClickGetBtn");
+    if (Utils::UI::IsOpen("UIAward")) CloseAward(run);
+    return Owned(GoldID) - before;
+  }
+  void AssignFirstHero(Tab tab) {
+    Show(tab);
+    Press("SetRole");
+    Press("OnClickSelectBtn");
+    Picture("choice" + std::to_string(tab));
+    Press("OnClickOKBtn");
+  }
+  // SHOTS=/tmp ./check 'PatrolScreen*' saves them there.
+  void Picture(const std::string& name) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) return;
+    engine::Snapshot picture(750, 1334);
+    run.Play(2);
+    picture.Save(std::string(folder) + "/patrol_" + name + ".png");
+  }
+};
+
+PostState Post(int32_t id) { return PostStateOf(*Utils::Table::Load<DRIdlePlacement>(id)); }
+
+}  // namespace
+
+TEST(PatrolScreen, PaysForTheHoursAwayUpToTheCap) {
+  DataFolder data;
+  {
+    Visit first(data, 0);
+    EXPECT_GT(first.CollectGold(), 0);
+    EXPECT_EQ(first.CollectGold(), 0);
+    EXPECT_THAT(first.run.Texts("UITips"), Contains("The patrol is still on its way."));
+    first.Press("OpenFast");
+    first.Picture("quick");
+    const int64_t gold = Owned(GoldID);
+    first.Press("OnClickQuick");
+    EXPECT_EQ(Owned(GoldID) - gold, GetDRPatrol()->QuickOfflineReward.Get(GoldID));
+  }
+  {
+    Visit later(data, 3);
+    later.Picture("waiting");
+    EXPECT_NEAR(later.CollectGold(), PatrolIncome(3), PatrolIncome() / 6);
+  }
+  Visit muchLater(data, 200);
+  EXPECT_THAT(muchLater.run.Texts("UIPatrol"), Contains("The patrol's bags are full"));
+  EXPECT_EQ(muchLater.CollectGold(),
+            PatrolIncome(Const::GetTableConst(proto::consts::PatrolMaxGainTime) / kHour));
+}
+
+TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
+  DataFolder data;
+  {
+    Visit first(data, 0);
+    first.AssignFirstHero(kTraining);
+    first.AssignFirstHero(kInstitute);
+    EXPECT_EQ(Post(kDummies).hero, kEmber);
+    EXPECT_EQ(Post(kLibrary).hero, kBram) << "who trains is not offered";
+    first.Picture("started");
+  }
+  Visit later(data, 100);
+  later.Show(kTraining);
+  const auto& dummies = *Utils::Table::Load<DRIdlePlacement>(kDummies);
+  const float hourly = PlacementIncome(dummies, *Global<Heroes>().GetBattleRole(), 1).amount;
+  later.Picture("training");
+  later.Press("SetRole");
+  later.Picture("trained");
+  EXPECT_EQ(Global<Heroes>().GetRole(kEmber)->proficiency(), hourly * dummies.MaxTime / kHour);
+  later.Press("OnClickClose");
+
+  later.Press("SetRole");
+  later.Press("OnClickSelectBtn");  // a second tap takes him out
+  later.Press("OnClickOKBtn");
+  EXPECT_EQ(Post(kDummies).hero, 0);
+
+  later.Show(kInstitute);
+  later.Picture("institute");
+  const auto [item, count] = *Post(kLibrary).items.begin();
+  const int64_t before = Owned(item);
+  later.Press("SetRole");
+  EXPECT_EQ(Owned(item), before + count);
+  EXPECT_TRUE(Utils::UI::IsOpen("UIAward"));
+  CloseAward(later.run);
+
+  later.run.Grant({{kPermit, 5}});
+  later.Press("UnlockPlacement");
+  EXPECT_TRUE(Post(kKitchen).open);
+  later.Picture("for_money");
+  later.Press("UnlockPlacement");
+  Tap(later.run, "UITestPurchase", "OnClickTestBuy");
+  later.run.Play(2);
+  EXPECT_GT(Post(kObservatory).expireTime, 0);
+  EXPECT_EQ(later.run.log.errors, 0);
+}

@@ -1,0 +1,54 @@
+#pragma once
+// What tests of the main screen do again and again.
+#include "data/core/ask.h"
+#include "data/levels/levels.h"
+#include "data/player/game_session.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "protocol/flat_json.h"
+#include "ui/player_screens.h"
+#include "user.pb.h"
+
+inline int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+
+// Wins a level on the server, and leaves the marks that the battle would leave.
+inline void WinLevel(PlayerRun& run, int32_t level) {
+  auto& levels = Global<Levels>();
+  auto rewards = Global<Rewards>().Hold();
+  run.Grant({{Const::EnergyID, 5}});
+  proto::user::ArgLevelSettle result;
+  result.set_level_now(level);
+  result.set_victory(true);
+  result.set_blood(80);
+  ASSERT_TRUE(engine::Finish(levels.RpcLevelStart(level), 0.1));
+  engine::Finish(levels.RpcLevelSettle(result), 0.1);
+  rewards.Take();
+  levels.SetLevelid(level + 1);
+  Global<GameSession>().gameData->IsFirstPass = true;
+  Global<GameSession>().battleData->NewLevelID = level + 1;
+}
+
+// Presses a widget of one screen, and lets the server answer.
+inline void Tap(PlayerRun& run, const char* screen, const char* handler, const char* value = "") {
+  auto* open = Utils::UI::FindUI(screen);
+  ASSERT_TRUE(open) << screen;
+  engine::PressBelow(open->object(), handler, value);
+  run.Play(1);
+}
+
+inline void CloseAward(PlayerRun& run) {
+  ASSERT_TRUE(Utils::UI::IsOpen("UIAward"));
+  Utils::UI::DeleteUI("UIAward");
+  run.Play(3);
+}
+
+// The name of the server's error, or "" when it accepts the call.
+inline std::string RefusalOf(Call call) {
+  try {
+    engine::Finish(AskTextOrThrow(std::move(call)), 0.1);
+  } catch (const gameserver::Failure& failure) {
+    return ReadTexts(failure.what()).Get("message");
+  }
+  return "";
+}

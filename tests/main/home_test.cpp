@@ -1,0 +1,294 @@
+// The Battle tab, its pop-ups and the screens behind it, as a player uses them.
+#include <cstdlib>
+
+#include "consts.pb.h"
+#include "data/main/announcements.h"
+#include "data/main/chapter_chests.h"
+#include "data/main/main_line.h"
+#include "data/main/one_time_rewards.h"
+#include "data/player/functions.h"
+#include "data/player/server_storage.h"
+#include "engine/assets/resources.h"
+#include "engine/render/snapshot.h"
+#include "engine/ui/pointer.h"
+#include "framework/loading/dictionaries.h"
+#include "localserver/tasks.h"
+#include "main/home_run.h"
+#include "tables/function_unlock_tables.h"
+#include "tables/level_tables.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+#include "ui/framework/check_func_open.h"
+#include "ui/framework/logic_ui.h"
+#include "ui/screens/main/battle_page.h"
+#include "ui/screens/main/offer_entries.h"
+#include "ui/screens/main/ui_main.h"
+#include "ui/widgets/tabs.h"
+
+using namespace testing;
+using Const::DiamondID;
+using Utils::UI::IsOpen;
+using Utils::UI::OpenUI;
+
+namespace {
+
+struct Home : PlayerScreens {
+  Levels& levels = Global<Levels>();
+
+  static UIMain& Main() { return *Utils::UI::FindUI<UIMain>("UIMain"); }
+  static std::string Top() { return ClientEntry::LogicUI()->GetTopActiveUI()->GetName(); }
+
+  // Closes whatever shows itself until the main screen stays alone. Returns the screens in their order.
+  StringList ReadPopUps() {
+    StringList shown;
+    for (int quiet = 0; quiet < 30; ++quiet) {
+      run.Play(0.1);
+      const std::string top = Top();
+      if (top == "UIMain" || top == "UIAwardAnimation") continue;
+      quiet = 0;
+      shown.push_back(top);
+      Utils::UI::DeleteUI(top);
+    }
+    return shown;
+  }
+  void ComeHome(int wonLevels) {
+    for (int level = 1; level <= wonLevels; ++level) WinLevel(run, level);
+    OpenUI("UIMain");
+    ReadPopUps();
+  }
+  void TapMain(const char* handler) { Tap(run, "UIMain", handler); }
+
+  // As if every offer and event ran.
+  std::vector<MainEntry*> ShowAllEntries() {
+    Main().object().FindBelow<OfferEntries>()->Remove();
+    const auto entries = Main().object().AllBelow<MainEntry>();
+    for (auto* gate : Main().object().AllBelow<CheckFuncOpen>())
+      if (gate->hideLocked) {
+        gate->funtion = Functions::Function::None;
+        gate->FuncUpdate();
+      }
+    run.Play(0.5);
+    return entries;
+  }
+};
+
+}  // namespace
+
+TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
+  Global<Announcements>().CurAnnouncement = {.EN = "Hello\\nworld", .Type = Announcements::InGameDay};
+  run.Grant({{Const::ExpID, 20}});
+  WinLevel(run, 1);
+  OpenUI("UIMain");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UINewChapter"), Contains("Turnip Fields"));
+  Tap(run, "UINewChapter", "OnClickBackGround");
+  ASSERT_EQ(Top(), "UINewChapter") << "it stays for a moment";
+  Tap(run, "UINewChapter", "OnClickBackGround");
+  Global<MainScreen>().OpenLevelUp();
+  EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("You reached level 2!"));
+  Tap(run, "UIPlayerLevelUp", "OnClickCloseBtn");
+  EXPECT_THAT(run.Texts("UINotice"), Contains("Hello\nworld"));
+  Tap(run, "UINotice", "OnClickBackGround");
+  EXPECT_EQ(Top(), "UINewFuncUnlock");
+  EXPECT_THAT(ReadPopUps(), Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice"))));
+
+  TapMain("OnClickLeft");
+  EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Millbrook Meadow", "Cleared", "Wall left: 80%"}));
+  const int64_t diamonds = Owned(DiamondID);
+  TapMain("OnClickItem");
+  EXPECT_EQ(Owned(DiamondID), diamonds + 20);
+  CloseAward(run);
+  TapMain("OnOneKey");
+  EXPECT_TRUE(IsAllReceive(1));
+  CloseAward(run);
+  TapMain("OnClickRight");
+  EXPECT_EQ(levels.Levelid(), 2);
+
+  Utils::UI::CloseAll();
+  run.Play(0.2);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(),
+              Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice", "UINewFuncUnlock"))));
+  EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
+  Global<GameSession>().battleData->NewLevelID = 777;
+  Global<Announcements>().CurAnnouncement = {.Type = Announcements::InGameEveryTime};
+  App::State<engine::Resources>().Write("ui/main/UINewChapter", "+Image");
+  OpenUI("UIMain");
+  Global<MainScreen>().PushOpenUI.Raise(PopUI::LevUp);  // there is no new level
+  EXPECT_THAT(ReadPopUps(), Contains("UINotice"));
+  EXPECT_EQ(Global<GameSession>().gameData->LastPlayerLevel, 1);
+}
+
+TEST_F(Home, TheCarouselSkipsFinishedLevelsAndFollowsADrag) {
+  ComeHome(4);
+  for (int level : {3, 4})
+    for (int chest = 0; chest < kLevelChests; ++chest) Spawn(levels.RpcLevelBox(false, level, chest));
+  ReadPopUps();
+  TapMain("OnTogglePassHide");
+  TapMain("OnClickLeft");
+  EXPECT_EQ(levels.Levelid(), 2);
+
+  auto& carousel = *Main().object().FindBelow<ChapterSelect>();
+  const auto drag = [&](float by) {
+    engine::PointerTarget& cards = *carousel.drag;
+    cards.OnDragStart({});
+    cards.OnDrag({.step = {by, 0}});
+    cards.OnDragEnd({});
+    run.Play(0.5);
+    return levels.Levelid();
+  };
+  EXPECT_EQ(drag(30), 1);
+  EXPECT_EQ(drag(30), 1);
+  EXPECT_FALSE(carousel.LeftBtn->Active());
+  EXPECT_TRUE(carousel.rightMark->Active());
+  EXPECT_EQ(drag(-30), 2);
+  EXPECT_EQ(drag(-30), 5);
+}
+
+TEST_F(Home, TheMainLineCountsWhatWasDoneBeforeATaskCameUp) {
+  ComeHome(2);
+  const int64_t diamonds = Owned(DiamondID);
+  TapMain("OnClickMainLineBtn");
+  EXPECT_EQ(Owned(DiamondID), diamonds + 30);
+  CloseAward(run);
+  EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6001"})"}), "BadInput");
+  EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6002"})"}), "PreNotFinish");
+
+  run.Change([](auto& call) {
+    localserver::CountTasks(call, proto::task::TaskMainType(CurrentMainLineTask()->MainType), 3);
+  });
+  TapMain("OnClickMainLineBtn");
+  CloseAward(run);
+  EXPECT_EQ(CurrentMainLineTask()->Id, 6003);
+  EXPECT_THAT(run.Texts("UIMain"), Contains(HasSubstr("Done!"))) << "level 2 was cleared long ago";
+}
+
+TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
+  ComeHome(1);
+  for (int again = 0; again < 2; ++again) WinLevel(run, 1);
+  levels.SetLevelid(1);
+  ReadPopUps();
+  TapMain("OnClickSweep");
+  CloseAward(run);
+  EXPECT_EQ(levels.LevelInfo->ms_cnt(), 1);
+  levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
+  ReadPopUps();
+  TapMain("OnClickSweep");
+  EXPECT_TRUE(run.Asked("No more sweeps"));
+  Tap(run, "UIMessageBox", "OnClickCancel");
+
+  const int64_t diamonds = Owned(DiamondID);
+  TapMain("OnClickMilestones");
+  TapMain("OnClickReward");
+  EXPECT_EQ(Owned(DiamondID), diamonds + 20);
+  EXPECT_THAT(run.Texts("UIMain"), Contains("Claimed"));
+}
+
+TEST_F(Home, AVideoDoublesTheNextChest) {
+  WinLevel(run, 1);
+  const int64_t diamonds = Owned(DiamondID);
+  OpenUI("UIChapterBox");
+  run.Play(1);
+  Tap(run, "UIChapterBox", "OnClickDoubleReceiveBtn");
+  run.Play(6);
+  EXPECT_EQ(Owned(DiamondID), diamonds + 40);
+  CloseAward(run);
+  Tap(run, "UIChapterBox", "OnClickReceiveBtn");
+  EXPECT_EQ(levels.RealBoxIndex(), 2);
+}
+
+TEST_F(Home, APreviewPaysOnceAndOnlyForWhatHasOpened) {
+  const auto functions = Utils::Game::GetAllOpenFunctions();
+  const auto claim = [](const DRFunctionCfg* function) {
+    return RefusalOf({"rpc_get_function_reward", "{\"id\":" + std::to_string(function->Id) + "}"});
+  };
+  EXPECT_EQ(Utils::Game::GetNextSystemName(), Utils::Game::GetFunctionCfgDesc(*functions.front()));
+  WinLevel(run, 1);
+  OpenUI("UIPreviewFunctions");
+  run.Play(1);
+  Tap(run, "UIPreviewFunctions", "OnClick");
+  EXPECT_TRUE(IsOpen("UIAward"));
+  EXPECT_TRUE(Utils::Game::IsRecevied(functions.front()->Id));
+  EXPECT_EQ(claim(functions.front()), "AlreadyRecieved");
+  EXPECT_EQ(claim(functions.back()), "PreNotFinish");
+
+  EXPECT_EQ(RefusalOf({"rpc_get_evaluate_reward"}), "PreNotFinish");
+  EXPECT_TRUE(engine::Finish(Global<OneTimeRewards>().PrcUpEvaluate(), 0.1));
+  EXPECT_TRUE(engine::Finish(Global<OneTimeRewards>().PrcUpEvaluateReward(), 0.1));
+  EXPECT_EQ(RefusalOf({"rpc_get_evaluate_reward"}), "AlreadyRecieved");
+}
+
+TEST_F(Home, TheProfileUsesThePictureThatItShows) {
+  run.Grant({{501002, 1}});
+  OpenUI("UIPlayerInfo");
+  run.Play(1);
+  Object& profile = Utils::UI::FindUI("UIPlayerInfo")->object();
+  const auto choose = [&](int cell) {
+    engine::Press(*profile.FindBelow<OSAGridAdapter>()->CellOf(cell));
+    run.Play(1);
+  };
+  choose(2);
+  EXPECT_THROW(engine::Press("OnUseBtn"), std::exception) << "that hero is not owned";
+  choose(1);
+  Tap(run, "UIPlayerInfo", "OnUseBtn");
+  EXPECT_EQ(Global<ServerStorage>().StorageData->HeadIconId, 2);
+  profile.FindBelow<Tabs>()->Select(2);
+  EXPECT_THAT(run.Texts("UIPlayerInfo"), Contains("Yours from the start"));
+}
+
+TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
+  ComeHome(9);
+  std::vector<MainEntry*> real;
+  for (auto* entry : Main().object().AllBelow<MainEntry>(false)) real.push_back(entry);
+  for (auto* entry : real) {
+    if (!UISystemRegist::Find(ScreenOf(entry->entry))) continue;
+    engine::Press(entry->object());
+    run.Play(1);
+    EXPECT_TRUE(IsOpen(ScreenOf(entry->entry))) << entry->object().name;
+    ReadPopUps();
+  }
+
+  for (auto* entry : ShowAllEntries()) {
+    if (!entry->object().ActiveInTree()) continue;  // in the menu
+    const engine::Rect area = entry->object().WorldRect();
+    for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {
+      const Vec2 half = (area.Max() - area.mid) * 0.8f;
+      Object* hit = engine::ObjectAt(area.mid + Vec2{corner.x * half.x, corner.y * half.y});
+      EXPECT_EQ(engine::TakerOf(hit, engine::PointerTarget::kClick), &entry->object())
+          << entry->object().name;
+    }
+  }
+  auto& column = *Main().object().FindBelow<EntryColumn>();
+  engine::Press(*column.toggle);
+  EXPECT_FALSE(column.btnRoot->object().ActiveInTree());
+}
+
+// SHOTS=/tmp ./check 'Home.Pictures' saves them there.
+TEST_F(Home, Pictures) {
+  const char* folder = std::getenv("SHOTS");
+  if (!folder) GTEST_SKIP();
+  App::State<engine::Resources>().Get("Scenes/ArtScenes/SceneMain").New();
+  const auto save = [&](const std::string& name) {
+    for (auto [w, h] : {std::pair{750, 1334}, {750, 1660}, {1000, 1334}}) {
+      engine::Snapshot picture(w, h);
+      run.Play(0.3);
+      picture.Save(engine::Format("{0}/{1}_{2}.png", {folder, name, std::to_string(w + h)}));
+    }
+  };
+  ComeHome(0);
+  save("new");
+  Utils::UI::CloseAll();
+  ComeHome(6);
+  TapMain("OnClickLeft");
+  save("advanced");
+  ShowAllEntries();
+  save("all");
+  TapMain("OnClickMilestones");
+  save("milestones");
+  TapMain("OnClickClose");
+  TapMain("OnClickMenu");
+  save("menu");
+}

@@ -1,0 +1,219 @@
+// The settings and account screens and the developer console, by pressing their widgets.
+#include "engine/services/settings.h"
+
+#include "battle/battle.h"
+#include "battle/battle_run.h"
+#include "battle/enemies/enemy.h"
+#include "battle/scene/battle_cheats.h"
+#include "data/equipment/equipment.h"
+#include "data/player/device_settings.h"
+#include "data/player/energy.h"
+#include "data/player/player_account.h"
+#include "data/player/wallet.h"
+#include "data/settings/account_operations.h"
+#include "data/settings/developer_commands.h"
+#include "engine/host/device.h"
+#include "engine/services/events.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "framework/constants.h"
+#include "framework/sound/logic_sound.h"
+#include "ui/player_screens.h"
+#include "util/scene_search.h"
+#include "util/text.h"
+
+namespace {
+
+using Const::DiamondID;
+using engine::Press;
+using testing::Contains;
+
+Object& Widget(const char* screen, const char* path) {
+  Object* found = Utils::FindChild(Utils::UI::FindUI(screen)->object(), path);
+  if (!found) throw Missing(path);
+  return *found;
+}
+
+// Fills the inputs of a console row and presses its button.
+void Command(const char* name, const StringList& values = {}) {
+  Object& row = Widget("UIGM", name);
+  const auto inputs = row.AllBelow<engine::InputField>(false);
+  for (size_t i = 0; i < values.size(); ++i) inputs.at(i)->SetText(values[i]);
+  EXPECT_TRUE(engine::Click(*row.Child("Run"))) << name;
+}
+
+struct SettingsScreens : PlayerScreens {
+  void Open(const char* screen) {
+    Utils::UI::OpenUI(screen);
+    run.Play(1);
+  }
+  void Tap(const char* handler) {
+    Press(handler);
+    run.Play(0.6);
+  }
+  void Type(const char* screen, const std::string& text) {
+    Utils::UI::FindUI(screen)->object().FindBelow<engine::InputField>()->SetText(text);
+  }
+  bool Told(const char* key) {
+    return std::ranges::count(run.Texts("UITips"), Utils::Text::GetLanguageText(key));
+  }
+  static int64_t Owned(int32_t id) { return Global<Wallet>().GetItemCount(id); }
+};
+
+}  // namespace
+
+TEST_F(SettingsScreens, SwitchesTakeEffectAndAreShownAgain) {
+  using Sound = LogicSoundComponent::Type;
+  const std::tuple<const char*, bool, std::function<bool()>> cases[] = {
+      {"Sound", true, [] { return ClientEntry::LogicSound()->GetGlobalMute(Sound::WeaponSound); }},
+      {"Music", true, [] { return ClientEntry::LogicSound()->GetGlobalMute(Sound::Music); }},
+      {"Shake", true, [] { return !DeviceSettings::Vibrate(); }},
+      {"Weakened", false, DeviceSettings::EffectFadeout},
+      {"Rocker", true, [] { return !DeviceSettings::VirtualJoystick(); }},
+      {"DmgText", false, [] { return !DeviceSettings::FightDamageText(); }},
+  };
+  auto toggle = [](const char* name) { return Widget("UISetup", name).FindBelow<engine::Toggle>(); };
+  Open("UISetup");
+  for (auto& [name, on_at_first, changed] : cases) {
+    EXPECT_EQ(toggle(name)->IsOn(), on_at_first) << name;
+    EXPECT_FALSE(changed()) << name;
+    engine::Click(toggle(name)->object());
+    EXPECT_TRUE(changed()) << name;
+  }
+  Utils::UI::DeleteUI("UISetup");
+  Open("UISetup");
+  for (auto& [name, on_at_first, changed] : cases) EXPECT_NE(toggle(name)->IsOn(), on_at_first) << name;
+
+  Tap("OnCopeID");
+  EXPECT_EQ(App::State<engine::Device>().Clipboard(), Global<PlayerAccount>().User->Id);
+  Widget("UISetup", "qualityDrop").Get<engine::Dropdown>().Set(0);
+  EXPECT_EQ(App::State<engine::Device>().frame_rate, 45);
+  Widget("UISetup", "languageDrop").Get<engine::Dropdown>().Set(0);
+  run.Play(1);
+  EXPECT_EQ(App::State<engine::Settings>().Get("Language", ""), "ChineseSimplified");
+  EXPECT_EQ(run.app.wish, App::Wish::Restart);
+}
+
+TEST_F(SettingsScreens, GiftCodes) {
+  std::string refusal;
+  App::State<ServerErrors>().ErrorMessage.Add(Owner(run.ears),
+                                              [&](const std::string& key) { refusal = key; });
+  Open("UISetup");
+  Tap("OnClickGiftRedeemCode");
+  for (auto [code, text] : {std::pair{"nonsense", "Tips_CodeFail_Error"},
+                            {"BETA2025", "Tips_CodeFail_Expired"},
+                            {"VETERAN", "Tips_CodeFail_Lv"},
+                            {" welcome", ""},
+                            {"WELCOME", "Tips_CodeFail_Used"}}) {
+    refusal.clear();
+    Type("UISetup", code);
+    Tap("OnClickRedeem");
+    EXPECT_EQ(refusal, text) << code;
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(2);
+  }
+  EXPECT_EQ(Owned(DiamondID), 100);
+}
+
+TEST_F(SettingsScreens, RenamingCostsDiamondsAndThenWaits) {
+  Open("UIChangeName");
+  auto attempt = [&](const std::string& name) {
+    Type("UIChangeName", name);
+    Tap("OnClickChangeName");
+  };
+  attempt("Ermintrude");
+  EXPECT_TRUE(Told("DiamondNotEnough_Title"));
+  run.Grant({{DiamondID, 250}});
+  for (auto [name, toast] : {std::pair{std::string(3, 'a'), "ChangeName_Error3"},
+                             {std::string(21, 'a'), "ChangeName_Error2"},
+                             {Global<PlayerAccount>().User->UserName, "Tips_DuplicateName"}}) {
+    attempt(name);
+    EXPECT_TRUE(Told(toast)) << name;
+  }
+  attempt("Ermintrude");
+  EXPECT_EQ(Global<PlayerAccount>().User->UserName, "Ermintrude");
+  EXPECT_FALSE(Utils::UI::IsOpen("UIChangeName"));
+  EXPECT_FALSE(engine::Finish(Global<AccountOperations>().ChangeUserName("Too soon")));
+  EXPECT_EQ(Owned(DiamondID), 150);
+}
+
+TEST_F(SettingsScreens, BindingPaysOnceAndAFailedLinkKeepsTheGuest) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  std::string token;
+  App::State<engine::Device>().native = [&](const engine::NativeCall& call) {
+    if (call.method.find("Login") != std::string::npos)
+      engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", token});
+  };
+  Open("UISetup");
+  token = "forged@7@more";
+  Tap("OnClickBindAccount");
+  EXPECT_EQ(run.session->curAccount.loginType, AccountType::Visitor);
+  token = "test:Ann@7@more";
+  Tap("OnClickBindAccount");
+  run.Play(1);
+  EXPECT_EQ(run.session->curAccount.loginType, AccountType::Google);
+  EXPECT_TRUE(engine::Finish(AskText({"rpc_account_binding_reward", R"({"optype":1})"})));
+  EXPECT_EQ(Owned(DiamondID), 100);
+}
+
+TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {
+  run.Grant({{DiamondID, 5}});
+  Open("UIAccountDeletionMsg");
+  run.link->refuse["rpc/rpc_gm_recreate_account"] = {gameserver::Reply::Refused, "no"};
+  Tap("OnClickDelete");
+  EXPECT_EQ(run.app.wish, App::Wish::Play);
+  run.link->refuse.clear();
+  Tap("OnClickDelete");
+  EXPECT_EQ(run.app.wish, App::Wish::Restart);
+  run.Login();
+  EXPECT_EQ(Owned(DiamondID), 0);
+  EXPECT_EQ(Global<Wallet>()->level, 1);
+}
+
+TEST_F(SettingsScreens, TheConsoleAndItsCallsNeedTheSwitch) {
+  Open("UIGM");
+  EXPECT_FALSE(Utils::UI::IsOpen("UIGM"));
+  EXPECT_FALSE(engine::Finish(GM_AddItem(DiamondID, 5)));
+
+  App::State<BuildSettings>().GM = true;
+  const std::tuple<const char*, StringList, std::function<bool()>> cases[] = {
+      {"Diamonds", {"70"}, [] { return Owned(DiamondID) == 70; }},
+      {"Item", {"203001", "x"}, [&] { return std::ranges::count(run.Texts("UITips"), "x 格式错误") == 1; }},
+      {"Equipment", {"301104", "30"}, [] { return Global<Equipment>().Equips.All().size() >= 30; }},
+      {"Player level +1", {}, [] { return Global<Wallet>()->level == 2; }},
+      {"Bomb", {}, [&] { return std::ranges::count(run.Texts("UITips"), "仅可在战斗中使用!") == 1; }},
+  };
+  Open("UIGM");
+  for (auto& [name, values, holds] : cases) {
+    Command(name, values);
+    run.Play(0.6);
+    EXPECT_TRUE(holds()) << name;
+  }
+  for (auto call : {GM_UnLockHandBook, GM_DelAllEquip}) EXPECT_TRUE(engine::Finish(call()));
+  EXPECT_EQ(Global<Equipment>().Equips.All().size(), 1u);
+}
+
+TEST(Console, PausesAndChangesARunningBattle) {
+  BattleRun run;
+  App::State<BuildSettings>().GM = true;
+  run.Start({.waves = false});
+  const LifeRef<Enemy> victim = run.Dummy({0, 6});
+  auto open = [&] {
+    Utils::UI::OpenUI("UIGM");
+    run.Play(1);
+  };
+  open();
+  const double paused_at = Now().game;
+  engine::Click(Widget("UIGM", "Invulnerable").FindBelow<engine::Toggle>()->object());
+  run.Play(1);
+  EXPECT_EQ(Now().game, paused_at);
+  EXPECT_TRUE(InBattle<BattleCheats>().GM_God);
+  Command("Bomb");
+  run.Play(3);
+  EXPECT_FALSE(victim);
+  open();
+  Command("Win the level");
+  run.Play(1);
+  EXPECT_TRUE(TheBattle().GameOver);
+}

@@ -1,0 +1,132 @@
+#include <set>
+
+#include "data/shop/discount_draws.h"
+#include "data/shop/draw_pools.h"
+#include "localserver/calls/shop/pools.h"
+#include "shop_run.h"
+#include "tables/draw_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/hero_tables.h"
+
+using Utils::Table::LoadAll;
+
+struct ShopDraws : ShopRun {
+  static std::set<int32_t> GoodsOf(int32_t drop) {
+    std::set<int32_t> ids;
+    for (auto& tier : TiersOf(drop))
+      for (auto& line : tier.lines) ids.insert(line.item);
+    return ids;
+  }
+  bool Draw(int32_t pool, int32_t count, bool free = false) {
+    return Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(pool), count, free)) != nullptr;
+  }
+};
+
+TEST_F(ShopDraws, PoolsHoldEveryHeroAndEveryLineOfEquipment) {
+  std::set<int32_t> goods, lines;
+  for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>())
+    if (schedule.ShopId != 0) goods.merge(GoodsOf(ShopRow(schedule.ShopId)->Content));
+  for (const DRRole& hero : LoadAll<DRRole>())
+    EXPECT_TRUE(hero.ShowState == 3 || goods.count(hero.Id)) << hero.Id;
+  for (const DREquipment& piece : LoadAll<DREquipment>())
+    if (goods.count(piece.Id)) lines.insert(piece.Id - piece.QualityLevel);
+  for (const DREquipment& piece : LoadAll<DREquipment>())
+    EXPECT_TRUE(lines.count(piece.Id - piece.QualityLevel)) << piece.Id;
+}
+
+TEST_F(ShopDraws, EveryRunningPoolTakesExactlyItsPrice) {
+  for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>()) {
+    const auto row = ShopRow(schedule.ShopId);
+    if (!row || !Global<Shop>().Pool(*row)) continue;
+    for (int32_t count : {1, 10}) {
+      SCOPED_TRACE(std::to_string(row->Id) + " x" + std::to_string(count));
+      for (auto& [ticket, each] : row->ItemId) SetOwned(ticket, 0);
+      const DrawCost cost = Global<Shop>().PriceOf(*row, count);
+      SetOwned(cost.item, cost.amount - 1);
+      EXPECT_FALSE(Draw(row->Id, count));
+      run.Grant({{cost.item, 1}});
+      EXPECT_TRUE(Draw(row->Id, count));
+      EXPECT_EQ(Has(cost.item), 0);
+    }
+  }
+}
+
+TEST_F(ShopDraws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {
+  run.Grant({{Const::RecruitCard, 10}, {Const::DiamondID, 600 + 1080}});
+  for (int64_t diamondsLeft : {1680, 1080, 0}) {
+    SetOwned(Const::RecruitCard, diamondsLeft == 1680 ? 10 : 9);
+    ASSERT_TRUE(Draw(kRecruit, 10));
+    EXPECT_EQ(Has(Const::DiamondID), diamondsLeft);
+  }
+}
+
+TEST_F(ShopDraws, ManyDrawsFollowTheShownOddsAndKeepTheGuarantee) {
+  constexpr int32_t kDraws = 100'000, kKeepsakes = 93202;
+  const DRShop& row = *ShopRow(kKeepsakes);
+  const DrawCardsData shown = *GetDrawCardsData(row.Content);
+  std::map<int32_t, int32_t> hits;
+  int32_t ordinary = 0, missed = 0;
+  run.Change([&](auto& call) {
+    const auto won = localserver::Draw(call, row, kDraws);
+    call.pushes.clear();
+    for (int32_t draw = 1; draw <= kDraws; ++draw) {
+      const int32_t item = std::stoi(won.rewards(draw - 1).id());
+      int32_t sure = 0;
+      for (auto& [every, drop] : row.BoxGuarantee)
+        if (draw % every == 0) sure = drop;
+      if (sure) missed += !GoodsOf(sure).count(item);
+      if (sure) continue;
+      ++ordinary;
+      for (auto& [tier, items] : shown.itemlist) hits[tier] += items.Has(item);
+    }
+  });
+  EXPECT_EQ(missed, 0);
+  ASSERT_GT(shown.probility.size(), 1u);
+  for (auto [tier, count] : hits)
+    EXPECT_NEAR(double(count) / ordinary, shown.probility[size_t(tier - 1)], 0.007);
+}
+
+TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
+  run.Grant({{Const::RecruitCard, 1}, {501002, 1}});
+  const DrawAnswer won = Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kRecruit), 1));
+  ASSERT_TRUE(won);
+  EXPECT_TRUE(won->rewards(0).trans());
+  EXPECT_EQ(won->rewards(0).id(), "226002");
+  EXPECT_EQ(won->rewards(0).num(), Has(226002));
+}
+
+TEST_F(ShopDraws, Refusals) {
+  run.Grant({{Const::DiamondID, 100'000}});
+  EXPECT_TRUE(Draw(kSilverBox, 1, true));
+  const struct {
+    int32_t pool, count;
+    bool free;
+  } cases[] = {{kSilverBox, 1, true}, {kGoldBox, 10, true},  {kRecruit, 1, true}, {kGoldBox, 0, false},
+               {kGoldBox, -1, false}, {kGoldBox, 11, false}, {301, 1, false}};
+  for (auto& c : cases) EXPECT_FALSE(Draw(c.pool, c.count, c.free)) << c.pool << " x" << c.count;
+  EXPECT_EQ(Has(Const::DiamondID), 100'000);
+
+  for (int i = 0; i < 9; ++i) ASSERT_TRUE(Draw(kSilverBox, 10));
+  EXPECT_FALSE(Draw(kSilverBox, 10));  // nine of the day's hundred are left
+  EXPECT_TRUE(Draw(kSilverBox, 9));
+  EXPECT_GT(Global<Shop>().ShopInfo->equip_gacha().gacha_box_privilege().lv(), 1);
+}
+
+TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
+  auto& discounts = Global<DiscountDraws>();
+  EXPECT_FALSE(discounts.GetOpenRandomGacha().gacha);
+  ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
+  run.Grant({{Const::DiamondID, 100}});
+  for (bool allowed : {true, true, true, false})
+    EXPECT_EQ(Await(discounts.RandomDailyDiscountInfo(1)), allowed);
+
+  const auto slot = discounts.GetOpenRandomGacha().gacha;
+  const DRShop& pool = *ShopRow(slot->unit().shop_id());
+  const int32_t price = DiscountPrice(pool, slot->discount()).amount;
+  EXPECT_EQ(price, std::lround(pool.TenTimesPrice * slot->discount()));
+  SetOwned(Const::DiamondID, 2 * price);
+  EXPECT_TRUE(Await(discounts.RpcRandomGacha(1)));
+  EXPECT_FALSE(Await(discounts.RpcRandomGacha(1)));
+  EXPECT_EQ(Has(Const::DiamondID), price);
+  EXPECT_EQ(Global<Shop>().Pool(pool)->total_count(), 10);
+}

@@ -1,0 +1,94 @@
+#include "data/shop/daily_goods.h"
+#include "data/shop/exchange_shops.h"
+#include "shop_run.h"
+#include "util/time_help.h"
+
+using namespace proto::shop;
+
+namespace {
+
+Task<bool> BuyCommonGoods(const std::string& extra) {
+  CommonShopReq request;
+  request.set_action(COMMONSHOP_BUY);
+  request.set_extra(extra);
+  return Global<ExchangeShops>().ReqCommonShopInfo(request);
+}
+
+}  // namespace
+
+struct ShopLimits : ShopRun {
+  int UseUp(const std::function<Task<bool>()>& buy) {
+    int times = 0;
+    while (times < 30 && Await(buy())) ++times;
+    return times;
+  }
+};
+
+TEST_F(ShopLimits, ADayAWeekAndAMonthRenewWhatTheyShould) {
+  run.Grant({{Const::CommonShopCostId, 9000}, {Const::GuildShopCostId, 9000}, {Const::VoidItemId, 9000}});
+  const auto buyAll = [&] {
+    return IntList{UseUp([] { return Global<Shop>().BuyShop(BUY_ITEM, 1, 1); }),
+                   UseUp([] { return BuyCommonGoods("100101,1"); }),
+                   UseUp([] { return Global<ExchangeShops>().RepCostVacuityShop(3, 5); }),
+                   UseUp([] { return BuyCommonGoods("300101,5"); })};
+  };
+  const auto pass = [&](int days) {
+    run.app.Step(double(days * Utils::TimeHelp::day));
+    run.Play(5);
+  };
+  EXPECT_EQ(buyAll(), (IntList{3, 3, 2, 2}));
+  pass(1);  // from Thursday, 1 January
+  EXPECT_EQ(buyAll(), (IntList{3, 0, 0, 0}));
+  pass(3);
+  EXPECT_EQ(buyAll(), (IntList{3, 3, 2, 0}));
+  pass(28);
+  EXPECT_EQ(buyAll(), (IntList{3, 3, 2, 2}));
+}
+
+TEST_F(ShopLimits, GoldIsFreeThreeTimesAndThenCostsDiamonds) {
+  run.Grant({{Const::DiamondID, 39}});
+  EXPECT_EQ(UseUp([] { return Global<Shop>().BuyShop(BUY_GOLD, 401); }), 4);
+  EXPECT_EQ(Has(Const::DiamondID), 19);
+  EXPECT_EQ(Has(Const::GoldID), 4 * 4 * 120);
+}
+
+TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
+  const auto slot = [] { return Global<Shop>().ShopInfo->daily_shop().shop_items().at(3); };
+  SetOwned(Const::DiamondID, DailyPrice(slot()) - 1);
+  EXPECT_FALSE(Await(Global<Shop>().PrcBuyDailyShop(3)));
+  run.Grant({{Const::DiamondID, 1001}});
+  EXPECT_EQ(UseUp([] { return Global<Shop>().PrcBuyDailyShop(3); }), 1);
+  EXPECT_EQ(Has(Const::DiamondID), 1000);
+  EXPECT_EQ(UseUp([] { return Global<Shop>().PrcAdsDailyShop(); }), 3);
+  EXPECT_EQ(slot().buy_count(), 0);
+}
+
+TEST_F(ShopLimits, KeepsakesBecomeCrystalsThatBuyGoods) {
+  run.Grant({{226001, 30}});
+  EXPECT_TRUE(Await(Global<ExchangeShops>().RepExchangeCrystal({"226001,30"})));
+  EXPECT_TRUE(Await(Global<ExchangeShops>().RepCostCrystalShop(1, 1)));
+  EXPECT_EQ(Has(226001), 0);
+  EXPECT_EQ(Has(Const::RecruitCard), 1);
+}
+
+TEST_F(ShopLimits, Refusals) {
+  run.Grant({{Const::DiamondID, 5000}, {Const::CommonShopCostId, 5000}, {Const::VoidItemId, 5000}});
+  auto& shop = Global<Shop>();
+  auto& exchange = Global<ExchangeShops>();
+  const std::function<Task<bool>()> requests[] = {
+      [&] { return shop.PrcBuyShopGems(301); },     // costs money
+      [&] { return shop.PrcBuyShopLevel(93221); },  // too
+      [&] { return shop.BuyShop(BUY_GOLD, 301); },
+      [&] { return shop.BuyShop(BUY_ITEM, 99, 1); },
+      [&] { return shop.BuyShop(ADGIFT, 5); },  // not the next step
+      [&] { return shop.BuyShop(ADGIFT, 1); },  // of the talents
+      [&] { return exchange.RepCostVacuityShop(1, -1); },
+      [&] { return exchange.RepExchangeCrystal({"203001,5"}); },
+      [] { return BuyCommonGoods("100101,-2"); },
+      [] { return BuyCommonGoods("100101,4"); },
+      [] { return BuyCommonGoods("100101"); },
+  };
+  for (auto& request : requests) EXPECT_FALSE(Await(request())) << &request - requests;
+  for (int32_t item : {Const::DiamondID, Const::CommonShopCostId, Const::VoidItemId})
+    EXPECT_EQ(Has(item), 5000);
+}

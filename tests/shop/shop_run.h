@@ -1,0 +1,32 @@
+#pragma once
+// A logged-in player for whom the shop, the recruit pools and the summon hub are open.
+#include "../ui/player_screens.h"
+#include "data/player/wallet.h"
+#include "data/shop/shop.h"
+#include "framework/constants.h"
+#include "shop.pb.h"
+#include "tables/shop_tables.h"
+#include "user.pb.h"
+
+struct ShopRun : PlayerScreens {
+  static constexpr int32_t kSilverBox = 601, kGoldBox = 602, kRecruit = 1901;
+
+  static Row<DRShop> ShopRow(int32_t id) { return Utils::Table::Load<DRShop>(id); }
+  static int64_t Has(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+
+  void SetOwned(int32_t item, int32_t amount) {
+    run.Change([&](auto& call) {
+      localserver::Spend(call, {{item, int32_t(localserver::Owned(call, item))}}, "Test");
+      localserver::Grant(call, {{item, amount}}, "Test");
+    });
+  }
+  // Lets an operation finish and returns its result.
+  template <class T>
+  T Await(Task<T> task) {
+    const auto result = std::make_shared<T>();
+    Spawn([](Task<T> running, std::shared_ptr<T> to) -> Task<> { *to = co_await std::move(running); }(
+                                                         std::move(task), result));
+    run.Play(0.6);
+    return *result;
+  }
+};
