@@ -4,7 +4,7 @@
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/scene/targets.h"
-#include "battle/weapons/machinery/mecha.h"
+#include "battle/weapons/machinery/mecha_body.h"
 #include "util/geometry.h"
 #include "util/random.h"
 
@@ -123,8 +123,8 @@ bool MechaWeapon::MechasLeft() const {
 
 Task<> MechaWeapon::Fire() {
   return Volley([this](int32_t i) {
-    const float x = Utils::Fight().Chance(0.5f) ? -Mecha::kEdgeX : Mecha::kEdgeX;
-    Emit<Mecha>(ResName(), Vec2{x, kLowestMechaY + data->OffSetY * float(i)}, [this](Mecha& mecha) {
+    const float x = Utils::Fight().Chance(0.5f) ? -MechaBody::kEdgeX : MechaBody::kEdgeX;
+    Emit<MechaBody>(ResName(), Vec2{x, kLowestMechaY + data->OffSetY * float(i)}, [this](MechaBody& mecha) {
       mechas_.push_back(mecha);
       mecha.InitMecha(*this, MechaState::show);
     });
@@ -132,9 +132,9 @@ Task<> MechaWeapon::Fire() {
 }
 
 // The old figure stays until the new one has arrived, so the launch never seems to be over in between.
-void MechaWeapon::ChangeMecha(Mecha& mecha, MechaState next) {
+void MechaWeapon::ChangeMecha(MechaBody& mecha, MechaState next) {
   const std::string& res = next == MechaState::down ? data->MechaDownResName : data->MechaGoResName;
-  Emit<Mecha>(res, mecha.Position(), [this, next, old = LifeRef<Mecha>(mecha)](Mecha& successor) {
+  Emit<MechaBody>(res, mecha.Position(), [this, next, old = LifeRef<MechaBody>(mecha)](MechaBody& successor) {
     if (!old) return successor.Finish();
     old->Finish();
     mechas_.push_back(successor);

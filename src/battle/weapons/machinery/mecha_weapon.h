@@ -5,7 +5,7 @@
 #include "battle/weapons/casting_weapon.h"
 #include "battle/weapons/machinery/mecha_hearts.h"
 
-class Mecha;
+class MechaBody;
 enum class MechaState;
 
 struct MechaData : BaseWeaponScriptableData {
@@ -56,7 +56,7 @@ class MechaWeapon : public CastWeapon<MechaData> {
 
   // Called by its mechas.
   float MechaDuration() const;  // seconds of a strafe
-  void ChangeMecha(Mecha& mecha, MechaState next);
+  void ChangeMecha(MechaBody& mecha, MechaState next);
   void StrafeBullet(Vec2 from);
   void ShootMechaBullet(Vec2 from);
   void ShootMechaPart(Vec2 around);
@@ -76,7 +76,7 @@ class MechaWeapon : public CastWeapon<MechaData> {
   Task<> Strafe(Vec2 muzzle);
   Task<> FireMissiles(Vec2 from, Vec2 target);
 
-  std::vector<LifeRef<Mecha>> mechas_;  // of this launch
+  std::vector<LifeRef<MechaBody>> mechas_;  // of this launch
   float knockBackBaseParam = 0;
   int32_t PartAmount = 0;
   bool missiles_ = false;

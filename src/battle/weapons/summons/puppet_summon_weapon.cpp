@@ -160,8 +160,8 @@ Task<> PuppetSummonWeapon::ShootWindBlades(int32_t amount, Vec2 from, int32_t dm
     const IAtkable* target = InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor, dmg);
     const Vec2 direction = target ? Toward(from, target) : Scatter(0);
     Emit<Dart>(data->WindbladeResName, from, [=, this](Dart& blade) {
-      const Pierce hits = Pierce::Through(data->WindBladePassAmount + Passthrough());
-      blade.Launch(*this, direction, {.hits = hits, .sized = false, .life = kBladeSeconds});
+      const Pierce hits = Pierce::Count(data->WindBladePassAmount + Passthrough());
+      blade.Launch(*this, direction, {.hits = hits, .sized = false, .jitter = true, .life = kBladeSeconds});
       blade.damage = dmg;
     });
     co_await Delay(interval);

@@ -9,7 +9,7 @@ enum class MechaState {
   go = 3     // sprints up and across the field
 };
 
-class Mecha : public MechaEffect {
+class MechaBody : public MechaEffect {
  public:
   static constexpr float kEdgeX = 6;  // where mechas enter and leave
 

@@ -1,11 +1,11 @@
-#include "battle/weapons/machinery/mecha.h"
+#include "battle/weapons/machinery/mecha_body.h"
 
 #include "battle/actors/atkable.h"
 #include "battle/battle.h"
 #include "battle/core/factors.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 
-REGISTER(Mecha);
+REGISTER(MechaBody);
 
 namespace {
 
@@ -21,7 +21,7 @@ void Show(const Ref<Object>& part, bool shown) {
 
 }  // namespace
 
-void Mecha::InitMecha(MechaWeapon& called_by, MechaState phase) {
+void MechaBody::InitMecha(MechaWeapon& called_by, MechaState phase) {
   InitShot(called_by, {}, called_by.damage(), Pierce::All());
   duration = Flight::kForever;
   state = phase;
@@ -45,12 +45,12 @@ void Mecha::InitMecha(MechaWeapon& called_by, MechaState phase) {
   }
 }
 
-void Mecha::Flying(float) {
+void MechaBody::Flying(float) {
   if (state == MechaState::go) return Sprint();
   if (state == MechaState::show && Dir != Vec2() && Position().x * Dir.x >= -kHoverX) Spawn(Hover());
 }
 
-Task<> Mecha::Hover() {
+Task<> MechaBody::Hover() {
   Dir = {};
   Show(Gun, true);
   weapon->StrafeBullet(Position());
@@ -66,12 +66,12 @@ Task<> Mecha::Hover() {
     Blast(Position(), kLandingSize, MulCeil(weapon->MechaDownDmgParam, damage), {.hooks = true});
 }
 
-Task<> Mecha::Stand() {
+Task<> MechaBody::Stand() {
   co_await Wait(kStandSeconds);
   if (weapon) weapon->ChangeMecha(*this, MechaState::go);
 }
 
-void Mecha::Sprint() {
+void MechaBody::Sprint() {
   if (sprint_start_ && (Position() - *sprint_start_).Length() >= weapon->ElectricSawDistance) {
     sprint_start_.reset();
     if (weapon->ElectricSawDmgParam > 0) Show(Saw, false);
@@ -80,7 +80,7 @@ void Mecha::Sprint() {
   if (std::abs(Position().x) >= kEdgeX) Finish();
 }
 
-void Mecha::HitEvent(IAtkable& victim) {
+void MechaBody::HitEvent(IAtkable& victim) {
   DamageEvent(victim, Against(victim, BuffType::Freeze, weapon->FreezeDmgParam, damage));
   if (!std::exchange(IsFirstHit, true)) weapon->ShootMechaPart(victim.ActorPosCache);
   if (victim.Alive()) {
