@@ -4,6 +4,7 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/machinery/drones_effect.h"
 
+REGISTER(DronesData);
 REGISTER(DronesWeapon);
 
 namespace {

@@ -11,6 +11,7 @@
 #include "tables/hero_tables.h"
 #include "util/random.h"
 
+REGISTER(GearData);
 REGISTER(GearWeapon);
 
 namespace Skill = Const::SkillType;

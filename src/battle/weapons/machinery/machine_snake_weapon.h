@@ -35,6 +35,7 @@ class MachineSnakeWeapon : public CastWeapon<VolleyData> {
   std::vector<LifeRef<MachineSnakeNode>> head_list;
 
   bool CanLaunch() override;
+  void WeaponDestoryEvent() override { node_pool.Clear(); }
 
   // Called by its segments.
   void SpawnNode(MachineSnakeNode& head);  // one segment more, or a division

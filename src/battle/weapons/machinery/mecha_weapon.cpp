@@ -8,6 +8,7 @@
 #include "util/geometry.h"
 #include "util/random.h"
 
+REGISTER(MechaData);
 REGISTER(MechaWeapon);
 
 namespace Skill = Const::SkillType;

@@ -8,6 +8,7 @@
 #include "tables/hero_tables.h"
 #include "util/random.h"
 
+REGISTER(GeminiData);
 REGISTER(GeminiWeapon);
 
 namespace Skill = Const::SkillType;

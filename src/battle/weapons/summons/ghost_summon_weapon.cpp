@@ -5,6 +5,7 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/summons/ghost_effects.h"
 
+REGISTER(GhostData);
 REGISTER(GhostSummonWeapon);
 
 namespace Skill = Const::SkillType;

@@ -9,6 +9,7 @@
 #include "battle/weapons/summons/puppet_effects.h"
 #include "util/random.h"
 
+REGISTER(PuppetData);
 REGISTER(PuppetSummonWeapon);
 
 namespace Skill = Const::SkillType;
