@@ -71,9 +71,6 @@ break;
 case Skill::GeminiAngelBless:
 IsAngelBless = true; for (const auto& [role, baby] : AngelBabys) if (baby) baby->AddAngelBless();
 break;
-case Skill::GeminiClaw:
-ClawDmgParam = p[5];
-break;
 case Skill::GeminiBuffDurationUp:
 AtkDown.id = data->AtkDownBuff2ID; SpeedDown.id = data->SpeedDownBuff2ID;
 break;
@@ -141,14 +138,6 @@ void GeminiWeapon::ShootNotUpHate(Vec2 from) {
     const Vec2 way = target->ActorPosCache == from ? kUp : Toward(from, target);
     Emit<HateEffect>(ResName(), from, [=, this](auto& bullet) { bullet.InitHate(*this, way, dmg, true); });
   }
-}
-
-void GeminiWeapon::CreateFrostClaw() {
-  if (ClawDmgParam <= 0) return;
-  const int32_t dmg = Share(ClawDmgParam);
-  const IAtkable* target = RandomEnemy(dmg);
-  if (!target) return;
-  //CLAW
 }
 
 void GeminiWeapon::ShootGoodFaith() {
