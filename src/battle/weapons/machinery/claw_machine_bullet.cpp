@@ -42,7 +42,8 @@ Task<> ClawMachineBullet::Work(Vec2 target) {
   object().SetPosition(target);
   if (!weapon) co_return;
   if (weapon->ClawMachineCatchAOEDmgFactor > 0) {
-    const int32_t dmg = weapon->Part(weapon->ClawMachineCatchAOEDmgFactor, weapon->ClawMachineCatchAOEDmgParam);
+    const int32_t dmg =
+        weapon->Part(weapon->ClawMachineCatchAOEDmgFactor, weapon->ClawMachineCatchAOEDmgParam);
     Blast(target, weapon->CatchAOERange, dmg, {.effect = &weapon->CatchAOERangeRes});
   }
   co_await Wait(PlaySpineAnim(kCloses));

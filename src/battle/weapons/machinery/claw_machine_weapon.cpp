@@ -22,63 +22,76 @@ void ClawMachineWeapon::OnEquip() {
 
 void ClawMachineWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::ClawMachineDmgUp:
-dmgParam += p[1];
-break;
-case Skill::ClawMachineAmount:
-EffectAmount += p.n(1); dmgParam += p[2];
-break;
-case Skill::ClawMachineCatchAOE:
-ClawMachineCatchAOEDmgFactor = p[5];
-break;
-case Skill::ClawMachineDropSlow:
-ClawMachineDropSlow = true; dmgParam += p[1];
-break;
-case Skill::ClawMachineCatchLimit:
-dmgParam += p[1]; CatchNum += p.n(2);
-break;
-case Skill::ClawMachineHitBack:
-beatBackPower += p[1]; CatchNum += p.n(2);
-break;
-case Skill::ClawMachineCatchAOEDmgUp:
-ClawMachineCatchAOEDmgParam += p[1];
-break;
-case Skill::ClawMachineDmgDeep:
-hitBuffs.Add(ClawMachineDmgDeepBuffId);
-break;
-case Skill::ClawMachineDropAOE:
-ClawMachineDropAOEDmgFactor = p[5];
-break;
-case Skill::ClawMachineSpeedCD:
-MoveSpeed *= 1 + p[1]; SetCoolDown(p[2]);
-break;
-case Skill::ClawMachineMoveDis:
-MoveDis *= 1 + p[1];
-break;
-case Skill::ClawMachineCatchUp:
-CatchRange *= 1 + p[1]; CatchChance *= 1 + p[2]; CatchNum += p.n(3);
-break;
-case Skill::ClawMachineCatchAgain:
-CatchTimes += p.n(1); dmgParam += p[2];
-break;
-case Skill::ClawMachineSuperCatch:
-ClawMachineSuperCatchCoolDown = p[1]; ClawMachineSuperCatchAmountMult = p.n(2); if (std::exchange(super_catch_chosen_, true)) break; Repeat(Clock::Game, [this] { return std::max(SuperCatchCD, SuperCatchDuration); }, p.byHand, [this] { Spawn(SuperCatch()); });
-break;
-case Skill::ClawMachineCatchBlood:
-hitBuffs.Add(ClawMachineCatchBloodBuffId);
-break;
-case Skill::ClawMachineNoCatchSlow:
-ClawMachineNoCatchSlow = true;
-break;
-case Skill::ClawMachineCatchDeadBomb:
-ClawMachineCatchDeadBombDmgFactor = p[5];
-break;
-case Skill::ClawMachineTriggerRange:
-TriggerRangeRate += p[1];
-break;
-case Skill::ClawMachineCD:
-SetCoolDown(p[1]);
-break;
+    case Skill::ClawMachineDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::ClawMachineAmount:
+      EffectAmount += p.n(1);
+      dmgParam += p[2];
+      break;
+    case Skill::ClawMachineCatchAOE:
+      ClawMachineCatchAOEDmgFactor = p[5];
+      break;
+    case Skill::ClawMachineDropSlow:
+      ClawMachineDropSlow = true;
+      dmgParam += p[1];
+      break;
+    case Skill::ClawMachineCatchLimit:
+      dmgParam += p[1];
+      CatchNum += p.n(2);
+      break;
+    case Skill::ClawMachineHitBack:
+      beatBackPower += p[1];
+      CatchNum += p.n(2);
+      break;
+    case Skill::ClawMachineCatchAOEDmgUp:
+      ClawMachineCatchAOEDmgParam += p[1];
+      break;
+    case Skill::ClawMachineDmgDeep:
+      hitBuffs.Add(ClawMachineDmgDeepBuffId);
+      break;
+    case Skill::ClawMachineDropAOE:
+      ClawMachineDropAOEDmgFactor = p[5];
+      break;
+    case Skill::ClawMachineSpeedCD:
+      MoveSpeed *= 1 + p[1];
+      SetCoolDown(p[2]);
+      break;
+    case Skill::ClawMachineMoveDis:
+      MoveDis *= 1 + p[1];
+      break;
+    case Skill::ClawMachineCatchUp:
+      CatchRange *= 1 + p[1];
+      CatchChance *= 1 + p[2];
+      CatchNum += p.n(3);
+      break;
+    case Skill::ClawMachineCatchAgain:
+      CatchTimes += p.n(1);
+      dmgParam += p[2];
+      break;
+    case Skill::ClawMachineSuperCatch:
+      ClawMachineSuperCatchCoolDown = p[1];
+      ClawMachineSuperCatchAmountMult = p.n(2);
+      if (std::exchange(super_catch_chosen_, true)) break;
+      Repeat(
+          Clock::Game, [this] { return std::max(SuperCatchCD, SuperCatchDuration); }, p.byHand,
+          [this] { Spawn(SuperCatch()); });
+      break;
+    case Skill::ClawMachineCatchBlood:
+      hitBuffs.Add(ClawMachineCatchBloodBuffId);
+      break;
+    case Skill::ClawMachineNoCatchSlow:
+      ClawMachineNoCatchSlow = true;
+      break;
+    case Skill::ClawMachineCatchDeadBomb:
+      ClawMachineCatchDeadBombDmgFactor = p[5];
+      break;
+    case Skill::ClawMachineTriggerRange:
+      TriggerRangeRate += p[1];
+      break;
+    case Skill::ClawMachineCD:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 
@@ -101,8 +114,9 @@ Task<> ClawMachineWeapon::Fire() {
 
 void ClawMachineWeapon::SpawnBomb(Vec2 at) {
   if (ClawMachineCatchDeadBombDmgFactor <= 0) return;
-  Emit<ClawMachineBomb>(ClawMachineBombRes, at,
-                        [this](auto& bomb) { bomb.InitData(*this, Part(ClawMachineCatchDeadBombDmgFactor)); });
+  Emit<ClawMachineBomb>(ClawMachineBombRes, at, [this](auto& bomb) {
+    bomb.InitData(*this, Part(ClawMachineCatchDeadBombDmgFactor));
+  });
 }
 
 Task<> ClawMachineWeapon::SuperCatch() {

@@ -38,7 +38,8 @@ void DollBombBullet::Explode() {
 void DollBombBullet::RangeDamage(IAtkable& victim, int32_t dmg) {
   constexpr float kExtraHitChance = 0.2f;
   const auto extra_hit = [&](float rate) {
-    if (rate > 0 && victim.Alive() && Utils::Fight().Chance(kExtraHitChance)) Strike(victim, MulCeil(rate, dmg));
+    if (rate > 0 && victim.Alive() && Utils::Fight().Chance(kExtraHitChance))
+      Strike(victim, MulCeil(rate, dmg));
   };
   const bool shatters = weapon->DollBombFreezeDmgUpRate > 0 && HasBuff(victim, BuffType::Freeze);
   Strike(victim, shatters ? MulCeil(weapon->DollBombFreezeDmgUpRate, dmg) : dmg);

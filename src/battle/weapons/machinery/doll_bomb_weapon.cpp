@@ -20,39 +20,42 @@ void DollBombWeapon::OnEquip() {
 
 void DollBombWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::DollBombDmgUp:
-dmgParam += p[1];
-break;
-case Skill::DollBombCD:
-SetCoolDown(p[1]);
-break;
-case Skill::DollBombAmount:
-EffectAmount += p.n(1);
-break;
-case Skill::DollBombExplodeRange:
-eff_explodeRange += p[1];
-break;
-case Skill::DollBombDmgUpCD:
-dmgParam += p[1]; SetCoolDown(p[2]);
-break;
-case Skill::DollBombDizzy:
-DollBombDizzy = true;
-break;
-case Skill::DollBombJump:
-DollBombJump = true; dmgParam += p[1];
-break;
-case Skill::DollBombExtDmg:
-DollBombExtDmgRate = p[5];
-break;
-case Skill::DollBombFire:
-DollBombFireDmgRate = p[5];
-break;
-case Skill::DollBombFreezeDmgUp:
-DollBombFreezeDmgUpRate = p[1];
-break;
-case Skill::DollBombFireBuff:
-DollBombFireBuff = true; DollBombFireBuffChance += p[1];
-break;
+    case Skill::DollBombDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::DollBombCD:
+      SetCoolDown(p[1]);
+      break;
+    case Skill::DollBombAmount:
+      EffectAmount += p.n(1);
+      break;
+    case Skill::DollBombExplodeRange:
+      eff_explodeRange += p[1];
+      break;
+    case Skill::DollBombDmgUpCD:
+      dmgParam += p[1];
+      SetCoolDown(p[2]);
+      break;
+    case Skill::DollBombDizzy:
+      DollBombDizzy = true;
+      break;
+    case Skill::DollBombJump:
+      DollBombJump = true;
+      dmgParam += p[1];
+      break;
+    case Skill::DollBombExtDmg:
+      DollBombExtDmgRate = p[5];
+      break;
+    case Skill::DollBombFire:
+      DollBombFireDmgRate = p[5];
+      break;
+    case Skill::DollBombFreezeDmgUp:
+      DollBombFreezeDmgUpRate = p[1];
+      break;
+    case Skill::DollBombFireBuff:
+      DollBombFireBuff = true;
+      DollBombFireBuffChance += p[1];
+      break;
   }
 }
 

@@ -12,7 +12,7 @@ class DollBombWeapon : public HeroWeapon<VolleyData> {
 
   // Set by cards and gems. A "Rate" is a factor on the damage; at 0 the effect is off.
   bool DollBombDizzy = false, DollBombFireBuff = false;
-  float DollBombFireBuffChance = 0;  // of freezing as well
+  float DollBombFireBuffChance = 0;                            // of freezing as well
   float DollBombExtDmgRate = 0, GemDollBombChanceDmgRate = 0;  // two further hits by chance
   float DollBombFreezeDmgUpRate = 0;                           // against the frozen
 

@@ -40,9 +40,8 @@ void DronesEffect::Shoot() {
     return;
   }
   const Vec2 way = Utils::Math::VecRotateRoundDir(Dir, Utils::Fight().Range(-shootAngle / 2, shootAngle / 2));
-  weapon->Emit<DronesBallistic>(weapon->ResOtherName(), Position(), [way, gun = weapon](auto& bullet) {
-    bullet.InitData(*gun, way, false);
-  });
+  weapon->Emit<DronesBallistic>(weapon->ResOtherName(), Position(),
+                                [way, gun = weapon](auto& bullet) { bullet.InitData(*gun, way, false); });
 }
 
 void DronesBallistic::InitData(BaseWeapon& skill, Vec2 direction, bool fixAngle) {

@@ -24,18 +24,19 @@ void DronesWeapon::OnLevel() {
 
 void DronesWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::DronesDmgUp:
-dmgParam += p[1];
-break;
-case Skill::DronesLevelUp:
-Levelup();
-break;
-case Skill::DronesSpecialEffect:
-SpecialEffects.at(size_t(p.n(1) - 1)) = true; RefreshSpecialEffects();
-break;
-case Skill::DronesCD:
-SetCoolDown(p[1]);
-break;
+    case Skill::DronesDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::DronesLevelUp:
+      Levelup();
+      break;
+    case Skill::DronesSpecialEffect:
+      SpecialEffects.at(size_t(p.n(1) - 1)) = true;
+      RefreshSpecialEffects();
+      break;
+    case Skill::DronesCD:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 

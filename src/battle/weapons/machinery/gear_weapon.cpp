@@ -46,63 +46,71 @@ void GearWeapon::OnEquip() {
 
 void GearWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::GearDmgUp:
-dmgParam += p[1];
-break;
-case Skill::GearAmountUp:
-EffectAmount += p.n(1); dmgParam += p[2];
-break;
-case Skill::GearExplodeDmg:
-GearExplodeDmgParam += p[5] + AddGearExplodeDmgParam; GearExplodeRange = data->GearExplodeRange;
-break;
-case Skill::GearShootSpeedUp:
-dmgParam += p[1]; SetCoolDown(p[2]);
-break;
-case Skill::GearRangeUp:
-GearRange += p[1];
-break;
-case Skill::GearPassthoughUp:
-dmgParam += p[1]; EffectpassthroughAmout += p.n(2);
-break;
-case Skill::GearExplodeRangeUp:
-GearExplodeRange *= 1 + p[1];
-break;
-case Skill::GearPointer:
-PointerAmount = p.n(1); PointerDmgParam = (p[5] > 0 ? p[5] : 1) + AddPointerDmgParam;
-break;
-case Skill::GearExplodeDmgUp:
-GearExplodeDmgParam += p[1];
-break;
-case Skill::GearEnergyDmgUp:
-InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
-break;
-case Skill::GearEnemyAtkDown:
-EnemyAtkDownBuffID = data->AtkDownBuffID;
-break;
-case Skill::GearEnemySpeedDown:
-EnemySpeedDownBuffID = data->SpeedDownBuffID;
-break;
-case Skill::GearEnemyStopMove:
-EnemyStopMoveProba += p[1]; EnemyStopMoveBuffID = data->StopMoveBuffID;
-break;
-case Skill::GearTimeStop:
-time_stop_.period = p[1]; TimeStopDuration = p[2]; StopTime();
-break;
-case Skill::GearAllHeroCDDown:
-HastenOtherHeroes(p[1] + AddCDParam);
-break;
-case Skill::GearRandomHeroNotTimeStop:
-NotTimeStopHeroAmount = std::max(NotTimeStopHeroAmount, 1);
-break;
-case Skill::GearTimeStopDurationUp:
-TimeStopDurationParam += p[1];
-break;
-case Skill::GearAtkRangeUp:
-TriggerRangeRate += p[1];
-break;
-case Skill::GearCDDown:
-SetCoolDown(p[1]);
-break;
+    case Skill::GearDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::GearAmountUp:
+      EffectAmount += p.n(1);
+      dmgParam += p[2];
+      break;
+    case Skill::GearExplodeDmg:
+      GearExplodeDmgParam += p[5] + AddGearExplodeDmgParam;
+      GearExplodeRange = data->GearExplodeRange;
+      break;
+    case Skill::GearShootSpeedUp:
+      dmgParam += p[1];
+      SetCoolDown(p[2]);
+      break;
+    case Skill::GearRangeUp:
+      GearRange += p[1];
+      break;
+    case Skill::GearPassthoughUp:
+      dmgParam += p[1];
+      EffectpassthroughAmout += p.n(2);
+      break;
+    case Skill::GearExplodeRangeUp:
+      GearExplodeRange *= 1 + p[1];
+      break;
+    case Skill::GearPointer:
+      PointerAmount = p.n(1);
+      PointerDmgParam = (p[5] > 0 ? p[5] : 1) + AddPointerDmgParam;
+      break;
+    case Skill::GearExplodeDmgUp:
+      GearExplodeDmgParam += p[1];
+      break;
+    case Skill::GearEnergyDmgUp:
+      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
+      break;
+    case Skill::GearEnemyAtkDown:
+      EnemyAtkDownBuffID = data->AtkDownBuffID;
+      break;
+    case Skill::GearEnemySpeedDown:
+      EnemySpeedDownBuffID = data->SpeedDownBuffID;
+      break;
+    case Skill::GearEnemyStopMove:
+      EnemyStopMoveProba += p[1];
+      EnemyStopMoveBuffID = data->StopMoveBuffID;
+      break;
+    case Skill::GearTimeStop:
+      time_stop_.period = p[1];
+      TimeStopDuration = p[2];
+      StopTime();
+      break;
+    case Skill::GearAllHeroCDDown:
+      HastenOtherHeroes(p[1] + AddCDParam);
+      break;
+    case Skill::GearRandomHeroNotTimeStop:
+      NotTimeStopHeroAmount = std::max(NotTimeStopHeroAmount, 1);
+      break;
+    case Skill::GearTimeStopDurationUp:
+      TimeStopDurationParam += p[1];
+      break;
+    case Skill::GearAtkRangeUp:
+      TriggerRangeRate += p[1];
+      break;
+    case Skill::GearCDDown:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 

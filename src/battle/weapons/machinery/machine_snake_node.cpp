@@ -75,7 +75,8 @@ void MachineSnakeNode::FixedStep(float seconds) {
 // ---- Segments
 
 void MachineSnakeNode::BodyStep() {
-  const bool fires = weapon->MachineSnakeTailBulletDmgFactor > 0 && (!head->isSleep || weapon->MachineSnakeTailExt);
+  const bool fires =
+      weapon->MachineSnakeTailBulletDmgFactor > 0 && (!head->isSleep || weapon->MachineSnakeTailExt);
   if (timer > next_spawn_bullet_time) {
     next_spawn_bullet_time += weapon->TailBulletInterval;
     if (fires) weapon->SpawnTailBullet(Position());
@@ -170,11 +171,9 @@ void MachineSnakeNode::UpdateBeams(float seconds) {
                                                kBeamRadius);
   };
   beams_.Refill(size_t(weapon->HeadLightningTargetCount), nearest, [this](IAtkable& victim) {
-    weapon->Emit<MachineSnakeHeadLightning>(
-        weapon->HeadLightningRes, Position(),
-        [source = weapon, from = head, to = LifeRef<IAtkable>(victim)](auto& beam) {
-          beam.InitData(*source, to, from);
-        });
+    weapon->Emit<MachineSnakeHeadLightning>(weapon->HeadLightningRes, Position(),
+                                            [source = weapon, from = head, to = LifeRef<IAtkable>(victim)](
+                                                auto& beam) { beam.InitData(*source, to, from); });
   });
 }
 

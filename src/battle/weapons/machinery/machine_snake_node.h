@@ -55,6 +55,6 @@ class MachineSnakeNode : public DamageCollision {
   bool need_destroy = false;  // it is leaving for good
   float next_stop_time = 0, head_laser_timer = 0;
   Tethers beams_;
-  DESCRIBE_MORE(DamageCollision, head_obj, head_only_obj, body_obj, body_tail_obj, move_effect_obj, laser_node,
-                head_hit_effect, pathInterval, explode_range, stop_time)
+  DESCRIBE_MORE(DamageCollision, head_obj, head_only_obj, body_obj, body_tail_obj, move_effect_obj,
+                laser_node, head_hit_effect, pathInterval, explode_range, stop_time)
 };

@@ -35,63 +35,66 @@ void MachineSnakeWeapon::OnEquip() {
 
 void MachineSnakeWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::MachineSnakeDmgUp:
-dmgParam += p[1];
-break;
-case Skill::MachineSnakeTailCount:
-tail_ext_count += p.n(1);
-break;
-case Skill::MachineSnakeEnergyWave:
-MachineSnakeEnergyWaveDmgFactor = p[5];
-break;
-case Skill::MachineSnakeHeadMask:
-MachineSnakeHeadMaskGenNeed += p.n(1);
-break;
-case Skill::MachineSnakeHeadHitBack:
-dmgParam += p[1]; beatBackPower += p[2];
-break;
-case Skill::MachineSnakeTailDmgUp:
-MachineSnakeTailDmgParam += p[1];
-break;
-case Skill::MachineSnakeTailBullet:
-MachineSnakeTailBulletDmgFactor = p[5];
-break;
-case Skill::MachineSnakeSlowMask:
-MachineSnakeSlowMaskDmgFactor = p[5];
-break;
-case Skill::MachineSnakeTailBulletPassthrogh:
-MachineSnakeTailBulletDmgParam += p[1]; TailBulletPassthough += p.n(2);
-break;
-case Skill::MachineSnakeEnergyDmgUp:
-InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
-break;
-case Skill::MachineSnakeTailEnergyWaveDmgUp:
-MachineSnakeEnergyWaveDmgParam += p[1];
-break;
-case Skill::MachineSnakeTailExplode:
-MachineSnakeTailExplodeDmgFactor = p[5];
-break;
-case Skill::MachineSnakeTailExt:
-MachineSnakeTailExt = true; MachineSnakeTailExtTimeFactor += p[1];
-break;
-case Skill::MachineSnakeHeadLaser:
-HeadLightningDmgFactor = p[5];
-break;
-case Skill::MachineSnakeDivision:
-MachineSnakeDivision = true;
-break;
-case Skill::MachineSnakeWhenCDHeadTailStillDmg:
-MachineSnakeWhenCDHeadTailStillDmg = true;
-break;
-case Skill::MachineSnakeWhenCDTailExplode:
-MachineSnakeWhenCDTailEnergyWaveDmgFactor = p[5];
-break;
-case Skill::MachineSnakeTriggerRange:
-TriggerRangeRate += p[1];
-break;
-case Skill::MachineSnakeCD:
-SetCoolDown(p[1]);
-break;
+    case Skill::MachineSnakeDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::MachineSnakeTailCount:
+      tail_ext_count += p.n(1);
+      break;
+    case Skill::MachineSnakeEnergyWave:
+      MachineSnakeEnergyWaveDmgFactor = p[5];
+      break;
+    case Skill::MachineSnakeHeadMask:
+      MachineSnakeHeadMaskGenNeed += p.n(1);
+      break;
+    case Skill::MachineSnakeHeadHitBack:
+      dmgParam += p[1];
+      beatBackPower += p[2];
+      break;
+    case Skill::MachineSnakeTailDmgUp:
+      MachineSnakeTailDmgParam += p[1];
+      break;
+    case Skill::MachineSnakeTailBullet:
+      MachineSnakeTailBulletDmgFactor = p[5];
+      break;
+    case Skill::MachineSnakeSlowMask:
+      MachineSnakeSlowMaskDmgFactor = p[5];
+      break;
+    case Skill::MachineSnakeTailBulletPassthrogh:
+      MachineSnakeTailBulletDmgParam += p[1];
+      TailBulletPassthough += p.n(2);
+      break;
+    case Skill::MachineSnakeEnergyDmgUp:
+      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
+      break;
+    case Skill::MachineSnakeTailEnergyWaveDmgUp:
+      MachineSnakeEnergyWaveDmgParam += p[1];
+      break;
+    case Skill::MachineSnakeTailExplode:
+      MachineSnakeTailExplodeDmgFactor = p[5];
+      break;
+    case Skill::MachineSnakeTailExt:
+      MachineSnakeTailExt = true;
+      MachineSnakeTailExtTimeFactor += p[1];
+      break;
+    case Skill::MachineSnakeHeadLaser:
+      HeadLightningDmgFactor = p[5];
+      break;
+    case Skill::MachineSnakeDivision:
+      MachineSnakeDivision = true;
+      break;
+    case Skill::MachineSnakeWhenCDHeadTailStillDmg:
+      MachineSnakeWhenCDHeadTailStillDmg = true;
+      break;
+    case Skill::MachineSnakeWhenCDTailExplode:
+      MachineSnakeWhenCDTailEnergyWaveDmgFactor = p[5];
+      break;
+    case Skill::MachineSnakeTriggerRange:
+      TriggerRangeRate += p[1];
+      break;
+    case Skill::MachineSnakeCD:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 
@@ -153,7 +156,8 @@ void MachineSnakeWeapon::Divide(MachineSnakeNode& head) {
   const std::vector<LifeRef<MachineSnakeNode>> rear(middle, nodes.end());
   nodes.erase(middle, nodes.end());
   MachineSnakeNode& second = *rear.front();
-  for (const auto& node : rear) node->Init(*this, second, node.Get() == &second ? RandomDirection() : node->Dir);
+  for (const auto& node : rear)
+    node->Init(*this, second, node.Get() == &second ? RandomDirection() : node->Dir);
 }
 
 // ---- What segments release

@@ -43,7 +43,8 @@ void MechaMissile::InitMissile(MechaWeapon& fired_by, Vec2 target, int32_t dmg) 
   InitShot(fired_by, {}, dmg, Pierce::All());
   CaleCollision = false;
   _speed = fired_by.data->BulletSpeed;
-  flight_ = {.Target = target, .rotSpeed = fired_by.data->BulletRotSpeed, .forcedirtime = kLooseFlightSeconds};
+  flight_ = {
+      .Target = target, .rotSpeed = fired_by.data->BulletRotSpeed, .forcedirtime = kLooseFlightSeconds};
   object().PointUp((target - Position()) * (Utils::Fight().Chance(0.5f) ? 1.0f : -1.0f));
 }
 

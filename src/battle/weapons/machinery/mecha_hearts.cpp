@@ -67,7 +67,8 @@ void MechaHearts::ShootMechaFireBall(float damage_share) {
   if (damage_share <= 0) return;
   const int32_t dmg = weapon_.Share(damage_share);
   for (int32_t left = TakeAll(); left > 0; --left) {
-    weapon_.Emit<MechaEffect>(weapon_.data->FireBallResName, weapon_.owner()->HeadPos(),
-                              [=, this](auto& ball) { ball.InitShot(weapon_, Scatter(0), dmg, Pierce::All()); });
+    weapon_.Emit<MechaEffect>(
+        weapon_.data->FireBallResName, weapon_.owner()->HeadPos(),
+        [=, this](auto& ball) { ball.InitShot(weapon_, Scatter(0), dmg, Pierce::All()); });
   }
 }

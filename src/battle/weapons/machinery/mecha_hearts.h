@@ -1,6 +1,7 @@
 #pragma once
 // The hearts of the mecha weapon. Hits of a mecha's body earn them, and each lowers the damage that the wall
-// takes. They are spent all at once, to repair the wall or as fire balls. A counter beside the hero shows them.
+// takes. They are spent all at once, to repair the wall or as fire balls. A counter beside the hero shows
+// them.
 #include "framework/base.h"
 
 class Effect;

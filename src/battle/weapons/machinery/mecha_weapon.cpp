@@ -45,66 +45,77 @@ Task<> MechaWeapon::OpeningHearts(int32_t amount) {
 
 void MechaWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::MechaDmgUp:
-dmgParam += p[1];
-break;
-case Skill::MechaExtraShoot:
-EffectAmount += p.n(1); dmgParam += p[2];
-break;
-case Skill::MechaPartFallDown:
-PartAmount += p.n(1); _explodeDmgParam += p[5]; _explodeRange = data->PartExplodeRange;
-break;
-case Skill::MechaElectricSaw:
-BleedBuffID = data->bleedBuffID;
-break;
-case Skill::MechaMaulHeavily:
-DizzyProbability += p[1];
-break;
-case Skill::MechaStrong:
-dmgParam += p[1]; knockBackBaseParam += p[2]; _knockBack = (1 + knockBackBaseParam) * tableData->Knockback;
-break;
-case Skill::MechaExplodeDmgUp:
-_explodeDmgParam += p[1];
-break;
-case Skill::MechaElectricSawUp:
-ElectricSawDistance = float(p.n(1)); ElectricSawDmgParam = p[5];
-break;
-case Skill::MechaPartFallUp:
-PartAmount += p.n(1);
-break;
-case Skill::MechaRepair:
-hearts.WallHpRecoverParam += p[1]; hearts.ConsumeAllHeart(hearts.WallHpRecoverParam);
-break;
-case Skill::MechaExplodeRangeUp:
-eff_explodeRange += p[1];
-break;
-case Skill::MechaStrongAtk:
-MechaBulletDmgParam = p[5]; missiles_ = p[1] > 0;
-break;
-case Skill::MechaHeartFire:
-hearts.ShootMechaFireBall(p[5]);
-break;
-case Skill::MechaHeart:
-hearts.MechaHeartAtkEnemyAmount = p.n(1); hearts.MechaHeartProbability += p[2] + hearts._AddHeartProb; MechaHeartMaxAmount += p.n(4);
-break;
-case Skill::MechaWallDmgDown:
-hearts.WallDmgDowmValue += p.n(1);
-break;
-case Skill::MechaFreezeEnemyDmgUp:
-MechaDownDmgParam += p[5];
-break;
-case Skill::MechaHeartAmountUp:
-MechaHeartMaxAmount += p.n(1);
-break;
-case Skill::MechaHeartWallHp:
-hearts.recoverWallHpProb += p[1]; hearts.recoverWallHpRate += p[2];
-break;
-case Skill::MechaAtkRangeUp:
-TriggerRangeRate += p[1];
-break;
-case Skill::MechaCoolDown:
-SetCoolDown(p[1]);
-break;
+    case Skill::MechaDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::MechaExtraShoot:
+      EffectAmount += p.n(1);
+      dmgParam += p[2];
+      break;
+    case Skill::MechaPartFallDown:
+      PartAmount += p.n(1);
+      _explodeDmgParam += p[5];
+      _explodeRange = data->PartExplodeRange;
+      break;
+    case Skill::MechaElectricSaw:
+      BleedBuffID = data->bleedBuffID;
+      break;
+    case Skill::MechaMaulHeavily:
+      DizzyProbability += p[1];
+      break;
+    case Skill::MechaStrong:
+      dmgParam += p[1];
+      knockBackBaseParam += p[2];
+      _knockBack = (1 + knockBackBaseParam) * tableData->Knockback;
+      break;
+    case Skill::MechaExplodeDmgUp:
+      _explodeDmgParam += p[1];
+      break;
+    case Skill::MechaElectricSawUp:
+      ElectricSawDistance = float(p.n(1));
+      ElectricSawDmgParam = p[5];
+      break;
+    case Skill::MechaPartFallUp:
+      PartAmount += p.n(1);
+      break;
+    case Skill::MechaRepair:
+      hearts.WallHpRecoverParam += p[1];
+      hearts.ConsumeAllHeart(hearts.WallHpRecoverParam);
+      break;
+    case Skill::MechaExplodeRangeUp:
+      eff_explodeRange += p[1];
+      break;
+    case Skill::MechaStrongAtk:
+      MechaBulletDmgParam = p[5];
+      missiles_ = p[1] > 0;
+      break;
+    case Skill::MechaHeartFire:
+      hearts.ShootMechaFireBall(p[5]);
+      break;
+    case Skill::MechaHeart:
+      hearts.MechaHeartAtkEnemyAmount = p.n(1);
+      hearts.MechaHeartProbability += p[2] + hearts._AddHeartProb;
+      MechaHeartMaxAmount += p.n(4);
+      break;
+    case Skill::MechaWallDmgDown:
+      hearts.WallDmgDowmValue += p.n(1);
+      break;
+    case Skill::MechaFreezeEnemyDmgUp:
+      MechaDownDmgParam += p[5];
+      break;
+    case Skill::MechaHeartAmountUp:
+      MechaHeartMaxAmount += p.n(1);
+      break;
+    case Skill::MechaHeartWallHp:
+      hearts.recoverWallHpProb += p[1];
+      hearts.recoverWallHpRate += p[2];
+      break;
+    case Skill::MechaAtkRangeUp:
+      TriggerRangeRate += p[1];
+      break;
+    case Skill::MechaCoolDown:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 
@@ -192,8 +203,10 @@ void MechaWeapon::ShootMechaPart(Vec2 around) {
   for (int32_t i = 0; i < PartAmount; ++i) {
     const float x = Utils::Fight().Range(std::max(middle - kPartScatter, -kPartMaxX),
                                          std::min(middle + kPartScatter, kPartMaxX));
-    const float y = Utils::Fight().Range(std::max(around.y - kPartScatter, kPartMinY), around.y + kPartScatter);
-    Emit<MechaPart>(data->MechaPartResName, Vec2{x, y}, [=, this](MechaPart& mine) { mine.InitPart(*this, dmg); });
+    const float y =
+        Utils::Fight().Range(std::max(around.y - kPartScatter, kPartMinY), around.y + kPartScatter);
+    Emit<MechaPart>(data->MechaPartResName, Vec2{x, y},
+                    [=, this](MechaPart& mine) { mine.InitPart(*this, dmg); });
   }
 }
 

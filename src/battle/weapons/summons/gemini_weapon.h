@@ -25,10 +25,11 @@ struct GeminiData : BaseWeaponScriptableData {
   std::string AngelBabyResName = "Hero_GeminiAngelBaby";
   float AngelBabyDuration = 6;  // of one stack
   DESCRIBE_MORE(BaseWeaponScriptableData, HateShootAmount, HateBulletAmount, PassthoughAmount, AtkDownBuffID,
-                AtkDownBuff2ID, SpeedDownBuffID, SpeedDownBuff2ID, AtkUpBuffID, CDCutDownBuffID, AmiableBuffID,
-                AngleBabyBuffID, NotUpClawResName, EnergyBallResName, EnergyBallSpeed, EnergyBallDmgInterval,
-                EnergyBallDmgRange, GoodFaithResName, GoodFaithSpeed, GoodFaithDuration, GoodFaithDmgInterval,
-                GoodFaithRangeDmgParam, AngelBabyResName, AngelBabyDuration)
+                AtkDownBuff2ID, SpeedDownBuffID, SpeedDownBuff2ID, AtkUpBuffID, CDCutDownBuffID,
+                AmiableBuffID, AngleBabyBuffID, NotUpClawResName, EnergyBallResName, EnergyBallSpeed,
+                EnergyBallDmgInterval, EnergyBallDmgRange, GoodFaithResName, GoodFaithSpeed,
+                GoodFaithDuration, GoodFaithDmgInterval, GoodFaithRangeDmgParam, AngelBabyResName,
+                AngelBabyDuration)
 };
 
 class GeminiWeapon : public CastWeapon<GeminiData> {
@@ -41,13 +42,13 @@ class GeminiWeapon : public CastWeapon<GeminiData> {
   };
 
   // Raised by cards and gems; the projectiles read them when they hit.
-  Debuff AtkDown{ActorAttribute::AtkDownDurationUp};           // laid by the tornado, consumed by bullets
+  Debuff AtkDown{ActorAttribute::AtkDownDurationUp};          // laid by the tornado, consumed by bullets
   Debuff SpeedDown{ActorAttribute::SlowDownSpeedDurationUp};  // the other way round
-  bool IsAgainSearchEnemy = false;                             // a bullet turns to a new enemy after a hit
+  bool IsAgainSearchEnemy = false;                            // a bullet turns to a new enemy after a hit
   int32_t AngelDollMaxAmount = 0;
   bool IsAngelBless = false;
 
-  void Lay(const Debuff& debuff, IAtkable& victim);        // by its chance
+  void Lay(const Debuff& debuff, IAtkable& victim);              // by its chance
   static float Consume(const Debuff& debuff, IAtkable& victim);  // returns the bonus, or 0
   float DoubleBonus(IAtkable& victim) const;                     // against one that holds both
   void ShootNotUpHate(Vec2 from);

@@ -9,7 +9,7 @@ struct GhostData : BaseWeaponScriptableData {
   int32_t DiffuseDmgRange = 0;  // radius of the blast when a ghost arrives
   int32_t IceAreaDmgRange = 0;  // diameter
   float ChainDuration = 0;
-  float ChainOffsetY = 0;        // how far below the wall the chains start
+  float ChainOffsetY = 0;       // how far below the wall the chains start
   float GhostSummmonDealy = 0;  // seconds between the summoning effect and the ghost
   std::string IceAreaResName, ChainResName, SecondGhostResName, GhostDmgResName, GhostSummmonResName;
   DESCRIBE_MORE(BaseWeaponScriptableData, StartAmount, EnemyAmount, FreezeBuffID, DmgUpBuffID, AttractBuffID,

@@ -38,63 +38,72 @@ void GhostSummonWeapon::OnEquip() {
 
 void GhostSummonWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::GhostDmgUp:
-dmgParam += p[1];
-break;
-case Skill::GhostExtraShoot:
-EffectAmount += p.n(1); dmgParam += p[2]; _hpAddition += p[3];
-break;
-case Skill::GhostDmgDiffuse:
-DiffuseDmgParam += p[5]; GhostAttractDmgParam += p[5];
-break;
-case Skill::GhostIceArena:
-IceAreaDmgParam += p[5]; IceAreaFreezeProbability += p[1];
-break;
-case Skill::GhostHpRecover:
-HealSummons(p[1]);
-break;
-case Skill::GhostAttractDurationUp:
-GhostAttractDurationRate += p[1];
-break;
-case Skill::GhostAttractDmgUp:
-GhostAttractDmgParam += p[1];
-break;
-case Skill::GhostIceArenaDmgUp:
-IceAreaDmgParam += p[1];
-break;
-case Skill::GhostAttractDmgDurationUp:
-GhostAttractDmgUp = true;
-break;
-case Skill::GhostFastDmgUp:
-dmgParam += p[1]; CDCutDownParam += p[2];
-break;
-case Skill::GhostAttractAmountUp:
-GhostAttractAmount += p.n(1);
-break;
-case Skill::GhostFission:
-GhostdivisionAmount += p.n(1); GhostResName = data->SecondGhostResName;
-break;
-case Skill::GhostDurtionUp:
-effectExistTimeRate += p[1];
-break;
-case Skill::GhostChain:
-ChainDmgParam += p[5]; if (p.byHand) ShootGhostChain(); if (std::exchange(ChainInterval, p[1]) <= 0 && ChainInterval > 0) Repeat(Clock::Frames, [this] { return ChainInterval; }, false, [this] { ShootGhostChain(); });
-break;
-case Skill::GhostMaxHpUp:
-_hpAddition += p[1];
-break;
-case Skill::GhostAmountUp:
-_SummonAmount += p.n(1);
-break;
-case Skill::GhostStartThree:
-BattleStartGhostAmount = p.n(1);
-break;
-case Skill::GhostAtkRangeUp:
-TriggerRangeRate += p[1];
-break;
-case Skill::GhostCoolDown:
-SetCoolDown(p[1]);
-break;
+    case Skill::GhostDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::GhostExtraShoot:
+      EffectAmount += p.n(1);
+      dmgParam += p[2];
+      _hpAddition += p[3];
+      break;
+    case Skill::GhostDmgDiffuse:
+      DiffuseDmgParam += p[5];
+      GhostAttractDmgParam += p[5];
+      break;
+    case Skill::GhostIceArena:
+      IceAreaDmgParam += p[5];
+      IceAreaFreezeProbability += p[1];
+      break;
+    case Skill::GhostHpRecover:
+      HealSummons(p[1]);
+      break;
+    case Skill::GhostAttractDurationUp:
+      GhostAttractDurationRate += p[1];
+      break;
+    case Skill::GhostAttractDmgUp:
+      GhostAttractDmgParam += p[1];
+      break;
+    case Skill::GhostIceArenaDmgUp:
+      IceAreaDmgParam += p[1];
+      break;
+    case Skill::GhostAttractDmgDurationUp:
+      GhostAttractDmgUp = true;
+      break;
+    case Skill::GhostFastDmgUp:
+      dmgParam += p[1];
+      CDCutDownParam += p[2];
+      break;
+    case Skill::GhostAttractAmountUp:
+      GhostAttractAmount += p.n(1);
+      break;
+    case Skill::GhostFission:
+      GhostdivisionAmount += p.n(1);
+      GhostResName = data->SecondGhostResName;
+      break;
+    case Skill::GhostDurtionUp:
+      effectExistTimeRate += p[1];
+      break;
+    case Skill::GhostChain:
+      ChainDmgParam += p[5];
+      if (p.byHand) ShootGhostChain();
+      if (std::exchange(ChainInterval, p[1]) <= 0 && ChainInterval > 0)
+        Repeat(Clock::Frames, [this] { return ChainInterval; }, false, [this] { ShootGhostChain(); });
+      break;
+    case Skill::GhostMaxHpUp:
+      _hpAddition += p[1];
+      break;
+    case Skill::GhostAmountUp:
+      _SummonAmount += p.n(1);
+      break;
+    case Skill::GhostStartThree:
+      BattleStartGhostAmount = p.n(1);
+      break;
+    case Skill::GhostAtkRangeUp:
+      TriggerRangeRate += p[1];
+      break;
+    case Skill::GhostCoolDown:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 
@@ -158,5 +167,6 @@ void GhostSummonWeapon::ShootGhostChain() {
   const int32_t dmg = MulCeil(ChainDmgParam, SummonAtk());
   const Vec2 start = TheBattle().wall->WPosition() - Vec2{0, data->ChainOffsetY};
   for (float angle : kChainAngles)
-    Emit<GhostChain>(data->ChainResName, start, [=, this](auto& chain) { chain.InitData(*this, dmg, angle); });
+    Emit<GhostChain>(data->ChainResName, start,
+                     [=, this](auto& chain) { chain.InitData(*this, dmg, angle); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 // The hero calls ghosts onto free spots of the field, where they chill whatever comes near (GhostWeapon).
-// Cards let them blast and taunt when they arrive, leave ice or split when they die, and add two frozen chains
-// that are thrown from the wall.
+// Cards let them blast and taunt when they arrive, leave ice or split when they die, and add two frozen
+// chains that are thrown from the wall.
 #include "battle/weapons/summons/ghost_data.h"
 #include "battle/weapons/summons/summon_base_weapon.h"
 

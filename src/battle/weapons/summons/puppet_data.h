@@ -28,6 +28,6 @@ struct PuppetData : BaseWeaponScriptableData {
                 PuppetBabyBuffID, EnemyAmount, AttractInterval, PuppetAttractSpeed, WindBladePassAmount,
                 FireDmgRange, PuppetBabyMaxAmount, PuppetBabyDuration, PuppetChainDuration,
                 PuppetDebrisDuration, PuppetSummmonDealy, PuppetChainPos, PuppetPosList, PuppetBabyResName,
-                WindbladeResName, PuppetChainResName, PuppetDebrisResName, PuppetFireResName, PuppetDmgResName,
-                PuppetSummmonResName, PuppetHitResName, FireBurstResName)
+                WindbladeResName, PuppetChainResName, PuppetDebrisResName, PuppetFireResName,
+                PuppetDmgResName, PuppetSummmonResName, PuppetHitResName, FireBurstResName)
 };

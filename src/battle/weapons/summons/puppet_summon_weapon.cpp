@@ -39,63 +39,72 @@ void PuppetSummonWeapon::OnEquip() {
 
 void PuppetSummonWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-case Skill::PuppetDmgUp:
-dmgParam += p[1];
-break;
-case Skill::PuppetExtraShoot:
-EffectAmount += p.n(1); dmgParam += p[2]; _hpAddition += p[3];
-break;
-case Skill::PuppetShootWindBlade:
-ShootWindBladeProbability = p[1] + WindBladeAddProb; when_hit_ = {when_hit_.amount + p.n(2), p[5]};
-break;
-case Skill::PuppetBodyguard:
-HitEnemyAmount = p.n(1);
-break;
-case Skill::PuppetHpRecover:
-HealSummons(p[1]);
-break;
-case Skill::PuppetAttractAmountUp:
-PuppetAttractAmount += p.n(1);
-break;
-case Skill::PuppetWindBladeUp:
-when_dead_ = {when_dead_.amount + p.n(1), p[5]};
-break;
-case Skill::PuppetBabyDead:
-when_baby_ends_ = {when_baby_ends_.amount + p.n(1), p[5]};
-break;
-case Skill::PuppetWindBladeDmgUp:
-when_hit_.factor += p[1];
-break;
-case Skill::PuppetAttractDmgUp:
-dmgParam += p[1]; PuppetAttractAmount += p.n(2);
-break;
-case Skill::PuppetWindBladePassthUp:
-EffectpassthroughAmout += p.n(1);
-break;
-case Skill::PuppetTowRangeDmg:
-TowDmgParam += p[5];
-break;
-case Skill::PuppetFireRangeDmg:
-FireBuffProbability += p[1]; FireDmgParam = p[5]; PuppetResName = data->PuppetFireResName;
-break;
-case Skill::PuppetFormation:
-chain_.period = p[1]; ChainSummonAmount = std::min(p.n(2), int32_t(data->PuppetPosList.size())); ChainDmgParam = p[5] + ChainDmgAddParam; if (p.byHand) CreateChainPuppet();
-break;
-case Skill::PuppetDizzyDmgUp:
-dizzyEnemyDmgAddParam += p[1];
-break;
-case Skill::PuppetAmountMaxUp:
-_SummonAmount += p.n(1);
-break;
-case Skill::PuppetEnemyAtkDown:
-IsPuppetDeadStayDebris = true;
-break;
-case Skill::PuppetAtkRangeUp:
-TriggerRangeRate += p[1];
-break;
-case Skill::PuppetCoolDown:
-SetCoolDown(p[1]);
-break;
+    case Skill::PuppetDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::PuppetExtraShoot:
+      EffectAmount += p.n(1);
+      dmgParam += p[2];
+      _hpAddition += p[3];
+      break;
+    case Skill::PuppetShootWindBlade:
+      ShootWindBladeProbability = p[1] + WindBladeAddProb;
+      when_hit_ = {when_hit_.amount + p.n(2), p[5]};
+      break;
+    case Skill::PuppetBodyguard:
+      HitEnemyAmount = p.n(1);
+      break;
+    case Skill::PuppetHpRecover:
+      HealSummons(p[1]);
+      break;
+    case Skill::PuppetAttractAmountUp:
+      PuppetAttractAmount += p.n(1);
+      break;
+    case Skill::PuppetWindBladeUp:
+      when_dead_ = {when_dead_.amount + p.n(1), p[5]};
+      break;
+    case Skill::PuppetBabyDead:
+      when_baby_ends_ = {when_baby_ends_.amount + p.n(1), p[5]};
+      break;
+    case Skill::PuppetWindBladeDmgUp:
+      when_hit_.factor += p[1];
+      break;
+    case Skill::PuppetAttractDmgUp:
+      dmgParam += p[1];
+      PuppetAttractAmount += p.n(2);
+      break;
+    case Skill::PuppetWindBladePassthUp:
+      EffectpassthroughAmout += p.n(1);
+      break;
+    case Skill::PuppetTowRangeDmg:
+      TowDmgParam += p[5];
+      break;
+    case Skill::PuppetFireRangeDmg:
+      FireBuffProbability += p[1];
+      FireDmgParam = p[5];
+      PuppetResName = data->PuppetFireResName;
+      break;
+    case Skill::PuppetFormation:
+      chain_.period = p[1];
+      ChainSummonAmount = std::min(p.n(2), int32_t(data->PuppetPosList.size()));
+      ChainDmgParam = p[5] + ChainDmgAddParam;
+      if (p.byHand) CreateChainPuppet();
+      break;
+    case Skill::PuppetDizzyDmgUp:
+      dizzyEnemyDmgAddParam += p[1];
+      break;
+    case Skill::PuppetAmountMaxUp:
+      _SummonAmount += p.n(1);
+      break;
+    case Skill::PuppetEnemyAtkDown:
+      IsPuppetDeadStayDebris = true;
+      break;
+    case Skill::PuppetAtkRangeUp:
+      TriggerRangeRate += p[1];
+      break;
+    case Skill::PuppetCoolDown:
+      SetCoolDown(p[1]);
+      break;
   }
 }
 

@@ -72,7 +72,8 @@ void SummonBaseWeapon::HealSummons(float rate) {
 // ---- The saved fight
 
 void SummonBaseWeapon::Save(SaveFightData* data) {
-  std::erase_if(data->AllSummons, [this](const SaveSummonData& saved) { return saved.id == SummonTable->Id; });
+  std::erase_if(data->AllSummons,
+                [this](const SaveSummonData& saved) { return saved.id == SummonTable->Id; });
   for (const auto& actor : InBattle<Summons>().AllSummons) {
     const auto* unit = dynamic_cast<const SummonItem*>(actor.Get());
     if (!unit || unit->OwnerWeapon.Get() != this) continue;

@@ -9,7 +9,7 @@ struct SaveFightData;
 
 class SummonBaseWeapon : public CastingWeapon {
  public:
-  Row<DRSkillSummon> SummonTable;             // without one nothing is summoned
+  Row<DRSkillSummon> SummonTable;            // without one nothing is summoned
   std::vector<LifeRef<SummonItem>> summons;  // the living ones that count towards the cap, oldest first
 
   // Raised by cards and gems; they count for units that are summoned afterwards.

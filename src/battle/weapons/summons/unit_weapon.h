@@ -11,8 +11,8 @@ class UnitWeapon : public HeroWeaponBase {
   void WeaponDestoryEvent() override { StopAttractEnemy(); }
 
  protected:
-  SummonBaseWeapon* Summoner() const;  // may be null
-  Hits AroundUnit(int32_t count) const;  // the first so many within the radius ExplodeRange()
+  SummonBaseWeapon* Summoner() const;           // may be null
+  Hits AroundUnit(int32_t count) const;         // the first so many within the radius ExplodeRange()
   void Attract(Enemy& enemy, int32_t buff_id);  // unless its kind is immune
   void StopAttractEnemy();
 
