@@ -18,6 +18,8 @@ constexpr double kLongestCycle = 30;  // seconds in which any weapon launches an
 
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
+constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
+
 // Skill types that act at once and leave the weapon as it is.
 constexpr int32_t kInstantTypes[] = {11906, 12006};
 
@@ -26,7 +28,7 @@ class EveryHero : public testing::TestWithParam<int32_t> {
   void SendGroup() {
     for (Vec2 at : {Vec2{0, 4}, Vec2{-0.8f, 4.8f}, Vec2{0.8f, 5.2f}}) {
       Enemy& dummy = run.Dummy(at);
-      if (run.weapon().tableData->Summon > 0) dummy._speed = 1;  // so that it can follow a taunt
+      if (GetParam() == kPuppets) dummy._speed = 1;
     }
   }
   bool LaunchesAndHurts() {
