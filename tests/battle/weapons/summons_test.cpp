@@ -23,6 +23,7 @@ TEST(Ghosts, OneOverTheCapReplacesTheOldestWhichSplits) {
   WeaponRun run(kGhosts);
   auto& weapon = run.weapon<GhostSummonWeapon>();
   run.Take(Const::SkillType::GhostFission);
+  run.Take(Const::SkillType::GhostFission);
   SummonItem& oldest = SummonOne(run);
   oldest.SetPosition({2.5f, 5});
   SummonOne(run);
