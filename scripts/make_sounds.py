@@ -120,6 +120,16 @@ EFFECTS = {
     "win": [*arpeggio(horn, [0, 4, 7], 0.15, 0.25, 0.6), *[(horn, 0.5, p, 1.2, 0.4) for p in (0, 7, 12, 16)],
             *arpeggio(bell, [24, 28, 31, 36], 0.1, 0.8, 0.3, 0.5)],
     "lose": [*arpeggio(reed, [0, -1, -3], 0.28, 0.35, 0.5), (reed, 0.84, -5, 1.0, 0.5), (pad, 0.5, -17, 1.4, 0.6)],
+    # summons and machinery
+    "ghost_call": [(rise, 0, 7, 0.3, 0.3), (fall, 0.25, 19, 0.4, 0.3), (air, 0, 0, 0.6, 0.3)],
+    "puppet_clack": [(drum, t, p, 0.05, 0.6) for t, p in ((0, 14), (0.08, 19), (0.2, 12))],
+    "twin_chime": [(chime, 0, 24, 0.25, 0.4), (reed, 0.05, 6, 0.15, 0.25)],
+    "claw_winch": [*[(snap, 0.04 * i, 0, 0.015, 0.4) for i in range(7)], (fall, 0, 7, 0.3, 0.25)],
+    "doll_squeak": [(rise, 0, 26, 0.08, 0.4), (fall, 0.09, 36, 0.1, 0.3)],
+    "drone_buzz": [(reed, 0, -14, 0.5, 0.3), (reed, 0.05, -13.6, 0.45, 0.3)],
+    "gear_wind": [*[(snap, 0.07 * i, 0, 0.02, 0.5) for i in range(3)], (bell, 0.2, 19, 0.3, 0.3)],
+    "mecha_jet": [(blast, 0, 0, 0.5, 0.35), (rise, 0, -17, 0.45, 0.4)],
+    "snake_flute": arpeggio(soft, [14, 15, 18, 15, 14], 0.1, 0.16, 0.5),
     # weapons
     "fire_whoosh": [(air, 0, 0, 0.4, 0.6), (rise, 0.03, 22, 0.16, 0.18), (fall, 0.17, 34, 0.14, 0.14)],
     "fire_hit": [(noise(0.35, curve=2.5, to=0.1), 0, 0, 0.16, 0.6), (drum, 0, -6, 0.09, 0.4)],
