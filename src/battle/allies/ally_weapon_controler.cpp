@@ -79,7 +79,8 @@ void PetWeaponControler::Evolve(BaseWeapon& weapon) {
   uint64_t damage = 0;
   CooldownCallback coolDown;
   for (const Ref<BaseWeapon>& base : EquipWeapons) {
-    if (!base || !base->isEquip || std::ranges::count(base->tableData->CompositeResults, evolved) == 0) continue;
+    if (!base || !base->isEquip || std::ranges::count(base->tableData->CompositeResults, evolved) == 0)
+      continue;
     damage += base->TotalDamage;
     coolDown = base->CoolDownCallback;
   }

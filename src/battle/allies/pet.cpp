@@ -65,7 +65,8 @@ void Pet::SetOnwer(Hero& hero, const PetModel& model) {
   const int32_t weapon = PetTable->ActiveSkill;
   weaponControl->EquipWeaponASync(weapon, {}, weaponInitLevelDatas.Get(weapon), ActionBarCallback());
   battle.OnHeroLvUpEvent.Add(this, &Pet::HeroLvUp);
-  InBattle<FightSave>().OnSaveBattle.Add(*this, [this](SaveFightData* data) { data->PetHp = Trunc(double(Hp)); });
+  InBattle<FightSave>().OnSaveBattle.Add(*this,
+                                         [this](SaveFightData* data) { data->PetHp = Trunc(double(Hp)); });
 }
 
 // A pet that was down when the fight was saved is back on its feet.

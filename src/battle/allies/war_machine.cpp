@@ -49,9 +49,9 @@ void WarMachine::InitData(const proto::inventory::Mecha& record) {
   const float bonus = ChooseSkillMgr::Instance().Bonus(Const::SkillType::DmgUp);
   Utils::Game::SetActorEquipSkillData(*this);
   _atk = MulCeil(1 + bonus, TheBattle().equip_atk);
-  Utils::Debugger::Log(
-      engine::Format("宠物攻击等于城主攻击：{0} 装备百分比加成：{1}总攻击：{2}",
-                     {std::to_string(TheBattle().equip_atk), engine::ToText(bonus, 2), std::to_string(_atk)}));
+  Utils::Debugger::Log(engine::Format(
+      "宠物攻击等于城主攻击：{0} 装备百分比加成：{1}总攻击：{2}",
+      {std::to_string(TheBattle().equip_atk), engine::ToText(bonus, 2), std::to_string(_atk)}));
 
   auto arrived = [skills = GetStarSkillLevelUnlock(record)](BaseWeapon& weapon) {
     weapon.Disable = true;
@@ -74,7 +74,8 @@ void WarMachine::LoadContinueFightData() {
 // A skill that several stars name counts once, as on the machine's page.
 IntList WarMachine::GetStarSkillLevelUnlock(const proto::inventory::Mecha& record) {
   IntList groups, skills;
-  for (const DRWarMachine* row : GetPetList(record.id())) Utils::Collections::ListAdd(groups, row->SkillGroup);
+  for (const DRWarMachine* row : GetPetList(record.id()))
+    Utils::Collections::ListAdd(groups, row->SkillGroup);
   for (const int32_t group : groups)
     for (const int32_t id : GetPetSkillValueIds(group, GetPetSkillLevel(record, group))) skills.push_back(id);
   return skills;

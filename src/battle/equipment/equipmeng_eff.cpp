@@ -61,7 +61,8 @@ bool EquipmengEff::AddEquEff(int32_t id, AttriOriginType::Type origin) {
     return true;
   }
   if (effect.Confition() == Condition::Always) {
-    if (effect.EffType() == Type::Attribute && CountedByModel(ActorAttribute(Trunc(row->Param1)))) return false;
+    if (effect.EffType() == Type::Attribute && CountedByModel(ActorAttribute(Trunc(row->Param1))))
+      return false;
     if (ApplyAtOnce(effect, origin)) return true;
   }
   const auto weaker = [&](const EquipmengEffData& held) {

@@ -62,6 +62,6 @@ class EquipmengEff : public Component {
   void PickFood();
   void UpdateEquipmentEffect1S(float elapsed);
 
-  std::deque<EquipmengEffData> datas;  // in the order added
+  std::deque<EquipmengEffData> datas;    // in the order added
   std::array<int32_t, 4> MonsterKill{};  // kills towards each reward
 };

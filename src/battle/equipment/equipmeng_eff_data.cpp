@@ -101,15 +101,17 @@ void EquipmengEffData::Lighting() const {
 }
 
 void EquipmengEffData::SuperShockWave() const {
-  Emit<EquipEff_SuperShockWave>(hero_->object().Position(), [](auto& wave, Hero& hero, const DREquipmentEff& row) {
-    wave.InitSuperShockWave(hero, row.Param1, row.Param2);
-  });
+  Emit<EquipEff_SuperShockWave>(hero_->object().Position(),
+                                [](auto& wave, Hero& hero, const DREquipmentEff& row) {
+                                  wave.InitSuperShockWave(hero, row.Param1, row.Param2);
+                                });
 }
 
 void EquipmengEffData::ShockWave() const {
-  Emit<EquipEff_SuperShockWave>(hero_->object().Position(), [](auto& wave, Hero& hero, const DREquipmentEff& row) {
-    wave.InitShockWave(hero, row.Param1, row.Param2, row.Param3);
-  });
+  Emit<EquipEff_SuperShockWave>(hero_->object().Position(),
+                                [](auto& wave, Hero& hero, const DREquipmentEff& row) {
+                                  wave.InitShockWave(hero, row.Param1, row.Param2, row.Param3);
+                                });
 }
 
 void EquipmengEffData::RangeDmg(Vec2 at) const {

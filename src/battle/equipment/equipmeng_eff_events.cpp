@@ -20,7 +20,8 @@ constexpr KillReward kKillRewards[] = {
     {ActorAttribute::MonsterHunter, [] { return Const::GetTableConst(ConstType::MonsterHunterDrop); }},
     {ActorAttribute::MonsterDevourer, [] { return 206001; }},
     {ActorAttribute::MonsterPredator, [] { return 204002; }},
-    {ActorAttribute::MonsterResearcher, [] { return Const::GetTableConst(ConstType::MonsterResearcherDrop); }},
+    {ActorAttribute::MonsterResearcher,
+     [] { return Const::GetTableConst(ConstType::MonsterResearcherDrop); }},
 };
 
 }  // namespace
@@ -51,10 +52,12 @@ void EquipmengEff::Update() {
 void EquipmengEff::UpdateEquipmentEffect1S(float /*elapsed*/) {
   const Hero& owner = hero();
   const auto percent = float(double(owner.Hp) * 100 / double(owner.MaxHp()));
-  if (auto* high = GetSingleDataByCondition(Condition::HPGreater)) high->HoldBuffs(percent >= high->Table->Param1);
+  if (auto* high = GetSingleDataByCondition(Condition::HPGreater))
+    high->HoldBuffs(percent >= high->Table->Param1);
   if (auto* low = GetSingleDataByCondition(Condition::HpLess)) low->HoldBuffs(percent <= low->Table->Param1);
   if (const auto* wary = GetSingleDataByCondition(Condition::EnemyAround))
-    if (InBattle<Targets>().OverlapCircleOne(owner.object().Position(), wary->Table->Param1)) wary->GiveBuffs();
+    if (InBattle<Targets>().OverlapCircleOne(owner.object().Position(), wary->Table->Param1))
+      wary->GiveBuffs();
 }
 
 // ---- Kills
@@ -71,7 +74,8 @@ void EquipmengEff::KillNormalEnemy(Vec2 at) {
   for (EquipmengEffData& effect : datas)
     if (effect.Confition() == Condition::KillEnemyCount) effect.UpdatekillEnemyCount();
   if (const auto* blast = GetData(Condition::KillEnemy, Type::RangeDmg)) blast->RangeDmg(at);
-  if (auto* field = GetData(Condition::KillEnemy, Type::MagicField); field && field->Trigger(field->Table->Param3))
+  if (auto* field = GetData(Condition::KillEnemy, Type::MagicField);
+      field && field->Trigger(field->Table->Param3))
     field->MagicField(at);
   if (const auto* boon = GetData(Condition::KillEnemy, Type::Buff)) boon->OfferBuffs();
 }

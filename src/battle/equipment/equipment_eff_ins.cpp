@@ -25,7 +25,9 @@ void EquipmentEffIns::InitEff(Hero& hero, float hurtRate) {
   damage = Trunc(float(hero.Atk()) * hurtRate / 100);
 }
 
-void EquipmentEffIns::Strike(ActorBase& victim, int32_t dmg) const { victim.Hurt(dmg, owner ? owner->Atk() : 0); }
+void EquipmentEffIns::Strike(ActorBase& victim, int32_t dmg) const {
+  victim.Hurt(dmg, owner ? owner->Atk() : 0);
+}
 
 void EquipmentEffIns::SetRadius(float radius) {
   radius_ = radius;

@@ -17,7 +17,7 @@ enum class EquipmentEffCondition {
   KillEnemyCount,
   KillEnemy,
   KillEliteBoss,
-  GetShield,            // nothing tests this
+  GetShield,             // nothing tests this
   RangeDmgReductioning,  // and this
   Invincible,
   HpLose

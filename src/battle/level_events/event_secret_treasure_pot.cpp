@@ -50,7 +50,8 @@ class EventSecretTreasurePot : public BaseLevelEvent {
     --ItemHp;
     ShowHitsLeft();
     ArtScaleRoot->SetLocalScale(kHurtScale);
-    engine::TweenScale(*ArtScaleRoot, {1, 1}, kHurtScaleSeconds, {.ease = engine::Ease::OutBounce, .key = "hit"});
+    engine::TweenScale(*ArtScaleRoot, {1, 1}, kHurtScaleSeconds,
+                       {.ease = engine::Ease::OutBounce, .key = "hit"});
     if (ItemHp < 1) Open();
     return 0;
   }

@@ -31,8 +31,8 @@ class EventSkillTower : public BaseLevelEvent {
       weapon->Disable = !normalState;
       weapon->PassiveAddition = false;
     };
-    weaponCtrl->SetEquipWeapon(tableData->WeaponID, tableData->WeaponLevel - 1, {.type = WeaponActorType::Tower},
-                               arrived);
+    weaponCtrl->SetEquipWeapon(tableData->WeaponID, tableData->WeaponLevel - 1,
+                               {.type = WeaponActorType::Tower}, arrived);
     PointArrowAtIt();
   }
 

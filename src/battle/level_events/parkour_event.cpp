@@ -27,7 +27,8 @@ class ParkourEvent : public Effect, public IParkourEvent {
 
   void CustomUpdate(float /*elapsed*/) override {
     Hero* hero = TheBattle().controlHero.Get();
-    if (!hero || (hero->lastPickParkourTime > 0 && Now().game <= hero->lastPickParkourTime + kPickPause)) return;
+    if (!hero || (hero->lastPickParkourTime > 0 && Now().game <= hero->lastPickParkourTime + kPickPause))
+      return;
     const auto& box = Get<engine::BoxCollider>();
     const Vec2 way = hero->object().Position() - object().Position();
     const Vec2 inBox = way - box.offset;

@@ -1,7 +1,6 @@
 #include "battle/result/result_report.h"
 
 #include "battle/allies/pet.h"
-#include "tables/pet_tables.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/battle_report.h"
 #include "battle/scene/kills.h"
@@ -26,6 +25,7 @@
 #include "platform/level_payloads.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
+#include "tables/pet_tables.h"
 #include "tables/skill_tables.h"
 #include "user.pb.h"
 #include "util/text.h"

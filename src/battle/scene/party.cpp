@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "battle/allies/war_machine.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/equipment/equipmeng_eff.h"
 #include "battle/modes/ruins_run.h"
@@ -10,7 +11,6 @@
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
-#include "battle/allies/war_machine.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"

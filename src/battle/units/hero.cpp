@@ -34,7 +34,7 @@ REGISTER(Hero);
 
 namespace {
 
-constexpr int32_t kStudyCondition = 2;          // of a SkillValue row that a hero has studied
+constexpr int32_t kStudyCondition = 2;  // of a SkillValue row that a hero has studied
 constexpr float kVoiceBubbleSeconds = 5;
 constexpr int32_t kLevelUpGuide = 2;
 constexpr Vec2 kFirstMarkPosition{-0.4f, -0.75f};  // of the entities that hang on him

@@ -51,7 +51,8 @@ Task<> HeroActiveSkills::Dash(ChipData chip) {
   hero().SetHold(true);
   hero().SetTimeGod(seconds);
   engine::TweenMoveWorld(object(), object().Position() + way, seconds, {.ease = engine::Ease::Linear});
-  SchedulerTrigger(seconds * kMiddleShare, [this, chip](float) { ChipWeaponStar(Role::Mid, chip.MidWeapons()); }, 1);
+  SchedulerTrigger(
+      seconds * kMiddleShare, [this, chip](float) { ChipWeaponStar(Role::Mid, chip.MidWeapons()); }, 1);
   co_await Delay(seconds + kDashAftermath);
   hero().SetHold(false);
   EndChip();
@@ -59,13 +60,15 @@ Task<> HeroActiveSkills::Dash(ChipData chip) {
 
 void HeroActiveSkills::BeginChip(const ChipData& chip) {
   running_ = chip;
-  if (const FloatList& interval = chip.IntervalWeapons(); interval.size() > 1) interval_ = Ticker{interval[1]};
+  if (const FloatList& interval = chip.IntervalWeapons(); interval.size() > 1)
+    interval_ = Ticker{interval[1]};
   ChipWeaponStar(Role::Life, chip.LifeWeapons());
   ChipWeaponStar(Role::Start, chip.StartWeapons());
-  PlayEffect(chip.Table->HeroEffect, {.parent = &hero(), .autoReturn = false}, [this, use = ++uses_](Effect& effect) {
-    if (use != uses_) return effect.Clear();
-    ChipEffect = effect;
-  });
+  PlayEffect(chip.Table->HeroEffect, {.parent = &hero(), .autoReturn = false},
+             [this, use = ++uses_](Effect& effect) {
+               if (use != uses_) return effect.Clear();
+               ChipEffect = effect;
+             });
 }
 
 void HeroActiveSkills::EndChip() {

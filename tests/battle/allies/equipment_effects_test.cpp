@@ -53,31 +53,37 @@ const EffectCase kEffectCases[] = {
     {"by_life", {7506}, PlainHit, Harm},
     {"relic", {7111}, PlainHit, Harm},
     {"unhurt", {7507}, PlainHit, Harm},
-    {"crit", {7508}, [](EffectRun& run) { run.HitEnemy(PopTextType::CritDmg); },
+    {"crit",
+     {7508},
+     [](EffectRun& run) { run.HitEnemy(PopTextType::CritDmg); },
      [](EffectRun& run) { return run.crowd[0]->buff.IsBleeding(); }},
     {"kill_count", {7509}, [](EffectRun& run) { run.Kill(30); }, Crit},
     {"elite", {7510}, [](EffectRun& run) { run.Kill(1, ActorType::EnemyElite); }, Buffs},
     {"healthy", {7511}, Nothing, Crit},
     {"enemy_near", {7512}, Nothing, Buffs},
-    {"shield", {7513},
+    {"shield",
+     {7513},
      [](EffectRun& run) {
        run.Kill(50);
        run.HitHero();
      },
      Buffs},
-    {"shield_wave", {7514},
+    {"shield_wave",
+     {7514},
      [](EffectRun& run) {
        run.Kill(1, ActorType::EnemyBoss);
        run.HitHero();
      },
      Harm},
-    {"heal", {7515},
+    {"heal",
+     {7515},
      [](EffectRun& run) {
        Wound(run);
        run.Kill(20);
      },
      Life},
-    {"invincible", {7516},
+    {"invincible",
+     {7516},
      [](EffectRun& run) {
        run.HitHero();
        run.HitHero();
@@ -87,14 +93,19 @@ const EffectCase kEffectCases[] = {
     {"shots", {7518}, Nothing, [](EffectRun& run) { return -run.hero().BulletDmgRate(); }},
     {"revive", {7520}, [](EffectRun& run) { run.hero().KillSelf(); }, Life},
     {"lightning", {7521}, [](EffectRun& run) { run.hero().SetPosition({2.5f, 0}); }, Harm},
-    {"walking", {7522},
+    {"walking",
+     {7522},
      [](EffectRun& run) {
        Wound(run);
        if (auto* effect = run.hero().EquEff->GetData(EquipmentEffType::RecoverySec)) effect->UpdateMove(1.1f);
      },
      Life},
-    {"loot", {7526}, [](EffectRun& run) { run.Kill(25); },
-     [](EffectRun&) { return double(App::State<engine::Scene>().All<DropBase>().size()) + InBattle<Pickups>().Gold; }},
+    {"loot",
+     {7526},
+     [](EffectRun& run) { run.Kill(25); },
+     [](EffectRun&) {
+       return double(App::State<engine::Scene>().All<DropBase>().size()) + InBattle<Pickups>().Gold;
+     }},
 };
 
 struct EveryEffect : testing::TestWithParam<EffectCase> {};

@@ -16,11 +16,12 @@ struct LevelEvents : testing::Test {
   LifeRef<BaseLevelEvent> Place(int32_t id, Vec2 at) {
     const auto row = Utils::Table::Load<DRLevelEvent>(id);
     LifeRef<BaseLevelEvent> placed;
-    BattleEntityPool::Get<BaseLevelEvent>(row->Prefab, EntityType::LevelEvent, run, [&](BaseLevelEvent& event) {
-      placed = event;
-      event.InitShow(at);
-      event.SetData(row, BattleDropType::AutoSpawnNature);
-    });
+    BattleEntityPool::Get<BaseLevelEvent>(row->Prefab, EntityType::LevelEvent, run,
+                                          [&](BaseLevelEvent& event) {
+                                            placed = event;
+                                            event.InitShow(at);
+                                            event.SetData(row, BattleDropType::AutoSpawnNature);
+                                          });
     run.Play(0.1);
     return placed;
   }
@@ -73,7 +74,8 @@ TEST_F(LevelEvents, ATowerNeedsTheHeroForItsTimeAndFiresForItsLife) {
 
 TEST_F(LevelEvents, OfTwoParkourGatesTheSecondWaitsASecond) {
   run.Begin();
-  for (const auto& [id, type] : {std::pair{2701, ParkourItemType::Buff}, {kWhetstone, ParkourItemType::Weapon}})
+  for (const auto& [id, type] :
+       {std::pair{2701, ParkourItemType::Buff}, {kWhetstone, ParkourItemType::Weapon}})
     BattleEntityPool::GetReal("Gate", EntityType::ParkourEvent, run, [this, id, type](ActorEntity* gate) {
       gate->object().SetPosition(run.hero().WPosition());
       dynamic_cast<IParkourEvent&>(*gate).InitData(id, type);

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int32_t kMines = 1, kLogs = 4, kBurningGround = 6, kFireMoat = 7, kBurningLogs = 9, kClingingFire = 11;
+constexpr int32_t kMines = 1, kLogs = 4, kBurningGround = 6, kFireMoat = 7, kBurningLogs = 9,
+                  kClingingFire = 11;
 constexpr int32_t kStoneWall = 1, kCandyWall = 2, kHauntedWall = 3;
 
 void BuildWall(int32_t wall, const IntList& skills) {

@@ -3,9 +3,9 @@
 #include <deque>
 
 #include "battle/equipment/equipmeng_eff.h"
-#include "battle/units/hero.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/ui/hud/hud_part.h"
+#include "battle/units/hero.h"
 #include "data/heroes/heroes.h"
 #include "tables/equipment_tables.h"
 
@@ -33,7 +33,8 @@ class HeroWeaponEffTips : public HudPart {
  public:
   void InitData() override;
   void CustomUpdate(float seconds) override;
-  // Queues those of the controlled hero's equipment effects and studies that announce themselves at the start.
+  // Queues those of the controlled hero's equipment effects and studies that announce themselves at the
+  // start.
   void InitHero(Hero* hero);
 
   std::vector<Ref<Object>> posRoot;  // where a tip appears, stays and leaves to

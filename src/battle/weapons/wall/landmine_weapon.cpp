@@ -77,9 +77,12 @@ void Landmine::InitMine(LandmineWeapon& weapon, int32_t dmg, bool fire) {
   pulse_ = {weapon.data->FireDmgInterval, {.keep_rest = false}};
   fire_ = fire;
   ending_ = false;
-  SchedulerTrigger(PlaySpineAnim("start"), [this](float) {
-    if (!ending_) PlaySpineAnim("loop", true);
-  }, 1);
+  SchedulerTrigger(
+      PlaySpineAnim("start"),
+      [this](float) {
+        if (!ending_) PlaySpineAnim("loop", true);
+      },
+      1);
 }
 
 void Landmine::CustomUpdate(float seconds) {

@@ -7,6 +7,7 @@ class RollingWood : public Dart {
   Ref<Object> WoodFireNode;  // shown while it burns; optional
 
   // Sends one from each of the first `count` points.
-  static void Send(BaseWeapon& weapon, const std::vector<Vec2>& points, int32_t count, int32_t dmg, bool burning);
+  static void Send(BaseWeapon& weapon, const std::vector<Vec2>& points, int32_t count, int32_t dmg,
+                   bool burning);
   DESCRIBE_MORE(Dart, WoodFireNode)
 };

@@ -25,7 +25,8 @@ bool WallBaseWeapon::CanLaunch() {
     case WallSkillTriggerType::BattleBegin:
       return IsBattleBeginCanShoot;
     case WallSkillTriggerType::WallDistance: {
-      const IAtkable* enemy = InBattle<Targets>().GetNearestEnemy(Const::TableDefine::MoveLayer::FloorAndInAir);
+      const IAtkable* enemy =
+          InBattle<Targets>().GetNearestEnemy(Const::TableDefine::MoveLayer::FloorAndInAir);
       return enemy && std::abs(enemy->ActorPosCache.y - owner()->HeadPos().y) <= NearWallDistance;
     }
     default:

@@ -18,7 +18,7 @@ class WallBaseWeapon : public BaseWeapon {
   virtual void TakeEnmeyDmg(ActorBase& /*enemy*/) {}
   WeaponType GetWeaponType() const override { return WeaponType::Wall; }
   bool CanLaunch() override;
-  static int32_t WallWeaponDmg();                // all of them scale their damage from it
+  static int32_t WallWeaponDmg();             // all of them scale their damage from it
   static int32_t OfWallDamage(float factor);  // rounded up
 
  protected:
