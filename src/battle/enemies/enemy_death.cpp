@@ -121,7 +121,7 @@ struct Enemy::Successor {
 
 bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
   const auto row = Utils::Table::Load<DREnemy>(enemyId);
-  if (!row) return false;
+  if (!row || isHenshing) return false;  // a second transformation would make two enemies of one
   SetHold(true);
   isHenshing = true;
   const Successor successor{this,

@@ -6,7 +6,7 @@ REGISTER(EnemyFireCloakData);
 REGISTER(EnemyFireCloakWeapon);
 
 void EnemyFireCloakWeapon::Emitter() {
-  if (!data) return;
+  if (!data || !CanEmitter()) return;
   PlayContinueSound();
   Emit<FireCloak>(ResName(), Position(), [this](FireCloak& fire) {
     fire.SetActorType(false);

@@ -11,11 +11,9 @@ class EnemyTrap : public DamageArea {
   float DmgInerval = 0.1f;
 
   static void Lay(const SkillSource& source, std::string_view res, Vec2 at);  // an empty name does nothing
+  void InitTrap();  // once its source has started it
 
  protected:
   void CustomUpdate(float seconds) override;
-
- private:
-  void InitTrap();
   DESCRIBE_MORE(DamageArea, DestoryTime, Range, DmgRatio, DmgInerval)
 };

@@ -22,7 +22,5 @@ struct SkillSource {
                                init(entity);
                              });
   }
-
- private:
   void Start(BaseWeaponEntity& entity, Vec2 at) const;
 };

@@ -3,6 +3,7 @@
 // and offers the points that a wandering boss walks to. BossFence puts it up and takes it down.
 #include "battle/core/actor_entity.h"
 #include "engine/assets/template.h"
+#include "framework/objects/component_base.h"
 
 // Its children are the points.
 class EnemyMovePoint : public GameComponent {
