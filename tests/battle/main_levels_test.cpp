@@ -1,5 +1,5 @@
-// The main levels as a whole: whom they bring in, and that they can be won. LEVELS=all fights every one of them
-// and prints how it went; STRENGTH=1 does so with the team that the levels are balanced for.
+// The main levels as a whole: whom they bring in, and that they can be won. LEVELS=all fights every one of
+// them and prints how it went; STRENGTH=1 does so with the team that the levels are balanced for.
 #include <set>
 
 #include "battle/battle_run.h"
@@ -16,7 +16,8 @@ constexpr int32_t kOdo = 501004;
 
 IntList EnemiesOf(const DRWaves& wave) {
   IntList ids;
-  for (const auto& entry : ReadParts<SpawnEntry>(wave, &DRWaves::NormalEnemyGroup)) ids.push_back(entry.Enemy);
+  for (const auto& entry : ReadParts<SpawnEntry>(wave, &DRWaves::NormalEnemyGroup))
+    ids.push_back(entry.Enemy);
   for (const auto& entry : ReadParts<EliteEntry>(wave, &DRWaves::EliteEnemyGroup)) ids.push_back(entry.Enemy);
   for (auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
     for (const auto& entry : ReadParts<BossEntry>(wave, column)) ids.push_back(entry.Enemy);
@@ -60,7 +61,8 @@ TEST_P(MainLevel, IsClearedByAStrongTeam) {
   run.Until(over, 400);
   EXPECT_TRUE(battle.IsVictory);
   if (std::getenv("LEVELS"))
-    std::printf("level %d: %d s, wall %.0f%%\n", GetParam(), int(battle.FightTime()), 100 * wall.WallHpRate());
+    std::printf("level %d: %d s, wall %.0f%%\n", GetParam(), int(battle.FightTime()),
+                100 * wall.WallHpRate());
 }
 
 IntList LevelsToFight() {
@@ -69,6 +71,7 @@ IntList LevelsToFight() {
   for (int32_t level = 1; level <= kLastLevel; ++level) all.push_back(level);
   return all;
 }
-INSTANTIATE_TEST_SUITE_P(Levels, MainLevel, testing::ValuesIn(LevelsToFight()), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Levels, MainLevel, testing::ValuesIn(LevelsToFight()),
+                         testing::PrintToStringParamName());
 
 }  // namespace

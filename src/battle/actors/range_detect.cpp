@@ -63,7 +63,8 @@ void RangeDetect::JumpCircularWarning(float range, Vec2 pos, float warningTime, 
   if (CheckDetectVaild() && range > 0) CircleWarning(pos, range, warningTime, false, std::move(callBack));
 }
 
-void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition, Shown callBack) {
+void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition,
+                                  Shown callBack) {
   if (!CheckDetectVaild() || timing.warningTime <= 0) return;
   if (shape.shapeX <= 0 && shape.AreaType != AreaInstantType::Sector) return;
   const Vec2 here = object().Position();
@@ -78,7 +79,8 @@ void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, 
       RectWarning(here, {shape.shapeX, shape.shapeY}, AngleToHero(), timing, shape.WarningFollow, callBack);
       break;
     case AreaInstantType::Sector:
-      SectorWarning(here, shape.shapeX * 2, shape.shapeY, AngleToHero(), timing, shape.WarningFollow, callBack);
+      SectorWarning(here, shape.shapeX * 2, shape.shapeY, AngleToHero(), timing, shape.WarningFollow,
+                    callBack);
       break;
   }
 }
@@ -143,9 +145,9 @@ void RangeDetect::SectorWarning(Vec2 pos, float diameter, float SectorAngle, flo
   BattleEntityPool::Release(warning.Get());
   if (!BeginLoading(pos, diameter)) return;
   const auto shape = [=](::SectorWarning& sector) {
- sector.SetWarningInfo(diameter, SectorAngle);
- if (callBack) callBack(sector);
- };
+    sector.SetWarningInfo(diameter, SectorAngle);
+    if (callBack) callBack(sector);
+  };
   ShowDirected<::SectorWarning>(Const::ResName::WarningSector, pos, angle, timing, follows, shape);
 }
 

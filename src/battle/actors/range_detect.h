@@ -40,7 +40,8 @@ class RangeDetect : public GameComponent {
   void FollowRectWarinig(float ImpactDistance, WarningTiming timing, Shown callBack = {});  // of a charge
   void JumpCircularWarning(float range, Vec2 pos, float warningTime, Shown callBack = {});
   // Sets `PerAtkPosition` to the point that the skill will hit, if it shows a warning.
-  void ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition, Shown callBack = {});
+  void ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition,
+                       Shown callBack = {});
   void ClearCircle();  // removes the rectangle or sector
 
   // Hits of skills, with the weapon's damage.

@@ -41,7 +41,8 @@ Task<> ConnnectSkillWeapon::ShootBallistic() {
   const LifeRef<IAtkable> first = GetNewTarget();
   for (int32_t left = first ? Amount() : 0; left > 0; --left) {
     Emit<ConnectBallistic>(
-        ResName(), [this] { return Position(); }, [this, first](auto& spark) { spark.InitSkillData(*this, first); });
+        ResName(), [this] { return Position(); },
+        [this, first](auto& spark) { spark.InitSkillData(*this, first); });
     co_await Delay(data->BallisticShootInterval);
   }
 }
@@ -89,7 +90,8 @@ void ConnectBallistic::InitSkillData(ConnnectSkillWeapon& skill, const LifeRef<I
 void ConnectBallistic::CustomUpdate(float seconds) {
   if (!weapon) return Finish();
   const float step = speed() * seconds;
-  const bool arrived = !Lives(curTarget) || (curTarget->ActorPosCache - Position()).Length() <= step + kHopDistance;
+  const bool arrived =
+      !Lives(curTarget) || (curTarget->ActorPosCache - Position()).Length() <= step + kHopDistance;
   if (arrived && !Hop()) return Finish();
   object().SetPosition(MoveTowards(Position(), curTarget->ActorPosCache, step));
 }

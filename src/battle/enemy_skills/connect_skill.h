@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that links enemies: by a line through some of them, or by projectiles that hop from one to the
-// next. Both hurt the hero's side where they touch it, so they count once a linked enemy is at the wall.
+// The enemy skill that links enemies: by a line through some of them, or by projectiles that hop from one to
+// the next. Both hurt the hero's side where they touch it, so they count once a linked enemy is at the wall.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/projectiles/damage_collision.h"
 

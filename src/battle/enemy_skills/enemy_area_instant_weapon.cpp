@@ -43,7 +43,8 @@ void EnemyAreaInstantWeapon::ProcessEffectDmg() {
     return detector.CircleRangeHurt(*this, owner()->WPosition());
   }
   const auto arrived = [this](Effect& effect) { ShowStrike(effect); };
-  BattleEntityPool::Get<Effect>(tableData->WeaponRes, EntityType::Effect, *this, arrived, [this] { FreeOwner(); });
+  BattleEntityPool::Get<Effect>(tableData->WeaponRes, EntityType::Effect, *this, arrived,
+                                [this] { FreeOwner(); });
 }
 
 void EnemyAreaInstantWeapon::ShowStrike(Effect& effect) {

@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that marks a circle, a rectangle or a sector on the ground and strikes it when the warning has
-// filled. The enemy is slowed or held meanwhile. It hurts the wall or a summon, never a hero.
+// The enemy skill that marks a circle, a rectangle or a sector on the ground and strikes it when the warning
+// has filled. The enemy is slowed or held meanwhile. It hurts the wall or a summon, never a hero.
 #include "battle/actors/range_detect.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
 

@@ -7,14 +7,14 @@
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/projectiles/hits.h"
-#include "battle/scene/targets.h"
-#include "util/random.h"
 #include "battle/scene/summons.h"
+#include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "engine/assets/resources.h"
 #include "framework/paths.h"
 #include "tables/guild_tables.h"
 #include "util/geometry.h"
+#include "util/random.h"
 
 namespace {
 

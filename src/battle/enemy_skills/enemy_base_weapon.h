@@ -80,9 +80,9 @@ class EnemyBaseWeapon : public BaseWeapon {
   void After(float seconds, std::function<void()> action);
   // Shows the row's WeaponRes at the owner and acts at its hit event; without one it acts at once.
   void ActWithEffect(std::function<void()> action);
-  void SlowOwner();                     // by the asset's SlowRatio
-  void FreeOwner(bool endHold = true);  // ends that
-  void Keep(ActorEntity& shown);        // a warning or an effect, until ReleaseKept()
+  void SlowOwner();                            // by the asset's SlowRatio
+  void FreeOwner(bool endHold = true);         // ends that
+  void Keep(ActorEntity& shown);               // a warning or an effect, until ReleaseKept()
   std::function<void(ActorEntity&)> Keeper();  // Keep() as a callback that may outlive the skill
   void ReleaseKept();
 

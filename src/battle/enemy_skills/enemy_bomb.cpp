@@ -25,7 +25,8 @@ void EnemyBombWeapon::ManualEmitter(Vec2 position) {
 }
 
 void EnemyBombWeapon::CreatBomb(Vec2 direction) {
-  Emit<EnemyBomb>(ResName(), Position(), [this, direction](EnemyBomb& bomb) { bomb.InitData(*this, direction); });
+  Emit<EnemyBomb>(ResName(), Position(),
+                  [this, direction](EnemyBomb& bomb) { bomb.InitData(*this, direction); });
 }
 
 // ---- The bomb

@@ -23,7 +23,8 @@ void EnemyBoomerangWeapon::ManualEmitter(Vec2 position) {
   const std::optional<Vec2> aim = AimFrom(position);
   if (!aim || !CanEmitter()) return;
   Spawn(FireFan({*data, *aim}, [this, position](Vec2 direction) {
-    Emit<EnemyBoomerang>(ResName(), position, [this, direction](auto& blade) { blade.InitData(*this, direction); });
+    Emit<EnemyBoomerang>(ResName(), position,
+                         [this, direction](auto& blade) { blade.InitData(*this, direction); });
   }));
 }
 

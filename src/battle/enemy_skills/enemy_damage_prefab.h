@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that swings something around the enemy: a flail, a beam, a long arm. It starts at a random angle
-// and hurts what it sweeps over.
+// The enemy skill that swings something around the enemy: a flail, a beam, a long arm. It starts at a random
+// angle and hurts what it sweeps over.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/projectiles/damage_collision.h"
 

@@ -43,7 +43,9 @@ bool IsUnwanted(int32_t buffId, const IntList& listed) {
 
 bool EnemyMissAttackWeapon::IsCanMissAttack(const BaseWeapon& weapon) {
   if (!data || !Rolls(data->Probability)) return false;
-  const auto dodges = [&](int32_t type) { return type == 0 || weapon.HasDamageType(WeaponAttributeType(type)); };
+  const auto dodges = [&](int32_t type) {
+    return type == 0 || weapon.HasDamageType(WeaponAttributeType(type));
+  };
   return ShowMissEntity(std::ranges::any_of(data->MissAttribute, dodges));
 }
 
@@ -136,7 +138,8 @@ void EnemyDiffuseDmgWeapon::DiffuseDmgRangeEnemy(ActorBase* attacker, BaseWeapon
   bool& running = InBattle<DamageSpread>().running;
   running = true;
   engine::Guard("damage spread", [&] {
-    for (IAtkable* neighbour : neighbours) neighbour->TakeDamage(*attacker, damage, &weapon, PopTextType::None);
+    for (IAtkable* neighbour : neighbours)
+      neighbour->TakeDamage(*attacker, damage, &weapon, PopTextType::None);
   });
   running = false;
 }

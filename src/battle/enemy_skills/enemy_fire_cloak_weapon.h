@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that sets the ground around the enemy on fire. Unlike the others it launches as a hero's weapon
-// does, as soon as any enemy is within its range, and it neither holds nor animates its owner.
+// The enemy skill that sets the ground around the enemy on fire. Unlike the others it launches as a hero's
+// weapon does, as soon as any enemy is within its range, and it neither holds nor animates its owner.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 
 struct EnemyFireCloakData : EnemyWeaponData {

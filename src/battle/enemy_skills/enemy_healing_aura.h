@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that looks after the enemies around: with an aura that heals them, or, if its asset names a buff,
-// by giving them that buff at a steady pulse.
+// The enemy skill that looks after the enemies around: with an aura that heals them, or, if its asset names a
+// buff, by giving them that buff at a steady pulse.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/projectiles/damage_custom.h"
 

@@ -1,9 +1,9 @@
 #include "battle/enemy_skills/enemy_impact_weapon.h"
 
-#include "battle/enemies/enemy_bounds.h"
 #include "battle/actors/range_detect.h"
 #include "battle/battle.h"
 #include "battle/effects/effect.h"
+#include "battle/enemies/enemy_bounds.h"
 #include "battle/enemy_skills/enemy_trap.h"
 #include "battle/projectiles/motion.h"
 #include "battle/units/hero.h"
@@ -48,7 +48,8 @@ void EnemyImpactWeapon::Warn() {
 }
 
 void EnemyImpactWeapon::Wear(std::string_view effect) {
-  PlayEffect(effect, {.parent = owner(), .autoReturn = false, .owner = *this}, [this](Effect& worn) { Keep(worn); });
+  PlayEffect(effect, {.parent = owner(), .autoReturn = false, .owner = *this},
+             [this](Effect& worn) { Keep(worn); });
 }
 
 void EnemyImpactWeapon::StartImpact() {

@@ -1,8 +1,8 @@
 #pragma once
-// The enemy skill that charges at the hero along a marked lane. On the way it may shoot and drop traps. A charge
-// that a fence stops may be followed by another; one that runs its full length is the last.
-#include "battle/enemy_skills/enemy_base_weapon.h"
+// The enemy skill that charges at the hero along a marked lane. On the way it may shoot and drop traps. A
+// charge that a fence stops may be followed by another; one that runs its full length is the last.
 #include "battle/core/ticker.h"
+#include "battle/enemy_skills/enemy_base_weapon.h"
 
 struct EnemyImpactData : EnemyWeaponData {
   Vec2 TargetRandomAngle;         // each charge is turned by between x and y degrees

@@ -1,8 +1,8 @@
 #include "battle/enemy_skills/enemy_jump_weapon.h"
 
-#include "battle/enemies/enemy_bounds.h"
 #include "battle/actors/range_detect.h"
 #include "battle/battle.h"
+#include "battle/enemies/enemy_bounds.h"
 #include "battle/enemy_skills/enemy_trap.h"
 #include "battle/projectiles/motion.h"
 #include "battle/units/hero.h"
@@ -32,7 +32,9 @@ void EnemyJumpWeapon::Enter(Phase phase) {
   owner()->ShowArtRoot(phase != Phase::Hidden && phase != Phase::Following);
 }
 
-void EnemyJumpWeapon::SetHeight(float share) { owner()->SetPosition(spot_ + Vec2{0, share * data->JumpHeight}); }
+void EnemyJumpWeapon::SetHeight(float share) {
+  owner()->SetPosition(spot_ + Vec2{0, share * data->JumpHeight});
+}
 
 void EnemyJumpWeapon::CustomUpdate() {
   EnemyBaseWeapon::CustomUpdate();

@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that leaps out of sight. A warning circle slides from the take-off towards the hero, and the
-// enemy drops onto it. Nothing can touch the enemy until it has landed.
+// The enemy skill that leaps out of sight. A warning circle slides from the take-off towards the hero, and
+// the enemy drops onto it. Nothing can touch the enemy until it has landed.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 
 struct EnemyJumpData : EnemyWeaponData {

@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that, by chance, puts buffs on the enemy itself, on its neighbours or on the wall, and makes the
-// enemies among them cast further skills.
+// The enemy skill that, by chance, puts buffs on the enemy itself, on its neighbours or on the wall, and
+// makes the enemies among them cast further skills.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 
 ENUM(EnemySkillTarget, None = 0, Own = 1, Enemy = 2, Wall = 3);

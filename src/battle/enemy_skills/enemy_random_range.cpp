@@ -54,8 +54,9 @@ void EnemyRandomRangeWeapon::CreateDmg(Vec2 point) {
 }
 
 void EnemyRandomRangeWeapon::CreateThrow(Vec2 point) {
-  Emit<EnemyRandomRangeThrow>(ResOtherName(), Position(),
-                              [this, point](auto& lob) { lob.InitData(*this, point, data->OnceWarningTime); });
+  Emit<EnemyRandomRangeThrow>(ResOtherName(), Position(), [this, point](auto& lob) {
+    lob.InitData(*this, point, data->OnceWarningTime);
+  });
 }
 
 // ---- The blast
@@ -85,12 +86,13 @@ void EnemyRandomRangeThrow::InitData(EnemyRandomRangeWeapon& skill, Vec2 target,
   curvelocity = {Utils::Fight().Range(-kWidestLean, kWidestLean), 1};
   object().PointRight(curvelocity);
   if (onceWarningTime <= 0) return;
-  skill.LoadStaticWarning(range / 2, target, [self = LifeRef<EnemyRandomRangeThrow>(this)](CircleWarning& circle) {
-    if (self)
-      self->warning = circle;
-    else
-      circle.Clear();
-  });
+  skill.LoadStaticWarning(range / 2, target,
+                          [self = LifeRef<EnemyRandomRangeThrow>(this)](CircleWarning& circle) {
+                            if (self)
+                              self->warning = circle;
+                            else
+                              circle.Clear();
+                          });
 }
 
 void EnemyRandomRangeThrow::CustomUpdate(float seconds) {

@@ -1,9 +1,9 @@
 #include "battle/enemy_skills/enemy_summon_weapon.h"
 
-#include "battle/enemies/enemy_bounds.h"
-#include "battle/effects/play_through.h"
 #include "battle/effects/effect.h"
+#include "battle/effects/play_through.h"
 #include "battle/enemies/enemy.h"
+#include "battle/enemies/enemy_bounds.h"
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/targets.h"
 #include "battle/waves/enemies_spawn.h"
@@ -68,7 +68,8 @@ void EnemySummonWeapon::SummonOne() {
 }
 
 std::optional<Vec2> EnemySummonWeapon::ChoosePosition() const {
-  if (data->FixeSummon) return Utils::RandomRectPos(data->MinRange, data->MaxRange, OwnerPos + data->FixedPos);
+  if (data->FixeSummon)
+    return Utils::RandomRectPos(data->MinRange, data->MaxRange, OwnerPos + data->FixedPos);
   const Vec2 centre = data->useSelfPos ? OwnerPos : InBattle<BossFence>().FencePos;
   if (!data->useSelfPos && centre == Vec2()) return std::nullopt;
   return centre + Utils::RandomPosInRange(data->MaxRange, data->MinRange);

@@ -5,15 +5,16 @@
 struct DREnemy;
 struct DRWaves;
 
-// Shows the effect and creates the enemy at its hit event. The enemy counts as living from now on, and no longer
-// if it fails to arrive. It comes even if its summoner dies meanwhile.
+// Shows the effect and creates the enemy at its hit event. The enemy counts as living from now on, and no
+// longer if it fails to arrive. It comes even if its summoner dies meanwhile.
 void SummonEnemy(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string_view effect);
 
 struct EnemySummonData : EnemyWeaponData {
   int32_t SummonID = 0;  // a row of Enemy
   int32_t SummonAmount = 0;
-  // With FixeSummon they appear in a rectangle of half-width MinRange and half-height MaxRange, FixedPos away from
-  // the summoner. Otherwise between those distances from the summoner (useSelfPos) or from the boss fence.
+  // With FixeSummon they appear in a rectangle of half-width MinRange and half-height MaxRange, FixedPos away
+  // from the summoner. Otherwise between those distances from the summoner (useSelfPos) or from the boss
+  // fence.
   bool FixeSummon = false;
   bool useSelfPos = false;
   float MinRange = 0, MaxRange = 0;

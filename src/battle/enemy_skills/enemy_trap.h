@@ -1,5 +1,6 @@
 #pragma once
-// A patch that an enemy's projectile, bomb, charge or jump leaves behind. It hurts the hero's side for a while.
+// A patch that an enemy's projectile, bomb, charge or jump leaves behind. It hurts the hero's side for a
+// while.
 #include "battle/enemy_skills/skill_source.h"
 #include "battle/projectiles/damage_custom.h"
 

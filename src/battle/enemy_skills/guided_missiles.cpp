@@ -27,7 +27,8 @@ void GuidedMissilesWeapon::Loop() {
   if (data->Track && battle.CheckHeroVaild()) {
     const Vec2 hero = battle.controlHero->WPosition();
     if (Utils::CircleAttack(hero, Position(), data->CircleDistance))
-      return Circle->SetPosition(engine::Lerp(Circle->Position(), hero, std::clamp(lockTargetLerp, 0.0f, 1.0f)));
+      return Circle->SetPosition(
+          engine::Lerp(Circle->Position(), hero, std::clamp(lockTargetLerp, 0.0f, 1.0f)));
   }
   const Vec2 outwards = (Circle->Position() - Position()).Normalized();
   const Vec2 turned = Utils::Math::VecRotateRoundDir(outwards, data->Clockwise ? -turn : turn);
@@ -57,7 +58,8 @@ Task<> GuidedMissilesWeapon::StartShoot() {
 void GuidedMissilesWeapon::ShootCreate(Vec2 target) {
   PlayEffect(earlyWarning, {.at = target});
   Emit<EnemyGuidedMissilesEffect>(
-      ResName(), [this] { return Position(); }, [this, target](auto& missile) { missile.InitData(*this, target); });
+      ResName(), [this] { return Position(); },
+      [this, target](auto& missile) { missile.InitData(*this, target); });
 }
 
 // ---- The missile

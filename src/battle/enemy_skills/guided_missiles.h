@@ -1,6 +1,6 @@
 #pragma once
-// The enemy skill that rains missiles on an aiming circle. The circle travels around the enemy, or chases the hero
-// when he is near; a mark shows where each missile will land.
+// The enemy skill that rains missiles on an aiming circle. The circle travels around the enemy, or chases the
+// hero when he is near; a mark shows where each missile will land.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/projectiles/damage_custom.h"
 #include "battle/projectiles/motion.h"
@@ -14,8 +14,8 @@ struct GuidedMissilesData : EnemyWeaponData {
   bool Clockwise = false;    // as seen from below: on the screen it turns the other way
   float angulaSpeed = 30;    // a missile's turn rate
   float HitDmgRange = 1;     // diameter of its blast
-  DESCRIBE_MORE(EnemyWeaponData, Track, Amount, TotalAngle, CircleSpeed, CircleDistance, Clockwise, angulaSpeed,
-                HitDmgRange)
+  DESCRIBE_MORE(EnemyWeaponData, Track, Amount, TotalAngle, CircleSpeed, CircleDistance, Clockwise,
+                angulaSpeed, HitDmgRange)
 };
 
 class GuidedMissilesWeapon : public EnemySkill<GuidedMissilesData> {

@@ -67,9 +67,10 @@ void EnemyCobwebWeapon::Shoot(float) {
 }
 
 void CobwebEffect::Throw(BaseWeapon& weapon, int32_t buff, Hero& hero) {
-  weapon.Emit<CobwebEffect>(
-      weapon.tableData->WeaponRes, weapon.owner()->object().Position(),
-      [&weapon, buff, target = Ref<Hero>(hero)](CobwebEffect& web) { web.InitData(weapon, buff, target.Get()); });
+  weapon.Emit<CobwebEffect>(weapon.tableData->WeaponRes, weapon.owner()->object().Position(),
+                            [&weapon, buff, target = Ref<Hero>(hero)](CobwebEffect& web) {
+                              web.InitData(weapon, buff, target.Get());
+                            });
 }
 
 void CobwebEffect::InitData(BaseWeapon& weapon, int32_t buff, Hero* target) {

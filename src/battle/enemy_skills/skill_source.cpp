@@ -3,7 +3,9 @@
 #include "battle/actors/actor_base.h"
 #include "battle/weapons/base_weapon.h"
 
-SkillSource SkillSource::Of(BaseWeapon& skill) { return {skill, skill.owner(), skill.damage(), skill.range()}; }
+SkillSource SkillSource::Of(BaseWeapon& skill) {
+  return {skill, skill.owner(), skill.damage(), skill.range()};
+}
 
 SkillSource SkillSource::Of(const BaseWeaponEntity& entity) {
   return {entity.parent, entity.owner, entity.damage, entity.range};

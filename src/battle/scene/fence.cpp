@@ -55,7 +55,8 @@ void Fence::OnTriggerEnter(engine::Collider& other) { SetStuck(other, true); }
 void Fence::OnTriggerExit(engine::Collider& other) { SetStuck(other, false); }
 
 void Fence::OnCollisionStay(engine::Collider& other) {
-  if (other.object().layer != Const::Layer::HeroLayer || !Battle::Instance() || !TheBattle().CheckHeroVaild()) return;
+  if (other.object().layer != Const::Layer::HeroLayer || !Battle::Instance() || !TheBattle().CheckHeroVaild())
+    return;
   if (hurtTime && Now().game <= *hurtTime + DmgInterval) return;
   hurtTime = Now().game;
   Hero& hero = *TheBattle().controlHero;

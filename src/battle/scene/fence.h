@@ -1,6 +1,6 @@
 #pragma once
-// The fence around a boss fight. It is announced for a few seconds before it rises, hurts the hero who leans on it,
-// and offers the points that a wandering boss walks to. BossFence puts it up and takes it down.
+// The fence around a boss fight. It is announced for a few seconds before it rises, hurts the hero who leans
+// on it, and offers the points that a wandering boss walks to. BossFence puts it up and takes it down.
 #include "battle/core/actor_entity.h"
 #include "engine/assets/template.h"
 #include "framework/objects/component_base.h"

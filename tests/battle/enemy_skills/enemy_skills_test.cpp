@@ -96,21 +96,48 @@ struct SkillCase {
   bool (*works)(Stage&);
   bool warns = false;  // it marks the ground first
 };
-const SkillCase kSkills[] = {
-    {1003, 9001, 6, HurtsWall},          {2001, 9002, 2.4f, HurtsWall, true}, {2002, 9003, 6, HurtsWall},
-    {1007, 9004, 4.5f, HurtsWall, true}, {1008, 9005, 6, ReachesWall, true},  {1009, 9006, 1.4f, DiesAndBurns},
-    {1009, 9007, 1.4f, HurtsWall},       {1010, 9008, 2, HurtsWall},          {1011, 9009, 2.4f, HurtsWall, true},
-    {1012, 9010, 5, Summons},            {1014, 9011, 2.4f, Heals},           {1015, 9012, 6, Hinders},
-    {1016, 9013, 2.4f, Grows},           {1016, 9014, 6, HurtsWall},          {1017, 9015, 4.5f, HurtsWall},
-    {1018, 9016, 2.4f, Spreads},         {1019, 9017, 6, Shields},            {1020, 9018, 6, Dodges},
-    {1021, 9019, 3.4f, HurtsWall, true}, {1022, 9020, 4.5f, HurtsWall},       {1023, 9021, 6, Catches},
-    {1024, 9022, 3, HurtsWall},          {1025, 9023, 3, Cheers},             {1026, 9024, 2.4f, HurtsWall},
-    {1027, 9025, 6, Hinders},            {1028, 9026, 6, RagesThenShields},   {1029, 9027, 3, HurtsWall},
-    {1030, 9028, 1.4f, HurtsWall},       {2003, 9030, 6, HurtsWall},          {2003, 9031, 4.5f, HurtsWall, true},
-    {2004, 9032, 4.5f, HurtsWall, true}, {2005, 9033, 6, HurtsWall, true},    {2005, 9034, 6, Summons},
-    {2005, 9035, 3, Cheers},             {2006, 9036, 3, HurtsWall, true},    {2006, 9037, 2.6f, HurtsWall, true},
-    {2006, 9038, 6, Shields},            {2007, 9039, 3.4f, HurtsWall},       {2007, 9040, 6, HurtsWall},
-    {2008, 9041, 6, ShrinksWall},        {2008, 9042, 6, Hinders},            {2008, 9043, 6, Summons}};
+const SkillCase kSkills[] = {{1003, 9001, 6, HurtsWall},
+                             {2001, 9002, 2.4f, HurtsWall, true},
+                             {2002, 9003, 6, HurtsWall},
+                             {1007, 9004, 4.5f, HurtsWall, true},
+                             {1008, 9005, 6, ReachesWall, true},
+                             {1009, 9006, 1.4f, DiesAndBurns},
+                             {1009, 9007, 1.4f, HurtsWall},
+                             {1010, 9008, 2, HurtsWall},
+                             {1011, 9009, 2.4f, HurtsWall, true},
+                             {1012, 9010, 5, Summons},
+                             {1014, 9011, 2.4f, Heals},
+                             {1015, 9012, 6, Hinders},
+                             {1016, 9013, 2.4f, Grows},
+                             {1016, 9014, 6, HurtsWall},
+                             {1017, 9015, 4.5f, HurtsWall},
+                             {1018, 9016, 2.4f, Spreads},
+                             {1019, 9017, 6, Shields},
+                             {1020, 9018, 6, Dodges},
+                             {1021, 9019, 3.4f, HurtsWall, true},
+                             {1022, 9020, 4.5f, HurtsWall},
+                             {1023, 9021, 6, Catches},
+                             {1024, 9022, 3, HurtsWall},
+                             {1025, 9023, 3, Cheers},
+                             {1026, 9024, 2.4f, HurtsWall},
+                             {1027, 9025, 6, Hinders},
+                             {1028, 9026, 6, RagesThenShields},
+                             {1029, 9027, 3, HurtsWall},
+                             {1030, 9028, 1.4f, HurtsWall},
+                             {2003, 9030, 6, HurtsWall},
+                             {2003, 9031, 4.5f, HurtsWall, true},
+                             {2004, 9032, 4.5f, HurtsWall, true},
+                             {2005, 9033, 6, HurtsWall, true},
+                             {2005, 9034, 6, Summons},
+                             {2005, 9035, 3, Cheers},
+                             {2006, 9036, 3, HurtsWall, true},
+                             {2006, 9037, 2.6f, HurtsWall, true},
+                             {2006, 9038, 6, Shields},
+                             {2007, 9039, 3.4f, HurtsWall},
+                             {2007, 9040, 6, HurtsWall},
+                             {2008, 9041, 6, ShrinksWall},
+                             {2008, 9042, 6, Hinders},
+                             {2008, 9043, 6, Summons}};
 
 void ExpectItWorks(Stage& stage, const SkillCase& c) {
   constexpr double kTimeToRead = 1, kLongestSkill = 6;
@@ -180,7 +207,8 @@ TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
 TEST(EnemySkill, SpreadDamageIsNotSpreadAgain) {
   Stage stage;
   App::State<engine::Resources>().Write(
-      "EnemyWeaponData/Sure", "+EnemyDiffuseDmgData Probability=100 DiffuseDmgRate=1 DiffuseAmountMax=9 DiffuseRange=2");
+      "EnemyWeaponData/Sure",
+      "+EnemyDiffuseDmgData Probability=100 DiffuseDmgRate=1 DiffuseAmountMax=9 DiffuseRange=2");
   stage.Edit<DRWeapon>(9016).EnemyWeaponData = "Sure";
   Enemy& one = stage.Dummy({0, 6}, Stage::kDummyHp, 1018);
   Enemy& other = stage.Dummy({1, 6}, Stage::kDummyHp, 1018);
@@ -291,7 +319,8 @@ TEST(EnemySkill, EveryOneOfTheMainLevelsIsInTheTable) {
   for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) {
     if (enemy.Id > 2099) continue;  // those of the other modes have tests of their own
     for (const IntList* skills : {&enemy.Skill, &enemy.TriggerSkill, &enemy.ComboSkill})
-      for (int32_t skill : *skills) EXPECT_EQ(std::ranges::count(kSkills, skill, &SkillCase::skill), 1) << skill;
+      for (int32_t skill : *skills)
+        EXPECT_EQ(std::ranges::count(kSkills, skill, &SkillCase::skill), 1) << skill;
   }
 }
 
