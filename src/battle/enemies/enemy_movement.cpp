@@ -192,9 +192,11 @@ void Enemy::Attack() {
 }
 
 void Enemy::AttackPet() {
-  ActorBase* pet = TheBattle().pet.Get();
-  if (pet && !IsDead && !atkPetTime.Invalid())
-    pet->TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
+  if (ActorBase* pet = TheBattle().pet.Get()) AttackAlly(*pet);
+}
+
+void Enemy::AttackAlly(ActorBase& ally) {
+  if (!IsDead && !atkPetTime.Invalid()) ally.TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
 }
 
 // One that cannot be searched is a target only while it attacks.
