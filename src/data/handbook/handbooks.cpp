@@ -5,7 +5,7 @@
 #include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "tables/function_unlock_tables.h"
-#include "protocol/maps.h"
+#include "protocol/messages.h"
 #include "util/collections.h"
 
 using namespace proto::inventory;

@@ -80,7 +80,7 @@ bool StageRedDot(int32_t wanted) {
 
 bool WallLordItemCheck(int32_t) {
   return !Global<Wallet>().GetOptionalItemBox().empty() &&
-         App::State<engine::Settings>().GetString("WallLord_Item_key") != "WallLord_Item_Clicked";
+         App::State<engine::Settings>().Get("WallLord_Item_key", "") != "WallLord_Item_Clicked";
 }
 
 // The Gear tab's own view goes by attack, where the main screen's tab goes by quality.

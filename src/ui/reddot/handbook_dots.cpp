@@ -6,7 +6,7 @@
 #include "data/tasks/tasks.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
-#include "protocol/maps.h"
+#include "protocol/messages.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"

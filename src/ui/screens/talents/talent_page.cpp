@@ -7,7 +7,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "platform/analytics.h"
-#include "protocol/maps.h"
+#include "protocol/messages.h"
 #include "tables/accessory_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/framework/top_prefab.h"
