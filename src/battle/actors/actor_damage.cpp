@@ -301,6 +301,7 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
   ChangeHpDataAndHeadBar(damage, type, 0, nullptr);
+  UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);
   if (Hp < 1) OnDead(KillType::Hero, nullptr);
   return damage;
