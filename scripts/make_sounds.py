@@ -120,6 +120,15 @@ EFFECTS = {
     "win": [*arpeggio(horn, [0, 4, 7], 0.15, 0.25, 0.6), *[(horn, 0.5, p, 1.2, 0.4) for p in (0, 7, 12, 16)],
             *arpeggio(bell, [24, 28, 31, 36], 0.1, 0.8, 0.3, 0.5)],
     "lose": [*arpeggio(reed, [0, -1, -3], 0.28, 0.35, 0.5), (reed, 0.84, -5, 1.0, 0.5), (pad, 0.5, -17, 1.4, 0.6)],
+    # war machines and the wall
+    "rocket": [(air, 0, 0, 0.45, 0.6), (rise, 0, 12, 0.35, 0.2), (drum, 0, -8, 0.1, 0.5)],
+    "roar": [(waves([1, 0.9, 0.8, 0.7, 0.5], attack=0.08, curve=0.8, bend=0.7, shake=0.08), 0, -16, 0.9, 0.6),
+             (noise(0.25, attack=0.08, curve=1), 0, 0, 0.9, 0.4), (drum, 0.5, -17, 0.3, 0.9)],
+    "beam": [(rise, 0, 0, 0.5, 0.4), (drum, 0.5, -17, 0.3, 0.8), (pad, 0.7, 12, 1.2, 0.4), (pad, 0.7, 19, 1.2, 0.3)],
+    "flames": [(noise(0.08, attack=0.12, curve=1.2, to=0.35), 0, 0, 0.8, 0.7), (drum, 0, -15, 0.3, 0.4)],
+    "rumble": [(thud, i * 0.09, i % 3, 0.2, 0.8 - i * 0.08) for i in range(8)],
+    "thorns": [(snap, 0, 0, 0.05, 0.6), *arpeggio(chime, [24, 31, 36], 0.04, 0.25, 0.4)],
+    "bats": [*[(air, i * 0.1, 0, 0.08, 0.5) for i in range(6)], *arpeggio(fall, [43, 46, 44], 0.17, 0.06, 0.2)],
     # summons and machinery
     "ghost_call": [(rise, 0, 7, 0.3, 0.3), (fall, 0.25, 19, 0.4, 0.3), (air, 0, 0, 0.6, 0.3)],
     "puppet_clack": [(drum, t, p, 0.05, 0.6) for t, p in ((0, 14), (0.08, 19), (0.2, 12))],
