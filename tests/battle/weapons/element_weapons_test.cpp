@@ -67,7 +67,8 @@ TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 200));
 
-  weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6}, [&](auto& ember) { ember.InitHandSword(weapon); });
+  weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6},
+                                [&](auto& ember) { ember.InitHandSword(weapon); });
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
 }
 

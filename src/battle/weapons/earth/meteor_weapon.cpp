@@ -113,6 +113,7 @@ Task<> MeteorWeapon::SpawnSmall(Vec2 around) {
 
 void MeteorWeapon::SpawnFire(Vec2 at) {
   Emit<Patch>(MeteorFireRes, at, [this](Patch& ground) {
-    ground.Lay(*this, Part(fireDmgFactor, fireDmgRate), ground.ExistTime, MeteorFireSlow ? MeteorSlowBuff : 0);
+    ground.Lay(*this, Part(fireDmgFactor, fireDmgRate), ground.ExistTime,
+               MeteorFireSlow ? MeteorSlowBuff : 0);
   });
 }

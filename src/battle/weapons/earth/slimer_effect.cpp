@@ -34,7 +34,8 @@ Task<> SlimerEffect::Hop(Vec2 way, int32_t hops) {
     Animate(JumpAnim, false, JumpAnimTime / seconds);
     const Vec2 from = object().LocalPosition();
     const std::vector<Vec2> arc{from + way / 2 + kUp * jumpHeight, from + way};
-    const engine::TweenHandle flight = engine::TweenPath(object(), arc, seconds, {.ease = engine::Ease::Linear});
+    const engine::TweenHandle flight =
+        engine::TweenPath(object(), arc, seconds, {.ease = engine::Ease::Linear});
     co_await flight.Wait();
     Animate(IdleAnim, true, 1);
     PlayerExplosionEffect(Position(), range);

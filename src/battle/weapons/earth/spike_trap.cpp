@@ -13,9 +13,9 @@ namespace {
 
 constexpr float kStripWidth = 1.5f;
 constexpr Vec2 kStripOffset{0, 0.5f};
-constexpr float kSmallestBlast = 0.5f;                    // diameter
+constexpr float kSmallestBlast = 0.5f;                     // diameter
 constexpr int32_t kLowestAngle = 60, kHighestAngle = 120;  // of a fling
-constexpr float kFlingSpin = 1080;                        // degrees
+constexpr float kFlingSpin = 1080;                         // degrees
 
 }  // namespace
 

@@ -14,7 +14,7 @@ namespace {
 
 namespace Skill = Const::SkillType;
 
-constexpr int32_t kCircleRange = 1;        // of the column Weapon.AttackRangeType
+constexpr int32_t kCircleRange = 1;         // of the column Weapon.AttackRangeType
 constexpr Vec2 kVanished = {0.01f, 0.01f};  // not zero: what hangs on the hero must keep a position
 
 }  // namespace

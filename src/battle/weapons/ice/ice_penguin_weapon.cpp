@@ -84,7 +84,8 @@ IAtkable* IcePenguinWeapon::NextTarget() {
 
 void IcePenguinWeapon::CreateIcePenguin(const IAtkable* target) {
   if (!target) return;
-  Emit<IcePenguinEffect>(ResName(), target->ActorPosCache, [this](auto& penguin) { penguin.InitData(*this); });
+  Emit<IcePenguinEffect>(ResName(), target->ActorPosCache,
+                         [this](auto& penguin) { penguin.InitData(*this); });
 }
 
 void IcePenguinWeapon::IcicleShoot(Vec2 direction, Vec2 start) {

@@ -57,7 +57,8 @@ void TornadoEffect::AfflictSurvivors(const Hits& survivors) {
     if (burn > 0 && RollsPercent(weapon->FireBuffDiffProb)) spreading = burn;
   }
   if (spreading == 0) return;
-  for (IAtkable* victim : Around(Position(), range > 0 ? range : 1)) Afflict(*victim, spreading, weapon.Get());
+  for (IAtkable* victim : Around(Position(), range > 0 ? range : 1))
+    Afflict(*victim, spreading, weapon.Get());
 }
 
 // At a random survivor; the last is drawn only when he is alone.

@@ -1,6 +1,7 @@
 #pragma once
 // A tornado of the tornado weapon. It hurts at intervals and pulls enemies towards its middle. A launched one
-// roams through the crowd, freezes, spreads burns and throws blades; the great one that it leaves stands still.
+// roams through the crowd, freezes, spreads burns and throws blades; the great one that it leaves stands
+// still.
 #include "battle/projectiles/damage_custom.h"
 #include "battle/projectiles/motion.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 // Tornadoes rise on the enemy nearest to the wall and in the crowd around it. They roam from group to group,
-// hurt at intervals and pull enemies in; the cooldown starts when their time is up. Cards add tornadoes, size,
-// pull, freezing, a harder eye and wind blades; one that ends can leave a great tornado and a ring of blades.
+// hurt at intervals and pull enemies in; the cooldown starts when their time is up. Cards add tornadoes,
+// size, pull, freezing, a harder eye and wind blades; one that ends can leave a great tornado and a ring of
+// blades.
 #include "battle/weapons/casting_weapon.h"
 
 struct TornadoData : BaseWeaponScriptableData {

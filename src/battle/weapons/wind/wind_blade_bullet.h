@@ -8,7 +8,8 @@ class WindBladeWeapon;
 class WindBladeBullet : public Dart {
  public:
   // Only a blade that the hero has `cast` sheds `small_blades`, opens vacuums, raises a tornado and stuns.
-  void InitWindBlade(WindBladeWeapon& thrown_by, Vec2 direction, int32_t small_blades, bool cast, int32_t dmg);
+  void InitWindBlade(WindBladeWeapon& thrown_by, Vec2 direction, int32_t small_blades, bool cast,
+                     int32_t dmg);
   // A plain blade of any other weapon. It ends at its hit number `PassAmount`.
   void InitPuppetWindBlade(BaseWeapon& thrown_by, Vec2 direction, int32_t dmg, int32_t PassAmount);
 

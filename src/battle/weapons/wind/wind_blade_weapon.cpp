@@ -110,7 +110,8 @@ void WindBladeWeapon::NormalWindBladeShoot(Vec2 direction, Vec2 start) {
 }
 
 void WindBladeWeapon::TornadoShoot(Vec2 at) {
-  Emit<WindBladeTornado>(data->TornadoResName, at, [this](auto& whirl) { whirl.InitWindBladeTornado(*this); });
+  Emit<WindBladeTornado>(data->TornadoResName, at,
+                         [this](auto& whirl) { whirl.InitWindBladeTornado(*this); });
 }
 
 void WindBladeWeapon::VacuumShoot(Vec2 at) {
