@@ -164,7 +164,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void Kill() { OnDead(KillType::Default, nullptr); }
   void ImmediatelyDead();  // leaves the field without a kill, drops or experience
   void ReleasePool();
-  bool HenshinEvent(Vec2 pos, int32_t enemyId);  // false without such a row
+  bool HenshinEvent(Vec2 pos, int32_t enemyId);  // false without such a row, or during another
   void BossPlayAudio(BossAudioType type);
   void BossStopAudio();
 
