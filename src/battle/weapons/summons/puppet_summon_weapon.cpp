@@ -168,7 +168,9 @@ Task<> PuppetSummonWeapon::ShootWindBlades(int32_t amount, Vec2 from, int32_t dm
   for (int32_t i = 0; i < amount; ++i) {
     const IAtkable* target = InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor, dmg);
     const Vec2 direction = target ? Toward(from, target) : Scatter(0);
-    Emit<WindBladeBullet>(data->WindbladeResName, from, [=, this](auto& blade) { blade.InitPuppetWindBlade(*this, direction, dmg, data->WindBladePassAmount + Passthrough()); });
+    Emit<WindBladeBullet>(data->WindbladeResName, from, [=, this](auto& blade) {
+      blade.InitPuppetWindBlade(*this, direction, dmg, data->WindBladePassAmount + Passthrough());
+    });
     co_await Delay(interval);
   }
 }
