@@ -48,82 +48,6 @@ void GeminiWeapon::OnEquip() {
 
 void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
-<<<<<<< HEAD
-    case Skill::GeminiDmgUp:
-      dmgParam += p[1];
-      HateBulletAmount += p.n(2);
-      break;
-    case Skill::GeminiExtraShoot:
-      EffectAmount += p.n(1);
-      dmgParam += p[2];
-      break;
-    case Skill::GeminiPassthroughUp:
-      EffectpassthroughAmout += p.n(1);
-      IsAgainSearchEnemy = true;
-      break;
-    case Skill::GeminioffsetCDUp:
-      AngelDollProbability += p[1];
-      AngelDollMaxAmount = std::max(AngelDollMaxAmount, 1);
-      break;
-    case Skill::GeminiDmgDoubleUp:
-      dmgParam += p[1];
-      goodFaithDmgParam += p[1];
-      break;
-    case Skill::GeminiAtkDown:
-      AtkDown.chance = p[1] + _getBuffProb;
-      AtkDown.id = data->AtkDownBuffID;
-      break;
-    case Skill::GeminiSpeedDown:
-      SpeedDown.chance = p[1] + _getBuffProb;
-      SpeedDown.id = data->SpeedDownBuffID;
-      break;
-    case Skill::GeminiAngelBless:
-      IsAngelBless = true;
-      for (const auto& [role, baby] : AngelBabys)
-        if (baby) baby->AddAngelBless();
-      break;
-    case Skill::GeminiBuffDurationUp:
-      AtkDown.id = data->AtkDownBuff2ID;
-      SpeedDown.id = data->SpeedDownBuff2ID;
-      break;
-    case Skill::GeminiRepelUp:
-      dmgParam += p[2];
-      knockBackBaseParam += p[1];
-      _knockBack = (knockBackBaseParam + 1) * tableData->Knockback;
-      break;
-    case Skill::GeminiRollDmg:
-      ++EnergyBallAmount;
-      EnergyBallDmgParam += p[5];
-      if (p.byHand) ShootEnergyBall();
-      if (!std::exchange(energy_balls_, true))
-        Repeat(Clock::Frames, [] { return kEnergyBallInterval; }, false, [this] { ShootEnergyBall(); });
-      break;
-    case Skill::GeminiBuffRemove:
-      NotUpHateAmount += p.n(2);
-      NotUpHateDmgParam = p[5];
-      AtkDown.consume_bonus += p[1];
-      break;
-    case Skill::GeminiBuffRemove2:
-      SpeedDown.consume_bonus += p[1];
-      break;
-    case Skill::GeminiAllCanceled:
-      amiableBuffMaxCount += p.n(2);
-      if (!std::exchange(amiable_, true))
-        Repeat(Clock::Frames, [] { return kAmiableInterval; }, false, [this] { RecyclingBuff(); });
-      break;
-    case Skill::GeminiDoubleDmgUp:
-      doubleDmgParam += p[1];
-      break;
-    case Skill::GeminiAngelAmountUp:
-      AngelDollMaxAmount = p.n(1);
-      break;
-    case Skill::GeminiAtkRangeUp:
-      TriggerRangeRate += p[1];
-      break;
-    case Skill::GeminiCDCut:
-      SetCoolDown(p[1]);
-      break;
-=======
     case Skill::GeminiDmgUp:
       dmgParam += p[1];
       HateBulletAmount += p.n(2);
@@ -201,7 +125,6 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::GeminiCDCut:
       SetCoolDown(p[1]);
       break;
->>>>>>> parent of 73386b9 (The twins go without their frost claw until its effect exists)
   }
 }
 
