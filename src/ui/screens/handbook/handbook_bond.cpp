@@ -93,7 +93,7 @@ void HandBookBondPrefab::UpdateTargetData(Row<DRGuideListEx> bond) {
   for (const DRGuideListEx* step : Utils::Table::Group(&DRGuideListEx::Group, bond->Group)) {
     if (!step->IsShow) continue;
     any_complete |= Global<Bonds>().GetBondComplete(step->Id);
-    if (!step->EffList.empty()) attriPrefab.New(AttriRoot.get()).Get<ExHandbookAttInfo>().SetData(*step);
+    if (!step->EffList.empty()) attriPrefab.New(AttriRoot.Get()).Get<ExHandbookAttInfo>().SetData(*step);
   }
   ReceiveBtn->SetActive(!bond->Reward.empty() && Global<Bonds>().CanClaim(bond->Id));
   unLockLabel->SetActive(!any_complete);

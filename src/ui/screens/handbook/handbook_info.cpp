@@ -111,7 +111,7 @@ Task<> HandbookInfo::LoadModel(int32_t kind, std::string name) {
   const std::string path = std::string(Const::Path::PrefabEntity::UIAnimationPath) + "/" + name + ".prefab";
   const Prefab model = co_await ClientEntry::DataLoader()->LoadData(*this, path);
   if (!model || request != shown_) co_return;
-  Object& figure = model.New(monsterRoot.get());
+  Object& figure = model.New(monsterRoot.Get());
   figure.SetLocalPosition({});
   const auto animated = figure.FindBelow<engine::Animated>();
   if (animated && kind != kSkeletonModel) animated->Play("Move", true);

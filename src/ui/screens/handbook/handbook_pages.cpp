@@ -35,7 +35,7 @@ void HandBookBasePage::Update() {
 
 void HandBookBasePage::QueueSection(std::string titleKey, std::string count) {
   Queue([this, titleKey, count] {
-    last_section_ = &section.New(root.get()).Get<HandbookItemInfo>();
+    last_section_ = &section.New(root.Get()).Get<HandbookItemInfo>();
     SetText(last_section_->title, titleKey);
     SetTextEx(last_section_->unlockNum, count);
   });
@@ -84,10 +84,10 @@ void HandBookBaseExPage::PushData(HandbookExType kind, const char* titleKey) {
 void HandBookBaseExPage::Create(const DRGuideListEx& row) {
   constexpr int32_t kSingleCell = 1;  // DRGuideListEx::Type
   if (row.Type == kSingleCell) return NewCell().Get<HandBookItemExPrefab>().SetData(&row, 0);
-  auto& panel = bondPrefab.New(root.get()).Get<HandBookBondPrefab>();
+  auto& panel = bondPrefab.New(root.Get()).Get<HandBookBondPrefab>();
   panel.SetData(&row);
   panel.OnExpand = {this, [this](HandBookBondPrefab* opened) {
-                      if (expanded_ && expanded_.get() != opened) expanded_->HideEffect();
+                      if (expanded_ && expanded_.Get() != opened) expanded_->HideEffect();
                       expanded_ = opened;
                     }};
 }

@@ -33,7 +33,7 @@ class HandBookBasePage : public GameComponent {
   virtual void InitData() = 0;
   void QueueSection(std::string titleKey, std::string count = "");
   void Queue(std::function<void()> create) { waiting_.push_back(std::move(create)); }
-  Object& NewCell() { return cell.New(last_section_->root.get()); }
+  Object& NewCell() { return cell.New(last_section_->root.Get()); }
 
  private:
   void Update() override;

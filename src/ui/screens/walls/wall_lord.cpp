@@ -49,7 +49,7 @@ void WallLord::Rebuild(int32_t selected) {
 }
 
 void WallLord::ClickLord(WallLordItem* item) {
-  if (item == LastLord.get()) return;
+  if (item == LastLord.Get()) return;
   if (LastLord) LastLord->SetSelectNodeVisible(false);
   LastLord = item;
   item->SetSelectNodeVisible(true);
