@@ -108,6 +108,8 @@ SetPayProductData::SetPayProductData(const std::string& product, const std::stri
       currency_type(Price(product).CurrencyCode),
       pay_amount(Price(product).price) {}
 
+const char* getOpenBoxType(OpenBoxType open) { return kOpenTypes[int(open)]; }
+
 draw_CardData::draw_CardData(int32_t count, int32_t costID, CardBoxType box, OpenBoxType open,
                              const IntList& rewards)
     : reason(count == 1 ? "OneOpen" : "Ten"), open_type(kOpenTypes[int(open)]) {

@@ -92,6 +92,7 @@ struct SetPayProductData {  // no event: told before the purchase, see ChannelLo
 
 enum class CardBoxType { Silver, Gold, S, LimitS };
 enum class OpenBoxType { Item, Gold, Gem, Ads };  // how a box was paid
+const char* getOpenBoxType(OpenBoxType open);
 
 struct CostItemData {
   int32_t item_id = 0, item_num = 0;

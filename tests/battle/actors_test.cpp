@@ -103,6 +103,7 @@ TEST(ActorDamage, HealingIsRaisedAndStopsAtTheMaximum) {
   target.ActorBase::SetData(Attribute::AllRecoverUp, kBase, 0.5f);
   target.RecoveryHp(10);
   EXPECT_EQ(target.Hp, 95);
+  EXPECT_EQ(target.ExpectHp, 95);
   target.RecoveryHp(10);
   EXPECT_EQ(target.Hp, 100);
 }

@@ -17,7 +17,7 @@ using Const::TableDefine::EquipPart;
 
 struct InventoryCalls : GrowthRun {
   static constexpr int32_t kWhiteHelmet = 301101, kGreenHelmet = 301102, kBlueHelmet = 301103;
-  static constexpr int32_t kDrawing = 213001, kRivets = 212001;
+  static constexpr int32_t kDrawing = 213001, kRivets = 212001, kStone = 292230;
   static constexpr int32_t kFirstAttack = 10 + 24 + 5 + 13;  // base, six white pieces, lord, war machine
 
   static Equipment& Gear() { return Global<Equipment>(); }
@@ -53,7 +53,7 @@ TEST_F(InventoryCalls, WearingAndRaisingAddAttackAndCostWhatTheTablesSay) {
   EXPECT_EQ(Owned(kGold), 10'000);
   ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(uid, false)));
 
-  run->Grant({{213002, 1}, {212002, 3}});
+  run->Grant({{213002, 1}, {kStone, 10}});
   ASSERT_TRUE(Await(Global<EquipSlots>().Rpcrpc_intensify_equip(0, true)));
   EXPECT_EQ(Global<EquipSlots>().GetSlotLevel(EquipPart::Helmet), 2);
   EXPECT_EQ(Global<EquipSlots>().GetSlotLevel(EquipPart::Armor), 1);
@@ -64,12 +64,12 @@ TEST_F(InventoryCalls, WearingAndRaisingAddAttackAndCostWhatTheTablesSay) {
 
 TEST_F(InventoryCalls, DecomposingReturnsTheQualitySteps) {
   Start();
-  run->Grant({{kWhiteHelmet, 2}, {kGold, 400}, {kRivets, 3}});
+  run->Grant({{kWhiteHelmet, 2}, {kStone, 4}});
   const StringList uids = Spare(kWhiteHelmet);
   ASSERT_TRUE(Await(Gear().Rprpc_upgrade_quality_equip(uids[0])));
   ASSERT_TRUE(Await(Gear().RpcDecomposeEquip(uids)));
   EXPECT_EQ(Owned(kGold), 50 + 50);
-  EXPECT_EQ(Owned(kDrawing), 2 + 2 + 3);
+  EXPECT_EQ(Owned(kStone), 1 + 1 + 1);
   EXPECT_TRUE(Gear().GetNoWearAllEquipData().empty());
 }
 
@@ -104,20 +104,26 @@ TEST_F(InventoryCalls, AnAutomaticMergeClimbsSilentlyAndListsOnlyTheFinalPieces)
 }
 
 TEST_F(InventoryCalls, AFastMergeTakesTheMaterialsOfEveryStep) {
-  extra_rows["Equipment"] = {"Id=390102 Part=1 Quality=2 QualityLevel=2 FastMergeResults=390104",
-                             "Id=390103 Part=1 Quality=3 QualityLevel=3",
-                             "Id=390104 Part=1 Quality=4 QualityLevel=4"};
+  constexpr int32_t kPurple = 301104, kStarRivets = 292231;
   Start();
-  run->Grant({{390102, 3}, {kBlueHelmet, 1}, {212003, 1}});
-  const StringList copies = Spare(390102);
+  run->Grant({{kPurple, 3}, {kStarRivets, 1}});
+  const StringList copies = Spare(kPurple);
   proto::inventory::MergeExArg order;
   order.set_base(copies[0]);
-  for (const auto& uid : {Spare(kBlueHelmet).at(0), copies[1], copies[2]}) order.add_materials(uid);
+  for (const auto& uid : {copies[1], copies[2]}) order.add_materials(uid);
   EXPECT_EQ(Refusal("rpc_merge_equip_ex", ToJson(order)), "CostNotEnough");
-  (*order.mutable_common_materials())["212003"] = 1;
+  (*order.mutable_common_materials())[std::to_string(kStarRivets)] = 1;
   ASSERT_TRUE(Await(Global<Synthesis>().RpcFastSyn(order)));
-  EXPECT_EQ(Spare(390104), StringList{copies[0]});
+  EXPECT_EQ(Spare(kPurple + 2), StringList{copies[0]});
   EXPECT_EQ(Gear().GetNoWearAllEquipData().size(), 1u);
+}
+
+TEST_F(InventoryCalls, AMergedPieceRefundsNoQualityStepThatWasNotPaid) {
+  Start();
+  run->Grant({{kWhiteHelmet, 1}, {kGreenHelmet, 2}, {kStone, 4}});
+  ASSERT_TRUE(Await(Gear().Rprpc_upgrade_quality_equip(Spare(kWhiteHelmet).at(0))));
+  ASSERT_TRUE(Await(Global<Synthesis>().RpcMergeEquip(Spare(kGreenHelmet))));
+  EXPECT_EQ(Gear().GetEquipment(kBlueHelmet)->initEquipTableId, 0);
 }
 
 TEST_F(InventoryCalls, MergeSlotsFillInOrderAndTellTheScreen) {
@@ -138,21 +144,22 @@ TEST_F(InventoryCalls, MergeSlotsFillInOrderAndTellTheScreen) {
 
 TEST_F(InventoryCalls, AnAccessoryKeepsItsSlotSwapsOrIsDisplaced) {
   Start();
-  run->Grant({{410101, 3}, {420101, 1}});
+  run->Grant({{410101, 3}, {410201, 1}});
   const StringList rings = Spare(Gear().Accessories, 410101);
-  const std::string ring = rings[0], pendant = Spare(Gear().Accessories, 420101).at(0);
-  const std::pair<StringIntMap, std::pair<int, int>> moves[] = {{{{ring, 1}, {pendant, 2}}, {1, 2}},
+  const std::string ring = rings[0], other = Spare(Gear().Accessories, 410201).at(0);
+  const std::pair<StringIntMap, std::pair<int, int>> moves[] = {{{{ring, 1}, {other, 2}}, {1, 2}},
                                                                 {{{ring, 1}}, {1, 2}},
-                                                                {{{ring, 2}, {pendant, 1}}, {2, 1}},
+                                                                {{{ring, 2}, {other, 1}}, {2, 1}},
                                                                 {{{ring, 1}}, {1, -1}}};
   for (const auto& [request, slots] : moves) {
     ASSERT_TRUE(Await(Gear().RpcUseAccessory(request)));
     EXPECT_EQ(
-        std::pair(Gear().Accessories.Find(ring)->EquipIndex, Gear().Accessories.Find(pendant)->EquipIndex),
+        std::pair(Gear().Accessories.Find(ring)->EquipIndex, Gear().Accessories.Find(other)->EquipIndex),
         slots);
   }
-  EXPECT_TRUE(Gear().GetAccessoryEquipList(0).empty());  // all are of the worn ring's group
-  EXPECT_EQ(Gear().GetAccessoryReplaceList(*Gear().Accessories.Find(ring)).size(), 3u);
+  EXPECT_EQ(Refusal("rpc_use_accessory", "{\"" + other + "\":4}"), "NotAllowed") << "a slot for hit points";
+  EXPECT_EQ(Gear().GetAccessoryEquipList(0).size(), 1u);  // the rest are of the worn ring's group
+  EXPECT_EQ(Gear().GetAccessoryReplaceList(*Gear().Accessories.Find(ring)).size(), 4u);
   EXPECT_EQ(Global<Synthesis>().InspectAccessory().size(), 3u);
   EXPECT_EQ(Await(Global<Synthesis>().RpcMergeAccessory(rings))->cid(), 410102);
   ExpectAttackAfterRestart(14);
@@ -219,7 +226,8 @@ TEST_F(InventoryCalls, GemMergesAndRefinementsSpareLockedAndInlaidCopies) {
   EXPECT_EQ(Utils::Table::Load<DRItem>(rewards.Take().First().first)->Quality, 3);
   EXPECT_EQ(Owned(kRuby), 2);
   EXPECT_EQ(Refusal("rpc_gems_refine", R"({"gemId":"247011"})"), "CostNotEnough");
-  EXPECT_EQ(Await(gems.rpc_gems_refine(kSapphire)), 247121);
+  const auto refined = Utils::Table::Load<DRItem>(Await(gems.rpc_gems_refine(kSapphire)));
+  EXPECT_EQ(std::pair(refined->Part, refined->Quality), std::pair(2, 2));
   EXPECT_EQ(Owned(kSapphire) + Owned(kGold), 0);
 }
 

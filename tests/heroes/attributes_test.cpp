@@ -62,7 +62,7 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
   const std::pair<std::string, std::string> cases[] = {
       {GetTargetParam("1", 0.125f), "12.5"},
       {GetTargetParam("0", 0.1f + 0.6f), "0.7"},
-      {GetSkillValueDescString(61001), "Attack +3.0%"},
+      {GetSkillValueDescString(61001), "Attack +2.0%"},
       {GetSkillValueDescString(-1), ""},
       {GetTalentDesc(*Load<DREvolved>(12), false), "Wall hit points +40"},
       {GetTalentDesc(*Load<DREvolved>(12), true), "Attack +5.0%"},

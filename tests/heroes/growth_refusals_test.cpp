@@ -31,18 +31,18 @@ std::string Belongings(PlayerRun& run) {
 
 TEST_F(GrowthRun, RefusalsLeaveThePlayersStateUnchanged) {
   Start();
-  run->Grant({{301101, 1}, {301104, 1}, {410101, 2}, {1000002, 2}, {247011, 1}, {247012, 1}, {213001, 1}});
+  run->Grant({{301101, 1}, {301113, 1}, {410101, 2}, {1000002, 2}, {247011, 1}, {247012, 1}, {213001, 1}});
   auto& gear = Global<Equipment>();
   const auto chips = Global<MechaChips>().MechaChipList();
   const TextMap uids{{"WORN", gear.GetWearPartEquipData(Const::TableDefine::EquipPart::Helmet)->uid},
                      {"SPARE", gear.GetNoWearAllEquipData().at(0)->uid},
-                     {"TOP", gear.GetEquipment(301104)->uid},
+                     {"TOP", gear.GetEquipment(301113)->uid},
                      {"RING1", gear.AccessoryList().at(0)->uid},
                      {"RING2", gear.AccessoryList().at(1)->uid},
                      {"CHIP1", chips.at(0)->uid()},
                      {"CHIP2", chips.at(1)->uid()}};
   run->Change([&](localserver::CallContext& call) {
-    call.player.Change<Pieces<InventoryEquip>>().all[uids.Get("TOP")].set_lvl(40);
+    call.player.Change<Pieces<InventoryEquip>>().all[uids.Get("TOP")].set_lvl(60);
     (*call.player.Change<ResEquipPartData>().mutable_parts())[2].set_islv(59);
     call.player.Change<proto::wall::WallData>().set_level(30);
   });

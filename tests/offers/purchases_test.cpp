@@ -8,6 +8,7 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "localserver/store.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
@@ -76,6 +77,19 @@ TEST_F(Buying, ALostAnswerIsGrantedExactlyOnce) {
   run.Play(15);
   EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
   EXPECT_EQ(Diamonds(), 300);
+  EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
+}
+
+TEST_F(Buying, WhatCanNoLongerBeDeliveredIsRefundedInDiamonds) {
+  const DRMonth& forEver = *MonthCards::NoAdsCard();
+  Task<bool> buying = Global<Purchases>().Buy(forEver);
+  run.Play(1);
+  run.Change([&](auto& call) { localserver::SellMonthCard(call, forEver); });  // from another device
+  Utils::UI::DeleteUI("UIAward");
+  run.Play(1);
+  const int64_t before = Diamonds();
+  EXPECT_TRUE(Answer(buying));
+  EXPECT_EQ(Diamonds() - before, 1212);  // $14.99 at 80 for $0.99
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
 }
 

@@ -33,7 +33,7 @@ TEST_F(ShopLimits, ADayAWeekAndAMonthRenewWhatTheyShould) {
                    UseUp([] { return BuyCommonGoods("300101,5"); })};
   };
   const auto pass = [&](int days) {
-    run.app.Step(double(days * Utils::TimeHelp::day));
+    run.app.PassBy(double(days * Utils::TimeHelp::day));
     run.Play(5);
   };
   EXPECT_EQ(buyAll(), (IntList{3, 3, 2, 2}));

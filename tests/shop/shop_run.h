@@ -1,5 +1,5 @@
 #pragma once
-// A logged-in player for whom the shop, the recruit pools and the summon hub are open.
+// A logged-in player with what the tests of shops and draws ask again and again.
 #include "../ui/player_screens.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
@@ -20,13 +20,8 @@ struct ShopRun : PlayerScreens {
       localserver::Grant(call, {{item, amount}}, "Test");
     });
   }
-  // Lets an operation finish and returns its result.
   template <class T>
-  T Await(Task<T> task) {
-    const auto result = std::make_shared<T>();
-    Spawn([](Task<T> running, std::shared_ptr<T> to) -> Task<> { *to = co_await std::move(running); }(
-                                                         std::move(task), result));
-    run.Play(0.6);
-    return *result;
+  static T Await(Task<T> task) {
+    return engine::Finish(std::move(task), 0.1);
   }
 };

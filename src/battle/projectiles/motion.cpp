@@ -10,6 +10,15 @@ std::optional<Vec2> Bounce(Vec2 from, Vec2 direction, float length, uint32_t lay
   return direction - hit.normal * (2 * engine::Dot(direction, hit.normal));
 }
 
+Vec2 BounceInside(const Rect& area, Vec2 position, Vec2 direction) {
+  const auto inwards = [](float way, float at, float least, float most) {
+    if (at < least) return std::abs(way);
+    return at > most ? -std::abs(way) : way;
+  };
+  return {inwards(direction.x, position.x, area.Min().x, area.Max().x),
+          inwards(direction.y, position.y, area.Min().y, area.Max().y)};
+}
+
 Vec2 TurnTowards(Vec2 direction, Vec2 target, float share) {
   if (direction.Normalized() == Vec2()) return target;
   return Utils::Math::VecRotateRoundDir(direction, Utils::Math::VectorAngle(direction, target) * share);

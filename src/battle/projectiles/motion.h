@@ -6,6 +6,8 @@ class IAtkable;
 
 // The direction after a bounce off whatever a ray along it hits; none if it hits nothing.
 std::optional<Vec2> Bounce(Vec2 from, Vec2 direction, float length, uint32_t layer_mask);
+// The direction after a bounce off the edges of `area`; unchanged inside it and on the way back in.
+Vec2 BounceInside(const Rect& area, Vec2 position, Vec2 direction);
 // Turns a direction by a share of the angle to another, the short way. A zero direction gives the other.
 Vec2 TurnTowards(Vec2 direction, Vec2 target, float share);
 // A step towards a point that never passes it.

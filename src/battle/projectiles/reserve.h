@@ -28,6 +28,10 @@ class Reserve {
     }
     return nullptr;
   }
+  // Returns all of them to the pool. Call it in WeaponDestoryEvent().
+  void Clear() {
+    for (const Ref<T>& entity : std::exchange(all_, {})) BattleEntityPool::Release(entity.Get());
+  }
   size_t Free() const { return size_t(std::count_if(all_.begin(), all_.end(), IsFree)); }
 
  private:

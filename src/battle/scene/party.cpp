@@ -11,6 +11,7 @@
 #include "battle/units/wall.h"
 #include "battle/units/war_machine.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
@@ -23,6 +24,7 @@
 #include "framework/constants.h"
 #include "framework/loading/actor_loaders.h"
 #include "inventory.pb.h"
+#include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/war_machine_tables.h"
@@ -73,6 +75,7 @@ void Party::InitEquipData() {
   const HeroModel& model = *Global<Heroes>().heroModel;
   TheBattle().equip_atk = model.Atk();
   add(Global<Gems>().GetAllGemSkills());
+  if (const auto set = Global<Equipment>().GetQualitySet()) add(set->SkillValueId);
   add(Global<WallLords>().WallLordSkills());
   add(Global<Talents>().AllUnlockTalentSkills());
   for (const DRSkillValue* skill : model.GetAllUnlockSkinSkillValues()) cards.AddEquipSkill(skill->Id);

@@ -29,7 +29,7 @@ class Conjured {
   }
   size_t size() const { return slots_.size(); }
   T* operator[](size_t index) const { return slots_[index].thing.Get(); }  // null once it is gone
-  // Returns those that are left to the pool.
+  // Returns those that are left to the pool. Call it in WeaponDestoryEvent(), too.
   void Clear() {
     while (T* thing = Take()) BattleEntityPool::Release(thing);
     slots_.clear();

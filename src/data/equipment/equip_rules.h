@@ -14,6 +14,10 @@ IntMap EquipLevelRefund(const DREquipment& piece, int32_t level);  // all that l
 std::optional<IntMap> IntensifyPrice(int32_t part, int32_t slotLevel);
 int32_t IntensifyValue(int32_t slotLevel);  // the attack that a slot of this level adds
 
+// Slots 1 to 3 hold the accessories that add attack (type 0), slots 4 to 6 those that add hit points.
+inline constexpr int32_t kAccessorySlots = 6;
+inline int32_t AccessoryTypeOfSlot(int32_t slot) { return slot > kAccessorySlots / 2; }
+
 struct DecomposeYield {
   IntMap gained;    // for the piece itself
   IntMap returned;  // for the quality steps it was raised through

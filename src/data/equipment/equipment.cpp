@@ -78,6 +78,22 @@ EquipPtr Equipment::GetEquipment(int32_t id) const {
   return Equips.First([&](const EquipModel& piece) { return piece.Table->Id == id; });
 }
 
+EquipPtr Equipment::GetMinEquip() const {
+  const auto worn = GetWearAllEquipData();
+  const auto weakest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) {
+    return std::pair(piece->Table->EquipLevel, piece->Table->Quality);
+  });
+  return weakest == worn.end() ? nullptr : *weakest;
+}
+
+Row<DREquipQualitySets> Equipment::GetQualitySet() const {
+  const EquipPtr weakest = GetMinEquip();
+  if (!weakest) return {};
+  return Utils::Table::FindItem<DREquipQualitySets>([&](const DREquipQualitySets& set) {
+    return set.EquipLevel == weakest->Table->EquipLevel && set.Quality == weakest->Table->Quality;
+  });
+}
+
 std::vector<AccessoryPtr> Equipment::GetAllAccessoryEquipList() const {
   return Accessories.Where(&AccessoryModel::IsEquip);
 }
@@ -106,6 +122,10 @@ AccessoryPtr Equipment::GetWeaponAccessory(int32_t weaponId) const {
     return piece.IsEquip() && Quality(piece.Table->Quality) >= Quality::Purple &&
            std::ranges::count(piece.Table->WeaponID, weaponId) > 0;
   });
+}
+
+AccessoryPtr Equipment::GetSlotAccessory(int32_t slot) const {
+  return Accessories.First([&](const AccessoryModel& piece) { return piece.EquipIndex == slot; });
 }
 
 AccessoryPtr Equipment::GetAccessory(int32_t id) const {

@@ -6,6 +6,11 @@
 #include "data/equipment/piece_models.h"
 #include "framework/table_enumerations.h"
 
+struct DREquipQualitySets;
+namespace proto::guild {
+class GuildMemberDetailInfo;
+}
+
 class Equipment : public Feature {
  public:
   using EquipPart = Const::TableDefine::EquipPart;
@@ -29,11 +34,18 @@ class Equipment : public Feature {
   EquipPtr GetWearPartEquipData(EquipPart part) const;
   EquipPtr GetEquipment(int32_t id) const;
 
+  EquipPtr GetMinEquip() const;  // the worn piece of the lowest tier, then of the lowest quality
+  Row<DREquipQualitySets> GetQualitySet() const;  // the set that the weakest worn piece reaches; may be null
+
+  // The guild member whose gear is on display; null while the player looks at his own.
+  PerLogin<std::shared_ptr<const proto::guild::GuildMemberDetailInfo>> ViewedMember;
+
   std::vector<AccessoryPtr> AccessoryList() const { return Accessories.List(); }
   std::vector<AccessoryPtr> GetAllAccessoryEquipList() const;                            // the worn ones
   std::vector<AccessoryPtr> GetAccessoryEquipList(int32_t type) const;                   // may fill a slot
   std::vector<AccessoryPtr> GetAccessoryReplaceList(const AccessoryModel& model) const;  // may replace it
   AccessoryPtr GetWeaponAccessory(int32_t weaponId) const;  // worn, and purple or better
+  AccessoryPtr GetSlotAccessory(int32_t slot) const;
   AccessoryPtr GetAccessory(int32_t id) const;
   PerLogin<AccessoryPtr> CurAccessory;  // selected on the accessory screen
 

@@ -6,6 +6,7 @@
 #include "inventory.pb.h"
 #include "protocol/messages.h"
 #include "tables/item_tables.h"
+#include "tables/skill_tables.h"
 #include "util/table.h"
 
 namespace {
@@ -15,6 +16,11 @@ constexpr int64_t kMostCopies = 100'000;  // of one gem in one merge
 }  // namespace
 
 bool IsGem(const DRItem& item) { return item.Type == int32_t(Const::TableDefine::ItemType::Gem); }
+
+int32_t GemKindOf(const DRItem& gem) {
+  const auto skill = Utils::Table::Load<DRSkillValue>(gem.SkillId);
+  return skill ? skill->Type : 0;
+}
 
 int32_t GemsPerMerge(int32_t gemType) {
   int32_t needed = 0;

@@ -10,6 +10,7 @@ class InventoryGemInfo;
 }
 
 bool IsGem(const DRItem& item);
+int32_t GemKindOf(const DRItem& gem);  // the type of its skill; a part holds one gem of each kind
 
 // How many gems of a type (DRItem::GemType) one merge takes; 0: they cannot be merged.
 int32_t GemsPerMerge(int32_t gemType);

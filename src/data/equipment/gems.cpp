@@ -63,6 +63,19 @@ std::map<EquipPart, IntList> Gems::GetAllPartGem() const {
   return gems;
 }
 
+IntList Gems::GetSockets(int32_t part) const {
+  const PartStruct* slot = Find(Global<EquipSlots>().slotData(), EquipPart(part));
+  IntList sockets = slot ? slot->gemSet0_2[size_t(ActiveSet())] : IntList();
+  sockets.resize(kGemSockets);
+  return sockets;
+}
+
+Row<DRItem> Gems::GetInlaidOfSameKind(const DRItem& gem) const {
+  for (int32_t id : GetSockets(gem.Part))
+    if (const auto inlaid = Load<DRItem>(id); inlaid && GemKindOf(*inlaid) == GemKindOf(gem)) return inlaid;
+  return {};
+}
+
 IntList Gems::GetAllGemSkills() const {
   IntList skills;
   for (const auto& [part, gems] : GetAllPartGem())

@@ -7,6 +7,7 @@
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
 #include "framework/table_enumerations.h"
+#include "util/table.h"
 
 struct DRItem;
 namespace proto::inventory {
@@ -25,7 +26,9 @@ class Gems : public Feature {
   // (eqSetIdx) or only the others.
   int32_t GetGemSlotUse0_4(const DRItem& item, int32_t setIdx, bool eqSetIdx) const;
   std::map<Const::TableDefine::EquipPart, IntList> GetAllPartGem() const;
-  IntList GetAllGemSkills() const;  // DRSkillValue ids
+  IntList GetSockets(int32_t part) const;  // of the active set: kGemSockets gem ids, 0 for an empty one
+  Row<DRItem> GetInlaidOfSameKind(const DRItem& gem) const;  // in the active set of its part; may be null
+  IntList GetAllGemSkills() const;                           // DRSkillValue ids
   float GetGemAddAtk() const;
   IntMap GetMergeMaterials() const;  // the gems that rpc_gems_merge would use up
 

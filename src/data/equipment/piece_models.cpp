@@ -1,6 +1,8 @@
 #include "data/equipment/piece_models.h"
 
+#include "data/equipment/equip_rules.h"
 #include "data/heroes/heroes.h"
+#include "data/player/price.h"
 #include "engine/core/text.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
@@ -55,6 +57,11 @@ int32_t EquipModel::GetValue() const {
 int32_t EquipModel::Atk() const {
   const float bonus = Global<Heroes>().heroModel->GetData(ActorAttribute::EquipmentPercent_BaseValue);
   return bonus > 0 ? TruncateToInt(float(GetValue()) * (1 + bonus)) : GetValue();
+}
+
+bool EquipModel::CanLevelUp() const {
+  const auto price = EquipLevelUpPrice(*Table, Level);
+  return price && CanPay(*price);
 }
 
 void SlottedModel::TakeRecord(const InventoryEquip& save) {

@@ -51,6 +51,7 @@ class EquipModel : public PieceModel {
   int32_t Atk() const;       // the same with the hero's bonus on equipment
   int32_t Hp() const { return 0; }
   bool IsEquip() const { return worn_; }
+  bool CanLevelUp() const;  // it is below its top level, and the player can pay
 
   void UpdateLevel() { ++Level; }
   void UpdateLevel(int32_t level) { Level = level; }

@@ -29,7 +29,16 @@ int32_t AccessoryCopiesNeeded(int32_t quality) {
   return rule.count > 0 ? rule.count : kUsualMaterials;
 }
 
+std::string_view UidOf(const std::shared_ptr<PieceModel>& piece) {
+  return piece ? piece->uid : std::string_view();
+}
+
 }  // namespace
+
+bool SynModel::operator==(const SynModel& other) const {
+  return UidOf(equip) == UidOf(other.equip) && UidOf(accessory) == UidOf(other.accessory) &&
+         item == other.item && (!item || index == other.index);
+}
 
 template <class Amounts>
 void AddReturnedItems(IntMap& to, const Amounts& changeWallets) {
@@ -71,20 +80,18 @@ void Synthesis::AddCurSynList(const SynModel& entry) {
 void Synthesis::DelCurSynList(const EquipPtr& model, Row<DRItem> table) {
   auto& slots = *CurSynEquip;
   const auto holder = std::ranges::find_if(slots, [&](auto& slot) {
-    return slot && ((model && slot->equip == model) || (table && slot->item == table));
+    return slot && ((model && UidOf(slot->equip) == model->uid) || (table && slot->item == table));
   });
-  if (holder == slots.end()) return;
-  holder->reset();
-  SetSynLine.Raise(int32_t(holder - slots.begin()), false);
+  if (holder != slots.end()) EmptySlot(size_t(holder - slots.begin()));
+}
+
+void Synthesis::EmptySlot(size_t slot) {
+  CurSynEquip->at(slot).reset();
+  SetSynLine.Raise(int32_t(slot), false);
 }
 
 bool Synthesis::FindCurSynList(const SynModel& entry) const {
-  return std::ranges::any_of(*CurSynEquip, [&](auto& slot) {
-    if (!slot) return false;
-    return (entry.equip && slot->equip == entry.equip) ||
-           (entry.item && slot->item == entry.item && slot->index == entry.index) ||
-           (entry.accessory && slot->accessory == entry.accessory);
-  });
+  return std::ranges::any_of(*CurSynEquip, [&](auto& slot) { return slot == entry; });
 }
 
 int32_t Synthesis::CurSynEquipNull() const {

@@ -22,7 +22,12 @@ struct SynModel {
   Row<DRItem> item{};
   int32_t index = -1;  // which of the screen's cells the unit of `item` came from
   AccessoryPtr accessory{};
+
+  // Pieces are compared by uid, since a push replaces their models.
+  bool operator==(const SynModel& other) const;
 };
+
+using MergeSlots = std::vector<std::optional<SynModel>>;  // the main piece first
 
 // The payload of a one-key merge.
 enum class MergeKind { Equip = 3, Accessory = 4, Chip = 6 };
@@ -31,8 +36,8 @@ class Synthesis : public Feature {
  public:
   using Merged = std::shared_ptr<const proto::inventory::RetOnekeyMergeEquip>;
 
-  bool IsSynEquip(
-      bool isequip) const;  // whether a one-key merge of equipment, or of accessories, is possible
+  // Whether a one-key merge of equipment, or else of accessories, is possible.
+  bool IsSynEquip(bool isequip) const;
   std::vector<AccessoryPtr> InspectAccessory() const;  // the members of all groups that can be merged
 
   PerLogin<std::array<std::optional<SynModel>, 3>> CurSynEquip;  // slot 0 holds the main piece
@@ -42,6 +47,7 @@ class Synthesis : public Feature {
 
   void AddCurSynList(const SynModel& entry);  // into the first empty slot, if any
   void DelCurSynList(const EquipPtr& model, Row<DRItem> table = {});
+  void EmptySlot(size_t slot);
   bool FindCurSynList(const SynModel& entry) const;
   int32_t CurSynEquipNull() const;  // the number of filled slots
   void ClearCurSynEquip();

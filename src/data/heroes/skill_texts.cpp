@@ -37,8 +37,8 @@ std::string GetTargetParam(std::string_view type, float value) {
   return {text, std::to_chars(text, std::end(text), value, std::chars_format::general, 7).ptr};
 }
 
-std::string GetFormatDescString(const std::string& desc, float p1, float p2) {
-  return FillRecipe(desc, {p1, p2});
+std::string GetFormatDescString(const std::string& desc, float p1, float p2, float p3) {
+  return FillRecipe(desc, {p1, p2, p3});
 }
 
 std::string GetSkillValueDescString(int32_t skillValueId, const std::string& desc) {

@@ -13,7 +13,7 @@ struct DREvolved;
 namespace Utils::Game {
 
 std::string GetTargetParam(std::string_view type, float value);  // code "1": 0.125 becomes "12.5"
-std::string GetFormatDescString(const std::string& desc, float p1, float p2);
+std::string GetFormatDescString(const std::string& desc, float p1, float p2, float p3 = 0);
 
 // All of these return "" when the row is missing.
 // `desc` ("code,1 or 2 for the parameter,key") is used only when the row has no recipe of its own.

@@ -6,6 +6,7 @@
 #include "shop.pb.h"
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
+#include "util/collections.h"
 #include "util/table.h"
 #include "util/time_help.h"
 
@@ -21,6 +22,17 @@ Claims Remaining(int32_t limit, int32_t plain, int32_t used) {
 }
 
 }  // namespace
+
+std::vector<const DRShop*> ShownRows(Const::TableDefine::StoreType type) {
+  std::vector<const DRShop*> rows = Utils::Table::Group(&DRShop::Type, int32_t(type));
+  std::erase_if(rows, [](const DRShop* row) { return row->IsShow != 1; });
+  Utils::Collections::StableSort(rows, &DRShop::Sort);
+  return rows;
+}
+
+IntMap PriceOfRow(const DRShop& row) {
+  return {{CurrencyOf(row) == Const::GoldID ? Const::GoldID : Const::DiamondID, int32_t(row.Price)}};
+}
 
 int32_t DailyPrice(const proto::shop::DailyShopItem& goods) {
   return Discounted(goods.price(), goods.discount());

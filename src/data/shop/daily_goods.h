@@ -1,7 +1,8 @@
 #pragma once
 // Prices and free claims of the daily shop and the gold stall. Cells, red dots and the embedded server share
 // these rules.
-#include <cstdint>
+#include "engine/core/ordered_map.h"
+#include "framework/table_enumerations.h"
 
 struct DRDailyShop;
 struct DRShop;
@@ -12,6 +13,9 @@ namespace proto::shop {
 class DailyShopItem;
 class ShopInfo;
 }  // namespace proto::shop
+
+std::vector<const DRShop*> ShownRows(Const::TableDefine::StoreType type);  // in display order
+IntMap PriceOfRow(const DRShop& row);  // in gold when the row says so, else in diamonds
 
 // `tenths` is the share to pay; 0 means no discount.
 inline int32_t Discounted(int32_t price, int32_t tenths) {

@@ -1,7 +1,5 @@
 #include "ui/widgets/equip_obj.h"
 
-#include "data/equipment/equip_rules.h"
-#include "data/player/price.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
@@ -9,6 +7,7 @@
 #include "ui/screens/equipment/equip_infor.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/item_look.h"
+#include "util/quality.h"
 
 REGISTER(EquipObj);
 
@@ -21,11 +20,6 @@ constexpr float kLargeFrame = 1.5f;
 constexpr int32_t kFirstSweptQuality = 4;
 
 bool HasStep(const DREquipment& row) { return row.Quality < row.QualityLevel; }
-
-bool CanLevelUp(const EquipModel& piece) {
-  const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
-  return price && CanPay(*price);
-}
 
 }  // namespace
 
@@ -41,6 +35,8 @@ void EquipObj::ShowFace(int32_t id, int32_t count, bool large) {
   Quality->object().SetLocalScale(large ? kLargeFrame : 1);
   SetQualityFrame(Quality, look.quality);
   SetItemIcon(Icon, id);
+  const int32_t steps = Utils::Game::GetQualityLevel(look.quality, look.qualityLevel);
+  SetTextEx(step, steps > 0 ? "+" + std::to_string(steps) : "");
 }
 
 void EquipObj::SetData(EquipPtr model, EquipSlotOptions options) {
@@ -49,7 +45,7 @@ void EquipObj::SetData(EquipPtr model, EquipSlotOptions options) {
   if (HasStep(row) && !options.IsUnLv) SetPicture(*Quality, IconList, row.QualityLevel - 1);
   if (Level) Level->object().parent()->SetActive(true);
   SetText(Level, "wallLordClassLevel", row.EquipLevel);
-  SetObjActive(ani, options.isAni && CanLevelUp(*model));
+  SetObjActive(ani, options.isAni && model->CanLevelUp());
   CurModel = std::move(model);
   options_ = std::move(options);
 }

@@ -38,13 +38,14 @@ class EquipObj : public GameComponent {
   Ref<Object> face;  // everything but the gem icon
   Ref<engine::Image> Icon, Quality;
   Ref<engine::Label> Level, ItemsNum;  // the parent of Level is its badge
+  Ref<engine::Label> step;             // of its quality: "+2"
   Ref<Object> SpecialImg, ani, DisboardRoot;
   Ref<engine::Animated> sweeplight;
   Ref<GemIcon> gemIcon;
   std::vector<engine::Sprite> IconList;  // frames of pieces with a quality step, by quality level - 1
   float inter = 3;                       // seconds between two sweeps
-  DESCRIBE(face, Icon, Quality, Level, ItemsNum, SpecialImg, ani, DisboardRoot, sweeplight, gemIcon, IconList,
-           inter)
+  DESCRIBE(face, Icon, Quality, Level, ItemsNum, step, SpecialImg, ani, DisboardRoot, sweeplight, gemIcon,
+           IconList, inter)
   ACTIONS(OnClickEquip, OnClickWear, OnClickUnload, OnUIClick)
 
  private:

@@ -44,6 +44,7 @@ void UIUpdateChipSlot::UpdateData(const GuildMemberDetailInfo& member) { ShowPie
 void UIUpdateEquipSlot::UpdateData(const GuildMemberDetailInfo& member) {
   Show();
   ClearAll(CurEquipRoot);
+  for (const auto& gems : gemSlotList) gems->SetGuildPlayerGeminfo(member);
   int32_t index = 0;
   for (auto& [key, record] : InOrder(member.equips())) {
     if (!Utils::Table::Load<DREquipment>(record.cid())) continue;

@@ -2,6 +2,7 @@
 // What another player wears, for a guild member's details. Each filling clears all slots first.
 #include "engine/assets/template.h"
 #include "framework/objects/component_base.h"
+#include "ui/screens/equipment/equip_slot_item.h"
 
 namespace proto::guild {
 class GuildMemberDetailInfo;
@@ -37,5 +38,6 @@ class UIUpdateEquipSlot : public GameComponent {
 
   engine::Prefab Obj;                     // an EquipObj
   std::vector<Ref<Object>> CurEquipRoot;  // by part - 1
-  DESCRIBE(Obj, CurEquipRoot)
+  std::vector<Ref<EquipSlotItem>> gemSlotList;
+  DESCRIBE(Obj, CurEquipRoot, gemSlotList)
 };

@@ -57,3 +57,5 @@ class MonthCardTips : public ComponentBase {
   Const::TableDefine::MonthCardBannerType curtype = Const::TableDefine::MonthCardBannerType::None;
   AdSituation situation_;
 };
+
+void ReportCardBought(const DRMonth& row);  // the analytics events of any month card

@@ -7,6 +7,7 @@
 #include "battle/effects/effect.h"
 #include "battle/scene/revival.h"
 #include "battle/weapons/weapon_run.h"
+#include "data/heroes/hero_values.h"
 #include "tables/constant_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
@@ -105,6 +106,18 @@ TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
         EXPECT_TRUE(weapon == own || StateOf(*weapon) == state)
             << "card " << card << " changes " << weapon->ID();
     }
+  }
+}
+
+TEST(EveryLevelBonus, BelongsToTheHerosOwnWeapon) {
+  constexpr int32_t kAboveAllLevels = 1000;
+  WeaponRun run(kFireBird);
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
+    IntList bonuses = Utils::Actor::GetLevelUnlockSkill(role, kAboveAllLevels);
+    for (const auto& [level, study] : role.StudyId) bonuses.push_back(study);
+    for (int32_t bonus : bonuses)
+      EXPECT_EQ(Utils::Table::Load<DRSkillValue>(bonus)->Type / 100, role.SkillStar.Last().first / 100)
+          << "bonus " << bonus << " of " << role.Id;
   }
 }
 

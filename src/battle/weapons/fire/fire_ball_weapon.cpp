@@ -15,6 +15,8 @@ void FireBallWeapon::OnEquip() {
   TheBattle().OnEnemyDead.Add(this, &FireBallWeapon::OnEnemyDead);
 }
 
+void FireBallWeapon::WeaponDestoryEvent() { fireBalls.Clear(); }
+
 void FireBallWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
     case Skill::HuoQiuChongJi:

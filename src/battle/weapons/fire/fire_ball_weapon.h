@@ -28,6 +28,7 @@ class FireBallWeapon : public CastWeapon<VolleyData> {
   bool enable_yan_bao_shu = false;  // the greater ball
 
   void SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ignored);  // a spark
+  void WeaponDestoryEvent() override;
 
  protected:
   void OnShown(const Shown& shown) override;

@@ -21,11 +21,8 @@ void FireBirdBullet::Flying(float) {
   weapon->ShootOil(last_spawn_oil_pos);
 }
 
-int32_t FireBirdBullet::Raise(IAtkable& victim, int32_t dmg) {
-  return Against(victim, BuffType::Freeze, weapon->cool_hurt_deep_rate, dmg);
-}
-
-void FireBirdBullet::AfterHit(IAtkable& victim, int32_t) {
+void FireBirdBullet::HitEvent(IAtkable& victim) {
+  DamageEvent(victim, Against(victim, BuffType::Freeze, weapon->cool_hurt_deep_rate, damage));
   weapon->hitBuffs.Apply(victim, weapon.Get());
   if (weapon->enable_explode && !std::exchange(exploded, true))
     Blast(Position(), weapon->ExplodeRange(), weapon->ExplodeDmg());

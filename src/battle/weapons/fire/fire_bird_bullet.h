@@ -11,8 +11,7 @@ class FireBirdBullet : public Dart {
  protected:
   Vec2 Way(float seconds) override;
   void Flying(float seconds) override;
-  int32_t Raise(IAtkable& victim, int32_t dmg) override;
-  void AfterHit(IAtkable& victim, int32_t dmg) override;
+  void HitEvent(IAtkable& victim) override;
 
  private:
   Ref<FireBirdWeapon> weapon;

@@ -90,6 +90,9 @@ std::string ReplaceEquip(CallContext& call) {
 std::pair<int32_t, int32_t> FamilyOf(const DRAccessory& row) { return {row.Type, row.Group}; }
 std::pair<int32_t, int32_t> FamilyOf(const DRChip& row) { return {0, row.Group}; }
 
+bool FitsSlot(const DRAccessory& row, int32_t slot) { return row.Type == AccessoryTypeOfSlot(slot); }
+bool FitsSlot(const DRChip&, int32_t) { return true; }
+
 // Accessories or chips: {uid: slot}, where slot 0 takes the piece off.
 template <class R>
 std::string UseSlots(CallContext& call) {
@@ -98,7 +101,8 @@ std::string UseSlots(CallContext& call) {
   for (const auto& [uid, text] : request) {
     const int32_t slot = ParseNumber(text);
     Require(slot >= 0 && slot <= kNumberedSlots);
-    inventory.RowOfPiece<R>(uid);
+    const R& row = inventory.RowOfPiece<R>(uid);
+    Require(slot == 0 || FitsSlot(row, slot), errors::NotAllowed);
     for (const auto& [other, piece] : inventory.All())
       if (slot != 0 && piece.use() == slot && !request.Has(other) && Load<R>(piece.cid()))
         inventory.Change(other).set_use(0);

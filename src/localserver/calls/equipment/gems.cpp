@@ -9,7 +9,6 @@
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/item_tables.h"
-#include "tables/skill_tables.h"
 #include "task.pb.h"
 #include "util/random.h"
 
@@ -42,11 +41,6 @@ Sockets& SocketsOf(CallContext& call, int32_t plan, int32_t part) {
   return sockets;
 }
 
-int32_t SkillTypeOf(const DRItem& gem) {
-  const auto skill = Load<DRSkillValue>(gem.SkillId);
-  return skill ? skill->Type : 0;
-}
-
 // Returns the socket that the gem has left.
 std::string& TakeOut(CallContext& call, int32_t plan, const DRItem& gem) {
   Sockets& sockets = SocketsOf(call, plan, gem.Part);
@@ -63,7 +57,7 @@ void Inlay(CallContext& call, int32_t plan, const DRItem& gem, std::string* sock
   for (std::string& held : SocketsOf(call, plan, gem.Part)) {
     if (held.empty() && !socket) socket = &held;
     const auto other = Load<DRItem>(engine::ParseOr0(held));
-    Require(!other || SkillTypeOf(*other) != SkillTypeOf(gem), errors::NotAllowed);
+    Require(!other || GemKindOf(*other) != GemKindOf(gem), errors::NotAllowed);
   }
   Require(socket, errors::TimesMaxLimit);
   *socket = std::to_string(gem.Id);
@@ -113,16 +107,16 @@ std::string MergeGems(CallContext& call) {
   return "{}";
 }
 
-// Turns a free copy into another gem of the same part and quality.
+// Turns a free copy into another gem of the same part and group. Groups without a price cannot be refined.
 std::string RefineGem(CallContext& call) {
   const DRItem& gem = GemOf(call.Read<GemsRefine>().gemid());
   Require(FreeGemCount(call.player.Get<InventoryGemInfo>(), gem.Id, Owned(call, gem.Id)) > 0,
           errors::CostNotEnough);
-  const DRItem& result = RandomGem(call, Utils::Table::FindItems<DRItem>([&](const DRItem& other) {
-                                     return IsGem(other) && other.Id != gem.Id && other.Part == gem.Part &&
-                                            other.Quality == gem.Quality;
-                                   }));
   IntMap price = RowOf<DRGemType>(gem.GemType, errors::ConfigError).ResetNum;
+  Require(!price.empty(), errors::NotAllowed);
+  auto others = Utils::Table::Group(&DRItem::GemType, gem.GemType);
+  std::erase_if(others, [&](const DRItem* other) { return other == &gem || other->Part != gem.Part; });
+  const DRItem& result = RandomGem(call, others);
   price.Add(gem.Id, 1);
   Spend(call, price, "GemRefine");
   Grant(call, {{result.Id, 1}}, "GemRefine");

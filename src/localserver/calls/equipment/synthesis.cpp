@@ -46,6 +46,7 @@ class Merges {
       inventory_.Remove(uid);
     }
     main.set_cid(result);
+    main.clear_iid();  // or decomposing would refund quality steps that were never paid
     *answer_.add_equips() = main;
   }
 

@@ -2,9 +2,12 @@
 // client repeats the second until it hears an answer; the order's number makes that harmless.
 #include "localserver/store.h"
 
+#include <cmath>
+
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
+#include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
@@ -42,6 +45,25 @@ float Sell(CallContext& call, const StoreOrder& order) {
   throw Refusal(errors::IllegalShop);
 }
 
+// The offer may have ended or sold out while the player was paying. He then gets the price in diamonds, at
+// the rate of the smallest diamond pack; a refusal would keep his money and block the product for ever.
+float SellOrRefund(CallContext& call, const StoreOrder& order) {
+  const size_t pushes = call.pushes.size();
+  try {
+    return Sell(call, order);
+  } catch (const Refusal&) {
+    call.player.Rollback();
+    call.pushes.resize(pushes);
+  }
+  const float dollars =
+      order.table == "Month" ? RowOf<DRMonth>(order.id).Price : RowOf<DRShop>(order.id).Price;
+  const auto& packs = Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::Diamond));
+  Require(!packs.empty() && packs[0]->Price > 0, errors::ConfigError);
+  const auto diamonds = int32_t(std::ceil(dollars / packs[0]->Price * float(packs[0]->ShopNum)));
+  GrantAward(call, {{packs[0]->Content, diamonds}}, "OrderRefund");
+  return dollars;
+}
+
 void Paid(CallContext& call, float dollars) {
   auto& user = call.player.Change<UserInfo>();
   user.set_recharge_amount(user.recharge_amount() + dollars);
@@ -70,9 +92,13 @@ std::string PlaceOrder(CallContext& call) {
 // have the store confirm it here.
 std::string Deliver(CallContext& call) {
   const TextMap request = PayloadTexts(call);
-  StoreOrder* order = call.player.Change<StoreOrders>().all.Find(request.Get("order"));
-  Require(order && !request.Get("receipt").empty());
-  if (!std::exchange(order->delivered, true)) Paid(call, Sell(call, *order));
+  const StoreOrder* stored = call.player.Get<StoreOrders>().all.Find(request.Get("order"));
+  Require(stored && !request.Get("receipt").empty());
+  if (StoreOrder order = *stored; !order.delivered) {
+    Paid(call, SellOrRefund(call, order));
+    order.delivered = true;
+    call.player.Change<StoreOrders>().all.Set(request.Get("order"), order);
+  }
 
   TextMap records;
   for (auto* group : Groups())

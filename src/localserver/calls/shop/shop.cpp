@@ -8,9 +8,11 @@
 #include "localserver/checks.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
+#include "localserver/schedule.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "shop.pb.h"
+#include "tables/activity_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/patterns.h"
 #include "tables/rewarded_ad_tables.h"
@@ -105,9 +107,16 @@ void BuyGold(CallContext& call, int32_t id) {
     ++(*shop.mutable_daily_shop_gold()->mutable_free_counts())[id];
   } else {
     Require(!Accepts(row, CurrencyType::Money) && row.Price >= 1, errors::IllegalShop);
-    Spend(call, {{Const::DiamondID, int32_t(row.Price)}}, "ShopBuyGold");
+    Spend(call, PriceOfRow(row), "ShopBuyGold");
   }
   GrantAward(call, {{Const::GoldID, PatrolGold(call, row.ShopNum)}}, "ShopBuyGold");
+}
+
+bool GoodsAreDoubled(CallContext& call) {
+  constexpr auto kKind = Const::TableDefine::FestivalActivityType::DoubleShop;
+  return std::ranges::any_of(Utils::Table::Group(&DRActivityList::Type, int32_t(kKind)), [&](auto* row) {
+    return ActivityWindow(call, kKind, row->RelatId).has_value();
+  });
 }
 
 void BuySlot(CallContext& call, ShopRspType type, int32_t position) {
@@ -119,7 +128,7 @@ void BuySlot(CallContext& call, ShopRspType type, int32_t position) {
   item->set_buy_count(item->buy_count() + 1);
   IntMap goods;
   for (auto& [id, count] : InOrder(item->rewards())) goods.Set(ParseNumber(id), count);
-  GrantAward(call, goods, "ShopDaily");
+  GrantAward(call, Times(goods, GoodsAreDoubled(call) ? 2 : 1), "ShopDaily");
   CountTasks(call, proto::task::DailyShopBuyCount, 1);
 }
 
@@ -204,7 +213,7 @@ template <StoreType type>
 std::string BuyPack(CallContext& call) {
   const DRShop& row = ShownRow(PayloadNumber(call), type);
   Require(CurrencyOf(row) != 0 && !Accepts(row, CurrencyType::Money), errors::IllegalShop);
-  Spend(call, {{CurrencyOf(row), int32_t(row.Price)}}, "ShopBuy");
+  Spend(call, PriceOfRow(row), "ShopBuy");
   Sell(call, row);
   return "{}";
 }

@@ -4,10 +4,12 @@
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
+#include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/activities/new_activity.h"
+#include "ui/screens/main/base_main_page.h"
 #include "ui/screens/main/ui_main.h"
 #include "ui/widgets/item_look.h"
 #include "util/text.h"
@@ -59,6 +61,12 @@ std::any ParameterOf(const DRGetWayConfig& way) {
   return Utils::UIParameter::UINewActivity{Const::TableDefine::FestivalActivityType::SignIn};
 }
 
+// Where the shop tab sells an item.
+Const::TableDefine::StoreType ShopSectionOf(int32_t item) {
+  using enum Const::TableDefine::StoreType;
+  return item == Const::DiamondID ? Diamond : item == Const::GoldID ? Gold : DailyShop;
+}
+
 }  // namespace
 
 void MaterialDefPrefab::UpdateViews() {
@@ -102,5 +110,7 @@ void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
   if (!main) return;
   Utils::UI::CloseAll("UIMain");  // the screen that asked for the price would hide the way
   main->btnGroup->SetSelectBtn(PageType(way->ParentSys));
+  if (const auto shop = main->Page(PageType::Shop); shop && PageType(way->ParentSys) == PageType::Shop)
+    shop->Goto(int32_t(ShopSectionOf(DisplayData->table->Id)));
   if (!way->prefabPath.empty()) Utils::UI::Visit(way->prefabPath, ParameterOf(*way));
 }

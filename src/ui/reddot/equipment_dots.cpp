@@ -1,0 +1,84 @@
+// The red dots of equipment, accessories and gems.
+#include "data/equipment/equip_rules.h"
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
+#include "data/equipment/gems.h"
+#include "data/equipment/synthesis.h"
+#include "data/player/price.h"
+#include "data/player/red_dots.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+
+namespace {
+
+// The arguments of EquipSyn and AccessorySyn. Without one, these also ask about upgrades and better pieces.
+constexpr int32_t kAnyEquipMerge = 0, kAutomaticMerge = 1, kAnyAccessoryMerge = 2;
+
+bool MatchesPart(int32_t wanted, int32_t part) { return wanted < 1 || wanted == part; }
+
+bool HasBetterSparePiece() {
+  auto rank = [](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); };
+  std::map<int32_t, EquipPtr> worn;
+  for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData())
+    worn.emplace(piece->Table->Part, piece);
+  return nullptr != Global<Equipment>().Equips.First([&](const EquipModel& spare) {
+    if (spare.IsEquip()) return false;
+    const auto rival = worn.find(spare.Table->Part);
+    return rival == worn.end() || rank(*rival->second) < rank(spare);
+  });
+}
+
+bool EquipSynRedDot(int32_t type) {
+  if (Global<Synthesis>().IsSynEquip(true)) return true;
+  if (type == kAnyEquipMerge || type == kAutomaticMerge) return false;
+  return std::ranges::any_of(Global<Equipment>().GetWearAllEquipData(), &EquipModel::CanLevelUp) ||
+         HasBetterSparePiece();
+}
+
+// A widget that stands for no slot asks about all of them.
+bool RaplaceAndEquipRedDot(int32_t slot) {
+  if (slot < 1) {
+    for (int32_t each = 1; each <= kAccessorySlots; ++each)
+      if (RaplaceAndEquipRedDot(each)) return true;
+    return false;
+  }
+  const auto& owned = Global<Equipment>();
+  const auto worn = owned.GetSlotAccessory(slot);
+  if (!worn) return !owned.GetAccessoryEquipList(AccessoryTypeOfSlot(slot)).empty();
+  return std::ranges::any_of(owned.GetAccessoryReplaceList(*worn),
+                             [&](auto& other) { return other->Table->Quality > worn->Table->Quality; });
+}
+
+bool AccessorySynRedDot(int32_t type) {
+  if (type > kAnyAccessoryMerge) return false;
+  if (Global<Synthesis>().IsSynEquip(false)) return true;
+  if (type == kAutomaticMerge) return false;
+  if (!Global<Synthesis>().InspectAccessory().empty()) return true;
+  return type != kAnyAccessoryMerge && RaplaceAndEquipRedDot(kNoRedDotArgument);
+}
+
+bool GemSynRedDot(int32_t) { return !Global<Gems>().GetMergeMaterials().empty(); }
+
+bool IntensifyRedDot(int32_t wanted) {
+  for (const auto& [part, slot] : Global<EquipSlots>().slotData()) {
+    const auto price = IntensifyPrice(int32_t(part), slot.islv);
+    if (MatchesPart(wanted, int32_t(part)) && price && CanPay(*price)) return true;
+  }
+  return false;
+}
+
+// Enough of one item of the price lights the dot.
+bool StageRedDot(int32_t wanted) {
+  for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData()) {
+    if (!MatchesPart(wanted, piece->Table->Part) || piece->Table->UpQualityLevel == 0) continue;
+    for (const auto& [item, count] : piece->Table->UpQualityLevelItem)
+      if (CanPay({{item, count}})) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+RED_DOT_RULES({RedDotType::EquipSyn, EquipSynRedDot}, {RedDotType::AccessorySyn, AccessorySynRedDot},
+              {RedDotType::AccReplaceAndEquip, RaplaceAndEquipRedDot}, {RedDotType::GemSyn, GemSynRedDot},
+              {RedDotType::Intensify, IntensifyRedDot}, {RedDotType::EquipStage, StageRedDot});

@@ -1,0 +1,180 @@
+// Breaking spare pieces down into items: UIEquipBreak for many at once, UIEquipBreakTips for a single one.
+#include "data/equipment/equip_rules.h"
+#include "data/equipment/equipment.h"
+#include "data/player/rewards.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/equipment/samples.h"
+#include "ui/widgets/equip_obj.h"
+#include "ui/widgets/reward_row.h"
+#include "util/goods.h"
+
+// What the chosen pieces give, and what comes back from their quality steps.
+class DecomposePreview : public ComponentBase {
+ public:
+  void Show(const DecomposeYield& yield);
+
+  Ref<RewardRow> gained, returned;
+  Ref<Object> returnGroup;
+  DESCRIBE(gained, returned, returnGroup)
+};
+REGISTER(DecomposePreview);
+
+struct BreakModel {
+  EquipPtr piece;
+  bool selected = false;
+  Action<> OnToggled;
+};
+
+class BreakCell : public OSAItem<BreakModel> {
+ public:
+  void UpdateViews() override;
+  void OnClickToggle();
+
+  Ref<EquipObj> face;
+  Ref<Object> select;
+  DESCRIBE(face, select)
+  ACTIONS(OnClickToggle)
+};
+CELL(BreakModel, BreakCell);
+
+struct DataUIEquipBreak {};
+using ControllerUIEquipBreak = EmptyController<DataUIEquipBreak>;
+
+class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void refreshAllView() { ListPieces(true); }
+  Task<> OnClickDemotion();
+
+  Ref<engine::Dropdown> stage, quailty;  // select every piece up to that tier or quality
+  Ref<OSAGridAdapter> list;
+  Ref<DecomposePreview> preview;
+  DESCRIBE(stage, quailty, list, preview)
+  ACTIONS(refreshAllView, OnClickDemotion)
+
+ private:
+  void ListPieces(bool preselect);
+  bool MatchesFilters(const DREquipment& row) const;
+  std::vector<EquipPtr> Selection();
+  void RefreshRewardAndSelect();
+};
+SCREEN(UIEquipBreak);
+
+struct DataUIEquipBreakTips {
+  EquipPtr model;
+};
+
+class ControllerUIEquipBreakTips : public IUIDisplayDataController<DataUIEquipBreakTips, EquipPtr> {
+  Task<> OnInitDisplayData(EquipPtr model) override {
+    if (!model) CallOff();
+    DisplayData->model = std::move(model);
+    co_return;
+  }
+};
+
+class UIEquipBreakTips : public UIDisplay<DataUIEquipBreakTips> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+  Task<> OnClick();
+
+  Ref<EquipObj> icon;
+  Ref<DecomposePreview> preview;
+  DESCRIBE(icon, preview)
+  ACTIONS(OnClick)
+};
+SCREEN(UIEquipBreakTips, [] { return SamplePiece(); });
+
+namespace {
+
+DecomposeYield YieldOf(const std::vector<EquipPtr>& pieces) {
+  DecomposeYield sum;
+  for (const EquipPtr& piece : pieces) {
+    const DecomposeYield one = DecomposeYieldOf(*piece->Table, piece->initEquipTableId);
+    AddGoods(sum.gained, one.gained);
+    AddGoods(sum.returned, one.returned);
+  }
+  return sum;
+}
+
+// Shows the award once the server has accepted.
+Task<bool> Decompose(std::vector<EquipPtr> pieces) {
+  StringList uids;
+  for (const EquipPtr& piece : pieces) uids.push_back(piece->uid);
+  const bool done = co_await Global<Equipment>().RpcDecomposeEquip(uids);
+  if (!done) co_return false;
+  Global<Equipment>().EquipUIUpdateEvent.Raise(true);
+  Global<Rewards>().ShowUIAward(YieldOf(pieces).All());
+  co_return true;
+}
+
+}  // namespace
+
+void DecomposePreview::Show(const DecomposeYield& yield) {
+  gained->Show(yield.gained);
+  returned->Show(yield.returned);
+  returnGroup->SetActive(!yield.returned.empty());
+}
+
+void BreakCell::UpdateViews() {
+  face->SetData(data->piece);
+  select->SetActive(data->selected);
+}
+
+void BreakCell::OnClickToggle() {
+  data->selected = !data->selected;
+  UpdateViews();
+  data->OnToggled();
+}
+
+void UIEquipBreak::OnInitDisplay() {
+  FillFilter(*stage, "FilterStage");
+  FillFilter(*quailty, "FilterQuailty");
+  ListPieces(true);
+}
+
+bool UIEquipBreak::MatchesFilters(const DREquipment& row) const {
+  return (quailty->Value() != 0 && row.Quality <= quailty->Value() + 1) ||
+         (stage->Value() != 0 && row.EquipLevel <= stage->Value());
+}
+
+void UIEquipBreak::ListPieces(bool preselect) {
+  std::vector<BreakModel> models;
+  for (const EquipPtr& piece : Global<Equipment>().GetNoWearAllEquipData())
+    models.push_back(
+        {piece, preselect && MatchesFilters(*piece->Table), {this, &UIEquipBreak::RefreshRewardAndSelect}});
+  if (preselect && models.empty()) {
+    Utils::UI::OpenUITips("Equip_NoSparePieces", true);
+    return CloseSelf();
+  }
+  list->SetItems(std::move(models));
+  RefreshRewardAndSelect();
+}
+
+std::vector<EquipPtr> UIEquipBreak::Selection() {
+  std::vector<EquipPtr> pieces;
+  for (int i = 0; i < list->Count(); ++i)
+    if (const auto& model = list->Item<BreakModel>(i); model.selected) pieces.push_back(model.piece);
+  return pieces;
+}
+
+void UIEquipBreak::RefreshRewardAndSelect() { preview->Show(YieldOf(Selection())); }
+
+Task<> UIEquipBreak::OnClickDemotion() {
+  if (Selection().empty()) co_return;
+  const bool done = co_await Decompose(Selection());
+  if (done) ListPieces(false);
+}
+
+void UIEquipBreakTips::OnRefreshView(const std::any&) {
+  icon->SetData(DisplayData->model);
+  preview->Show(YieldOf({DisplayData->model}));
+}
+
+Task<> UIEquipBreakTips::OnClick() {
+  co_await Decompose({DisplayData->model});
+  CloseSelf();
+}

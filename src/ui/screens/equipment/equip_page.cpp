@@ -1,0 +1,175 @@
+#include "ui/screens/equipment/equip_page.h"
+
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
+#include "data/equipment/gems.h"
+#include "data/heroes/fight_value.h"
+#include "data/heroes/heroes.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/walls/wall_lords.h"
+#include "engine/services/settings.h"
+#include "inventory.pb.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/equipment/equip_slot_item.h"
+#include "ui/screens/equipment/equip_texts.h"
+#include "ui/widgets/effects.h"
+#include "ui/widgets/equip_obj.h"
+#include "ui/widgets/model_holder.h"
+#include "util/text.h"
+
+REGISTER(WornSlot);
+REGISTER(EquipPage);
+
+using Const::TableDefine::EquipPart;
+using Utils::Text::GetLanguageText;
+
+namespace {
+
+constexpr int32_t kShopBoxes = 5;  // the section of the shop that sells equipment
+constexpr float kFlightTime = 0.35f;
+constexpr RedDotType kOwnDots[] = {RedDotType::EquipSyn,   RedDotType::AccessorySyn, RedDotType::Intensify,
+                                   RedDotType::EquipStage, RedDotType::GemSyn,       RedDotType::PetInfo};
+
+struct CurrentEquipPage {
+  Ref<EquipPage> page;
+};
+
+// In slot order.
+StringList PiecesThatCanLevelUp() {
+  auto worn = Global<Equipment>().GetWearAllEquipData();
+  std::ranges::sort(worn, {}, [](const EquipPtr& piece) { return piece->Table->Part; });
+  StringList uids;
+  for (const EquipPtr& piece : worn)
+    if (piece->CanLevelUp()) uids.push_back(piece->uid);
+  return uids;
+}
+
+std::string AttackChangeText(int32_t change) {
+  if (change == 0) return GetLanguageText("Equip_Atk0");
+  return GetLanguageText("EquipChangeTips") + (change > 0 ? "+" : "") + std::to_string(change);
+}
+
+// Having seen the item view puts out its dot until the next login.
+void NoteItemViewSeen() {
+  if (Global<Wallet>().GetOptionalItemBox().empty()) return;
+  App::State<engine::Settings>().Set("WallLord_Item_key", std::string("WallLord_Item_Clicked"));
+  UpdateRedHot(RedDotType::WallLoadItem);
+}
+
+}  // namespace
+
+void WornSlot::Show(int32_t part) {
+  const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(part));
+  SetObjActive(cell, worn != nullptr);
+  if (worn)
+    cell->SetData(worn, {.index = part - 1, .Wear = {*this, [this, part] { Show(part); }}, .isAni = true});
+  SetPartIcon(outline, part);
+  attainEquip->SetActive(!worn && Global<Equipment>().GetAllPartEquipData(EquipPart(part)).empty());
+  gems->part = part;
+  gems->ShowOwn();
+}
+
+void WornSlot::OnClickAddBtn() { Global<MainScreen>().Skip.Raise({PageType::Shop, kShopBoxes}); }
+
+Ref<EquipPage> EquipPage::Inst() { return App::State<CurrentEquipPage>().page; }
+
+void EquipPage::CpnAwake() {
+  App::State<CurrentEquipPage>().page = this;
+  const auto changed = [this](auto&&...) { stale_ = true; };
+  Global<Equipment>().EquipListUpdate.Add(Owner(*this), changed);
+  Global<Equipment>().EquipUIUpdateEvent.Add(Owner(*this), changed);
+  Global<Equipment>().UpdateUIEquipWearData.Add(Owner(*this), changed);
+  Global<EquipSlots>().Changed.Add(Owner(*this), changed);
+  Global<Gems>().gemExtData.Changed.Add(Owner(*this), changed);
+  Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), changed);
+  Global<Heroes>().UIRefreshEvent.Add(Owner(*this), changed);
+}
+
+void EquipPage::ShowPage() {
+  BaseMainPage::ShowPage();
+  Global<Gems>().SetGemAtk();
+  lastHP = Global<Heroes>().heroModel->Hp();
+  lastAtk = Global<Heroes>().heroModel->Atk();
+  SetTextEx(Hp, std::to_string(lastHP));
+  SetTextEx(Att, std::to_string(lastAtk));
+  firstTab->SetSilently(true);
+  bag->Reset();
+  OnClickView(GearView::Gem);
+  UpdateWear();
+}
+
+// A merge or an upgrade raises several events at once; they cost one redraw.
+void EquipPage::Update() {
+  if (!std::exchange(stale_, false)) return;
+  UpdateWear();
+  TextAnim();
+  bag->UpdateBagEquip();
+  Global<Wallet>().RefreshWalle();
+}
+
+void EquipPage::UpdateWear() {
+  for (size_t i = 0; i < CurEquipRoot.size(); ++i) CurEquipRoot[i]->Show(int32_t(i) + 1);
+  const EquipPtr weakest = Global<Equipment>().GetMinEquip();
+  SetText(stageButtonText, "wallLordClassLevel", weakest ? weakest->Table->EquipLevel : 0);
+  onekeyButtonReddot->SetActive(!PiecesThatCanLevelUp().empty());
+  for (RedDotType type : kOwnDots) UpdateRedHot(type);
+}
+
+void EquipPage::TextAnim() {
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  if (hero.Hp() != lastHP || hero.Atk() != lastAtk) hero.SendMaidian();
+  CountTo(*Hp, lastHP, hero.Hp());
+  CountTo(*Att, lastAtk, hero.Atk());
+  Global<FightValue>().CheckRoleFightValue(lastAtk);
+}
+
+void EquipPage::CountTo(Label& text, int32_t& shown, int32_t value) {
+  const int32_t from = std::exchange(shown, value);
+  if (from == value) return;
+  auto write = [&text, from, value](float done) {
+    text.text = std::to_string(int64_t(std::floor(std::lerp(double(from), double(value), double(done)))));
+  };
+  engine::Tween(*this, 0, 1, AnimTime, write, {.key = text.object().name});
+}
+
+void EquipPage::EquipChangle(int32_t part, int32_t attackChange, EquipPtr removed) {
+  Utils::UI::OpenUITips(AttackChangeText(attackChange), false);
+  WornSlot& slot = *CurEquipRoot.at(size_t(part) - 1);
+  Spawn(PlayOnce(slot.wearEffect));
+  if (removed) FlyIntoBag(std::move(removed), slot.object());
+}
+
+void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
+  Object& copy = Obj.New(&object());
+  copy.Get<EquipObj>().SetData(std::move(piece));
+  copy.SetPosition(slot.Position());
+  engine::TweenFade(copy, 0, kFlightTime, {.ease = engine::Ease::InQuad});
+  engine::TweenMoveWorld(copy, bag->object().Position(), kFlightTime).Done([&copy] { copy.Destroy(); });
+}
+
+void EquipPage::UpdateLordSpine(Row<DRCityLord> lord) {
+  if (lord) Spawn(Role->Show(lord->Portrait));
+}
+
+void EquipPage::OnClickView(GearView view) {
+  if (view == GearView::Item) NoteItemViewSeen();
+  bag->SetView(view);
+  WallLordNode->SetActive(view == GearView::Lord);
+  if (const auto fielded = Global<WallLords>().GetBattleWallLord())
+    UpdateLordSpine(Utils::Table::Load<DRCityLord>(fielded->id()));
+}
+
+Task<> EquipPage::OnClickOneKeyUp() {
+  const StringList uids = PiecesThatCanLevelUp();
+  if (uids.empty()) co_return;
+  co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
+}
+
+void EquipPage::OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }
+
+void EquipPage::OnClickEquipUpgrade() { Utils::UI::OpenUI("UIEquipUpgrade", int32_t(EquipPart::Helmet)); }

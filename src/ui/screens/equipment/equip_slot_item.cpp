@@ -1,0 +1,43 @@
+#include "ui/screens/equipment/equip_slot_item.h"
+
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/gems.h"
+#include "engine/core/text.h"
+#include "guild.pb.h"
+#include "protocol/messages.h"
+#include "tables/item_tables.h"
+#include "ui/framework/screen.h"
+
+REGISTER(EquipSlotItem);
+
+using proto::guild::GuildMemberDetailInfo;
+
+IntList MemberSockets(const GuildMemberDetailInfo& member, int32_t part) {
+  IntList sockets;
+  if (const auto* slot = Find(member.gemsplans().slots(), part))
+    for (const std::string& gem : slot->gemidlist()) sockets.push_back(engine::ParseOr0(gem));
+  sockets.resize(kGemSockets);
+  return sockets;
+}
+
+int32_t MemberSlotLevel(const GuildMemberDetailInfo& member, int32_t part) {
+  const auto* slot = Find(member.parts(), part);
+  return slot ? slot->islv() : 0;
+}
+
+void EquipSlotItem::ShowOwn() {
+  Show(Global<EquipSlots>().GetSlotLevel(EquipSlots::EquipPart(part)), Global<Gems>().GetSockets(part));
+}
+
+void EquipSlotItem::SetGuildPlayerGeminfo(const GuildMemberDetailInfo& member) {
+  Show(MemberSlotLevel(member, part), MemberSockets(member, part));
+}
+
+void EquipSlotItem::Show(int32_t slotLevel, const IntList& sockets) {
+  SetText(level, "EquipInfoLevel", slotLevel);
+  const auto& dots = GemRoot->children();
+  for (size_t i = 0; i < std::min(dots.size(), sockets.size()); ++i) {
+    const auto gem = Utils::Table::Load<DRItem>(sockets[i]);
+    SetPicture(dots[i]->Get<Image>(), GemQualitySprites, gem ? gem->Quality : 0);
+  }
+}

@@ -1,0 +1,68 @@
+#include "ui/screens/equipment/equip_texts.h"
+
+#include "data/equipment/piece_models.h"
+#include "data/heroes/skill_texts.h"
+#include "framework/loading/material_cache.h"
+#include "framework/loading/table_pictures.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
+#include "ui/widgets/item_look.h"
+#include "util/text.h"
+
+using Utils::Text::GetLanguageText;
+
+namespace {
+
+constexpr const char* kPartNames[] = {"All", "Helmet", "Armor", "Glove", "Belt", "Pant", "Shoe"};
+constexpr int kFilterOptions = 7;
+constexpr const char* kLockedColor = "#8792c4";
+
+}  // namespace
+
+std::string PartNameKey(int32_t part) {
+  return std::string("Equip_Name_") + kPartNames[part > 0 && part < std::ssize(kPartNames) ? part : 0];
+}
+
+std::string QualityLevelKey(int32_t qualityLevel) { return "Equip_Quality_" + std::to_string(qualityLevel); }
+
+std::string AccessoryValueKey(const DRAccessory& row) { return row.Type < 1 ? "Ap:" : "MaxHp"; }
+
+std::string GemEffectText(const DRItem& gem) { return Utils::Game::GetSkillValueDescString(gem.SkillId); }
+
+std::string EffectText(int32_t effectId) {
+  const std::string text = Utils::Game::GetDescString(effectId);
+  const auto effect = Utils::Table::Load<DREquipmentEff>(effectId);
+  return text.empty() && effect ? GetLanguageText(effect->Desc) : text;
+}
+
+std::string EffectLines(const PieceModel& piece) {
+  std::string lines;
+  for (const EquipEffState& effect : piece.allEquipEffs) {
+    const std::string quality = GetLanguageText("Quality_" + std::to_string(int32_t(effect.quality)));
+    const std::string line = GetLanguageText("Equip_EffectLine", quality, EffectText(effect.EquipEffID));
+    if (!lines.empty()) lines += '\n';
+    lines += effect.Vaild ? line : Utils::String::GetColorString(line, kLockedColor);
+  }
+  return lines;
+}
+
+std::string ChangeText(const std::string& labelKey, float before, float after) {
+  using Utils::Game::GetTargetParam;
+  return GetLanguageText(labelKey) + "\n" + GetTargetParam("0", before) + "->" + GetTargetParam("0", after);
+}
+
+void SetCardQuality(const Ref<engine::Image>& title, int32_t quality) {
+  const auto frames = int32_t(ClientEntry::MaterialCache()->Cache().ItemQualityFrameList.size());
+  SetQualityFrame(title, std::min(quality, frames));
+}
+
+void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
+  SetPicture(*icon, ClientEntry::MaterialCache()->Cache().EquipPart, part - 1);
+}
+
+void FillFilter(engine::Dropdown& filter, const std::string& keyPrefix) {
+  StringList options;
+  for (int i = 0; i < kFilterOptions; ++i) options.push_back(GetLanguageText(keyPrefix + std::to_string(i)));
+  filter.SetOptions(options, true);
+}

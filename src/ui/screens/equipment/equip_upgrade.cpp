@@ -1,0 +1,190 @@
+// Two ways to grow what is worn, on two pages: the slot level of a body part, and the next quality step of
+// the piece worn there. The parameter is the part that is selected at first.
+#include "data/equipment/equip_rules.h"
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
+#include "data/heroes/heroes.h"
+#include "framework/constants.h"
+#include "framework/sound/logic_sound.h"
+#include "tables/equipment_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/reddot/red_dot_item.h"
+#include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/equipment/equip_upgrade_tips.h"
+#include "ui/widgets/cost_material.h"
+#include "ui/widgets/equip_obj.h"
+#include "util/text.h"
+
+using Const::TableDefine::EquipPart;
+using Utils::Sound::PlaySound;
+using Utils::Text::GetLanguageText;
+
+// The button of one body part.
+class UpgradePartButton : public ComponentBase {
+ public:
+  Ref<EquipObj> icon;
+  Ref<Object> selected;
+  Ref<RedDotItem> dot;
+  DESCRIBE(icon, selected, dot)
+};
+REGISTER(UpgradePartButton);
+
+struct DataUIEquipUpgrade {
+  int32_t part = 0;
+};
+
+class ControllerUIEquipUpgrade : public IUIDisplayDataController<DataUIEquipUpgrade, int32_t> {
+  Task<> OnInitDisplayData(int32_t part) override {
+    DisplayData->part = part == 0 ? int32_t(EquipPart::Helmet) : part;
+    co_return;
+  }
+};
+
+class UIEquipUpgrade : public UIDisplay<DataUIEquipUpgrade> {
+ public:
+  ENUM(PageType, Slot, Equip);
+
+  void OnRefreshView(const std::any&) override;
+  void OnDestoryDisplay() override { Global<Heroes>().UIRefreshEvent.Raise(); }
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickType(PageType type);
+  Task<> OnClickUpgreadSlot() { return Intensify(false); }
+  Task<> OnClickUpgreadSlotOneKey() { return Intensify(true); }
+  Task<> OnClickUpgreadStage();
+
+  std::vector<Ref<UpgradePartButton>> iconList;  // by part - 1
+  Ref<EquipObj> curSelectIcon;
+  Ref<Label> curSelectName;
+  Ref<Object> slotRoot, equipRoot;
+  Ref<Label> curLevel, nextLevel, curValue, nextValue;
+  Ref<Label> curStageName, nextStageName, curStageValue, nextStageValue;
+  Ref<CostMaterialCommon> cost1, cost2, stageCost;
+  Ref<Object> slotOffer, stageOffer;  // price and button; hidden at the top
+  DESCRIBE(iconList, curSelectIcon, curSelectName, slotRoot, equipRoot, curLevel, nextLevel, curValue,
+           nextValue, curStageName, nextStageName, curStageValue, nextStageValue, cost1, cost2, stageCost,
+           slotOffer, stageOffer)
+  ACTIONS(OnClickType, OnClickUpgreadSlot, OnClickUpgreadSlotOneKey, OnClickUpgreadStage)
+
+ private:
+  void ShowPartButton(UpgradePartButton& button, int32_t part);
+  void RefershSlot(int32_t part);
+  void RefreshLevel(const DREquipment& row);
+  Task<> Intensify(bool allParts);
+
+  PageType curType = PageType::Slot;
+};
+SCREEN(UIEquipUpgrade);
+
+namespace {
+
+using Success = Utils::UIParameter::UIEquipUpgradeTips;
+
+constexpr int32_t kIntensifySound = 6026, kIntensifiedSound = 6027, kQualitySound = 6028;
+constexpr const char* kAtTheTop = "...";
+
+EquipPtr WornOn(int32_t part) { return Global<Equipment>().GetWearPartEquipData(EquipPart(part)); }
+
+std::string NameOfPiece(int32_t part) {
+  const EquipPtr piece = WornOn(part);
+  return GetLanguageText(piece ? piece->Table->Name : PartNameKey(part));
+}
+
+}  // namespace
+
+void UIEquipUpgrade::OnRefreshView(const std::any&) {
+  for (size_t i = 0; i < iconList.size(); ++i) ShowPartButton(*iconList[i], int32_t(i) + 1);
+  const EquipPtr piece = WornOn(DisplayData->part);
+  slotRoot->SetActive(piece && curType == PageType::Slot);
+  equipRoot->SetActive(piece && curType == PageType::Equip);
+  SetObjActive(curSelectIcon, piece != nullptr);
+  SetText(curSelectName, piece ? piece->Table->Name : "RelicNotEquipped");
+  if (!piece) return;
+  curSelectIcon->SetData(piece);
+  RefershSlot(DisplayData->part);
+  RefreshLevel(*piece->Table);
+  UpdateRedHot(RedDotType::Intensify);
+  UpdateRedHot(RedDotType::EquipStage);
+}
+
+void UIEquipUpgrade::ShowPartButton(UpgradePartButton& button, int32_t part) {
+  const EquipPtr piece = WornOn(part);
+  button.object().SetActive(piece != nullptr);
+  if (!piece) return;
+  button.icon->SetData(piece);
+  button.icon->SetCallback({*this, [this, part] {
+                              DisplayData->part = part;
+                              RefreshView();
+                            }});
+  button.selected->SetActive(part == DisplayData->part);
+  button.dot->SetParam(part);
+  button.dot->SetCurType(curType == PageType::Equip ? RedDotType::EquipStage : RedDotType::Intensify);
+}
+
+void UIEquipUpgrade::OnClickType(PageType type) {
+  curType = type;
+  RefreshView();
+}
+
+void UIEquipUpgrade::RefershSlot(int32_t part) {
+  const int32_t level = Global<EquipSlots>().GetSlotLevel(EquipPart(part));
+  const auto price = IntensifyPrice(part, level);
+  SetTextEx(curLevel, std::to_string(level));
+  SetTextEx(curValue, std::to_string(IntensifyValue(level)));
+  SetTextEx(nextLevel, price ? std::to_string(level + 1) : kAtTheTop);
+  SetTextEx(nextValue, price ? std::to_string(IntensifyValue(level + 1)) : kAtTheTop);
+  slotOffer->SetActive(price.has_value());
+  for (const auto& [item, count] : price.value_or(IntMap()))
+    (item == Const::GoldID ? cost1 : cost2)->SetData(item, count);
+}
+
+void UIEquipUpgrade::RefreshLevel(const DREquipment& row) {
+  const auto next = Utils::Table::Load<DREquipment>(row.UpQualityLevel);
+  SetText(curStageName, QualityLevelKey(row.QualityLevel));
+  SetTextEx(curStageValue, std::to_string(row.AddValue));
+  SetTextEx(nextStageName, next ? GetLanguageText(QualityLevelKey(next->QualityLevel)) : kAtTheTop);
+  SetTextEx(nextStageValue, next ? std::to_string(next->AddValue) : kAtTheTop);
+  stageOffer->SetActive(row.UpQualityLevel != 0);
+  if (row.UpQualityLevelItem.empty()) return;
+  const auto& [item, count] = row.UpQualityLevelItem.First();
+  stageCost->SetData(item, count);
+}
+
+// The server decides which slots rise; the pop-up lists those that did.
+Task<> UIEquipUpgrade::Intensify(bool allParts) {
+  const int32_t selected = DisplayData->part;
+  const auto bonus = [allParts, selected] {
+    const auto& slots = Global<EquipSlots>();
+    return std::to_string(allParts ? slots.GetTotalIntensifyValue()
+                                   : slots.GetIntensifyValue(EquipPart(selected)));
+  };
+  const auto before = Global<EquipSlots>().slotData();
+  Success success{.cur = bonus(), .pageType = Success::PageType::UpgradeSuccess, .showLabel = true};
+  PlaySound(kIntensifySound);
+  const bool raised = co_await Global<EquipSlots>().Rpcrpc_intensify_equip(selected, allParts);
+  if (!raised) co_return;
+  RefreshView();
+
+  success.next = bonus();
+  for (const auto& [part, slot] : before)
+    if (const int32_t level = Global<EquipSlots>().GetSlotLevel(part); level != slot.islv)
+      success.infoList.push_back(
+          {std::to_string(slot.islv), std::to_string(level), NameOfPiece(int32_t(part))});
+  if (success.infoList.empty()) co_return;
+  Utils::UI::OpenUI("UIEquipUpgradeTips", success);
+  PlaySound(kIntensifiedSound);
+}
+
+Task<> UIEquipUpgrade::OnClickUpgreadStage() {
+  const EquipPtr piece = WornOn(DisplayData->part);
+  if (!piece || piece->Table->UpQualityLevel == 0) co_return;
+  const Success success{.cur = curStageValue->text,
+                        .next = nextStageValue->text,
+                        .pageType = Success::PageType::StageUpSuccess,
+                        .showLabel = true,
+                        .infoList = {{.curLv = curStageName->text, .nextLv = nextStageName->text}}};
+  const bool raised = co_await Global<Equipment>().Rprpc_upgrade_quality_equip(piece->uid);
+  if (!raised) co_return;
+  Utils::UI::OpenUI("UIEquipUpgradeTips", success);
+  RefreshView();
+  PlaySound(kQualitySound);
+}

@@ -1,0 +1,101 @@
+// The card of one piece. As a plain tip it only shows the piece; opened from the bag it compares it with the
+// worn one and offers to wear, decompose or upgrade.
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/equipment/equip_infor.h"
+#include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/equipment/samples.h"
+#include "ui/screens/equipment/wear.h"
+#include "ui/widgets/equip_obj.h"
+
+using Const::TableDefine::EquipPart;
+
+class UINewEquipTipsItem : public ComponentBase {
+ public:
+  void UpdateView(const EquipPtr& model);
+
+  Ref<EquipObj> icon;
+  Ref<Label> EquipName, Stage, QualityName, Att, Att1;
+  Ref<Image> TitleIcon;
+  DESCRIBE(icon, EquipName, Stage, QualityName, Att, Att1, TitleIcon)
+};
+REGISTER(UINewEquipTipsItem);
+
+struct DataUINewEquipTips : Utils::UIParameter::UIEquipInfor {};
+
+class ControllerUINewEquipTips
+    : public IUIDisplayDataController<DataUINewEquipTips, Utils::UIParameter::UIEquipInfor> {
+  Task<> OnInitDisplayData(Utils::UIParameter::UIEquipInfor parameter) override;
+};
+
+class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+  Task<> OnClickPuton();
+  void OnClickReplace();
+  void OnClickDemotion();
+  void OnClickEquipUpgrade();
+
+  Ref<UINewEquipTipsItem> inBag, cur;
+  Ref<Object> buttons, putOnButton, replaceButton;
+  DESCRIBE(inBag, cur, buttons, putOnButton, replaceButton)
+  ACTIONS(OnClickPuton, OnClickReplace, OnClickDemotion, OnClickEquipUpgrade)
+};
+SCREEN(UINewEquipTips,
+       [] { return Utils::UIParameter::UIEquipInfor{.model = SamplePiece(), .isTipsUse = false}; });
+
+void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
+  const DREquipment& row = *model->Table;
+  SetCardQuality(TitleIcon, row.Quality);
+  icon->SetData(model);
+  SetText(Stage, "wallLordClassLevel", row.EquipLevel);
+  SetText(EquipName, row.Name);
+  SetText(QualityName, QualityLevelKey(row.QualityLevel));
+  SetTextEx(Att, std::to_string(model->Atk()));
+  SetTextEx(Att1, std::to_string(Global<EquipSlots>().GetIntensifyValue(EquipPart(row.Part))));
+}
+
+// Given only a list of rows, it shows the first.
+Task<> ControllerUINewEquipTips::OnInitDisplayData(Utils::UIParameter::UIEquipInfor parameter) {
+  if (!parameter.model) {
+    if (parameter.EquipList.empty()) CallOff();
+    parameter.model = std::make_shared<EquipModel>(*parameter.EquipList.front());
+    parameter.isTipsUse = true;
+  }
+  *DisplayData = {std::move(parameter)};
+  co_return;
+}
+
+void UINewEquipTips::OnRefreshView(const std::any&) {
+  const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(DisplayData->model->Table->Part));
+  inBag->UpdateView(DisplayData->model);
+  SetObjActive(cur, worn && !DisplayData->isTipsUse);
+  if (worn) cur->UpdateView(worn);
+  buttons->SetActive(!DisplayData->isTipsUse);
+  putOnButton->SetActive(!worn);
+  replaceButton->SetActive(worn != nullptr);
+}
+
+Task<> UINewEquipTips::OnClickPuton() {
+  const bool worn = co_await ChangeWear(DisplayData->model, WearAction::PutOn);
+  if (!worn) co_return;
+  DisplayData->UnloadAndWear();
+  CloseSelf();
+}
+
+void UINewEquipTips::OnClickReplace() {
+  Spawn(ChangeWear(DisplayData->model, WearAction::Replace));
+  CloseSelf();
+}
+
+void UINewEquipTips::OnClickDemotion() {
+  Utils::UI::OpenUI("UIEquipBreakTips", DisplayData->model);
+  CloseSelf();
+}
+
+void UINewEquipTips::OnClickEquipUpgrade() {
+  Utils::UI::OpenUI("UIEquipUpgrade", DisplayData->model->Table->Part);
+  CloseSelf();
+}

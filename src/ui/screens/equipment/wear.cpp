@@ -1,0 +1,31 @@
+#include "ui/screens/equipment/wear.h"
+
+#include "data/equipment/equipment.h"
+#include "data/player/red_dots.h"
+#include "tables/equipment_tables.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/equipment/equip_page.h"
+
+namespace {
+
+Task<bool> Send(const std::string& uid, WearAction action) {
+  auto& equipment = Global<Equipment>();
+  if (action == WearAction::Replace) return equipment.RpcReplaceEquip(uid);
+  return action == WearAction::PutOn ? equipment.RpcUseEquip(uid) : equipment.RpcUseEquip("", uid);
+}
+
+}  // namespace
+
+Task<bool> ChangeWear(EquipPtr piece, WearAction action) {
+  const int32_t part = piece->Table->Part;
+  const EquipPtr removed = Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(part));
+  const int32_t change = (action == WearAction::TakeOff ? 0 : piece->Atk()) - (removed ? removed->Atk() : 0);
+  const bool accepted = co_await Send(piece->uid, action);
+  if (!accepted) {
+    if (action != WearAction::Replace) Utils::UI::OpenUITips("Tips_EquipFail", true);
+    co_return false;
+  }
+  if (const auto page = EquipPage::Inst()) page->EquipChangle(part, change, removed);
+  UpdateRedHot(RedDotType::EquipSyn);
+  co_return true;
+}

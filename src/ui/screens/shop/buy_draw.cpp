@@ -1,0 +1,141 @@
+#include "ui/screens/shop/buy_draw.h"
+
+#include "data/heroes/heroes.h"
+#include "data/player/price.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/shop/discount_draws.h"
+#include "engine/core/text.h"
+#include "inventory.pb.h"
+#include "shop.pb.h"
+#include "tables/shop_tables.h"
+#include "ui/framework/open_ui.h"
+#include "ui/framework/ui_display.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/heroes/show_recruit.h"
+#include "ui/screens/shop/draw_report.h"
+#include "ui/screens/shop/open_box.h"
+#include "ui/widgets/draw.h"
+#include "ui/widgets/item_look.h"
+#include "util/collections.h"
+#include "util/item_kind.h"
+#include "util/time_help.h"
+
+using Const::TableDefine::StoreType;
+using proto::shop::GachaResUnit;
+using proto::shop::RspGacha;
+using Utils::UI::OpenUITips;
+
+namespace {
+
+constexpr int32_t kHeroQuality = 5;  // what any hero counts as
+
+constexpr struct {
+  StoreType store;
+  RedDotType dot;
+} kDots[] = {
+    {StoreType::NormalSupplyBox, RedDotType::Shop},
+    {StoreType::PetChip, RedDotType::PetInfo},
+    {StoreType::PetChip, RedDotType::PetRecruit},
+    {StoreType::PetChip, RedDotType::PetSupport},
+    {StoreType::PetChip, RedDotType::PetSyn},
+    {StoreType::RoleRecruit, RedDotType::RoleRecruit},
+    {StoreType::SpecialRecruit, RedDotType::ChipRecruit},
+    {StoreType::BlindBox, RedDotType::BlindBox},
+    {StoreType::GemsRole, RedDotType::BlindBox},
+    {StoreType::ActivityGacha, RedDotType::NewActivity},
+    {StoreType::ActivityGacha, RedDotType::PayGachaActivity},
+    {StoreType::ActivityGacha, RedDotType::FestivalActivity},
+};
+
+bool IsHero(const GachaResUnit& result) {
+  return Utils::Game::GetItemType(engine::ParseOr0(result.id())) == Const::TableDefine::TableType::Role;
+}
+
+int32_t BestQualityOf(const RspGacha& won) {
+  if (std::ranges::any_of(won.rewards(), IsHero)) return kHeroQuality;
+  return BestQuality(GoodsOf({won.rewards().begin(), won.rewards().end()}));
+}
+
+bool CanAfford(const DRShop& row, const DrawCost& cost) {
+  if (cost.item == 0) return false;
+  if (CanPay(cost.Price())) return true;
+  if (StoreType(row.Type) != StoreType::BlindBox)
+    return RequirePrice(cost.Price(), {Global<Shop>(), [] { Global<Wallet>().RefreshWalle(); }});
+  Utils::UI::OpenUI("UIBlindGiftBag");
+  OpenUITips("Tips_ItemCountNotEnough", true);
+  return false;
+}
+
+void OpenResult(const DrawOrder& order, const RspGacha& won) {
+  // Buying again is a regular draw, at the price that the result screen shows.
+  const auto again = [row = order.row, done = order.done](int32_t count) {
+    Spawn(BuyDraw({.row = row, .count = count, .done = done}));
+  };
+  ShuShuEvent::Draws rewards(won.rewards().begin(), won.rewards().end());
+  const ShuShuEvent::Draws extra(won.p_rewards().begin(), won.p_rewards().end());
+  const auto type = StoreType(order.row->Type);
+  const bool recruit = type == StoreType::RoleRecruit || type == StoreType::GemsRole;
+  if (recruit && UISystemRegist::Find("UIShowRecruit")) {
+    const Action<> sameAgain{Global<Shop>(), [again, count = order.count] { again(count); }};
+    Utils::UI::OpenUI("UIShowRecruit",
+                      Utils::UIParameter::UIShowRecruit{order.row, sameAgain, rewards, extra, order.count});
+    return;
+  }
+  Utils::Collections::StableSort(rewards, [](const GachaResUnit& result) { return result.tag() != 0; });
+  Utils::UI::OpenUI("UIOpenBox",
+                    Utils::UIParameter::UIOpenBox{order.row, rewards, extra, {Global<Shop>(), again}});
+}
+
+Task<DrawAnswer> Send(const DrawOrder& order) {
+  if (order.discountSlot != 0) return Global<DiscountDraws>().RpcRandomGacha(order.discountSlot);
+  return Global<Shop>().PrcBuyEquipGacha(order.row, order.count, order.free);
+}
+
+}  // namespace
+
+DrawCost CostOf(const DrawOrder& order) {
+  if (order.discountSlot == 0) return Global<Shop>().PriceOf(*order.row, order.count);
+  const auto* slot = Find(Global<DiscountDraws>().DailyDiscountInfo->data(), order.discountSlot);
+  return DiscountPrice(*order.row, slot ? slot->gacha().discount() : 1);
+}
+
+int32_t DrawsLeft(const DrawOrder& order) {
+  if (order.discountSlot == 0)
+    return DrawsLeftToday(*order.row, Global<Shop>().Pool(*order.row).get(), Utils::TimeHelp::CurTime());
+  const auto* slot = Find(Global<DiscountDraws>().DailyDiscountInfo->data(), order.discountSlot);
+  const int32_t allowed = Utils::Table::Load<DRRandomGacha>(order.discountSlot)->GachaTimes;
+  return slot ? std::max(0, allowed - slot->gacha().unit().daily_count()) * kTenDraw : 0;
+}
+
+Task<bool> BuyDraw(DrawOrder order) {
+  if (ClickLock::Held()) co_return false;
+  if (DrawsLeft(order) < order.count) {
+    OpenUITips("Tips_ReachMax", true);
+    co_return false;
+  }
+  const DrawCost cost = CostOf(order);
+  if (!order.free && !CanAfford(*order.row, cost)) co_return false;
+
+  DrawAnswer won;
+  {
+    const ClickLock lock;
+    won = co_await Send(order);
+    if (!won) co_return false;
+    ReportDraw(order, cost, *won);
+    if (order.animate) co_await order.animate(BestQualityOf(*won));
+  }
+  OpenResult(order, *won);
+  Global<Wallet>().RefreshWalle();
+  order.done();
+  UpdateRedHot(RedDotType::Role);
+  for (auto [store, dot] : kDots)
+    if (store == StoreType(order.row->Type)) UpdateRedHot(dot);
+
+  if (std::ranges::any_of(won->rewards(), IsHero)) {
+    proto::inventory::ReqRoleAction request;
+    request.set_action(proto::inventory::ROLE_GET);
+    co_await Global<Heroes>().RpcGetRoleInfo(request);
+  }
+  co_return true;
+}

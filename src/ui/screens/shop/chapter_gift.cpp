@@ -1,0 +1,53 @@
+#include "ui/screens/shop/chapter_gift.h"
+
+#include "data/levels/levels.h"
+#include "data/player/analytics_events.h"
+#include "data/player/functions.h"
+#include "data/shop/daily_goods.h"
+#include "data/shop/shop.h"
+#include "shop.pb.h"
+#include "tables/shop_tables.h"
+
+REGISTER(ChapterGift);
+
+using namespace Const::TableDefine;
+
+namespace {
+
+constexpr float kSlideTime = 0.2f, kSlideDistance = 140;
+
+bool IsOnOffer(const DRShop& row) {
+  if (!row.LevelLimit.empty() && Global<Levels>().LastPassLevelID() < row.LevelLimit[0]) return false;
+  return std::ranges::count(Global<Shop>().ShopInfo->shop_level_buys(), row.Id) == 0;
+}
+
+}  // namespace
+
+void ChapterGift::UpdateChapterGiftList() {
+  giftlist = ShownRows(StoreType::ChapterGift);
+  std::erase_if(giftlist, [](const DRShop* row) { return !IsOnOffer(*row); });
+  if (giftlist.empty() || !Global<Functions>().FuncUnLock(Function::ChapterGift)) return Hide();
+  Show();
+  if (!std::exchange(sendMD, true))
+    for (size_t i = 1; i < giftlist.size(); ++i)  // the buy button reports the pack in view
+      MDEvent_PurchasesShow(ChannelLogic::ProductOf(*giftlist[i]));
+  curindex = std::min(curindex, int(giftlist.size()) - 1);
+  ShowCurrent();
+}
+
+void ChapterGift::ShowCurrent() {
+  pack->SetModel({giftlist[size_t(curindex)]});
+  SetObjActive(LeftBtn, curindex > 0);
+  SetObjActive(RighrBtn, curindex + 1 < std::ssize(giftlist));
+}
+
+void ChapterGift::TurnPage(int direction) {
+  const int next = curindex + direction;
+  if (next < 0 || next >= std::ssize(giftlist)) return;
+  curindex = next;
+  ShowCurrent();
+  if (curindex > 0) ReportPack("In-appPurchases_show", *giftlist[size_t(curindex)]);
+  const float y = pack->object().LocalPosition().y;
+  pack->object().SetLocalPosition({float(direction) * kSlideDistance, y});
+  engine::TweenMove(pack->object(), {0, y}, kSlideTime, {.key = "page"});
+}

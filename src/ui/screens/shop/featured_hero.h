@@ -1,0 +1,25 @@
+#pragma once
+// The hero whom a draw advertises: his figure, rank, name and skill.
+#include "ui/framework/screen.h"
+#include "ui/widgets/model_holder.h"
+
+struct DRGachaSchedule;
+
+class FeaturedHero : public ComponentBase {
+ public:
+  void SetData(Row<DRRole> hero);  // null hides it
+  void CheckSkillVideo();
+
+  Ref<ModelHolder> root;
+  Ref<Label> rewardName, rank, skillname;
+  Ref<Image> skillicon;
+  Ref<Object> special;
+  DESCRIBE(root, rewardName, rank, skillname, skillicon, special)
+  ACTIONS(CheckSkillVideo)
+
+ private:
+  Row<DRRole> hero_{};
+};
+
+Row<DRRole> FeaturedHeroOf(const DRGachaSchedule& schedule);  // the last in its ShowID; may be null
+int64_t EndOfDraw(const DRGachaSchedule& schedule);           // the running pool's end, else the table's

@@ -1,0 +1,197 @@
+#include "ui/screens/shop/open_box.h"
+
+#include "data/player/functions.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "engine/core/text.h"
+#include "framework/sound/logic_sound.h"
+#include "shop.pb.h"
+#include "tables/hero_tables.h"
+#include "tables/shop_tables.h"
+#include "ui/framework/item_info.h"
+#include "ui/screens/shop/open_box_parts.h"
+#include "ui/widgets/effects.h"
+#include "ui/widgets/item_look.h"
+#include "util/goods.h"
+
+using Parameter = Utils::UIParameter::UIOpenBox;
+using proto::shop::GachaResUnit;
+
+struct DataUIOpenBox : Parameter {};
+using ControllerUIOpenBox = CopyController<DataUIOpenBox, Parameter>;
+
+class UIOpenBox : public UIDisplay<DataUIOpenBox> {
+ public:
+  void OnRefreshView(const std::any&) override;  // a new result starts the show again
+  void OnClickBackGround() override;
+  void OnClickCloseBtn();  // a tap anywhere: on to the next step
+  void OnClickSkipBtn();
+
+  Ref<Label> tips, desc, remainNum, equipName, equipQuality;
+  Ref<Object> SkipBtn, buyRow;
+  Ref<ShopBuyPrice> OneBuy, ManyBuy;
+  Prefab cell;
+  Ref<Object> root, tenroot, extraRoot;  // the revealed cell, the grid, the extras of a single draw
+  Ref<engine::Animated> box, itemAni;
+  Ref<Image> boxImage;
+  Ref<OpenBoxAnimation> boxAni;
+  float delayTime = 1;  // the box shakes this long before each reward
+  DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root,
+           tenroot, extraRoot, box, itemAni, boxImage, boxAni, delayTime)
+  ACTIONS(OnClickCloseBtn, OnClickSkipBtn)
+
+ private:
+  int32_t Count() const { return int32_t(DisplayData->rewards.size()); }
+  void BeginStep();
+  Task<> RevealNext();
+  Task<> ShowAllPrefab();
+  Task<> DealCells(Ref<Object> holder, ShuShuEvent::Draws results);
+  void ShowBuyRow();
+  void Finish();
+
+  int32_t revealed_ = 0;
+  bool gridShown_ = false, animating_ = false, heroShown_ = false;
+  int step_ = 0;  // counts the steps, so that an interrupted one stops
+};
+SCREEN(UIOpenBox, [] {
+  GachaResUnit piece;
+  piece.set_id("301104");
+  piece.set_num(1);
+  return Parameter{.table = Utils::Table::Load<DRShop>(602), .rewards = {piece}};
+});
+
+namespace {
+
+constexpr int32_t kRevealSound = 2006;
+constexpr int32_t kPurple = 4;                       // the quality from which a light shines
+constexpr float kDropTime = 0.1f, kDealGap = 0.12f;  // seconds
+
+}  // namespace
+
+IntMap GoodsOf(const ShuShuEvent::Draws& results) {
+  IntMap goods;
+  for (const GachaResUnit& result : results) AddGoods(goods, {{engine::ParseOr0(result.id()), result.num()}});
+  return goods;
+}
+
+void UIOpenBox::OnRefreshView(const std::any&) {
+  if (!DisplayData->table || Count() == 0) return;
+  const DRShop& row = *DisplayData->table;
+  revealed_ = 0;
+  gridShown_ = false;
+  SetPicture(*boxImage, row, "Icon");
+  SetText(tips, Count() == 1 ? "MainUI_Shop_OpenTips" : "MainUI_Shop_OpenTenTips");
+  SetText(remainNum, "MainUI_Shop_DailyRemainTimes", DrawsLeft({&row}), row.Num);
+  SetText(desc, "MainUI_Shop_BuyDrawing", row.ShopNum);
+  SetObjActive(desc, row.ShopNum > 0);
+  SetObjActive(SkipBtn, Count() > 1);
+  Spawn(RevealNext());
+}
+
+void UIOpenBox::BeginStep() {
+  ++step_;
+  animating_ = true;
+  for (Object* holder : {root.Get(), tenroot.Get(), extraRoot.Get()}) holder->DestroyChildren();
+  SetObjActive(equipName, false);
+  SetObjActive(equipQuality, false);
+  SetObjActive(buyRow, false);
+  boxAni->NoAnimation();
+}
+
+Task<> UIOpenBox::RevealNext() {
+  BeginStep();
+  const int step = step_;
+  const GachaResUnit result = DisplayData->rewards[size_t(revealed_++)];
+  SetObjActive(box, true);
+  box->Play("star", false);
+  co_await Delay(delayTime);
+  if (step != step_) co_return;
+
+  box->Play("loop", true);
+  Spawn(PlayOnce(itemAni));
+  Utils::Sound::PlaySound(kRevealSound);
+  const int32_t id = engine::ParseOr0(result.id());
+  const ItemLook look = LookOf(id);
+  const Ref<OpenBoxPrefab> shown = cell.New(root.Get()).Get<OpenBoxPrefab>();
+  shown->InitInfo(result, false);
+  if (look.special) {
+    shown->UpdateStatue(true);
+    co_await boxAni->PlaySAnimation(shown->img);
+    if (step != step_) co_return;
+    shown->UpdateStatue(false);
+  } else if (look.quality >= kPurple) {
+    boxAni->PlayPurpleAnimation();
+  }
+  SetText(equipName, look.name);
+  SetTextEx(equipQuality, QualityText(id));
+  SetObjActive(equipName, true);
+  SetObjActive(equipQuality, true);
+  animating_ = false;
+  if (Count() > 1) co_return;
+  ShowBuyRow();
+  co_await DealCells(extraRoot, DisplayData->extraReward);
+}
+
+Task<> UIOpenBox::ShowAllPrefab() {
+  BeginStep();
+  const int step = step_;
+  revealed_ = Count();
+  gridShown_ = true;
+  SetObjActive(SkipBtn, false);
+  SetText(tips, "MainUI_Shop_OpenTips");
+  SetObjActive(box, false);
+  SetText(desc, "MainUI_Shop_BuyDrawingTotal", DisplayData->table->ShopNum * Count());
+  co_await DealCells(tenroot, DisplayData->rewards);
+  if (step != step_) co_return;
+  animating_ = false;
+  ShowBuyRow();
+  co_await DealCells(tenroot, DisplayData->extraReward);
+}
+
+Task<> UIOpenBox::DealCells(Ref<Object> holder, ShuShuEvent::Draws results) {
+  const int step = step_;
+  for (const GachaResUnit& result : results) {
+    Object& made = cell.New(holder.Get());
+    made.Get<OpenBoxPrefab>().InitInfo(result, true);
+    made.SetLocalScale(2);
+    engine::TweenScale(made, {1, 1}, kDropTime);
+    const int32_t id = engine::ParseOr0(result.id());
+    if (Utils::Table::Load<DRRole>(id) && !std::exchange(heroShown_, true)) Utils::UI::OpenItemInfo(id, made);
+    co_await Delay(kDealGap);
+    if (step != step_) co_return;
+  }
+}
+
+void UIOpenBox::ShowBuyRow() {
+  SetObjActive(buyRow, true);
+  OneBuy->InitInfo(DisplayData->table, DisplayData->PuchaseShop);
+  ManyBuy->InitInfo(DisplayData->table, DisplayData->PuchaseShop);
+}
+
+void UIOpenBox::OnClickCloseBtn() {
+  if (animating_) return;
+  if (revealed_ < Count())
+    Spawn(RevealNext());
+  else if (Count() == kTenDraw && !gridShown_)
+    Spawn(ShowAllPrefab());
+  else
+    Finish();
+}
+
+void UIOpenBox::OnClickSkipBtn() {
+  if (!animating_) Spawn(ShowAllPrefab());
+}
+
+void UIOpenBox::Finish() {
+  IntMap all = GoodsOf(DisplayData->rewards);
+  AddGoods(all, GoodsOf(DisplayData->extraReward));
+  Global<Rewards>().ShowUIAward(all);
+  Global<Wallet>().RefreshWalle();
+  std::exchange(Global<Shop>().PopPrivilegePage, {})();
+  OnClickBackGround();
+}
+
+void UIOpenBox::OnClickBackGround() {
+  CloseSelf();
+  Global<Functions>().CheckNewFuncOpen();
+}

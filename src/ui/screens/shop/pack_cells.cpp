@@ -1,0 +1,48 @@
+#include "ui/screens/shop/pack_cells.h"
+
+#include <cmath>
+
+#include "engine/core/text.h"
+#include "platform/analytics.h"
+#include "platform/store_products.h"
+#include "tables/shop_tables.h"
+
+CELL(ShopPackModel, ShopPackPrefab);
+
+namespace {
+
+constexpr int32_t kValueBadge = 1;  // DiscountBadge::Kind
+
+// The store's price text with its number raised to so many percent.
+std::string ValueText(const DRShop& row, int32_t percent) {
+  const std::string price = Utils::Game::GetGoodsPrice(row);
+  const double shown = Utils::Game::ParaeCurrencyPrice(price);
+  const std::string symbol = shown != 0 ? price.substr(0, price.find_first_of("0123456789")) : "$";
+  const int64_t cents = std::llround((shown != 0 ? shown : double(row.Price)) * percent);
+  return symbol + std::to_string(cents / 100) + (cents % 100 < 10 ? ".0" : ".") + std::to_string(cents % 100);
+}
+
+}  // namespace
+
+void ReportPack(const char* event, const DRShop& row) {
+  ChannelLogic::GoogleEvent(event, {{"GamePpropsID", std::to_string(row.Id)}, {"GamePpropsName", row.Name}});
+}
+
+void ShopPackPrefab::UpdateViews() {
+  const DRShop& row = *data->table;
+  SetText(Name, row.Name);
+  if (icon && !row.Icon.empty()) SetPicture(*icon, row, "Icon");
+  if (bgImg) SetPicture(*bgImg, bgSprite, std::clamp(row.Quality, 1, std::max(1, int(bgSprite.size()))) - 1);
+  rewards->Show(row.Content > 0 ? IntMap{{row.Content, row.ShopNum}} : row.Content2);
+  if (row.Num <= 1) SetText(limit, "ShopChapterBox_Tip");
+
+  const auto parts = engine::Split(row.Discount, '_');
+  const DiscountBadge badge = parts.size() < 2
+                                  ? DiscountBadge{}
+                                  : DiscountBadge{engine::ParseOr0(parts[0]), engine::ParseOr0(parts[1])};
+  SetObjActive(discountObj, parts.size() >= 2);
+  SetTextEx(Discount, std::to_string(badge.Percent) + "%");
+  SetObjActive(value, badge.Kind == kValueBadge);
+  SetText(value, "MonthCard_price", ValueText(row, badge.Percent));
+  buy->Set({.shop = &row, .clicked = {this, [&row] { ReportPack("In-appPurchases_BuyClick", row); }}});
+}

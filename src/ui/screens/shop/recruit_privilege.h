@@ -1,0 +1,14 @@
+#pragma once
+// The screen that sells the month cards of one kind, pays out their daily rewards and offers gifts for
+// videos.
+#include "framework/table_enumerations.h"
+#include "ui/framework/action.h"
+
+namespace Utils::UIParameter {
+
+struct UIRecruitPrivilege {
+  Const::TableDefine::MonthCardType type = Const::TableDefine::MonthCardType::Role;
+  Action<> UpdatePage{};  // a video gift has been taken
+};
+
+}  // namespace Utils::UIParameter

@@ -1,0 +1,56 @@
+#include "ui/screens/shop/shop_cost_btn.h"
+
+#include "data/player/price.h"
+#include "data/player/wallet.h"
+#include "ui/widgets/item_look.h"
+
+REGISTER(DrawPriceLabel);
+REGISTER(ShopCostBtn);
+
+namespace {
+
+// Waits by the clock, so it also ends when the page closes meanwhile.
+Task<> PlayStars(Ref<engine::Animated> stars, Ref<Object> mask, int32_t bestQuality) {
+  if (!stars) co_return;
+  const std::string name = bestQuality >= 5 ? "star_03" : bestQuality == 4 ? "star_02" : "star_01";
+  SetObjActive(mask, true);
+  stars->Play(name, false);
+  co_await RealDelay(stars->Length(name));
+  if (stars) stars->Play("daiji", false);
+  SetObjActive(mask, false);
+}
+
+}  // namespace
+
+void DrawPriceLabel::Show(const DrawCost& cost) {
+  SetItemIcon(icon, cost.item);
+  const std::string prefix =
+      cost.tickets ? std::to_string(Global<Wallet>().GetItemCount(cost.item)) + "/" : "X";
+  SetTextEx(amount, prefix + std::to_string(cost.amount));
+}
+
+void ShopCostBtn::CpnAwake() {
+  Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](auto&) { UpdateInfo(); });
+}
+
+void ShopCostBtn::SetData(Row<DRShop> table, Action<> callBack) {
+  order_.row = table;
+  order_.count = multip;
+  order_.done = std::move(callBack);
+  UpdateInfo();
+}
+
+void ShopCostBtn::UpdateInfo() {
+  if (!order_.row) return;
+  const DrawCost cost = CostOf(order_);
+  SetText(title, "Shop_DrawTimes", multip);
+  price->Show(cost);
+  SetObjActive(reddot, cost.tickets && CanPay(cost.Price()));
+}
+
+void ShopCostBtn::OnClickPurchaseBtn() {
+  if (!order_.row) return;
+  DrawOrder order = order_;
+  order.animate = [stars = ani, mask = maskObj](int32_t best) { return PlayStars(stars, mask, best); };
+  Spawn(BuyDraw(std::move(order)));
+}

@@ -1,0 +1,85 @@
+// The shop tab of the main screen: chapter gifts, the daily shop, supply boxes, diamonds and gold, one below
+// the other in one scroll view.
+#include "data/offers/month_cards.h"
+#include "data/shop/shop.h"
+#include "engine/ui/scroll.h"
+#include "shop.pb.h"
+#include "ui/screens/main/base_main_page.h"
+#include "ui/screens/shop/box_level.h"
+#include "ui/screens/shop/chapter_gift.h"
+#include "ui/screens/shop/goods_lists.h"
+#include "ui/screens/shop/supply_box.h"
+#include "user.pb.h"
+
+using Const::TableDefine::StoreType;
+
+class ShopPage : public BaseMainPage {
+ public:
+  void ShowPage() override;
+  void Goto(int32_t part) override;  // a StoreType
+  void OnClickDiscounts() { Utils::UI::OpenUI("UIDailyDiscounts"); }
+
+  Ref<engine::ScrollArea> scroll;
+  Ref<Object> supplyBoxes;
+  Ref<ChapterGift> chaptergift;
+  Ref<DailyShop> dailyshop;
+  Ref<RefillShop> diamond, gold;
+  Ref<ShopBoxInfo> boxInfo;
+  DESCRIBE(scroll, supplyBoxes, chaptergift, dailyshop, diamond, gold, boxInfo)
+  ACTIONS(OnClickDiscounts)
+
+ private:
+  void CpnAwake() override;
+  void RefreshGoldShop();
+  Object& SectionOf(StoreType type) const;
+};
+REGISTER(ShopPage);
+
+void ShopPage::CpnAwake() {
+  Global<Shop>().ShopInfo.Changed.Add(this, &ShopPage::RefreshGoldShop);
+  Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &ShopPage::RefreshGoldShop);
+}
+
+void ShopPage::ShowPage() {
+  BaseMainPage::ShowPage();
+  RefreshGoldShop();
+  for (SupplyBox* box : supplyBoxes->AllBelow<SupplyBox>(false)) box->InitInfo();
+  if (Utils::TimeHelp::AnotherDay(Global<Shop>().ShopInfo->daily_shop().reset_time()))
+    Spawn(Global<Shop>().RefreshShopWhenTimeOver());
+}
+
+void ShopPage::RefreshGoldShop() {
+  if (!object().Active()) return;
+  chaptergift->UpdateChapterGiftList();
+  dailyshop->RefreshList();
+  diamond->UpdateRefillShop();
+  gold->UpdateRefillShop();
+  boxInfo->InitInfo(int32_t(PoolGroup::Equip));
+}
+
+Object& ShopPage::SectionOf(StoreType type) const {
+  switch (type) {
+    case StoreType::DailyShop:
+      return dailyshop->object();
+    case StoreType::Diamond:
+      return diamond->object();
+    case StoreType::Gold:
+      return gold->object();
+    case StoreType::TimelessSupplyBox:
+    case StoreType::NormalSupplyBox:
+      return *supplyBoxes;
+    default:
+      return chaptergift->object();
+  }
+}
+
+void ShopPage::Goto(int32_t part) {
+  const Object& section = SectionOf(StoreType(part));
+  const Ref<Object> content = scroll->content;
+  engine::LayOutNow(*content);
+  const float range = content->Size().y - scroll->object().Size().y;
+  if (!section.Active() || range <= 0) return;
+  const auto topOf = [](const Object& o) { return o.WorldRect().mid.y + o.WorldRect().size.y / 2; };
+  const float depth = (topOf(*content) - topOf(section)) / content->Scale().y;
+  scroll->SetPlace({0, std::clamp(1 - depth / range, 0.0f, 1.0f)});
+}

@@ -1,0 +1,277 @@
+// The Gear tab and the screens behind it, played by pressing their widgets.
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
+#include "data/equipment/gems.h"
+#include "data/equipment/merge_selection.h"
+#include "data/main/main_screen.h"
+#include "data/player/red_dots.h"
+#include "engine/render/snapshot.h"
+#include "heroes/growth_run.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
+#include "tables/pet_tables.h"
+#include "ui/screens/equipment/equip_page.h"
+#include "ui/screens/equipment/merge_screens.h"
+#include "ui/widgets/equip_obj.h"
+#include "user.pb.h"
+
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using Utils::UI::IsOpen;
+using Utils::UI::OpenUI;
+
+constexpr int32_t kWhite = 301101, kGreen = 301102, kPurple = 301104;  // helmets
+constexpr int32_t kDrawing = 213001, kStone = 292230, kStarRivets = 292231;
+
+struct GearScreens : GrowthRun {
+  void TearDown() override { EXPECT_EQ(run->log.errors, 0) << run->log.lines.back().text; }
+
+  void OpenTab(const IntMap& goods, const char* view = "Equip") {
+    Start();
+    run->Grant(goods);
+    run->Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(2); });
+    Start();
+    Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
+    OpenUI("UIMain");
+    run->Play(2);
+    Global<MainScreen>().Skip.Raise({PageType::Equip});
+    Settle();
+    Press("OnClickView", view);
+  }
+  void Settle(double seconds = 1) {
+    run->Play(seconds);
+    if (const char* folder = std::getenv("SHOTS"))
+      engine::Snapshot(750, 1334).Save(std::string(folder) + "/" +
+                                       testing::UnitTest::GetInstance()->current_test_info()->name() +
+                                       std::to_string(++shots) + ".png");
+  }
+  void Press(std::string_view handler, std::string_view value = "") {
+    engine::Press(handler, value);
+    Settle();
+  }
+  static OSAGridAdapter& Grid(std::string_view screen) {
+    Object& root = screen.empty() ? EquipPage::Inst()->bag->object() : Utils::UI::FindUI(screen)->object();
+    return *root.FindBelow<OSAGridAdapter>();
+  }
+  void PressCell(int index, std::string_view screen = "") {
+    engine::Press(*Grid(screen).CellOf(index));
+    Settle();
+  }
+  void Dismiss(std::string_view screen) {
+    ASSERT_TRUE(IsOpen(screen)) << screen;
+    Utils::UI::DeleteUI(screen);
+    Settle();
+  }
+  static Equipment& Gear() { return Global<Equipment>(); }
+  static EquipPtr Helmet() { return Gear().GetWearPartEquipData(Equipment::EquipPart::Helmet); }
+
+  int shots = 0;
+};
+
+TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
+  OpenTab({{kGreen, 1}});
+  const int32_t attack = Attack();
+  EXPECT_TRUE(CheckRedDot(RedDotType::EquipSyn));
+  PressCell(0);
+  Press("OnClickReplace");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Attack +3"));
+  Settle();
+  EXPECT_EQ(EquipPage::Inst()->Att->text, std::to_string(attack + 3));
+  EXPECT_FALSE(CheckRedDot(RedDotType::EquipSyn));
+
+  run->Grant({{kGold, 60}});
+  Press("OnClickEquip");
+  Press("OnClickAutoUpgrade");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough drawings."));
+  run->Grant({{kDrawing, 1}});
+  Press("OnClickAutoUpgrade");
+  EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/20"));
+  Press("OnToggleTable", "1");
+  Press("OnClickUnload");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Attack -8"));
+  EXPECT_FALSE(Helmet());
+  EXPECT_EQ(Grid("").Count(), 2);
+
+  PressCell(0);
+  Press("OnClickPuton");
+  run->Grant({{kGold, 98}, {kDrawing, 1}});
+  Press("OnClickOneKeyUp");
+  EXPECT_EQ(Helmet()->Level, 3);
+}
+
+TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSaid) {
+  OpenTab({{kGold, 120}, {kDrawing, 1}, {213002, 1}, {kStone, 4}, {302101, 1}});
+  EXPECT_TRUE(CheckRedDot(RedDotType::Intensify) && CheckRedDot(RedDotType::EquipStage));
+  Press("OnClickEquipUpgrade");
+  Press("OnClickUpgreadSlotOneKey");
+  EXPECT_THAT(run->Texts("UIEquipUpgradeTips"),
+              testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv1", "2"}));
+  Dismiss("UIEquipUpgradeTips");
+  Press("OnClickType", "Equip");
+  Press("OnClickUpgreadStage");
+  Dismiss("UIEquipUpgradeTips");
+  EXPECT_FALSE(CheckRedDot(RedDotType::Intensify) || CheckRedDot(RedDotType::EquipStage));
+  Dismiss("UIEquipUpgrade");
+
+  PressCell(0);
+  Press("OnClickReplace");
+  Press("OnClickScreen", "UIEquipBreak");
+  PressCell(0, "UIEquipBreak");
+  EXPECT_THAT(run->Texts("UIEquipBreak"), testing::IsSupersetOf({"x50", "x2", "Returned"}));
+  Press("OnClickDemotion");
+  EXPECT_THAT(run->Texts("UIAward"), testing::IsSupersetOf({"x50", "x2"}));
+  EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
+}
+
+TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
+  OpenTab({{kWhite, 2}, {301201, 2}, {212001, 1}});
+  Press("OnClickScreen", "UISynthesis");
+  const int last_piece = Grid("UISynthesis").Count() - 2;
+  PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the rivets, then the three helmets
+  PressCell(1, "UISynthesis");
+  PressCell(2, "UISynthesis");
+  Press("OnClickSynBtn");
+  Settle(2);
+  Press("OnClickCloseBtn");
+  EXPECT_EQ(Helmet()->Table->Id, kGreen);
+  EXPECT_FALSE(MergeSelection::Main());
+
+  EXPECT_TRUE(CheckRedDot(RedDotType::EquipSyn, 0));
+  const int32_t attack = Attack();
+  Press("OnClickAutoSynEquip");
+  Settle(3);
+  EXPECT_THAT(run->Texts("UIAutoSyn"), Contains("Merged!"));
+  EXPECT_EQ(Attack(), attack + 4);
+  EXPECT_FALSE(CheckRedDot(RedDotType::EquipSyn, 0));
+}
+
+TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
+  Start();
+  run->Grant({{kPurple + 1, 1}, {kPurple, 1}, {301204, 1}, {kStarRivets, 2}});
+  auto piece = [](int32_t id) { return SynModel{.equip = Gear().GetEquipment(id)}; };
+  auto rivet = [](int32_t unit) {
+    return SynModel{.item = Utils::Table::Load<DRItem>(kStarRivets), .index = unit};
+  };
+  const SynModel main = piece(kPurple + 1), purple = piece(kPurple);
+  const std::pair<SynModel, MergeSlots> taps[] = {
+      {rivet(0), {{}, {}, {}}},  // an item is no main piece
+      {main, {main, {}, {}}},
+      {piece(301204), {main, {}, {}}},  // of another part
+      {piece(kWhite), {main, {}, {}}},  // of another quality
+      {rivet(0), {main, rivet(0), {}}},
+      {rivet(1), {main, rivet(0), rivet(1)}},
+      {purple, {main, rivet(0), rivet(1)}},  // full
+      {rivet(1), {main, rivet(0), {}}},
+      {purple, {main, rivet(0), purple}},
+      {main, {{}, {}, {}}},
+  };
+  for (size_t i = 0; i < std::size(taps); ++i) {
+    MergeSelection::Toggle(taps[i].first);
+    EXPECT_TRUE(MergeSelection::Slots() == taps[i].second) << "tap " << i;
+  }
+}
+
+TEST_F(GearScreens, AFastMergeTakesOneCopyOfTheMainPieceAndKeepsASlotForIt) {
+  constexpr int32_t kPurple3 = 301107, kGolden = 301108;
+  OpenTab({{kPurple3, 3}, {kGolden, 2}});
+  Press("OnClickScreen", "UISynthesis");
+  PressCell(2, "UISynthesis");
+  Press("OnClickFastSynBtn");
+  // The main piece, two golden ones, two copies. The second of each kind is locked.
+  for (int cell : {1, 2, 3, 4}) PressCell(cell, "UIEquipFastSyn");
+  Press("OnClickSynBtn");
+  Settle(2);
+  Press("OnClickCloseBtn");
+  IntList left;
+  for (const auto& piece : Gear().GetNoWearAllEquipData()) left.push_back(piece->Table->Id);
+  EXPECT_THAT(left, testing::UnorderedElementsAre(kPurple3, kGolden, kGolden + 1));
+  EXPECT_FALSE(IsOpen("UIFastSynInfo") || MergeSelection::Main());
+}
+
+TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
+  // Six kinds of green helmet gems, for five sockets. The bag lists the attack gem last.
+  OpenTab({{247011, 1}, {247111, 1}, {247511, 1}, {247611, 1}, {247711, 1}, {247911, 1}, {kGold, 200}},
+          "Gem");
+  const int32_t attack = Attack();
+  EXPECT_TRUE(CheckRedDot(RedDotType::GemSyn));
+  for (int socket = 0; socket < kGemSockets; ++socket) {
+    PressCell(0);
+    Press("OnClickPuton");
+  }
+  PressCell(0);
+  Press("OnClickPuton");
+  Press("OnClickSocket", "2");
+  EXPECT_EQ(Global<Gems>().GetSockets(1)[2], 247011);
+  EXPECT_EQ(Attack(), attack + 3);
+  Press("OnClickScreen", "UIEquipGemInfo");
+  EXPECT_THAT(run->Texts("UIEquipGemInfo"), Contains("Attack +3"));
+  Dismiss("UIEquipGemInfo");
+
+  PressCell(0);
+  Press("OnClickReset");
+  Press("OnClickReset");
+  EXPECT_EQ(Owned(247611) + Owned(kGold), 0);
+  Dismiss("UIGemReset");
+  EXPECT_FALSE(IsOpen("UIGemInlay"));
+
+  run->Grant({{247021, 2}});
+  Press("OnClickScreen", "UIGemSyn");
+  Press("OnClick");
+  EXPECT_TRUE(IsOpen("UIAward"));
+  EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
+}
+
+TEST_F(GearScreens, RelicsAreWornAndMerged) {
+  OpenTab({{410101, 3}});
+  const int32_t attack = Attack();
+  OpenUI("UIMountings");
+  Settle();
+  EXPECT_TRUE(CheckRedDot(RedDotType::AccReplaceAndEquip, 1));
+  Press("OnClickEquip");
+  PressCell(0, "UIAcceReplace");
+  EXPECT_FALSE(CheckRedDot(RedDotType::AccReplaceAndEquip, 1));
+  Press("OnClickSynthesis");
+  for (int cell : {0, 1, 2}) PressCell(cell, "UIAccessorySys");
+  Press("OnClickSynBtn");
+  Settle();
+  Press("OnClickCloseBtn");
+  EXPECT_EQ(Attack(), attack + 14);
+  EXPECT_FALSE(CheckRedDot(RedDotType::AccessorySyn));
+}
+
+TEST_F(GearScreens, PetAndChipMergesListTheirChanges) {
+  extra_rows["Chip"] = {"Id=600101 Name=Equip_1 Icon=ring Quality=1 Attr=1,50 CompositeResults=600102",
+                        "Id=600102 Name=Equip_1 Icon=ring Quality=2 Attr=1,80"};
+  extra_rows["Pet"] = {
+      "Id=890001 Name=Equip_1 Icon=paw Quality=1 BaseAtk=10 GrowAtk=2 CompositeResults=890002",
+      "Id=890002 Name=Equip_1 Icon=paw Quality=2 BaseAtk=20 GrowAtk=3"};
+  Start();
+  using Type = Const::TableDefine::SynthesisType;
+  const auto chip = std::make_shared<ChipModel>(*Utils::Table::Load<DRChip>(600101));
+  const PetSynData pet{Utils::Table::Load<DRPet>(890001), 3};
+  const std::pair<Utils::UIParameter::UISynthesisInfor, const char*> cases[] = {
+      {{.Type = Type::Chip, .chipSynList = {chip, chip}}, "50->80"},
+      {{.Type = Type::Pet, .petSynList = {pet, pet}}, "14->26"}};
+  for (const auto& [parameter, change] : cases) {
+    OpenUI("UISynthesisInfor", parameter);
+    Settle(4);
+    EXPECT_THAT(run->Texts("UISynthesisInfor"), Contains(HasSubstr(change)));
+    Press("OnClickCloseBtn");
+  }
+}
+
+TEST_F(GearScreens, AHugeBagHasNoMoreCellsThanASmallOne) {
+  OpenTab({{kWhite, 40}});
+  const size_t cells = Grid("").object().AllBelow<EquipObj>().size();
+  for (int i = 0; i < 4; ++i) run->Grant({{kGreen + 100 * i, 490}});
+  Settle();
+  ASSERT_EQ(Grid("").Count(), 2000);
+  Grid("").ScrollTo(1500);
+  Settle();
+  EXPECT_LE(Grid("").object().AllBelow<EquipObj>().size(), cells + 10);
+}
+
+}  // namespace

@@ -1,0 +1,267 @@
+// The shop and recruit tabs, the summon hub and their pop-ups, played as a player would.
+#include "data/levels/levels.h"
+#include "data/player/ad_chances.h"
+#include "data/player/red_dots.h"
+#include "data/shop/exchange_shops.h"
+#include "engine/assets/resources.h"
+#include "engine/render/snapshot.h"
+#include "shop_run.h"
+#include "ui/screens/main/base_main_page.h"
+#include "ui/screens/shop/ad_resource_info.h"
+#include "ui/screens/shop/daily_shop_prefab.h"
+#include "ui/screens/shop/supply_box.h"
+#include "ui/widgets/buy_button.h"
+#include "ui/widgets/tabs.h"
+#include "ui/widgets/void_shop_cost.h"
+
+using Const::DiamondID;
+using Const::TableDefine::StoreType;
+using testing::Contains;
+using testing::Not;
+using Utils::UI::IsOpen;
+
+struct ShopScreens : ShopRun {
+  Ref<Object> page;
+
+  ShopScreens() {
+    run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(10); });
+    engine::Finish(Global<Levels>().RpcLevelInfo(), 0.1);
+    run.Play(1);
+    Utils::UI::CloseAll();
+  }
+  void TearDown() override { EXPECT_EQ(run.log.errors, 0) << run.log.lines.back().text; }
+
+  // A tab's page alone, without the main screen and its pop-ups.
+  void ShowPage(const std::string& name) {
+    page = App::State<engine::Resources>().Get(name).New(&App::State<engine::Scene>().interface());
+    page->SetSiblingIndex(0);
+    page->Get<BaseMainPage>().ShowPage();
+    run.Play(1);
+  }
+  void Goto(StoreType section) {
+    page->Get<BaseMainPage>().Goto(int32_t(section));
+    run.Play(0.3);
+  }
+  void Tap(const char* handler, Object* within = nullptr) {
+    within ? engine::PressBelow(*within, handler) : engine::Press(handler);
+    run.Play(2);
+  }
+  Object* Cell(const std::function<bool(const DailyShopPrefabModel&)>& wanted) {
+    for (auto* cell : page->AllBelow<DailyShopPrefab>())
+      if (wanted(*cell->data)) return &cell->object();
+    return nullptr;
+  }
+  static std::vector<std::string> Texts(const Object& root) {
+    std::vector<std::string> all;
+    for (auto* label : root.AllBelow<Label>(false)) all.push_back(label->text);
+    return all;
+  }
+  // The award pop-up shows this, and once it is closed nothing else comes.
+  void ExpectOneAward(const std::string& count) {
+    EXPECT_THAT(run.Texts("UIAward"), Contains(count));
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(2);
+    EXPECT_FALSE(IsOpen("UIAward"));
+  }
+  void Shot(const std::string& name) {
+    if (const char* folder = std::getenv("SHOTS"))
+      engine::Snapshot(750, 1334).Save(folder + ("/" + name + ".png"));
+  }
+};
+
+TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
+  ShowPage("ShopPage");
+  Shot("top");
+  Goto(StoreType::DailyShop);
+  Object* free = Cell([](auto& goods) { return goods.daily && goods.daily->price() == 0; });
+  for (const char* label : {"Free (1)", "Free (2)"}) {
+    EXPECT_THAT(Texts(*free), Contains(label));
+    Tap("OnClickCostBtn", free);
+    ExpectOneAward("x10");
+  }
+  Shot("daily");
+  Tap("OnClickCostBtn", free);  // the wait is running
+  EXPECT_EQ(Has(DiamondID), 20);
+  run.app.PassBy(AdChances::assetCd());
+  run.Play(3);
+  Tap("OnClickCostBtn", free);
+  ExpectOneAward("x10");
+  EXPECT_THAT(Texts(*free), Contains("Sold out"));
+}
+
+TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
+  ShowPage("ShopPage");
+  EXPECT_THAT(Texts(*page), Contains("$4.95"));  // 500% of $0.99
+  Tap("OnClickBuy");
+  Tap("OnClickTestBuy");
+  ExpectOneAward("x200");
+  EXPECT_THAT(Texts(*page), Not(Contains("First Victory Gift")));
+
+  Goto(StoreType::Diamond);
+  Shot("diamonds");
+  for (const char* count : {"x160", "x80"}) {
+    Tap("OnClickCostBtn", Cell([](auto& goods) { return goods.table && goods.table->Id == 301; }));
+    Tap("OnClickTestBuy");
+    ExpectOneAward(count);
+  }
+  EXPECT_EQ(Has(DiamondID), 440);
+}
+
+TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
+  run.Grant({{DiamondID, 360 + 45}});
+  ShowPage("ShopPage");
+  Goto(StoreType::NormalSupplyBox);
+  Shot("boxes");
+  SupplyBox& silver = *page->FindBelow<SupplyBox>();
+  run.link->lose_answers = 1;
+  silver.OnClickCostTenBtn();
+  silver.OnClickCostTenBtn();
+  run.Play(8);
+  EXPECT_EQ(Has(DiamondID), 45);
+  Shot("reveal");
+  Tap("OnClickSkipBtn");
+  Shot("grid");
+  EXPECT_THAT(run.Texts("UIOpenBox"), Contains("90 left today"));
+
+  SetOwned(210002, 0);  // a gift key would pay instead
+  Tap("OnClickBuy", &Utils::UI::FindUI("UIOpenBox")->object());
+  EXPECT_EQ(Has(DiamondID), 5);
+  Shot("one");
+  Tap("OnClickCloseBtn");
+  EXPECT_FALSE(IsOpen("UIOpenBox"));
+  EXPECT_TRUE(IsOpen("UIAward"));
+  EXPECT_THAT(Texts(silver.object()), Contains("X360"));
+}
+
+TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
+  for (int i = 0; i < 3; ++i) {
+    Await(Global<Shop>().BuyShop(proto::shop::BUY_ITEM, 1, 1));
+    Await(Global<Shop>().BuyShop(proto::shop::BUY_GOLD, 401));
+  }
+  ShowPage("ShopPage");
+  Goto(StoreType::NormalSupplyBox);
+  for (int box = 0; box < 2; ++box) {
+    Utils::UI::CloseAll();
+    run.Play(1);
+    EXPECT_TRUE(CheckRedDot(RedDotType::Shop));
+    Tap("OnClickAdsBtn");
+    EXPECT_TRUE(IsOpen("UIOpenBox"));
+  }
+  for (int32_t key : {210001, 210002}) SetOwned(key, 0);
+  EXPECT_FALSE(CheckRedDot(RedDotType::Shop));
+}
+
+TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
+  SetOwned(Const::RecruitCard, 10);
+  ShowPage("RecruitPage");
+  Shot("recruit");
+  page->AllBelow<ShopCostBtn>()[1]->OnClickPurchaseBtn();
+  run.Play(1.6);
+  EXPECT_TRUE(IsOpen("UIPrivilegeLevelUp"));
+  Shot("level");
+  EXPECT_THAT(Texts(*page), Contains("An S-rank hero within <color=#ffd95a>40</color>"));
+  run.Play(3);
+  EXPECT_FALSE(IsOpen("UIPrivilegeLevelUp"));
+  Utils::UI::CloseAll();
+  run.Play(1);
+  Tap("CheckBtn");
+  Shot("odds");
+  Utils::UI::CloseAll();
+  run.Play(1);
+  Tap("OpenBoxLevel");
+  Shot("levels");
+  Tap("OnCloseBtn");
+  Goto(StoreType::SpecialRecruit);
+  Shot("keepsakes");
+  EXPECT_THAT(Texts(*page), Contains("Keepsake Market"));
+}
+
+TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
+  ShowPage("RecruitPage");
+  Tap("OpenRecruit");
+  EXPECT_THAT(run.Texts("UIRecruitPrivilege"), Not(Contains("Marshal's Pass")));
+  Object& screen = Utils::UI::FindUI("UIRecruitPrivilege")->object();
+  Tap("OnClickBuy", &screen.AllBelow<BuyButton>()[1]->object());
+  Tap("OnClickTestBuy");
+  ExpectOneAward("x10");
+  EXPECT_THAT(run.Texts("UIRecruitPrivilege"), Contains("Marshal's Pass"));
+  EXPECT_TRUE(CheckRedDot(RedDotType::RecruitPrivilege));
+  Shot("passes");
+  Tap("OnClickTakeBtn");
+  ExpectOneAward("x1");
+  EXPECT_FALSE(CheckRedDot(RedDotType::RecruitPrivilege));
+
+  Tap("OnClickIconBtn", &screen.FindBelow<AdResourceInfo>()->object());
+  ExpectOneAward("x5");
+}
+
+TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
+  Utils::UI::OpenUI("UIBlindBox");
+  run.Play(1);
+  Shot("blind");
+  Tap("OnClickPurchaseBtn");
+  ASSERT_TRUE(IsOpen("UIBlindGiftBag"));
+  Shot("tickets");
+  Tap("OnClickBuy");
+  Tap("OnClickTestBuy");
+  ExpectOneAward("x3");
+  Utils::UI::DeleteUI("UIBlindGiftBag");
+  run.Play(1);
+  Tap("OnClickPurchaseBtn");
+  EXPECT_TRUE(IsOpen("UIOpenBox"));
+  EXPECT_THAT(run.Texts("UIBlindBox"), Contains("1/60"));
+  Utils::UI::DeleteUI("UIOpenBox");
+  for (int tab : {1, 2}) {
+    Utils::UI::FindUI("UIBlindBox")->object().FindBelow<Tabs>()->Select(tab);
+    run.Play(1);
+    Shot("tab" + std::to_string(tab));
+  }
+}
+
+TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
+  run.Grant({{DiamondID, 5000}});
+  Utils::UI::OpenUI("UIDailyDiscounts");
+  run.Play(1);
+  Shot("rolling");
+  EXPECT_ANY_THROW(engine::Press("OnClickRefreshBtn")) << "the strips are running";
+  run.Play(3);
+  Tap("OnClickRefreshBtn");
+  run.Play(2);
+  Shot("discount");
+  EXPECT_THAT(run.Texts("UIDailyDiscounts"), Contains("Roll again (2)"));
+  const auto shown = run.Texts("UIDailyDiscounts");
+  Tap("OnClickPurchaseBtn");
+  EXPECT_THAT(shown, Contains("X" + std::to_string(4980 - Has(DiamondID))));
+}
+
+TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
+  auto& shops = Global<ExchangeShops>();
+  ASSERT_TRUE(Await(shops.InitCommonShopInfo()) && Await(shops.InitGuildShopInfo()));
+  page = App::State<engine::Resources>().Get("VoidShopCost").New(&App::State<engine::Scene>().interface());
+  page->SetSiblingIndex(0);
+  VoidShopCost& picker = page->Get<VoidShopCost>();
+  using enum Const::TableDefine::CommonShopType;
+  const struct {
+    std::function<void()> fill;
+    int32_t currency, total;
+  } cases[] = {
+      {[&] { picker.SetData(shops.VacuityShopInfo->list().at(3), 3, {}); }, Const::VoidItemId, 20},
+      {[&] { picker.SetCrystalData(shops.CrystalShopInfo->list().at(1), 1, {}, {}); }, Const::CrystalItemId,
+       150},
+      {[&] { picker.SetGoodsData(shops.CommonShopInfo->goods().at("100101"), {}, Hero); }, 210009, 180},
+      {[&] { picker.SetGoodsData(shops.GuildShopInfo->goods().at("300101"), {}, Guild); }, 209007, 400},
+  };
+  for (auto& c : cases) {
+    c.fill();
+    picker.OnMostBtn();
+    EXPECT_EQ(picker.price->text, std::to_string(c.total));
+    for (int32_t held : {c.total - 1, c.total}) {
+      SetOwned(c.currency, held);
+      Tap("OnCostBtn");
+      EXPECT_EQ(Has(c.currency), held == c.total ? 0 : held);
+      Utils::UI::CloseAll();
+      run.Play(1);
+    }
+    EXPECT_FALSE(page->Active());
+  }
+}
