@@ -1,4 +1,4 @@
-// Red dots of the Heroes tab, the recruit pools, the hero's chips and the pets.
+// Red dots of the Heroes tab, the key tasks, the recruit pools, the hero's chips and the pets.
 #include "data/equipment/hero_chips.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
@@ -7,15 +7,17 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
+#include "data/tasks/tasks.h"
 #include "inventory.pb.h"
 #include "protocol/messages.h"
 #include "shop.pb.h"
 #include "tables/accessory_tables.h"
-#include "tables/equipment_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/pass_tables.h"
 #include "tables/pet_tables.h"
 #include "tables/shop_tables.h"
+#include "task.pb.h"
 #include "user.pb.h"
 
 namespace {
@@ -32,6 +34,13 @@ bool RoleRedDot(int32_t) {
     if (hero && hero->active()) return RoleUpRedDot(hero.get()) || RoleProAwardRedDot(hero.get());
     return RoleStatue(row.ShowState) == RoleStatue::Show && RoleUnlockRedDot(&row);
   });
+}
+
+bool SecretKeyTaskRedDot(int32_t) {
+  const auto* group = Find(Global<Tasks>().TaskInfo->common_tasks().task_info(), int32_t(TaskType::SecretKeyTask));
+  return group && std::ranges::any_of(group->tasks(), [](const auto& entry) {
+           return entry.second.state() == proto::task::TaskFinished;
+         });
 }
 
 const DRShop* PoolOf(StoreType type) {
@@ -124,6 +133,7 @@ bool ChipMarketRedDot(int32_t) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::Role, RoleRedDot},
+{RedDotType::SecretKeyTask, SecretKeyTaskRedDot, Function::WeaponSeal},
               {RedDotType::RoleRecruit, RoleRecruitRedDot, Function::RoleRecruitment},
               {RedDotType::ChipRecruit, ChipRedDot, Function::RoleFragment},
               {RedDotType::PetInfo, PetInfoRedDot, Function::Pet},

@@ -22,6 +22,7 @@
 #include "ui/screens/main/base_main_page.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/tabs.h"
+#include "ui/widgets/portraits.h"
 #include "util/text.h"
 
 using namespace proto::inventory;

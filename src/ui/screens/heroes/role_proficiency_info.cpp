@@ -2,7 +2,7 @@
 
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
-#include "framework/objects/material_cache.h"
+#include "framework/loading/material_cache.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/parts.h"
@@ -53,10 +53,10 @@ void RoleProficiencyInfo::SetData(Row<DRRole> table, Action<> UpdatePage) {
   curTable = table;
   on_claimed_ = std::move(UpdatePage);
   Show();
-  Draw();
+  Redraw();
 }
 
-void RoleProficiencyInfo::Draw() {
+void RoleProficiencyInfo::Redraw() {
   const auto hero = Global<Heroes>().GetRole(curTable->Id);
   const int32_t reached = ProficiencyTierOf(*hero);
   std::vector<ProficiencyItemModel> cells;
@@ -86,6 +86,6 @@ void RoleProficiencyInfo::ShowProgress(int32_t points, int32_t tier) {
 Task<> RoleProficiencyInfo::OnReceive(int32_t tier) {
   const bool claimed = co_await SendHeroAction(proto::inventory::ROLE_PROFICIENCY, curTable->Id, tier);
   if (!claimed) co_return;
-  Draw();
+  Redraw();
   on_claimed_();
 }

@@ -20,7 +20,7 @@ class RoleProficiencyInfo : public GameComponent {
   ACTIONS(OnCloseBtn)
 
  private:
-  void Draw();
+  void Redraw();
   void ShowProgress(int32_t points, int32_t tier);
   Task<> OnReceive(int32_t tier);
 

@@ -1,10 +1,11 @@
 #include "ui/screens/heroes/role_study_info.h"
 
-#include "framework/objects/material_cache.h"
+#include "framework/loading/material_cache.h"
 #include "inventory.pb.h"
 #include "tables/equipment_tables.h"
 #include "tables/pet_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/table.h"
 
 using Utils::Table::Load;
 

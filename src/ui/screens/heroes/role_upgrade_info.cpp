@@ -104,10 +104,10 @@ void RoleUpgradeInfo::SetData(Row<DRRole> table, Action<> UpdatePage) {
   weapon = Load<DRWeapon>(MainWeaponOf(*table));
   on_raised_ = std::move(UpdatePage);
   Show();
-  Draw();
+  Redraw();
 }
 
-void RoleUpgradeInfo::Draw() {
+void RoleUpgradeInfo::Redraw() {
   roleNameCtrl->Setup(curtable);
   rarityInfo->SetData(curtable->Rank, curtable->IsSpecial);
   if (const auto skin = Global<Heroes>().GetRoleSkin(curtable))
@@ -165,7 +165,7 @@ Task<> RoleUpgradeInfo::OnUpgradeBtn() {
   if (!price || !RequirePrice(*price)) co_return;
   const bool raised = co_await SendHeroAction(proto::inventory::ROLE_UPGRADE, curtable->Id);
   if (!raised) co_return;
-  Draw();
+  Redraw();
   on_raised_();
   ani->PlayAni();
   ClientEntry::LogicSound()->Play("uiSoundEft23");

@@ -32,7 +32,7 @@ class RoleUpgradeInfo : public GameComponent {
 
  private:
   int32_t GetLevel() const;
-  void Draw();
+  void Redraw();
   void ShowPrice();
   Task<> SetupUpAttrItem();
 

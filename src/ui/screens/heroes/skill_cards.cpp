@@ -4,12 +4,12 @@
 #include "data/heroes/heroes.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
+#include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/screens/heroes/hero_badges.h"
 #include "ui/widgets/fill.h"
-#include "util/collections.h"
 
 using Utils::Table::Load;
 
