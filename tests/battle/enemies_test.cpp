@@ -25,11 +25,13 @@ int32_t EnemyCount() { return TheBattle().enemiesSpawn->EnemyCount; }
 
 TEST(Enemies, EveryKindWalksIsDrawnAndDiesForGood) {
   QuietField field;
-  float x = -3.3f;
+  int place = 0;
   for (const DREnemy& row : Utils::Table::LoadAll<DREnemy>()) {
-    const bool boss = ActorType(row.EnemyCategory) == ActorType::EnemyBoss;
-    field.Spawn(row.Id, {boss ? x - 4.8f : x, boss ? 10.0f : 7.0f});
-    x += boss ? 3 : 1.1f;
+    // Skills summon, dodge and stand still; they have tests of their own.
+    field.Edit<DREnemy>(row.Id).Skill.clear();
+    field.Edit<DREnemy>(row.Id).TriggerSkill.clear();
+    field.Spawn(row.Id, {1.4f * float(place % 6) - 3.5f, 5 + 1.4f * float(place / 6)});
+    ++place;
   }
   field.Play(1);
   field.Picture("enemies");

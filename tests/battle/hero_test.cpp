@@ -87,7 +87,7 @@ TEST_F(HeroInBattle, BonusesAddToTheFiguresOfHisSetUp) {
 TEST_F(HeroInBattle, SurvivesThenRevivesByEquipmentThenDies) {
   Hero& hero = Start();
   hero.SetData(ActorAttribute::DyingInvincible, kBase, 1);
-  hero.equipRevives = {.count = 1, .hpRate = 50, .effect = {}, .buffs = {}};
+  hero.UnLockEquipEff(7520);  // one revive with half of his hit points
   int deaths = 0;
   hero.OnDeadEvent.Add(Owner(run), [&] { ++deaths; });
 

@@ -89,6 +89,27 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   EXPECT_THAT(Texts(*free), Contains("Sold out"));
 }
 
+TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
+  run.Grant({{DiamondID, 1000}});
+  ShowPage("ShopPage");
+  const auto daily = Global<Shop>().ShopInfo->daily_shop().shop_items().at(3);
+  const struct {
+    StoreType section;
+    int32_t row, price;
+  } cases[] = {{StoreType::DailyShop, daily.shop_id(), DailyPrice(daily)}, {StoreType::Gold, 402, 50}};
+  for (auto& c : cases) {
+    const int64_t before = Has(DiamondID);
+    Goto(c.section);
+    Tap("OnClickCostBtn",
+        Cell([&](auto& goods) { return (goods.table ? goods.table->Id : goods.daily->shop_id()) == c.row; }));
+    EXPECT_THAT(run.Texts("UICostCommon"), Contains("X" + std::to_string(c.price)));
+    Tap("OnClickCostBtn", &Utils::UI::FindUI("UICostCommon")->object());
+    EXPECT_EQ(Has(DiamondID), before - c.price);
+    EXPECT_TRUE(IsOpen("UIAward"));
+    Utils::UI::CloseAll();
+  }
+}
+
 TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   ShowPage("ShopPage");
   EXPECT_THAT(Texts(*page), Contains("$4.95"));  // 500% of $0.99

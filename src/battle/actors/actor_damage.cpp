@@ -56,7 +56,7 @@ constexpr ElementBonus kElementBonuses[] = {
 int32_t WithElement(const ActorBase& atker, WeaponAttributeType element, int32_t dmg) {
   for (const ElementBonus& bonus : kElementBonuses) {
     if (bonus.element != element) continue;
-    float share = atker.GetBaseAttribute(bonus.share);
+    float share = atker.GetData(bonus.share);
     if (const Wall* wall = TheBattle().wall.Get(); wall && element == WeaponAttributeType::Fire)
       share += wall->curFireDmgParam + wall->buff.GetBuffData(Attribute::FireDmgUp);
     return MulTrunc(share + 1, AddSaturated(dmg, Trunc(atker.GetBaseAttribute(bonus.flat))));
@@ -301,6 +301,7 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
   ChangeHpDataAndHeadBar(damage, type, 0, nullptr);
+  UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);
   if (Hp < 1) OnDead(KillType::Hero, nullptr);
   return damage;

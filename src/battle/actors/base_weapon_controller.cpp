@@ -21,3 +21,21 @@ Task<engine::Prefab> BaseWeaponController::LoadWeaponASync(Owner callbackOwner, 
   std::string path = std::string(Const::Path::PrefabEntity::WeaponObjPath) + "/" + table.WeaponObj;
   return ClientEntry::DataLoader()->LoadData(std::move(callbackOwner), std::move(path));
 }
+
+BaseWeapon& BaseWeaponController::PlaceWeapon(const engine::Prefab& prefab) const {
+  prefab.root->Get<BaseWeapon>();  // throws before anything is created
+  Object& copy = prefab.New(&WeaponRoot());
+  copy.SetLocalPosition({});
+  copy.SetLocalScale(1);
+  copy.SetLocalAngle(0);
+  return copy.Get<BaseWeapon>();
+}
+
+void BaseWeaponController::DestroyWeapons() {
+  for (const Ref<BaseWeapon>& weapon : std::exchange(EquipWeapons, {})) {
+    if (!weapon) continue;
+    weapon->WeaponDestoryEvent();
+    weapon->object().Destroy();
+  }
+  LoadingAsset.clear();
+}

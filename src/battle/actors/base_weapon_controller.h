@@ -26,5 +26,8 @@ class BaseWeaponController : public GameComponent {
   DESCRIBE(EquipRoot)
 
  protected:
+  BaseWeapon& PlaceWeapon(const engine::Prefab& prefab) const;  // throws for a template that is no weapon
+  void DestroyWeapons();                                        // and forgets the loads in flight
+
   IntMap LoadingAsset;
 };

@@ -63,7 +63,8 @@ void RangeDetect::JumpCircularWarning(float range, Vec2 pos, float warningTime, 
   if (CheckDetectVaild() && range > 0) CircleWarning(pos, range, warningTime, false, std::move(callBack));
 }
 
-void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition) {
+void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition,
+                                  Shown callBack) {
   if (!CheckDetectVaild() || timing.warningTime <= 0) return;
   if (shape.shapeX <= 0 && shape.AreaType != AreaInstantType::Sector) return;
   const Vec2 here = object().Position();
@@ -72,13 +73,14 @@ void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, 
     case AreaInstantType::Circular:
       if (!shape.targetRound) PerAtkPosition = owner().WPosition();
       CircleWarning(PerAtkPosition, shape.shapeX * 2, timing.warningTime,
-                    shape.WarningFollow && !shape.targetRound);
+                    shape.WarningFollow && !shape.targetRound, callBack);
       break;
     case AreaInstantType::Rect:
-      RectWarning(here, {shape.shapeX, shape.shapeY}, AngleToHero(), timing, shape.WarningFollow);
+      RectWarning(here, {shape.shapeX, shape.shapeY}, AngleToHero(), timing, shape.WarningFollow, callBack);
       break;
     case AreaInstantType::Sector:
-      SectorWarning(here, shape.shapeX * 2, shape.shapeY, AngleToHero(), timing, shape.WarningFollow);
+      SectorWarning(here, shape.shapeX * 2, shape.shapeY, AngleToHero(), timing, shape.WarningFollow,
+                    callBack);
       break;
   }
 }
@@ -139,10 +141,13 @@ void RangeDetect::RectWarning(Vec2 pos, Vec2 lengthAndWidth, float angle, Warnin
 }
 
 void RangeDetect::SectorWarning(Vec2 pos, float diameter, float SectorAngle, float angle,
-                                WarningTiming timing, bool follows) {
+                                WarningTiming timing, bool follows, Shown callBack) {
   BattleEntityPool::Release(warning.Get());
   if (!BeginLoading(pos, diameter)) return;
-  const auto shape = [=](::SectorWarning& sector) { sector.SetWarningInfo(diameter, SectorAngle); };
+  const auto shape = [=](::SectorWarning& sector) {
+    sector.SetWarningInfo(diameter, SectorAngle);
+    if (callBack) callBack(sector);
+  };
   ShowDirected<::SectorWarning>(Const::ResName::WarningSector, pos, angle, timing, follows, shape);
 }
 

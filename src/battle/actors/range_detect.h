@@ -40,7 +40,8 @@ class RangeDetect : public GameComponent {
   void FollowRectWarinig(float ImpactDistance, WarningTiming timing, Shown callBack = {});  // of a charge
   void JumpCircularWarning(float range, Vec2 pos, float warningTime, Shown callBack = {});
   // Sets `PerAtkPosition` to the point that the skill will hit, if it shows a warning.
-  void ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition);
+  void ShowAreaWarning(const AreaShape& shape, WarningTiming timing, Vec2& PerAtkPosition,
+                       Shown callBack = {});
   void ClearCircle();  // removes the rectangle or sector
 
   // Hits of skills, with the weapon's damage.
@@ -54,7 +55,7 @@ class RangeDetect : public GameComponent {
   void RectWarning(Vec2 pos, Vec2 lengthAndWidth, float angle, WarningTiming timing, bool follows,
                    Shown callBack = {});
   void SectorWarning(Vec2 pos, float diameter, float SectorAngle, float angle, WarningTiming timing,
-                     bool follows);
+                     bool follows, Shown callBack = {});
 
   // Whether a target lies in the shape that points from `start` towards `end`.
   static bool RectAttack(Vec2 start, Vec2 end, Vec2 target, float forwardDistance, float width);

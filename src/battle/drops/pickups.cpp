@@ -1,5 +1,6 @@
 #include "battle/drops/pickups.h"
 
+#include "battle/allies/pet.h"
 #include "battle/core/factors.h"
 #include "battle/drops/drop_item_manager.h"
 #include "battle/effects/bomb_effect.h"
@@ -48,7 +49,8 @@ void Pickups::AddGold(int32_t gold) {
   float amount = float(gold);
   if (const Hero* hero = TheBattle().controlHero.Get())
     amount += hero->GetAdditionRatioAdd(amount, PassiveType::GoldUp);
-  if (heroPickGoldValUp > 0) amount += amount * heroPickGoldValUp;
+  if (const auto* pet = dynamic_cast<const Pet*>(TheBattle().pet.Get()); pet && pet->HeroPickGoldValUp > 0)
+    amount += amount * pet->HeroPickGoldValUp;
   Gold = AddSaturated(Gold, Trunc(amount));
   TheBattle().OnGoldUpdateEvent.Raise(Gold);
 }

@@ -26,8 +26,6 @@ class Pickups : public BattleFeature {
   void PickAdrenaline(float seconds);
   void AddCutrerExp(int32_t exp) { TheBattle().OnAddCutterExpEvent.Raise(exp); }
 
-  float heroPickGoldValUp = 0;  // the pet's bonus on gold, as a fraction
-
   // A chance that falls as the field fills up, for effects that can be left out in a crowd.
   static bool PopEnemyDamageProbability();
 };

@@ -136,10 +136,11 @@ class Enemy : public ActorBase, public EnemyLife {
   void CustomUpdate(float elapsed) override;
   void Update1S(float elapsed) override;
   void StopMove() override;
-  void Attack();              // contact damage to the wall; throttled, so call it at every contact
-  void AttackPet();           // the same for the pet
-  void PlayEnemyAttackAni();  // it stands still meanwhile
-  void MoveCommandEvent();    // fires its next command weapon
+  void Attack();                     // contact damage to the wall; throttled, so call it at every contact
+  void AttackPet();                  // the same for the pet
+  void AttackAlly(ActorBase& ally);  // and for a summon
+  void PlayEnemyAttackAni();         // it stands still meanwhile
+  void MoveCommandEvent();           // fires its next command weapon
   void EnemyCenterMove();
   void UpdateExpectHp();
   bool HeadInView() const;  // vertically
@@ -163,7 +164,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void Kill() { OnDead(KillType::Default, nullptr); }
   void ImmediatelyDead();  // leaves the field without a kill, drops or experience
   void ReleasePool();
-  bool HenshinEvent(Vec2 pos, int32_t enemyId);  // false without such a row
+  bool HenshinEvent(Vec2 pos, int32_t enemyId);  // false without such a row, or during another
   void BossPlayAudio(BossAudioType type);
   void BossStopAudio();
 

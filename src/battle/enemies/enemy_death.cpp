@@ -3,7 +3,7 @@
 #include "battle/core/factors.h"
 #include "battle/drops/pickups.h"
 #include "battle/drops/turntables.h"
-#include "battle/effects/effect.h"
+#include "battle/effects/play_through.h"
 #include "battle/enemies/enemy.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/scene/kills.h"
@@ -121,7 +121,7 @@ struct Enemy::Successor {
 
 bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
   const auto row = Utils::Table::Load<DREnemy>(enemyId);
-  if (!row) return false;
+  if (!row || isHenshing) return false;  // a second transformation would make two enemies of one
   SetHold(true);
   isHenshing = true;
   const Successor successor{this,
@@ -142,8 +142,7 @@ bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
   }
   const auto play = [replace, pos](Effect& effect) {
     effect.SimpleSetPos(pos, false);
-    effect.SetHitEvent(replace);
-    effect.AutoReturnPool(std::max(effect.destroyTime, effect.EffectEventTime));
+    PlayThrough(effect, replace);
   };
   BattleEntityPool::Get<Effect>(HenshinEffect, EntityType::Effect, TheBattle(), play, replace);
   return true;

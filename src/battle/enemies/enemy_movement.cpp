@@ -1,6 +1,7 @@
 // An enemy's frame: how each kind of AI walks, and what it does to the wall that it touches.
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
+#include "battle/enemies/enemy_bounds.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/enemy_skills/enemy_logic_root.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
@@ -74,11 +75,9 @@ void Enemy::UpdateExpectHp() {
 
 // Enemies pile up at the wall's line instead of passing it.
 void Enemy::PhysicsStep() {
-  const Battle* battle = Battle::Instance().Get();
-  if (!battle) return;
+  if (!Battle::Instance()) return;
   const Vec2 at = WPosition();
-  const Vec2 inside{std::clamp(at.x, battle->enemy_x_range.x, battle->enemy_x_range.y),
-                    std::max(at.y, battle->enemy_min_y)};
+  const Vec2 inside = InsideEnemyBounds(at);
   if (inside != at) SetWPosition(inside);
 }
 
@@ -193,9 +192,11 @@ void Enemy::Attack() {
 }
 
 void Enemy::AttackPet() {
-  ActorBase* pet = TheBattle().pet.Get();
-  if (pet && !IsDead && !atkPetTime.Invalid())
-    pet->TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
+  if (ActorBase* pet = TheBattle().pet.Get()) AttackAlly(*pet);
+}
+
+void Enemy::AttackAlly(ActorBase& ally) {
+  if (!IsDead && !atkPetTime.Invalid()) ally.TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
 }
 
 // One that cannot be searched is a target only while it attacks.

@@ -128,7 +128,7 @@ void EnemyBallistic::DestoryThis() {
   if (!IsInit || std::exchange(ending_, true)) return;
   const Vec2 at = Position();
   if (ebWeapon && ebData->triggerData) ebWeapon->ManualEmitter(at, ebData->triggerData, true);
-  if (ebWeapon && !ebData->EffectRes.empty()) EnemyTrap::Lay(*ebWeapon, ebData->EffectRes, at, damage);
+  EnemyTrap::Lay(SkillSource::Of(*this), ebData->EffectRes, at);
   if (ebData->ExplodeRange > 0) return Spawn(Explode());
   Finish();
 }

@@ -1,15 +1,20 @@
 #include "battle/enemy_skills/enemy_base_weapon.h"
 
 #include "battle/core/factors.h"
+#include "battle/effects/play_through.h"
 #include "battle/effects/warnings.h"
 #include "battle/enemies/enemy.h"
+#include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/modes/guild_fight.h"
+#include "battle/projectiles/hits.h"
 #include "battle/scene/summons.h"
+#include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "engine/assets/resources.h"
 #include "framework/paths.h"
 #include "tables/guild_tables.h"
 #include "util/geometry.h"
+#include "util/random.h"
 
 namespace {
 
@@ -35,7 +40,14 @@ void EnemyBaseWeapon::GetData() {
     SetData(resources.Has(path) ? resources.Get(path) : engine::Prefab());
   }
   InitBaseData(BaseData());
-  if (BaseData()) OnData();
+  if (BaseData())
+    OnData();
+  else
+    OnWrongData();
+}
+
+void EnemyBaseWeapon::ReportWrongData(std::string_view dataClass) const {
+  LogError("Weaon数据表没有" + std::string(dataClass) + " ID:" + std::to_string(ID()));
 }
 
 void EnemyBaseWeapon::GuildBossEffect() {
@@ -95,6 +107,84 @@ void EnemyBaseWeapon::Shoot(float skillTime) {
   if (skillTime <= 0 && owner()) owner()->SetHold(false);
 }
 
+bool EnemyBaseWeapon::Rolls(int32_t percent) { return percent > 0 && Utils::Probability(percent, 100); }
+
+Hits EnemyBaseWeapon::Neighbours(int32_t count, float radius) const {
+  constexpr int32_t kGround = Const::TableDefine::MoveLayer::Floor;
+  return Hits::From(InBattle<Targets>().GetPosAroundTargets(owner(), count, radius, kGround));
+}
+
+void EnemyBaseWeapon::FireFollowUp(const BallisticPattern& pattern, Vec2 from) const {
+  if (pattern && enemy() && enemy()->Weapon()) enemy()->Weapon()->ManualEmitterBallistic(from, pattern);
+}
+
+// ---- What ends with the owner
+
+void EnemyBaseWeapon::UpdateAlways() {
+  if (!DeadCanUse && owner() && owner()->IsDead) Interrupt();
+}
+
+void EnemyBaseWeapon::Interrupt() {
+  if (std::exchange(interrupted_, true) || !owner()) return;
+  ReleaseKept();
+  FreeOwner();
+  OnInterrupted();
+}
+
+void EnemyBaseWeapon::After(float seconds, std::function<void()> action) {
+  Spawn(RunAfter(seconds, std::move(action)));
+}
+
+Task<> EnemyBaseWeapon::RunAfter(float seconds, std::function<void()> action) {
+  co_await Delay(seconds);
+  if (CanEmitter()) action();
+}
+
+void EnemyBaseWeapon::ActWithEffect(std::function<void()> action) {
+  if (tableData->WeaponRes.empty()) {
+    FreeOwner();
+    return action();
+  }
+  const auto act = [self = Ref<EnemyBaseWeapon>(this), action] {
+    if (self && self->CanEmitter()) action();
+  };
+  BattleEntityPool::Get<Effect>(tableData->WeaponRes, EntityType::Effect, *this, [this, act](Effect& effect) {
+    FreeOwner(BaseData()->skillTime <= 0);
+    effect.SimpleSetPos(owner()->WPosition(), false);
+    PlayThrough(effect, act);
+    Keep(effect);
+  });
+}
+
+void EnemyBaseWeapon::SlowOwner() {
+  if (const float share = BaseData()->SlowRatio; share > 0) owner()->speedHold = std::max(1 - share, 0.0f);
+}
+
+void EnemyBaseWeapon::FreeOwner(bool endHold) {
+  owner()->speedHold = 1;
+  if (endHold) owner()->SetHold(false);
+}
+
+void EnemyBaseWeapon::Keep(ActorEntity& shown) {
+  if (interrupted_) return BattleEntityPool::Release(shown);
+  std::erase_if(kept_, [](const LifeRef<ActorEntity>& entity) { return !entity; });
+  kept_.emplace_back(shown);
+}
+
+std::function<void(ActorEntity&)> EnemyBaseWeapon::Keeper() {
+  return [self = Ref<EnemyBaseWeapon>(this)](ActorEntity& shown) {
+    if (self)
+      self->Keep(shown);
+    else
+      BattleEntityPool::Release(shown);
+  };
+}
+
+void EnemyBaseWeapon::ReleaseKept() {
+  for (const LifeRef<ActorEntity>& entity : kept_) BattleEntityPool::Release(entity.Get());
+  kept_.clear();
+}
+
 // ---- Fans
 
 FanPattern::FanPattern(const EnemyFanData& data, Vec2 aim)
@@ -144,10 +234,11 @@ Task<> EnemyBaseWeapon::FireLine(FanPattern fan, Vec2 direction, std::function<v
 // ---- Warnings
 
 void EnemyBaseWeapon::LoadWarning(float radius, float time, Vec2 position) {
-  const auto show = [=](CircleWarning* warning) {
+  const auto show = [=, this](CircleWarning* warning) {
     if (!warning) return;
     PlaceWarning(*warning, radius, position);
     warning->StartWarningAnim(time, {}, true);
+    Keep(*warning);
   };
   CircleWarning::LoadWarning(*this, show, true);
 }

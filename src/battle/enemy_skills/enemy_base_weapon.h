@@ -8,6 +8,7 @@
 
 class CircleWarning;
 class Enemy;
+class Hits;
 struct DRGuildBossEffect;
 
 // The lines of a fan around a direction, and the timing of its shots.
@@ -42,6 +43,10 @@ class EnemyBaseWeapon : public BaseWeapon {
   virtual bool IsCanDiffuseDmg() { return false; }
   virtual void DiffuseDmgRangeEnemy(ActorBase* /*attacker*/, BaseWeapon& /*weapon*/) {}
 
+  void WeaponDestoryEvent() final { Interrupt(); }
+  // Fires a pattern, if there is one, through the owner's projectile skill.
+  void FireFollowUp(const BallisticPattern& pattern, Vec2 from) const;
+
   // A circle that fills in `time` seconds and then goes.
   void LoadWarning(float radius, float time, Vec2 position);
   // A full circle that stays until the caller releases it.
@@ -50,6 +55,8 @@ class EnemyBaseWeapon : public BaseWeapon {
  protected:
   // ---- What a kind overrides
   virtual void OnData() {}                     // once, when the asset is in place
+  virtual void OnWrongData() {}                // instead, when the row names an asset of another class
+  virtual void OnInterrupted() {}              // once, when the owner has died or the skill is destroyed
   virtual bool WantsToCast() { return true; }  // the gate of a launch: a chance, a flag
   // The action. Overrides call this one first: it ends the hold of a skill without duration.
   virtual void Shoot(float skillTime);
@@ -65,16 +72,35 @@ class EnemyBaseWeapon : public BaseWeapon {
   Task<> FireFan(FanPattern fan, std::function<void(Vec2)> shot);
   // Patterns ask this after every wait and end when it is false.
   bool Active() const { return object().ActiveInTree(); }
+  static bool Rolls(int32_t percent);
+  Hits Neighbours(int32_t count, float radius) const;  // other living enemies on the ground
+  void ReportWrongData(std::string_view dataClass) const;
+
+  // None of the following outlasts the owner, unless the skill is his dying act.
+  void After(float seconds, std::function<void()> action);
+  // Shows the row's WeaponRes at the owner and acts at its hit event; without one it acts at once.
+  void ActWithEffect(std::function<void()> action);
+  void SlowOwner();                            // by the asset's SlowRatio
+  void FreeOwner(bool endHold = true);         // ends that
+  void Keep(ActorEntity& shown);               // a warning or an effect, until ReleaseKept()
+  std::function<void(ActorEntity&)> Keeper();  // Keep() as a callback that may outlive the skill
+  void ReleaseKept();
 
   virtual const EnemyWeaponData* BaseData() const = 0;  // null without an asset of the kind's class
   virtual void SetData(const engine::Prefab& asset) = 0;
   void GetData() final;
   void Emitter() override;
   void CustomUpdate() override;  // counts the cooldown of a trigger weapon
+  void UpdateAlways() override;
 
  private:
+  void Interrupt();
+  Task<> RunAfter(float seconds, std::function<void()> action);
   Task<> HoldOwner(float seconds);
   Task<> FireLine(FanPattern fan, Vec2 direction, std::function<void(Vec2)> shot);
+
+  std::vector<LifeRef<ActorEntity>> kept_;
+  bool interrupted_ = false;
   DESCRIBE_MORE(BaseWeapon)
 };
 

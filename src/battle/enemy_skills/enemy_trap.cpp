@@ -1,20 +1,17 @@
 #include "battle/enemy_skills/enemy_trap.h"
 
 #include "battle/core/factors.h"
-#include "battle/weapons/base_weapon.h"
 
 REGISTER(EnemyTrap);
 
-void EnemyTrap::Lay(BaseWeapon& skill, std::string_view res, Vec2 at, int32_t dmg) {
-  skill.Emit<EnemyTrap>(res, at, [&skill, dmg](EnemyTrap& trap) { trap.InitTrap(skill, dmg); });
+void EnemyTrap::Lay(const SkillSource& source, std::string_view res, Vec2 at) {
+  if (!res.empty()) source.Leave<EnemyTrap>(res, at, [](EnemyTrap& trap) { trap.InitTrap(); });
 }
 
-void EnemyTrap::InitTrap(BaseWeapon& skill, int32_t dmg) {
-  Begin(skill, false);
-  SetActorType(false);
+void EnemyTrap::InitTrap() {
   SetScale(Range);
   InitArea(Range, DmgInerval);
-  damage = MulCeil(DmgRatio, dmg);
+  damage = MulCeil(DmgRatio, damage);
   duration = DestoryTime;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
-// A patch that an enemy's projectile or bomb leaves behind. It hurts the hero's side for a while.
+// A patch that an enemy's projectile, bomb, charge or jump leaves behind. It hurts the hero's side for a
+// while.
+#include "battle/enemy_skills/skill_source.h"
 #include "battle/projectiles/damage_custom.h"
 
 class EnemyTrap : public DamageArea {
@@ -9,8 +11,8 @@ class EnemyTrap : public DamageArea {
   float DmgRatio = 1;     // share of its creator's damage
   float DmgInerval = 0.1f;
 
-  static void Lay(BaseWeapon& skill, std::string_view res, Vec2 at, int32_t dmg);  // takes one from the pool
-  void InitTrap(BaseWeapon& skill, int32_t dmg);
+  static void Lay(const SkillSource& source, std::string_view res, Vec2 at);  // an empty name does nothing
+  void InitTrap();  // once its source has started it
 
  protected:
   void CustomUpdate(float seconds) override;

@@ -70,6 +70,7 @@ void EnemyWeaponControler::Destroy(std::vector<Ref<BaseWeapon>>& weapons) {
 void EnemyWeaponControler::CustomUpdate() {
   if (UseWeapons.empty()) return;
   BaseWeapon* weapon = UseWeapons[useWeaponIndex].Get();
+  if (weapon && !weapon->isEquip) weapon = nullptr;  // traded for another skill
   if (weapon && !weapon->UpdateEnemyUseTime()) return;
   useWeaponIndex = (useWeaponIndex + 1) % UseWeapons.size();
   if (weapon) weapon->CustomEmitter();

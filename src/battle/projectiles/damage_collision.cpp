@@ -2,12 +2,23 @@
 
 #include "battle/battle.h"
 #include "battle/enemies/enemy.h"
+#include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 
 REGISTER(DamageCollision);
 REGISTER(DefDamageCollision);
 
 namespace MoveLayer = Const::TableDefine::MoveLayer;
+
+namespace {
+
+// The wall is touched by its box. The circle that every actor has lies inside it and would be a second hit.
+bool IsSpareCollider(const engine::Collider& collider) {
+  const Wall* wall = TheBattle().wall.Get();
+  return wall && &collider == wall->actorCollider.Get();
+}
+
+}  // namespace
 
 void DamageCollision::OnCreate() {
   BaseWeaponEntity::OnCreate();
@@ -65,7 +76,7 @@ void DamageCollision::ProcessTriggerEnter(engine::Collider& other) {
   if (!OnOtherSide(other)) return;
   CustomTriggerEnter(other);
   IAtkable* victim = other.object().Find<IAtkable>();
-  if (!IsInit || !victim || Ignores(*victim) || !Reaches(*victim)) return;
+  if (!IsInit || !victim || IsSpareCollider(other) || Ignores(*victim) || !Reaches(*victim)) return;
   if (!WithinFrameCap() || EnemyInterceptBallistic(*victim)) return;
   const bool ends_on_hit = HitDestory;
   HitEvent(*victim);

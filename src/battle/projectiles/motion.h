@@ -18,6 +18,7 @@ Vec2 OnSpiral(Vec2 centre, float radians, float radius_per_radian, bool clockwis
 Vec2 WaveVelocity(Vec2 direction, float speed, float phase, float sideways_speed);
 // Lays a beam between two points. The object's art is one unit long, points up and has its pivot at its foot.
 void Stretch(Object& line, Vec2 from, Vec2 to);
+inline constexpr int32_t kMostTowed = 99;  // by one pull
 // Drags a living actor towards a point.
 void Tow(IAtkable* victim, Vec2 centre, float speed, float seconds);
 

@@ -17,6 +17,11 @@ void Tethers::Refill(size_t limit, const std::function<IAtkable*()>& find,
   }
 }
 
+IAtkable* Tethers::First() const {
+  IAtkable* first = victims_.empty() ? nullptr : victims_.front().Get();
+  return first && first->Alive() ? first : nullptr;
+}
+
 bool Tethers::Holds(const IAtkable* victim) const {
   return victim && std::ranges::any_of(victims_, [&](const auto& held) { return held.Get() == victim; });
 }

@@ -10,6 +10,7 @@ class Tethers {
   // returns a victim which is not held yet, and then `attach` with that victim.
   void Refill(size_t limit, const std::function<IAtkable*()>& find,
               const std::function<void(IAtkable&)>& attach = {});
+  IAtkable* First() const;  // null if there is none, or if it has died since the last Refill
   bool Holds(const IAtkable* victim) const;
   const std::vector<LifeRef<IAtkable>>& victims() const { return victims_; }
   void Clear() { victims_.clear(); }

@@ -1,5 +1,6 @@
 #include "battle/result/result_report.h"
 
+#include "battle/allies/pet.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/battle_report.h"
 #include "battle/scene/kills.h"
@@ -24,6 +25,7 @@
 #include "platform/level_payloads.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
+#include "tables/pet_tables.h"
 #include "tables/skill_tables.h"
 #include "user.pb.h"
 #include "util/text.h"
@@ -95,6 +97,10 @@ void ReportLevelFinish() {
   if (battle.controlHero) {
     run.level_exp = battle.controlHero->Level;
     AddWeapons(run, *battle.controlHero);
+  }
+  if (const auto* pet = dynamic_cast<const Pet*>(battle.pet.Get())) {
+    run.level_pet_id = {pet->PetTable->Id};
+    run.level_pet_type = pet->TryPet;
   }
   for (const auto& record : InBattle<BattleReport>().LevelHpStateDict)
     run.level_hp_dict.emplace_back(float(record.time), float(record.hpRate));

@@ -1,5 +1,6 @@
 #include "battle/scene/boss_fence.h"
 
+#include "battle/scene/fence.h"
 #include "battle/units/hero.h"
 #include "framework/loading/actor_loaders.h"
 #include "util/random.h"
@@ -31,10 +32,9 @@ void BossFence::Remove() {
 
 Vec2 BossFence::GetCommnadMovePos(float range) const {
   const Vec2 hero = TheBattle().controlHero->object().Position();
-  const Object* points = curFence ? curFence->object().Child("MovePoints") : nullptr;
-  if (!points) return hero;
-  std::vector<Vec2> near;
-  for (const auto& point : points->children())
-    if ((point->Position() - hero).LengthSquared() <= range * range) near.push_back(point->Position());
+  const auto* fence = dynamic_cast<const Fence*>(curFence.Get());
+  if (!fence) return hero;
+  std::vector<Vec2> near = fence->MovePoints();
+  std::erase_if(near, [&](Vec2 point) { return (point - hero).LengthSquared() > range * range; });
   return near.empty() ? hero : Utils::RandomList(near);
 }

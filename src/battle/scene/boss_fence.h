@@ -12,7 +12,6 @@ class BossFence : public BattleFeature {
   Task<> BattleWalls(std::string templateName);
   void Remove();
   static Vec2 GetBossEventPos();
-  // A random one of the fence's move points within range of the hero; the hero's position without one. The
-  // move points are the children of the fence's child "MovePoints".
+  // A random one of the fence's move points within range of the hero; the hero's position without one.
   Vec2 GetCommnadMovePos(float range) const;
 };

@@ -1,5 +1,6 @@
 #include "battle/scene/fight_save.h"
 
+#include "battle/allies/war_machine.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
@@ -16,6 +17,7 @@
 #include "battle/weapons/base_weapon.h"
 #include "data/player/local_save.h"
 #include "tables/skill_tables.h"
+#include "tables/war_machine_tables.h"
 #include "util/loading.h"
 
 namespace {
@@ -86,6 +88,19 @@ void RecordHeroes(SaveFightData& data) {
   data.select_skill_list = ChooseSkillMgr::Instance().pick_up_list;
 }
 
+void RecordWarMachines(SaveFightData& data) {
+  data.war_machine_id.clear();
+  data.war_machine_pos.clear();
+  data.war_machine_use_count.clear();
+  data.war_machine_left_time.clear();
+  for (const Ref<WarMachine>& machine : TheBattle().war_machine) {
+    data.war_machine_id.push_back(machine->WarMachineTable->Id);
+    data.war_machine_pos.push_back(machine->WPosition());
+    data.war_machine_use_count.push_back(machine->UseCount);
+    data.war_machine_left_time.push_back(machine->CoolDown);
+  }
+}
+
 void RecordEnemies(SaveFightData& data) {
   data.enemies.clear();
   for (const Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
@@ -120,6 +135,7 @@ void FightSave::SaveBattle() {
   save.ChangeFight([&](SaveFightData& data) {
     RecordProgress(data);
     RecordHeroes(data);
+    RecordWarMachines(data);
     RecordEnemies(data);
     OnSaveBattle.Raise(&data);
   });

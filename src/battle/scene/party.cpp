@@ -2,14 +2,15 @@
 
 #include <array>
 
+#include "battle/allies/war_machine.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/equipment/equipmeng_eff.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
-#include "battle/units/war_machine.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
@@ -122,6 +123,7 @@ Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
   battle.heroes.push_back(hero);
   if (first) battle.controlHero = hero;
   hero->InitTowerHero(role, std::move(ready));
+  hero->EquEff->AddWornEffects(first);
   if (first && battle.ContinueFight) InBattle<FightSave>().LoadSaveHeroData();
   if (first) InBattle<LevelBuffs>().InitLevelBuffData();
   battle.OnHeroInitEvent.Raise(hero.Get());
@@ -159,6 +161,7 @@ Task<> Party::LoadPet(std::shared_ptr<const proto::inventory::Mecha> record) {
   const Ref<WarMachine> machine = co_await loading;
   if (!machine) co_return;
   machine->InitData(*record);
+  while (machine->Loading()) co_await NextStep();
   TheBattle().war_machine.push_back(machine);
 }
 

@@ -48,9 +48,9 @@ void EquipWeaponsControler::EquipWeaponASync(int32_t id, Arrived arrived, EquipO
   if (!arrived) arrived = [](BaseWeapon*) {};
   const auto row = Utils::Table::Load<DRWeapon>(id);
   if (!row || CheckWeaponTableObjNull(*row)) return arrived(nullptr);
-  BaseWeapon* held = KindOf(*row) == WeaponGroupType::Passive ? Held(*row) : FindById(EquipWeapons, id);
-  if (held) return arrived(held);
   if (!options.temp) {
+    BaseWeapon* held = KindOf(*row) == WeaponGroupType::Passive ? Held(*row) : FindById(EquipWeapons, id);
+    if (held) return arrived(held);
     if (Pending* loading = pending_.Find(id)) return loading->waiting.push_back(std::move(arrived));
     pending_.Set(id, {});
   }
@@ -81,12 +81,7 @@ Task<> EquipWeaponsControler::Load(Row<DRWeapon> row, EquipOptions options, Arri
 
 BaseWeapon* EquipWeaponsControler::Create(const engine::Prefab& prefab, Row<DRWeapon> row,
                                           const EquipOptions& options) {
-  prefab.root->Get<BaseWeapon>();  // throws for a template that is no weapon, before anything is created
-  Object& copy = prefab.New(&WeaponRoot());
-  copy.SetLocalPosition({});
-  copy.SetLocalScale(1);
-  copy.SetLocalAngle(0);
-  auto& weapon = copy.Get<BaseWeapon>();
+  BaseWeapon& weapon = PlaceWeapon(prefab);
   if (options.type != WeaponActorType::None) weapon.weaponActor = options.type;
   weapon.SetTableData(row, options.coolDown);
   if (KindOf(*row) == WeaponGroupType::Passive) {
@@ -119,12 +114,7 @@ void EquipWeaponsControler::SetEquipWeapon(int32_t id, int32_t level, EquipOptio
 }
 
 void EquipWeaponsControler::ClearEquipWeapon() {
-  for (const Ref<BaseWeapon>& weapon : std::exchange(EquipWeapons, {})) {
-    if (!weapon) continue;
-    weapon->WeaponDestoryEvent();
-    weapon->object().Destroy();
-  }
-  LoadingAsset.clear();
+  DestroyWeapons();
   pending_.clear();
   ++generation_;
 }

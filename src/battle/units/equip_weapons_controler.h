@@ -21,7 +21,7 @@ struct WeaponTurntablePool {
 struct EquipOptions {
   CooldownCallback coolDown{};                   // makes it the main weapon
   WeaponActorType type = WeaponActorType::None;  // None keeps the side that its template names
-  bool temp = false;                             // the set does not list it
+  bool temp = false;                             // an object of its own, which the set does not list
 };
 
 class EquipWeaponsControler : public BaseWeaponController {

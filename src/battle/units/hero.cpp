@@ -3,6 +3,7 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
+#include "battle/equipment/equipmeng_eff.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_guides.h"
 #include "battle/scene/battle_tips.h"
@@ -10,6 +11,7 @@
 #include "battle/ui/joystick_instance.h"
 #include "battle/units/equip_skill_data.h"
 #include "battle/units/equip_weapons_controler.h"
+#include "battle/units/hero_active_skills.h"
 #include "battle/units/hero_animation.h"
 #include "battle/units/slider_2d.h"
 #include "battle/weapons/base_weapon.h"
@@ -32,8 +34,7 @@ REGISTER(Hero);
 
 namespace {
 
-constexpr int32_t kStudyCondition = 2;          // of a SkillValue row that a hero has studied
-constexpr float kShortestShownCooldown = 0.2f;  // seconds
+constexpr int32_t kStudyCondition = 2;  // of a SkillValue row that a hero has studied
 constexpr float kVoiceBubbleSeconds = 5;
 constexpr int32_t kLevelUpGuide = 2;
 constexpr Vec2 kFirstMarkPosition{-0.4f, -0.75f};  // of the entities that hang on him
@@ -53,6 +54,12 @@ void GrantOwnSkills(const DRRole& role, int32_t roleLevel, Row<DRRoleSkin> skin)
 }  // namespace
 
 // ---- Set-up
+
+void Hero::OnCreate() {
+  ActorBase::OnCreate();
+  EquEff = object().Add<EquipmengEff>();
+  activeSkills = object().Add<HeroActiveSkills>();
+}
 
 void Hero::OnShow(const std::any& userData) {
   ActorBase::OnShow(userData);
@@ -165,9 +172,7 @@ CooldownCallback Hero::ActionBarCallback() {
 }
 
 void Hero::UpdateAction(float time, float cooldown) {
-  if (!ActionBar) return;
-  Utils::SetObjActive(ActionBar, cooldown > kShortestShownCooldown);
-  ActionBar->SetState(time, cooldown);
+  if (ActionBar) ActionBar->ShowCooldown(time, cooldown);
 }
 
 BaseWeapon* Hero::FirstWeapon() const {
@@ -259,7 +264,8 @@ Vec2 Hero::FaceDir() {
 
 // ---- The frame
 
-void Hero::CustomUpdate(float /*elapsed*/) {
+void Hero::CustomUpdate(float elapsed) {
+  activeSkills->ChipingUpdate(elapsed);
   UpdateProtection();
   if (animator) animator->Set("Walk", Horizontal != 0 || Vertical != 0);
 }

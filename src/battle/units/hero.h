@@ -2,7 +2,8 @@
 // One fielded hero. He stands in his slot behind the wall while his weapons fire by themselves; the bar below
 // him shows his element, his cooldown and how many of his cards were taken. The first hero of a battle also
 // gains the run's experience and collects the drops. The guild hall uses the same class for figures without
-// weapons. The sources are split like the sections below: hero.cpp, hero_attributes.cpp, hero_damage.cpp.
+// weapons. The sources are split like the sections below: hero.cpp, hero_attributes.cpp, hero_damage.cpp,
+// hero_equipment.cpp.
 #include "battle/actors/actor_base.h"
 #include "battle/units/passive_additions.h"
 #include "battle/weapons/weapon_types.h"
@@ -13,11 +14,12 @@ class Image;
 class Label;
 }  // namespace engine
 class DarkViewMask;
+class EquipmengEff;
 class EquipWeaponsControler;
+class HeroActiveSkills;
 class HeroAnimation;
 class Slider2D;
 class SpineAnimation;
-struct DREquipmentEff;
 struct DRFightLevelExp;
 struct DRRole;
 struct DRWeapon;
@@ -74,6 +76,7 @@ class Hero : public ActorBase {
   void RemoveWeaponEntity(ActorEntity& entity) override;
 
   bool IsHero() const override { return true; }
+  void OnCreate() override;
   void OnShow(const std::any& userData) override;
   void CustomUpdate(float elapsed) override;
   void Update1S(float elapsed) override;
@@ -127,14 +130,6 @@ class Hero : public ActorBase {
 
   // ---- Damage, death and revival
 
-  // Revives that equipment grants; its effects fill this in.
-  struct EquipRevives {
-    int32_t count = 0;  // per battle
-    float hpRate = 0;   // percent
-    Row<DREquipmentEff> effect;
-    IntList buffs;  // given at every revive, paid ones too
-  };
-  EquipRevives equipRevives;
   Event<int32_t> OnHurt;  // with the damage taken; equipment effects listen to this and the next
   Event<float> OnSecond;
   Event<Vec2, ActorType> OnKillEnemy;  // the battle raises these two on the controlled hero
@@ -156,6 +151,20 @@ class Hero : public ActorBase {
   void HpClear(BaseWeapon* weapon) override;
   void OnDead(KillType killtype, BaseWeapon* weapon) override;
   bool CheckBuffAdd(int32_t buffID) override;
+
+  // ---- Equipment
+
+  Ref<EquipmengEff> EquEff;
+  Ref<HeroActiveSkills> activeSkills;
+
+  void UnLockEquipEff(int32_t equipEffId) override;
+  void ShildDestory() override;
+  void GetInspireBuff(const DRBuff& row) override;
+  void GetInvincibleState() override;
+  void HappenCrit(ActorBase& target) override;
+  void BulletHurtEvent() override;
+  float HitDmgUpByHpValue(float& perHP) const override;
+  float AdditionalDamage(int32_t& additional) const override;
 
   DESCRIBE_MORE(ActorBase, weaponControl, heroAnim, HpBar, ActionBar, attributeBack, weaponIcon, level_txt,
                 levelupAnim, SuperSkillEffect, VoiceEffect, guidePerfab, BlackMask, pickRange, InvincibleRes,

@@ -3,6 +3,7 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/handbook_bonuses.h"
 #include "battle/units/hero.h"
+#include "battle/units/hero_active_skills.h"
 #include "data/player/analytics_events.h"
 #include "engine/ui/graphic.h"
 #include "framework/art/spine_animation.h"
@@ -35,7 +36,7 @@ int32_t Hero::Atk() const {
 }
 
 float Hero::Speed() const {
-  const float base = _speed + 1;
+  const float base = (_speed + 1) * (1 + activeSkills->chipSpdVal);
   const float factors = ModifySpeed * speedHold * petModifySpd * tempChangeSpd * ExternalitySpeed();
   const float fromBuffs =
       base * GetBuffData(ActorAttribute::EntityMoveSpeedRate) + GetBuffData(ActorAttribute::EntityMoveSpeed);

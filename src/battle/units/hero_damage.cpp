@@ -1,6 +1,7 @@
 // How a hero is hurt and protected, how he dies and comes back.
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
+#include "battle/equipment/equipmeng_eff.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/fight_save.h"
@@ -110,11 +111,12 @@ void Hero::OnDead(KillType killtype, BaseWeapon* weapon) {
   OnDeadEvent.Raise();
 
   auto& revival = InBattle<Revival>();
-  if (revival.EquipResurrectionCount >= equipRevives.count) return revival.OpenResurrectionPage();
+  const EquipmengEff::Revives revives = EquEff->GetRevives();
+  if (revival.EquipResurrectionCount >= revives.count) return revival.OpenResurrectionPage();
   ++revival.EquipResurrectionCount;
   InBattle<FightSave>().SaveBattle();
-  revival.Resurrection(ResurrectionType::Equip, equipRevives.hpRate);
-  InBattle<BattleTips>().ShowEquipEffectTips(equipRevives.effect);
+  revival.Resurrection(ResurrectionType::Equip, revives.hpRate);
+  InBattle<BattleTips>().ShowEquipEffectTips(revives.effect);
 }
 
 void Hero::Resurrection(float hpRate) {
@@ -124,7 +126,7 @@ void Hero::Resurrection(float hpRate) {
   if (animator) animator->Trigger("Resurrection");
   Hp = Ceil<int64_t>(float(MaxHp()) * hpRate / 100);
   UpdateHeadBar();
-  buff.AddBuff(equipRevives.buffs, this);
+  EquEff->Resurrected();
 
   for (IAtkable* near : InBattle<Targets>().OverlapCircleAll(WPosition(), resurrectionRepelRadius))
     if (ActorBase* enemy = near->AsActor())

@@ -13,7 +13,10 @@ namespace {
 constexpr float kArrivalDistance = 0.25f;
 }  // namespace
 
-void HeroMove::PhysicsStep() { Get<Hero>().ActorMove({}); }
+// A strolling hero gets his velocity once a frame; zeroing it here would keep him from ever moving.
+void HeroMove::PhysicsStep() {
+  if (!object().Find<HeroAutoMove>()) Get<Hero>().ActorMove({});
+}
 
 void HeroMove::UpdateGuildModel() {
   if (!JoystickInstance::Instance()) return;

@@ -8,5 +8,6 @@ class Slider2D : public Component {
   Vec2 size{1, 1};  // its scale
 
   void SetState(float current, float max);
+  void ShowCooldown(float time, float cooldown);  // hides the bar for one too short to read
   DESCRIBE(bar, size)
 };

@@ -29,6 +29,11 @@ Vec2 Toward(Vec2 from, const IAtkable* target) {
   return target ? (target->ActorPosCache - from).Normalized() : kUp;
 }
 
+Vec2 TowardOrAnywhere(Vec2 from, const IAtkable& target) {
+  const Vec2 direction = Toward(from, &target);
+  return direction == Vec2() ? RandomDirection() : direction;
+}
+
 Vec2 Fan(Vec2 direction, int32_t index, float step_degrees) {
   const float side = index % 2 == 1 ? 1 : -1;
   return Utils::Math::VecRotateRoundDir(direction, side * float((index + 1) / 2) * step_degrees);

@@ -25,6 +25,8 @@ inline constexpr Vec2 kUp{0, 1};
 
 // The unit vector towards a target; straight up without one.
 Vec2 Toward(Vec2 from, const IAtkable* target);
+// The same, but a random direction if the target stands exactly there, so that a shot never stands still.
+Vec2 TowardOrAnywhere(Vec2 from, const IAtkable& target);
 // Shot `index` of a fan around a direction: straight on, then one step right, left, two steps right...
 Vec2 Fan(Vec2 direction, int32_t index, float step_degrees);
 // The direction of item `index` of `count` that are spread over half a circle around an angle.

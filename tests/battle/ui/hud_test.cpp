@@ -80,7 +80,7 @@ TEST_F(Hud, AWeaponChestDrawsFromTheLevelsPool) {
   std::set<int32_t> drawn;
   for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
   EXPECT_EQ(drawn, (std::set{10600, 10900}));
-  EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Passive));
+  EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Super));
 }
 
 TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {

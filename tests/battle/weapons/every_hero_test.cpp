@@ -18,11 +18,18 @@ constexpr double kLongestCycle = 30;  // seconds in which any weapon launches an
 
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
+constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
+
+// Skill types that act at once and leave the weapon as it is.
+constexpr int32_t kInstantTypes[] = {11906, 12006};
 
 class EveryHero : public testing::TestWithParam<int32_t> {
  protected:
   void SendGroup() {
-    for (Vec2 at : {Vec2{0, 4}, Vec2{-0.8f, 4.8f}, Vec2{0.8f, 5.2f}}) run.Dummy(at);
+    for (Vec2 at : {Vec2{0, 4}, Vec2{-0.8f, 4.8f}, Vec2{0.8f, 5.2f}}) {
+      Enemy& dummy = run.Dummy(at);
+      if (GetParam() == kPuppets) dummy._speed = 1;
+    }
   }
   bool LaunchesAndHurts() {
     const BaseWeapon& weapon = run.weapon();
@@ -100,8 +107,10 @@ TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
       run.Take(card);
 
       const bool for_the_run = bonuses != ChooseSkillMgr::Instance().equip_skill_dic;
+      const int32_t type = Utils::Table::Load<DRSkillValue>(card)->Type;
+      if (std::ranges::count(kInstantTypes, type)) continue;
       EXPECT_TRUE(for_the_run || StateOf(*own) != before[own]) << "card " << card << " does nothing";
-      if (std::ranges::count(kSharedTypes, Utils::Table::Load<DRSkillValue>(card)->Type)) continue;
+      if (std::ranges::count(kSharedTypes, type)) continue;
       for (const auto& [weapon, state] : before)
         EXPECT_TRUE(weapon == own || StateOf(*weapon) == state)
             << "card " << card << " changes " << weapon->ID();

@@ -7,7 +7,7 @@
 #include "battle/weapons/ice/ice_dragon_bullets.h"
 #include "battle/weapons/ice/ice_dragon_weapon.h"
 #include "battle/weapons/lightning/thunder_strike_weapon.h"
-#include "battle/weapons/weapon_run.h"
+#include "battle/weapons/range.h"
 
 using testing::ElementsAre;
 using testing::FloatNear;
@@ -17,24 +17,6 @@ namespace {
 
 constexpr int32_t kFireBall = 501004;
 constexpr int32_t kFrozen = 2452, kBurning = 2453;
-
-// Dummies that no knock-back moves, in a run whose weapon has a damage factor of 1.
-struct Range : WeaponRun {
-  std::vector<Enemy*> dummies;
-
-  Range(int32_t role, std::initializer_list<Vec2> places) : WeaponRun(role) {
-    weapon().weaponDmgParam = 1;
-    weapon()._knockBack = 0;
-    weapon().ReadyIn(1e6);
-    for (Vec2 at : places) dummies.push_back(&Dummy(at));
-  }
-  std::vector<int64_t> LossesAfter(double seconds) {
-    Play(seconds);
-    std::vector<int64_t> losses;
-    for (const Enemy* dummy : dummies) losses.push_back(Lost(*dummy));
-    return losses;
-  }
-};
 
 TEST(FireBird, HitsAllInItsLaneAndFrozenOnesHarder) {
   Range run(kFireBird, {{2, 3}, {1.6f, 5}, {2.4f, 5}, {-1, 5}});

@@ -92,7 +92,10 @@ TEST_F(ProjectileHelpers, ATrapHurtsTheWallOnceAPulseUntilItsTimeIsUp) {
   run.Frame();
   EnemyTrap& trap =
       Make<EnemyTrap>("+EnemyTrap DestoryTime=1.1 DmgInerval=0.25 DmgRatio=0.5", wall.WPosition());
-  trap.InitTrap(*layer.object().FindBelow<BaseWeapon>(), 3);
+  SkillSource source = SkillSource::Of(*layer.object().FindBelow<BaseWeapon>());
+  source.damage = 3;
+  source.Start(trap, trap.Position());
+  trap.InitTrap();
   run.Play(2);
   EXPECT_EQ(wall.MaxHp() - wall.Hp, 4 * 2);
 }

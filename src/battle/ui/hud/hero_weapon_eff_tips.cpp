@@ -2,8 +2,10 @@
 // one at a time, slide in, stay and fade away, all in game time.
 #include <deque>
 
+#include "battle/equipment/equipmeng_eff.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/ui/hud/hud_part.h"
+#include "battle/units/hero.h"
 #include "data/heroes/heroes.h"
 #include "tables/equipment_tables.h"
 
@@ -31,8 +33,9 @@ class HeroWeaponEffTips : public HudPart {
  public:
   void InitData() override;
   void CustomUpdate(float seconds) override;
-  // Queues those of the hero's equipment effects and studies that announce themselves at the start.
-  void InitHero(const std::vector<Row<DREquipmentEff>>& effects);
+  // Queues those of the controlled hero's equipment effects and studies that announce themselves at the
+  // start.
+  void InitHero(Hero* hero);
 
   std::vector<Ref<Object>> posRoot;  // where a tip appears, stays and leaves to
   Prefab effItemPrefab;
@@ -54,15 +57,17 @@ void HeroWeaponEffTips::InitData() {
   BattleTips& tips = InBattle<BattleTips>();
   tips.OnEquipEffectTips.Add(this, &HeroWeaponEffTips::ShowEffectTips);
   tips.OnCustomTips.Add(this, &HeroWeaponEffTips::ShowTips);
+  TheBattle().OnHeroInitEvent.Add(this, &HeroWeaponEffTips::InitHero);
+  InitHero(TheBattle().controlHero.Get());
 }
 
-void HeroWeaponEffTips::InitHero(const std::vector<Row<DREquipmentEff>>& effects) {
-  constexpr int32_t kAnnouncedUnlock = 21;  // EquipmentEff.Type
-  for (const Row<DREquipmentEff> effect : effects)
+void HeroWeaponEffTips::InitHero(Hero* hero) {
+  if (!hero || hero != TheBattle().controlHero.Get()) return;
+  for (const Row<DREquipmentEff> effect : hero->EquEff->TableShowDatas)
     if (effect->StartTips) ShowEffectTips(effect);
   for (const int32_t id : Global<Heroes>().heroModel->UnlockEquEffect)
     if (const auto effect = Utils::Table::Load<DREquipmentEff>(id);
-        effect && effect->Type == kAnnouncedUnlock)
+        effect && EquipmentEffType(effect->Type) == EquipmentEffType::UnlockWeaponEffect)
       ShowEffectTips(effect);
 }
 

@@ -1,6 +1,6 @@
 // The strip of the player's war machines. A press sends one into the battle; only one fights at a time.
+#include "battle/allies/war_machine.h"
 #include "battle/ui/hud/hud_part.h"
-#include "battle/units/war_machine.h"
 #include "data/player/functions.h"
 #include "tables/war_machine_tables.h"
 #include "ui/screens/common/tips.h"

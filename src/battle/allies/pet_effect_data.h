@@ -1,0 +1,38 @@
+#pragma once
+// One row of PetEffect on a pet: it changes the pet, its hero or its weapon, at once or under a condition.
+#include "util/table.h"
+
+class Pet;
+struct DRPetEffect;
+
+enum class PetEffectConfition { None, Always, HeroLevUp, HPGreater, HpLess };
+enum class PetEffectType {
+  None,
+  Passive,
+  HeroAttribute,
+  PetAttribute,
+  PetSelfAttribute,
+  UnLockWeaponEffect,
+  ReplaceWeapon,  // does nothing
+  InitWeaponLevel
+};
+
+class PetEffectData {
+ public:
+  PetEffectData(int32_t id, Pet& pet);  // without such a row it never acts
+
+  Row<DRPetEffect> Table;
+  PetEffectConfition Confition = PetEffectConfition::None;
+  PetEffectType EffType = PetEffectType::None;
+  bool InUse = false;  // the pet has its buffs
+
+  void TakeEffect();
+  void CountHeroLevel();    // takes effect once for every ConditionVal levels
+  void HoldBuffs(bool on);  // gives the row's buffs, or takes them back
+
+ private:
+  void SetPetValue();
+
+  Pet* pet_;  // owns this
+  int32_t HeroLv = 0;
+};

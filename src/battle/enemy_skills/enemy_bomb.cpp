@@ -1,0 +1,81 @@
+#include "battle/enemy_skills/enemy_bomb.h"
+
+#include "battle/enemy_skills/enemy_trap.h"
+
+REGISTER(EnemyBombData);
+REGISTER(EnemyBombWeapon);
+REGISTER(EnemyBomb);
+REGISTER(EnemyBombExplode);
+
+// ---- The skill
+
+void EnemyBombWeapon::Shoot(float skillTime) {
+  EnemyBaseWeapon::Shoot(skillTime);
+  SyncDamage();
+  if (!CanEmitter()) return;
+  if (Distance() > 0)
+    ManualEmitter(Position());
+  else
+    CreatBomb(AimFrom(Position()).value_or(Vec2()));
+}
+
+void EnemyBombWeapon::ManualEmitter(Vec2 position) {
+  const std::optional<Vec2> aim = AimFrom(position);
+  if (aim && CanEmitter()) Spawn(FireFan({*data, *aim}, [this](Vec2 direction) { CreatBomb(direction); }));
+}
+
+void EnemyBombWeapon::CreatBomb(Vec2 direction) {
+  Emit<EnemyBomb>(ResName(), Position(),
+                  [this, direction](EnemyBomb& bomb) { bomb.InitData(*this, direction); });
+}
+
+// ---- The bomb
+
+void EnemyBomb::InitData(EnemyBombWeapon& skill, Vec2 direction) {
+  Begin(skill);
+  SetActorType(false);
+  ebData = skill.data;
+  _localDirection = direction;
+  destroyDistance = skill.Distance();
+  isDestory = false;
+  const bool turns = ebData->reachDistance > 0 && !ebData->FixedSelfAngle;
+  object().SetAngle(turns ? engine::AngleOf(direction) : 0);
+}
+
+void EnemyBomb::LateStep(float seconds) {
+  if (isDestory) return;
+  const float step = speed() * seconds;
+  destroyDistance -= step;
+  if (destroyDistance <= 0) return DestoryThis();
+  object().SetPosition(Position() + _localDirection * step);
+}
+
+void EnemyBomb::DestoryThis() {
+  if (IsInit && !std::exchange(isDestory, true)) Spawn(CreateExplode());
+}
+
+Task<> EnemyBomb::CreateExplode() {
+  if (ebData->DelayBomb > 0) co_await Wait(ebData->DelayBomb);
+  SkillSource::Of(*this).Leave<EnemyBombExplode>(ebData->ExplodeRes, Position(),
+                                                 [data = ebData](auto& blast) { blast.InitData(data); });
+  Finish();
+}
+
+// ---- The explosion
+
+void EnemyBombExplode::InitData(const engine::Asset<EnemyBombData>& data) {
+  ebData = data;
+  if (modifySize) SetScale(range);
+  const auto explode = [this](float) {
+    CastDamage();
+    DestoryOnTrigger();
+  };
+  SchedulerTrigger(damageTime, explode, 1);
+  SchedulerTrigger(destoryTime, [this](float) { Finish(); }, 1);
+}
+
+void EnemyBombExplode::DestoryOnTrigger() {
+  if (auto* skill = dynamic_cast<EnemyBaseWeapon*>(parent.Get()))
+    skill->FireFollowUp(ebData->triggerData, Position());
+  EnemyTrap::Lay(SkillSource::Of(*this), ebData->EffectRes, Position());
+}

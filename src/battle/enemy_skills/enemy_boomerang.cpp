@@ -1,0 +1,53 @@
+#include "battle/enemy_skills/enemy_boomerang.h"
+
+#include "battle/actors/actor_base.h"
+#include "framework/constants.h"
+
+REGISTER(EnemyBoomerangData);
+REGISTER(EnemyBoomerangWeapon);
+REGISTER(EnemyBoomerang);
+
+namespace {
+
+constexpr float kCatchDistance = 0.15f;
+
+}  // namespace
+
+void EnemyBoomerangWeapon::Shoot(float skillTime) {
+  EnemyBaseWeapon::Shoot(skillTime);
+  SyncDamage();
+  ManualEmitter(Position());
+}
+
+void EnemyBoomerangWeapon::ManualEmitter(Vec2 position) {
+  const std::optional<Vec2> aim = AimFrom(position);
+  if (!aim || !CanEmitter()) return;
+  Spawn(FireFan({*data, *aim}, [this, position](Vec2 direction) {
+    Emit<EnemyBoomerang>(ResName(), position,
+                         [this, direction](auto& blade) { blade.InitData(*this, direction); });
+  }));
+}
+
+void EnemyBoomerang::InitData(EnemyBoomerangWeapon& skill, Vec2 direction) {
+  Begin(skill);
+  SetActorType(false);
+  SetPierce(Pierce::Template());
+  const EnemyBoomerangData& data = *skill.data;
+  object().layer = Const::Layer::EnemyWeaponLayer;
+  object().SetAngle(data.FixedSelfAngle ? 0 : engine::AngleOf(direction));
+  backSpeed = data.backSpeed;
+  ReturnSelf = false;
+  const Vec2 turning_point = owner->object().Position() + direction * data.Distance;
+  engine::TweenMoveWorld(object(), turning_point, data.FlyTime, {.ease = engine::Ease::OutCirc}).Done([this] {
+    ReturnSelf = true;
+  });
+}
+
+void EnemyBoomerang::FixedStep(float seconds) {
+  if (!ReturnSelf) return;
+  if (!parent || !owner) return Finish();
+  const Vec2 way = owner->object().Position() - Position();
+  const float step = backSpeed * seconds;
+  if (way.Length() < step + kCatchDistance) return Finish();
+  object().SetPosition(Position() + way.Normalized() * step);
+}

@@ -1,0 +1,75 @@
+// A tower that the hero starts by standing near it for a while. It then fires a weapon of its own until its
+// time is up.
+#include "battle/level_events/base_level_event.h"
+#include "battle/units/equip_weapons_controler.h"
+#include "battle/units/hero.h"
+#include "battle/units/slider_2d.h"
+#include "battle/weapons/base_weapon.h"
+#include "tables/level_tables.h"
+#include "util/scene_objects.h"
+
+class EventSkillTower : public BaseLevelEvent {
+ public:
+  Ref<EquipWeaponsControler> weaponCtrl;
+  Ref<Slider2D> repairBar, actonBar;  // its progress towards the start · its time left
+
+  void CustomUpdate(float elapsed) override {
+    if (!tableData) return;
+    if (normalState)
+      RunDown(elapsed);
+    else if (TheBattle().CheckHeroVaild())
+      WaitForHero(elapsed);
+  }
+
+ private:
+  void Init() override {
+    SetState(false, 0);
+    weaponCtrl->ClearEquipWeapon();
+    const auto arrived = [this](BaseWeapon* weapon) {
+      curWeapon = weapon;
+      if (!weapon) return;
+      weapon->Disable = !normalState;
+      weapon->PassiveAddition = false;
+    };
+    weaponCtrl->SetEquipWeapon(tableData->WeaponID, tableData->WeaponLevel - 1,
+                               {.type = WeaponActorType::Tower}, arrived);
+    PointArrowAtIt();
+  }
+
+  void SetState(bool active, float time) {
+    normalState = active;
+    curTime = time;
+    Utils::SetObjActive(repairBar, !active);
+    Utils::SetObjActive(actonBar, active);
+  }
+
+  // Its collider's radius is the reach. Away from it the progress runs back.
+  void WaitForHero(float elapsed) {
+    const Vec2 way = TheBattle().controlHero->object().Position() - object().Position();
+    const bool near = way.Length() <= actorCollider->radius;
+    curTime = std::max(0.0f, curTime + (near ? elapsed : -elapsed));
+    repairBar->SetState(curTime, tableData->Times);
+    if (near && curTime >= tableData->Times) ProcessEvent();
+  }
+
+  void ProcessEvent() override {
+    SetState(true, tableData->Life);
+    if (!curWeapon) return;
+    curWeapon->Disable = false;
+    curWeapon->StartCooldown();
+  }
+
+  void RunDown(float elapsed) {
+    curTime -= elapsed;
+    actonBar->SetState(curTime, tableData->Life);
+    if (curTime > 0) return;
+    weaponCtrl->ClearEquipWeapon();
+    DestoryDropObj();
+  }
+
+  bool normalState = false;  // it has been started
+  float curTime = 0;
+  Ref<BaseWeapon> curWeapon;
+  DESCRIBE_MORE(BaseLevelEvent, weaponCtrl, repairBar, actonBar)
+};
+REGISTER(EventSkillTower);

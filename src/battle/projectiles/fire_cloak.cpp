@@ -1,0 +1,9 @@
+#include "battle/projectiles/fire_cloak.h"
+
+REGISTER(FireCloak);
+
+void FireCloak::InitFireColak(BaseWeapon& weapon, float interval) {
+  Begin(weapon);
+  InitArea(range, interval);
+  SchedulerTrigger(duration, [this](float) { DestoryThis(); }, 1);
+}

@@ -1,0 +1,32 @@
+// The hooks of the damage and buff pipelines that a hero hands on to his equipment effects.
+#include "battle/core/factors.h"
+#include "battle/equipment/equipmeng_eff.h"
+#include "battle/units/equip_weapons_controler.h"
+#include "battle/units/hero.h"
+#include "battle/weapons/base_weapon.h"
+
+void Hero::UnLockEquipEff(int32_t equipEffId) {
+  if (!EquEff->AddEquEff(equipEffId, Origin::Passive)) return;
+  const IntList& changed = EquEff->TableShowDatas.back()->WeaponList;
+  for (const Ref<BaseWeapon>& weapon : weaponControl->EquipWeapons)
+    if (weapon && weapon->isEquip && std::ranges::count(changed, weapon->ID()) > 0)
+      weapon->RefreshSpecialEffects();
+}
+
+void Hero::ShildDestory() { EquEff->ShildDestory(); }
+void Hero::GetInspireBuff(const DRBuff&) { EquEff->GetInspireBuff(); }
+void Hero::GetInvincibleState() { EquEff->GetInvincibleState(); }
+void Hero::HappenCrit(ActorBase& target) { EquEff->HappenCrit(target); }
+void Hero::BulletHurtEvent() { EquEff->BulletHurtEvent(); }
+
+float Hero::HitDmgUpByHpValue(float& perHP) const {
+  const EquipmengEffData* effect = EquEff->GetData(EquipmentEffType::HitDmgUp);
+  perHP = effect ? effect->Table->Param1 : 0;
+  return effect ? effect->Table->Param2 : 0;
+}
+
+float Hero::AdditionalDamage(int32_t& additional) const {
+  const EquipmengEffData* effect = EquEff->GetData(EquipmentEffType::AdditionalDamage);
+  additional = effect ? Trunc(effect->Table->Param1) : 0;
+  return effect ? effect->Table->Param2 : 0;
+}

@@ -1,0 +1,50 @@
+#include "battle/weapons/machinery/drones_effect.h"
+
+#include "battle/actors/atkable.h"
+#include "battle/scene/targets.h"
+#include "battle/weapons/machinery/drones_weapon.h"
+#include "util/geometry.h"
+#include "util/random.h"
+
+REGISTER(DronesEffect);
+REGISTER(DronesBallistic);
+
+void DronesEffect::InitData(DronesWeapon& sent_by, bool upToDown) {
+  weapon = sent_by;
+  Begin(sent_by, false);
+  Dir = {0, upToDown ? -1.0f : 1.0f};
+  FlyDistance = DestoryDistance;
+  ShootRadius = sent_by.ShootRadius();
+  shootAngle = sent_by.ShootAngle();
+  shots_ = {sent_by.ShootIntervals()};
+  curAtkTarget = {};
+  object().PointRight(Dir);
+}
+
+void DronesEffect::CustomUpdate(float seconds) {
+  const float way = weapon->DroneSpd() * seconds;
+  object().SetPosition(Position() + Dir * way);
+  FlyDistance -= way;
+  if (FlyDistance <= 0) return Finish();
+  if (shots_.Tick(seconds)) Shoot();
+}
+
+void DronesEffect::Shoot() {
+  constexpr int32_t kDraws = 10;
+  if (!curAtkTarget)
+    curAtkTarget = InBattle<Targets>().GetNearRandomTarget(Position(), ShootRadius, kDraws,
+                                                           Const::TableDefine::MoveLayer::Floor);
+  if (!curAtkTarget) return;
+  if (curAtkTarget->IsDead || (curAtkTarget->ActorPosCache - Position()).Length() > ShootRadius) {
+    curAtkTarget = {};
+    return;
+  }
+  const Vec2 way = Utils::Math::VecRotateRoundDir(Dir, Utils::Fight().Range(-shootAngle / 2, shootAngle / 2));
+  weapon->Emit<DronesBallistic>(weapon->ResOtherName(), Position(),
+                                [way, gun = weapon](auto& bullet) { bullet.InitData(*gun, way, false); });
+}
+
+void DronesBallistic::InitData(BaseWeapon& skill, Vec2 direction, bool fixAngle) {
+  Ballistic::InitData(skill, direction, fixAngle);
+  SetPierce(Pierce::Count(skill.Passthrough()));
+}

@@ -1,0 +1,32 @@
+#pragma once
+// What the drones weapon puts on the field.
+#include "battle/projectiles/ballistic.h"
+
+class DronesWeapon;
+
+// One drone. It does not aim: an enemy within its radius only permits a shot straight ahead.
+class DronesEffect : public BaseWeaponEntity {
+ public:
+  float DestoryDistance = 25;  // how far it flies
+
+  void InitData(DronesWeapon& sent_by, bool upToDown);
+
+ private:
+  void CustomUpdate(float seconds) override;
+  void Shoot();
+
+  Ref<DronesWeapon> weapon;
+  Vec2 Dir;
+  float FlyDistance = 0;  // left
+  float ShootRadius = 0, shootAngle = 0;
+  Ticker shots_;
+  LifeRef<IAtkable> curAtkTarget;
+  DESCRIBE_MORE(BaseWeaponEntity, DestoryDistance)
+};
+
+// A drone's bullet. The weapon's pass-through count is the number of its hits.
+class DronesBallistic : public Ballistic {
+ public:
+  void InitData(BaseWeapon& skill, Vec2 direction, bool fixAngle) override;
+  DESCRIBE_MORE(Ballistic)
+};

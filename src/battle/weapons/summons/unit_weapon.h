@@ -1,0 +1,22 @@
+#pragma once
+// Base of the weapons that summoned units carry. It finds the unit and taunts enemies: they walk to the unit
+// until they are released, at the latest when it dies.
+#include "battle/projectiles/hits.h"
+#include "battle/units/summon_item.h"
+#include "battle/weapons/hero_weapon.h"
+
+class UnitWeapon : public HeroWeaponBase {
+ public:
+  SummonItem* OwnerActor() const;  // null if somebody else carries it
+  void WeaponDestoryEvent() override { StopAttractEnemy(); }
+
+ protected:
+  SummonBaseWeapon* Summoner() const;           // may be null
+  Hits AroundUnit(int32_t count) const;         // the first so many within the radius ExplodeRange()
+  void Attract(Enemy& enemy, int32_t buff_id);  // unless its kind is immune
+  void StopAttractEnemy();
+
+ private:
+  std::vector<LifeRef<Enemy>> enemys;
+  DESCRIBE_MORE(HeroWeaponBase)
+};

@@ -1,0 +1,35 @@
+#include "battle/weapons/wall/wall_base_weapon.h"
+
+#include "battle/core/factors.h"
+#include "battle/scene/targets.h"
+#include "battle/units/wall.h"
+#include "data/walls/walls.h"
+
+int32_t WallBaseWeapon::WallWeaponDmg() { return Global<Walls>().wallModel->Dmg; }
+int32_t WallBaseWeapon::OfWallDamage(float factor) { return MulCeil(factor, WallWeaponDmg()); }
+
+void WallBaseWeapon::UpdateWeapon() {
+  if (weaponActor == WeaponActorType::Enemy || !TheBattle().UIReadyOK) return;
+  if (IsOpenCoolDown) UpdateCurCooldown(CurCooldownType::Up);
+  if ((IsOpenCoolDown && _curCooldown < RealCoolDown()) || !CanLaunch()) return;
+  _curCooldown = 0;
+  Launch();
+  IsCanLaunch = false;
+}
+
+bool WallBaseWeapon::CanLaunch() {
+  switch (TriggerSkillType) {
+    case WallSkillTriggerType::Attacked:
+    case WallSkillTriggerType::Hurt:
+      return IsCanLaunch;
+    case WallSkillTriggerType::BattleBegin:
+      return IsBattleBeginCanShoot;
+    case WallSkillTriggerType::WallDistance: {
+      const IAtkable* enemy =
+          InBattle<Targets>().GetNearestEnemy(Const::TableDefine::MoveLayer::FloorAndInAir);
+      return enemy && std::abs(enemy->ActorPosCache.y - owner()->HeadPos().y) <= NearWallDistance;
+    }
+    default:
+      return false;
+  }
+}

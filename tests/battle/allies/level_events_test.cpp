@@ -1,0 +1,90 @@
+#include "battle/allies/ally_run.h"
+#include "battle/core/battle_entity_pool.h"
+#include "battle/level_events/base_level_event.h"
+#include "battle/units/equip_weapons_controler.h"
+#include "battle/waves/enemies_spawn.h"
+#include "tables/level_tables.h"
+#include "tables/wave_tables.h"
+
+namespace {
+
+constexpr int32_t kIntensifier = 1, kPot = 2, kTower = 3, kWhetstone = 8301;
+
+struct LevelEvents : testing::Test {
+  AllyRun run;
+
+  LifeRef<BaseLevelEvent> Place(int32_t id, Vec2 at) {
+    const auto row = Utils::Table::Load<DRLevelEvent>(id);
+    LifeRef<BaseLevelEvent> placed;
+    BattleEntityPool::Get<BaseLevelEvent>(row->Prefab, EntityType::LevelEvent, run,
+                                          [&](BaseLevelEvent& event) {
+                                            placed = event;
+                                            event.InitShow(at);
+                                            event.SetData(row, BattleDropType::AutoSpawnNature);
+                                          });
+    run.Play(0.1);
+    return placed;
+  }
+};
+
+TEST_F(LevelEvents, APotOpensAfterItsHitsAndTheIntensifierRaisesWhatWasInIt) {
+  run.Begin();
+  TheBattle().enemiesSpawn->WavesTable = Utils::Table::Load<DRWaves>(101);
+  TheBattle().OnPickWeaponEvent = [](WeaponGroupType) { return Utils::Table::Load<DRWeapon>(kWhetstone); };
+  BattleRun::Edit<DRLevelEvent>(kPot).Param2 = 4;
+  const auto pot = Place(kPot, {0.8f, 0});
+  for (int hit = 0; hit < 3; ++hit) {
+    ASSERT_TRUE(pot);
+    if (hit == 1) run.Picture("event_pot");
+    pot->TakeDamage(run.hero(), 1000, nullptr, PopTextType::None);
+    run.Play(0.3);
+  }
+  EXPECT_FALSE(pot);
+  ASSERT_EQ(run.hero().GetWeaponLevel(kWhetstone), 0);
+
+  EXPECT_FALSE(Place(kIntensifier, {0.5f, 0}));
+  ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
+  run.Play(1);
+  run.Tap("OnClickStop");
+  run.Picture("event_intensifier");
+  run.Tap("OnClickGet", 2);
+  EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 1);
+}
+
+TEST_F(LevelEvents, ATowerNeedsTheHeroForItsTimeAndFiresForItsLife) {
+  run.Begin();
+  run.Crowd();
+  const Vec2 home = run.hero().WPosition();
+  const auto tower = Place(kTower, {1, 1});
+  run.Play(2);
+  run.hero().SetPosition({-3, 0});  // one of the two seconds runs back
+  run.Play(1);
+  run.hero().SetPosition(home);
+  run.Play(1.7);
+  EXPECT_TRUE(WeaponRun::Out().empty());
+  run.Play(2);
+  run.Picture("event_tower");
+  EXPECT_GT(run.Harm(), 0);
+  run.Play(10);
+  EXPECT_TRUE(tower);
+  run.Play(0.5);
+  EXPECT_FALSE(tower);
+  EXPECT_TRUE(WeaponRun::Out().empty());
+}
+
+TEST_F(LevelEvents, OfTwoParkourGatesTheSecondWaitsASecond) {
+  run.Begin();
+  for (const auto& [id, type] :
+       {std::pair{2701, ParkourItemType::Buff}, {kWhetstone, ParkourItemType::Weapon}})
+    BattleEntityPool::GetReal("Gate", EntityType::ParkourEvent, run, [this, id, type](ActorEntity* gate) {
+      gate->object().SetPosition(run.hero().WPosition());
+      dynamic_cast<IParkourEvent&>(*gate).InitData(id, type);
+    });
+  run.Play(0.9);
+  EXPECT_TRUE(run.hero().buff.GetTargetBuff(2701));
+  EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), -1);
+  run.Play(2.5);
+  EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 0);
+}
+
+}  // namespace

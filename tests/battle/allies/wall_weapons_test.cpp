@@ -1,0 +1,108 @@
+#include "battle/allies/ally_run.h"
+#include "battle/scene/fight_save.h"
+#include "battle/units/equip_weapons_controler.h"
+#include "battle/units/wall.h"
+#include "battle/weapons/wall/landmine_weapon.h"
+#include "battle/weapons/wall/rolling_wood.h"
+#include "data/walls/walls.h"
+#include "tables/wall_tables.h"
+
+namespace {
+
+constexpr int32_t kMines = 1, kLogs = 4, kBurningGround = 6, kFireMoat = 7, kBurningLogs = 9,
+                  kClingingFire = 11;
+constexpr int32_t kStoneWall = 1, kCandyWall = 2, kHauntedWall = 3;
+
+void BuildWall(int32_t wall, const IntList& skills) {
+  WallModel& model = *Global<Walls>().wallModel;
+  model.WallTable = Utils::Table::Load<DRWall>(wall);
+  model.UseWallUnLockSkills.clear();
+  for (const int32_t skill : skills) model.UseWallUnLockSkills.Set(skill, 1);
+}
+
+struct WallCase {
+  const char* name;
+  int32_t wall;
+  IntList skills;
+  double seconds;  // until it is at work
+  bool burns = false;
+};
+struct EveryWallWeapon : testing::TestWithParam<WallCase> {};
+INSTANTIATE_TEST_SUITE_P(WallWeapons, EveryWallWeapon,
+                         testing::Values(WallCase{"mines", kStoneWall, {kMines}, 0.7},
+                                         WallCase{"ground", kStoneWall, {kMines, kBurningGround}, 1.5},
+                                         WallCase{"logs", kStoneWall, {kLogs}, 0.7},
+                                         WallCase{"flame_logs", kStoneWall, {kLogs, kBurningLogs}, 0.7, true},
+                                         WallCase{"moat", kStoneWall, {kFireMoat, kClingingFire}, 1, true},
+                                         WallCase{"thorns", kCandyWall, {}, 1},
+                                         WallCase{"bats", kHauntedWall, {}, 19.8}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(EveryWallWeapon, HurtsTheEnemiesAtTheWall) {
+  const WallCase& test = GetParam();
+  AllyRun run;
+  BuildWall(test.wall, test.skills);
+  run.Begin();
+  run.Play(0.6);
+  run.Crowd();
+  run.crowd.push_back(run.Dummy({0.65f, 2.9f}));
+  const auto attack = [&] { TheBattle().wall->TakeDamage(*run.crowd[0], 1, nullptr, PopTextType::None); };
+  attack();
+  if (test.wall == kCandyWall) {
+    EXPECT_EQ(run.Harm(), 0);
+    run.Tap("OnClickSkill", 0.1);
+    attack();
+  }
+  run.Play(test.seconds);
+  run.Picture(std::string("wall_") + test.name);
+  EXPECT_GT(run.Harm(), 0);
+  EXPECT_EQ(run.crowd[2]->buff.Has(BuffType::Burn), test.burns);
+}
+
+TEST(WallWeapons, LogsKeepTheirCooldownThroughAPause) {
+  AllyRun run;
+  BuildWall(kStoneWall, {kLogs});
+  run.Begin();
+  run.Dummy({0, 3.5f});
+  run.Play(1);
+  EXPECT_TRUE(WeaponRun::Out<RollingWood>().empty());
+  run.Dummy({3.5f, 2.5f});
+  ASSERT_TRUE(run.Until([] { return TheBattle().wall->weaponControl->EquipWeapons[0]->Launches() > 0; }, 1));
+  run.app.speed = 0;
+  run.Play(0.5);
+  EXPECT_EQ(WeaponRun::Out<RollingWood>().size(), 3u);
+}
+
+TEST(WallWeapons, AContinuedFightHasTheMinesThatWereLeft) {
+  DataFolder device;
+  const auto mines = [] {
+    FloatList places;
+    for (const Landmine* mine : WeaponRun::Out<Landmine>()) places.push_back(mine->Position().x);
+    std::ranges::sort(places);
+    return places;
+  };
+  FloatList left;
+  {
+    AllyRun run(device.path);
+    BuildWall(kStoneWall, {kMines});
+    run.Begin();
+    run.Play(1);
+    ASSERT_EQ(mines().size(), 6u);
+    Enemy& victim = run.Dummy(WeaponRun::Out<Landmine>()[1]->Position());
+    run.Play(0.5);
+    EXPECT_EQ(WeaponRun::Lost(victim), 0);  // the fuse burns
+    run.Play(0.5);
+    EXPECT_EQ(WeaponRun::Lost(victim), WallBaseWeapon::OfWallDamage(1.5f));
+    victim.BombActor(INT32_MAX);
+    left = mines();
+    ASSERT_EQ(left.size(), 5u);
+    InBattle<FightSave>().SaveBattle();
+  }
+  AllyRun run(device.path);
+  BuildWall(kStoneWall, {kMines});
+  run.Continue({.waves = false, .screen = true});
+  run.Play(1);
+  EXPECT_EQ(mines(), left);
+}
+
+}  // namespace

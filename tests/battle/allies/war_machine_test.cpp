@@ -1,0 +1,112 @@
+#include "battle/allies/war_machine.h"
+
+#include "battle/allies/ally_run.h"
+#include "battle/allies/ally_weapon_controler.h"
+#include "battle/scene/fight_save.h"
+#include "battle/units/wall.h"
+#include "data/machines/war_machines.h"
+#include "framework/build_settings.h"
+#include "framework/skill_ids.h"
+#include "inventory.pb.h"
+#include "tables/war_machine_tables.h"
+
+namespace {
+
+constexpr int32_t kBessie = 801, kChomper = 802, kBeacon = 803, kStoker = 804;
+
+void Field(int32_t id, int32_t star) {
+  Global<WarMachines>().PetData.Change([&](proto::inventory::MechaList& owned) {
+    owned.clear_list();
+    proto::inventory::Mecha& record = *owned.add_list();
+    record.set_id(id);
+    record.set_star(star);
+    record.set_level(1);
+    record.set_battle(true);
+  });
+}
+
+WarMachine& Machine() { return *TheBattle().war_machine.at(0); }
+
+struct EveryMachine : testing::TestWithParam<int32_t> {};
+INSTANTIATE_TEST_SUITE_P(WarMachines, EveryMachine, testing::Values(kBessie, kChomper, kBeacon, kStoker));
+
+TEST_P(EveryMachine, FightsForItsTimeAndLeavesNothingBehind) {
+  AllyRun run;
+  Field(GetParam(), 5);
+  run.Begin();
+  run.Crowd();
+  run.Play(1);
+  EXPECT_EQ(run.Harm(), 0);
+
+  Machine().BattleIn(true);
+  run.Play(2.2);
+  run.Picture("machine_" + std::to_string(GetParam()));
+  run.Play(Machine().MaxCoolDown - 2.5);
+  EXPECT_TRUE(Machine().IsBattleIn);
+  EXPECT_GT(run.Harm(), 20 * Machine().Atk());
+  run.Play(2);
+  EXPECT_FALSE(Machine().IsBattleIn);
+  EXPECT_GT(Machine().WPosition().x, 1000);
+  EXPECT_TRUE(WeaponRun::Out().empty());
+  const bool cheers = GetParam() == kChomper || GetParam() == kBeacon;
+  EXPECT_EQ(run.hero().buff.Has(BuffType::PowerUp), cheers);
+
+  // Called off at any moment, also during its entrance.
+  for (const double stay : {0.1, 0.82, 1.3}) {
+    Machine().BattleIn(true);
+    run.Play(stay);
+    Machine().BattleIn(false);
+    run.Play(4.5);
+    EXPECT_GT(Machine().WPosition().x, 1000) << stay;
+    EXPECT_TRUE(WeaponRun::Out().empty()) << stay;
+  }
+}
+
+TEST(WarMachine, ItsButtonSendsItInOnceEvenAcrossARestart) {
+  DataFolder device;
+  {
+    AllyRun run(device.path);
+    App::State<BuildSettings>().GM = true;
+    App::State<BuildSettings>().OpenSys = true;
+    Field(kBessie, 1);
+    run.Begin();
+    run.Tap("OnClickBtn");
+    ASSERT_TRUE(Machine().IsBattleIn);
+    InBattle<FightSave>().SaveBattle();
+  }
+  AllyRun run(device.path);
+  Field(kBessie, 1);
+  run.Continue({.waves = false});
+  EXPECT_EQ(Machine().UseCount, 0);
+}
+
+TEST(WarMachine, ASkillThatTwoStarsNameCountsOnce) {
+  AllyRun run;
+  proto::inventory::Mecha record;
+  record.set_id(kBessie);
+  record.set_star(3);
+  (*record.mutable_skillinfo())[80101] = 2;
+  EXPECT_EQ(WarMachine::GetStarSkillLevelUnlock(record), (IntList{801011, 801012, 801021}));
+}
+
+TEST(WarMachine, TheDinosaurReservesNoEnemyAndALeavingMachineRepairsAHalvedWall) {
+  AllyRun run;
+  Field(kChomper, 1);
+  run.Begin();
+  Enemy& prey = run.Dummy({0, 6});
+  run.Frame();
+  Machine().BattleIn(true);
+  EXPECT_EQ(Machine().WPosition(), prey.ActorPosCache);
+  EXPECT_EQ(prey.ExpectHp, prey.Hp);
+
+  ChooseSkillMgr::Instance().equip_skill_dic.Set(Const::SkillType::PetChipSet_LowHpRecoverHp, 0.2f);
+  Wall& wall = *TheBattle().wall;
+  wall.SetWallMaxHp(1000);
+  for (const auto& [before, after] : {std::pair{510, 510}, {500, 700}}) {
+    wall.Hp = before;
+    Machine().BattleIn(false);
+    EXPECT_EQ(wall.Hp, after);
+  }
+}
+
+}  // namespace

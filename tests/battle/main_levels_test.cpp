@@ -1,0 +1,77 @@
+// The main levels as a whole: whom they bring in, and that they can be won. LEVELS=all fights every one of
+// them and prints how it went; STRENGTH=1 does so with the team that the levels are balanced for.
+#include <set>
+
+#include "battle/battle_run.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "tables/enemy_tables.h"
+#include "tables/level_tables.h"
+#include "tables/wave_tables.h"
+
+namespace {
+
+constexpr int32_t kLastLevel = 31;
+constexpr int32_t kOdo = 501004;
+
+IntList EnemiesOf(const DRWaves& wave) {
+  IntList ids;
+  for (const auto& entry : ReadParts<SpawnEntry>(wave, &DRWaves::NormalEnemyGroup))
+    ids.push_back(entry.Enemy);
+  for (const auto& entry : ReadParts<EliteEntry>(wave, &DRWaves::EliteEnemyGroup)) ids.push_back(entry.Enemy);
+  for (auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
+    for (const auto& entry : ReadParts<BossEntry>(wave, column)) ids.push_back(entry.Enemy);
+  return ids;
+}
+
+TEST(MainLevels, BringEveryEnemyInAFewAtATime) {
+  const BattleRun run;
+  std::set<int32_t> met;
+  for (int32_t level = 1; level <= kLastLevel; ++level) {
+    int newcomers = 0;
+    for (int32_t wave : Utils::Table::Load<DRLevel>(level)->EnemyWaves)
+      for (int32_t id : EnemiesOf(*Utils::Table::Load<DRWaves>(wave)))
+        newcomers += met.insert(id).second && !Utils::Table::Load<DREnemy>(id)->BigBoss;
+    EXPECT_LE(newcomers, 2) << "level " << level;
+  }
+  for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>())
+    if (enemy.Id <= 2099) EXPECT_TRUE(met.contains(enemy.Id)) << enemy.Id;
+}
+
+struct MainLevel : testing::TestWithParam<int32_t> {};
+
+TEST_P(MainLevel, IsClearedByAStrongTeam) {
+  // The table "Balance" in content/README.md, relative to the level's own factors.
+  constexpr float kAttackPerHp = 36, kWallPerAtk = 685, kLeastAttack = 74, kLeastWall = 1000;
+  const float strength = std::getenv("STRENGTH") ? std::stof(std::getenv("STRENGTH")) : 2;
+  BattleRun run;
+  run.takes_cards = true;
+  run.Start({.level = GetParam(), .heroes = {kFireBird, kIceDragon, kThunderStrike, kOdo}});
+  Battle& battle = TheBattle();
+  const auto attack = int32_t(strength * std::max(kAttackPerHp * battle.Level->Hp, kLeastAttack));
+  Wall& wall = *battle.wall;
+  wall.Hp = wall._maxHp = int64_t(strength * std::max(kWallPerAtk * battle.Level->Atk, kLeastWall));
+  for (const Ref<Hero>& hero : battle.heroes) {
+    hero->_atk += attack - hero->Atk();
+    hero->Hp = hero->_maxHp = wall.Hp / 4;
+  }
+  const auto over = [&] { return battle.GameOver || wall.IsDead; };
+  run.Until(over, 135);
+  run.Picture("level" + std::to_string(GetParam()));
+  run.Until(over, 400);
+  EXPECT_TRUE(battle.IsVictory);
+  if (std::getenv("LEVELS"))
+    std::printf("level %d: %d s, wall %.0f%%\n", GetParam(), int(battle.FightTime()),
+                100 * wall.WallHpRate());
+}
+
+IntList LevelsToFight() {
+  if (!std::getenv("LEVELS")) return {15};
+  IntList all;
+  for (int32_t level = 1; level <= kLastLevel; ++level) all.push_back(level);
+  return all;
+}
+INSTANTIATE_TEST_SUITE_P(Levels, MainLevel, testing::ValuesIn(LevelsToFight()),
+                         testing::PrintToStringParamName());
+
+}  // namespace

@@ -1,0 +1,123 @@
+// Claws, dolls, drones, gears, mechas and the snake.
+#include "battle/units/wall.h"
+#include "battle/weapons/machinery/claw_machine_weapon.h"
+#include "battle/weapons/machinery/drones_weapon.h"
+#include "battle/weapons/machinery/machine_snake_weapon.h"
+#include "battle/weapons/machinery/mecha_weapon.h"
+#include "battle/weapons/weapon_run.h"
+#include "tables/enemy_tables.h"
+
+namespace {
+
+namespace Skill = Const::SkillType;
+
+constexpr int32_t kClaw = 501038, kDolls = 501039, kDrones = 501040, kGears = 501041, kMechas = 501042,
+                  kSnake = 501043;
+
+TEST(Claw, HurtsAllButCarriesOnlyTheLight) {
+  WeaponRun run(kClaw);
+  auto& weapon = run.weapon<ClawMachineWeapon>();
+  weapon.CatchChance = 2;
+  weapon.DropChance = 0;
+  run.Edit<DREnemy>(kFlyer).Weight = 1;
+  Enemy& light = run.Dummy({0, 3});
+  Enemy& heavy = run.Dummy({0.6f, 3.1f}, BattleRun::kDummyHp, kFlyer);
+  run.FireOnce();
+  run.Play(2.5);
+  EXPECT_EQ(WeaponRun::Lost(light), weapon.damage());
+  EXPECT_GT(WeaponRun::Lost(heavy), 0);
+  EXPECT_GE(light.WPosition().y, 2.9f + weapon.MoveDis);
+  EXPECT_LT(heavy.WPosition().y, 4);
+}
+
+TEST(Dolls, BounceOnceToAnotherEnemyInReach) {
+  WeaponRun run(kDolls);
+  run.Take(Skill::DollBombJump);
+  run.Dummy({0, 3});
+  run.FireOnce();
+  Enemy& far = run.Dummy({0, 9});
+  run.Play(2);
+  EXPECT_GE(int64_t(run.weapon().TotalDamage), run.weapon().damage());
+  EXPECT_EQ(WeaponRun::Lost(far), 0);
+}
+
+TEST(Drones, FlyInArrowheads) {
+  WeaponRun run(kDrones);
+  auto& weapon = run.weapon<DronesWeapon>();
+  const Vec2 tip = run.hero().WPosition() + Vec2{0, weapon.Edgedistance};
+  const Vec2 offsets[] = {{2, 0.7f}, {0, 0}, {-2, 0.7f}, {2, 2.7f}};
+  for (int32_t i = 0; i < 4; ++i)
+    EXPECT_LT((weapon.DronesPos(i, true) - tip - offsets[i]).Length(), 1e-4) << i;
+}
+
+TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
+  WeaponRun run(kGears);
+  const BaseWeapon& other = run.Equip(10600);
+  run.Take(Skill::GearTimeStop);
+  EXPECT_TRUE(other.IsTimeStop());
+  EXPECT_FALSE(run.weapon().IsTimeStop());
+  run.Take(Skill::GearTimeStopDurationUp);
+  run.Play(3.1);
+  EXPECT_FALSE(TheBattle().IsBattleTimeStop);
+
+  ASSERT_TRUE(run.Until([] { return TheBattle().IsBattleTimeStop; }, 25));
+  run.weapon().Disable = true;
+  run.Play(4.3);
+  EXPECT_TRUE(TheBattle().IsBattleTimeStop);
+  run.Play(0.3);
+  EXPECT_FALSE(TheBattle().IsBattleTimeStop);
+}
+
+TEST(Mechas, HeartsProtectTheWallUntilKillsSpendThemOnRepairs) {
+  WeaponRun run(kMechas);
+  MechaHearts& hearts = run.weapon<MechaWeapon>().hearts;
+  Wall& wall = *TheBattle().wall;
+  wall.SetWallMaxHp(1000);
+  wall.Hp = 100;
+  const int32_t plain = wall.DmgDownAmount_Total();
+  hearts.WallDmgDowmValue = 2;
+  hearts._NeedKillEnemyAmount = 10;
+  for (int i = 0; i < 3; ++i) hearts.ShootMechaHeart();
+  for (int i = 0; i < 9; ++i) hearts.KillEnemyCount();
+  EXPECT_EQ(wall.DmgDownAmount_Total(), plain + 6);
+  hearts.KillEnemyCount();
+  EXPECT_EQ(wall.Hp, 250);
+  EXPECT_EQ(wall.DmgDownAmount_Total(), plain);
+}
+
+TEST(Mechas, EveryMissileArrives) {
+  WeaponRun run(kMechas);
+  run.Take(Skill::MechaStrongAtk);
+  run.weapon().ReadyIn(1e6);
+  run.Dummy({0.5f, 4});
+  run.weapon<MechaWeapon>().ShootMechaBullet({0, 4});
+  run.Play(0.1);
+  EXPECT_GT(run.weapon().EntitiesOut(), 0u);
+  run.Play(3);
+  EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+}
+
+TEST(Snake, SegmentsFadeAndAFullOneSplitsOnce) {
+  WeaponRun run(kSnake);
+  auto& weapon = run.weapon<MachineSnakeWeapon>();
+  weapon.weaponDmgParam = 1;
+  weapon.MachineSnakeTailDmgFactor = 0.5f;
+  run.Take(Skill::MachineSnakeDivision);
+  run.Dummy({0, 7});
+  run.FireOnce();
+  MachineSnakeNode& head = *weapon.head_list.at(0);
+  for (int i = 0; i < 3; ++i) weapon.SpawnNode(head);
+  IntList damage;
+  for (const auto& node : head.child_nodes) damage.push_back(node->damage);
+  EXPECT_EQ(damage, (IntList{100, 50, 25, 13}));
+
+  for (int i = 0; i < 3; ++i) weapon.SpawnNode(head);
+  ASSERT_EQ(weapon.head_list.size(), 2u);
+  EXPECT_EQ(head.child_nodes.size(), 3u);
+  EXPECT_EQ(weapon.head_list[1]->child_nodes.size(), 3u);
+  for (int i = 0; i < 5; ++i) weapon.SpawnNode(head);
+  EXPECT_EQ(weapon.head_list.size(), 2u);
+  EXPECT_EQ(head.child_nodes.size(), 6u);
+}
+
+}  // namespace

@@ -1,0 +1,132 @@
+// Ghosts, puppets and the twins.
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/scene/fight_save.h"
+#include "battle/weapons/summons/gemini_effects.h"
+#include "battle/weapons/summons/gemini_weapon.h"
+#include "battle/weapons/summons/ghost_summon_weapon.h"
+#include "battle/weapons/summons/puppet_summon_weapon.h"
+#include "battle/weapons/weapon_run.h"
+#include "tables/skill_tables.h"
+
+namespace {
+
+constexpr int32_t kGhosts = 501035, kPuppets = 501036, kTwins = 501037;
+
+// Launches once and waits for the newest unit.
+SummonItem& SummonOne(WeaponRun& run) {
+  run.weapon().Launch();
+  run.Play(0.7);
+  return *run.weapon<SummonBaseWeapon>().summons.back();
+}
+
+TEST(Ghosts, OneOverTheCapReplacesTheOldestWhichSplits) {
+  WeaponRun run(kGhosts);
+  auto& weapon = run.weapon<GhostSummonWeapon>();
+  run.Take(Const::SkillType::GhostFission);
+  run.Take(Const::SkillType::GhostFission);
+  SummonItem& oldest = SummonOne(run);
+  oldest.SetPosition({2.5f, 5});
+  SummonOne(run);
+  SummonOne(run);
+
+  EXPECT_EQ(SummonOne(run).WPosition(), (Vec2{2.5f, 5}));
+  EXPECT_EQ(weapon.summons.size(), 3u);
+  std::set<float> small_x;
+  for (const SummonItem* ghost : WeaponRun::Out<SummonItem>()) {
+    if (!ghost->IsDivisionSummon) continue;
+    small_x.insert(ghost->WPosition().x);
+    EXPECT_FLOAT_EQ(ghost->LifeTime, weapon.SummonTable->LifeTime / 2);
+  }
+  EXPECT_EQ(small_x, (std::set<float>{1.25f, 3}));
+}
+
+TEST(Ghosts, TheChainFreezesEnemiesAndLetsGhostsLeaveIce) {
+  WeaponRun run(kGhosts);
+  const Vec2 on_chain = Vec2{0, 1} + engine::Direction(105) * 6;
+  SummonOne(run).SetPosition(on_chain + Vec2{0.2f, 0});
+  run.weapon().ReadyIn(1e6);
+  Enemy& touched = run.Dummy({-on_chain.x, on_chain.y});
+  run.Take(Const::SkillType::GhostIceArena);
+  ChooseSkillMgr::Instance().HandChooseSkill(Const::SkillType::GhostChain);
+  run.Play(0.45);
+  EXPECT_TRUE(touched.IsFreezing());
+  EXPECT_TRUE(std::ranges::any_of(WeaponRun::Out(), [](auto* out) { return out->range == 3; }));
+}
+
+TEST(Summons, AContinuedFightBringsEachUnitBackOnce) {
+  DataFolder folder;
+  {
+    BattleRun run(folder.path);
+    run.Start({.heroes = {kGhosts}, .waves = false});
+    auto& weapon = dynamic_cast<SummonBaseWeapon&>(*TheBattle().controlHero->FirstWeapon());
+    weapon.Launch();
+    run.Play(2);
+    weapon.summons.at(0)->SetSummonHp(7);
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(folder.path);
+  run.Continue({.waves = false});
+  TheBattle().controlHero->FirstWeapon()->Levelup();
+  run.Play(0.2);
+  const auto units = WeaponRun::Out<SummonItem>();
+  ASSERT_EQ(units.size(), 1u);
+  EXPECT_EQ(units[0]->Hp, 7);
+  EXPECT_GT(units[0]->curLifeTime, 1.5f);
+}
+
+TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
+  WeaponRun run(kPuppets);
+  run.Take(Const::SkillType::PuppetDizzyDmgUp);
+  SummonItem& puppet = SummonOne(run);
+  run.weapon().ReadyIn(1e6);
+  puppet._atk = 40;
+  Enemy& enemy = run.Dummy(puppet.WPosition() + Vec2{0, 2});
+  ASSERT_TRUE(run.Until([&] { return enemy.UseFixedPos; }, 2.5));
+
+  puppet.TakeDamage(enemy, 1, nullptr, PopTextType::None);
+  EXPECT_EQ(WeaponRun::Lost(enemy), 40);
+  enemy.AddBuffCustom(4, nullptr);
+  puppet.TakeDamage(enemy, 1, nullptr, PopTextType::None);
+  EXPECT_EQ(WeaponRun::Lost(enemy), 100);
+  puppet.SummonKill();
+  EXPECT_FALSE(enemy.UseFixedPos);
+}
+
+TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
+  WeaponRun run(kPuppets);
+  run.weapon().ReadyIn(1e6);
+  std::vector<Enemy*> inside;
+  for (float x : {-1.3f, -0.7f, 0.1f, 0.9f, 1.7f}) inside.push_back(&run.Dummy({x, 4.1f}));
+  Enemy& outside = run.Dummy({3, 7});
+  ChooseSkillMgr::Instance().HandChooseSkill(Const::SkillType::PuppetFormation);
+  run.Play(3.3);
+  for (Enemy* enemy : inside) EXPECT_TRUE(WeaponRun::Lost(*enemy) > 0 && enemy->IsFreezing());
+  EXPECT_EQ(WeaponRun::Lost(outside), 0);
+  EXPECT_TRUE(run.weapon<PuppetSummonWeapon>().summons.empty());
+}
+
+TEST(Twins, TheBonusOfAHitDoesNotRaiseTheNext) {
+  WeaponRun run(kTwins);
+  auto& weapon = run.weapon<GeminiWeapon>();
+  weapon.ReadyIn(1e6);
+  weapon.EffectpassthroughAmout = 2;
+  for (int32_t card : {12607, 12608, 12617}) run.Take(card);
+  const std::array line{&run.Dummy({0, 4}), &run.Dummy({0, 6}), &run.Dummy({0, 8})};
+  for (Enemy* weakened : {line[0], line[2]})
+    for (int32_t debuff : {weapon.AtkDown.id, weapon.SpeedDown.id}) weakened->AddBuffCustom(debuff, &weapon);
+  weapon.Emit<HateEffect>(weapon.ResName(), Vec2{0, 3},
+                          [&](HateEffect& bullet) { bullet.InitHate(weapon, kUp, 100, false); });
+  run.Play(1);
+  EXPECT_EQ(WeaponRun::Lost(*line[0]), 150);
+  EXPECT_EQ(WeaponRun::Lost(*line[1]), 100);
+  EXPECT_EQ(WeaponRun::Lost(*line[2]), 150);
+}
+
+TEST(Twins, EverySixthLaunchIsATornado) {
+  WeaponRun run(kTwins);
+  run.Dummy({0, 5});
+  ASSERT_TRUE(run.Until([] { return !WeaponRun::Out<GoodFaithEffect>().empty(); }, 30));
+  EXPECT_EQ(run.weapon().Launches(), 6);
+}
+
+}  // namespace
