@@ -21,7 +21,7 @@ constexpr int32_t kLastRewardTier = 5;
 Row<DRRole> HeroRowOf(const Role& hero) { return Utils::Table::Load<DRRole>(engine::ParseOr0(hero.role_id())); }
 
 int32_t MainWeaponOf(const DRRole& role) {
-  return role.SkillStar.empty() ? 0 : std::prev(role.SkillStar.end())->first;
+  return role.SkillStar.empty() ? 0 : role.SkillStar.Last().first;
 }
 
 int32_t HeroTopLevel(const DRRole& role) {

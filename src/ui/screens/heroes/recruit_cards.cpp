@@ -42,11 +42,11 @@ class ShowTenPrefab : public Component {
     transChip->SetData(unit);
     SetObjActive(IsNew, role && !unit.trans());
     SetObjActive(rarity, bool(role));
+    ShowOnly(bgEffObj, role ? role->Rank - 1 : -1);
     if (!role) return;
     SetPicture(*roleIcon, *role, "Card");
     rarity->SetData(role->Rank, role->IsSpecial);
     SetPicture(*bgImg, bgSprite, int32_t(RevealIndexOf(*role)));
-    ShowOnly(bgEffObj, role->Rank - 1);
   }
 
   Ref<Image> roleIcon, bgImg;

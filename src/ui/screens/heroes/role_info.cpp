@@ -72,6 +72,7 @@ class UIRoleInfo : public ComponentBase {
  private:
   void Update() override { RefreshHeroStateForLord(); }
   void SetUp();
+  void SortList();
   void UpdateAllRoleList();
   void InitInfo();
   void ShowSkills();
@@ -166,6 +167,11 @@ void UIRoleInfo::SelectById(int32_t roleId) {
 
 void UIRoleInfo::OnToggleCheck(int32_t mode) {
   curToggleType = HeroListMode(mode);
+  SortList();
+}
+
+// The selection follows its hero, so that a second tap on a button does not hit another one.
+void UIRoleInfo::SortList() {
   rolelist = ListedHeroes(curToggleType);
   SelectById(curtable ? curtable->Id : 0);
 }
@@ -219,7 +225,7 @@ void UIRoleInfo::ShowSkills() {
   const IntList& effects = curtable->PassiveEffect;
   ShowSkill(*skillIcon, skillName, Load<DRWeapon>(MainWeaponOf(*curtable)));
   ShowSkill(*passSkillIcon, passSkillName,
-            Load<DRWeapon>(passives.empty() ? 0 : std::prev(passives.end())->first));
+            Load<DRWeapon>(passives.empty() ? 0 : passives.Last().first));
   ShowSkill(*PassiveSkillIcon, PassiveSkillDesc, Load<DRSkillValue>(effects.empty() ? 0 : effects.front()));
 }
 
@@ -253,9 +259,7 @@ void UIRoleInfo::OnClickUnStop() {
 
 Task<> UIRoleInfo::SendRoleMessage(InventoryAction action, StringList idList) {
   const bool done = co_await SendHeroesAction(action, idList);
-  if (!done) co_return;
-  rolelist = ListedHeroes(curToggleType);
-  UpdateAllRoleList();
+  if (done) SortList();
 }
 
 // Another wall lord may grant fewer places than are taken.

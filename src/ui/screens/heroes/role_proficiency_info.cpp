@@ -33,7 +33,7 @@ class ProficiencyItemPrefab : public OSAItem<ProficiencyItemModel> {
     ShowTier(*proIcon, profTxt, data->index);
     SetItemIcon(rewardIcon, data->reward.Item);
     SetTextEx(rewardNum, "X" + std::to_string(data->reward.Count));
-    rewardNum->color = colorList.at(data->reached);
+    rewardNum->color = data->reached ? reachedColor : aheadColor;
     SetObjActive(receiveBtn, data->reached && !data->received);
     SetObjActive(receivedTxt, data->reached && data->received);
   }
@@ -43,8 +43,8 @@ class ProficiencyItemPrefab : public OSAItem<ProficiencyItemModel> {
   Ref<Label> profTxt, rewardNum;
   Ref<Image> rewardIcon, proIcon;
   Ref<Object> receiveBtn, receivedTxt;
-  std::vector<engine::Color> colorList;  // not reached, reached
-  DESCRIBE(profTxt, rewardNum, rewardIcon, proIcon, receiveBtn, receivedTxt, colorList)
+  engine::Color aheadColor, reachedColor;
+  DESCRIBE(profTxt, rewardNum, rewardIcon, proIcon, receiveBtn, receivedTxt, aheadColor, reachedColor)
   ACTIONS(OnReceiveBtn, OnClickReward)
 };
 CELL(ProficiencyItemModel, ProficiencyItemPrefab);

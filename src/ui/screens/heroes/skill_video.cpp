@@ -1,6 +1,7 @@
 #include "ui/screens/heroes/skill_video.h"
 
 #include "data/heroes/hero_actions.h"
+#include "engine/render/animated.h"
 #include "framework/constants.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"

@@ -97,7 +97,7 @@ class OSAPetSkillDetailItem : public OSAItem<OSAPetSkillDetailModel> {
     if (std::ranges::count(GetPetSkillStars(star.Group), &star) > 0)
       SetTextEx(desc, Utils::Game::GetPetSkillDesc(star.SkillGroup, 1));
     else
-      SetText(desc, "Talent_N_effect_1", star.Aattke);
+      SetText(desc, "Talent_N_effect_1", star.Aattke - Utils::Game::GetPetAtk(star.Group, star.Star - 1, 0));
   }
 
   Ref<Label> setname, desc;

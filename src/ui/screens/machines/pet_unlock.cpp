@@ -22,8 +22,9 @@ class UIPetUnlock : public UIDisplay<DataUIPetUnlock> {
   Ref<Label> petName, petDesc, atk;
   Ref<WallLordStarNode> wallLordStarNode;
   Ref<OSAListAdapter> skillList;
+  Ref<Object> noSkills;
   Ref<GrowthButton> unlockBtn;
-  DESCRIBE(PortraitRoot, petName, petDesc, atk, wallLordStarNode, skillList, unlockBtn)
+  DESCRIBE(PortraitRoot, petName, petDesc, atk, wallLordStarNode, skillList, noSkills, unlockBtn)
 
  private:
   void OnUnlocked();
@@ -39,6 +40,7 @@ void UIPetUnlock::OnRefreshView(const std::any&) {
   SetText(atk, "Talent_N_effect_1", Utils::Game::GetPetLevelAtk(group, 1, 1));
   Spawn(PortraitRoot->LoadPetPortraitASync(row));
   ShowPetSkills(*skillList, group);
+  SetObjActive(noSkills, skillList->Count() == 0);
   Growth unlocking;
   unlocking.price = row->CostItem;
   unlocking.send = [group] { return Global<WarMachines>().ReqUnlockMecha(group); };
