@@ -68,6 +68,7 @@ void Enemy::OnInitPool() {
   if (actorCollider) Radius = actorCollider->radius;
   atkTime = IntervalTime(Const::GetTableFloatConst(Const::TableDefine::ConstType::HeroHurtInterval) / 1000);
   atkPetTime = atkTime;
+  object().SetAngle(0);  // it may have died while it was whirled through the air
   SetSimulated(true);
   TakeQuad();
 }

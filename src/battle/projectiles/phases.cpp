@@ -2,6 +2,11 @@
 
 #include "engine/render/animated.h"
 
+float PlayFigure(Object& object, std::string_view name, bool loop) {
+  engine::Animated* figure = object.FindBelow<engine::Animated>();
+  return figure && figure->Play(name, loop) ? figure->Length(name) : 0;
+}
+
 Task<> Phases::Open(Owner, Ref<engine::Animated> figure, Phases names) {
   if (figure && figure->Play(names.start, false)) co_await Delay(figure->Length(names.start));
   if (figure) figure->Play(names.loop, true);

@@ -6,6 +6,9 @@ namespace engine {
 class Animated;
 }
 
+// Plays an animation of the first figure at or below an object. Returns its length; 0 if there is none.
+float PlayFigure(Object& object, std::string_view name, bool loop = false);
+
 struct Phases {
   std::string start = "start", loop = "loop", end = "end";
 

@@ -1,0 +1,155 @@
+#include "battle/weapons/ice/ice_cannon_weapon.h"
+
+#include "battle/actors/actor_base.h"
+#include "battle/effects/effect.h"
+#include "battle/projectiles/phases.h"
+#include "battle/scene/targets.h"
+#include "battle/weapons/ice/ice_cannon.h"
+#include "framework/art/spine_animation.h"
+
+REGISTER(IceCannonData);
+REGISTER(IceCannonWeapon);
+
+namespace {
+
+namespace Skill = Const::SkillType;
+
+constexpr int32_t kCircleRange = 1;         // of the column Weapon.AttackRangeType
+constexpr Vec2 kVanished = {0.01f, 0.01f};  // not zero: what hangs on the hero must keep a position
+
+}  // namespace
+
+void IceCannonWeapon::OnShown(const Shown& shown) {
+  shown.Get(Attr::DurationDamage, weaponDmgParam);
+  shown.Get(Attr::DamageInterval, _dmgInterval);
+  if (float ticks = 0; shown.GetValueByType(Attr::DamageTimes, ticks)) _duration = _dmgInterval * ticks;
+  shown.Get(Attr::DamageDistance, _range);
+}
+
+void IceCannonWeapon::OnPick(int32_t type, const Pick& p) {
+  switch (type) {
+    case Skill::IceCannonDmgUp:
+      dmgParam += p[1];
+      break;
+    case Skill::IceCannonOverload:
+    case Skill::IceCannonStabilizer:
+      _dmgCount += p[1];
+      SetCoolDown(p[2]);
+      effectExistTime = _dmgCount * data->DmgInterval;
+      break;
+    case Skill::IceCannonColdInjury:
+      DmgBuffId = data->DmgBuffID;
+      break;
+    case Skill::IceCannonPotent:
+      Effect_rangeModify += p[1];
+      break;
+    case Skill::IceCannonIceWall:
+      IceWallDuration += data->IceWallDuration;
+      break;
+    case Skill::IceCannonSlowSpeed:
+      SlowBuffId = data->SlowBuffID;
+      break;
+    case Skill::IceCannonFirstHit:
+      FirstHitDmgRate = p[1];
+      break;
+    case Skill::IceCannonKnockBack:
+      _knockBack = p[1];
+      break;
+    case Skill::IceCannonNotSummon:
+      IsNotSummon = true;
+      break;
+    case Skill::IceCannonIceWallStrong:
+      IceWallDuration = data->IceWallDuration + p[1];
+      IceWallSlowBuffID = data->IceWallSlowBuffID;
+      break;
+    default:
+      if (GrowsUp(type, p) == Attr::CD) SetCoolDown(p[1]);
+  }
+}
+
+// The trip runs on game time, so that a hero who dies on it still comes home. This only drives his bar.
+Task<> IceCannonWeapon::Cast() {
+  Launch();
+  if (!Firing()) co_return;
+  co_await Delay(2 * data->HeroVisibleTime);
+  co_await Hold(duration());
+  co_await Until([this] { return !Firing(); });
+}
+
+Task<> IceCannonWeapon::Fire() {
+  const ActorBase* target = FarthestEnemy();
+  if (!target) co_return;
+  const Vec2 head = target->HeadPos();
+  const Vec2 doorPos{head.x > 0 ? data->MaxX : -data->MaxX, head.y + data->DooroffsetY};
+  const Home home{owner()->WPosition(), owner()->object().LocalScale(),
+                  Figure() ? Figure()->object().LocalScale() : Vec2{1, 1}};
+  home_ = home;
+  const float step = data->HeroVisibleTime;
+
+  PlayDoorEffect(home.position, duration() + 4 * step, 1);
+  Resize(kVanished);
+  co_await Delay(step);
+
+  PlayDoorEffect(doorPos, duration() + 2 * step, data->HeroScaleRate);
+  Resize(home.scale * data->HeroScaleRate);
+  PlaceHero(doorPos, home.figureScale * Vec2{doorPos.x < 0 ? -1.0f : 1.0f, 1}, false);
+  co_await Delay(step);
+
+  PlayLoop("atk2");
+  ShootIceCannon(doorPos);
+  co_await Delay(duration());
+
+  Resize(kVanished);
+  co_await Delay(step);
+
+  Resize(home.scale);
+  PlaceHero(home.position, home.figureScale, true);
+  co_await Delay(step);
+  resizing_.Complete();
+  home_.reset();
+}
+
+void IceCannonWeapon::WeaponDestoryEvent() {
+  if (!home_) return;
+  resizing_.Kill();
+  owner()->object().SetLocalScale(home_->scale);
+  PlaceHero(home_->position, home_->figureScale, true);
+}
+
+ActorBase* IceCannonWeapon::FarthestEnemy() const {
+  Targets& targets = InBattle<Targets>();
+  IAtkable* found = tableData->AttackRangeType == kCircleRange
+                        ? targets.GetCircleAtkRangeFarthestEnemy(triggerRange(), AttackType())
+                        : targets.GetBoxAtkRangeFarthestEnemy(triggerRange(), AttackType());
+  return found ? found->AsActor() : nullptr;
+}
+
+void IceCannonWeapon::Resize(Vec2 scale) {
+  resizing_.Kill();
+  resizing_ = engine::TweenScale(owner()->object(), scale, data->HeroVisibleTime);
+}
+
+// Out in the field he has no collider, or he would shove the enemies that walk by.
+void IceCannonWeapon::PlaceHero(Vec2 at, Vec2 figureScale, bool solid) {
+  owner()->SetPosition(at);
+  owner()->EnableCollider(solid);
+  if (Figure()) Figure()->object().SetLocalScale(figureScale);
+}
+
+void IceCannonWeapon::PlayDoorEffect(Vec2 at, float seconds, float scale) {
+  const EffectOptions options{.at = at, .scale = Vec2{scale, scale}, .autoReturn = false};
+  PlayEffect(data->DoorEffectName, options, [seconds](Effect& door) {
+    const Phases phases;
+    engine::Animated* figure = door.object().FindBelow<engine::Animated>();
+    const float whole = seconds + (figure ? figure->Length(phases.end) : 0);
+    door.AutoReturnPool(whole);
+    Spawn(Phases::Play(LifeOf(door), figure, phases, whole));
+  });
+}
+
+void IceCannonWeapon::ShootIceCannon(Vec2 doorPos) {
+  const float angle = doorPos.x < 0 ? 0 : 180;
+  Emit<IceCannon>(ResName(), doorPos, [=, this](auto& beam) { beam.InitIceCannon(*this, doorPos, angle); });
+  Emit<IceCannonDust>(data->DustResName, doorPos,
+                      [=, this](auto& dust) { dust.SetData(*this, angle, doorPos); });
+}

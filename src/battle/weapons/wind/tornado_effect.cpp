@@ -1,0 +1,76 @@
+#include "battle/weapons/wind/tornado_effect.h"
+
+#include "battle/actors/actor_base.h"
+#include "battle/core/factors.h"
+#include "battle/weapons/wind/tornado_weapon.h"
+#include "util/random.h"
+
+REGISTER(TornadoEffect);
+
+namespace {
+
+bool RollsPercent(float chance) { return chance > 0 && Utils::Probability(Ceil(chance * 100), 100); }
+
+}  // namespace
+
+void TornadoEffect::InitTornado(TornadoWeapon& raised_by, bool launched) {
+  weapon = raised_by;
+  IsCDTornado = launched;
+  Begin(raised_by, false);
+  SetScale(Diameter());
+  pulse_ = {raised_by._dmgInterval, {.keep_rest = false}};
+  TornadoDmg();
+  if (launched) walk_.Restart(Position(), raised_by.AttackType());
+}
+
+float TornadoEffect::Diameter() const {
+  return IsCDTornado ? range : std::ceil(range * weapon->data->TornadoScale);
+}
+
+void TornadoEffect::CustomUpdate(float seconds) {
+  duration -= seconds;
+  if (duration < 0) return Dissolve();
+  if (IsCDTornado) walk_.Step(object(), speed() * seconds, pulse_.elapsed == 0);
+  if (pulse_.Tick(seconds)) TornadoDmg();
+  for (IAtkable* victim : Around(Position(), range * weapon->data->TowRate))
+    Tow(victim, Position(), weapon->TornadoTraction(), seconds);
+}
+
+void TornadoEffect::TornadoDmg() {
+  if (!IsCDTornado) return CastDamageOnce(Diameter(), MulCeil(weapon->TornadoGatherDmgParam, damage));
+  if (const float eye = weapon->TornadoCenterDmgRangeRate; eye > 0)
+    CastDamageOnce(eye * range, MulCeil(weapon->TornadoCenterRangeDmgParam, damage));
+  Hits survivors;
+  for (IAtkable* victim : Around(Position(), range)) {
+    DamageEvent(*victim);
+    if (victim->Alive()) survivors.Add(victim);
+  }
+  AfflictSurvivors(survivors);
+  if (weapon->TornadoLightningDmgParam > 0 && !survivors.empty()) ThrowBlade(survivors);
+}
+
+void TornadoEffect::AfflictSurvivors(const Hits& survivors) {
+  int32_t spreading = 0;  // the id of a burn
+  for (IAtkable* victim : survivors) {
+    if (RollsPercent(weapon->DmgFreezeProbability)) Afflict(*victim, weapon->DmgFreezeBuffID, weapon.Get());
+    const int32_t burn = victim->AsActor() ? victim->AsActor()->buff.getBurnBuffID() : 0;
+    if (burn > 0 && RollsPercent(weapon->FireBuffDiffProb)) spreading = burn;
+  }
+  if (spreading == 0) return;
+  for (IAtkable* victim : Around(Position(), range > 0 ? range : 1))
+    Afflict(*victim, spreading, weapon.Get());
+}
+
+// At a random survivor; the last is drawn only when he is alone.
+void TornadoEffect::ThrowBlade(const Hits& survivors) {
+  const IAtkable* target = survivors.begin()[Utils::RandomInt(0, std::max(int32_t(survivors.size()) - 1, 1))];
+  const Vec2 direction = Toward(Position(), target);
+  weapon->ShootWindBlade(MulCeil(weapon->TornadoLightningDmgParam, damage),
+                         direction == Vec2() ? kUp : direction, Position());
+}
+
+void TornadoEffect::Dissolve() {
+  if (IsCDTornado && weapon->TornadoGatherDmgParam > 0) weapon->ShootBigTornado(Position());
+  weapon->ShootMusicalNote(Position());
+  DestoryThis();
+}

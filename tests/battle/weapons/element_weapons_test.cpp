@@ -1,0 +1,222 @@
+// The weapons of fire, ice, wind and earth: their numbers, and what must not outlive an enemy or a hero.
+#include "battle/scene/targets.h"
+#include "battle/units/wall.h"
+#include "battle/weapons/earth/meteor_weapon.h"
+#include "battle/weapons/earth/slimer_effect.h"
+#include "battle/weapons/earth/spike_trap_weapon.h"
+#include "battle/weapons/fire/dragon_fire.h"
+#include "battle/weapons/fire/dragon_fire_weapon.h"
+#include "battle/weapons/fire/fire_dragon_bullets.h"
+#include "battle/weapons/fire/fire_dragon_weapon.h"
+#include "battle/weapons/ice/frost_claw_weapon.h"
+#include "battle/weapons/ice/ice_cannon.h"
+#include "battle/weapons/ice/ice_cannon_weapon.h"
+#include "battle/weapons/ice/ice_penguin_weapon.h"
+#include "battle/weapons/range.h"
+#include "battle/weapons/wind/tornado_weapon.h"
+#include "battle/weapons/wind/wind_blade_bullet.h"
+#include "battle/weapons/wind/wind_blade_weapon.h"
+#include "battle/weapons/wind/witch_umbrella_weapon.h"
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+constexpr int32_t kFireDragon = 501005, kDragonFire = 501006, kIceCannon = 501007, kPenguin = 501008;
+constexpr int32_t kFrostClaw = 501009, kTornado = 501010, kWindBlade = 501011, kUmbrella = 501012;
+constexpr int32_t kMeteor = 501013, kSlimes = 501014, kSpikeTrap = 501015;
+constexpr int32_t kFrozen = 2452, kBurning = 2453;
+
+TEST(FireDragon, HeartsCarryWhatTheyStoredToTheNextBreathOnly) {
+  Range run(kFireDragon, {{0, 5}});
+  auto& weapon = run.weapon<FireDragonWeapon>();
+  for (int32_t card : {12108, 12113, 12117}) run.Take(card);
+  weapon.DragonGirlFireHeartExplodeMaxAddTimes = 0.5f;
+  weapon.DragonGirlTakeFireHeartChance = 1;
+  weapon.SpawnFireHeart({0, 5});
+  run.Play(4);
+  EXPECT_EQ(weapon.DragonGirlTakeFireHeartDmg, 50);
+
+  run.Take(12112);
+  weapon.DragonGirlCallDragonDmgFactor = 1;
+  for (int32_t expected : {150, 100}) {
+    ASSERT_TRUE(run.Until([&] { return !run.Out<CallDragonFire>().empty(); }, 20));
+    EXPECT_EQ(run.Out<CallDragonFire>()[0]->damage, expected);
+    weapon.SpawnFireHeart({0, 7});
+    run.Play(1.3);
+    EXPECT_TRUE(run.Out<FireHeart>().empty()) << "the breath sets it off";
+  }
+}
+
+TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
+  Range run(kFireDragon, {});
+  run.Take(12112);
+  ASSERT_TRUE(run.Until([&] { return !run.Out<CallDragonFire>().empty(); }, 20));
+  run.hero().OnDead(KillType::Default, nullptr);
+  run.Play(1);
+  for (const Effect* effect : run.Out<Effect>()) ADD_FAILURE() << effect->object().name;
+}
+
+TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
+  Range run(kDragonFire, {{0, 6}, {2, 3}});
+  auto& weapon = run.weapon<DragonFireWeapon>();
+  weapon.LightningChance = 1;
+  weapon.LightningDmgRate = 2;
+  run.Dummy({0, 2.5f}, 50);
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 200));
+
+  weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6},
+                                [&](auto& ember) { ember.InitHandSword(weapon); });
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
+}
+
+TEST(IceCannon, OnlyTheFirstHitIsHarderAndTheHeroComesBackExactly) {
+  Range run(kIceCannon, {{0, 6}, {2, 6}, {0, 3}});
+  auto& weapon = run.weapon<IceCannonWeapon>();
+  weapon.FirstHitDmgRate = 0.5f;
+  const Vec2 home = run.hero().WPosition();
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(0.75), UnorderedElementsAre(150, 100, 0));
+  EXPECT_EQ(std::abs(run.hero().WPosition().x), weapon.data->MaxX);
+  weapon.Levelup();
+  ASSERT_TRUE(run.Until([&] { return !weapon.IsAttacking(); }, 5));
+  EXPECT_EQ(run.hero().WPosition(), home);
+  EXPECT_EQ(run.hero().object().LocalScale(), Vec2(1, 1));
+}
+
+TEST(IceCannon, TheWallHoldsWalkersButNeitherFlyersNorTheNextLifeOfADeadOne) {
+  Range run(kIceCannon, {{3, 6}});
+  run.Take(10506);
+  run.weapon<IceCannonWeapon>().IceWallDuration = 30;
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<IceWallEffect>().empty(); }, 5));
+  const float wall = run.Out<IceWallEffect>()[0]->WPosition().y;
+  Enemy& walker = run.Spawn(kGrunt, {0, wall + 1});
+  Enemy& flyer = run.Spawn(kFlyer, {-2, wall + 1});
+  run.Play(4);
+  EXPECT_GT(walker.WPosition().y, wall);
+  EXPECT_LT(flyer.WPosition().y, wall - 0.5f);
+
+  walker.Kill();
+  run.Play(2);
+  ASSERT_EQ(&run.Spawn(kGrunt, {0, 11}), &walker);
+  run.Play(2);
+  EXPECT_LT(walker.WPosition().y, 10.5f);
+}
+
+TEST(IcePenguin, TakesTurnsButComesBackToTheLastEnemy) {
+  Range run(kPenguin, {{-2, 4}, {2, 5}});
+  run.weapon<IcePenguinWeapon>().FallGroundDmgParam = 0.505f;
+  for (int i = 0; i < 2; ++i) {
+    run.FireOnce();
+    run.Play(1);
+  }
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(150, 150));
+  run.dummies[0]->Kill();
+  run.Frame();
+  run.FireOnce();
+  EXPECT_EQ(run.LossesAfter(1)[1], 300);
+}
+
+TEST(IcePenguin, TheMistHurtsWhomItCirclesInto) {
+  Range run(kPenguin, {{0, 4}, {1.3f, 4.2f}});
+  run.Take(10814);
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(100, 0));
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(100, 200));
+}
+
+TEST(FrostClaw, TheCentreTakesItsExtraHitsAndTheFollowUpItsPlainDamage) {
+  Range run(kFrostClaw, {{0, 4}, {0.9f, 4.3f}});
+  auto& weapon = run.weapon<FrostClawWeapon>();
+  weapon.EnemyExtraDmgCount = 2;
+  weapon.FreezeEndDmgParam = 1.5f;
+  weapon.IsTriggerFrostClaw = true;
+  weapon._dmgInterval = 99;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(50 + 2 * 100 + 150, 150));
+  EXPECT_EQ(run.LossesAfter(6)[1], 150 + 100);
+}
+
+TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictims) {
+  Range run(kTornado, {{0, 4}, {0.6f, 4.3f}});
+  run.weapon<TornadoWeapon>().FireBuffDiffProb = 1;
+  run.dummies[0]->AddBuffCustom(kBurning, &run.weapon());
+  run.FireOnce();
+  run.Play(0.9);
+  EXPECT_EQ(run.dummies[1]->buff.getBurnBuffID(), kBurning);
+}
+
+TEST(WindBlade, OpensAVacuumAtEveryHitButATornadoOnlyAtTheFirst) {
+  Range run(kWindBlade, {{0, 3}, {0, 4}, {0, 5}, {0, 7}});
+  auto& weapon = run.weapon<WindBladeWeapon>();
+  for (int32_t card : {11510, 11512}) run.Take(card);
+  weapon._amount = 1;
+  weapon._passthrough = 3;
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return run.Out<WindBladeVacuum>().size() == 3; }, 3));
+  EXPECT_EQ(run.Out<WindBladeTornado>().size(), 1u);
+  EXPECT_EQ(run.LossesAfter(1)[3], 0);
+}
+
+TEST(WitchUmbrella, HitsFrozenEnemiesHarderAndClosesItsCastWithoutALeadTime) {
+  Range run(kUmbrella, {{0, 2.5f}, {0, 5}});
+  auto& weapon = run.weapon<WitchUmbrellaWeapon>();
+  weapon.cool_hurt_deep_rate = 0.505f;
+  weapon.AttackAnimAhead = 0;
+  run.FireOnce();
+  run.Play(0.8);
+  run.dummies[0]->AddBuffCustom(kFrozen, &weapon);
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(151, 100));
+  EXPECT_FALSE(weapon.IsAttacking());
+}
+
+TEST(Meteor, HitsTheCentreHarderAndAnswersAWoundedWallOnce) {
+  Range run(kMeteor, {{0, 4}, {1.1f, 4.2f}, {3, 4.2f}});
+  auto& weapon = run.weapon<MeteorWeapon>();
+  weapon.centerDmgUp = 0.5f;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(150, 100, 0));
+
+  run.dummies[0]->Kill();
+  run.dummies[1]->Kill();
+  run.Frame();
+  weapon.WallLoseHpRate = 0.1f;
+  TheBattle().wall->ActorLossHp = TheBattle().wall->_maxHp / 4;
+  EXPECT_EQ(run.LossesAfter(2)[2], 150);
+}
+
+TEST(Slimes, SpecialEffectsAddSlimesAndDropsOnceHoweverOftenTheyAreRefreshed) {
+  Range run(kSlimes, {{0, 5}});
+  const float cooldown = run.weapon().cooldown();
+  const size_t slimes = size_t(run.weapon().Amount()) + 2;
+  for (int32_t card : {13603, 13604, 13605}) run.Take(card);
+  run.weapon().RefreshSpecialEffects();
+  EXPECT_FLOAT_EQ(run.weapon().cooldown(), cooldown * 0.75f);
+  run.FireOnce();
+  EXPECT_EQ(run.Out<SlimerEffect>().size(), slimes);
+  EXPECT_TRUE(run.Until([&] { return run.Out<SlimerThrow>().size() == 5 * slimes; }, 5));
+}
+
+TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {
+  Range run(kSpikeTrap, {{0, 4}, {0.5f, 5}});
+  Enemy& flung = *run.dummies[0];
+  Enemy& boss = *run.dummies[1];
+  boss.actorType = ActorType::EnemyEliteEx;
+  boss.ChangeRigidbodyMass(1000);
+  run.weapon<SpikeTrapWeapon>().RepelDistance = 2;
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return flung.WPosition().y > 4.3f; }, 3));
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(100, 100));
+  EXPECT_NEAR(boss.WPosition().y, 5, 0.1f);
+
+  flung.ImmediatelyDead();
+  ASSERT_EQ(&run.Dummy({-3, 9}), &flung);
+  run.Play(1);
+  EXPECT_EQ(flung.WPosition(), Vec2(-3, 9));
+  EXPECT_EQ(flung.object().Angle(), 0);
+}
+
+}  // namespace
