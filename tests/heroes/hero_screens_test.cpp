@@ -135,7 +135,9 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   const int32_t sealed = MainWeaponOf(*Load<DRRole>(kIceDragon));
   run.Grant({{kIceDragon, 1}, {kThunderStrike, 1}, {kOdo, 1}});
   run.Change([&](auto& call) {
-    auto& entry = (*call.player.template Change<proto::inventory::HandBookList>().mutable_skill()->mutable_list())[std::to_string(sealed)];
+    auto& entry = (*call.player.template Change<proto::inventory::HandBookList>()
+                        .mutable_skill()
+                        ->mutable_list())[std::to_string(sealed)];
     entry.set_progress(1);
     entry.set_active(true);
   });
@@ -159,7 +161,8 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   Close("UIAward");
   run.Play(3);
   EXPECT_THAT(Read("UISkillSeal"), HasSubstr("Recruit 30 times."));
-  for (const char* task : {"92408", "92409", "92410", "6001"}) EXPECT_NE(RefusalOf({"rpc_get_task_award", task}), "");
+  for (const char* task : {"92408", "92409", "92410", "6001"})
+    EXPECT_NE(RefusalOf({"rpc_get_task_award", task}), "");
   Press("CloseTask");
   Press("OnClickIconBtn");
   Press("OnClickOkBtn");
@@ -180,7 +183,8 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
   for (const auto& [count, skipAt] : kCases) {
     SCOPED_TRACE(std::to_string(count) + " skipped at " + std::to_string(skipAt));
     Utils::UIParameter::UIShowRecruit show{};
-    show.table = Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::RoleRecruit)).at(0);
+    show.table =
+        Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::RoleRecruit)).at(0);
     show.Multip = count;
     for (int i = 0; i < count; ++i) {
       auto& result = show.rewards.emplace_back();

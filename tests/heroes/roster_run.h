@@ -28,7 +28,9 @@ struct RosterRun : testing::Test {
     });
     ASSERT_TRUE(holder) << name;
     auto* list = holder->Find<OSAListAdapter>();
-    Object* cell = child == kItself ? holder : list ? list->CellOf(child) : &*holder->children().at(size_t(child));
+    Object* cell = child == kItself ? holder
+                   : list           ? list->CellOf(child)
+                                    : &*holder->children().at(size_t(child));
     ASSERT_TRUE(cell) << name;
     engine::Press(*cell);
     run.Play(0.7);

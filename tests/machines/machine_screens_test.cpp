@@ -44,7 +44,8 @@ TEST_F(MachineScreens, EachPageRaisesTheMachineAndPutsItsDotOut) {
     EXPECT_FALSE(CheckRedDot(dot, kBessie)) << tab;
   }
   const auto machine = machines.GetPetData(kBessie);
-  EXPECT_EQ(std::tuple(machine->level(), machine->star(), GetPetSkillLevel(*machine, skill)), std::tuple(2, 2, 2));
+  EXPECT_EQ(std::tuple(machine->level(), machine->star(), GetPetSkillLevel(*machine, skill)),
+            std::tuple(2, 2, 2));
 }
 
 TEST_F(MachineScreens, AnUnlockedMachineFightsOnceTheLineupIsSaved) {
@@ -116,7 +117,8 @@ TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
   engine::Finish(machines.ReqBattleMecha({kBessie}), 0.1);
   Utils::UI::CloseAll();
   run.Start({.waves = false});
-  EXPECT_GE(ChooseSkillMgr::Instance().Bonus(fed->skills(0)), Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
+  EXPECT_GE(ChooseSkillMgr::Instance().Bonus(fed->skills(0)),
+            Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
 }
 
 }  // namespace

@@ -15,7 +15,8 @@ struct PetActions : GrowthRun {
   PetActions() {
     extra_rows["Pet"] = {
         "Id=880001 Quality=1 QualityLv=901 Type=1 BaseAtk=10 CompositeResults=880002 FastMergeResult=880003",
-        "Id=880002 Quality=2 QualityLv=902 Type=1 CompositeResults=880003", "Id=880003 Quality=3 QualityLv=903 Type=1"};
+        "Id=880002 Quality=2 QualityLv=902 Type=1 CompositeResults=880003",
+        "Id=880003 Quality=3 QualityLv=903 Type=1"};
     extra_rows["PetComposite"] = {"Id=901 SamePet=901;2", "Id=902 AnyPet=902;1"};
     Start();
   }
@@ -25,7 +26,8 @@ struct PetActions : GrowthRun {
       if (pet.pet_id() == row) uids.push_back(uid);
     return uids;
   }
-  static bool Act(InventoryAction action, const std::string& uid, int32_t slot = 0, const StringList& materials = {}) {
+  static bool Act(InventoryAction action, const std::string& uid, int32_t slot = 0,
+                  const StringList& materials = {}) {
     ReqPetAction request;
     request.set_action(action);
     request.set_pet_id(uid);

@@ -4,9 +4,9 @@
 
 #include "battle/battle.h"
 #include "battle/choices/card_draw.h"
+#include "battle/scene/handbook_bonuses.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
-#include "battle/scene/handbook_bonuses.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"

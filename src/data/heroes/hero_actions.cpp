@@ -18,11 +18,11 @@ constexpr int32_t kLastRewardTier = 5;
 
 }  // namespace
 
-Row<DRRole> HeroRowOf(const Role& hero) { return Utils::Table::Load<DRRole>(engine::ParseOr0(hero.role_id())); }
-
-int32_t MainWeaponOf(const DRRole& role) {
-  return role.SkillStar.empty() ? 0 : role.SkillStar.Last().first;
+Row<DRRole> HeroRowOf(const Role& hero) {
+  return Utils::Table::Load<DRRole>(engine::ParseOr0(hero.role_id()));
 }
+
+int32_t MainWeaponOf(const DRRole& role) { return role.SkillStar.empty() ? 0 : role.SkillStar.Last().first; }
 
 int32_t HeroTopLevel(const DRRole& role) {
   return int32_t(Utils::Table::Group(&DRRoleLv::RankGroup, role.RoleLvGroup).size());

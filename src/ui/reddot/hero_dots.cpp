@@ -37,7 +37,8 @@ bool RoleRedDot(int32_t) {
 }
 
 bool SecretKeyTaskRedDot(int32_t) {
-  const auto* group = Find(Global<Tasks>().TaskInfo->common_tasks().task_info(), int32_t(TaskType::SecretKeyTask));
+  const auto* group =
+      Find(Global<Tasks>().TaskInfo->common_tasks().task_info(), int32_t(TaskType::SecretKeyTask));
   return group && std::ranges::any_of(group->tasks(), [](const auto& entry) {
            return entry.second.state() == proto::task::TaskFinished;
          });
@@ -54,7 +55,9 @@ bool HasTickets(const DRShop* pool, double count) {
          });
 }
 
-bool RoleRecruitRedDot(int32_t wanted) { return HasTickets(PoolOf(StoreType::RoleRecruit), std::max(wanted, 1)); }
+bool RoleRecruitRedDot(int32_t wanted) {
+  return HasTickets(PoolOf(StoreType::RoleRecruit), std::max(wanted, 1));
+}
 
 bool ChipRedDot(int32_t) {
   const DRShop* pool = PoolOf(StoreType::SpecialRecruit);
@@ -127,13 +130,14 @@ bool ChipInfoRedDot(int32_t) {
 }
 
 bool ChipMarketRedDot(int32_t) {
-  return CardRewardWaits(MonthCardType::Chip) || FirstSlotIsOnSale(Global<Shop>().ShopInfo->chip_daily_shop());
+  return CardRewardWaits(MonthCardType::Chip) ||
+         FirstSlotIsOnSale(Global<Shop>().ShopInfo->chip_daily_shop());
 }
 
 }  // namespace
 
 RED_DOT_RULES({RedDotType::Role, RoleRedDot},
-{RedDotType::SecretKeyTask, SecretKeyTaskRedDot, Function::WeaponSeal},
+              {RedDotType::SecretKeyTask, SecretKeyTaskRedDot, Function::WeaponSeal},
               {RedDotType::RoleRecruit, RoleRecruitRedDot, Function::RoleRecruitment},
               {RedDotType::ChipRecruit, ChipRedDot, Function::RoleFragment},
               {RedDotType::PetInfo, PetInfoRedDot, Function::Pet},

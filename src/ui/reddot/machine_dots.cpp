@@ -11,7 +11,9 @@ using proto::inventory::Mecha;
 
 bool Affordable(const std::optional<Price>& price) { return price && CanPay(*price); }
 
-bool CanLevelUp(const Mecha& machine) { return Affordable(MachineLevelUpPrice(machine.id(), machine.level())); }
+bool CanLevelUp(const Mecha& machine) {
+  return Affordable(MachineLevelUpPrice(machine.id(), machine.level()));
+}
 bool CanStarUp(const Mecha& machine) { return Affordable(MachineStarUpPrice(machine.id(), machine.star())); }
 
 bool CanRaiseSkill(const Mecha& machine) {

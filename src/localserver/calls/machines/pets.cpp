@@ -1,7 +1,8 @@
 // Pets: levels, the fielded pet, supporters and merging. One call carries all actions: `pet_id` is the pet's
 // uid, `type` a support slot, and `extra` a merge's materials as a JSON list of uids and item ids.
-#include "consts.pb.h"
 #include "data/machines/pets.h"
+
+#include "consts.pb.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "localserver/merging.h"

@@ -32,7 +32,8 @@ class UICheckRole : public UIDisplay<DataUICheckRole> {
  private:
   void UpdateRoleInfo(Row<DRRole> role, Row<DRRoleSkin> skin);
 };
-SCREEN(UICheckRole, [] { return Parameter{.roleTable = Load<DRRole>(Const::DefaultRoleID), .isUnlcok = true}; });
+SCREEN(UICheckRole,
+       [] { return Parameter{.roleTable = Load<DRRole>(Const::DefaultRoleID), .isUnlcok = true}; });
 
 namespace {
 

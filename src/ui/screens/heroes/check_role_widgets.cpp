@@ -45,5 +45,6 @@ void CheckRoleGetWay::SetData(Row<DRRoleSkin> skin) { ShowWays(skin ? skin->GetW
 
 void CheckRoleGetWay::ShowWays(const StringList& keys) {
   object().SetActive(!keys.empty());
-  FillFrom<Label>(*ViewRoot, textPrefab, keys, [](Label& line, const std::string& key) { SetText(line, key); });
+  FillFrom<Label>(*ViewRoot, textPrefab, keys,
+                  [](Label& line, const std::string& key) { SetText(line, key); });
 }

@@ -25,7 +25,8 @@ void SortOverview(std::vector<Row<DRRole>>& rows) {
   const IntMap lab = Global<Lab>().GetLabRoleInfo();
   StableSort(rows, [&](Row<DRRole> row) {
     const auto hero = heroes.GetRole(row->Id);
-    const bool inLab = std::ranges::any_of(lab, [&](const auto& station) { return station.second == row->Id; });
+    const bool inLab =
+        std::ranges::any_of(lab, [&](const auto& station) { return station.second == row->Id; });
     return std::tuple(row != heroes.GetBattleRole(), !(hero && hero->support()), !inLab, !hero, -row->Id);
   });
 }

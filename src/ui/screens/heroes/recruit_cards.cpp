@@ -68,7 +68,8 @@ Task<> ShowTenRecruitAnimation::SetData(std::vector<GachaResUnit> list) {
     const float x = float(column - kCardsInRow / 2) * made.Size().x;
     const float side = i < kCardsInRow ? 1 : -1;
     made.SetLocalPosition({x, side * flight});
-    engine::TweenMove(made, {x, side * made.Size().y / 2}, kMoveSeconds, {.delay = float(column) * kPairSeconds});
+    engine::TweenMove(made, {x, side * made.Size().y / 2}, kMoveSeconds,
+                      {.delay = float(column) * kPairSeconds});
   }
   co_await Delay(kCardsInRow * kPairSeconds);
 }

@@ -21,8 +21,8 @@
 #include "ui/screens/heroes/unlock_new_role.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/widgets/fill.h"
-#include "ui/widgets/tabs.h"
 #include "ui/widgets/portraits.h"
+#include "ui/widgets/tabs.h"
 #include "util/text.h"
 
 using namespace proto::inventory;
@@ -217,15 +217,15 @@ void UIRoleInfo::InitInfo() {
   SetObjActive(dressBtn, hero && !curtable->Skin.empty());
   SetObjActive(unlockRole, !hero);
   if (!hero)
-    unlockRole->SetData(curtable, {this, &UIRoleInfo::UpdateAllRoleList}, {this, &UIRoleInfo::OpenLevelPanel});
+    unlockRole->SetData(curtable, {this, &UIRoleInfo::UpdateAllRoleList},
+                        {this, &UIRoleInfo::OpenLevelPanel});
 }
 
 void UIRoleInfo::ShowSkills() {
   const IntMap& passives = curtable->PassiveStar;
   const IntList& effects = curtable->PassiveEffect;
   ShowSkill(*skillIcon, skillName, Load<DRWeapon>(MainWeaponOf(*curtable)));
-  ShowSkill(*passSkillIcon, passSkillName,
-            Load<DRWeapon>(passives.empty() ? 0 : passives.Last().first));
+  ShowSkill(*passSkillIcon, passSkillName, Load<DRWeapon>(passives.empty() ? 0 : passives.Last().first));
   ShowSkill(*PassiveSkillIcon, PassiveSkillDesc, Load<DRSkillValue>(effects.empty() ? 0 : effects.front()));
 }
 

@@ -98,7 +98,8 @@ void UIRoleSkin::UpdateItemList() {
   IntList looks = DisplayData->table->Skin;
   looks.insert(looks.begin(), kOwnLook);
   std::vector<RoleSkinItemModel> cells;
-  for (int32_t look : looks) cells.push_back({DisplayData->table, look, look == look_, {this, &UIRoleSkin::Select}});
+  for (int32_t look : looks)
+    cells.push_back({DisplayData->table, look, look == look_, {this, &UIRoleSkin::Select}});
   itemlist->SetItems(std::move(cells));
 }
 
@@ -107,7 +108,8 @@ void UIRoleSkin::Select(int32_t look) {
 }
 
 Task<> UIRoleSkin::OnClickUseBtn() {
-  const bool changed = co_await SendHeroAction(proto::inventory::ROLE_CHANGESKIN, DisplayData->table->Id, look_);
+  const bool changed =
+      co_await SendHeroAction(proto::inventory::ROLE_CHANGESKIN, DisplayData->table->Id, look_);
   if (!changed) co_return;
   RefreshView();
   DisplayData->UpdatePage();

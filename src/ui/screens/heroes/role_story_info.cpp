@@ -18,7 +18,8 @@ void RoleStoryInfo::SetData(Row<DRRole> table) {
   rarityInfo->SetData(table->Rank, table->IsSpecial);
   SetTextEx(roleDesc, WithLineBreaks(table->Desc));
   Spawn(root->LoadRolePortraitASync(table));
-  pages->SetTabs({{kPortraitPage, "Hero_Portrait"}, {kStoryPage, "Hero_Story"}}, {this, &RoleStoryInfo::OnBnt});
+  pages->SetTabs({{kPortraitPage, "Hero_Portrait"}, {kStoryPage, "Hero_Story"}},
+                 {this, &RoleStoryInfo::OnBnt});
 }
 
 void RoleStoryInfo::OnBnt(int32_t page) {

@@ -150,7 +150,9 @@ Task<> RoleUpgradeInfo::SetupUpAttrItem() {
   if (asked != weapon) co_return;
 
   attrItemParent->DestroyChildren();
-  auto addRow = [&]() -> auto& { return attrItemTemplate.New(attrItemParent.Get()).Get<RoleUpgradeInfoAttrItem>(); };
+  auto addRow = [&]() -> auto& {
+    return attrItemTemplate.New(attrItemParent.Get()).Get<RoleUpgradeInfoAttrItem>();
+  };
   if (!weapon->WeaponAttribute.empty())
     addRow().SetupValue(BaseWeaponUIAttrType::DamageType,
                         "WeaponType_" + std::to_string(weapon->WeaponAttribute.front()));

@@ -25,9 +25,9 @@ class RoleUpgradeInfo : public GameComponent {
   Prefab attrItemTemplate, speciaItemTemplate;
   Ref<CostMaterialCommon> materialCommon, materialCommonMoney;
   Ref<CommonUpgradeAni> ani;
-  DESCRIBE(roleNameCtrl, rarityInfo, Icon, roleLevel, progress, weaponName, weaponDesc, slider, AttackTypeIcons,
-           UpBtn, gotoButton, attrItemParent, speciaItemParent, attrItemTemplate, speciaItemTemplate,
-           materialCommon, materialCommonMoney, ani)
+  DESCRIBE(roleNameCtrl, rarityInfo, Icon, roleLevel, progress, weaponName, weaponDesc, slider,
+           AttackTypeIcons, UpBtn, gotoButton, attrItemParent, speciaItemParent, attrItemTemplate,
+           speciaItemTemplate, materialCommon, materialCommonMoney, ani)
   ACTIONS(OnUpgradeBtn, OnClickGoto, OnClickAttackType, OnCloseBtn)
 
  private:

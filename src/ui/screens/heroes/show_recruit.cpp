@@ -42,8 +42,8 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
   Ref<RoleTranslateChip> transChip;
   Ref<Label> btnTips;
   Ref<DrawPriceLabel> price;
-  DESCRIBE(RoleAnim, showTenAnimation, bgImag, bgSprite, result, IsNew, btnObj, skipBtn, tipsTxt, objName, rarity,
-           transChip, btnTips, price)
+  DESCRIBE(RoleAnim, showTenAnimation, bgImag, bgSprite, result, IsNew, btnObj, skipBtn, tipsTxt, objName,
+           rarity, transChip, btnTips, price)
   ACTIONS(OnClickCloseBtn, OnClickSkipBtn, OnClickRepurchaseBtn)
 
  private:
@@ -59,7 +59,8 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
 };
 SCREEN(UIShowRecruit, [] {
   Parameter sample{};
-  sample.table = Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::RoleRecruit)).at(0);
+  sample.table =
+      Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::RoleRecruit)).at(0);
   sample.rewards.emplace_back().set_id(std::to_string(Const::DefaultRoleID));
   return sample;
 });
@@ -71,7 +72,8 @@ constexpr int32_t kDrumRoll = 5001;  // a row of the table Audio
 }  // namespace
 
 void UIShowRecruit::OnRefreshView(const std::any&) {
-  for (const auto& extra : DisplayData->extraReward) rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
+  for (const auto& extra : DisplayData->extraReward)
+    rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
   curIndex = 0;
   ClearStage(false);
   SetObjActive(btnObj, false);

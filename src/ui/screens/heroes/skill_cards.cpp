@@ -124,5 +124,6 @@ void UISkillTips::OnRefreshView(const std::any&) {
 
 void UISkillTips::ShowSection(Object& holder, const IntList& ids) {
   holder.parent()->SetActive(!ids.empty());
-  FillFrom<UISkilltipsItem>(holder, row, ids, [](auto& item, int32_t id) { item.SetSkill(*Load<DRSkill>(id)); });
+  FillFrom<UISkilltipsItem>(holder, row, ids,
+                            [](auto& item, int32_t id) { item.SetSkill(*Load<DRSkill>(id)); });
 }

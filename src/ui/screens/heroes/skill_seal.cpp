@@ -1,4 +1,5 @@
-// Seals weapons of the handbook, so that battles no longer offer them. A seal costs a key, and tasks earn keys.
+// Seals weapons of the handbook, so that battles no longer offer them. A seal costs a key, and tasks earn
+// keys.
 #include "consts.pb.h"
 #include "data/handbook/handbooks.h"
 #include "data/player/wallet.h"

@@ -65,7 +65,8 @@ void UISkillInfo::OnRefreshView(const std::any&) {
   SetObjActive(PassiveExclusiveRoot, exclusive);
   if (weapon.Type != kPassiveWeapon) return SetTextEx(DescLabel, WithLineBreaks(weapon.WeaponDesc));
   if (!exclusive) return SetTextEx(DescLabel, DescAt(weapon, stars));
-  SetTextEx(DescLabel, DescAt(weapon, 0) + (stars >= StarRow::starNum ? "\n" + DescAt(weapon, kFullStarsText) : ""));
+  SetTextEx(DescLabel,
+            DescAt(weapon, 0) + (stars >= StarRow::starNum ? "\n" + DescAt(weapon, kFullStarsText) : ""));
   mainWeapon->UpdateData(weapon.Compose);
   superWeapon->UpdateData(weapon.CompositeResults);
 }

@@ -13,7 +13,9 @@ CELL(OSAPetChipModel, OSAPetChipItem);
 REGISTER(ChipSlots);
 REGISTER(ChipPartFilter);
 
-std::string ChipPartKey(int32_t part) { return "PetChipPart_" + std::string(engine::NameOf(PetChipPart(part))); }
+std::string ChipPartKey(int32_t part) {
+  return "PetChipPart_" + std::string(engine::NameOf(PetChipPart(part)));
+}
 
 void OSAPetChipItem::UpdateViews() {
   const auto& chip = *data->mechaChip;
@@ -50,7 +52,8 @@ std::vector<MechaChips::MechaChipPtr> ChipPartFilter::SpareChips() const {
   const int32_t part = object().Get<engine::Dropdown>().Value();
   auto chips = Global<MechaChips>().MechaChipList();
   std::erase_if(chips, [part](const auto& chip) {
-    return chip->isuse() || (PetChipPart(part) != PetChipPart::All && Load<DRWarChip>(chip->cid())->Part != part);
+    return chip->isuse() ||
+           (PetChipPart(part) != PetChipPart::All && Load<DRWarChip>(chip->cid())->Part != part);
   });
   return chips;
 }

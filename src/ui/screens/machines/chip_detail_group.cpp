@@ -26,8 +26,10 @@ std::string ChipSetCount(int32_t worn) {
 }
 
 void ShowSetEffects(ChipSkillItem& small, ChipSkillItem& large, const DRWarChip& set, int32_t worn) {
-  small.UpdateData(worn < kSmallChipSet, GetLanguageText("UIPetChip_Text_6", GetSkillValueDescString(set.SetEffect_1)));
-  large.UpdateData(worn < kLargeChipSet, GetLanguageText("UIPetChip_Text_7", GetSkillValueDescString(set.SetEffect_2)));
+  small.UpdateData(worn < kSmallChipSet,
+                   GetLanguageText("UIPetChip_Text_6", GetSkillValueDescString(set.SetEffect_1)));
+  large.UpdateData(worn < kLargeChipSet,
+                   GetLanguageText("UIPetChip_Text_7", GetSkillValueDescString(set.SetEffect_2)));
 }
 
 void ChipDetailGroup::UpdateData(int32_t group, const std::string& uid) {

@@ -28,8 +28,8 @@ class ChipDetailGroup : public ComponentBase {
   Ref<Object> lockBtn, unlockBtn, upgradeBtn, maxLevelBtn, equipBtn, unequipBtn, skillgroup;
   Prefab skillItemPrefab;
   Ref<ChipSkillItem> suit2, suit4;
-  DESCRIBE(chipname, quality, level, part, suitNum, baseSkillDesc, icon, frame, lockBtn, unlockBtn, upgradeBtn,
-           maxLevelBtn, equipBtn, unequipBtn, skillgroup, skillItemPrefab, suit2, suit4)
+  DESCRIBE(chipname, quality, level, part, suitNum, baseSkillDesc, icon, frame, lockBtn, unlockBtn,
+           upgradeBtn, maxLevelBtn, equipBtn, unequipBtn, skillgroup, skillItemPrefab, suit2, suit4)
   ACTIONS(OnClickLockBtn, OnClickUnLockBtn)
 
  private:

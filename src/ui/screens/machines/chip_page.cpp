@@ -1,4 +1,5 @@
-// A war machine's chip page: its six slots and the spare chips. Also its two summaries, of sets and of totals.
+// A war machine's chip page: its six slots and the spare chips. Also its two summaries, of sets and of
+// totals.
 #include "data/heroes/skill_texts.h"
 #include "inventory.pb.h"
 #include "tables/skill_tables.h"
@@ -39,14 +40,16 @@ void ChipPage::Redraw(const proto::inventory::Mecha&) {
 
 void ChipPage::UpdateOSAList() {
   std::vector<OSAPetChipModel> cards;
-  for (const auto& chip : partFilter->SpareChips()) cards.push_back({chip, {this, &ChipPage::ToChipDetailPage}});
+  for (const auto& chip : partFilter->SpareChips())
+    cards.push_back({chip, {this, &ChipPage::ToChipDetailPage}});
   SetObjActive(empty, cards.empty());
   chipList->SetItems(std::move(cards));
 }
 
 // A spare chip is compared with those that its part wears.
 void ChipPage::ToChipDetailPage(std::string uid) {
-  static constexpr const char* kByEmptySlots[] = {"UIPetChipCompareTwo", "UIPetChipCompare", "UIPetChipDetail"};
+  static constexpr const char* kByEmptySlots[] = {"UIPetChipCompareTwo", "UIPetChipCompare",
+                                                  "UIPetChipDetail"};
   const auto& chips = Global<MechaChips>();
   const bool worn = chips.GetChipEquipSlot(group, uid) >= 0;
   const auto free = std::ranges::count(chips.GetChipPart(group, uid)->uids(), "");
@@ -88,10 +91,11 @@ class ChipSummary : public UIDisplay<DataChipSummary> {
 
 class UIPetChipSet : public ChipSummary {
   void UpdateOSAList(const proto::inventory::Mecha& machine) override {
-    FillFrom<ChipSetSkillCell>(*scrollRoot, skillitem, Global<MechaChips>().GetMechaEquipChipSetSkillValue(machine),
-                               [](auto& cell, const auto& set) {
-                                 cell.UpdateData(*Utils::Table::Group(&DRWarChip::Type, set.first).front(), set.second);
-                               });
+    FillFrom<ChipSetSkillCell>(
+        *scrollRoot, skillitem, Global<MechaChips>().GetMechaEquipChipSetSkillValue(machine),
+        [](auto& cell, const auto& set) {
+          cell.UpdateData(*Utils::Table::Group(&DRWarChip::Type, set.first).front(), set.second);
+        });
   }
 
  public:
@@ -105,7 +109,8 @@ class UIPetChipCount : public ChipSummary {
     FillFrom<ChipSkillItem>(*scrollRoot, skillitem, Global<MechaChips>().GetMechaEquipChipSkillValue(machine),
                             [](auto& line, const auto& total) {
                               const auto skill = Utils::Table::Load<DRSkillValue>(total.first);
-                              line.UpdateData(false, Utils::Game::GetFormatDescString(skill->Desc, total.second, 0));
+                              line.UpdateData(false,
+                                              Utils::Game::GetFormatDescString(skill->Desc, total.second, 0));
                             });
   }
 

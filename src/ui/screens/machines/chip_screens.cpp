@@ -97,5 +97,6 @@ void UIPetChipCompareTwo::Redraw() {
   UIPetChipCompare::Redraw();
   for (int32_t slot = 0; slot < std::ssize(cards); ++slot)
     if (const auto chip = Global<MechaChips>().FindChip(WornIn(slot)))
-      cards[size_t(slot)]->SetModel({chip, {this, &UIPetChipCompareTwo::OnClickChipItem}, slot == curr_slot_idx});
+      cards[size_t(slot)]->SetModel(
+          {chip, {this, &UIPetChipCompareTwo::OnClickChipItem}, slot == curr_slot_idx});
 }

@@ -30,8 +30,8 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   Ref<OSAPetChipItem> card;
   Ref<OSAGridAdapter> chipList;
   Ref<ChipPartFilter> partFilter;
-  DESCRIBE(chipname, currlevel, nextlevel, currexp, curr_base_attri, next_base_attri, expSlider, card, chipList,
-           partFilter)
+  DESCRIBE(chipname, currlevel, nextlevel, currexp, curr_base_attri, next_base_attri, expSlider, card,
+           chipList, partFilter)
   ACTIONS(OnPartFilterValueChanged, OnClickSelectAllBtn, OnClickUpgradeBtn)
 
  protected:
@@ -73,7 +73,8 @@ SCREEN(UIPetChipWearUp, [] { return MachineChip{StarterMachine()}; });
 
 std::vector<MechaChips::MechaChipPtr> UIPetChipUnWearUp::Candidates() const {
   auto chips = partFilter->SpareChips();
-  std::erase_if(chips, [this](const auto& chip) { return chip->islock() || chip->uid() == DisplayData->chip; });
+  std::erase_if(chips,
+                [this](const auto& chip) { return chip->islock() || chip->uid() == DisplayData->chip; });
   return chips;
 }
 
@@ -95,7 +96,9 @@ void UIPetChipUnWearUp::Redraw() {
   if (!chip) return;
   std::vector<OSAPetChipModel> cards;
   for (const auto& food : Candidates())
-    cards.push_back({food, {this, &UIPetChipUnWearUp::OnClickChipItem}, std::ranges::count(selected_chip, food->uid()) > 0});
+    cards.push_back({food,
+                     {this, &UIPetChipUnWearUp::OnClickChipItem},
+                     std::ranges::count(selected_chip, food->uid()) > 0});
   chipList->SetItems(std::move(cards));
   card->SetModel({chip});
   SetText(chipname, Utils::Table::Load<DRWarChip>(chip->cid())->Name);

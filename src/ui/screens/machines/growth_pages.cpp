@@ -29,12 +29,12 @@ REGISTER(LevelUpPage);
 
 void LevelUpPage::Redraw(const Mecha& machine) {
   const int32_t level = machine.level();
-  const Success success{
-      .cur = to_string(GetPetLevelAtk(group, machine.star(), level)),
-      .next = to_string(GetPetLevelAtk(group, machine.star(), level + 1)),
-      .pageType = Success::PageType::UpgradeSuccess,
-      .showLabel = true,
-      .infoList = {{to_string(level), to_string(level + 1), GetLanguageText(GetPetRow(group, machine.star())->Name)}}};
+  const Success success{.cur = to_string(GetPetLevelAtk(group, machine.star(), level)),
+                        .next = to_string(GetPetLevelAtk(group, machine.star(), level + 1)),
+                        .pageType = Success::PageType::UpgradeSuccess,
+                        .showLabel = true,
+                        .infoList = {{to_string(level), to_string(level + 1),
+                                      GetLanguageText(GetPetRow(group, machine.star())->Name)}}};
   SetText(currLevel, "EquipInfoLevel", level);
   SetText(nextLevel, "EquipInfoLevel", level + 1);
   SetTextEx(currAtk, success.cur);

@@ -1,6 +1,7 @@
 #pragma once
-// Parameters of the war machines' screens, which call them pets. Machines go by their id (DRWarMachine::Group)
-// and chips by their uid; the screens look the records up whenever they draw. The list, "UIPetInfo", takes none.
+// Parameters of the war machines' screens, which call them pets. Machines go by their id
+// (DRWarMachine::Group) and chips by their uid; the screens look the records up whenever they draw. The list,
+// "UIPetInfo", takes none.
 #include <cstdint>
 #include <string>
 

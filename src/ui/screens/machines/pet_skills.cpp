@@ -65,7 +65,8 @@ CELL(OSAPetSkillModel, OSAPetSkillItem);
 
 void ShowPetSkills(OSAListAdapter& list, int32_t group) {
   std::vector<OSAPetSkillModel> lines;
-  for (const DRWarMachine* star : GetPetSkillStars(group)) lines.push_back({star, LevelOf(group, star->SkillGroup)});
+  for (const DRWarMachine* star : GetPetSkillStars(group))
+    lines.push_back({star, LevelOf(group, star->SkillGroup)});
   list.SetItems(std::move(lines));
 }
 

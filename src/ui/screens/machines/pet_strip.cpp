@@ -40,7 +40,8 @@ void UIBattlePetItem::UpdateViews() {
   SetObjActive(unlockSlot, data->group == PetStrip::kLockedSlot);
   SetObjActive(guangObj, bool(row));
   SetObjActive(titleObj, bool(row));
-  if (std::exchange(shown_, row) != row || !PortraitRoot->Figure()) Spawn(PortraitRoot->LoadPetPortraitASync(row));
+  if (std::exchange(shown_, row) != row || !PortraitRoot->Figure())
+    Spawn(PortraitRoot->LoadPetPortraitASync(row));
   if (data->group == PetStrip::kLockedSlot)
     SetText(txt_unlock_tips, "PetUnlock_Tips_2",
             Utils::Table::LoadAll<DRWarMachineField>()[size_t(data->slot)].GameLv);
