@@ -22,6 +22,7 @@
 #include "ui/screens/heroes/show_recruit.h"
 #include "ui/screens/heroes/weapon_numbers.h"
 #include "ui/screens/main/ui_main.h"
+#include "ui/screens/shop/buy_draw.h"
 #include "util/text.h"
 
 using namespace testing;
@@ -48,6 +49,9 @@ struct HeroScreens : RosterRun {
   void Fight() {
     Utils::UI::CloseAll();
     run.Start({.waves = false});
+  }
+  static Row<DRShop> RecruitPool() {
+    return Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::RoleRecruit)).at(0);
   }
   static bool Offers(int32_t card) {
     for (int draw = 0; draw < 200; ++draw)
@@ -183,8 +187,7 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
   for (const auto& [count, skipAt] : kCases) {
     SCOPED_TRACE(std::to_string(count) + " skipped at " + std::to_string(skipAt));
     Utils::UIParameter::UIShowRecruit show{};
-    show.table =
-        Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::RoleRecruit)).at(0);
+    show.table = RecruitPool();
     show.Multip = count;
     for (int i = 0; i < count; ++i) {
       auto& result = show.rewards.emplace_back();
@@ -215,6 +218,20 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     Close("UIAward");
     run.Play(3);
   }
+}
+
+TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
+  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(10); });
+  engine::Finish(Global<Levels>().RpcLevelInfo(), 0.1);
+  run.Grant({{Const::RecruitCard, 2}});
+  EXPECT_TRUE(CheckRedDot(RedDotType::RoleRecruit));
+  Spawn(BuyDraw({.row = RecruitPool(), .count = 1}));
+  run.Play(5);
+  Press("OnClickRepurchaseBtn");
+  EXPECT_THAT(Read("UIShowRecruit"), AllOf(HasSubstr("Skip"), Not(HasSubstr("Recruit once"))));
+  run.Play(5);
+  EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit once"));
+  EXPECT_FALSE(CheckRedDot(RedDotType::RoleRecruit));
 }
 
 TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {

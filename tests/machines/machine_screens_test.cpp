@@ -53,6 +53,8 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceTheLineupIsSaved) {
   Open("UIPetInfo");
   EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Ready!"));
   Press("UIPetInfo", "petList", 1);
+  Press("OnClickCostItem");
+  Close("UICommonInfo");
   Press("OnClickGrow");
   ASSERT_TRUE(IsOpen("UIPetDetail"));
   EXPECT_NE(RefusalOf({"rpc_mecha_unlock", R"({"id":802})"}), "");

@@ -27,7 +27,7 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
   void OnInitDisplay() override { Utils::Sound::MuteMusic(true); }
   void OnRefreshView(const std::any&) override;
   void OnDestoryDisplay() override;
-  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBackGround() override;
   void OnClickCloseBtn();  // a tap anywhere: goes on
   void OnClickSkipBtn();
   void OnClickRepurchaseBtn() { DisplayData->OnCostBtn(); }
@@ -130,7 +130,12 @@ void UIShowRecruit::OnClickCloseBtn() {
   const size_t count = DisplayData->rewards.size();
   if (curIndex < count) return Spawn(BuildPrefab());
   if (curIndex == count && IsTen()) return Spawn(ShowAllPrefab());
+  OnClickBackGround();
+}
+
+void UIShowRecruit::OnClickBackGround() {
   CloseSelf();
+  Global<Functions>().CheckNewFuncOpen();
 }
 
 // A reveal is never cut short.
@@ -148,5 +153,4 @@ void UIShowRecruit::OnDestoryDisplay() {
   Utils::Sound::MuteMusic(false);
   Global<Wallet>().RefreshWalle();
   Global<Rewards>().ShowUIAward(rewardList, std::exchange(Global<Shop>().PopPrivilegePage, {}));
-  Global<Functions>().CheckNewFuncOpen();
 }
