@@ -185,6 +185,8 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   EXPECT_FALSE(IsOpen("UIPrivilegeLevelUp"));
   Utils::UI::CloseAll();
   run.Play(1);
+  Utils::UI::CloseAll();  // the extra rewards, which follow the show
+  run.Play(3);
   Tap("CheckBtn");
   Shot("odds");
   Utils::UI::CloseAll();
