@@ -187,6 +187,7 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   run.Play(1);
   Utils::UI::CloseAll();  // the extra rewards, which follow the show
   run.Play(3);
+  Tap("OnCloseBtn");  // of the new level's privileges, which follow them
   Tap("CheckBtn");
   Shot("odds");
   Utils::UI::CloseAll();

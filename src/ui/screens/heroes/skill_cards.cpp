@@ -59,23 +59,23 @@ class UISkillHandbookItem : public UISkilltipsItem {
 };
 REGISTER(UISkillHandbookItem);
 
-struct DataUISkillHandbook {
-  int32_t roleId = 0;
+struct DataSkillScreen {
+  int32_t id = 0;  // of the hero, or of the card
 };
 
-class ControllerUISkillHandbook : public IUIDisplayDataController<DataUISkillHandbook, int32_t> {
-  Task<> OnInitDisplayData(int32_t roleId) override {
-    DisplayData->roleId = roleId;
+class ControllerUISkillHandbook : public IUIDisplayDataController<DataSkillScreen, int32_t> {
+  Task<> OnInitDisplayData(int32_t id) override {
+    DisplayData->id = id;
     co_return;
   }
 };
 
-class UISkillHandbook : public UIDisplay<DataUISkillHandbook> {
+class UISkillHandbook : public UIDisplay<DataSkillScreen> {
  public:
   void OnRefreshView(const std::any&) override {
-    _roleName->Setup(Load<DRRole>(DisplayData->roleId));
+    _roleName->Setup(Load<DRRole>(DisplayData->id));
     FillFrom<UISkillHandbookItem>(*itemRoot, itemTemplate,
-                                  Utils::Table::Group(&DRSkill::roleid, DisplayData->roleId),
+                                  Utils::Table::Group(&DRSkill::roleid, DisplayData->id),
                                   [](auto& item, const DRSkill* card) { item.SetCard(*card); });
   }
   void OnClickBackGround() override { CloseSelf(); }
@@ -87,18 +87,9 @@ class UISkillHandbook : public UIDisplay<DataUISkillHandbook> {
 };
 SCREEN(UISkillHandbook, [] { return Const::DefaultRoleID; });
 
-struct DataUISkillTips {
-  int32_t skillId = 0;
-};
+using ControllerUISkillTips = ControllerUISkillHandbook;
 
-class ControllerUISkillTips : public IUIDisplayDataController<DataUISkillTips, int32_t> {
-  Task<> OnInitDisplayData(int32_t skillId) override {
-    DisplayData->skillId = skillId;
-    co_return;
-  }
-};
-
-class UISkillTips : public UIDisplay<DataUISkillTips> {
+class UISkillTips : public UIDisplay<DataSkillScreen> {
  public:
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
@@ -114,7 +105,7 @@ class UISkillTips : public UIDisplay<DataUISkillTips> {
 SCREEN(UISkillTips, [] { return 10601; });
 
 void UISkillTips::OnRefreshView(const std::any&) {
-  const DRSkill& card = *Load<DRSkill>(DisplayData->skillId);
+  const DRSkill& card = *Load<DRSkill>(DisplayData->id);
   cur->SetSkill(card);
   ShowSection(*front, card.PreSkillId);
   ShowSection(*mutex, card.MutexSkillId);
