@@ -191,9 +191,10 @@ TEST_F(HeroCalls, ALordsAttackGoesWithHim) {
   extra_rows["SkillValue"] = {"Id=9001 Type=80005 Param1=1"};
   Start();
   const int32_t before = Attack();
-  run->Grant({{241001, 11}, {kBram, 1}});
+  run->Grant({{241001, 11}, {kBram, 1}, {501004, 1}});
   ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordUpClassLevel(1)));
   ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordActve(9)));
+  EXPECT_TRUE(Act(ROLE_DISABLE, 501004));
   EXPECT_FALSE(Act(ROLE_DISABLE, kBram));
 
   Start();
