@@ -262,7 +262,7 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   constexpr int32_t kSeal = 241001, kCaptain = 2;
   OpenTab({{kSeal, 19}}, "Lord");
   const auto card = [](int32_t lord) -> WallLordItem& {
-    return EquipPage::Inst()->WallLordNode->LordTempParent->Children()[size_t(lord) - 1]->Get<WallLordItem>();
+    return EquipPage::Inst()->WallLordNode->LordTempParent->children()[size_t(lord) - 1]->Get<WallLordItem>();
   };
   engine::Press(card(kCaptain).object());
   Press("OnClickActive");
@@ -294,7 +294,8 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadEquip));
   Press("OnClickView", "Item");
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadItem));
-  PressCell(0);
+  PressCell(Grid("").Count() - 1);
+  ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
   for (const char* button : {"OnMostBtn", "OnAddBtn", "OnReduceBtn"}) Press(button);
   EXPECT_THAT(run->Texts("UIItemBoxOptional"), Contains("Left: 1/3"));

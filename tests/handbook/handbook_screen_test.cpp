@@ -66,7 +66,7 @@ TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
   Settle();
   EXPECT_THAT(Texts(), Contains("600/2000"));
   EXPECT_THAT(Texts(), Contains(HasSubstr("Damage to it  4 + ")));
-  EXPECT_EQ(panel.monsterRoot->Children().size(), 1u);
+  EXPECT_EQ(panel.monsterRoot->children().size(), 1u);
 }
 
 TEST_F(HandbookScreen, AClaimedBondMovesOnAlongItsChain) {
@@ -78,7 +78,7 @@ TEST_F(HandbookScreen, AClaimedBondMovesOnAlongItsChain) {
   EXPECT_TRUE(CheckRedDot(RedDotType::Bond, int32_t(HandbookType::Equip)));
   EXPECT_FALSE(CheckRedDot(RedDotType::Bond, int32_t(HandbookType::Hero)));
   Choose(HandbookType::Hero);
-  EXPECT_THAT(Texts(), Contains("Hero bonds")) << "also after a section without entries";
+  EXPECT_THAT(Texts(), Contains("Hero bonds"));
 
   Choose(HandbookType::Equip);
   Press("OnClickShowEff");

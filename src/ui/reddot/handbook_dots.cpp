@@ -1,15 +1,11 @@
-// The red dots of the handbook, its bonds and the tasks of the skill seal. The argument is a HandbookType;
+// The red dots of the handbook and its bonds. The argument is a HandbookType;
 // without one, all pages are asked.
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "data/player/red_dots.h"
-#include "data/tasks/tasks.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
-#include "protocol/messages.h"
 #include "tables/function_unlock_tables.h"
-#include "tables/task_tables.h"
-#include "task.pb.h"
 
 namespace {
 
@@ -47,16 +43,6 @@ bool BondRedDot(int32_t type) {
   });
 }
 
-bool SecretKeyTaskRedDot(int32_t) {
-  const auto* keys = Find(Global<Tasks>().TaskInfo->common_tasks().task_info(),
-                          int32_t(Const::TableDefine::TaskType::SecretKeyTask));
-  return keys && std::ranges::any_of(keys->tasks(), [](const auto& task) {
-           const auto row = Load<DRTask>(engine::ParseOr0(task.second.id()));
-           return row && row->IsShow && task.second.state() == proto::task::TaskFinished;
-         });
-}
-
 }  // namespace
 
-RED_DOT_RULES({RedDotType::Handbook, HandbookRedDot}, {RedDotType::Bond, BondRedDot},
-              {RedDotType::SecretKeyTask, SecretKeyTaskRedDot, RedDotRule::Function::WeaponSeal});
+RED_DOT_RULES({RedDotType::Handbook, HandbookRedDot}, {RedDotType::Bond, BondRedDot});

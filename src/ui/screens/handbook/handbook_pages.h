@@ -59,10 +59,12 @@ class HandBookEntryPage : public HandBookBasePage {
 
 class HandBookMonsterPage : public HandBookEntryPage {
   void InitData() override;
+  DESCRIBE_MORE(HandBookEntryPage)
 };
 
 class HandBookSkillPage : public HandBookEntryPage {
   void InitData() override;
+  DESCRIBE_MORE(HandBookEntryPage)
 };
 
 // Skins and bonds. Only one bond panel shows its effects at a time.
@@ -83,9 +85,11 @@ class HandBookBaseExPage : public HandBookBasePage {
 class HandBookHeroPage : public HandBookBaseExPage {
   void ShowPage() override;
   void InitData() override;
+  DESCRIBE_MORE(HandBookBaseExPage)
 };
 
 class HandBookEquipPage : public HandBookBaseExPage {
   void ShowPage() override;
   void InitData() override;
+  DESCRIBE_MORE(HandBookBaseExPage)
 };

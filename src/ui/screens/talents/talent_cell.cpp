@@ -5,6 +5,7 @@
 #include "data/talents/talents.h"
 #include "engine/ui/layout.h"
 #include "tables/accessory_tables.h"
+#include "tables/item_tables.h"
 #include "user.pb.h"
 
 CELL(TalentPrefabModel, TalentPrefabItem);
@@ -15,7 +16,7 @@ namespace {
 
 constexpr float kRowHeight = 276, kLitOfCurrentRow = 128, kRiseSeconds = 0.3f;
 constexpr size_t kUpperOrnaments = 5;
-constexpr engine::Color kUnlit{0.263f, 0.204f, 0.204f, 1}, kLit{1, 1, 1, 1};
+constexpr engine::Color kUnlit{0x43, 0x34, 0x34}, kLit{255, 255, 255};
 enum Pole { kOutOfReach, kInReach, kLitStep, kLitKey };
 
 const proto::user::EvolveData& Progress() { return *Global<Talents>().EvolveInfo; }
@@ -69,7 +70,7 @@ void TalentPrefabItem::ShowLevel(const DREvolved& step) {
 
 void TalentPrefabItem::ShowDots(Object& dots, bool shown, bool lit) {
   dots.SetActive(shown);
-  for (Object* dot : dots.Children()) SetPicture(dot->Get<Image>(), dotSprite, lit);
+  for (const auto& dot : dots.children()) SetPicture(dot->Get<Image>(), dotSprite, lit);
 }
 
 void TalentPrefabItem::ShowPoles(const DREvolved& step) {
@@ -103,7 +104,7 @@ void TalentPrefabItem::ShowProgress() {
     lit = kLitOfCurrentRow;
 
   size_t count = 0;
-  for (Object* ornament : skull->Children()) {
+  for (const auto& ornament : skull->children()) {
     const bool upper = count++ < kUpperOrnaments;
     ornament->Get<Image>().color = (upper ? lit == kRowHeight : lit > 0) ? kLit : kUnlit;
   }

@@ -7,6 +7,7 @@
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "tables/accessory_tables.h"
+#include "tables/item_tables.h"
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/cost_material.h"
 #include "ui/widgets/item_look.h"
@@ -17,7 +18,7 @@ REGISTER(TalentInfo);
 namespace {
 
 constexpr float kKeyShift = -62;  // keeps the bubble of the outer pole on the screen
-constexpr engine::Color kEnough{1, 1, 1, 1}, kShort{1, 0, 0, 1};
+constexpr engine::Color kEnough{255, 255, 255}, kShort{255, 0, 0};
 
 }  // namespace
 

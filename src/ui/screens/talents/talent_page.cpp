@@ -9,6 +9,7 @@
 #include "platform/analytics.h"
 #include "protocol/messages.h"
 #include "tables/accessory_tables.h"
+#include "tables/item_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/framework/top_prefab.h"
 #include "ui/framework/visit.h"
@@ -123,7 +124,6 @@ void TalentPage::CpnAwake() {
   info->OnClickUnlock = {this, [this](TalentPurchase purchase) { Spawn(OnClickUnlockBtn(purchase)); }};
   adResInfo->CloseTalentWindow = {this, &TalentPage::CloseWindom};
   Global<Talents>().UpdateEvolveList.Add(this, &TalentPage::UpdateTalentList);
-  if (top) top->ChangeBtn(true);
 }
 
 void TalentPage::RefreshPage() {
@@ -149,6 +149,7 @@ void TalentPage::UpdateTalentList(bool isUpLevel) {
   }
   models.push_back({});
   talentlist->SetItems(std::move(models));
+  if (top) top->ChangeBtn(true);
 }
 
 void TalentPage::SkipTalent() {
@@ -170,7 +171,7 @@ Task<> TalentPage::OpenWindom(TalentIcon icon) {
     talentlist->ScrollTo(std::max(position - kRowsAboveBubble, 0), 0, kScrollSeconds);
     co_await Delay(kScrollSettles);
     // The player may have scrolled on meanwhile, and the cell may show another step by now.
-    if (!icon.root || !icon.root->IsBelow(talentlist->CellOf(position))) co_return;
+    if (!icon.root || icon.root->FindAbove<TalentPrefabItem>()->data->table != icon.table) co_return;
   }
   shown_ = icon;
   shown_at_ = talentlist->Offset();

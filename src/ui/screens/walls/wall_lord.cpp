@@ -32,7 +32,7 @@ void WallLord::InitData() { Rebuild(FieldedLord()); }
 
 // All cards, since the lords pay with the same items.
 void WallLord::RefreshLordData() {
-  Rebuild(Global<WallLords>().CurChooseLordID);
+  Rebuild(*Global<WallLords>().CurChooseLordID);
   UpdateRedHot(RedDotType::WallLord);
 }
 
@@ -71,7 +71,7 @@ void WallLord::UpdateSelectItem(const DRCityLord& lord) {
 
   SetText(LordName, lord.Name);
   SetText(OrderText, owned ? "Lord_Lock" : "Lord_Unlock", level);
-  SetText(LordClassDesc, "Lord_SkillLevel_1", level, LordClassText(lord, level, " "));
+  SetText(LordClassDesc, "Lord_SkillLevel_1", level, LordClassText(lord, level));
   SetObjActive(LordSkillDesc, level > 1);
   SetText(LordSkillDesc, "Wall_LordInAll", GetLordCurClassLevelDesc(lord, level));
   SetObjActive(cost, !owned);
@@ -117,7 +117,7 @@ Task<> WallLord::OnClickBattle() {
 }
 
 void WallLord::OnClickUpClass() {
-  Utils::UI::OpenUI("UIWallLordClassLevel", Utils::UIParameter::UIWallLordClass{Global<WallLords>().CurChooseLordID,
+  Utils::UI::OpenUI("UIWallLordClassLevel", Utils::UIParameter::UIWallLordClass{*Global<WallLords>().CurChooseLordID,
                                                                             {this, &WallLord::RefreshLordData}});
 }
 

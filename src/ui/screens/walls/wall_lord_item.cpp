@@ -30,16 +30,16 @@ void WallLordItem::OnClickItem() {
 }
 
 void LordCostItem::SetData(int32_t CostItemID, int32_t CostNeedNum) {
-  constexpr engine::Color kShort{1, 0, 0, 1}, kEnough{0, 1, 0, 1};
+  constexpr engine::Color kShort{255, 0, 0}, kEnough{0, 255, 0};
   const int64_t held = Global<Wallet>().GetItemCount(CostItemID);
   SetItemIcon(ItemIcon, CostItemID);
   SetTextEx(ItemCost_text, std::to_string(held) + "/" + std::to_string(CostNeedNum));
   ItemCost_text->color = held < CostNeedNum ? kShort : kEnough;
 }
 
-std::string LordClassText(const DRCityLord& lord, int32_t classLevel, const std::string& separator) {
+std::string LordClassText(const DRCityLord& lord, int32_t classLevel) {
   std::string text;
   if (const auto step = Utils::Table::Load<DRCityLordLv>(lord.CityLordSkill.Get(classLevel)))
-    for (int32_t skill : step->CityLordSkill) text += Utils::Game::GetSkillValueDescString(skill) + separator;
+    for (int32_t skill : step->CityLordSkill) text += (text.empty() ? "" : ", ") + Utils::Game::GetSkillValueDescString(skill);
   return text;
 }

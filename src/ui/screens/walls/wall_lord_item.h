@@ -33,5 +33,5 @@ class LordCostItem : public ComponentBase {
   DESCRIBE(ItemIcon, ItemCost_text)
 };
 
-// What the lord gains with one class, each effect followed by `separator`.
-std::string LordClassText(const DRCityLord& lord, int32_t classLevel, const std::string& separator = "");
+// What the lord gains with one class.
+std::string LordClassText(const DRCityLord& lord, int32_t classLevel);

@@ -46,7 +46,7 @@ class LordSkillDescItem : public ComponentBase {
  public:
   void SetData(const DRCityLord& lord, int32_t ClassLevel, bool IsUnLock) {
     SetText(ClassLevel_Text, "Lord_Lock", ClassLevel);
-    SetTextEx(Desc, LordClassText(lord, ClassLevel, " "));
+    SetTextEx(Desc, LordClassText(lord, ClassLevel));
     LockNode->SetActive(!IsUnLock);
   }
 
@@ -92,7 +92,7 @@ void UIWallLordClassLevel::RefreshData() {
   SetText(LordName, lord->Name);
   SetText(UpClassLevelBefore, "Lord_Lock", next - 1);
   SetText(UpClassLevelAfter, "Lord_Lock", next);
-  SetText(UpClassDescAfter, "wallLordClassLevel_Desc", next, LordClassText(*lord, next, " "));
+  SetText(UpClassDescAfter, "wallLordClassLevel_Desc", next, LordClassText(*lord, next));
   FillFrom<LordCostItem>(*CostTempParent, CostTemp, *price,
                          [](LordCostItem& row, const auto& item) { row.SetData(item.first, item.second); });
   UpClassRed->SetActive(IsCanUpClassLevel);
@@ -116,7 +116,7 @@ Task<> UIWallLordClassLevel::OnClickUpCalss() {
 }
 
 void UIWallLordRankList::OnRefreshView(const std::any&) {
-  const auto lord = Load<DRCityLord>(Global<WallLords>().CurChooseLordID);
+  const auto lord = Load<DRCityLord>(*Global<WallLords>().CurChooseLordID);
   SetObjActive(LordItem, bool(lord));
   if (!lord) return;
   const auto owned = Global<WallLords>().GetTargetWallLord(lord->Id);
