@@ -257,7 +257,6 @@ TEST_F(GearScreens, AHugeBagHasNoMoreCellsThanASmallOne) {
   EXPECT_LE(Grid("").object().AllBelow<EquipObj>().size(), cells + 10);
 }
 
-
 TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   constexpr int32_t kSeal = 241001, kCaptain = 2;
   OpenTab({{kSeal, 19}}, "Lord");

@@ -2,9 +2,9 @@
 // Bonds are the handbook's collection goals (DRGuideListEx): own certain heroes, skins or pieces. A complete
 // bond gives lasting bonuses and a reward to claim.
 #include "data/core/held.h"
+#include "engine/core/ordered_map.h"
 #include "framework/table_enumerations.h"
 #include "util/table.h"
-#include "engine/core/ordered_map.h"
 
 struct DRGuideListEx;
 namespace proto::inventory {

@@ -4,8 +4,8 @@
 #include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
-#include "tables/function_unlock_tables.h"
 #include "protocol/messages.h"
+#include "tables/function_unlock_tables.h"
 #include "util/collections.h"
 
 using namespace proto::inventory;

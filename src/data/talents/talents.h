@@ -2,8 +2,8 @@
 // Talents are a chain of upgrades that the player buys in order (DREvolved). Some steps also carry a key
 // talent, which is bought separately. Their skill values raise the hero's attack and join every run.
 #include "data/core/held.h"
-#include "util/table.h"
 #include "engine/core/ordered_map.h"
+#include "util/table.h"
 
 struct DREvolved;
 struct DRKeyEvolved;

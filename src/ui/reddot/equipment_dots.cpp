@@ -6,9 +6,9 @@
 #include "data/equipment/synthesis.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
-#include "tables/accessory_tables.h"
 #include "data/player/wallet.h"
 #include "engine/services/settings.h"
+#include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 
 namespace {
@@ -33,7 +33,8 @@ bool EquipSynRedDot(int32_t type) {
   if (Global<Synthesis>().IsSynEquip(true)) return true;
   if (type == kAnyEquipMerge || type == kAutomaticMerge) return false;
   return std::ranges::any_of(Global<Equipment>().GetWearAllEquipData(), &EquipModel::CanLevelUp) ||
-         HasBetterSparePiece([](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); });
+         HasBetterSparePiece(
+             [](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); });
 }
 
 // A widget that stands for no slot asks about all of them.
@@ -92,4 +93,5 @@ bool WallLordEquipCheck(int32_t) {
 
 RED_DOT_RULES({RedDotType::EquipSyn, EquipSynRedDot}, {RedDotType::AccessorySyn, AccessorySynRedDot},
               {RedDotType::AccReplaceAndEquip, RaplaceAndEquipRedDot}, {RedDotType::GemSyn, GemSynRedDot},
-              {RedDotType::Intensify, IntensifyRedDot}, {RedDotType::EquipStage, StageRedDot}, {RedDotType::WallLoadItem, WallLordItemCheck}, {RedDotType::WallLoadEquip, WallLordEquipCheck});
+              {RedDotType::Intensify, IntensifyRedDot}, {RedDotType::EquipStage, StageRedDot},
+              {RedDotType::WallLoadItem, WallLordItemCheck}, {RedDotType::WallLoadEquip, WallLordEquipCheck});

@@ -34,7 +34,8 @@ bool HandbookRedDot(int32_t type) {
 
 bool BondRedDot(int32_t type) {
   const auto& bonds = Global<Bonds>();
-  if (Asks(type, HandbookType::Hero) && bonds.bondDatas->status() == Bonds::kLevelRewardClaimable) return true;
+  if (Asks(type, HandbookType::Hero) && bonds.bondDatas->status() == Bonds::kLevelRewardClaimable)
+    return true;
   return std::ranges::any_of(bonds.bondDatas->datas(), [&](const auto& bond) {
     if (!bonds.CanClaim(bond.first)) return false;
     const auto row = Load<DRGuideListEx>(bond.first);

@@ -12,7 +12,8 @@ namespace {
 // Enough of one item of the price lights the dot.
 bool WallCanUpRedDot(int32_t) {
   const auto price = WallLevelUpPrice(Global<Walls>().wallModel->WallInfo->level());
-  return price && std::ranges::any_of(*price, [](const auto& cost) { return CanPay({{cost.first, cost.second}}); });
+  return price &&
+         std::ranges::any_of(*price, [](const auto& cost) { return CanPay({{cost.first, cost.second}}); });
 }
 
 bool WallLordRed(int32_t) {

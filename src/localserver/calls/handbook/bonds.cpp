@@ -1,5 +1,7 @@
 // Bonds and the chain of rewards for the heroes' total level. Both follow from what the player owns whenever
 // they are asked for; a target that was reached once stays reached.
+#include "data/handbook/bonds.h"
+
 #include "data/heroes/heroes.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
@@ -9,7 +11,6 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
-#include "data/handbook/bonds.h"
 #include "tables/pet_tables.h"
 
 namespace localserver {
@@ -67,7 +68,8 @@ BondDatas& UpdatedBonds(CallContext& call) {
   const auto chain = Utils::Table::LoadAll<DRGuideListRoleLv>();
   if (bonds.taskid() == 0 && !chain.empty()) bonds.set_taskid(chain.front().Id);
   const auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
-  if (goal && bonds.status() == Bonds::kLevelRewardOpen && TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
+  if (goal && bonds.status() == Bonds::kLevelRewardOpen &&
+      TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
     bonds.set_status(Bonds::kLevelRewardClaimable);
   return bonds;
 }

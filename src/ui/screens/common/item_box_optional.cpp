@@ -35,7 +35,8 @@ class ItemOptionalPrefab : public OSAItem<ItemOptionalModel> {
 CELL(ItemOptionalModel, ItemOptionalPrefab);
 
 struct DataUIItemBoxOptional : Utils::UIParameter::UIItemBoxOptional {};
-using ControllerUIItemBoxOptional = CopyController<DataUIItemBoxOptional, Utils::UIParameter::UIItemBoxOptional>;
+using ControllerUIItemBoxOptional =
+    CopyController<DataUIItemBoxOptional, Utils::UIParameter::UIItemBoxOptional>;
 
 class UIItemBoxOptional : public UIDisplay<DataUIItemBoxOptional> {
  public:
@@ -57,11 +58,12 @@ class UIItemBoxOptional : public UIDisplay<DataUIItemBoxOptional> {
   void SetCount(int64_t boxes);
 
   std::vector<DropEntry> choices_;
-  int32_t chosen_ = 0;               // its id; 0 for a box without choices
+  int32_t chosen_ = 0;              // its id; 0 for a box without choices
   int64_t costNum = 1, maxNum = 0;  // boxes to open, and owned
   bool busy_ = false;
 };
-SCREEN(UIItemBoxOptional, [] { return Utils::UIParameter::UIItemBoxOptional{Utils::Table::Load<DRItem>(228001)}; });
+SCREEN(UIItemBoxOptional,
+       [] { return Utils::UIParameter::UIItemBoxOptional{Utils::Table::Load<DRItem>(228001)}; });
 
 void UIItemBoxOptional::OnRefreshView(const std::any&) {
   const Row<DRItem> box = DisplayData->table;
@@ -86,7 +88,8 @@ void UIItemBoxOptional::SetCount(int64_t boxes) {
   costNum = std::clamp<int64_t>(boxes, 1, std::max<int64_t>(maxNum, 1));
   SetTextEx(numTxt, std::to_string(costNum));
   SetTextEx(limitTimes, Utils::Text::GetLanguageText("AdSkill_Count") +
-                            std::to_string(std::max<int64_t>(maxNum - costNum, 0)) + "/" + std::to_string(maxNum));
+                            std::to_string(std::max<int64_t>(maxNum - costNum, 0)) + "/" +
+                            std::to_string(maxNum));
 }
 
 Task<> UIItemBoxOptional::OnClickOkBtn() {

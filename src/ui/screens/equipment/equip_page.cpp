@@ -17,10 +17,10 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
 #include "ui/widgets/model_holder.h"
-#include "ui/screens/walls/wall_lord.h"
 #include "util/text.h"
 
 REGISTER(WornSlot);

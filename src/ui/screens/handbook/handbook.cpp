@@ -46,7 +46,8 @@ void UIHandbook::OnInitDisplay() {
 void UIHandbook::OnToggleValue(int32_t type) {
   for (const auto& page : pageView) SetObjActive(page, false);
   pageView.at(size_t(type) - 1)->ShowPage();
-  const bool has_stars = HandbookType(type) == HandbookType::Monster || HandbookType(type) == HandbookType::Skill;
+  const bool has_stars =
+      HandbookType(type) == HandbookType::Monster || HandbookType(type) == HandbookType::Skill;
   SetObjActive(totalStarInfo, false);
   SetObjActive(RoleLevelNode, false);
   has_stars ? totalStarInfo->SetData(HandbookType(type)) : RoleLevelNode->InitData();

@@ -66,7 +66,8 @@ void ExHandbookAttInfo::SetData(const DRGuideListEx& bond) {
   for (int32_t id : bond.SkillValueId) effects += Utils::Game::GetSkillValueDescString(id) + "  ";
   SetTextEx(effLabel, effects);
 
-  const auto reached = std::ranges::count_if(Targets(bond), [&](int32_t i) { return HasTarget(bond, i, Required(bond)); });
+  const auto reached =
+      std::ranges::count_if(Targets(bond), [&](int32_t i) { return HasTarget(bond, i, Required(bond)); });
   const auto all = std::ssize(bond.UITarget);
   SetTextEx(process, std::to_string(reached) + "/" + std::to_string(all));
   LockTag->SetActive(reached < all);
@@ -76,7 +77,8 @@ void ExHandbookAttInfo::SetData(const DRGuideListEx& bond) {
   if (HandbookExType(bond.SubType) == HandbookExType::HeroBond)
     SetText(condition, bond.ReqTypeDesc, Required(bond));
   else
-    SetText(condition, bond.ReqTypeDesc, Utils::GetQualityName(bond.Quality, Required(bond), kQualityWithStep));
+    SetText(condition, bond.ReqTypeDesc,
+            Utils::GetQualityName(bond.Quality, Required(bond), kQualityWithStep));
 }
 
 void HandBookBondPrefab::SetData(Row<DRGuideListEx> bond) {
@@ -86,8 +88,9 @@ void HandBookBondPrefab::SetData(Row<DRGuideListEx> bond) {
 
 void HandBookBondPrefab::UpdateTargetData(Row<DRGuideListEx> bond) {
   tableData = bond;
-  FillFrom<HandBookItemExPrefab>(*ItemRoot, itemExPrefab, Targets(*bond),
-                                 [&](HandBookItemExPrefab& cell, int32_t index) { cell.SetData(bond, index); });
+  FillFrom<HandBookItemExPrefab>(
+      *ItemRoot, itemExPrefab, Targets(*bond),
+      [&](HandBookItemExPrefab& cell, int32_t index) { cell.SetData(bond, index); });
   bool any_complete = false;
   AttriRoot->DestroyChildren();
   for (const DRGuideListEx* step : Utils::Table::Group(&DRGuideListEx::Group, bond->Group)) {
@@ -112,7 +115,6 @@ void HandBookBondPrefab::OnClickShowEff() {
 void HandBookBondPrefab::Unfold(bool open) {
   show = open;
   engine::LayOutNow(*AttriRoot);
-  engine::Tween(
-      *this, contentEffRoot->Size().y, open ? AttriRoot->Size().y : 0, animTime,
-      [this](float height) { engine::SetLength(*contentEffRoot, false, height); }, {.key = "fold"});
+  engine::Tween(*this, contentEffRoot->Size().y, open ? AttriRoot->Size().y : 0, animTime,
+                [this](float height) { engine::SetLength(*contentEffRoot, false, height); }, {.key = "fold"});
 }

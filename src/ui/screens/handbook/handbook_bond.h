@@ -47,8 +47,8 @@ class HandBookBondPrefab : public ComponentBase {
   Ref<Object> ReceiveBtn, ItemRoot, contentEffRoot, AttriRoot;
   Prefab itemExPrefab, attriPrefab;
   float animTime = 0.2f;
-  DESCRIBE(titleLabel, unLockLabel, ReceiveBtn, ItemRoot, contentEffRoot, AttriRoot, itemExPrefab, attriPrefab,
-           animTime)
+  DESCRIBE(titleLabel, unLockLabel, ReceiveBtn, ItemRoot, contentEffRoot, AttriRoot, itemExPrefab,
+           attriPrefab, animTime)
   ACTIONS(OnClickShowEff, OnClickReward)
 
  private:

@@ -48,7 +48,8 @@ void HandbookItemPrefab::UpdateData() {
 
 void HandbookItemPrefab::OnOpenInfo() {
   if (dREnemy)
-    Utils::UI::OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{.item = icon->object(), .enemy = dREnemy});
+    Utils::UI::OpenUI("UICommonInfo",
+                      Utils::UIParameter::UICommonInfo{.item = icon->object(), .enemy = dREnemy});
   else if (unitInfo)
     unitInfo->SetData(table);
 }
@@ -57,6 +58,6 @@ Task<> HandbookItemPrefab::OnActiveBtn() {
   const auto unit = Global<Handbooks>().UnitOf(*table);
   if (busy_ || !unit || unit->progress() < 1 || unit->active()) co_return;
   const BusyScope busy(busy_);
-  co_await Global<Handbooks>().RepHandbook(proto::inventory::HANDBOOK_ACTIVE, engine::ParseOr0(unit->sub_id()),
-                                           table->Type);
+  co_await Global<Handbooks>().RepHandbook(proto::inventory::HANDBOOK_ACTIVE,
+                                           engine::ParseOr0(unit->sub_id()), table->Type);
 }

@@ -61,8 +61,9 @@ void HandbookBuffPrefab::UpdateViews() {
   const DRGuideList& entry = *data->table;
   const bool everybody = entry.EffectTarget.front() < 1;
   auto number = [](float value) { return Utils::Game::GetTargetParam("0", value); };
-  SetTextEx(buffAdd, GetLanguageText(entry.EffectDesc) + "  " + number(entry.EffectAmount * float(data->star)) +
-                         " + <color=#a9ffa9>" + number(entry.EffectAmount) + "%</color>");
+  SetTextEx(buffAdd, GetLanguageText(entry.EffectDesc) + "  " +
+                         number(entry.EffectAmount * float(data->star)) + " + <color=#a9ffa9>" +
+                         number(entry.EffectAmount) + "%</color>");
   SetTextEx(buffEff, GetLanguageText("Handbook_Target") + " " +
                          (everybody ? GetLanguageText("Handbook_Target_AllRole") : TargetNames(entry)));
   allEffImg->SetActive(everybody);
@@ -133,7 +134,8 @@ void HandbookInfo::ShowSkill(const DRGuideList& entry) {
 
 void HandbookInfo::ShowAbilities(const DRGuideList& entry, const std::string& keyPrefix) {
   constexpr const char* kAbilities[] = {"Atk", "Def", "Speed"};
-  const bool passive = IsSkill(entry) && HandbookSubType(entry.SubType) == HandbookSubType::PassSkillOrEliteMonster;
+  const bool passive =
+      IsSkill(entry) && HandbookSubType(entry.SubType) == HandbookSubType::PassSkillOrEliteMonster;
   abilityObj->SetActive(!passive);
   for (size_t i = 0; i < std::size(kAbilities); ++i) {
     SetText(abilityTxt[i], keyPrefix + kAbilities[i]);

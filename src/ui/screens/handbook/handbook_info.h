@@ -32,8 +32,8 @@ class HandbookInfo : public ComponentBase {
   Ref<HandbookSynObj> synObj;
   Ref<OSAGridAdapter> buffList;
   std::vector<Sprite> frameSprite;  // by DRWeapon::Type - 1
-  DESCRIBE(hbName, hbDesc, progress, tips, Icon, Frame, stars, upSlider, abilityTxt, abilitySlider, abilityObj,
-           monsterRoot, synObj, buffList, frameSprite)
+  DESCRIBE(hbName, hbDesc, progress, tips, Icon, Frame, stars, upSlider, abilityTxt, abilitySlider,
+           abilityObj, monsterRoot, synObj, buffList, frameSprite)
   ACTIONS(OnClickClose)
 
  private:

@@ -55,17 +55,20 @@ void HandBookEntryPage::QueueEntries(HandbookType type, std::initializer_list<Se
     if (listed.empty()) continue;
     Utils::Collections::StableSort(listed, [](Row<DRGuideList> row) { return row->SortWeight; });
     QueueSection(part.title, Utils::Text::GetLanguageText("Handbook_Collected", collected, all));
-    for (Row<DRGuideList> row : listed) Queue([this, row] {
- auto& made = NewCell().Get<HandbookItemPrefab>();
- made.unitInfo = unitInfo;
- made.SetData(row); });
+    for (Row<DRGuideList> row : listed)
+      Queue([this, row] {
+        auto& made = NewCell().Get<HandbookItemPrefab>();
+        made.unitInfo = unitInfo;
+        made.SetData(row);
+      });
   }
 }
 
 void HandBookMonsterPage::InitData() {
-  QueueEntries(HandbookType::Monster, {{HandbookSubType::SuperWeaponSkillOrNormalMonster, "Handbook_NormalMonster"},
-                                       {HandbookSubType::PassSkillOrEliteMonster, "Handbook_EliteMonster"},
-                                       {HandbookSubType::WeaponSkillOrLordMonster, "Handbook_LordMonster"}});
+  QueueEntries(HandbookType::Monster,
+               {{HandbookSubType::SuperWeaponSkillOrNormalMonster, "Handbook_NormalMonster"},
+                {HandbookSubType::PassSkillOrEliteMonster, "Handbook_EliteMonster"},
+                {HandbookSubType::WeaponSkillOrLordMonster, "Handbook_LordMonster"}});
 }
 
 void HandBookSkillPage::InitData() {

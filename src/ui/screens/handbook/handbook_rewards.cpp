@@ -21,7 +21,9 @@ namespace {
 
 constexpr auto kVideos = Const::TableDefine::AdControlType::HandbookStar;
 
-std::string OutOf(int32_t reached, int32_t needed) { return std::to_string(reached) + "/" + std::to_string(needed); }
+std::string OutOf(int32_t reached, int32_t needed) {
+  return std::to_string(reached) + "/" + std::to_string(needed);
+}
 
 }  // namespace
 
@@ -80,12 +82,12 @@ Task<> HandbookTotalStar::Claim(bool doubled) {
   const BusyScope busy(busy_);
   if (doubled) {
     if (!Global<AdChances>().Of(kVideos).open) co_return;
-    const bool watched = co_await ChannelLogic::PlayVedio(category == HandbookType::Skill ? "AdType_HandbookSkill"
-                                                                                          : "AdType_HandbookMonster");
+    const bool watched = co_await ChannelLogic::PlayVedio(
+        category == HandbookType::Skill ? "AdType_HandbookSkill" : "AdType_HandbookMonster");
     if (!watched) co_return;
   }
-  const bool claimed =
-      co_await Global<Handbooks>().RepHandbook(proto::inventory::HANDBOOK_REWARD, goal->Id, goal->Type, doubled);
+  const bool claimed = co_await Global<Handbooks>().RepHandbook(proto::inventory::HANDBOOK_REWARD, goal->Id,
+                                                                goal->Type, doubled);
   if (!claimed || !doubled) co_return;
   Global<AdChances>().Use(kVideos);
   UpdateData();

@@ -41,7 +41,8 @@ void TalentInfo::InitInfo(const TalentIcon& icon) {
 }
 
 void TalentInfo::ShowPrices() {
-  const auto price = TalentPrice(*icon_.table, icon_.key ? TalentPurchase::KeyTalent : TalentPurchase::WithGold);
+  const auto price =
+      TalentPrice(*icon_.table, icon_.key ? TalentPurchase::KeyTalent : TalentPurchase::WithGold);
   for (const auto& [item, count] : price.value_or(Price())) {
     SetItemIcon(btnIcon, item);
     SetTextEx(costNum, std::to_string(count));

@@ -9,8 +9,8 @@
 #include "platform/analytics.h"
 #include "protocol/messages.h"
 #include "tables/accessory_tables.h"
-#include "tables/item_tables.h"
 #include "tables/gift_pack_tables.h"
+#include "tables/item_tables.h"
 #include "ui/framework/top_prefab.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
@@ -101,7 +101,8 @@ std::optional<int64_t> TalentGiftEnd() {
     const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
     if (!row || LimitGiftsType(row->Type) != LimitGiftsType::Talent) continue;
     const bool sold_out = row->Purchase_time > 0 && gift.buy_times() >= row->Purchase_time;
-    if (gift.end_time() > 0 ? gift.end_time() > Utils::TimeHelp::CurTime() : !sold_out) return gift.end_time();
+    if (gift.end_time() > 0 ? gift.end_time() > Utils::TimeHelp::CurTime() : !sold_out)
+      return gift.end_time();
   }
   return std::nullopt;
 }
@@ -110,8 +111,8 @@ void ReportUnlock(const DREvolved& step, bool key) {
   const std::string id = std::to_string(step.Id);
   const std::string name = key ? TalentOf(step, true)->Name : id;
   ChannelLogic::GoogleEvent("evolve_success", {{"evolve_name", name}});
-  ChannelLogic::SendShuShuEvent("talent",
-                                {{"talent_id", id}, {"talent_name", name}, {"talent_type", key ? "特殊" : "普通"}});
+  ChannelLogic::SendShuShuEvent(
+      "talent", {{"talent_id", id}, {"talent_name", name}, {"talent_type", key ? "特殊" : "普通"}});
   if (!key) return;
   ChannelLogic::SetShuShuUserProperties("max_specialevolve_id", id, "user_set");
   AFMD_NewUserSpecialTalent();
@@ -220,8 +221,8 @@ void TalentPage::UpdateLimitGift() {
 }
 
 void TalentPage::OnClickTalentGift() {
-  Utils::UI::Visit("UILimitedPacksList",
-                   Utils::UIParameter::UILimitedPacksList{LimitGiftsType::Talent, {this, &TalentPage::UpdateLimitGift}});
+  Utils::UI::Visit("UILimitedPacksList", Utils::UIParameter::UILimitedPacksList{
+                                             LimitGiftsType::Talent, {this, &TalentPage::UpdateLimitGift}});
 }
 
 void TalentPage::OpenAds() {

@@ -100,8 +100,8 @@ Task<> WallLord::OnClickActive() {
   if (!activated) co_return;
   RefreshLordData();
   Utils::UI::OpenUITips("UICityLord_Tips_1", true);
-  ChannelLogic::SendShuShuEvent(
-      "castellan_get", {{"castellan_id", std::to_string(lord->Id)}, {"castellan", GetLanguageText(lord->Name)}});
+  ChannelLogic::SendShuShuEvent("castellan_get", {{"castellan_id", std::to_string(lord->Id)},
+                                                  {"castellan", GetLanguageText(lord->Name)}});
 }
 
 Task<> WallLord::OnClickBattle() {
@@ -117,8 +117,9 @@ Task<> WallLord::OnClickBattle() {
 }
 
 void WallLord::OnClickUpClass() {
-  Utils::UI::OpenUI("UIWallLordClassLevel", Utils::UIParameter::UIWallLordClass{*Global<WallLords>().CurChooseLordID,
-                                                                            {this, &WallLord::RefreshLordData}});
+  Utils::UI::OpenUI("UIWallLordClassLevel",
+                    Utils::UIParameter::UIWallLordClass{*Global<WallLords>().CurChooseLordID,
+                                                        {this, &WallLord::RefreshLordData}});
 }
 
 void WallLord::OnClickLordSkillList() { Utils::UI::OpenUI("UIWallLordRankList"); }

@@ -40,6 +40,7 @@ void LordCostItem::SetData(int32_t CostItemID, int32_t CostNeedNum) {
 std::string LordClassText(const DRCityLord& lord, int32_t classLevel) {
   std::string text;
   if (const auto step = Utils::Table::Load<DRCityLordLv>(lord.CityLordSkill.Get(classLevel)))
-    for (int32_t skill : step->CityLordSkill) text += (text.empty() ? "" : ", ") + Utils::Game::GetSkillValueDescString(skill);
+    for (int32_t skill : step->CityLordSkill)
+      text += (text.empty() ? "" : ", ") + Utils::Game::GetSkillValueDescString(skill);
   return text;
 }

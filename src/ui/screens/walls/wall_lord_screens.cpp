@@ -122,7 +122,8 @@ void UIWallLordRankList::OnRefreshView(const std::any&) {
   const auto owned = Global<WallLords>().GetTargetWallLord(lord->Id);
   const int32_t level = owned ? owned->classlevel() : 0;
   LordItem->InitData(lord, false);
-  SetTextEx(LordName, GetLanguageText(lord->Name) + (level ? "  " + GetLanguageText("Lord_Lock", level) : ""));
+  SetTextEx(LordName,
+            GetLanguageText(lord->Name) + (level ? "  " + GetLanguageText("Lord_Lock", level) : ""));
   SetText(StoryContent, lord->Story);
   FillFrom<LordSkillDescItem>(
       *SkillDescTempParent, SkillDescTemp, lord->CityLordSkill,

@@ -38,7 +38,8 @@ class WallSkillLevelUP : public ComponentBase {
   Ref<Label> SkillCurLevel, SkillCurLevelDesc, SkillNextLevel, SkillNextLevelDesc;
   Ref<GrowthButton> upgrade;
   Ref<engine::Animated> WallSkillLevelUpEffect;
-  DESCRIBE(SkillCurLevel, SkillCurLevelDesc, SkillNextLevel, SkillNextLevelDesc, upgrade, WallSkillLevelUpEffect)
+  DESCRIBE(SkillCurLevel, SkillCurLevelDesc, SkillNextLevel, SkillNextLevelDesc, upgrade,
+           WallSkillLevelUpEffect)
   ACTIONS(OnClickClose)
 
  private:

@@ -39,8 +39,9 @@ class WallSkin : public ComponentBase {
   Ref<Object> costTempParent, SkinTempParent, SkillNode;
   Ref<Object> LeftButton, RightButton, UseButton, ActiveButton, AlreadyBattleNode;
   Ref<engine::ScrollArea> Scroll;
-  DESCRIBE(WallName, WallHp, SkillDesc, WallIcon, SkillIcon, costTemp, SkinTemp, costTempParent, SkinTempParent,
-           SkillNode, LeftButton, RightButton, UseButton, ActiveButton, AlreadyBattleNode, Scroll)
+  DESCRIBE(WallName, WallHp, SkillDesc, WallIcon, SkillIcon, costTemp, SkinTemp, costTempParent,
+           SkinTempParent, SkillNode, LeftButton, RightButton, UseButton, ActiveButton, AlreadyBattleNode,
+           Scroll)
   ACTIONS(OnClickLeft, OnClickRight, OnClickWallUse, OnClickActive, OnClickSkillTips)
 
  private:
