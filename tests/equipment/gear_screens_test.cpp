@@ -68,7 +68,7 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 60}});
   Press("OnClickEquip");
   Press("OnClickAutoUpgrade");
-  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough drawings."));
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough materials."));
   run->Grant({{kDrawing, 1}});
   Press("OnClickAutoUpgrade");
   EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/20"));

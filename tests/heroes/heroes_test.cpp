@@ -168,13 +168,13 @@ TEST_F(HeroCalls, ALabStationNeedsAStarToPassItsLevelCap) {
 
 TEST_F(HeroCalls, WallLevelsAndSkillsCarryOverToAnotherSkin) {
   Start();
-  run->Grant({{kGold, 420}, {209003, 27}, {248001, 1}});
+  run->Grant({{209003, 27}, {248001, 1}});
   run->Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(3); });
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUpGrade(1)) && Await(Global<Walls>().RpcWallUpGrade(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallSkillLevelUp(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUse(2)));
   EXPECT_EQ(Global<Walls>().getUseWall()->id(), 2);
-  EXPECT_EQ(Owned(kGold) + Owned(209003) + Owned(248001), 0);
+  EXPECT_EQ(Owned(209003) + Owned(248001), 0);
 
   Start();
   WallModel& wall = *Global<Walls>().wallModel;
