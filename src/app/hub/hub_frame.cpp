@@ -6,6 +6,7 @@
 #include "data/player/rewards.h"
 #include "data/social/rolling_notices.h"
 #include "framework/storage/data_changes.h"
+#include "data/guild/guild.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ constexpr Step kLateUpdate[] = {
     [] { Global<RollingNotices>().RollingNoticeLoop(); },
     [] { Global<Rewards>().ShowWaiting(); },
     [] { Global<FightValue>().GuildDataUpdate(); },
+    [] { Global<Guild>().ReloadWhenStale(); },
 };
 
 }  // namespace

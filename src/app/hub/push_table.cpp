@@ -13,6 +13,7 @@
 #include "data/tasks/readers.h"
 #include "protocol/flat_json.h"
 #include "util/debugger.h"
+#include "data/guild/readers.h"
 
 namespace {
 
@@ -45,6 +46,10 @@ constexpr PushRow kPushes[] = {
     {LimitGiftUpdate, PushForm::Members, Readers::LimitGiftInfo},
     {RollNotice, PushForm::Whole, Readers::RollNotice},
     {InviteData, PushForm::Whole, Readers::Invite},
+    {GuildTaskUpdate, PushForm::First, Readers::GuildTaskUpdate},
+    {GuildExchange, PushForm::First, Readers::GuildExchange},
+    {GuildBoss, PushForm::First, Readers::GuildBoss},
+    {GuildAuction, PushForm::First, Readers::GuildAuction},
     {PaybackUpdate, PushForm::Content, Readers::PayBackInfo},
     {MechaChipChange, PushForm::Whole, Readers::MechaChipChange},
 };
