@@ -11,7 +11,8 @@ namespace localserver {
 
 const proto::inventory::Role* FindHero(CallContext& call, int32_t id);   // null unless it is unlocked
 const proto::inventory::Role& OwnedHero(CallContext& call, int32_t id);  // refuses with BadInput instead
-void AddProficiency(CallContext& call, int32_t id, int32_t points);      // and pushes the roster
+void TrainFieldedHeroes(CallContext& call);  // the proficiency that a victory gives the lineup
+void AddProficiency(CallContext& call, int32_t id, int32_t points);  // and pushes the roster
 
 const IntMap& DuplicateHeroGoods(const DRRole& role);  // what a hero turns into when he is granted again
 

@@ -5,16 +5,17 @@
 #include "data/equipment/merge_selection.h"
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
-#include "engine/render/snapshot.h"
-#include "heroes/growth_run.h"
+#include "data/walls/wall_lords.h"
+#include "heroes/screen_run.h"
+#include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
 #include "ui/screens/equipment/equip_page.h"
 #include "ui/screens/equipment/merge_screens.h"
+#include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/equip_obj.h"
-#include "user.pb.h"
 
 namespace {
 
@@ -26,31 +27,15 @@ using Utils::UI::OpenUI;
 constexpr int32_t kWhite = 301101, kGreen = 301102, kPurple = 301104;  // helmets
 constexpr int32_t kDrawing = 213001, kStone = 292230, kStarRivets = 292231;
 
-struct GearScreens : GrowthRun {
-  void TearDown() override { EXPECT_EQ(run->log.errors, 0) << run->log.lines.back().text; }
-
+struct GearScreens : ScreenRun {
   void OpenTab(const IntMap& goods, const char* view = "Equip") {
-    Start();
-    run->Grant(goods);
-    run->Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(2); });
-    Start();
+    StartWith(goods, 2);
     Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
     OpenUI("UIMain");
     run->Play(2);
     Global<MainScreen>().Skip.Raise({PageType::Equip});
     Settle();
     Press("OnClickView", view);
-  }
-  void Settle(double seconds = 1) {
-    run->Play(seconds);
-    if (const char* folder = std::getenv("SHOTS"))
-      engine::Snapshot(750, 1334).Save(std::string(folder) + "/" +
-                                       testing::UnitTest::GetInstance()->current_test_info()->name() +
-                                       std::to_string(++shots) + ".png");
-  }
-  void Press(std::string_view handler, std::string_view value = "") {
-    engine::Press(handler, value);
-    Settle();
   }
   static OSAGridAdapter& Grid(std::string_view screen) {
     Object& root = screen.empty() ? EquipPage::Inst()->bag->object() : Utils::UI::FindUI(screen)->object();
@@ -67,8 +52,6 @@ struct GearScreens : GrowthRun {
   }
   static Equipment& Gear() { return Global<Equipment>(); }
   static EquipPtr Helmet() { return Gear().GetWearPartEquipData(Equipment::EquipPart::Helmet); }
-
-  int shots = 0;
 };
 
 TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
@@ -85,7 +68,7 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 60}});
   Press("OnClickEquip");
   Press("OnClickAutoUpgrade");
-  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough drawings."));
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough materials."));
   run->Grant({{kDrawing, 1}});
   Press("OnClickAutoUpgrade");
   EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/20"));
@@ -272,6 +255,56 @@ TEST_F(GearScreens, AHugeBagHasNoMoreCellsThanASmallOne) {
   Grid("").ScrollTo(1500);
   Settle();
   EXPECT_LE(Grid("").object().AllBelow<EquipObj>().size(), cells + 10);
+}
+
+TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
+  constexpr int32_t kSeal = 241001, kCaptain = 2;
+  OpenTab({{kSeal, 19}}, "Lord");
+  const auto card = [](int32_t lord) -> WallLordItem& {
+    return EquipPage::Inst()->WallLordNode->LordTempParent->children()[size_t(lord) - 1]->Get<WallLordItem>();
+  };
+  engine::Press(card(kCaptain).object());
+  Press("OnClickActive");
+  EXPECT_FALSE(Global<WallLords>().GetTargetWallLord(kCaptain)) << "one seal is missing";
+  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  run->Grant({{kSeal, 16}});
+  Settle();
+  EXPECT_TRUE(CheckRedDot(RedDotType::WallLord));
+  Press("OnClickActive");
+  const int32_t before = Attack();
+  Press("OnClickBattle");
+  EXPECT_EQ(Attack(), before - 5 + 8);
+  Press("OnClickUpClass");
+  Press("OnClickUpCalss");
+  EXPECT_EQ(Attack(), before - 5 + 8 + 14);
+  EXPECT_TRUE(card(kCaptain).ActiveNode->Active());
+  EXPECT_FALSE(card(1).ActiveNode->Active());
+  EXPECT_FALSE(CheckRedDot(RedDotType::WallLord));
+  Utils::UI::DeleteUI("UIWallLordClassLevel");
+  Settle(3);
+  Press("OnClickLordSkillList");
+  EXPECT_THAT(run->Texts("UIWallLordRankList"), Contains("Captain Thistle  Class 2"));
+}
+
+TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
+  constexpr int32_t kBox = 228001, kGreenArmour = 301202;
+  OpenTab({{kBox, 3}});
+  EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem));
+  EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadEquip));
+  Press("OnClickView", "Item");
+  EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadItem));
+  PressCell(Grid("").Count() - 1);
+  ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
+  PressCell(1, "UIItemBoxOptional");
+  for (const char* button : {"OnMostBtn", "OnAddBtn", "OnReduceBtn"}) Press(button);
+  EXPECT_THAT(run->Texts("UIItemBoxOptional"), Contains("Left: 1/3"));
+  Press("OnClickOkBtn");
+  EXPECT_FALSE(IsOpen("UIItemBoxOptional"));
+  EXPECT_TRUE(IsOpen("UIAward"));
+  EXPECT_EQ(Owned(kBox), 1);
+  const auto armours = Global<Equipment>().GetAllPartEquipData(Const::TableDefine::EquipPart(2));
+  EXPECT_EQ(std::ranges::count(armours, kGreenArmour, [](auto& piece) { return piece->Table->Id; }), 2);
+  EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadEquip));
 }
 
 }  // namespace

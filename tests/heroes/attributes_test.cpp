@@ -67,7 +67,7 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
       {GetTalentDesc(*Load<DREvolved>(12), false), "Wall hit points +40"},
       {GetTalentDesc(*Load<DREvolved>(12), true), "Attack +5.0%"},
       {GetBaseSkillValueDescString(110007, 3), "Fire damage +10"},
-      {GetGuideListExEffDesc("1_x_2"), "Attack +10  Wall hit points +100"},
+      {GetGuideListExEffDesc("3_x_4"), "Attack +10  Wall hit points +100"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
   EXPECT_THAT(GetPetSkillDesc(80101, 2), testing::HasSubstr("150.0"));  // levels 1 and 2 together

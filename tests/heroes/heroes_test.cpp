@@ -168,13 +168,13 @@ TEST_F(HeroCalls, ALabStationNeedsAStarToPassItsLevelCap) {
 
 TEST_F(HeroCalls, WallLevelsAndSkillsCarryOverToAnotherSkin) {
   Start();
-  run->Grant({{kGold, 420}, {209003, 27}, {248001, 1}});
+  run->Grant({{209003, 27}, {248001, 1}});
   run->Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(3); });
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUpGrade(1)) && Await(Global<Walls>().RpcWallUpGrade(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallSkillLevelUp(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUse(2)));
   EXPECT_EQ(Global<Walls>().getUseWall()->id(), 2);
-  EXPECT_EQ(Owned(kGold) + Owned(209003) + Owned(248001), 0);
+  EXPECT_EQ(Owned(209003) + Owned(248001), 0);
 
   Start();
   WallModel& wall = *Global<Walls>().wallModel;
@@ -191,9 +191,10 @@ TEST_F(HeroCalls, ALordsAttackGoesWithHim) {
   extra_rows["SkillValue"] = {"Id=9001 Type=80005 Param1=1"};
   Start();
   const int32_t before = Attack();
-  run->Grant({{241001, 11}, {kBram, 1}});
+  run->Grant({{241001, 11}, {kBram, 1}, {501004, 1}});
   ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordUpClassLevel(1)));
   ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordActve(9)));
+  EXPECT_TRUE(Act(ROLE_DISABLE, 501004));
   EXPECT_FALSE(Act(ROLE_DISABLE, kBram));
 
   Start();

@@ -109,10 +109,11 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   later.Show(kTraining);
   const auto& dummies = *Utils::Table::Load<DRIdlePlacement>(kDummies);
   const float hourly = PlacementIncome(dummies, *Global<Heroes>().GetBattleRole(), 1).amount;
+  const int32_t fromBattles = Global<Heroes>().GetRole(kEmber)->proficiency();
   later.Picture("training");
   later.Press("SetRole");
   later.Picture("trained");
-  EXPECT_EQ(Global<Heroes>().GetRole(kEmber)->proficiency(), hourly * dummies.MaxTime / kHour);
+  EXPECT_EQ(Global<Heroes>().GetRole(kEmber)->proficiency() - fromBattles, hourly * dummies.MaxTime / kHour);
   later.Press("OnClickClose");
 
   later.Press("SetRole");

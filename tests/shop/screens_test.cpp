@@ -185,6 +185,9 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   EXPECT_FALSE(IsOpen("UIPrivilegeLevelUp"));
   Utils::UI::CloseAll();
   run.Play(1);
+  Utils::UI::CloseAll();  // the extra rewards, which follow the show
+  run.Play(3);
+  Tap("OnCloseBtn");  // of the new level's privileges, which follow them
   Tap("CheckBtn");
   Shot("odds");
   Utils::UI::CloseAll();

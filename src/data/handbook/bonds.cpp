@@ -29,6 +29,20 @@ bool Bonds::GetBondTargetComplete(int32_t id, int32_t index) const {
   return bond && std::count(bond->owned().begin(), bond->owned().end(), index) > 0;
 }
 
+Row<DRGuideListEx> Bonds::GetNextShowData(Row<DRGuideListEx> from) const {
+  const auto next = Load<DRGuideListEx>(from->Next);
+  return next && GetBondIsReward(from->Id) ? GetNextShowData(next) : from;
+}
+
+std::vector<Row<DRGuideListEx>> Bonds::CurrentBonds(HandbookExType kind) const {
+  std::vector<Row<DRGuideListEx>> bonds;
+  std::set<int32_t> chains;
+  for (const DRGuideListEx* row : Utils::Table::Group(&DRGuideListEx::SubType, int32_t(kind)))
+    if (row->IsShow && (kind == HandbookExType::Skin || chains.insert(row->Group).second))
+      bonds.push_back(GetNextShowData(row));
+  return bonds;
+}
+
 Task<bool> Bonds::RpcGetBondInfo() {
   return AskDone({"rpc_bond_info", "", true}, [this](const std::string& json) { TakeBondInfo(json); });
 }

@@ -3,6 +3,8 @@
 // bond gives lasting bonuses and a reward to claim.
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
+#include "framework/table_enumerations.h"
+#include "util/table.h"
 
 struct DRGuideListEx;
 namespace proto::inventory {
@@ -12,6 +14,9 @@ class BondDatas;
 
 class Bonds : public Feature {
  public:
+  // BondDatas::status, of the reward for the heroes' total level. The last of these stays claimed.
+  enum { kLevelRewardOpen, kLevelRewardClaimable, kLevelRewardClaimed };
+
   Held<proto::inventory::BondDatas> bondDatas;
 
   // Skill type → the bonus of all complete bonds together.
@@ -20,6 +25,11 @@ class Bonds : public Feature {
   bool GetBondComplete(int32_t id) const;
   bool GetBondIsReward(int32_t id) const;                       // its reward has been claimed
   bool GetBondTargetComplete(int32_t id, int32_t index) const;  // index into DRGuideListEx::UITarget
+  bool CanClaim(int32_t id) const { return GetBondComplete(id) && !GetBondIsReward(id); }
+
+  // Bonds of one Group form a chain. The player sees its first bond that is not claimed yet, else its last.
+  Row<DRGuideListEx> GetNextShowData(Row<DRGuideListEx> from) const;
+  std::vector<Row<DRGuideListEx>> CurrentBonds(Const::TableDefine::HandbookExType kind) const;  // one a chain
 
   // These return false after a failure.
   Task<bool> RpcGetBondInfo();

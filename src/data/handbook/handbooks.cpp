@@ -4,6 +4,7 @@
 #include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
+#include "protocol/messages.h"
 #include "tables/function_unlock_tables.h"
 #include "util/collections.h"
 
@@ -24,6 +25,23 @@ void Handbooks::Start() { HandbookInfo.Changed.Add(this, &Handbooks::UpdateHaveE
 
 const std::map<int32_t, Row<DRGuideList>>& Handbooks::GuideListTableMap() {
   return Utils::Table::Cached<EntriesByMainId>().first;
+}
+
+const Handbook& Handbooks::Book(HandbookType type) const {
+  return type == HandbookType::Skill ? HandbookInfo->skill() : HandbookInfo->monster();
+}
+
+std::shared_ptr<const HandbookUnit> Handbooks::UnitOf(const DRGuideList& entry) const {
+  const HandbookUnit* unit = Find(Book(HandbookType(entry.Type)).list(), std::to_string(entry.Id));
+  return unit ? HandbookInfo.Part(unit) : nullptr;
+}
+
+Row<DRGuideReward> Handbooks::NextStarReward(HandbookType type) const {
+  for (const DRGuideReward* reward : Utils::Table::Group(&DRGuideReward::Type, int32_t(type))) {
+    const bool* claimed = Find(Book(type).star_reward(), reward->Require);
+    if (!claimed || !*claimed) return reward;
+  }
+  return nullptr;
 }
 
 void Handbooks::UpdateHaveEnmeys(const HandBookList& info) {

@@ -5,12 +5,16 @@
 
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
+#include "framework/table_enumerations.h"
 #include "util/table.h"
 
 struct DRGuideList;
+struct DRGuideReward;
 namespace proto::inventory {
 enum InventoryAction : int;
+class Handbook;
 class HandBookList;
+class HandbookUnit;
 class ReqHandbookAction;
 }  // namespace proto::inventory
 
@@ -20,6 +24,11 @@ class Handbooks : public Feature {
   // The DRGuideList ids of the monsters met. The battle adds to it; each answer rebuilds it.
   PerLogin<IntList> Have_Enmeys;
 
+  using HandbookType = Const::TableDefine::HandbookType;
+  const proto::inventory::Handbook& Book(HandbookType type) const;  // valid until the next answer
+  std::shared_ptr<const proto::inventory::HandbookUnit> UnitOf(
+      const DRGuideList& entry) const;                                    // null: unlisted
+  Row<DRGuideReward> NextStarReward(HandbookType type) const;             // null when all are claimed
   static const std::map<int32_t, Row<DRGuideList>>& GuideListTableMap();  // MainId → its first entry
 
   // These return false after a failure.

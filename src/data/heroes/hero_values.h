@@ -25,6 +25,7 @@ std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level);
 // How many heroes may be fielded and how many set aside, given the wall lord's summed skill values.
 struct HeroPlaces {
   int32_t battle = 0, stop = 0;
+  bool operator==(const HeroPlaces&) const = default;
 };
 HeroPlaces HeroPlacesWith(const IntFloatMap& lordSkillValues);
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/heroes/skill_texts.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "protocol/messages.h"
@@ -43,6 +44,14 @@ const std::vector<const DRWarMachineSkillLv*>& GetPetSkillList(int32_t skillGrou
   return Group(&DRWarMachineSkillLv::Group, skillGroup);
 }
 
+std::vector<const DRWarMachine*> GetPetSkillStars(int32_t group) {
+  std::vector<const DRWarMachine*> stars;
+  for (const DRWarMachine* star : GetPetList(group))
+    if (GetPetSkill(star->SkillGroup, 1) && !FirstWith(stars, &DRWarMachine::SkillGroup, star->SkillGroup))
+      stars.push_back(star);
+  return stars;
+}
+
 Row<DRWarMachine> GetPetRow(int32_t group, int32_t star) {
   return FirstWith(GetPetList(group), &DRWarMachine::Star, star);
 }
@@ -52,7 +61,7 @@ Row<DRWarMachineSkillLv> GetPetSkill(int32_t skillGroup, int32_t level) {
 }
 
 int32_t GetPetSkillLevel(const Mecha& machine, int32_t skillGroup) {
-  if (const int32_t* level = Find(machine.skillinfo(), skillGroup)) return *level;
+  if (const int32_t* level = Find(machine.skillinfo(), skillGroup); level && *level > 0) return *level;
   const auto unlocking = FirstWith(GetPetList(machine.id()), &DRWarMachine::SkillGroup, skillGroup);
   return unlocking && machine.star() >= unlocking->Star ? 1 : 0;
 }
@@ -119,6 +128,10 @@ int32_t GetChipLevelByExp(int32_t exp) {
 int32_t GetChipFeedExp(const MechaChip& chip) {
   constexpr float kKeptShare = 0.7f;  // of the experience that went into the chip
   return Load<DRWarChip>(chip.cid())->Exp + int32_t(std::ceil(float(chip.exp()) * kKeptShare));
+}
+
+std::string GetChipBaseSkillDesc(const MechaChip& chip, int32_t level) {
+  return chip.skills().empty() ? "" : Utils::Game::GetBaseSkillValueDescString(chip.skills(0), level);
 }
 
 int32_t Utils::Game::GetPetAtk(int32_t group, int32_t star, int32_t level) {

@@ -17,10 +17,15 @@ class MechaChip;
 }  // namespace proto::inventory
 
 inline constexpr int32_t kChipParts = 3, kChipSlotsPerPart = 2;
+inline constexpr int32_t kChipLevelsPerSkill =
+    5;  // the second skill unlocks at level 5, the third at 10, ...
+inline constexpr int32_t kSmallChipSet = 2, kLargeChipSet = 4;
+inline constexpr int32_t kMachineListed = 1;  // DRWarMachine::ShowState
 
 const std::vector<const DRWarMachine*>& GetPetList(int32_t group);  // one row per star
 const std::vector<const DRWarMachineLv*>& GetPetLvList(int32_t group);
 const std::vector<const DRWarMachineSkillLv*>& GetPetSkillList(int32_t skillGroup);
+std::vector<const DRWarMachine*> GetPetSkillStars(int32_t group);  // the stars that bring a new skill
 Row<DRWarMachine> GetPetRow(int32_t group, int32_t star);
 Row<DRWarMachineSkillLv> GetPetSkill(int32_t skillGroup, int32_t level);
 
@@ -48,6 +53,7 @@ int32_t GetChipCurrExp(const proto::inventory::MechaChip& chip);         // gain
 int32_t GetChipLevelByExp(int32_t exp);
 int32_t GetChipTotalUpValue(int32_t level);                       // added to the chip's first skill
 int32_t GetChipFeedExp(const proto::inventory::MechaChip& chip);  // what it gives when consumed
+std::string GetChipBaseSkillDesc(const proto::inventory::MechaChip& chip, int32_t level);  // its first skill
 
 namespace Utils::Game {
 

@@ -7,13 +7,6 @@
 
 using Utils::Table::Load;
 
-namespace {
-
-constexpr int32_t kLevelsPerSkill = 5;  // the second skill unlocks at level 5, the third at 10, ...
-constexpr int32_t kSmallSet = 2, kLargeSet = 4;
-
-}  // namespace
-
 std::vector<MechaChips::MechaChipPtr> MechaChips::GetWornChips(const Mecha& machine) const {
   std::vector<MechaChipPtr> worn;
   for (const auto& [number, part] : InOrder(machine.parts()))
@@ -25,7 +18,7 @@ std::vector<MechaChips::MechaChipPtr> MechaChips::GetWornChips(const Mecha& mach
 IntFloatMap MechaChips::GetMechaEquipChipSkillValue(const Mecha& machine) const {
   IntFloatMap values;
   for (const auto& chip : GetWornChips(machine))
-    for (int32_t i = 0; i < chip->skills_size() && chip->lvl() >= kLevelsPerSkill * i; ++i) {
+    for (int32_t i = 0; i < chip->skills_size() && chip->lvl() >= kChipLevelsPerSkill * i; ++i) {
       const int32_t id = chip->skills(i);
       if (i == 0)
         values.Add(id, Utils::Game::GetPetChipBaseSkillValue(id, chip->lvl()));
@@ -60,8 +53,8 @@ IntList MechaChips::GetMechaEquipChipSetSkill() const {
   IntList effects;
   for (const auto& [type, count] : GetAllMechaEquipChipSetSkillValue()) {
     const DRWarChip& set = *Utils::Table::Group(&DRWarChip::Type, type).front();
-    if (count >= kSmallSet) Utils::Collections::ListAdd(effects, set.SetEffect_1);
-    if (count >= kLargeSet) Utils::Collections::ListAdd(effects, set.SetEffect_2);
+    if (count >= kSmallChipSet) Utils::Collections::ListAdd(effects, set.SetEffect_1);
+    if (count >= kLargeChipSet) Utils::Collections::ListAdd(effects, set.SetEffect_2);
   }
   return effects;
 }

@@ -68,6 +68,7 @@ void MechaChips::SetMechaChipState(const std::string& uid, bool isNew) {
   if (MechaChipState* mark = marks.Find(uid)) mark->isNew = isNew;
   marks.Write();
   OrderMechaChipList();
+  Changed.Raise();
 }
 
 void MechaChips::AddMechaChip(const std::string& uid) {

@@ -18,6 +18,8 @@ class Pets : public Feature {
  public:
   using PetPtr = std::shared_ptr<const proto::inventory::Pet>;
 
+  static constexpr int32_t kSupportSlots = 2;
+
   Held<proto::inventory::RspPetAction> PetInfo;
   PerLogin<PetModel> petModel;
 

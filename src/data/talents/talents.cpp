@@ -26,6 +26,18 @@ std::optional<IntMap> TalentPrice(const DREvolved& step, TalentPurchase purchase
   return std::nullopt;
 }
 
+Row<DRKeyEvolved> TalentOf(const DREvolved& step, bool key) {
+  if (key) return Utils::Table::Load<DRKeyEvolved>(step.KeyEVO);
+  const auto gains = ReadParts<TalentGain>(step, &DREvolved::Strength);
+  return Utils::Table::Load<DRKeyEvolved>(gains.empty() ? 0 : gains.back().Id);
+}
+
+bool Talents::IsNext(const DREvolved& step, bool key) const {
+  if (Global<Wallet>()->level < step.Level) return false;
+  if (!key) return step.Id == EvolveInfo->commons() + 1;
+  return step.KeyEVO > 0 && step.Id <= EvolveInfo->commons() && step.KeyEVOCondition == EvolveInfo->special();
+}
+
 void Talents::Start() {
   EvolveInfo.Changed.Add(this, &Talents::UpdateTalentSkill);
   Global<Wallet>().OnItems(Owner(*this), {Const::DemonCrystalID}, [this] { UpdateEvolveList.Raise(false); });

@@ -3,8 +3,10 @@
 // talent, which is bought separately. Their skill values raise the hero's attack and join every run.
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
+#include "util/table.h"
 
 struct DREvolved;
+struct DRKeyEvolved;
 namespace proto::user {
 class EvolveData;
 }
@@ -15,12 +17,16 @@ enum class TalentPurchase { KeyTalent = 0, WithGold = 1, WithMaterial = 2 };
 // Empty when the step cannot be bought this way.
 std::optional<IntMap> TalentPrice(const DREvolved& step, TalentPurchase purchase);
 
+// The name, icon and skills of a step, or of its key talent. Null when it has none.
+Row<DRKeyEvolved> TalentOf(const DREvolved& step, bool key);
+
 class Talents : public Feature {
  public:
   Held<proto::user::EvolveData> EvolveInfo;
   Event<bool> UpdateEvolveList;  // the talent currency has changed
 
   const IntList& AllUnlockTalentSkills() const { return *skills_; }  // DRSkillValue ids; repeats count
+  bool IsNext(const DREvolved& step, bool key) const;  // its turn has come, and the player has the level
   static IntList GetNormalTalentSkills(const DREvolved& step);
 
   // These return false after a failure.

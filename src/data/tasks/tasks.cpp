@@ -1,5 +1,6 @@
 #include "data/tasks/tasks.h"
 
+#include "data/core/ask.h"
 #include "task.pb.h"
 
 namespace {
@@ -10,6 +11,18 @@ void Merge(const Map& news, Map& held) {
 }
 
 }  // namespace
+
+// The answer's node is the task itself, or the next of its chain.
+Task<bool> Tasks::PrcReceiveTask(int32_t id) {
+  const auto answer = co_await Ask<proto::task::RetGetTask>({"rpc_get_task_award", std::to_string(id), true});
+  if (!answer) co_return false;
+  TaskInfo.Change([&](proto::task::TaskInfo& held) {
+    for (auto& [type, group] : *held.mutable_common_tasks()->mutable_task_info())
+      if (group.mutable_tasks()->erase(answer->task_id()) > 0)
+        (*group.mutable_tasks())[answer->tasknode().id()] = answer->tasknode();
+  });
+  co_return true;
+}
 
 // Only nodes are taken over, and only into sections that the record has.
 void Tasks::UpdateTask(const proto::task::TaskInfo& news) {

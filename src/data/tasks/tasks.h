@@ -13,6 +13,8 @@ class Tasks : public Feature {
   Held<proto::task::TaskInfo> TaskInfo;
   Held<proto::task::MainlineTaskInfo> MainlineTaskInfo;
 
+  Task<bool> PrcReceiveTask(int32_t id);  // claims a task of a common group; false after a failure
+
   void UpdateTask(const proto::task::TaskInfo& news);  // tasks that moved on
   void UpdateMainline(const proto::task::TaskNode& node);
 };

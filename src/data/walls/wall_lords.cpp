@@ -47,6 +47,11 @@ WallLords::LordPtr WallLords::GetBattleWallLord() {
   return lord;
 }
 
+bool WallLords::CanRaise(const DRCityLord& lord) const {
+  const LordPtr owned = GetTargetWallLord(lord.Id);
+  return Utils::Game::IsLordUpClassLevel(lord, owned ? owned->classlevel() + 1 : 1);
+}
+
 float WallLords::GetBattleWallLordAtkValue() {
   const LordPtr lord = GetBattleWallLord();
   const auto row = lord ? Load<DRCityLord>(lord->id()) : Row<DRCityLord>();

@@ -25,6 +25,8 @@ class WallLords : public Feature {
   LordPtr GetTargetWallLord(int32_t LordID) const;  // null when it is not activated
   LordPtr GetBattleWallLord();                      // the default lord when none is fielded; may be null
 
+  bool CanRaise(const DRCityLord& lord) const;  // the player can pay for his activation or his next class
+
   // Of the fielded lord: the DRSkillValue ids of all its classes, and their sums by skill type.
   const IntList& WallLordSkills() const { return *skills_; }
   const IntFloatMap& WallLordSkillValue() const { return *values_; }

@@ -6,6 +6,8 @@
 #include "data/equipment/synthesis.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "engine/services/settings.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 
@@ -16,8 +18,7 @@ constexpr int32_t kAnyEquipMerge = 0, kAutomaticMerge = 1, kAnyAccessoryMerge = 
 
 bool MatchesPart(int32_t wanted, int32_t part) { return wanted < 1 || wanted == part; }
 
-bool HasBetterSparePiece() {
-  auto rank = [](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); };
+bool HasBetterSparePiece(auto rank) {
   std::map<int32_t, EquipPtr> worn;
   for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData())
     worn.emplace(piece->Table->Part, piece);
@@ -32,7 +33,8 @@ bool EquipSynRedDot(int32_t type) {
   if (Global<Synthesis>().IsSynEquip(true)) return true;
   if (type == kAnyEquipMerge || type == kAutomaticMerge) return false;
   return std::ranges::any_of(Global<Equipment>().GetWearAllEquipData(), &EquipModel::CanLevelUp) ||
-         HasBetterSparePiece();
+         HasBetterSparePiece(
+             [](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); });
 }
 
 // A widget that stands for no slot asks about all of them.
@@ -77,8 +79,19 @@ bool StageRedDot(int32_t wanted) {
   return false;
 }
 
+bool WallLordItemCheck(int32_t) {
+  return !Global<Wallet>().GetOptionalItemBox().empty() &&
+         App::State<engine::Settings>().Get("WallLord_Item_key", "") != "WallLord_Item_Clicked";
+}
+
+// The Gear tab's own view goes by attack, where the main screen's tab goes by quality.
+bool WallLordEquipCheck(int32_t) {
+  return HasBetterSparePiece([](const EquipModel& piece) { return piece.Table->AddValue; });
+}
+
 }  // namespace
 
 RED_DOT_RULES({RedDotType::EquipSyn, EquipSynRedDot}, {RedDotType::AccessorySyn, AccessorySynRedDot},
               {RedDotType::AccReplaceAndEquip, RaplaceAndEquipRedDot}, {RedDotType::GemSyn, GemSynRedDot},
-              {RedDotType::Intensify, IntensifyRedDot}, {RedDotType::EquipStage, StageRedDot});
+              {RedDotType::Intensify, IntensifyRedDot}, {RedDotType::EquipStage, StageRedDot},
+              {RedDotType::WallLoadItem, WallLordItemCheck}, {RedDotType::WallLoadEquip, WallLordEquipCheck});

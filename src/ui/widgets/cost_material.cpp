@@ -3,6 +3,7 @@
 #include "data/player/wallet.h"
 #include "platform/store_products.h"
 #include "tables/shop_tables.h"
+#include "ui/framework/item_info.h"
 #include "ui/framework/text_extend.h"
 #include "ui/widgets/item_look.h"
 #include "util/text.h"
@@ -26,6 +27,8 @@ void CostMaterialCommon::CpnAwake() {
     if (changed.Has(item_)) Follow();
   });
 }
+
+void CostMaterialCommon::OnClickCostItem() { Utils::UI::OpenItemInfo(item_, costIcon->object()); }
 
 void CostMaterialCommon::Follow() {
   if (follows_) Write(item_, CostText(Global<Wallet>().GetItemCount(item_)));

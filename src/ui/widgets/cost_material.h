@@ -12,12 +12,14 @@ class CostMaterialCommon : public ComponentBase {
   void SetData(int32_t item, int64_t held,
                int64_t required);  // follows the bag only with UpdateWhenNumChange
   void SetAmount(int32_t item, int64_t amount, const std::string& symbol = "x");
+  void OnClickCostItem();  // explains the item
 
   Ref<engine::Label> costNum;
   Ref<engine::Image> costIcon;
   bool UpdateWhenNumChange = false;
   bool isShowTotal = true;  // off: only the required amount
   DESCRIBE(costNum, costIcon, UpdateWhenNumChange, isShowTotal)
+  ACTIONS(OnClickCostItem)
 
  private:
   void CpnAwake() override;

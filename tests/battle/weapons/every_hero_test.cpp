@@ -19,6 +19,7 @@ constexpr double kLongestCycle = 30;  // seconds in which any weapon launches an
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
+constexpr int32_t kSnakes = 501043;   // a head roams until younger snakes crowd it out
 
 // Skill types that act at once and leave the weapon as it is.
 constexpr int32_t kInstantTypes[] = {11906, 12006};
@@ -45,7 +46,7 @@ class EveryHero : public testing::TestWithParam<int32_t> {
 
 TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   run.Play(0.5);
-  const size_t at_rest = OnField();
+  const size_t at_rest = OnField() + (GetParam() == kSnakes ? 1 : 0);
   SendGroup();
   ASSERT_TRUE(LaunchesAndHurts());
   run.KillAll();

@@ -3,11 +3,10 @@
 #include "battle/actors/atkable.h"
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
+#include "battle/projectiles/motion.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/machinery/machine_snake_effects.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
-#include "util/geometry.h"
-#include "util/random.h"
 
 REGISTER(MachineSnakeNode);
 
@@ -15,7 +14,6 @@ namespace {
 
 constexpr float kSearchRadius = 12, kBeamRadius = 5;
 constexpr int32_t kSearchDraws = 10;
-constexpr float kFeelerLength = 3, kBounceSpread = 45;  // units, degrees
 // Among so many snakes, one of at most this length leaves the field.
 constexpr size_t kCrowdOfSnakes = 3, kShortSnake = 2;
 
@@ -125,10 +123,8 @@ void MachineSnakeNode::Steer() {
   const IAtkable* target =
       InBattle<Targets>().GetNearRandomTarget(Position(), kSearchRadius, kSearchDraws, weapon->AttackType());
   if (target) return Face(Toward(Position(), target));
-  const engine::RayHit block =
-      App::State<engine::Physics>().Ray(Position(), Dir, kFeelerLength, Const::Layer::BlockLayerMask);
-  if (block.collider)
-    Face(Utils::Math::VecRotateRoundDir(block.normal, Utils::Fight().Range(-kBounceSpread, kBounceSpread)));
+  const Vec2 bounced = BounceInside(InBattle<Targets>().cameraWorldRect, Position(), Dir);
+  if (bounced != Dir) Face(bounced);
 }
 
 void MachineSnakeNode::Face(Vec2 direction) {

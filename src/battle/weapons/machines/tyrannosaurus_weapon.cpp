@@ -2,8 +2,8 @@
 
 #include "battle/allies/war_machine.h"
 #include "battle/effects/effect.h"
+#include "battle/projectiles/motion.h"
 #include "battle/scene/targets.h"
-#include "util/random.h"
 
 REGISTER(TyrannosaurusWeapon);
 REGISTER(TyrannosaurusJumpIn);
@@ -13,8 +13,6 @@ namespace {
 namespace Skill = Const::SkillType;
 
 constexpr Vec2 kLandingWithoutEnemy{0, 3};
-constexpr float kLookAhead = 3;
-constexpr float kBounceScatter = 45;  // degrees to each side
 
 }  // namespace
 
@@ -60,14 +58,10 @@ void TyrannosaurusWeapon::Walk(float seconds) {
 }
 
 void TyrannosaurusWeapon::ResetMoveDir() {
-  if (const IAtkable* prey = Prey()) {
-    move_dir = (prey->ActorPosCache - pet().WPosition()).Normalized();
-  } else {
-    const auto hit =
-        App::State<engine::Physics>().Ray(Position(), move_dir, kLookAhead, Const::Layer::BlockLayerMask);
-    const float turn = Utils::Fight().Range(-kBounceScatter, kBounceScatter);
-    if (hit.collider) move_dir = engine::Direction(engine::AngleOf(hit.normal) + turn);
-  }
+  const IAtkable* prey = Prey();
+  move_dir = prey ? (prey->ActorPosCache - pet().WPosition()).Normalized()
+                  : BounceInside(InBattle<Targets>().cameraWorldRect, Position(), move_dir);
+  if (Position().y < TheBattle().enemy_min_y) move_dir.y = std::abs(move_dir.y);
   if (move_dir == Vec2{}) move_dir = RandomDirection();
 }
 

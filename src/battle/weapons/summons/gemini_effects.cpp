@@ -33,6 +33,7 @@ void HateEffect::HitEvent(IAtkable& victim) {
   if (consumed > 0) weapon->ShootNotUpHate(Position());
   DamageEvent(victim, MulCeil(1 + consumed + weapon->DoubleBonus(victim), realDmg));
   IsSearchNewEnemy = weapon->IsAgainSearchEnemy;
+  if (FirstHit()) weapon->CreateFrostClaw();
   weapon->Lay(weapon->SpeedDown, victim);
 }
 

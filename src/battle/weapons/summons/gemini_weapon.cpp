@@ -3,6 +3,7 @@
 #include "battle/core/factors.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
+#include "battle/weapons/ice/frost_claw_effect.h"
 #include "battle/weapons/other_heroes.h"
 #include "battle/weapons/summons/gemini_effects.h"
 #include "tables/hero_tables.h"
@@ -79,6 +80,9 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
       IsAngelBless = true;
       for (const auto& [role, baby] : AngelBabys)
         if (baby) baby->AddAngelBless();
+      break;
+    case Skill::GeminiClaw:
+      ClawDmgParam = p[5];
       break;
     case Skill::GeminiBuffDurationUp:
       AtkDown.id = data->AtkDownBuff2ID;
@@ -158,6 +162,15 @@ void GeminiWeapon::ShootNotUpHate(Vec2 from) {
     const Vec2 way = target->ActorPosCache == from ? kUp : Toward(from, target);
     Emit<HateEffect>(ResName(), from, [=, this](auto& bullet) { bullet.InitHate(*this, way, dmg, true); });
   }
+}
+
+void GeminiWeapon::CreateFrostClaw() {
+  if (ClawDmgParam <= 0) return;
+  const int32_t dmg = Share(ClawDmgParam);
+  const IAtkable* target = RandomEnemy(dmg);
+  if (!target) return;
+  Emit<FrostClawEffect>(data->NotUpClawResName, target->ActorPosCache,
+                        [=, this](auto& claw) { claw.InitNotUpClaw(*this, dmg); });
 }
 
 void GeminiWeapon::ShootGoodFaith() {

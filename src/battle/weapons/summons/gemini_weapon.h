@@ -52,6 +52,7 @@ class GeminiWeapon : public CastWeapon<GeminiData> {
   static float Consume(const Debuff& debuff, IAtkable& victim);  // returns the bonus, or 0
   float DoubleBonus(IAtkable& victim) const;                     // against one that holds both
   void ShootNotUpHate(Vec2 from);
+  void CreateFrostClaw();
 
  protected:
   void OnLevel() override;
@@ -73,7 +74,7 @@ class GeminiWeapon : public CastWeapon<GeminiData> {
   int32_t HateBulletAmount = 0;
   float goodFaithDmgParam = 0;
   float _AddBuffDuration = 0, _getBuffProb = 0;
-  float doubleDmgParam = 0, knockBackBaseParam = 0;
+  float doubleDmgParam = 0, ClawDmgParam = 0, knockBackBaseParam = 0;
   float AngelDollProbability = 0;
   std::map<int32_t, LifeRef<AngelBaby>> AngelBabys;  // by the role of their hero
   bool energy_balls_ = false, amiable_ = false;      // the two periodic actions have begun

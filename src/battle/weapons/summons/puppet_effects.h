@@ -1,5 +1,5 @@
 #pragma once
-// What the puppet weapon puts on the field besides the puppets. Its wind blades are plain Darts.
+// What the puppet weapon puts on the field besides the puppets.
 #include "battle/projectiles/damage_collision.h"
 
 class PuppetSummonWeapon;

@@ -2,11 +2,11 @@
 
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
-#include "battle/projectiles/dart.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/other_heroes.h"
 #include "battle/weapons/summons/puppet_effects.h"
+#include "battle/weapons/wind/wind_blade_bullet.h"
 #include "util/random.h"
 
 REGISTER(PuppetData);
@@ -18,7 +18,6 @@ namespace {
 
 constexpr float kShootInterval = 0.15f;
 constexpr float kShortestPose = 1;  // seconds; by then the first puppet has arrived
-constexpr float kBladeSeconds = 2.5f;
 
 }  // namespace
 
@@ -169,10 +168,8 @@ Task<> PuppetSummonWeapon::ShootWindBlades(int32_t amount, Vec2 from, int32_t dm
   for (int32_t i = 0; i < amount; ++i) {
     const IAtkable* target = InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor, dmg);
     const Vec2 direction = target ? Toward(from, target) : Scatter(0);
-    Emit<Dart>(data->WindbladeResName, from, [=, this](Dart& blade) {
-      const Pierce hits = Pierce::Count(data->WindBladePassAmount + Passthrough());
-      blade.Launch(*this, direction, {.hits = hits, .sized = false, .jitter = true, .life = kBladeSeconds});
-      blade.damage = dmg;
+    Emit<WindBladeBullet>(data->WindbladeResName, from, [=, this](auto& blade) {
+      blade.InitPuppetWindBlade(*this, direction, dmg, data->WindBladePassAmount + Passthrough());
     });
     co_await Delay(interval);
   }

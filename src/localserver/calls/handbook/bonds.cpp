@@ -1,5 +1,7 @@
 // Bonds and the chain of rewards for the heroes' total level. Both follow from what the player owns whenever
 // they are asked for; a target that was reached once stays reached.
+#include "data/handbook/bonds.h"
+
 #include "data/heroes/heroes.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
@@ -17,9 +19,6 @@ namespace {
 using namespace proto::inventory;
 using Const::TableDefine::HandbookExType;
 using Utils::Table::Load;
-
-// BondDatas::status. The last reward of the chain stays Claimed.
-enum LevelRewardState { kOpen = 0, kClaimable = 1, kClaimed = 2 };
 
 IntList OwnedPiecesAndPets(CallContext& call) {
   IntList ids;
@@ -69,8 +68,9 @@ BondDatas& UpdatedBonds(CallContext& call) {
   const auto chain = Utils::Table::LoadAll<DRGuideListRoleLv>();
   if (bonds.taskid() == 0 && !chain.empty()) bonds.set_taskid(chain.front().Id);
   const auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
-  if (goal && bonds.status() == kOpen && TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
-    bonds.set_status(kClaimable);
+  if (goal && bonds.status() == Bonds::kLevelRewardOpen &&
+      TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
+    bonds.set_status(Bonds::kLevelRewardClaimable);
   return bonds;
 }
 
@@ -86,9 +86,9 @@ void ClaimBond(CallContext& call, const DRGuideListEx& row) {
 
 void ClaimLevelReward(CallContext& call, const DRGuideListRoleLv& goal) {
   BondDatas& bonds = UpdatedBonds(call);
-  Require(goal.Id == bonds.taskid() && bonds.status() == kClaimable, errors::PreNotFinish);
+  Require(goal.Id == bonds.taskid() && bonds.status() == Bonds::kLevelRewardClaimable, errors::PreNotFinish);
   const auto next = Load<DRGuideListRoleLv>(goal.Next);
-  bonds.set_status(next ? kOpen : kClaimed);
+  bonds.set_status(next ? Bonds::kLevelRewardOpen : Bonds::kLevelRewardClaimed);
   if (next) bonds.set_taskid(next->Id);
   GrantAward(call, goal.Reward, "BondReward");
 }

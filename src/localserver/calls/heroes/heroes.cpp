@@ -2,6 +2,7 @@
 #include "localserver/heroes.h"
 
 #include "consts.pb.h"
+#include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "framework/constants.h"
@@ -18,6 +19,8 @@ namespace localserver {
 namespace {
 
 using namespace proto::inventory;
+
+constexpr int32_t kVictoryProficiency = 5;
 
 RoleList& Roster(CallContext& call) { return call.player.Change<RoleList>(); }
 
@@ -135,11 +138,9 @@ void TakeBack(CallContext&, Role& hero) {
   hero.set_disable(false);
 }
 
-// Every few heroes owned open one more place for a supporter.
 void ToggleSupport(CallContext& call, Role& hero) {
   Require(!hero.battle(), errors::NotAllowed);
-  const int32_t per_place = std::max(1, Const::GetTableConst(proto::consts::CharacterSupportLocationUnlock));
-  const int32_t places = CountHeroes(call, &Role::active) / per_place;
+  const int32_t places = HeroSupportPlaces(CountHeroes(call, &Role::active));
   Require(hero.support() || CountHeroes(call, &Role::support) < places, errors::TimesMaxLimit);
   hero.set_support(!hero.support());
 }
@@ -154,6 +155,10 @@ void Unlock(CallContext& call, const DRRole& row) {
   Require(!row.UnlockItem.empty(), errors::NotAllowed);
   PayStep(call, row.UnlockItem, "RoleAction");
   AddHero(call, row.Id);
+}
+
+void Train(Role& hero, int32_t points) {
+  hero.set_proficiency(int32_t(std::min<int64_t>(int64_t(hero.proficiency()) + points, INT32_MAX)));
 }
 
 void ClaimProficiency(CallContext& call, Role& hero, int32_t tier) {
@@ -228,9 +233,14 @@ const Role& OwnedHero(CallContext& call, int32_t id) {
   return *hero;
 }
 
+void TrainFieldedHeroes(CallContext& call) {
+  for (auto& [id, hero] : *Roster(call).mutable_list())
+    if (hero.battle()) Train(hero, kVictoryProficiency);
+  PushRoster(call, "Proficiency");
+}
+
 void AddProficiency(CallContext& call, int32_t id, int32_t points) {
-  Role& hero = ChangeHero(call, std::to_string(id));
-  hero.set_proficiency(int32_t(std::min<int64_t>(int64_t(hero.proficiency()) + points, INT32_MAX)));
+  Train(ChangeHero(call, std::to_string(id)), points);
   PushRoster(call, "Proficiency");
 }
 

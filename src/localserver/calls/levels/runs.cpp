@@ -6,6 +6,7 @@
 #include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/handbook.h"
+#include "localserver/heroes.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
@@ -148,6 +149,7 @@ void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
   CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());
   CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
   RecordHandbook(call, result.battle_detail());
+  if (result.victory()) TrainFieldedHeroes(call);
 }
 
 // The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing

@@ -1,5 +1,7 @@
 // Pets: levels, the fielded pet, supporters and merging. One call carries all actions: `pet_id` is the pet's
 // uid, `type` a support slot, and `extra` a merge's materials as a JSON list of uids and item ids.
+#include "data/machines/pets.h"
+
 #include "consts.pb.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
@@ -13,8 +15,6 @@ namespace {
 
 using namespace proto::inventory;
 using Utils::Table::Load;
-
-constexpr int32_t kSupportSlots = 4;
 
 RspPetAction& Kennel(CallContext& call) { return call.player.Change<RspPetAction>(); }
 
@@ -86,7 +86,7 @@ void ToggleSupport(CallContext& call, Pet& pet, int32_t slot) {
   Require(!pet.battle(), errors::NotAllowed);
   pet.set_support(!pet.support());
   if (!pet.support()) return;
-  Require(slot >= 1 && slot <= kSupportSlots);
+  Require(slot >= 1 && slot <= Pets::kSupportSlots);
   Pet& place = (*Kennel(call).mutable_support_list())[slot];
   if (!place.id().empty()) OwnedPet(call, place.id()).set_support(false);
   place = pet;

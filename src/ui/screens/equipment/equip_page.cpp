@@ -17,6 +17,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
 #include "ui/widgets/model_holder.h"
@@ -80,6 +81,7 @@ Ref<EquipPage> EquipPage::Inst() { return App::State<CurrentEquipPage>().page; }
 
 void EquipPage::CpnAwake() {
   App::State<CurrentEquipPage>().page = this;
+  WallLordNode->OnShowLord = {this, &EquipPage::UpdateLordSpine};
   const auto changed = [this](auto&&...) { stale_ = true; };
   Global<Equipment>().EquipListUpdate.Add(Owner(*this), changed);
   Global<Equipment>().EquipUIUpdateEvent.Add(Owner(*this), changed);
@@ -87,6 +89,7 @@ void EquipPage::CpnAwake() {
   Global<EquipSlots>().Changed.Add(Owner(*this), changed);
   Global<Gems>().gemExtData.Changed.Add(Owner(*this), changed);
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), changed);
+  Global<WallLords>().wallLords.Changed.Add(Owner(*this), changed);
   Global<Heroes>().UIRefreshEvent.Add(Owner(*this), changed);
 }
 
@@ -159,9 +162,8 @@ void EquipPage::UpdateLordSpine(Row<DRCityLord> lord) {
 void EquipPage::OnClickView(GearView view) {
   if (view == GearView::Item) NoteItemViewSeen();
   bag->SetView(view);
-  WallLordNode->SetActive(view == GearView::Lord);
-  if (const auto fielded = Global<WallLords>().GetBattleWallLord())
-    UpdateLordSpine(Utils::Table::Load<DRCityLord>(fielded->id()));
+  SetObjActive(WallLordNode, view == GearView::Lord);
+  WallLordNode->InitData();
 }
 
 Task<> EquipPage::OnClickOneKeyUp() {

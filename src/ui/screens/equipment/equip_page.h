@@ -10,6 +10,7 @@
 class EquipObj;
 class EquipSlotItem;
 class ModelHolder;
+class WallLord;
 struct DRCityLord;
 
 // The place of one body part.
@@ -45,7 +46,8 @@ class EquipPage : public BaseMainPage {
   Ref<EquipBag> bag;
   Ref<ModelHolder> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
-  Ref<Object> onekeyButtonReddot, WallLordNode;
+  Ref<Object> onekeyButtonReddot;
+  Ref<WallLord> WallLordNode;
   Ref<engine::Toggle> firstTab;
   engine::Prefab Obj;  // the EquipObj that flies into the bag
   float AnimTime = 1;  // seconds in which the totals count to their new values

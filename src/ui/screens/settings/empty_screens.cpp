@@ -20,13 +20,3 @@ class UIFriendList : public UIDisplay<DataUIFriendList> {
   DESCRIBE()
 };
 SCREEN(UIFriendList);
-
-struct DataUITalent {};
-using ControllerUITalent = EmptyController<DataUITalent>;
-
-class UITalent : public UIDisplay<DataUITalent> {
- public:
-  void OnClickBackGround() override { CloseSelf(); }
-  DESCRIBE()
-};
-SCREEN(UITalent);

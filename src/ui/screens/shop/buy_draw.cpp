@@ -76,7 +76,7 @@ void OpenResult(const DrawOrder& order, const RspGacha& won) {
   const ShuShuEvent::Draws extra(won.p_rewards().begin(), won.p_rewards().end());
   const auto type = StoreType(order.row->Type);
   const bool recruit = type == StoreType::RoleRecruit || type == StoreType::GemsRole;
-  if (recruit && UISystemRegist::Find("UIShowRecruit")) {
+  if (recruit) {
     const Action<> sameAgain{Global<Shop>(), [again, count = order.count] { again(count); }};
     Utils::UI::OpenUI("UIShowRecruit",
                       Utils::UIParameter::UIShowRecruit{order.row, sameAgain, rewards, extra, order.count});

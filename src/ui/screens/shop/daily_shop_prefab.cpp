@@ -24,7 +24,6 @@
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
-#include "ui/screens/equipment/equip_infor.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
 #include "util/text.h"
@@ -230,15 +229,8 @@ void DailyShopPrefab::Confirm() {
   const int32_t price = DailyPrice(*data->daily);
   if (!RequirePrice({{CurrencyOf(slot), price}})) return;
   const Action<> buy{this, [this, goods = *data] { Spawn(BuySlot(goods)); }};
-  const auto piece = Load<DREquipment>(Goods());
   if (const auto item = Load<DRItem>(Goods()))
     OpenUI("UICostCommon", UICostCommon{.itemtable = item, .daily = data->daily, .UpdatePage = buy});
-  else if (piece && UISystemRegist::Find("UINewEquipTips"))
-    OpenUI("UINewEquipTips", UIEquipInfor{.model = std::make_shared<EquipModel>(*piece),
-                                          .Type = EquipOnClickType::ShowMoney,
-                                          .ShowBtnAction = buy,
-                                          .Count = price,
-                                          .currencyType = slot.Type});
   else
     Utils::UI::OpenMsgBox({.OnOkEvent = buy, .content = "Shop_ConfirmBuy", .language = true});
 }

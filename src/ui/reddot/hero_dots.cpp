@@ -1,0 +1,150 @@
+// Red dots of the Heroes tab, the key tasks, the recruit pools, the hero's chips and the pets.
+#include "data/equipment/hero_chips.h"
+#include "data/heroes/hero_actions.h"
+#include "data/heroes/heroes.h"
+#include "data/machines/pets.h"
+#include "data/offers/month_cards.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/shop/shop.h"
+#include "data/tasks/tasks.h"
+#include "inventory.pb.h"
+#include "protocol/messages.h"
+#include "shop.pb.h"
+#include "tables/accessory_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/pass_tables.h"
+#include "tables/pet_tables.h"
+#include "tables/shop_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+namespace {
+
+using namespace Const::TableDefine;
+using Utils::Table::Load;
+
+constexpr int32_t kChipSlots = 7, kFreeShopSlot = 1;
+
+// A hero who is not listed cannot be unlocked, so his keepsakes light no dot.
+bool RoleRedDot(int32_t) {
+  return std::ranges::any_of(Utils::Table::LoadAll<DRRole>(), [](const DRRole& row) {
+    const auto hero = Global<Heroes>().GetRole(std::to_string(row.Id));
+    if (hero && hero->active()) return RoleUpRedDot(hero.get()) || RoleProAwardRedDot(hero.get());
+    return RoleStatue(row.ShowState) == RoleStatue::Show && RoleUnlockRedDot(&row);
+  });
+}
+
+bool SecretKeyTaskRedDot(int32_t) {
+  const auto* group =
+      Find(Global<Tasks>().TaskInfo->common_tasks().task_info(), int32_t(TaskType::SecretKeyTask));
+  return group && std::ranges::any_of(group->tasks(), [](const auto& entry) {
+           return entry.second.state() == proto::task::TaskFinished;
+         });
+}
+
+const DRShop* PoolOf(StoreType type) {
+  const auto& rows = Utils::Table::Group(&DRShop::Type, int32_t(type));
+  return rows.empty() ? nullptr : rows.back();
+}
+
+bool HasTickets(const DRShop* pool, double count) {
+  return pool && std::ranges::any_of(pool->ItemId, [count](const auto& ticket) {
+           return double(Global<Wallet>().GetItemCount(ticket.first)) >= count;
+         });
+}
+
+bool RoleRecruitRedDot(int32_t wanted) {
+  return HasTickets(PoolOf(StoreType::RoleRecruit), std::max(wanted, 1));
+}
+
+bool ChipRedDot(int32_t) {
+  const DRShop* pool = PoolOf(StoreType::SpecialRecruit);
+  return pool && HasTickets(pool, pool->TenTimesPrice);
+}
+
+bool CardRewardWaits(MonthCardType type) {
+  const auto& cards = Global<MonthCards>();
+  return std::ranges::any_of(cards.MonthCardsInfo->month_card_list(), [&](const auto& card) {
+    const auto row = Load<DRMonth>(card.card_id());
+    return row && MonthCardType(row->Type) == type && cards.CanClaimToday(row->Id);
+  });
+}
+
+bool FirstSlotIsOnSale(const proto::shop::DailyShop& shop) {
+  const auto* goods = Find(shop.shop_items(), kFreeShopSlot);
+  const auto row = goods ? Load<DRDailyShop>(goods->shop_id()) : Row<DRDailyShop>();
+  return row && goods->buy_count() < row->Chance;
+}
+
+bool PetUpLevelRedDot(const proto::inventory::Pet& pet) {
+  const auto row = Load<DRPet>(pet.pet_id());
+  const auto step = Load<DRPetUpgrade>(pet.level());
+  return row && step && pet.level() > 0 && pet.level() < row->LvLimit &&
+         Global<Wallet>()->gold >= step->Gold && Pets::PetFood() >= step->Food;
+}
+
+// An idle pet could be fielded, or any pet raised.
+bool PetInfoRedDot(int32_t) {
+  const auto& info = *Global<Pets>().PetInfo;
+  return std::ranges::any_of(info.pets(), [&](const auto& entry) {
+    const auto& pet = entry.second;
+    return (!info.battle_pet().battle() && !pet.support() && !pet.battle()) || PetUpLevelRedDot(pet);
+  });
+}
+
+bool PetIsSupport(int32_t) {
+  const auto& info = *Global<Pets>().PetInfo;
+  return info.support_list_size() < Pets::kSupportSlots &&
+         info.pets_size() >= Pets::kSupportSlots + info.battle_pet().battle();
+}
+
+bool PetRecuit(int32_t) {
+  return HasTickets(PoolOf(StoreType::PetChip), 1) || CardRewardWaits(MonthCardType::Pet) ||
+         FirstSlotIsOnSale(Global<Shop>().ShopInfo->pet_daily_shop());
+}
+
+// In both merge rules an argument above 0 asks for the one-key merge only.
+bool PetSynRedDot(int32_t type) {
+  return Global<Pets>().IsSynPet() || (type <= 0 && !Global<Pets>().InspectPet1().empty());
+}
+
+bool ChipSynRedDot(int32_t type) {
+  return Global<HeroChips>().IsSynChip() || (type <= 0 && !Global<HeroChips>().InspectChip().empty());
+}
+
+bool ChipEquipAndReplaceRedDot(int32_t slot) {
+  const auto& chips = Global<HeroChips>();
+  const ChipPtr worn = chips.GetAllChipEquipList().Get(std::max(slot, 0));
+  if (!worn) return !chips.GetChipEquipList().empty();
+  return std::ranges::any_of(chips.GetChipReplaceList(*worn), [&](const ChipPtr& other) {
+    return other->Table->QualityLv > worn->Table->QualityLv;
+  });
+}
+
+bool ChipInfoRedDot(int32_t) {
+  for (int32_t slot = 1; slot <= kChipSlots; ++slot)
+    if (ChipEquipAndReplaceRedDot(slot)) return true;
+  return false;
+}
+
+bool ChipMarketRedDot(int32_t) {
+  return CardRewardWaits(MonthCardType::Chip) ||
+         FirstSlotIsOnSale(Global<Shop>().ShopInfo->chip_daily_shop());
+}
+
+}  // namespace
+
+RED_DOT_RULES({RedDotType::Role, RoleRedDot},
+              {RedDotType::SecretKeyTask, SecretKeyTaskRedDot, Function::WeaponSeal},
+              {RedDotType::RoleRecruit, RoleRecruitRedDot, Function::RoleRecruitment},
+              {RedDotType::ChipRecruit, ChipRedDot, Function::RoleFragment},
+              {RedDotType::PetInfo, PetInfoRedDot, Function::Pet},
+              {RedDotType::PetSupport, PetIsSupport, Function::Pet},
+              {RedDotType::PetRecruit, PetRecuit, Function::Pet},
+              {RedDotType::PetSyn, PetSynRedDot, Function::Pet},
+              {RedDotType::ChipInfo, ChipInfoRedDot, Function::Chip},
+              {RedDotType::ChipEquipAndReplace, ChipEquipAndReplaceRedDot},
+              {RedDotType::ChipSyn, ChipSynRedDot, Function::Chip},
+              {RedDotType::ChipMarket, ChipMarketRedDot, Function::Chip});

@@ -1,0 +1,124 @@
+// The pages that raise a war machine's level and star, and the overview of what its stars bring.
+#include "data/heroes/skill_texts.h"
+#include "inventory.pb.h"
+#include "tables/war_machine_tables.h"
+#include "ui/screens/equipment/equip_upgrade_tips.h"
+#include "ui/screens/machines/pet_page.h"
+#include "ui/screens/machines/pet_screens.h"
+#include "ui/widgets/wall_lord_star_node.h"
+#include "util/text.h"
+
+using proto::inventory::Mecha;
+using std::to_string;
+using Utils::Game::GetPetLevelAtk;
+using Utils::Text::GetLanguageText;
+using Utils::UIParameter::Machine;
+using Success = Utils::UIParameter::UIEquipUpgradeTips;
+
+class LevelUpPage : public PetPage {
+ public:
+  Ref<Label> currLevel, nextLevel, currAtk, nextAtk;
+  Ref<GrowthButton> levelUpBtn;
+  Ref<Object> levelUpTip, maxlevelTipObj;  // the first holds what belongs to the next level
+  DESCRIBE(currLevel, nextLevel, currAtk, nextAtk, levelUpBtn, levelUpTip, maxlevelTipObj)
+
+ private:
+  void Redraw(const Mecha& machine) override;
+};
+REGISTER(LevelUpPage);
+
+void LevelUpPage::Redraw(const Mecha& machine) {
+  const int32_t level = machine.level();
+  const Success success{.cur = to_string(GetPetLevelAtk(group, machine.star(), level)),
+                        .next = to_string(GetPetLevelAtk(group, machine.star(), level + 1)),
+                        .pageType = Success::PageType::UpgradeSuccess,
+                        .showLabel = true,
+                        .infoList = {{to_string(level), to_string(level + 1),
+                                      GetLanguageText(GetPetRow(group, machine.star())->Name)}}};
+  SetText(currLevel, "EquipInfoLevel", level);
+  SetText(nextLevel, "EquipInfoLevel", level + 1);
+  SetTextEx(currAtk, success.cur);
+  SetTextEx(nextAtk, success.next);
+  const auto price = MachineLevelUpPrice(group, level);
+  SetObjActive(levelUpTip, price.has_value());
+  SetObjActive(maxlevelTipObj, !price);
+  levelUpBtn->Set(MachineGrowth(price, [id = group] { return Global<WarMachines>().ReqUpgradeMecha(id); },
+                                {this, [success] { Utils::UI::OpenUI("UIEquipUpgradeTips", success); }}));
+}
+
+class StarUpPage : public PetPage {
+ public:
+  void OnClickStarDetailBtn() { Utils::UI::OpenUI("UIPetUpStarDetail", Machine{group}); }
+
+  Ref<WallLordStarNode> currStar, nextStar;
+  Ref<Label> currTime, nextTime, currAtk, nextAtk;
+  Ref<GrowthButton> UpgradeBtn;
+  Ref<Object> levelUpTip, maxLevelTipsObj;
+  DESCRIBE(currStar, nextStar, currTime, nextTime, currAtk, nextAtk, UpgradeBtn, levelUpTip, maxLevelTipsObj)
+  ACTIONS(OnClickStarDetailBtn)
+
+ private:
+  void Redraw(const Mecha& machine) override;
+};
+REGISTER(StarUpPage);
+
+void StarUpPage::Redraw(const Mecha& machine) {
+  const auto price = MachineStarUpPrice(group, machine.star());
+  const DRWarMachine& cur = *GetPetRow(group, machine.star());
+  const DRWarMachine& next = price ? *GetPetRow(group, machine.star() + 1) : cur;
+  const Success success{
+      .cur = to_string(cur.Aattke),
+      .next = to_string(next.Aattke),
+      .pageType = Success::PageType::StageUpSuccess,
+      .showLabel = true,
+      .infoList = {{to_string(cur.Time), to_string(next.Time), GetLanguageText("UIPetInfo_Btn_4"), true}}};
+  currStar->SetStar(cur.Star);
+  nextStar->SetStar(next.Star);
+  SetTextEx(currAtk, success.cur);
+  SetTextEx(nextAtk, success.next);
+  SetTextEx(currTime, to_string(cur.Time));
+  SetTextEx(nextTime, to_string(next.Time));
+  SetObjActive(levelUpTip, price.has_value());
+  SetObjActive(maxLevelTipsObj, !price);
+  UpgradeBtn->Set(MachineGrowth(price, [id = group] { return Global<WarMachines>().ReqStarUpMecha(id); },
+                                {this, [success] { Utils::UI::OpenUI("UIEquipUpgradeTips", success); }}));
+}
+
+struct OSAPetSkillDetailModel {
+  Row<DRWarMachine> star;
+};
+
+class OSAPetSkillDetailItem : public OSAItem<OSAPetSkillDetailModel> {
+ public:
+  void UpdateViews() override {
+    const DRWarMachine& star = *data->star;
+    SetText(setname, "wallLordClassLevel", star.Star);
+    currStar->SetStar(star.Star);
+    if (std::ranges::count(GetPetSkillStars(star.Group), &star) > 0)
+      SetTextEx(desc, Utils::Game::GetPetSkillDesc(star.SkillGroup, 1));
+    else
+      SetText(desc, "Talent_N_effect_1", star.Aattke - Utils::Game::GetPetAtk(star.Group, star.Star - 1, 0));
+  }
+
+  Ref<Label> setname, desc;
+  Ref<WallLordStarNode> currStar;
+  DESCRIBE(setname, desc, currStar)
+};
+CELL(OSAPetSkillDetailModel, OSAPetSkillDetailItem);
+
+struct DataUIPetUpStarDetail : Machine {};
+using ControllerUIPetUpStarDetail = CopyController<DataUIPetUpStarDetail, Machine>;
+
+class UIPetUpStarDetail : public UIDisplay<DataUIPetUpStarDetail> {
+ public:
+  void OnRefreshView(const std::any&) override {
+    std::vector<OSAPetSkillDetailModel> lines;
+    for (const DRWarMachine* star : GetPetList(DisplayData->group)) lines.push_back({star});
+    skillList->SetItems(std::move(lines));
+  }
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<OSAListAdapter> skillList;
+  DESCRIBE(skillList)
+};
+SCREEN(UIPetUpStarDetail, [] { return Machine{StarterMachine()}; });

@@ -1,0 +1,81 @@
+#include "ui/screens/machines/pet_strip.h"
+
+#include "data/machines/war_machines.h"
+#include "inventory.pb.h"
+#include "tables/war_machine_tables.h"
+#include "ui/widgets/model_holder.h"
+#include "ui/widgets/wall_lord_star_node.h"
+
+REGISTER(PetStrip);
+
+namespace {
+
+constexpr float kSlideSeconds = 0.15f;
+
+}  // namespace
+
+struct BattlePetModel {
+  int32_t group = 0, slot = 0;
+};
+
+class UIBattlePetItem : public OSAItem<BattlePetModel> {
+ public:
+  void UpdateViews() override;
+
+  Ref<ModelHolder> PortraitRoot;
+  Ref<Label> txt_name, txt_unlock_tips;
+  Ref<WallLordStarNode> starNode;
+  Ref<Object> guangObj, titleObj, emptySlot, unlockSlot;
+  DESCRIBE(PortraitRoot, txt_name, txt_unlock_tips, starNode, guangObj, titleObj, emptySlot, unlockSlot)
+
+ private:
+  Row<DRWarMachine> shown_;
+};
+CELL(BattlePetModel, UIBattlePetItem);
+
+void UIBattlePetItem::UpdateViews() {
+  const auto machine = Global<WarMachines>().GetPetData(data->group);
+  const auto row = machine ? GetPetRow(machine->id(), machine->star()) : Row<DRWarMachine>();
+  SetObjActive(emptySlot, data->group == PetStrip::kEmptySlot);
+  SetObjActive(unlockSlot, data->group == PetStrip::kLockedSlot);
+  SetObjActive(guangObj, bool(row));
+  SetObjActive(titleObj, bool(row));
+  if (std::exchange(shown_, row) != row || !PortraitRoot->Figure())
+    Spawn(PortraitRoot->LoadPetPortraitASync(row));
+  if (data->group == PetStrip::kLockedSlot)
+    SetText(txt_unlock_tips, "PetUnlock_Tips_2",
+            Utils::Table::LoadAll<DRWarMachineField>()[size_t(data->slot)].GameLv);
+  if (!row) return;
+  SetText(txt_name, row->Name);
+  starNode->SetStar(row->Star);
+}
+
+void PetStrip::Show(const IntList& groups, int32_t current) {
+  std::vector<BattlePetModel> cards;
+  for (int32_t group : groups) cards.push_back({group, int32_t(cards.size())});
+  hScroller->SetItems(std::move(cards));
+  curr_data_idx = current;
+  hScroller->WhenReady(*this, [this] { Centre(0); });
+}
+
+void PetStrip::Centre(float seconds) {
+  const int count = hScroller->Count();
+  if (count > 0) hScroller->ScrollTo(curr_data_idx, 0.5f, seconds, 0.5f);
+  SetObjActive(BattleLeftBtn, wraps ? count > 1 : curr_data_idx > 0);
+  SetObjActive(BattleRightBtn, wraps ? count > 1 : curr_data_idx < count - 1);
+}
+
+void PetStrip::MoveTo(int32_t index) {
+  const int count = hScroller->Count();
+  if (count == 0) return;
+  curr_data_idx = wraps ? (index + count) % count : std::clamp(index, 0, count - 1);
+  Centre(kSlideSeconds);
+  Moved.Raise(curr_data_idx);
+}
+
+// After a drag, the card nearest to the middle becomes the current one.
+void PetStrip::Update() {
+  if (!std::exchange(dragged_, hScroller->Dragging()) || dragged_ || hScroller->ScrollRange() <= 0) return;
+  const double share = std::clamp(hScroller->Offset() / hScroller->ScrollRange(), 0.0, 1.0);
+  MoveTo(int32_t(std::lround(share * (hScroller->Count() - 1))));
+}

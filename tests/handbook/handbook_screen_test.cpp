@@ -1,0 +1,93 @@
+// The handbook, played by pressing its widgets.
+#include "data/handbook/bonds.h"
+#include "data/handbook/handbooks.h"
+#include "heroes/screen_run.h"
+#include "inventory.pb.h"
+#include "localserver/handbook.h"
+#include "tables/function_unlock_tables.h"
+#include "ui/screens/handbook/handbook_bond.h"
+#include "ui/screens/handbook/handbook_info.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+using Const::TableDefine::HandbookType;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+struct HandbookScreen : ScreenRun {
+  void Choose(HandbookType page) {
+    Widget<Tabs>("UIHandbook").Select(int32_t(page));
+    Settle();
+  }
+  void Fight(const std::function<void(proto::user::BattleDetail&)>& fill) {
+    proto::user::BattleDetail battle;
+    fill(battle);
+    run->Change([&](auto& call) { localserver::RecordHandbook(call, battle); });
+    Await(Global<Handbooks>().Reload());
+  }
+  StringList Texts() { return run->Texts("UIHandbook"); }
+};
+
+TEST_F(HandbookScreen, ActivatedMonstersEarnAStarReward) {
+  StartWith({}, 3);
+  EXPECT_FALSE(CheckRedDot(RedDotType::Handbook));
+  Fight([](auto& battle) { (*battle.mutable_monster())["1001"] = 2000; });
+  Open("UIHandbook");
+  EXPECT_TRUE(CheckRedDot(RedDotType::Handbook, int32_t(HandbookType::Monster)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::Handbook, int32_t(HandbookType::Skill)));
+  EXPECT_THAT(Texts(), Contains(HasSubstr("Found: 1/")));
+  const int64_t diamonds = Owned(Const::DiamondID);
+  Press("OnReceiveBtn");
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds) << "stars count once the entry is activated";
+
+  Press("OnActiveBtn");
+  EXPECT_THAT(Texts(), Contains("Enemy stars: 3/3"));
+  EXPECT_TRUE(CheckRedDot(RedDotType::Handbook)) << "for the reward alone";
+  Press("OnDoubleReveiveBtn");
+  Settle(3);
+  CloseAward();
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds + 2 * 10);
+  EXPECT_THAT(Texts(), Contains("Enemy stars: 3/8"));
+  EXPECT_FALSE(CheckRedDot(RedDotType::Handbook));
+}
+
+TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
+  StartWith({}, 3);
+  Fight([](auto& battle) { (*battle.mutable_monster())["1001"] = 600; });
+  Open("UIHandbook");
+  Press("OnActiveBtn");
+  Choose(HandbookType::Skill);
+  Press("OnOpenInfo");
+  EXPECT_THAT(Texts(), Contains("Reach"));
+  auto& panel = Widget<HandbookInfo>("UIHandbook");
+  panel.SetData(Utils::Table::Load<DRGuideList>(1001));
+  Settle();
+  EXPECT_THAT(Texts(), Contains("600/2000"));
+  EXPECT_THAT(Texts(), Contains(HasSubstr("Damage to it  4 + ")));
+  EXPECT_EQ(panel.monsterRoot->children().size(), 1u);
+}
+
+TEST_F(HandbookScreen, AClaimedBondMovesOnAlongItsChain) {
+  StartWith({}, 3);
+  const int32_t attack = Attack();
+  run->Grant({{301103, 1}, {301203, 1}, {301303, 1}});
+  Open("UIHandbook");
+  EXPECT_EQ(Attack(), attack + 10);
+  EXPECT_TRUE(CheckRedDot(RedDotType::Bond, int32_t(HandbookType::Equip)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::Bond, int32_t(HandbookType::Hero)));
+  Choose(HandbookType::Hero);
+  EXPECT_THAT(Texts(), Contains("Hero bonds"));
+
+  Choose(HandbookType::Equip);
+  Press("OnClickShowEff");
+  EXPECT_THAT(Texts(), Contains("3/3"));
+  Press("OnClickReward");
+  CloseAward();
+  EXPECT_FALSE(CheckRedDot(RedDotType::Bond));
+  EXPECT_EQ(Global<Bonds>().CurrentBonds(Const::TableDefine::HandbookExType::EquipBond).front()->Id, 2102);
+  EXPECT_THAT(Texts(), Not(Contains("Claim")));
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+#pragma once
+// A GrowthRun that presses widgets. SHOTS=folder saves a picture after every step.
+#include "data/player/red_dots.h"
+#include "engine/render/snapshot.h"
+#include "heroes/growth_run.h"
+#include "ui/framework/open_ui.h"
+#include "user.pb.h"
+
+struct ScreenRun : GrowthRun {
+  void TearDown() override { EXPECT_EQ(run->log.errors, 0) << run->log.lines.back().text; }
+
+  // A player who owns `goods`, and for whom the functions before `levelNow` are open.
+  void StartWith(const IntMap& goods, int32_t levelNow) {
+    Start();
+    run->Grant(goods);
+    run->Change(
+        [&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(levelNow); });
+    Start();
+  }
+  void Settle(double seconds = 1) {
+    run->Play(seconds);
+    if (const char* folder = std::getenv("SHOTS"))
+      engine::Snapshot(750, 1334).Save(std::string(folder) + "/" +
+                                       testing::UnitTest::GetInstance()->current_test_info()->name() +
+                                       std::to_string(++shots) + ".png");
+  }
+  void Open(const std::string& screen) {
+    Utils::UI::OpenUI(screen);
+    Settle(2);
+  }
+  void Press(std::string_view handler, std::string_view value = "") {
+    engine::Press(handler, value);
+    Settle();
+  }
+  void PressBelow(Object& root, std::string_view handler) {
+    engine::PressBelow(root, handler);
+    Settle();
+  }
+  template <class C>
+  static C& Widget(std::string_view screen) {
+    return *Utils::UI::FindUI(screen)->object().FindBelow<C>();
+  }
+  void CloseAward() {
+    ASSERT_TRUE(Utils::UI::IsOpen("UIAward"));
+    Utils::UI::DeleteUI("UIAward");
+    Settle(3);
+  }
+
+  int shots = 0;
+};

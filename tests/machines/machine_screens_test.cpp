@@ -1,0 +1,126 @@
+// The war machines' screens, by pressing what players press.
+#include "battle/choices/choose_skill_mgr.h"
+#include "data/machines/mecha_chips.h"
+#include "heroes/roster_run.h"
+#include "inventory.pb.h"
+#include "tables/war_machine_tables.h"
+#include "ui/screens/machines/pet_screens.h"
+
+using namespace testing;
+using Utils::UI::IsOpen;
+
+namespace {
+
+constexpr int32_t kBessie = 801, kChomper = 802, kLeftChip = 1000002;
+
+struct MachineScreens : RosterRun {
+  WarMachines& machines = Global<WarMachines>();
+  MechaChips& chips = Global<MechaChips>();
+
+  void OpenPage(PetDetailPage page) { Open("UIPetDetail", Utils::UIParameter::UIPetDetail{kBessie, page}); }
+};
+
+TEST_F(MachineScreens, EachPageRaisesTheMachineAndPutsItsDotOut) {
+  const int32_t skill = GetPetRow(kBessie, 1)->SkillGroup;
+  const struct {
+    RedDotType dot;
+    IntMap price;
+    const char* button;
+  } kPages[] = {{RedDotType::WarMachineLevelUpPage, *MachineLevelUpPrice(kBessie, 1), nullptr},
+                {RedDotType::WarMachineStarUpPage, *MachineStarUpPrice(kBessie, 1), nullptr},
+                {RedDotType::WarMachineSkillUpPage, *MachineSkillUpPrice(skill, 1), "OnClickLevelUpBtn"}};
+  OpenPage(PetDetailPage::None);
+  for (int tab = 0; const auto& [dot, price, button] : kPages) {
+    Press("UIPetDetail", "tabs", tab);
+    EXPECT_FALSE(CheckRedDot(dot, kBessie)) << tab;
+    run.Grant(price);
+    EXPECT_TRUE(CheckRedDot(dot, kBessie)) << tab;
+    EXPECT_TRUE(CheckRedDot(RedDotType::WarMachineItem, kBessie)) << tab;
+    run.Picture("machine_page" + std::to_string(tab++));
+    if (button) Press(button);
+    Press("OnClickGrow");
+    run.Picture("machine_raised" + std::to_string(tab));
+    Close("UIEquipUpgradeTips");
+    EXPECT_FALSE(CheckRedDot(dot, kBessie)) << tab;
+  }
+  const auto machine = machines.GetPetData(kBessie);
+  EXPECT_EQ(std::tuple(machine->level(), machine->star(), GetPetSkillLevel(*machine, skill)),
+            std::tuple(2, 2, 2));
+}
+
+TEST_F(MachineScreens, AnUnlockedMachineFightsOnceTheLineupIsSaved) {
+  run.Grant(*MachineStarUpPrice(kChomper, 0));
+  Open("UIPetInfo");
+  EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Ready!"));
+  Press("UIPetInfo", "petList", 1);
+  Press("OnClickCostItem");
+  Close("UICommonInfo");
+  Press("OnClickGrow");
+  ASSERT_TRUE(IsOpen("UIPetDetail"));
+  EXPECT_NE(RefusalOf({"rpc_mecha_unlock", R"({"id":802})"}), "");
+  Press("OnClickRightBtn");
+  Press("OnClickBackGround");
+
+  const std::string stored = Read("UIPetInfo");
+  Press("OnClickBattleEditBtn");
+  Press("UIPetInfo", "petList", 0);
+  Press("OnClickBackGround");
+  EXPECT_EQ(Read("UIPetInfo"), stored);  // the edit is dropped from the strip too
+
+  EXPECT_TRUE(CheckRedDot(RedDotType::WarMachineSetBattle));
+  Press("OnClickBattleEditBtn");
+  Press("UIPetInfo", "petList", 0);
+  Press("UIPetInfo", "petList", 1);  // takes over the single slot
+  run.Picture("machine_lineup");
+  Press("OnClickBattleSaveBtn");
+  EXPECT_FALSE(CheckRedDot(RedDotType::WarMachineSetBattle));
+  ASSERT_EQ(machines.GetAllBattlePet().size(), 1u);
+  EXPECT_EQ(machines.GetAllBattlePet()[0]->id(), kChomper);
+  Utils::UI::CloseAll();
+  run.Start({.waves = false});
+  EXPECT_TRUE(run.Until([] { return TheBattle().war_machine.size() == 1; }, 5));
+}
+
+TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
+  run.Grant({{kLeftChip, 6}});
+  OpenPage(PetDetailPage::Chip);
+  for (const char* screen : {"UIPetChipDetail", "UIPetChipCompare", "UIPetChipCompareTwo"}) {
+    const bool full = screen == std::string("UIPetChipCompareTwo");
+    EXPECT_EQ(CheckRedDot(RedDotType::WarMachineChipPage, kBessie), !full);
+    const std::string uid = chips.MechaChipList().front()->uid();
+    Press("UIPetDetail", "chipList", 0);
+    ASSERT_TRUE(IsOpen(screen)) << screen;
+    EXPECT_FALSE(MechaChips::GetMechaChipState(uid));
+    run.Picture(screen);
+    Press("OnClickEquipBtn");
+    EXPECT_EQ(chips.GetChipEquipSlot(kBessie, uid), screen == std::string("UIPetChipCompare"));
+  }
+  run.Picture("machine_chips");
+  Press("OnClickSetBtn");
+  EXPECT_THAT(Read("UIPetChipSet"), HasSubstr("2/4"));
+  run.Picture("machine_sets");
+  Close("UIPetChipSet");
+
+  // Of the four spare chips one is locked, and so is not fed.
+  Press("UIPetDetail", "chipList", 0);
+  Press("UIPetChipCompareTwo", "unlockBtn", kItself);
+  Close("UIPetChipCompareTwo");
+  Press("OnClickItemBtn");
+  Press("OnClickUpgradeBtn");
+  Press("OnClickSelectAllBtn");
+  run.Picture("machine_feed");
+  EXPECT_THAT(Read("UIPetChipWearUp"), HasSubstr("150/80"));
+  Press("OnClickUpgradeBtn");
+  Close("UIEquipUpgradeTips");
+  EXPECT_EQ(chips.MechaChipList().size(), 3u);
+  const auto fed = chips.GetWornChips(*machines.GetPetData(kBessie)).front();
+  EXPECT_EQ(fed->lvl(), 2);
+
+  engine::Finish(machines.ReqBattleMecha({kBessie}), 0.1);
+  Utils::UI::CloseAll();
+  run.Start({.waves = false});
+  EXPECT_GE(ChooseSkillMgr::Instance().Bonus(fed->skills(0)),
+            Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
+}
+
+}  // namespace

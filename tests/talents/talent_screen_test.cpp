@@ -1,0 +1,75 @@
+// The talent ladder, played by pressing its widgets.
+#include "heroes/screen_run.h"
+#include "tables/accessory_tables.h"
+#include "ui/screens/shop/ad_resource_info.h"
+#include "ui/screens/talents/talent_info.h"
+
+namespace {
+
+constexpr int32_t kStarDust = Const::DemonCrystalID;
+
+struct TalentScreen : ScreenRun {
+  static OSAGridAdapter& Ladder() { return Widget<OSAGridAdapter>("UITalent"); }
+  static int PositionOf(int32_t step) { return Ladder().Count() - 1 - step; }
+  static const proto::user::EvolveData& Progress() { return *Global<Talents>().EvolveInfo; }
+  void TapStep(int32_t step, const char* icon = "OnClickIconBtn") {
+    ASSERT_TRUE(Ladder().CellOf(PositionOf(step))) << step;
+    PressBelow(*Ladder().CellOf(PositionOf(step)), icon);
+  }
+  bool Shows(const char* text) { return std::ranges::count(run->Texts("UITalent"), text) > 0; }
+};
+
+TEST_F(TalentScreen, StepsAreBoughtInOrder) {
+  StartWith({}, 3);
+  run->Grant({{kGold, 100}});
+  Open("UITalent");
+  EXPECT_TRUE(CheckRedDot(RedDotType::Talent));
+  TapStep(2);
+  EXPECT_TRUE(Shows("Opens at player level 2"));
+  TapStep(2);
+  EXPECT_FALSE(Shows("Opens at player level 2")) << "a second tap closes the bubble";
+
+  const int32_t attack = Attack();
+  const int64_t gold = Owned(kGold);
+  TapStep(1);
+  Press("OnClickUnlockBtn");
+  EXPECT_EQ(Attack(), attack + 2);
+  EXPECT_EQ(Owned(kGold), gold - 100);
+  EXPECT_FALSE(CheckRedDot(RedDotType::Talent));
+
+  TapStep(1);
+  EXPECT_TRUE(Shows("Learned"));
+  Ladder().ScrollTo(0);
+  Settle();
+  EXPECT_FALSE(Shows("Learned")) << "scrolling closes it";
+}
+
+TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
+  StartWith({{Const::ExpID, 100000}, {kStarDust, 3}}, 3);
+  run->Change([](auto& call) { call.player.template Change<proto::user::EvolveData>().set_commons(11); });
+  Start();
+  Open("UITalent");
+  const int64_t gold = Owned(kGold);
+  TapStep(12, "OnClickKeyEvolvedBtn");
+  EXPECT_TRUE(Shows("Learn the talents below it first"));
+  TapStep(12);
+  Press("OnClickAdUnlockBtn");
+  EXPECT_EQ(Progress().commons(), 12);
+  EXPECT_EQ(Owned(kGold), gold);
+
+  TapStep(12, "OnClickKeyEvolvedBtn");
+  Press("OnClickUnlockBtn");
+  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency")) << "two of three";
+  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  Press("OpenAds");
+  PressBelow(Widget<AdResourceInfo>("UITalent").object(), "OnClickIconBtn");
+  Settle(3);
+  CloseAward();
+
+  TapStep(12, "OnClickKeyEvolvedBtn");
+  Press("OnClickUnlockBtn");
+  EXPECT_EQ(Progress().special(), 12);
+  EXPECT_EQ(Owned(kStarDust), 0);
+}
+
+}  // namespace

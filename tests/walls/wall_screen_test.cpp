@@ -1,0 +1,54 @@
+// The wall screen, played by pressing its widgets.
+#include "data/walls/walls.h"
+#include "heroes/screen_run.h"
+#include "tables/wall_tables.h"
+#include "ui/screens/walls/wall_skills.h"
+#include "ui/screens/walls/wall_skin.h"
+#include "wall.pb.h"
+
+namespace {
+
+using WallScreen = ScreenRun;
+constexpr int32_t kStone = 209003, kCandyKit = 248001;
+
+TEST_F(WallScreen, LevelsUnlockASkillThatIsRaisedToItsTop) {
+  StartWith({{kStone, 3 + 4}}, 3);
+  Open("UIWall");
+  const auto first_skill = [] { return &Widget<OSAGridAdapter>("UIWall").CellOf(0)->Get<WallSkillItem>(); };
+  EXPECT_TRUE(CheckRedDot(RedDotType::Shelter_WallCanUp));
+  EXPECT_TRUE(first_skill()->LockNode->Active());
+  Press("OnClickGrow");
+  Press("OnClickGrow");
+  EXPECT_EQ(Global<Walls>().wallModel->WallInfo->level(), 3);
+  EXPECT_FALSE(CheckRedDot(RedDotType::Shelter_WallCanUp));
+
+  run->Grant({{kStone, 20 + 50 + 100}});
+  PressBelow(first_skill()->object(), "OnClickSkillLevelUp");
+  Object& panel = Widget<WallSkillLevelUP>("UIWall").object();
+  for (int step = 0; step < 3; ++step) PressBelow(panel, "OnClickGrow");
+  EXPECT_EQ(Utils::Game::GetWallSkillLevel(1), 4);
+  EXPECT_EQ(Owned(kStone), 0);
+  EXPECT_FALSE(panel.Active());
+  EXPECT_FALSE(first_skill()->LevelUnLockNode->Active());
+}
+
+TEST_F(WallScreen, AKitBuildsAnotherWall) {
+  StartWith({{kCandyKit, 1}}, 3);
+  Open("UIWall");
+  Press("OnClickPage", "Skin");
+  const auto in_use = [] { return Global<Walls>().wallModel->WallTable->Id; };
+  Press("OnClickRight");
+  Press("OnClickActive");
+  EXPECT_EQ(in_use(), 2);
+  Press("OnClickRight");
+  EXPECT_FALSE(Widget<WallSkin>("UIWall").RightButton->Active());
+  Press("OnClickActive");
+  EXPECT_EQ(in_use(), 2) << "the third needs a kit of its own";
+  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  Press("OnClickLeft");
+  Press("OnClickLeft");
+  Press("OnClickWallUse");
+  EXPECT_EQ(in_use(), 1);
+}
+
+}  // namespace
