@@ -13,8 +13,8 @@ struct DRGuildBossData : GameDataRowBase {
   std::string Spine;
   int32_t MaxTimes = 0;    // most boosts that count
   float DamageBonus = 0;   // share for each boost
-  int32_t Duration = 0;  // seconds that the boosts last
-  IntList EnemyBuffPool;  // rows of GuildBossEffect
+  int32_t Duration = 0;    // seconds that the boosts last
+  IntList EnemyBuffPool;   // rows of GuildBossEffect
   int32_t BuffNumber = 0;  // drawn from them each day
   DESCRIBE(StartTime, EndTime, FightTime, LevelID, BossID, ChallengeTimes, Reward, Spine, MaxTimes,
            DamageBonus, Duration, EnemyBuffPool, BuffNumber)

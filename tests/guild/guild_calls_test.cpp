@@ -54,8 +54,8 @@ TEST_F(GuildCalls, AFounderAdmitsRemovesAndHandsOver) {
   EXPECT_TRUE(Do(guild.RpcGuildKickMember(ids[0])));
   EXPECT_EQ(RefusalOf({"rpc_guild_leave"}), "NotAllowed");
   EXPECT_TRUE(Do(guild.RpcGuildChangeLeader(ids[1])));
-  for (const char* call : {"rpc_guild_kick_member", "rpc_guild_change_leader", "rpc_guild_rename", "rpc_guild_apply_list",
-                           "rpc_guild_accept_apply", "rpc_guild_modify_settings"})
+  for (const char* call : {"rpc_guild_kick_member", "rpc_guild_change_leader", "rpc_guild_rename",
+                           "rpc_guild_apply_list", "rpc_guild_accept_apply", "rpc_guild_modify_settings"})
     EXPECT_EQ(RefusalOf({call, ids[1]}), "NotAllowed") << call;
   EXPECT_TRUE(Do(guild.RpcGuildGuildLeave()));
   EXPECT_FALSE(market.AuctionIsOpen());
@@ -74,8 +74,11 @@ TEST_F(GuildCalls, ADaysRoundPaysOnceAndBeginsAgainTomorrow) {
   EXPECT_TRUE(Do(market.RpcGuildShopBuy(1)));
   EXPECT_TRUE(Do(Global<GuildSquare>().RpcGuildRecvChest()));
   EXPECT_TRUE(Do(Global<GuildSquare>().RpcGuildSendFlower("880001")));
-  for (const Call& again : std::vector<Call>{{"rpc_guild_auction_cut"}, {"rpc_guild_auction_buy"}, {"rpc_guild_chest_all_receive"},
-                                             {"rpc_guild_recv_chest"}, {"rpc_guild_send_flower", "880001"}})
+  for (const Call& again : std::vector<Call>{{"rpc_guild_auction_cut"},
+                                             {"rpc_guild_auction_buy"},
+                                             {"rpc_guild_chest_all_receive"},
+                                             {"rpc_guild_recv_chest"},
+                                             {"rpc_guild_send_flower", "880001"}})
     EXPECT_NE(RefusalOf(again), "") << again.id;
   PassADay();
   EXPECT_EQ(market.GetGoodsBuyCnt(1), 0);

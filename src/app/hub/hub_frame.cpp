@@ -1,12 +1,12 @@
 // What the player's data does in each frame, in this order.
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
+#include "data/guild/guild.h"
 #include "data/heroes/fight_value.h"
 #include "data/player/energy.h"
 #include "data/player/rewards.h"
 #include "data/social/rolling_notices.h"
 #include "framework/storage/data_changes.h"
-#include "data/guild/guild.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "consts.pb.h"
 #include "data/activities/readers.h"
 #include "data/equipment/readers.h"
+#include "data/guild/readers.h"
 #include "data/heroes/readers.h"
 #include "data/machines/readers.h"
 #include "data/offers/readers.h"
@@ -13,7 +14,6 @@
 #include "data/tasks/readers.h"
 #include "protocol/flat_json.h"
 #include "util/debugger.h"
-#include "data/guild/readers.h"
 
 namespace {
 

@@ -90,7 +90,8 @@ void Guild::SynGuildRpc() {
 // A player without a guild asks too: an application is answered overnight.
 void Guild::ReloadWhenStale() {
   const auto& connection = Global<ServerConnection>();
-  if (!GuildInfo.Loaded() || connection.inFight || !connection.current.Session || Now().real < *next_reload_) return;
+  if (!GuildInfo.Loaded() || connection.inFight || !connection.current.Session || Now().real < *next_reload_)
+    return;
   const int64_t auctionEnd = Global<GuildMarket>().GuildAuctionData->end_time();
   const bool auctionOver = auctionEnd > 0 && auctionEnd <= Utils::TimeHelp::CurTime();
   if (!auctionOver && !Utils::TimeHelp::AnotherDay(*loaded_day_)) return;
@@ -153,7 +154,8 @@ Task<bool> Guild::RpcGuildContribute(bool isAd) {
 }
 
 Task<std::shared_ptr<const pb::GuildMemberDetailInfo>> Guild::RpcGuildUserDetail(std::string userId) {
-  const auto detail = co_await AskShared<pb::GuildMemberDetailInfo>(GuildCall("rpc_guild_user_detail", userId));
+  const auto detail =
+      co_await AskShared<pb::GuildMemberDetailInfo>(GuildCall("rpc_guild_user_detail", userId));
   if (detail) *Global<Equipment>().ViewedMember = detail;
   co_return detail;
 }
@@ -179,7 +181,8 @@ Task<std::shared_ptr<const pb::AcceptGuildApplyRes>> Guild::RpcGuildAcceptApply(
   pb::AcceptGuildApplyReq request;
   request.mutable_user_ids()->Assign(ids.begin(), ids.end());
   request.set_accept(accept);
-  const auto answer = co_await AskShared<pb::AcceptGuildApplyRes>(GuildCall("rpc_guild_accept_apply", request));
+  const auto answer =
+      co_await AskShared<pb::AcceptGuildApplyRes>(GuildCall("rpc_guild_accept_apply", request));
   if (answer) OnGuildDataChangeEvent.Raise(GuildUpdateType::Request);
   co_return answer;
 }

@@ -50,7 +50,8 @@ class Guild : public Feature {
 
   // These send nothing unless the player is the leader.
   Task<bool> RpcGuildApplyList();
-  Task<std::shared_ptr<const proto::guild::AcceptGuildApplyRes>> RpcGuildAcceptApply(StringList ids, bool accept);
+  Task<std::shared_ptr<const proto::guild::AcceptGuildApplyRes>> RpcGuildAcceptApply(StringList ids,
+                                                                                     bool accept);
   Task<bool> RpcGuildKickMember(std::string userId);
   Task<bool> RpcGuildRename(std::string name);
   Task<bool> RpcGuildChangeLeader(std::string userId);

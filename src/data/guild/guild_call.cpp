@@ -8,11 +8,11 @@ using namespace proto::errors;
 using Wording = BaseProcessErrCode::Wording;
 
 constexpr Wording kGuildErrors[] = {
-    {AlreadyHasGuild, "Guild_ErrHasGuild"},  {NoGuild, "Guild_ErrNoGuild"},
-    {GuildFull, "Guild_ErrFull"},            {IsNotGuildMember, "Guild_ErrNoMember"},
-    {AlreadyApplied, "Guild_ErrApplied"},    {GuildNotExist, "Guild_NoGuild"},
-    {DuplicateName, "Guild_ErrNameTaken"},   {InvalidName, "Guild_SloganErr"},
-    {IsCoolingDown, "Guild_CDTips"},         {OutDate, "Guild_GoodsTips"},
+    {AlreadyHasGuild, "Guild_ErrHasGuild"}, {NoGuild, "Guild_ErrNoGuild"},
+    {GuildFull, "Guild_ErrFull"},           {IsNotGuildMember, "Guild_ErrNoMember"},
+    {AlreadyApplied, "Guild_ErrApplied"},   {GuildNotExist, "Guild_NoGuild"},
+    {DuplicateName, "Guild_ErrNameTaken"},  {InvalidName, "Guild_SloganErr"},
+    {IsCoolingDown, "Guild_CDTips"},        {OutDate, "Guild_GoodsTips"},
 };
 constexpr Wording kLeaveErrors[] = {{NotAllowed, "Guild_ErrHandOverFirst"}, {NoGuild, "Guild_ErrNoGuild"}};
 

@@ -39,7 +39,8 @@ Task<bool> GuildMarket::RpcGuildShopBuy(int32_t goodsId) {
   co_return true;
 }
 
-Task<bool> GuildMarket::RpcGuildShopSendExchangeGoods(std::vector<ExchangeGoods> offered, ExchangeGoods wanted) {
+Task<bool> GuildMarket::RpcGuildShopSendExchangeGoods(std::vector<ExchangeGoods> offered,
+                                                      ExchangeGoods wanted) {
   pb::RpcGuildSendExchange request;
   for (const ExchangeGoods goods : offered) Write(*request.add_goods_out(), goods);
   Write(*request.mutable_goods_in(), wanted);
@@ -70,13 +71,21 @@ Task<bool> GuildMarket::RpcGuildShopCancelExchange(std::string offerId) {
   pb::RpcGuildCancelExchange request;
   request.set_id(offerId);
   const bool done = co_await AskDone(GuildCall("rpc_guild_cancel_exchange", request));
-  if (done) GuildShopInfo_New.Change([&](auto& info) { info.mutable_exchange()->mutable_exchanges()->erase(offerId); });
+  if (done)
+    GuildShopInfo_New.Change(
+        [&](auto& info) { info.mutable_exchange()->mutable_exchanges()->erase(offerId); });
   co_return done;
 }
 
-Task<bool> GuildMarket::RpcGuildAuctionInfo() { return AskInto(GuildCall("rpc_guild_auction"), GuildAuctionData); }
-Task<bool> GuildMarket::RpcGuildAuctionCut() { return AskInto(GuildCall("rpc_guild_auction_cut"), GuildAuctionData); }
-Task<bool> GuildMarket::RpcGuildAuctionBuy() { return AskInto(GuildCall("rpc_guild_auction_buy"), GuildAuctionData); }
+Task<bool> GuildMarket::RpcGuildAuctionInfo() {
+  return AskInto(GuildCall("rpc_guild_auction"), GuildAuctionData);
+}
+Task<bool> GuildMarket::RpcGuildAuctionCut() {
+  return AskInto(GuildCall("rpc_guild_auction_cut"), GuildAuctionData);
+}
+Task<bool> GuildMarket::RpcGuildAuctionBuy() {
+  return AskInto(GuildCall("rpc_guild_auction_buy"), GuildAuctionData);
+}
 
 void GuildMarket::UodateGuildShopExchangeData(const pb::ExchangeSingleInfo& offer) {
   if (!GuildShopInfo_New->has_exchange()) return;
@@ -84,7 +93,8 @@ void GuildMarket::UodateGuildShopExchangeData(const pb::ExchangeSingleInfo& offe
     auto& board = *info.mutable_exchange();
     const auto state = ExchangeState(offer.state());
     if (state == ExchangeState::Posted) board.mutable_exchanges()->insert({offer.id(), offer});
-    if (state == ExchangeState::Withdrawn || state == ExchangeState::Completed) board.mutable_exchanges()->erase(offer.id());
+    if (state == ExchangeState::Withdrawn || state == ExchangeState::Completed)
+      board.mutable_exchanges()->erase(offer.id());
     if (state == ExchangeState::Completed && offer.id() == Global<PlayerAccount>().User->Id)
       board.set_send_exchange_success(true);
   });

@@ -32,7 +32,9 @@ int32_t GuildRaid::FightsLeft() const {
   return Boss() ? std::max(0, Boss()->ChallengeTimes - GuildBossData_New->battle_cnt()) : 0;
 }
 
-bool GuildRaid::HasEnded() const { return !StillRuns(GuildBossData_New->end_time(), Utils::TimeHelp::CurTime()); }
+bool GuildRaid::HasEnded() const {
+  return !StillRuns(GuildBossData_New->end_time(), Utils::TimeHelp::CurTime());
+}
 
 bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
   for (const auto& [id, task] : GuildBossData_New->task()) {
@@ -73,7 +75,8 @@ Task<bool> GuildRaid::RpcGuildBossAddition() {
 Task<bool> GuildRaid::RpcGuildBossDamageReward(int32_t id) {
   pb::RpcGuildBossTaskReceive request;
   request.set_task_id(id);
-  const auto answer = co_await Ask<pb::RpcGuildBossTaskReceive>(GuildCall("rpc_guild_boss_task_receive", request));
+  const auto answer =
+      co_await Ask<pb::RpcGuildBossTaskReceive>(GuildCall("rpc_guild_boss_task_receive", request));
   if (!answer) co_return false;
   GuildBossData_New.Change([&](auto& boss) {
     for (const auto& [key, task] : answer->task_data()) (*boss.mutable_task())[key] = task;
@@ -106,11 +109,13 @@ void GuildRaid::UpdateGuildBossData(const pb::GuildBossDetailInfo& pushed) {
 // ---- The fight group
 
 bool GuildRaid::InFightGroup(const pb::GuildBossInviteInfo& member) const {
-  return std::ranges::any_of(*GuildFightMembers, [&](const Invitee& chosen) { return chosen->id() == member.id(); });
+  return std::ranges::any_of(*GuildFightMembers,
+                             [&](const Invitee& chosen) { return chosen->id() == member.id(); });
 }
 
 bool GuildRaid::SelectGuildFightData(Invitee member) {
-  if (std::erase_if(*GuildFightMembers, [&](const Invitee& chosen) { return chosen->id() == member->id(); })) return true;
+  if (std::erase_if(*GuildFightMembers, [&](const Invitee& chosen) { return chosen->id() == member->id(); }))
+    return true;
   if (GuildFightMembers->size() >= MaxGuildFightMemberCount) return false;
   GuildFightMembers->push_back(std::move(member));
   return true;

@@ -29,7 +29,8 @@ const char* TextFault(const std::string& text, ConstType maxBytes, const char* e
 }  // namespace
 
 const char* GuildNameFault(const std::string& name) {
-  if (auto* fault = TextFault(name, ConstType::GuildNameMaxlength, "Guild_NameErr03", "Guild_NameErr02")) return fault;
+  if (auto* fault = TextFault(name, ConstType::GuildNameMaxlength, "Guild_NameErr03", "Guild_NameErr02"))
+    return fault;
   return Utils::Text::IsAllowedCharacters(name) ? nullptr : "Guild_NameErr";
 }
 
@@ -66,7 +67,8 @@ std::vector<const DRRole*> TradedHeroes() {
       [](const DRRole& role) { return ShardOf(role) != 0 && GetRoleRankExchangeAmount(role) > 0; });
 }
 
-float GuildBossBonus(const DRGuildBossData& boss, const proto::guild::GuildBossAdditionData& boosts, int64_t now) {
+float GuildBossBonus(const DRGuildBossData& boss, const proto::guild::GuildBossAdditionData& boosts,
+                     int64_t now) {
   if (boosts.duration() <= now) return 0;
   return boss.DamageBonus * float(std::min(boosts.cnt(), boss.MaxTimes));
 }

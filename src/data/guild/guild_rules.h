@@ -45,4 +45,5 @@ std::vector<const DRRole*> TradedHeroes();              // in table order
 enum class BossRewardType { Self = 1, Guild = 2 };  // whose damage a row of GuildBossReward counts
 
 // The share that the members' boosts add to the damage: capped, and 0 once they have expired.
-float GuildBossBonus(const DRGuildBossData& boss, const proto::guild::GuildBossAdditionData& boosts, int64_t now);
+float GuildBossBonus(const DRGuildBossData& boss, const proto::guild::GuildBossAdditionData& boosts,
+                     int64_t now);

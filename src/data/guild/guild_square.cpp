@@ -34,7 +34,9 @@ int32_t GuildSquare::SendFlowerToUser(const std::string& userId) {
   return GetFlowerNum(userId);
 }
 
-Task<bool> GuildSquare::RpcGuildSquare() { return Announced(AskInto(GuildCall("rpc_guild_square"), GuildSquareData)); }
+Task<bool> GuildSquare::RpcGuildSquare() {
+  return Announced(AskInto(GuildCall("rpc_guild_square"), GuildSquareData));
+}
 
 Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {
   return AskShared<proto::guild::GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));

@@ -13,7 +13,8 @@ class GuildSquare : public Feature {
 
   int32_t GetFlowerNum(const std::string& userId) const;
   int32_t TotalFlowerNum() const;
-  int32_t SendFlowerToUser(const std::string& userId);  // counts a confirmed flower; returns the member's count
+  int32_t SendFlowerToUser(
+      const std::string& userId);  // counts a confirmed flower; returns the member's count
 
   Task<bool> RpcGuildSquare();
   Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> RpcGuildFlowerRanking();

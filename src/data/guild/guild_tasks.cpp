@@ -34,10 +34,13 @@ std::vector<Milestone> GuildTasks::Chests() const {
   return ladder;
 }
 
-Task<bool> GuildTasks::RpcGuildTaskHall() { return AskInto(GuildCall("rpc_guild_task_hall"), GuildTaskHallData); }
+Task<bool> GuildTasks::RpcGuildTaskHall() {
+  return AskInto(GuildCall("rpc_guild_task_hall"), GuildTaskHallData);
+}
 
 Task<bool> GuildTasks::RpcGuildTaskAllReceive(int32_t taskId) {
-  return AskInto(GuildCall("rpc_guild_task_all_receive", taskId > 0 ? Payload(taskId) : Payload()), GuildTaskHallData);
+  return AskInto(GuildCall("rpc_guild_task_all_receive", taskId > 0 ? Payload(taskId) : Payload()),
+                 GuildTaskHallData);
 }
 
 Task<bool> GuildTasks::RpcGuildTaskHallChestAllReceive() {

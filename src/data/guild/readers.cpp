@@ -8,7 +8,9 @@
 
 namespace pb = proto::guild;
 
-void Readers::GuildInfo(const std::string& json) { Global<Guild>().TakeGuildInfo(FromJson<pb::GuildInfo>(json)); }
+void Readers::GuildInfo(const std::string& json) {
+  Global<Guild>().TakeGuildInfo(FromJson<pb::GuildInfo>(json));
+}
 
 void Readers::GuildTaskUpdate(const std::string& json) { Global<GuildTasks>().UpdateGuildTaskData(json); }
 

@@ -57,7 +57,8 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       ReturnPage() = BattleReturnPage::Trial;
       break;
     case LevelType::Guild:
-      *Global<GuildRaid>().CurEnterGuildLevel_new = Table::Load<DRGuildBossData>(saved.GuildBossData.BossTableID);
+      *Global<GuildRaid>().CurEnterGuildLevel_new =
+          Table::Load<DRGuildBossData>(saved.GuildBossData.BossTableID);
       ReturnPage() = BattleReturnPage::GuildBoss;
       break;
     case LevelType::Gold:

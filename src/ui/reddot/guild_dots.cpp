@@ -20,7 +20,8 @@ bool GuildTaskRed() {
 
 bool GuildContributeRed() {
   const auto& today = Global<Guild>().GuildInfo->contributeinfo();
-  return today.remain_cnt() > 0 && (today.ad_cnt() < 1 || Global<Wallet>()->gem >= ContributionTerms().diamonds);
+  return today.remain_cnt() > 0 &&
+         (today.ad_cnt() < 1 || Global<Wallet>()->gem >= ContributionTerms().diamonds);
 }
 
 bool GuildAuctionRed() {

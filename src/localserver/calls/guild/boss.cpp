@@ -49,7 +49,8 @@ GuildBossAdditionData Boosts(CallContext& call) {
   GuildBossAdditionData boosts;
   boosts.set_is_add(own > 0);
   boosts.set_cnt(int32_t(visits.size()) + (own > 0 ? 1 : 0));
-  if (boosts.cnt() > 0) boosts.set_duration(std::max(own, visits.empty() ? 0 : visits.back().time) + TodaysBoss(call).Duration);
+  if (boosts.cnt() > 0)
+    boosts.set_duration(std::max(own, visits.empty() ? 0 : visits.back().time) + TodaysBoss(call).Duration);
   return boosts;
 }
 
@@ -57,7 +58,9 @@ GuildBossDetailInfo Totals(CallContext& call) {
   const auto& today = call.player.Get<GuildBossDay>();
   int64_t guildDamage = today.damage;
   for (const MemberVisit& visit : VisitsToday(call))
-    guildDamage += int64_t(visit.who->Atk) * DailyRandom(Topic::Damage, visit.who->Id, call.now).Range(kLeastDamagePerAtk, kMostDamagePerAtk);
+    guildDamage +=
+        int64_t(visit.who->Atk) *
+        DailyRandom(Topic::Damage, visit.who->Id, call.now).Range(kLeastDamagePerAtk, kMostDamagePerAtk);
   GuildBossDetailInfo totals;
   totals.set_battle_cnt(today.fights);
   totals.set_total_dmg(today.damage);
@@ -66,8 +69,10 @@ GuildBossDetailInfo Totals(CallContext& call) {
   return totals;
 }
 
-GuildBossDmgTaskData RewardState(CallContext& call, const DRGuildBossReward& row, const GuildBossDetailInfo& totals) {
-  const int64_t damage = BossRewardType(row.Type) == BossRewardType::Self ? totals.total_dmg() : totals.guild_total_dmg();
+GuildBossDmgTaskData RewardState(CallContext& call, const DRGuildBossReward& row,
+                                 const GuildBossDetailInfo& totals) {
+  const int64_t damage =
+      BossRewardType(row.Type) == BossRewardType::Self ? totals.total_dmg() : totals.guild_total_dmg();
   GuildBossDmgTaskData task;
   task.set_id(row.Id);
   task.set_value(std::min(damage, row.Target));
@@ -82,9 +87,11 @@ std::string ReadBoss(CallContext& call) {
   info.set_boss_id(boss.Id);
   info.set_start_time(Utils::TimeHelp::PeriodStart(Period::day, call.now));
   info.set_end_time(Utils::TimeHelp::PeriodEnd(Period::day, call.now));
-  for (const auto& row : Utils::Table::LoadAll<DRGuildBossReward>()) (*info.mutable_task())[row.Id] = RewardState(call, row, info);
+  for (const auto& row : Utils::Table::LoadAll<DRGuildBossReward>())
+    (*info.mutable_task())[row.Id] = RewardState(call, row, info);
   engine::Random random = DailyRandom(Topic::BossEffects, boss.Id, call.now);
-  for (const int32_t effect : Utils::NoRepeatRandom(boss.BuffNumber, boss.EnemyBuffPool, random)) info.add_buffs(effect);
+  for (const int32_t effect : Utils::NoRepeatRandom(boss.BuffNumber, boss.EnemyBuffPool, random))
+    info.add_buffs(effect);
   return ToJson(info);
 }
 

@@ -4,8 +4,8 @@
 #include "framework/constants.h"
 #include "localserver/limits.h"
 #include "localserver/storage.h"
-#include "tables/equipment_tables.h"
 #include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/guild_banner_tables.h"
 #include "util/collections.h"
 

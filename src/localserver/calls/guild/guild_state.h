@@ -15,7 +15,8 @@ const proto::guild::GuildInfo& OwnGuild(CallContext& call);
 proto::guild::GuildInfo& ChangeGuild(CallContext& call);
 proto::guild::GuildInfo& LedGuild(CallContext& call);  // and other members than the leader with NotAllowed
 const DRAssociationLv& GuildLevelRow(CallContext& call);
-proto::guild::GuildMemberInfo& MemberOfGuild(CallContext& call, const std::string& id);  // or IsNotGuildMember
+proto::guild::GuildMemberInfo& MemberOfGuild(CallContext& call,
+                                             const std::string& id);  // or IsNotGuildMember
 
 // A player who has left a guild today waits until tomorrow for the auction and the boss of the next.
 bool IsNewcomer(CallContext& call);
@@ -30,7 +31,8 @@ struct MemberVisit {
 std::vector<MemberVisit> VisitsToday(CallContext& call);  // of the other members up to now, earliest first
 
 // A member's name, hero and gear: the player's from his records, a neighbour's from the table.
-proto::guild::GuildMemberDetailInfo MemberDetail(CallContext& call, const proto::guild::GuildMemberInfo& member);
+proto::guild::GuildMemberDetailInfo MemberDetail(CallContext& call,
+                                                 const proto::guild::GuildMemberInfo& member);
 
 // The messages that list members share these fields.
 template <class Entry>

@@ -27,7 +27,8 @@ constexpr size_t kMostInHall = 9;  // with the player
 Counter FlowersFor(const DRNeighbour& member) { return {"GuildFlowerTo", member.Id, Period::day}; }
 
 int32_t ContributionsPerDay(CallContext& call) {
-  return ContributionTerms().timesPerDay + int32_t(Privilege(call, Const::TableDefine::PrivilegeType::GuildContribute));
+  return ContributionTerms().timesPerDay +
+         int32_t(Privilege(call, Const::TableDefine::PrivilegeType::GuildContribute));
 }
 
 GuildContributeInfo Contributions(CallContext& call) {
@@ -73,7 +74,8 @@ std::string ReadSquare(CallContext& call) {
   });
   GuildSquareRes square;
   for (const auto& member : members) {
-    if (size_t(square.list_size()) < kMostInHall) SetMemberHero(*square.add_list(), MemberDetail(call, member));
+    if (size_t(square.list_size()) < kMostInHall)
+      SetMemberHero(*square.add_list(), MemberDetail(call, member));
   }
   for (const auto& neighbour : Utils::Table::LoadAll<DRNeighbour>())
     if (const int32_t sent = TimesUsed(call, FlowersFor(neighbour)); sent > 0)
@@ -101,15 +103,16 @@ std::string SendFlower(CallContext& call) {
   UseLimit(call, FlowersFor(*receiver), 1);
   UseLimit(call, kFlowers, GetTableConst(consts::GuildMaxDailyFlowerTimes));
   member.set_recv_flower_num(member.recv_flower_num() + 1);
-  GrantAward(call, {{GetTableConst(consts::GuildFlowerRewardItemId), GetTableConst(consts::GuildFlowerRewardItemNum)}}, "GuildFlower");
+  GrantAward(
+      call,
+      {{GetTableConst(consts::GuildFlowerRewardItemId), GetTableConst(consts::GuildFlowerRewardItemNum)}},
+      "GuildFlower");
   return "{}";
 }
 
 constexpr CallRow kCalls[] = {
-    {"rpc_guild_contribute", Contribute},
-    {"rpc_guild_square", ReadSquare},
-    {"rpc_guild_flower_rankings", RankByFlowers},
-    {"rpc_guild_send_flower", SendFlower},
+    {"rpc_guild_contribute", Contribute},         {"rpc_guild_square", ReadSquare},
+    {"rpc_guild_flower_rankings", RankByFlowers}, {"rpc_guild_send_flower", SendFlower},
     {"rpc_guild_recv_chest", TakeChest},
 };
 

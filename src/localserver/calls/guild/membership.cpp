@@ -101,7 +101,8 @@ void CountVisits(CallContext& call) {
     for (const auto& member : OwnGuild(call).members()) {
       const auto neighbour = FindNeighbour(member.id());
       const auto time = neighbour ? VisitTime(*neighbour, dawn) : std::nullopt;
-      if (time && *time > std::max(since, member.join_time()) && *time <= call.now) CountVisit(call, *neighbour, *time);
+      if (time && *time > std::max(since, member.join_time()) && *time <= call.now)
+        CountVisit(call, *neighbour, *time);
     }
   counted = std::max(counted, call.now);
 }
@@ -132,7 +133,9 @@ std::string ReadGuild(CallContext& call) {
   return GuildAnswer(call);
 }
 
-std::string ReadMember(CallContext& call) { return ToJson(MemberDetail(call, MemberOfGuild(call, call.payload))); }
+std::string ReadMember(CallContext& call) {
+  return ToJson(MemberDetail(call, MemberOfGuild(call, call.payload)));
+}
 
 std::string UpdateBattleAttr(CallContext& call) {
   const auto reported = call.Read<proto::inventory::BattleAttr>();
@@ -156,7 +159,9 @@ GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   const auto& members = MembersOf(row.Id);
   summary.set_member_num(int32_t(members.size()));
   if (!members.empty()) summary.set_leader_name(members.front()->Nick);
-  const auto playedYesterday = [&](const DRNeighbour* member) { return VisitTime(*member, call.now - day).has_value(); };
+  const auto playedYesterday = [&](const DRNeighbour* member) {
+    return VisitTime(*member, call.now - day).has_value();
+  };
   summary.set_prev_day_exp(int32_t(std::ranges::count_if(members, playedYesterday)) * kReputationPerVisit);
   return summary;
 }
@@ -166,12 +171,14 @@ std::string Search(CallContext& call) {
   const auto request = call.Read<SearchGuildReq>();
   auto found = Utils::Table::FindItems<DRNeighbourGuild>([&](const DRNeighbourGuild& row) {
     if (request.filter_level_require() && row.LevelRequire > PlayerLevel(call)) return false;
-    return LowerCase(row.Nick).find(LowerCase(request.name())) != std::string::npos || request.name() == std::to_string(row.Id);
+    return LowerCase(row.Nick).find(LowerCase(request.name())) != std::string::npos ||
+           request.name() == std::to_string(row.Id);
   });
   Utils::Collections::StableSort(found, [](const DRNeighbourGuild* row) { return row->ApplyType; });
   SearchGuildRes answer;
   for (const auto* row : found)
-    if (answer.list_size() < GetTableConst(consts::GuildMaxGuildListNum)) *answer.add_list() = Summary(call, *row);
+    if (answer.list_size() < GetTableConst(consts::GuildMaxGuildListNum))
+      *answer.add_list() = Summary(call, *row);
   return ToJson(answer);
 }
 
@@ -185,7 +192,8 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   guild.set_level(row.Level);
   guild.set_level_require(row.LevelRequire);
   guild.set_apply_type(row.ApplyType);
-  for (const auto* member : MembersOf(row.Id)) AddMember(guild, UserIdOf(*member), call.now - kInventedHistory);
+  for (const auto* member : MembersOf(row.Id))
+    AddMember(guild, UserIdOf(*member), call.now - kInventedHistory);
   call.player.Change<GuildCalendar>() = {};
   CountVisits(call);
   // The history is for the members' figures: the guild itself is as the search showed it.
@@ -203,7 +211,8 @@ std::string ApplyToJoin(CallContext& call) {
   if (free)
     JoinNeighbours(call, row);
   else
-    Require(Utils::Collections::ListAdd(call.player.Change<GuildCalendar>().applied, row.Id), errors::AlreadyApplied);
+    Require(Utils::Collections::ListAdd(call.player.Change<GuildCalendar>().applied, row.Id),
+            errors::AlreadyApplied);
   JoinGuildRes answer;
   answer.set_guild_id(std::to_string(row.Id));
   answer.set_result(int32_t(free ? Const::JoinGuildResult::Joined : Const::JoinGuildResult::AppliedFor));
@@ -273,7 +282,8 @@ std::string Create(CallContext& call) {
   GuildInfo& guild = call.player.Change<GuildInfo>();
   SetName(guild, request.guild_name());
   SetSettings(guild, request);
-  Spend(call, {{GetTableConst(consts::GuildCreateNeedItemId), GetTableConst(consts::GuildCreateNeedItemNum)}}, "GuildCreate");
+  Spend(call, {{GetTableConst(consts::GuildCreateNeedItemId), GetTableConst(consts::GuildCreateNeedItemNum)}},
+        "GuildCreate");
   guild.set_id(std::to_string(call.random.Range(kFirstFoundedId, kLastFoundedId)));
   guild.set_icon(request.icon());
   guild.set_level(1);
@@ -341,7 +351,8 @@ std::string ChangeLeader(CallContext& call) {
 void NewDay(CallContext& call) {
   if (!InGuild(call)) {
     const IntList applied = call.player.Get<GuildCalendar>().applied;
-    const auto guild = applied.empty() ? Row<DRNeighbourGuild>() : Utils::Table::Load<DRNeighbourGuild>(applied.front());
+    const auto guild =
+        applied.empty() ? Row<DRNeighbourGuild>() : Utils::Table::Load<DRNeighbourGuild>(applied.front());
     if (guild) JoinNeighbours(call, *guild);
     return;
   }

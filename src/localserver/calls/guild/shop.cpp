@@ -59,7 +59,8 @@ std::optional<ExchangeSingleInfo> OfferOf(CallContext& call, const DRNeighbour& 
   offer.set_state(int32_t(ExchangeState::Posted));
   *offer.mutable_goods_in() = ShardsOf(*wanted);
   const int32_t kinds = random.Range(1, int32_t(kMaxOfferedKinds));
-  for (const DRRole* hero : Utils::NoRepeatRandom(kinds, heroes, random)) *offer.add_goods_out() = ShardsOf(*hero);
+  for (const DRRole* hero : Utils::NoRepeatRandom(kinds, heroes, random))
+    *offer.add_goods_out() = ShardsOf(*hero);
   return offer;
 }
 
@@ -142,7 +143,8 @@ std::string TakeOffer(CallContext& call) {
   const auto poster = FindNeighbour(request.id());
   const ExchangeSingleInfo* offer = Find(board.exchanges(), request.id());
   Require(poster && offer, errors::OutDate);
-  Require(std::ranges::any_of(offer->goods_out(), [&](const auto& kind) { return Same(kind, request.goods()); }));
+  Require(
+      std::ranges::any_of(offer->goods_out(), [&](const auto& kind) { return Same(kind, request.goods()); }));
   UseLimit(call, kTaken, GetTableConst(consts::GuildExchangeBuy));
   CountUse(call, TakenFrom(*poster));
   Spend(call, {{offer->goods_in().id(), offer->goods_in().num()}}, "GuildExchange");
@@ -153,10 +155,8 @@ std::string TakeOffer(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {
-    {"rpc_guild_shop", ReadShop},
-    {"rpc_guild_shop_buy", BuyGoods},
-    {"rpc_guild_send_exchange", PostOffer},
-    {"rpc_guild_cancel_exchange", CancelOffer},
+    {"rpc_guild_shop", ReadShop},           {"rpc_guild_shop_buy", BuyGoods},
+    {"rpc_guild_send_exchange", PostOffer}, {"rpc_guild_cancel_exchange", CancelOffer},
     {"rpc_guild_exchange", TakeOffer},
 };
 
@@ -172,7 +172,8 @@ void WithdrawOffer(CallContext& call) {
 
 // The taker keeps one of the offered kinds; the others return with the wanted shards.
 void LetNeighboursTrade(CallContext& call) {
-  if (OwnGuild(call).members_size() < 2 || !HasOffer(call) || call.now < LastUsed(call, kPosted) + kOfferWait) return;
+  if (OwnGuild(call).members_size() < 2 || !HasOffer(call) || call.now < LastUsed(call, kPosted) + kOfferWait)
+    return;
   auto offer = std::exchange(call.player.Change<ExchangeSingleInfo>(), {});
   offer.mutable_goods_out()->DeleteSubrange(call.random.Below(offer.goods_out_size()), 1);
   Grant(call, OfferedGoods(offer), "GuildExchange");

@@ -1,5 +1,6 @@
 #include "ui/screens/main/battle_page.h"
 
+#include "data/guild/guild_raid.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
@@ -22,7 +23,6 @@
 #include "ui/screens/main/pop_up_queue.h"
 #include "user.pb.h"
 #include "util/time_help.h"
-#include "data/guild/guild_raid.h"
 
 REGISTER(BattlePage);
 
@@ -61,7 +61,7 @@ bool HasSweepsLeft() {
 // A guild fight cannot be continued on another day, or after its boss has left.
 bool IsOver(const DRLevel& level, const SaveFightData& fight) {
   return Utils::Game::TypeOf(level) == LevelType::Guild &&
- (Utils::TimeHelp::OffsetDay(fight.GuildBossData.BattleStamp) > 0 || Global<GuildRaid>().HasEnded());
+         (Utils::TimeHelp::OffsetDay(fight.GuildBossData.BattleStamp) > 0 || Global<GuildRaid>().HasEnded());
 }
 
 }  // namespace
