@@ -39,7 +39,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_gems_info",
     "rpc_get_mail_info",
     "rpc_get_seven_day_info",
-    "rpc_guild_info",
     "rpc_halloween_info",
     "rpc_handbook",
     "rpc_invite_data",

@@ -18,6 +18,8 @@ const proto::user::LevelRevive& BeginRun(CallContext& call, const DRLevel& level
 // the tables pay, without granting it; the run's pickups come on top.
 void AdmitToNormalLevel(CallContext& call, const DRLevel& level);
 IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+void AdmitToGuildBoss(CallContext& call, const DRLevel& level);
+IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 

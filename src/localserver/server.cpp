@@ -132,6 +132,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
 
   Player& player = PlayerOf(account.Id);
   CallContext call{player, account.Id, request.Body, UnixNow(), random_};
+  call.user_name = account.UserName;
   call.store_account = !account.GoogleId.empty() || !account.GameCenterId.empty();
   try {
     Welcome(call);

@@ -59,4 +59,8 @@ std::string WriteStorage(CallContext& call, const gameserver::WriteRequest& requ
   return written;
 }
 
+std::string ClientObject(CallContext& call, const std::string& key) {
+  return call.player.Get<ClientObjects>().user.Get(key);
+}
+
 }  // namespace localserver

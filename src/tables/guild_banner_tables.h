@@ -6,10 +6,10 @@ struct DRAssociationLv : GameDataRowBase {
   int32_t Reputation = 0;  // needed for the next level; 0: the top
   int32_t MaxMember = 0;
   std::string ShowPrivilege;  // text
-  int32_t DropId = 0;         // unused
+  int32_t DropId = 0;         // of the chest in the hall
   int32_t Times = 0;          // chests in a cycle
   int32_t RefreshTime = 0;    // seconds between two chests
-  int32_t AuctionPool = 0;    // unused
+  int32_t AuctionPool = 0;
   DESCRIBE(Reputation, MaxMember, ShowPrivilege, DropId, Times, RefreshTime, AuctionPool)
 };
 

@@ -13,9 +13,9 @@ struct DRGuildBossData : GameDataRowBase {
   std::string Spine;
   int32_t MaxTimes = 0;    // most boosts that count
   float DamageBonus = 0;   // share for each boost
-  int32_t Duration = 0;    // unused
-  IntList EnemyBuffPool;   // unused
-  int32_t BuffNumber = 0;  // unused
+  int32_t Duration = 0;    // seconds that the boosts last
+  IntList EnemyBuffPool;   // rows of GuildBossEffect
+  int32_t BuffNumber = 0;  // drawn from them each day
   DESCRIBE(StartTime, EndTime, FightTime, LevelID, BossID, ChallengeTimes, Reward, Spine, MaxTimes,
            DamageBonus, Duration, EnemyBuffPool, BuffNumber)
 };
@@ -58,11 +58,11 @@ struct DRGuildShop : GameDataRowBase {
 };
 
 struct DRGuildAuction : GameDataRowBase {
-  int32_t PoolId = 0;  // unused
+  int32_t PoolId = 0;  // AssociationLv.AuctionPool
   IntMap Rewards;
   int32_t StartPrice = 0;
-  int32_t LowestPrice = 0;  // unused
-  FloatList ReduceRange;    // unused
+  int32_t LowestPrice = 0;
+  FloatList ReduceRange;  // least and most share of the start price that one cut takes off
   DESCRIBE(PoolId, Rewards, StartPrice, LowestPrice, ReduceRange)
 };
 
@@ -89,4 +89,30 @@ struct DRGuildLevelDamage : GameDataRowBase {
   int32_t Criteria = 0;
   IntMap Reward;
   DESCRIBE(Criteria, Reward)
+};
+
+// A made-up player of the embedded server.
+struct DRNeighbour : GameDataRowBase {
+  std::string Nick;
+  int32_t GuildId = 0;  // 0: looking for one; a guild's first row is its leader
+  int32_t HeadId = 0;
+  int32_t RoleId = 0;
+  int32_t Level = 0;
+  int32_t Atk = 0;
+  int32_t Hp = 0;
+  IntList Gear;
+  float Diligence = 0;  // chance that he plays on a day
+  DESCRIBE(Nick, GuildId, HeadId, RoleId, Level, Atk, Hp, Gear, Diligence)
+};
+
+// A made-up guild. Its texts stand for what its leader typed, so they are not translated.
+struct DRNeighbourGuild : GameDataRowBase {
+  std::string Nick;
+  int32_t Emblem = 0;  // banner + 1000 * icon
+  int32_t Level = 0;
+  int32_t ApplyType = 0;  // Const::GuildApplyType
+  int32_t LevelRequire = 0;
+  std::string Motto;
+  std::string Board;  // the notice for members
+  DESCRIBE(Nick, Emblem, Level, ApplyType, LevelRequire, Motto, Board)
 };

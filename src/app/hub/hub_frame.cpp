@@ -1,6 +1,7 @@
 // What the player's data does in each frame, in this order.
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
+#include "data/guild/guild.h"
 #include "data/heroes/fight_value.h"
 #include "data/player/energy.h"
 #include "data/player/rewards.h"
@@ -19,6 +20,7 @@ constexpr Step kLateUpdate[] = {
     [] { Global<RollingNotices>().RollingNoticeLoop(); },
     [] { Global<Rewards>().ShowWaiting(); },
     [] { Global<FightValue>().GuildDataUpdate(); },
+    [] { Global<Guild>().ReloadWhenStale(); },
 };
 
 }  // namespace

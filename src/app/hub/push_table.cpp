@@ -4,6 +4,7 @@
 #include "consts.pb.h"
 #include "data/activities/readers.h"
 #include "data/equipment/readers.h"
+#include "data/guild/readers.h"
 #include "data/heroes/readers.h"
 #include "data/machines/readers.h"
 #include "data/offers/readers.h"
@@ -45,6 +46,10 @@ constexpr PushRow kPushes[] = {
     {LimitGiftUpdate, PushForm::Members, Readers::LimitGiftInfo},
     {RollNotice, PushForm::Whole, Readers::RollNotice},
     {InviteData, PushForm::Whole, Readers::Invite},
+    {GuildTaskUpdate, PushForm::First, Readers::GuildTaskUpdate},
+    {GuildExchange, PushForm::First, Readers::GuildExchange},
+    {GuildBoss, PushForm::First, Readers::GuildBoss},
+    {GuildAuction, PushForm::First, Readers::GuildAuction},
     {PaybackUpdate, PushForm::Content, Readers::PayBackInfo},
     {MechaChipChange, PushForm::Whole, Readers::MechaChipChange},
 };

@@ -1,12 +1,51 @@
 #include "battle/modes/guild_fight.h"
 
+#include "battle/scene/fight_save.h"
+#include "data/guild/guild_raid.h"
 #include "data/player/local_save.h"
+#include "guild.pb.h"
+#include "tables/guild_tables.h"
+#include "util/time_help.h"
 
 namespace {
 constexpr int32_t kOpeningChoices = 5;
 }  // namespace
 
-void GuildFight::InitGuildFightData() { TheBattle().SelectSkillTimes = kOpeningChoices; }
+void GuildFight::InitGuildFightData() {
+  const auto& raid = Global<GuildRaid>();
+  TheBattle().SelectSkillTimes = kOpeningChoices;
+  began_ = Utils::TimeHelp::CurTime();
+  guildTable = *raid.CurEnterGuildLevel_new;
+  CaleGuildBuffs();
+  if (guildTable) {
+    GuildBossCountdown = float(guildTable->FightTime);
+    GuildAdditionParam = GuildBossBonus(*guildTable, raid.GuildBossData_New->add_data(), began_);
+  }
+  if (TheBattle().ContinueFight) LoadGuildBossSaveFightData(InBattle<FightSave>().Saved());
+  InBattle<FightSave>().OnSaveBattle.Add(this, &GuildFight::Save);
+}
+
+void GuildFight::CaleGuildBuffs() {
+  CurGuildBossEffect.clear();
+  for (const int32_t id : Global<GuildRaid>().GuildBossData_New->buffs())
+    if (const auto effect = Utils::Table::Load<DRGuildBossEffect>(id)) CurGuildBossEffect.push_back(effect);
+}
+
+void GuildFight::LoadGuildBossSaveFightData(const SaveFightData& saved) {
+  GuildBossCountdown = saved.GuildBossData.Countdown;
+  CurGuildBossLevel = std::max(saved.GuildBossData.BossCurLevel, 1);
+  began_ = saved.GuildBossData.BattleStamp;
+  TotalGuildBossDmg = saved.GuildBossDmg;
+  if (CurGuildBossLevel > 1) RefreshSeletctSkillCount();
+}
+
+void GuildFight::Save(SaveFightData* data) {
+  data->GuildBossData = {.BossTableID = guildTable ? guildTable->Id : 0,
+                         .BossCurLevel = CurGuildBossLevel,
+                         .Countdown = GuildBossCountdown,
+                         .BattleStamp = began_};
+  data->GuildBossDmg = TotalGuildBossDmg;
+}
 
 void GuildFight::GuildFightUpdate(float seconds) {
   if (IsGuildBattleEnd || !second_.Tick(seconds)) return;

@@ -2,11 +2,13 @@
 // The fight against the guild's boss: as much damage as possible before the countdown ends.
 #include "battle/battle.h"
 
+struct DRGuildBossData;
 struct DRGuildBossEffect;
+struct SaveFightData;
 
-class GuildFight {
+class GuildFight : public BattleFeature {
  public:
-  float GuildBossCountdown = 360;  // seconds
+  float GuildBossCountdown = 360;  // seconds; the boss's row replaces it
   bool IsGuildBattleEnd = false;
   int64_t TotalGuildBossDmg = 0;
   float GuildAdditionParam = 0;  // the settlement multiplies the damage by 1 + this
@@ -19,5 +21,11 @@ class GuildFight {
   void RefreshSeletctSkillCount() { TheBattle().SelectSkillTimes = 1; }
 
  private:
+  void CaleGuildBuffs();
+  void LoadGuildBossSaveFightData(const SaveFightData& saved);
+  void Save(SaveFightData* data);
+
+  Row<DRGuildBossData> guildTable;
+  int64_t began_ = 0;  // Unix time
   Ticker second_{1, {.keep_rest = false}};
 };

@@ -6,5 +6,9 @@
 namespace Readers {
 
 void GuildInfo(const std::string& json);
+void GuildTaskUpdate(const std::string& json);
+void GuildExchange(const std::string& json);
+void GuildBoss(const std::string& json);
+void GuildAuction(const std::string& json);
 
 }  // namespace Readers

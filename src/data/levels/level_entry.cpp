@@ -3,7 +3,7 @@
 #include "data/challenges/daily_levels.h"
 #include "data/challenges/ruins.h"
 #include "data/challenges/trial_tower.h"
-#include "data/guild/guild.h"
+#include "data/guild/guild_raid.h"
 #include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "data/main/return_page.h"
@@ -57,7 +57,9 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       ReturnPage() = BattleReturnPage::Trial;
       break;
     case LevelType::Guild:
-      *Global<Guild>().CurEnterGuildLevel_new = Table::Load<DRGuildBossData>(saved.GuildBossData.BossTableID);
+      *Global<GuildRaid>().CurEnterGuildLevel_new =
+          Table::Load<DRGuildBossData>(saved.GuildBossData.BossTableID);
+      ReturnPage() = BattleReturnPage::GuildBoss;
       break;
     case LevelType::Gold:
       if (const auto& variants = Table::Group(&DRLevelSpecialTime::LevelID, level.Id); !variants.empty())
@@ -122,13 +124,13 @@ Task<bool> RequestEnterHeroTower() {
 }
 
 Task<bool> RequestEnterGuildFight() {
-  auto starting = Global<Guild>().RpcGuildBossStart();
+  auto starting = Global<GuildRaid>().RpcGuildBossStart();
   const std::optional<int32_t> bossId = co_await starting;
   const auto boss = bossId ? Table::Load<DRGuildBossData>(*bossId) : Row<DRGuildBossData>();
   if (!boss) co_return false;
   const auto level = Table::Load<DRLevel>(boss->LevelID);
   ReturnPage() = BattleReturnPage::GuildBoss;
-  *Global<Guild>().CurEnterGuildLevel_new = boss;
+  *Global<GuildRaid>().CurEnterGuildLevel_new = boss;
   ChannelLogic::SendShuShuEvent("GuildChallenge_level_enter",
                                 {{"GuildChallenge_id", std::to_string(level->Id)},
                                  {"GuildChallenge_name", Text::GetLanguageText(level->Name)}});

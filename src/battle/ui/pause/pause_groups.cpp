@@ -5,7 +5,7 @@
 #include "battle/scene/kills.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/challenges/ruins.h"
-#include "data/guild/guild.h"
+#include "data/guild/guild_raid.h"
 #include "data/levels/level_preview.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
@@ -71,7 +71,7 @@ IntMap RewardGroup::GetRewardData() {
     case GameMode::Tower:
       return Utils::Game::GetTowerRewardData();
     case GameMode::Guild: {
-      const Row<DRGuildBossData> boss = *Global<Guild>().CurEnterGuildLevel_new;
+      const Row<DRGuildBossData> boss = *Global<GuildRaid>().CurEnterGuildLevel_new;
       return boss ? boss->Reward : IntMap{};
     }
     case GameMode::Ruins: {

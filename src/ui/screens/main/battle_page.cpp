@@ -1,5 +1,6 @@
 #include "ui/screens/main/battle_page.h"
 
+#include "data/guild/guild_raid.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
@@ -57,10 +58,10 @@ bool HasSweepsLeft() {
          Global<Levels>().LevelInfo->ms_cnt() < Const::GetTableConst(ConstType::SweetLimit);
 }
 
-// A guild boss lasts for one day.
+// A guild fight cannot be continued on another day, or after its boss has left.
 bool IsOver(const DRLevel& level, const SaveFightData& fight) {
   return Utils::Game::TypeOf(level) == LevelType::Guild &&
-         Utils::TimeHelp::OffsetDay(fight.GuildBossData.BattleStamp) > 0;
+         (Utils::TimeHelp::OffsetDay(fight.GuildBossData.BattleStamp) > 0 || Global<GuildRaid>().HasEnded());
 }
 
 }  // namespace

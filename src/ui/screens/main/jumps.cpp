@@ -70,6 +70,7 @@ const BattleReturn kReturns[] = {
     {BattleReturnPage::Shop, {.page = PageType::Shop, .type = kSupplyBoxes}},
     {BattleReturnPage::Role, {.page = PageType::Role}},
     {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
+    {BattleReturnPage::Guild, {.page = PageType::MainGuild}},
     {.from = BattleReturnPage::GuildBoss, .screens = {"UIShelter", "UIGuild", "UIGuildBoss"}},
     {.from = BattleReturnPage::Ruins, .screens = {"UIRuinsMap"}},
 };

@@ -1,0 +1,6 @@
+#pragma once
+// Builds the remote calls of the guild features: they show the overlay and word the guild's own errors.
+#include "data/core/ask_into.h"
+
+Call GuildCall(std::string id, Payload payload = {});
+Call LeaveGuildCall();

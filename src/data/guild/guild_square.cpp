@@ -1,0 +1,49 @@
+#include "data/guild/guild_square.h"
+
+#include "data/guild/guild.h"
+#include "data/guild/guild_call.h"
+#include "data/player/red_dots.h"
+#include "guild.pb.h"
+
+namespace {
+
+Task<bool> Announced(Task<bool> call) {
+  const bool done = co_await call;
+  if (!done) co_return false;
+  UpdateRedHot(RedDotType::Guild);
+  Global<Guild>().OnGuildDataChangeEvent.Raise(Const::GuildUpdateType::Request);
+  co_return true;
+}
+
+}  // namespace
+
+int32_t GuildSquare::GetFlowerNum(const std::string& userId) const {
+  const int32_t* count = Find(GuildSquareData->send_flowers_info(), userId);
+  return count ? *count : 0;
+}
+
+int32_t GuildSquare::TotalFlowerNum() const {
+  int32_t total = 0;
+  for (const auto& [member, count] : GuildSquareData->send_flowers_info()) total += std::max(count, 0);
+  return total;
+}
+
+int32_t GuildSquare::SendFlowerToUser(const std::string& userId) {
+  if (GuildSquareData.Loaded())
+    GuildSquareData.Change([&](auto& square) { AddTo(*square.mutable_send_flowers_info(), userId, 1); });
+  return GetFlowerNum(userId);
+}
+
+Task<bool> GuildSquare::RpcGuildSquare() {
+  return Announced(AskInto(GuildCall("rpc_guild_square"), GuildSquareData));
+}
+
+Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {
+  return AskShared<proto::guild::GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));
+}
+
+Task<bool> GuildSquare::RpcGuildSendFlower(std::string userId) {
+  return Announced(AskDone(GuildCall("rpc_guild_send_flower", userId)));
+}
+
+Task<bool> GuildSquare::RpcGuildRecvChest() { return Announced(AskDone(GuildCall("rpc_guild_recv_chest"))); }

@@ -1,0 +1,207 @@
+// The guild boss: another one each day. The members' damage adds up, and targets on the player's own and on
+// the guild's damage pay rewards.
+#include "consts.pb.h"
+#include "data/guild/guild_rules.h"
+#include "localserver/calls/guild/guild_state.h"
+#include "localserver/limits.h"
+#include "localserver/runs.h"
+#include "localserver/wallet.h"
+#include "tables/level_tables.h"
+#include "user.pb.h"
+#include "util/random.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::guild;
+
+constexpr int32_t kLeastDamagePerAtk = 150, kMostDamagePerAtk = 350;  // of a member's day
+constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;        // keeps the sums from overflowing
+constexpr int64_t kDamagePerScore = 1000;
+
+struct GuildBossDay {
+  int32_t fights = 0;
+  bool fighting = false;  // a fight that was started today is unsettled
+  int64_t damage = 0, best = 0;
+  int64_t boost_time = 0;  // 0: the player has not boosted
+  DESCRIBE(fights, fighting, damage, best, boost_time)
+};
+
+Counter Claims(const DRGuildBossReward& row) { return {"GuildBossReward", row.Id, Period::day}; }
+
+const DRGuildBossData& TodaysBoss(CallContext& call) {
+  const auto all = Utils::Table::LoadAll<DRGuildBossData>();
+  Require(!all.empty(), errors::ConfigError);
+  return all[size_t(call.now / Utils::TimeHelp::day) % all.size()];
+}
+
+GuildBossDay& OpenDay(CallContext& call) {
+  OwnGuild(call);
+  Require(!IsNewcomer(call), errors::NotOpen);
+  return call.player.Change<GuildBossDay>();
+}
+
+// Every member boosts when he plays, and each boost renews the time of all.
+GuildBossAdditionData Boosts(CallContext& call) {
+  const auto visits = VisitsToday(call);
+  const int64_t own = call.player.Get<GuildBossDay>().boost_time;
+  GuildBossAdditionData boosts;
+  boosts.set_is_add(own > 0);
+  boosts.set_cnt(int32_t(visits.size()) + (own > 0 ? 1 : 0));
+  if (boosts.cnt() > 0)
+    boosts.set_duration(std::max(own, visits.empty() ? 0 : visits.back().time) + TodaysBoss(call).Duration);
+  return boosts;
+}
+
+GuildBossDetailInfo Totals(CallContext& call) {
+  const auto& today = call.player.Get<GuildBossDay>();
+  int64_t guildDamage = today.damage;
+  for (const MemberVisit& visit : VisitsToday(call))
+    guildDamage +=
+        int64_t(visit.who->Atk) *
+        DailyRandom(Topic::Damage, visit.who->Id, call.now).Range(kLeastDamagePerAtk, kMostDamagePerAtk);
+  GuildBossDetailInfo totals;
+  totals.set_battle_cnt(today.fights);
+  totals.set_total_dmg(today.damage);
+  totals.set_guild_total_dmg(guildDamage);
+  *totals.mutable_add_data() = Boosts(call);
+  return totals;
+}
+
+GuildBossDmgTaskData RewardState(CallContext& call, const DRGuildBossReward& row,
+                                 const GuildBossDetailInfo& totals) {
+  const int64_t damage =
+      BossRewardType(row.Type) == BossRewardType::Self ? totals.total_dmg() : totals.guild_total_dmg();
+  GuildBossDmgTaskData task;
+  task.set_id(row.Id);
+  task.set_value(std::min(damage, row.Target));
+  task.set_state(damage >= row.Target ? completed : un_complete);
+  if (TimesUsed(call, Claims(row)) > 0) task.set_state(received);
+  return task;
+}
+
+std::string ReadBoss(CallContext& call) {
+  GuildBossDetailInfo info = Totals(call);
+  const DRGuildBossData& boss = TodaysBoss(call);
+  info.set_boss_id(boss.Id);
+  info.set_start_time(Utils::TimeHelp::PeriodStart(Period::day, call.now));
+  info.set_end_time(Utils::TimeHelp::PeriodEnd(Period::day, call.now));
+  for (const auto& row : Utils::Table::LoadAll<DRGuildBossReward>())
+    (*info.mutable_task())[row.Id] = RewardState(call, row, info);
+  engine::Random random = DailyRandom(Topic::BossEffects, boss.Id, call.now);
+  for (const int32_t effect : Utils::NoRepeatRandom(boss.BuffNumber, boss.EnemyBuffPool, random))
+    info.add_buffs(effect);
+  return ToJson(info);
+}
+
+GuildBossDay& UseFight(CallContext& call) {
+  GuildBossDay& today = OpenDay(call);
+  Require(today.fights < TodaysBoss(call).ChallengeTimes, errors::TimesMaxLimit);
+  ++today.fights;
+  return today;
+}
+
+std::string StartFight(CallContext& call) {
+  const auto& level = RowOf<DRLevel>(TodaysBoss(call).LevelID, errors::ConfigError);
+  AdmitToGuildBoss(call, level);
+  proto::user::GuildBossStartRes answer;
+  answer.set_boss_id(TodaysBoss(call).Id);
+  *answer.mutable_revive_info() = BeginRun(call, level);
+  return ToJson(answer);
+}
+
+// Repeats the day's best fight.
+std::string Sweep(CallContext& call) {
+  GuildBossDay& today = UseFight(call);
+  Require(today.best > 0, errors::PreNotFinish);
+  today.damage += today.best;
+  GrantAward(call, TodaysBoss(call).Reward, "GuildBossSweep");
+  PushBossDamage(call);
+  return "{}";
+}
+
+std::string Boost(CallContext& call) {
+  GuildBossDay& today = OpenDay(call);
+  Require(today.boost_time == 0, errors::TimesMaxLimit);
+  today.boost_time = call.now;
+  return ToJson(Boosts(call));
+}
+
+std::string ClaimDamageReward(CallContext& call) {
+  OpenDay(call);
+  auto answer = call.Read<RpcGuildBossTaskReceive>();
+  const auto& row = RowOf<DRGuildBossReward>(answer.task_id());
+  const GuildBossDetailInfo totals = Totals(call);
+  Require(RewardState(call, row, totals).state() != un_complete, errors::PreNotFinish);
+  ClaimOnce(call, Claims(row));
+  GrantAward(call, row.Reward, "GuildBossReward");
+  answer.clear_task_data();
+  (*answer.mutable_task_data())[row.Id] = RewardState(call, row, totals);
+  return ToJson(answer);
+}
+
+std::string ClaimScoreReward(CallContext& call) {
+  OpenDay(call);
+  const auto& row = RowOf<DRGuildLevelPoints>(PayloadNumber(call));
+  const int64_t membership = call.now - MemberOfGuild(call, call.user).join_time();
+  Require(membership > row.TimeRequest * Utils::TimeHelp::hour, errors::UnableReceiveReward);
+  Require(Totals(call).guild_total_dmg() / kDamagePerScore >= row.Criteria, errors::PreNotFinish);
+  ClaimOnce(call, {"GuildScoreReward", row.Id, Period::day});
+  GrantAward(call, row.Reward, "GuildScoreReward");
+  return "{}";
+}
+
+std::string ListInvitees(CallContext& call) {
+  GuildBossInviteListRes answer;
+  for (const auto& member : OwnGuild(call).members()) {
+    const GuildMemberDetailInfo detail = MemberDetail(call, member);
+    GuildBossInviteInfo& entry = *answer.add_list();
+    SetMemberHero(entry, detail);
+    entry.set_role_level(detail.role_level());
+    entry.set_atk(detail.atk());
+    entry.set_hp(detail.hp());
+  }
+  return ToJson(answer);
+}
+
+void NewDay(CallContext& call) {
+  if (call.player.Has<GuildBossDay>()) call.player.Change<GuildBossDay>() = {};
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_guild_boss", ReadBoss},
+    {"rpc_guild_boss_start", StartFight},
+    {"rpc_guild_boss_sweep", Sweep},
+    {"rpc_guild_boss_addition", Boost},
+    {"rpc_guild_boss_task_receive", ClaimDamageReward},
+    {"rpc_guild_boss_score_reward", ClaimScoreReward},
+    {"rpc_guild_boss_invite_list", ListInvitees},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+
+void PushBossDamage(CallContext& call) { PushRecord(call, proto::consts::GuildBoss, Totals(call)); }
+
+void AdmitToGuildBoss(CallContext& call, const DRLevel& level) {
+  Require(level.Id == TodaysBoss(call).LevelID, errors::NotOpen);
+  UseFight(call).fighting = true;
+  PushBossDamage(call);
+}
+
+// A fight that ends after midnight is still paid, but its damage went to yesterday's boss.
+IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result) {
+  Require(result.damage() <= kMostDamagePerFight);
+  auto& today = call.player.Change<GuildBossDay>();
+  if (std::exchange(today.fighting, false) && InGuild(call)) {
+    today.damage += result.damage();
+    today.best = std::max(today.best, result.damage());
+    PushBossDamage(call);
+  }
+  const auto& bosses = Utils::Table::Group(&DRGuildBossData::LevelID, level.Id);
+  return bosses.empty() ? IntMap() : bosses.front()->Reward;
+}
+
+}  // namespace localserver

@@ -1,0 +1,147 @@
+#include "localserver/calls/guild/guild_state.h"
+
+#include "data/player/server_storage.h"
+#include "framework/constants.h"
+#include "localserver/limits.h"
+#include "localserver/storage.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/guild_banner_tables.h"
+#include "util/collections.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::guild;
+using proto::inventory::InventoryEquip;
+using Utils::Table::Load;
+
+constexpr Counter kLeftGuild{"GuildLeft", 0, Period::day};
+
+// The client writes this record itself, so it may hold anything.
+ServerStorageData ClientProfile(CallContext& call) {
+  ServerStorageData profile;
+  try {
+    engine::ReadRecord(ClientObject(call, "ServerStorageDataKey"), profile);
+  } catch (const std::exception&) {
+    return {};
+  }
+  return profile;
+}
+
+void AddOwnGear(CallContext& call, GuildMemberDetailInfo& detail) {
+  for (const auto& [uid, piece] : call.player.Get<Pieces<InventoryEquip>>().all) {
+    if (piece.use() == 0) continue;
+    if (const auto row = Load<DREquipment>(piece.cid()))
+      (*detail.mutable_equips())[row->Part] = piece;
+    else if (Load<DRAccessory>(piece.cid()))
+      (*detail.mutable_accessory())[piece.use()] = piece;
+    else
+      (*detail.mutable_chips())[piece.use()] = piece;
+  }
+  const auto& slots = call.player.Get<proto::inventory::ResEquipPartData>();
+  *detail.mutable_parts() = slots.parts();
+  if (slots.gemsplans_size() > 0) *detail.mutable_gemsplans() = slots.gemsplans(0);
+}
+
+void DescribePlayer(CallContext& call, GuildMemberDetailInfo& detail) {
+  const ServerStorageData profile = ClientProfile(call);
+  detail.set_name(call.user_name);
+  detail.set_icon(std::max(profile.HeadIconId, 1));
+  const auto& reported = call.player.Get<proto::inventory::BattleAttr>();
+  detail.set_atk(profile.FightValue > 0 ? profile.FightValue : reported.atk());
+  detail.set_hp(reported.hp());
+  const auto& roster = call.player.Get<proto::inventory::RoleList>();
+  const auto& hero = roster.battle_roles().empty() ? roster.battle_role_() : roster.battle_roles(0);
+  detail.set_role_id(hero.role_id());
+  detail.set_role_skin(hero.skin());
+  detail.set_role_level(hero.level());
+  AddOwnGear(call, detail);
+}
+
+void DescribeNeighbour(const DRNeighbour& row, GuildMemberDetailInfo& detail) {
+  detail.set_name(row.Nick);
+  detail.set_icon(row.HeadId);
+  detail.set_atk(row.Atk);
+  detail.set_hp(row.Hp);
+  detail.set_role_id(std::to_string(row.RoleId));
+  detail.set_role_level(row.Level);
+  for (const int32_t id : row.Gear) {
+    const int32_t part = RowOf<DREquipment>(id, errors::ConfigError).Part;
+    InventoryEquip& piece = (*detail.mutable_equips())[part];
+    piece.set_uid(UserIdOf(row) + std::to_string(id));
+    piece.set_cid(id);
+    piece.set_part(part);
+    piece.set_lvl(1);
+    piece.set_use(1);
+    (*detail.mutable_parts())[part].set_islv(row.Level);
+  }
+}
+
+}  // namespace
+
+bool InGuild(CallContext& call) { return !call.player.Get<GuildInfo>().id().empty(); }
+
+const GuildInfo& OwnGuild(CallContext& call) {
+  Require(InGuild(call), errors::NoGuild);
+  return call.player.Get<GuildInfo>();
+}
+
+GuildInfo& ChangeGuild(CallContext& call) {
+  OwnGuild(call);
+  return call.player.Change<GuildInfo>();
+}
+
+GuildInfo& LedGuild(CallContext& call) {
+  Require(MemberOfGuild(call, call.user).job() == int32_t(Const::GuildJob::Leader), errors::NotAllowed);
+  return ChangeGuild(call);
+}
+
+const DRAssociationLv& GuildLevelRow(CallContext& call) {
+  return RowOf<DRAssociationLv>(OwnGuild(call).level(), errors::ConfigError);
+}
+
+GuildMemberInfo& MemberOfGuild(CallContext& call, const std::string& id) {
+  for (auto& member : *ChangeGuild(call).mutable_members())
+    if (member.id() == id) return member;
+  throw Refusal(errors::IsNotGuildMember);
+}
+
+bool IsNewcomer(CallContext& call) { return TimesUsed(call, kLeftGuild) > 0; }
+void NoteLeaving(CallContext& call) { CountUse(call, kLeftGuild); }
+
+void AddReputation(CallContext& call, const std::string& memberId, int32_t points) {
+  GuildMemberInfo& member = MemberOfGuild(call, memberId);
+  member.set_guild_exp(member.guild_exp() + points);
+  member.set_guild_day_exp(member.guild_day_exp() + points);
+  GuildInfo& guild = ChangeGuild(call);
+  guild.set_exp(guild.exp() + points);
+  for (int32_t needed; (needed = GuildLevelRow(call).Reputation) > 0 && guild.exp() >= needed;) {
+    guild.set_exp(guild.exp() - needed);
+    guild.set_level(guild.level() + 1);
+  }
+}
+
+std::vector<MemberVisit> VisitsToday(CallContext& call) {
+  std::vector<MemberVisit> visits;
+  for (const auto& member : OwnGuild(call).members()) {
+    const auto neighbour = FindNeighbour(member.id());
+    const auto time = neighbour ? VisitTime(*neighbour, call.now) : std::nullopt;
+    if (time && *time <= call.now) visits.push_back({neighbour.Get(), *time});
+  }
+  Utils::Collections::StableSort(visits, &MemberVisit::time);
+  return visits;
+}
+
+GuildMemberDetailInfo MemberDetail(CallContext& call, const GuildMemberInfo& member) {
+  GuildMemberDetailInfo detail;
+  detail.set_id(member.id());
+  detail.set_recv_flower_num(member.recv_flower_num());
+  if (member.id() == call.user)
+    DescribePlayer(call, detail);
+  else if (const auto neighbour = FindNeighbour(member.id()))
+    DescribeNeighbour(*neighbour, detail);
+  return detail;
+}
+
+}  // namespace localserver

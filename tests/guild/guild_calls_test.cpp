@@ -1,0 +1,117 @@
+#include "data/guild/guild.h"
+#include "data/guild/guild_market.h"
+#include "data/guild/guild_raid.h"
+#include "data/guild/guild_square.h"
+#include "data/guild/guild_tasks.h"
+#include "guild.pb.h"
+#include "main/home_run.h"
+#include "tables/guild_tables.h"
+
+namespace {
+
+constexpr const char* kOpenGuild = "100101";
+constexpr const char* kClosedGuild = "100103";
+
+struct GuildCalls : PlayerScreens {
+  Guild& guild = Global<Guild>();
+  GuildMarket& market = Global<GuildMarket>();
+  GuildTasks& tasks = Global<GuildTasks>();
+  GuildRaid& raid = Global<GuildRaid>();
+
+  template <class T>
+  T Do(Task<T> task) {
+    T result = engine::Finish(std::move(task), 0.1);
+    run.Play(1);
+    return result;
+  }
+  void Join() {
+    run.Grant({{Const::DiamondID, 1000}});
+    ASSERT_EQ(Do(guild.RpcGuildApplyJoin(kOpenGuild)), Const::JoinGuildResult::Joined);
+    ASSERT_TRUE(Do(guild.RpcGuildInfo()));
+  }
+  void PassADay() {
+    run.app.Step(86'400);
+    run.Play(5);
+  }
+};
+
+TEST_F(GuildCalls, AnApplicantIsAdmittedOvernightAndGetsAllRecords) {
+  EXPECT_EQ(Do(guild.RpcGuildApplyJoin(kClosedGuild)), Const::JoinGuildResult::AppliedFor);
+  EXPECT_EQ(RefusalOf({"rpc_guild_shop"}), "NoGuild");
+  PassADay();
+  EXPECT_EQ(guild.GuildInfo->id(), kClosedGuild);
+  EXPECT_TRUE(market.AuctionIsOpen());
+  EXPECT_TRUE(market.GuildShopInfo_New->has_exchange());
+  EXPECT_EQ(raid.FightsLeft(), 2);
+}
+
+TEST_F(GuildCalls, AFounderAdmitsRemovesAndHandsOver) {
+  run.Grant({{Const::DiamondID, 300}});
+  ASSERT_TRUE(Do(guild.RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::ApplyFor, "Hi", "Soup"})));
+  ASSERT_EQ(guild.GuildApplyListData->list_size(), 2);
+  const StringList ids{guild.GuildApplyListData->list(0).id(), guild.GuildApplyListData->list(1).id()};
+  EXPECT_EQ(Do(guild.RpcGuildAcceptApply(ids, true))->succ_ids_size(), 2);
+  EXPECT_TRUE(Do(guild.RpcGuildKickMember(ids[0])));
+  EXPECT_EQ(RefusalOf({"rpc_guild_leave"}), "NotAllowed");
+  EXPECT_TRUE(Do(guild.RpcGuildChangeLeader(ids[1])));
+  for (const char* call : {"rpc_guild_kick_member", "rpc_guild_change_leader", "rpc_guild_rename",
+                           "rpc_guild_apply_list", "rpc_guild_accept_apply", "rpc_guild_modify_settings"})
+    EXPECT_EQ(RefusalOf({call, ids[1]}), "NotAllowed") << call;
+  EXPECT_TRUE(Do(guild.RpcGuildGuildLeave()));
+  EXPECT_FALSE(market.AuctionIsOpen());
+}
+
+TEST_F(GuildCalls, ADaysRoundPaysOnceAndBeginsAgainTomorrow) {
+  Join();
+  EXPECT_TRUE(Do(guild.RpcGuildContribute(false)));
+  EXPECT_TRUE(Do(market.RpcGuildAuctionCut()));
+  const int64_t diamonds = Owned(Const::DiamondID);
+  EXPECT_TRUE(Do(market.RpcGuildAuctionBuy()));
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds - market.GuildAuctionData->cut_price());
+  EXPECT_EQ(tasks.GuildTaskHallData->tasks().at("93802").state(), proto::task::TaskFinished);
+  EXPECT_TRUE(Do(tasks.RpcGuildTaskAllReceive(GuildTasks::kAllFinished)));
+  EXPECT_TRUE(Do(tasks.RpcGuildTaskHallChestAllReceive()));
+  EXPECT_TRUE(Do(market.RpcGuildShopBuy(1)));
+  EXPECT_TRUE(Do(Global<GuildSquare>().RpcGuildRecvChest()));
+  EXPECT_TRUE(Do(Global<GuildSquare>().RpcGuildSendFlower("880001")));
+  for (const Call& again : std::vector<Call>{{"rpc_guild_auction_cut"},
+                                             {"rpc_guild_auction_buy"},
+                                             {"rpc_guild_chest_all_receive"},
+                                             {"rpc_guild_recv_chest"},
+                                             {"rpc_guild_send_flower", "880001"}})
+    EXPECT_NE(RefusalOf(again), "") << again.id;
+  PassADay();
+  EXPECT_EQ(market.GetGoodsBuyCnt(1), 0);
+  EXPECT_EQ(market.GuildAuctionData->cut_cnt(), 0);
+  EXPECT_EQ(guild.GuildInfo->contributeinfo().total_cnt(), 0);
+}
+
+TEST_F(GuildCalls, AnOfferHoldsItsShardsUntilAMemberTakesIt) {
+  Join();
+  run.Grant({{501002, 1}, {501004, 1}, {226004, 2}});
+  const int64_t wanted = Owned(226002), offered = Owned(226004);
+  ASSERT_TRUE(Do(market.RpcGuildShopSendExchangeGoods({{226004, 2}}, {226002, 2})));
+  EXPECT_EQ(Owned(226004), offered - 2);
+  PassADay();
+  EXPECT_EQ(Owned(226002), wanted + 2);
+}
+
+TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
+  Join();
+  ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
+  proto::user::ArgLevelSettle result;
+  result.set_level_now(raid.Boss()->LevelID);
+  result.set_damage(3000);
+  ASSERT_TRUE(Do(Global<Levels>().RpcLevelSettle(result)));
+  EXPECT_FALSE(raid.HasClaimableReward(BossRewardType::Self));
+  EXPECT_TRUE(Do(raid.RpcGuildBossSweep()));
+  EXPECT_TRUE(raid.HasClaimableReward(BossRewardType::Self));
+  EXPECT_TRUE(Do(raid.RpcGuildBossDamageReward(1)));
+  EXPECT_EQ(RefusalOf({"rpc_guild_boss_start"}), "TimesMaxLimit");
+
+  const auto boosts = FromJson<proto::guild::GuildBossAdditionData>(R"({"cnt":30,"duration":100})");
+  EXPECT_FLOAT_EQ(GuildBossBonus(*raid.Boss(), boosts, 99), 0.5f);
+  EXPECT_EQ(GuildBossBonus(*raid.Boss(), boosts, 100), 0);
+}
+
+}  // namespace
