@@ -69,6 +69,8 @@ void BaseWeaponEntity::UpdateBaseData(BaseWeapon& weapon) {
   _speed = weapon.speed();
 }
 
+void BaseWeaponEntity::DestoryThis() { Finish(); }
+
 void BaseWeaponEntity::Finish() {
   if (!reserved_) return BattleEntityPool::Release(this);
   if (!object().Active()) return;

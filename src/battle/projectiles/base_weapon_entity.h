@@ -61,7 +61,7 @@ class BaseWeaponEntity : public ActorEntity {
   void LifeRecovery();         // heals the owner by the weapon's EffectLifeRecovery
 
   // Its time is up or it is used up. A kind adds its last act and then calls Finish().
-  virtual void DestoryThis() { Finish(); }
+  virtual void DestoryThis();
   void Finish();  // ends this life; a second call does nothing
   // From now on Finish() hides it for its weapon to use again (see Reserve) instead of releasing it.
   void KeepInReserve() { reserved_ = true; }
