@@ -37,7 +37,8 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   Ref<CountdownCommon> endTime;
   Ref<Label> Ori_Price, cut_Price, cut_Total, Buy_price;
   Ref<Object> BuyButton, cutButton, PurchasedButton;
-  DESCRIBE(rewards, records, endTime, Ori_Price, cut_Price, cut_Total, Buy_price, BuyButton, cutButton, PurchasedButton)
+  DESCRIBE(rewards, records, endTime, Ori_Price, cut_Price, cut_Total, Buy_price, BuyButton, cutButton,
+           PurchasedButton)
   ACTIONS(OnClickCut, OnClickBuy)
 
  private:

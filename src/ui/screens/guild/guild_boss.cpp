@@ -20,8 +20,9 @@ std::vector<TaskLook> RewardRows() {
   for (const auto& row : Utils::Table::LoadAll<DRGuildBossReward>()) {
     const auto* task = Find(Global<GuildRaid>().GuildBossData_New->task(), row.Id);
     const char* text = BossRewardType(row.Type) == BossRewardType::Self ? "UIGuild_56" : "UIGuild_57";
-    rows.push_back({row.Id, GetLanguageText(text, Utils::Game::GetNumberK(row.Target)), task ? double(task->value()) : 0,
-                    double(row.Target), TaskLook::StateOf(task ? task->state() : 0), row.Reward});
+    rows.push_back({row.Id, GetLanguageText(text, Utils::Game::GetNumberK(row.Target)),
+                    task ? double(task->value()) : 0, double(row.Target),
+                    TaskLook::StateOf(task ? task->state() : 0), row.Reward});
   }
   return rows;
 }
@@ -41,7 +42,8 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
  public:
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("12-10");
-    tasks->Init({.rows = RewardRows, .claim = [](int32_t id) { return Global<GuildRaid>().RpcGuildBossDamageReward(id); }});
+    tasks->Init({.rows = RewardRows,
+                 .claim = [](int32_t id) { return Global<GuildRaid>().RpcGuildBossDamageReward(id); }});
     Global<GuildRaid>().GuildBossData_New.Changed.Add(this, &UIGuildBoss::UpdateData);
     UpdateData();
   }
@@ -70,10 +72,12 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
     Spawn(BossRoot->Show(boss->Spine));
     timeEndLabel->SetCountDown(info.end_time());
     SetText(fightCountLabel, "UIGuild_52", raid.FightsLeft(), boss->ChallengeTimes);
-    SetText(addition, "UIGuild_60", int32_t(std::lround(100 * GuildBossBonus(*boss, info.add_data(), Utils::TimeHelp::CurTime()))));
+    SetText(addition, "UIGuild_60",
+            int32_t(std::lround(100 * GuildBossBonus(*boss, info.add_data(), Utils::TimeHelp::CurTime()))));
     std::string lines;
     for (const int32_t id : info.buffs())
-      if (const auto effect = Utils::Table::Load<DRGuildBossEffect>(id)) lines += GetLanguageText(effect->Desc) + "\n";
+      if (const auto effect = Utils::Table::Load<DRGuildBossEffect>(id))
+        lines += GetLanguageText(effect->Desc) + "\n";
     SetTextEx(effects, lines);
     additionButton->SetActive(!info.add_data().is_add());
     sweep_button->SetActive(info.total_dmg() > 0);

@@ -18,7 +18,8 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
     UpdateData();
   }
   Task<> OnClickAD() {
-    if (Today().remain_cnt() < 1 || Today().ad_cnt() >= terms_.videosPerDay) co_return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
+    if (Today().remain_cnt() < 1 || Today().ad_cnt() >= terms_.videosPerDay)
+      co_return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
     auto watching = ChannelLogic::PlayVedio("GuildContributeAD");
     const bool earned = co_await watching;
     if (earned) Spawn(Contribute(true));
@@ -34,7 +35,9 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   ACTIONS(OnClickAD, OnClickCost)
 
  private:
-  static const proto::guild::GuildContributeInfo& Today() { return Global<Guild>().GuildInfo->contributeinfo(); }
+  static const proto::guild::GuildContributeInfo& Today() {
+    return Global<Guild>().GuildInfo->contributeinfo();
+  }
   static Task<> Contribute(bool isAd) {
     const bool done = co_await Global<Guild>().RpcGuildContribute(isAd);
     if (done) Spawn(Global<Guild>().RpcGuildInfo());  // for the guild's reputation and level

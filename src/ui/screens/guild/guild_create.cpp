@@ -39,7 +39,8 @@ class UIGuildCreate : public UIDisplay<DataUIGuildCreate> {
     guildFlag->SetData(emblem_);
   }
   Task<> OnClickCreate() {
-    if (!Global<Wallet>().CheckDiamondCost(Cost()) || !Utils::Game::CheckGuildName(nameInput->Text())) co_return;
+    if (!Global<Wallet>().CheckDiamondCost(Cost()) || !Utils::Game::CheckGuildName(nameInput->Text()))
+      co_return;
     const auto settings = form->Read();
     if (!settings) co_return;
     const bool founded = co_await Global<Guild>().RpcGuildCreate(nameInput->Text(), emblem_, *settings);

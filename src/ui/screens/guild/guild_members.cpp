@@ -22,7 +22,8 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
     SetTextEx(status, data->status);
     SetTextEx(FightValue_text, std::to_string(data->fight));
     SetObjActive(ApplyRoot, data->applicant);
-    SetObjActive(LeaderPower, !data->applicant && Global<Guild>().IsGuildLeader() && data->id != Global<PlayerAccount>().User->Id);
+    SetObjActive(LeaderPower, !data->applicant && Global<Guild>().IsGuildLeader() &&
+                                  data->id != Global<PlayerAccount>().User->Id);
   }
   void OnClickAgree() { Spawn(Decide(*data, true)); }
   void OnClickReject() { Spawn(Decide(*data, false)); }
@@ -57,7 +58,8 @@ class UIGuildHall : public UIDisplay<DataUIGuildHall> {
     UpdateMemberList();
   }
   void OnClickQuitGuild() {
-    Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIGuildHall::Leave}, .content = "Guild_LeaveTips", .language = true});
+    Utils::UI::OpenMsgBox(
+        {.OnOkEvent = {this, &UIGuildHall::Leave}, .content = "Guild_LeaveTips", .language = true});
   }
 
   Ref<OSAListAdapter> memberList;
@@ -85,10 +87,14 @@ void UIGuildHall::UpdateMemberList() {
   for (const auto& one : guild.GuildApplyListData->list())
     rows.push_back({one.id(), one.name(), GetLanguageText("Guild_Applied"), one.level(), one.fight(), true});
   std::vector members(guild.GuildInfo->members().begin(), guild.GuildInfo->members().end());
-  Utils::Collections::StableSort(members, [](const auto& one) { return std::tuple(one.job(), -one.last_login_time(), one.guild_exp()); });
+  Utils::Collections::StableSort(members, [](const auto& one) {
+    return std::tuple(one.job(), -one.last_login_time(), one.guild_exp());
+  });
   for (const auto& one : members) {
-    const std::string job = GetLanguageText(one.job() == int32_t(Const::GuildJob::Leader) ? "Guild_Leader" : "Guild_NormalMember");
-    rows.push_back({one.id(), one.name(), job + ", " + Utils::TimeHelp::LastLoginTime(one.last_login_time()), one.level(), one.fight()});
+    const std::string job = GetLanguageText(
+        one.job() == int32_t(Const::GuildJob::Leader) ? "Guild_Leader" : "Guild_NormalMember");
+    rows.push_back({one.id(), one.name(), job + ", " + Utils::TimeHelp::LastLoginTime(one.last_login_time()),
+                    one.level(), one.fight()});
   }
   memberList->SetItems(std::move(rows));
 }

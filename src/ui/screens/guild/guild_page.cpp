@@ -23,7 +23,8 @@ class GuildItem : public OSAItem<GuildSimpleInfo> {
     SetText(CountLabel, "UIGuild_7", Fraction(data->member_num(), MaxGuildMembers(data->level())));
     SetObjActive(NeedLabel, data->level_require() > 0);
     SetText(NeedLabel, "Guild_require", data->level_require());
-    SetText(caption, data->apply_type() == int32_t(Const::GuildApplyType::Free) ? "Guild_Join" : "Guild_Apply");
+    SetText(caption,
+            data->apply_type() == int32_t(Const::GuildApplyType::Free) ? "Guild_Join" : "Guild_Apply");
     SetObjActive(applyBtn, !data->applied());
     SetObjActive(applyedObj, data->applied());
   }
@@ -72,7 +73,8 @@ Task<> JoinGuildPage::OnClickAutoJoin() {
   if (!found) co_return;
   const auto guilds = Global<Guild>().AllGuilds.Get();
   const auto open = std::ranges::find_if(guilds->list(), [](const GuildSimpleInfo& guild) {
-    return guild.apply_type() != int32_t(Const::GuildApplyType::ApplyFor) && Global<Wallet>()->level >= guild.level_require() &&
+    return guild.apply_type() != int32_t(Const::GuildApplyType::ApplyFor) &&
+           Global<Wallet>()->level >= guild.level_require() &&
            guild.member_num() < MaxGuildMembers(guild.level());
   });
   if (open == guilds->list().end()) co_return OpenUITips("Guild_NoGuild", true);

@@ -25,7 +25,8 @@ class GuildShopItem : public OSAItem<GuildShopModel> {
     SetTextEx(CostNum, std::to_string(row.PurchaseCost.begin()->second));
     const int32_t left = std::max(0, row.DailyLimit - Global<GuildMarket>().GetGoodsBuyCnt(row.Id));
     const bool locked = Global<Guild>().GuildInfo->level() < row.UnlockLevel;
-    SetText(LimitNum, locked ? "GuildLevelUnlock" : "PowerBuyRestDiamondTime", locked ? row.UnlockLevel : left);
+    SetText(LimitNum, locked ? "GuildLevelUnlock" : "PowerBuyRestDiamondTime",
+            locked ? row.UnlockLevel : left);
     button->grey = locked || left == 0;
   }
   void OnClickBuy() {

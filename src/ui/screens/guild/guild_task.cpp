@@ -12,9 +12,11 @@ namespace {
 
 std::vector<TaskLook> TaskRows() {
   std::vector<TaskLook> rows;
-  for (const DRTask* row : Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::GuildTask))) {
+  for (const DRTask* row :
+       Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::GuildTask))) {
     const auto* node = Find(Global<GuildTasks>().GuildTaskHallData->tasks(), std::to_string(row->Id));
-    rows.push_back({row->Id, Utils::Text::GetLanguageText(row->Desc, row->Target), node ? double(node->value()) : 0, double(row->Target),
+    rows.push_back({row->Id, Utils::Text::GetLanguageText(row->Desc, row->Target),
+                    node ? double(node->value()) : 0, double(row->Target),
                     TaskLook::StateOf(node ? node->state() : 0), row->Award, row->Medals, row->Jump});
   }
   return rows;
@@ -28,9 +30,11 @@ using ControllerUIGuildTask = EmptyController<DataUIGuildTask>;
 class UIGuildTask : public UIDisplay<DataUIGuildTask> {
  public:
   void OnInitDisplay() override {
-    tasks->Init({.rows = TaskRows,
-                 .claim = [](int32_t) { return Global<GuildTasks>().RpcGuildTaskAllReceive(GuildTasks::kAllFinished); },
-                 .claimed = {*this, [](TaskLook) { Spawn(Global<Guild>().RpcGuildInfo()); }}});
+    tasks->Init(
+        {.rows = TaskRows,
+         .claim =
+             [](int32_t) { return Global<GuildTasks>().RpcGuildTaskAllReceive(GuildTasks::kAllFinished); },
+         .claimed = {*this, [](TaskLook) { Spawn(Global<Guild>().RpcGuildInfo()); }}});
     Global<GuildTasks>().GuildTaskHallData.Changed.Add(this, &UIGuildTask::RefreshUI);
     RefreshUI();
   }
@@ -42,7 +46,8 @@ class UIGuildTask : public UIDisplay<DataUIGuildTask> {
  private:
   void RefreshUI() {
     tasks->Refresh();
-    ChestBar->Show(Global<GuildTasks>().Chests(), {*this, [](int32_t) { Spawn(Global<GuildTasks>().RpcGuildTaskHallChestAllReceive()); }});
+    ChestBar->Show(Global<GuildTasks>().Chests(),
+                   {*this, [](int32_t) { Spawn(Global<GuildTasks>().RpcGuildTaskHallChestAllReceive()); }});
   }
 };
 SCREEN(UIGuildTask);
