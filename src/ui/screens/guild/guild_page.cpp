@@ -9,6 +9,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/main/base_main_page.h"
+#include "data/levels/level_entry.h"
 
 using Const::JoinGuildResult;
 using proto::guild::GuildSimpleInfo;
@@ -91,6 +92,7 @@ class MainGuildPage : public BaseMainPage {
     InitData();
   }
   void OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }
+  void OnClickEnterGuildScene() { Utils::Game::EnterGuildScene(); }
   void OnClickFightBoss() {
     if (Admitted()) Spawn(Utils::Game::OpenGuildBossUI());
   }
@@ -99,15 +101,16 @@ class MainGuildPage : public BaseMainPage {
   }
 
   Ref<JoinGuildPage> JoinGuild;
-  Ref<Object> home;
-  DESCRIBE(JoinGuild, home)
-  ACTIONS(OnClickScreen, OnClickFightBoss, OnClickAution)
+  Ref<Object> home, manage;
+  DESCRIBE(JoinGuild, home, manage)
+  ACTIONS(OnClickScreen, OnClickEnterGuildScene, OnClickFightBoss, OnClickAution)
 
  private:
   void CpnStart() override { Global<Guild>().OnGuildDataChangeEvent.Add(this, &MainGuildPage::InitData); }
   void InitData() {
     const bool member = Global<Guild>().InGuild();
     home->SetActive(member);
+    manage->SetActive(Global<Guild>().IsGuildLeader());
     SetObjActive(JoinGuild, !member);
     if (member || !object().Active()) return;
     ChannelLogic::SendShuShuPageEvent("12-5");
