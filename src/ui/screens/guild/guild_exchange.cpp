@@ -40,7 +40,8 @@ class GuildShopExchangeItem : public OSAItem<ExchangeSingleInfo> {
     SetTextEx(MemberName, Plain(data->name()));
     InGoods->RefreshData(data->goods_in().id(), data->goods_in().num());
     SetText(caption, IsOwn() ? "Guild_Withdraw" : "Guild_Exchange");
-    Choose(data->goods_out_size() == 1 ? ExchangeGoods{data->goods_out(0).id(), data->goods_out(0).num()} : ExchangeGoods());
+    Choose(data->goods_out_size() == 1 ? ExchangeGoods{data->goods_out(0).id(), data->goods_out(0).num()}
+                                       : ExchangeGoods());
   }
   void OnClickExchange() {
     if (IsOwn()) return Spawn(Global<GuildMarket>().RpcGuildShopCancelExchange(data->id()));
@@ -83,10 +84,12 @@ class UIGuildShopExchange : public UIDisplay<DataUIGuildShopExchange> {
   Task<> OnClickSend() {
     const auto& board = Global<GuildMarket>().GuildShopInfo_New->exchange();
     if (board.send_exchange_success()) co_return OpenUITips("guild_exchage_succcess", true);
-    if (board.exchanges().contains(Global<PlayerAccount>().User->Id)) co_return OpenUITips("guild_exchage_send_one", true);
+    if (board.exchanges().contains(Global<PlayerAccount>().User->Id))
+      co_return OpenUITips("guild_exchage_send_one", true);
     if (!wanted_) co_return OpenUITips("guild_exchage_select_one_goods_In", true);
     if (offered_.empty()) co_return OpenUITips("guild_exchage_select_four_goods_Out", true);
-    const bool sent = co_await Global<GuildMarket>().RpcGuildShopSendExchangeGoods(offered_, ShardsOf(*wanted_));
+    const bool sent =
+        co_await Global<GuildMarket>().RpcGuildShopSendExchangeGoods(offered_, ShardsOf(*wanted_));
     if (sent) GoodsInChoose(nullptr);
   }
 
@@ -97,10 +100,13 @@ class UIGuildShopExchange : public UIDisplay<DataUIGuildShopExchange> {
   ACTIONS(OnClickSend)
 
  private:
-  static ExchangeGoods ShardsOf(const DRRole& hero) { return {ShardOf(hero), GetRoleRankExchangeAmount(hero)}; }
+  static ExchangeGoods ShardsOf(const DRRole& hero) {
+    return {ShardOf(hero), GetRoleRankExchangeAmount(hero)};
+  }
   void UpdateBoard() {
     std::vector<ExchangeSingleInfo> rows;
-    for (const auto& [id, offer] : InOrder(Global<GuildMarket>().GuildShopInfo_New->exchange().exchanges())) rows.push_back(offer);
+    for (const auto& [id, offer] : InOrder(Global<GuildMarket>().GuildShopInfo_New->exchange().exchanges()))
+      rows.push_back(offer);
     NoExchange->SetActive(rows.empty());
     offers->SetItems(std::move(rows));
   }
@@ -120,8 +126,12 @@ class UIGuildShopExchange : public UIDisplay<DataUIGuildShopExchange> {
       if (!Global<Heroes>().IsUnlockRole(hero->Id)) continue;
       const ExchangeGoods goods = ShardsOf(*hero);
       in.push_back({goods, hero == wanted_, {*this, [this, hero] { GoodsInChoose(hero); }}});
-      if (!wanted_ || hero == wanted_ || hero->Rank != wanted_->Rank || Global<Wallet>().GetItemCount(goods.id) < goods.num) continue;
-      out.push_back({goods, std::ranges::count(offered_, goods.id, &ExchangeGoods::id) > 0, {*this, [this, goods] { GoodsOutChoose(goods); }}});
+      if (!wanted_ || hero == wanted_ || hero->Rank != wanted_->Rank ||
+          Global<Wallet>().GetItemCount(goods.id) < goods.num)
+        continue;
+      out.push_back({goods,
+                     std::ranges::count(offered_, goods.id, &ExchangeGoods::id) > 0,
+                     {*this, [this, goods] { GoodsOutChoose(goods); }}});
     }
     Items->SetItems(std::move(in));
     ItemsOut->SetItems(std::move(out));

@@ -20,7 +20,8 @@ class UIGuildManage : public UIDisplay<DataUIGuildManage> {
     SetTextEx(CostLabel, std::to_string(Cost()));
   }
   Task<> OnClickChangeName() {
-    if (!Global<Wallet>().CheckDiamondCost(Cost()) || !Utils::Game::CheckGuildName(nameInput->Text())) co_return;
+    if (!Global<Wallet>().CheckDiamondCost(Cost()) || !Utils::Game::CheckGuildName(nameInput->Text()))
+      co_return;
     const bool done = co_await Global<Guild>().RpcGuildRename(nameInput->Text());
     if (done) Utils::UI::OpenUITips("Guild_ChangeSuccess", true);
   }

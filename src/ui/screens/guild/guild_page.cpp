@@ -2,6 +2,7 @@
 // parts. UIGuild shows the same page as a screen of its own.
 #include "data/guild/guild_actions.h"
 #include "data/guild/guild_market.h"
+#include "data/levels/level_entry.h"
 #include "data/player/wallet.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
@@ -9,7 +10,6 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/main/base_main_page.h"
-#include "data/levels/level_entry.h"
 
 using Const::JoinGuildResult;
 using proto::guild::GuildSimpleInfo;

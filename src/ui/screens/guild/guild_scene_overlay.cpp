@@ -61,7 +61,9 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
   ACTIONS(OnClickEmoji, OnClickQuitGuildScene, OnClickSendingFlowers)
 
  private:
-  static Ref<GuildLogicRoot> NearMember() { return SceneGuild::Instance() ? SceneGuild::Instance()->nearMember : Ref<GuildLogicRoot>(); }
+  static Ref<GuildLogicRoot> NearMember() {
+    return SceneGuild::Instance() ? SceneGuild::Instance()->nearMember : Ref<GuildLogicRoot>();
+  }
   bool IsEnableUpdateEveryFrame() override { return true; }
   void OnUpdateEveryFrame(float) override {
     const int32_t sent = Global<GuildSquare>().TotalFlowerNum();

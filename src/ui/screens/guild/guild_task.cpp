@@ -2,12 +2,12 @@
 #include "data/guild/guild_tasks.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
+#include "platform/channel_logic.h"
 #include "tables/task_tables.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/milestone_bar.h"
 #include "ui/widgets/task_list.h"
 #include "util/text.h"
-#include "platform/channel_logic.h"
 
 namespace {
 
@@ -30,7 +30,8 @@ class GuildTaskItem : public TaskRow {
  public:
   void UpdateViews() override {
     TaskRow::UpdateViews();
-    AD->SetActive(data->look.state == ClaimState::Open && Global<GuildTasks>().GuildTaskHallData->ad_cnt() < kGuildTaskVideosPerDay);
+    AD->SetActive(data->look.state == ClaimState::Open &&
+                  Global<GuildTasks>().GuildTaskHallData->ad_cnt() < kGuildTaskVideosPerDay);
   }
   Task<> OnClickAD() {
     const int32_t id = data->look.id;

@@ -9,8 +9,8 @@
 #include "engine/core/text.h"
 #include "framework/loading/actor_loaders.h"
 #include "guild.pb.h"
-#include "tables/player_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/player_tables.h"
 #include "ui/widgets/portraits.h"
 #include "util/collections.h"
 #include "util/random.h"
@@ -75,7 +75,8 @@ Task<Ref<Hero>> SceneGuild::CreateFigure(Figure figure) {
 Task<> SceneGuild::CreateHeroAndMembers() {
   const auto role = Global<Heroes>().GetBattleRole();
   const auto skin = Global<Heroes>().GetRoleSkin(role);
-  auto creating = CreateFigure({role->Id, skin ? skin->Id : 0, Utils::Text::GetLanguageText("Guild_Self"), bornPoint->Position()});
+  auto creating = CreateFigure(
+      {role->Id, skin ? skin->Id : 0, Utils::Text::GetLanguageText("Guild_Self"), bornPoint->Position()});
   controlHero = co_await creating;
   if (!controlHero) co_return;
   controlHero->Get<HeroMove>().steered = true;
@@ -93,7 +94,8 @@ Task<> SceneGuild::CreateHeroAndMembers() {
   BoxObj->SetActive(square->chest_num() > 0);
   for (const auto& member : square->list()) {
     if (member.id() == Global<PlayerAccount>().User->Id) continue;
-    auto arriving = CreateFigure({engine::ParseOr0(member.role_id()), member.role_skin(), member.name(), anywhere()});
+    auto arriving =
+        CreateFigure({engine::ParseOr0(member.role_id()), member.role_skin(), member.name(), anywhere()});
     const Ref<Hero> hero = co_await arriving;
     if (!hero) continue;
     auto& logic = *hero->object().FindBelow<GuildLogicRoot>();
@@ -111,7 +113,8 @@ Task<> SceneGuild::CreateStatues() {
   Utils::Collections::StableSort(ranking, [](const auto& entry) { return -entry.recv_flower_num(); });
   for (size_t i = 0; i < std::min(ranking.size(), Rank->children().size()); ++i) {
     const std::string label = ranking[i].name() + " (" + std::to_string(ranking[i].recv_flower_num()) + ")";
-    auto creating = CreateFigure({engine::ParseOr0(ranking[i].role_id()), ranking[i].role_skin(), label, Rank->children()[i]->Position()});
+    auto creating = CreateFigure({engine::ParseOr0(ranking[i].role_id()), ranking[i].role_skin(), label,
+                                  Rank->children()[i]->Position()});
     co_await creating;
   }
 }
@@ -129,7 +132,8 @@ void SceneGuild::AddHeroTalk(const DRPlazaExpression& row) {
 void SceneGuild::LateUpdate() {
   if (!controlHero) return;
   const Vec2 at = controlHero->object().Position();
-  const Vec2 inside{std::clamp(at.x, -kWalkLimit.x, kWalkLimit.x), std::clamp(at.y, -kWalkLimit.y, kWalkLimit.y)};
+  const Vec2 inside{std::clamp(at.x, -kWalkLimit.x, kWalkLimit.x),
+                    std::clamp(at.y, -kWalkLimit.y, kWalkLimit.y)};
   if (inside != at) controlHero->SetPosition(inside);
   if (!BoxObj->Active() || (BoxObj->Position() - at).Length() >= kPickDistance) return;
   BoxObj->SetActive(false);
