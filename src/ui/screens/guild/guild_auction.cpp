@@ -1,0 +1,61 @@
+// The auction: the day's lot, the price that the members have bargained, and the player's cut and purchase.
+#include "data/guild/guild_market.h"
+#include "guild.pb.h"
+#include "tables/guild_tables.h"
+#include "ui/framework/countdown_common.h"
+#include "ui/screens/guild/guild_widgets.h"
+#include "ui/widgets/reward_row.h"
+
+using proto::guild::GuildAuctionCutRecord;
+
+class GuildAuctionRecordItem : public OSAItem<GuildAuctionCutRecord> {
+ public:
+  void UpdateViews() override {
+    SetTextEx(memberName, Plain(data->member_name()));
+    SetTextEx(cut_Price, "-" + std::to_string(data->cut_amount()));
+  }
+
+  Ref<Label> memberName, cut_Price;
+  DESCRIBE(memberName, cut_Price)
+};
+CELL(GuildAuctionCutRecord, GuildAuctionRecordItem);
+
+struct DataUIGuildAuction {};
+using ControllerUIGuildAuction = EmptyController<DataUIGuildAuction>;
+
+class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
+ public:
+  void OnInitDisplay() override {
+    Global<GuildMarket>().GuildAuctionData.Changed.Add(this, &UIGuildAuction::RefreshUI);
+    RefreshUI();
+  }
+  void OnClickCut() { Spawn(Global<GuildMarket>().RpcGuildAuctionCut()); }
+  void OnClickBuy() { Spawn(Global<GuildMarket>().RpcGuildAuctionBuy()); }
+
+  Ref<RewardRow> rewards;
+  Ref<OSAListAdapter> records;
+  Ref<CountdownCommon> endTime;
+  Ref<Label> Ori_Price, cut_Price, cut_Total, Buy_price;
+  Ref<Object> BuyButton, cutButton, PurchasedButton;
+  DESCRIBE(rewards, records, endTime, Ori_Price, cut_Price, cut_Total, Buy_price, BuyButton, cutButton,
+           PurchasedButton)
+  ACTIONS(OnClickCut, OnClickBuy)
+
+ private:
+  void RefreshUI() {
+    const auto& auction = *Global<GuildMarket>().GuildAuctionData;
+    const auto lot = Utils::Table::Load<DRGuildAuction>(auction.table_id());
+    if (!lot) return;
+    rewards->Show(lot->Rewards);
+    endTime->SetCountDown(auction.end_time());
+    SetTextEx(Ori_Price, std::to_string(lot->StartPrice));
+    SetTextEx(cut_Price, std::to_string(auction.cut_price()));
+    SetTextEx(Buy_price, std::to_string(auction.cut_price()));
+    SetText(cut_Total, "Guild_total_cut_Amount", auction.cut_total());
+    cutButton->SetActive(auction.cut_cnt() < 1);
+    BuyButton->SetActive(auction.cut_cnt() > 0 && auction.buy_cnt() < 1);
+    PurchasedButton->SetActive(auction.buy_cnt() > 0);
+    records->SetItems(std::vector(auction.cut_records().begin(), auction.cut_records().end()));
+  }
+};
+SCREEN(UIGuildAuction);
