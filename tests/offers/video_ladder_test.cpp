@@ -24,7 +24,8 @@ TEST_F(VideoLadder, AReachedStepPaysOnceAndGivesItsPrivilege) {
   Watch(1);
   EXPECT_TRUE(CheckRedDot(RedDotType::AdCumulative));
   for (const bool first : {true, false})
-    for (const bool privilege : {false, true}) EXPECT_EQ(Finish(totals.RepReceiveAdTotal(1, privilege)), first);
+    for (const bool privilege : {false, true})
+      EXPECT_EQ(Finish(totals.RepReceiveAdTotal(1, privilege)), first);
   EXPECT_EQ(Global<Wallet>()->gem, 20);
   EXPECT_FLOAT_EQ(Global<Privileges>().GetPrivilege(Privileges::Type::PatrolIncome), 10);
   EXPECT_FALSE(CheckRedDot(RedDotType::AdCumulative));

@@ -59,7 +59,8 @@ Task<bool> AdTotals::RepReceiveAdTotal(int32_t cid, bool iskey) {
   request.set_extra(cid);
   const bool claimed = co_await RpcAdCumulative(request, true);
   if (claimed && request.action() == ACTIVE)
-    Global<Heroes>().heroModel->UpdateEvolvedData(Load<DRKeyEvolved>(Load<DRAdCumulative>(cid)->Privilege)->Attribute);
+    Global<Heroes>().heroModel->UpdateEvolvedData(
+        Load<DRKeyEvolved>(Load<DRAdCumulative>(cid)->Privilege)->Attribute);
   co_return claimed;
 }
 

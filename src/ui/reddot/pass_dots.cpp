@@ -23,7 +23,8 @@ bool IsMonthCard(int32_t free) {
   if (cards.MonthCardsInfo->month_card_list().empty()) return true;
   return std::ranges::any_of(cards.MonthCardsInfo->month_card_list(), [&](const auto& card) {
     const auto row = Utils::Table::Load<DRMonth>(card.card_id());
-    if (row && row->Type == int32_t(MonthCardType::Free)) return Utils::TimeHelp::AnotherDay(card.award_time());
+    if (row && row->Type == int32_t(MonthCardType::Free))
+      return Utils::TimeHelp::AnotherDay(card.award_time());
     return free < 1 && cards.CanClaimToday(card.card_id());
   });
 }
@@ -46,10 +47,14 @@ bool IsFund(int32_t type) {
 
 RefreshType RenewalOf(GiftBagType type) {
   switch (type) {
-    case GiftBagType::DailyGift: return RefreshType::day;
-    case GiftBagType::WeekGift: return RefreshType::week;
-    case GiftBagType::MonthGift: return RefreshType::month;
-    default: return RefreshType::None;
+    case GiftBagType::DailyGift:
+      return RefreshType::day;
+    case GiftBagType::WeekGift:
+      return RefreshType::week;
+    case GiftBagType::MonthGift:
+      return RefreshType::month;
+    default:
+      return RefreshType::None;
   }
 }
 

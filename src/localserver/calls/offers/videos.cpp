@@ -56,12 +56,22 @@ void ClaimVoidPieces(CallContext& call) {
 std::string AdvertisementTotalAction(CallContext& call) {
   const auto request = call.Read<ReqAdvertisementTotal>();
   switch (request.action()) {
-    case GET: break;
-    case REPORT: CountVideo(call); break;
-    case REWARD: ClaimStep(call, RowOf<DRAdCumulative>(request.extra())); break;
-    case ACTIVE: ActivatePrivilege(call, RowOf<DRAdCumulative>(request.extra())); break;
-    case VACUITY: ClaimVoidPieces(call); break;
-    default: throw Refusal(errors::NotOpen);
+    case GET:
+      break;
+    case REPORT:
+      CountVideo(call);
+      break;
+    case REWARD:
+      ClaimStep(call, RowOf<DRAdCumulative>(request.extra()));
+      break;
+    case ACTIVE:
+      ActivatePrivilege(call, RowOf<DRAdCumulative>(request.extra()));
+      break;
+    case VACUITY:
+      ClaimVoidPieces(call);
+      break;
+    default:
+      throw Refusal(errors::NotOpen);
   }
   RspAdvertisementTotal answer;
   *answer.mutable_info() = call.player.Get<AdvertisementTotal>();

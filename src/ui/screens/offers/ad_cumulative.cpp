@@ -1,4 +1,5 @@
-// The ladder of watched videos. Its steps give rewards and privileges; beyond the last, videos earn void pieces.
+// The ladder of watched videos. Its steps give rewards and privileges; beyond the last, videos earn void
+// pieces.
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/offers/ad_totals.h"
@@ -89,7 +90,8 @@ void AdCumulativePrefabItem::UpdateViews() {
   if (step) return ShowStep(*step);
   SetTextEx(number, Plain(std::to_string(LastAdStep()) + "+"));
   SetText(voidRate, "Offer_VoidRate", VideosPerPiece());
-  ShowReward(kVoidPieceID, Videos().vacuity(), Videos().vacuity() > 0 ? ClaimState::Claimable : ClaimState::Open);
+  ShowReward(kVoidPieceID, Videos().vacuity(),
+             Videos().vacuity() > 0 ? ClaimState::Claimable : ClaimState::Open);
 }
 
 void AdCumulativePrefabItem::ShowStep(const DRAdCumulative& step) {
@@ -129,7 +131,8 @@ void UIAdCumulative::OnInitDisplay() {
 
 void UIAdCumulative::InitInfo() {
   const int32_t times = Videos().times();
-  const auto next = Utils::Table::FindItem<DRAdCumulative>([times](auto& step) { return step.AdNumber > times; });
+  const auto next =
+      Utils::Table::FindItem<DRAdCumulative>([times](auto& step) { return step.AdNumber > times; });
   int32_t done = Videos().vad_times(), length = VideosPerPiece();
   if (next) {
     const auto previous = Load<DRAdCumulative>(next->Id - 1);
