@@ -6,7 +6,6 @@
 #include "data/offers/gift_packs.h"
 #include "data/offers/month_cards.h"
 #include "data/player/red_dots.h"
-#include "data/player/wallet.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "user.pb.h"
@@ -29,19 +28,10 @@ bool IsMonthCard(int32_t free) {
   });
 }
 
-bool GetFundResult(const DRFund& step) {
-  const auto& funds = Global<Funds>().UserFrundsInfo->user_frunds();
-  return std::ranges::any_of(std::array{step.FreeShopId, step.T1ShopId, step.T2ShopId}, [&](int32_t shop) {
-    const auto* tier = Find(funds, shop);
-    return tier ? std::ranges::count(tier->get_rewards(), step.Id) == 0 : shop == step.FreeShopId;
-  });
-}
-
 // A number below the first fund type stands for all funds.
 bool IsFund(int32_t type) {
   return std::ranges::any_of(LoadAll<DRFund>(), [type](const DRFund& step) {
-    return (type < int32_t(FundType::Grow) || step.Type == type) && Global<Wallet>()->level >= step.require &&
-           GetFundResult(step);
+    return (type < int32_t(FundType::Grow) || step.Type == type) && Global<Funds>().GetFundResult(step);
   });
 }
 
