@@ -2,6 +2,8 @@
 #include "data/guild/guild_market.h"
 #include "guild.pb.h"
 #include "main/home_run.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
 
 TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
   run.Grant({{Const::DiamondID, 100}});
@@ -10,6 +12,14 @@ TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
   Tap(run, "UIGuild", "OnClickAutoJoin");
   run.Play(2);
   EXPECT_THAT(run.Texts("UIGuild"), testing::Contains("SoupGuard"));
+  Tap(run, "UIGuild", "OnClickScreen", "UIGuildHall");
+  Tap(run, "UIGuildHall", "OnClickPlayerInfo");
+  EXPECT_THAT(run.Texts("UIGuildPlayerInfo"), testing::Contains("ID: 880001"));
+  Tap(run, "UIGuildPlayerInfo", "CloseSelf");
+  Tap(run, "UIGuildHall", "CloseSelf");
+  Tap(run, "UIGuild", "OnClickScreen", "UIGuildNotes");
+  EXPECT_THAT(run.Texts("UIGuildNotes"), testing::Contains(testing::HasSubstr("joined the guild")));
+  Tap(run, "UIGuildNotes", "CloseSelf");
   Tap(run, "UIGuild", "OnClickAution");
   Tap(run, "UIGuildAuction", "OnClickCut");
   EXPECT_EQ(Global<GuildMarket>().GuildAuctionData->cut_cnt(), 1);
@@ -20,4 +30,21 @@ TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
   Tap(run, "UIGuild", "OnClickScreen", "UIGuildContribute");
   Tap(run, "UIGuildContribute", "OnClickCost");
   EXPECT_EQ(Owned(Const::GuildCoinID), 20);
+}
+
+TEST_F(PlayerScreens, AGuildIsFoundedAndItsLeaderAdmitsRemovesAndHandsOver) {
+  run.Grant({{Const::DiamondID, 300}});
+  Utils::UI::OpenUI("UIGuildCreate");
+  run.Play(1);
+  Object& form = Utils::UI::FindUI("UIGuildCreate")->object();
+  Tap(run, "UIGuildCreate", "OnClickCreate");
+  EXPECT_FALSE(Global<Guild>().InGuild());
+  for (auto* input : form.AllBelow<engine::InputField>(false)) input->SetText("Ladles");
+  engine::Press(form.FindBelow<engine::Toggle>()->object());
+  Tap(run, "UIGuildCreate", "OnClickCreate");
+  Utils::UI::OpenUI("UIGuildHall");
+  run.Play(1);
+  for (const char* handler : {"OnClickAgree", "OnClickAgree", "OnKickMember", "OnChangeLeader"}) Tap(run, "UIGuildHall", handler);
+  EXPECT_EQ(Global<Guild>().GuildInfo->members_size(), 2);
+  EXPECT_FALSE(Global<Guild>().IsGuildLeader());
 }
