@@ -1,9 +1,9 @@
 #include "data/guild/guild.h"
 #include "data/guild/guild_market.h"
-#include "guild.pb.h"
-#include "main/home_run.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "guild.pb.h"
+#include "main/home_run.h"
 
 TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
   run.Grant({{Const::DiamondID, 100}});
@@ -44,7 +44,8 @@ TEST_F(PlayerScreens, AGuildIsFoundedAndItsLeaderAdmitsRemovesAndHandsOver) {
   Tap(run, "UIGuildCreate", "OnClickCreate");
   Utils::UI::OpenUI("UIGuildHall");
   run.Play(1);
-  for (const char* handler : {"OnClickAgree", "OnClickAgree", "OnKickMember", "OnChangeLeader"}) Tap(run, "UIGuildHall", handler);
+  for (const char* handler : {"OnClickAgree", "OnClickAgree", "OnKickMember", "OnChangeLeader"})
+    Tap(run, "UIGuildHall", handler);
   EXPECT_EQ(Global<Guild>().GuildInfo->members_size(), 2);
   EXPECT_FALSE(Global<Guild>().IsGuildLeader());
 }

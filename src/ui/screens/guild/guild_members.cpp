@@ -26,8 +26,8 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
                                   data->id != Global<PlayerAccount>().User->Id);
   }
   void OnClickPlayerInfo() {
- if (!data->applicant) Utils::UI::OpenUI("UIGuildPlayerInfo", data->id);
- }
+    if (!data->applicant) Utils::UI::OpenUI("UIGuildPlayerInfo", data->id);
+  }
   void OnClickAgree() { Spawn(Decide(*data, true)); }
   void OnClickReject() { Spawn(Decide(*data, false)); }
   void OnKickMember() { Spawn(Global<Guild>().RpcGuildKickMember(data->id)); }

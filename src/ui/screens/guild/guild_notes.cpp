@@ -40,7 +40,8 @@ std::vector<GuildNoticesModel> LogLines() {
 std::vector<GuildNoticesModel> LevelLines() {
   std::vector<GuildNoticesModel> lines;
   for (const auto& level : Utils::Table::LoadAll<DRAssociationLv>())
-    lines.push_back({"Lv." + std::to_string(level.Id) + "   " + GetLanguageText("UIGuild_7", level.MaxMember), GetLanguageText(level.ShowPrivilege)});
+    lines.push_back({"Lv." + std::to_string(level.Id) + "   " + GetLanguageText("UIGuild_7", level.MaxMember),
+                     GetLanguageText(level.ShowPrivilege)});
   return lines;
 }
 
@@ -52,7 +53,8 @@ using ControllerUIGuildNotes = EmptyController<DataUIGuildNotes>;
 class UIGuildNotes : public UIDisplay<DataUIGuildNotes> {
  public:
   void OnInitDisplay() override {
-    tabs->SetTabs({{kLog, "Guild_Log"}, {kLevels, "Guild_Levels"}, {kHelp, "Guild_HelpTitle"}}, {this, &UIGuildNotes::ShowTab});
+    tabs->SetTabs({{kLog, "Guild_Log"}, {kLevels, "Guild_Levels"}, {kHelp, "Guild_HelpTitle"}},
+                  {this, &UIGuildNotes::ShowTab});
   }
 
   Ref<Tabs> tabs;

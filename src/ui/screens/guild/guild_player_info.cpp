@@ -36,7 +36,8 @@ class UIGuildPlayerInfo : public UIDisplay<DataUIGuildPlayerInfo> {
     SetTextEx(atkLabel, std::to_string(self ? Global<Heroes>().heroModel->Atk() : member.atk()));
     SetTextEx(hpLabel, std::to_string(self ? Global<Heroes>().heroModel->Hp() : member.hp()));
     Spawn(role->LoadRoleUIModelASync(engine::ParseOr0(member.role_id()), member.role_skin()));
-    tabs->SetTabs({{kGear, "Guild_Gear"}, {kRelics, "Guild_Relics"}, {kChips, "Guild_Chips"}}, {this, &UIGuildPlayerInfo::ShowTab});
+    tabs->SetTabs({{kGear, "Guild_Gear"}, {kRelics, "Guild_Relics"}, {kChips, "Guild_Chips"}},
+                  {this, &UIGuildPlayerInfo::ShowTab});
   }
 
   Ref<Label> nameLabel, UserID, FlowerLabel, atkLabel, hpLabel;
