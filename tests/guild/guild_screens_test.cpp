@@ -4,6 +4,7 @@
 #include "engine/ui/toggle.h"
 #include "guild.pb.h"
 #include "main/home_run.h"
+#include "data/guild/guild_tasks.h"
 
 TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
   run.Grant({{Const::DiamondID, 100}});
@@ -48,4 +49,31 @@ TEST_F(PlayerScreens, AGuildIsFoundedAndItsLeaderAdmitsRemovesAndHandsOver) {
     Tap(run, "UIGuildHall", handler);
   EXPECT_EQ(Global<Guild>().GuildInfo->members_size(), 2);
   EXPECT_FALSE(Global<Guild>().IsGuildLeader());
+}
+
+TEST_F(PlayerScreens, AGuildMemberClaimsBuysAndExchanges) {
+  run.Grant({{Const::GuildCoinID, 30}});
+  engine::Finish(Global<Guild>().RpcGuildApplyJoin("100101"), 0.1);
+  engine::Finish(Global<Guild>().RpcGuildInfo(), 0.1);
+  run.Play(1);
+  const auto earn = [&](const char* screen, const char* handler) {
+    Utils::UI::OpenUI(screen);
+    run.Play(1);
+    Tap(run, screen, handler);
+    CloseAward(run);
+    Utils::UI::DeleteUI(screen);
+  };
+  earn("UIGuildTask", "OnClickTask");
+  earn("UIGuildTask", "OnClickMilestone");
+  EXPECT_EQ(Global<GuildTasks>().GuildTaskHallData->chests_size(), 1);
+  earn("UIGuildShop", "OnClickBuy");
+  EXPECT_EQ(Global<GuildMarket>().GetGoodsBuyCnt(1), 1);
+  earn("UIGuildBoss", "OnClickTask");
+
+  const auto offer = Global<GuildMarket>().GuildShopInfo_New->exchange().exchanges().begin()->second;
+  const ExchangeGoods chosen{offer.goods_out(0).id(), offer.goods_out(0).num()};
+  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
+  EXPECT_TRUE(engine::Finish(Global<GuildMarket>().RpcGuildShopExchangeGoods(offer.id(), chosen), 0.1));
+  EXPECT_EQ(Owned(chosen.id), chosen.num);
+  EXPECT_EQ(Owned(offer.goods_in().id()), 0);
 }
