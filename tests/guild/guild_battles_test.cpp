@@ -1,13 +1,13 @@
 #include "battle/battle_run.h"
 #include "battle/modes/guild_fight.h"
+#include "battle/units/hero.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
-#include "tables/guild_tables.h"
-#include "ui/screens/guild/scene_guild.h"
-#include "battle/units/hero.h"
 #include "data/guild/guild_square.h"
 #include "data/main/return_page.h"
 #include "engine/ui/button.h"
+#include "tables/guild_tables.h"
+#include "ui/screens/guild/scene_guild.h"
 
 namespace {
 

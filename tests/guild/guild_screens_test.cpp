@@ -1,10 +1,10 @@
 #include "data/guild/guild.h"
 #include "data/guild/guild_market.h"
+#include "data/guild/guild_tasks.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 #include "guild.pb.h"
 #include "main/home_run.h"
-#include "data/guild/guild_tasks.h"
 
 TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
   run.Grant({{Const::DiamondID, 100}});
