@@ -22,6 +22,7 @@
 #include "framework/error_upload.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
+#include "data/tutorial/guide_component.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
 
@@ -81,6 +82,7 @@ void UIBattle::OnInitDisplay() {
   EachPart([](HudPart& part) { part.InitData(); });
   battle->InitDataAfterUI();
   Guard("HUD", [this] { OpenFirstPopups(); });
+  if (Global<GuideComponent>().IsOn()) CheckBattleGuide();
 }
 
 void UIBattle::OnDestoryDisplay() { App::State<HudState>().page = nullptr; }
