@@ -1,6 +1,6 @@
 // The tutorial, followed by tapping where it points.
-#include "data/tutorial/guide_component.h"
 #include "data/main/main_screen.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/ui/pointer.h"
 #include "main/home_run.h"
 

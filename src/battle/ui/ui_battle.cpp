@@ -17,12 +17,12 @@
 #include "battle/units/hero.h"
 #include "battle/units/hero_voices.h"
 #include "data/core/server_connection.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
 #include "framework/build_settings.h"
 #include "framework/error_upload.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
-#include "data/tutorial/guide_component.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
 

@@ -35,7 +35,9 @@ void GuideComponent::SwitchOn() {
   main.Idle.Add(this, &GuideComponent::PopFuncGuide);
   main.PageSwitched.Add(Owner(*this), [this](PageType) { CheckPageGuide(); });
   main.NoticesDone.Add(Owner(*this), [this] {
-    MoveToWaiting([this](const GuideInfo& step) { return step.target && Triggered(*step.table) && PrevDone(*step.table); });
+    MoveToWaiting([this](const GuideInfo& step) {
+      return step.target && Triggered(*step.table) && PrevDone(*step.table);
+    });
   });
   main.FunctionAnnounced.Add(Owner(*this), [this](int32_t function) {
     MoveToWaiting([function](const GuideInfo& step) {
@@ -80,7 +82,8 @@ void GuideComponent::AddCheckGuideID(int32_t id, Ref<Object> target) {
 }
 
 bool GuideComponent::Triggered(const DRGuide& row) {
-  if (TriggerOf(row) == GuideTriggerType::PassLevel) return Global<Levels>().LastPassLevelID() > row.TriggerParam;
+  if (TriggerOf(row) == GuideTriggerType::PassLevel)
+    return Global<Levels>().LastPassLevelID() > row.TriggerParam;
   if (TriggerOf(row) == GuideTriggerType::None) return true;
   return Global<Functions>().FuncUnLock(Functions::Function(row.TriggerParam));
 }
@@ -116,7 +119,8 @@ void GuideComponent::CheckPageGuide() {
   if (IsGuiding()) return;  // the end of that step starts the next
   BeginFirst(*guideList, [this](const GuideInfo& step) {
     const DRGuide& row = *step.table;
-    return TriggerOf(row) == GuideTriggerType::None && step.InPageView() && PrevDone(row) && (row.Prev == 0 || !row.AutoPlay);
+    return TriggerOf(row) == GuideTriggerType::None && step.InPageView() && PrevDone(row) &&
+           (row.Prev == 0 || !row.AutoPlay);
   });
 }
 

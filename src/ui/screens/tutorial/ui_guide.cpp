@@ -93,7 +93,8 @@ void UIGuide::Show(const DRGuide& row, const Object& target, float seconds) {
   finger->SetPosition(area.mid);
   auto& hole = mask->Get<engine::Hole>();
   hole.centre = area.mid - mask->WorldRect().mid;
-  hole.radius += (area.size.Length() / 2 - hole.radius) * seconds / std::max(row.AnimationTime / 2, seconds + 1e-4f);
+  hole.radius +=
+      (area.size.Length() / 2 - hole.radius) * seconds / std::max(row.AnimationTime / 2, seconds + 1e-4f);
 }
 
 // A reward pop-up cannot be tapped under the cover, so it closes by itself.
