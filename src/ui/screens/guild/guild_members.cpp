@@ -2,13 +2,13 @@
 #include "data/player/player_account.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
+#include "tables/item_tables.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "util/collections.h"
 #include "util/text.h"
 #include "util/time_help.h"
-#include "tables/item_tables.h"
 
 namespace {
 
@@ -107,7 +107,8 @@ void UIGuildHall::UpdateMemberList() {
   const auto& guild = Global<Guild>();
   std::vector<GuildMemberApplyModel> rows;
   for (const auto& one : guild.GuildApplyListData->list())
-    rows.push_back({one.id(), one.name(), GetLanguageText("Guild_Applied"), one.level(), one.fight(), one.icon(), true});
+    rows.push_back(
+        {one.id(), one.name(), GetLanguageText("Guild_Applied"), one.level(), one.fight(), one.icon(), true});
   decideAll->SetActive(!rows.empty());
   std::vector members(guild.GuildInfo->members().begin(), guild.GuildInfo->members().end());
   Utils::Collections::StableSort(members, [](const auto& one) {

@@ -1,16 +1,16 @@
 // The day's guild tasks below the chests that their points open.
+#include "data/guild/guild_market.h"
 #include "data/guild/guild_tasks.h"
+#include "data/main/main_screen.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "platform/channel_logic.h"
 #include "tables/task_tables.h"
+#include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/milestone_bar.h"
 #include "ui/widgets/task_list.h"
 #include "util/text.h"
-#include "data/guild/guild_market.h"
-#include "data/main/main_screen.h"
-#include "ui/screens/common/tips.h"
 
 namespace {
 
@@ -35,7 +35,8 @@ constexpr std::pair<proto::task::TaskMainType, const char*> kTaskScreens[] = {
 // Tasks that are done inside the guild open their screen; the others lead to the main screen.
 void GoTo(TaskLook task) {
   const int32_t kind = Utils::Table::Load<DRTask>(task.id)->MainType;
-  if (kind == proto::task::GuildAuctionCutCnt && !Global<GuildMarket>().AuctionIsOpen()) return Utils::UI::OpenUITips("Tips_NotOpen", true);
+  if (kind == proto::task::GuildAuctionCutCnt && !Global<GuildMarket>().AuctionIsOpen())
+    return Utils::UI::OpenUITips("Tips_NotOpen", true);
   for (const auto& [counted, screen] : kTaskScreens) {
     if (counted != kind) continue;
     Utils::UI::OpenUI(screen);
@@ -78,7 +79,8 @@ class UIGuildTask : public UIDisplay<DataUIGuildTask> {
         {.rows = TaskRows,
          .claim =
              [](int32_t) { return Global<GuildTasks>().RpcGuildTaskAllReceive(GuildTasks::kAllFinished); },
-         .claimed = {*this, [](TaskLook) { Spawn(Global<Guild>().RpcGuildInfo()); }}, .go = {*this, GoTo}});
+         .claimed = {*this, [](TaskLook) { Spawn(Global<Guild>().RpcGuildInfo()); }},
+         .go = {*this, GoTo}});
     Global<GuildTasks>().GuildTaskHallData.Changed.Add(this, &UIGuildTask::RefreshUI);
     RefreshUI();
   }
