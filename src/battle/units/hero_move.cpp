@@ -15,6 +15,7 @@ constexpr float kArrivalDistance = 0.25f;
 
 // A strolling hero gets his velocity once a frame; zeroing it here would keep him from ever moving.
 void HeroMove::PhysicsStep() {
+  if (steered) return UpdateGuildModel();
   if (!object().Find<HeroAutoMove>()) Get<Hero>().ActorMove({});
 }
 

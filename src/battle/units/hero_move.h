@@ -7,6 +7,7 @@ class Hero;
 // Holds the hero still in every physics step. A mode with steering calls one of the two steps after that.
 class HeroMove : public Component {
  public:
+  bool steered = false;  // in the guild hall: he follows the stick
   void UpdateGuildModel();
   void UpdateBattleModel();
   DESCRIBE()

@@ -2,6 +2,7 @@
 // parts. UIGuild shows the same page as a screen of its own.
 #include "data/guild/guild_actions.h"
 #include "data/guild/guild_market.h"
+#include "data/levels/level_entry.h"
 #include "data/player/wallet.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
@@ -91,6 +92,7 @@ class MainGuildPage : public BaseMainPage {
     InitData();
   }
   void OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }
+  void OnClickEnterGuildScene() { Utils::Game::EnterGuildScene(); }
   void OnClickFightBoss() {
     if (Admitted()) Spawn(Utils::Game::OpenGuildBossUI());
   }
@@ -99,15 +101,16 @@ class MainGuildPage : public BaseMainPage {
   }
 
   Ref<JoinGuildPage> JoinGuild;
-  Ref<Object> home;
-  DESCRIBE(JoinGuild, home)
-  ACTIONS(OnClickScreen, OnClickFightBoss, OnClickAution)
+  Ref<Object> home, manage;
+  DESCRIBE(JoinGuild, home, manage)
+  ACTIONS(OnClickScreen, OnClickEnterGuildScene, OnClickFightBoss, OnClickAution)
 
  private:
   void CpnStart() override { Global<Guild>().OnGuildDataChangeEvent.Add(this, &MainGuildPage::InitData); }
   void InitData() {
     const bool member = Global<Guild>().InGuild();
     home->SetActive(member);
+    manage->SetActive(Global<Guild>().IsGuildLeader());
     SetObjActive(JoinGuild, !member);
     if (member || !object().Active()) return;
     ChannelLogic::SendShuShuPageEvent("12-5");

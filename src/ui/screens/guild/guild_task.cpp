@@ -2,6 +2,7 @@
 #include "data/guild/guild_tasks.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
+#include "platform/channel_logic.h"
 #include "tables/task_tables.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/milestone_bar.h"
@@ -23,6 +24,27 @@ std::vector<TaskLook> TaskRows() {
 }
 
 }  // namespace
+
+// A task's row with the button that finishes it for a video.
+class GuildTaskItem : public TaskRow {
+ public:
+  void UpdateViews() override {
+    TaskRow::UpdateViews();
+    AD->SetActive(data->look.state == ClaimState::Open &&
+                  Global<GuildTasks>().GuildTaskHallData->ad_cnt() < kGuildTaskVideosPerDay);
+  }
+  Task<> OnClickAD() {
+    const int32_t id = data->look.id;
+    auto watching = ChannelLogic::PlayVedio("GuildTaskAD");
+    const bool earned = co_await watching;
+    if (earned) Spawn(Global<GuildTasks>().RpcGuildTaskAllReceive(id));
+  }
+
+  Ref<Object> AD;
+  DESCRIBE_MORE(TaskRow, AD)
+  ACTIONS_MORE(TaskRow, OnClickAD)
+};
+REGISTER(GuildTaskItem);
 
 struct DataUIGuildTask {};
 using ControllerUIGuildTask = EmptyController<DataUIGuildTask>;
