@@ -67,7 +67,9 @@ TEST_F(Gifts, EveryOfferPaysOnceAndShowsItOnce) {
       {"UIRefillSkipBB", "OnSkipBtn", true, Const::DiamondID, 100,
        [] { return Utils::Game::GetTotalRechargeState(4) == Utils::Game::eRechargeState::BuyAndFinal; }},
       {"UICoiledRecharge", "OnClickTask", false, Const::DiamondID, 30,
-       [&] { return recharge.CoiledRechargeData->list().at(1).coiled().at(11).state() == RechargeStep::kTaken; }},
+       [&] {
+         return recharge.CoiledRechargeData->list().at(1).coiled().at(11).state() == RechargeStep::kTaken;
+       }},
       {"UINewbierecharge", "OnClickTask", false, Const::DiamondID, 30,
        [&] { return recharge.NewbieRechargeInfo->data().at(101) == RechargeStep::kTaken; }},
   };
@@ -187,7 +189,8 @@ TEST_F(Gifts, APurchaseEarnsOnePaybackDraw) {
   EXPECT_FALSE(Finish(payback.RepReceiveActivityPaybackAward(kActivity, kSmallTier, 101), 0.1));
   const auto drawn = Finish(payback.RepReceiveActivityPaybackAward(kActivity, kSmallTier, 100), 0.1);
   ASSERT_TRUE(drawn);
-  EXPECT_EQ(Owned(Const::DiamondID), 20 + 100 * Utils::Table::Load<DRPaybackGacha>(drawn->result_id())->Times);
+  EXPECT_EQ(Owned(Const::DiamondID),
+            20 + 100 * Utils::Table::Load<DRPaybackGacha>(drawn->result_id())->Times);
   EXPECT_FALSE(Finish(payback.RepReceiveActivityPaybackAward(kActivity, kSmallTier, 100), 0.1));
 }
 

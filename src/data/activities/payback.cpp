@@ -30,12 +30,14 @@ Task<std::shared_ptr<const ActivityPaybackGachaRes>> Payback::RepReceiveActivity
   request.set_act_id(actId);
   request.set_reward_id(rewardId);
   request.set_cost_num(costNum);
-  const auto answer = co_await AskShared<ActivityPaybackGachaRes>({"rpc_activity_payback_gacha", request, true});
+  const auto answer =
+      co_await AskShared<ActivityPaybackGachaRes>({"rpc_activity_payback_gacha", request, true});
   if (!answer) co_return nullptr;
   if (PayBackInfo->data().contains(answer->act_id()))
     PayBackInfo.Change([&](auto& info) { (*info.mutable_data())[answer->act_id()] = answer->data(); });
   if (const auto result = Utils::Table::Load<DRPaybackGacha>(answer->result_id()))
-    MDEvent_Payback_drew(rewardId, costNum, std::to_string(result->Id), int32_t(result->Times * float(costNum)));
+    MDEvent_Payback_drew(rewardId, costNum, std::to_string(result->Id),
+                         int32_t(result->Times * float(costNum)));
   co_return answer;
 }
 

@@ -70,7 +70,9 @@ Task<bool> LimitedGifts::Obtain(int32_t giftId) {
   if (!obtained) co_return false;
 
   const IntMap goods = rewards.Take(ContentOf(*row));
-  const auto showHero = [hero = FirstHeroOf(goods), heroesBefore] { Heroes::ShowNewRole(hero, *heroesBefore); };
+  const auto showHero = [hero = FirstHeroOf(goods), heroesBefore] {
+    Heroes::ShowNewRole(hero, *heroesBefore);
+  };
   Global<Rewards>().ShowUIAward(goods, {Owner(*this), showHero});
   UpdateRedHot(RedDotType::LimitGift);
   Global<Functions>().RefreshFuncUnlock.Raise(Functions::Function::LimitGift, 0);
@@ -85,7 +87,8 @@ std::shared_ptr<const proto::user::LimitGift> LimitedGifts::OnOffer(int32_t gift
 IntList LimitedGifts::Matching(const std::function<bool(const DRLimitGift&)>& wanted) const {
   IntList ids;
   for (const auto& [key, gift] : InOrder(LimitGiftInfo->limit_gifts()))
-    if (IsOnOffer(gift, CurTime()) && wanted(*Load<DRLimitGift>(gift.gift_id()))) ids.push_back(gift.gift_id());
+    if (IsOnOffer(gift, CurTime()) && wanted(*Load<DRLimitGift>(gift.gift_id())))
+      ids.push_back(gift.gift_id());
   return ids;
 }
 

@@ -71,7 +71,8 @@ void RechargeRewards::StorePackage(const std::string& json) {
 Task<bool> RechargeRewards::RpcRechargeSevenDayRewardInfo(int32_t tableid) {
   proto::user::ReqRechargeSevenDayRewardInfo request;
   request.set_id(tableid);
-  return AskDone({"rpc_recharge_seven_day_reward", request, true}, [this](auto& json) { StorePackage(json); });
+  return AskDone({"rpc_recharge_seven_day_reward", request, true},
+                 [this](auto& json) { StorePackage(json); });
 }
 
 Task<bool> RechargeRewards::RpcGetRewardRechargeSevenDay(int32_t today, int32_t tableid) {

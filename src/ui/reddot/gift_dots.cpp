@@ -33,7 +33,8 @@ bool LimitGiftRedDot(int32_t) {
 // Below 1: of any day.
 bool CoiledRechargeRedDot(int32_t day) {
   return std::ranges::any_of(LoadAll<DRCoiledRecharge>(), [day](const DRCoiledRecharge& step) {
-    return (day < 1 || step.GroupSort == day) && Global<RechargeRewards>().StateOf(step) == ClaimState::Claimable;
+    return (day < 1 || step.GroupSort == day) &&
+           Global<RechargeRewards>().StateOf(step) == ClaimState::Claimable;
   });
 }
 
@@ -71,7 +72,9 @@ bool PayBackRedDot(int32_t index) {
   if (!open) return false;
   const auto activity = Global<Activities>().Open(FestivalActivityType::PayBack);
   const auto& tiers = Utils::Table::Group(&DRPayback::Group, activity.row->RelatId);
-  const auto hasChance = [&](const DRPayback* tier) { return GetTimes(Find(open->gacha_info(), tier->Id)) > 0; };
+  const auto hasChance = [&](const DRPayback* tier) {
+    return GetTimes(Find(open->gacha_info(), tier->Id)) > 0;
+  };
   if (index < 0) return std::ranges::any_of(tiers, hasChance);
   return index < std::ssize(tiers) && hasChance(tiers[size_t(index)]);
 }

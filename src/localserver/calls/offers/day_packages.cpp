@@ -1,6 +1,6 @@
 // Packages of the table SeveralDaysReward: bought once, they pay a reward for each day on which the player
-// logs in. One is on sale for LastTime days from when it is first seen, and pays for DisclaimTime days from its
-// purchase.
+// logs in. One is on sale for LastTime days from when it is first seen, and pays for DisclaimTime days from
+// its purchase.
 #include "data/offers/recharge_rewards.h"
 #include "localserver/checks.h"
 #include "localserver/wallet.h"

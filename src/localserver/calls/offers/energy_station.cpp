@@ -44,7 +44,8 @@ std::vector<Serving> Waiting(CallContext& call) {
   const auto& visits = call.player.Get<StationVisits>();
   std::vector<Serving> waiting = LastServings(call);
   if (std::ssize(waiting) > Capacity()) waiting.erase(waiting.begin(), waiting.end() - Capacity());
-  std::erase_if(waiting, [&](auto& s) { return s.at <= std::max(visits.opened, visits.taken.Get(s.row->Id)); });
+  std::erase_if(waiting,
+                [&](auto& s) { return s.at <= std::max(visits.opened, visits.taken.Get(s.row->Id)); });
   return waiting;
 }
 

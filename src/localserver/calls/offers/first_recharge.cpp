@@ -1,5 +1,5 @@
-// The first-purchase packs of the table Award. Each is sold once; a three-day pack pays its first day with the
-// purchase. Goods::buyCount counts the days paid, and Goods::time says when the next is due.
+// The first-purchase packs of the table Award. Each is sold once; a three-day pack pays its first day with
+// the purchase. Goods::buyCount counts the days paid, and Goods::time says when the next is due.
 #include "data/offers/award_offers.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"

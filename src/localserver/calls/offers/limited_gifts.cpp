@@ -1,7 +1,7 @@
 // Limited gifts. A gift is offered once the player has passed its UnlockLevel or, if it is another's
-// AfterGift, has bought that one. It lasts LastTime seconds (0: until bought out) and returns CD seconds after
-// its end (0: never). The free daily gift returns each day. The record keeps past offers; clients get the
-// current ones.
+// AfterGift, has bought that one. It lasts LastTime seconds (0: until bought out) and returns CD seconds
+// after its end (0: never). The free daily gift returns each day. The record keeps past offers; clients get
+// the current ones.
 #include "data/offers/limited_gifts.h"
 
 #include "consts.pb.h"
@@ -47,7 +47,8 @@ void PutOnOffer(CallContext& call, const DRLimitGift& row) {
 
 bool IsDue(CallContext& call, const DRLimitGift& row) {
   if (call.player.Get<proto::user::LevelInfo>().level_now() <= row.UnlockLevel) return false;
-  if (const LimitGift* past = EntryOf(call, row.Id)) return past->cool_down() > 0 && call.now >= past->cool_down();
+  if (const LimitGift* past = EntryOf(call, row.Id))
+    return past->cool_down() > 0 && call.now >= past->cool_down();
   return std::ranges::all_of(Utils::Table::Group(&DRLimitGift::AfterGift, row.Id), [&](auto* before) {
     const LimitGift* gift = EntryOf(call, before->Id);
     return gift && gift->buy_times() > 0;
@@ -113,8 +114,9 @@ constexpr CallRow kAfterPurchase[] = {{"LimitGifts", ShowGifts}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = AnnounceDueGifts,
-             .count = [](CallContext& call, TaskProgressStep) { AnnounceDueGifts(call); }, .sell = Sell,
-             .after_purchase = kAfterPurchase);
+SERVER_GROUP(
+        .calls = kCalls, .new_day = AnnounceDueGifts,
+        .count = [](CallContext& call, TaskProgressStep) { AnnounceDueGifts(call); }, .sell = Sell,
+        .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

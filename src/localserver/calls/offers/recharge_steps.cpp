@@ -1,5 +1,5 @@
-// Rewards for the money paid on a day: the streak of the account's first three days, and the newcomers' steps,
-// which count the days on which a group's amount was paid.
+// Rewards for the money paid on a day: the streak of the account's first three days, and the newcomers'
+// steps, which count the days on which a group's amount was paid.
 #include <cmath>
 
 #include "activity.pb.h"
@@ -45,7 +45,8 @@ CoiledRechargeList Streak(CallContext& call) {
     unit.set_start_time(date * day);
     unit.set_end_time((date + 1) * day);
     if (paid >= Cents(step.Condition))
-      unit.set_state(TimesUsed(call, StreakClaim(step.Id)) > 0 ? RechargeStep::kTaken : RechargeStep::kReached);
+      unit.set_state(TimesUsed(call, StreakClaim(step.Id)) > 0 ? RechargeStep::kTaken
+                                                               : RechargeStep::kReached);
   }
   return streak;
 }

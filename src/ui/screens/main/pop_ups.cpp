@@ -77,8 +77,7 @@ IntList GiftsToShow() {
   for (auto& [key, gift] : InOrder(Global<LimitedGifts>().LimitGiftInfo->limit_gifts())) {
     const auto row = Load<DRLimitGift>(gift.gift_id());
     if (!IsOnOffer(gift, CurTime()) || !IsListed(*row)) continue;
-    if (first || std::ranges::count(Game().NewLimitGiftsId, row->Id) == 0)
-      ids.push_back(row->Id);
+    if (first || std::ranges::count(Game().NewLimitGiftsId, row->Id) == 0) ids.push_back(row->Id);
   }
   Utils::Collections::StableSort(ids, [](int32_t id) { return Load<DRLimitGift>(id)->Priority; });
   if (first && !ids.empty()) ids.resize(1);

@@ -21,8 +21,8 @@ class LimitedGiftFace : public ComponentBase {
   Ref<Object> discountObj, skillObj;
   Ref<RoleRarityInfo> rarityInfo;
   bool namesHero = false;  // the showcase has the hero's name instead of his weapon's
-  DESCRIBE(banner, skillIcon, title, desc, price, OriPrice, Discount, skillName, rewards, countdown, discountObj,
-           skillObj, rarityInfo, namesHero)
+  DESCRIBE(banner, skillIcon, title, desc, price, OriPrice, Discount, skillName, rewards, countdown,
+           discountObj, skillObj, rarityInfo, namesHero)
   ACTIONS(OnCheckSkill)
 
  private:

@@ -80,7 +80,8 @@ void UILimitedPacksList::UpdateEntryList() {
     const auto row = Utils::Table::Load<DRLimitGift>(id);
     const auto offer = gifts.OnOffer(id);
     if (!offer) continue;
-    entries.push_back({row, offer->end_time(), offer->buy_times(), {this, &UILimitedPacksList::UpdateEntryList}});
+    entries.push_back(
+        {row, offer->end_time(), offer->buy_times(), {this, &UILimitedPacksList::UpdateEntryList}});
     if (!sendMD) ReportGiftShown(*row);
   }
   sendMD = true;

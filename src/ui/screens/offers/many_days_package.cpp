@@ -123,9 +123,10 @@ void UIManyDaysLimitsPackage::ShowPackage() {
   SetObjActive(Countdown, Countdown->Running());
 
   int32_t day = 0;
-  FillFrom<AwardState>(*Root, Item, DaysOfPackage(kPackage), [&](AwardState& cell, const DRActivitySignIn* row) {
-    cell.Refresh(++day, *row, kPackage, {this, &UIManyDaysLimitsPackage::Claim});
-  });
+  FillFrom<AwardState>(*Root, Item, DaysOfPackage(kPackage),
+                       [&](AwardState& cell, const DRActivitySignIn* row) {
+                         cell.Refresh(++day, *row, kPackage, {this, &UIManyDaysLimitsPackage::Claim});
+                       });
   UpdateRedHot(RedDotType::ManyDaysLimitsPackage);
 }
 

@@ -99,7 +99,9 @@ StreakDay StreakDayOf(int32_t number) {
 }
 
 // Null for a locked step.
-const int32_t* NewbieStateOf(int32_t id) { return Find(Global<RechargeRewards>().NewbieRechargeInfo->data(), id); }
+const int32_t* NewbieStateOf(int32_t id) {
+  return Find(Global<RechargeRewards>().NewbieRechargeInfo->data(), id);
+}
 
 }  // namespace
 
@@ -111,11 +113,12 @@ void UICoiledRecharge::OnInitDisplay() {
     if (StreakDayOf(curtype).Over()) return OpenUITips("Tips_OutDate", true);
     LeaveForShop(*this);
   };
-  itemlist->Init({.rows = [this] { return Steps(); },
-                  .claim = [](int32_t id) { return Global<RechargeRewards>().RpcCoiledRecharge(id); },
-                  .claimed = {this, [](TaskLook) { AfterClaim(RedDotType::CoiledRecharge, Function::CoiledRecharge); }},
-                  .go = {this, go},
-                  .sorted = false});
+  itemlist->Init(
+      {.rows = [this] { return Steps(); },
+       .claim = [](int32_t id) { return Global<RechargeRewards>().RpcCoiledRecharge(id); },
+       .claimed = {this, [](TaskLook) { AfterClaim(RedDotType::CoiledRecharge, Function::CoiledRecharge); }},
+       .go = {this, go},
+       .sorted = false});
   std::vector<TabInfo> days;
   for (int32_t day = 1; day <= kStreakDays; ++day)
     days.push_back({day, "NormalActivity_Sign_Day" + std::to_string(day), {RedDotType::CoiledRecharge}});
@@ -139,7 +142,8 @@ void UICoiledRecharge::InitInfo() {
   countdown->Stop();
   if (running) countdown->SetCountDown(shown.end, {this, &UICoiledRecharge::InitInfo});
   SetObjActive(countdown, running);
-  for (int32_t day = 1; day <= kStreakDays; ++day) SetObjActive(tabs->Item(day)->lock, !StreakDayOf(day).Started());
+  for (int32_t day = 1; day <= kStreakDays; ++day)
+    SetObjActive(tabs->Item(day)->lock, !StreakDayOf(day).Started());
   itemlist->Refresh();
 }
 
@@ -150,8 +154,9 @@ std::vector<TaskLook> UICoiledRecharge::Steps() const {
     const ClaimState state = Global<RechargeRewards>().StateOf(*row);
     const bool missing = state == ClaimState::Open && !day.Over();
     steps.push_back({.id = row->Id,
-                     .text = missing ? GetLanguageText("TopUp_Need", engine::ToText(row->Condition - day.paid, 2))
-                                     : "$" + engine::ToText(row->Condition, 2),
+                     .text = missing
+                                 ? GetLanguageText("TopUp_Need", engine::ToText(row->Condition - day.paid, 2))
+                                 : "$" + engine::ToText(row->Condition, 2),
                      .value = day.paid,
                      .goal = row->Condition,
                      .state = state,
@@ -170,11 +175,12 @@ void UINewbierecharge::OnInitDisplay() {
     if (!NewbieStateOf(step.id)) return OpenUITips("Handbook_Lock", true);
     LeaveForShop(*this);
   };
-  itemlist->Init({.rows = [this] { return Steps(); },
-                  .claim = [](int32_t id) { return Global<RechargeRewards>().ReceiveNewbieRechargeAward(id); },
-                  .claimed = {this, [](TaskLook) { AfterClaim(RedDotType::NewbieRecharge, Function::NewbieRecharge); }},
-                  .go = {this, go},
-                  .sorted = false});
+  itemlist->Init(
+      {.rows = [this] { return Steps(); },
+       .claim = [](int32_t id) { return Global<RechargeRewards>().ReceiveNewbieRechargeAward(id); },
+       .claimed = {this, [](TaskLook) { AfterClaim(RedDotType::NewbieRecharge, Function::NewbieRecharge); }},
+       .go = {this, go},
+       .sorted = false});
   tabs->SetTabs({{1, "Offer_TopUpSmall", {RedDotType::NewbieRecharge}},
                  {2, "Offer_TopUpLarge", {RedDotType::NewbieRecharge}}},
                 {this, &UINewbierecharge::OnToggle});
