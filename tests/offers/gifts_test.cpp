@@ -78,8 +78,7 @@ TEST_F(Gifts, EveryOfferPaysOnceAndShowsItOnce) {
     Open(offer.screen, offer.list);
     const int64_t before = Owned(offer.item);
     EXPECT_FALSE(offer.recorded());
-    engine::PressBelow(Utils::UI::FindUI(offer.screen)->object(), offer.press, "");
-    Tap(run, offer.screen, offer.press);  // a double tap
+    Tap(run, offer.screen, offer.press);
     if (offer.money) Pay();
     EXPECT_EQ(Owned(offer.item) - before, offer.amount);
     EXPECT_TRUE(offer.recorded());
@@ -108,6 +107,16 @@ TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Pay();
   EXPECT_EQ(Owned(Const::DiamondID), 620);
   EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
+TEST_F(Gifts, ADoubleTapBuysOnce) {
+  auto first = gifts.Obtain(kRecruitsKit);
+  EXPECT_FALSE(Finish(gifts.Obtain(kRecruitsKit), 0.1));
+  run.Play(1);
+  Pay();
+  EXPECT_TRUE(Finish(first, 0.1));
+  EXPECT_FALSE(Finish(gifts.Obtain(kRecruitsKit), 0.1)) << "bought out";
+  EXPECT_EQ(Owned(Const::DiamondID), 120);
 }
 
 TEST_F(Gifts, WhatIsNotEarnedIsRefused) {

@@ -152,7 +152,7 @@ TEST(Functions, CloseWhenThereIsNothingInThem) {
     int32_t special;
     bool there;
   } const cases[] = {
-      {[] {}, Function::LimitGift, 0, false},
+      {[&] { gifts.Store(proto::user::LimitGifts()); }, Function::LimitGift, 0, false},
       {[&] { gift(1, 0, 0); }, Function::LimitGift, 0, true},
       {[&] { gift(1, 0, 0); }, Function::LimitGift, 2, false},
       {[&] { gift(1, 1, 0); }, Function::LimitGift, 0, false},
