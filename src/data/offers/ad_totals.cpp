@@ -2,33 +2,75 @@
 
 #include "activity.pb.h"
 #include "data/core/ask.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "protocol/int_map.h"
 #include "tables/item_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "util/table.h"
 
-Task<> AdTotals::ReportAdTotal() {
-  proto::activity::ReqAdvertisementTotal request;
-  request.set_action(proto::activity::REPORT);
-  const auto answer =
-      co_await Ask<proto::activity::RspAdvertisementTotal>({"rpc_advertisement_total", request});
-  if (!answer) co_return;
+using namespace proto::activity;
+using Utils::Table::Load;
+
+namespace {
+
+template <class States>
+ClaimState StateOf(const States& states, int32_t id, bool reached) {
+  const auto* state = Find(states, id);
+  if (state && *state == Received) return ClaimState::Claimed;
+  return reached ? ClaimState::Claimable : ClaimState::Open;
+}
+
+}  // namespace
+
+ClaimState AdRewardState(const AdvertisementTotal& videos, const DRAdCumulative& step) {
+  return StateOf(videos.reward(), step.Id, videos.times() >= step.AdNumber);
+}
+
+ClaimState AdPrivilegeState(const AdvertisementTotal& videos, const DRAdCumulative& step) {
+  if (step.Privilege < 1) return ClaimState::Claimed;
+  return StateOf(videos.privilege(), step.Privilege, videos.times() >= step.AdNumber);
+}
+
+int32_t LastAdStep() {
+  const auto steps = Utils::Table::LoadAll<DRAdCumulative>();
+  return steps.empty() ? 0 : steps.back().AdNumber;
+}
+
+Task<bool> AdTotals::RpcAdCumulative(ReqAdvertisementTotal request, bool overlay) {
+  const auto answer = co_await Ask<RspAdvertisementTotal>({"rpc_advertisement_total", request, overlay});
+  if (!answer) co_return false;
   AdTotalInfo.Store(*answer);
   UpdateRedHot(RedDotType::AdCumulative);
+  co_return true;
 }
 
-bool AdTotals::HasAdAll() const {
-  const auto steps = Utils::Table::LoadAll<DRAdCumulative>();
-  return !steps.empty() && AdTotalInfo->times() < steps.back().AdNumber;
+Task<> AdTotals::ReportAdTotal() {
+  ReqAdvertisementTotal request;
+  request.set_action(REPORT);
+  co_await RpcAdCumulative(request, false);
 }
+
+Task<bool> AdTotals::RepReceiveAdTotal(int32_t cid, bool iskey) {
+  ReqAdvertisementTotal request;
+  request.set_action(iskey ? ACTIVE : REWARD);
+  if (cid == 0) request.set_action(VACUITY);
+  request.set_extra(cid);
+  const bool claimed = co_await RpcAdCumulative(request, true);
+  if (claimed && request.action() == ACTIVE)
+    Global<Heroes>().heroModel->UpdateEvolvedData(
+        Load<DRKeyEvolved>(Load<DRAdCumulative>(cid)->Privilege)->Attribute);
+  co_return claimed;
+}
+
+bool AdTotals::HasAdAll() const { return AdTotalInfo->times() < LastAdStep(); }
 
 float AdPrivilege(const proto::activity::AdvertisementTotal& videos, ActorAttribute attribute) {
-  constexpr int32_t kPrivilegeActive = 2;
   float sum = 0;
   for (const auto& [id, state] : ToIntMap(videos.privilege())) {
     const auto privilege = Utils::Table::Load<DRKeyEvolved>(id);
-    if (privilege && state == kPrivilegeActive) sum += privilege->Attribute.Get(int32_t(attribute));
+    if (privilege && state == Received) sum += privilege->Attribute.Get(int32_t(attribute));
   }
   return attribute == ActorAttribute::AddPatrolIncome ? sum * 100 : sum;  // the patrol counts in percent
 }

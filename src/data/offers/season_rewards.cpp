@@ -23,6 +23,7 @@ IntList GetSeasonReceiveList() {
   const auto& pass = season->list();
   IntList claimable;
   for (const auto& row : Utils::Table::LoadAll<DRSeasonReward>()) {
+    if (row.Type != season->season().type()) continue;
     if (row.Level > season->level()) break;
     if (row.Loop) {
       if (pass.cyc_times() < std::min(row.Times, season->level() - row.Level + 1))

@@ -1,12 +1,14 @@
-// The count of watched videos, and rewards for what only the client can see, such as following the game.
+// The ladder of watched videos, and rewards for what only the client can see, such as following the game.
 #include "activity.pb.h"
 #include "consts.pb.h"
+#include "data/offers/ad_totals.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
+#include "tables/rewarded_ad_tables.h"
 #include "task.pb.h"
 
 namespace localserver {
@@ -14,13 +16,62 @@ namespace {
 
 using namespace proto::activity;
 
+void CountVideo(CallContext& call) {
+  auto& total = call.player.Change<AdvertisementTotal>();
+  total.set_times(total.times() + 1);
+  if (total.times() > LastAdStep()) total.set_vad_times(total.vad_times() + 1);
+  if (total.vad_times() >= Const::GetTableConst(proto::consts::AdTimesGetVacuityChip)) {
+    total.clear_vad_times();
+    total.set_vacuity(total.vacuity() + 1);
+  }
+  CountTasks(call, proto::task::AdViews, 1);
+}
+
+void RequireClaimable(ClaimState state) {
+  Require(state != ClaimState::Claimed, errors::AlreadyRecieved);
+  Require(state == ClaimState::Claimable, errors::PreNotFinish);
+}
+
+void ClaimStep(CallContext& call, const DRAdCumulative& step) {
+  auto& total = call.player.Change<AdvertisementTotal>();
+  RequireClaimable(AdRewardState(total, step));
+  (*total.mutable_reward())[step.Id] = Received;
+  GrantAward(call, step.Reward, "AdCumulative");
+}
+
+void ActivatePrivilege(CallContext& call, const DRAdCumulative& step) {
+  auto& total = call.player.Change<AdvertisementTotal>();
+  RequireClaimable(AdPrivilegeState(total, step));
+  (*total.mutable_privilege())[step.Privilege] = Received;
+}
+
+void ClaimVoidPieces(CallContext& call) {
+  auto& total = call.player.Change<AdvertisementTotal>();
+  const int32_t pieces = total.vacuity();
+  Require(pieces > 0, errors::NoRewardFind);
+  total.clear_vacuity();
+  GrantAward(call, {{kVoidPieceID, pieces}}, "AdCumulative");
+}
+
 std::string AdvertisementTotalAction(CallContext& call) {
-  const ActivityAction action = call.Read<ReqAdvertisementTotal>().action();
-  Require(action == GET || action == REPORT, errors::NotOpen);
-  if (action == REPORT) {
-    auto& total = call.player.Change<AdvertisementTotal>();
-    total.set_times(total.times() + 1);
-    CountTasks(call, proto::task::AdViews, 1);
+  const auto request = call.Read<ReqAdvertisementTotal>();
+  switch (request.action()) {
+    case GET:
+      break;
+    case REPORT:
+      CountVideo(call);
+      break;
+    case REWARD:
+      ClaimStep(call, RowOf<DRAdCumulative>(request.extra()));
+      break;
+    case ACTIVE:
+      ActivatePrivilege(call, RowOf<DRAdCumulative>(request.extra()));
+      break;
+    case VACUITY:
+      ClaimVoidPieces(call);
+      break;
+    default:
+      throw Refusal(errors::NotOpen);
   }
   RspAdvertisementTotal answer;
   *answer.mutable_info() = call.player.Get<AdvertisementTotal>();

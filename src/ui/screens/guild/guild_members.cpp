@@ -25,6 +25,9 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
     SetObjActive(LeaderPower, !data->applicant && Global<Guild>().IsGuildLeader() &&
                                   data->id != Global<PlayerAccount>().User->Id);
   }
+  void OnClickPlayerInfo() {
+    if (!data->applicant) Utils::UI::OpenUI("UIGuildPlayerInfo", data->id);
+  }
   void OnClickAgree() { Spawn(Decide(*data, true)); }
   void OnClickReject() { Spawn(Decide(*data, false)); }
   void OnKickMember() { Spawn(Global<Guild>().RpcGuildKickMember(data->id)); }
@@ -33,7 +36,7 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
   Ref<Label> nameLabel, status, FightValue_text;
   Ref<Object> ApplyRoot, LeaderPower;
   DESCRIBE(nameLabel, status, FightValue_text, ApplyRoot, LeaderPower)
-  ACTIONS(OnClickAgree, OnClickReject, OnKickMember, OnChangeLeader)
+  ACTIONS(OnClickPlayerInfo, OnClickAgree, OnClickReject, OnKickMember, OnChangeLeader)
 
  private:
   static Task<> Decide(GuildMemberApplyModel applicant, bool accept) {
