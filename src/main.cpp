@@ -11,6 +11,7 @@
 
 #include "app/game_constants.h"
 #include "app/start_procedures.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -131,6 +132,7 @@ bool Play(Options& options, const BuildSettings& build, Window* window) {
     localserver::Install();
   else
     gameserver::UseNetworkLinks();
+  Global<GuideComponent>().SwitchOn();
   StartGame();
 
   if (options.seconds) {

@@ -16,6 +16,7 @@
 #include "battle/scene/battle_guides.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/core/log.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
@@ -85,6 +86,7 @@ TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
   std::string first;
   {
     Game game(data.path, engine::Launch().unix_ms / 1000, true);
+    Global<GuideComponent>().SwitchOn();
     StartGame();
     ASSERT_TRUE(game.Reaches<ProcedureBattle>(20));
     EXPECT_EQ(TheBattle().Level->Id, 1);
@@ -93,6 +95,7 @@ TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
       game.Play(2);
       if (auto* guide = App::State<engine::Scene>().FindFirst<BattleGuide1>()) guide->OnClickPanel();
     }
+    EXPECT_TRUE(Global<GuideComponent>().GuideComplete(1));
   }
   for (const bool resume : {true, false}) {
     Game game(data.path, engine::Launch().unix_ms / 1000, true);

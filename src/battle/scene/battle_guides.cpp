@@ -3,8 +3,7 @@
 #include "battle/battle.h"
 #include "battle/units/hero.h"
 #include "data/levels/levels.h"
-#include "data/tutorial/guide_progress.h"
-#include "util/collections.h"
+#include "data/tutorial/guide_component.h"
 
 REGISTER(BattleGuide1);
 REGISTER(BattleGuide2);
@@ -14,7 +13,7 @@ namespace {
 constexpr int32_t kFieldStep = 1;
 constexpr int32_t kLevelUpStep = 2;
 
-bool Done(int32_t step) { return std::ranges::count(Global<GuideProgress>().guideData->guideIds, step); }
+bool Done(int32_t step) { return Global<GuideComponent>().GuideComplete(step); }
 
 }  // namespace
 
@@ -24,8 +23,7 @@ bool BattleGuideBase::CheckGuideID(int32_t step) {
 }
 
 void BattleGuideBase::Complete(int32_t step) {
-  auto& record = Global<GuideProgress>().guideData;
-  if (Utils::Collections::ListAdd(record->guideIds, step)) record.Save();
+  Global<GuideComponent>().SetGuideID(step, "战斗引导");
   object().Destroy();
 }
 

@@ -17,6 +17,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/hero_voices.h"
 #include "data/core/server_connection.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
 #include "framework/build_settings.h"
 #include "framework/error_upload.h"
@@ -81,6 +82,7 @@ void UIBattle::OnInitDisplay() {
   EachPart([](HudPart& part) { part.InitData(); });
   battle->InitDataAfterUI();
   Guard("HUD", [this] { OpenFirstPopups(); });
+  if (Global<GuideComponent>().IsOn()) CheckBattleGuide();
 }
 
 void UIBattle::OnDestoryDisplay() { App::State<HudState>().page = nullptr; }

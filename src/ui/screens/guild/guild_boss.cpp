@@ -58,9 +58,10 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
   Ref<ModelHolder> BossRoot;
   Ref<TaskList> tasks;
   Ref<CountdownCommon> timeEndLabel;
-  Ref<Label> fightCountLabel, addition, effects;
+  Ref<Label> damageLabel, fightCountLabel, addition, effects;
   Ref<Object> additionButton, sweep_button;
-  DESCRIBE(BossRoot, tasks, timeEndLabel, fightCountLabel, addition, effects, additionButton, sweep_button)
+  DESCRIBE(BossRoot, tasks, timeEndLabel, damageLabel, fightCountLabel, addition, effects, additionButton,
+           sweep_button)
   ACTIONS(OnClickFight, OnClickSweep, OnClickBossAddition)
 
  private:
@@ -74,6 +75,10 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
     SetText(fightCountLabel, "UIGuild_52", raid.FightsLeft(), boss->ChallengeTimes);
     SetText(addition, "UIGuild_60",
             int32_t(std::lround(100 * GuildBossBonus(*boss, info.add_data(), Utils::TimeHelp::CurTime()))));
+    SetTextEx(damageLabel, GetLanguageText("Guild_OwnDamage") + " " +
+                               Utils::Game::GetNumberK(info.total_dmg()) + "     " +
+                               GetLanguageText("Guild_GuildDamage") + " " +
+                               Utils::Game::GetNumberK(info.guild_total_dmg()));
     std::string lines;
     for (const int32_t id : info.buffs())
       if (const auto effect = Utils::Table::Load<DRGuildBossEffect>(id))
