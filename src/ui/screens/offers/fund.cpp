@@ -68,7 +68,8 @@ void ReportParticipation() { Participate(1, "基金"); }
 void Report(int32_t gear, const char* reason, const std::string& level) {
   constexpr const char* kGearNames[] = {"免费", "低级", "高级"};
   ChannelLogic::SendShuShuEvent(
-      "GrowthFunds", {{"GrowthFunds_type", kGearNames[gear]}, {"reason", reason}, {"GrowthFunds_Get", level}});
+      "GrowthFunds",
+      {{"GrowthFunds_type", kGearNames[gear]}, {"reason", reason}, {"GrowthFunds_Get", level}});
 }
 
 }  // namespace

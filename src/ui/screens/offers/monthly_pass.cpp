@@ -63,10 +63,11 @@ void UIMonthInfo::InitInfo(Row<DRMonth> table) {
   curtable = table;
   SetText(title, table->Desc.at(0));
   SetObjActive(atOnce, !table->PurchaseReward.empty());
-  FillFrom<MonthBuffPrefab>(*root, prefab, PrivilegesOf(*table), [](MonthBuffPrefab& line, const auto& privilege) {
-    const auto& [type, amount] = privilege;
-    line.UpdateData(type, amount);
-  });
+  FillFrom<MonthBuffPrefab>(*root, prefab, PrivilegesOf(*table),
+                            [](MonthBuffPrefab& line, const auto& privilege) {
+                              const auto& [type, amount] = privilege;
+                              line.UpdateData(type, amount);
+                            });
   const auto clicked = [table] {
     ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
                               {{"GamePpropsID", std::to_string(table->Id)}, {"GamePpropsName", "MonthCard"}});
