@@ -22,7 +22,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_activity_card_info",
     "rpc_activity_gacha_rankings",
     "rpc_activity_info",
-    "rpc_activity_payback_info",
     "rpc_activity_privilege_reward_info",
     "rpc_activity_role_cultivate_info",
     "rpc_activity_signin_info",
@@ -36,12 +35,9 @@ constexpr std::string_view kQuestions[] = {
     "rpc_get_seven_day_info",
     "rpc_halloween_info",
     "rpc_invite_data",
-    "rpc_limit_gift",
     "rpc_Lucky_draw_info",
-    "rpc_newbie_recharge",
     "rpc_tower_climb_get_info",
     "rpc_trial_info",
-    "rpc_user_energy_station",
 };
 
 }  // namespace

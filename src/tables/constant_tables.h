@@ -53,6 +53,6 @@ struct DREnergy : GameDataRowBase {
   std::string Title;    // unused
   std::string Content;  // unused
   IntMap ItemNum;
-  LongList Time;  // unused
+  LongList Time;  // the first is the second of the day (UTC) at which it is served
   DESCRIBE(Name, Title, Content, ItemNum, Time)
 };

@@ -84,19 +84,19 @@ struct DRLuckyDrawShop : GameDataRowBase {
 };
 
 struct DRPayback : GameDataRowBase {
-  FloatList Amount;        // unused
-  int32_t GachaTimes = 0;  // unused
+  FloatList Amount;        // dollars of a purchase that earns a chance: from, below
+  int32_t GachaTimes = 0;  // chances a day
   int32_t MaxDiamond = 0;
   int32_t MinDiamond = 0;
-  int32_t CountDown = 0;  // unused
+  int32_t CountDown = 0;  // seconds that a chance lasts
   int32_t Group = 0;      // ActivityList.RelatId
   DESCRIBE(Amount, GachaTimes, MaxDiamond, MinDiamond, CountDown, Group)
 };
 
 struct DRPaybackGacha : GameDataRowBase {
-  int32_t Probability = 0;  // unused
+  int32_t Probability = 0;  // weight
   float Times = 0;          // factor on the stake
-  int32_t Group = 0;        // unused
+  int32_t Group = 0;        // Payback.Group
   int32_t type = 0;         // pool 1 to 4 where the rolling stops
   DESCRIBE(Probability, Times, Group, type)
 };

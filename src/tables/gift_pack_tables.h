@@ -26,9 +26,9 @@ struct DRLimitGift : GameDataRowBase {
   int32_t QualityBanner = 0;  // from 1; 0: the usual background
   int32_t Type = 0;           // LimitGiftsType
   int32_t EquipType = 0;      // what the offer is about, such as a pet
-  int32_t Group = 0;          // unused
+  int32_t Group = 0;
   int32_t Priority = 0;       // ascending
-  int32_t AfterGift = 0;      // unused
+  int32_t AfterGift = 0;      // offered once this one has been bought
   int32_t Purchase_time = 0;  // times it can be bought; 0: without end
   StringList Content;         // ItemCount with ','
   IntMap Content2;            // unused
@@ -37,10 +37,10 @@ struct DRLimitGift : GameDataRowBase {
   int32_t ShowRare = 0;       // unused
   float OriginalPrice = 0;
   float Discounts = 0;             // share
-  int32_t UnlockLevel = 0;         // unused
+  int32_t UnlockLevel = 0;         // to be passed first
   IntList UnlockItem;              // unused
-  int32_t LastTime = 0;            // unused
-  int32_t CD = 0;                  // unused
+  int32_t LastTime = 0;            // seconds on offer; 0: no end
+  int32_t CD = 0;                  // seconds until it returns; 0: never
   int32_t ShopID = 0;              // 0: free
   FloatList SumSection;            // unused
   IntMap TriggerID;                // unused

@@ -45,8 +45,8 @@ struct DRSeveralDaysReward : GameDataRowBase {
   int32_t Group = 0;         // ActivitySignIn.Group
   std::string Icon;          // unused
   std::string Banner;        // unused
-  int32_t LastTime = 0;      // unused
-  int32_t DisclaimTime = 0;  // unused
+  int32_t LastTime = 0;      // days on sale
+  int32_t DisclaimTime = 0;  // days from the purchase in which it pays
   int32_t ShopID = 0;
   int32_t FunctionCfgID = 0;  // unused
   DESCRIBE(Title, Type, Group, Icon, Banner, LastTime, DisclaimTime, ShopID, FunctionCfgID)

@@ -152,11 +152,11 @@ TEST(Functions, CloseWhenThereIsNothingInThem) {
     int32_t special;
     bool there;
   } const cases[] = {
-      {[] {}, Function::LimitGift, 0, false},
+      {[&] { gifts.Store(proto::user::LimitGifts()); }, Function::LimitGift, 0, false},
       {[&] { gift(1, 0, 0); }, Function::LimitGift, 0, true},
       {[&] { gift(1, 0, 0); }, Function::LimitGift, 2, false},
       {[&] { gift(1, 1, 0); }, Function::LimitGift, 0, false},
-      {[&] { gift(1, 1, now + 60); }, Function::LimitGift, 0, true},
+      {[&] { gift(1, 1, now + 60); }, Function::LimitGift, 0, false},
       {[&] { gift(1, 0, now); }, Function::LimitGift, 0, false},
       {[&] { gift(2, 9, 0); }, Function::LimitGift, 2, true},
       {[&] { gift(2, 9, 0); }, Function::LimitGift, 0, false},

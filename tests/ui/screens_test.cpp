@@ -147,6 +147,7 @@ TEST_F(PlayerScreens, AllOpenAndClose) {
       {{301101, 1}, {247011, 3}});  // without something to decompose or merge, those screens close at once
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     if (screen->name == "UIBlindBox") continue;  // it closes at once for a new player; see tests/shop/
+    if (screen->name == "UILimitedPacksList") continue;  // likewise; see tests/offers/
     SCOPED_TRACE(screen->name);
     const int before = run.log.errors;
     Task<bool> opened = OpenUI(screen->name, screen->sample()).Opened();

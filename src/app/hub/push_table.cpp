@@ -50,7 +50,7 @@ constexpr PushRow kPushes[] = {
     {GuildExchange, PushForm::First, Readers::GuildExchange},
     {GuildBoss, PushForm::First, Readers::GuildBoss},
     {GuildAuction, PushForm::First, Readers::GuildAuction},
-    {PaybackUpdate, PushForm::Content, Readers::PayBackInfo},
+    {PaybackUpdate, PushForm::Content, Readers::PaybackUpdate},
     {MechaChipChange, PushForm::Whole, Readers::MechaChipChange},
 };
 

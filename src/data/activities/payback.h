@@ -1,12 +1,26 @@
 #pragma once
-// Draws that pay back a part of what was spent.
+// The payback activity: a purchase earns a chance, good for a limited time, to stake diamonds on a wheel that
+// returns a multiple of them.
 #include "data/core/held.h"
 
 namespace proto::activity {
+class ActivityPaybackData;
 class ActivityPaybackDatas;
+class ActivityPaybackGachaRes;
+class ActivityPaybackGachas;
 }  // namespace proto::activity
+
+int32_t GetTimes(const proto::activity::ActivityPaybackGachas* tier);  // unused chances that still run
 
 class Payback : public Feature {
  public:
   Held<proto::activity::ActivityPaybackDatas> PayBackInfo;
+
+  Task<bool> RepActivityPaybackData();
+  // Uses a chance of the tier `rewardId`. Returns null after a failure. The caller shows the winnings.
+  Task<std::shared_ptr<const proto::activity::ActivityPaybackGachaRes>> RepReceiveActivityPaybackAward(
+      int32_t actId, int32_t rewardId, int32_t costNum);
+  void UpdatePayback(const std::string& json);  // the server's push
+
+  std::shared_ptr<const proto::activity::ActivityPaybackData> GetOpenPayBackGachas() const;  // may be null
 };

@@ -18,6 +18,7 @@ void Readers::ActivityCardInfo(const std::string& json) { Into<&CardsAndVotes::A
 void Readers::RoleCultivateInfo(const std::string& json) { Into<&ActivityClaims::RoleCultivateInfo>(json); }
 void Readers::TrailInfo(const std::string& json) { Into<&ActivityClaims::TrailInfo>(json); }
 void Readers::PayBackInfo(const std::string& json) { Into<&Payback::PayBackInfo>(json); }
+void Readers::PaybackUpdate(const std::string& json) { Global<Payback>().UpdatePayback(json); }
 void Readers::ActivityRechargeInfo(const std::string& json) {
   Into<&ActivityClaims::ActivityRechargeInfo>(json);
 }

@@ -11,6 +11,7 @@ void ActivityCardInfo(const std::string& json);
 void RoleCultivateInfo(const std::string& json);
 void TrailInfo(const std::string& json);
 void PayBackInfo(const std::string& json);
+void PaybackUpdate(const std::string& json);
 void ActivityRechargeInfo(const std::string& json);
 void LuckyDrawInfo(const std::string& json);
 void HalloweenInfo(const std::string& json);

@@ -30,9 +30,7 @@ std::shared_ptr<const LimitGift> RandomGiftFor(const DRPet& pet) {
   for (const auto& [key, gift] : InOrder(record->limit_gifts())) {
     const auto row = Load<DRLimitGift>(gift.gift_id());
     if (!row || row->EquipType != pet.Id) continue;
-    const bool timed = gift.end_time() >= 1;
-    if (timed ? gift.end_time() > Utils::TimeHelp::CurTime() : gift.buy_times() < row->Purchase_time)
-      offers.push_back(&gift);
+    if (IsOnOffer(gift, Utils::TimeHelp::CurTime())) offers.push_back(&gift);
   }
   return record.Part(Utils::RandomList(offers, App::Current().show));
 }

@@ -21,11 +21,29 @@ std::shared_ptr<const proto::user::Goods> GetRechargeServerData(int32_t rewardId
 }
 
 eRechargeState GetTotalRechargeState(int32_t rewardId) {
-  constexpr int32_t kDaysOfLongOffer = 3;
   const auto goods = GetRechargeServerData(rewardId);
   if (!goods || goods->buycount() < 1) return eRechargeState::NoBuy;
-  const int32_t days = Table::Load<DRAward>(rewardId)->Type == 0 ? 1 : kDaysOfLongOffer;
+  const auto days = std::ssize(RewardsByDay(*Table::Load<DRAward>(rewardId)));
   return goods->buycount() >= days ? eRechargeState::BuyAndFinal : eRechargeState::BuyNoFinal;
+}
+
+std::vector<IntMap> RewardsByDay(const DRAward& pack) {
+  if (pack.Type == 0) return {pack.Content};
+  return {pack.Content, pack.Day2Content, pack.Day3Content};
+}
+
+std::vector<Row<DRAward>> FirstPurchaseAwards() {
+  constexpr int32_t kFirst = 4, kLast = 6;  // group B begins with the second
+  std::vector<Row<DRAward>> packs;
+  for (int32_t id = kFirst + (Table::GetAbTest() == 1 ? 1 : 0); id <= kLast; ++id)
+    if (const auto pack = Table::Load<DRAward>(id); pack && pack->BTestShopId != 0) packs.push_back(pack);
+  return packs;
+}
+
+Row<DRAward> FirstUnfinishedAward() {
+  for (const auto& pack : FirstPurchaseAwards())
+    if (GetTotalRechargeState(pack->Id) != eRechargeState::BuyAndFinal) return pack;
+  return {};
 }
 
 }  // namespace Utils::Game

@@ -4,6 +4,7 @@
 
 #include "util/table.h"
 
+struct DRAward;
 struct DRShop;
 namespace proto::user {
 class Goods;
@@ -16,5 +17,9 @@ enum class eRechargeState { NoBuy, BuyNoFinal, BuyAndFinal };
 Row<DRShop> GetShopForArward(int32_t rewardId);  // null, with an error in the log, when nothing buys it
 std::shared_ptr<const proto::user::Goods> GetRechargeServerData(int32_t rewardId);  // null: never bought
 eRechargeState GetTotalRechargeState(int32_t rewardId);
+
+std::vector<IntMap> RewardsByDay(const DRAward& pack);  // one day, or three
+std::vector<Row<DRAward>> FirstPurchaseAwards();        // those offered to this player's A/B group
+Row<DRAward> FirstUnfinishedAward();                    // of those; null when all are finished
 
 }  // namespace Utils::Game

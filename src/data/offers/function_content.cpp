@@ -32,15 +32,10 @@ bool FirstRecharge() {
          std::ranges::any_of(user.accumulated_charge(), [](auto& award) { return award.state() != kTaken; });
 }
 
-// 2 as the special parameter means the gifts of type 2, anything else all others.
+// The special parameter 2 means the beginners' gifts, anything else the general list.
 bool HasLimitGift(int32_t special) {
-  return std::ranges::any_of(Global<LimitedGifts>().LimitGiftInfo->limit_gifts(), [&](auto& entry) {
-    const auto& gift = entry.second;
-    const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
-    if (!row || row->Type == 4 || (row->Type == 2) != (special == 2)) return false;
-    if (gift.end_time() > 0) return CurTime() < gift.end_time();
-    return row->Purchase_time < 1 || gift.buy_times() < row->Purchase_time;
-  });
+  const bool beginner = LimitGiftsType(special) == LimitGiftsType::Beginner;
+  return !Global<LimitedGifts>().ListOf(beginner ? LimitGiftsType::Beginner : LimitGiftsType::Normal).empty();
 }
 
 bool HasBattlePass() {

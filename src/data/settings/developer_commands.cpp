@@ -40,7 +40,7 @@ Task<bool> GM_UnLockHandBook() {
 
 Task<bool> GM_AddLimitGiftBag(int32_t id) {
   if (!co_await AskDone({"rpc_gift_show", id, true})) co_return false;
-  co_return co_await AskInto({"rpc_limit_gift"}, Global<LimitedGifts>().LimitGiftInfo);
+  co_return co_await Global<LimitedGifts>().PrcCreateLimitedGift();
 }
 
 Task<bool> GM_DelAllEquip() {

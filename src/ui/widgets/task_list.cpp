@@ -51,6 +51,7 @@ void TaskRow::UpdateViews() {
   SetPicture(*button, ClientEntry::MaterialCache()->Cache().CommonButton, open ? kOtherButton : kMainButton);
   button->grey = open && task.jump == 0;
   SetText(caption, open && task.jump != 0 ? "Btn_Task_Go" : "Btn_Task_Take");
+  if (open) SetText(caption, task.openCaption);
 }
 
 void TaskList::Init(Source source) {

@@ -19,7 +19,8 @@ struct TaskLook {
   ClaimState state = ClaimState::Open;
   IntMap award;
   int32_t medals = 0;
-  int32_t jump = 0;  // where Go leads, see MainScreen::UIMainSkip; 0: no Go button
+  int32_t jump = 0;           // where Go leads, see MainScreen::UIMainSkip; 0: no Go button
+  std::string openCaption{};  // text key for the button while the task is open; empty: the usual one
 
   static TaskLook Of(const Milestone& milestone, std::string text);
   static ClaimState StateOf(int32_t nodeState);  // of a task node from the server

@@ -6,19 +6,9 @@
 namespace localserver {
 namespace {
 
-using namespace proto::user;
-
-std::string ShowSevenDayRecharge(CallContext& call) {
-  RechargeSevenDayReward answer;
-  answer.set_id(call.Read<ReqRechargeSevenDayRewardInfo>().id());
-  return ToJson(answer);
-}
-
 constexpr CallRow kCalls[] = {
     {"rpc_battle_pass", AskFullRecord<proto::activity::RspBattlePass>},
     {"rpc_season_pass", AskFullRecord<proto::activity::RspSeasonPass>},
-    {"rpc_coiled_recharge", AskFullRecord<proto::activity::RspCoiledRecharge>},
-    {"rpc_recharge_seven_day_reward", ShowSevenDayRecharge},
 };
 constexpr StorageRow kStorage[] = {
     {"user", ListRecord<proto::user::GiftBags>},

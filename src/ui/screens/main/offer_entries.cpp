@@ -21,15 +21,11 @@ using Const::TableDefine::Function;
 using Const::TableDefine::LimitGiftsType;
 using Utils::TimeHelp::CurTime;
 
-constexpr int32_t kFirstChargeStage = 4, kLastChargeStage = 6;
 constexpr int32_t kCoiledGroups = 3;
 
 bool HasFirstCharge() {
-  if (!Global<Functions>().FuncUnLock(Function::RechargeAward)) return false;
-  const int32_t first = kFirstChargeStage + (Utils::Table::GetAbTest() == 1 ? 1 : 0);
-  for (int32_t id = first; id <= kLastChargeStage; ++id)
-    if (Utils::Game::GetTotalRechargeState(id) != Utils::Game::eRechargeState::BuyAndFinal) return true;
-  return false;
+  return Global<Functions>().FuncUnLock(Functions::Function::RechargeAward) &&
+         Utils::Game::FirstUnfinishedAward();
 }
 
 // 0 when no gift on offer has an end.
@@ -37,7 +33,8 @@ int64_t FirstGiftEnd() {
   int64_t first = 0;
   for (auto& [id, gift] : Global<LimitedGifts>().LimitGiftInfo->limit_gifts()) {
     const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
-    if (!row || LimitGiftsType(row->Type) == LimitGiftsType::Talent || gift.end_time() <= CurTime()) continue;
+    if (!IsOnOffer(gift, CurTime()) || gift.end_time() < 1) continue;
+    if (LimitGiftsType(row->Type) == LimitGiftsType::Talent) continue;
     if (first == 0 || gift.end_time() < first) first = gift.end_time();
   }
   return first;

@@ -67,12 +67,7 @@ int32_t NewlyReachedLevel() { return Game().IsFirstPass ? Global<Levels>().LastP
 
 bool IsListed(const DRLimitGift& row) {
   const auto type = LimitGiftsType(row.Type);
-  return type != LimitGiftsType::Talent && !(type == LimitGiftsType::Daily && row.ShopID < 1);
-}
-
-bool IsOnOffer(const proto::user::LimitGift& gift, const DRLimitGift& row) {
-  if (gift.end_time() > 0) return CurTime() < gift.end_time();
-  return row.Purchase_time < 1 || gift.buy_times() < row.Purchase_time;
+  return type != LimitGiftsType::Talent && !IsFreeDailyGift(row);
 }
 
 // The first time after a login only the most important gift, later all that are new.
@@ -81,9 +76,8 @@ IntList GiftsToShow() {
   IntList ids;
   for (auto& [key, gift] : InOrder(Global<LimitedGifts>().LimitGiftInfo->limit_gifts())) {
     const auto row = Load<DRLimitGift>(gift.gift_id());
-    if (!row || !IsListed(*row)) continue;
-    if (first ? IsOnOffer(gift, *row) : std::ranges::count(Game().NewLimitGiftsId, row->Id) == 0)
-      ids.push_back(row->Id);
+    if (!IsOnOffer(gift, CurTime()) || !IsListed(*row)) continue;
+    if (first || std::ranges::count(Game().NewLimitGiftsId, row->Id) == 0) ids.push_back(row->Id);
   }
   Utils::Collections::StableSort(ids, [](int32_t id) { return Load<DRLimitGift>(id)->Priority; });
   if (first && !ids.empty()) ids.resize(1);

@@ -1,6 +1,7 @@
 #include "ui/screens/main/ui_main.h"
 
 #include "data/main/one_time_rewards.h"
+#include "data/offers/energy_station.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
@@ -47,6 +48,7 @@ void UIMain::OnInitDisplay() {
 void UIMain::AskServer() {
   Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
   Spawn(Global<AccountOperations>().RpcGoogleEmail());
+  Spawn(Global<EnergyStation>().RepEnergyInfo(false));
 }
 
 void UIMain::OnUpdateEveryFrame(float) {

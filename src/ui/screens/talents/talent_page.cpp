@@ -97,14 +97,9 @@ int32_t LastStepInReach() {
 // The end of a talent offer that can still be bought; 0 when it has none.
 std::optional<int64_t> TalentGiftEnd() {
   if (!Global<Functions>().FuncUnLock(Function::TalentGift)) return std::nullopt;
-  for (const auto& [key, gift] : InOrder(Global<LimitedGifts>().LimitGiftInfo->limit_gifts())) {
-    const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
-    if (!row || LimitGiftsType(row->Type) != LimitGiftsType::Talent) continue;
-    const bool sold_out = row->Purchase_time > 0 && gift.buy_times() >= row->Purchase_time;
-    if (gift.end_time() > 0 ? gift.end_time() > Utils::TimeHelp::CurTime() : !sold_out)
-      return gift.end_time();
-  }
-  return std::nullopt;
+  const IntList gifts = Global<LimitedGifts>().GetLimitGift(LimitGiftsType::Talent);
+  const auto offer = gifts.empty() ? nullptr : Global<LimitedGifts>().OnOffer(gifts[0]);
+  return offer ? std::optional(offer->end_time()) : std::nullopt;
 }
 
 void ReportUnlock(const DREvolved& step, bool key) {

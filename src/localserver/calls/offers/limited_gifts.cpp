@@ -1,0 +1,122 @@
+// Limited gifts. A gift is offered once the player has passed its UnlockLevel or, if it is another's
+// AfterGift, has bought that one. It lasts LastTime seconds (0: until bought out) and returns CD seconds
+// after its end (0: never). The free daily gift returns each day. The record keeps past offers; clients get
+// the current ones.
+#include "data/offers/limited_gifts.h"
+
+#include "consts.pb.h"
+#include "localserver/checks.h"
+#include "localserver/wallet.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/shop_tables.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using proto::user::LimitGift;
+using proto::user::LimitGifts;
+
+const LimitGift* EntryOf(CallContext& call, int32_t id) {
+  return Find(call.player.Get<LimitGifts>().limit_gifts(), id);
+}
+
+LimitGifts Offered(CallContext& call) {
+  LimitGifts offered;
+  for (const auto& [id, gift] : call.player.Get<LimitGifts>().limit_gifts())
+    if (IsOnOffer(gift, call.now)) (*offered.mutable_limit_gifts())[id] = gift;
+  return offered;
+}
+
+void PushOffered(CallContext& call) { PushRecord(call, proto::consts::LimitGiftUpdate, Offered(call)); }
+
+void PutOnOffer(CallContext& call, const DRLimitGift& row) {
+  LimitGift gift;
+  gift.set_gift_id(row.Id);
+  gift.set_group_id(row.Group);
+  if (IsFreeDailyGift(row)) {
+    gift.set_end_time(Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::day, call.now));
+    gift.set_cool_down(gift.end_time());
+  } else if (row.LastTime > 0) {
+    gift.set_end_time(call.now + row.LastTime);
+    if (row.CD > 0) gift.set_cool_down(gift.end_time() + row.CD);
+  }
+  (*call.player.Change<LimitGifts>().mutable_limit_gifts())[row.Id] = gift;
+}
+
+bool IsDue(CallContext& call, const DRLimitGift& row) {
+  if (call.player.Get<proto::user::LevelInfo>().level_now() <= row.UnlockLevel) return false;
+  if (const LimitGift* past = EntryOf(call, row.Id))
+    return past->cool_down() > 0 && call.now >= past->cool_down();
+  return std::ranges::all_of(Utils::Table::Group(&DRLimitGift::AfterGift, row.Id), [&](auto* before) {
+    const LimitGift* gift = EntryOf(call, before->Id);
+    return gift && gift->buy_times() > 0;
+  });
+}
+
+// Returns whether there were any.
+bool AddDueGifts(CallContext& call) {
+  bool added = false;
+  for (const DRLimitGift& row : Utils::Table::LoadAll<DRLimitGift>()) {
+    if (!IsDue(call, row)) continue;
+    PutOnOffer(call, row);
+    added = true;
+  }
+  return added;
+}
+
+void AnnounceDueGifts(CallContext& call) {
+  if (AddDueGifts(call)) PushOffered(call);
+}
+
+std::string ShowGifts(CallContext& call) {
+  AddDueGifts(call);
+  return ToJson(Offered(call));
+}
+
+void HandOver(CallContext& call, const DRLimitGift& row) {
+  const LimitGift* offer = EntryOf(call, row.Id);
+  Require(offer && IsOnOffer(*offer, call.now), errors::OutDate);
+  LimitGift& gift = call.player.Change<LimitGifts>().mutable_limit_gifts()->at(row.Id);
+  gift.set_buy_times(gift.buy_times() + 1);
+  gift.set_buy_time(call.now);
+  GrantAward(call, ContentOf(row), "LimitGifts");
+}
+
+std::string ClaimFreeGift(CallContext& call) {
+  const auto& row = RowOf<DRLimitGift>(PayloadNumber(call));
+  Require(IsFreeDailyGift(row));
+  HandOver(call, row);
+  PushOffered(call);
+  return "{}";
+}
+
+bool Sell(CallContext& call, const DRShop& row) {
+  const auto& gifts = Utils::Table::Group(&DRLimitGift::ShopID, row.Id);
+  if (gifts.empty()) return false;
+  HandOver(call, *gifts[0]);
+  return true;
+}
+
+std::string ForceGift(CallContext& call) {
+  RequireDeveloper();
+  PutOnOffer(call, RowOf<DRLimitGift>(PayloadNumber(call)));
+  return "{}";
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_limit_gift", ShowGifts},
+    {"rpc_limit_daily_free_gift", ClaimFreeGift},
+    {"rpc_gift_show", ForceGift},
+};
+constexpr CallRow kAfterPurchase[] = {{"LimitGifts", ShowGifts}};
+
+}  // namespace
+
+SERVER_GROUP(
+        .calls = kCalls, .new_day = AnnounceDueGifts,
+        .count = [](CallContext& call, TaskProgressStep) { AnnounceDueGifts(call); }, .sell = Sell,
+        .after_purchase = kAfterPurchase);
+
+}  // namespace localserver

@@ -1,0 +1,119 @@
+// Rewards for the money paid on a day: the streak of the account's first three days, and the newcomers'
+// steps, which count the days on which a group's amount was paid.
+#include <cmath>
+
+#include "activity.pb.h"
+#include "consts.pb.h"
+#include "data/offers/recharge_rewards.h"
+#include "localserver/checks.h"
+#include "localserver/limits.h"
+#include "localserver/wallet.h"
+#include "tables/activity_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::activity;
+using Utils::Table::LoadAll;
+using Utils::TimeHelp::day;
+
+// Sums are kept in cents, so that they meet a condition such as 4.99 exactly.
+struct DailyPayments {
+  int32_t firstDay = 0;  // days count from 1970
+  IntMap cents;          // by day
+  DESCRIBE(firstDay, cents)
+};
+
+int32_t Today(const CallContext& call) { return int32_t(call.now / day); }
+int32_t Cents(float dollars) { return int32_t(std::lround(double(dollars) * 100)); }
+
+Counter StreakClaim(int32_t id) { return {"CoiledRecharge", id}; }
+Counter NewbieClaim(int32_t id) { return {"NewbieRecharge", id}; }
+
+CoiledRechargeList Streak(CallContext& call) {
+  const auto& payments = call.player.Get<DailyPayments>();
+  CoiledRechargeList streak;
+  for (const DRCoiledRecharge& step : LoadAll<DRCoiledRecharge>()) {
+    const int32_t date = payments.firstDay + step.GroupSort - 1;
+    const int32_t paid = payments.cents.Get(date);
+    auto& group = (*streak.mutable_list())[step.GroupSort];
+    group.set_recharge(float(paid / 100.0));
+    auto& unit = (*group.mutable_coiled())[step.Id];
+    unit.set_id(step.Id);
+    unit.set_start_time(date * day);
+    unit.set_end_time((date + 1) * day);
+    if (paid >= Cents(step.Condition))
+      unit.set_state(TimesUsed(call, StreakClaim(step.Id)) > 0 ? RechargeStep::kTaken
+                                                               : RechargeStep::kReached);
+  }
+  return streak;
+}
+
+// A step that was reached can also be claimed after its day.
+std::string StreakAction(CallContext& call) {
+  const auto request = call.Read<ReqCoiledRecharge>();
+  Require(request.action() == GET || request.action() == REWARD);
+  if (request.action() == REWARD) {
+    const auto& step = RowOf<DRCoiledRecharge>(request.extra());
+    const int32_t state = Streak(call).list().at(step.GroupSort).coiled().at(step.Id).state();
+    Require(state != RechargeStep::kOpen, errors::PreNotFinish);
+    ClaimOnce(call, StreakClaim(step.Id));
+    GrantAward(call, step.Reward, "CR_RechargeThreeDay");
+  }
+  RspCoiledRecharge answer;
+  *answer.mutable_info() = Streak(call);
+  return ToJson(answer);
+}
+
+// The step after the last one reached is open; the later ones are locked.
+NewbieRechargeInfo NewbieSteps(CallContext& call) {
+  const IntMap& cents = call.player.Get<DailyPayments>().cents;
+  NewbieRechargeInfo info;
+  info.set_amout(cents.Get(Today(call)) / 100);
+  for (const DRNewbierecharge& step : LoadAll<DRNewbierecharge>()) {
+    int32_t days = 0;
+    for (auto& [date, paid] : cents) days += paid >= Cents(step.Condition);
+    if (days >= step.Priority)
+      (*info.mutable_data())[step.Id] =
+          TimesUsed(call, NewbieClaim(step.Id)) > 0 ? RechargeStep::kTaken : RechargeStep::kReached;
+    else if (days + 1 == step.Priority)
+      (*info.mutable_data())[step.Id] = RechargeStep::kOpen;
+  }
+  return info;
+}
+
+std::string ShowNewbieSteps(CallContext& call) { return ToJson(NewbieSteps(call)); }
+
+std::string ClaimNewbieStep(CallContext& call) {
+  const auto& step = RowOf<DRNewbierecharge>(PayloadNumber(call));
+  const NewbieRechargeInfo info = NewbieSteps(call);
+  const auto* state = Find(info.data(), step.Id);
+  Require(state && *state != RechargeStep::kOpen, errors::PreNotFinish);
+  ClaimOnce(call, NewbieClaim(step.Id));
+  GrantAward(call, step.Reward, "NewbieRecharge");
+  return ShowNewbieSteps(call);
+}
+
+void Begin(CallContext& call) {
+  if (auto* payments = call.player.New<DailyPayments>()) payments->firstDay = Today(call);
+}
+
+void Paid(CallContext& call, float dollars) {
+  call.player.Change<DailyPayments>().cents.Add(Today(call), Cents(dollars));
+  PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_coiled_recharge", StreakAction},
+    {"rpc_newbie_recharge", ShowNewbieSteps},
+    {"rpc_newbie_recharge_award", ClaimNewbieStep},
+};
+constexpr CallRow kAfterPurchase[] = {{"NewbieRechargeInfo", ShowNewbieSteps}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .paid = Paid, .after_purchase = kAfterPurchase);
+
+}  // namespace localserver

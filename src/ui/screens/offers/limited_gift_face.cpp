@@ -1,0 +1,62 @@
+#include "ui/screens/offers/limited_gift_face.h"
+
+#include <cmath>
+
+#include "data/offers/limited_gifts.h"
+#include "data/player/analytics_events.h"
+#include "platform/store_products.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/shop_tables.h"
+#include "tables/weapon_tables.h"
+#include "ui/screens/heroes/role_skill_tips.h"
+
+REGISTER(LimitedGiftFace);
+
+using Utils::Table::Load;
+
+void ReportGiftShown(const DRLimitGift& gift) {
+  if (gift.ShopID > 0) MDEvent_PurchasesShow(ChannelLogic::ProductOf(gift));
+}
+
+void LimitedGiftFace::Show(Row<DRLimitGift> gift, int64_t endTime, Action<> ended) {
+  if (banner) SetPicture(*banner, *gift, "Banner_Pic");
+  SetText(title, gift->Name);
+  SetText(desc, gift->Desc);
+  rewards->Show(ContentOf(*gift));
+  ShowPrices(*gift);
+  hero_ = Load<DRRole>(gift->ShowSkill);
+  ShowSkill();
+
+  if (!countdown) return;
+  countdown->Stop();
+  if (endTime > 0) countdown->SetCountDown(endTime, std::move(ended));
+  SetObjActive(countdown, endTime > 0);
+}
+
+void LimitedGiftFace::ShowPrices(const DRLimitGift& gift) {
+  if (const auto product = Load<DRShop>(gift.ShopID))
+    SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*product));
+  else
+    SetText(price, "LimitGift_FreeGift_Desc");
+  SetObjActive(discountObj, gift.Discounts > 0);
+  SetTextEx(Discount, std::to_string(std::lround(gift.Discounts * 100)) + "%");
+  SetObjActive(OriPrice, gift.OriginalPrice > 0);
+  SetText(OriPrice, "Offer_UsualPrice", gift.OriginalPrice);
+}
+
+void LimitedGiftFace::ShowSkill() {
+  SetObjActive(skillObj, bool(hero_));
+  if (!hero_ || !skillObj) return;
+  for (auto& [id, star] : hero_->SkillStar) {
+    const auto weapon = Load<DRWeapon>(id);
+    if (!weapon) continue;
+    if (skillIcon) SetPicture(*skillIcon, *weapon, "Icon");
+    SetText(skillName, namesHero ? hero_->Name : weapon->Name);
+  }
+  if (rarityInfo) rarityInfo->SetData(hero_->Rank, hero_->IsSpecial);
+}
+
+void LimitedGiftFace::OnCheckSkill() {
+  if (hero_) Utils::UI::OpenUI("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.role = hero_});
+}

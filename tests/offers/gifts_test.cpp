@@ -1,0 +1,206 @@
+// Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
+#include "activity.pb.h"
+#include "data/activities/payback.h"
+#include "data/offers/award_offers.h"
+#include "data/offers/energy_station.h"
+#include "data/offers/limited_gifts.h"
+#include "data/offers/purchases.h"
+#include "data/offers/recharge_rewards.h"
+#include "data/player/red_dots.h"
+#include "main/home_run.h"
+#include "tables/draw_tables.h"
+#include "tables/shop_tables.h"
+#include "ui/screens/offers/limited_packs_list.h"
+#include "util/time_help.h"
+
+namespace {
+
+using engine::Finish;
+using Utils::TimeHelp::day;
+using Utils::TimeHelp::hour;
+using Utils::UI::IsOpen;
+using Utils::UI::OpenUI;
+using Type = LimitedGifts::Type;
+
+constexpr int32_t kFreeGift = 3501, kRecruitsKit = 3502, kVeteransKit = 3503, kTalentGift = 3505;
+constexpr int32_t kContract = Const::ManyDaysLimitsPackageId;
+
+struct Gifts : PlayerScreens {
+  LimitedGifts& gifts = Global<LimitedGifts>();
+  RechargeRewards& recharge = Global<RechargeRewards>();
+
+  Gifts() {
+    run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(5); });
+    Finish(gifts.PrcCreateLimitedGift(), 0.1);
+  }
+  void Open(const char* screen, Type list = Type::Normal) {
+    Utils::UI::CloseAll();
+    run.Play(1);
+    if (screen == std::string("UILimitedPacksList"))
+      OpenUI(screen, Utils::UIParameter::UILimitedPacksList{.type = list});
+    else
+      OpenUI(screen);
+    run.Play(1);
+  }
+  void Pay(const char* button = "OnClickTestBuy") {
+    engine::Press(button);
+    run.Play(1);
+  }
+  void Wait(int64_t seconds) {
+    run.Play(double(seconds), 600);
+    run.Play(20);
+  }
+};
+
+TEST_F(Gifts, EveryOfferPaysOnceAndShowsItOnce) {
+  const struct {
+    const char *screen, *press;
+    bool money;
+    int32_t item, amount;
+    std::function<bool()> recorded;
+    Type list = Type::Normal;
+  } offers[] = {
+      {"UILimitedPacksList", "OnClickEntryBtn", false, Const::DiamondID, 10,
+       [&] { return !gifts.OnOffer(kFreeGift) && !CheckRedDot(RedDotType::LimitGift); }},
+      {"UILimitedPacksList", "OnClickEntryBtn", true, Const::GoldID, 8000,
+       [&] { return !gifts.OnOffer(kTalentGift); }, Type::Talent},
+      {"UIRefillSkipBB", "OnSkipBtn", true, Const::DiamondID, 100,
+       [] { return Utils::Game::GetTotalRechargeState(4) == Utils::Game::eRechargeState::BuyAndFinal; }},
+      {"UICoiledRecharge", "OnClickTask", false, Const::DiamondID, 30,
+       [&] {
+         return recharge.CoiledRechargeData->list().at(1).coiled().at(11).state() == RechargeStep::kTaken;
+       }},
+      {"UINewbierecharge", "OnClickTask", false, Const::DiamondID, 30,
+       [&] { return recharge.NewbieRechargeInfo->data().at(101) == RechargeStep::kTaken; }},
+  };
+  for (const auto& offer : offers) {
+    SCOPED_TRACE(offer.screen);
+    Open(offer.screen, offer.list);
+    const int64_t before = Owned(offer.item);
+    EXPECT_FALSE(offer.recorded());
+    Tap(run, offer.screen, offer.press);
+    if (offer.money) Pay();
+    EXPECT_EQ(Owned(offer.item) - before, offer.amount);
+    EXPECT_TRUE(offer.recorded());
+    CloseAward(run);
+    EXPECT_FALSE(IsOpen("UIAward"));
+  }
+  EXPECT_EQ(run.log.errors, 0) << run.log.lines.back().text;
+}
+
+TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
+  Open("UILimitedPacksList", Type::Beginner);
+  Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
+  Pay("CloseSelf");
+  EXPECT_TRUE(gifts.OnOffer(kRecruitsKit));
+  EXPECT_FALSE(gifts.OnOffer(kVeteransKit));
+  EXPECT_EQ(Owned(Const::DiamondID), 0);
+
+  Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
+  run.link->lose_answers = 1;
+  Pay();
+  run.Play(15);
+  EXPECT_EQ(Owned(Const::DiamondID), 120);
+  CloseAward(run);
+  EXPECT_THAT(run.Texts("UILimitedGiftBag"), testing::Contains("Veteran's Kit"));
+  Tap(run, "UILimitedGiftBag", "OnClickCostBtn");
+  Pay();
+  EXPECT_EQ(Owned(Const::DiamondID), 620);
+  EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
+TEST_F(Gifts, ADoubleTapBuysOnce) {
+  auto first = gifts.Obtain(kRecruitsKit);
+  EXPECT_FALSE(Finish(gifts.Obtain(kRecruitsKit), 0.1));
+  run.Play(1);
+  Pay();
+  EXPECT_TRUE(Finish(first, 0.1));
+  EXPECT_FALSE(Finish(gifts.Obtain(kRecruitsKit), 0.1)) << "bought out";
+  EXPECT_EQ(Owned(Const::DiamondID), 120);
+}
+
+TEST_F(Gifts, WhatIsNotEarnedIsRefused) {
+  const std::pair<Call, const char*> refused[] = {
+      {{"rpc_limit_daily_free_gift", kRecruitsKit}, "BadInput"},
+      {{"rpc_store_order", TextMap{{"table", "Shop"}, {"id", "93503"}}}, "OutDate"},
+      {{"rpc_coiled_recharge", R"({"action":"REWARD","extra":11})"}, "PreNotFinish"},
+      {{"rpc_newbie_recharge_award", 101}, "PreNotFinish"},
+      {{"rpc_first_pay_day_reward", R"({"id":5,"day":2})"}, "Unpurchase"},
+      {{"rpc_get_recharge_seven_day_reward", R"({"id":2001,"today":1})"}, "Unpurchase"},
+      {{"rpc_user_energy_station_reward", "{}"}, "NoRewardFind"},
+      {{"rpc_activity_payback_gacha", R"({"actId":3501,"rewardId":3501,"costNum":50})"}, "TimesMaxLimit"},
+  };
+  for (const auto& [call, error] : refused) EXPECT_EQ(RefusalOf(call), error) << call.id;
+  EXPECT_NE(RefusalOf({"rpc_gift_show", kVeteransKit}), "");
+}
+
+TEST_F(Gifts, DaysRenewAndEndTheOffers) {
+  ASSERT_TRUE(Finish(gifts.RpcLimitDailyFreeGiftReceive(kFreeGift), 0.1));
+  Open("UIManyDaysLimitsPackage");
+  Tap(run, "UIManyDaysLimitsPackage", "OnClickRecevied");
+  Pay();
+  auto buying = Global<Purchases>().Buy(*Utils::Game::GetShopForArward(5));
+  run.Play(1);
+  Pay();
+  EXPECT_FALSE(Finish(recharge.rpc_first_pay_day_reward(5, 2), 0.1)) << "not before midnight";
+
+  Wait(day);
+  Open("UIManyDaysLimitsPackage");
+  EXPECT_TRUE(gifts.OnOffer(kFreeGift));
+  for (int32_t claimed : {1, 2}) {
+    EXPECT_TRUE(CheckRedDot(RedDotType::ManyDaysLimitsPackage));
+    Tap(run, "UIManyDaysLimitsPackage", "OnClickRecevied");
+    EXPECT_TRUE(recharge.IsSigned(kContract, claimed));
+    CloseAward(run);
+  }
+  EXPECT_FALSE(CheckRedDot(RedDotType::ManyDaysLimitsPackage));
+  EXPECT_FALSE(Finish(recharge.RpcGetRewardRechargeSevenDay(3, kContract), 0.1));
+  EXPECT_TRUE(Finish(recharge.rpc_first_pay_day_reward(5, 2), 0.1));
+  EXPECT_FALSE(Finish(recharge.rpc_first_pay_day_reward(5, 3), 0.1));
+  EXPECT_TRUE(Finish(recharge.RpcCoiledRecharge(12), 0.1)) << "yesterday's step";
+  EXPECT_FALSE(Finish(recharge.RpcCoiledRecharge(21), 0.1));
+
+  Wait(2 * day);
+  EXPECT_TRUE(gifts.ListOf(Type::Beginner).empty());
+  EXPECT_FALSE(gifts.OnOffer(kTalentGift));
+  Wait(4 * day);
+  Finish(gifts.PrcCreateLimitedGift(), 0.1);
+  EXPECT_TRUE(gifts.OnOffer(kTalentGift));
+  EXPECT_FALSE(gifts.OnOffer(kRecruitsKit));
+}
+
+TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
+  auto& station = Global<EnergyStation>();
+  Open("UIEnergy");
+  EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+  Wait(6 * hour);
+  EXPECT_TRUE(CheckRedDot(RedDotType::UIEnergyDot)) << "the open screen reloads";
+  Wait(2 * day);
+  Open("UIEnergy");
+  ASSERT_EQ(station.Waiting().size(), 4u);
+  Tap(run, "UIEnergy", "OnClickBonus");
+  CloseAward(run);
+  EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 3/5"));
+  const int64_t before = Owned(Const::EnergyID);
+  Tap(run, "UIEnergy", "OnClickAll");
+  EXPECT_EQ(Owned(Const::EnergyID) - before, 30);
+  Open("UIEnergy");
+  EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+}
+
+TEST_F(Gifts, APurchaseEarnsOnePaybackDraw) {
+  constexpr int32_t kActivity = 3501, kSmallTier = 3501;
+  auto& payback = Global<Payback>();
+  auto buying = gifts.Obtain(kRecruitsKit);
+  run.Play(1);
+  Pay();
+  EXPECT_EQ(GetTimes(&payback.PayBackInfo->data().at(kActivity).gacha_info().at(kSmallTier)), 1);
+  EXPECT_FALSE(Finish(payback.RepReceiveActivityPaybackAward(kActivity, kSmallTier, 101), 0.1));
+  const auto drawn = Finish(payback.RepReceiveActivityPaybackAward(kActivity, kSmallTier, 100), 0.1);
+  ASSERT_TRUE(drawn);
+  EXPECT_EQ(Owned(Const::DiamondID),
+            20 + 100 * Utils::Table::Load<DRPaybackGacha>(drawn->result_id())->Times);
+  EXPECT_FALSE(Finish(payback.RepReceiveActivityPaybackAward(kActivity, kSmallTier, 100), 0.1));
+}
+
+}  // namespace
