@@ -16,7 +16,7 @@ TEST_F(PlayerScreens, TheTutorialLeadsToTheFirstFunctions) {
     if (auto* screen = Utils::UI::FindUI("UIGuide")) {
       const Object* arrow = nullptr;
       screen->object().EachBelow([&](const Object& o) {
-        if (o.name == "finger" && o.ActiveInTree()) arrow = &o;
+        if (o.name == "finger" && o.parent()->ActiveInTree()) arrow = &o;
         return true;
       });
       if (!arrow) continue;

@@ -49,6 +49,7 @@ namespace {
 constexpr float kSettleSeconds = 0.25f;  // for the target's screen to come to rest
 constexpr float kAwardSeconds = 2;
 constexpr float kOpenRadius = 1600;
+constexpr float kWidestPointedAt = 500;  // in a list or a page the arrow would single out a random cell
 constexpr float kLettersASecond = 50;
 
 }  // namespace
@@ -91,6 +92,7 @@ void UIGuide::Show(const DRGuide& row, const Object& target, float seconds) {
 
   const engine::Rect area = target.WorldRect();
   finger->SetPosition(area.mid);
+  finger->SetActive(area.size.x < kWidestPointedAt);
   auto& hole = mask->Get<engine::Hole>();
   hole.centre = area.mid - mask->WorldRect().mid;
   hole.radius +=
