@@ -45,7 +45,7 @@ TEST_F(PlayerScreens, AGuildIsFoundedAndItsLeaderAdmitsRemovesAndHandsOver) {
   Tap(run, "UIGuildCreate", "OnClickCreate");
   Utils::UI::OpenUI("UIGuildHall");
   run.Play(1);
-  for (const char* handler : {"OnClickAgree", "OnClickAgree", "OnKickMember", "OnChangeLeader"})
+  for (const char* handler : {"OnClickAgree", "OnClickApplyAll", "OnKickMember", "OnChangeLeader"})
     Tap(run, "UIGuildHall", handler);
   EXPECT_EQ(Global<Guild>().GuildInfo->members_size(), 2);
   EXPECT_FALSE(Global<Guild>().IsGuildLeader());
@@ -66,6 +66,10 @@ TEST_F(PlayerScreens, AGuildMemberClaimsBuysAndExchanges) {
   earn("UIGuildTask", "OnClickTask");
   earn("UIGuildTask", "OnClickMilestone");
   EXPECT_EQ(Global<GuildTasks>().GuildTaskHallData->chests_size(), 1);
+  Utils::UI::OpenUI("UIGuildTask");
+  run.Play(1);
+  Tap(run, "UIGuildTask", "OnClickTask");
+  Tap(run, "UIGuildContribute", "CloseSelf");  // the first open task led there
   earn("UIGuildShop", "OnClickBuy");
   EXPECT_EQ(Global<GuildMarket>().GetGoodsBuyCnt(1), 1);
   earn("UIGuildBoss", "OnClickTask");

@@ -2,6 +2,7 @@
 #include "data/player/player_account.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
+#include "tables/item_tables.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
@@ -9,9 +10,29 @@
 #include "util/text.h"
 #include "util/time_help.h"
 
+namespace {
+
+// Accepts or rejects applicants, and names those for whom that failed.
+Task<> Decide(StringList ids, bool accept) {
+  const auto applicants = Global<Guild>().GuildApplyListData.Get();
+  const auto answer = co_await Global<Guild>().RpcGuildAcceptApply(ids, accept);
+  if (!answer) co_return;
+  for (const auto& one : applicants->list())
+    if (std::ranges::count(answer->fail_ids(), one.id()) > 0)
+      Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Guild_AgreeTips", Plain(one.name())), false);
+}
+
+void DecideAll(bool accept) {
+  StringList ids;
+  for (const auto& one : Global<Guild>().GuildApplyListData->list()) ids.push_back(one.id());
+  if (!ids.empty()) Spawn(Decide(ids, accept));
+}
+
+}  // namespace
+
 struct GuildMemberApplyModel {
   std::string id, name, status;
-  int32_t level = 0, fight = 0;
+  int32_t level = 0, fight = 0, head = 0;
   bool applicant = false;
 };
 
@@ -19,6 +40,7 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
  public:
   void UpdateViews() override {
     SetTextEx(nameLabel, Plain(data->name) + "  Lv." + std::to_string(data->level));
+    if (const auto head = Utils::Table::Load<DRHeadIcon>(data->head)) SetPicture(*heroIcon, *head, "Icon");
     SetTextEx(status, data->status);
     SetTextEx(FightValue_text, std::to_string(data->fight));
     SetObjActive(ApplyRoot, data->applicant);
@@ -28,22 +50,16 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
   void OnClickPlayerInfo() {
     if (!data->applicant) Utils::UI::OpenUI("UIGuildPlayerInfo", data->id);
   }
-  void OnClickAgree() { Spawn(Decide(*data, true)); }
-  void OnClickReject() { Spawn(Decide(*data, false)); }
+  void OnClickAgree() { Spawn(Decide({data->id}, true)); }
+  void OnClickReject() { Spawn(Decide({data->id}, false)); }
   void OnKickMember() { Spawn(Global<Guild>().RpcGuildKickMember(data->id)); }
   void OnChangeLeader() { Spawn(Global<Guild>().RpcGuildChangeLeader(data->id)); }
 
   Ref<Label> nameLabel, status, FightValue_text;
+  Ref<Image> heroIcon;
   Ref<Object> ApplyRoot, LeaderPower;
-  DESCRIBE(nameLabel, status, FightValue_text, ApplyRoot, LeaderPower)
+  DESCRIBE(heroIcon, nameLabel, status, FightValue_text, ApplyRoot, LeaderPower)
   ACTIONS(OnClickPlayerInfo, OnClickAgree, OnClickReject, OnKickMember, OnChangeLeader)
-
- private:
-  static Task<> Decide(GuildMemberApplyModel applicant, bool accept) {
-    const auto answer = co_await Global<Guild>().RpcGuildAcceptApply(StringList(1, applicant.id), accept);
-    if (answer && answer->fail_ids_size() > 0)
-      Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Guild_AgreeTips", Plain(applicant.name)), false);
-  }
 };
 CELL(GuildMemberApplyModel, GuildMemberApplyItem);
 
@@ -60,14 +76,17 @@ class UIGuildHall : public UIDisplay<DataUIGuildHall> {
     guild.OnGuildDataChangeEvent.Add(this, &UIGuildHall::OnGuildDataUpdate);
     UpdateMemberList();
   }
+  void OnClickApplyAll() { DecideAll(true); }
+  void OnClickRejectAll() { DecideAll(false); }
   void OnClickQuitGuild() {
     Utils::UI::OpenMsgBox(
         {.OnOkEvent = {this, &UIGuildHall::Leave}, .content = "Guild_LeaveTips", .language = true});
   }
 
   Ref<OSAListAdapter> memberList;
-  DESCRIBE(memberList)
-  ACTIONS(OnClickQuitGuild)
+  Ref<Object> decideAll;
+  DESCRIBE(memberList, decideAll)
+  ACTIONS(OnClickApplyAll, OnClickRejectAll, OnClickQuitGuild)
 
  private:
   void UpdateMemberList();
@@ -88,7 +107,9 @@ void UIGuildHall::UpdateMemberList() {
   const auto& guild = Global<Guild>();
   std::vector<GuildMemberApplyModel> rows;
   for (const auto& one : guild.GuildApplyListData->list())
-    rows.push_back({one.id(), one.name(), GetLanguageText("Guild_Applied"), one.level(), one.fight(), true});
+    rows.push_back(
+        {one.id(), one.name(), GetLanguageText("Guild_Applied"), one.level(), one.fight(), one.icon(), true});
+  decideAll->SetActive(!rows.empty());
   std::vector members(guild.GuildInfo->members().begin(), guild.GuildInfo->members().end());
   Utils::Collections::StableSort(members, [](const auto& one) {
     return std::tuple(one.job(), -one.last_login_time(), one.guild_exp());
@@ -97,7 +118,7 @@ void UIGuildHall::UpdateMemberList() {
     const std::string job = GetLanguageText(
         one.job() == int32_t(Const::GuildJob::Leader) ? "Guild_Leader" : "Guild_NormalMember");
     rows.push_back({one.id(), one.name(), job + ", " + Utils::TimeHelp::LastLoginTime(one.last_login_time()),
-                    one.level(), one.fight()});
+                    one.level(), one.fight(), one.icon()});
   }
   memberList->SetItems(std::move(rows));
 }

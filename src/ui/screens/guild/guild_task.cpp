@@ -1,9 +1,12 @@
 // The day's guild tasks below the chests that their points open.
+#include "data/guild/guild_market.h"
 #include "data/guild/guild_tasks.h"
+#include "data/main/main_screen.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "platform/channel_logic.h"
 #include "tables/task_tables.h"
+#include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/milestone_bar.h"
 #include "ui/widgets/task_list.h"
@@ -21,6 +24,26 @@ std::vector<TaskLook> TaskRows() {
                     TaskLook::StateOf(node ? node->state() : 0), row->Award, row->Medals, row->Jump});
   }
   return rows;
+}
+
+constexpr std::pair<proto::task::TaskMainType, const char*> kTaskScreens[] = {
+    {proto::task::GuildAuctionCutCnt, "UIGuildAuction"},
+    {proto::task::GuildContributeCnt, "UIGuildContribute"},
+    {proto::task::GuildShopBuyCnt, "UIGuildShop"},
+};
+
+// Tasks that are done inside the guild open their screen; the others lead to the main screen.
+void GoTo(TaskLook task) {
+  const int32_t kind = Utils::Table::Load<DRTask>(task.id)->MainType;
+  if (kind == proto::task::GuildAuctionCutCnt && !Global<GuildMarket>().AuctionIsOpen())
+    return Utils::UI::OpenUITips("Tips_NotOpen", true);
+  for (const auto& [counted, screen] : kTaskScreens) {
+    if (counted != kind) continue;
+    Utils::UI::OpenUI(screen);
+    return Utils::UI::DeleteUI("UIGuildTask");
+  }
+  Utils::UI::CloseAll("UIMain");
+  Global<MainScreen>().UIMainSkip(task.jump);
 }
 
 }  // namespace
@@ -56,7 +79,8 @@ class UIGuildTask : public UIDisplay<DataUIGuildTask> {
         {.rows = TaskRows,
          .claim =
              [](int32_t) { return Global<GuildTasks>().RpcGuildTaskAllReceive(GuildTasks::kAllFinished); },
-         .claimed = {*this, [](TaskLook) { Spawn(Global<Guild>().RpcGuildInfo()); }}});
+         .claimed = {*this, [](TaskLook) { Spawn(Global<Guild>().RpcGuildInfo()); }},
+         .go = {*this, GoTo}});
     Global<GuildTasks>().GuildTaskHallData.Changed.Add(this, &UIGuildTask::RefreshUI);
     RefreshUI();
   }
