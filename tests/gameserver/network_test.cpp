@@ -37,6 +37,12 @@ struct RawSocket {
     return connect(descriptor, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
   }
   void Send(const std::string& bytes) { send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+  bool ClosedWithin(int seconds) {
+    const timeval limit{.tv_sec = seconds};
+    setsockopt(descriptor, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
+    char byte;
+    return recv(descriptor, &byte, 1, 0) == 0;
+  }
   std::string Status() {  // "" when the server has closed the connection
     char line[12];
     return recv(descriptor, line, sizeof line, MSG_WAITALL) == sizeof line ? std::string(line + 9, 3) : "";
@@ -187,4 +193,5 @@ TEST_F(Network, TheServerSurvivesBadClients) {
   }
   EXPECT_EQ(Exchange({"account", "foreign", "", 1}).Result, Reply::Unauthorized);
   Login();
+  EXPECT_TRUE(half.ClosedWithin(20)) << "the server's clock runs, and half a request times out";
 }

@@ -23,7 +23,7 @@ void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& bui
   HttpServer http(port, [&](const HttpServer::Request& request) { return gateway.Handle(request); });
   engine::LogInfo("Serving on http://127.0.0.1:" + std::to_string(port));
   for (const auto start = Clock::now();;) {
-    app.PassBy(std::chrono::duration<double>(Clock::now() - start).count() - engine::Now().real);
+    app.Step(std::chrono::duration<double>(Clock::now() - start).count() - engine::Now().real);
     http.Run(engine::Now().real, kLongestWaitMs);
   }
 }

@@ -1,4 +1,5 @@
 // Marks a widget as the target of a tutorial step: `+GuideTrigger guideID=101` in its template.
+#include "data/player/wallet.h"
 #include "data/tutorial/guide_component.h"
 #include "ui/framework/screen.h"
 
@@ -17,7 +18,7 @@ Task<> GuideTrigger::Register() {
   auto& guide = Global<GuideComponent>();
   if (!guide.IsOn() || guide.GuideComplete(guideID)) co_return;
   const auto row = Utils::Table::Load<DRGuide>(guideID);
-  if (!row) co_return;
+  if (!row || Global<Wallet>()->level < row->OpenRank) co_return;
   if (row->AutoPlay) {
     co_await Delay(row->Delay);
     const Ref<LogicUIBase> screen = object().FindAbove<LogicUIBase>();

@@ -1,0 +1,72 @@
+// Red dots of the mailbox, the follow-us and invitation rewards, and a new player's first week.
+#include "activity.pb.h"
+#include "consts.pb.h"
+#include "data/player/red_dots.h"
+#include "data/player/server_storage.h"
+#include "data/social/invitations.h"
+#include "data/social/mailbox.h"
+#include "data/tasks/seven_day_challenge.h"
+#include "data/tasks/sign_ins.h"
+#include "framework/constants.h"
+#include "mail.pb.h"
+#include "sdk.pb.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/seven_day_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+#include "util/table.h"
+#include "util/time_help.h"
+
+namespace {
+
+using Const::TableDefine::Function;
+
+constexpr int32_t kMailWithAttachments = 1;
+constexpr int32_t kMailUnread = 2;
+
+// Day 1 is the UTC day of `begin`.
+int64_t DayNumber(int64_t begin) { return Utils::TimeHelp::OffsetDay(begin) + 1; }
+
+bool EmailRedDot(int32_t) {
+  return std::ranges::any_of(Global<Mailbox>().EmailInfo->mails(), [](const auto& mail) {
+    return mail.state() == kMailWithAttachments || mail.state() == kMailUnread;
+  });
+}
+
+bool FollowUsRedDot(int32_t) { return Global<ServerStorage>().StorageData->FollowUsAwardTimes < 1; }
+
+bool GameInviteReward(int32_t) {
+  const auto& invite = *Global<Invitations>().Invite;
+  return invite.week_received_size() < invite.invite_count();
+}
+
+bool NewbieSignInRedDot(int32_t) {
+  const auto& info = *Global<SignIns>().NewbieInfo;
+  const int64_t duration = Const::GetTableConst(proto::consts::NoviceSignDurationDays) * Utils::TimeHelp::day;
+  if (info.begin_time() <= 0 || Utils::TimeHelp::CurTime() >= info.begin_time() + duration) return false;
+  return std::ranges::any_of(Utils::Table::LoadAll<DRNewbieReward>(), [&](const DRNewbieReward& row) {
+    return row.Day <= DayNumber(info.begin_time()) && std::ranges::count(info.get_rewards(), row.Id) == 0;
+  });
+}
+
+// With a day, only that day's tasks count; without, those of every day so far and the medal boxes.
+bool IsSevenDaysChallenge(int32_t day) {
+  const auto& info = *Global<SevenDayChallenge>().SevenDaysInfo;
+  const bool oneDay = day >= 1;
+  for (const DRSevenDays& row : Utils::Table::LoadAll<DRSevenDays>()) {
+    if (row.Days > DayNumber(info.begin_time()) || (oneDay && row.Days != day)) continue;
+    const auto task = info.tasks().find(std::to_string(row.Id));
+    if (task != info.tasks().end() && task->second.state() == proto::task::TaskFinished) return true;
+  }
+  if (oneDay) return false;
+  return std::ranges::any_of(Utils::Table::LoadAll<DRSevenDaysReward>(), [&](const DRSevenDaysReward& box) {
+    return box.Medals <= info.medal_num() && std::ranges::count(info.get_rewards(), box.Id) == 0;
+  });
+}
+
+}  // namespace
+
+RED_DOT_RULES({RedDotType::Email, EmailRedDot}, {RedDotType::FollowUs, FollowUsRedDot},
+              {RedDotType::GameInviteReward, GameInviteReward},
+              {RedDotType::NewbieSignIn, NewbieSignInRedDot, Function::NoviceSignIn},
+              {RedDotType::SevendaysChallenge, IsSevenDaysChallenge});
