@@ -3,10 +3,10 @@
 #include "data/core/ask.h"
 #include "data/levels/levels.h"
 #include "tables/gift_pack_tables.h"
+#include "tables/recharge_tables.h"
 #include "user.pb.h"
 #include "util/table.h"
 #include "util/time_help.h"
-#include "tables/recharge_tables.h"
 
 using namespace Utils::TimeHelp;
 using proto::user::GiftBags;

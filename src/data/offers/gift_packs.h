@@ -12,7 +12,7 @@ class GiftBags;
 bool IsVideoPack(const DRGiftBag& pack);
 bool PackOffered(const DRGiftBag& pack, int32_t passedLevel);
 int32_t PacksLeft(const proto::user::GiftBags& bags, const DRGiftBag& pack, int64_t now);  // in this period
-std::vector<Milestone> RefillLadder(const proto::user::GiftBags& bags);                    // the current cycle
+std::vector<Milestone> RefillLadder(const proto::user::GiftBags& bags);  // the current cycle
 
 class GiftPacks : public Feature {
  public:

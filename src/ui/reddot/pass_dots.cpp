@@ -38,7 +38,8 @@ bool IsFund(int32_t type) {
 bool IsGiftBagRedDot(int32_t type) {
   const auto& packs = Global<GiftPacks>();
   return std::ranges::any_of(packs.GetGiftBag(), [&](const DRGiftBag* pack) {
-    const bool wanted = type > 0 ? pack->Type == type : pack->Type <= int32_t(GiftBagType::OneKeyDailyGiftBag);
+    const bool wanted =
+        type > 0 ? pack->Type == type : pack->Type <= int32_t(GiftBagType::OneKeyDailyGiftBag);
     return wanted && IsVideoPack(*pack) && packs.Left(*pack) > 0;
   });
 }

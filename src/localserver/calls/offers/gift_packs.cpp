@@ -39,7 +39,8 @@ bool Sell(CallContext& call, const DRShop& row) {
   if (!pack) return false;
   Give(call, *pack);
   auto& bags = call.player.Change<GiftBags>();
-  if (!InThisPeriod(call, Period::day, bags.buy_time())) bags.set_top_up_accumulate(bags.top_up_accumulate() + 1);
+  if (!InThisPeriod(call, Period::day, bags.buy_time()))
+    bags.set_top_up_accumulate(bags.top_up_accumulate() + 1);
   bags.set_buy_time(call.now);
   return true;
 }
@@ -59,7 +60,8 @@ std::string ClaimRefillStep(CallContext& call) {
   return Record<GiftBags>(call);
 }
 
-constexpr CallRow kCalls[] = {{"rpc_gift_bag_buy", ClaimVideoPack}, {"rpc_top_up_accumulate", ClaimRefillStep}};
+constexpr CallRow kCalls[] = {{"rpc_gift_bag_buy", ClaimVideoPack},
+                              {"rpc_top_up_accumulate", ClaimRefillStep}};
 constexpr CallRow kAfterPurchase[] = {{"GiftBags", Record<GiftBags>}};
 
 }  // namespace
