@@ -1,4 +1,4 @@
-// Limits of gift packs, and the ladder of days with a purchase.
+// Limits of gift packs, and the ladder of packs bought.
 #include "data/offers/gift_packs.h"
 
 #include "../ui/player_screens.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Daily, weekly and monthly gift packs, and the ladder that counts the days on which one was bought.
+// Daily, weekly and monthly gift packs, and the ladder that counts those bought.
 #include "data/core/held.h"
 #include "data/player/milestone.h"
 

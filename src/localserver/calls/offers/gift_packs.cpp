@@ -1,8 +1,7 @@
-// Gift packs for a video or for money, and the ladder of days with a purchase.
+// Gift packs for a video or for money, and the ladder of packs bought.
 #include "data/offers/gift_packs.h"
 
 #include "localserver/checks.h"
-#include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
@@ -39,7 +38,7 @@ bool Sell(CallContext& call, const DRShop& row) {
   if (!pack) return false;
   Give(call, *pack);
   auto& bags = call.player.Change<GiftBags>();
-  if (!InThisPeriod(call, Period::day, bags.buy_time()))
+  
     bags.set_top_up_accumulate(bags.top_up_accumulate() + 1);
   bags.set_buy_time(call.now);
   return true;

@@ -1,4 +1,4 @@
-// The daily, weekly and monthly gift packs, above the ladder of days with a purchase.
+// The daily, weekly and monthly gift packs, above the ladder of packs bought.
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
 #include "platform/analytics.h"
@@ -107,7 +107,7 @@ void UIGiftBag::UpdatePage() {
     if (pack->Type == curtype) models.push_back({pack});
   std::ranges::sort(models, {}, [](auto& m) { return Utils::Table::Load<DRShop>(m.table->Price)->Sort; });
   itemlist->SetItems(models);
-  SetText(AccumulateNum, "Offer_RefillDays", packs.GiftBagsInfo->top_up_accumulate());
+  SetText(AccumulateNum, "Offer_PacksBought", packs.GiftBagsInfo->top_up_accumulate());
   daylist->Show(RefillLadder(*packs.GiftBagsInfo), {this, [](int32_t id) { Spawn(ClaimStep(id)); }});
   countdown->SetCountDown(Utils::TimeHelp::PeriodEnd(kTabs[curtype - 1].period, Utils::TimeHelp::CurTime()),
                           {this, &UIGiftBag::UpdatePage});
