@@ -104,7 +104,8 @@ TEST_F(Pointing, ADragThatStartsOnAButtonGoesToTheAreaAroundIt) {
   Finger(0, Touch::kMoved, {20, 2});
   EXPECT_EQ(Heard(), (Lines{"button press", "button release", "row start", "row drag"}));
   Finger(0, Touch::kCancelled, {20, 2});
-  page.Get<PointerRecorder>().SetEnabled(false); row.Get<PointerRecorder>().SetEnabled(false);
+  page.Get<PointerRecorder>().SetEnabled(false);
+  row.Get<PointerRecorder>().SetEnabled(false);
   Heard();
   Finger(0, Touch::kBegan, {});
   Finger(0, Touch::kMoved, {80, 0});
@@ -170,7 +171,10 @@ TEST_F(Pointing, PressSaysWhatIsInTheWay) {
 
 TEST_F(Pointing, TheBackKeyTapsTheNewestButtonThatIsStillShown) {
   Object *shop = &Box(top, "shop", {}, {50, 50}), *tip = &Box(top, "tip", {}, {50, 50});
-  for (Object* o : {shop, tip}) { o->Add<PointerRecorder>(); o->Add<BackKey>(); }
+  for (Object* o : {shop, tip}) {
+    o->Add<PointerRecorder>();
+    o->Add<BackKey>();
+  }
   auto back = [&] {
     App::State<Input>().KeyDown(Key::Back);
     app.Step(0.02);
