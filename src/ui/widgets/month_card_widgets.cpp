@@ -68,15 +68,19 @@ void MonthCardNoAds::UpdatePaga() {
   costBtn->Set({.card = curTable, .clicked = {this, clicked}, .done = {this, &MonthCardNoAds::Bought}});
 }
 
-void ReportCardBought(const DRMonth& row) {
+void ReportCardUsed(const DRMonth& row) {
   const std::string id = std::to_string(row.Id);
   if (const auto card = Global<MonthCards>().Running(row.Id)) {
     const int64_t days = Utils::TimeHelp::GetDayBetweenStamp(card->buy_time(), Utils::TimeHelp::CurTime());
     ChannelLogic::SendShuShuEvent("MonthlyPass",
                                   {{"MonthlyPassType", id}, {"MonthlyPassDays", std::to_string(days)}});
   }
-  ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", id}});
   Participate(kMonthCardActivity, "月卡");
+}
+
+void ReportCardBought(const DRMonth& row) {
+  ReportCardUsed(row);
+  ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", std::to_string(row.Id)}});
 }
 
 void MonthCardNoAds::Bought() {

@@ -59,3 +59,4 @@ class MonthCardTips : public ComponentBase {
 };
 
 void ReportCardBought(const DRMonth& row);  // the analytics events of any month card
+void ReportCardUsed(const DRMonth& row);    // those of a daily claim

@@ -1,0 +1,71 @@
+// Gift packs for a video or for money, and the ladder of days with a purchase.
+#include "data/offers/gift_packs.h"
+
+#include "localserver/checks.h"
+#include "localserver/limits.h"
+#include "localserver/records.h"
+#include "localserver/wallet.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/shop_tables.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using proto::user::GiftBags;
+
+void Give(CallContext& call, const DRGiftBag& pack) {
+  Require(PackOffered(pack, call.player.Get<proto::user::LevelInfo>().level_now() - 1), errors::NotOpen);
+  auto& bags = call.player.Change<GiftBags>();
+  const int32_t left = PacksLeft(bags, pack, call.now);
+  Require(left > 0, errors::TimesMaxLimit);
+  auto& taken = (*bags.mutable_gift_bags())[pack.Price];
+  taken.set_gift_id(pack.Id);
+  taken.set_buy_count(pack.Num - left + 1);
+  taken.set_buy_time(call.now);
+  GrantAward(call, pack.Award, "GiftBag");
+}
+
+std::string ClaimVideoPack(CallContext& call) {
+  const auto& pack = RowOf<DRGiftBag>(PayloadNumber(call));
+  Require(IsVideoPack(pack));
+  Give(call, pack);
+  return Record<GiftBags>(call);
+}
+
+bool Sell(CallContext& call, const DRShop& row) {
+  const auto pack = Utils::Table::FindItem<DRGiftBag>(
+      [&](const DRGiftBag& each) { return each.Price == row.Id && !IsVideoPack(each); });
+  if (!pack) return false;
+  Give(call, *pack);
+  auto& bags = call.player.Change<GiftBags>();
+  if (!InThisPeriod(call, Period::day, bags.buy_time()))
+    bags.set_top_up_accumulate(bags.top_up_accumulate() + 1);
+  bags.set_buy_time(call.now);
+  return true;
+}
+
+// The ladder starts again once all its steps are claimed.
+std::string ClaimRefillStep(CallContext& call) {
+  auto& bags = call.player.Change<GiftBags>();
+  const auto ladder = RefillLadder(bags);
+  const auto step = std::ranges::find(ladder, PayloadNumber(call), &Milestone::id);
+  Require(step != ladder.end() && step->State() == ClaimState::Claimable, errors::NoRewardFind);
+  bags.add_get_rewards(step->id);
+  if (bags.get_rewards_size() == std::ssize(ladder)) {
+    bags.clear_get_rewards();
+    bags.set_cycle_times(bags.cycle_times() + 1);
+  }
+  GrantAward(call, step->rewards, "DailyDiscountTotal");
+  return Record<GiftBags>(call);
+}
+
+constexpr CallRow kCalls[] = {{"rpc_gift_bag_buy", ClaimVideoPack},
+                              {"rpc_top_up_accumulate", ClaimRefillStep}};
+constexpr CallRow kAfterPurchase[] = {{"GiftBags", Record<GiftBags>}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .sell = Sell, .after_purchase = kAfterPurchase);
+
+}  // namespace localserver

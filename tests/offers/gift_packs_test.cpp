@@ -1,0 +1,32 @@
+// Limits of gift packs, and the ladder of days with a purchase.
+#include "data/offers/gift_packs.h"
+
+#include "../ui/player_screens.h"
+#include "data/offers/purchases.h"
+#include "tables/shop_tables.h"
+#include "util/table.h"
+#include "util/time_help.h"
+
+namespace {
+
+using engine::Finish;
+
+TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
+  constexpr int32_t kDailyVideo = 1, kDailyPaid = 2, kDailyPaidShop = 93412;
+  auto& packs = Global<GiftPacks>();
+  EXPECT_FALSE(Finish(packs.PrcBuyGiftBag(kDailyPaid)));
+  EXPECT_TRUE(Finish(packs.PrcBuyGiftBag(kDailyVideo)));
+  EXPECT_FALSE(Finish(packs.PrcBuyGiftBag(kDailyVideo)));
+  run.Play(Utils::TimeHelp::day, 60);
+  EXPECT_TRUE(Finish(packs.PrcBuyGiftBag(kDailyVideo)));
+
+  EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
+  Task<bool> buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kDailyPaidShop));
+  run.Play(1);
+  engine::Press("OnClickTestBuy");
+  EXPECT_TRUE(Finish(buying, 0.1));
+  EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(1)));
+  EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
+}
+
+}  // namespace
