@@ -299,7 +299,10 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   save.SaveEnterLevel(5, 2);
   save.SaveEnterTrialStage(501001);
   save.ChangeFight([](SaveFightData& f) {
-    f.enemies.resize(1), f.enemies[0].hp = 9, f.select_skill_list = {1}, f.curCooldown = {INFINITY};
+    f.enemies.resize(1);
+    f.enemies[0].hp = 9;
+    f.select_skill_list = {1};
+    f.curCooldown = {INFINITY};
   });
   save->hasFightData = true;
 

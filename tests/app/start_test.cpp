@@ -247,7 +247,9 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
     SCOPED_TRACE(c.server + c.region);
     Game game;
     auto& build = App::State<BuildSettings>();
-    build.platfrom = c.platform, build.GM = c.gm, build.JsonHost = c.json_host;
+    build.platfrom = c.platform;
+    build.GM = c.gm;
+    build.JsonHost = c.json_host;
     if (!c.region.empty()) build.server = ServerKind::Release;
     int asked = 0;
     auto& http = App::State<engine::Http>();
@@ -287,7 +289,10 @@ TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
       game.Play(30);
       EXPECT_TRUE(Game::In<ProcedureMenu>());
       EXPECT_EQ(Game::Question(), Game::Text("Tips_NetFail")) << refused;
-      if (i == 1) link->dead = false, link->refuse.clear();
+      if (i == 1) {
+        link->dead = false;
+        link->refuse.clear();
+      }
       Press("OnClickOk");
     }
     EXPECT_TRUE(game.Reaches<ProcedureMain>(10)) << refused;

@@ -113,7 +113,9 @@ TEST(Object, InnerReferencesOfACopyPointIntoTheCopy) {
   Object& a = Object::New("camp");
   auto& one = a.Add<Counter>();
   auto& two = Object::New("tent", &a).Add<Counter>();
-  one.updates = 5, one.partner = two, one.outside = far;
+  one.updates = 5;
+  one.partner = two;
+  one.outside = far;
   Object& copy = Object::Copy(a);
   auto& twin = copy.Get<Counter>();
   EXPECT_EQ(copy.name, "camp(Clone)");

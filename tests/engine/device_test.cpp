@@ -25,7 +25,8 @@ TEST(Device, KeepsItsIdentityOutOfLogAndReports) {
       EXPECT_EQ(now, id);
       EXPECT_EQ(told, report);
     }
-    id = now, report = told;
+    id = now;
+    report = told;
     EXPECT_FALSE(App::State<LogBook>().Find(id));
   }
 }

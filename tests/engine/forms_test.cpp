@@ -91,7 +91,8 @@ TEST_F(Services, LoadsArriveLaterByPriorityAndOrderAndEndWithTheirOwner) {
 TEST_F(Services, AFormOpensLaterAndClosesAtOnce) {
   Ref<Form> told;
   forms.Opened.Add(app.Lifetime(), [&](const std::string& asset, const Ref<Form>& form) {
-    heard.push_back(asset), told = form;
+    heard.push_back(asset);
+    told = form;
   });
   auto opening = forms.Open("ui/UIProbe.prefab", {}, "Top");
   EXPECT_TRUE(forms.IsLoading("UIProbe") && !forms.Find("UIProbe"));

@@ -201,7 +201,9 @@ TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
       app.Step(0.1);
     }
     ASSERT_EQ(Here().wrong, 0) << "seed " << seed;
-    sum.made += Here().made, sum.awaited += Here().awaited, sum.ended += Here().ended;
+    sum.made += Here().made;
+    sum.awaited += Here().awaited;
+    sum.ended += Here().ended;
     sum.touched += Here().touched;
   }
   EXPECT_GT(std::min({sum.made, sum.awaited, sum.ended, sum.touched}), 10)

@@ -126,7 +126,8 @@ TEST_F(Lists, WhatIsSeenStaysWhileItemsComeGoAndGrow) {
 
 TEST_F(Lists, GridsGoAcrossAndExchangeTheirCells) {
   auto& list = List({330, 250}, {100, 100});
-  list.columns = 0, list.spacing = {10, 10};
+  list.columns = 0;
+  list.spacing = {10, 10};
   list.SetItems(100);
   Play(0.02);
   ASSERT_EQ(list.Cells().size(), 9u);

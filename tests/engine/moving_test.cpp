@@ -76,7 +76,8 @@ TEST_F(Moving, SkeletonsPlayClipsOfTheirTemplate) {
   skeleton.SetSkin("poor");
   EXPECT_EQ(body.Get<SpriteRenderer>().sprite.name, "heart");
   skeleton.SetSkin("rich");
-  skeleton.SetAttachment("Arm", "ring"), skeleton.SetAttachment("Leg", "ring");
+  skeleton.SetAttachment("Arm", "ring");
+  skeleton.SetAttachment("Leg", "ring");
   skeleton.Play("idle");
   EXPECT_EQ(body.Get<SpriteRenderer>().sprite.name, "gem");
   EXPECT_EQ(arm.Get<SpriteRenderer>().sprite.name, "ring");
@@ -99,7 +100,8 @@ TEST_F(Moving, SequencesAndAnimatorsGoFromStateToState) {
   EXPECT_EQ(store.faults, std::vector<std::string>{});
   auto& animator = boss.Get<Animator>();
   auto& shown = boss.Get<SpriteRenderer>().sprite.name;
-  Listen(animator.Entered), Listen(boss.Get<Sequence>().Completed);
+  Listen(animator.Entered);
+  Listen(boss.Get<Sequence>().Completed);
   app.Step(0.05);
   EXPECT_EQ(shown, "coin");
   app.Step(0.1);
@@ -119,7 +121,8 @@ TEST_F(Moving, SequencesAndAnimatorsGoFromStateToState) {
 
 TEST_F(Moving, ParticlesShowAnyTimeAndTimelinesAndVideosEnd) {
   auto& sparks = Object::New("sparks").Add<Particles>();
-  sparks.duration = 0.5f, sparks.life = {0.2f, 0.4f};
+  sparks.duration = 0.5f;
+  sparks.life = {0.2f, 0.4f};
   app.Step(0.8);
   EXPECT_TRUE(sparks.Playing());
   app.Step(0.2);
@@ -188,14 +191,24 @@ TEST_F(Moving, AllIsDrawnInTheWorldAndFiguresInTheInterfaceToo) {
   ui.SetLocalScale(100);
   ui.SetLocalPosition({0, 300});
   auto& sparks = Object::New("sparks").Add<Particles>();
-  sparks.sprite = {"coin"}, sparks.rate = 60, sparks.life = {1, 1}, sparks.spread = 60, sparks.speed = {2, 3};
-  sparks.turn = {-200, 200}, sparks.gravity = {0, -3}, sparks.size = {0.2f, 0.3f};
+  sparks.sprite = {"coin"};
+  sparks.rate = 60;
+  sparks.life = {1, 1};
+  sparks.spread = 60;
+  sparks.speed = {2, 3};
+  sparks.turn = {-200, 200};
+  sparks.gravity = {0, -3};
+  sparks.size = {0.2f, 0.3f};
   sparks.object().SetPosition({0, -1});
   auto& line = Object::New("line").Add<Line>();
   line.points = {{-1.5f, -2}, {0, -1.5f}, {0.5f, -2.2f}, {1.5f, -2}};
-  line.width = 0.3f, line.sprite = {"bolt"}, line.tile = 0.4f;
+  line.width = 0.3f;
+  line.sprite = {"bolt"};
+  line.tile = 0.4f;
   auto& ring = Object::New("ring").Add<Line>();
-  ring.closed = true, ring.width = 0.05f, ring.color = {90, 200, 255, 255};
+  ring.closed = true;
+  ring.width = 0.05f;
+  ring.color = {90, 200, 255, 255};
   for (int i = 0; i < 40; ++i) ring.points.push_back(Direction(float(i) * 9) * 1.6f);
   auto& trail = Object::New("comet").Add<Trail>();
   trail.color = {255, 200, 80, 255};

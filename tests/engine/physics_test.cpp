@@ -179,7 +179,8 @@ TEST_F(PhysicsTest, QueriesTakeShapesMasksAndPlacesAsTheyAreNow) {
   Ball("a", {0, 0}).object().layer = 8;
   Ball("b", {1, 0}).object().layer = 9;
   Ball("c", {9, 0}).object().layer = 9;
-  physics.NameLayer(8, "Hero"), physics.NameLayer(9, "Enemy");
+  physics.NameLayer(8, "Hero");
+  physics.NameLayer(9, "Enemy");
   EXPECT_EQ(Around({0.5f, 0}, 0.2f), "a b");
   EXPECT_EQ(Around({0.5f, 0}, 0.2f, physics.Mask({"Enemy", "no such"})), "b");
   EXPECT_EQ(physics.Layer("no such"), -1);
@@ -240,7 +241,9 @@ TEST_F(PhysicsTest, ShapesWithoutExtentAreNone) {
       {1, {1, 1}, {{0, 0}, {1, 0}, {0, 1}}, {1, 1}, {endless, 0}},
   };
   for (auto& c : cases) {
-    circle.radius = c.radius, box.size = c.size, polygon.points = edge.points = c.points;
+    circle.radius = c.radius;
+    box.size = c.size;
+    polygon.points = edge.points = c.points;
     o.SetLocalScale(c.scale);
     o.SetPosition(c.at);
     app.Step(0.02);
@@ -250,7 +253,8 @@ TEST_F(PhysicsTest, ShapesWithoutExtentAreNone) {
   }
   // lines and crossing outlines have what can be made of them
   o.SetLocalScale(1);
-  circle.radius = 0, box.size = {};
+  circle.radius = 0;
+  box.size = {};
   for (std::vector<Vec2> points : {std::vector<Vec2>{{0, 0}, {1, 1}, {2, 2}},
                                    {{0, 0}, {2, 2}, {2, 0}, {0, 2}},
                                    {{0, 0}, {5, 0}, {0, 0}, {0, 0}}}) {

@@ -8,7 +8,7 @@ using namespace engine;
 namespace {
 
 std::vector<std::string> heard;
-class Ear : public Component, public PointerTarget {
+class PointerRecorder : public Component, public PointerTarget {
  public:
   int wants = kPress | kClick;
   bool sideways = false;
@@ -74,9 +74,9 @@ TEST_F(Pointing, FindsTheFrontObjectThroughMasksGroupsAndForms) {
 }
 
 TEST_F(Pointing, TwoFingersPressTwoThings) {
-  Box(top, "stick", {-200, 0}, {100, 100}).Add<Ear>().wants =
+  Box(top, "stick", {-200, 0}, {100, 100}).Add<PointerRecorder>().wants =
       PointerTarget::kPress | PointerTarget::kDragAtOnce;
-  Box(top, "skill", {200, 0}, {100, 100}).Add<Ear>();
+  Box(top, "skill", {200, 0}, {100, 100}).Add<PointerRecorder>();
   Finger(1, Touch::kBegan, {-200, 0});
   Finger(2, Touch::kBegan, {200, 0});
   Finger(1, Touch::kMoved, {-199, 0});
@@ -88,12 +88,12 @@ TEST_F(Pointing, TwoFingersPressTwoThings) {
 
 TEST_F(Pointing, ADragThatStartsOnAButtonGoesToTheAreaAroundIt) {
   Object& page = Box(top, "page", {}, {600, 600});
-  page.Add<Ear>().wants = PointerTarget::kDrag;
+  page.Add<PointerRecorder>().wants = PointerTarget::kDrag;
   Object& row = Box(page, "row", {}, {500, 200});
-  row.Add<Ear>().wants = PointerTarget::kDrag;
-  row.Get<Ear>().sideways = true;
+  row.Add<PointerRecorder>().wants = PointerTarget::kDrag;
+  row.Get<PointerRecorder>().sideways = true;
   Object& button = Box(row, "button", {}, {100, 100});
-  button.Add<Ear>();
+  button.Add<PointerRecorder>();
   Finger(0, Touch::kBegan, {});
   Finger(0, Touch::kMoved, {0, 5});  // still a tap
   EXPECT_EQ(Heard(), Lines{"button press"});
@@ -104,7 +104,8 @@ TEST_F(Pointing, ADragThatStartsOnAButtonGoesToTheAreaAroundIt) {
   Finger(0, Touch::kMoved, {20, 2});
   EXPECT_EQ(Heard(), (Lines{"button press", "button release", "row start", "row drag"}));
   Finger(0, Touch::kCancelled, {20, 2});
-  page.Get<Ear>().SetEnabled(false), row.Get<Ear>().SetEnabled(false);
+  page.Get<PointerRecorder>().SetEnabled(false);
+  row.Get<PointerRecorder>().SetEnabled(false);
   Heard();
   Finger(0, Touch::kBegan, {});
   Finger(0, Touch::kMoved, {80, 0});
@@ -170,7 +171,10 @@ TEST_F(Pointing, PressSaysWhatIsInTheWay) {
 
 TEST_F(Pointing, TheBackKeyTapsTheNewestButtonThatIsStillShown) {
   Object *shop = &Box(top, "shop", {}, {50, 50}), *tip = &Box(top, "tip", {}, {50, 50});
-  for (Object* o : {shop, tip}) o->Add<Ear>(), o->Add<BackKey>();
+  for (Object* o : {shop, tip}) {
+    o->Add<PointerRecorder>();
+    o->Add<BackKey>();
+  }
   auto back = [&] {
     App::State<Input>().KeyDown(Key::Back);
     app.Step(0.02);

@@ -41,13 +41,15 @@ TEST_F(Drawing, EffectsReachTheRightPixels) {
   frame.clips = true;
   Sprite(frame, "white", {}, {200, 200});
   auto filled = [&](Vec2 at, int direction) {
-    white(at).fill = 0.25f, top.children().back()->Get<Image>().direction = direction;
+    white(at).fill = 0.25f;
+    top.children().back()->Get<Image>().direction = direction;
   };
   filled({-200, 400}, 1), filled({-200, 200}, -1), filled({-200, 0}, 2), filled({-200, -200}, -2),
       filled({-200, -400}, 0);
   white({200, 200}).color = {200, 100, 50, 255};
   Image& grey = white({200, 0});
-  grey.sprite = {"gold"}, grey.grey = true;
+  grey.sprite = {"gold"};
+  grey.grey = true;
   Image& hit = white({200, -200});
   hit.flash = {255, 0, 0, 255};
   Take();
@@ -107,18 +109,24 @@ TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   Object::New("camera", &world).Add<Camera>();
   auto add = [&](Color color, const char* layer, int order, Vec2 at = {}) -> Object& {
     Image& i = Sprite(world, "white", at, {1, 1});
-    i.color = color, i.sorting.FromText(layer), i.order = order;
+    i.color = color;
+    i.sorting.FromText(layer);
+    i.order = order;
     return i.object();
   };
   const Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
-  add(red, "Front", 0), add(green, "Enemy", 9), add(blue, "Default", 50);
-  add(red, "Enemy", -1, {2, 0}), add(green, "Enemy", -2, {2, 0});
+  add(red, "Front", 0);
+  add(green, "Enemy", 9);
+  add(blue, "Default", 50);
+  add(red, "Enemy", -1, {2, 0});
+  add(green, "Enemy", -2, {2, 0});
   add(red, "Default", -9, {99, 0}).clips = true;  // out of sight, and no matter to those after it
   Sprite(world, "white", {0, 2}, {1, 1});
   add(red, "Default", -1, {0, 2});  // behind what has no order of its own
   Object& parent = add(blue, "Front", 0, {-2, 0});
   Image& child = Sprite(parent, "white", {}, {1, 1});  // stays in the layer of its parent
-  child.color = green, child.order = 1;
+  child.color = green;
+  child.order = 1;
   add(red, "Enemy", 0, {-2, 0});
   Take();
   EXPECT_EQ(At({0, 0}), 0xff0000u);

@@ -29,8 +29,8 @@ std::string Wav(double seconds) {
 }
 
 // Remembers how loud each voice is.
-struct Ear : Speaker {
-  explicit Ear(std::vector<float>& v) : voices(v) {}
+struct RecordingSpeaker : Speaker {
+  explicit RecordingSpeaker(std::vector<float>& v) : voices(v) {}
   std::vector<float>& voices;
   int Start(std::shared_ptr<Clip>, bool, float volume, float) override {
     voices.push_back(volume);
@@ -72,7 +72,7 @@ TEST(Sounds, GroupsDistanceAndFadesActOnWhatPlays) {
   App app;
   auto& sounds = App::State<Sounds>();
   std::vector<float> loud;
-  sounds.speaker = std::make_unique<Ear>(loud);
+  sounds.speaker = std::make_unique<RecordingSpeaker>(loud);
   sounds.SetVolume("Voice", 0.5f);
   sounds.Play({.path = "a", .group = "Voice", .loop = true, .bytes = Wav(1)});
   sounds.Play({.path = "a", .loop = true, .at = Vec2{5, 0}, .max_distance = 10});

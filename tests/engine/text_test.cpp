@@ -31,7 +31,9 @@ TEST(Text, EveryScriptIsMeasuredAndDrawn) {
     Object& o = Object::New("text", &App::State<Scene>().interface());
     o.SetSize({300, 200});
     Label& label = o.Add<Label>();
-    label.text = text, label.size = 32, label.outline = 0;
+    label.text = text;
+    label.size = 32;
+    label.outline = 0;
     const TextLayout layout = label.Layout();
     EXPECT_EQ(layout.lines, lines) << text;
     EXPECT_EQ(layout.scale, 1) << text;
@@ -62,7 +64,9 @@ TEST(Text, ArabicIsJoinedAndRunsLeftwardsWithNumbersAsTheyAre) {
 TEST(Text, LinesBreakWhereReadersExpect) {
   App app;
   TextStyle style;
-  style.size = 20, style.outline = 0, style.fit = false;
+  style.size = 20;
+  style.outline = 0;
+  style.fit = false;
   struct Case {
     const char* text;
     float width;
@@ -78,7 +82,10 @@ TEST(Text, LinesBreakWhereReadersExpect) {
     std::vector<std::string> lines;
     float y = 1e9f;
     for (auto& run : LayOut(c.text, style, {c.width, 0}).runs) {
-      if (run.at.y < y - 1) lines.emplace_back(), y = run.at.y;
+      if (run.at.y < y - 1) {
+        lines.emplace_back();
+        y = run.at.y;
+      }
       lines.back() += run.text;
     }
     EXPECT_EQ(lines, c.lines) << c.text;

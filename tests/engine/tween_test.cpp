@@ -103,7 +103,8 @@ TEST_F(TweenTest, SequencesPlayStepsInTurnAndTogether) {
   Object& p = Object::New("p");
   std::string calls;
   auto build = [&](TweenOptions options) {
-    o.SetLocalPosition({}), p.SetLocalScale(1);
+    o.SetLocalPosition({});
+    p.SetLocalScale(1);
     TweenSequence s(o, options);
     s.Then(TweenMove(o, {4, 0}, 1, Linear()))
         .With(TweenScale(p, {3, 3}, 0.5f, Linear()))

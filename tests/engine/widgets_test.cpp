@@ -128,7 +128,8 @@ TEST_F(Widgets, AnInputKeepsWhatIsTyped) {
   Hit(Key::Enter);
   Type("lost");
   EXPECT_EQ(Heard(), Lines{"end 女Žofie <b"});
-  input.lines = true, input.limit = 11;
+  input.lines = true;
+  input.limit = 11;
   Tap({});
   Hit(Key::Enter);
   Type("long");
@@ -142,7 +143,8 @@ TEST_F(Widgets, ADropdownOpensAboveEverything) {
   Object& line = Picture(list, "line", {0, 50}, {200, 50});
   Box(line, "text", {}, {200, 50}).Add<Label>();
   auto& dropdown = o.Add<Dropdown>();
-  dropdown.list = list, dropdown.line = line;
+  dropdown.list = list;
+  dropdown.line = line;
   list.SetActive(false);
   dropdown.SetOptions({"All", "Weapons", "Rings"});
   Hear(dropdown.onChange, "chosen");
@@ -172,7 +174,8 @@ TEST_F(Widgets, LayoutsPlaceOnceAndLeaveTheRestToCode) {
   Object* row[3];
   for (auto*& r : row) r = &Box(panel, "row", {}, {300, 100});
   Anchoring wide;
-  wide.size = {-20, 100}, wide.stretch_x = true;
+  wide.size = {-20, 100};
+  wide.stretch_x = true;
   row[0]->SetAnchoring(wide);
   Object& next = Box(page, "next", {}, {400, 50});
   LayOutNow(page);  // the inner one first
@@ -197,7 +200,9 @@ TEST_F(Widgets, LayoutsPlaceOnceAndLeaveTheRestToCode) {
 TEST_F(Widgets, GridsRowsAndShapes) {
   Object& grid = Box(top, "grid", {}, {320, 500});
   auto& g = grid.Add<GridLayout>();
-  g.spacing = {10, 10}, g.fit = true, g.align = Align::Left;
+  g.spacing = {10, 10};
+  g.fit = true;
+  g.align = Align::Left;
   for (int i = 0; i < 4; ++i) Box(grid, "cell", {}, {100, 100});
   Object& row = Box(top, "row", {}, {320, 100});
   row.Add<RowLayout>().align = Align::Right;
@@ -209,7 +214,8 @@ TEST_F(Widgets, GridsRowsAndShapes) {
   Object& cover = Box(grid, "cover", {}, {1, 1});
   cover.SetActive(false);
   auto& shape = Box(top, "ground", {}, {10, 10}).Add<AspectFitter>();
-  shape.mode = AspectMode::CoverParent, shape.ratio = 1;
+  shape.mode = AspectMode::CoverParent;
+  shape.ratio = 1;
   app.Step(0.02);
   EXPECT_EQ(grid.Size(), (Vec2{320, 210}));
   EXPECT_EQ(grid.children()[3]->LocalPosition(), (Vec2{-110, -55}));
@@ -271,7 +277,9 @@ TEST_F(Widgets, TheJoystickFollowsTheLastFinger) {
   Object& ground = Picture(top, "ground", {}, {200, 200});
   Object& knob = Picture(ground, "knob", {}, {50, 50});
   auto& stick = ground.Add<Joystick>();
-  stick.base = ground, stick.knob = knob, stick.dead = 0.2f;
+  stick.base = ground;
+  stick.knob = knob;
+  stick.dead = 0.2f;
   Finger(1, Touch::kBegan, {50, 0});
   EXPECT_EQ(stick.Way(), (Vec2{0.5f, 0}));  // the press counts as a drag
   Finger(1, Touch::kMoved, {300, 400});
@@ -289,7 +297,8 @@ TEST_F(Widgets, TheJoystickFollowsTheLastFinger) {
 
 TEST_F(Widgets, ATapOnALinkNamesIt) {
   auto& label = Box(top, "text", {}, {600, 100}).Add<Label>();
-  label.text = "Join us on <a=https://example.org>our page</a>", label.align = Align::Left;
+  label.text = "Join us on <a=https://example.org>our page</a>";
+  label.align = Align::Left;
   Hear(label.object().Add<Links>().onLink, "link");
   float end = -300 + label.Layout().size.x;
   Tap({end - 20, 0});

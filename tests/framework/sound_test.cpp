@@ -21,8 +21,8 @@ namespace {
 
 struct SoundService : Framework {
   // How loud each file is now.
-  struct Ear : engine::Speaker {
-    explicit Ear(std::map<std::string, float>& h) : heard(h) {}
+  struct RecordingSpeaker : engine::Speaker {
+    explicit RecordingSpeaker(std::map<std::string, float>& h) : heard(h) {}
     std::map<std::string, float>& heard;
     std::vector<std::string> names;
     int Start(std::shared_ptr<engine::Clip> clip, bool, float volume, float) override {
@@ -43,7 +43,7 @@ struct SoundService : Framework {
   SoundService() {
     LoadTable("Audio");
     ClientEntry::DataTableLoaded();
-    App::State<engine::Sounds>().speaker = std::make_unique<Ear>(heard);
+    App::State<engine::Sounds>().speaker = std::make_unique<RecordingSpeaker>(heard);
   }
   ~SoundService() { App::State<engine::Sounds>().speaker = nullptr; }
 };

@@ -108,7 +108,8 @@ TEST_F(Server, FailuresTellWhatHappened) {
 
 TEST_F(Server, LostRequestsAreSentAgainAsTheSameOnes) {
   link->serve = [](const Request&) { return Reply{Reply::Done, "done"}; };
-  link->lose = 3, link->lose_answers = 2;
+  link->lose = 3;
+  link->lose_answers = 2;
   EXPECT_EQ(Finish(client->Rpc(session, "x", "")).Payload, "done");
   ASSERT_EQ(link->sent.size(), 6u);
   for (auto& r : link->sent) EXPECT_EQ(r.Number, link->sent[0].Number);
@@ -134,7 +135,8 @@ TEST_F(Server, ASocketTellsOfItsEndAndCanBeOpenedAgain) {
   auto first = socket->Connect(session);
   EXPECT_FALSE(first.Done());
   auto joins = socket->Connect(session);
-  Finish(std::move(first)), Finish(std::move(joins));
+  Finish(std::move(first));
+  Finish(std::move(joins));
   EXPECT_EQ(events, "open ");
   link->CloseLines();
   EXPECT_TRUE(socket->IsConnected());  // until the news arrives

@@ -119,7 +119,9 @@ TEST(LocalServer, AReturningPlayerFindsWhatHeLeft) {
   std::string user, auth, refresh;
   {
     Visitor run(folder.path);
-    user = run.session->UserId, auth = run.session->AuthToken, refresh = run.session->RefreshToken;
+    user = run.session->UserId;
+    auth = run.session->AuthToken;
+    refresh = run.session->RefreshToken;
     Finish(
         run.client->WriteStorage(run.session, {{"user", "ServerStorageDataKey", R"({"beginPlot":true})"}}));
     Finish(run.client->SetUserName(run.session, "Ümit"));

@@ -75,13 +75,16 @@ TEST(Analytics, Payloads) {
     EXPECT_TRUE(json.ends_with(std::string(R"("item_use":)") + use + "}")) << json;
 
   proto::shop::GachaResUnit draw;
-  draw.set_id("500001"), draw.set_num(2);
+  draw.set_id("500001");
+  draw.set_num(2);
   EXPECT_EQ(engine::WriteRecord(RoleRecruitData(19, "Item", 10, {draw}, {{7, 1}})),
             R"({"reason":"Ten","type":"RoleRecruit","open_type":"Item","item_gain":[)"
             R"({"item_id":500001,"item_num":2,"item_ra":0},{"item_id":7,"item_num":1,"item_ra":0}]})");
 
   DREquipment helmet;
-  helmet.Id = 300001, helmet.Name = "头盔", helmet.QualityLevel = 2;
+  helmet.Id = 300001;
+  helmet.Name = "头盔";
+  helmet.QualityLevel = 2;
   SetEquipEventType(EquipUpdateType::Wear);
   EXPECT_EQ(
       engine::WriteRecord(EquipmentData(helmet, 3, {10, 4}, "Mail")),

@@ -132,13 +132,16 @@ TEST(Functions, CloseWhenThereIsNothingInThem) {
   auto gift = [&](int32_t id, int32_t bought, int64_t end) {
     proto::user::LimitGifts all;
     auto& one = (*all.mutable_limit_gifts())[id];
-    one.set_gift_id(id), one.set_buy_times(bought), one.set_end_time(end);
+    one.set_gift_id(id);
+    one.set_buy_times(bought);
+    one.set_end_time(end);
     gifts.Store(all);
   };
   auto activity = [&](int64_t begin, int64_t end) {
     proto::activity::ActivityInfoList all;
     auto& one = (*all.mutable_infos())[1];
-    one.set_begintime(begin), one.set_endtime(end);
+    one.set_begintime(begin);
+    one.set_endtime(end);
     Global<Activities>().ActivityInfoList.Store(all);
   };
   auto signing = [&](int64_t begin) {

@@ -459,7 +459,10 @@ class Checker {
   void CheckIds(std::string path, const std::string& target) {
     std::string part;
     size_t place = SIZE_MAX;
-    if (size_t colon = path.find(':'); colon != path.npos) part = path.substr(colon + 1), path.resize(colon);
+    if (size_t colon = path.find(':'); colon != path.npos) {
+      part = path.substr(colon + 1);
+      path.resize(colon);
+    }
     if (size_t open = path.find('['); open != path.npos)
       place = size_t(path[open + 1] - '0'), path.resize(open);
     const Parts* parts = nullptr;

@@ -43,7 +43,8 @@ TEST(TablePatterns, PicksFollowTheWeights) {
   for (int i = 0; i < 4000; ++i) ++counts[PickByWeight(random, items, &WeightedItem::Weight)->Item];
   EXPECT_NEAR(counts[1], 3000, 150);
   EXPECT_EQ(counts[2], 0);
-  items.resize(2), items[0].Weight = 0;
+  items.resize(2);
+  items[0].Weight = 0;
   EXPECT_EQ(PickByWeight(random, items, &WeightedItem::Weight), nullptr);
 }
 
@@ -53,10 +54,13 @@ TEST(TablePatterns, ValuesGrowAndEnemiesAreRaised) {
   EXPECT_EQ(AtLevel(2'000'000'000, 2'000'000'000, 3), 2147483647);
 
   DRChallengeData floor;
-  floor.AddHp = 50, floor.LevelAddHp = 10, floor.WavesUp = {100, 20};
+  floor.AddHp = 50;
+  floor.LevelAddHp = 10;
+  floor.WavesUp = {100, 20};
   EXPECT_EQ(RaiseOf(floor, 3).Hp(1000), 2460);
   DRExploreLevel cell;
-  cell.AddAtk = 0.5, cell.LevelAddAtk = 0.25;
+  cell.AddAtk = 0.5;
+  cell.LevelAddAtk = 0.25;
   EXPECT_EQ(RaiseOf(cell, 2).Atk(1000), 2250);
 }
 
