@@ -1,5 +1,6 @@
 #pragma once
 // Helpers for scene objects, shared by screens and battles.
+#include <span>
 #include <string>
 
 #include "engine/core/object.h"
@@ -56,3 +57,9 @@ bool TimelineIsPlayEnd(const engine::Timeline& timeline);  // also when it is in
 
 }  // namespace EngineHelp
 }  // namespace Utils
+
+// Shows one of several looks and hides the others; an index outside the list hides all.
+inline void ShowOnly(std::span<const engine::Ref<engine::Object>> faces, int index) {
+  for (int i = 0; i < std::ssize(faces); ++i)
+    if (faces[size_t(i)]) faces[size_t(i)]->SetActive(i == index);
+}

@@ -89,4 +89,13 @@ std::string NoBreakingSpace(std::string content) {
   return engine::Replace(std::move(content), " ", "\u00a0");
 }
 
+std::string String::Fraction(int64_t count, int64_t of) {
+  return std::to_string(count) + "/" + std::to_string(of);
+}
+
+std::string String::LowerCase(std::string text) {
+  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
+  return text;
+}
+
 }  // namespace Utils

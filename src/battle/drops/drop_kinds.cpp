@@ -11,6 +11,7 @@
 #include "engine/render/sprite_renderer.h"
 #include "framework/loading/table_pictures.h"
 #include "tables/item_tables.h"
+#include "util/scene_objects.h"
 
 using Const::TableDefine::ItemType;
 using Const::TableDefine::MarqueeType;
@@ -18,10 +19,6 @@ using Const::TableDefine::Audio::AudioIDType;
 using Utils::Sound::PlaySound;
 
 namespace {
-
-void ShowOnly(const std::vector<Ref<Object>>& looks, size_t shown) {
-  for (size_t i = 0; i < looks.size(); ++i) looks[i]->SetActive(i == shown);
-}
 
 // Coins: a few, a purse or a heap, by their value. When the battle has ended they fly in by themselves.
 class Gold : public DropBase {

@@ -6,14 +6,15 @@
 #include "protocol/flat_json.h"
 #include "tables/guild_tables.h"
 #include "util/table.h"
+#include "util/text.h"
 
 namespace {
 
 // The nodes of a push are plain JSON, whose member names may have any letter case.
 proto::task::TaskNode ReadNode(const std::string& json) {
   proto::task::TaskNode node;
-  for (auto [name, text] : ReadTexts(json)) {
-    for (char& letter : name) letter = char(std::tolower(uint8_t(letter)));
+  for (const auto& [member, text] : ReadTexts(json)) {
+    const std::string name = Utils::String::LowerCase(member);
     if (name == "id") node.set_id(text);
     if (name == "value") node.set_value(engine::ParseOr0<int64_t>(text));
     if (name == "state") node.set_state(engine::ParseOr0(text));

@@ -52,12 +52,8 @@ bool HasBattlePass() {
     const auto* pass = Find(passes->list(), row.Type);
     const auto* taken = pass ? Find(pass->state(), row.Id) : nullptr;
     if (level - 1 < row.require || !taken) return true;
-    auto holds = [](auto& map, int key, int value) {
-      auto* found = Find(map, key);
-      return found && *found == value;
-    };
-    return !(holds(pass->gear(), 1, 1) && holds(pass->gear(), 2, 1) && holds(taken->list(), 0, kTaken) &&
-             holds(taken->list(), 1, kTaken) && holds(taken->list(), 2, kTaken));
+    return !(Holds(pass->gear(), 1, 1) && Holds(pass->gear(), 2, 1) && Holds(taken->list(), 0, kTaken) &&
+             Holds(taken->list(), 1, kTaken) && Holds(taken->list(), 2, kTaken));
   });
 }
 

@@ -10,12 +10,6 @@ namespace {
 constexpr int32_t kTiers = 3;  // the free one and two paid ones
 constexpr int32_t kBought = 1, kTaken = 2;
 
-template <class Map>
-bool Holds(const Map& map, int32_t key, int32_t value) {
-  const auto* found = Find(map, key);
-  return found && *found == value;
-}
-
 }  // namespace
 
 IntList GetSeasonReceiveList() {

@@ -17,6 +17,7 @@
 #include "util/quality.h"
 #include "util/scene_objects.h"
 #include "util/table.h"
+#include "util/text.h"
 
 CELL(ItemCommonModel, ItemCommonPrefab);
 
@@ -32,7 +33,7 @@ std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive) {
 }
 
 std::string ItemCountText(int64_t count, int64_t curCount) {
-  if (curCount >= 1) return std::to_string(count) + "/" + std::to_string(curCount);
+  if (curCount >= 1) return Utils::String::Fraction(count, curCount);
   if (count < 10'000) return "x" + std::to_string(count);
   return "x" + std::to_string(count / 1000) + "K";
 }

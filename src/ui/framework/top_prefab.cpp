@@ -85,8 +85,7 @@ void TopPrefab::ShowLevel(int64_t level, int64_t exp) {
   slider->SetValue(top ? slider->Most() : float(double(exp) / row->Exp));
 }
 void TopPrefab::ShowEnergy(int64_t energy) {
-  if (!IsTalent)
-    SetTextEx(physicalNum, std::to_string(energy) + "/" + std::to_string(Global<Energy>().EnergeMax()));
+  if (!IsTalent) SetTextEx(physicalNum, Utils::String::Fraction(energy, Global<Energy>().EnergeMax()));
 }
 
 void TopPrefab::WalletUpdate(const UserWallet& now) {

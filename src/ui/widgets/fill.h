@@ -9,16 +9,11 @@
 
 #include "engine/assets/template.h"
 #include "framework/base.h"
+#include "util/scene_objects.h"
 
 // Destroys the holder's children first. `setUp` takes the copy's component C and the item.
 template <class C, class Items, class F>
 void FillFrom(Object& holder, const engine::Prefab& sample, const Items& items, F setUp) {
   holder.DestroyChildren();
   for (const auto& item : items) setUp(sample.New(&holder).Get<C>(), item);
-}
-
-// Shows one of several looks and hides the others; an index outside the list hides all.
-inline void ShowOnly(std::span<const Ref<Object>> faces, int index) {
-  for (int i = 0; i < std::ssize(faces); ++i)
-    if (faces[size_t(i)]) faces[size_t(i)]->SetActive(i == index);
 }

@@ -3,6 +3,7 @@
 #include "battle/modes/tower_run.h"
 #include "battle/waves/enemies_spawn.h"
 #include "tables/level_tables.h"
+#include "util/text.h"
 #include "util/time_help.h"
 
 REGISTER(WaveReadout);
@@ -38,7 +39,7 @@ void WaveReadout::UpdatePassProcess(bool pass) {
   if (battle.IsGuildMode()) return;
   const auto total = int32_t(battle.Level->EnemyWaves.size());
   const int32_t shown = pass ? total : std::min(total, battle.enemiesSpawn->CurWave + 1);
-  SetTextEx(processLabel, std::to_string(shown) + "/" + std::to_string(total));
+  SetTextEx(processLabel, Utils::String::Fraction(shown, total));
 }
 
 void WaveReadout::RefreshTimeLabel(int64_t seconds) {

@@ -2,6 +2,7 @@
 
 #include "data/player/ad_chances.h"
 #include "tables/player_tables.h"
+#include "util/text.h"
 
 REGISTER(ADRollLevel);
 REGISTER(ADRollItemRate);
@@ -17,7 +18,7 @@ constexpr const char* kNone = "/";
 void ADRollLevel::UpdateData(const DRRollAdLv& row, int32_t count) {
   SetTextEx(levelLabel, "Lv" + std::to_string(row.RollLevel));
   if (size_t(row.RollLevel) < Utils::Table::LoadAll<DRRollAdLv>().size())
-    SetTextEx(expLabel, std::to_string(count) + "/" + std::to_string(row.Time));
+    SetTextEx(expLabel, Utils::String::Fraction(count, row.Time));
   else
     SetText(expLabel, "AdLv_Max");
   expBar->SetValue(float(count) / float(row.Time));

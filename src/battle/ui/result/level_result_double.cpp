@@ -9,6 +9,7 @@
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "user.pb.h"
+#include "util/text.h"
 
 REGISTER(LevelResultDouble);
 
@@ -36,7 +37,7 @@ void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
 
 bool LevelResultDouble::CheckDoubleRewardCopy() {
   const int32_t used = Global<Levels>().LevelInfo->ad_times();
-  SetText(DoubleCount_TEXT, "Tips_AchLv_AdCount", std::to_string(used) + "/" + std::to_string(DailyLimit()));
+  SetText(DoubleCount_TEXT, "Tips_AchLv_AdCount", Utils::String::Fraction(used, DailyLimit()));
   return used < DailyLimit();
 }
 

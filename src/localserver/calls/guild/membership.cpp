@@ -9,6 +9,7 @@
 #include "tables/guild_banner_tables.h"
 #include "util/collections.h"
 #include "util/random.h"
+#include "util/text.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -18,6 +19,7 @@ using namespace proto::guild;
 using Const::GetTableConst;
 using Const::GuildApplyType;
 using Const::GuildJob;
+using Utils::String::LowerCase;
 using Utils::TimeHelp::day;
 namespace consts = proto::consts;
 
@@ -34,11 +36,6 @@ struct GuildCalendar {
   int64_t counted_until = 0;  // the members' visits up to here are in the guild's record
   DESCRIBE(applied, counted_until)
 };
-
-std::string LowerCase(std::string text) {
-  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
-  return text;
-}
 
 const std::vector<const DRNeighbour*>& MembersOf(int32_t guildId) {  // the leader first
   return Utils::Table::Group(&DRNeighbour::GuildId, guildId);

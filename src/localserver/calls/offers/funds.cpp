@@ -7,6 +7,7 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/goods.h"
 
 namespace localserver {
 namespace {
@@ -18,7 +19,7 @@ void Collect(CallContext& call, const DRFund& step, int32_t gear, IntMap& due) {
   auto& funds = call.player.Change<UserFrunds>();
   if (FundState(funds, step, gear, PlayerLevel(call)) != ClaimState::Claimable) return;
   (*funds.mutable_user_frunds())[FundShopId(step, gear)].add_get_rewards(step.Id);
-  for (const auto& [id, count] : FundReward(step, gear)) due.Add(id, count);
+  AddGoods(due, FundReward(step, gear));
 }
 
 void Pay(CallContext& call, const IntMap& due) {

@@ -88,8 +88,7 @@ void UIItemBoxOptional::SetCount(int64_t boxes) {
   costNum = std::clamp<int64_t>(boxes, 1, std::max<int64_t>(maxNum, 1));
   SetTextEx(numTxt, std::to_string(costNum));
   SetTextEx(limitTimes, Utils::Text::GetLanguageText("AdSkill_Count") +
-                            std::to_string(std::max<int64_t>(maxNum - costNum, 0)) + "/" +
-                            std::to_string(maxNum));
+                            Utils::String::Fraction(std::max<int64_t>(maxNum - costNum, 0), maxNum));
 }
 
 Task<> UIItemBoxOptional::OnClickOkBtn() {

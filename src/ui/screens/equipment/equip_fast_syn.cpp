@@ -11,6 +11,8 @@
 #include "util/text.h"
 
 using Utils::GetQualityName;
+using Utils::kColoredText;
+using Utils::kQualityName;
 using Utils::Table::Load;
 using Utils::Text::GetLanguageText;
 
@@ -52,8 +54,6 @@ class UIEquipFastSyn : public UIDisplay<DataUIEquipFastSyn> {
 SCREEN(UIEquipFastSyn, [] { return Utils::UIParameter::UIEquipFastSyn{.synModel = {SamplePiece(301106)}}; });
 
 namespace {
-
-constexpr int32_t kColoredText = 0, kQualityName = 3;  // the forms of GetQualityName
 
 std::string RequirementText(const DREquipment& main, const FastMergeSelection& selection) {
   const std::string need = GetLanguageText("EquipCombine_Need");

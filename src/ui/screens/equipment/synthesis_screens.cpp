@@ -17,6 +17,8 @@
 #include "util/text.h"
 
 using Utils::GetQualityName;
+using Utils::kColoredText;
+using Utils::kQualityName;
 using Utils::Table::Load;
 using Utils::Text::GetLanguageText;
 using Utils::UI::OpenUI;
@@ -94,8 +96,6 @@ class UIAccessorySys : public MergeScreen {
 SCREEN(UIAccessorySys);
 
 namespace {
-
-constexpr int32_t kColoredText = 0, kQualityName = 3;  // the forms of GetQualityName
 
 // What an empty material slot asks for.
 std::optional<SynModel> MissingMaterial() {

@@ -5,6 +5,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/reward_row.h"
+#include "util/text.h"
 
 struct DataUIGuildContribute {};
 using ControllerUIGuildContribute = EmptyController<DataUIGuildContribute>;
@@ -44,7 +45,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   }
   void UpdateData() {
     SetText(remainderCount, "PowerBuyRestDiamondTime", Today().remain_cnt());
-    SetTextEx(AdCount, Fraction(Today().ad_cnt(), terms_.videosPerDay));
+    SetTextEx(AdCount, Utils::String::Fraction(Today().ad_cnt(), terms_.videosPerDay));
   }
 
   ContributionTerms terms_;

@@ -10,6 +10,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/main/base_main_page.h"
+#include "util/text.h"
 
 using Const::JoinGuildResult;
 using proto::guild::GuildSimpleInfo;
@@ -21,7 +22,8 @@ class GuildItem : public OSAItem<GuildSimpleInfo> {
     guildFlag->SetData(GetGuildIconInfo(data->icon()));
     SetTextEx(nameLabel, Plain(data->name()) + "  Lv." + std::to_string(data->level()));
     SetTextEx(desc, Plain(data->desc()));
-    SetText(CountLabel, "UIGuild_7", Fraction(data->member_num(), MaxGuildMembers(data->level())));
+    SetText(CountLabel, "UIGuild_7",
+            Utils::String::Fraction(data->member_num(), MaxGuildMembers(data->level())));
     SetObjActive(NeedLabel, data->level_require() > 0);
     SetText(NeedLabel, "Guild_require", data->level_require());
     SetText(caption,

@@ -8,6 +8,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/guild/scene_guild.h"
+#include "util/text.h"
 
 struct ExpressionModel {
   Row<DRPlazaExpression> table;
@@ -69,7 +70,8 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
     const int32_t sent = Global<GuildSquare>().TotalFlowerNum();
     const int32_t most = Const::GetTableConst(Const::TableDefine::ConstType::GuildFlowerCount);
     SendFlowerRoot->SetActive(NearMember() && sent < most);
-    if (NearMember()) SetTextEx(NameLabel, Plain(NearMember()->PlayerName) + "  " + Fraction(sent, most));
+    if (NearMember())
+      SetTextEx(NameLabel, Plain(NearMember()->PlayerName) + "  " + Utils::String::Fraction(sent, most));
   }
 };
 SCREEN(UIGuildScene);

@@ -5,14 +5,13 @@
 #include "guild.pb.h"
 #include "tables/guild_banner_tables.h"
 #include "ui/screens/common/tips.h"
+#include "util/text.h"
 
 REGISTER(UIGuildFlag);
 REGISTER(UIGuildBaseInfo);
 REGISTER(GuildSettingsForm);
 
 using Utils::Table::Load;
-
-std::string Fraction(int64_t count, int64_t of) { return std::to_string(count) + "/" + std::to_string(of); }
 
 void UIGuildFlag::SetData(GuildEmblem emblem) {
   if (const auto row = Load<DRAssociationIcon>(emblem.banner)) SetPicture(*banner, *row, "Icon");
@@ -33,9 +32,9 @@ void UIGuildBaseInfo::SetData() {
   SetTextEx(LevelLabel, "Lv." + std::to_string(guild.level()));
   SetText(GuildID, "Guild_Playerld", guild.id());
   SetTextEx(Notice, Plain(guild.notice()));
-  SetText(MemberLabel, "UIGuild_7", Fraction(guild.members_size(), level->MaxMember));
+  SetText(MemberLabel, "UIGuild_7", Utils::String::Fraction(guild.members_size(), level->MaxMember));
   const bool top = level->Reputation == 0;
-  SetTextEx(ExpLabel, top ? "MAX" : Fraction(guild.exp(), level->Reputation));
+  SetTextEx(ExpLabel, top ? "MAX" : Utils::String::Fraction(guild.exp(), level->Reputation));
   ExpBar->SetValue(top ? 1 : float(guild.exp()) / float(level->Reputation));
 }
 

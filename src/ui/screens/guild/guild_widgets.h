@@ -37,5 +37,3 @@ class GuildSettingsForm : public GameComponent {
   Ref<Toggle> freeType;
   DESCRIBE(DescInput, noticeInput, freeType)
 };
-
-std::string Fraction(int64_t count, int64_t of);  // "3/22"

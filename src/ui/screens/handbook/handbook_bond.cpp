@@ -11,6 +11,7 @@
 #include "ui/framework/item_common_prefab.h"
 #include "ui/widgets/fill.h"
 #include "util/quality.h"
+#include "util/text.h"
 
 REGISTER(HandBookItemExPrefab);
 REGISTER(ExHandbookAttInfo);
@@ -69,7 +70,7 @@ void ExHandbookAttInfo::SetData(const DRGuideListEx& bond) {
   const auto reached =
       std::ranges::count_if(Targets(bond), [&](int32_t i) { return HasTarget(bond, i, Required(bond)); });
   const auto all = std::ssize(bond.UITarget);
-  SetTextEx(process, std::to_string(reached) + "/" + std::to_string(all));
+  SetTextEx(process, Utils::String::Fraction(reached, all));
   LockTag->SetActive(reached < all);
   UnLockTag->SetActive(reached >= all);
 

@@ -149,7 +149,7 @@ void HandbookInfo::ShowStars(const DRGuideList& entry) {
   const int32_t needed = star < std::ssize(entry.StarRequire) ? entry.StarRequire[size_t(star)] : 0;
   stars->SetStar(star);
   SetObjActive(progress, needed != 0);
-  SetTextEx(progress, std::to_string(reached) + "/" + std::to_string(needed));
+  SetTextEx(progress, Utils::String::Fraction(reached, needed));
   upSlider->SetValue(needed != 0 ? float(reached) / float(needed) : 1);
 
   std::vector<HandbookBuffModel> bonuses;

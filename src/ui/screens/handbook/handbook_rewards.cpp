@@ -11,6 +11,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/reward_row.h"
 #include "util/busy_scope.h"
+#include "util/text.h"
 
 REGISTER(HandbookRoleLevel);
 REGISTER(HandbookTotalStar);
@@ -21,10 +22,6 @@ namespace {
 
 constexpr auto kVideos = Const::TableDefine::AdControlType::HandbookStar;
 
-std::string OutOf(int32_t reached, int32_t needed) {
-  return std::to_string(reached) + "/" + std::to_string(needed);
-}
-
 }  // namespace
 
 void HandbookRoleLevel::InitData() {
@@ -33,7 +30,7 @@ void HandbookRoleLevel::InitData() {
   object().SetActive(bool(goal));
   if (!goal) return;
   const int32_t total = TotalHeroLevel(*Global<Heroes>().RoleInfo);
-  SetTextEx(TaskProgress_text, OutOf(total, goal->Require));
+  SetTextEx(TaskProgress_text, Utils::String::Fraction(total, goal->Require));
   SetText(TaskTotalLevel_text, "Handbook_RoleRequire_AllLv", goal->Require);
   Bar->SetValue(goal->Require > 0 ? float(total) / float(goal->Require) : 0);
   btnImg->SetActive(total >= goal->Require && bonds.bondDatas->status() == Bonds::kLevelRewardClaimable);
@@ -61,7 +58,7 @@ void HandbookTotalStar::UpdateData() {
   const int32_t stars = Global<Handbooks>().Book(curtype).star();
   const auto goal = Global<Handbooks>().NextStarReward(curtype);
   SetText(progress, curtype == HandbookType::Skill ? "Handbook_SkillTotalStar" : "Handbook_MonsterTotalStar",
-          goal ? OutOf(stars, goal->Require) : std::to_string(stars));
+          goal ? Utils::String::Fraction(stars, goal->Require) : std::to_string(stars));
   rewards->Show(goal ? goal->Reward : IntMap());
   const bool reached = goal && stars >= goal->Require;
   for (const auto& button : btnImg) {

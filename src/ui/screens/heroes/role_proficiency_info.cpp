@@ -8,6 +8,7 @@
 #include "tables/parts.h"
 #include "ui/framework/item_info.h"
 #include "ui/widgets/item_look.h"
+#include "util/text.h"
 
 REGISTER(RoleProficiencyInfo);
 
@@ -76,7 +77,7 @@ void RoleProficiencyInfo::ShowProgress(int32_t points, int32_t tier) {
   const int32_t needed = top ? from : tiers.At(size_t(tier + 1)).first - from;
   const int32_t gained = top ? needed : points - from;
   slider->SetValue(float(gained) / float(needed));
-  SetTextEx(progress, std::to_string(gained) + "/" + std::to_string(needed));
+  SetTextEx(progress, Utils::String::Fraction(gained, needed));
   SetObjActive(curObj, !top);
   SetObjActive(nextObj, !top);
   ShowTier(*curIcon, curProf, tier);

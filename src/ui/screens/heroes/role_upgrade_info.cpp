@@ -16,6 +16,7 @@
 #include "ui/screens/common/attack_type.h"
 #include "ui/screens/heroes/weapon_numbers.h"
 #include "ui/widgets/fill.h"
+#include "util/text.h"
 
 using Utils::Table::Load;
 
@@ -118,7 +119,7 @@ void RoleUpgradeInfo::Redraw() {
   const int32_t level = GetLevel();
   const int32_t top = HeroTopLevel(*curtable);
   SetText(roleLevel, "EquipInfoLevel", level);
-  SetTextEx(progress, std::to_string(level) + "/" + std::to_string(top));
+  SetTextEx(progress, Utils::String::Fraction(level, top));
   slider->SetValue(float(level) / float(top));
   ShowPrice();
   FillFrom<RoleUpgradeInfoSpecialItem>(

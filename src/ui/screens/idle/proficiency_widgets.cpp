@@ -6,6 +6,7 @@
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "ui/framework/screen.h"
+#include "util/text.h"
 
 REGISTER(SetRolePro);
 REGISTER(ReceiveProAward);
@@ -42,7 +43,7 @@ void SetRolePro::SetData(int32_t heroId) {
   const int32_t needed = top ? thresholds.back() : thresholds[size_t(level)] - from;
   const int32_t earned = top ? needed : points - from;
   slider->SetValue(float(earned) / float(std::max(needed, 1)));
-  SetTextEx(progress, std::to_string(earned) + "/" + std::to_string(needed));
+  SetTextEx(progress, Utils::String::Fraction(earned, needed));
   SetObjActive(curIcon, !top);
   SetObjActive(nextIcon, !top);
   SetLevelIcon(curIcon, level);

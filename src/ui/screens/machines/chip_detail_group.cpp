@@ -22,7 +22,7 @@ void ChipSkillItem::UpdateData(bool isLocked, std::string desc) {
 }
 
 std::string ChipSetCount(int32_t worn) {
-  return std::to_string(std::min(worn, kLargeChipSet)) + "/" + std::to_string(kLargeChipSet);
+  return Utils::String::Fraction(std::min(worn, kLargeChipSet), kLargeChipSet);
 }
 
 void ShowSetEffects(ChipSkillItem& small, ChipSkillItem& large, const DRWarChip& set, int32_t worn) {

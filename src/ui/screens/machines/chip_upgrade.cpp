@@ -10,6 +10,7 @@
 #include "ui/screens/machines/pet_screens.h"
 #include "util/busy_scope.h"
 #include "util/collections.h"
+#include "util/text.h"
 
 using proto::inventory::MechaChip;
 using std::to_string;
@@ -114,7 +115,7 @@ void UIPetChipUnWearUp::ShowPreview(const MechaChip& chip) {
   const int32_t shown = step ? GetChipCurrExp(chip) + added : needed;
   SetTextEx(currlevel, to_string(chip.lvl()));
   SetTextEx(nextlevel, to_string(next));
-  SetTextEx(currexp, to_string(shown) + "/" + to_string(needed));
+  SetTextEx(currexp, Utils::String::Fraction(shown, needed));
   expSlider->SetValue(float(shown) / float(needed));
   SetTextEx(curr_base_attri, GetChipBaseSkillDesc(chip, chip.lvl()));
   SetTextEx(next_base_attri, GetChipBaseSkillDesc(chip, next));

@@ -8,6 +8,7 @@
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
+#include "util/text.h"
 
 using Utils::TimeHelp::CurTime;
 
@@ -57,7 +58,7 @@ void SeasonBaseInfo::ShowProgress(int32_t passLevel, int32_t exp) {
   if (rows.empty()) return;
   const int32_t needed = rows[size_t(std::clamp(passLevel, 1, int32_t(rows.size())) - 1)].Exp;
   slider->SetValue(float(exp) / float(std::max(needed, 1)));
-  SetTextEx(progress, std::to_string(exp) + "/" + std::to_string(needed));
+  SetTextEx(progress, Utils::String::Fraction(exp, needed));
 }
 
 void SeasonBaseInfo::OpenSeason() {

@@ -12,6 +12,7 @@
 #include "ui/framework/screen.h"
 #include "util/busy_scope.h"
 #include "util/table.h"
+#include "util/text.h"
 
 struct AdCumulativePrefabModel {
   Row<DRAdCumulative> table;  // null: the void pieces
@@ -143,7 +144,7 @@ void UIAdCumulative::InitInfo() {
     SetText(tips, "MissionBox_Got");
   }
   slider->SetValue(Between(0, float(length), float(done)));
-  SetTextEx(progress, Plain(std::to_string(done) + "/" + std::to_string(length)));
+  SetTextEx(progress, Plain(Utils::String::Fraction(done, length)));
 }
 
 // The void pieces stand on top, the first step at the bottom.

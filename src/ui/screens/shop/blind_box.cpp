@@ -117,7 +117,7 @@ void BlindBoxInfo::ShowFeatured(const Guarantee& last) {
   if (id > 0 && !figure) awardItem->RefreshData(id);
   const std::string name = id > 0 ? Utils::Text::GetLanguageText(LookOf(id).name) : "";
   SetText(tips, "SpecialRole_GachaTimes", std::max(0, last.left), name);
-  SetTextEx(progress, std::to_string(last.threshold - last.left) + "/" + std::to_string(last.threshold));
+  SetTextEx(progress, Utils::String::Fraction(last.threshold - last.left, last.threshold));
 }
 
 void UIBlindBox::InitPage() {

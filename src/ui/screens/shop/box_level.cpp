@@ -81,7 +81,7 @@ void ShopBoxInfo::Refresh() {
   const bool top = reached >= std::ssize(levels);
   const int32_t needed = top ? 1 : std::max(levels[size_t(reached - 1)]->Exp, 1);
   SetTextEx(Level, std::to_string(reached));
-  SetTextEx(progress, std::to_string(own.exp()) + "/" + std::to_string(needed));
+  SetTextEx(progress, Utils::String::Fraction(own.exp(), needed));
   SetObjActive(progress, !top);
   slider->SetValue(top ? 1 : float(own.exp()) / float(needed));
 

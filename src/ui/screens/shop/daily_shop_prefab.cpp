@@ -24,6 +24,7 @@
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
+#include "ui/screens/shop/pack_cells.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
 #include "util/text.h"
@@ -195,8 +196,7 @@ Task<> DailyShopPrefab::OnClickCostBtn() {
   } else if (free) {
     if (CanClaimNow(claims, WaitOf(*data))) co_await Claim(claims.plain == 0);
   } else if (row && Accepts(*row, CurrencyType::Money)) {
-    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
-                              {{"GamePpropsID", std::to_string(row->Id)}, {"GamePpropsName", row->Name}});
+    ReportPack("In-appPurchases_BuyClick", *row);
     co_await Global<Purchases>().Buy(*row);
   } else {
     Confirm();

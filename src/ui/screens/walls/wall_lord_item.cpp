@@ -6,6 +6,7 @@
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "ui/widgets/item_look.h"
+#include "util/text.h"
 
 REGISTER(WallLordItem);
 REGISTER(LordCostItem);
@@ -33,7 +34,7 @@ void LordCostItem::SetData(int32_t CostItemID, int32_t CostNeedNum) {
   constexpr engine::Color kShort{255, 0, 0}, kEnough{0, 255, 0};
   const int64_t held = Global<Wallet>().GetItemCount(CostItemID);
   SetItemIcon(ItemIcon, CostItemID);
-  SetTextEx(ItemCost_text, std::to_string(held) + "/" + std::to_string(CostNeedNum));
+  SetTextEx(ItemCost_text, Utils::String::Fraction(held, CostNeedNum));
   ItemCost_text->color = held < CostNeedNum ? kShort : kEnough;
 }
 
