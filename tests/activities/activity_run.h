@@ -15,7 +15,8 @@ struct ActivityScreens : PlayerScreens {
   static constexpr int32_t kLevel = 12;
 
   ActivityScreens() {
-    run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
+    run.Change(
+        [](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
   }
 
   // Moves the clock to noon of the first day of the activity's next run, and logs in.

@@ -52,7 +52,8 @@ IntList Activities::GetDoubleChallengeWelfare() const {
 }
 
 IntList DoubledLevelTypes(const DRActivityList& activity, int64_t elapsed) {
-  for (const DRActivityChallenge* phase : Utils::Table::Group(&DRActivityChallenge::Group, activity.RelatId)) {
+  for (const DRActivityChallenge* phase :
+       Utils::Table::Group(&DRActivityChallenge::Group, activity.RelatId)) {
     if (elapsed < phase->LastTime) return phase->LevelType;
     elapsed -= phase->LastTime;
   }

@@ -76,7 +76,8 @@ ActivityRun RequireActivity(const CallContext& call, FestivalActivityType kind) 
 
 std::vector<ActivityRun> NewRuns(CallContext& call, FestivalActivityType kind) {
   auto runs = RunningActivities(call, kind);
-  std::erase_if(runs, [&](auto& run) { return call.player.Get<SeenRuns>().begin.Get(run.row->Id) >= run.begin; });
+  std::erase_if(runs,
+                [&](auto& run) { return call.player.Get<SeenRuns>().begin.Get(run.row->Id) >= run.begin; });
   for (const ActivityRun& run : runs) call.player.Change<SeenRuns>().begin.Set(run.row->Id, run.begin);
   return runs;
 }
