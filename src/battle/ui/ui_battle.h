@@ -66,7 +66,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   std::vector<Ref<HudPart>> parts_;
   float tick1S_ = 0;
 
-  DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn,
-           waves, WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)
+  DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn, waves,
+           WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)
   ACTIONS(OnClickPausePage, OnClickBuffInfo, OnClickBuffNode, OnClickCard, OnOpenGMUI, TestOnClickBtn)
 };

@@ -39,7 +39,9 @@ struct HudRun : BattleRun {
     if (Choosing() && PickPage().EnemyBuffNode->Active()) Tap("OnClickBuffYes");
     for (int turn = 0; turn < 10 && Choosing(); ++turn) {
       const auto& cards = PickPage().selectList;
-      const auto picked = [&] { return std::ranges::count_if(cards, [](auto& c) { return c->SelectedNode->Active(); }); };
+      const auto picked = [&] {
+        return std::ranges::count_if(cards, [](auto& c) { return c->SelectedNode->Active(); });
+      };
       for (size_t i = 0; i < cards.size() && picked() < 2; ++i)
         if (cards[i]->object().Active()) Pick(i);
       Tap("OnClickYes", 1);

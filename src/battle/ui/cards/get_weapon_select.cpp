@@ -254,10 +254,7 @@ void GetWeaponSelect::InitFourToTwoSkillPage(bool IsOnlyShowBuff) {
 void GetWeaponSelect::Load4To2BuffEffect() {
   const Battle& battle = TheBattle();
   const bool no_turns = battle.IsRuinsMode() && battle.SelectSkillTimes < 1;
-  if (no_turns || battle.ContinueFight)
-    GoldLevelNode4_2->ContinueFightRefrshBuff(*this);
+  if (no_turns || battle.ContinueFight) GoldLevelNode4_2->ContinueFightRefrshBuff(*this);
 }
 
-void GetWeaponSelect::RefreshTowerFury() {
-  GoldLevelNode4_2->RefreshTowerFury();
-}
+void GetWeaponSelect::RefreshTowerFury() { GoldLevelNode4_2->RefreshTowerFury(); }
