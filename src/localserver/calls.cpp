@@ -19,16 +19,11 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
 
 // Queries whose feature is not built yet: they answer an empty record. A handler takes precedence.
 constexpr std::string_view kQuestions[] = {
-    "rpc_activity_card_info",
     "rpc_activity_gacha_rankings",
     "rpc_activity_privilege_reward_info",
-    "rpc_activity_role_cultivate_info",
     "rpc_activity_signin_info",
-    "rpc_activity_totalrecharge_info",
-    "rpc_activity_vote_info",
     "rpc_city_rank",
     "rpc_dragon_treasure_info",
-    "rpc_gacha_trial_info",
     "rpc_game_center_data",
     "rpc_get_mail_info",
     "rpc_get_seven_day_info",

@@ -5,8 +5,8 @@
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "protocol/int_map.h"
+#include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
-#include "tables/draw_tables.h"
 #include "tables/parts.h"
 #include "util/collections.h"
 
@@ -32,8 +32,7 @@ ActivityVoteReq VoteRequest(int32_t actId, int32_t id) {
 
 std::vector<Milestone> CardLadder(const DRActivityGacha& draw, const ActivityCardData* board) {
   std::vector<Milestone> ladder;
-  for (const auto& [times, text] : draw.CardsPrize) {
-    const ItemCount award = ParseItemCount(text);
+  for (const auto& [times, award] : ReadParts<ItemCount>(draw, &DRActivityGacha::CardsPrize)) {
     ladder.push_back({times, float(times), board ? float(board->total_times()) : 0,
                       board && board->times_rewards().contains(times), IntMap{{award.Item, award.Count}}});
   }
