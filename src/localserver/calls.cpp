@@ -31,7 +31,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_dragon_treasure_info",
     "rpc_gacha_trial_info",
     "rpc_game_center_data",
-    "rpc_get_mail_info",
     "rpc_get_seven_day_info",
     "rpc_halloween_info",
     "rpc_invite_data",
