@@ -21,7 +21,6 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
 constexpr std::string_view kQuestions[] = {
     "rpc_activity_card_info",
     "rpc_activity_gacha_rankings",
-    "rpc_activity_info",
     "rpc_activity_privilege_reward_info",
     "rpc_activity_role_cultivate_info",
     "rpc_activity_signin_info",
