@@ -14,7 +14,8 @@ using testing::HasSubstr;
 
 struct Mails : PlayerDays {
   void Send(IntMap attachments) {
-    run->Change([&](auto& call) { SendMail(call, {.key = "Social_WelcomeMail", .attachments = attachments}); });
+    run->Change(
+        [&](auto& call) { SendMail(call, {.key = "Social_WelcomeMail", .attachments = attachments}); });
   }
   void Press(const char* action) { Tap(*run, "UIEmail", action); }
   static std::vector<int32_t> States() {

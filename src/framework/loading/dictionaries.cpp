@@ -40,7 +40,8 @@ bool LoadDictionaries() {
   auto& texts = engine::App::State<engine::Localization>();
   const auto fallbacks = texts.Fallbacks();
   bool loaded = true;
-  for (Language language : std::set(fallbacks.begin(), fallbacks.end())) loaded &= Load(language, texts, language);
+  for (Language language : std::set(fallbacks.begin(), fallbacks.end()))
+    loaded &= Load(language, texts, language);
   return loaded;
 }
 

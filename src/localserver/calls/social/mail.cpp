@@ -66,7 +66,8 @@ Message HeaderOf(const StoredMail& mail, int32_t lang) {
 proto::mail::mail FullMail(const StoredMail& mail, int32_t lang) {
   auto full = HeaderOf<proto::mail::mail>(mail, lang);
   full.set_content(TextOf(mail.letter.key, mail.letter.args, lang));
-  for (const auto& [id, count] : mail.letter.attachments) (*full.mutable_attachs())[std::to_string(id)] = count;
+  for (const auto& [id, count] : mail.letter.attachments)
+    (*full.mutable_attachs())[std::to_string(id)] = count;
   return full;
 }
 
@@ -96,7 +97,8 @@ std::string ListMails(CallContext& call) {
   const int64_t lifetime = Const::GetTableConst(proto::consts::MailDurationDays) * Utils::TimeHelp::day;
   std::erase_if(mails.all, [&](const StoredMail& mail) { return mail.sent + lifetime <= call.now; });
   proto::mail::RetMails answer;
-  for (const StoredMail& mail : mails.all) *answer.add_mails() = HeaderOf<proto::mail::RetMail>(mail, mails.lang);
+  for (const StoredMail& mail : mails.all)
+    *answer.add_mails() = HeaderOf<proto::mail::RetMail>(mail, mails.lang);
   return ToJson(answer);
 }
 

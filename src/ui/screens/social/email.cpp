@@ -116,7 +116,8 @@ void EmailContentInfo::SetData(Mailbox::Mail mail) {
 
   const bool claims = mail->state() == MailState::kUnclaimed;
   SetText(btntxt, claims ? "Btn_Task_Take" : "Mail_Confirm_Text_Delete");
-  SetPicture(*btnImg, ClientEntry::MaterialCache()->Cache().CommonButton, claims ? kClaimButton : kDeleteButton);
+  SetPicture(*btnImg, ClientEntry::MaterialCache()->Cache().CommonButton,
+             claims ? kClaimButton : kDeleteButton);
 
   SetObjActive(itemlist, !attachments.empty());
   itemlist->SetItems(ItemModels(attachments, mail->state() == MailState::kClaimed));
@@ -146,7 +147,8 @@ void UIEmail::OnInitDisplay() {
 void UIEmail::UpdateEmailList() {
   const auto& held = Global<Mailbox>().EmailInfo;
   std::vector<EmailPrefabModel> models;
-  for (const auto& mail : held->mails()) models.push_back({held.Part(&mail), {this, &UIEmail::OnClickEmailBtn}});
+  for (const auto& mail : held->mails())
+    models.push_back({held.Part(&mail), {this, &UIEmail::OnClickEmailBtn}});
   Utils::Collections::StableSort(models, [](const EmailPrefabModel& model) {
     return std::pair(IsDone(*model.mail), -model.mail->send_time());
   });
@@ -155,7 +157,8 @@ void UIEmail::UpdateEmailList() {
 }
 
 Task<> UIEmail::OnClickEmailBtn(Mailbox::Mail mail) {
-  ChannelLogic::SendShuShuEvent("click_email", {{"email_title", mail->title()}, {"email_content", mail->mail_id()}});
+  ChannelLogic::SendShuShuEvent("click_email",
+                                {{"email_title", mail->title()}, {"email_content", mail->mail_id()}});
   if (mail->content().empty()) {
     mail = co_await Global<Mailbox>().RpcCheckEmailContent(mail->uid());
     if (!mail) co_return;
