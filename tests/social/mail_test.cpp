@@ -4,7 +4,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/social/mailbox.h"
-#include "days_run->h"
+#include "days_run.h"
 #include "mail.pb.h"
 
 namespace {
