@@ -30,7 +30,7 @@ std::any ResidentJumps() {
   return Utils::UIParameter::UIResidentActivity{
       {&main, [&main](PageType page, int32_t type) { main.Skip.Raise({page, type}); }}};
 }
-Task<bool> HasSevenDays() { co_return Global<SevenDayChallenge>().SevenDaysInfo.Loaded(); }
+Task<bool> HasSevenDays() { return Global<SevenDayChallenge>().CheckSevenDayChallengeData(); }
 Task<bool> LoadBonds() { return Global<Bonds>().RpcGetBondInfo(); }
 
 struct EntryRow {
