@@ -51,7 +51,7 @@ constexpr Habit kHabits[] = {
 };
 
 constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collect", "Sign in", "Receive"};
-constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "Skip"};
+constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
     "OnClickSelect",    "OnClickPanel",           "OnClickSkill",         "OnClickSummon",

@@ -30,6 +30,11 @@ namespace {
 constexpr int32_t kPlenty = 300, kPlentyOfMoney = 5'000'000, kPiecesOfAKind = 24;
 constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 
+// Calls that the client sends unchecked: the server judges what the player typed or can pay, and a toast tells
+// him. Their refusals are no faults.
+constexpr std::string_view kLeftToTheServer[] = {"rpc_intensify_equip_", "rpc_upgrade_quality_equip_",
+                                                 "rpc_onekey_frund_award_"};
+
 template <class P>
 bool In() {
   return dynamic_cast<P*>(App::State<engine::Procedures>().Current());
@@ -88,7 +93,14 @@ void WholeGame::Restart(int64_t at) {
   auto& log = App::State<engine::LogBook>();
   log.quiet = !std::getenv("LOUD");
   log.Written.Add(app_->Lifetime(), [this](const engine::LogLine& line) {
-    if (line.kind != engine::LogLine::kInfo) complaints.push_back(line);
+    if (line.kind == engine::LogLine::kInfo) return;
+    // A refusal is logged as an error, and then as a warning that names the call.
+    const auto names = [&](std::string_view call) { return line.text.starts_with(call); };
+    if (line.kind == engine::LogLine::kWarning && std::ranges::any_of(kLeftToTheServer, names)) {
+      if (!complaints.empty() && complaints.back().text.starts_with("Err :")) complaints.pop_back();
+      return;
+    }
+    complaints.push_back(line);
   });
   localserver::Install();
   link = std::make_shared<TestLink>();
