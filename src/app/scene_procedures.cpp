@@ -80,7 +80,8 @@ Task<> ProcedureLoadScene::Load() {
   if (*way.next == typeid(ProcedureMain) && IsHotLaunch())
     // A screen's template is found by its name, whichever area holds it.
     for (const std::string& path : GetAllPopUIList())
-      co_await App::State<engine::Resources>().Load(App::Current().Lifetime(), path.substr(path.rfind('/') + 1));
+      co_await App::State<engine::Resources>().Load(App::Current().Lifetime(),
+                                                    path.substr(path.rfind('/') + 1));
   AddProgress();
   while (!scene->ChildEntityIsLoaded()) co_await NextStep();
   auto& view = *ProcedureLoadingView::Instance();

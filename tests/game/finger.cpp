@@ -17,7 +17,8 @@ namespace {
 
 bool TakesTaps(const Object& o) {
   const auto* target = o.Find<PointerTarget>();
-  return target && engine::TakerOf(const_cast<Object*>(&o), PointerTarget::kPress | PointerTarget::kClick) == &o;
+  return target &&
+         engine::TakerOf(const_cast<Object*>(&o), PointerTarget::kPress | PointerTarget::kClick) == &o;
 }
 
 }  // namespace

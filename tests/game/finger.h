@@ -10,11 +10,11 @@ class Widget {
  public:
   explicit Widget(Object& object) : object_(object) {}
 
-  std::string Screen() const;   // the screen it lies on; empty outside of screens
-  std::string Handler() const;  // the first that it calls, with its constant: "OnClickView(Gem)"
-  std::string Name() const;     // screen, object and handler; the cells of a list share one
-  const std::string& Path() const;     // all objects from the screen down, and the handler
-  std::string Words() const;    // the texts on it
+  std::string Screen() const;               // the screen it lies on; empty outside of screens
+  std::string Handler() const;              // the first that it calls, with its constant: "OnClickView(Gem)"
+  std::string Name() const;                 // screen, object and handler; the cells of a list share one
+  const std::string& Path() const;          // all objects from the screen down, and the handler
+  std::string Words() const;                // the texts on it
   bool Is(std::string_view pattern) const;  // its path holds these pieces, in order: "UIMail*OnClickRead"
   bool HasRedDot() const;
   bool Shows(std::string_view object) const;  // an active object of that name lies on it

@@ -22,8 +22,9 @@ constexpr size_t kTapsRemembered = 8;
 const std::string kLinkRefusal = "refused by the link";
 const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", TestLink::kLost};
 
-const std::string kTypedTexts[] = {
-    "Bob", "Wall Watch", "12", "-1", " ", "<color=red>{0}</color>", "\"\\'%s", "城墙守卫", std::string(300, 'W')};
+const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
+                                   "-1",      " ",          "<color=red>{0}</color>",
+                                   "\"\\'%s", "城墙守卫",   std::string(300, 'W')};
 
 class Monkey {
  public:

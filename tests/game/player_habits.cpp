@@ -54,9 +54,17 @@ constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collec
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
-    "OnClickSelect",    "OnClickPanel",           "OnClickSkill",         "OnClickSummon",
-    "OnClickSkip",      "OnClickGetWeapon",       "OnClickStop",          "UIIntensifierDraw*OnClickGet",
-    "OnClickClose",     "UILevelFail*OnClickOK",  "UILevelVictory*OnClickOK",
+    "OnClickSelect",
+    "OnClickPanel",
+    "OnClickSkill",
+    "OnClickSummon",
+    "OnClickSkip",
+    "OnClickGetWeapon",
+    "OnClickStop",
+    "UIIntensifierDraw*OnClickGet",
+    "OnClickClose",
+    "UILevelFail*OnClickOK",
+    "UILevelVictory*OnClickOK",
 };
 
 }  // namespace
@@ -64,11 +72,14 @@ constexpr const char* kWantedInBattle[] = {
 Interest InterestIn(const Widget& widget) {
   const std::string handler = widget.Handler();
   for (const Habit& habit : kHabits)
-    if (widget.Is(habit.path)) return habit.interest == Interest::Gain && widget.IsGrey() ? Interest::None : habit.interest;
+    if (widget.Is(habit.path))
+      return habit.interest == Interest::Gain && widget.IsGrey() ? Interest::None : habit.interest;
   if (std::ranges::any_of(kLeavingHandlers, [&](auto word) { return handler.find(word) != handler.npos; }))
     return Interest::Leave;
   const std::string words = widget.Words();
-  const auto says = [&](std::string_view word) { return words == word || words.starts_with(std::string(word) + " ("); };
+  const auto says = [&](std::string_view word) {
+    return words == word || words.starts_with(std::string(word) + " (");
+  };
   if (std::ranges::any_of(kGainWords, says) && !widget.IsTab() && !widget.IsGrey()) return Interest::Gain;
   const bool marked = widget.HasRedDot() || (handler == "OnClickCell" && widget.Shows("Arrow"));
   if (!marked) return Interest::None;

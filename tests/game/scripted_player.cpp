@@ -5,9 +5,9 @@
 #include <ranges>
 
 #include "battle/battle.h"
+#include "battle/ui/cards/weapon_select_item.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
-#include "battle/ui/cards/weapon_select_item.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
@@ -35,8 +35,9 @@ constexpr int kMostTapsOnATab = 1500, kMostRounds = 3, kMostSwipes = 8, kDefeats
 std::string Fortune() {
   const auto& wallet = Global<Wallet>();
   std::string all = std::to_string(wallet->gold) + " " + std::to_string(wallet->gem) + " " +
-                    std::to_string(wallet->exp) + " " + std::to_string(Global<Equipment>().Equips.All().size()) +
-                    " " + std::to_string(Global<Heroes>().heroModel->Atk());
+                    std::to_string(wallet->exp) + " " +
+                    std::to_string(Global<Equipment>().Equips.All().size()) + " " +
+                    std::to_string(Global<Heroes>().heroModel->Atk());
   for (const ItemModel& item : wallet.ItemList()) all += " " + std::to_string(item.Count);
   return all;
 }
@@ -53,7 +54,8 @@ int32_t ScreenOf(const Object& object) {
 }
 
 bool IsAtHome(const std::vector<Widget>& reachable) {
-  return std::ranges::any_of(reachable, [](const Widget& w) { return w.Is("UIMain/*/Battle:OnClickButton"); }) &&
+  return std::ranges::any_of(reachable,
+                             [](const Widget& w) { return w.Is("UIMain/*/Battle:OnClickButton"); }) &&
          std::ranges::none_of(reachable, [](const Widget& w) { return w.Screen() != "UIMain"; });
 }
 
@@ -114,9 +116,12 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
   for (const auto& [interest, widget] : by_interest) {
     if (interest >= Interest::Leave) break;
     Tried& tried = tried_[ScreenOf(*widget->object())];
-    auto& known = interest == Interest::Tab ? tried.tabs : interest == Interest::Choice ? tried.choices : tried.buttons;
+    auto& known = interest == Interest::Tab      ? tried.tabs
+                  : interest == Interest::Choice ? tried.choices
+                                                 : tried.buttons;
     std::string key = KeyOf(*widget);
-    if (engine::TakerOf(widget->object(), engine::PointerTarget::kDrag)) key += "#" + std::to_string(tried.swipes);
+    if (engine::TakerOf(widget->object(), engine::PointerTarget::kDrag))
+      key += "#" + std::to_string(tried.swipes);
     if (!known.insert(key).second) continue;
     if (interest >= Interest::Choice) tried.buttons.clear();
     if (interest == Interest::Tab) tried.choices.clear();
@@ -182,7 +187,8 @@ void ScriptedPlayer::FillLineUp() {
 }
 
 void ScriptedPlayer::FieldMachines() {
-  if (!CheckRedDot(RedDotType::WarMachineSetBattle) || !GoToTab("Equip") || !Tap("OnClickScreen(UIPetInfo)")) return;
+  if (!CheckRedDot(RedDotType::WarMachineSetBattle) || !GoToTab("Equip") || !Tap("OnClickScreen(UIPetInfo)"))
+    return;
   WaitForQuiet();
   if (!Tap("OnClickBattleEditBtn")) return;
   for (const Widget& cell : ReachableWidgets())
@@ -202,7 +208,8 @@ bool ScriptedPlayer::FightNextLevel() {
     Tap("OnClickBattle");
     game_.Until([this] { return !game_.InMainScene(); }, 2);
   }
-  EXPECT_TRUE(game_.Until([this] { return game_.InBattle(); }, kLongestWait)) << "level " << level << " does not start";
+  EXPECT_TRUE(game_.Until([this] { return game_.InBattle(); }, kLongestWait))
+      << "level " << level << " does not start";
   Fight();
   return NextLevel() > level;
 }
@@ -234,7 +241,8 @@ void ScriptedPlayer::Fight() {
       return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
     });
     // Of equals, each has its turn.
-    if (!wanted.empty()) std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
+    if (!wanted.empty())
+      std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
     if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
   }
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
@@ -242,7 +250,8 @@ void ScriptedPlayer::Fight() {
   record.day = game_.Day();
   if (is_next) levels[level] = record;
   if (std::getenv("PLAYTHROUGH_TRACE"))
-    std::printf("day %d: level %d, attack %d, wall %.0f%%\n", record.day, level, record.attack, 100 * record.wall_left);
+    std::printf("day %d: level %d, attack %d, wall %.0f%%\n", record.day, level, record.attack,
+                100 * record.wall_left);
 }
 
 // ---- Finding the way
@@ -281,7 +290,9 @@ void ScriptedPlayer::WaitForQuiet() {
   for (double waited = 0; waited < kLongestWait; waited += kAfterTap) {
     if (game_.InBattle()) Fight();
     const auto widgets = VisibleWidgets();
-    if (!FollowTutorial() && game_.InMainScene() && std::ranges::any_of(widgets | std::views::reverse, &Widget::CanReach)) return;
+    if (!FollowTutorial() && game_.InMainScene() &&
+        std::ranges::any_of(widgets | std::views::reverse, &Widget::CanReach))
+      return;
     game_.Play(kAfterTap, 0.1);
   }
   game_.Picture("stuck");

@@ -48,7 +48,7 @@ class ScriptedPlayer {
   void GoHome();
   bool FollowTutorial();
   void WaitForQuiet();
-  bool Tap(const Widget& widget);     // true when it paid
+  bool Tap(const Widget& widget);      // true when it paid
   bool Tap(std::string_view pattern);  // false when there is no such widget in reach
 
   WholeGame& game_;

@@ -26,7 +26,9 @@ bool Carries(const Object& o, std::string_view handler, std::string_view value) 
 // The middle first; a badge may cover it.
 constexpr Vec2 kTapPoints[] = {{0, 0}, {-0.35f, 0}, {0.35f, 0}, {0, 0.35f}, {0, -0.35f}};
 
-Vec2 PointOn(const Object& o, Vec2 part) { return o.World() * (o.LocalRect().mid + o.LocalRect().size * part); }
+Vec2 PointOn(const Object& o, Vec2 part) {
+  return o.World() * (o.LocalRect().mid + o.LocalRect().size * part);
+}
 
 const Object* ClippingParent(const Object& o, Vec2 at) {
   const Object* view = o.parent();
