@@ -3,6 +3,7 @@
 #include "engine/core/handlers.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/render/gallery.h"
 #include "engine/services/forms.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/list_view.h"
@@ -113,6 +114,28 @@ std::vector<Widget> ReachableWidgets() {
   auto all = VisibleWidgets();
   std::erase_if(all, [](const Widget& widget) { return !widget.CanReach(); });
   return all;
+}
+
+std::vector<std::string> Blemishes() {
+  constexpr float kSmallestLetters = 12;
+  std::vector<std::string> found;
+  const auto note = [&](const Component& c, const std::string& what) {
+    found.push_back(Widget(c.object()).Path() + " " + what);
+  };
+  const Object& all = App::State<engine::Scene>().interface();
+  for (const auto* image : all.AllBelow<engine::Image>(false)) {
+    const std::string& name = image->sprite.name;
+    if (!name.empty() && App::State<engine::Gallery>().Find(name).kind == engine::Gallery::Entry::kMissing)
+      note(*image, "lacks the picture " + name);
+  }
+  for (const auto* label : all.AllBelow<engine::Label>(false)) {
+    if (!label->tags || label->text.empty()) continue;  // without tags: typed by a player
+    if (label->text.find("<NoKey>") != std::string::npos) note(*label, "shows " + label->text);
+    if (label->text.find("{0}") != std::string::npos) note(*label, "is not filled in: " + label->text);
+    const float scale = engine::LaidOut(label->text, *label, label->object().Size()).scale;
+    if (label->size * scale < kSmallestLetters) note(*label, "has no room for " + label->text);
+  }
+  return found;
 }
 
 void Swipe(Vec2 from, Vec2 to) {

@@ -1,5 +1,6 @@
 // A random player presses whatever he can reach while the link fails now and then, days pass and the game
-// restarts. MONKEY_SEED and MONKEY_TAPS choose the run; MONKEY_REPORT=1 prints where his taps went.
+// restarts. MONKEY_SEED and MONKEY_TAPS choose the run; with an even seed he plays in Chinese.
+// MONKEY_REPORT=1 prints where his taps went, and SHOTS=/tmp/shots saves pictures of what he saw.
 #include <gtest/gtest.h>
 
 #include <deque>
@@ -20,7 +21,7 @@ constexpr size_t kTapsRemembered = 8;
 
 // What the link's failures say, in the log lines that they cause.
 const std::string kLinkRefusal = "refused by the link";
-const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", TestLink::kLost};
+const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", "Failed to receive data"};
 
 const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
                                    "-1",      " ",          "<color=red>{0}</color>",
@@ -28,7 +29,7 @@ const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
 
 class Monkey {
  public:
-  Monkey(uint64_t seed, bool rich) : random_{seed}, rich_(rich), game_(seed) {}
+  Monkey(uint64_t seed, bool rich) : random_{seed}, rich_(rich), game_(seed, seed % 2 ? engine::Language::English : engine::Language::ChineseSimplified) {}
 
   void Run(int64_t taps) {
     for (; taps_ < taps; ++taps_) {
@@ -38,6 +39,8 @@ class Monkey {
       if (random_.Below(kTapsPerMishap) == 0) CauseMishap();
       if (troubled_ && --trouble_left_ < 0) CalmDown();
       ReadLog();
+      if (taps_ % kTapsPerLook == 0)
+        for (const std::string& blemish : Blemishes()) Report(blemish);
       game_.link->sent.clear();
     }
     CalmDown();
@@ -46,7 +49,7 @@ class Monkey {
   }
 
  private:
-  static constexpr int kTapsPerMishap = 150;
+  static constexpr int kTapsPerMishap = 150, kTapsPerLook = 3, kTapsPerPicture = 60;
 
   void BecomeRich() {
     CalmDown();
@@ -96,6 +99,7 @@ class Monkey {
     ++pressed_[best->Name()];
     ++taps_by_screen_[best->Screen()];
     Remember(best->Name());
+    if (taps_by_screen_[best->Screen()] % kTapsPerPicture == 2) game_.Picture(best->Screen() + "-" + std::to_string(taps_));
     return best->Tap();
   }
 

@@ -81,7 +81,7 @@ int64_t EnvironmentOr(const char* name, int64_t usual) {
   return value ? std::stoll(value) : usual;
 }
 
-WholeGame::WholeGame(uint64_t seed, int64_t at) : seed_(seed) { Restart(at); }
+WholeGame::WholeGame(uint64_t seed, engine::Language language) : seed_(seed), language_(language) { Restart(kFirstMidnight + 8 * kHour); }
 
 WholeGame::~WholeGame() = default;
 
@@ -102,6 +102,7 @@ void WholeGame::Restart(int64_t at) {
     }
     complaints.push_back(line);
   });
+  App::State<engine::Localization>().system = language_;
   localserver::Install();
   link = std::make_shared<TestLink>();
   link->inner = App::State<gameserver::Network>().Open({});

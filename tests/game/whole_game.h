@@ -5,6 +5,7 @@
 
 #include "app/data_folder.h"
 #include "engine/core/log.h"
+#include "engine/services/localization.h"
 #include "gameserver/test_link.h"
 
 namespace engine {
@@ -19,7 +20,7 @@ class WholeGame {
   static constexpr int64_t kHour = 3600, kDay = 24 * kHour;
   static constexpr int64_t kFirstMidnight = 1'767'225'600;
 
-  explicit WholeGame(uint64_t seed = 1, int64_t at = kFirstMidnight + 8 * kHour);
+  explicit WholeGame(uint64_t seed = 1, engine::Language language = engine::Language::English);
   ~WholeGame();
 
   void Restart(int64_t at);  // Unix seconds
@@ -46,6 +47,7 @@ class WholeGame {
 
  private:
   const uint64_t seed_;
+  const engine::Language language_;  // of the device
   DataFolder device_;
   std::optional<engine::App> app_;
   std::unique_ptr<engine::Snapshot> snapshot_;

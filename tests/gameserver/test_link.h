@@ -21,7 +21,6 @@ class TestLink : public gameserver::Link {
   std::map<std::string, gameserver::Reply> refuse;  // by request name
   std::pair<int, std::string> refuse_next;          // so many remote calls, with this message
   std::vector<gameserver::Request> sent;
-  static constexpr const char* kLost = "Lost on the way";  // what a lost request or answer says
 
   void Mend() {
     delay = lose = lose_answers = refuse_next.first = 0;
@@ -45,7 +44,7 @@ class TestLink : public gameserver::Link {
     sent.push_back(request);
     if (silent) return;
     const gameserver::Reply lost{gameserver::Reply::Lost,
-                                 dead ? "Cannot connect to destination host" : kLost};
+                                 dead ? "Cannot connect to destination host" : ""};
     if (dead || (lose > 0 && lose--)) return answer(lost);
     if (auto it = refuse.find(request.Name); it != refuse.end()) return answer(it->second);
     if (request.Name.starts_with("rpc/") && refuse_next.first > 0 && refuse_next.first--)
