@@ -3,9 +3,9 @@
 
 #include <filesystem>
 
-#include "framework/build_settings.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
+#include "framework/build_settings.h"
 #include "game/finger.h"
 #include "game/whole_game.h"
 #include "localserver/call_context.h"
@@ -21,7 +21,8 @@ TEST(Complete, DISABLED_EveryCallThatTheClientNamesHasAHandler) {
   const auto handlers = localserver::IndexHandlers(localserver::Groups());
   std::set<std::string> unanswered;
   for (const char* layer : {"app", "battle", "data", "platform", "ui"})
-    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ContentPath("../src/") + layer)) {
+    for (const auto& file :
+         std::filesystem::recursive_directory_iterator(engine::ContentPath("../src/") + layer)) {
       const std::string text = file.is_regular_file() ? engine::ReadFile(file.path()).value() : "";
       for (size_t at = 0; (at = text.find("\"rpc_", at)) != text.npos;) {
         const size_t end = text.find('"', ++at);
@@ -37,12 +38,12 @@ constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation"};
 
 struct EveryScreen : testing::TestWithParam<Language> {};
 
-// With SHOTS=/tmp/shots it saves a picture of each. Screens of activities wait for their week of the calendar.
+// With SHOTS=/tmp/shots it saves a picture of each. Screens of activities wait for their week of the
+// calendar.
 TEST_P(EveryScreen, DISABLED_OpensWithoutBlemishForAnAdvancedPlayer) {
   constexpr int kCalendarDays = 28, kDaysBetweenLooks = 3, kLevel = 12;
   std::vector<const UISystemRegist*> left;
-  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next)
-    left.push_back(screen);
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) left.push_back(screen);
   WholeGame game(1, GetParam());
   game.MakeRich(kLevel);
   std::set<std::string> blemishes;
@@ -70,6 +71,7 @@ TEST_P(EveryScreen, DISABLED_OpensWithoutBlemishForAnAdvancedPlayer) {
   for (const auto* screen : left) ADD_FAILURE() << screen->name << " never opens";
   for (const std::string& blemish : blemishes) ADD_FAILURE() << blemish;
 }
-INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen, testing::Values(Language::English, Language::ChineseSimplified));
+INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen,
+                         testing::Values(Language::English, Language::ChineseSimplified));
 
 }  // namespace

@@ -35,7 +35,8 @@ std::vector<Widget> VisibleWidgets();  // active ones; some may be covered
 std::vector<Widget> VisibleWidgets(const Object& root);
 std::vector<Widget> ReachableWidgets();
 
-// What spoils the look of the open screens: a text that shows its key or has no room, a picture that is missing.
+// What spoils the look of the open screens: a text that shows its key or has no room, a picture that is
+// missing.
 std::vector<std::string> Blemishes();
 
 void Swipe(Vec2 from, Vec2 to);

@@ -29,7 +29,10 @@ const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
 
 class Monkey {
  public:
-  Monkey(uint64_t seed, bool rich) : random_{seed}, rich_(rich), game_(seed, seed % 2 ? engine::Language::English : engine::Language::ChineseSimplified) {}
+  Monkey(uint64_t seed, bool rich)
+      : random_{seed},
+        rich_(rich),
+        game_(seed, seed % 2 ? engine::Language::English : engine::Language::ChineseSimplified) {}
 
   void Run(int64_t taps) {
     for (; taps_ < taps; ++taps_) {
@@ -99,7 +102,8 @@ class Monkey {
     ++pressed_[best->Name()];
     ++taps_by_screen_[best->Screen()];
     Remember(best->Name());
-    if (taps_by_screen_[best->Screen()] % kTapsPerPicture == 2) game_.Picture(best->Screen() + "-" + std::to_string(taps_));
+    if (taps_by_screen_[best->Screen()] % kTapsPerPicture == 2)
+      game_.Picture(best->Screen() + "-" + std::to_string(taps_));
     return best->Tap();
   }
 

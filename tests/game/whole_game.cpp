@@ -81,7 +81,9 @@ int64_t EnvironmentOr(const char* name, int64_t usual) {
   return value ? std::stoll(value) : usual;
 }
 
-WholeGame::WholeGame(uint64_t seed, engine::Language language) : seed_(seed), language_(language) { Restart(kFirstMidnight + 8 * kHour); }
+WholeGame::WholeGame(uint64_t seed, engine::Language language) : seed_(seed), language_(language) {
+  Restart(kFirstMidnight + 8 * kHour);
+}
 
 WholeGame::~WholeGame() = default;
 

@@ -43,8 +43,7 @@ class TestLink : public gameserver::Link {
   void Send(gameserver::Request request, std::function<void(gameserver::Reply)> answer) override {
     sent.push_back(request);
     if (silent) return;
-    const gameserver::Reply lost{gameserver::Reply::Lost,
-                                 dead ? "Cannot connect to destination host" : ""};
+    const gameserver::Reply lost{gameserver::Reply::Lost, dead ? "Cannot connect to destination host" : ""};
     if (dead || (lose > 0 && lose--)) return answer(lost);
     if (auto it = refuse.find(request.Name); it != refuse.end()) return answer(it->second);
     if (request.Name.starts_with("rpc/") && refuse_next.first > 0 && refuse_next.first--)

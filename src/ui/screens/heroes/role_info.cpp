@@ -286,14 +286,16 @@ void RoleInfoPanel::RefreshHeroStateForLord() {
 }
 
 void RoleInfoPanel::ReleaseSurplus(InventoryAction action, const std::vector<Heroes::RolePtr>& heroes,
-                                int32_t places) {
+                                   int32_t places) {
   StringList surplus;
   for (auto i = std::ssize(heroes); i > std::max(places, 0); --i)
     surplus.push_back(heroes[size_t(i - 1)]->role_id());
   if (!surplus.empty()) Spawn(SendRoleMessage(action, surplus));
 }
 
-void RoleInfoPanel::OpenLevelPanel() { upgradeInfo->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList}); }
+void RoleInfoPanel::OpenLevelPanel() {
+  upgradeInfo->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList});
+}
 
 void RoleInfoPanel::OpenProficiency() {
   if (curRole()) profInfo->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList});
