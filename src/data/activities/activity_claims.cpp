@@ -20,19 +20,22 @@ using Utils::Table::Group;
 namespace {
 
 void UpdateRechargeDots() {
-  for (const RedDotType type : {RedDotType::FestivalActivity, RedDotType::NewTotalRecharge}) UpdateRedHot(type);
+  for (const RedDotType type : {RedDotType::FestivalActivity, RedDotType::NewTotalRecharge})
+    UpdateRedHot(type);
 }
 
 }  // namespace
 
-std::vector<Milestone> RechargeLadderOf(const DRActivityList& activity, const ActivityTotalRechargeData* paid) {
+std::vector<Milestone> RechargeLadderOf(const DRActivityList& activity,
+                                        const ActivityTotalRechargeData* paid) {
   std::vector<Milestone> ladder;
   const auto add = [&](int32_t id, float dollars, const IntMap& award) {
-    ladder.push_back(
-        {id, dollars, paid ? float(paid->recharge_amount()) : 0, paid && paid->rewards().contains(id), award});
+    ladder.push_back({id, dollars, paid ? float(paid->recharge_amount()) : 0,
+                      paid && paid->rewards().contains(id), award});
   };
   if (activity.Type == int32_t(Const::TableDefine::FestivalActivityType::NewCumulativeRecharge))
-    for (const auto* row : Group(&DRTotalRecharge::Group, activity.RelatId)) add(row->Id, row->Amount, row->Award);
+    for (const auto* row : Group(&DRTotalRecharge::Group, activity.RelatId))
+      add(row->Id, row->Amount, row->Award);
   else
     for (const auto* row : Group(&DRActivityRecharge::Type, activity.RelatId))
       add(row->Id, row->Recharge, row->Award);
@@ -72,7 +75,8 @@ Task<bool> ActivityClaims::RepReceiveActivityRechargeAward(int32_t actId, int32_
   if (!answer) co_return false;
   const bool known = ActivityRechargeInfo->data().contains(answer->act_id());
   if (known)
-    ActivityRechargeInfo.Change([&](auto& info) { (*info.mutable_data())[answer->act_id()] = answer->data(); });
+    ActivityRechargeInfo.Change(
+        [&](auto& info) { (*info.mutable_data())[answer->act_id()] = answer->data(); });
   UpdateRechargeDots();
   co_return known;
 }
@@ -99,4 +103,6 @@ Task<bool> ActivityClaims::ReqReceiveRoleCultivateAward(int32_t actId, int32_t r
   co_return true;
 }
 
-Task<bool> ActivityClaims::ReqGachaTrailInfo() { return AskInto({"rpc_gacha_trial_info", "", true}, TrailInfo); }
+Task<bool> ActivityClaims::ReqGachaTrailInfo() {
+  return AskInto({"rpc_gacha_trial_info", "", true}, TrailInfo);
+}

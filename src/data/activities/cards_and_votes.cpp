@@ -76,7 +76,8 @@ Task<bool> CardsAndVotes::RepTurnCardAward(int32_t actId, int32_t position) {
   const auto answer = co_await AskBoard("rpc_activity_card_gacha", actId, position);
   if (!answer) co_return false;
   const bool stored = StoreBoard(*answer);
-  if (const auto* card = Find(answer->data().round_rewards(), position)) MDEvent_ActivityLuckyCardGacha(*card);
+  if (const auto* card = Find(answer->data().round_rewards(), position))
+    MDEvent_ActivityLuckyCardGacha(*card);
   UpdateRedHot(RedDotType::FestivalActivity);
   co_return stored;
 }
@@ -91,7 +92,7 @@ Task<bool> CardsAndVotes::RepTurnCardTimesAward(int32_t actId, int32_t times) {
 
 Task<bool> CardsAndVotes::RepResetTurnCardData(int32_t actId) {
   const auto answer = co_await AskBoard("rpc_activity_card_reset", actId, 0);
-  co_return answer && StoreBoard(*answer);
+  co_return answer&& StoreBoard(*answer);
 }
 
 Task<bool> CardsAndVotes::ReqActivityVoteInfo(int32_t actId) {
@@ -104,8 +105,10 @@ Task<bool> CardsAndVotes::ReqVoteActivity(ActivityVoteReq request) {
   co_return voted;
 }
 
-Task<bool> CardsAndVotes::ReqVoteActivityReward(int32_t actId, int32_t id, int32_t roleId, std::string award) {
-  const bool paid = co_await AskInto({"rpc_activity_vote_reward", VoteRequest(actId, id), true}, ActivityVoteInfo);
+Task<bool> CardsAndVotes::ReqVoteActivityReward(int32_t actId, int32_t id, int32_t roleId,
+                                                std::string award) {
+  const bool paid =
+      co_await AskInto({"rpc_activity_vote_reward", VoteRequest(actId, id), true}, ActivityVoteInfo);
   if (paid) MDEvent_ActivityVote_Finish({id, roleId, award});
   co_return paid;
 }

@@ -16,7 +16,8 @@ class ActivityVoteRes;
 }  // namespace proto::activity
 
 // The rewards for cards turned; a step's id is its number of cards. `board` may be null.
-std::vector<Milestone> CardLadder(const DRActivityGacha& draw, const proto::activity::ActivityCardData* board);
+std::vector<Milestone> CardLadder(const DRActivityGacha& draw,
+                                  const proto::activity::ActivityCardData* board);
 
 // One round of a vote as a server's answer describes it.
 struct VoteRound {

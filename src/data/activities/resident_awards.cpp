@@ -44,8 +44,8 @@ Task<bool> AskTrack(const char* call, bool onlyGet, int32_t awardId, Held<Record
 std::vector<Milestone> LadderOf(const user::ActivitySingInAward& record) {
   std::vector<Milestone> ladder;
   for (const auto* row : Group(&DRActivitySignIn::Group, kResidentSignInGroup))
-    ladder.push_back(
-        {row->Id, float(row->Day), float(record.count_days()), record.gained().contains(row->Id), row->Award});
+    ladder.push_back({row->Id, float(row->Day), float(record.count_days()), record.gained().contains(row->Id),
+                      row->Award});
   return ladder;
 }
 

@@ -29,6 +29,7 @@ bool ResidentActivityRedDot(int32_t argument) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::ResidentActivity, ResidentActivityRedDot},
-              {RedDotType::ActivitySign, ActivitySignInRedDot}, {RedDotType::ActivityTask, ActivityTaskRedDot},
+              {RedDotType::ActivitySign, ActivitySignInRedDot},
+              {RedDotType::ActivityTask, ActivityTaskRedDot},
               {RedDotType::ActivityRecharge, ActivityRechargeRedDot},
               {RedDotType::ActivityDiamondCost, ActivityDiamondCostRedDot});

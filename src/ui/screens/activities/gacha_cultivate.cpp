@@ -41,7 +41,7 @@ class UIGachaCultivate : public UIDisplay<DataUIGachaCultivate> {
   void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("13-5"); }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
-  void OnClickTips() { tipsWindom->SetActive(!tipsWindom->ActiveSelf()); }
+  void OnClickTips() { tipsWindom->SetActive(!tipsWindom->Active()); }
 
   Ref<OSAListAdapter> itemlist;
   Ref<Image> banner;
@@ -105,7 +105,8 @@ void UIGachaCultivate::UpdateItemList() {
 Task<> UIGachaCultivate::Claim(Milestone step) {
   if (step.State() == ClaimState::Open) co_return Utils::UI::OpenUITips("Tips_NoFinished", true);
   if (step.claimed) co_return;
-  const bool paid = co_await Global<ActivityClaims>().ReqReceiveRoleCultivateAward(DisplayData->table->Id, step.id);
+  const bool paid =
+      co_await Global<ActivityClaims>().ReqReceiveRoleCultivateAward(DisplayData->table->Id, step.id);
   if (!paid) co_return;
   UpdateItemList();
   UpdateActivityRedDot(DisplayData->table->ActivityType);

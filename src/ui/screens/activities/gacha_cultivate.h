@@ -9,7 +9,7 @@ namespace Utils::UIParameter {
 
 struct UIGachaCultivate {
   Row<DRActivityList> table{};  // the cultivation activity
-  Action<> UpdatePage;          // after each claim
+  Action<> UpdatePage{};        // after each claim
 };
 
 }  // namespace Utils::UIParameter

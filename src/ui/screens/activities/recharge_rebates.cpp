@@ -64,7 +64,7 @@ class UIRechargeRebates : public UIDisplay<DataUIRechargeRebates> {
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickDrewBtn();
-  void OpenTips() { tipsObj->SetActive(!tipsObj->ActiveSelf()); }
+  void OpenTips() { tipsObj->SetActive(!tipsObj->Active()); }
 
   Ref<OSAGridAdapter> itemlist;
   Ref<CountdownCommon> countdown;
@@ -75,8 +75,8 @@ class UIRechargeRebates : public UIDisplay<DataUIRechargeRebates> {
   Ref<Object> maskObj, tipsObj;
   Ref<Image> titleBg;
   std::vector<Sprite> titlesprite;  // by tier
-  DESCRIBE(itemlist, countdown, drewTimes, tierHint, togglelist, baseinfo, scrollEff, maskObj, tipsObj, titleBg,
-           titlesprite)
+  DESCRIBE(itemlist, countdown, drewTimes, tierHint, togglelist, baseinfo, scrollEff, maskObj, tipsObj,
+           titleBg, titlesprite)
   ACTIONS(OnClickDrewBtn, OpenTips)
 
  private:
@@ -112,7 +112,8 @@ void RechargeRebatesBaseInfo::SetData(const DRPayback& tier) {
 }
 
 void RechargeRebatesBaseInfo::OnValueChanged() {
-  SetTextEx(curNum, Utils::String::GetColorString(std::to_string(CurNum()), IsEnough() ? "#FFFFFF" : "#FF0000"));
+  SetTextEx(curNum,
+            Utils::String::GetColorString(std::to_string(CurNum()), IsEnough() ? "#FFFFFF" : "#FF0000"));
 }
 
 void RechargeRebatesPrefab::UpdateViews() {
@@ -166,7 +167,8 @@ void UIRechargeRebates::UpdateInfo() {
   if (!Tier()) return;
   baseinfo->SetData(*Tier());
   SetTextEx(drewTimes, std::to_string(Chances()));
-  if (!Tier()->Amount.empty()) SetText(tierHint, "Activity_PaybackHint", engine::ToText(Tier()->Amount[0], 2));
+  if (!Tier()->Amount.empty())
+    SetText(tierHint, "Activity_PaybackHint", engine::ToText(Tier()->Amount[0], 2));
 }
 
 // The table's last row is the spin without a match, which has no line.

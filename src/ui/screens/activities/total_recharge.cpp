@@ -56,8 +56,9 @@ void UITotalRecharge::OnInitDisplay() {
   const auto claim = [actId = activity_.id](int32_t id) {
     return Global<ActivityClaims>().RepReceiveActivityRechargeAward(actId, id);
   };
-  itemlist->Init(
-      {.rows = [this] { return Steps(); }, .claim = claim, .go = {this, [this](TaskLook) { LeaveForShop(); }}});
+  itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, [this](TaskLook) {
+                                                                               LeaveForShop();
+                                                                             }}});
 }
 
 std::vector<TaskLook> UITotalRecharge::Steps() const {

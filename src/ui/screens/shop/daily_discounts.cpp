@@ -7,7 +7,7 @@
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
-#include "tables/draw_tables.h"
+#include "tables/shop_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/shop/slot_strip.h"

@@ -6,6 +6,7 @@
 #include "data/shop/discount_draws.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
+#include "tables/shop_tables.h"
 #include "ui/screens/shop/discount_pool.h"
 #include "util/random.h"
 
@@ -90,7 +91,8 @@ int32_t DailyDiscountsScrollEff::FillDiscounts(FloatList shown, float rolled) {
 }
 
 int32_t DailyDiscountsScrollEff::FillPools(IntList shown, int32_t rolled) {
-  const int32_t result = PlaceResult(shown, RingSize(), rolled, [rolled](int32_t id) { return id == rolled; });
+  const int32_t result =
+      PlaceResult(shown, RingSize(), rolled, [rolled](int32_t id) { return id == rolled; });
   for (const int32_t id : shown) AddCell(poolPrefab).SetPoolData(id);
   return result;
 }
@@ -100,9 +102,10 @@ Task<> DailyDiscountsScrollEff::SetData(bool isAni) {
   const auto row = Load<DRRandomGacha>(slot.id);
   if (!slot.gacha || !row) co_return;
   ClearItemList();
-  const int32_t result = curtype == EffType::discount
-                             ? FillDiscounts(isAni ? row->ShowDiscount : FloatList(), float(slot.gacha->discount()))
-                             : FillPools(isAni ? row->ShowGachaId : IntList(), slot.gacha->unit().id());
+  const int32_t result =
+      curtype == EffType::discount
+          ? FillDiscounts(isAni ? row->ShowDiscount : FloatList(), float(slot.gacha->discount()))
+          : FillPools(isAni ? row->ShowGachaId : IntList(), slot.gacha->unit().id());
   if (isAni)
     co_await RunTo(result);
   else
