@@ -117,7 +117,7 @@ void PayEndedRuns(CallContext& call) {
   const RankedRuns runs = call.player.Get<RankedRuns>();
   for (auto& [id, run] : runs.byActivity) {
     if (call.now < run.end) continue;
-    call.player.Change<RankedRuns>().byActivity.Remove(id);
+    call.player.Change<RankedRuns>().byActivity.Erase(id);
     const auto activity = Utils::Table::Load<DRActivityList>(id);
     if (!activity) continue;
     const int32_t place = Ranking(call, run).self_record().rank();
