@@ -15,6 +15,7 @@
 #include "tables/draw_tables.h"
 #include "tables/patterns.h"
 #include "task.pb.h"
+#include "util/collections.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -78,7 +79,7 @@ proto::activity::ActivityGachaRankInfo Ranking(CallContext& call, const RankedRu
   for (const DRNeighbour& neighbour : Utils::Table::LoadAll<DRNeighbour>())
     records.push_back(RecordOf(neighbour, DrawsOf(neighbour, run.begin, std::min(call.now, run.end))));
   std::erase_if(records, [](auto& record) { return record.value() < 1; });
-  std::ranges::stable_sort(records, std::greater(), &ActivityGachaRankRecord::value);
+  Utils::Collections::StableSort(records, [](auto& record) { return -record.value(); });
 
   const int32_t drawsForTop = Const::GetTableConst(proto::consts::GachaRankTop10Times);
   proto::activity::ActivityGachaRankInfo ranking;

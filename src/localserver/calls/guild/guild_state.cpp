@@ -2,6 +2,7 @@
 
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
+#include "localserver/heroes.h"
 #include "localserver/limits.h"
 #include "localserver/storage.h"
 #include "tables/accessory_tables.h"
