@@ -29,7 +29,8 @@ DrawActivityDetails& DrawDetails();
 // Each prize with its share of the weights; empty when nothing has weight.
 std::vector<DrawProbabilityData> Odds(const std::vector<WeightedItem>& prizes);
 
-// The cells of a wheel or floor. An unreadable entry stays as an empty cell, since the server names positions.
+// The cells of a wheel or floor. An unreadable entry stays as an empty cell, since the server names
+// positions.
 template <class R>
 std::vector<WeightedItem> PrizeCells(const R& row, StringList R::* column) {
   return ReadParts<WeightedItem>(row, column, {.keep = true});

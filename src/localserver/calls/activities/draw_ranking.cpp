@@ -1,5 +1,5 @@
-// The ranking of a draw activity, by draws made during its run. The other players are the neighbours. When the
-// run has ended, the reward of the player's place arrives by mail.
+// The ranking of a draw activity, by draws made during its run. The other players are the neighbours. When
+// the run has ended, the reward of the player's place arrives by mail.
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "framework/constants.h"
@@ -26,7 +26,8 @@ using proto::activity::ActivityGachaRankRecord;
 using Utils::TimeHelp::day;
 
 constexpr int32_t kListedPlaces = 100, kTopPlaces = 10;
-// A neighbour spends his savings on his first visit; later he draws a few times a day. Both grow with his level.
+// A neighbour spends his savings on his first visit; later he draws a few times a day. Both grow with his
+// level.
 constexpr int32_t kFirstDrawsPerLevel = 2, kLevelsPerDailyDraw = 4;
 
 // The player's part in one run. It outlasts the pool, which closes with the run.

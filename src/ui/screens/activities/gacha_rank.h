@@ -1,6 +1,6 @@
 #pragma once
-// One row of a draw activity's ranking page. It shows a ranked player, a vacant place, the player's own entry,
-// or a range of places with its rewards.
+// One row of a draw activity's ranking page. It shows a ranked player, a vacant place, the player's own
+// entry, or a range of places with its rewards.
 #include "ui/framework/screen.h"
 #include "ui/widgets/reward_row.h"
 #include "util/table.h"
