@@ -19,7 +19,6 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
 
 // Queries whose feature is not built yet: they answer an empty record. A handler takes precedence.
 constexpr std::string_view kQuestions[] = {
-    "rpc_activity_gacha_rankings",
     "rpc_activity_privilege_reward_info",
     "rpc_activity_signin_info",
     "rpc_dragon_treasure_info",
