@@ -46,7 +46,6 @@ Task<bool> SignIns::ClaimSignIn(Row<DRSignInAward> day) {
   if (!day || !due || day->Id != due->Id) co_return false;
   const bool claimed = co_await PrcSignInSeven();
   if (!claimed) co_return false;
-  SignedIn.Raise();
   ChannelLogic::SendShuShuEvent("signin",
                                 {{"signin_type", "七日签到"}, {"signin_day", std::to_string(day->Days)}});
   Participate(kSignInActivity, "每日签到");

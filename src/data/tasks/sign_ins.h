@@ -24,7 +24,6 @@ class SignIns : public Feature {
   // nothing. It goes on when the screen closes.
   Task<bool> ClaimSignIn(Row<DRSignInAward> day);
   Task<bool> ClaimDueSignIn() { return ClaimSignIn(DueDay()); }
-  Event<> SignedIn;  // raised by ClaimSignIn
 
   static std::vector<Row<DRSignInAward>> Days();  // of the cycle
   Row<DRSignInAward> DueDay() const;              // null once today's reward is claimed

@@ -25,6 +25,10 @@ inline constexpr TargetPage kTargetPages[] = {
     {int32_t(Const::TableDefine::TaskType::SroleTask), Const::TableDefine::Function::SRoleTask, 28},
 };
 
+// The argument of the red dot TargetTask is a page's type, or this number for one of its sub-tabs.
+inline constexpr int32_t kTagGroupsPerPage = 100;
+constexpr int32_t TargetSubTab(int32_t type, int32_t tagGroup) { return type * kTagGroupsPerPage + tagGroup; }
+
 class TargetTasks : public Feature {
  public:
   // These return false after a failure. The server pushes the reward.

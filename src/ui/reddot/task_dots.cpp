@@ -17,8 +17,10 @@ bool IsTaskRedDot(int32_t kind) {
          tasks.IsReceiveTask(Kind::Achievement);
 }
 
-// For one page, or for all.
+// For one sub-tab, one page, or all.
 bool TargetTaskRedDot(int32_t type) {
+  if (type >= kTagGroupsPerPage)
+    return Global<TargetTasks>().IsVisableTargetTask(type / kTagGroupsPerPage, type % kTagGroupsPerPage);
   return std::ranges::any_of(kTargetPages, [&](const TargetPage& page) {
     return (type < 1 || type == page.type) && Global<TargetTasks>().IsVisableTargetTask(page.type);
   });

@@ -14,7 +14,7 @@ using proto::user::SignInAward;
 
 std::string SignIn(CallContext& call) {
   auto& record = call.player.Change<SignInAward>();
-  Require(!InThisPeriod(call, Period::day, record.sign_time()), errors::AlreadyRecieved);
+  Require(!InThisPeriod(call, Period::day, record.sign_time()), errors::AlreadySign);
   const auto& days = Utils::Table::Group(&DRSignInAward::Group, kSignInGroup);
   const auto today = std::ranges::find(days, record.seven_day() + 1, &DRSignInAward::Days);
   Require(today != days.end(), errors::ConfigError);
