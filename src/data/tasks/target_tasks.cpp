@@ -14,7 +14,7 @@ namespace {
 
 constexpr int32_t kBoxOpened = 1;
 
-Held<proto::task::TaskInfo>& Record() { return Global<Tasks>().TaskInfo; }
+Held<proto::task::TaskInfo>& TaskRecord() { return Global<Tasks>().TaskInfo; }
 
 bool HasEnded(const proto::task::TargetTaskInfo& page) {
   return page.end() > 0 && Utils::TimeHelp::CurTime() >= page.end();
@@ -25,7 +25,7 @@ bool HasEnded(const proto::task::TargetTaskInfo& page) {
 Task<bool> TargetTasks::ReqTaragetTaskBox(int32_t id) {
   const auto answer = co_await Ask<proto::task::TargetTaskBoxRet>({"rpc_target_task_box_award", id});
   if (!answer) co_return false;
-  Record().Change([&](proto::task::TaskInfo& held) {
+  TaskRecord().Change([&](proto::task::TaskInfo& held) {
     if (auto* page = Find(*held.mutable_target_tasks()->mutable_data(), answer->task_type()))
       (*page->mutable_box())[answer->id()] = kBoxOpened;
   });
@@ -36,13 +36,13 @@ Task<bool> TargetTasks::ReqTaragetTaskBox(int32_t id) {
 Task<bool> TargetTasks::ReqTaragetTaskGuildAward() {
   const auto answer = co_await Ask<proto::task::TargetTaskGuideRet>({"rpc_target_task_guide_award"});
   if (!answer) co_return false;
-  Record().Change([&](auto& held) { held.mutable_target_tasks()->set_role_flag(answer->role_flag()); });
+  TaskRecord().Change([&](auto& held) { held.mutable_target_tasks()->set_role_flag(answer->role_flag()); });
   UpdateRedHot(RedDotType::TargetTask);
   co_return true;
 }
 
 const proto::task::TargetTaskInfo* TargetTasks::Page(int32_t type) const {
-  return Find(Record()->target_tasks().data(), type);
+  return Find(TaskRecord()->target_tasks().data(), type);
 }
 
 bool TargetTasks::IsRunning(int32_t type) const {
@@ -61,7 +61,7 @@ bool TargetTasks::HasSomethingLeft(int32_t type) const {
 }
 
 bool TargetTasks::HasGift(int32_t type) const {
-  return type == kRoleTargetPage && Record()->target_tasks().role_flag();
+  return type == kRoleTargetPage && TaskRecord()->target_tasks().role_flag();
 }
 
 std::vector<TaskNode> TargetTasks::Nodes(int32_t type, int32_t tagGroup) const {

@@ -1,8 +1,6 @@
 // The usual cell of a task list, and how the rows of the three task tables look in it.
 #include "activity.pb.h"
-#include "consts.pb.h"
 #include "data/tasks/seven_day_challenge.h"
-#include "framework/constants.h"
 #include "tables/player_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
@@ -53,13 +51,6 @@ TaskLook CommonLook(const TaskNode& node, const TableRow& row, int32_t counted, 
           .openCaption = jump == 0 ? "Btn_Task_Incomplete" : "Btn_Task_Go"};
 }
 
-// The tasks of the seven days end at midnight.
-bool SevenDaysAreOver() {
-  using namespace Utils::TimeHelp;
-  const int64_t lasts = Const::GetTableConst(proto::consts::SevenDaysDurationTime) * day;
-  return CurTime() >= PeriodStart(Period::day, Global<SevenDayChallenge>().SevenDaysInfo->begin_time() + lasts);
-}
-
 }  // namespace
 
 TaskLook TaskLook::Of(const TaskNode& node, const DRTask& row) {
@@ -78,6 +69,6 @@ TaskLook TaskLook::Of(const TaskNode& node, const DRRecruitSys& row) {
 TaskLook TaskLook::Of(const TaskNode& node, const DRSevenDays& row) {
   TaskLook look = CommonLook(node, row, row.TaskType, row.Jump);
   look.medals = row.Medal;
-  look.expired = SevenDaysAreOver();
+  look.expired = Utils::TimeHelp::CurTime() >= SevenDaysTaskEnd(Global<SevenDayChallenge>().SevenDaysInfo->begin_time());
   return look;
 }

@@ -16,10 +16,10 @@ namespace {
 
 constexpr auto kVideos = AdChances::Kind::AchLevel;
 
-const proto::task::AchieveTask& Record() { return Global<Tasks>().TaskInfo->achieve_tasks(); }
+const proto::task::AchieveTask& Achievements() { return Global<Tasks>().TaskInfo->achieve_tasks(); }
 
 Row<DRActivity> CurrentLevel() {
-  return Record().achieve_id() < 1 ? Row<DRActivity>() : Utils::Table::Load<DRActivity>(Record().achieve_id());
+  return Achievements().achieve_id() < 1 ? Row<DRActivity>() : Utils::Table::Load<DRActivity>(Achievements().achieve_id());
 }
 
 }  // namespace
@@ -28,7 +28,7 @@ void AchievementLevel::SetData() {
   SetObjActive(itemNum, false);
   const auto level = CurrentLevel();
   if (!level) return;
-  const int32_t points = Record().achieve_point();
+  const int32_t points = Achievements().achieve_point();
   SetTextEx(Level, std::to_string(level->Level));
   slider->SetValue(Between(0, float(level->MedalsNum), float(points)));
   SetPicture(*icon, *level, "Icon");
@@ -42,7 +42,7 @@ void AchievementLevel::SetData() {
     SetObjActive(itemNum, true);
     SetTextEx(itemNum, AchievementAmountText(count));
   }
-  const bool finished = Record().all_finish(), reached = points >= level->MedalsNum;
+  const bool finished = Achievements().all_finish(), reached = points >= level->MedalsNum;
   item->CustomCallback = {this, &AchievementLevel::OnClickItemBtn};
   item->IsReceive(false, finished);
   SetObjActive(mask, !finished && !reached);
@@ -51,8 +51,8 @@ void AchievementLevel::SetData() {
 
 void AchievementLevel::OnClickItemBtn() {
   const auto level = CurrentLevel();
-  if (!level || Record().all_finish()) return;
-  if (Record().achieve_point() < level->MedalsNum) {
+  if (!level || Achievements().all_finish()) return;
+  if (Achievements().achieve_point() < level->MedalsNum) {
     if (item_id_ != 0) Utils::UI::OpenItemInfo(item_id_, item->object());
     return;
   }
@@ -69,7 +69,7 @@ Task<> AchievementLevel::IsDouble(bool doubled) {
     const bool earned = co_await ChannelLogic::PlayVedio("AdType_AchievementLevel");
     if (!earned) co_return;
   }
-  const IntMap award = AchievementLevelAward(*level, Record().ad_times(), doubled);
+  const IntMap award = AchievementLevelAward(*level, Achievements().ad_times(), doubled);
   const bool claimed = co_await Global<Tasks>().PrcReceiveTaskMedal(level->Id, doubled);
   if (!claimed) co_return;
   if (doubled) Global<AdChances>().Use(kVideos);

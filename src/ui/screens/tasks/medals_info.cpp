@@ -9,7 +9,6 @@
 #include "data/tasks/tasks.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
-#include "tables/seven_day_tables.h"
 #include "task.pb.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/item_info.h"
@@ -24,15 +23,6 @@ namespace {
 
 constexpr int32_t kLastSevenDaysBox = 8;
 constexpr int32_t kDaysOnSignInBar = 10;
-
-std::vector<Milestone> SevenDaysLadder() {
-  const auto& info = *Global<SevenDayChallenge>().SevenDaysInfo;
-  std::vector<Milestone> ladder;
-  for (const auto& box : Utils::Table::LoadAll<DRSevenDaysReward>())
-    ladder.push_back({box.Id, float(box.Medals), float(info.medal_num()),
-                      std::ranges::count(info.get_rewards(), box.Id) > 0, box.Award});
-  return ladder;
-}
 
 }  // namespace
 
@@ -59,7 +49,7 @@ void MedalsInfo::UpdateNum(int32_t curtype) {
 }
 
 void MedalsInfo::UpdateSevenDays() {
-  Follow(SevenDaysLadder, &MedalsInfo::ClaimSevenDaysBox);
+  Follow([] { return Global<SevenDayChallenge>().MedalLadder(); }, &MedalsInfo::ClaimSevenDaysBox);
 }
 
 void MedalsInfo::UpdateSignIn() {

@@ -1,5 +1,6 @@
 #pragma once
 // The two panels of the target task screen.
+#include "engine/render/skeleton.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/heroes/check_role_widgets.h"
 #include "ui/screens/heroes/hero_badges.h"

@@ -6,6 +6,7 @@
 #include "platform/analytics.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "engine/render/skeleton.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/common/award_animation.h"
 #include "ui/screens/tasks/achievement_level.h"
