@@ -8,8 +8,10 @@
 #include "data/player/wallet.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
+#include "framework/constants.h"
 #include "localserver/tasks.h"
 #include "tables/activity_tables.h"
+#include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "ui/screens/tasks/medals_info.h"
@@ -101,8 +103,8 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
       {"UITask", 1, 1004, PageType::Equip, [&] { return tasks.TaskInfo->daily_tasks().medal_num(); }},
       {"UITask", 2, 2003, PageType::Battle, [&] { return tasks.TaskInfo->weekly_tasks().medal_num(); }},
       {"UITask", 3, 3061, PageType::Talent, [&] { return tasks.TaskInfo->achieve_tasks().achieve_point(); }},
-      {"UITargetTask", 10, 10101, PageType::Role, [] { return Global<TargetTasks>().Page(10)->medal_num(); }},
-      {"UITargetTask", 11, 11201, PageType::Battle, [] { return Global<TargetTasks>().Page(11)->medal_num(); }},
+      {"UITargetTask", 10, 10101, PageType::Role, [] { return Global<TargetPages>().Page(10)->medal_num(); }},
+      {"UITargetTask", 11, 11201, PageType::Battle, [] { return Global<TargetPages>().Page(11)->medal_num(); }},
   };
   PageType jumped = PageType::None;
   Global<MainScreen>().Skip.Add(Owner(run.ears), [&](MainScreen::Jump jump) { jumped = jump.page; });
@@ -120,6 +122,9 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
     EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimable);
     EXPECT_EQ(list.medals(), task.Medals);
     EXPECT_EQ(Owned(item) - before, task.Award.Get(item));
+    EXPECT_EQ(IsOpen("UIAward"), list.tab > 3);
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(3);
     if (task.Next > 0)
       EXPECT_GE(PressRow(screen, task.Next).value, task.Require) << "the successor keeps the progress";
     else
@@ -205,7 +210,7 @@ TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
 }
 
 TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
-  TargetTasks& targets = Global<TargetTasks>();
+  TargetPages& targets = Global<TargetPages>();
   engine::PressBelow(Open("UITargetTask", 10), "OnGuildReceive");
   run.Play(1);
   EXPECT_TRUE(IsOpen("UIAward"));

@@ -45,7 +45,7 @@ bool NoviceSignIn() {
 
 bool HasTargetTask() {
   return std::ranges::any_of(kTargetPages, [](const TargetPage& page) {
-    return Global<TargetTasks>().HasSomethingLeft(page.type);
+    return Global<TargetPages>().HasSomethingLeft(page.type);
   });
 }
 

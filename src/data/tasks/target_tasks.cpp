@@ -22,7 +22,7 @@ bool HasEnded(const proto::task::TargetTaskInfo& page) {
 
 }  // namespace
 
-Task<bool> TargetTasks::ReqTaragetTaskBox(int32_t id) {
+Task<bool> TargetPages::ReqTaragetTaskBox(int32_t id) {
   const auto answer = co_await Ask<proto::task::TargetTaskBoxRet>({"rpc_target_task_box_award", id});
   if (!answer) co_return false;
   TaskRecord().Change([&](proto::task::TaskInfo& held) {
@@ -33,7 +33,7 @@ Task<bool> TargetTasks::ReqTaragetTaskBox(int32_t id) {
   co_return true;
 }
 
-Task<bool> TargetTasks::ReqTaragetTaskGuildAward() {
+Task<bool> TargetPages::ReqTaragetTaskGuildAward() {
   const auto answer = co_await Ask<proto::task::TargetTaskGuideRet>({"rpc_target_task_guide_award"});
   if (!answer) co_return false;
   TaskRecord().Change([&](auto& held) { held.mutable_target_tasks()->set_role_flag(answer->role_flag()); });
@@ -41,18 +41,18 @@ Task<bool> TargetTasks::ReqTaragetTaskGuildAward() {
   co_return true;
 }
 
-const proto::task::TargetTaskInfo* TargetTasks::Page(int32_t type) const {
+const proto::task::TargetTaskInfo* TargetPages::Page(int32_t type) const {
   return Find(TaskRecord()->target_tasks().data(), type);
 }
 
-bool TargetTasks::IsRunning(int32_t type) const {
+bool TargetPages::IsRunning(int32_t type) const {
   const auto row = std::ranges::find(kTargetPages, type, &TargetPage::type);
   const auto* page = Page(type);
   return row != std::end(kTargetPages) && page && !HasEnded(*page) &&
          Global<Functions>().FuncUnLock(row->gate);
 }
 
-bool TargetTasks::HasSomethingLeft(int32_t type) const {
+bool TargetPages::HasSomethingLeft(int32_t type) const {
   const auto* page = Page(type);
   if (!page || HasEnded(*page)) return false;
   const auto unclaimed = [](const auto& chain) { return chain.second.state() != proto::task::TaskReceived; };
@@ -60,11 +60,11 @@ bool TargetTasks::HasSomethingLeft(int32_t type) const {
          !std::ranges::all_of(Ladder(type), &Milestone::claimed) || HasGift(type);
 }
 
-bool TargetTasks::HasGift(int32_t type) const {
+bool TargetPages::HasGift(int32_t type) const {
   return type == kRoleTargetPage && TaskRecord()->target_tasks().role_flag();
 }
 
-std::vector<TaskNode> TargetTasks::Nodes(int32_t type, int32_t tagGroup) const {
+std::vector<TaskNode> TargetPages::Nodes(int32_t type, int32_t tagGroup) const {
   std::vector<TaskNode> nodes;
   const auto* page = Page(type);
   if (!page) return nodes;
@@ -75,7 +75,7 @@ std::vector<TaskNode> TargetTasks::Nodes(int32_t type, int32_t tagGroup) const {
   return nodes;
 }
 
-std::vector<Milestone> TargetTasks::Ladder(int32_t type) const {
+std::vector<Milestone> TargetPages::Ladder(int32_t type) const {
   const auto* page = Page(type);
   std::vector<Milestone> ladder;
   for (const DRTargetActivity* box : Utils::Table::Group(&DRTargetActivity::Type, type))
@@ -84,14 +84,14 @@ std::vector<Milestone> TargetTasks::Ladder(int32_t type) const {
   return ladder;
 }
 
-ClaimState TargetTasks::IsReceiveTargetTaskBox(const DRTargetActivity& box, int32_t type) const {
+ClaimState TargetPages::IsReceiveTargetTaskBox(const DRTargetActivity& box, int32_t type) const {
   const auto* page = Page(type);
   if (!page) return ClaimState::Open;
   if (const auto* state = Find(page->box(), box.Id); state && *state == kBoxOpened) return ClaimState::Claimed;
   return page->medal_num() >= box.ActivityNum ? ClaimState::Claimable : ClaimState::Open;
 }
 
-bool TargetTasks::IsVisableTargetTask(int32_t type, int32_t tagGroup) const {
+bool TargetPages::IsVisableTargetTask(int32_t type, int32_t tagGroup) const {
   if (!IsRunning(type)) return false;
   if (std::ranges::count(Nodes(type, tagGroup), proto::task::TaskFinished, &TaskNode::state) > 0) return true;
   return tagGroup < 1 && (HasGift(type) || AnyClaimable(Ladder(type)));

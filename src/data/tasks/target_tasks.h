@@ -29,7 +29,7 @@ inline constexpr TargetPage kTargetPages[] = {
 inline constexpr int32_t kTagGroupsPerPage = 100;
 constexpr int32_t TargetSubTab(int32_t type, int32_t tagGroup) { return type * kTagGroupsPerPage + tagGroup; }
 
-class TargetTasks : public Feature {
+class TargetPages : public Feature {
  public:
   // These return false after a failure. The server pushes the reward.
   Task<bool> ReqTaragetTaskBox(int32_t id);

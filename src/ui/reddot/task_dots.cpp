@@ -20,9 +20,9 @@ bool IsTaskRedDot(int32_t kind) {
 // For one sub-tab, one page, or all.
 bool TargetTaskRedDot(int32_t type) {
   if (type >= kTagGroupsPerPage)
-    return Global<TargetTasks>().IsVisableTargetTask(type / kTagGroupsPerPage, type % kTagGroupsPerPage);
+    return Global<TargetPages>().IsVisableTargetTask(type / kTagGroupsPerPage, type % kTagGroupsPerPage);
   return std::ranges::any_of(kTargetPages, [&](const TargetPage& page) {
-    return (type < 1 || type == page.type) && Global<TargetTasks>().IsVisableTargetTask(page.type);
+    return (type < 1 || type == page.type) && Global<TargetPages>().IsVisableTargetTask(page.type);
   });
 }
 

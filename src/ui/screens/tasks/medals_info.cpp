@@ -57,7 +57,7 @@ void MedalsInfo::UpdateSignIn() {
 }
 
 void MedalsInfo::UpdateTargetTask(int32_t type) {
-  Follow([type] { return Global<TargetTasks>().Ladder(type); }, &MedalsInfo::ClaimTargetBox);
+  Follow([type] { return Global<TargetPages>().Ladder(type); }, &MedalsInfo::ClaimTargetBox);
 }
 
 void MedalsInfo::Follow(std::function<std::vector<Milestone>()> ladder, Claim claim) {
@@ -117,4 +117,4 @@ Task<> MedalsInfo::ClaimSignInBox(Milestone box) {
   UpdateRedHot(RedDotType::SignIn);
 }
 
-Task<> MedalsInfo::ClaimTargetBox(Milestone box) { co_await Global<TargetTasks>().ReqTaragetTaskBox(box.id); }
+Task<> MedalsInfo::ClaimTargetBox(Milestone box) { co_await Global<TargetPages>().ReqTaragetTaskBox(box.id); }

@@ -40,7 +40,7 @@ constexpr PageText kPages[] = {
 };
 
 bool IsWanted(int32_t type) {
-  return Global<TargetTasks>().IsRunning(type) && Global<TargetTasks>().HasSomethingLeft(type);
+  return Global<TargetPages>().IsRunning(type) && Global<TargetPages>().HasSomethingLeft(type);
 }
 
 std::vector<TabInfo> WantedPages() {
@@ -76,7 +76,7 @@ void UITargetTask::PageVisable() {
     CloseSelf();
     return Global<Functions>().RefreshFuncUnlock.Raise(Functions::Function::LevelTask, 1);
   }
-  if (!Global<TargetTasks>().IsRunning(toggleList->Current()))
+  if (!Global<TargetPages>().IsRunning(toggleList->Current()))
     return toggleList->SetTabs(wanted, {this, &UITargetTask::RefreshPage});
   for (const PageText& page : kPages)
     if (TabItem* tab = toggleList->Item(int32_t(page.type))) tab->object().SetActive(IsWanted(int32_t(page.type)));

@@ -20,7 +20,7 @@ const DRTask& RowOf(const proto::task::TaskNode& node) { return *Load<DRTask>(en
 // One for each tag group of the page, in ascending order.
 std::vector<TabInfo> SubTabsOf(int32_t type) {
   std::map<int32_t, std::string> names;
-  for (const auto& node : Global<TargetTasks>().Nodes(type))
+  for (const auto& node : Global<TargetPages>().Nodes(type))
     names.try_emplace(RowOf(node).TagGroup, RowOf(node).GroupName);
   std::vector<TabInfo> tabs;
   for (const auto& [group, name] : names)
@@ -30,13 +30,13 @@ std::vector<TabInfo> SubTabsOf(int32_t type) {
 
 std::vector<TaskLook> RowsOf(int32_t subTab) {
   std::vector<TaskLook> rows;
-  for (const auto& node : Global<TargetTasks>().Nodes(subTab / kTagGroupsPerPage, subTab % kTagGroupsPerPage))
+  for (const auto& node : Global<TargetPages>().Nodes(subTab / kTagGroupsPerPage, subTab % kTagGroupsPerPage))
     rows.push_back(TaskLook::Of(node, RowOf(node)));
   return rows;
 }
 
 Row<DRRole> HeroInLastBox(int32_t type) {
-  const std::vector<Milestone> ladder = Global<TargetTasks>().Ladder(type);
+  const std::vector<Milestone> ladder = Global<TargetPages>().Ladder(type);
   Row<DRRole> hero;
   if (ladder.empty()) return hero;
   for (const auto& [id, count] : ladder.back().rewards)
@@ -49,7 +49,7 @@ Row<DRRole> HeroInLastBox(int32_t type) {
 void TargetTaskInfo::SetData(int32_t type, Action<> onEnded) {
   curtype = type;
   on_ended_ = std::move(onEnded);
-  const auto* page = Global<TargetTasks>().Page(type);
+  const auto* page = Global<TargetPages>().Page(type);
   const bool timed = page && Utils::TimeHelp::CurTime() < page->end();
   SetObjActive(timeObj, timed);
   countdown->Stop();
@@ -63,7 +63,7 @@ void TargetTaskInfo::SetData(int32_t type, Action<> onEnded) {
 }
 
 void TargetTaskInfo::Refresh() {
-  SetObjActive(guidAward, Global<TargetTasks>().HasGift(curtype));
+  SetObjActive(guidAward, Global<TargetPages>().HasGift(curtype));
   itemlist->Refresh();
 }
 
@@ -87,9 +87,9 @@ void TargetTaskInfo::OnTimeUp() {
 }
 
 Task<> TargetTaskInfo::OnGuildReceive() {
-  if (busy_ || !Global<TargetTasks>().HasGift(curtype)) co_return;
+  if (busy_ || !Global<TargetPages>().HasGift(curtype)) co_return;
   const BusyScope busy(busy_);
-  co_await Global<TargetTasks>().ReqTaragetTaskGuildAward();
+  co_await Global<TargetPages>().ReqTaragetTaskGuildAward();
 }
 
 void TargetTaskMedalInfo::SetData(int32_t type) {
