@@ -104,7 +104,8 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
       {"UITask", 2, 2003, PageType::Battle, [&] { return tasks.TaskInfo->weekly_tasks().medal_num(); }},
       {"UITask", 3, 3061, PageType::Talent, [&] { return tasks.TaskInfo->achieve_tasks().achieve_point(); }},
       {"UITargetTask", 10, 10101, PageType::Role, [] { return Global<TargetPages>().Page(10)->medal_num(); }},
-      {"UITargetTask", 11, 11201, PageType::Battle, [] { return Global<TargetPages>().Page(11)->medal_num(); }},
+      {"UITargetTask", 11, 11201, PageType::Battle,
+       [] { return Global<TargetPages>().Page(11)->medal_num(); }},
   };
   PageType jumped = PageType::None;
   Global<MainScreen>().Skip.Add(Owner(run.ears), [&](MainScreen::Jump jump) { jumped = jump.page; });
@@ -140,10 +141,14 @@ TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {
     int32_t tab, goal;
     std::function<void(int32_t)> reach;
   } bars[] = {
-      {"UITask", 1, 20, [&](int n) { Edit([&](auto& all) { all.mutable_daily_tasks()->set_medal_num(n); }); }},
-      {"UITask", 2, 20, [&](int n) { Edit([&](auto& all) { all.mutable_weekly_tasks()->set_medal_num(n); }); }},
+      {"UITask", 1, 20,
+       [&](int n) { Edit([&](auto& all) { all.mutable_daily_tasks()->set_medal_num(n); }); }},
+      {"UITask", 2, 20,
+       [&](int n) { Edit([&](auto& all) { all.mutable_weekly_tasks()->set_medal_num(n); }); }},
       {"UITargetTask", 11, 50,
-       [&](int n) { Edit([&](auto& all) { (*all.mutable_target_tasks()->mutable_data())[11].set_medal_num(n); }); }},
+       [&](int n) {
+         Edit([&](auto& all) { (*all.mutable_target_tasks()->mutable_data())[11].set_medal_num(n); });
+       }},
       {"UITask", 0, 2,
        [&](int) {
          Wait(kDay);
@@ -227,7 +232,8 @@ TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
 TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {
   std::map<int32_t, int32_t> medals;
   for (const DRTask& task : Utils::Table::LoadAll<DRTask>()) medals[task.Type] += task.Medals;
-  for (const auto& box : Utils::Table::LoadAll<DRTargetActivity>()) EXPECT_LE(box.ActivityNum, medals[box.Type]);
+  for (const auto& box : Utils::Table::LoadAll<DRTargetActivity>())
+    EXPECT_LE(box.ActivityNum, medals[box.Type]);
   for (const auto& box : Utils::Table::LoadAll<DRActivity>()) {
     EXPECT_LE(box.MedalsNum, medals[box.Type]) << box.Id;
     if (Kind(box.Type) == Kind::Achievement) medals[box.Type] -= box.MedalsNum;

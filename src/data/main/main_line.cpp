@@ -45,7 +45,8 @@ Task<bool> ReveiveMainLineTask(int32_t id, std::string reason) {
   request.set_action(proto::task::REWARD);
   request.set_extra(std::to_string(id));
   const bool claimed = co_await RepMainlineTask(request);
-  if (claimed) SendShuShuEvent("maintask_completed", {{"maintask_id", std::to_string(id)}, {"_reason", reason}});
+  if (claimed)
+    SendShuShuEvent("maintask_completed", {{"maintask_id", std::to_string(id)}, {"_reason", reason}});
   co_return claimed;
 }
 

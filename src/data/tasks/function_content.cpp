@@ -44,9 +44,8 @@ bool NoviceSignIn() {
 }
 
 bool HasTargetTask() {
-  return std::ranges::any_of(kTargetPages, [](const TargetPage& page) {
-    return Global<TargetPages>().HasSomethingLeft(page.type);
-  });
+  return std::ranges::any_of(
+      kTargetPages, [](const TargetPage& page) { return Global<TargetPages>().HasSomethingLeft(page.type); });
 }
 
 constexpr ContentRow kContent[] = {

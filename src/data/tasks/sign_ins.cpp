@@ -33,12 +33,12 @@ Row<DRSignInCumulative> NextSignInBox(int32_t awardDay) {
 
 Task<bool> SignIns::PrcSignInSeven() {
   const auto answer = co_await Ask<proto::user::SignInAward>({"rpc_sign_in_seven", "", true});
-  co_return answer && SignInAward.Store(*answer);
+  co_return answer&& SignInAward.Store(*answer);
 }
 
 Task<bool> SignIns::PrcSignInAward() {
   const auto answer = co_await Ask<proto::user::SignInAward>({"rpc_sign_in_award", "", true});
-  co_return answer && SignInAward.Store(*answer);
+  co_return answer&& SignInAward.Store(*answer);
 }
 
 Task<bool> SignIns::ClaimSignIn(Row<DRSignInAward> day) {

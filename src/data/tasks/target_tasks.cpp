@@ -87,7 +87,8 @@ std::vector<Milestone> TargetPages::Ladder(int32_t type) const {
 ClaimState TargetPages::IsReceiveTargetTaskBox(const DRTargetActivity& box, int32_t type) const {
   const auto* page = Page(type);
   if (!page) return ClaimState::Open;
-  if (const auto* state = Find(page->box(), box.Id); state && *state == kBoxOpened) return ClaimState::Claimed;
+  if (const auto* state = Find(page->box(), box.Id); state && *state == kBoxOpened)
+    return ClaimState::Claimed;
   return page->medal_num() >= box.ActivityNum ? ClaimState::Claimable : ClaimState::Open;
 }
 

@@ -70,7 +70,7 @@ void MoveToNextLevel(proto::task::AchieveTask& section, const proto::task::RetGe
 
 Task<bool> Tasks::PrcGetTaskInfo() {
   const auto answer = co_await Ask<proto::task::TaskInfo>({"rpc_get_task_info"});
-  co_return answer && TaskInfo.Store(*answer);
+  co_return answer&& TaskInfo.Store(*answer);
 }
 
 // The answer's node is the task itself, or the next of its chain.
@@ -188,7 +188,8 @@ int32_t AchievementBonus(int32_t adTimes) {
 
 IntMap AchievementLevelAward(const DRActivity& level, int32_t adTimes, bool doubled) {
   IntMap award;
-  for (const auto& [id, count] : level.Award) award[id] = (count + AchievementBonus(adTimes)) * (doubled ? 2 : 1);
+  for (const auto& [id, count] : level.Award)
+    award[id] = (count + AchievementBonus(adTimes)) * (doubled ? 2 : 1);
   return award;
 }
 
@@ -196,12 +197,12 @@ void ReportTaskClaim(const DRTask& task) {
   const std::string id = std::to_string(task.Id);
   if (Kind(task.Type) == Kind::Achievement)
     ChannelLogic::SendShuShuEvent("achievement_unlock",
-                    {{"reason", "领取奖励"}, {"task_name", task.Desc}, {"task_id", id}});
+                                  {{"reason", "领取奖励"}, {"task_name", task.Desc}, {"task_id", id}});
   else
     ChannelLogic::SendShuShuEvent("repetition_work", {{"reason", "任务奖励"},
-                                        {"TaskType", std::to_string(task.Type)},
-                                        {"task_name", task.Desc},
-                                        {"task_id", id}});
+                                                      {"TaskType", std::to_string(task.Type)},
+                                                      {"task_name", task.Desc},
+                                                      {"task_id", id}});
 }
 
 void ReportTaskParticipation() { Participate(kTasksActivity, "日常"); }

@@ -26,7 +26,8 @@ class Tasks : public Feature {
   Task<bool> PrcGetTaskInfo();
   Task<bool> PrcReceiveTask(int32_t id);  // a target task or one of a common group
   Task<bool> RpcReceiveTask(int32_t id);  // a daily, weekly or achievement task
-  // A row of Activity: every reached box of its kind, or the current achievement level, which a video doubles.
+  // A row of Activity: every reached box of its kind, or the current achievement level, which a video
+  // doubles.
   Task<bool> PrcReceiveTaskMedal(int32_t id, bool doubled = false);
 
   Event<proto::task::RetGetTask> UpdateTaskInfo;           // after PrcReceiveTask

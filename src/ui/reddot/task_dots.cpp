@@ -29,4 +29,5 @@ bool TargetTaskRedDot(int32_t type) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::Task, IsTaskRedDot}, {RedDotType::TargetTask, TargetTaskRedDot},
-              {RedDotType::SignIn, [](int32_t) { return Global<SignIns>().IsSignIn(); }, Function::DailySignIn});
+              {RedDotType::SignIn, [](int32_t) { return Global<SignIns>().IsSignIn(); },
+               Function::DailySignIn});

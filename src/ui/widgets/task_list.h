@@ -44,8 +44,8 @@ struct TaskRowModel {
   Action<TaskLook> onPress;
 };
 
-// The base of the cells. The usual one is TaskPrefabItem; a list may name another template in its `cell`, which
-// may leave any widget out.
+// The base of the cells. The usual one is TaskPrefabItem; a list may name another template in its `cell`,
+// which may leave any widget out.
 class TaskRow : public OSAItem<TaskRowModel> {
  public:
   void UpdateViews() override;

@@ -56,7 +56,8 @@ TaskLook CommonLook(const TaskNode& node, const TableRow& row, int32_t counted, 
 TaskLook TaskLook::Of(const TaskNode& node, const DRTask& row) {
   TaskLook look = CommonLook(node, row, row.MainType, row.Jump);
   look.medals = row.Medals;
-  if (TaskType(row.Type) == TaskType::DailyTask || TaskType(row.Type) == TaskType::WeeklyTask) look.award = {};
+  if (TaskType(row.Type) == TaskType::DailyTask || TaskType(row.Type) == TaskType::WeeklyTask)
+    look.award = {};
   return look;
 }
 
@@ -69,6 +70,7 @@ TaskLook TaskLook::Of(const TaskNode& node, const DRRecruitSys& row) {
 TaskLook TaskLook::Of(const TaskNode& node, const DRSevenDays& row) {
   TaskLook look = CommonLook(node, row, row.TaskType, row.Jump);
   look.medals = row.Medal;
-  look.expired = Utils::TimeHelp::CurTime() >= SevenDaysTaskEnd(Global<SevenDayChallenge>().SevenDaysInfo->begin_time());
+  look.expired =
+      Utils::TimeHelp::CurTime() >= SevenDaysTaskEnd(Global<SevenDayChallenge>().SevenDaysInfo->begin_time());
   return look;
 }

@@ -1,5 +1,5 @@
-// Target tasks: pages of chains that count from the player's first day. All pages exist from the start, because
-// the client merges pushes only into pages that it has; a page's time begins when its function opens.
+// Target tasks: pages of chains that count from the player's first day. All pages exist from the start,
+// because the client merges pushes only into pages that it has; a page's time begins when its function opens.
 #include "localserver/calls/tasks/target_tasks.h"
 
 #include "consts.pb.h"

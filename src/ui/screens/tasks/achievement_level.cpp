@@ -19,7 +19,8 @@ constexpr auto kVideos = AdChances::Kind::AchLevel;
 const proto::task::AchieveTask& Achievements() { return Global<Tasks>().TaskInfo->achieve_tasks(); }
 
 Row<DRActivity> CurrentLevel() {
-  return Achievements().achieve_id() < 1 ? Row<DRActivity>() : Utils::Table::Load<DRActivity>(Achievements().achieve_id());
+  return Achievements().achieve_id() < 1 ? Row<DRActivity>()
+                                         : Utils::Table::Load<DRActivity>(Achievements().achieve_id());
 }
 
 }  // namespace
@@ -56,10 +57,10 @@ void AchievementLevel::OnClickItemBtn() {
     if (item_id_ != 0) Utils::UI::OpenItemInfo(item_id_, item->object());
     return;
   }
-  Utils::UI::OpenUI("UIDoubleAward",
-                    Utils::UIParameter::UIDoubleAward{.table = level,
-                                                      .OkAction = {*this, [this] { Spawn(IsDouble(true)); }},
-                                                      .CancelAction = {*this, [this] { Spawn(IsDouble(false)); }}});
+  Utils::UI::OpenUI("UIDoubleAward", Utils::UIParameter::UIDoubleAward{
+                                         .table = level,
+                                         .OkAction = {*this, [this] { Spawn(IsDouble(true)); }},
+                                         .CancelAction = {*this, [this] { Spawn(IsDouble(false)); }}});
 }
 
 Task<> AchievementLevel::IsDouble(bool doubled) {

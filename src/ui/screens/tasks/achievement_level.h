@@ -1,6 +1,6 @@
 #pragma once
-// The panel above the achievements. Their points fill the bar of the current level, whose reward is then claimed
-// plain or doubled for a video.
+// The panel above the achievements. Their points fill the bar of the current level, whose reward is then
+// claimed plain or doubled for a video.
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 

@@ -72,7 +72,8 @@ void MedalsInfo::Redraw() {
   Show(ladder, {this, &MedalsInfo::OnClickBoxBtn});
   // The sign-in boxes come in groups, and the bar starts again with each.
   if (claim_ == &MedalsInfo::ClaimSignInBox && !ladder.empty())
-    slider->SetValue(Between(ladder.back().target - kDaysOnSignInBar, ladder.back().target, ladder.back().progress));
+    slider->SetValue(
+        Between(ladder.back().target - kDaysOnSignInBar, ladder.back().target, ladder.back().progress));
 }
 
 MedalsBox& MedalsInfo::BoxOf(int32_t id) {

@@ -1,6 +1,6 @@
 #pragma once
-// The medal bar above task lists: a count, a bar and boxes. A screen calls the update of its kind once; the bar
-// then claims the boxes and redraws itself whenever the record changes.
+// The medal bar above task lists: a count, a bar and boxes. A screen calls the update of its kind once; the
+// bar then claims the boxes and redraws itself whenever the record changes.
 #include "ui/widgets/milestone_bar.h"
 
 class ItemCommonPrefab;

@@ -19,7 +19,8 @@ Task<> Claim(Row<DRSignInAward> day) {
 void SignInTranslate::InitInfo() {
   awardlist->Show(SignIns::Days(), {this, &SignInTranslate::ReceiveAward});
   if (info) info->UpdateSignIn();
-  const bool due = Global<Functions>().FuncUnLock(Functions::Function::DailySignIn) && Global<SignIns>().DueDay();
+  const bool due =
+      Global<Functions>().FuncUnLock(Functions::Function::DailySignIn) && Global<SignIns>().DueDay();
   SetObjActive(maskBtn, due);
   SetObjActive(doneTips, !due);
 }

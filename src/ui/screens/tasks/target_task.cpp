@@ -46,7 +46,8 @@ bool IsWanted(int32_t type) {
 std::vector<TabInfo> WantedPages() {
   std::vector<TabInfo> pages;
   for (const PageText& page : kPages)
-    if (IsWanted(int32_t(page.type))) pages.push_back({int32_t(page.type), page.title, {RedDotType::TargetTask}});
+    if (IsWanted(int32_t(page.type)))
+      pages.push_back({int32_t(page.type), page.title, {RedDotType::TargetTask}});
   return pages;
 }
 
@@ -79,5 +80,6 @@ void UITargetTask::PageVisable() {
   if (!Global<TargetPages>().IsRunning(toggleList->Current()))
     return toggleList->SetTabs(wanted, {this, &UITargetTask::RefreshPage});
   for (const PageText& page : kPages)
-    if (TabItem* tab = toggleList->Item(int32_t(page.type))) tab->object().SetActive(IsWanted(int32_t(page.type)));
+    if (TabItem* tab = toggleList->Item(int32_t(page.type)))
+      tab->object().SetActive(IsWanted(int32_t(page.type)));
 }

@@ -3,10 +3,10 @@
 #include "data/player/functions.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
+#include "engine/render/skeleton.h"
 #include "platform/analytics.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
-#include "engine/render/skeleton.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/common/award_animation.h"
 #include "ui/screens/tasks/achievement_level.h"
@@ -82,7 +82,8 @@ int32_t InitType(bool hasSignIn) {
 std::vector<TaskLook> RowsOf(int32_t tab) {
   std::vector<TaskLook> rows;
   for (const auto& node : Global<Tasks>().Nodes(Tasks::Kind(tab)))
-    if (const auto task = Load<DRTask>(engine::ParseOr0(node.id()))) rows.push_back(TaskLook::Of(node, *task));
+    if (const auto task = Load<DRTask>(engine::ParseOr0(node.id())))
+      rows.push_back(TaskLook::Of(node, *task));
   return rows;
 }
 
@@ -99,7 +100,8 @@ void UITask::OnInitDisplay() {
   const bool hasSignIn = Global<Functions>().FuncUnLock(Functions::Function::DailySignIn);
   std::vector<TabInfo> all;
   if (hasSignIn) all.push_back({kSignIn, "Function_16", {RedDotType::SignIn}});
-  for (int32_t tab : {kDaily, kWeekly, kAchievements}) all.push_back({tab, kTabs[tab].title, {RedDotType::Task}});
+  for (int32_t tab : {kDaily, kWeekly, kAchievements})
+    all.push_back({tab, kTabs[tab].title, {RedDotType::Task}});
   tabs->SetTabs(std::move(all), {this, &UITask::OnClcikBtn}, InitType(hasSignIn));
 
   Global<Tasks>().UpdateNewTaskInfo.Add(this, &UITask::NewUpdatePage);
