@@ -23,7 +23,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_activity_gacha_rankings",
     "rpc_activity_privilege_reward_info",
     "rpc_activity_role_cultivate_info",
-    "rpc_activity_signin_info",
     "rpc_activity_totalrecharge_info",
     "rpc_activity_vote_info",
     "rpc_city_rank",
