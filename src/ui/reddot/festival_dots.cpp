@@ -9,10 +9,12 @@
 #include "data/offers/passes.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
+#include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/tasks/tasks.h"
 #include "engine/core/text.h"
 #include "shop.pb.h"
+#include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -101,11 +103,17 @@ bool ActivityGachaRedDot(const DRActivityList& activity) {
 }
 
 bool FestivalActivityTurnCardRedDot(const DRActivityList& activity) {
-  return AnyClaimable(Global<CardsAndVotes>().CardLadder(activity));
+  const auto cards = Load<DRActivityGacha>(activity.RelatId);
+  return cards && AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
 }
 
 bool FestivalActivityVoteRedDot(const DRActivityList& activity) {
-  return VOTE;
+  const auto& votes = *Global<CardsAndVotes>().ActivityVoteInfo;
+  if (votes.act_id() != activity.Id) return false;
+  return std::ranges::any_of(Group(&DRActivityVote::Group, activity.RelatId), [&](const DRActivityVote* row) {
+    const VoteRound round(*row, votes);
+    return round.Running(CurTime()) ? Global<Wallet>().GetItemCount(row->VoteItem) > 0 : round.HasPrize(CurTime());
+  });
 }
 
 constexpr struct {

@@ -142,10 +142,10 @@ void ActivitySignInPrefab::OnReceiveBtn() {
 // ---- The tab button
 
 void ResidentActivityBtn::CpnAwake() {
-  const auto& looks = object().Children();
+  const auto& looks = object().children();
   if (looks.size() < 2) return;
-  selected_ = looks[0];
-  unselected_ = looks[1];
+  selected_ = *looks[0];
+  unselected_ = *looks[1];
   rightPos = unselected_->LocalPosition();
   leftPos = {rightPos.x - (selected_->Size().x - unselected_->Size().x), rightPos.y};
 }

@@ -1,8 +1,8 @@
 // The page that leads to a festival's own level, which has a few attempts a day. The activity's RelatId is
 // the level type.
+#include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
-#include "data/levels/levels.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/level_tables.h"
@@ -41,7 +41,7 @@ void ActivityDungeon::SetData(Row<DRActivityList> table, Action<> updatePage, Ro
 }
 
 void ActivityDungeon::InitPage() {
-  Global<Levels>().DailyInfo.Changed.Add(this, &ActivityDungeon::UpdateLevel);
+  Global<DailyLevels>().DailyInfo.Changed.Add(this, &ActivityDungeon::UpdateLevel);
 }
 
 Row<DRLevelSpecialTime> ActivityDungeon::TodaysLevel() const {
@@ -49,7 +49,7 @@ Row<DRLevelSpecialTime> ActivityDungeon::TodaysLevel() const {
 }
 
 int32_t ActivityDungeon::TriesLeft() const {
-  return Utils::Game::GetLevelChallengeTimes(leveltype) - Global<Levels>().LevelTypeTimes(leveltype);
+  return Utils::Game::GetLevelChallengeTimes(leveltype) - Global<DailyLevels>().LevelTypeTimes(leveltype);
 }
 
 void ActivityDungeon::UpdateLevel() {

@@ -75,7 +75,7 @@ void ActivityPages::ShowTabs(Type first) {
   }
   tabs->SetTabs(all, {this, &ActivityPages::OnToggle}, int32_t(first));
   for (const TabInfo& tab : all)
-    tabs->Item(tab.id)->Get<ActivityTab>().icon->sprite = Sprite::Named(FindActivityPage(Type(tab.id))->icon);
+    tabs->Item(tab.id)->Get<ActivityTab>().icon->sprite = {FindActivityPage(Type(tab.id))->icon};
 }
 
 void ActivityPages::OnToggle(int32_t type) {

@@ -43,7 +43,7 @@ void FestivalActivityBase::Show() {
 }
 
 void FestivalActivityBase::OnWindomShow() {
-  if (windomTips) windomTips->SetActive(!windomTips->ActiveSelf());
+  if (windomTips) windomTips->SetActive(!windomTips->Active());
 }
 
 OpenActivity FestivalActivityBase::Window() const {
