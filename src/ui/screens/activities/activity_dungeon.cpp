@@ -49,7 +49,8 @@ Row<DRLevelSpecialTime> ActivityDungeon::TodaysLevel() const {
 }
 
 int32_t ActivityDungeon::TriesLeft() const {
-  return Utils::Game::GetLevelChallengeTimes(leveltype) - Global<DailyLevels>().LevelTypeTimes(leveltype);
+  const auto* today = Find(Global<DailyLevels>().DailyInfo->type_infos(), int32_t(leveltype));
+  return Utils::Game::GetLevelChallengeTimes(leveltype) - (today ? today->times() : 0);
 }
 
 void ActivityDungeon::UpdateLevel() {

@@ -72,7 +72,7 @@ std::vector<ActivityGiftBagModel> ActivityGiftBags(int32_t type, Action<const DR
   std::vector<ActivityGiftBagModel> models;
   for (const DRGiftBag* pack : Global<GiftPacks>().GetGiftBag())
     if (pack->Type == type) models.push_back({pack, onClick});
-  std::ranges::stable_sort(models, {}, [](auto& model) { return Load<DRShop>(model.table->Price)->Sort; });
+  std::ranges::sort(models, {}, [](auto& model) { return Load<DRShop>(model.table->Price)->Sort; });
   return models;
 }
 

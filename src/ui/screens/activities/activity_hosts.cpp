@@ -1,6 +1,5 @@
 // The two screens that host the pages of activities: that of the festival, and that of the draw events.
 #include "data/activities/festival.h"
-#include "ui/screens/activities/activity_gacha.h"
 #include "ui/screens/activities/activity_pages.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/common/tips.h"
@@ -37,8 +36,7 @@ class UINewActivity : public UIDisplay<DataUINewActivity> {
 
   Ref<Label> title;
   Ref<ActivityPages> pages;
-  Ref<GachaTimesAward> timesAward;
-  DESCRIBE(title, pages, timesAward)
+  DESCRIBE(title, pages)
 
  private:
   void HandOverPanels(FestivalActivityBase& page);
@@ -90,9 +88,7 @@ void UINewActivity::OnRefreshView(const std::any&) {
 }
 
 // Panels that cover the whole screen belong to the host.
-void UINewActivity::HandOverPanels(FestivalActivityBase& page) {
-  if (auto* gacha = dynamic_cast<ActivityGacha*>(&page)) gacha->SetGachaTimesAward(timesAward);
-}
+void UINewActivity::HandOverPanels(FestivalActivityBase&) {}
 
 void UINewActivity::End() {
   Utils::UI::OpenUITips("Tips_ActivityEnd", true);
