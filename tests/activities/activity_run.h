@@ -34,7 +34,7 @@ struct ActivityScreens : PlayerScreens {
   // The player stays logged in, and his screens stay open.
   void WaitUntil(int64_t stamp) {
     const auto seconds = double(stamp - Utils::TimeHelp::CurTime());
-    if (seconds > 0) run.app.Step(seconds);
+    if (seconds > 0) run.app.PassBy(seconds);
     run.Play(2);
   }
   void WaitForEndOf(int32_t id) { WaitUntil(Global<Activities>().Listed(id).end); }
