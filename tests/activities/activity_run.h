@@ -54,7 +54,8 @@ struct ActivityScreens : PlayerScreens {
     const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(id);
     const bool festival = ActivityType(activity.ActivityType) == ActivityType::Festivate;
     const char* host = festival ? "UIFestivalActivity" : "UINewActivity";
-    Open(host, festival ? std::any() : Utils::UIParameter::UINewActivity{{}, ActivityType(activity.ActivityType)});
+    Open(host,
+         festival ? std::any() : Utils::UIParameter::UINewActivity{{}, ActivityType(activity.ActivityType)});
     ChooseTab(host, Const::TableDefine::FestivalActivityType(activity.Type));
     return host;
   }

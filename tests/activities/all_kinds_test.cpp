@@ -26,7 +26,10 @@ const Kind kKinds[] = {
     {"LongSignIn", 1401, {"OnReceiveBtn"}},
     {"GiftBag", 1202, {"OnClickPurchaseBtn"}},
     {"Shop", 1505, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
-    {"Task", 1407, {"OnClickTask"}, nullptr,
+    {"Task",
+     1407,
+     {"OnClickTask"},
+     nullptr,
      [](ActivityScreens& test) {
        test.run.Change([](auto& call) { localserver::CountTasks(call, proto::task::DefeatBossCount, 10); });
      }},

@@ -18,7 +18,9 @@ void Readers::ActivityInfoList(const std::string& json) {
   Into<&Activities::ActivityInfoList>(json);
   Global<ExchangeShops>();  // once it exists, it loads the shops of the listed activities
 }
-void Readers::ActivitySignInData(const std::string& json) { Into<&ActivitySignIns::ActivitySignInData>(json); }
+void Readers::ActivitySignInData(const std::string& json) {
+  Into<&ActivitySignIns::ActivitySignInData>(json);
+}
 void Readers::ActivityCardInfo(const std::string& json) { Into<&CardsAndVotes::ActivityCardInfo>(json); }
 void Readers::RoleCultivateInfo(const std::string& json) { Into<&ActivityClaims::RoleCultivateInfo>(json); }
 void Readers::TrailInfo(const std::string& json) { Into<&ActivityClaims::TrailInfo>(json); }

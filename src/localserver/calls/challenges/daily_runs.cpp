@@ -80,8 +80,9 @@ SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
   if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
-    Require(ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
-            errors::NotOpen);
+    Require(
+        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
+        errors::NotOpen);
   Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
   LevelTypeInfo& today = TodayOf(call, level);
   Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),

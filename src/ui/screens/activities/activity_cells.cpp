@@ -63,7 +63,8 @@ void ActivityAcmuRechargePrefab::ShowRecharge(const DRActivityRecharge& row) {
 void ActivityAcmuRechargePrefab::ShowDiamonds(const DRActivityRecharge& row) {
   const auto& award = *Global<ResidentAwards>().ActivityDiamondCostAward;
   SetTextEx(Price, engine::ToText(row.Recharge));
-  ShowStep({row.Id, row.Recharge, float(award.cost()), Gained(award, row.Id), row.Award}, "TopUp_DiamondNeed");
+  ShowStep({row.Id, row.Recharge, float(award.cost()), Gained(award, row.Id), row.Award},
+           "TopUp_DiamondNeed");
 }
 
 void ActivityAcmuRechargePrefab::ShowCoiled(const DRCoiledRecharge& row) {

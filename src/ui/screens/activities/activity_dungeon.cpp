@@ -45,7 +45,8 @@ void ActivityDungeon::InitPage() {
 }
 
 Row<DRLevelSpecialTime> ActivityDungeon::TodaysLevel() const {
-  return leveltype == LevelType::Test ? Row<DRLevelSpecialTime>() : Utils::Game::GetLevelSpecialTime(leveltype);
+  return leveltype == LevelType::Test ? Row<DRLevelSpecialTime>()
+                                      : Utils::Game::GetLevelSpecialTime(leveltype);
 }
 
 int32_t ActivityDungeon::TriesLeft() const {
@@ -67,7 +68,8 @@ void ActivityDungeon::OnClickEnter() {
   if (!today || TriesLeft() < 1) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   const auto level = Utils::Table::Load<DRLevel>(today->LevelID);
   if (!level) return;
-  ChannelLogic::SendShuShuEvent("ActivityChallenge_level_enter", {{"ActivityLevel_id", std::to_string(level->Id)},
-                                                                  {"ActivityLevel_name", level->Name}});
+  ChannelLogic::SendShuShuEvent(
+      "ActivityChallenge_level_enter",
+      {{"ActivityLevel_id", std::to_string(level->Id)}, {"ActivityLevel_name", level->Name}});
   Spawn(Utils::Game::RequestEnterDailyFight(level->Id, today->Term));
 }

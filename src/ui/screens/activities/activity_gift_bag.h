@@ -22,7 +22,8 @@ class ActivityGiftBagPrefab : public OSAItem<ActivityGiftBagModel> {
   Ref<Image> Frame;
   std::vector<Sprite> framelist;  // on sale, sold out
   Ref<Object> discountObj, free, reddot;
-  DESCRIBE(itemlist, packName, limitTimes, discount, price, button, Frame, framelist, discountObj, free, reddot)
+  DESCRIBE(itemlist, packName, limitTimes, discount, price, button, Frame, framelist, discountObj, free,
+           reddot)
   ACTIONS(OnClickPurchaseBtn)
 };
 
