@@ -1,12 +1,11 @@
 #pragma once
-// What was claimed in the activities that reward signing in, buying and training, and which trial levels the
+// What was claimed in the activities that reward buying and training, and which trial levels the
 // player has cleared. Operations return false after a failure, which the player has been told.
 #include "data/core/held.h"
 #include "data/player/milestone.h"
 
 struct DRActivityList;
 namespace proto::activity {
-class ActivitySignData;
 class ActivityTotalRechargeData;
 class ActivityTotalRechargeDatas;
 class ActivityRoleCultivateDatas;
@@ -27,7 +26,6 @@ bool IsTrialUnlocked(const proto::user::GachaTrialDatas& record, const DRGachaTr
 
 class ActivityClaims : public Feature {
  public:
-  Held<proto::activity::ActivitySignData> ActivitySignInData;
   Held<proto::activity::ActivityTotalRechargeDatas> ActivityRechargeInfo;
   Held<proto::activity::ActivityRoleCultivateDatas> RoleCultivateInfo;
   Held<proto::user::GachaTrialDatas> TrailInfo;
