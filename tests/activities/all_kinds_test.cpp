@@ -26,6 +26,15 @@ const Kind kKinds[] = {
     {"LongSignIn", 1401, {"OnReceiveBtn"}},
     {"GiftBag", 1202, {"OnClickPurchaseBtn"}},
     {"Shop", 1505, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
+    {"TurnCard", 1104, {"OnClickBtn"}, nullptr, Holding({{293750, 1}})},
+    {"Vote", 1209, {"OnClickEntryBtn", "OnClickVoteBtn", "OnCostBtn"}, nullptr, Holding({{293751, 1}})},
+    {"TotalRecharge", 3101, {"OnClickTask"}, "UITotalRecharge", [](auto& test) { test.PayDollars(1); }},
+    {"Payback", 3501, {"OnClickDrewBtn"}, "UIRechargeRebates",
+     [](ActivityScreens& test) {
+       test.run.Grant({{Const::DiamondID, 100}});
+       test.PayDollars(1);
+     }},
+    {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
     {"Task",
      1407,
      {"OnClickTask"},

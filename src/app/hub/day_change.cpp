@@ -1,6 +1,7 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
+#include "data/activities/resident_awards.h"
 #include "data/challenges/readers.h"
 #include "data/core/ask.h"
 #include "data/core/server_time.h"
@@ -20,6 +21,7 @@ constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
 void ReloadDailyRecords() {
   Spawn(Global<Tasks>().PrcGetTaskInfo());
   Spawn(AskAndRead({{"rpc_day_challenge_info"}, Readers::DailyInfo}));
+  Spawn(Global<ResidentAwards>().RpcActivitySignIn(true, 0));
   Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
 }
 
