@@ -39,7 +39,7 @@ auto AllOn(const char* screen) {
   return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
 }
 
-struct Events : ActivityScreens {
+struct ActivityEvents : ActivityScreens {
   static IntList SymbolsOnTheLine() {
     IntList symbols;
     for (auto* strip : AllOn<DailyDiscountsScrollEff>(kRebates))
@@ -55,13 +55,14 @@ struct Events : ActivityScreens {
   }
 };
 
-TEST_F(Events, PaybackStripsStopOnTheServersResultAtAnyFrameRate) {
+TEST_F(ActivityEvents, PaybackStripsStopOnTheServersResultAtAnyFrameRate) {
   EnterActivity(kPayback);
   Open(kRebates);
   for (const DRPaybackGacha& result : Utils::Table::LoadAll<DRPaybackGacha>())
     for (const double step : {1 / 60.0, 0.3}) {
       Global<GameSession>().gameData->tempPayback.clear();
-      for (auto* strip : AllOn<DailyDiscountsScrollEff>(kRebates)) Spawn(strip->SetPayBackData(true, result.Id));
+      for (auto* strip : AllOn<DailyDiscountsScrollEff>(kRebates))
+        Spawn(strip->SetPayBackData(true, result.Id));
       run.Play(4, step);
       const IntList symbols = SymbolsOnTheLine();
       ASSERT_EQ(symbols.size(), 3u);
@@ -72,7 +73,7 @@ TEST_F(Events, PaybackStripsStopOnTheServersResultAtAnyFrameRate) {
     }
 }
 
-TEST_F(Events, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMidSpin) {
+TEST_F(ActivityEvents, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMidSpin) {
   EnterActivity(kPayback);
   Open(kRebates);
   Tap(run, kRebates, "OnClickDrewBtn");
@@ -96,7 +97,7 @@ TEST_F(Events, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMidSpin) {
   EXPECT_FALSE(CheckRedDot(RedDotType::PayBack));
 }
 
-TEST_F(Events, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
+TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   EnterActivity(kTotalRecharge);
   PayDollars(4);
   PayDollars(0.99f);
@@ -116,7 +117,7 @@ TEST_F(Events, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   EXPECT_EQ(ladder.front().State(), ClaimState::Open);
 }
 
-TEST_F(Events, TrainingPaysOnlyTheOwnerOfTheHero) {
+TEST_F(ActivityEvents, TrainingPaysOnlyTheOwnerOfTheHero) {
   EnterActivity(kTraining);
   int claims = 0;
   const Utils::UIParameter::UIGachaCultivate parameter{Load<DRActivityList>(kTraining),
@@ -133,7 +134,7 @@ TEST_F(Events, TrainingPaysOnlyTheOwnerOfTheHero) {
             "AlreadyRecieved");
 }
 
-TEST_F(Events, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) {
+TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) {
   constexpr const char* kScreen = "UIResidentActivity";
   PayDollars(1);
   run.Grant({{DiamondID, 100}});
@@ -141,10 +142,11 @@ TEST_F(Events, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) 
     localserver::CountTasks(call, proto::task::PatrolGainCount, 5);
     localserver::Spend(call, {{DiamondID, 100}}, "Test");
   });
-  const std::pair<RedDotType, const char*> tracks[] = {{RedDotType::ActivitySign, "OnClickTask"},
-                                                       {RedDotType::ActivityTask, "OnClickReceiveBtn"},
-                                                       {RedDotType::ActivityRecharge, "OnClickReceiveBtn"},
-                                                       {RedDotType::ActivityDiamondCost, "OnClickReceiveBtn"}};
+  const std::pair<RedDotType, const char*> tracks[] = {
+      {RedDotType::ActivitySign, "OnClickTask"},
+      {RedDotType::ActivityTask, "OnClickReceiveBtn"},
+      {RedDotType::ActivityRecharge, "OnClickReceiveBtn"},
+      {RedDotType::ActivityDiamondCost, "OnClickReceiveBtn"}};
   for (const auto& [dot, button] : tracks) {
     EXPECT_TRUE(CheckRedDot(dot));
     Open(kScreen);
@@ -156,7 +158,8 @@ TEST_F(Events, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) 
   EXPECT_FALSE(CheckRedDot(RedDotType::ResidentActivity));
 
   PageType page = PageType::None;
-  Open(kScreen, Utils::UIParameter::UIResidentActivity{{&run.ears, [&](PageType to, int32_t) { page = to; }}});
+  Open(kScreen,
+       Utils::UIParameter::UIResidentActivity{{&run.ears, [&](PageType to, int32_t) { page = to; }}});
   Tap(run, kScreen, "OnClickBtn", "2");
   Tap(run, kScreen, "OnClickReceiveBtn");
   EXPECT_EQ(page, PageType::Battle);
@@ -170,7 +173,7 @@ TEST_F(Events, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) 
   EXPECT_EQ(awards.ActivityDiamondCostAward->cost(), 0);
 }
 
-TEST_F(Events, ABoardOfCardsIsTurnedRewardedAndReset) {
+TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
   EnterActivity(kCards);
   run.Grant({{kChip, 9}});
   OpenPageOf(kCards);
@@ -191,7 +194,7 @@ TEST_F(Events, ABoardOfCardsIsTurnedRewardedAndReset) {
   EXPECT_EQ(board->total_times(), 9);
 }
 
-TEST_F(Events, LeavingTheCardsMidFlipLocksNothingAndLosesNoPrize) {
+TEST_F(ActivityEvents, LeavingTheCardsMidFlipLocksNothingAndLosesNoPrize) {
   EnterActivity(kCards);
   run.Grant({{kChip, 2}});
   OpenPageOf(kCards);
@@ -210,7 +213,7 @@ TEST_F(Events, LeavingTheCardsMidFlipLocksNothingAndLosesNoPrize) {
   CloseAward(run);
 }
 
-TEST_F(Events, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
+TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EnterActivity(kVote);
   EnterActivity(kVote);  // a later run, whose rounds are not at the table's times
   run.Grant({{kBloom, 25}});
@@ -231,7 +234,7 @@ TEST_F(Events, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EXPECT_EQ(RefusalOf(claim), "AlreadyRecieved");
 }
 
-TEST_F(Events, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
+TEST_F(ActivityEvents, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   EnterActivity(kDoubleShop);
   PageType page = PageType::None;
   Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { page = jump.page; });
@@ -249,7 +252,7 @@ TEST_F(Events, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   EXPECT_THAT(run.Texts(host), testing::Not(Contains("4")));
 }
 
-TEST_F(Events, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
+TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
   EnterActivity(kTrial);
   const auto win = [](int32_t level) {
     proto::user::ArgLevelSettle result;
@@ -257,7 +260,8 @@ TEST_F(Events, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
     result.set_victory(true);
     HeldRewards held = Global<Rewards>().Hold();
     Finish(Global<Levels>().RpcLevelStart(level), 0.1);
-    Finish(Global<DailyLevels>().RpcDayActivityDone(Const::TableDefine::Level::LevelType::Challenge, result), 0.1);
+    Finish(Global<DailyLevels>().RpcDayActivityDone(Const::TableDefine::Level::LevelType::Challenge, result),
+           0.1);
     return held.Take().Get(DiamondID);
   };
   EXPECT_EQ(RefusalOf({"rpc_level_start", 4102}), "PreNotFinish");
@@ -268,7 +272,7 @@ TEST_F(Events, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
   EXPECT_THAT(shown, Contains("Clear Valka's Trial II first."));
 }
 
-TEST_F(Events, TheServerRefusesWhatIsNotDue) {
+TEST_F(ActivityEvents, TheServerRefusesWhatIsNotDue) {
   EnterActivity(kCards);
   const struct {
     const char *call, *request, *error;

@@ -12,7 +12,8 @@ inline std::string DateRangeText(int64_t begin, int64_t end) {
   const auto dayOf = [](int64_t stamp) {
     using Utils::Text::GetLanguageText;
     const auto date = Utils::TimeHelp::TimeStampToDateTime(stamp);
-    return GetLanguageText("Common_MonthDay", Utils::GetMonth(date.Month), GetLanguageText("Common_Day", date.Day));
+    return GetLanguageText("Common_MonthDay", Utils::GetMonth(date.Month),
+                           GetLanguageText("Common_Day", date.Day));
   };
   return dayOf(begin) + "-" + dayOf(end);
 }

@@ -92,7 +92,8 @@ void NewActivityRank::UpdateRanking() {
   const auto& ranking = Global<GachaRanking>().GachaRankInfo;
   recordList.clear();
   for (const auto& record : ranking->records()) recordList.emplace(record.rank(), ranking.Part(&record));
-  selfRank->UpdateInfo(ranking.Part(ranking->has_self_record() ? &ranking->self_record() : nullptr), {}, true);
+  selfRank->UpdateInfo(ranking.Part(ranking->has_self_record() ? &ranking->self_record() : nullptr), {},
+                       true);
   int32_t place = 0;
   for (auto& platform : platforms) platform->SetData(RecordAt(++place));
   UpdateItemlist();

@@ -12,13 +12,15 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/task_list.h"
 #include "util/collections.h"
+#include "util/table.h"
 #include "util/text.h"
 
 using Tab = ResidentActivityType;
 using Utils::Table::Load;
 
 struct DataUIResidentActivity : Utils::UIParameter::UIResidentActivity {};
-using ControllerUIResidentActivity = CopyController<DataUIResidentActivity, Utils::UIParameter::UIResidentActivity>;
+using ControllerUIResidentActivity =
+    CopyController<DataUIResidentActivity, Utils::UIParameter::UIResidentActivity>;
 
 class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
  public:
@@ -65,7 +67,8 @@ struct TabRow {
 constexpr TabRow kTabs[] = {
     {Tab::SignIn, RedDotType::ActivitySign, "1-28", "Activity_ResidentSignInHint",
      &ResidentAwards::RpcActivitySignIn},
-    {Tab::Task, RedDotType::ActivityTask, "1-29", "Activity_ResidentTaskHint", &ResidentAwards::RpcActivityTask},
+    {Tab::Task, RedDotType::ActivityTask, "1-29", "Activity_ResidentTaskHint",
+     &ResidentAwards::RpcActivityTask},
     {Tab::AcmuRecharge, RedDotType::ActivityRecharge, "1-30", "Activity_ResidentRechargeHint",
      &ResidentAwards::RpcActivityRecharge},
     {Tab::AcumuConsume, RedDotType::ActivityDiamondCost, "1-34", "Activity_ResidentSpendHint",
@@ -100,7 +103,8 @@ void UIResidentActivity::OnClickBtn(int32_t index) {
   UpdateItemlist();
   itemlist->ScrollTo(0);
   SetText(hint, RowOf(curtype).hint);
-  if (const int64_t end = TrackOf(curtype).end; Utils::TimeHelp::CurTime() < end) countdown->SetCountDown(end);
+  if (const int64_t end = TrackOf(curtype).end; Utils::TimeHelp::CurTime() < end)
+    countdown->SetCountDown(end);
   ChannelLogic::SendShuShuPageEvent(RowOf(curtype).page);
   for (auto& button : btnObjList)
     if (button->curindex == index)
@@ -120,8 +124,9 @@ void UIResidentActivity::UpdateItemlist() {
 void UIResidentActivity::ListDays(const std::vector<Milestone>& ladder) {
   std::vector<TaskRowModel> days;
   for (const Milestone& day : ladder)
-    days.push_back({TaskLook::Of(day, Utils::Text::GetLanguageText("Activity_ResidentDays", int32_t(day.target))),
-                    {this, &UIResidentActivity::OnClickSignInBtn}});
+    days.push_back(
+        {TaskLook::Of(day, Utils::Text::GetLanguageText("Activity_ResidentDays", int32_t(day.target))),
+         {this, &UIResidentActivity::OnClickSignInBtn}});
   Utils::Collections::StableSort(days, [](const TaskRowModel& day) { return day.look.state; });
   itemlist->SetItems(std::move(days));
 }

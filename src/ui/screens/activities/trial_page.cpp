@@ -59,7 +59,8 @@ void NewActivityTrailPrefab::UpdateViews() {
   rewards->Show(trial.FirstReward, IsTrialCleared(record, trial));
   SetObjActive(lockObj, !IsTrialUnlocked(record, trial));
   if (const DRGachaTrail* before = TrialBefore(trial))
-    SetText(lockTips, "NewActivityTrail_unlock", Utils::Text::GetLanguageText(Load<DRLevel>(before->LevelID)->Name));
+    SetText(lockTips, "NewActivityTrail_unlock",
+            Utils::Text::GetLanguageText(Load<DRLevel>(before->LevelID)->Name));
 }
 
 void NewActivityTrail::InitPage() {
@@ -83,7 +84,8 @@ Task<> NewActivityTrail::LoadRecord() {
 
 void NewActivityTrail::UpdateItemlist() {
   std::vector<NewActivityTrailPrefabModel> trials;
-  for (const DRGachaTrail* trial : TrailData) trials.push_back({trial, {this, &NewActivityTrail::OnClickTrailLevel}});
+  for (const DRGachaTrail* trial : TrailData)
+    trials.push_back({trial, {this, &NewActivityTrail::OnClickTrailLevel}});
   itemlist->SetItems(std::move(trials));
 }
 

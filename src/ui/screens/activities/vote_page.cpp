@@ -1,8 +1,8 @@
 // The vote page of a festival: the list of its rounds, which lead to the round page.
 #include "activity.pb.h"
 #include "tables/activity_tables.h"
-#include "ui/screens/activities/festival_helpers.h"
 #include "ui/screens/activities/festival_activity_base.h"
+#include "ui/screens/activities/festival_helpers.h"
 #include "ui/screens/activities/vote_round_page.h"
 
 using Utils::TimeHelp::CurTime;

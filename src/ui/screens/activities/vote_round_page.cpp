@@ -54,12 +54,15 @@ void ActivityVoteSelectPage::SetData(Row<DRActivityVote> table, Row<DRActivityLi
   const VoteRound round = Round();
   countdown->Stop();
   SetObjActive(countdown, round.Running(CurTime()));
-  if (round.Running(CurTime())) countdown->SetCountDown(round.end, {this, &ActivityVoteSelectPage::OnRoundEnd});
+  if (round.Running(CurTime()))
+    countdown->SetCountDown(round.end, {this, &ActivityVoteSelectPage::OnRoundEnd});
   selectIndex = -1;
   SelectRole(0);
 }
 
-VoteRound ActivityVoteSelectPage::Round() const { return {*curtable, *Global<CardsAndVotes>().ActivityVoteInfo}; }
+VoteRound ActivityVoteSelectPage::Round() const {
+  return {*curtable, *Global<CardsAndVotes>().ActivityVoteInfo};
+}
 
 int32_t ActivityVoteSelectPage::SelectedHero() const {
   return selectIndex < std::ssize(curtable->RoleId) ? curtable->RoleId[size_t(selectIndex)] : 0;
@@ -106,7 +109,10 @@ void ActivityVoteSelectPage::UpdateItemlist() {
   const VoteRound round = Round();
   std::vector<VoteRoleItemModel> heroes;
   for (const int32_t hero : curtable->RoleId)
-    heroes.push_back({Load<DRRole>(hero), round.own.Get(hero), int32_t(heroes.size()), selectIndex,
+    heroes.push_back({Load<DRRole>(hero),
+                      round.own.Get(hero),
+                      int32_t(heroes.size()),
+                      selectIndex,
                       {this, &ActivityVoteSelectPage::SelectRole}});
   itemlist->SetItems(std::move(heroes));
 }
@@ -129,15 +135,16 @@ Task<> ActivityVoteSelectPage::OnClickVoteBtn() {
 void ActivityVoteSelectPage::OpenPicker() {
   const Action<> leave{this, CloseFestival};
   if (!RequirePrice({{curtable->VoteItem, 1}}, leave) || SelectedHero() == 0) return;
-  picker->SetVoteData(activityTable, SelectedHero(), curtable->Id, {this, &ActivityVoteSelectPage::UpdateItemlist});
+  picker->SetVoteData(activityTable, SelectedHero(), curtable->Id,
+                      {this, &ActivityVoteSelectPage::UpdateItemlist});
 }
 
 Task<> ActivityVoteSelectPage::ClaimPrize(VoteRound round) {
   if (!round.HasPrize(CurTime())) co_return OpenUITips("Tips_ActivityEnd", true);
   std::string award;
   for (const auto& [item, count] : round.prize) award = std::to_string(item) + "," + std::to_string(count);
-  const bool paid =
-      co_await Global<CardsAndVotes>().ReqVoteActivityReward(activityTable->Id, curtable->Id, round.Winner(), award);
+  const bool paid = co_await Global<CardsAndVotes>().ReqVoteActivityReward(activityTable->Id, curtable->Id,
+                                                                           round.Winner(), award);
   if (!paid) co_return;
   UpdatePage();
   UpdateRedHot(RedDotType::FestivalActivity);
