@@ -5,6 +5,7 @@
 #include "data/activities/activity_claims.h"
 #include "data/activities/activity_sign_ins.h"
 #include "data/activities/cards_and_votes.h"
+#include "data/activities/gacha_times.h"
 #include "data/offers/gift_packs.h"
 #include "data/offers/passes.h"
 #include "data/player/functions.h"
@@ -41,17 +42,23 @@ Row<DRActivityList> TimesRewardOf(const DRGachaSchedule& pool, const OpenActivit
 }
 
 bool MainRedDotFunction::GachaTimesAward(Row<DRGachaSchedule> pool) {
-  if (!pool || pool->TimesRewardID <= 0) return false;
-  const auto* unit = Find(Global<Shop>().ShopInfo->activity_gacha().gachas(), pool->ShopId);
-  return unit && std::ranges::any_of(Group(&DRGachaTimesReward::Group, pool->TimesRewardID), [&](auto* reward) {
-           return reward->Times <= unit->total_count() &&
-                  std::ranges::count(unit->times_reward_ids(), reward->Id) == 0;
-         });
+  const auto* unit = pool ? Find(Global<Shop>().ShopInfo->activity_gacha().gachas(), pool->ShopId) : nullptr;
+  return unit && AnyClaimable(GachaTimesLadder(*unit));
 }
 
 bool MainRedDotFunction::GachaCultivateAward(Row<DRGachaSchedule> pool) {
   const auto activity = Load<DRActivityList>(pool ? pool->CultivateGroup : 0);
   return activity && AnyClaimable(Global<ActivityClaims>().CultivationLadder(*activity));
+}
+
+bool MainRedDotFunction::IsReveiveBattlePass(const DRBattlePass& step) {
+  constexpr int32_t kFreeTier = 0, kBought = 1, kTaken = 2;
+  const auto* pass = Find(Global<Passes>().BattlePassInfo->list(), step.Type);
+  const auto* tiers = pass ? Find(pass->state(), step.Id) : nullptr;
+  if (!tiers || !Holds(tiers->list(), kFreeTier, kTaken)) return true;
+  return std::ranges::any_of(std::array{1, 2}, [&](int32_t tier) {
+    return Holds(pass->gear(), tier, kBought) && !Holds(tiers->list(), tier, kTaken);
+  });
 }
 
 namespace {
@@ -87,7 +94,7 @@ bool FestivalActivityCumuRechargeRedDot(const DRActivityList& activity) {
 bool IsActivityBattlePass(const DRActivityList& activity) {
   const int32_t day = Utils::TimeHelp::OffsetDay(Global<Activities>().Listed(activity.Id).begin) + 1;
   return std::ranges::any_of(Group(&DRBattlePass::Type, activity.RelatId), [&](const DRBattlePass* step) {
-    return step->UnlockDays <= day && Global<Passes>().IsReveiveBattlePass(*step);
+    return step->UnlockDays <= day && MainRedDotFunction::IsReveiveBattlePass(*step);
   });
 }
 
