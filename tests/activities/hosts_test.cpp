@@ -146,8 +146,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   run.Play(4);
   Utils::UI::DeleteUI("UIOpenBox");
   run.Play(1);
-  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("legendary prize within .*20<")));
-  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Valka Starlance within .*70<")));
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Legendary prize in .*20<")));
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Valka Starlance in .*70<")));
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), Contains(HasSubstr("%")));
