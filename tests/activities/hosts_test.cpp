@@ -1,4 +1,5 @@
-// The two hosts of activity pages, and the pages for signing in, tasks, packs, the shop, draws and the dungeon.
+// The two hosts of activity pages, and the pages for signing in, tasks, packs, the shop, draws and the
+// dungeon.
 #include "activities/activity_run.h"
 #include "activity.pb.h"
 #include "data/activities/activity_sign_ins.h"

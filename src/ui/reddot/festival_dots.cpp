@@ -119,7 +119,8 @@ bool FestivalActivityVoteRedDot(const DRActivityList& activity) {
   if (votes.act_id() != activity.Id) return false;
   return std::ranges::any_of(Group(&DRActivityVote::Group, activity.RelatId), [&](const DRActivityVote* row) {
     const VoteRound round(*row, votes);
-    return round.Running(CurTime()) ? Global<Wallet>().GetItemCount(row->VoteItem) > 0 : round.HasPrize(CurTime());
+    return round.Running(CurTime()) ? Global<Wallet>().GetItemCount(row->VoteItem) > 0
+                                    : round.HasPrize(CurTime());
   });
 }
 
@@ -175,7 +176,9 @@ bool BlindBoxRedDot(int32_t type) {
 
 }  // namespace
 
-RED_DOT_RULES({RedDotType::FestivalActivity, NewActivityRedDot<ActivityType::Festivate>, Function::FestivalActivity},
+RED_DOT_RULES({RedDotType::FestivalActivity, NewActivityRedDot<ActivityType::Festivate>,
+               Function::FestivalActivity},
               {RedDotType::NewActivity, NewActivityRedDot<ActivityType::Gacha>, Function::NewActivity},
-              {RedDotType::PayGachaActivity, NewActivityRedDot<ActivityType::PayGacha>, Function::PayActivity},
+              {RedDotType::PayGachaActivity, NewActivityRedDot<ActivityType::PayGacha>,
+               Function::PayActivity},
               {RedDotType::BlindBox, BlindBoxRedDot});

@@ -13,6 +13,6 @@ namespace MainRedDotFunction {
 
 bool GachaTimesAward(Row<DRGachaSchedule> pool);      // a reward for a number of draws can be claimed
 bool GachaCultivateAward(Row<DRGachaSchedule> pool);  // a reward for a level of its hero can be claimed
-bool IsReveiveBattlePass(const DRBattlePass& step);    // its free or a bought reward has not been taken
+bool IsReveiveBattlePass(const DRBattlePass& step);   // its free or a bought reward has not been taken
 
 }  // namespace MainRedDotFunction

@@ -1,5 +1,5 @@
-// The tasks of festivals and events: a group of the common tasks (calls/tasks/common_tasks.cpp counts and pays
-// them) that exists while its activity runs. The group is the activity's RelatId and the tasks' Type.
+// The tasks of festivals and events: a group of the common tasks (calls/tasks/common_tasks.cpp counts and
+// pays them) that exists while its activity runs. The group is the activity's RelatId and the tasks' Type.
 #include "localserver/schedule.h"
 #include "localserver/tasks.h"
 #include "tables/activity_tables.h"

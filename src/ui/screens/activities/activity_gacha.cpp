@@ -72,7 +72,8 @@ void ActivityGacha::UpdateGuarantees(const GachaPool& pool) {
     SetText(desc.at(0), "LegendPrize_GachaTimes", left[1]);
   if (left.size() < 3 || dic.empty()) return;
   const std::string key = LookOf(dic.begin()->first).name;
-  SetText(desc.at(1), "FinalPrize_GachaTimes", left[2], key.empty() ? key : Utils::Text::GetLanguageText(key));
+  SetText(desc.at(1), "FinalPrize_GachaTimes", left[2],
+          key.empty() ? key : Utils::Text::GetLanguageText(key));
 }
 
 void ActivityGacha::UpdateRedDot() {

@@ -38,6 +38,6 @@ class ActivityGacha : public FestivalActivityBase {
   Row<DRGachaSchedule> curtable{};
   Row<DRShop> shoptable{};
   std::optional<DrawCardsData> cardData;
-  IntMap dic;  // the prizes, the best first
+  IntMap dic;                                          // the prizes, the best first
   Row<DRActivityList> cultivation_{}, timesReward_{};  // null unless they run for this pool
 };
