@@ -4,6 +4,7 @@
 #include "localserver/tasks.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
+#include "ui/framework/ui_display.h"
 #include "ui/widgets/draw.h"
 
 namespace {
@@ -49,6 +50,7 @@ const Kind kKinds[] = {
        test.run.Grant({{Const::DiamondID, 100}});
        test.PayDollars(1);
      }},
+    {"Cultivation", 1413, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
     {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
     {"Task",
      1407,
@@ -83,7 +85,7 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
   EnterActivity(kind.activity);
   kind.prepare(*this);
   if (kind.screen)
-    Open(kind.screen);
+    Open(kind.screen, UISystemRegist::Find(kind.screen)->sample());
   else
     OpenPageOf(kind.activity);
   const auto before = ServerWallet();

@@ -149,7 +149,7 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
       {RedDotType::ActivityDiamondCost, "OnClickReceiveBtn"}};
   for (const auto& [dot, button] : tracks) {
     EXPECT_TRUE(CheckRedDot(dot));
-    Open(kScreen);
+    Open(kScreen, Utils::UIParameter::UIResidentActivity{});
     Tap(run, kScreen, button);
     CloseAward(run);
     EXPECT_FALSE(CheckRedDot(dot));
