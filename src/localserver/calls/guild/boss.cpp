@@ -113,8 +113,8 @@ std::string StartFight(CallContext& call) {
 
 // Repeats the day's best fight.
 std::string Sweep(CallContext& call) {
+  Require(OpenDay(call).fights > 0, errors::PreNotFinish);
   GuildBossDay& today = UseFight(call);
-  Require(today.best > 0, errors::PreNotFinish);
   today.damage += today.best;
   GrantAward(call, TodaysBoss(call).Reward, "GuildBossSweep");
   PushBossDamage(call);
@@ -144,8 +144,7 @@ std::string ClaimDamageReward(CallContext& call) {
 std::string ClaimScoreReward(CallContext& call) {
   OpenDay(call);
   const auto& row = RowOf<DRGuildLevelPoints>(PayloadNumber(call));
-  const int64_t membership = call.now - MemberOfGuild(call, call.user).join_time();
-  Require(membership > row.TimeRequest * Utils::TimeHelp::hour, errors::UnableReceiveReward);
+  Require(MemberLongEnough(row, MemberOfGuild(call, call.user).join_time(), call.now), errors::UnableReceiveReward);
   Require(Totals(call).guild_total_dmg() / kDamagePerScore >= row.Criteria, errors::PreNotFinish);
   ClaimOnce(call, {"GuildScoreReward", row.Id, Period::day});
   GrantAward(call, row.Reward, "GuildScoreReward");

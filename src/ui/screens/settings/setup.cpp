@@ -13,6 +13,7 @@
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
+#include "ui/framework/copy_text.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
@@ -138,10 +139,7 @@ void UISetup::OnChangeLanguage(int32_t value) {
 }
 
 void UISetup::OnCopeID() {
-  const std::string& id = Global<PlayerAccount>().User->Id;
-  if (id.empty()) return;
-  App::State<engine::Device>().SetClipboard(id);
-  Utils::UI::OpenUITips("Tips_CopySuccessfully", true);
+  Utils::UI::CopyText(Global<PlayerAccount>().User->Id);
 }
 
 Task<> UISetup::OnClickBindAccount() {
