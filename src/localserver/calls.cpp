@@ -21,7 +21,6 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
 constexpr std::string_view kQuestions[] = {
     "rpc_activity_card_info",
     "rpc_activity_gacha_rankings",
-    "rpc_activity_info",
     "rpc_activity_privilege_reward_info",
     "rpc_activity_role_cultivate_info",
     "rpc_activity_signin_info",
@@ -31,7 +30,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_dragon_treasure_info",
     "rpc_gacha_trial_info",
     "rpc_game_center_data",
-    "rpc_get_mail_info",
     "rpc_get_seven_day_info",
     "rpc_halloween_info",
     "rpc_invite_data",

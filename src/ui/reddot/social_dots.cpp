@@ -21,15 +21,12 @@ namespace {
 
 using Const::TableDefine::Function;
 
-constexpr int32_t kMailWithAttachments = 1;
-constexpr int32_t kMailUnread = 2;
-
 // Day 1 is the UTC day of `begin`.
 int64_t DayNumber(int64_t begin) { return Utils::TimeHelp::OffsetDay(begin) + 1; }
 
 bool EmailRedDot(int32_t) {
   return std::ranges::any_of(Global<Mailbox>().EmailInfo->mails(), [](const auto& mail) {
-    return mail.state() == kMailWithAttachments || mail.state() == kMailUnread;
+    return mail.state() == MailState::kUnclaimed || mail.state() == MailState::kUnread;
   });
 }
 
