@@ -4,6 +4,7 @@
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/widgets/reward_row.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 using proto::guild::GuildAuctionCutRecord;

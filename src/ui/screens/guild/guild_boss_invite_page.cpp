@@ -59,7 +59,7 @@ void GuildInviteSlot::SetData(Invitee member, Action<Invitee> onTap) {
 }
 
 void GuildInviteSlot::OnClickSlot() {
-  if (curData) Action(on_tap_)(curData);  // refills this slot
+  if (curData) Action<Invitee>{on_tap_}(curData);  // refills this slot
 }
 
 void GuildBossInvitePage::UpdatePanel(std::shared_ptr<const proto::guild::GuildBossInviteListRes> answer) {
