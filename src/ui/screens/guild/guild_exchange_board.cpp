@@ -2,10 +2,12 @@
 
 #include "data/player/player_account.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/reward_row.h"
+#include "util/collections.h"
 #include "util/text.h"
 
 REGISTER(GuildShopExchangePanel);
@@ -86,6 +88,8 @@ void GuildShopExchange::UpdateItems() {
   std::vector<GuildShopExchangeModel> rows;
   for (const auto& [id, offer] : InOrder(board.exchanges()))
     rows.push_back({offer, {this, &GuildShopExchange::OnClickExchageOrCancel}});
+  // The player's own offer comes first, where he finds it after posting.
+  Utils::Collections::StableSort(rows, [](const auto& row) { return !IsPlayer(row.Info.id()); });
   NoExchange->SetActive(rows.empty());
   itemlist->SetItems(std::move(rows));
   SetText(Desc1, "UIGuild_63", Fraction(board.send_exchange_success() ? 1 : 0, 1));

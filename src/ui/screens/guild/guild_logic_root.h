@@ -2,6 +2,7 @@
 // The block that every hero of the guild hall carries: his name, a statue's flower count, and the speech
 // bubbles. Members talk by themselves now and then; the player's hero says what the player chooses.
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
 class Hero;
 class HeroAutoMove;

@@ -2,6 +2,7 @@
 
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
+#include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"

@@ -4,6 +4,7 @@
 #include "data/guild/guild_square.h"
 #include "data/levels/level_entry.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "platform/analytics.h"
 #include "tables/player_tables.h"
 #include "ui/framework/motion_widgets.h"

@@ -2,6 +2,7 @@
 
 #include "data/guild/guild_actions.h"
 #include "data/player/wallet.h"
+#include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "ui/screens/common/tips.h"
 
