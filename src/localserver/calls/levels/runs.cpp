@@ -33,9 +33,12 @@ struct RunRule {
 };
 constexpr RunRule kRunRules[] = {
     {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, false},
+    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true},
     {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
     {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::NewYear, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, true},
