@@ -142,7 +142,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   const GuildFight& fight = InBattle<GuildFight>();
   const auto dealt = double(fight.TotalGuildBossDmg) * (1 + fight.GuildAdditionParam);
   EXPECT_GT(fight.GuildAdditionParam, 0);
-  EXPECT_GT(fight.TotalGuildBossDmg, 2 * before) << "the boss stands until the time is up";
+  EXPECT_GT(fight.TotalGuildBossDmg, 2 * before) << "the boss still stands after the restart";
   Tap("OnClickOK");
   ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
   game.Play(2);
