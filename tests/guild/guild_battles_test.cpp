@@ -174,7 +174,7 @@ TEST(GuildFight, EveryBossCarriesTheDaysEffectsOnce) {
   for (const int32_t row : {1, 2}) {
     BattleRun run;
     auto& raid = Global<GuildRaid>();
-    raid.GuildBossData_New.Change([](auto& boss) { 
+    raid.GuildBossData_New.Change([](auto& boss) {
       for (const int32_t effect : {1, 2, 3}) boss.add_buffs(effect);
     });
     *raid.CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(row);

@@ -180,7 +180,8 @@ TEST_F(GuildScreens, ApplicantsWhoCouldNotBeAdmittedAreNamedOneASecond) {
   Tap("OnClickGuildDetails");
   Tap("OnClickGuildApplyList");
   const std::string second = guild.GuildApplyListData->list(1).name() + " could not be admitted.";
-  run.Change([](localserver::CallContext& call) { call.player.Change<proto::guild::GuildApplyListRes>().Clear(); });
+  run.Change(
+      [](localserver::CallContext& call) { call.player.Change<proto::guild::GuildApplyListRes>().Clear(); });
   Tap("OnClickApplyAll");
   EXPECT_THAT(run.Texts("UITips"), testing::AllOf(Contains(HasSubstr("admitted")), Not(Contains(second))));
   run.Play(1);

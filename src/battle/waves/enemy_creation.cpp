@@ -206,8 +206,7 @@ bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   // A saved enemy keeps the strength of the wave that brought him; a weaker one would cap his hit points.
   const auto ownWave = info.respawn ? Utils::Table::Load<DRWaves>(info.waveId) : Row<DRWaves>();
   const Row<DRWaves> wave = ownWave ? ownWave : WavesTable;
-  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), wave, info.type, info.Drops, info))
-    return false;
+  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), wave, info.type, info.Drops, info)) return false;
   if (info.respawn) {
     enemy.Hp = std::max<int64_t>(info.hp, 1);
     enemy.ExpectHp = enemy.Hp;

@@ -44,9 +44,7 @@ bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
   return false;
 }
 
-Task<bool> GuildRaid::RpcGuildBossInfo() {
-  return AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New);
-}
+Task<bool> GuildRaid::RpcGuildBossInfo() { return AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New); }
 
 Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
   const auto answer = co_await Ask<proto::user::GuildBossStartRes>(GuildCall("rpc_guild_boss_start"));
@@ -55,9 +53,7 @@ Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
   co_return answer->boss_id();
 }
 
-Task<bool> GuildRaid::RpcGuildBossSweep() {
-  return AskDone(GuildCall("rpc_guild_boss_sweep"));
-}
+Task<bool> GuildRaid::RpcGuildBossSweep() { return AskDone(GuildCall("rpc_guild_boss_sweep")); }
 
 Task<bool> GuildRaid::RpcGuildBossAddition() {
   const auto answer = co_await Ask<pb::GuildBossAdditionData>(GuildCall("rpc_guild_boss_addition"));

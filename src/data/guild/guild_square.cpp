@@ -42,7 +42,8 @@ Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::R
   using proto::guild::GuildFlowerRankingsRes;
   auto answer = co_await Ask<GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));
   if (!answer) co_return nullptr;
-  std::ranges::sort(*answer->mutable_list(), std::greater(), &proto::guild::GuildFlowerRankingInfo::recv_flower_num);
+  std::ranges::sort(*answer->mutable_list(), std::greater(),
+                    &proto::guild::GuildFlowerRankingInfo::recv_flower_num);
   co_return std::make_shared<GuildFlowerRankingsRes>(std::move(*answer));
 }
 

@@ -17,7 +17,7 @@ namespace {
 using namespace proto::guild;
 
 constexpr int32_t kLeastDamagePerAtk = 1000, kMostDamagePerAtk = 2000;  // of a member's day
-constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;        // keeps the sums from overflowing
+constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;          // keeps the sums from overflowing
 constexpr int64_t kDamagePerScore = 10'000;
 
 struct GuildBossDay {
@@ -144,7 +144,8 @@ std::string ClaimDamageReward(CallContext& call) {
 std::string ClaimScoreReward(CallContext& call) {
   OpenDay(call);
   const auto& row = RowOf<DRGuildLevelPoints>(PayloadNumber(call));
-  Require(MemberLongEnough(row, MemberOfGuild(call, call.user).join_time(), call.now), errors::UnableReceiveReward);
+  Require(MemberLongEnough(row, MemberOfGuild(call, call.user).join_time(), call.now),
+          errors::UnableReceiveReward);
   Require(Totals(call).guild_total_dmg() / kDamagePerScore >= row.Criteria, errors::PreNotFinish);
   ClaimOnce(call, {"GuildScoreReward", row.Id, Period::day});
   GrantAward(call, row.Reward, "GuildScoreReward");

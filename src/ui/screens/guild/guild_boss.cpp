@@ -60,9 +60,9 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
   Ref<Label> bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel, guildDmgLabel;
   Ref<Label> addition, additionCount, timeAddDurationLabel;  // the members' boosts
   Ref<Object> helpPage, BuffNode, TaskRewardRed, additionButton, addedMark, sweep_button;
-  DESCRIBE(BossRoot, RewardRoot, Buffs, bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel, guildDmgLabel,
-           addition, additionCount, timeAddDurationLabel, helpPage, BuffNode, TaskRewardRed, additionButton,
-           addedMark, sweep_button)
+  DESCRIBE(BossRoot, RewardRoot, Buffs, bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel,
+           guildDmgLabel, addition, additionCount, timeAddDurationLabel, helpPage, BuffNode, TaskRewardRed,
+           additionButton, addedMark, sweep_button)
   ACTIONS(OnClickFight, OnClickSweep, OnClickBossAddition, OnClickBossTips, OnClickBossTask, OnClickOpenHelp,
           OnClickHideHelp)
 
@@ -127,6 +127,7 @@ void UIGuildBoss::UpdateTimes() {
 
 void UIGuildBoss::OnClickBossTips() {
   if (!boss_table) return;
-  Utils::UI::OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{.item = bossNameLabel->object(),
-                                                                     .enemy = Load<DREnemy>(boss_table->BossID)});
+  Utils::UI::OpenUI("UICommonInfo",
+                    Utils::UIParameter::UICommonInfo{.item = bossNameLabel->object(),
+                                                     .enemy = Load<DREnemy>(boss_table->BossID)});
 }

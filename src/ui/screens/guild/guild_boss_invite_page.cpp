@@ -76,7 +76,8 @@ void GuildBossInvitePage::UpdatePanel(std::shared_ptr<const proto::guild::GuildB
 
 void GuildBossInvitePage::UpdateMemberList() {
   std::vector<GuildInviteModel> rows;
-  for (const Invitee& member : tmpDatas) rows.push_back({member, {this, &GuildBossInvitePage::OnClickMemberInvite}});
+  for (const Invitee& member : tmpDatas)
+    rows.push_back({member, {this, &GuildBossInvitePage::OnClickMemberInvite}});
   nulltips->SetActive(rows.empty());
   list->SetItems(std::move(rows));
 }
@@ -84,7 +85,8 @@ void GuildBossInvitePage::UpdateMemberList() {
 void GuildBossInvitePage::UpdateBattleSlot() {
   const auto& group = *Global<GuildRaid>().GuildFightMembers;
   for (size_t i = 0; i < memberSlots.size(); ++i)
-    memberSlots[i]->SetData(i < group.size() ? group[i] : nullptr, {this, &GuildBossInvitePage::OnClickMemberInvite});
+    memberSlots[i]->SetData(i < group.size() ? group[i] : nullptr,
+                            {this, &GuildBossInvitePage::OnClickMemberInvite});
 }
 
 int GuildBossInvitePage::InSlot(const GuildBossInviteInfo& member) const {

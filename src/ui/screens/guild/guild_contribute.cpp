@@ -58,8 +58,8 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   Ref<Image> GuildGoldIcon, ContributeIcon;
   Ref<Object> AdReddot, ContributeReddot;
   Ref<CostMonthCardlnfo> Month;
-  DESCRIBE(remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount, GuildGoldIcon, ContributeIcon,
-           AdReddot, ContributeReddot, Month)
+  DESCRIBE(remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount, GuildGoldIcon,
+           ContributeIcon, AdReddot, ContributeReddot, Month)
   ACTIONS(OnClickAD, OnClickCost)
 
  private:

@@ -69,7 +69,8 @@ class ChangeGuildIcon : public GameComponent {
     const GuildEmblem preview = guildFlag->Emblem();
     std::vector<GuildFlagModel> cells;
     for (const DRAssociationIcon* part : PartsOf(flagType))
-      cells.push_back({part, part->Id == preview.banner || part->Id == preview.icon,
+      cells.push_back({part,
+                       part->Id == preview.banner || part->Id == preview.icon,
                        {this, &ChangeGuildIcon::OnClickIconItem}});
     list->SetItems(std::move(cells));
   }

@@ -32,8 +32,8 @@ class GuildDetailsPage : public UIGuildMemberBase {
   Ref<GuildPlayerInfo> playerinfo;
   Ref<GuildChangeName> ChangeNamePage;
   Ref<GuildApplyList> applyListPage;
-  DESCRIBE_MORE(UIGuildMemberBase, GuildInfo, noticeLabel, GuildMemberAmount, applyListBtn, RenameBtn, MemberNode,
-                NoticeNode, levelpage, playerinfo, ChangeNamePage, applyListPage)
+  DESCRIBE_MORE(UIGuildMemberBase, GuildInfo, noticeLabel, GuildMemberAmount, applyListBtn, RenameBtn,
+                MemberNode, NoticeNode, levelpage, playerinfo, ChangeNamePage, applyListPage)
   ACTIONS(OnClickMember, OnClickNotices, OnClickChangeName, OnClickGuildSetting, OnClickGuildDesc,
           OnClickGuildApplyList, OnClickCopy)
 

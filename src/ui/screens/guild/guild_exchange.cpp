@@ -27,11 +27,13 @@ std::vector<const DRRole*> GetAllRole_In() {
 // Those whose shards he can give for the wanted ones: of the same rank, and held in the needed amount.
 std::vector<const DRRole*> GetAllRole_Out(int32_t wantedShard) {
   auto heroes = GetAllRole_In();
-  const auto wanted = std::ranges::find(heroes, wantedShard, [](const DRRole* hero) { return ShardOf(*hero); });
+  const auto wanted =
+      std::ranges::find(heroes, wantedShard, [](const DRRole* hero) { return ShardOf(*hero); });
   if (wanted == heroes.end()) return {};
   std::erase_if(heroes, [wantedShard, rank = (*wanted)->Rank](const DRRole* hero) {
     const ExchangeGoods shards = ShardsOf(*hero);
-    return hero->Rank != rank || shards.id == wantedShard || Global<Wallet>().GetItemCount(shards.id) < shards.num;
+    return hero->Rank != rank || shards.id == wantedShard ||
+           Global<Wallet>().GetItemCount(shards.id) < shards.num;
   });
   return heroes;
 }
@@ -65,8 +67,8 @@ class UIGuildShopExchange : public UIDisplay<DataUIGuildShopExchange> {
   bool IsOffered(int32_t id) const { return std::ranges::count(OutCurDatas, id, &ExchangeGoods::id) > 0; }
   const char* SendFault() const;  // the text key of the first reason not to send, or null
 
-  ExchangeGoods curData;                              // the wanted kind
-  std::vector<ExchangeGoods> OutCurDatas;             // the offered kinds, in the order chosen
+  ExchangeGoods curData;                               // the wanted kind
+  std::vector<ExchangeGoods> OutCurDatas;              // the offered kinds, in the order chosen
   std::array<ExchangeGoods, kMaxOfferedKinds> slots_;  // the same by slot; a removed kind leaves a gap
 };
 SCREEN(UIGuildShopExchange);
@@ -108,7 +110,8 @@ void UIGuildShopExchange::UpdateItems() {
 
   SetText(In_Text, "UIGuild_23", curData.id != 0 ? 1 : 0);
   SetText(Out_Text, "UIGuild_24", int32_t(OutCurDatas.size()));
-  SetText(Exchange_times, "UIGuild_25", Utils::String::Fraction(Global<GuildMarket>().Board().send_cnt(), SendMaxCount()));
+  SetText(Exchange_times, "UIGuild_25",
+          Utils::String::Fraction(Global<GuildMarket>().Board().send_cnt(), SendMaxCount()));
 }
 
 const char* UIGuildShopExchange::SendFault() const {

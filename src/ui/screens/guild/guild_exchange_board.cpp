@@ -72,7 +72,8 @@ void GuildShopExchangePanel::ChooseGoods(ExchangeGoods goods) {
 }
 
 Task<> GuildShopExchangePanel::OnClickExchageOK() {
-  if (Global<GuildMarket>().Board().exchange_cnt() >= TakesPerDay()) co_return OpenUITips("Tips_CountNotEnough", true);
+  if (Global<GuildMarket>().Board().exchange_cnt() >= TakesPerDay())
+    co_return OpenUITips("Tips_CountNotEnough", true);
   if (SelectedData.id == 0) co_return OpenUITips("GuildExchange_SelecteGoods", true);
   const bool done = co_await Global<GuildMarket>().RpcGuildShopExchangeGoods(Info->id(), SelectedData);
   if (done) Hide();

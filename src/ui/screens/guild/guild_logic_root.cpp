@@ -20,7 +20,8 @@ constexpr int32_t kPercent = 100;
 
 void GuildLogicRoot::InitMain() { SetText(nameLabel, "Guild_Self"); }
 
-void GuildLogicRoot::Init(Hero& hero, const proto::guild::GuildMemberSquareInfo& member, HeroAutoMove& autoMove) {
+void GuildLogicRoot::Init(Hero& hero, const proto::guild::GuildMemberSquareInfo& member,
+                          HeroAutoMove& autoMove) {
   hero_ = hero;
   aimove = autoMove;
   member_id_ = member.id();

@@ -14,7 +14,9 @@ class UIGuildManage : public UIDisplay<DataUIGuildManage> {
     for (const auto& node : SettingNodes) node->SetActive(Global<Guild>().IsGuildLeader());
   }
   void OnClickBackGround() override { CloseSelf(); }
-  void OnClickModify(bool isChangeName) { isChangeName ? GuildChangeName->UpdatePanel() : guildSetting->Show(); }
+  void OnClickModify(bool isChangeName) {
+    isChangeName ? GuildChangeName->UpdatePanel() : guildSetting->Show();
+  }
   void OnClickCopy() { Utils::UI::CopyText(Global<Guild>().GuildInfo->id()); }
   void OnClickQuitGuild() {
     Utils::UI::OpenMsgBox(

@@ -17,7 +17,8 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
     if (!data->memberInfo) return;
     const auto& member = *data->memberInfo;
     ShowPlayer(member);
-    SetText(jobLabel, member.job() == int32_t(Const::GuildJob::Leader) ? "Guild_Leader" : "Guild_NormalMember");
+    SetText(jobLabel,
+            member.job() == int32_t(Const::GuildJob::Leader) ? "Guild_Leader" : "Guild_NormalMember");
     SetTextEx(scoreLabel, Utils::String::Fraction(member.guild_day_exp(), member.guild_exp()));
     SetTextEx(timeLabel, Utils::TimeHelp::LastLoginTime(member.last_login_time()));
   }
@@ -30,7 +31,8 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
   Ref<GuildHeroIcon> heroIcon;
   Ref<Label> nameLabel, lvLabel, jobLabel, FightValue_text, timeLabel, scoreLabel;
   Ref<Object> normalRoot, ApplyRoot;
-  DESCRIBE(heroIcon, nameLabel, lvLabel, jobLabel, FightValue_text, timeLabel, scoreLabel, normalRoot, ApplyRoot)
+  DESCRIBE(heroIcon, nameLabel, lvLabel, jobLabel, FightValue_text, timeLabel, scoreLabel, normalRoot,
+           ApplyRoot)
   ACTIONS(OnClickPlayerInfo, OnClickAgree, OnClickReject)
 
  private:

@@ -82,8 +82,8 @@ class MainGuildPage : public BaseMainPage {
   std::vector<Ref<MainGuildFlowerRank>> rankRoot;  // in rank order
   std::vector<Ref<Object>> GuildMasks;             // cover what a newcomer cannot use yet
   DESCRIBE(JoinGuild, home, GuildInfo, rankRoot, guildBox, HelpPage, GuildMasks)
-  ACTIONS(OnClickEnterGuildScene, OnClickFightBoss, OnClickGuildDetails, OnClickShop, OnClickAution, OnClickTask,
-          OnClickContribute, OnClickHelp, OnCloseHelp)
+  ACTIONS(OnClickEnterGuildScene, OnClickFightBoss, OnClickGuildDetails, OnClickShop, OnClickAution,
+          OnClickTask, OnClickContribute, OnClickHelp, OnCloseHelp)
 
  private:
   static bool IsShowGuildMask() { return !Global<GuildMarket>().AuctionIsOpen(); }

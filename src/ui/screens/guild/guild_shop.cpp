@@ -86,7 +86,8 @@ class GuildShop : public GameComponent {
   void UpdateItemlist() {
     std::vector<GuildShopModel> cells;
     for (const auto& row : Utils::Table::LoadAll<DRGuildShop>())
-      cells.push_back({&row, Global<GuildMarket>().GetGoodsBuyCnt(row.Id), {this, &GuildShop::OnClickShopBuy}});
+      cells.push_back(
+          {&row, Global<GuildMarket>().GetGoodsBuyCnt(row.Id), {this, &GuildShop::OnClickShopBuy}});
     itemlist->SetItems(std::move(cells));
   }
   void OnClickShopBuy(int32_t goodsId) { Spawn(Global<GuildMarket>().RpcGuildShopBuy(goodsId)); }

@@ -34,7 +34,9 @@ Task<bool> GuildTaskComplete(Task<bool> claim) {
   co_return paid;
 }
 
-Task<bool> ClaimTasks(int32_t id) { return GuildTaskComplete(Global<GuildTasks>().RpcGuildTaskAllReceive(id)); }
+Task<bool> ClaimTasks(int32_t id) {
+  return GuildTaskComplete(Global<GuildTasks>().RpcGuildTaskAllReceive(id));
+}
 
 constexpr std::pair<int32_t, const char*> kTaskScreens[] = {
     {proto::task::GuildAuctionCutCnt, "UIGuildAuction"},
@@ -108,7 +110,8 @@ class UIGuildTask : public UIDisplay<DataUIGuildTask> {
  private:
   void RefreshUI() {
     SetTextEx(TaskFinishAmount, std::to_string(Hall().chest_integral()));
-    SetText(ADProgress, "Guild_task_ad_progress", Utils::String::Fraction(Hall().ad_cnt(), kGuildTaskVideosPerDay));
+    SetText(ADProgress, "Guild_task_ad_progress",
+            Utils::String::Fraction(Hall().ad_cnt(), kGuildTaskVideosPerDay));
     RefreshChest();
     tasks->Refresh();
   }
@@ -124,6 +127,8 @@ class UIGuildTask : public UIDisplay<DataUIGuildTask> {
       Chests[i]->object().SetLocalPosition({ChestBar->object().Size().x * (share - 0.5f), 0});
     }
   }
-  void OpenChests(int32_t) { Spawn(GuildTaskComplete(Global<GuildTasks>().RpcGuildTaskHallChestAllReceive())); }
+  void OpenChests(int32_t) {
+    Spawn(GuildTaskComplete(Global<GuildTasks>().RpcGuildTaskHallChestAllReceive()));
+  }
 };
 SCREEN(UIGuildTask);

@@ -118,7 +118,9 @@ Task<> SceneGuild::CreateMemberHero(proto::guild::GuildMemberSquareInfo member) 
   if (controlHero) controlHero->Get<GuildHeroCheck>().guildHeros = guildHeros;
 }
 
-Vec2 SceneGuild::RandomPathPoint() const { return Utils::RandomList(nodePath, App::Current().show)->Position(); }
+Vec2 SceneGuild::RandomPathPoint() const {
+  return Utils::RandomList(nodePath, App::Current().show)->Position();
+}
 
 void SceneGuild::LateUpdate() {
   if (!controlHero) return;
@@ -159,7 +161,8 @@ Task<> SceneGuild::CreateFlyFlower(Ref<Object> target, Ref<Object> button, IntMa
 void SceneGuild::UpdateGuildBox(int32_t chests) {
   if (chests < 1) return BoxObj->Hide();
   Vec2 place = RandomPathPoint();
-  for (int draws = 1; draws < kChestDraws && (place - bornPoint->Position()).Length() < kChestClearance; ++draws)
+  for (int draws = 1; draws < kChestDraws && (place - bornPoint->Position()).Length() < kChestClearance;
+       ++draws)
     place = RandomPathPoint();
   BoxObj->SetPosition(place);
 }

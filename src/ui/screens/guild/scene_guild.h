@@ -25,7 +25,8 @@ class SceneGuild : public LogicSceneBase<SceneGuild> {
   Ref<engine::Camera> camera;
   Vec2 floor;    // half the size of the ground on which the player can walk
   Vec2 scenery;  // half the size of what the camera may show
-  DESCRIBE(guildLogic, flowerEffect, ReachEffect, PopEffect, BoxObj, bornPoint, Path, Rank, camera, floor, scenery)
+  DESCRIBE(guildLogic, flowerEffect, ReachEffect, PopEffect, BoxObj, bornPoint, Path, Rank, camera, floor,
+           scenery)
 
  private:
   bool IsEnableUpdate1S() override { return false; }

@@ -172,6 +172,4 @@ void UIPlayerInfo::OnUseBtn() {
   Select(curIndex);
 }
 
-void UIPlayerInfo::OnClickCopyUserID() {
-  Utils::UI::CopyText(ShownPlayerId());
-}
+void UIPlayerInfo::OnClickCopyUserID() { Utils::UI::CopyText(ShownPlayerId()); }

@@ -138,9 +138,7 @@ void UISetup::OnChangeLanguage(int32_t value) {
       App::Current().Lifetime(), [](float) { Utils::Game::RestartGame(); }, kFramesToRestart);
 }
 
-void UISetup::OnCopeID() {
-  Utils::UI::CopyText(Global<PlayerAccount>().User->Id);
-}
+void UISetup::OnCopeID() { Utils::UI::CopyText(Global<PlayerAccount>().User->Id); }
 
 Task<> UISetup::OnClickBindAccount() {
   if (co_await Global<AccountOperations>().BindAccount()) BindObject->SetActive(false);
