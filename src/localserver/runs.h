@@ -22,5 +22,7 @@ void AdmitToGuildBoss(CallContext& call, const DRLevel& level);
 IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+void AdmitToRuins(CallContext& call, const DRLevel& level);
+IntMap SettleRuins(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 
 }  // namespace localserver
