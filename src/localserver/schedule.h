@@ -1,9 +1,13 @@
 #pragma once
-// When activities run. Pools and shops that belong to an activity are open while it is.
+// The calendar of activities. A row of ActivityList gives the first run of its activity, which then repeats
+// every four weeks; a run of four weeks or more is held once. Pools and shops that belong to an activity are
+// open while it is.
 #include <optional>
 
 #include "framework/table_enumerations.h"
 #include "localserver/call_context.h"
+
+struct DRActivityList;
 
 namespace localserver {
 
@@ -11,8 +15,29 @@ struct Window {
   int64_t begin = 0, end = 0;  // Unix seconds; the end is excluded
 };
 
+// One run of an activity.
+struct ActivityRun : Window {
+  const DRActivityList* row = nullptr;
+};
+
+// The run that holds `now`, else the next one; nullopt when the activity will not run again.
+std::optional<Window> NextRunOf(const DRActivityList& activity, int64_t now);
+
+// The running activities of a kind, in table order.
+std::vector<ActivityRun> RunningActivities(const CallContext& call,
+                                           Const::TableDefine::FestivalActivityType kind);
+
 // The present run of the activity of this kind whose RelatId is `content`; nullopt when none runs.
 std::optional<Window> ActivityWindow(CallContext& call, Const::TableDefine::FestivalActivityType kind,
                                      int32_t content);
+
+// The activity that a request names, or the first of its kind. Both refuse with NotOpen unless it runs.
+ActivityRun RequireActivity(const CallContext& call, int32_t id,
+                            Const::TableDefine::FestivalActivityType kind);
+ActivityRun RequireActivity(const CallContext& call, Const::TableDefine::FestivalActivityType kind);
+
+// The runs of a kind that this player meets for the first time; each is returned once. The group that keeps
+// the kind's record calls this from its `new_day` hook and resets the record: runs begin at midnight.
+std::vector<ActivityRun> NewRuns(CallContext& call, Const::TableDefine::FestivalActivityType kind);
 
 }  // namespace localserver

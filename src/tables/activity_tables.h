@@ -9,8 +9,8 @@ struct DRActivityList : GameDataRowBase {
   int32_t EntranceType = 0;  // FestivalType
   int32_t Type = 0;          // FestivalActivityType
   int32_t RelatId = 0;       // the group, type or id of its content in the table of its kind
-  int32_t OpenTime = 0;      // unused
-  int32_t EndTime = 0;       // unused
+  int32_t OpenTime = 0;      // begin and end of the first run; only the server reads them
+  int32_t EndTime = 0;
   DESCRIBE(Name, Banner, ActivityType, EntranceType, Type, RelatId, OpenTime, EndTime)
 };
 

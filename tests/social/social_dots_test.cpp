@@ -12,7 +12,7 @@ struct SocialDots : PlayerScreens {};
 
 TEST_F(SocialDots, MailShowsADotWhileOneWaits) {
   for (const auto& [state, waits] : {std::pair{1, true}, {2, true}, {3, false}}) {
-    proto::mail::RetMails mails;
+    proto::mail::RspGetMailAwardsList mails;
     mails.add_mails()->set_state(state);
     Global<Mailbox>().EmailInfo.Store(mails);
     EXPECT_EQ(CheckRedDot(RedDotType::Email), waits) << state;

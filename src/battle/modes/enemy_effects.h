@@ -4,6 +4,8 @@
 
 struct DRChallengeMonsterEffect;
 
+inline constexpr int32_t kFuryEffectType = 1000;  // ChallengeMonsterEffect.Type
+
 class EnemyEffects {
  public:
   std::vector<Row<DRChallengeMonsterEffect>> RandomEnemyEffects;  // in the tower the first one is the fury

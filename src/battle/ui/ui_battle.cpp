@@ -92,7 +92,6 @@ void UIBattle::ShowModeWidgets() {
   SetObjActive(skillRangleTips, battle.Level->Id == kFirstLevel);
   SetObjActive(NormalFightRoot, !battle.IsGuildMode());
   SetObjActive(GuildFightRoot, battle.IsGuildMode());
-  SetObjActive(TowerBuffNode, battle.IsFourToTwoSkillMode());
   SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty());
   SetObjActive(GMBtn, App::State<BuildSettings>().GM);
 }

@@ -39,7 +39,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   float BulletSpeedScal = 0.5f;
   Ref<Object> skillRangleTips;  // the hint of the first level
   Ref<Object> NormalFightRoot, GuildFightRoot;
-  Ref<Object> GMBtn, BuffInfoBtn, TowerBuffNode;
+  Ref<Object> GMBtn, BuffInfoBtn;
   Ref<WaveReadout> waves;
   Ref<BattleWallSkinSkill> WallSkinSkill;
   Ref<BattleGetRes> getResAnim;
@@ -66,7 +66,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   std::vector<Ref<HudPart>> parts_;
   float tick1S_ = 0;
 
-  DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn,
-           TowerBuffNode, waves, WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)
+  DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn, waves,
+           WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)
   ACTIONS(OnClickPausePage, OnClickBuffInfo, OnClickBuffNode, OnClickCard, OnOpenGMUI, TestOnClickBtn)
 };

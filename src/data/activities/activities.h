@@ -1,5 +1,7 @@
 #pragma once
 // Which activities run, and when.
+#include <map>
+
 #include "data/core/held.h"
 #include "framework/table_enumerations.h"
 #include "util/table.h"
@@ -15,6 +17,8 @@ struct OpenActivity {
   int64_t begin = 0, end = 0;
 };
 
+using OpenActivities = std::map<Const::TableDefine::FestivalActivityType, Row<DRActivityList>>;
+
 class Activities : public Feature {
  public:
   Held<proto::activity::ActivityInfoList> ActivityInfoList;
@@ -24,4 +28,17 @@ class Activities : public Feature {
   std::vector<OpenActivity> OnPage(Const::TableDefine::ActivityType page) const;
   // The first of this kind, id 0 when there is none.
   OpenActivity Open(Const::TableDefine::FestivalActivityType kind) const;
+  // The activities of one host by their type; of two with the same type the first.
+  OpenActivities GetOpenActivityType(Const::TableDefine::ActivityType page) const;
+  // The listed window of an activity, even when it has passed; id 0 when the server did not list it.
+  OpenActivity Listed(int32_t id) const;
+
+  // The level types whose rewards the running double-challenge activity doubles now.
+  IntList GetDoubleChallengeWelfare() const;
 };
+
+// The level types of the phase that a double-challenge activity is in, `elapsed` seconds after its begin.
+IntList DoubledLevelTypes(const DRActivityList& activity, int64_t elapsed);
+
+// Re-checks the red dot of the host that shows activities of this DRActivityList::ActivityType.
+void UpdateActivityRedDot(int32_t activityType);

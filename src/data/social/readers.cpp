@@ -4,14 +4,10 @@
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
 #include "data/social/rolling_notices.h"
-#include "mail.pb.h"
 #include "sdk.pb.h"
 
-void Readers::EmailInfo(const std::string& json) { Into<&Mailbox::EmailInfo>(json); }
+void Readers::EmailInfo(const std::string& json) { Global<Mailbox>().StoreHeaders(json); }
 void Readers::Invite(const std::string& json) { Into<&Invitations::Invite>(json); }
-void Readers::GameClubdata(const std::string& json) { Into<&Invitations::GameClubdata>(json); }
-void Readers::MailUpdate(const std::string& json) {
-  Global<Mailbox>().EmailInfo.Change(
-      [&](auto& all) { *all.add_mails() = FromJson<proto::mail::RetMail>(json); });
-}
+void Readers::GameClubdata(const std::string& json) { Global<Invitations>().MergeGameClubdata(json); }
+void Readers::MailUpdate(const std::string& json) { Global<Mailbox>().UpdateEmailInfo(json); }
 void Readers::RollNotice(const std::string& json) { Global<RollingNotices>().UpdateRollingNotice(json); }

@@ -22,14 +22,14 @@ std::string CsvLocalizationHelper::ParseData(engine::Localization& to, Language 
 
 namespace {
 
-bool Load(Language language) {
-  auto& texts = engine::App::State<engine::Localization>();
+// Reads the dictionary of `language` as the texts of `slot`.
+bool Load(Language language, engine::Localization& texts, Language slot) {
   const std::string file = "Index/Localization/" + engine::NameOf(language) + "/Dictionaries/Default.txt";
   const auto text = engine::ReadFile(engine::ContentPath(file));
   if (!text && language != Language::English) return true;
-  texts.Clear(language);
+  texts.Clear(slot);
   const std::string failure =
-      text ? CsvLocalizationHelper::ParseData(texts, language, *text) : "there is no such file";
+      text ? CsvLocalizationHelper::ParseData(texts, slot, *text) : "there is no such file";
   if (!failure.empty()) engine::LogError("load language error:" + file + " " + failure);
   return failure.empty();
 }
@@ -37,8 +37,16 @@ bool Load(Language language) {
 }  // namespace
 
 bool LoadDictionaries() {
-  const auto fallbacks = engine::App::State<engine::Localization>().Fallbacks();
+  auto& texts = engine::App::State<engine::Localization>();
+  const auto fallbacks = texts.Fallbacks();
   bool loaded = true;
-  for (Language language : std::set(fallbacks.begin(), fallbacks.end())) loaded &= Load(language);
+  for (Language language : std::set(fallbacks.begin(), fallbacks.end()))
+    loaded &= Load(language, texts, language);
   return loaded;
+}
+
+engine::Localization ReadDictionary(Language language) {
+  engine::Localization texts;
+  Load(language, texts, texts.Current());
+  return texts;
 }

@@ -8,6 +8,8 @@
 // The texts of the current language, and the English ones for all that it lacks; a language without a
 // dictionary speaks English. False: one cannot be read to its end, which is logged with file and line.
 bool LoadDictionaries();
+// The texts of one language alone, apart from the game's own; empty for a language without a dictionary.
+engine::Localization ReadDictionary(engine::Language language);
 
 namespace CsvLocalizationHelper {
 

@@ -27,6 +27,27 @@ struct HudRun : BattleRun {
     Play(wait);
   }
 
+  // The page of the modes that take two of four cards.
+  static GoldLevelSelect& PickPage() { return *UIBattle::Instance()->LvUpPage->GoldLevelNode4_2; }
+  void Pick(size_t place) {
+    engine::Press(PickPage().selectList[place]->object());
+    Play(0.15);
+  }
+  // Takes the first cards that the page accepts, in every turn.
+  void PickAll() {
+    Play(0.7);
+    if (Choosing() && PickPage().EnemyBuffNode->Active()) Tap("OnClickBuffYes");
+    for (int turn = 0; turn < 10 && Choosing(); ++turn) {
+      const auto& cards = PickPage().selectList;
+      const auto picked = [&] {
+        return std::ranges::count_if(cards, [](auto& c) { return c->SelectedNode->Active(); });
+      };
+      for (size_t i = 0; i < cards.size() && picked() < 2; ++i)
+        if (cards[i]->object().Active()) Pick(i);
+      Tap("OnClickYes", 1);
+    }
+  }
+
   void LevelUp() {
     TheBattle().OnHeroLvUpEvent.Raise();
     Play(1);

@@ -362,7 +362,7 @@ TEST_F(Hud, TheGoldMineLosesStarsAsEnemiesEscape) {
     TheBattle().OnEnemyEscaped.Raise();
     EXPECT_EQ(TheBattle().GoldLevelStar, stars) << escaped;
   }
-  run.Tap("OnClickSelect");
+  run.PickAll();
   run.Picture("gold_mine_English");
 }
 

@@ -32,7 +32,6 @@ constexpr const char* kRefreshAd = "AdType_SkillRefresh";
 
 // Seconds and scales of the animations.
 constexpr float kFadeInTime = 0.15f, kBannerTime = 0.35f;
-constexpr float kTurnTime = 0.3f, kTurnGap = 0.08f;
 constexpr float kLeaveTime = 0.5f;
 constexpr float kBannerScale = 0.6f, kTakenScale = 1.3f, kLeftScale = 0.7f;
 
@@ -67,7 +66,7 @@ void GetWeaponSelect::OpenPage(LevelUpType) {
   openTime = Now().real;
   Utils::Sound::PlaySound(AudioIDType::HeroLevUp);
   ErrorUpload::UtilsLogOnError("w4");
-  if (TheBattle().IsFourToTwoSkillMode() && GoldLevelNode4_2) return InitFourToTwoSkillPage(false);
+  if (TheBattle().IsFourToTwoSkillMode()) return InitFourToTwoSkillPage(false);
   try {
     OfferCards();
   } catch (const std::exception& error) {
@@ -116,15 +115,8 @@ void GetWeaponSelect::DealCards() {
     card.SetActive(filled);
     if (!filled) continue;
     selectList[i]->SetData(offer[i], {this, &GetWeaponSelect::OnSelectSkill});
-    engine::KillTweens(card);
     card.SetLocalScale(1);
-    card.alpha = 0;
-    const auto turn = [&card](float share) {
-      constexpr float kFirstAngle = 80;
-      card.SetTurned(kFirstAngle * (1 - share));
-      card.alpha = std::min(1.0f, 2 * share);
-    };
-    engine::Tween(card, 0, 1, kTurnTime, turn, {.delay = kTurnGap * float(i), .real_time = true});
+    selectList[i]->TurnFaceUp(i);
   }
   ErrorUpload::UtilsLogOnError("w6");
 }
@@ -245,7 +237,6 @@ void GetWeaponSelect::OnClickGetAllSkills() {
 }
 
 void GetWeaponSelect::InitFourToTwoSkillPage(bool IsOnlyShowBuff) {
-  if (!GoldLevelNode4_2) return;
   Appear(IsOnlyShowBuff ? BattlePopup::Kind::EnemyEffects : BattlePopup::Kind::Cards);
   WeaponNode3_1->SetActive(false);
   GoldLevelNode4_2->Show();
@@ -263,10 +254,7 @@ void GetWeaponSelect::InitFourToTwoSkillPage(bool IsOnlyShowBuff) {
 void GetWeaponSelect::Load4To2BuffEffect() {
   const Battle& battle = TheBattle();
   const bool no_turns = battle.IsRuinsMode() && battle.SelectSkillTimes < 1;
-  if (GoldLevelNode4_2 && (no_turns || battle.ContinueFight))
-    GoldLevelNode4_2->ContinueFightRefrshBuff(*this);
+  if (no_turns || battle.ContinueFight) GoldLevelNode4_2->ContinueFightRefrshBuff(*this);
 }
 
-void GetWeaponSelect::RefreshTowerFury() {
-  if (GoldLevelNode4_2) GoldLevelNode4_2->RefreshTowerFury();
-}
+void GetWeaponSelect::RefreshTowerFury() { GoldLevelNode4_2->RefreshTowerFury(); }

@@ -3,7 +3,7 @@
 // offer for free or for a video, or takes all three with the privilege of the month card.
 #include "battle/choices/level_up_queue.h"
 #include "battle/ui/battle_popup.h"
-#include "battle/ui/cards/pick_two_page.h"
+#include "battle/ui/cards/gold_level_select.h"
 #include "battle/ui/cards/weapon_select_item.h"
 
 class GetWeaponSelect : public GameComponent {
@@ -11,7 +11,7 @@ class GetWeaponSelect : public GameComponent {
   void OpenPage(LevelUpType type);  // closes again at once when there is no card to offer
   void ClosePage();
 
-  // The pick-two face. In a template without one, those modes choose from the three cards too.
+  // The pick-two face.
   void InitFourToTwoSkillPage(bool IsOnlyShowBuff);
   void Load4To2BuffEffect();
   void RefreshTowerFury();
@@ -24,7 +24,7 @@ class GetWeaponSelect : public GameComponent {
 
   std::vector<Ref<WeaponSelectItem>> selectList;
   Ref<Object> WeaponNode3_1;
-  Ref<PickTwoPage> GoldLevelNode4_2;
+  Ref<GoldLevelSelect> GoldLevelNode4_2;
   Ref<Object> banner;
   Ref<Object> RefreshBtn, ADRefreshBtn, GetAllBtn;
   Ref<Label> RefreshLabel, ADRefreshCount;

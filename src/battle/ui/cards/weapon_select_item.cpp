@@ -167,4 +167,16 @@ void WeaponSelectItem::OnClickSelect() {
   if (data) data->ClickBack(data->skillID, this);
 }
 
+void WeaponSelectItem::TurnFaceUp(size_t place) {
+  constexpr float kTime = 0.3f, kGap = 0.08f, kFirstAngle = 80;
+  Object& card = object();
+  engine::KillTweens(card);
+  card.alpha = 0;
+  const auto turn = [&card](float share) {
+    card.SetTurned(kFirstAngle * (1 - share));
+    card.alpha = std::min(1.0f, 2 * share);
+  };
+  engine::Tween(card, 0, 1, kTime, turn, {.delay = kGap * float(place), .real_time = true});
+}
+
 bool WeaponSelectItem::IsNewhero() const { return data && IsHeroCard(data->skillID); }

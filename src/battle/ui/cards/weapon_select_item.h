@@ -22,6 +22,7 @@ class WeaponSelectItem : public OSAItem<WeaponSelectModel> {
   void UpdateViews() override;  // logs a card that cannot be filled, and shows as much of it as it can
   void OnClickSelect();
   void SetSelectedVisible(bool shown) { SetObjActive(SelectedNode, shown); }
+  void TurnFaceUp(size_t place);  // animates; cards at later places of an offer start later
   bool IsNewhero() const;
 
   Ref<Object> normalImg, passiveImg, superImg;  // the faces of a skill, a super skill and a hero

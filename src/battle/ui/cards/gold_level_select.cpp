@@ -1,0 +1,255 @@
+#include "battle/ui/cards/gold_level_select.h"
+
+#include "battle/choices/card_draw.h"
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/modes/enemy_effects.h"
+#include "battle/modes/guild_fight.h"
+#include "battle/modes/ruins_run.h"
+#include "battle/scene/fight_save.h"
+#include "battle/scene/party.h"
+#include "battle/ui/cards/get_weapon_select.h"
+#include "battle/units/hero_voices.h"
+#include "data/levels/level_preview.h"
+#include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "tables/enemy_tables.h"
+#include "tables/level_tables.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/levels/enemy_cells.h"
+#include "ui/widgets/fill.h"
+#include "util/collections.h"
+#include "util/sound.h"
+#include "util/text.h"
+
+REGISTER(GoldLevelSelect);
+
+namespace {
+
+constexpr int32_t OnceGetCount = 4;
+constexpr size_t OnceChooseSkillMaxAmount = 2;
+constexpr int32_t MaxRefreshSkillCount = 5;  // in one series
+constexpr std::string_view kCurrentTurnColor = "#ffef85", kOtherTurnColor = "#ffffff";
+
+std::string OutOf(size_t count, size_t most) {
+  return "(" + std::to_string(count) + "/" + std::to_string(most) + ")";
+}
+
+size_t HeroCards(const IntList& cards) { return size_t(std::ranges::count_if(cards, IsHeroCard)); }
+
+size_t RoomForHeroes() {
+  return kMaxHeroesInBattle - std::min<size_t>(InBattle<Party>().roster.size(), kMaxHeroesInBattle);
+}
+
+size_t PicksPossible(IntList offer) {
+  std::erase(offer, kNoCard);
+  const size_t heroes = HeroCards(offer);
+  return std::min(OnceChooseSkillMaxAmount, offer.size() - heroes + std::min(heroes, RoomForHeroes()));
+}
+
+// Cards are drawn for the heroes on the field, so all of them must have arrived.
+bool PartyComplete() {
+  const Battle& battle = TheBattle();
+  const Party& party = InBattle<Party>();
+  return battle.controlHero && battle.wall && party.is_load_hero_weapon_complate &&
+         battle.heroes.size() == party.roster.size() && !InBattle<FightSave>().Restoring();
+}
+
+}  // namespace
+
+void GoldLevelSelect::InitData(GetWeaponSelect& page) {
+  const Battle& battle = TheBattle();
+  ParentPenel = &page;
+  IsTowerBuffOpenPage = false;
+  CountSelectedIndex = 0;
+  curRefreshSkillCount = 0;
+  MaxSelectCount = battle.SelectSkillTimes;
+  CurSelectedSkills.clear();
+  picks_wanted_ = 0;
+  for (const Ref<WeaponSelectItem>& card : selectList) card->object().SetActive(false);
+  InitCountSelected();
+  RefreshCountSelected();
+  ShowCounts();
+  LevelEnemyPreview();
+  RefreshBuff();
+  ShowFace(battle.IsTowerMode() || battle.IsRuinsMode());
+  Global<LocalSave>().Save4_2PageVisible(true);
+  turn_due_ = true;
+}
+
+void GoldLevelSelect::ShowGoldLevelSelectPage(GetWeaponSelect& page) {
+  ParentPenel = &page;
+  IsTowerBuffOpenPage = true;
+  ShowFace(true);
+  RefreshBuff();
+  LevelEnemyPreview();
+}
+
+void GoldLevelSelect::ContinueFightRefrshBuff(GetWeaponSelect& page) {
+  ParentPenel = &page;
+  RefreshBuff();
+}
+
+void GoldLevelSelect::RefreshTowerFury() {
+  const Battle& battle = TheBattle();
+  if (battle.IsTowerMode() && battle.SelectSkillTimes < 1) RefreshBuff();
+}
+
+void GoldLevelSelect::ShowFace(bool enemies) {
+  EnemyBuffNode->SetActive(enemies);
+  Root4_2Node->SetActive(!enemies);
+}
+
+void GoldLevelSelect::OnClickBuffYes() {
+  if (!std::exchange(IsTowerBuffOpenPage, false)) return ShowFace(false);
+  ParentPenel->ClosePage();
+}
+
+// ---- The enemies
+
+void GoldLevelSelect::LevelEnemyPreview() {
+  FillFrom<UILevelInfoPageMonsterItem>(
+      *monsterRoot, monsterTemplage, Utils::Game::GetLevelPreviewEnemys(*TheBattle().Level),
+      [](auto& cell, const DREnemy* enemy) { cell.Setup(Utils::Table::Load<DREnemy>(enemy->Id)); });
+}
+
+void GoldLevelSelect::RefreshBuff() {
+  if (TheBattle().IsGuildMode()) return RefreshGuildBuff();
+  const auto& effects = InBattle<EnemyEffects>().RandomEnemyEffects;
+  FillFrom<EnemyBuffItem>(*BuffTempParent, EnemyBuffTemp, effects,
+                          [](EnemyBuffItem& card, auto effect) { card.InitData(effect); });
+  const bool hard_mine = TheBattle().IsGoldMode() && Global<GameSession>().battleData->Difficulty > 1;
+  TowerBuffNode->SetActive(!effects.empty() || hard_mine);
+  for (size_t i = 0; i < TowerBuffs.size(); ++i) {
+    TowerBuffs[i]->object().SetActive(i < effects.size());
+    // Looking at the effects must not restart the fury's countdown.
+    if (i < effects.size() && !IsTowerBuffOpenPage) TowerBuffs[i]->InitHudCell(effects[i]);
+  }
+}
+
+void GoldLevelSelect::RefreshGuildBuff() {
+  const auto& effects = InBattle<GuildFight>().CurGuildBossEffect;
+  FillFrom<EnemyBuffItem>(*BuffTempParent, EnemyBuffTemp, effects,
+                          [](EnemyBuffItem& card, auto effect) { card.InitData(effect); });
+  TowerBuffNode->SetActive(!effects.empty());
+  for (size_t i = 0; i < TowerBuffs.size(); ++i) {
+    TowerBuffs[i]->object().SetActive(i < effects.size());
+    if (i < effects.size()) TowerBuffs[i]->InitData(effects[i]);
+  }
+}
+
+// ---- The turns
+
+void GoldLevelSelect::InitCountSelected() {
+  for (int32_t i = 0; i < std::ssize(CountSelectedNodes); ++i)
+    CountSelectedNodes[i]->parent()->SetActive(i < MaxSelectCount);
+  for (int32_t i = 0; i < std::ssize(ArrowNodes); ++i)
+    ArrowNodes[i]->parent()->SetActive(i < MaxSelectCount - 1);
+}
+
+void GoldLevelSelect::RefreshCountSelected() {
+  for (int32_t i = 0; i < std::ssize(ArrowNodes); ++i) ArrowNodes[i]->SetActive(i <= CountSelectedIndex);
+  for (int32_t i = 0; i < std::ssize(CountSelectedNodes); ++i) {
+    const bool current = i == CountSelectedIndex;
+    CountSelectedNodes[i]->SetActive(current);
+    SetTextEx(CountTexts[i], Utils::String::GetColorString(std::to_string(i + 1),
+                                                           current ? kCurrentTurnColor : kOtherTurnColor));
+  }
+}
+
+void GoldLevelSelect::Update() {
+  if (!turn_due_ || picks_unfinished_ > 0 || !Battle::Instance() || !PartyComplete()) return;
+  turn_due_ = false;
+  try {
+    BeginTurn();
+  } catch (const std::exception& error) {
+    LogError(std::string("Skill 4 Select 2 err:") + error.what());
+    EndSeries();
+  }
+}
+
+// Only the start of a series is saved: a fight that is continued from it gets all of its turns again.
+void GoldLevelSelect::BeginTurn() {
+  if (CountSelectedIndex == 0) SaveBattleData(true);
+  RefreshCountSelected();
+  RefreshSkill();
+}
+
+void GoldLevelSelect::SaveBattleData(bool open) {
+  Global<LocalSave>().Save4_2PageVisible(open);
+  InBattle<FightSave>().SaveBattle();
+}
+
+void GoldLevelSelect::RefreshSkill() {
+  CurSelectedSkills.clear();
+  const IntList offer = ChooseSkillMgr::Instance().RandomSkills(OnceGetCount, false);
+  picks_wanted_ = PicksPossible(offer);
+  if (picks_wanted_ == 0) return EndSeries();
+  ShowCounts();
+  for (size_t i = 0; i < selectList.size(); ++i) {
+    WeaponSelectItem& card = *selectList[i];
+    const bool filled = i < offer.size() && offer[i] != kNoCard;
+    card.object().SetActive(filled);
+    if (!filled) continue;
+    card.SetData(offer[i], {this, &GoldLevelSelect::OnSelectSkill});
+    card.SetSelectedVisible(false);
+    card.TurnFaceUp(i);
+  }
+}
+
+void GoldLevelSelect::ShowCounts() {
+  SetTextEx(RefreshCountText, OutOf(curRefreshSkillCount, MaxRefreshSkillCount));
+  SetTextEx(SkillChooseCountText,
+            OutOf(CurSelectedSkills.size(), picks_wanted_ > 0 ? picks_wanted_ : OnceChooseSkillMaxAmount));
+}
+
+void GoldLevelSelect::OnSelectSkill(int32_t skill_id, Ref<WeaponSelectItem> item) {
+  if (picks_wanted_ == 0) return;
+  const bool picked = std::erase(CurSelectedSkills, skill_id) > 0;
+  if (!picked) {
+    if (CurSelectedSkills.size() >= OnceChooseSkillMaxAmount)
+      return Utils::UI::OpenUITips("select_two_skills", true);
+    if (item->IsNewhero() && HeroCards(CurSelectedSkills) >= RoomForHeroes())
+      return Utils::UI::OpenUITips("select_hero_Max", true);
+    CurSelectedSkills.push_back(skill_id);
+  }
+  item->SetSelectedVisible(!picked);
+  ShowCounts();
+}
+
+void GoldLevelSelect::OnClickRefesh() {
+  if (picks_wanted_ == 0) return;
+  if (curRefreshSkillCount >= MaxRefreshSkillCount) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
+  ++curRefreshSkillCount;
+  RefreshSkill();
+}
+
+void GoldLevelSelect::OnClickYes() {
+  if (picks_wanted_ == 0) return;
+  if (CurSelectedSkills.size() < picks_wanted_) return Utils::UI::OpenUITips("select_two_skills", true);
+  const IntList picks = std::exchange(CurSelectedSkills, {});
+  picks_wanted_ = 0;
+  if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().AddRuins4_2Skill(picks);
+  Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::DrawCard);
+  for (const int32_t id : picks) {
+    ++picks_unfinished_;
+    try {
+      ChooseSkillMgr::Instance().ChooseSkill(id, {this, &GoldLevelSelect::SkillComplete});
+    } catch (const std::exception& error) {  // a card that cannot be applied must not hold the page
+      LogError(error.what());
+      SkillComplete();
+    }
+  }
+  if (++CountSelectedIndex >= MaxSelectCount) return EndSeries();
+  turn_due_ = true;
+}
+
+void GoldLevelSelect::SkillComplete() { --picks_unfinished_; }
+
+void GoldLevelSelect::EndSeries() {
+  picks_wanted_ = 0;
+  ChooseSkillMgr::Instance().SetCurrPickUpSkills({});
+  ParentPenel->ClosePage();
+  SaveBattleData(false);
+  Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
+  if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().InitSkillLevel();
+}

@@ -1,0 +1,167 @@
+// The mailbox: reading, claiming and deleting mails. They expire after a number of days.
+#include "localserver/mail.h"
+
+#include "consts.pb.h"
+#include "data/social/mail_language.h"
+#include "data/social/mailbox.h"
+#include "engine/core/text.h"
+#include "framework/constants.h"
+#include "framework/loading/dictionaries.h"
+#include "localserver/checks.h"
+#include "localserver/wallet.h"
+#include "mail.pb.h"
+#include "tables/player_tables.h"
+#include "util/time_help.h"
+
+namespace localserver {
+
+struct StoredMail {
+  std::string uid;
+  Letter letter;
+  int32_t state = 0;
+  int64_t sent = 0;
+  DESCRIBE(uid, letter, state, sent)
+};
+struct StoredMails {
+  std::vector<StoredMail> all;
+  int32_t last_uid = 0;
+  int32_t lang = 0;  // of the last request, for pushes
+  DESCRIBE(all, last_uid, lang)
+};
+
+namespace {
+
+constexpr int32_t kWelcomeGift = 4;  // row of RewardSet
+
+// The server's own dictionaries, since its client may run elsewhere and in any language.
+struct MailTexts {
+  std::map<engine::Language, engine::Localization> by_language;
+};
+
+const engine::Localization& DictionaryOf(engine::Language language) {
+  if (language == engine::Language::ChineseTraditional) language = engine::Language::ChineseSimplified;
+  auto [entry, added] = engine::App::State<MailTexts>().by_language.try_emplace(language);
+  if (added) entry->second = ReadDictionary(language);
+  return entry->second;
+}
+
+std::string TextOf(const std::string& key, std::vector<std::string> args, int32_t lang) {
+  const auto& wanted = DictionaryOf(MailLanguageOf(lang));
+  args.insert(args.begin(), "{0}");  // the client fills it in
+  return (wanted.Has(key) ? wanted : DictionaryOf(engine::Language::English)).Fill(key, args);
+}
+
+template <class Message>
+Message HeaderOf(const StoredMail& mail, int32_t lang) {
+  Message header;
+  header.set_uid(mail.uid);
+  header.set_title(TextOf(mail.letter.key + "_Title", mail.letter.args, lang));
+  header.set_mail_id(mail.letter.key);
+  header.set_state(mail.state);
+  header.set_send_time(mail.sent);
+  if (!mail.letter.attachments.empty()) header.set_mail_type(kMailListsAttachments);
+  return header;
+}
+
+proto::mail::mail FullMail(const StoredMail& mail, int32_t lang) {
+  auto full = HeaderOf<proto::mail::mail>(mail, lang);
+  full.set_content(TextOf(mail.letter.key, mail.letter.args, lang));
+  for (const auto& [id, count] : mail.letter.attachments)
+    (*full.mutable_attachs())[std::to_string(id)] = count;
+  return full;
+}
+
+const StoredMail& Store(CallContext& call, Letter letter) {
+  auto& mails = call.player.Change<StoredMails>();
+  const int32_t state = letter.attachments.empty() ? MailState::kUnread : MailState::kUnclaimed;
+  mails.all.push_back({std::to_string(++mails.last_uid), std::move(letter), state, call.now});
+  return mails.all.back();
+}
+
+// The mailbox, with the language of this request noted.
+StoredMails& OpenMailbox(CallContext& call) {
+  auto& mails = call.player.Change<StoredMails>();
+  mails.lang = ParseNumber(PayloadTexts(call).Get("lang"));
+  return mails;
+}
+
+StoredMail& MailOf(StoredMails& mails, const std::string& uid) {
+  const auto found = std::ranges::find(mails.all, uid, &StoredMail::uid);
+  Require(found != mails.all.end(), errors::OutDate);
+  return *found;
+}
+
+// Mails expire here only, so that the list that a client holds stays valid.
+std::string ListMails(CallContext& call) {
+  auto& mails = OpenMailbox(call);
+  const int64_t lifetime = Const::GetTableConst(proto::consts::MailDurationDays) * Utils::TimeHelp::day;
+  std::erase_if(mails.all, [&](const StoredMail& mail) { return mail.sent + lifetime <= call.now; });
+  proto::mail::RetMails answer;
+  for (const StoredMail& mail : mails.all)
+    *answer.add_mails() = HeaderOf<proto::mail::RetMail>(mail, mails.lang);
+  return ToJson(answer);
+}
+
+std::string ReadMail(CallContext& call) {
+  auto& mails = OpenMailbox(call);
+  StoredMail& mail = MailOf(mails, PayloadTexts(call).Get("id"));
+  if (mail.state == MailState::kUnread) mail.state = MailState::kRead;
+  return ToJson(FullMail(mail, mails.lang));
+}
+
+std::string ClaimAttachments(CallContext& call) {
+  auto& mails = OpenMailbox(call);
+  const std::string uid = PayloadTexts(call).Get("id");
+  const bool all = uid == kAllMails;
+  if (!all) Require(MailOf(mails, uid).state == MailState::kUnclaimed, errors::AlreadyRecieved);
+  proto::mail::RspGetMailAwardsList answer;
+  IntMap goods;
+  for (StoredMail& mail : mails.all) {
+    if (mail.state != MailState::kUnclaimed || (!all && mail.uid != uid)) continue;
+    mail.state = MailState::kClaimed;
+    for (const auto& [id, count] : mail.letter.attachments) goods[id] += count;
+    *answer.add_mails() = FullMail(mail, mails.lang);
+  }
+  // The screen shows the attachments of a single mail itself.
+  if (!goods.empty()) (all ? GrantAward : Grant)(call, goods, "Mail");
+  return ToJson(answer);
+}
+
+// Answers the uids of the deleted mails, separated by commas.
+std::string DeleteMails(CallContext& call) {
+  auto& mails = call.player.Change<StoredMails>();
+  const bool all = call.payload == kAllMails;
+  if (!all) Require(MailOf(mails, call.payload).state != MailState::kUnclaimed, errors::NotAllowed);
+  std::string deleted;
+  std::erase_if(mails.all, [&](const StoredMail& mail) {
+    if (mail.state == MailState::kUnclaimed || (!all && mail.uid != call.payload)) return false;
+    deleted += (deleted.empty() ? "" : ",") + mail.uid;
+    return true;
+  });
+  return deleted;
+}
+
+void WelcomeNewPlayer(CallContext& call) {
+  if (!call.player.New<StoredMails>()) return;
+  const auto gift = Utils::Table::Load<DRRewardSet>(kWelcomeGift);
+  if (gift) Store(call, {.key = "Social_WelcomeMail", .attachments = gift->Content});
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_get_mail_info", ListMails},
+    {"rpc_look_mail", ReadMail},
+    {"rpc_get_mail_award", ClaimAttachments},
+    {"rpc_del_mail", DeleteMails},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .begin = WelcomeNewPlayer, .early = true);
+
+void SendMail(CallContext& call, Letter letter) {
+  const StoredMail& mail = Store(call, std::move(letter));
+  const int32_t lang = call.player.Get<StoredMails>().lang;
+  PushRecord(call, proto::consts::MailUpdate, HeaderOf<proto::mail::RetMail>(mail, lang));
+}
+
+}  // namespace localserver

@@ -1,0 +1,48 @@
+#pragma once
+// Where tests of activities begin: a player who is far enough for all of them, on a day on which one runs.
+//
+//   TEST_F(ActivityScreens, TheWheelTurns) {
+//     EnterActivity(3001);
+//     Open("UIWheelDraw");
+//   }
+#include "data/activities/activities.h"
+#include "localserver/schedule.h"
+#include "main/home_run.h"
+#include "tables/activity_tables.h"
+#include "util/time_help.h"
+
+struct ActivityScreens : PlayerScreens {
+  static constexpr int32_t kLevel = 12;
+
+  ActivityScreens() {
+    run.Change(
+        [](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
+  }
+
+  // Moves the clock to noon of the first day of the activity's next run, and logs in.
+  void EnterActivity(int32_t id) {
+    const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(id);
+    const int64_t now = Utils::TimeHelp::CurTime();
+    auto window = localserver::NextRunOf(activity, now).value();
+    if (window.begin < now) window = localserver::NextRunOf(activity, window.end).value_or(window);
+    if (window.begin > now) WaitUntil(window.begin + Utils::TimeHelp::day / 2);
+    LogInAgain();
+  }
+  // The player stays logged in, and his screens stay open.
+  void WaitUntil(int64_t stamp) {
+    const auto seconds = double(stamp - Utils::TimeHelp::CurTime());
+    if (seconds > 0) run.app.Step(seconds);
+    run.Play(2);
+  }
+  void WaitForEndOf(int32_t id) { WaitUntil(Global<Activities>().Listed(id).end); }
+  void NextDay() {
+    WaitUntil(Utils::TimeHelp::CurTime() + Utils::TimeHelp::day);
+    LogInAgain();
+  }
+  void LogInAgain() { run.Login(); }
+
+  void Open(const char* screen, std::any parameter = {}) {
+    Utils::UI::OpenUI(screen, std::move(parameter));
+    run.Play(1);
+  }
+};

@@ -1,0 +1,48 @@
+// The server's calendar of activities, and what the client reads from it.
+#include <set>
+
+#include "activities/activity_run.h"
+#include "data/activities/festival.h"
+
+namespace {
+
+using Const::TableDefine::FestivalActivityType;
+using Const::TableDefine::FestivalType;
+using Utils::TimeHelp::day;
+
+TEST_F(ActivityScreens, SomeRunOnAnyDateAndAllWithinFourWeeks) {
+  const auto& all = Utils::Table::LoadAll<DRActivityList>();
+  for (const int64_t first : {kMidnight - 400 * day, kMidnight, kMidnight + 3'000 * day}) {
+    std::set<int32_t> seen;
+    for (int64_t now = first; now < first + 28 * day; now += day) {
+      int running = 0;
+      for (const DRActivityList& activity : all) {
+        const auto window = localserver::NextRunOf(activity, now).value();
+        ASSERT_GT(window.end, now);
+        if (window.begin > now) continue;
+        EXPECT_EQ(window.begin % day, 0) << activity.Id;
+        seen.insert(activity.Id);
+        ++running;
+      }
+      EXPECT_GE(running, 3) << now;
+    }
+    EXPECT_EQ(std::ssize(seen), std::ranges::distance(all));
+  }
+}
+
+TEST_F(ActivityScreens, AFestivalIsListedInItsWindowAndEndsWithIt) {
+  constexpr int32_t kFrostCards = 1104;
+  auto& activities = Global<Activities>();
+  EXPECT_EQ(activities.Open(FestivalActivityType::PayBack).id, 3501);
+  EXPECT_EQ(activities.Open(FestivalActivityType::TurnCard).id, 0);
+  EnterActivity(kFrostCards);
+  EXPECT_EQ(activities.Open(FestivalActivityType::TurnCard).id, kFrostCards);
+  EXPECT_EQ(GetOpenFestivalType(), FestivalType::Christmas);
+  WaitForEndOf(kFrostCards);
+  EXPECT_EQ(activities.Open(FestivalActivityType::TurnCard).id, 0);
+  EXPECT_EQ(GetOpenFestivalType(), FestivalType::None);
+  EnterActivity(kFrostCards);
+  EXPECT_EQ(activities.Open(FestivalActivityType::TurnCard).id, kFrostCards) << "four weeks later";
+}
+
+}  // namespace

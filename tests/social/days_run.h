@@ -1,0 +1,22 @@
+#pragma once
+// A player who comes back on later days: each visit is a new run of the game with the same saved data.
+#include "main/home_run.h"
+
+struct PlayerDays : testing::Test {
+  DataFolder folder;
+  std::unique_ptr<PlayerRun> run;
+
+  PlayerDays() { Visit(0); }
+  void Visit(int32_t daysLater) {
+    run.reset();
+    run = std::make_unique<PlayerRun>(folder.path, kMidnight + daysLater * 86'400 + 43'200);
+    LoadAllTables();
+    LoadDictionaries();
+    ClientEntry::LogicSound()->OnDataTableLoaded();
+    run->Login();
+  }
+  void Open(const char* screen) {
+    Utils::UI::OpenUI(screen);
+    run->Play(1);
+  }
+};

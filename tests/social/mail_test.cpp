@@ -1,0 +1,67 @@
+#include "localserver/mail.h"
+
+#include "data/core/ask.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/social/mailbox.h"
+#include "days_run.h"
+#include "mail.pb.h"
+
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+struct Mails : PlayerDays {
+  void Send(IntMap attachments) {
+    run->Change(
+        [&](auto& call) { SendMail(call, {.key = "Social_WelcomeMail", .attachments = attachments}); });
+  }
+  void Press(const char* action) { Tap(*run, "UIEmail", action); }
+  static std::vector<int32_t> States() {
+    std::vector<int32_t> states;
+    for (const auto& mail : Global<Mailbox>().EmailInfo->mails()) states.push_back(mail.state());
+    return states;
+  }
+};
+
+TEST_F(Mails, TheWelcomeMailIsReadClaimedAndDeleted) {
+  const int64_t diamonds = Global<Wallet>()->gem;
+  EXPECT_TRUE(CheckRedDot(RedDotType::Email));
+  Open("UIEmail");
+  Press("OnClickEmailBtn");
+  EXPECT_THAT(run->Texts("UIEmail"), Contains(HasSubstr("*50+Gold*500")));
+  Press("OnClickBtn");
+  EXPECT_EQ(Global<Wallet>()->gem, diamonds + 50);
+  EXPECT_FALSE(CheckRedDot(RedDotType::Email));
+  CloseAward(*run);
+  Press("OnClickEmailBtn");
+  Press("OnClickBtn");
+  EXPECT_THAT(run->Texts("UIEmail"), Contains("No mail today."));
+}
+
+TEST_F(Mails, DeletingAllSparesAttachmentsAndClaimingAllPaysOnce) {
+  using namespace MailState;
+  const int64_t gold = Global<Wallet>()->gold;
+  Send({});
+  Send({{Const::GoldID, 7}});
+  EXPECT_EQ(States(), (std::vector<int32_t>{kUnclaimed, kUnread, kUnclaimed}));
+  Spawn(Global<Mailbox>().RpcDeleteEmail("1"));
+  Spawn(Global<Mailbox>().RpcDeleteEmail());
+  Spawn(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+  Spawn(Global<Mailbox>().RpcReceiveEmaikAward("3"));
+  run->Play(1);
+  EXPECT_EQ(States(), (std::vector<int32_t>{kClaimed, kClaimed}));
+  EXPECT_EQ(Global<Wallet>()->gold, gold + 507);
+}
+
+TEST_F(Mails, AreListedInTheLanguageAskedForUntilTheyExpire) {
+  Visit(29);
+  const auto list = engine::Finish(AskText({"rpc_get_mail_info", TextMap{{"lang", "2"}}}), 0.1);
+  EXPECT_THAT(list.value(), HasSubstr("欢迎"));
+  Visit(31);
+  EXPECT_TRUE(Global<Mailbox>().EmailInfo.Loaded());
+  EXPECT_THAT(States(), testing::IsEmpty());
+}
+
+}  // namespace
