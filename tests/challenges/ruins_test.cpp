@@ -85,7 +85,7 @@ struct RuinsPlay : testing::Test {
     run->Play(0.7);
     const RuinsCellType type = Global<Ruins>().FindByPos(grid)->type();
     run->Picture("ruins_cell_" + RuinsCellType_Name(type));
-    if (type == Event) run->Tap("OnClickSelect");
+    if (type == RuinsCellType::Event) run->Tap("OnClickSelect");
     if (type == Supply) run->Tap("OnClickBtn");
     if (type == Shop) run->Tap("OnClickOver");
     while (IsOpen("UIExploreCapsule") || IsOpen("UIExploreCapsuleObtain")) run->Tap("OnClickCapsule");
@@ -200,7 +200,7 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
   // From 500 of 1000 hit points and 100 coins.
   const Case cases[] = {
       {51, {250, 250}, {0, 0}, 0}, {52, {100, 100}, {0, 0}, 0},  {11, {-50, -50}, {0, 0}, 2},
-      {12, {-100, -100}, {0, 0}, 2}, {41, {0, 0}, {0, 0}, 1},    {13, {0, 0}, {20, 20}, 0},
+      {12, {-100, -100}, {0, 0}, 2}, {61, {0, 0}, {0, 0}, 1},    {13, {0, 0}, {20, 20}, 0},
       {31, {0, 0}, {-40, -20}, 2}, {32, {0, 0}, {-60, -30}, 3},  {23, {0, 0}, {15, 30}, 0},
       {42, {-150, -75}, {0, 0}, 3}, {33, {75, 150}, {0, 0}, 0},  {21, {0, 0}, {-30, -30}, 2},
       {22, {0, 0}, {-40, -40}, 2}};
