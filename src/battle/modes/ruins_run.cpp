@@ -85,7 +85,6 @@ void RuinsRun::AddRuins4_2Skill(const IntList& skills) {
 void RuinsRun::InitRunisData() {
   InitRuins4_2Skill();
   InitRuinsBuffs(false);
-  RuinsRandomEnemyEffects();
   InBattle<FightSave>().OnSaveBattle.Add(*this, [](SaveFightData* data) {
     const Ruins& state = Global<Ruins>();
     data->RuinsLevelTableID = *state.CurRuinsTable ? (*state.CurRuinsTable)->Id : 0;
@@ -141,9 +140,6 @@ void RuinsRun::ModifyRunisSkill(int32_t skillValueId) {
   if (bonus->percent2) this->*bonus->percent2 = Ceil(value.Param2 * 100);
   if (bonus->buff4) this->*bonus->buff4 = Trunc(value.Param4);
   if (bonus->buff5) this->*bonus->buff5 = Trunc(value.Param5);
-}
-
-void RuinsRun::RuinsRandomEnemyEffects() {
 }
 
 void RuinsRun::RefreshRuinsSkill(bool IsDelay) {

@@ -38,6 +38,5 @@ class RuinsRun : public BattleFeature {
   void InitRuins4_2Skill();
   void InitRuinsBuffs(bool IsLoadHeroAfter);
   void ModifyRunisSkill(int32_t skillValueId);
-  void RuinsRandomEnemyEffects();
   Task<> RefreshHeroes();
 };
