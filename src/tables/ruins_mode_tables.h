@@ -54,18 +54,18 @@ struct DRExploreEvent : GameDataRowBase {
 struct DRExploreSubEvent : GameDataRowBase {
   int32_t Type = 0;  // ExploreSubEvent_Type; the names tell what happens to blood and coins
   std::string Story;
-  std::string Desc;  // text with places for Param1 and Param2
-  float Param1 = 0;  // amount, or share of the blood
+  std::string Desc;    // text with places for Param1 and Param2
+  float Param1 = 0;    // amount, or share of the blood
   int32_t Param2 = 0;  // capsules
-  std::string Tips;  // shown after the choice
+  std::string Tips;    // shown after the choice
   DESCRIBE(Type, Story, Desc, Param1, Param2, Tips)
 };
 
 struct DRExploreGoods : GameDataRowBase {
   IntMap Item;
-  int32_t CoinId = 0;     // unused
-  int32_t Price = 0;      // medals
-  int32_t Lmt_Type = 0;   // the limit is for 0 a season, 1 a day, else a week
+  int32_t CoinId = 0;    // unused
+  int32_t Price = 0;     // medals
+  int32_t Lmt_Type = 0;  // the limit is for 0 a season, 1 a day, else a week
   int32_t Lmt_Times = 0;
   DESCRIBE(Item, CoinId, Price, Lmt_Type, Lmt_Times)
 };
@@ -79,7 +79,7 @@ struct DRExplorePass : GameDataRowBase {
 };
 
 struct DRExplorePassSchedule : GameDataRowBase {
-  int32_t SeasonType = 0;    // unused
+  int32_t SeasonType = 0;  // unused
   int32_t SeasonStart = 0;
   int32_t SeasonClosed = 0;  // server time, seconds; 0: it ends with each season of the ruins
   int32_t ShopID = 0;        // unused

@@ -198,10 +198,10 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
   };
   // From 500 of 1000 hit points and 100 coins.
   const Case cases[] = {
-      {51, {250, 250}, {0, 0}, 0}, {52, {100, 100}, {0, 0}, 0},  {11, {-50, -50}, {0, 0}, 2},
-      {12, {-100, -100}, {0, 0}, 2}, {61, {0, 0}, {0, 0}, 1},    {13, {0, 0}, {20, 20}, 0},
-      {31, {0, 0}, {-40, -20}, 2}, {32, {0, 0}, {-60, -30}, 3},  {23, {0, 0}, {15, 30}, 0},
-      {42, {-150, -75}, {0, 0}, 3}, {33, {75, 150}, {0, 0}, 0},  {21, {0, 0}, {-30, -30}, 2},
+      {51, {250, 250}, {0, 0}, 0},   {52, {100, 100}, {0, 0}, 0}, {11, {-50, -50}, {0, 0}, 2},
+      {12, {-100, -100}, {0, 0}, 2}, {61, {0, 0}, {0, 0}, 1},     {13, {0, 0}, {20, 20}, 0},
+      {31, {0, 0}, {-40, -20}, 2},   {32, {0, 0}, {-60, -30}, 3}, {23, {0, 0}, {15, 30}, 0},
+      {42, {-150, -75}, {0, 0}, 3},  {33, {75, 150}, {0, 0}, 0},  {21, {0, 0}, {-30, -30}, 2},
       {22, {0, 0}, {-40, -40}, 2}};
   for (const Case& c : cases) {
     SCOPED_TRACE(c.choice);
@@ -222,7 +222,8 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
     run->Tap("OnClickSelect");
     for (int round = 0; IsOpen("UIExploreCapsule"); ++round) {
       run->Picture("ruins_pick");
-      EXPECT_TRUE(run->Shows("UIExploreCapsule", "Choose a capsule (" + Utils::String::Fraction(round, c.capsules) + ")"));
+      EXPECT_TRUE(run->Shows("UIExploreCapsule",
+                             "Choose a capsule (" + Utils::String::Fraction(round, c.capsules) + ")"));
       run->Tap("OnClickCapsule");
     }
     const int32_t hp = Global<Ruins>().RuinsGetBlood().hp - 500;
@@ -230,7 +231,8 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
     EXPECT_TRUE(hp >= c.hp.least && hp <= c.hp.most) << hp;
     EXPECT_TRUE(coins >= c.coins.least && coins <= c.coins.most) << coins;
     EXPECT_EQ(Bag().capsules + Bag().medicaments, c.capsules);
-    EXPECT_THAT(run->Texts("UITips"), Contains(testing::HasSubstr(std::to_string(hp + coins ? hp + coins : c.capsules))));
+    EXPECT_THAT(run->Texts("UITips"),
+                Contains(testing::HasSubstr(std::to_string(hp + coins ? hp + coins : c.capsules))));
     EXPECT_EQ(IsOpen("UIExploreCapsuleObtain"), c.capsules > 0);
     if (c.capsules > 0) run->Picture("ruins_obtain");
     Close("UIExploreCapsuleObtain");
@@ -242,7 +244,8 @@ TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   Change([](RuinsInfo& info) {
     info.set_explorecoin(500);
     info.mutable_season()->mutable_mapinfo()->set_currgridnumb(15);
-    for (int32_t id : {120008, 120009, 120010}) (*info.mutable_season()->mutable_baginfo()->mutable_items())[id] = 1;
+    for (int32_t id : {120008, 120009, 120010})
+      (*info.mutable_season()->mutable_baginfo()->mutable_items())[id] = 1;
   });
   Open("UIRuinsMap");
   EXPECT_EQ(Marked().size(), 2u);

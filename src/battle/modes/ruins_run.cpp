@@ -27,7 +27,8 @@ namespace Skill = Const::SkillType;
 constexpr int32_t kMaxLevel = 10;
 constexpr double kHeroRefreshDelay = 0.5;
 
-// DRExploreCapsule::SkillType of capsules that the wall must find when it is built. Others wait for the cards.
+// DRExploreCapsule::SkillType of capsules that the wall must find when it is built. Others wait for the
+// cards.
 constexpr int32_t kEarlyValue = 2, kEarlyBonus = 3;
 
 // What a capsule's SkillValue row does beyond joining the run's skills.
@@ -44,7 +45,9 @@ constexpr CapsuleBonus kCapsuleBonuses[] = {
     {.id = Skill::Ruins_120008, .param2 = &RuinsRun::WallDmgDownParam},
     {.id = Skill::Ruins_120009, .level = &RuinsRun::curSkillTotalLevel},
     {.id = Skill::Ruins_120010, .buff4 = &RuinsRun::RuinsWallHpBuff1, .buff5 = &RuinsRun::RuinsWallHpBuff2},
-    {.id = Skill::Ruins_120011, .param2 = &RuinsRun::TriggerRoaringFlameBuffParam, .buff5 = &RuinsRun::RoaringFlameBuffId},
+    {.id = Skill::Ruins_120011,
+     .param2 = &RuinsRun::TriggerRoaringFlameBuffParam,
+     .buff5 = &RuinsRun::RoaringFlameBuffId},
     {.id = Skill::Ruins_120012, .key = Skill::FireDmgUp, .level = &RuinsRun::curFireSkillLevel},
     {.id = Skill::Ruins_120013, .buff5 = &RuinsRun::DisabiltyBuffId},
     {.id = Skill::Ruins_120014, .buff5 = &RuinsRun::RuinsVertigoBuffId},
@@ -56,7 +59,9 @@ constexpr CapsuleBonus kCapsuleBonuses[] = {
     {.id = Skill::Ruins_120020},
     {.id = Skill::Ruins_120021, .key = Skill::LightingDmgUp, .level = &RuinsRun::curLightingSkillLevel},
     {.id = Skill::Ruins_120022, .key = Skill::WindDmgUp, .level = &RuinsRun::curWindSkillLevel},
-    {.id = Skill::Ruins_120023, .percent2 = &RuinsRun::HeavyHammerProba, .buff5 = &RuinsRun::HeavyHammerBuffId},
+    {.id = Skill::Ruins_120023,
+     .percent2 = &RuinsRun::HeavyHammerProba,
+     .buff5 = &RuinsRun::HeavyHammerBuffId},
     {.id = Skill::Ruins_120024, .buff5 = &RuinsRun::RuinsCriticalHitBuffId},
 };
 
@@ -135,7 +140,8 @@ void RuinsRun::ModifyRunisSkill(int32_t skillValueId) {
   const auto* bonus = std::ranges::find(kCapsuleBonuses, skillValueId, &CapsuleBonus::id);
   if (bonus == std::end(kCapsuleBonuses)) return;
   const DRSkillValue& value = *Load<DRSkillValue>(skillValueId);
-  run.AddEquipSkill(bonus->key, value.Param1 + (bonus->level ? value.Param2 * float(this->*bonus->level) : 0));
+  run.AddEquipSkill(bonus->key,
+                    value.Param1 + (bonus->level ? value.Param2 * float(this->*bonus->level) : 0));
   if (bonus->param2) this->*bonus->param2 = value.Param2;
   if (bonus->percent2) this->*bonus->percent2 = Ceil(value.Param2 * 100);
   if (bonus->buff4) this->*bonus->buff4 = Trunc(value.Param4);

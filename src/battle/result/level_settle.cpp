@@ -72,6 +72,7 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   if (battle.levelType == LevelType::Tower) result.set_stageid(InBattle<TowerRun>().TowerFloorCount);
   if (!battle.wall) return result;
   result.set_blood(std::max(Trunc(battle.wall->WallHpRate() * 100), 0));  // the last hit goes below 0
-  if (battle.levelType == LevelType::Ruins) *result.mutable_clientdata() = InBattle<RuinsRun>().GetCurRuinsClientData(pass);
+  if (battle.levelType == LevelType::Ruins)
+    *result.mutable_clientdata() = InBattle<RuinsRun>().GetCurRuinsClientData(pass);
   return result;
 }

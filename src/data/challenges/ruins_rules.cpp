@@ -25,10 +25,13 @@ constexpr std::pair<Type, Kind> kChoiceKinds[] = {
     {Type::SubBlood_SelPills, {.amount = Kind::CurrentHp, .loss = true, .capsules = Kind::Chosen}},
     {Type::SelPills, {.capsules = Kind::Chosen}},
     {Type::AddCoin, {.amount = Kind::Coins}},
-    {Type::SubRandCoin_GetPills, {.amount = Kind::Coins, .loss = true, .random = true, .capsules = Kind::Given}},
-    {Type::SubRandCoin_SelPills, {.amount = Kind::Coins, .loss = true, .random = true, .capsules = Kind::Chosen}},
+    {Type::SubRandCoin_GetPills,
+     {.amount = Kind::Coins, .loss = true, .random = true, .capsules = Kind::Given}},
+    {Type::SubRandCoin_SelPills,
+     {.amount = Kind::Coins, .loss = true, .random = true, .capsules = Kind::Chosen}},
     {Type::AddRandCoin, {.amount = Kind::Coins, .random = true}},
-    {Type::SubRandBlood_SelPills, {.amount = Kind::CurrentHp, .loss = true, .random = true, .capsules = Kind::Chosen}},
+    {Type::SubRandBlood_SelPills,
+     {.amount = Kind::CurrentHp, .loss = true, .random = true, .capsules = Kind::Chosen}},
     {Type::AddRandBlood, {.amount = Kind::CurrentHp, .random = true}},
     {Type::SubCoin_GetPills, {.amount = Kind::Coins, .loss = true, .capsules = Kind::Given}},
     {Type::SubCoin_SelPills, {.amount = Kind::Coins, .loss = true, .capsules = Kind::Chosen}},
@@ -119,7 +122,8 @@ std::vector<PassLevel> PassLevels(const RuinsPassport& passport) {
       if (claims && (*claims & track)) return ClaimState::Claimed;
       return owned ? ClaimState::Claimable : ClaimState::Open;
     };
-    levels.push_back({&row, threshold, reached, state(kFreeTrack, true), state(kPaidTrack, passport.unlock())});
+    levels.push_back(
+        {&row, threshold, reached, state(kFreeTrack, true), state(kPaidTrack, passport.unlock())});
   }
   return levels;
 }

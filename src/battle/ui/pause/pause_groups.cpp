@@ -42,7 +42,6 @@ REGISTER(LevelEnemyItem);
 
 namespace {
 
-
 IntMap RewardsOfWavesReached(const DRLevel& level, int32_t reached) {
   IntMap rewards;
   for (const auto& [wave, drop] : level.RoundReward) {

@@ -1,5 +1,5 @@
-// The ruins' seasons, runs and battles. The other cells are in ruins_cells.cpp, the tasks, the exchange and the
-// pass in ruins_rewards.cpp.
+// The ruins' seasons, runs and battles. The other cells are in ruins_cells.cpp, the tasks, the exchange and
+// the pass in ruins_rewards.cpp.
 #include "localserver/calls/challenges/ruins.h"
 
 #include "consts.pb.h"
@@ -90,7 +90,8 @@ std::string NextFloor(CallContext& call) {
   Require(season.mapinfo().currgridnumb() == ruins::kLastCell, errors::PreNotFinish);
   const int32_t from = season.currstage();
   const int32_t to = call.Read<ReqRuinsNextFloor>().storeyid();
-  Require((from < ruins::kLastStorey && to == from + 1) || (from == ruins::kForkStorey && to == ruins::kHighStorey));
+  Require((from < ruins::kLastStorey && to == from + 1) ||
+          (from == ruins::kForkStorey && to == ruins::kHighStorey));
   EnterFloor(call, season, to);
   return AnswerRuins(call);
 }
@@ -182,9 +183,8 @@ Counter RuinsExchangeCounter(const DRExploreGoods& goods) {
 void AdmitToRuins(CallContext& call, const DRLevel& level) {
   const FloorMapData& floor = OpenRuins(call).season().mapinfo();
   const IntList next = NextRuinsCells(floor);
-  const auto grid = std::ranges::find(next, level.Id, [&](int32_t each) {
-    return floor.cellmap().at(each).fightcelldata().levelid();
-  });
+  const auto grid = std::ranges::find(
+      next, level.Id, [&](int32_t each) { return floor.cellmap().at(each).fightcelldata().levelid(); });
   Require(grid != next.end());
   call.player.Change<RuinsFight>().grid = *grid;
 }
@@ -200,7 +200,8 @@ IntMap SettleRuins(CallContext& call, const DRLevel& level, const ArgLevelSettle
   if (grid == ruins::kLastCell && season.currstage() >= ruins::kLastStorey)
     season.set_clearedcount(season.clearedcount() + 1);
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
-  IntMap reward{{ruins::ScoreId, RowOf<DRExploreLevel>(season.mapinfo().cellmap().at(grid).id()).BonusPoints}};
+  IntMap reward{
+      {ruins::ScoreId, RowOf<DRExploreLevel>(season.mapinfo().cellmap().at(grid).id()).BonusPoints}};
   AddGoods(reward, level.JoinReward);
   return reward;
 }

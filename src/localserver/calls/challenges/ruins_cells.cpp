@@ -101,7 +101,8 @@ std::string ChooseEvent(CallContext& call) {
 std::string ChooseSupply(CallContext& call) {
   const auto request = call.Read<ReqRuinsSupplySelect>();
   RuinsInfo& info = OpenRuins(call);
-  Require(Has(NextCell(info, request.gridnumb(), RuinsCellType::Supply).supplycelldata().evtids(), request.id()));
+  Require(
+      Has(NextCell(info, request.gridnumb(), RuinsCellType::Supply).supplycelldata().evtids(), request.id()));
   ApplyAmount(call, info, RowOf<DRExploreSubEvent>(request.id()));
   StepOntoRuinsCell(call, request.gridnumb());
   ResRuinsSupplySelect answer;
@@ -153,7 +154,8 @@ std::string AddForDeveloper(CallContext& call) {
       Grant(call, {{id, count}}, "GM");
       continue;
     }
-    for (int32_t i = 0; i < count; ++i) Require(PutInBag(info, RowOf<DRExploreCapsule>(id)), errors::TimesMaxLimit);
+    for (int32_t i = 0; i < count; ++i)
+      Require(PutInBag(info, RowOf<DRExploreCapsule>(id)), errors::TimesMaxLimit);
   }
   return AnswerRuins(call);
 }

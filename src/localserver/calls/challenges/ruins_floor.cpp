@@ -14,9 +14,8 @@ namespace {
 
 using namespace proto::user;
 
-
 // The first cell of each row from the bottom up, as the map screen's platforms stand, and the end.
-constexpr int32_t kRowStarts[] = {ruins::kFirstCell, 2, 4, 7, 9, 12, 14, 17, 19, 22, ruins::kLastCell,
+constexpr int32_t kRowStarts[] = {ruins::kFirstCell,   2, 4, 7, 9, 12, 14, 17, 19, 22, ruins::kLastCell,
                                   ruins::kLastCell + 1};
 constexpr int32_t kRows = int32_t(std::size(kRowStarts)) - 1;
 constexpr int32_t kCapsulesPerPick = 3;
@@ -24,7 +23,8 @@ constexpr int32_t kCapsulesPerPick = 3;
 int32_t RowSize(int32_t row) { return kRowStarts[row + 1] - kRowStarts[row]; }
 
 // Up to `count` different capsules, by weight. `type` limits them to one kind.
-IntList DrawCapsules(CallContext& call, const RuinsBag& bag, int32_t count, std::optional<int32_t> type = {}) {
+IntList DrawCapsules(CallContext& call, const RuinsBag& bag, int32_t count,
+                     std::optional<int32_t> type = {}) {
   auto pool = Utils::Table::FindItems<DRExploreCapsule>([&](const DRExploreCapsule& row) {
     return row.Type == type.value_or(row.Type) && !ruins::HoldsUnique(bag, row);
   });
@@ -39,7 +39,8 @@ IntList DrawCapsules(CallContext& call, const RuinsBag& bag, int32_t count, std:
 }
 
 const DRExploreEvent& DrawEvent(CallContext& call, RuinsCellType type) {
-  const auto* event = PickByWeight(call.random, Utils::Table::Group(&DRExploreEvent::Type, type), &DRExploreEvent::Weight);
+  const auto* event =
+      PickByWeight(call.random, Utils::Table::Group(&DRExploreEvent::Type, type), &DRExploreEvent::Weight);
   Require(event, errors::ConfigError);
   return *event;
 }
@@ -54,7 +55,8 @@ void FillEvent(CallContext& call, const RuinsBag& bag, RuinsEventCellData& cell)
     if (capsules == ruins::ChoiceKind::NoCapsules) continue;
     RuinsCapsuleSelector& selector = (*cell.mutable_selectors())[id];
     if (capsules == ruins::ChoiceKind::Given) {
-      for (const int32_t gift : DrawCapsules(call, bag, choice.Param2)) selector.add_directfetchcapsuleids(gift);
+      for (const int32_t gift : DrawCapsules(call, bag, choice.Param2))
+        selector.add_directfetchcapsuleids(gift);
       continue;
     }
     for (int32_t round = 0; round < choice.Param2; ++round) {
@@ -88,7 +90,8 @@ void FillFight(CallContext& call, const DRExploreLevel& plan, IntList& levels, R
 void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag, FloorMapData& floor) {
   IntList levels = RowOf<DRExploreData>(plan.Type, errors::ConfigError).LevelGroups;
   for (int32_t grid = kRowStarts[plan.Rows]; grid < kRowStarts[plan.Rows + 1]; ++grid) {
-    const auto* drawn = PickByWeight(call.random, plan.EventProbability, [](auto& kind) { return kind.second; });
+    const auto* drawn =
+        PickByWeight(call.random, plan.EventProbability, [](auto& kind) { return kind.second; });
     Require(drawn && RuinsCellType_IsValid(drawn->first), errors::ConfigError);
     RuinsCell& cell = (*floor.mutable_cellmap())[grid];
     cell.set_gridnumb(grid);

@@ -9,7 +9,8 @@ class RuinsBag;
 
 namespace localserver {
 
-proto::user::FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey, const proto::user::RuinsBag& bag);
+proto::user::FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey,
+                                          const proto::user::RuinsBag& bag);
 IntList DrawRuinsShop(CallContext& call, const proto::user::RuinsBag& bag);  // the capsules of one offer
 IntList NextRuinsCells(const proto::user::FloorMapData& floor);              // those that can be entered now
 

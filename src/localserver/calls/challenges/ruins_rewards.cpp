@@ -15,7 +15,8 @@ using namespace proto::user;
 std::string Award(CallContext& call, const IntMap& goods, const std::string& reason) {
   IntMap silent;
   IntMap pushed;
-  for (const auto& [id, count] : goods) (id == ruins::CoinId || id == ruins::MedalId ? silent : pushed).Add(id, count);
+  for (const auto& [id, count] : goods)
+    (id == ruins::CoinId || id == ruins::MedalId ? silent : pushed).Add(id, count);
   Grant(call, silent, reason);
   GrantAward(call, pushed, reason);
   return AnswerRuins(call);
@@ -46,7 +47,8 @@ std::string ClaimPass(CallContext& call) {
   IntMap goods;
   for (const ruins::PassLevel& level : ruins::PassLevels(pass)) {
     const auto claim = [&](int32_t track, ClaimState state, const IntMap& presents) {
-      const bool asked = request.level() == 0 || (request.level() == level.row->Level && request.type() == track);
+      const bool asked =
+          request.level() == 0 || (request.level() == level.row->Level && request.type() == track);
       if (!asked || state != ClaimState::Claimable) return;
       (*pass.mutable_rewards())[level.row->Id] |= track;
       AddGoods(goods, presents);

@@ -27,5 +27,6 @@ std::string GetCapsuleDesc(const DRExploreCapsule& row) {
 void ShowLimitTips(const DRExploreCapsule& row) {
   if (ruins::HoldsUnique(Global<Ruins>().ruinsInfo->season().baginfo(), row))
     return Utils::UI::OpenUITips("Ruins_AlreadyHeld", true);
-  Utils::UI::OpenUITips(ruins::IsMedicament(row) ? "ExploreCapsule_Max_Tips_1" : "ExploreCapsule_Max_Tips_2", true);
+  Utils::UI::OpenUITips(ruins::IsMedicament(row) ? "ExploreCapsule_Max_Tips_1" : "ExploreCapsule_Max_Tips_2",
+                        true);
 }

@@ -30,7 +30,8 @@ class UIExploreCapsule : public UIDisplay<DataUIExploreCapsule> {
 
   IntList retValue;  // one id for each round done
 };
-SCREEN(UIExploreCapsule, [] { return DataUIExploreCapsule{.CapsuleList = {{101, 202, 120011}}, .selFinalCallback = {}}; });
+SCREEN(UIExploreCapsule,
+       [] { return DataUIExploreCapsule{.CapsuleList = {{101, 202, 120011}}, .selFinalCallback = {}}; });
 
 void UIExploreCapsule::OnRefreshView(const std::any&) {
   retValue.clear();
@@ -43,9 +44,10 @@ void UIExploreCapsule::DrawRound() {
   const auto& rounds = DisplayData->CapsuleList;
   SetTextEx(title, Utils::Text::GetLanguageText("UIExploreCapsule_Text_1") + "(" +
                        Utils::String::Fraction(std::ssize(retValue), std::ssize(rounds)) + ")");
-  FillFrom<ExploreCommonCapsule>(*itemRoot, itemTemplate, rounds.at(retValue.size()), [this](auto& cell, int32_t id) {
-    cell.SetView(*Load<DRExploreCapsule>(id), 1, {*this, [this, id] { Pick(id); }});
-  });
+  FillFrom<ExploreCommonCapsule>(
+      *itemRoot, itemTemplate, rounds.at(retValue.size()), [this](auto& cell, int32_t id) {
+        cell.SetView(*Load<DRExploreCapsule>(id), 1, {*this, [this, id] { Pick(id); }});
+      });
 }
 
 void UIExploreCapsule::Pick(int32_t id) {
@@ -61,7 +63,8 @@ struct DataUIExploreCapsuleObtain {
   IntList exploreCapsuleIdList;
 };
 
-class ControllerUIExploreCapsuleObtain : public IUIDisplayDataController<DataUIExploreCapsuleObtain, IntList> {
+class ControllerUIExploreCapsuleObtain
+    : public IUIDisplayDataController<DataUIExploreCapsuleObtain, IntList> {
   Task<> OnInitDisplayData(IntList capsules) override;
 };
 

@@ -57,7 +57,8 @@ Task<> SendChoice(Row<DRExploreSubEvent> choice, int32_t cellPosId, IntList caps
     ShowLimitTips(*Load<DRExploreCapsule>(answer->noteffectiveids(0)));
   if (ruins::KindOf(*choice).capsules == ChoiceKind::Given) capsules = CapsulesOf(cellPosId).given;
   for (const int32_t leftBehind : answer->noteffectiveids())
-    if (const auto found = std::ranges::find(capsules, leftBehind); found != capsules.end()) capsules.erase(found);
+    if (const auto found = std::ranges::find(capsules, leftBehind); found != capsules.end())
+      capsules.erase(found);
   if (!capsules.empty()) Utils::UI::OpenUI("UIExploreCapsuleObtain", capsules);
 }
 
@@ -95,9 +96,10 @@ void UIExploreEventItem::OnClickSelect() {
   if (!ruins::CanAfford(*_table, Global<Ruins>().ruinsInfo->explorecoin()))
     return Utils::UI::OpenUITips("UIExplore_Tips_1", true);
   if (ruins::KindOf(*_table).capsules != ChoiceKind::Chosen) return Send({});
-  Utils::UI::OpenUI("UIExploreCapsule", DataUIExploreCapsule{.CapsuleList = CapsulesOf(_cellPosId).rounds,
-                                                             .selFinalCallback = {this, &UIExploreEventItem::Send},
-                                                             .cellPosId = _cellPosId});
+  Utils::UI::OpenUI("UIExploreCapsule",
+                    DataUIExploreCapsule{.CapsuleList = CapsulesOf(_cellPosId).rounds,
+                                         .selFinalCallback = {this, &UIExploreEventItem::Send},
+                                         .cellPosId = _cellPosId});
 }
 
 void UIExploreEventItem::Send(IntList capsules) {
@@ -127,9 +129,10 @@ void UIExploreEvent::OnRefreshView(const std::any&) {
   const auto cell = Global<Ruins>().FindByPos(position);
   if (!cell || !cell->has_eventcelldata()) return CloseSelf();
   SetText(desc, Load<DRExploreEvent>(cell->eventcelldata().eventtypeid())->Desc);
-  FillFrom<UIExploreEventItem>(*itemRoot, itemTemplate, cell->eventcelldata().evtids(), [&](auto& item, int32_t id) {
-    item.SetView(Load<DRExploreSubEvent>(id), position, {this, &UIExploreEvent::OnChosen});
-  });
+  FillFrom<UIExploreEventItem>(
+      *itemRoot, itemTemplate, cell->eventcelldata().evtids(), [&](auto& item, int32_t id) {
+        item.SetView(Load<DRExploreSubEvent>(id), position, {this, &UIExploreEvent::OnChosen});
+      });
 }
 
 void UIExploreEvent::OnChosen() {
@@ -151,7 +154,8 @@ class UIExploreSupply : public UIDisplay<DataUIExploreSupply> {
   DESCRIBE(texts)
   ACTIONS(OnClickBtn)
 };
-SCREEN(UIExploreSupply, [] { return DataUIExploreSupply{.cellId = 12, .subEventTableIds = {1011, 1012, 1013}}; });
+SCREEN(UIExploreSupply,
+       [] { return DataUIExploreSupply{.cellId = 12, .subEventTableIds = {1011, 1012, 1013}}; });
 
 void UIExploreSupply::OnRefreshView(const std::any&) {
   const IntList& choices = DisplayData->subEventTableIds;

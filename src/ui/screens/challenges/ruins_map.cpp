@@ -1,5 +1,5 @@
-// The map of the ruins: the cells of the present floor on their platforms, the hero on one of them, the way to
-// the next floor, the season's point tasks, and links to the bag, the exchange and the pass.
+// The map of the ruins: the cells of the present floor on their platforms, the hero on one of them, the way
+// to the next floor, the season's point tasks, and links to the bag, the exchange and the pass.
 #include <set>
 
 #include "data/challenges/ruins.h"
@@ -40,7 +40,9 @@ class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
   void OnClickShop() { Utils::UI::OpenUI("UIExploreExchange"); }
   void OnClickBag() { Utils::UI::OpenUI("UIExploreBackpack"); }
   void OnClickPassport() { Utils::UI::OpenUI("UIExplorePass"); }
-  void OnClickHelp() { Utils::UI::OpenMsgBox({.content = "UIExplore_Tips_2", .language = true, .onlyOK = true}); }
+  void OnClickHelp() {
+    Utils::UI::OpenMsgBox({.content = "UIExplore_Tips_2", .language = true, .onlyOK = true});
+  }
   void OnClickReset();
   void OnEnterNextNormal();
   void OnEnterNextHigh();
@@ -58,9 +60,10 @@ class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
   std::vector<Ref<Slider>> taskProgress;
   std::vector<Ref<Label>> taskTargeTexts;
   DESCRIBE(mapItemTemplate, mapItemRoot, scrollMap, actor, layer, taskDesc, wallText, wallBar, countDownTime,
-           resetButton, normalEnter, highEnter, taskIcons, taskFinal, taskAlready, taskProgress, taskTargeTexts)
-  ACTIONS(OnClickShop, OnClickBag, OnClickPassport, OnClickHelp, OnClickReset, OnEnterNextNormal, OnEnterNextHigh,
-          OnClickTask)
+           resetButton, normalEnter, highEnter, taskIcons, taskFinal, taskAlready, taskProgress,
+           taskTargeTexts)
+  ACTIONS(OnClickShop, OnClickBag, OnClickPassport, OnClickHelp, OnClickReset, OnEnterNextNormal,
+          OnEnterNextHigh, OnClickTask)
 
  private:
   struct MapItem {
@@ -258,7 +261,8 @@ void UIRuinsMap::OnEnterNextHigh() {
 }
 
 Task<> UIRuinsMap::EnterNextLayer(int32_t storey) {
-  Utils::Debugger::Log("EnterNextLayer" + std::to_string(storey) + " :" + std::to_string(Season().currstage()));
+  Utils::Debugger::Log("EnterNextLayer" + std::to_string(storey) + " :" +
+                       std::to_string(Season().currstage()));
   const bool entered = co_await Global<Ruins>().RpcRuinsNextLayer(storey);
   if (!entered) co_return;
   ScrollToHero();
@@ -309,7 +313,8 @@ void UIRuinsMap::RefreshTask() {
 
 Task<> UIRuinsMap::OnClickTask(int32_t slot) {
   const Milestone task = ruins::PointTasks(Season()).at(size_t(slot));
-  if (task.State() != ClaimState::Claimable) co_return Utils::UI::ShowContents(task.rewards, taskIcons[size_t(slot)]);
+  if (task.State() != ClaimState::Claimable)
+    co_return Utils::UI::ShowContents(task.rewards, taskIcons[size_t(slot)]);
   const bool claimed = co_await Global<Ruins>().RpcRuinsTask(task.id);
   if (claimed) RefreshTask();
 }

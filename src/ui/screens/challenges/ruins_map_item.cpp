@@ -27,7 +27,8 @@ void UIRuinsMapItem::SetState(GridState state) {
   const Type type = cell_ ? cell_->type() : Type::BirthPoint;
   const bool seenFromAfar = type == Type::Supply || type == Type::FightBoss;
   const bool shown = cell_ && state != GridState::Pass && (state != GridState::Lock || seenFromAfar);
-  for (size_t kind = 0; kind < ItemEvents.size(); ++kind) SetObjActive(ItemEvents[kind], shown && kind == size_t(type));
+  for (size_t kind = 0; kind < ItemEvents.size(); ++kind)
+    SetObjActive(ItemEvents[kind], shown && kind == size_t(type));
   if (shown && (type == Type::Fight || type == Type::FightBoss)) CreateEnemyIcon();
 }
 

@@ -37,7 +37,8 @@ class UIExplorePassItem : public OSAItem<ExplorePassModel> {
   Ref<Label> Level;
   Ref<ItemCommonPrefab> norIcon, vipIcon;
   Ref<Object> maskLock, norLock, norCan, norAlreadyFlag, vipLock, vipCan, vipAlreadyFlag;
-  DESCRIBE(Level, norIcon, vipIcon, maskLock, norLock, norCan, norAlreadyFlag, vipLock, vipCan, vipAlreadyFlag)
+  DESCRIBE(Level, norIcon, vipIcon, maskLock, norLock, norCan, norAlreadyFlag, vipLock, vipCan,
+           vipAlreadyFlag)
   ACTIONS(OnClickNormal, OnClickVip)
 
  private:

@@ -35,7 +35,8 @@ void UIExploreShopItem::SetView(Row<DRExploreCapsule> item, int32_t cellPosId, b
 
 Task<> UIExploreShopItem::OnClickBuy() {
   if (alreadyFlag->Active()) co_return;
-  if (!ruins::FitsInBag(Global<Ruins>().ruinsInfo->season().baginfo(), *_item)) co_return ShowLimitTips(*_item);
+  if (!ruins::FitsInBag(Global<Ruins>().ruinsInfo->season().baginfo(), *_item))
+    co_return ShowLimitTips(*_item);
   const bool bought = co_await Global<Ruins>().RpcRuinsShopBuy(_item->Id, _cellPosId);
   if (!bought) co_return;
   SetObjActive(alreadyFlag, true);
@@ -69,7 +70,8 @@ void UIExploreShop::OnRefreshView(const std::any&) {
   countDownTime->SetCountDown(Global<Ruins>().ruinsInfo->staticinfo().endtime());
   SetTextEx(refreshPrice, std::to_string(shop.refreshcost()));
   FillFrom<UIExploreShopItem>(*itemRoot, itemTemplate, shop.ids(), [&](auto& item, int32_t id) {
-    item.SetView(Utils::Table::Load<DRExploreCapsule>(id), position, std::ranges::count(shop.purchasedids(), id) > 0);
+    item.SetView(Utils::Table::Load<DRExploreCapsule>(id), position,
+                 std::ranges::count(shop.purchasedids(), id) > 0);
   });
 }
 

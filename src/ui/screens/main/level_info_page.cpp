@@ -50,7 +50,6 @@ namespace {
 
 using Utils::Table::Load;
 
-
 }  // namespace
 
 const proto::user::RuinsCell* UILevelInfoPage::RuinsCell() const {
