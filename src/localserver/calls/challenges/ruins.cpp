@@ -39,6 +39,7 @@ RuinsSeasonInfo SeasonAt(int64_t now) {
   const int64_t period = length + GetTableConst(consts::RuinsSeasonRest) * Utils::TimeHelp::day;
   RuinsSeasonInfo season;
   if (first <= 0 || length <= 0 || now < first) return season;
+  if (Utils::Table::LoadAll<DRExploreLevel>().empty()) return season;  // there are no floors to build
   const int64_t passed = (now - first) / period;
   season.set_seasonnumber(passed + 1);
   season.set_starttime(first + passed * period);
