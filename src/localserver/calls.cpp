@@ -27,7 +27,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_activity_vote_info",
     "rpc_dragon_treasure_info",
     "rpc_gacha_trial_info",
-    "rpc_get_seven_day_info",
     "rpc_halloween_info",
     "rpc_Lucky_draw_info",
     "rpc_tower_climb_get_info",
