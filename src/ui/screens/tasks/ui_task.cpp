@@ -60,15 +60,15 @@ namespace {
 enum Tab { kSignIn, kDaily, kWeekly, kAchievements };
 
 struct TabRow {
-  const char* title;
+  const char *title, *caption;
   const char* page;  // for analytics
   CountdownCommon::Mode reset;
 };
 constexpr TabRow kTabs[] = {
-    {"DailyReward", "1-17", CountdownCommon::Mode::Day},
-    {"Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
-    {"Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
-    {"Text_AchievementTask", "1-16", CountdownCommon::Mode::Off},
+    {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day},
+    {"Text_DailyTask", "Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
+    {"Text_WeeklyTask", "Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
+    {"Text_AchievementTask", "Task_TabAchievements", "1-16", CountdownCommon::Mode::Off},
 };
 
 // The first tab with something to claim.
@@ -99,9 +99,9 @@ IntList ItemRewardsOf(const proto::task::TaskNode& node) {
 void UITask::OnInitDisplay() {
   const bool hasSignIn = Global<Functions>().FuncUnLock(Functions::Function::DailySignIn);
   std::vector<TabInfo> all;
-  if (hasSignIn) all.push_back({kSignIn, "Function_16", {RedDotType::SignIn}});
+  if (hasSignIn) all.push_back({kSignIn, kTabs[kSignIn].caption, {RedDotType::SignIn}});
   for (int32_t tab : {kDaily, kWeekly, kAchievements})
-    all.push_back({tab, kTabs[tab].title, {RedDotType::Task}});
+    all.push_back({tab, kTabs[tab].caption, {RedDotType::Task}});
   tabs->SetTabs(std::move(all), {this, &UITask::OnClcikBtn}, InitType(hasSignIn));
 
   Global<Tasks>().UpdateNewTaskInfo.Add(this, &UITask::NewUpdatePage);
