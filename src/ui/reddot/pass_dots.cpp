@@ -44,7 +44,7 @@ bool IsGiftBagRedDot(int32_t type) {
   });
 }
 
-bool HasVideoReward(int32_t) {
+bool AdCumulativeRedDot(int32_t) {
   const auto& videos = *Global<AdTotals>().AdTotalInfo;
   return videos.vacuity() > 0 || std::ranges::any_of(LoadAll<DRAdCumulative>(), [&](const auto& step) {
            return AdRewardState(videos, step) == ClaimState::Claimable ||
@@ -55,4 +55,4 @@ bool HasVideoReward(int32_t) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::MonthCard, IsMonthCard}, {RedDotType::Fund, IsFund},
-              {RedDotType::GiftBag, IsGiftBagRedDot}, {RedDotType::AdCumulative, HasVideoReward});
+              {RedDotType::GiftBag, IsGiftBagRedDot}, {RedDotType::AdCumulative, AdCumulativeRedDot});
