@@ -43,7 +43,8 @@ bool HasLimitGift(int32_t special) {
 bool HasBattlePass() {
   using proto::activity::BattlePassType;
   const Passes& passes = Global<Passes>();
-  if (!passes.IsUnlockBattlePass(BattlePassType::Equip) && !passes.IsUnlockBattlePass(BattlePassType::Accessory))
+  if (!passes.IsUnlockBattlePass(BattlePassType::Equip) &&
+      !passes.IsUnlockBattlePass(BattlePassType::Accessory))
     return false;
   for (const int32_t type : {BattlePassType::Equip, BattlePassType::Accessory})
     for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, type))

@@ -1,6 +1,6 @@
 #pragma once
-// The rules of the passes that their screens, red dots and the embedded server share. A gear is a tier's number;
-// 0 is the free one.
+// The rules of the passes that their screens, red dots and the embedded server share. A gear is a tier's
+// number; 0 is the free one.
 #include <vector>
 
 #include "data/player/milestone.h"

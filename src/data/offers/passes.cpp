@@ -26,10 +26,11 @@ std::string SeasonRequest(ActivityAction action, const std::string& extra = "") 
 }
 
 void ReportSeason(int32_t gear, const char* reason, int32_t row) {
-  ChannelLogic::SendShuShuEvent("seasonpass", {{"seasonpass_type", std::to_string(gear)},
-                                               {"reason", reason},
-                                               {"seasonpass_Get", std::to_string(row)},
-                                               {"level_id", std::to_string(Global<Levels>().LastPassLevelID())}});
+  ChannelLogic::SendShuShuEvent("seasonpass",
+                                {{"seasonpass_type", std::to_string(gear)},
+                                 {"reason", reason},
+                                 {"seasonpass_Get", std::to_string(row)},
+                                 {"level_id", std::to_string(Global<Levels>().LastPassLevelID())}});
 }
 
 }  // namespace
@@ -56,12 +57,12 @@ Task<bool> Passes::RepReceoiveBattlePass(IntList cid, int32_t type, int32_t gear
   request.set_extra(engine::WriteRecord(
       TextMap{{"id", Joined(cid)}, {"type", std::to_string(type)}, {"gear", std::to_string(gear)}}));
   const auto answer = co_await Ask<RspBattlePass>({"rpc_battle_pass", request, true});
-  co_return answer && BattlePassInfo.Store(*answer);
+  co_return answer&& BattlePassInfo.Store(*answer);
 }
 
 Task<bool> Passes::RpcSeasonInfo(std::string request) {
   const auto answer = co_await Ask<RspSeasonPass>({"rpc_season_pass", std::move(request), true});
-  co_return answer && SeasonInfo.Store(*answer);
+  co_return answer&& SeasonInfo.Store(*answer);
 }
 
 Task<bool> Passes::InitSeasonInfo() { return RpcSeasonInfo(SeasonRequest(GET)); }

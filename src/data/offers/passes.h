@@ -1,6 +1,6 @@
 #pragma once
-// The passes: three that climb with the main levels, those of activities, and the season's. Each step has a free
-// reward and one for each of two paid tiers. pass_rules.h says what can be claimed.
+// The passes: three that climb with the main levels, those of activities, and the season's. Each step has a
+// free reward and one for each of two paid tiers. pass_rules.h says what can be claimed.
 #include "data/core/held.h"
 
 struct DRBattlePass;
@@ -16,8 +16,8 @@ class Passes : public Feature {
   Held<proto::activity::SeasonPassList> SeasonInfo;  // the season's screens redraw when it changes
 
   const proto::activity::PassUint& PassOf(int32_t type) const;  // an empty one when the player has none
-  bool IsUnlockBattlePass(int32_t type) const;                  // its first step is the current level, or behind
-  bool IsReveiveBattlePass(const DRBattlePass& table) const;    // were it reached, something could be claimed
+  bool IsUnlockBattlePass(int32_t type) const;  // its first step is the current level, or behind
+  bool IsReveiveBattlePass(const DRBattlePass& table) const;  // were it reached, something could be claimed
 
   // All return false after a failure, which has been shown to the player.
   Task<bool> RepReceoiveBattlePass(IntList cid, int32_t type, int32_t gear);

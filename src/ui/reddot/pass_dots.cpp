@@ -68,5 +68,5 @@ bool HasVideoReward(int32_t) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::MonthCard, IsMonthCard}, {RedDotType::Fund, IsFund},
-{RedDotType::BattlePass, BattlePassRedDot, Function::BattlePass},
+              {RedDotType::BattlePass, BattlePassRedDot, Function::BattlePass},
               {RedDotType::GiftBag, IsGiftBagRedDot}, {RedDotType::AdCumulative, HasVideoReward});

@@ -21,7 +21,8 @@ constexpr const char* kReasons[kPassGears] = {"FreeBattlePass", "T1BattlePass", 
 BattlePassList Shown(CallContext& call) {
   BattlePassList passes = call.player.Get<BattlePassList>();
   for (int32_t type = 1; type <= kLevelPasses; ++type) (*passes.mutable_list())[type];
-  for (const ActivityRun& run : RunningActivities(call, kActivityPass)) (*passes.mutable_list())[run.row->RelatId];
+  for (const ActivityRun& run : RunningActivities(call, kActivityPass))
+    (*passes.mutable_list())[run.row->RelatId];
   return passes;
 }
 
@@ -31,7 +32,8 @@ PassUint& OpenPass(CallContext& call, int32_t type) {
 }
 
 bool Reached(CallContext& call, const DRBattlePass& step) {
-  if (IsLevelPass(step.Type)) return LevelReaches(call.player.Get<proto::user::LevelInfo>().level_now(), step);
+  if (IsLevelPass(step.Type))
+    return LevelReaches(call.player.Get<proto::user::LevelInfo>().level_now(), step);
   const int64_t begin = ActivityWindow(call, kActivityPass, step.Type).value().begin;
   return (call.now - begin) / Utils::TimeHelp::day + 1 >= step.UnlockDays;
 }
@@ -80,7 +82,8 @@ void NewDay(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {{"rpc_battle_pass", Act}};
-constexpr CallRow kAfterPurchase[] = {{"BattlePassList", [](CallContext& call) { return ToJson(Shown(call)); }}};
+constexpr CallRow kAfterPurchase[] = {
+    {"BattlePassList", [](CallContext& call) { return ToJson(Shown(call)); }}};
 
 }  // namespace
 

@@ -19,7 +19,8 @@ struct PassClaim {
 };
 
 // Refuses a step whose reward is not due, with the reason.
-inline void RequireClaimable(const proto::activity::PassUint& pass, int32_t step, int32_t gear, bool reached) {
+inline void RequireClaimable(const proto::activity::PassUint& pass, int32_t step, int32_t gear,
+                             bool reached) {
   Require(reached, errors::PreNotFinish);
   Require(OwnsGear(pass, gear), errors::Unpurchase);
   Require(!IsClaimed(pass, step, gear), errors::AlreadyRecieved);

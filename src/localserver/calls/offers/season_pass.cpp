@@ -55,7 +55,8 @@ void Renew(CallContext& call) {
   if (call.player.Get<SeasonPassList>().season().season() == season.season()) return;
   auto& pass = call.player.Change<SeasonPassList>();
   const int32_t ended = pass.season().season();
-  if (const IntMap left = CollectAll(pass); !left.empty() && (pass.level() > 1 || !pass.list().gear().empty()))
+  if (const IntMap left = CollectAll(pass);
+      !left.empty() && (pass.level() > 1 || !pass.list().gear().empty()))
     SendMail(call, {.key = "Offer_SeasonMail", .args = {std::to_string(ended)}, .attachments = left});
   pass.Clear();
   *pass.mutable_season() = season;
@@ -146,7 +147,8 @@ bool Sell(CallContext& call, const DRShop& row) {
 }
 
 constexpr CallRow kCalls[] = {{"rpc_season_pass", Act}};
-constexpr CallRow kAfterPurchase[] = {{"SeasonPassList", [](CallContext& call) { return ToJson(Shown(call)); }}};
+constexpr CallRow kAfterPurchase[] = {
+    {"SeasonPassList", [](CallContext& call) { return ToJson(Shown(call)); }}};
 
 }  // namespace
 

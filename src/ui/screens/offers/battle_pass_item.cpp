@@ -55,12 +55,17 @@ Step PassStep(const Model& model) {
   const DRBattlePass& row = *model.table;
   const bool activity = model.actType != 0;
   const auto reaches = [&](const DRBattlePass& step) {
-    return activity ? model.days >= step.UnlockDays : LevelReaches(Global<Levels>().LevelInfo->level_now(), step);
+    return activity ? model.days >= step.UnlockDays
+                    : LevelReaches(Global<Levels>().LevelInfo->level_now(), step);
   };
   const auto next = Load<DRBattlePass>(row.Id + 1);
   const bool nextIsAhead = next && next->Id <= model.maxLevel && !reaches(*next);
-  Step step{row.Id, activity ? row.UnlockDays : row.require, reaches(row), reaches(row) && nextIsAhead,
-            &Global<Passes>().PassOf(row.Type), SlotsByGear(row)};
+  Step step{row.Id,
+            activity ? row.UnlockDays : row.require,
+            reaches(row),
+            reaches(row) && nextIsAhead,
+            &Global<Passes>().PassOf(row.Type),
+            SlotsByGear(row)};
   if (!activity) return step;
   // An activity has one paid tier, whose goods take a slot each.
   step.slots[1] = step.slots[2] = {};
@@ -157,7 +162,8 @@ void BattlePassPrefabItem::OnClickIconBtn(int32_t index) {
   const Slot& slot = step.slots.at(size_t(index));
   if (!step.reached) return Utils::UI::OpenItemInfo(slot.item, itemlist.at(size_t(index))->object());
   if (!OwnsGear(*step.pass, slot.gear))
-    return data->seasonTable ? data->OpenGear(slot.gear) : Utils::UI::OpenUITips("ChapterPassUnlock_Tips", true);
+    return data->seasonTable ? data->OpenGear(slot.gear)
+                             : Utils::UI::OpenUITips("ChapterPassUnlock_Tips", true);
   if (IsClaimed(*step.pass, step.id, slot.gear)) return Utils::UI::OpenUITips("Tips_RewardAlreadyGot", true);
   Spawn(Claim(*data, slot.gear));
 }

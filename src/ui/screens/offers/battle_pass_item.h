@@ -38,8 +38,8 @@ class BattlePassPrefabItem : public OSAItem<BattlePassPrefabModel> {
   Ref<Object> normalObj, lockObj, instantImg;
   Ref<SeasonInstantUnlock> seasonInstant;
   Ref<SeasonMaxLevel> seasonMaxLevel;
-  DESCRIBE(itemlist, Level, levelimg, lineImg, img4, levelprite, linesprite, imgsprite, line, normalObj, lockObj,
-           instantImg, seasonInstant, seasonMaxLevel)
+  DESCRIBE(itemlist, Level, levelimg, lineImg, img4, levelprite, linesprite, imgsprite, line, normalObj,
+           lockObj, instantImg, seasonInstant, seasonMaxLevel)
   ACTIONS(OnClickIconBtn, OnInstantBtn)
 
  private:

@@ -40,6 +40,6 @@ class UIFundBtn : public ComponentBase {
 
   Ref<Image> bgImg;              // may be null
   std::vector<Sprite> bgSprite;  // not selected, selected
-  int32_t fundType = 0;  // TableDefine::FundType, on a fund's button
+  int32_t fundType = 0;          // TableDefine::FundType, on a fund's button
   DESCRIBE(bgImg, bgSprite, fundType)
 };

@@ -31,7 +31,8 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
   std::vector<Ref<UIFundBtn>> btnList;        // likewise
   Ref<FundTxtBg> txtBg;
   Ref<PurchaseBattlepass> purchaseBattlePass;
-  DESCRIBE(itemlist, Gear1BtnTxt, Gear2BtnTxt, bg, banner, bgsprites, bannerList, btnList, txtBg, purchaseBattlePass)
+  DESCRIBE(itemlist, Gear1BtnTxt, Gear2BtnTxt, bg, banner, bgsprites, bannerList, btnList, txtBg,
+           purchaseBattlePass)
   ACTIONS(OnClickBtn, OnClickPurchaseBtn)
 
  private:
@@ -67,7 +68,8 @@ void UILevelPack::UpdateData(int32_t type) {
   UpdatePage();
 
   const auto& steps = Utils::Table::Group(&DRBattlePass::Type, type);
-  const auto waiting = std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
+  const auto waiting =
+      std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
   itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
 }
 

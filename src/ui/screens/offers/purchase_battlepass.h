@@ -1,6 +1,6 @@
 #pragma once
-// The preview of a paid tier of a pass or fund: the sum of what it unlocks, and the button that buys it. It lies
-// hidden in its screen, `purchaseBattlePass off`, and shows itself when it is filled.
+// The preview of a paid tier of a pass or fund: the sum of what it unlocks, and the button that buys it. It
+// lies hidden in its screen, `purchaseBattlePass off`, and shows itself when it is filled.
 #include "ui/framework/screen.h"
 
 class PurchaseBattlepass : public GameComponent {

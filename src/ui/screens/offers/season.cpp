@@ -32,8 +32,8 @@ class UISeason : public UIDisplay<DataUISeason> {
   Ref<CountdownCommon> countdown;
   Ref<Object> gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow;
   Ref<PurchaseBattlepass> purchaseBattlePass;
-  DESCRIBE(itemlist, level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt, slider, countdown, gear1Btn,
-           gear2Btn, gear1Bought, gear2Bought, helpWindow, purchaseBattlePass)
+  DESCRIBE(itemlist, level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt, slider, countdown,
+           gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow, purchaseBattlePass)
   ACTIONS(OnClickGear, OnOneReceiveBtn, OnOpenWindom, OnCloseWindom)
 
  private:
