@@ -51,6 +51,7 @@ const Kind kKinds[] = {
        test.PayDollars(1);
      }},
     {"Cultivation", 1413, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
+    {"Pass", 1415, {"OnClickIconBtn:0"}},
     {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
     {"Task",
      1407,

@@ -30,7 +30,7 @@ using Utils::UI::IsOpen;
 using Page = Const::TableDefine::FestivalActivityType;
 
 constexpr int32_t kCards = 1104, kVote = 1209, kDoubleShop = 1211, kTraining = 1413, kRank = 1414;
-constexpr int32_t kTrial = 1417, kTotalRecharge = 3101, kPayback = 3501;
+constexpr int32_t kPass = 1415, kTrial = 1417, kTotalRecharge = 3101, kPayback = 3501;
 constexpr int32_t kChip = 293750, kBloom = 293751, kFeaturedHero = 501026;
 constexpr const char *kFestival = "UIFestivalActivity", *kRebates = "UIRechargeRebates";
 
@@ -250,6 +250,24 @@ TEST_F(ActivityEvents, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   EXPECT_THAT(run.Texts(host), testing::AllOf(Contains("4"), testing::Not(Contains("Vacant"))));
   Tap(run, host, "OnToggle", "Rewards");
   EXPECT_THAT(run.Texts(host), testing::Not(Contains("4")));
+}
+
+TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {
+  EnterActivity(kPass);
+  const char* host = OpenPageOf(kPass);
+  Tap(run, host, "OnClickPurchaseBtn");
+  Tap(run, host, "OnClickCostBtn");
+  engine::Press("OnClickTestBuy");
+  run.Play(1);
+  EXPECT_ANY_THROW(engine::Press("OnClickPurchaseBtn"));
+  for (const char* slot : {"0", "1"}) {
+    EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
+    Tap(run, host, "OnClickIconBtn", slot);
+    CloseAward(run);
+  }
+  EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
+  WaitUntil(CurTime() + day);
+  EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
 }
 
 TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {

@@ -24,6 +24,7 @@ constexpr ActivityPageRow kPages[] = {
     {Type::Shop, "NewActivityShop", "shop", "10-4", "13-8"},
     {Type::CumulativeRecharge, "NewActivityCumuRecharge", "diamonds_3", "10-8", "13-11"},
     {Type::DoubleChallenge, "ActivityWelfare", "coin_pile", "12-2"},
+    {Type::BattlePass, "NewActivityBattlePass", "medal", nullptr, "13-9"},
     {Type::Trail, "NewActivityTrail", "sword", nullptr, "13-7"},
     {Type::Rank, "NewActivityRank", "trophy", nullptr, "13-10"},
 };
