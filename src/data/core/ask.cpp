@@ -3,6 +3,7 @@
 #include "data/core/global.h"
 #include "data/core/overlay.h"
 #include "data/core/server_connection.h"
+#include "engine/services/localization.h"
 #include "engine/core/text.h"
 #include "gameserver/client.h"
 #include "protocol/flat_json.h"
@@ -53,7 +54,7 @@ bool Report(const std::string& id, const std::string& payload, const std::except
         break;
       case Failure::Transport:
         LogError("Err :" + payload + " => " + text);
-        Tell(text);
+        Tell(App::State<engine::Localization>().Has(text) ? text : "Tips_NetFail");
         break;
       case Failure::Refused:
         LogError("Err :" + payload + " => " + text);
