@@ -41,9 +41,9 @@ constexpr int kWarmFrames = 1200, kFrames = 1800;
 constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
                               1005, 1001, 1002, 1001, 1005, 1006};  // in turns
 constexpr int32_t kBosses[] = {2001, 2002};
-constexpr int32_t kDebuffs[] = {2453, 2454};  // burning, slowed
+constexpr int32_t kDebuffs[] = {2453, 2454};                                         // burning, slowed
 const IntList kFiveFamilies{kFireBird, kIceDragon, kThunderStrike, 501010, 501026};  // with wind and a blade
-constexpr float kToughness = 150;             // factor on hit points: a few enemies die every second
+constexpr float kToughness = 150;  // factor on hit points: a few enemies die every second
 
 // Box2D alone, with a body for each enemy, projectile and drop of the battle. Only its step is timed.
 class PlainWorld {

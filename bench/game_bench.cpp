@@ -98,7 +98,8 @@ void HundredBattles(benchmark::State& state) {
   state.counters["heap_mb"] = warm;
   state.counters["growth_mb"] = growth;
   if (peak > kMostMegabytes || growth > kMostGrowth)
-    state.SkipWithError(("peak " + engine::ToText(peak, 0) + " MB, growth " + engine::ToText(growth, 1) + " MB").c_str());
+    state.SkipWithError(
+        ("peak " + engine::ToText(peak, 0) + " MB, growth " + engine::ToText(growth, 1) + " MB").c_str());
 }
 BENCHMARK(HundredBattles)->Iterations(1)->Unit(benchmark::kSecond);
 

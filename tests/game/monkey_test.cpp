@@ -169,7 +169,8 @@ class Monkey {
     if (!reported_.insert(kind).second) return;
     std::string way;
     for (const std::string& step : last_) way += "\n  after " + step;
-    ADD_FAILURE() << "tap " << taps_ << ": " << fault << way << "\n  last mishap: " << last_mishap_ << "\n" << stack;
+    ADD_FAILURE() << "tap " << taps_ << ": " << fault << way << "\n  last mishap: " << last_mishap_ << "\n"
+                  << stack;
     game_.Picture("monkey-" + std::to_string(taps_));
   }
 
