@@ -4,7 +4,6 @@
 #include "data/core/overlay.h"
 #include "data/core/server_connection.h"
 #include "engine/core/text.h"
-#include "engine/services/localization.h"
 #include "gameserver/client.h"
 #include "protocol/flat_json.h"
 #include "util/debugger.h"
@@ -15,6 +14,8 @@ using gameserver::Failure;
 namespace {
 
 constexpr int64_t kRefreshBefore = 600;  // seconds before the session ends
+// Failures of the transport that are keys of the dictionary.
+constexpr std::string_view kWordedFailures[] = {"Failed to receive data", "Request timeout"};
 
 void Tell(const std::string& key) { App::State<ServerErrors>().ErrorMessage.Raise(key); }
 
@@ -54,7 +55,7 @@ bool Report(const std::string& id, const std::string& payload, const std::except
         break;
       case Failure::Transport:
         LogError("Err :" + payload + " => " + text);
-        Tell(App::State<engine::Localization>().Has(text) ? text : "Tips_NetFail");
+        Tell(std::ranges::count(kWordedFailures, text) ? text : "Tips_NetFail");
         break;
       case Failure::Refused:
         LogError("Err :" + payload + " => " + text);
