@@ -25,11 +25,8 @@ constexpr std::string_view kQuestions[] = {
     "rpc_activity_signin_info",
     "rpc_activity_totalrecharge_info",
     "rpc_activity_vote_info",
-    "rpc_dragon_treasure_info",
     "rpc_gacha_trial_info",
     "rpc_get_seven_day_info",
-    "rpc_halloween_info",
-    "rpc_Lucky_draw_info",
     "rpc_tower_climb_get_info",
     "rpc_trial_info",
 };
