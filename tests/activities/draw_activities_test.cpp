@@ -234,7 +234,7 @@ TEST_F(DrawActivities, TheShowcaseKeepsOneFigureAfterQuickTaps) {
   showcase.OnClickChange();
   showcase.OnClickChange();
   run.Play(4);
-  EXPECT_EQ(showcase.figure->object().Children().size(), 1u);
+  EXPECT_EQ(showcase.figure->object().children().size(), 1u);
   EXPECT_EQ(showcase.prizeName->text, "Carnival Zola");
   run.Play(2);
   EXPECT_EQ(showcase.prizeName->text, "Beacon's cog");
@@ -269,7 +269,7 @@ TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
     run.link->CloseLines();
     EXPECT_TRUE(shownOnce()) << "the line drops during the spin";
 
-    WaitUntil(Global<Activities>().Listed(draw.activity).end - 3);
+    WaitUntil(Global<Activities>().Listed(draw.activity).end - 4);
     Tap(draw.turn);
     EXPECT_TRUE(shownOnce()) << "the activity ends during the spin";
     Utils::UI::CloseAll();
