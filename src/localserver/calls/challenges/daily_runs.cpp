@@ -5,6 +5,7 @@
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
+#include "localserver/schedule.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
@@ -78,6 +79,10 @@ constexpr CallRow kCalls[] = {
 SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
+  if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
+    Require(
+        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
+        errors::NotOpen);
   Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
   LevelTypeInfo& today = TodayOf(call, level);
   Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),

@@ -36,6 +36,8 @@ constexpr RunRule kRunRules[] = {
     {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
     {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::NewYear, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, true},
