@@ -8,7 +8,11 @@
 #include "data/activities/wheel_draw.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "data/shop/shop.h"
+#include "data/social/mailbox.h"
+#include "mail.pb.h"
 #include "tables/draw_tables.h"
+#include "tables/shop_tables.h"
 #include "ui/screens/activities/wheel_draw_widgets.h"
 #include "ui/widgets/draw.h"
 
@@ -304,6 +308,33 @@ TEST_F(DrawActivities, TheServerRefusesWhatIsNotDue) {
     if (std::exchange(entered, c.activity) != c.activity) EnterActivity(c.activity);
     EXPECT_EQ(RefusalOf({c.call, c.payload}), c.refusal) << c.call << " " << c.payload;
   }
+}
+
+TEST_F(DrawActivities, TheRankingCountsDrawsAndPaysByMailAfterItsEnd) {
+  constexpr int32_t kRanking = 1414, kPool = 93600;
+  EnterActivity(kRanking);
+  auto& ranking = Global<GachaRanking>();
+  const auto placeAfter = [&](int tenDraws) {
+    const auto pool = Utils::Table::Load<DRShop>(kPool);
+    for (int i = 0; i < tenDraws; ++i) {
+      run.Grant(Global<Shop>().PriceOf(*pool, kTenDraw).Price());
+      EXPECT_TRUE(engine::Finish(Global<Shop>().PrcBuyEquipGacha(pool, kTenDraw)));
+    }
+    EXPECT_TRUE(engine::Finish(ranking.ReqGachaRankInfo(kRanking)));
+    return ranking.GachaRankInfo->self_record().rank();
+  };
+  EXPECT_EQ(placeAfter(0), 0);
+  EXPECT_EQ(ranking.GachaRankInfo->records(0).rank(), 1);
+  EXPECT_GT(placeAfter(4), 10);  // too few draws for the best ten
+  EXPECT_EQ(placeAfter(5), 1);
+
+  const auto rewardMails = [] {
+    return std::ranges::count(Global<Mailbox>().EmailInfo->mails(), "Your place in the draw ranking", &proto::mail::mail::title);
+  };
+  WaitForEndOf(kRanking);
+  NextDay();
+  NextDay();
+  EXPECT_EQ(rewardMails(), 1);
 }
 
 TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
