@@ -20,6 +20,8 @@ void AdmitToNormalLevel(CallContext& call, const DRLevel& level);
 IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToGuildBoss(CallContext& call, const DRLevel& level);
 IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+void AdmitToHeroTrial(CallContext& call, const DRLevel& level);
+IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 
