@@ -42,7 +42,8 @@ struct DrawActivities : ActivityScreens {
     IntMap shown;
     if (!IsOpen("UIAward")) return shown;
     run.Play(3);
-    for (auto* cell : All<ItemCommonPrefab>("UIAward")) shown.Add(cell->data->modelid, int32_t(cell->data->count));
+    for (auto* cell : All<ItemCommonPrefab>("UIAward"))
+      shown.Add(cell->data->modelid, int32_t(cell->data->count));
     Utils::UI::DeleteUI("UIAward");
     run.Play(0.6);
     return shown;
@@ -123,7 +124,8 @@ TEST_F(DrawActivities, FullLuckWinsAGrandPrize) {
     info.mutable_baseinfo()->set_lucky_value(lucky.Wheel().MaxNumeber - 1);
   });
   const auto cell = size_t(engine::Finish(lucky.RpcLuckyDrawTurn(1, false)).value());
-  EXPECT_THAT(lucky.Wheel().BigRewardID, Contains(PrizeCells(lucky.Wheel(), &DRLuckyDrawData::DropWeight)[cell].Item));
+  EXPECT_THAT(lucky.Wheel().BigRewardID,
+              Contains(PrizeCells(lucky.Wheel(), &DRLuckyDrawData::DropWeight)[cell].Item));
   EXPECT_EQ(lucky.LuckyDrawInfo->baseinfo().lucky_value(), 0);
 }
 
@@ -150,7 +152,8 @@ TEST_F(DrawActivities, TheTowerIsClimbedToTheChosenPrize) {
   Tap("OnClickTurnOne");
   EXPECT_EQ(Held(kKey), 50);  // nothing is chosen yet
   Tap("OnClickOptional");
-  EXPECT_THAT(run.Texts("UIDragonTreasureChooseReward"), Contains("Round 5"));  // opens then; may be taken once
+  EXPECT_THAT(run.Texts("UIDragonTreasureChooseReward"),
+              Contains("Round 5"));  // opens then; may be taken once
   Tap("OnClickSelect");
   Tap("OnClickOptionOk");
 
@@ -163,7 +166,8 @@ TEST_F(DrawActivities, TheTowerIsClimbedToTheChosenPrize) {
   EXPECT_EQ(last, IntMap({{kGoldKey, 3}}));
   EXPECT_EQ(std::tuple(dragon.Round(), dragon.Floor(), dragon.ChosenPrize()), std::tuple(2, 1, 0));
 
-  for (auto [page, claim] : {std::pair("OnClickOptional", "OnClickReceive"), {"OnClickDrawTask", "OnClickTask"}}) {
+  for (auto [page, claim] :
+       {std::pair("OnClickOptional", "OnClickReceive"), {"OnClickDrawTask", "OnClickTask"}}) {
     EXPECT_TRUE(CheckRedDot(RedDotType::DragonActivity));
     Tap(page);
     Tap(claim);
@@ -198,7 +202,8 @@ TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   const auto marked = [] {
     IntMap prizes;
     for (auto* cell : All<WheelDrawAwardCell>("UIWheelDraw"))
-      if (auto& item = cell->itemCommonPrefab->data; cell->wonMark->Active()) prizes.Add(item->modelid, int32_t(item->count));
+      if (auto& item = cell->itemCommonPrefab->data; cell->wonMark->Active())
+        prizes.Add(item->modelid, int32_t(item->count));
     return prizes;
   };
 
@@ -329,7 +334,8 @@ TEST_F(DrawActivities, TheRankingCountsDrawsAndPaysByMailAfterItsEnd) {
   EXPECT_EQ(placeAfter(5), 1);
 
   const auto rewardMails = [] {
-    return std::ranges::count(Global<Mailbox>().EmailInfo->mails(), "Your place in the draw ranking", &proto::mail::mail::title);
+    return std::ranges::count(Global<Mailbox>().EmailInfo->mails(), "Your place in the draw ranking",
+                              &proto::mail::mail::title);
   };
   WaitForEndOf(kRanking);
   NextDay();
@@ -338,7 +344,9 @@ TEST_F(DrawActivities, TheRankingCountsDrawsAndPaysByMailAfterItsEnd) {
 }
 
 TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
-  DrawDetails() = {"LuckyDraw_Desc", Odds({{Const::GoldID, 5, 1}, {Const::DiamondID, 2, 7}}), {{"Top", Odds({{0, 0, 1}})}}};
+  DrawDetails() = {"LuckyDraw_Desc",
+                   Odds({{Const::GoldID, 5, 1}, {Const::DiamondID, 2, 7}}),
+                   {{"Top", Odds({{0, 0, 1}})}}};
   Open("UIDrawActivityTips");
   engine::Press(All<Toggle>("UIDrawActivityTips").at(1)->object());
   run.Play(1);

@@ -78,13 +78,15 @@ Task<bool> DragonTreasure::RpcDragonTreasure0ptional(int32_t id) {
 }
 
 Task<bool> DragonTreasure::RpcDragonTreasureRoundReceive() {
-  const auto rounds = co_await Ask<messages::DragonTreasureRoundInfo>({"rpc_dragon_treasure_round_receive", "", true});
+  const auto rounds =
+      co_await Ask<messages::DragonTreasureRoundInfo>({"rpc_dragon_treasure_round_receive", "", true});
   if (rounds) DragonTreasureInfo.Change([&](auto& info) { *info.mutable_roundinfo() = *rounds; });
   co_return rounds.has_value();
 }
 
 Task<bool> DragonTreasure::RpcDragonTreasureTaskReceived() {
-  const auto tasks = co_await Ask<messages::DragonTreasureTaskInfo>({"rpc_dragon_treasure_task_receive", "", true});
+  const auto tasks =
+      co_await Ask<messages::DragonTreasureTaskInfo>({"rpc_dragon_treasure_task_receive", "", true});
   if (tasks) DragonTreasureInfo.Change([&](auto& info) { *info.mutable_taskinfo() = *tasks; });
   co_return tasks.has_value();
 }
@@ -92,13 +94,15 @@ Task<bool> DragonTreasure::RpcDragonTreasureTaskReceived() {
 Task<bool> DragonTreasure::RpcDragonTreasureShopBuy(int32_t id) {
   const auto bought = co_await Ask<messages::LuckyDrawShop>({"rpc_dragon_treasure_shop_buy", id, true});
   if (!bought) co_return false;
-  DragonTreasureInfo.Change([&](auto& info) { SetTimesBought(*info.mutable_shops(), bought->id(), bought->buy_cnt()); });
+  DragonTreasureInfo.Change(
+      [&](auto& info) { SetTimesBought(*info.mutable_shops(), bought->id(), bought->buy_cnt()); });
   co_return true;
 }
 
 Task<bool> DragonTreasure::RpcDragonTreasureGiftBuy(int32_t id) {
   const auto bought = co_await Ask<messages::LuckyDrawShop>({"rpc_dragon_treasure_gift_buy", id, true});
   if (!bought) co_return false;
-  DragonTreasureInfo.Change([&](auto& info) { SetTimesBought(*info.mutable_gifts(), bought->id(), bought->buy_cnt()); });
+  DragonTreasureInfo.Change(
+      [&](auto& info) { SetTimesBought(*info.mutable_gifts(), bought->id(), bought->buy_cnt()); });
   co_return true;
 }

@@ -1,7 +1,8 @@
 #pragma once
-// The dragon treasure: a tower that the player climbs by drawing. Each turn wins one slot of the current floor,
-// and a floor's big prize leads to the next. The top floor holds a prize that he has chosen; winning it
-// completes a round. The operations return false or nullopt after a failure, which the player has been told.
+// The dragon treasure: a tower that the player climbs by drawing. Each turn wins one slot of the current
+// floor, and a floor's big prize leads to the next. The top floor holds a prize that he has chosen; winning
+// it completes a round. The operations return false or nullopt after a failure, which the player has been
+// told.
 #include <optional>
 
 #include "data/activities/activities.h"

@@ -31,7 +31,8 @@ void ReportExchange(Row<DRLuckyDrawShop> goods) {
 void ReportGift(Row<DRLuckyDrawGift> pack) {
   if (!pack || pack->PurchaseCost.empty()) return;
   const std::string price = std::to_string(pack->PurchaseCost.begin()->second);
-  ChannelLogic::SendShuShuEvent("UILuckyDraw_shop_gifts", {{"shop_items", pack->GiftName}, {"cost_ dim", price}});
+  ChannelLogic::SendShuShuEvent("UILuckyDraw_shop_gifts",
+                                {{"shop_items", pack->GiftName}, {"cost_ dim", price}});
 }
 
 }  // namespace
@@ -53,7 +54,9 @@ const DRLuckyDrawData& LuckyDraw::Wheel() const {
   return named ? *named : *Utils::Table::FindItem<DRLuckyDrawData>([](auto&) { return true; });
 }
 
-std::vector<Milestone> LuckyDraw::Chests() const { return LuckyChests(*LuckyDrawInfo, Activity().row->RelatId); }
+std::vector<Milestone> LuckyDraw::Chests() const {
+  return LuckyChests(*LuckyDrawInfo, Activity().row->RelatId);
+}
 
 bool LuckyDraw::HasFreeDraw() const { return LuckyDrawInfo->baseinfo().free_draw_time() < 1; }
 
@@ -84,7 +87,8 @@ Task<bool> LuckyDraw::RpcLuckyDrawShopBuy(int32_t id) {
   const Call call = CallFor<messages::RpcLuckyDrawShopBuy>("rpc_lucky_draw_shop_buy", id);
   const auto bought = co_await Ask<messages::LuckyDrawShop>(call);
   if (!bought) co_return false;
-  LuckyDrawInfo.Change([&](auto& info) { SetTimesBought(*info.mutable_shops(), bought->id(), bought->buy_cnt()); });
+  LuckyDrawInfo.Change(
+      [&](auto& info) { SetTimesBought(*info.mutable_shops(), bought->id(), bought->buy_cnt()); });
   ReportExchange(Load<DRLuckyDrawShop>(bought->id()));
   co_return true;
 }
@@ -93,7 +97,8 @@ Task<bool> LuckyDraw::RpcLuckyDrawGiftBuy(int32_t id) {
   const Call call = CallFor<messages::RpcLuckyDrawBuyGift>("rpc_lucky_draw_gift_buy", id);
   const auto bought = co_await Ask<messages::LuckyDrawShop>(call);
   if (!bought) co_return false;
-  LuckyDrawInfo.Change([&](auto& info) { SetTimesBought(*info.mutable_gifts(), bought->id(), bought->buy_cnt()); });
+  LuckyDrawInfo.Change(
+      [&](auto& info) { SetTimesBought(*info.mutable_gifts(), bought->id(), bought->buy_cnt()); });
   ReportGift(Load<DRLuckyDrawGift>(bought->id()));
   OnLuckyDrawCostItemChange.Raise();
   co_return true;

@@ -1,7 +1,7 @@
 #pragma once
 // The lucky draw: a wheel that turns for tickets or once a day for free, chests for the number of draws, an
-// exchange shop and packs of tickets. The operations return false or nullopt after a failure, which the player
-// has been told.
+// exchange shop and packs of tickets. The operations return false or nullopt after a failure, which the
+// player has been told.
 #include <optional>
 
 #include "data/activities/activities.h"
@@ -20,7 +20,7 @@ class LuckyDraw : public Feature {
   Held<proto::activity::LuckyDrawInfo> LuckyDrawInfo;
   Event<> OnLuckyDrawCostItemChange;  // the player may have bought tickets
 
-  OpenActivity Activity() const;        // see DrawActivityOf
+  OpenActivity Activity() const;         // see DrawActivityOf
   const DRLuckyDrawData& Wheel() const;  // the table's first row until the server names one
   std::vector<Milestone> Chests() const;
   bool HasFreeDraw() const;

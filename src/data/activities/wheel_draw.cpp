@@ -42,10 +42,13 @@ const DRWheelDrawPool* SlotAwaitingChoice(const DRWheelDraw& wheel, const Hallow
   return nullptr;
 }
 
-int32_t SpinsLeftInRound(const HalloweenPlayerData& player) { return kWheelSlots - player.starpoolrewarded_size(); }
+int32_t SpinsLeftInRound(const HalloweenPlayerData& player) {
+  return kWheelSlots - player.starpoolrewarded_size();
+}
 
 IntMap SpinPrice(const DRWheelDraw& wheel, const HalloweenPlayerData& player, bool round) {
-  const auto& rows = Utils::Table::Group(&DRWheelDrawItem::SurplusAward, kWheelSlots - player.moonrewared_size());
+  const auto& rows =
+      Utils::Table::Group(&DRWheelDrawItem::SurplusAward, kWheelSlots - player.moonrewared_size());
   if (rows.empty()) return {};
   return {{wheel.LowPoolItem, rows.front()->Num * (round ? SpinsLeftInRound(player) : 1)}};
 }

@@ -23,7 +23,8 @@ const std::vector<const DRWheelDrawPool*>& WheelSlots(int32_t pool);
 // What a slot holds, or held when it was won. Item 0: the player has yet to choose.
 ItemCount PrizeOf(const DRWheelDrawPool& slot, const proto::activity::HalloweenPlayerData& player);
 // A moon slot whose prize must be chosen before the next spin; null when there is none.
-const DRWheelDrawPool* SlotAwaitingChoice(const DRWheelDraw& wheel, const proto::activity::HalloweenPlayerData& player);
+const DRWheelDrawPool* SlotAwaitingChoice(const DRWheelDraw& wheel,
+                                          const proto::activity::HalloweenPlayerData& player);
 int32_t SpinsLeftInRound(const proto::activity::HalloweenPlayerData& player);
 // The price of one spin, or of all that the round has left. Empty when the table has no price.
 IntMap SpinPrice(const DRWheelDraw& wheel, const proto::activity::HalloweenPlayerData& player, bool round);

@@ -42,6 +42,7 @@ bool DragonRedCheck(int32_t page) {
 
 }  // namespace
 
-RED_DOT_RULES({RedDotType::LuckyDraw, LuckyDrawRedCheck}, {RedDotType::HalloweenActivity, HalloweenActivityRedCheck},
+RED_DOT_RULES({RedDotType::LuckyDraw, LuckyDrawRedCheck},
+              {RedDotType::HalloweenActivity, HalloweenActivityRedCheck},
               {RedDotType::HalloweenActivityGiftbag, HalloweenActivityGifBagRedCheck},
               {RedDotType::DragonActivity, DragonRedCheck});

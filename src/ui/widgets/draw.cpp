@@ -47,7 +47,8 @@ Task<bool> PlayDraw(Owner, DrawSteps steps) {
 void RunningLight::CpnDestroy() { Utils::Sound::StopSound(sound_); }
 
 void RunningLight::RequireCell(int index) const {
-  if (index < 0 || index >= std::ssize(cells)) throw Missing("cell " + std::to_string(index) + " of the running light");
+  if (index < 0 || index >= std::ssize(cells))
+    throw Missing("cell " + std::to_string(index) + " of the running light");
 }
 
 void RunningLight::JumpTo(int index) {

@@ -29,20 +29,21 @@ struct DrawSteps {
   std::function<Task<>()> animate;  // optional
   std::function<IntMap()> won;      // optional: the rewards from the answer, when the server pushes none
   Action<> onShort;                 // replaces the usual pop-up, for instance by the activity's gift packs
-  Action<IntMap> revealed;  // with what was won, just before the pop-up: for analytics
+  Action<IntMap> revealed;          // with what was won, just before the pop-up: for analytics
 };
 
 // Returns once the award pop-up has closed; false when nothing was drawn. Ignored during another draw.
 Task<bool> PlayDraw(Owner screen, DrawSteps steps);
 
-// A light that runs round a ring of cells and stops on one. It is this component's own object, and keeps real time.
+// A light that runs round a ring of cells and stops on one. It is this component's own object, and keeps real
+// time.
 class RunningLight : public GameComponent {
  public:
   struct Pace {
     float from = 0, step = 0;  // seconds: from then on the light stays so long on each cell
   };
-  // Starts on the first cell, with the sound of a turning wheel. From the last pace on it is silent and stops as
-  // soon as it reaches the cell.
+  // Starts on the first cell, with the sound of a turning wheel. From the last pace on it is silent and stops
+  // as soon as it reaches the cell.
   Task<> SpinTo(int index, std::span<const Pace> paces);
   Task<> SkipTo(int index);  // rests there for a moment
   int At() const { return at_; }

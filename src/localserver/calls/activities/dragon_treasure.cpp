@@ -1,5 +1,5 @@
-// The dragon treasure. A turn wins a slot of the current floor that was not won before, so every floor is left
-// sooner or later. The record starts anew with each run.
+// The dragon treasure. A turn wins a slot of the current floor that was not won before, so every floor is
+// left sooner or later. The record starts anew with each run.
 #include "data/activities/dragon_treasure.h"
 
 #include "activity.pb.h"
@@ -48,7 +48,8 @@ int32_t WinSlot(CallContext& call, const DRDragonTreasureData& floor, DragonTrea
 }
 
 void WinTopPrize(CallContext& call, DragonTreasureInfo& info) {
-  const auto& prize = RowOf<DRDragonTreasureOptional>(info.baseinfo().optional_tableid(), errors::ConfigError);
+  const auto& prize =
+      RowOf<DRDragonTreasureOptional>(info.baseinfo().optional_tableid(), errors::ConfigError);
   SetTimesBought(*info.mutable_optionals(), prize.Id, TimesBought(info.optionals(), prize.Id) + 1);
   StartRound(info, info.baseinfo().round_val() + 1);
   GrantAward(call, prize.Award, kReason);
@@ -99,7 +100,8 @@ void ClaimAllDue(CallContext& call, const std::vector<Milestone>& ladder,
 
 std::string ClaimRounds(CallContext& call) {
   auto& info = call.player.Change<DragonTreasureInfo>();
-  ClaimAllDue(call, DragonRounds(info, RunningContent(call)), *info.mutable_roundinfo()->mutable_optional_reawrds());
+  ClaimAllDue(call, DragonRounds(info, RunningContent(call)),
+              *info.mutable_roundinfo()->mutable_optional_reawrds());
   return ToJson(info.roundinfo());
 }
 

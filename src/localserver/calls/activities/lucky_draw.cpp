@@ -30,12 +30,15 @@ std::string GetInfo(CallContext& call) {
   return ToJson(info);
 }
 
-const WeightedItem& DrawOnce(CallContext& call, const DRLuckyDrawData& wheel, const std::vector<WeightedItem>& cells,
-                             LuckyDrawbaseInfo& counters) {
-  const auto isBig = [&](const WeightedItem& cell) { return std::ranges::count(wheel.BigRewardID, cell.Item) > 0; };
+const WeightedItem& DrawOnce(CallContext& call, const DRLuckyDrawData& wheel,
+                             const std::vector<WeightedItem>& cells, LuckyDrawbaseInfo& counters) {
+  const auto isBig = [&](const WeightedItem& cell) {
+    return std::ranges::count(wheel.BigRewardID, cell.Item) > 0;
+  };
   const bool guaranteed = counters.lucky_value() >= wheel.MaxNumeber - 1;
-  const WeightedItem* won = PickByWeight(
-      call.random, cells, [&](const WeightedItem& cell) { return guaranteed && !isBig(cell) ? 0 : cell.Weight; });
+  const WeightedItem* won = PickByWeight(call.random, cells, [&](const WeightedItem& cell) {
+    return guaranteed && !isBig(cell) ? 0 : cell.Weight;
+  });
   Require(won, errors::ConfigError);
   counters.set_lucky_value(isBig(*won) ? 0 : counters.lucky_value() + 1);
   counters.set_draw_value(counters.draw_value() + 1);

@@ -27,7 +27,8 @@ const DRWheelDraw& RunningWheel(const CallContext& call) {
 HalloweenPlayerData& PlayerOf(CallContext& call, const DRWheelDraw& wheel) {
   auto& player = call.player.Change<HalloweenPlayerData>();
   for (const DRWheelDrawPool* slot : WheelSlots(wheel.HighPool)) {
-    if (WheelSlotType(slot->Type) != WheelSlotType::TwoForms || player.moonrewared().contains(slot->Id)) continue;
+    if (WheelSlotType(slot->Type) != WheelSlotType::TwoForms || player.moonrewared().contains(slot->Id))
+      continue;
     const bool listed = std::ranges::count(player.slotsidsneedaward2(), slot->Id) > 0;
     if (!listed && FindHero(call, PrizeOf(*slot, player).Item)) player.add_slotsidsneedaward2(slot->Id);
   }

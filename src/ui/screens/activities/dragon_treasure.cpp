@@ -1,5 +1,5 @@
-// The dragon's tower: five floors of prizes. A marker runs along the current floor and stops on the slot that the
-// server has drawn; only then does the tower show the new state.
+// The dragon's tower: five floors of prizes. A marker runs along the current floor and stops on the slot that
+// the server has drawn; only then does the tower show the new state.
 #include "data/activities/dragon_treasure.h"
 
 #include "data/activities/draw_odds.h"
@@ -72,7 +72,8 @@ class UIDragonTreasure : public UIDisplay<DataUIDragonTreasure> {
   Ref<DrawCostItem> CostItem;
   Ref<DrawSkipSwitch> SkipAniGameObj;
   std::string DrawDescKey = "LuckyDraw_Desc";
-  DESCRIBE(Layers, ItemTemp, CurChoose, CurRound_Text, EndTime, CostItem_Have, CostItem, SkipAniGameObj, DrawDescKey)
+  DESCRIBE(Layers, ItemTemp, CurChoose, CurRound_Text, EndTime, CostItem_Have, CostItem, SkipAniGameObj,
+           DrawDescKey)
   ACTIONS(OnClickTurnOne, OnClickOptional, OnClickDrawGift, OnClickDrawShop, OnClickDrawTask, OnClickDrawTips)
 
  private:
@@ -88,7 +89,8 @@ SCREEN(UIDragonTreasure);
 
 namespace {
 
-constexpr RunningLight::Pace kPaces[] = {{0, 0.1f}, {0.3f, 0.08f}, {0.6f, 0.03f}, {0.9f, 0.08f}, {1.7f, 0.1f}};
+constexpr RunningLight::Pace kPaces[] = {
+    {0, 0.1f}, {0.3f, 0.08f}, {0.6f, 0.03f}, {0.9f, 0.08f}, {1.7f, 0.1f}};
 
 constexpr float kRestSeconds = 0.4f;  // on the slot won, before the tower changes
 
@@ -96,7 +98,9 @@ void OpenPrizeChoice() {
   if (!ClickLock::Held()) Utils::UI::OpenUI("UIDragonTreasureChooseReward");
 }
 
-const DRDragonTreasureData& FloorRow(int32_t floor) { return *DragonFloor(Global<DragonTreasure>().Content(), floor); }
+const DRDragonTreasureData& FloorRow(int32_t floor) {
+  return *DragonFloor(Global<DragonTreasure>().Content(), floor);
+}
 
 std::vector<WeightedItem> PrizesOf(int32_t floor) {
   if (floor < kDragonTopFloor) return PrizeCells(FloorRow(floor), &DRDragonTreasureData::DropWeight);
@@ -108,7 +112,8 @@ std::vector<WeightedItem> PrizesOf(int32_t floor) {
 
 }  // namespace
 
-void DragonTreasureItemPrefab::SetData(const TreasureItemData& data, bool currentFloor, const IntList& bigRewards) {
+void DragonTreasureItemPrefab::SetData(const TreasureItemData& data, bool currentFloor,
+                                       const IntList& bigRewards) {
   const bool top = data.floor == kDragonTopFloor;
   SetObjActive(NotOptionNode, top && data.ItemID < 1);
   SetObjActive(MarkNode, !top && currentFloor && std::ranges::count(bigRewards, data.ItemID) > 0);

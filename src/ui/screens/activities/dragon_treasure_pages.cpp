@@ -1,5 +1,5 @@
-// Two pages of the dragon treasure: the choice of the top prize with the rewards for completed rounds, and the
-// tasks. Its shop and packs are in draw_shops.cpp.
+// Two pages of the dragon treasure: the choice of the top prize with the rewards for completed rounds, and
+// the tasks. Its shop and packs are in draw_shops.cpp.
 #include "activity.pb.h"
 #include "data/activities/dragon_treasure.h"
 #include "data/activities/draw_activity.h"
@@ -107,10 +107,12 @@ float BarFill(std::span<const Milestone> rounds, size_t index) {
 std::vector<TaskLook> TaskRows() {
   using Utils::Text::GetLanguageText;
   const auto& dragon = Global<DragonTreasure>();
-  const std::string costItemName = GetLanguageText(LookOf(DragonFloor(dragon.Content(), 1)->DrawCost.begin()->first).name);
+  const std::string costItemName =
+      GetLanguageText(LookOf(DragonFloor(dragon.Content(), 1)->DrawCost.begin()->first).name);
   std::vector<TaskLook> rows;
   for (const Milestone& task : DragonTasks(*dragon.DragonTreasureInfo))
-    rows.push_back(TaskLook::Of(task, GetLanguageText("Dragontask_Cost", int32_t(task.target), costItemName)));
+    rows.push_back(
+        TaskLook::Of(task, GetLanguageText("Dragontask_Cost", int32_t(task.target), costItemName)));
   return rows;
 }
 
@@ -146,10 +148,11 @@ void UIDragonTreasureChooseReward::OnInitDisplay() {
   SetText(RoundNum, "Draw_Round", dragon.Round());
   ShowRounds();
   const auto& prizes = Utils::Table::Group(&DRDragonTreasureOptional::ActivityID, dragon.Content());
-  FillFrom<DragonOptionalReward>(*OptionalRewardTempParent, OptionalRewardTemp, prizes, [&](auto& cell, auto* row) {
-    const int32_t taken = TimesBought(dragon.DragonTreasureInfo->optionals(), row->Id);
-    cell.SetData(*row, dragon.Round(), taken, {this, &UIDragonTreasureChooseReward::OptionalSelect});
-  });
+  FillFrom<DragonOptionalReward>(
+      *OptionalRewardTempParent, OptionalRewardTemp, prizes, [&](auto& cell, auto* row) {
+        const int32_t taken = TimesBought(dragon.DragonTreasureInfo->optionals(), row->Id);
+        cell.SetData(*row, dragon.Round(), taken, {this, &UIDragonTreasureChooseReward::OptionalSelect});
+      });
   OptionalSelect(dragon.ChosenPrize());
 }
 

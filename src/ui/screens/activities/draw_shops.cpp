@@ -185,11 +185,13 @@ void DrawActivityShop::ShowCurrencies() {
     const int32_t currency = goods.PurchaseCost.begin()->first;
     if (std::ranges::count(currencies, currency) == 0) currencies.push_back(currency);
   }
-  FillFrom<BtnShowItemInfo>(*CostItemParent, CostItem, currencies, [](auto& held, int32_t id) { held.SetData(id); });
+  FillFrom<BtnShowItemInfo>(*CostItemParent, CostItem, currencies,
+                            [](auto& held, int32_t id) { held.SetData(id); });
 }
 
 void DrawActivityShop::ShowPurchases() {
-  for (auto* row : ShopItemParent->AllBelow<LuckyDrawShopItem>(true)) row->SetBought(source_.bought(row->Id()));
+  for (auto* row : ShopItemParent->AllBelow<LuckyDrawShopItem>(true))
+    row->SetBought(source_.bought(row->Id()));
 }
 
 Task<> DrawActivityShop::LuckyShopBuy(int32_t id) {
@@ -200,24 +202,28 @@ Task<> DrawActivityShop::LuckyShopBuy(int32_t id) {
 void UILuckyDrawGift::OnInitDisplay() {
   auto packs = PacksOf<DRLuckyDrawGift>();
   for (DrawActivityShopData& pack : packs) pack.unlimited = pack.limit < 1;
-  DrawShop->RefreshData({packs, [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->gifts(), id); },
-                         [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawGiftBuy(id); }});
+  DrawShop->RefreshData(
+      {packs, [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->gifts(), id); },
+       [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawGiftBuy(id); }});
 }
 
 void UILuckyDrawShop::OnInitDisplay() {
-  DrawShop->RefreshData({GoodsOf<DRLuckyDrawShop>(Global<LuckyDraw>().Activity().row->RelatId),
-                         [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->shops(), id); },
-                         [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawShopBuy(id); }});
+  DrawShop->RefreshData(
+      {GoodsOf<DRLuckyDrawShop>(Global<LuckyDraw>().Activity().row->RelatId),
+       [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->shops(), id); },
+       [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawShopBuy(id); }});
 }
 
 void UIDragonTreasureGift::OnInitDisplay() {
-  DrawShop->RefreshData({PacksOf<DRDragonTreasureGift>(),
-                         [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->gifts(), id); },
-                         [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureGiftBuy(id); }});
+  DrawShop->RefreshData(
+      {PacksOf<DRDragonTreasureGift>(),
+       [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->gifts(), id); },
+       [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureGiftBuy(id); }});
 }
 
 void UIDragonTreasureShop::OnInitDisplay() {
-  DrawShop->RefreshData({GoodsOf<DRDragonTreasureShop>(Global<DragonTreasure>().Content()),
-                         [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->shops(), id); },
-                         [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureShopBuy(id); }});
+  DrawShop->RefreshData(
+      {GoodsOf<DRDragonTreasureShop>(Global<DragonTreasure>().Content()),
+       [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->shops(), id); },
+       [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureShopBuy(id); }});
 }

@@ -1,5 +1,5 @@
-// The lucky draw: a marker runs round a ring of prizes and stops on the one that the server has drawn. Below it
-// a bar of chests fills with the number of draws.
+// The lucky draw: a marker runs round a ring of prizes and stops on the one that the server has drawn. Below
+// it a bar of chests fills with the number of draws.
 #include "data/activities/lucky_draw.h"
 
 #include "activity.pb.h"
@@ -54,7 +54,8 @@ class UILuckyDraw : public UIDisplay<DataUILuckyDraw> {
   Ref<engine::Skeleton> DrawEffect;  // the lamps round the wheel
   std::string DrawDescKey = "LuckyDraw_Desc";
   DESCRIBE(ActivityCostItem, ActivityEndTime, LuckyValue, DrawCount, FreeEndTime, FreeButton, LuckyRewards,
-           LuckyRewardSelected, ChestSlider, LuckyChests, TurnOne, TurnTen, SkipAniNode, DrawEffect, DrawDescKey)
+           LuckyRewardSelected, ChestSlider, LuckyChests, TurnOne, TurnTen, SkipAniNode, DrawEffect,
+           DrawDescKey)
   ACTIONS(OnClickTurnOne, OnClickTurnTen, OnClickFree, OnClickGift, OnClickShop, OnClickDrawTips)
 
  private:
@@ -75,7 +76,8 @@ SCREEN(UILuckyDraw);
 
 namespace {
 
-constexpr float ChestSliderValues[] = {0.08f, 0.295f, 0.51f, 0.72f, 0.93f};  // where the chests stand on the bar
+constexpr float ChestSliderValues[] = {0.08f, 0.295f, 0.51f, 0.72f,
+                                       0.93f};  // where the chests stand on the bar
 constexpr RunningLight::Pace kPaces[] = {{0, 1 / 30.f}, {1.8f, 0.1f}};
 constexpr float kPulseScale = 1.2f, kPulseSeconds = 0.2f;
 
@@ -97,8 +99,8 @@ float ChestSliderValue(std::span<const Milestone> chests, float draws) {
 }
 
 void SendEMData(int32_t count, const IntMap& won) {
-  ChannelLogic::SendShuShuEvent("UILuckyDraw",
-                                {{"type", count == 1 ? "one" : "ten"}, {"items_infos", engine::WriteRecord(won)}});
+  ChannelLogic::SendShuShuEvent(
+      "UILuckyDraw", {{"type", count == 1 ? "one" : "ten"}, {"items_infos", engine::WriteRecord(won)}});
 }
 
 void ReceiveChest(int32_t id) { Spawn(Global<LuckyDraw>().RpcLuckyDrawBoxReceived(id)); }
@@ -132,7 +134,8 @@ void UILuckyDraw::InitDrawRewards() {
 void UILuckyDraw::RefreshUI() {
   const auto& lucky = Global<LuckyDraw>();
   const auto& counters = lucky.LuckyDrawInfo->baseinfo();
-  SetText(LuckyValue, "LuckyValue", Utils::String::Fraction(counters.lucky_value(), lucky.Wheel().MaxNumeber - 1));
+  SetText(LuckyValue, "LuckyValue",
+          Utils::String::Fraction(counters.lucky_value(), lucky.Wheel().MaxNumeber - 1));
   SetText(DrawCount, "LuckyDrawCnt", counters.draw_value());
   SetObjActive(FreeButton, lucky.HasFreeDraw());
   SetObjActive(FreeEndTime, !lucky.HasFreeDraw());

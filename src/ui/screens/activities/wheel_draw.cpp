@@ -1,5 +1,5 @@
-// The festival wheel. A light chases round the star slots, and the slots won are marked; the last star of a round
-// raises the moon and sends the light along the moon prizes.
+// The festival wheel. A light chases round the star slots, and the slots won are marked; the last star of a
+// round raises the moon and sends the light along the moon prizes.
 #include "data/activities/wheel_draw.h"
 
 #include "activity.pb.h"
@@ -46,8 +46,9 @@ class UIWheelDraw : public UIDisplay<DataUIWheelDraw> {
   Cells low_cells, high_cells;  // stars and moons, in slot order
   float hight_anim_delay = 4.5f, draw_interval = 0.1f, show_reward_delay = 1;  // seconds
   int32_t draw_count = 20;                                                     // steps of a chase
-  DESCRIBE(countdown, cost_once, cost_round, onceBtn, roundBtn, skipAnimBtn, high_reward_mid_anim, selectAwardPage,
-           portraitChangeNode, low_cells, high_cells, hight_anim_delay, draw_interval, show_reward_delay, draw_count)
+  DESCRIBE(countdown, cost_once, cost_round, onceBtn, roundBtn, skipAnimBtn, high_reward_mid_anim,
+           selectAwardPage, portraitChangeNode, low_cells, high_cells, hight_anim_delay, draw_interval,
+           show_reward_delay, draw_count)
   ACTIONS(TurnOnce, TurnRound, OnClickTipsBtn, OnClickGiftBagBtn)
 
  private:
@@ -78,7 +79,9 @@ bool IsWon(int32_t slotId) {
   return player.moonrewared().contains(slotId) || std::ranges::count(player.starpoolrewarded(), slotId) > 0;
 }
 
-bool CanChoose(const DRWheelDrawPool& slot) { return WheelSlotType(slot.Type) == WheelSlotType::Chosen && !IsWon(slot.Id); }
+bool CanChoose(const DRWheelDrawPool& slot) {
+  return WheelSlotType(slot.Type) == WheelSlotType::Chosen && !IsWon(slot.Id);
+}
 
 // The stars first, then the moon.
 IntMap PrizesOf(const proto::activity::RespHalloweenDraw& answer) {
@@ -132,7 +135,8 @@ void UIWheelDraw::FillCells(const Cells& cells, int32_t pool) {
   for (size_t i = 0; i < std::min(cells.size(), slots.size()); ++i) {
     const DRWheelDrawPool* slot = slots[i];
     const Action<> choose{this, [this, slot] { OnClickAwardCell(*slot); }};
-    cells[i]->UpdateData(*slot, PrizeOf(*slot, Global<WheelDraw>().Player()), CanChoose(*slot) ? choose : Action<>());
+    cells[i]->UpdateData(*slot, PrizeOf(*slot, Global<WheelDraw>().Player()),
+                         CanChoose(*slot) ? choose : Action<>());
     cells[i]->SetGetState(IsWon(slot->Id));
     cells[i]->ShowFlash(false);
   }

@@ -63,7 +63,8 @@ void UIWheelDrawActivityTips::OnRefreshView(const std::any&) {
   const auto wheel = Global<WheelDraw>().WheelOrReport();
   if (!wheel) return CloseSelf();
   pages->Show({.ActivityDescKey = "Activity_WheelDesc",
-               .Items = {PoolOdds("Activity_WheelStars", wheel->LowPool), PoolOdds("Activity_WheelMoons", wheel->HighPool)}});
+               .Items = {PoolOdds("Activity_WheelStars", wheel->LowPool),
+                         PoolOdds("Activity_WheelMoons", wheel->HighPool)}});
   pages->SetPage(DrawTipsPages::Desc);
 }
 

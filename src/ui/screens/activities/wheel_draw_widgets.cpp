@@ -71,8 +71,12 @@ std::string FigureOf(int32_t id) {
   if (const auto skin = Load<DRRoleSkin>(id)) return skin->Model;
   const auto item = Load<DRItem>(id);
   if (!item) return "";
-  const auto buildsMachine = [id](const DRWarMachine& row) { return row.Star == 1 && BeginsWith(row.CostItem, id); };
-  const auto hiresLord = [id](const DRCityLord& row) { return !row.CostItem.empty() && row.CostItem.front() == id; };
+  const auto buildsMachine = [id](const DRWarMachine& row) {
+    return row.Star == 1 && BeginsWith(row.CostItem, id);
+  };
+  const auto hiresLord = [id](const DRCityLord& row) {
+    return !row.CostItem.empty() && row.CostItem.front() == id;
+  };
   switch (ItemType(item->Type)) {
     case ItemType::RoleSkin:
       return ColumnOf(Load<DRRoleSkin>(item->RoleSkin), &DRRoleSkin::Model);
@@ -171,7 +175,8 @@ void PortraitChangeNode::UpdateNode(int32_t id) {
   if (const std::string name = FigureOf(id); !name.empty()) {
     Spawn(figure->Show(name));
   } else if (item && ItemType(item->Type) == ItemType::Wall) {
-    const auto wall = FindItem<DRWall>([id](const DRWall& row) { return BeginsWith(row.UnlockItemCost, id); });
+    const auto wall =
+        FindItem<DRWall>([id](const DRWall& row) { return BeginsWith(row.UnlockItemCost, id); });
     SetObjActive(WallIcon, bool(wall));
     if (wall) SetPicture(*WallIcon, *wall, "Picture", true);
   } else {

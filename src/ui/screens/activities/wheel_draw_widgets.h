@@ -11,7 +11,8 @@ struct DRWheelDrawPool;
 // One star or moon slot.
 class WheelDrawAwardCell : public ComponentBase {
  public:
-  // `onChoose` runs at a tap on a slot whose prize the player may choose; without it a tap explains the prize.
+  // `onChoose` runs at a tap on a slot whose prize the player may choose; without it a tap explains the
+  // prize.
   void UpdateData(const DRWheelDrawPool& slot, ItemCount prize, Action<> onChoose = {});
   int32_t SlotId() const { return slot_; }
   void SetGetState(bool isGet) { SetObjActive(wonMark, isGet); }
@@ -50,8 +51,8 @@ class SelectAwardPage : public GameComponent {
   Action<> callback;
 };
 
-// The showcase. After an opening animation it shows the featured prizes in turn: heroes, skins, war machines and
-// lords as figures, walls as pictures, anything else as an item cell.
+// The showcase. After an opening animation it shows the featured prizes in turn: heroes, skins, war machines
+// and lords as figures, walls as pictures, anything else as an item cell.
 class PortraitChangeNode : public ComponentBase {
  public:
   void UpdateData(IntList ids, size_t startIndex);  // an index past the end begins with the opening animation
