@@ -6,11 +6,11 @@
 #include "data/activities/draw_odds.h"
 #include "data/shop/draw_rules.h"
 #include "localserver/calls/activities/draw_goods.h"
+#include "localserver/claims.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/patterns.h"
-#include "util/goods.h"
 
 namespace localserver {
 namespace {
@@ -79,13 +79,8 @@ std::string Turn(CallContext& call) {
 std::string ClaimChest(CallContext& call) {
   const auto request = call.Read<RpcLuckyDrawBoxReceived>();
   auto& info = call.player.Change<LuckyDrawInfo>();
-  const auto chests = LuckyChests(info, RunningContent(call));
-  const auto chest = std::ranges::find(chests, request.id(), &Milestone::id);
-  Require(chest != chests.end());
-  Require(!chest->claimed, errors::AlreadyRecieved);
-  Require(chest->State() == ClaimState::Claimable, errors::PreNotFinish);
-  info.add_luckybox(chest->id);
-  GrantAward(call, chest->rewards, "LuckyDrawBox");
+  PayMilestone(call, LuckyChests(info, RunningContent(call)), request.id(), "LuckyDrawBox");
+  info.add_luckybox(request.id());
   return ToJson(request);
 }
 
