@@ -145,7 +145,7 @@ TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {
        [&](int n) { Edit([&](auto& all) { all.mutable_daily_tasks()->set_medal_num(n); }); }},
       {"UITask", 2, 20,
        [&](int n) { Edit([&](auto& all) { all.mutable_weekly_tasks()->set_medal_num(n); }); }},
-      {"UITargetTask", 11, 50,
+      {"UITargetTask", 11, 60,
        [&](int n) {
          Edit([&](auto& all) { (*all.mutable_target_tasks()->mutable_data())[11].set_medal_num(n); });
        }},

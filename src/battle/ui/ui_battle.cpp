@@ -195,7 +195,7 @@ void UIBattle::OnClickBackGround() { SetObjActive(skillRangleTips, false); }
 void UIBattle::PlayGetResAnim(bool gold) { getResAnim->PlayAnim(gold); }
 
 void UIBattle::CheckBattleGuide() {
-  if (BattleGuideBase::CheckGuideID(1))
+  if (Global<GuideComponent>().CheckGuideID(GuideComponent::kFieldStep))
     App::State<engine::Resources>().Get("BattleGuide1").New(&object());
   else
     TheBattle().controlHero->CheckBattleGuide();

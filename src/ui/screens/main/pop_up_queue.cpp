@@ -2,6 +2,7 @@
 
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
+#include "data/tutorial/guide_component.h"
 #include "framework/store_review.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
@@ -52,7 +53,7 @@ void PopUpQueue::CheckPopUI(PageType page) {
   if (opening_ && Utils::UI::IsOpen(opening_)) return;
   opening_ = nullptr;
 
-  if (waitPopUIList.empty()) main.Idle.Raise();
+  if (waitPopUIList.empty() && hasCheckFuncOpen) main.Idle.Raise();
   if (main.IsGuiding()) return;
   if (!waitPopUIList.empty()) {
     ProcessPopUI(waitPopUIList);
@@ -60,7 +61,7 @@ void PopUpQueue::CheckPopUI(PageType page) {
     hasCheckFuncOpen = !functions.CheckNewFuncOpen();
     if (hasCheckFuncOpen) main.NoticesDone.Raise();
   } else if (!waitPopUIListAfter.empty() && page == PageType::Battle &&
-             Now().game > last_shown_ + kPopUIInterval) {
+             Now().game > Global<GuideComponent>().lastPopUITime + kPopUIInterval) {
     ProcessPopUI(waitPopUIListAfter);
   }
 }
@@ -72,7 +73,7 @@ void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
   if (!Utils::UI::IsOpen(popUp.screen)) return;
   opening_ = popUp.screen;
-  last_shown_ = Now().game;
+  Global<GuideComponent>().SetPopUITime();
 }
 
 void PopUpQueue::CheckEquipFuncOpen() {

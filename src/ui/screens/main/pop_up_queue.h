@@ -25,5 +25,4 @@ class PopUpQueue : public ComponentBase {
   bool initPopUI = false;
   bool hasCheckFuncOpen = false;   // since the last notice
   const char* opening_ = nullptr;  // the screen of the last pop-up, until it has come and gone
-  double last_shown_ = -1e9;       // game time
 };

@@ -1,3 +1,4 @@
+#include "ui/screens/tutorial/guide_trigger.h"
 #include "ui/screens/talents/talent_cell.h"
 
 #include "data/player/price.h"
@@ -36,6 +37,9 @@ void TalentPrefabItem::UpdateViews() {
   ShowIcons(*data->table);
   ShowLevel(*data->table);
   ShowPoles(*data->table);
+  // The tutorial points at the talent that can be learned.
+  if (auto* marker = evolveFrame->object().Find<GuideTrigger>(); marker && reddot[0]->Active())
+    marker->ExternalTriggerGuide();
 }
 
 void TalentPrefabItem::ShowIcons(const DREvolved& step) {
