@@ -44,7 +44,7 @@ struct TaskScreens : PlayerScreens {
     run.Change([&](auto& call) { localserver::CountTasks(call, what, times); });
   }
   void Wait(int64_t seconds) {
-    run.app.Step(double(seconds));
+    run.app.PassBy(double(seconds));
     run.Play(2);
   }
   Object& Open(const char* screen, int32_t tab) {

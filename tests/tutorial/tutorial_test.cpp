@@ -3,6 +3,7 @@
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
 #include "engine/ui/pointer.h"
+#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "main/home_run.h"
 #include "task.pb.h"
@@ -15,7 +16,8 @@ using testing::ElementsAre;
 using Utils::UI::FindUI;
 using Utils::UI::IsOpen;
 
-constexpr int32_t kCardStep = 3;
+constexpr int32_t kCardStep = 3, kFightStep = 1102;
+constexpr int32_t kFirstHero = 501001, kWallStone = 209003;
 
 struct Tutorial : testing::Test {
   DataFolder device;
@@ -24,7 +26,7 @@ struct Tutorial : testing::Test {
 
   Tutorial() { Start(); }
   void Start() {
-    run.emplace(device.path);
+    run.emplace(device.path, run ? Now().unix_ms / 1000 + 10 : kMidnight);
     LoadAllTables();
     LoadDictionaries();
     ClientEntry::LogicSound()->OnDataTableLoaded();
@@ -75,7 +77,7 @@ struct Tutorial : testing::Test {
           continue;
         }
         TapTarget();
-        if (step == 1102) break;  // Fight
+        if (step == kFightStep) break;
       }
       EXPECT_FALSE(IsOpen("UIGuide"));
     }
@@ -83,12 +85,14 @@ struct Tutorial : testing::Test {
       EXPECT_TRUE(Done(step.Id) || step.Id == kCardStep) << step.Id;
     using namespace proto::task;
     EXPECT_GE(Total(UpLevelEquipCount), 3) << "enough for the second task of the main line";
-    EXPECT_EQ(Total(RoleLvTotal), 2);
+    run->Change([](localserver::CallContext& call) {
+      EXPECT_EQ(call.player.Get<proto::inventory::RoleList>().list().at(kFirstHero).level(), 2);
+    });
     EXPECT_EQ(Total(OpenBoxCount), 1);
     EXPECT_EQ(Total(UnlockTalentCount), 1);
     EXPECT_EQ(Total(RoleRecruitmentTimes), 1);
     EXPECT_EQ(Total(CostGemCount), 0);
-    EXPECT_EQ(Owned(209003), 4 + 5 + 6) << "the stones of level 1 are in the wall";
+    EXPECT_EQ(Owned(kWallStone), 4 + 5 + 6) << "the stones of level 1 are in the wall";
   }
 };
 
