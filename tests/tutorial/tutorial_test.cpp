@@ -86,7 +86,7 @@ struct Tutorial : testing::Test {
     using namespace proto::task;
     EXPECT_GE(Total(UpLevelEquipCount), 3) << "enough for the second task of the main line";
     run->Change([](localserver::CallContext& call) {
-      EXPECT_EQ(call.player.Get<proto::inventory::RoleList>().list().at(kFirstHero).level(), 2);
+      EXPECT_EQ(call.player.Get<proto::inventory::RoleList>().list().at(std::to_string(kFirstHero)).level(), 2);
     });
     EXPECT_EQ(Total(OpenBoxCount), 1);
     EXPECT_EQ(Total(UnlockTalentCount), 1);
