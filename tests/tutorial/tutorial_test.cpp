@@ -69,7 +69,7 @@ struct Tutorial : testing::Test {
     for (int32_t level = 1; level <= 4; ++level) {
       ComeHomeFrom(level);
       while (const int32_t step = NextStep()) {
-        ASSERT_LE(std::ranges::count(seen, step), restart ? 3 : 0) << step;
+        ASSERT_LE(std::ranges::count(seen, step), restart ? 3 : 0) << testing::PrintToString(seen);
         seen.push_back(step);
         if (restart && std::ranges::count(seen, step) == 1) {
           Start();

@@ -27,6 +27,7 @@ Task<> BattleGuide1::ShowSecondStep() {
 void BattleGuide1::OnClickPanel() {
   Complete(GuideComponent::kFieldStep);
   popup_.Close();
+  closed();
   if (Hero* hero = TheBattle().controlHero.Get()) hero->CheckBattleGuide();
 }
 

@@ -2,6 +2,7 @@
 // The two tutorial steps of a new player's first battle. Each removes itself when it is done.
 #include "battle/ui/battle_popup.h"
 #include "framework/objects/component_base.h"
+#include "ui/framework/action.h"
 
 class BattleGuideBase : public GameComponent {
  public:
@@ -16,6 +17,7 @@ class BattleGuide1 : public BattleGuideBase {
  public:
   Ref<Object> Step1, Step2;
   float LockTime = 1.5f;  // seconds until Step2 appears
+  Action<> closed;
   void OnClickPanel();
   DESCRIBE(Step1, Step2, LockTime)
   ACTIONS(OnClickPanel)
