@@ -33,6 +33,8 @@ struct RunRule {
 };
 constexpr RunRule kRunRules[] = {
     {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, false},
+    {LevelType::Ruins, AdmitToRuins, SettleRuins, false},
+    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true},
     {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
     {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},

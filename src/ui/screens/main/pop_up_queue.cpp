@@ -46,14 +46,15 @@ void PopUpQueue::PushOpenUI(PopUI type) {
   hasCheckFuncOpen = false;
 }
 
-void PopUpQueue::CheckPopUI(PageType page) {
+void PopUpQueue::CheckPopUI(PageType page, bool pagesLoading) {
   auto& main = Global<MainScreen>();
   auto& functions = Global<Functions>();
   if (!initPopUI || functions.UnLockFuncing() || !App::State<engine::Forms>().Loading().empty()) return;
   if (opening_ && Utils::UI::IsOpen(opening_)) return;
   opening_ = nullptr;
 
-  if (waitPopUIList.empty() && hasCheckFuncOpen) main.Idle.Raise();
+  // A tutorial step may point at a tab, which does nothing until its page is there.
+  if (waitPopUIList.empty() && hasCheckFuncOpen && !pagesLoading) main.Idle.Raise();
   if (main.IsGuiding()) return;
   if (!waitPopUIList.empty()) {
     ProcessPopUI(waitPopUIList);
