@@ -86,7 +86,8 @@ struct Tutorial : testing::Test {
     using namespace proto::task;
     EXPECT_GE(Total(UpLevelEquipCount), 3) << "enough for the second task of the main line";
     run->Change([](localserver::CallContext& call) {
-      EXPECT_EQ(call.player.Get<proto::inventory::RoleList>().list().at(std::to_string(kFirstHero)).level(), 2);
+      EXPECT_EQ(call.player.Get<proto::inventory::RoleList>().list().at(std::to_string(kFirstHero)).level(),
+                2);
     });
     EXPECT_EQ(Total(OpenBoxCount), 1);
     EXPECT_EQ(Total(UnlockTalentCount), 1);
@@ -98,8 +99,9 @@ struct Tutorial : testing::Test {
 
 TEST_F(Tutorial, MakesThePlayerUseEachOfTheFirstFunctions) {
   FollowToTheEnd(false);
-  EXPECT_TRUE(std::ranges::is_sorted(seen, {}, [](int32_t id) { return Utils::Table::Load<DRGuide>(id)->SortID; }))
-      << testing::PrintToString(seen);
+  EXPECT_TRUE(std::ranges::is_sorted(seen, {}, [](int32_t id) {
+    return Utils::Table::Load<DRGuide>(id)->SortID;
+  })) << testing::PrintToString(seen);
 }
 
 TEST_F(Tutorial, SurvivesARestartAtEveryStep) { FollowToTheEnd(true); }

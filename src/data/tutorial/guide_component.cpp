@@ -67,7 +67,8 @@ bool GuideComponent::GuideInfo::IsNormalTrigger() const {
 }
 
 bool GuideComponent::GuideInfo::IsFuncTrigger(int32_t function) const {
-  return GuideTriggerType(table->TriggerType) == GuideTriggerType::OpenFunc && table->TriggerParam == function;
+  return GuideTriggerType(table->TriggerType) == GuideTriggerType::OpenFunc &&
+         table->TriggerParam == function;
 }
 
 bool GuideComponent::GuideInfo::IsPageStep() const {
@@ -149,7 +150,8 @@ void GuideComponent::GetPageGuide() {
 }
 
 void GuideComponent::CheckPageGuide() {
-  if (!IsGuiding()) BeginFirst(*guideList, &GuideInfo::IsPageStep);  // else the end of that step starts the next
+  if (!IsGuiding())
+    BeginFirst(*guideList, &GuideInfo::IsPageStep);  // else the end of that step starts the next
 }
 
 void GuideComponent::MoveToWaiting(const Test& fits) {

@@ -1,7 +1,7 @@
 #pragma once
-// Decides when a tutorial step starts. A GuideTrigger registers its widget for a row of the Guide table. A step
-// with a trigger then waits until that has fired and the main screen is idle; one without starts when the step
-// before it ends or its page is shown. UIGuide shows the step and reports its end.
+// Decides when a tutorial step starts. A GuideTrigger registers its widget for a row of the Guide table. A
+// step with a trigger then waits until that has fired and the main screen is idle; one without starts when
+// the step before it ends or its page is shown. UIGuide shows the step and reports its end.
 //
 // Steps that are linked by `Next` form a lesson. Until its last step is done the earlier ones stay due, so a
 // player who restarts in the middle is led back to the place.
@@ -19,18 +19,18 @@ class GuideComponent : public Feature {
   bool HasGuideData() const { return !waitProcessGuide->empty(); }
   bool IsDue(int32_t id) const;
 
-  // Registers the step, or gives it a new target. Returns true when it starts at once; `callback` then runs when
-  // it is on screen. `force` overrides the SkipGuide setting, but not the player's wish to skip all.
+  // Registers the step, or gives it a new target. Returns true when it starts at once; `callback` then runs
+  // when it is on screen. `force` overrides the SkipGuide setting, but not the player's wish to skip all.
   bool AddCheckGuideID(int32_t id, Ref<Object> target, Action<> callback = {}, bool force = false);
   bool CheckGuide(Action<> callback = {});  // starts the first step without a trigger that may start
 
   // The main screen raises events for these.
-  void EnterCheckGuid();                  // steps whose trigger has fired begin to wait
-  void TriggerByFunc(int32_t function);   // so does the step of a function that has just been announced
-  void PopFuncGuide();                    // starts the first waiting step whose target is in view
-  void GetPageGuide();                    // sets pageGuide
-  void CheckPageGuide();                  // starts the step of the page that is shown
-  int32_t pageGuide = 0;                  // a step whose target its page should scroll into view
+  void EnterCheckGuid();                 // steps whose trigger has fired begin to wait
+  void TriggerByFunc(int32_t function);  // so does the step of a function that has just been announced
+  void PopFuncGuide();                   // starts the first waiting step whose target is in view
+  void GetPageGuide();                   // sets pageGuide
+  void CheckPageGuide();                 // starts the step of the page that is shown
+  int32_t pageGuide = 0;                 // a step whose target its page should scroll into view
 
   void NextGuild(int32_t finishID);  // records the step and starts the next, if one may start
   void StepOver();                   // ends the step without recording it

@@ -1,6 +1,6 @@
 #pragma once
-// Which tutorial steps the player has been through. The record is stored on the server, so that it follows the
-// account.
+// Which tutorial steps the player has been through. The record is stored on the server, so that it follows
+// the account.
 #include "data/core/stored_record.h"
 
 struct GuideDataObject {

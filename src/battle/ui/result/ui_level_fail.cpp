@@ -59,7 +59,8 @@ constexpr int32_t kShopGuides[] = {201, 202};
 bool ShopShortcutOpen() {
   if (!Global<Functions>().FuncUnLock(Function::Shop)) return false;
   return Global<Levels>().LevelInfo->level_now() >= kShopLevel ||
-         std::ranges::all_of(kShopGuides, [](int32_t step) { return Global<GuideProgress>().GuideComplete(step); });
+         std::ranges::all_of(kShopGuides,
+                             [](int32_t step) { return Global<GuideProgress>().GuideComplete(step); });
 }
 
 }  // namespace

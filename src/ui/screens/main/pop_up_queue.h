@@ -8,8 +8,9 @@
 
 class PopUpQueue : public ComponentBase {
  public:
-  void CheckPopUI(PageType page, bool pagesLoading);  // the main screen calls it in every frame in which it is on top
-  void CheckEquipFuncOpen();       // announces what new equipment has opened, unless others are first
+  void CheckPopUI(PageType page,
+                  bool pagesLoading);  // the main screen calls it in every frame in which it is on top
+  void CheckEquipFuncOpen();           // announces what new equipment has opened, unless others are first
 
   void PushOpenUI(PopUI type);  // behind the other notices; once
   void ClearPopUI() { waitPopUIList.clear(); }

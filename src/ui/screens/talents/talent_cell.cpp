@@ -1,4 +1,3 @@
-#include "ui/screens/tutorial/guide_trigger.h"
 #include "ui/screens/talents/talent_cell.h"
 
 #include "data/player/price.h"
@@ -7,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "tables/accessory_tables.h"
 #include "tables/item_tables.h"
+#include "ui/screens/tutorial/guide_trigger.h"
 #include "user.pb.h"
 
 CELL(TalentPrefabModel, TalentPrefabItem);

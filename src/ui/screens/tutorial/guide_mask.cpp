@@ -65,7 +65,8 @@ void CircleGuideController::SetTarget(Ref<Object> target, Row<DRGuide> row) {
   Get<GuideEventPenetrate>().SetPenetrateTarget(target, row);
   RefreshMask();
   auto& hole = Get<engine::Hole>();
-  const Vec2 farthestCorner = object().WorldRect().size / 2 + Vec2{std::abs(hole.centre.x), std::abs(hole.centre.y)};
+  const Vec2 farthestCorner =
+      object().WorldRect().size / 2 + Vec2{std::abs(hole.centre.x), std::abs(hole.centre.y)};
   hole.radius = farthestCorner.Length();
 }
 

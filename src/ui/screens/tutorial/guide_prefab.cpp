@@ -17,8 +17,10 @@ void GuidePrefab::SetGuideInfo(Row<DRGuide> row, Ref<Object> target) {
   target_ = target;
   created_ = Now().real;
   if (TextSpeed == 0) TextSpeed = Const::GetTableFloatConst(kTextSpeedConst);
-  if (GuideCompClick) Global<GuideComponent>().ClickGuideTargetEvent = {this, &GuidePrefab::ExternalGuideClick};
-  for (const Ref<Object>& part : {RoleObject, finger, SkipBtn, SkipAllBtn, SkipCloseTag}) SetObjActive(part, false);
+  if (GuideCompClick)
+    Global<GuideComponent>().ClickGuideTargetEvent = {this, &GuidePrefab::ExternalGuideClick};
+  for (const Ref<Object>& part : {RoleObject, finger, SkipBtn, SkipAllBtn, SkipCloseTag})
+    SetObjActive(part, false);
   circleMask->HideMaskSlider();
   Update();
 }

@@ -1,6 +1,7 @@
 #pragma once
-// The view of one tutorial step: the cover, a pointer, a speaker whose text types itself, and the skip buttons.
-// A row of the Guide table names its template. It runs in real time, so that it works over a paused battle.
+// The view of one tutorial step: the cover, a pointer, a speaker whose text types itself, and the skip
+// buttons. A row of the Guide table names its template. It runs in real time, so that it works over a paused
+// battle.
 #include "ui/framework/screen.h"
 #include "ui/screens/tutorial/guide_mask.h"
 
@@ -23,8 +24,8 @@ class GuidePrefab : public ComponentBase {
   float DelayFinish = 0;        // seconds from the tap to the end
   bool SimpleClick = false;     // the step is not recorded, so it comes again
   bool GuideCompClick = false;  // it ends by GuideComponent::ExternalEventClick, not by the tap
-  DESCRIBE(circleMask, finger, RoleObject, SkipBtn, SkipAllBtn, SkipCloseTag, descLabel, TextSpeed, WaitClickTime,
-           DelayFinish, SimpleClick, GuideCompClick)
+  DESCRIBE(circleMask, finger, RoleObject, SkipBtn, SkipAllBtn, SkipCloseTag, descLabel, TextSpeed,
+           WaitClickTime, DelayFinish, SimpleClick, GuideCompClick)
   ACTIONS(OnClickClose, OnClickSkip, OnClickSkipAllGuide)
 
  private:

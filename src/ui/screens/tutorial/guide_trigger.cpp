@@ -44,8 +44,9 @@ bool GuideTrigger::MayRegister(const DRGuide& row) {
   if (!CheckOpen(row)) return false;
   if (!row.RayAll && !row.UIObject.empty() && Target().name != row.UIObject) {
     const Object* parent = Target().parent();
-    LogWarning(engine::Format("引导挂载目标不匹配 ,{0} cfg:{1},obj {2} / {3}",
-                              {std::to_string(guideID), row.UIObject, Target().name, parent ? parent->name : ""}));
+    LogWarning(
+        engine::Format("引导挂载目标不匹配 ,{0} cfg:{1},obj {2} / {3}",
+                       {std::to_string(guideID), row.UIObject, Target().name, parent ? parent->name : ""}));
     return false;
   }
   const int32_t first = priority ? priority->GetPriorityGuide() : 0;

@@ -4,8 +4,8 @@
 
 struct DRGuide;
 
-// For a widget that several steps point at. It has one child with a marker for each, and only the step with the
-// highest Priority that is still due registers.
+// For a widget that several steps point at. It has one child with a marker for each, and only the step with
+// the highest Priority that is still due registers.
 class GuidePriority : public Component {
  public:
   int32_t GetPriorityGuide() const;  // 0: none

@@ -62,7 +62,8 @@ Task<> UIGuide::UpdateGuide(int32_t id, Ref<Object> target) {
   Prefab view;
   if (!target) engine::LogInfo("Guide target=null" + name);
   if (row && target) {
-    const std::string path = std::string(Const::Path::PrefabEntity::UIGuidePrefabPath) + "/" + row->GuidePrefab;
+    const std::string path =
+        std::string(Const::Path::PrefabEntity::UIGuidePrefabPath) + "/" + row->GuidePrefab;
     view = co_await ClientEntry::DataLoader()->LoadData(*this, path + ".prefab");
   }
   if (request != requests_) co_return;
