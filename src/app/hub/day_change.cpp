@@ -1,8 +1,8 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
-#include "data/activities/resident_awards.h"
 #include "data/activities/readers.h"
+#include "data/activities/resident_awards.h"
 #include "data/challenges/readers.h"
 #include "data/core/ask.h"
 #include "data/core/server_time.h"
