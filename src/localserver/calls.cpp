@@ -34,8 +34,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_halloween_info",
     "rpc_invite_data",
     "rpc_Lucky_draw_info",
-    "rpc_tower_climb_get_info",
-    "rpc_trial_info",
 };
 
 }  // namespace
