@@ -78,8 +78,10 @@ Task<> ProcedureLoadScene::Load() {
   const Ref<SceneBase> scene = co_await ClientEntry::FrameworkLoader()->LoadSceneComplete(way.art, way.logic);
   if (!scene) co_return;  // the player has been told
   if (*way.next == typeid(ProcedureMain) && IsHotLaunch())
+    // A screen's template is found by its name, whichever area holds it.
     for (const std::string& path : GetAllPopUIList())
-      co_await App::State<engine::Resources>().Load(App::Current().Lifetime(), Const::Path::TemplateAt(path));
+      co_await App::State<engine::Resources>().Load(App::Current().Lifetime(),
+                                                    path.substr(path.rfind('/') + 1));
   AddProgress();
   while (!scene->ChildEntityIsLoaded()) co_await NextStep();
   auto& view = *ProcedureLoadingView::Instance();

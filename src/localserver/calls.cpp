@@ -26,13 +26,10 @@ constexpr std::string_view kQuestions[] = {
     "rpc_activity_signin_info",
     "rpc_activity_totalrecharge_info",
     "rpc_activity_vote_info",
-    "rpc_city_rank",
     "rpc_dragon_treasure_info",
     "rpc_gacha_trial_info",
-    "rpc_game_center_data",
     "rpc_get_seven_day_info",
     "rpc_halloween_info",
-    "rpc_invite_data",
     "rpc_Lucky_draw_info",
 };
 

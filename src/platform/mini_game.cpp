@@ -13,6 +13,11 @@ namespace {
 
 MiniGame& Game() { return App::State<MiniGame>(); }
 
+Task<engine::HttpAnswer> PostJson(Owner owner, const std::string& url, const std::string& json) {
+  constexpr const char* kJson = "application/json;charset=UTF-8";
+  return App::State<engine::Http>().Post(owner, url, json, {{"Content-Type", kJson}, {"Accept", kJson}});
+}
+
 // How the gateway is asked whether a login is genuine.
 struct VerifyJson {
   int32_t gid = 100007, pid = 2;
@@ -37,10 +42,7 @@ Task<> Verify(Owner owner, AccountInfo account) {
   VerifyJson question{
       .openid = account.openid, .access_token = account.token, .address = server.substr(0, colon)};
   if (colon != server.npos) question.port = engine::ParseOr0(server.substr(colon + 1));
-  constexpr const char* kJson = "application/json;charset=UTF-8";
-  auto asking = App::State<engine::Http>().Post(owner, ChannelLogic::GetVerifyOpenIdUrl(),
-                                                engine::WriteRecord(question),
-                                                {{"Content-Type", kJson}, {"Accept", kJson}});
+  auto asking = PostJson(owner, ChannelLogic::GetVerifyOpenIdUrl(), engine::WriteRecord(question));
   const engine::HttpAnswer answer = co_await asking;
   if (!answer.reached) co_return LoginFailed(answer.error);
   Game().verifyLogin = answer.body;
@@ -96,6 +98,23 @@ void OnFriendCouldStorage(const std::string& text) {
   Game().friends = ReadShared<std::vector<MiniGame::Friend>>(text).value_or(std::vector<MiniGame::Friend>());
 }
 
+struct InviteAnswer {
+  int32_t code = 0;
+  std::string data;
+  DESCRIBE(code, data)
+};
+
+// Calls `accepted` with the answer's data; a failure is only logged.
+Task<> PostInvite(Owner owner, std::string url, TextMap question, std::function<void(std::string)> accepted) {
+  auto asking = PostJson(owner, url, engine::WriteRecord(question));
+  const engine::HttpAnswer answer = co_await asking;
+  if (!answer.reached) co_return LogError("mini-game invitation: " + answer.error);
+  InviteAnswer verdict;
+  engine::ReadRecord(answer.body, verdict);
+  if (verdict.code != 200) co_return LogError("mini-game invitation: code " + std::to_string(verdict.code));
+  accepted(verdict.data);
+}
+
 constexpr NativeHandler kMessages[] = {
     {"OnInitResult", OnInitResult},
     {"OnLoginSuccess", OnLoginSuccess},
@@ -110,3 +129,16 @@ constexpr NativeHandler kMessages[] = {
 }  // namespace
 
 std::span<const NativeHandler> MiniGame::Messages() { return kMessages; }
+
+void InviteWechatFriends(const std::string& userId) {
+  const TextMap question{{"userid", userId}, {"openid", Game().player.openid}};
+  Spawn(PostInvite(App::Current().Lifetime(), ChannelLogic::GetInviteUrl(), question,
+                   [userId](std::string invitation) { ChannelLogic::ShareToFriend(invitation, userId); }));
+}
+
+void VerifyShareBeInvite(const std::string& userId) {
+  const TextMap question{
+      {"user_id", userId}, {"data", Game().sharer.token}, {"openid", Game().player.openid}};
+  Spawn(PostInvite(App::Current().Lifetime(), ChannelLogic::GetBeinviteUrl(), question,
+                   [](std::string) { Utils::Debugger::Log("Sharers Invaite Success !"); }));
+}

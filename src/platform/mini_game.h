@@ -25,3 +25,8 @@ struct MiniGame {
 
   static std::span<const NativeHandler> Messages();
 };
+
+// Gets an invitation from the gateway, and shares it with the player's friends on the host.
+void InviteWechatFriends(const std::string& userId);
+// Tells the gateway whose invitation the player has followed.
+void VerifyShareBeInvite(const std::string& userId);

@@ -4,13 +4,13 @@
 
 struct DRGameCenterNew : GameDataRowBase {
   int32_t Like = 0;  // likes needed
-  IntMap Reward;     // unused
+  IntMap Reward;
   DESCRIBE(Like, Reward)
 };
 
 struct DRGameCenterSign : GameDataRowBase {
   int32_t Days = 0;
-  IntMap Reward;  // unused
+  IntMap Reward;
   DESCRIBE(Days, Reward)
 };
 
@@ -19,7 +19,7 @@ struct DRGameCenterTask : GameDataRowBase {
   int32_t Require = 0;  // unused
   int32_t Target = 0;
   std::string Desc;  // unused
-  IntMap Reward;     // unused
+  IntMap Reward;
   DESCRIBE(type, Require, Target, Desc, Reward)
 };
 

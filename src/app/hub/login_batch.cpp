@@ -214,8 +214,6 @@ Task<> LoginBatch::ReadAgain() {
 }
 
 void LoginBatch::WhenEnerGameRequest() {
-  for (int32_t kind : {1, 2}) {
-    auto store = kind == 1 ? Into<&Invitations::provincesRank> : Into<&Invitations::cityRank>;
-    Spawn(AskAndRead({{"rpc_city_rank", kind}, store}));
-  }
+  Spawn(Global<Invitations>().RpcLoginSyncCity());
+  for (const int32_t type : {kProvinceRanking, kCityRanking}) Spawn(Global<Invitations>().RpcCityRank(type));
 }

@@ -5,7 +5,7 @@
 #include "data/player/wallet.h"
 #include "platform/analytics.h"
 #include "protocol/flat_json.h"
-#include "ui/framework/visit.h"
+#include "ui/framework/open_ui.h"
 
 namespace {
 
@@ -23,8 +23,10 @@ Task<> Offerwall::RpcTapJoyChange() {
   ChannelLogic::SetStaticShuShuSuperProperties("acc_offerwall_rewards", total);
 
   for (const double end = Now().real + kRewardWait; Now().real <= end;) {
-    if (const IntMap reward = held.Take(); !reward.empty())
-      co_return Utils::UI::Visit("UITapjoyReward", Utils::UIParameter::UITapjoyReward{reward});
+    if (const IntMap reward = held.Take(); !reward.empty()) {
+      Utils::UI::OpenUI("UITapjoyReward", Utils::UIParameter::UITapjoyReward{reward});
+      co_return;
+    }
     co_await NextStep();
   }
 }

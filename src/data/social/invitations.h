@@ -1,16 +1,32 @@
 #pragma once
-// Friends invited, and the game centre's rewards.
+// What goes with a mini-game's host: rewards for this week's invitations, the game club, and the rankings of
+// cities and provinces.
 #include "data/core/held.h"
 
 namespace proto::sdk {
 class Invite;
+class ReqGameCenterData;
 class RspCityRank;
-class GameCircle;
 }  // namespace proto::sdk
 
+inline constexpr int32_t kWeeklyInvite = 1;  // DRInvite::type
+inline constexpr int32_t kProvinceRanking = 1, kCityRanking = 2;
+
+// The operations return false after a failure, which the player has been told.
 class Invitations : public Feature {
  public:
   Held<proto::sdk::Invite> Invite;
-  Held<proto::sdk::GameCircle> GameClubdata;
+  Task<bool> RpcGetInviteInfo();
+  Task<bool> RpcReceiveInviteRewards(int32_t id);
+
+  Held<proto::sdk::ReqGameCenterData> GameClubdata;
+  void MergeGameClubdata(const std::string& json);  // an answer of "rpc_game_center_data"
+  Task<bool> RpcGameCenterData();
+  Task<bool> RpcGameCenterNewReceiveReward(int32_t tableID);
+  Task<bool> RpcGameCenterSignReceiveReward(int32_t tableID);
+  Task<bool> RpcGameCenterTaskReceiveReward(int32_t tableID);
+
   Held<proto::sdk::RspCityRank> provincesRank, cityRank;
+  Task<> RpcLoginSyncCity();  // sends nothing without a mini-game login
+  Task<> RpcCityRank(int32_t rankType);
 };

@@ -8,6 +8,6 @@
 
 void Readers::EmailInfo(const std::string& json) { Global<Mailbox>().StoreHeaders(json); }
 void Readers::Invite(const std::string& json) { Into<&Invitations::Invite>(json); }
-void Readers::GameClubdata(const std::string& json) { Into<&Invitations::GameClubdata>(json); }
+void Readers::GameClubdata(const std::string& json) { Global<Invitations>().MergeGameClubdata(json); }
 void Readers::MailUpdate(const std::string& json) { Global<Mailbox>().UpdateEmailInfo(json); }
 void Readers::RollNotice(const std::string& json) { Global<RollingNotices>().UpdateRollingNotice(json); }

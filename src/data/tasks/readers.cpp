@@ -14,12 +14,7 @@ void Readers::MainlineAnswer(const std::string& json) {
 void Readers::TaskInfo(const std::string& json) { Into<&Tasks::TaskInfo>(json); }
 void Readers::SevenDaysInfo(const std::string& json) { Into<&SevenDayChallenge::SevenDaysInfo>(json); }
 void Readers::SevenDaysUpdate(const std::string& json) {
-  auto& held = Global<SevenDayChallenge>().SevenDaysInfo;
-  const auto news = FromJson<proto::activity::SevenDays>(json);
-  if (!held.Loaded()) return;
-  held.Change([&](auto& days) {
-    for (auto& [id, node] : news.tasks()) (*days.mutable_tasks())[id] = node;
-  });
+  Spawn(Global<SevenDayChallenge>().UpdateSevenDays(json));
 }
 void Readers::TaskInfoUpdate(const std::string& json) {
   Global<Tasks>().UpdateTask(FromJson<proto::task::TaskInfo>(json));

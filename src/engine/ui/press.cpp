@@ -23,39 +23,59 @@ bool Carries(const Object& o, std::string_view handler, std::string_view value) 
   return false;
 }
 
-// Taps one of five points (a badge may cover the middle). Answers what is in the way, or nothing.
+// The middle first; a badge may cover it.
+constexpr Vec2 kTapPoints[] = {{0, 0}, {-0.35f, 0}, {0.35f, 0}, {0, 0.35f}, {0, -0.35f}};
+
+Vec2 PointOn(const Object& o, Vec2 part) {
+  return o.World() * (o.LocalRect().mid + o.LocalRect().size * part);
+}
+
+const Object* ClippingParent(const Object& o, Vec2 at) {
+  const Object* view = o.parent();
+  while (view && !(view->clips && !view->WorldRect().Has(at))) view = view->parent();
+  return view;
+}
+
+bool IsOnScreen(Vec2 at) { return App::State<Scene>().interface().WorldRect().Has(at); }
+
+std::string Obstacle(const Object& o) {
+  if (!o.ActiveInTree()) return " is hidden";
+  const Vec2 at = PointOn(o, {});
+  if (!IsOnScreen(at)) return " lies outside the screen";
+  if (const Object* view = ClippingParent(o, at)) return " lies outside " + PathOf(*view);
+  const Object* front = ObjectAt(at);
+  return front ? " is covered by " + PathOf(*front) : " takes no taps";
+}
+
+// Taps it. Returns what is in the way, or nothing.
 std::string Try(Object& o) {
-  if (!o.ActiveInTree()) return PathOf(o) + " is hidden";
-  std::string why;
-  Rect room = o.LocalRect();
-  for (Vec2 part : {Vec2{0, 0}, {-0.35f, 0}, {0.35f, 0}, {0, 0.35f}, {0, -0.35f}}) {
-    Vec2 at = o.World() * (room.mid + room.size * part);
-    if (!App::State<Scene>().interface().WorldRect().Has(at)) {
-      if (why.empty()) why = PathOf(o) + " lies outside the screen";
-      continue;
-    }
-    const Object* view = o.parent();
-    while (view && !(view->clips && !view->WorldRect().Has(at))) view = view->parent();
-    Object* front = ObjectAt(at);
-    if (!view && TakerOf(front, PointerTarget::kPress | PointerTarget::kClick) == &o) {
-      constexpr int kTester = -1000;  // no finger has this number
-      auto& pointers = App::State<Pointers>();
-      Ref<Object> still(o);
-      std::string name = PathOf(o);
-      bool clicks = TakerOf(&o, PointerTarget::kClick) == &o;
-      pointers.Feed({kTester, at, Touch::kBegan});
-      bool taken = pointers.Feed({kTester, at, Touch::kEnded});
-      return taken || !clicks ? "" : name + (still ? " is disabled" : " has gone at the press");
-    }
-    if (why.empty())
-      why = PathOf(o) + (view    ? " lies outside " + PathOf(*view)
-                         : front ? " is covered by " + PathOf(*front)
-                                 : " takes no taps");
-  }
-  return why;
+  const std::string name = PathOf(o);
+  const auto at = TapPoint(o);
+  if (!at) return name + Obstacle(o);
+  const Ref<Object> still(o);
+  const bool clicks = TakerOf(&o, PointerTarget::kClick) == &o;
+  return TapAt(*at) || !clicks ? "" : name + (still ? " is disabled" : " has gone at the press");
 }
 
 }  // namespace
+
+std::optional<Vec2> TapPoint(const Object& widget) {
+  if (!widget.ActiveInTree()) return std::nullopt;
+  for (const Vec2 part : kTapPoints) {
+    const Vec2 at = PointOn(widget, part);
+    if (IsOnScreen(at) && !ClippingParent(widget, at) &&
+        TakerOf(ObjectAt(at), PointerTarget::kPress | PointerTarget::kClick) == &widget)
+      return at;
+  }
+  return std::nullopt;
+}
+
+bool TapAt(Vec2 at) {
+  constexpr int kTester = -1000;  // no finger has this number
+  auto& pointers = App::State<Pointers>();
+  pointers.Feed({kTester, at, Touch::kBegan});
+  return pointers.Feed({kTester, at, Touch::kEnded});
+}
 
 void PressBelow(Object& root, std::string_view handler, std::string_view value) {
   std::vector<Ref<Object>> carriers;

@@ -1,6 +1,7 @@
 #pragma once
 // Simulated taps for tests and tools. They go through hit testing like a finger, and throw an error that
 // names whatever covers the widget.
+#include <optional>
 #include <string_view>
 
 #include "engine/core/object.h"
@@ -11,5 +12,9 @@ namespace engine {
 void Press(std::string_view handler, std::string_view value = "");
 void PressBelow(Object& root, std::string_view handler, std::string_view value = "");
 void Press(Object& widget);
+
+// Where a tap reaches the widget; nowhere when it is hidden, covered or scrolled out of view.
+std::optional<Vec2> TapPoint(const Object& widget);
+bool TapAt(Vec2 at);  // true when something took it as a click
 
 }  // namespace engine

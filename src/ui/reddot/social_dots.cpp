@@ -1,4 +1,5 @@
-// Red dots of the mailbox, the follow-us and invitation rewards, and a new player's first week.
+// Red dots of the mailbox, the follow-us and invitation rewards, the game club, and a new player's first
+// week.
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/player/red_dots.h"
@@ -10,6 +11,7 @@
 #include "framework/constants.h"
 #include "mail.pb.h"
 #include "sdk.pb.h"
+#include "tables/game_center_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/seven_day_tables.h"
 #include "task.pb.h"
@@ -56,9 +58,33 @@ bool IsSevenDaysChallenge(int32_t day) {
     if (task != info.tasks().end() && task->second.state() == proto::task::TaskFinished) return true;
   }
   if (oneDay) return false;
-  return std::ranges::any_of(Utils::Table::LoadAll<DRSevenDaysReward>(), [&](const DRSevenDaysReward& box) {
-    return box.Medals <= info.medal_num() && std::ranges::count(info.get_rewards(), box.Id) == 0;
+  return AnyClaimable(Global<SevenDayChallenge>().MedalLadder());
+}
+
+bool GameCenterNewRed(int32_t) {
+  const auto& club = Global<Invitations>().GameClubdata;
+  const auto& rows = Utils::Table::LoadAll<DRGameCenterNew>();
+  return club.Loaded() && !rows.empty() && !club->newdata().iscomplete() &&
+         club->newdata().likecount() >= rows.begin()->Like;
+}
+
+bool GameCenteSignRed(int32_t) {
+  const auto& signIns = Global<Invitations>().GameClubdata->signdata();
+  return std::ranges::any_of(signIns.rewards(), [&](const auto& reward) {
+    const auto row = Utils::Table::Load<DRGameCenterSign>(reward.tableid());
+    return row && signIns.day() >= row->Days && !reward.isreceivereward();
   });
+}
+
+bool GameCenterTaskRed(int32_t) {
+  return std::ranges::any_of(Global<Invitations>().GameClubdata->taskdata().tasks(), [](const auto& task) {
+    const auto row = Utils::Table::Load<DRGameCenterTask>(task.tableid());
+    return row && task.progress() >= row->Target && !task.isreceivereward();
+  });
+}
+
+bool GameCenterRedDot(int32_t argument) {
+  return GameCenterNewRed(argument) || GameCenteSignRed(argument) || GameCenterTaskRed(argument);
 }
 
 }  // namespace
@@ -66,4 +92,6 @@ bool IsSevenDaysChallenge(int32_t day) {
 RED_DOT_RULES({RedDotType::Email, EmailRedDot}, {RedDotType::FollowUs, FollowUsRedDot},
               {RedDotType::GameInviteReward, GameInviteReward},
               {RedDotType::NewbieSignIn, NewbieSignInRedDot, Function::NoviceSignIn},
-              {RedDotType::SevendaysChallenge, IsSevenDaysChallenge});
+              {RedDotType::SevendaysChallenge, IsSevenDaysChallenge},
+              {RedDotType::GameCenterNew, GameCenterNewRed}, {RedDotType::GameCenterSign, GameCenteSignRed},
+              {RedDotType::GameCenterTask, GameCenterTaskRed}, {RedDotType::GameCenter, GameCenterRedDot});

@@ -53,6 +53,17 @@ class UIEquipGemInfo : public UIDisplay<DataUIEquipGemInfo> {
 };
 SCREEN(UIEquipGemInfo);
 
+struct DataUIGemInfo {};
+using ControllerUIGemInfo = EmptyController<DataUIGemInfo>;
+
+// Has no content of its own.
+class UIGemInfo : public UIDisplay<DataUIGemInfo> {
+ public:
+  void OnClickBackGround() override { CloseSelf(); }
+  DESCRIBE()
+};
+SCREEN(UIGemInfo);
+
 namespace {
 
 constexpr int32_t kListedInHandbook = 2;  // DRItem::IsShow

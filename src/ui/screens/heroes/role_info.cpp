@@ -29,7 +29,7 @@ using namespace proto::inventory;
 using Utils::Table::Load;
 using Utils::UI::OpenUI;
 
-class UIRoleInfo : public ComponentBase {
+class RoleInfoPanel : public ComponentBase {
  public:
   void SetData();  // the tab is shown
   void OnToggleCheck(int32_t mode);
@@ -92,7 +92,7 @@ class UIRoleInfo : public ComponentBase {
   std::optional<HeroPlaces> checked_places_;
   std::string shown_figure_;
 };
-REGISTER(UIRoleInfo);
+REGISTER(RoleInfoPanel);
 
 class RolePage : public BaseMainPage {
  public:
@@ -101,10 +101,22 @@ class RolePage : public BaseMainPage {
     roleinfo->SetData();
   }
 
-  Ref<UIRoleInfo> roleinfo;
+  Ref<RoleInfoPanel> roleinfo;
   DESCRIBE(roleinfo)
 };
 REGISTER(RolePage);
+
+struct DataUIRoleInfo {};
+using ControllerUIRoleInfo = EmptyController<DataUIRoleInfo>;
+
+class UIRoleInfo : public UIDisplay<DataUIRoleInfo> {
+ public:
+  void OnRefreshView(const std::any&) override { roleinfo->SetData(); }
+
+  Ref<RoleInfoPanel> roleinfo;
+  DESCRIBE(roleinfo)
+};
+SCREEN(UIRoleInfo);
 
 namespace {
 
@@ -137,17 +149,17 @@ void ShowSkill(Image& icon, const Ref<Label>& name, Row<R> row) {
 
 }  // namespace
 
-void UIRoleInfo::SetUp() {
+void RoleInfoPanel::SetUp() {
   tabs->SetTabs({{int32_t(HeroListMode::Default), "Hero_All"},
                  {int32_t(HeroListMode::Battle), "RoleTable_2"},
                  {int32_t(HeroListMode::Stop), "RoleTable_3"}},
-                {this, &UIRoleInfo::OnToggleCheck});
+                {this, &RoleInfoPanel::OnToggleCheck});
   Global<Wallet>().ItemChangeUpdate.Add(*this, [this](const auto&) {
     if (object().ActiveInTree()) UpdateAllRoleList();
   });
 }
 
-void UIRoleInfo::SetData() {
+void RoleInfoPanel::SetData() {
   if (tabs->Current() == Tabs::kNone) SetUp();
   ChannelLogic::SendShuShuPageEvent("8-1");
   upgradeInfo->Hide();
@@ -159,34 +171,34 @@ void UIRoleInfo::SetData() {
 }
 
 // Selects the first hero when that one is not listed.
-void UIRoleInfo::SelectById(int32_t roleId) {
+void RoleInfoPanel::SelectById(int32_t roleId) {
   const auto found = std::ranges::find(rolelist, Load<DRRole>(roleId));
   curindex = found == rolelist.end() ? 0 : int32_t(found - rolelist.begin());
   UpdateAllRoleList();
 }
 
-void UIRoleInfo::OnToggleCheck(int32_t mode) {
+void RoleInfoPanel::OnToggleCheck(int32_t mode) {
   curToggleType = HeroListMode(mode);
   SortList();
 }
 
 // The selection follows its hero, so that a second tap on a button does not hit another one.
-void UIRoleInfo::SortList() {
+void RoleInfoPanel::SortList() {
   rolelist = ListedHeroes(curToggleType);
   SelectById(curtable ? curtable->Id : 0);
 }
 
-void UIRoleInfo::SelectRole(int32_t index) {
+void RoleInfoPanel::SelectRole(int32_t index) {
   curindex = index;
   UpdateAllRoleList();
   ClientEntry::LogicSound()->PlayRemote(LogicSoundComponent::eRemoteType::UISelect, *curtable);
 }
 
-void UIRoleInfo::UpdateAllRoleList() {
+void RoleInfoPanel::UpdateAllRoleList() {
   std::vector<AllRolePrefabModel> cells;
   for (const auto row : rolelist)
     cells.push_back({.table = row,
-                     .SelectRole = {this, &UIRoleInfo::SelectRole},
+                     .SelectRole = {this, &RoleInfoPanel::SelectRole},
                      .index = int32_t(cells.size()),
                      .curindex = curindex});
   allroleList->SetItems(std::move(cells));
@@ -196,7 +208,7 @@ void UIRoleInfo::UpdateAllRoleList() {
   RefreshButton();
 }
 
-void UIRoleInfo::InitInfo() {
+void RoleInfoPanel::InitInfo() {
   const auto hero = curRole();
   roleNameCtrl->Setup(curtable);
   rartityInfo->SetData(curtable->Rank, curtable->IsSpecial);
@@ -217,11 +229,11 @@ void UIRoleInfo::InitInfo() {
   SetObjActive(dressBtn, hero && !curtable->Skin.empty());
   SetObjActive(unlockRole, !hero);
   if (!hero)
-    unlockRole->SetData(curtable, {this, &UIRoleInfo::UpdateAllRoleList},
-                        {this, &UIRoleInfo::OpenLevelPanel});
+    unlockRole->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList},
+                        {this, &RoleInfoPanel::OpenLevelPanel});
 }
 
-void UIRoleInfo::ShowSkills() {
+void RoleInfoPanel::ShowSkills() {
   const IntMap& passives = curtable->PassiveStar;
   const IntList& effects = curtable->PassiveEffect;
   ShowSkill(*skillIcon, skillName, Load<DRWeapon>(MainWeaponOf(*curtable)));
@@ -229,7 +241,7 @@ void UIRoleInfo::ShowSkills() {
   ShowSkill(*PassiveSkillIcon, PassiveSkillDesc, Load<DRSkillValue>(effects.empty() ? 0 : effects.front()));
 }
 
-void UIRoleInfo::RefreshButton() {
+void RoleInfoPanel::RefreshButton() {
   const auto hero = curRole();
   SetObjActive(showDefault, hero && curToggleType == HeroListMode::Default);
   ShowOnly(showBattle, hero && curToggleType == HeroListMode::Battle ? BattleButtonFor(*hero) : kNoButton);
@@ -241,29 +253,29 @@ void UIRoleInfo::RefreshButton() {
 }
 
 // A single place is taken over by the new hero.
-void UIRoleInfo::OnClickChangeBtn() {
+void RoleInfoPanel::OnClickChangeBtn() {
   if (Fielded() < Places().battle || Places().battle == 1) Send(ROLE_BATTLE);
 }
 
-void UIRoleInfo::OnClickUnBattle() {
+void RoleInfoPanel::OnClickUnBattle() {
   if (Fielded() != 1) Send(ROLE_BATTLE_DOWN);
 }
 
-void UIRoleInfo::OnClickStop() {
+void RoleInfoPanel::OnClickStop() {
   if (SetAside() < Places().stop) Send(ROLE_DISABLE);
 }
 
-void UIRoleInfo::OnClickUnStop() {
+void RoleInfoPanel::OnClickUnStop() {
   if (SetAside() > 0) Send(ROLE_ENABLED);
 }
 
-Task<> UIRoleInfo::SendRoleMessage(InventoryAction action, StringList idList) {
+Task<> RoleInfoPanel::SendRoleMessage(InventoryAction action, StringList idList) {
   const bool done = co_await SendHeroesAction(action, idList);
   if (done) SortList();
 }
 
 // Another wall lord may grant fewer places than are taken.
-void UIRoleInfo::RefreshHeroStateForLord() {
+void RoleInfoPanel::RefreshHeroStateForLord() {
   if (!curtable || !Global<WallLords>().wallLords.Loaded()) return;
   const HeroPlaces places = Places();
   if (std::exchange(checked_places_, places) == places) return;
@@ -273,27 +285,29 @@ void UIRoleInfo::RefreshHeroStateForLord() {
   RefreshButton();
 }
 
-void UIRoleInfo::ReleaseSurplus(InventoryAction action, const std::vector<Heroes::RolePtr>& heroes,
-                                int32_t places) {
+void RoleInfoPanel::ReleaseSurplus(InventoryAction action, const std::vector<Heroes::RolePtr>& heroes,
+                                   int32_t places) {
   StringList surplus;
   for (auto i = std::ssize(heroes); i > std::max(places, 0); --i)
     surplus.push_back(heroes[size_t(i - 1)]->role_id());
   if (!surplus.empty()) Spawn(SendRoleMessage(action, surplus));
 }
 
-void UIRoleInfo::OpenLevelPanel() { upgradeInfo->SetData(curtable, {this, &UIRoleInfo::UpdateAllRoleList}); }
-
-void UIRoleInfo::OpenProficiency() {
-  if (curRole()) profInfo->SetData(curtable, {this, &UIRoleInfo::UpdateAllRoleList});
+void RoleInfoPanel::OpenLevelPanel() {
+  upgradeInfo->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList});
 }
 
-void UIRoleInfo::OnClickDressBtn() {
-  OpenUI("UIRoleSkin", Utils::UIParameter::UIRoleSkin{curtable, {this, &UIRoleInfo::UpdateAllRoleList}});
+void RoleInfoPanel::OpenProficiency() {
+  if (curRole()) profInfo->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList});
 }
 
-void UIRoleInfo::CheckSkillEff() { OpenSkillVideo(curtable, Global<Heroes>().GetRoleSkin(curtable)); }
+void RoleInfoPanel::OnClickDressBtn() {
+  OpenUI("UIRoleSkin", Utils::UIParameter::UIRoleSkin{curtable, {this, &RoleInfoPanel::UpdateAllRoleList}});
+}
 
-void UIRoleInfo::CheckPassiveSkillEff() {
+void RoleInfoPanel::CheckSkillEff() { OpenSkillVideo(curtable, Global<Heroes>().GetRoleSkin(curtable)); }
+
+void RoleInfoPanel::CheckPassiveSkillEff() {
   OpenUI("UIRoleSkillTips",
          Utils::UIParameter::UIRoleSkillTips{.skill = Load<DRSkillValue>(curtable->PassiveEffect.at(0))});
 }

@@ -24,7 +24,7 @@ template <LimitGiftsType type>
 std::any GiftsOf() {
   return Utils::UIParameter::UILimitedPacksList{.type = type};
 }
-Task<bool> HasSevenDays() { co_return Global<SevenDayChallenge>().SevenDaysInfo.Loaded(); }
+Task<bool> HasSevenDays() { return Global<SevenDayChallenge>().CheckSevenDayChallengeData(); }
 Task<bool> LoadBonds() { return Global<Bonds>().RpcGetBondInfo(); }
 
 struct EntryRow {

@@ -1,0 +1,61 @@
+#include "localserver/calls/social/recruits.h"
+
+#include "localserver/calls/guild/neighbours.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using Utils::TimeHelp::day;
+
+constexpr int64_t kDaysBetweenRecruits = 2;
+constexpr float kLevelsADay = 2;  // of one who plays every day
+constexpr size_t kCodeLength = 6;
+constexpr std::string_view kCodeLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none that look alike
+
+int64_t LastVisit(const DRNeighbour& neighbour, int64_t joined, int64_t now) {
+  for (int64_t stamp = now; stamp >= joined; stamp -= day)
+    if (const auto visit = VisitTime(neighbour, stamp); visit && *visit <= now) return *visit;
+  return joined;
+}
+
+proto::user::UseBaseInfo InfoOf(const DRNeighbour& neighbour, int64_t joined, int64_t now) {
+  const auto gained = int32_t(float((now - joined) / day) * kLevelsADay * neighbour.Diligence);
+  const int32_t level = std::min(1 + gained, neighbour.Level);
+  proto::user::UseBaseInfo info;
+  info.set_head(neighbour.HeadId);
+  info.set_name(neighbour.Nick);
+  info.set_clv(level);
+  info.set_alv(level);
+  info.set_create_time(joined);
+  info.set_login_time(LastVisit(neighbour, joined, now));
+  return info;
+}
+
+}  // namespace
+
+std::vector<Recruit> RecruitsOf(CallContext& call) {
+  const auto& state = call.player.Get<RecruitState>();
+  std::vector<Recruit> recruits;
+  if (state.code_time == 0) return recruits;
+  int64_t joined = Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::day, state.code_time);
+  const auto& neighbours = Utils::Table::LoadAll<DRNeighbour>();
+  for (const DRNeighbour& neighbour : neighbours) {
+    if (joined > call.now) break;
+    // The first neighbour is the one who invites the player.
+    if (neighbour.Id == neighbours.begin()->Id || UserIdOf(neighbour) == state.superior) continue;
+    recruits.push_back({UserIdOf(neighbour), InfoOf(neighbour, joined, call.now)});
+    joined += kDaysBetweenRecruits * day;
+  }
+  return recruits;
+}
+
+std::string InvitationCodeOf(const std::string& user) {
+  engine::Random random{0};
+  for (const char letter : user) random = {random.Next() + uint8_t(letter)};
+  std::string code;
+  while (code.size() < kCodeLength) code += kCodeLetters[size_t(random.Below(int32_t(kCodeLetters.size())))];
+  return code;
+}
+
+}  // namespace localserver

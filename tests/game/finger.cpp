@@ -1,0 +1,155 @@
+#include "game/finger.h"
+
+#include "engine/core/handlers.h"
+#include "engine/core/scene.h"
+#include "engine/core/text.h"
+#include "engine/render/gallery.h"
+#include "engine/services/forms.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/list_view.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/press.h"
+#include "engine/ui/toggle.h"
+#include "ui/widgets/tabs.h"
+
+using engine::PointerTarget;
+
+namespace {
+
+bool TakesTaps(const Object& o) {
+  const auto* target = o.Find<PointerTarget>();
+  return target &&
+         engine::TakerOf(const_cast<Object*>(&o), PointerTarget::kPress | PointerTarget::kClick) == &o;
+}
+
+}  // namespace
+
+std::string Widget::Screen() const {
+  const auto* form = object_->FindAbove<engine::Form>();
+  return form ? form->asset().substr(form->asset().rfind('/') + 1) : "";
+}
+
+std::string Widget::Handler() const {
+  std::string found;
+  engine::EachHandlers(*object_, [&](Object& sender, std::string_view, engine::Handlers& handlers) {
+    if (!found.empty() || &sender != &*object_ || handlers.calls.empty()) return;
+    const auto& call = handlers.calls.front();
+    found = call.has_value ? call.handler + "(" + call.value + ")" : call.handler;
+  });
+  return found;
+}
+
+std::string Widget::Name() const { return Screen() + "/" + object_->name + ":" + Handler(); }
+
+const std::string& Widget::Path() const {
+  if (!path_.empty()) return path_;
+  std::string path = ":" + Handler();
+  for (const Object* o = &*object_; o && !o->Find<engine::Form>(); o = o->parent())
+    path = "/" + o->name.substr(0, o->name.find("(Clone)")) + path;
+  return path_ = Screen() + path;
+}
+
+bool Widget::Is(std::string_view pattern) const {
+  size_t at = 0;
+  for (const std::string_view piece : engine::Split(pattern, '*')) {
+    at = Path().find(piece, at);
+    if (at == std::string::npos) return false;
+  }
+  return true;
+}
+
+std::string Widget::Words() const {
+  std::string words;
+  for (const auto* label : object_->AllBelow<engine::Label>(false))
+    if (!label->text.empty()) words += (words.empty() ? "" : " ") + label->text;
+  return words;
+}
+
+bool Widget::HasRedDot() const {
+  return std::ranges::any_of(object_->AllBelow<engine::Image>(false),
+                             [](const engine::Image* image) { return image->sprite.name == "dot"; });
+}
+
+bool Widget::Shows(std::string_view object) const {
+  bool found = false;
+  object_->EachBelow([&](const Object& o) {
+    found |= o.Active() && o.name == object;
+    return o.Active();
+  });
+  return found;
+}
+
+bool Widget::IsGrey() const {
+  const auto* face = object_->Find<engine::Image>();
+  return face && face->grey;
+}
+
+bool Widget::IsInList() const { return object_->FindAbove<engine::ListView>(); }
+
+bool Widget::IsTab() const {
+  return (object_->Find<engine::Toggle>() && object_->FindAbove<engine::ToggleGroup>()) ||
+         object_->FindAbove<Tabs>();
+}
+
+bool Widget::CanReach() const { return object_ && engine::TapPoint(*object_); }
+
+bool Widget::Tap() const {
+  const auto at = object_ ? engine::TapPoint(*object_) : std::nullopt;
+  if (at) engine::TapAt(*at);
+  return at.has_value();
+}
+
+std::vector<Widget> VisibleWidgets(const Object& root) {
+  std::vector<Widget> all;
+  root.EachBelow([&](const Object& o) {
+    if (o.Active() && TakesTaps(o)) all.emplace_back(const_cast<Object&>(o));
+    return o.Active();
+  });
+  return all;
+}
+
+std::vector<Widget> VisibleWidgets() { return VisibleWidgets(App::State<engine::Scene>().interface()); }
+
+std::vector<Widget> ReachableWidgets() {
+  auto all = VisibleWidgets();
+  std::erase_if(all, [](const Widget& widget) { return !widget.CanReach(); });
+  return all;
+}
+
+std::vector<std::string> Blemishes() {
+  constexpr float kSmallestLetters = 12;
+  std::vector<std::string> found;
+  const auto note = [&](const Component& c, const std::string& what) {
+    found.push_back(Widget(c.object()).Path() + " " + what);
+  };
+  const Object& all = App::State<engine::Scene>().interface();
+  for (const auto* image : all.AllBelow<engine::Image>(false)) {
+    const std::string& name = image->sprite.name;
+    if (!name.empty() && App::State<engine::Gallery>().Find(name).kind == engine::Gallery::Entry::kMissing)
+      note(*image, "lacks the picture " + name);
+  }
+  for (const auto* label : all.AllBelow<engine::Label>(false)) {
+    if (!label->tags || label->text.empty()) continue;  // without tags: typed by a player
+    if (label->text.find("<NoKey>") != std::string::npos) note(*label, "shows " + label->text);
+    if (label->text.find("{0}") != std::string::npos) note(*label, "is not filled in: " + label->text);
+    const float scale = engine::LaidOut(label->text, *label, label->object().Size()).scale;
+    if (label->size * scale < kSmallestLetters) note(*label, "has no room for " + label->text);
+  }
+  return found;
+}
+
+void Swipe(Vec2 from, Vec2 to) {
+  constexpr int kFinger = 7, kMoves = 4;
+  auto& pointers = App::State<engine::Pointers>();
+  pointers.Feed({kFinger, from, engine::Touch::kBegan});
+  for (int move = 1; move <= kMoves; ++move)
+    pointers.Feed({kFinger, from + (to - from) * (float(move) / kMoves), engine::Touch::kMoved});
+  pointers.Feed({kFinger, to, engine::Touch::kEnded});
+}
+
+void PressBackKey() {
+  App::State<engine::Input>().KeyDown(engine::Key::Back);
+  App::State<engine::Input>().KeyUp(engine::Key::Back);
+}
+
+void TypeText(const std::string& text) { App::State<engine::Input>().Type(text); }

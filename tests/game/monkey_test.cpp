@@ -1,0 +1,194 @@
+// A random player presses whatever he can reach while the link fails now and then, days pass and the game
+// restarts. MONKEY_SEED and MONKEY_TAPS choose the run; with an even seed he plays in Chinese.
+// MONKEY_REPORT=1 prints where his taps went, and SHOTS=/tmp/shots saves pictures of what he saw.
+#include <gtest/gtest.h>
+
+#include <deque>
+
+#include "data/player/wallet.h"
+#include "engine/core/scene.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/press.h"
+#include "game/finger.h"
+#include "game/whole_game.h"
+#include "ui/framework/open_ui.h"
+
+namespace {
+
+constexpr int32_t kRichLevel = 12;
+constexpr double kLongestWait = 10;  // seconds without anything to press
+constexpr size_t kTapsRemembered = 8;
+
+// What the link's failures say, in the log lines that they cause.
+const std::string kLinkRefusal = "refused by the link";
+const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", "Failed to receive data"};
+
+const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
+                                   "-1",      " ",          "<color=red>{0}</color>",
+                                   "\"\\'%s", "城墙守卫",   std::string(300, 'W')};
+
+class Monkey {
+ public:
+  Monkey(uint64_t seed, bool rich)
+      : random_{seed},
+        rich_(rich),
+        game_(seed, seed % 2 ? engine::Language::English : engine::Language::ChineseSimplified) {}
+
+  void Run(int64_t taps) {
+    for (; taps_ < taps; ++taps_) {
+      if (rich_ && !game_.User().empty() && game_.User() != rich_user_) BecomeRich();
+      Act();
+      game_.Play(random_.Chance(0.1f) ? random_.Range(0.5f, 3.0f) : random_.Range(0.01f, 0.5f));
+      if (random_.Below(kTapsPerMishap) == 0) CauseMishap();
+      if (troubled_ && --trouble_left_ < 0) CalmDown();
+      ReadLog();
+      if (taps_ % kTapsPerLook == 0)
+        for (const std::string& blemish : Blemishes()) Report(blemish);
+      game_.link->sent.clear();
+    }
+    CalmDown();
+    if (std::getenv("MONKEY_REPORT"))
+      for (const auto& [screen, count] : taps_by_screen_) std::printf("%7d %s\n", count, screen.c_str());
+  }
+
+ private:
+  static constexpr int kTapsPerMishap = 150, kTapsPerLook = 3, kTapsPerPicture = 60;
+
+  void BecomeRich() {
+    CalmDown();
+    rich_user_ = game_.User();
+    if (!rich_user_.empty()) game_.MakeRich(kRichLevel);
+  }
+
+  Vec2 SomePlace() {
+    const auto screen = App::State<engine::Scene>().interface().WorldRect();
+    return screen.mid + screen.size * Vec2{random_.Range(-0.5f, 0.5f), random_.Range(-0.5f, 0.5f)};
+  }
+
+  void Act() {
+    const int32_t roll = random_.Below(100);
+    if (engine::InputField::Current() && roll < 70) {
+      Remember("typing");
+      TypeText(kTypedTexts[random_.Below(std::size(kTypedTexts))]);
+    } else if (roll < 3) {
+      Remember("back key");
+      PressBackKey();
+    } else if (roll < 9) {
+      Remember("swipe");
+      const Vec2 from = SomePlace();
+      Swipe(from, SomePlace());
+    } else if (roll < 11) {
+      Remember("tap anywhere");
+      engine::TapAt(SomePlace());
+    } else if (!game_.Until([this] { return TapSomething(); }, kLongestWait)) {
+      const auto forms = App::State<engine::Forms>().All();
+      Report("nothing to press on " + (forms.empty() ? "no screen" : forms.back()->asset()));
+      game_.Restart(game_.Time() + 1);
+    }
+  }
+
+  // Of a few reachable widgets he takes the one that he has pressed least, so that he gets everywhere.
+  bool TapSomething() {
+    constexpr int kChoices = 3;
+    std::optional<Widget> best;
+    auto all = VisibleWidgets();
+    for (int choices = 0; choices < kChoices && !all.empty(); all.pop_back()) {
+      std::swap(all[random_.Below(int32_t(all.size()))], all.back());
+      if (!all.back().CanReach()) continue;
+      ++choices;
+      if (!best || pressed_[all.back().Name()] < pressed_[best->Name()]) best = all.back();
+    }
+    if (!best) return false;
+    ++pressed_[best->Name()];
+    ++taps_by_screen_[best->Screen()];
+    Remember(best->Name());
+    if (taps_by_screen_[best->Screen()] % kTapsPerPicture == 2)
+      game_.Picture(best->Screen() + "-" + std::to_string(taps_));
+    return best->Tap();
+  }
+
+  void CauseMishap() {
+    TestLink& link = *game_.link;
+    const std::pair<const char*, std::function<void()>> mishaps[] = {
+        {"delay", [&] { link.delay = random_.Range(0.2f, 3.0f); }},
+        {"lost requests", [&] { link.lose = random_.Range(1, 6); }},
+        {"lost answers", [&] { link.lose_answers = random_.Range(1, 6); }},
+        {"refusals", [&] { link.refuse_next = {random_.Range(1, 3), kLinkRefusal}; }},
+        {"dead link", [&] { link.dead = true; }},
+        {"closed line", [&] { link.CloseLines(); }},
+        {"hours in the background", [&] { App::Current().PassBy(random_.Range(1, 30) * WholeGame::kHour); }},
+        {"restart", [&] { game_.Restart(game_.Time() + random_.Below(3 * WholeGame::kDay)); }},
+    };
+    const auto& [name, cause] = mishaps[random_.Below(std::size(mishaps))];
+    Remember(std::string("[") + name + "]");
+    cause();
+    troubled_ = true;
+    trouble_left_ = random_.Range(3, 30);
+  }
+
+  // Mends the link, lets the game recover, and compares the client with the server.
+  void CalmDown() {
+    constexpr double kRecovery = 12;
+    game_.link->Mend();
+    game_.Play(kRecovery, 0.1);
+    ReadLog();
+    // While the game still asks whether to reconnect, it may be behind.
+    if (Utils::UI::IsOpen("UIMessageBox") || game_.User().empty()) {
+      trouble_left_ = 3;
+      return;
+    }
+    troubled_ = false;
+    if (game_.Disagreement().empty()) return;
+    game_.Play(1);  // a push may have been under way
+    if (const std::string found = game_.Disagreement(); !found.empty()) {
+      Report("client and server disagree on" + found);
+      game_.Restart(game_.Time() + 1);
+    }
+  }
+
+  void ReadLog() {
+    for (const engine::LogLine& line : std::exchange(game_.complaints, {})) {
+      if (line.kind == engine::LogLine::kWarning) continue;
+      const auto mentions = [&](const std::string& mark) { return line.text.find(mark) != line.text.npos; };
+      if (std::ranges::any_of(kLinkMarks, mentions)) continue;
+      Report(line.text, line.stack);
+    }
+  }
+
+  void Remember(std::string what) {
+    last_.push_back(std::move(what));
+    if (last_.size() > kTapsRemembered) last_.pop_front();
+  }
+
+  // Each fault once, whatever numbers it mentions.
+  void Report(const std::string& fault, const std::string& stack = "") {
+    std::string kind = fault;
+    std::erase_if(kind, [](char c) { return std::isxdigit(c); });
+    if (!reported_.insert(kind).second) return;
+    std::string way;
+    for (const std::string& step : last_) way += "\n  after " + step;
+    ADD_FAILURE() << "tap " << taps_ << ": " << fault << way << "\n" << stack;
+    game_.Picture("monkey-" + std::to_string(taps_));
+  }
+
+  engine::Random random_;
+  const bool rich_;
+  WholeGame game_;
+  std::string rich_user_;
+  int64_t taps_ = 0;
+  bool troubled_ = false;
+  int trouble_left_ = 0;  // taps
+  std::map<std::string, int> pressed_, taps_by_screen_;
+  std::deque<std::string> last_;
+  std::set<std::string> reported_;
+};
+
+TEST(Monkey, DISABLED_OnANewAccount) {
+  Monkey(EnvironmentOr("MONKEY_SEED", 1), false).Run(EnvironmentOr("MONKEY_TAPS", 800));
+}
+
+TEST(Monkey, DISABLED_OnARichAccount) {
+  Monkey(EnvironmentOr("MONKEY_SEED", 1), true).Run(EnvironmentOr("MONKEY_TAPS", 800));
+}
+
+}  // namespace

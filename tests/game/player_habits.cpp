@@ -1,0 +1,92 @@
+#include "game/player_habits.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Habit {
+  const char* path;  // for Widget::Is
+  Interest interest;
+};
+
+// The first row that matches holds. Beyond them he follows red dots, and buttons that say kGainWords.
+constexpr Habit kHabits[] = {
+    // He pays no money and gives nothing up.
+    {"UITestPurchase*CloseSelf", Interest::Leave},
+    {"UITestPurchase", Interest::None},
+    {"UIMessageBox*OnClickCancel", Interest::Leave},
+    {"UIMaterialDeficiency*OnClickGoBtn", Interest::None},
+    {"UIMonthCardTips*OnClickContinueBtn", Interest::Gain},
+    {"UIMain*OnClickButton", Interest::None},  // the main tabs: he goes through them in turn
+
+    {"UIPatrol*OnClickGetBtn", Interest::Gain},
+    {"UIPatrol*OnClickQuick", Interest::None},
+    {"UIMainLineTask*OnReceiveBtn", Interest::Gain},
+    {"UIMarquee*Hide", Interest::Leave},
+    {"CloseWindom", Interest::None},
+    {"UIMain*OnOneKey", Interest::Gain},
+    {"chapterSelect*OnClickLeft", Interest::None},
+    {"chapterSelect*OnClickRight", Interest::None},
+
+    {"OnClickView(Equip)", Interest::Tab},
+    {"UINewEquipTips*OnClickPuton", Interest::Gain},
+    {"UINewEquipTips*OnClickReplace", Interest::Gain},
+    {"OnClickUpgreadSlotOneKey", Interest::Gain},
+    {"OnClickUpgreadStage", Interest::Gain},
+    {"UIGemSyn*Merge:OnClick", Interest::Gain},
+    {"UIGemInlay*OnClickPuton", Interest::Gain},
+    {"UIAcceReplace*List", Interest::Gain},
+    {"UIAccessoryInfor*OnClickReplace", Interest::Look},
+    {"UIItemBoxOptional*OnClickSelectBtn", Interest::Choice},
+    {"UIItemBoxOptional*OnClickOkBtn", Interest::Gain},
+
+    {"RolePage*OnUpgradeBtn", Interest::Gain},
+    {"UITalent*OnClickUnlockBtn", Interest::Gain},
+    {"OnClickGrow", Interest::Gain},
+    {"OnClickUpCalss", Interest::Gain},
+
+    // Diamonds go into equipment and heroes.
+    {"ShopPage*/Gold/Ten", Interest::Gain},
+    {"RecruitPage*talentMarket*costBtn.1", Interest::Gain},
+};
+
+constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collect", "Sign in", "Receive"};
+constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
+
+constexpr const char* kWantedInBattle[] = {
+    "OnClickSelect",
+    "OnClickPanel",
+    "OnClickSkill",
+    "OnClickSummon",
+    "OnClickSkip",
+    "OnClickGetWeapon",
+    "OnClickStop",
+    "UIIntensifierDraw*OnClickGet",
+    "OnClickClose",
+    "UILevelFail*OnClickOK",
+    "UILevelVictory*OnClickOK",
+};
+
+}  // namespace
+
+Interest InterestIn(const Widget& widget) {
+  const std::string handler = widget.Handler();
+  for (const Habit& habit : kHabits)
+    if (widget.Is(habit.path))
+      return habit.interest == Interest::Gain && widget.IsGrey() ? Interest::None : habit.interest;
+  if (std::ranges::any_of(kLeavingHandlers, [&](auto word) { return handler.find(word) != handler.npos; }))
+    return Interest::Leave;
+  const std::string words = widget.Words();
+  const auto says = [&](std::string_view word) {
+    return words == word || words.starts_with(std::string(word) + " (");
+  };
+  if (std::ranges::any_of(kGainWords, says) && !widget.IsTab() && !widget.IsGrey()) return Interest::Gain;
+  const bool marked = widget.HasRedDot() || (handler == "OnClickCell" && widget.Shows("Arrow"));
+  if (!marked) return Interest::None;
+  if (widget.IsTab()) return Interest::Tab;
+  return widget.IsInList() ? Interest::Choice : Interest::Look;
+}
+
+bool IsWantedInBattle(const Widget& widget) {
+  return std::ranges::any_of(kWantedInBattle, [&](auto pattern) { return widget.Is(pattern); });
+}

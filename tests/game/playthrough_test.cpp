@@ -1,0 +1,44 @@
+// A new guest plays the game from its first tap, three sittings a day. PLAYTHROUGH_LEVELS=30 asks for more
+// than his first five levels and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
+#include <gtest/gtest.h>
+
+#include "game/scripted_player.h"
+
+namespace {
+
+constexpr int kSittingHours[] = {8, 13, 20};
+constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
+constexpr int32_t kLevelsWonAtOnce = 3;
+
+TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
+  const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", 5));
+  WholeGame game(EnvironmentOr("PLAYTHROUGH_SEED", 1));
+  ScriptedPlayer player(game);
+  int32_t next = 1;
+  for (int sitting = 0; next <= last && !HasFailure(); ++sitting) {
+    const int day = sitting / std::ssize(kSittingHours),
+              hour = kSittingHours[sitting % std::ssize(kSittingHours)];
+    if (day == kMostDays) break;
+    if (sitting > 0)
+      game.Restart(
+          std::max(game.Time(), WholeGame::kFirstMidnight + day * WholeGame::kDay + hour * WholeGame::kHour));
+    player.Sit(last);
+    next = player.NextLevel();
+    EXPECT_EQ(game.Disagreement(), "");
+  }
+  EXPECT_GT(next, last);
+  int day_before = 1;
+  for (const auto& [level, record] : player.levels) {
+    if (level == 0) continue;
+    if (std::getenv("PLAYTHROUGH_LEVELS"))
+      std::printf("level %2d: day %2d, %2d tries, attack %5d, wall %5d with %3.0f%% left\n", level,
+                  record.day, record.tries, record.attack, int(record.wall), 100 * record.wall_left);
+    EXPECT_LE(record.day - std::exchange(day_before, record.day), kMostDaysOnALevel) << "level " << level;
+    if (level <= kLevelsWonAtOnce) EXPECT_EQ(record.tries, 1) << "level " << level;
+  }
+  std::set<std::string> complaints;
+  for (const engine::LogLine& line : game.complaints) complaints.insert(line.text);
+  EXPECT_EQ(complaints, std::set<std::string>());
+}
+
+}  // namespace

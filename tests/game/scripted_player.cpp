@@ -1,0 +1,319 @@
+#include "game/scripted_player.h"
+
+#include <gtest/gtest.h>
+
+#include <ranges>
+
+#include "battle/battle.h"
+#include "battle/ui/cards/weapon_select_item.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "data/equipment/equipment.h"
+#include "data/heroes/heroes.h"
+#include "data/levels/levels.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "engine/core/scene.h"
+#include "engine/ui/hole.h"
+#include "engine/ui/list_view.h"
+#include "engine/ui/press.h"
+#include "framework/constants.h"
+#include "inventory.pb.h"
+#include "tables/level_tables.h"
+#include "ui/framework/open_ui.h"
+#include "user.pb.h"
+#include "util/text.h"
+
+namespace {
+
+constexpr const char* kMainTabs[] = {"Battle", "Shop", "Recruit", "Guild", "Role", "Equip"};
+constexpr double kAfterTap = 0.6;  // seconds; buttons ignore a second tap before that
+constexpr double kLongestWait = 30, kLongestFight = 1500;
+constexpr int kMostTapsOnATab = 1500, kMostRounds = 3, kMostSwipes = 8, kDefeatsInASitting = 2;
+
+// Changes whenever he gets, spends or wears something.
+std::string Fortune() {
+  const auto& wallet = Global<Wallet>();
+  std::string all = std::to_string(wallet->gold) + " " + std::to_string(wallet->gem) + " " +
+                    std::to_string(wallet->exp) + " " +
+                    std::to_string(Global<Equipment>().Equips.All().size()) + " " +
+                    std::to_string(Global<Heroes>().heroModel->Atk());
+  for (const ItemModel& item : wallet.ItemList()) all += " " + std::to_string(item.Count);
+  return all;
+}
+
+// Tells the cells of a list apart, too.
+std::string KeyOf(const Widget& widget) {
+  const Vec2 at = widget.object()->Position() / 40;
+  return widget.Path() + " " + std::to_string(int(at.x)) + "," + std::to_string(int(at.y));
+}
+
+int32_t ScreenOf(const Object& object) {
+  const auto* form = object.FindAbove<engine::Form>();
+  return form ? form->serial() : 0;
+}
+
+bool IsAtHome(const std::vector<Widget>& reachable) {
+  return std::ranges::any_of(reachable,
+                             [](const Widget& w) { return w.Is("UIMain/*/Battle:OnClickButton"); }) &&
+         std::ranges::none_of(reachable, [](const Widget& w) { return w.Screen() != "UIMain"; });
+}
+
+// New heroes first, then what the game recommends.
+int Appeal(const Widget& widget) {
+  const auto* card = widget.object()->FindAbove<WeaponSelectItem>();
+  return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
+}
+
+bool HasEnergyFor(int32_t level) {
+  return Global<Wallet>()->energe >= Utils::Table::Load<DRLevel>(level)->CostEnergy;
+}
+
+}  // namespace
+
+int32_t ScriptedPlayer::NextLevel() const { return Global<Levels>().LevelInfo->level_now(); }
+
+void ScriptedPlayer::Sit(int32_t last) {
+  ASSERT_TRUE(game_.Until([this] { return !game_.User().empty(); }, kLongestWait));
+  if (game_.InBattle()) Fight();
+  for (int defeats = 0; NextLevel() <= last && defeats < kDefeatsInASitting;) {
+    MakeRounds();
+    if (!HasEnergyFor(NextLevel())) return;
+    defeats += !FightNextLevel();
+  }
+  if (NextLevel() <= last) SweepWhileHeCan();
+  MakeRounds();
+}
+
+// ---- Between the battles
+
+void ScriptedPlayer::MakeRounds() {
+  std::string before;
+  for (int round = 0; round < kMostRounds && std::exchange(before, Fortune()) != Fortune(); ++round)
+    for (const char* tab : kMainTabs)
+      if (GoToTab(tab)) Browse();
+  FillLineUp();
+  FieldMachines();
+}
+
+// Goes through all that interests him on this tab and on the screens behind it.
+void ScriptedPlayer::Browse() {
+  tried_.clear();
+  for (int taps = 0; taps < kMostTapsOnATab; ++taps) {
+    if (testing::Test::HasFailure()) return;
+    WaitForQuiet();
+    const auto widgets = ReachableWidgets();
+    if (widgets.empty()) return;
+    if (TrySomethingNew(widgets) || ScrollOn(tried_[ScreenOf(*widgets.back().object())])) continue;
+    if (!Leave(widgets)) return;
+  }
+  ADD_FAILURE() << "he goes round in circles at " << ReachableWidgets().back().Path();
+}
+
+bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
+  std::multimap<Interest, const Widget*> by_interest;
+  for (const Widget& widget : widgets) by_interest.emplace(InterestIn(widget), &widget);
+  for (const auto& [interest, widget] : by_interest) {
+    if (interest >= Interest::Leave) break;
+    Tried& tried = tried_[ScreenOf(*widget->object())];
+    auto& known = interest == Interest::Tab      ? tried.tabs
+                  : interest == Interest::Choice ? tried.choices
+                                                 : tried.buttons;
+    std::string key = KeyOf(*widget);
+    if (engine::TakerOf(widget->object(), engine::PointerTarget::kDrag))
+      key += "#" + std::to_string(tried.swipes);
+    if (!known.insert(key).second) continue;
+    if (interest >= Interest::Choice) tried.buttons.clear();
+    if (interest == Interest::Tab) tried.choices.clear();
+    if (interest == Interest::Tab) tried.swipes = 0;
+    if (Tap(*widget)) known.erase(key);
+    ways_out_tried_ = 0;
+    return true;
+  }
+  return false;
+}
+
+// Swipes down a list or a page; false at its end.
+bool ScriptedPlayer::ScrollOn(Tried& tried) {
+  constexpr Vec2 kStroke{0, 260};
+  if (tried.swipes >= kMostSwipes) return false;
+  const auto places = [] {
+    std::string all;
+    for (const Widget& widget : ReachableWidgets()) all += KeyOf(widget) + widget.Words();
+    return all;
+  };
+  for (const Vec2 from : {Vec2{0, -300}, Vec2{0, 0}}) {
+    const Object* list = engine::TakerOf(engine::ObjectAt(from), engine::PointerTarget::kDrag);
+    if (!list || list->Size().y < kStroke.y) continue;
+    const std::string before = places();
+    Swipe(from, from + kStroke);
+    game_.Play(1, 0.2);
+    ++tried.swipes;
+    if (places() == before) break;
+    return true;
+  }
+  tried.swipes = kMostSwipes;
+  return false;
+}
+
+// Closes what is on top. False when only the main screen is left.
+bool ScriptedPlayer::Leave(const std::vector<Widget>& widgets) {
+  std::vector<const Widget*> ways;
+  for (const Widget& widget : widgets | std::views::reverse)
+    if (InterestIn(widget) == Interest::Leave) ways.push_back(&widget);
+  if (IsAtHome(widgets) && ways.empty()) return false;
+  // Where nothing says "close", as on a result that waits for a tap anywhere, the last widget serves.
+  if (ways.empty()) ways.push_back(&widgets.back());
+  Tap(*ways[ways_out_tried_++ % ways.size()]);
+  return true;
+}
+
+// The heroes are listed best first; he fields them while there are places.
+void ScriptedPlayer::FillLineUp() {
+  if (!GoToTab("Role")) return;
+  const auto tab = [this](std::string_view title) {
+    for (const Widget& widget : ReachableWidgets())
+      if (widget.IsTab() && widget.Words().starts_with(title)) Tap(widget);
+  };
+  tab(Utils::Text::GetLanguageText("RoleTable_2"));
+  for (size_t cell = 0; cell < 6; ++cell) {
+    auto cells = ReachableWidgets();
+    std::erase_if(cells, [](const Widget& w) { return !w.Is("allroleList*OnClickSelectBtn"); });
+    if (cell >= cells.size() || cells[cell].Shows("battleBk") || cells[cell].Shows("mask")) continue;
+    Tap(cells[cell]);
+    Tap("OnClickChangeBtn");
+  }
+  tab(Utils::Text::GetLanguageText("Hero_All"));
+}
+
+void ScriptedPlayer::FieldMachines() {
+  if (!CheckRedDot(RedDotType::WarMachineSetBattle) || !GoToTab("Equip") || !Tap("OnClickScreen(UIPetInfo)"))
+    return;
+  WaitForQuiet();
+  if (!Tap("OnClickBattleEditBtn")) return;
+  for (const Widget& cell : ReachableWidgets())
+    if (cell.object() && cell.Is("petList*OnClickSelectBtn") && !cell.Shows("battleBk")) Tap(cell);
+  Tap("OnClickBattleSaveBtn");
+}
+
+// ---- Battles
+
+bool ScriptedPlayer::FightNextLevel() {
+  const int32_t level = NextLevel();
+  GoToTab("Battle");
+  while (Global<Levels>().Levelid() < level && Tap("chapterSelect*OnClickRight")) {
+  }
+  for (int press = 0; press < 3 && game_.InMainScene(); ++press) {
+    GoHome();
+    Tap("OnClickBattle");
+    game_.Until([this] { return !game_.InMainScene(); }, 2);
+  }
+  EXPECT_TRUE(game_.Until([this] { return game_.InBattle(); }, kLongestWait))
+      << "level " << level << " does not start";
+  Fight();
+  return NextLevel() > level;
+}
+
+void ScriptedPlayer::SweepWhileHeCan() {
+  for (std::string before; HasEnergyFor(NextLevel()) && std::exchange(before, Fortune()) != Fortune();) {
+    GoToTab("Battle");
+    Tap("OnClickSweep");
+  }
+}
+
+void ScriptedPlayer::Fight() {
+  if (!game_.InBattle()) return;
+  const int32_t level = TheBattle().Level->Id;
+  const bool is_next = level == NextLevel();
+  LevelRecord record = levels[is_next ? level : 0];
+  ++record.tries;
+  for (const double end = Now().real + kLongestFight; game_.InBattle(); game_.Play(kAfterTap)) {
+    ASSERT_LT(Now().real, end) << "level " << level << " never ends";
+    if (const Battle& battle = TheBattle(); battle.wall && !battle.heroes.empty() && !battle.GameOver) {
+      record.attack = record.attack && battle.FightTime() > 1 ? record.attack : battle.heroes.front()->Atk();
+      record.wall = battle.wall->_maxHp;
+      record.wall_left = battle.wall->WallHpRate();
+    }
+    if (FollowTutorial()) continue;
+    auto wanted = VisibleWidgets();
+    std::erase_if(wanted, [](const Widget& w) {
+      const bool on_popup = w.Screen() != "UIBattle" && InterestIn(w) == Interest::Leave;
+      return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
+    });
+    // Of equals, each has its turn.
+    if (!wanted.empty())
+      std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
+    if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
+  }
+  game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
+  game_.Play(1);  // the loading view fades
+  record.day = game_.Day();
+  if (is_next) levels[level] = record;
+  if (std::getenv("PLAYTHROUGH_TRACE"))
+    std::printf("day %d: level %d, attack %d, wall %.0f%%\n", record.day, level, record.attack,
+                100 * record.wall_left);
+}
+
+// ---- Finding the way
+
+bool ScriptedPlayer::GoToTab(std::string_view tab) {
+  GoHome();
+  if (!Tap("UIMain/*/" + std::string(tab) + ":OnClickButton")) return false;
+  WaitForQuiet();
+  return true;
+}
+
+void ScriptedPlayer::GoHome() {
+  for (int taps = 0; taps < kMostTapsOnATab; ++taps) {
+    if (testing::Test::HasFailure()) return;
+    WaitForQuiet();
+    const auto widgets = ReachableWidgets();
+    if (widgets.empty() || !Leave(widgets)) return;
+  }
+  game_.Picture("lost");
+  FAIL() << "he finds no way back from " << ReachableWidgets().back().Path();
+}
+
+// Taps where the tutorial points. False when it does not show.
+bool ScriptedPlayer::FollowTutorial() {
+  const auto* guide = Utils::UI::FindUI("UIGuide");
+  if (!guide) return false;
+  game_.Play(1);
+  guide = Utils::UI::FindUI("UIGuide");
+  if (const auto* hole = guide ? guide->object().FindBelow<engine::Hole>() : nullptr)
+    engine::TapAt(hole->object().WorldRect().mid + hole->centre);
+  return true;
+}
+
+// Until something can be pressed at leisure: fights what has begun, and does what the tutorial says.
+void ScriptedPlayer::WaitForQuiet() {
+  for (double waited = 0; waited < kLongestWait; waited += kAfterTap) {
+    if (game_.InBattle()) Fight();
+    const auto widgets = VisibleWidgets();
+    if (!FollowTutorial() && game_.InMainScene() &&
+        std::ranges::any_of(widgets | std::views::reverse, &Widget::CanReach))
+      return;
+    game_.Play(kAfterTap, 0.1);
+  }
+  game_.Picture("stuck");
+  FAIL() << "nothing to press";
+}
+
+bool ScriptedPlayer::Tap(const Widget& widget) {
+  const std::string before = Fortune(), path = widget.Path();
+  screens_used.insert(widget.Screen());
+  widget.Tap();
+  game_.Play(kAfterTap, 0.1);
+  const bool paid = Fortune() != before;
+  if (std::getenv("PLAYTHROUGH_TRACE")) std::printf("%s %s\n", paid ? "+" : " ", path.c_str());
+  return paid;
+}
+
+bool ScriptedPlayer::Tap(std::string_view pattern) {
+  for (const Widget& widget : VisibleWidgets()) {
+    if (!widget.Is(pattern) || !widget.CanReach()) continue;
+    Tap(widget);
+    return true;
+  }
+  return false;
+}

@@ -1,0 +1,57 @@
+#pragma once
+// A player who pays nothing and uses only his finger. He follows the tutorial, claims what has a red dot,
+// spends what he earns (player_habits.cpp says on what) and fights while he has energy. PLAYTHROUGH_TRACE=1
+// prints every tap.
+#include <set>
+
+#include "game/player_habits.h"
+#include "game/whole_game.h"
+
+class ScriptedPlayer {
+ public:
+  struct LevelRecord {
+    int day = 0;  // of the victory
+    int tries = 0;
+    int32_t attack = 0;  // of the first hero, in the last try
+    int64_t wall = 0;
+    float wall_left = 0;
+  };
+
+  explicit ScriptedPlayer(WholeGame& game) : game_(game) {}
+
+  // One sitting: until the energy is spent, or level `last` is won.
+  void Sit(int32_t last);
+
+  int32_t NextLevel() const;
+  std::map<int32_t, LevelRecord> levels;
+  std::set<std::string> screens_used;
+
+ private:
+  // What he has tried on one open screen.
+  struct Tried {
+    std::set<std::string> buttons, choices, tabs;
+    int swipes = 0;
+  };
+
+  void MakeRounds();
+  void Browse();
+  bool TrySomethingNew(const std::vector<Widget>& widgets);
+  bool ScrollOn(Tried& tried);
+  bool Leave(const std::vector<Widget>& widgets);
+  void FillLineUp();
+  void FieldMachines();
+  bool FightNextLevel();  // false when he lost or could not start
+  void SweepWhileHeCan();
+  void Fight();
+
+  bool GoToTab(std::string_view tab);
+  void GoHome();
+  bool FollowTutorial();
+  void WaitForQuiet();
+  bool Tap(const Widget& widget);      // true when it paid
+  bool Tap(std::string_view pattern);  // false when there is no such widget in reach
+
+  WholeGame& game_;
+  std::map<int32_t, Tried> tried_;  // by the screen's serial number
+  size_t ways_out_tried_ = 0;
+};

@@ -1,0 +1,198 @@
+#include "game/whole_game.h"
+
+#include <set>
+
+#include "app/init_controller.h"
+#include "app/scene_procedures.h"
+#include "app/start_procedures.h"
+#include "data/equipment/equipment.h"
+#include "data/equipment/hero_chips.h"
+#include "data/levels/levels.h"
+#include "data/machines/mecha_chips.h"
+#include "data/player/local_save.h"
+#include "data/player/wallet.h"
+#include "data/tutorial/guide_component.h"
+#include "engine/core/scene.h"
+#include "engine/render/snapshot.h"
+#include "framework/client_entry.h"
+#include "framework/constants.h"
+#include "inventory.pb.h"
+#include "localserver/server.h"
+#include "localserver/wallet.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
+#include "tables/war_machine_tables.h"
+#include "user.pb.h"
+
+namespace {
+
+constexpr int32_t kPlenty = 300, kPlentyOfMoney = 5'000'000, kPiecesOfAKind = 24;
+constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
+
+// Calls that the client sends unchecked: the server judges what the player typed or can pay, and a toast
+// tells him. Their refusals are no faults.
+constexpr std::string_view kLeftToTheServer[] = {"rpc_intensify_equip_", "rpc_upgrade_quality_equip_",
+                                                 "rpc_onekey_frund_award_"};
+
+template <class P>
+bool In() {
+  return dynamic_cast<P*>(App::State<engine::Procedures>().Current());
+}
+
+// Every few rows of a table, so that all parts and qualities are there.
+template <class R>
+void AddSome(IntMap& goods) {
+  const auto& rows = Utils::Table::LoadAll<R>();
+  const size_t stride = std::ranges::distance(rows) / kPiecesOfAKind + 1;
+  size_t index = 0;
+  for (const R& row : rows)
+    if (index++ % stride == 0) goods.Set(row.Id, 3);
+}
+
+IntMap Riches() {
+  using Const::TableDefine::ItemType;
+  IntMap goods;
+  for (const DRItem& item : Utils::Table::LoadAll<DRItem>()) {
+    const bool is_gem = item.IsShow == kInGemHandbook;
+    if (item.IsShow > 0 && (item.DropId == 0 || ItemType(item.Type) == ItemType::OptionalBox))
+      goods.Set(item.Id, is_gem ? item.Id % 4 : kPlenty);
+  }
+  goods.Set(Const::GoldID, kPlentyOfMoney);
+  goods.Set(Const::DiamondID, kPlentyOfMoney);
+  goods.Set(Const::ExpID, 50'000);
+  goods.Set(Const::EnergyID, kPlenty);
+  AddSome<DREquipment>(goods);
+  AddSome<DRAccessory>(goods);
+  AddSome<DRChip>(goods);
+  AddSome<DRWarChip>(goods);
+  return goods;
+}
+
+template <class Pieces>
+void AddUids(std::set<std::string>& uids, const Pieces& pieces) {
+  for (const auto& [uid, piece] : pieces) uids.insert(uid);
+}
+
+}  // namespace
+
+int64_t EnvironmentOr(const char* name, int64_t usual) {
+  const char* value = std::getenv(name);
+  return value ? std::stoll(value) : usual;
+}
+
+WholeGame::WholeGame(uint64_t seed, engine::Language language) : seed_(seed), language_(language) {
+  Restart(kFirstMidnight + 8 * kHour);
+}
+
+WholeGame::~WholeGame() = default;
+
+void WholeGame::Restart(int64_t at) {
+  if (app_) App::State<engine::Scene>().Broadcast(&Component::OnQuit);
+  snapshot_.reset();
+  app_.reset();
+  app_.emplace(engine::Launch{.seed = seed_ * 1000 + starts++, .unix_ms = at * 1000, .data = device_.path});
+  auto& log = App::State<engine::LogBook>();
+  log.quiet = !std::getenv("LOUD");
+  log.Written.Add(app_->Lifetime(), [this](const engine::LogLine& line) {
+    if (line.kind == engine::LogLine::kInfo) return;
+    // A refusal is logged as an error, and then as a warning that names the call.
+    const auto names = [&](std::string_view call) { return line.text.starts_with(call); };
+    if (line.kind == engine::LogLine::kWarning && std::ranges::any_of(kLeftToTheServer, names)) {
+      if (!complaints.empty() && complaints.back().text.starts_with("Err :")) complaints.pop_back();
+      return;
+    }
+    complaints.push_back(line);
+  });
+  App::State<engine::Localization>().system = language_;
+  localserver::Install();
+  link = std::make_shared<TestLink>();
+  link->inner = App::State<gameserver::Network>().Open({});
+  App::State<gameserver::Network>().Open = [this](auto&) { return link; };
+  if (std::getenv("SHOTS")) snapshot_ = std::make_unique<engine::Snapshot>(540, 960);
+  Global<GuideComponent>().SwitchOn();
+  StartGame();
+}
+
+void WholeGame::Play(double seconds, double step) {
+  while (seconds > 0) {
+    const double before = Now().real;
+    if (InBattle())
+      app_->StepFrame();
+    else
+      app_->Step(step);
+    seconds -= Now().real - before;
+    if (app_->wish != App::Wish::Play) Restart(Time() + 1);
+  }
+}
+
+bool WholeGame::Until(const std::function<bool()>& done, double seconds) {
+  constexpr double kLook = 0.1;
+  for (; seconds > 0; seconds -= kLook) {
+    if (done()) return true;
+    Play(kLook);
+  }
+  return false;
+}
+
+int64_t WholeGame::Time() const { return Now().unix_ms / 1000; }
+int WholeGame::Day() const { return int((Time() - kFirstMidnight) / kDay) + 1; }
+bool WholeGame::InMainScene() const { return In<ProcedureMain>(); }
+bool WholeGame::InBattle() const { return In<ProcedureBattle>(); }
+
+std::string WholeGame::User() const {
+  if (!InMainScene() && !InBattle()) return "";
+  return ClientEntry::initController()->connection().Account.User.Id;
+}
+
+void WholeGame::OnServer(const std::function<void(localserver::CallContext&)>& how) {
+  dynamic_cast<localserver::Server&>(*link->inner).Change(User(), how);
+}
+
+void WholeGame::MakeRich(int32_t level) {
+  Until([this] { return !User().empty(); }, 30);
+  OnServer([](auto& call) { localserver::Grant(call, Riches(), "Test"); });
+  auto& levels = Global<Levels>();
+  for (int32_t next = levels.LastPassLevelID(); next <= level; ++next) {
+    proto::user::ArgLevelSettle result;
+    result.set_level_now(next);
+    result.set_victory(true);
+    result.set_blood(80);
+    engine::Finish(levels.RpcLevelStart(next), 0.02);
+    engine::Finish(levels.RpcLevelSettle(result), 0.02);
+  }
+  levels.SetLevelid(level + 1);
+  Global<LocalSave>()->beginPlot = true;
+  Restart(Time() + 1);
+}
+
+std::string WholeGame::Disagreement() {
+  std::string found;
+  OnServer([&](localserver::CallContext& call) {
+    const auto& wallet = Global<Wallet>();
+    if (localserver::PlayerLevel(call) != wallet->level) found += " the player's level;";
+    for (const DRItem& item : Utils::Table::LoadAll<DRItem>()) {
+      const int64_t here = wallet.GetItemCount(item.Id), there = localserver::Owned(call, item.Id);
+      if (here != there || there < 0)
+        found += " item " + std::to_string(item.Id) + ": " + std::to_string(here) + " against " +
+                 std::to_string(there) + ";";
+    }
+    std::set<std::string> here, there;
+    AddUids(here, Global<Equipment>().Equips.All());
+    AddUids(here, Global<Equipment>().Accessories.All());
+    AddUids(here, Global<HeroChips>().Chips.All());
+    for (const auto& chip : Global<MechaChips>().MechaChipList()) here.insert(chip->uid());
+    AddUids(there, call.player.Get<localserver::Pieces<proto::inventory::InventoryEquip>>().all);
+    AddUids(there, call.player.Get<localserver::Pieces<proto::inventory::MechaChip>>().all);
+    if (here != there)
+      found += " pieces: " + std::to_string(here.size()) + " against " + std::to_string(there.size());
+  });
+  return found;
+}
+
+void WholeGame::Picture(const std::string& name) {
+  if (!snapshot_) return;
+  const std::filesystem::path folder = std::getenv("SHOTS");
+  std::filesystem::create_directories(folder);
+  snapshot_->Save(folder / (name + ".png"));
+}

@@ -1,0 +1,57 @@
+#pragma once
+// The game as a player starts it, on one device: from the loading screen on, with the tutorial, against the
+// embedded server behind a link that the test controls. It can be closed and started again, days later.
+#include <optional>
+
+#include "app/data_folder.h"
+#include "engine/core/log.h"
+#include "engine/services/localization.h"
+#include "gameserver/test_link.h"
+
+namespace engine {
+class Snapshot;
+}
+namespace localserver {
+struct CallContext;
+}
+
+class WholeGame {
+ public:
+  static constexpr int64_t kHour = 3600, kDay = 24 * kHour;
+  static constexpr int64_t kFirstMidnight = 1'767'225'600;
+
+  explicit WholeGame(uint64_t seed = 1, engine::Language language = engine::Language::English);
+  ~WholeGame();
+
+  void Restart(int64_t at);  // Unix seconds
+  // Starts the game again when it quits or restarts by itself.
+  void Play(double seconds, double step = 0.05);
+  bool Until(const std::function<bool()>& done, double seconds);  // false when the time has run out
+
+  int64_t Time() const;      // Unix seconds
+  int Day() const;           // 1 on the first
+  std::string User() const;  // empty before the login
+  bool InMainScene() const;
+  bool InBattle() const;
+
+  void OnServer(const std::function<void(localserver::CallContext&)>& how);
+  // Wins the levels up to `level` without fighting, grants plenty of everything, and restarts.
+  void MakeRich(int32_t level);
+  // How the client's wallet and pieces differ from the server's; empty when they agree.
+  std::string Disagreement();
+  void Picture(const std::string& name);  // with SHOTS=/tmp/shots: /tmp/shots/name.png
+
+  std::shared_ptr<TestLink> link;
+  std::vector<engine::LogLine> complaints;  // the warnings and errors of all starts; the test clears them
+  int starts = 0;
+
+ private:
+  const uint64_t seed_;
+  const engine::Language language_;  // of the device
+  DataFolder device_;
+  std::optional<engine::App> app_;
+  std::unique_ptr<engine::Snapshot> snapshot_;
+};
+
+// A number from the environment, for tests that can be asked for more.
+int64_t EnvironmentOr(const char* name, int64_t usual);
