@@ -31,6 +31,8 @@ std::string ShownPlayerId() {
   return openid.empty() ? Global<PlayerAccount>().User->Id : openid;
 }
 
+std::string HostAvatarUrl() { return HostAccount().avatarUrl; }
+
 void PlayerFace::CpnStart() {
   Global<ServerStorage>().UpdateTopPrefabHead.Add(this, &PlayerFace::UpdateHead);
   UpdateHead();
@@ -42,8 +44,7 @@ void PlayerFace::UpdateHead() {
   Utils::SetObjActive(frame, bool(border));
   if (border) SetPicture(*frame, *border, "Icon");
 
-  if (const std::string url = HostAccount().avatarUrl; !url.empty())
-    return Utils::Game::DownloadAvatar(avatar, url);
+  if (const std::string url = HostAvatarUrl(); !url.empty()) return Utils::Game::DownloadAvatar(avatar, url);
   if (const auto head = Utils::Table::Load<DRHeadIcon>(stored->HeadIconId))
     SetPicture(*avatar, *head, "Icon");
 }

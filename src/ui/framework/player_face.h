@@ -5,6 +5,7 @@
 
 std::string ShownPlayerName();
 std::string ShownPlayerId();
+std::string HostAvatarUrl();  // empty outside a mini-game
 
 // His head picture in its frame. It fills itself and follows his choice.
 class PlayerFace : public ComponentBase {

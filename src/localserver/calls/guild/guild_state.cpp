@@ -2,6 +2,7 @@
 
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
+#include "localserver/heroes.h"
 #include "localserver/limits.h"
 #include "localserver/storage.h"
 #include "tables/accessory_tables.h"
@@ -51,8 +52,7 @@ void DescribePlayer(CallContext& call, GuildMemberDetailInfo& detail) {
   const auto& reported = call.player.Get<proto::inventory::BattleAttr>();
   detail.set_atk(profile.FightValue > 0 ? profile.FightValue : reported.atk());
   detail.set_hp(reported.hp());
-  const auto& roster = call.player.Get<proto::inventory::RoleList>();
-  const auto& hero = roster.battle_roles().empty() ? roster.battle_role_() : roster.battle_roles(0);
+  const auto& hero = LeadingHero(call);
   detail.set_role_id(hero.role_id());
   detail.set_role_skin(hero.skin());
   detail.set_role_level(hero.level());

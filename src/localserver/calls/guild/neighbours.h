@@ -13,7 +13,7 @@ Row<DRNeighbour> FindNeighbour(const std::string& userId);  // null for the play
 inline std::string UserIdOf(const DRNeighbour& neighbour) { return std::to_string(neighbour.Id); }
 
 // Random numbers that are the same for one topic, row and day.
-enum class Topic { Visit, Cut, Damage, Offer, Flowers, Lot, BossEffects };
+enum class Topic { Visit, Cut, Damage, Offer, Flowers, Lot, BossEffects, Draws };
 engine::Random DailyRandom(Topic topic, int32_t id, int64_t stamp);
 
 // When he plays on the day of `stamp`; nullopt if he skips that day.

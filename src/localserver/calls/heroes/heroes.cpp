@@ -233,6 +233,11 @@ const Role& OwnedHero(CallContext& call, int32_t id) {
   return *hero;
 }
 
+const proto::inventory::Role& LeadingHero(CallContext& call) {
+  const auto& roster = call.player.Get<proto::inventory::RoleList>();
+  return roster.battle_roles().empty() ? roster.battle_role_() : roster.battle_roles(0);
+}
+
 void TrainFieldedHeroes(CallContext& call) {
   for (auto& [id, hero] : *Roster(call).mutable_list())
     if (hero.battle()) Train(hero, kVictoryProficiency);
