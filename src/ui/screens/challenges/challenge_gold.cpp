@@ -24,7 +24,7 @@ std::shared_ptr<const proto::user::CopyDifficultyInfo> BestAt(int32_t difficulty
   return levels.DailyInfo.Part(mine ? Find(mine->difficulty(), difficulty) : nullptr);
 }
 
-bool Unlocked(const DRLevelSpecialTime& row) { return Global<Wallet>().PLAYERLEVEL >= row.NeedLv; }
+bool Unlocked(const DRLevelSpecialTime& row) { return Global<Wallet>()->level >= row.NeedLv; }
 
 void ShowStars(const std::vector<Ref<Object>>& stars, int32_t difficulty) {
   const auto best = BestAt(difficulty);

@@ -10,13 +10,13 @@
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
-#include "ui/framework/countdown_common.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/text.h"
+#include "util/time_help.h"
 
 REGISTER(DailyChallengeBtn);
 REGISTER(DailyChallengeInfo);
@@ -57,7 +57,15 @@ void DailyChallengeInfo::CpnStart() {
   InitInfo();
 }
 
+void DailyChallengeInfo::OnUpdate1S(float) { ShowCountdown(); }
+
+void DailyChallengeInfo::ShowCountdown() {
+  using namespace Utils::TimeHelp;
+  SetText(timeLabel, "dailychallenge_refresh_countdown", CountDownFullTimeToString(GetAfterDawnTime() - CurTime()));
+}
+
 void DailyChallengeInfo::InitInfo() {
+  ShowCountdown();
   TimeTable = Utils::Game::GetLevelSpecialTime(kType);
   UpdateChallengeCount();
   for (size_t i = 0; i < LevelBufImgs.size(); ++i) {

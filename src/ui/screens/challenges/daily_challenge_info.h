@@ -3,8 +3,6 @@
 // fight, a sweep and three chests. It follows the daily record.
 #include "ui/screens/challenges/daily_challenge_box.h"
 
-class CountdownCommon;
-
 // The fight or the sweep button. Without an attempt the first offers one for diamonds and the second hides.
 class DailyChallengeBtn : public GameComponent {
  public:
@@ -33,8 +31,7 @@ class DailyChallengeInfo : public ComponentBase {
   Task<> OnClickSweep();
   void OnCheckBuffInfo(int32_t position);
 
-  Ref<CountdownCommon> timeLabel;
-  Ref<Label> levelName, tips;
+  Ref<Label> timeLabel, levelName, tips;
   Ref<Label> CostLabel;  // its parent hides for a level that costs no energy
   std::vector<Ref<Image>> LevelBufImgs;
   std::vector<Ref<DailyChallengeBox>> dailyChallengeBoxs;
@@ -46,6 +43,9 @@ class DailyChallengeInfo : public ComponentBase {
 
  private:
   void CpnStart() override;
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
+  void ShowCountdown();
   void InitInfo();
   void OfferAttempt();
   void ConfirmPurchase();

@@ -97,7 +97,7 @@ void UIHeroTower::OnInitDisplay() {
   Trial().TrialInfo.Changed.Add(this, &UIHeroTower::Refresh);
   Refresh();
   constexpr int32_t kStagesAbove = 2;
-  stages->SCROLLTO(std::max(0, Trial().HeroTowerStage() - 1 - kStagesAbove));
+  stages->ScrollTo(std::max(0, Trial().HeroTowerStage() - 1 - kStagesAbove));
 }
 
 void UIHeroTower::Refresh() {
