@@ -22,7 +22,6 @@ constexpr std::string_view kQuestions[] = {
     "rpc_activity_card_info",
     "rpc_activity_privilege_reward_info",
     "rpc_activity_role_cultivate_info",
-    "rpc_activity_signin_info",
     "rpc_activity_totalrecharge_info",
     "rpc_activity_vote_info",
     "rpc_dragon_treasure_info",

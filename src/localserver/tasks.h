@@ -5,12 +5,21 @@
 
 namespace proto::task {
 enum TaskMainType : int;
-}
+class TaskNode;
+}  // namespace proto::task
+struct DRTask;
 
 namespace localserver {
 
 // Something was done so many times more; or a number, such as a sum of levels, now stands at `value`.
 void CountTasks(CallContext& call, proto::task::TaskMainType what, int64_t more);
 void RaiseTasks(CallContext& call, proto::task::TaskMainType what, int64_t value);
+
+// For task lists.
+int64_t TaskTotal(CallContext& call, int32_t what);  // since the player's first day
+proto::task::TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require);  // finished or in progress
+proto::task::TaskNode NodeByTotal(CallContext& call, const DRTask& task);  // with TaskTotal as its value
+std::vector<const DRTask*> FirstOfChains(int32_t type);                    // tasks that no other leads to
+void RequireFinished(const proto::task::TaskNode* node);                   // before a claim
 
 }  // namespace localserver

@@ -9,6 +9,9 @@
 #include "localserver/schedule.h"
 #include "main/home_run.h"
 #include "tables/activity_tables.h"
+#include "ui/framework/logic_ui_base.h"
+#include "ui/screens/activities/new_activity.h"
+#include "ui/widgets/tabs.h"
 #include "util/time_help.h"
 
 struct ActivityScreens : PlayerScreens {
@@ -31,7 +34,7 @@ struct ActivityScreens : PlayerScreens {
   // The player stays logged in, and his screens stay open.
   void WaitUntil(int64_t stamp) {
     const auto seconds = double(stamp - Utils::TimeHelp::CurTime());
-    if (seconds > 0) run.app.Step(seconds);
+    if (seconds > 0) run.app.PassBy(seconds);
     run.Play(2);
   }
   void WaitForEndOf(int32_t id) { WaitUntil(Global<Activities>().Listed(id).end); }
@@ -43,6 +46,22 @@ struct ActivityScreens : PlayerScreens {
 
   void Open(const char* screen, std::any parameter = {}) {
     Utils::UI::OpenUI(screen, std::move(parameter));
+    run.Play(1);
+  }
+  // Opens the activity's host on its page. Returns the host's name.
+  const char* OpenPageOf(int32_t id) {
+    using Const::TableDefine::ActivityType;
+    const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(id);
+    const bool festival = ActivityType(activity.ActivityType) == ActivityType::Festivate;
+    const char* host = festival ? "UIFestivalActivity" : "UINewActivity";
+    Open(host,
+         festival ? std::any() : Utils::UIParameter::UINewActivity{{}, ActivityType(activity.ActivityType)});
+    ChooseTab(host, Const::TableDefine::FestivalActivityType(activity.Type));
+    return host;
+  }
+  void ChooseTab(const char* host, Const::TableDefine::FestivalActivityType page) {
+    ASSERT_TRUE(Utils::UI::IsOpen(host));
+    Utils::UI::FindUI(host)->object().FindBelow<Tabs>()->Select(int32_t(page));
     run.Play(1);
   }
 };

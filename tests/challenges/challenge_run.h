@@ -5,7 +5,7 @@
 #include "battle/ui/hud/battle_enemy_gen.h"
 #include "battle/ui/hud_run.h"
 #include "data/player/wallet.h"
-#include "engine/ui/scroll_area.h"
+#include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "localserver/wallet.h"
 
@@ -15,6 +15,10 @@ struct ChallengeRun : HudRun {
   void Unlock(int32_t level_now = 8) {
     Change([&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level_now); });
     Login();
+  }
+  void PassDays(int days) {
+    app.PassBy(days * 86400.0);
+    Play(5);
   }
   void OpenHub() {
     Utils::UI::CloseAll();

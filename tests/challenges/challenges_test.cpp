@@ -1,3 +1,4 @@
+#include "app/data_folder.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
@@ -36,7 +37,9 @@ IntList Effects() {
 }
 
 struct Challenges : testing::Test {
-  ChallengeRun run;
+  const DataFolder device;
+  std::optional<ChallengeRun> game;
+  ChallengeRun& run = game.emplace(device.path);
   Challenges() {
     run.Unlock();
     run.Grant({{Const::EnergyID, 50}, {DiamondID, 500}});
@@ -44,6 +47,10 @@ struct Challenges : testing::Test {
   }
   void Enter(const char* card, const char* handler) {
     run.Enter([&] { run.TapOn(card, handler, 0); });
+  }
+  void RestartAndContinue() {
+    game.emplace(device.path);
+    run.Continue({.waves = false, .screen = true});
   }
   void BackToHub() {
     run.Leave();
@@ -122,8 +129,7 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   InBattle<Kills>().KillAmount = 41;
   run.Play(4);
 
-  run.Quit();
-  run.Continue({.waves = false, .screen = true});
+  RestartAndContinue();
   run.Play(1);
   EXPECT_FALSE(run.Choosing());
   EXPECT_EQ(run.Taken(), cards);
@@ -155,8 +161,7 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   EXPECT_EQ(Effects(), raised);
   const size_t cards = run.Taken();
 
-  run.Quit();
-  run.Continue({.waves = false, .screen = true});
+  RestartAndContinue();
   run.PickAll();
   EXPECT_EQ(InBattle<TowerRun>().TowerFloorCount, 4);
   EXPECT_EQ(Effects(), raised);
@@ -184,8 +189,7 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   for (const int32_t stage : {1, 2}) {
     run.Enter([] { engine::PressBelow(Utils::UI::FindUI("UIHeroTower")->object(), "OnClickFight"); });
     run.Play(4);
-    run.Quit();
-    run.Continue({.waves = false, .screen = true});
+    RestartAndContinue();
     EXPECT_EQ(Global<GameSession>().battleData->TrialTable->Id, stage);
     EXPECT_EQ(TheBattle().controlHero->roleTable->Id, hero);
     run.Finish(true);

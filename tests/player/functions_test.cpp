@@ -163,7 +163,7 @@ TEST(Functions, CloseWhenThereIsNothingInThem) {
       {[&] { gift(1, 0, now); }, Function::LimitGift, 0, false},
       {[&] { gift(2, 9, 0); }, Function::LimitGift, 2, true},
       {[&] { gift(2, 9, 0); }, Function::LimitGift, 0, false},
-      {[&] { activity(now, now + 60); }, Function::FestivalActivity, 0, true},
+      {[&] { activity(now, now + 60); }, Function::FestivalActivity, 0, false},  // a lucky draw has no page
       {[&] { activity(now, now + 60); }, Function::LuckyDraw, 0, true},
       {[&] { activity(now, now + 60); }, Function::HalloweenActivity, 0, false},
       {[&] { activity(now, now); }, Function::LuckyDraw, 0, false},

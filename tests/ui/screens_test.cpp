@@ -148,6 +148,7 @@ TEST_F(PlayerScreens, AllOpenAndClose) {
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     if (screen->name == "UIBlindBox") continue;  // it closes at once for a new player; see tests/shop/
     if (screen->name == "UILimitedPacksList") continue;  // likewise; see tests/offers/
+    if (screen->name == "UIFestivalActivity") continue;  // no festival runs today; see tests/activities/
     SCOPED_TRACE(screen->name);
     const int before = run.log.errors;
     Task<bool> opened = OpenUI(screen->name, screen->sample()).Opened();

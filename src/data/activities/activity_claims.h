@@ -1,9 +1,8 @@
 #pragma once
-// What was claimed in the activities that reward signing in, buying and training.
+// What was claimed in the activities that reward buying and training.
 #include "data/core/held.h"
 
 namespace proto::activity {
-class ActivitySignData;
 class ActivityTotalRechargeDatas;
 class ActivityRoleCultivateDatas;
 }  // namespace proto::activity
@@ -13,7 +12,6 @@ class GachaTrialDatas;
 
 class ActivityClaims : public Feature {
  public:
-  Held<proto::activity::ActivitySignData> ActivitySignInData;
   Held<proto::activity::ActivityTotalRechargeDatas> ActivityRechargeInfo;
   Held<proto::activity::ActivityRoleCultivateDatas> RoleCultivateInfo;
   Held<proto::user::GachaTrialDatas> TrailInfo;

@@ -33,6 +33,13 @@ bool OnFestivalPage(int32_t) {
   return std::ranges::any_of(festive, [](auto& activity) { return activity.row->Type == int32_t(kind); });
 }
 
+// The lucky draw, the wheel and their like are of the festival's kind too, but have entries of their own.
+bool FestivalRuns(int32_t) {
+  return std::ranges::any_of(Global<Activities>().OnPage(ActivityType::Festivate), [](auto& activity) {
+    return FestivalActivityType(activity.row->Type) <= FestivalActivityType::DoubleShop;
+  });
+}
+
 constexpr ContentRow kContent[] = {
     {Function::ActivityRecharge,
      [](int32_t special) {
@@ -45,7 +52,7 @@ constexpr ContentRow kContent[] = {
     {Function::ActivityTask, [](int32_t) { return Runs(Global<ResidentAwards>().ActivityTaskAward); }},
     {Function::ActivityDiamondCost,
      [](int32_t) { return Runs(Global<ResidentAwards>().ActivityDiamondCostAward); }},
-    {Function::FestivalActivity, OnPage<ActivityType::Festivate>},
+    {Function::FestivalActivity, FestivalRuns},
     {Function::NewActivity, OnPage<ActivityType::Gacha>},
     {Function::PayActivity, OnPage<ActivityType::PayGacha>},
     {Function::Payback,

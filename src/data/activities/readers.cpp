@@ -3,6 +3,7 @@
 #include "activity.pb.h"
 #include "data/activities/activities.h"
 #include "data/activities/activity_claims.h"
+#include "data/activities/activity_sign_ins.h"
 #include "data/activities/cards_and_votes.h"
 #include "data/activities/dragon_treasure.h"
 #include "data/activities/lucky_draw.h"
@@ -10,10 +11,16 @@
 #include "data/activities/resident_awards.h"
 #include "data/activities/wheel_draw.h"
 #include "data/core/into.h"
+#include "data/shop/exchange_shops.h"
 #include "user.pb.h"
 
-void Readers::ActivityInfoList(const std::string& json) { Into<&Activities::ActivityInfoList>(json); }
-void Readers::ActivitySignInData(const std::string& json) { Into<&ActivityClaims::ActivitySignInData>(json); }
+void Readers::ActivityInfoList(const std::string& json) {
+  Into<&Activities::ActivityInfoList>(json);
+  Global<ExchangeShops>();  // once it exists, it loads the shops of the listed activities
+}
+void Readers::ActivitySignInData(const std::string& json) {
+  Into<&ActivitySignIns::ActivitySignInData>(json);
+}
 void Readers::ActivityCardInfo(const std::string& json) { Into<&CardsAndVotes::ActivityCardInfo>(json); }
 void Readers::RoleCultivateInfo(const std::string& json) { Into<&ActivityClaims::RoleCultivateInfo>(json); }
 void Readers::TrailInfo(const std::string& json) { Into<&ActivityClaims::TrailInfo>(json); }

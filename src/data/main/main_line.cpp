@@ -1,7 +1,6 @@
 #include "data/main/main_line.h"
 
 #include "data/core/ask.h"
-#include "data/player/analytics_events.h"
 #include "data/tasks/tasks.h"
 #include "framework/table_enumerations.h"
 #include "platform/analytics.h"
@@ -12,8 +11,6 @@ using ChannelLogic::SendShuShuEvent;
 using Const::TableDefine::TaskType;
 
 namespace {
-
-constexpr int32_t kDailyActivity = 5;
 
 const char* ReasonOf(TaskType type) {
   switch (type) {
@@ -28,19 +25,6 @@ const char* ReasonOf(TaskType type) {
     default:
       return "";
   }
-}
-
-void ReportClaim(const DRTask& task) {
-  const std::string id = std::to_string(task.Id);
-  if (TaskType(task.Type) == TaskType::Achievement)
-    SendShuShuEvent("achievement_unlock",
-                    {{"reason", "领取奖励"}, {"task_name", task.Desc}, {"task_id", id}});
-  else
-    SendShuShuEvent("repetition_work", {{"reason", "任务奖励"},
-                                        {"TaskType", std::to_string(task.Type)},
-                                        {"task_name", task.Desc},
-                                        {"task_id", id}});
-  Participate(kDailyActivity, "日常");
 }
 
 }  // namespace
@@ -61,11 +45,15 @@ Task<bool> ReveiveMainLineTask(int32_t id, std::string reason) {
   request.set_action(proto::task::REWARD);
   request.set_extra(std::to_string(id));
   const bool claimed = co_await RepMainlineTask(request);
-  SendShuShuEvent("maintask_completed", {{"maintask_id", std::to_string(id)}, {"_reason", reason}});
+  if (claimed)
+    SendShuShuEvent("maintask_completed", {{"maintask_id", std::to_string(id)}, {"_reason", reason}});
   co_return claimed;
 }
 
 Task<bool> Utils::Game::ReceiveMainLineTaskReward(Row<DRTask> table) {
-  ReportClaim(*table);
-  return ReveiveMainLineTask(table->Id, ReasonOf(TaskType(table->Type)));
+  const bool claimed = co_await ReveiveMainLineTask(table->Id, ReasonOf(TaskType(table->Type)));
+  if (!claimed) co_return false;
+  ReportTaskClaim(*table);
+  ReportTaskParticipation();
+  co_return true;
 }

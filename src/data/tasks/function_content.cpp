@@ -6,14 +6,12 @@
 #include "data/player/functions.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/sign_ins.h"
-#include "data/tasks/tasks.h"
+#include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/patterns.h"
 #include "tables/seven_day_tables.h"
-#include "tables/task_tables.h"
-#include "task.pb.h"
 #include "user.pb.h"
 #include "util/table.h"
 #include "util/time_help.h"
@@ -46,17 +44,8 @@ bool NoviceSignIn() {
 }
 
 bool HasTargetTask() {
-  const auto tasks = Global<Tasks>().TaskInfo.Get();
-  return std::ranges::any_of(tasks->target_tasks().data(), [](auto& entry) {
-    const auto& [type, target] = entry;
-    if (target.end() > 0 && CurTime() >= target.end()) return false;
-    return std::ranges::any_of(target.nodes(),
-                               [](auto& node) { return node.second.state() != proto::task::TaskReceived; }) ||
-           std::ranges::any_of(Utils::Table::Group(&DRTargetActivity::Type, type), [&](auto* row) {
-             auto* opened = Find(target.box(), row->Id);
-             return !opened || *opened != 1;
-           });
-  });
+  return std::ranges::any_of(
+      kTargetPages, [](const TargetPage& page) { return Global<TargetPages>().HasSomethingLeft(page.type); });
 }
 
 constexpr ContentRow kContent[] = {

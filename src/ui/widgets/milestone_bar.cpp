@@ -33,6 +33,8 @@ void MilestoneBar::Show(const std::vector<Milestone>& ladder, Action<int32_t> cl
     ++index;
     made.Show(milestone, claim);
     made.object().SetLocalPosition({boxes->Size().x * (float(index) / count - 0.5f), 0});
+    const float scale = std::min(1.f, boxes->Size().x / count / made.object().Size().x);  // so that many fit
+    made.object().SetLocalScale(scale);
     if (made.chest && !chests.empty())
       made.chest->sprite = chests[index * (chests.size() - 1) / ladder.size()];
   });

@@ -14,7 +14,8 @@
 // One chest; it also stands by itself. A template may leave any widget out.
 class MilestoneBox : public ComponentBase {
  public:
-  void Show(Milestone milestone, Action<int32_t> claim);
+  virtual void Show(Milestone milestone, Action<int32_t> claim);
+  const Milestone& Shown() const { return milestone_; }
   void OnClickMilestone();
 
   Ref<engine::Image> chest;

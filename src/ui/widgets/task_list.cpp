@@ -10,12 +10,13 @@
 #include "util/collections.h"
 #include "util/text.h"
 
-CELL(TaskRowModel, TaskRow);
+REGISTER(TaskRow);
 REGISTER(TaskList);
 
 namespace {
 
 constexpr int32_t kMainButton = 0, kOtherButton = 1;  // in MaterialCache's CommonButton
+constexpr float kLeastVisibleProgress = 0.04f;
 
 // Money has cents; large counts are shortened.
 std::string NumberText(double number) {
@@ -40,7 +41,8 @@ void TaskRow::UpdateViews() {
   const double value = open ? std::min(task.value, task.goal) : task.goal;
   SetTextEx(text, task.text);
   SetTextEx(progress, NumberText(value) + "/" + NumberText(task.goal));
-  if (slider) slider->SetValue(Between(0, float(task.goal), float(value)));
+  const float share = Between(0, float(task.goal), float(value));
+  if (slider) slider->SetValue(share > 0 ? std::max(share, kLeastVisibleProgress) : 0);
   if (rewards) rewards->Show(task.award, taken);
   SetObjActive(medalBadge, task.medals > 0);
   SetTextEx(medals, std::to_string(task.medals));
@@ -49,7 +51,7 @@ void TaskRow::UpdateViews() {
   SetObjActive(button, !taken);
   if (!button) return;
   SetPicture(*button, ClientEntry::MaterialCache()->Cache().CommonButton, open ? kOtherButton : kMainButton);
-  button->grey = open && task.jump == 0;
+  button->grey = open && (task.jump == 0 || task.expired);
   SetText(caption, open && task.jump != 0 ? "Btn_Task_Go" : "Btn_Task_Take");
   if (open) SetText(caption, task.openCaption);
 }

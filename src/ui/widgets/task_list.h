@@ -12,6 +12,13 @@
 #include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/reward_row.h"
 
+struct DRRecruitSys;
+struct DRSevenDays;
+struct DRTask;
+namespace proto::task {
+class TaskNode;
+}
+
 struct TaskLook {
   int32_t id = 0;
   std::string text;  // already in the player's language
@@ -21,7 +28,13 @@ struct TaskLook {
   int32_t medals = 0;
   int32_t jump = 0;           // where Go leads, see MainScreen::UIMainSkip; 0: no Go button
   std::string openCaption{};  // text key for the button while the task is open; empty: the usual one
+  bool special = false;       // it bears a decoration
+  bool expired = false;       // it can no longer be finished
 
+  // The player's task with its table row. Daily and weekly tasks show only their medals.
+  static TaskLook Of(const proto::task::TaskNode& node, const DRTask& row);
+  static TaskLook Of(const proto::task::TaskNode& node, const DRRecruitSys& row);
+  static TaskLook Of(const proto::task::TaskNode& node, const DRSevenDays& row);
   static TaskLook Of(const Milestone& milestone, std::string text);
   static ClaimState StateOf(int32_t nodeState);  // of a task node from the server
 };
@@ -31,7 +44,8 @@ struct TaskRowModel {
   Action<TaskLook> onPress;
 };
 
-// The cell. A list names another template in its `cell`, which may leave any widget out.
+// The base of the cells. The usual one is TaskPrefabItem; a list may name another template in its `cell`,
+// which may leave any widget out.
 class TaskRow : public OSAItem<TaskRowModel> {
  public:
   void UpdateViews() override;

@@ -160,6 +160,10 @@ constexpr CallRow kCalls[] = {
 SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
+  if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
+    Require(
+        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
+        errors::NotOpen);
   RequireOffered(call, level);
   LevelTypeInfo& today = TodayOf(call, level);
   Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),

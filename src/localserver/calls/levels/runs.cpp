@@ -38,6 +38,8 @@ constexpr RunRule kRunRules[] = {
     {LevelType::Trial, AdmitToTrial, SettleTrial, true},
     {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::NewYear, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, true},

@@ -3,6 +3,7 @@
 #include "consts.pb.h"
 #include "framework/table_enumerations.h"
 #include "localserver/checks.h"
+#include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
@@ -12,32 +13,24 @@ namespace {
 
 using namespace proto::task;
 
-// The node of a task with the player's totals. An empty node ends the line.
-TaskNode NodeOf(const MainlineTaskInfo& line, int32_t id) {
-  TaskNode node;
+// An empty node ends the line.
+TaskNode NodeOf(CallContext& call, int32_t id) {
   const auto task = Utils::Table::Load<DRTask>(id);
-  if (!task) return node;
-  const int64_t* total = Find(line.schedule(), task->MainType);
-  node.set_id(std::to_string(id));
-  node.set_value(total ? *total : 0);
-  node.set_state(node.value() >= task->Require ? TaskFinished : TaskProgress);
-  return node;
+  return task ? NodeByTotal(call, *task) : TaskNode();
 }
 
 void Begin(CallContext& call) {
   const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::MainLineTask));
   if (tasks.empty()) return;
-  if (auto* line = call.player.New<MainlineTaskInfo>()) *line->mutable_node() = NodeOf(*line, tasks[0]->Id);
+  if (auto* line = call.player.New<MainlineTaskInfo>()) *line->mutable_node() = NodeOf(call, tasks[0]->Id);
 }
 
-void Count(CallContext& call, TaskProgressStep step) {
-  if (call.player.Get<MainlineTaskInfo>().node().id().empty()) return;
-  auto& line = call.player.Change<MainlineTaskInfo>();
-  int64_t& total = (*line.mutable_schedule())[step.what];
-  total = std::max(total, step.After(total));
-  const TaskNode node = NodeOf(line, engine::ParseOr0(line.node().id()));
-  if (line.node().state() != TaskProgress || node.value() <= line.node().value()) return;
-  *line.mutable_node() = node;
+void Count(CallContext& call, TaskProgressStep) {
+  const TaskNode& before = call.player.Get<MainlineTaskInfo>().node();
+  if (before.state() != TaskProgress) return;
+  const TaskNode node = NodeOf(call, engine::ParseOr0(before.id()));
+  if (node.value() <= before.value()) return;
+  *call.player.Change<MainlineTaskInfo>().mutable_node() = node;
   PushRecord(call, proto::consts::NoviceMainline, node);
 }
 
@@ -46,7 +39,7 @@ void Claim(CallContext& call, int32_t id) {
   const DRTask& task = RowOf<DRTask>(id);
   Require(line.node().id() == std::to_string(id));
   Require(line.node().state() == TaskFinished, errors::PreNotFinish);
-  *line.mutable_node() = NodeOf(line, task.Next);
+  *line.mutable_node() = NodeOf(call, task.Next);
   GrantAward(call, task.Award, "MainTask");
 }
 

@@ -4,6 +4,7 @@
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
+#include "localserver/functions.h"
 #include "localserver/records.h"
 #include "localserver/wallet.h"
 #include "tables/function_unlock_tables.h"
@@ -14,35 +15,9 @@ namespace localserver {
 namespace {
 
 using namespace proto::user;
-using Const::TableDefine::OpenFuncCondition;
 
 constexpr int32_t kEarned = 1, kTaken = 2;  // the states of UserInfo's rewards
 constexpr int32_t kFirstPurchaseAward = 1;
-
-// Conditions that only the client can see, such as a wave reached in the running battle, count as met.
-bool HasOpened(CallContext& call, const DRFunctionCfg& function) {
-  if (call.player.Get<UserInfo>().recharge_amount() < function.RechargeMoney) return false;
-  const int32_t levelNow = call.player.Get<LevelInfo>().level_now();
-  const auto heroesFrom = [&](int32_t level) {
-    return std::ranges::count_if(call.player.Get<proto::inventory::RoleList>().list(), [&](auto& hero) {
-      return hero.second.active() && hero.second.level() >= level;
-    });
-  };
-  switch (OpenFuncCondition(function.ConditionsType)) {
-    case OpenFuncCondition::PassLevel:
-      return levelNow > function.ConditionsValue;
-    case OpenFuncCondition::Challenge:
-      return levelNow >= function.ConditionsValue;
-    case OpenFuncCondition::Level:
-      return PlayerLevel(call) >= function.ConditionsValue;
-    case OpenFuncCondition::GetHero:
-      return heroesFrom(0) >= 2;
-    case OpenFuncCondition::HeroLevel:
-      return heroesFrom(function.ConditionsValue) >= 1;
-    default:
-      return true;
-  }
-}
 
 std::string ClaimFunctionReward(CallContext& call) {
   const auto& function = RowOf<DRFunctionCfg>(call.Read<ReqGetFunctionReward>().id());

@@ -3,7 +3,9 @@
 
 #include "localserver/checks.h"
 #include "localserver/records.h"
+#include "localserver/schedule.h"
 #include "localserver/wallet.h"
+#include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
@@ -13,8 +15,29 @@ namespace {
 
 using proto::user::GiftBags;
 
+using Const::TableDefine::FestivalActivityType;
+
+// A pack whose Type is the content of an activity is sold only while that runs.
+bool InSeason(CallContext& call, const DRGiftBag& pack) {
+  for (const DRActivityList* activity : Utils::Table::Group(&DRActivityList::RelatId, pack.Type)) {
+    const auto kind = FestivalActivityType(activity->Type);
+    if (kind == FestivalActivityType::GiftBag || kind == FestivalActivityType::Halloween)
+      return ActivityWindow(call, kind, pack.Type).has_value();
+  }
+  return true;
+}
+
+// The limits of an activity's packs start again with each run.
+void NewDay(CallContext& call) {
+  for (const ActivityRun& run : NewRuns(call, FestivalActivityType::GiftBag))
+    for (const DRGiftBag* pack : Utils::Table::Group(&DRGiftBag::Type, run.row->RelatId))
+      if (call.player.Get<GiftBags>().gift_bags().contains(pack->Price))
+        call.player.Change<GiftBags>().mutable_gift_bags()->erase(pack->Price);
+}
+
 void Give(CallContext& call, const DRGiftBag& pack) {
   Require(PackOffered(pack, call.player.Get<proto::user::LevelInfo>().level_now() - 1), errors::NotOpen);
+  Require(InSeason(call, pack), errors::NotOpen);
   auto& bags = call.player.Change<GiftBags>();
   const int32_t left = PacksLeft(bags, pack, call.now);
   Require(left > 0, errors::TimesMaxLimit);
@@ -65,6 +88,6 @@ constexpr CallRow kAfterPurchase[] = {{"GiftBags", Record<GiftBags>}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .sell = Sell, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell, .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

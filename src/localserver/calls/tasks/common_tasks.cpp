@@ -2,6 +2,7 @@
 // a task brings its successor, which keeps the progress.
 #include "consts.pb.h"
 #include "framework/table_enumerations.h"
+#include "localserver/calls/tasks/target_tasks.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
@@ -53,6 +54,7 @@ void Count(CallContext& call, TaskProgressStep step) {
 
 std::string Claim(CallContext& call) {
   const DRTask& task = RowOf<DRTask>(PayloadNumber(call));
+  if (IsTargetTask(task)) return ClaimTargetTask(call, task);
   const std::string id = std::to_string(task.Id);
   CommonTaskInfo* group = Find(GroupsIn(call.player.Change<TaskInfo>()), task.Type);
   TaskNode* node = group ? Find(*group->mutable_tasks(), id) : nullptr;

@@ -1,13 +1,16 @@
-// Daily and weekly tasks and achievements: what is there to do, and how far it has come.
+// Daily and weekly tasks, which count from the start of their period and fill medal boxes, and achievements,
+// which count from the player's first day, come in chains and fill achievement levels.
 #include "localserver/tasks.h"
 
 #include "consts.pb.h"
-#include "framework/table_enumerations.h"
+#include "data/tasks/tasks.h"
+#include "localserver/checks.h"
+#include "localserver/limits.h"
 #include "localserver/records.h"
+#include "localserver/wallet.h"
+#include "tables/activity_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
-#include "util/table.h"
-#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -16,94 +19,152 @@ using namespace proto::task;
 using Kind = Const::TableDefine::TaskType;
 using Nodes = google::protobuf::Map<std::string, TaskNode>;
 
-void AddNode(Nodes& nodes, const DRTask& task) {
-  TaskNode& node = nodes[std::to_string(task.Id)];
-  node.set_id(std::to_string(task.Id));
-  node.set_state(TaskProgress);
-}
-void AddAll(Nodes& nodes, Kind kind) {
-  for (auto* task : Utils::Table::Group(&DRTask::Type, int32_t(kind))) AddNode(nodes, *task);
-}
+const auto& BoxesOf(Kind kind) { return Utils::Table::Group(&DRActivity::Type, int32_t(kind)); }
+
+void Put(Nodes& nodes, const TaskNode& node) { nodes[node.id()] = node; }
+
+// ---- Counting
 
 void Begin(CallContext& call) {
-  if (auto* info = call.player.New<TaskInfo>()) {
-    // Achievements come in chains, of which the first is there.
-    const auto& all = Utils::Table::Group(&DRTask::Type, int32_t(Kind::Achievement));
-    for (auto* task : all)
-      if (std::none_of(all.begin(), all.end(), [&](auto* before) { return before->Next == task->Id; }))
-        AddNode(*info->mutable_achieve_tasks()->mutable_tasks(), *task);
-  }
+  auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
+  if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
+    achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
+  for (const DRTask* task : FirstOfChains(int32_t(Kind::Achievement)))
+    if (!achievements.tasks().contains(std::to_string(task->Id)))
+      Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
 }
 
-// Raises a node that counts this. False: it stays as it is.
-template <class Change>
-bool Raise(TaskNode& node, TaskMainType what, Change change) {
-  const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()));
-  if (!task || task->MainType != what || node.state() != TaskProgress) return false;
-  const int64_t value = change(node.value());
-  if (value <= node.value()) return false;
-  node.set_value(value);
-  if (value >= task->Require) node.set_state(TaskFinished);
-  return true;
-}
-
-template <class Change>
-void RaiseAll(CallContext& call, TaskMainType what, Change change) {
-  TaskInfo& info = call.player.Change<TaskInfo>();
-  TaskInfo changed;
-  auto raise = [&](auto& part, auto* (TaskInfo::*of_changed)()) {
-    for (auto& [id, node] : *part.mutable_tasks())
-      if (Raise(node, what, change)) (*(changed.*of_changed)()->mutable_tasks())[id] = node;
-  };
-  raise(*info.mutable_daily_tasks(), &TaskInfo::mutable_daily_tasks);
-  raise(*info.mutable_weekly_tasks(), &TaskInfo::mutable_weekly_tasks);
-  raise(*info.mutable_achieve_tasks(), &TaskInfo::mutable_achieve_tasks);
-  auto push = [&](proto::consts::GameNoticeCode code, const google::protobuf::Message& message) {
-    const TextMap content{{"content", ToJson(message)}};
-    call.Push(code, engine::WriteRecord(content));
-  };
-  if (changed.has_daily_tasks() || changed.has_weekly_tasks() || changed.has_achieve_tasks())
-    push(proto::consts::TaskInfoUpdate, changed);
-}
-
-void Count(CallContext& call, TaskProgressStep step) {
-  RaiseAll(call, step.what, [step](int64_t value) { return step.After(value); });
-}
-
-void TellAllGroups(CallContext& call, TaskProgressStep step) {
-  for (auto* group : Groups())
-    if (group->count) group->count(call, step);
+template <class Section>
+void Restart(CallContext& call, Section& section, Kind kind) {
+  section.Clear();
+  section.set_task_time(call.now);
+  for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(kind)))
+    Put(*section.mutable_tasks(), MakeTaskNode(task->Id, 0, task->Require));
 }
 
 void NewDay(CallContext& call) {
   auto& info = call.player.Change<TaskInfo>();
-  info.clear_daily_tasks();
-  info.mutable_daily_tasks()->set_task_time(call.now);
-  AddAll(*info.mutable_daily_tasks()->mutable_tasks(), Kind::DailyTask);
-  auto week_of = [](int64_t stamp) {
-    return Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::week, stamp);
-  };
-  if (week_of(info.weekly_tasks().task_time()) != week_of(call.now)) {
-    info.clear_weekly_tasks();
-    info.mutable_weekly_tasks()->set_task_time(call.now);
-    AddAll(*info.mutable_weekly_tasks()->mutable_tasks(), Kind::WeeklyTask);
-  }
+  Restart(call, *info.mutable_daily_tasks(), Kind::DailyTask);
+  if (!InThisPeriod(call, Period::week, info.weekly_tasks().task_time()))
+    Restart(call, *info.mutable_weekly_tasks(), Kind::WeeklyTask);
   CountTasks(call, LoginGameCount, 1);
+}
+
+void Count(CallContext& call, TaskProgressStep step) {
+  TaskInfo& info = call.player.Change<TaskInfo>();
+  TaskInfo changed;
+  const auto raise = [&](auto* (TaskInfo::*section)()) {
+    for (auto& [id, node] : *(info.*section)()->mutable_tasks()) {
+      const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(id));
+      if (!task || task->MainType != step.what || node.state() != TaskProgress) continue;
+      if (step.After(node.value()) <= node.value()) continue;
+      node = MakeTaskNode(task->Id, step.After(node.value()), task->Require);
+      Put(*(changed.*section)()->mutable_tasks(), node);
+    }
+  };
+  raise(&TaskInfo::mutable_daily_tasks);
+  raise(&TaskInfo::mutable_weekly_tasks);
+  raise(&TaskInfo::mutable_achieve_tasks);
+  if (changed.ByteSizeLong() > 0) PushRecord(call, proto::consts::TaskInfoUpdate, changed);
+}
+
+// ---- Claiming a task
+
+// A claimed achievement stays in the list, and its successor joins it.
+RetOnekeyGetTask ClaimFrom(CallContext& call, Nodes& nodes, const DRTask& task) {
+  const std::string id = std::to_string(task.Id);
+  TaskNode* node = Find(nodes, id);
+  RequireFinished(node);
+  node->set_state(TaskReceived);
+  if (task.Next > 0) Put(nodes, NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError)));
+  if (!task.Award.empty()) Grant(call, task.Award, "Task");
+  RetOnekeyGetTask answer;
+  *answer.add_nodes() = nodes.at(id);
+  for (const auto& [otherId, other] : InOrder(nodes))
+    if (otherId != id) *answer.add_nodes() = other;
+  return answer;
+}
+
+template <class Section>
+std::string ClaimForMedals(CallContext& call, Section& section, const DRTask& task) {
+  RetOnekeyGetTask answer = ClaimFrom(call, *section.mutable_tasks(), task);
+  section.set_medal_num(section.medal_num() + task.Medals);
+  answer.set_medal_num(section.medal_num());
+  return ToJson(answer);
+}
+
+std::string ClaimTask(CallContext& call) {
+  const DRTask& task = RowOf<DRTask>(call.Read<RpcTaskOnekeyAward>().taskid());
+  auto& info = call.player.Change<TaskInfo>();
+  if (Kind(task.Type) == Kind::DailyTask) return ClaimForMedals(call, *info.mutable_daily_tasks(), task);
+  if (Kind(task.Type) == Kind::WeeklyTask) return ClaimForMedals(call, *info.mutable_weekly_tasks(), task);
+  AchieveTask& achievements = *info.mutable_achieve_tasks();
+  RetOnekeyGetTask answer = ClaimFrom(call, *achievements.mutable_tasks(), task);
+  achievements.set_achieve_point(achievements.achieve_point() + task.Medals);
+  answer.set_medal_num(achievements.achieve_point());
+  return ToJson(answer);
+}
+
+// ---- Boxes and achievement levels
+
+// Opens every box that is reached, not only the tapped one.
+template <class Section>
+std::string OpenBoxes(CallContext& call, Section& section, const DRActivity& tapped) {
+  const auto opened = [&](int32_t id) { return std::ranges::count(section.get_rewards(), id) > 0; };
+  Require(!opened(tapped.Id), errors::AlreadyRecieved);
+  Require(section.medal_num() >= tapped.MedalsNum, errors::PreNotFinish);
+  IntMap award;
+  for (const DRActivity* box : BoxesOf(Kind(tapped.Type))) {
+    if (opened(box->Id) || section.medal_num() < box->MedalsNum) continue;
+    section.add_get_rewards(box->Id);
+    for (const auto& [item, count] : box->Award) award[item] += count;
+  }
+  GrantAward(call, award, "TaskActive");
+  RetGetTaskMedal answer;
+  answer.set_medal_num(section.medal_num());
+  *answer.mutable_get_rewards() = section.get_rewards();
+  return ToJson(answer);
+}
+
+// A level uses up its points.
+std::string ClaimLevel(CallContext& call, AchieveTask& achievements, const DRActivity& level, bool doubled) {
+  Require(level.Id == achievements.achieve_id());
+  Require(!achievements.all_finish(), errors::AlreadyRecieved);
+  Require(achievements.achieve_point() >= level.MedalsNum, errors::PreNotFinish);
+  Grant(call, AchievementLevelAward(level, achievements.ad_times(), doubled), "TaskActive");
+  if (doubled) achievements.set_ad_times(achievements.ad_times() + 1);
+  const auto& levels = BoxesOf(Kind::Achievement);
+  const auto next = std::ranges::find(levels, level.Level + 1, &DRActivity::Level);
+  if (next == levels.end()) {
+    achievements.set_all_finish(true);
+  } else {
+    achievements.set_achieve_id((*next)->Id);
+    achievements.set_achieve_point(achievements.achieve_point() - level.MedalsNum);
+  }
+  RetGetTaskMedal answer;
+  answer.set_medal_num(achievements.achieve_point());
+  answer.set_achieve_adtime(achievements.ad_times());
+  answer.add_get_rewards(achievements.achieve_id());
+  return ToJson(answer);
+}
+
+std::string ClaimMedals(CallContext& call) {
+  const TextMap request = PayloadTexts(call);
+  const DRActivity& box = RowOf<DRActivity>(ParseNumber(request.Get("id")));
+  auto& info = call.player.Change<TaskInfo>();
+  if (Kind(box.Type) == Kind::DailyTask) return OpenBoxes(call, *info.mutable_daily_tasks(), box);
+  if (Kind(box.Type) == Kind::WeeklyTask) return OpenBoxes(call, *info.mutable_weekly_tasks(), box);
+  return ClaimLevel(call, *info.mutable_achieve_tasks(), box, request.Get("double") == "1");
 }
 
 constexpr CallRow kCalls[] = {
     {"rpc_get_task_info", FullRecord<TaskInfo>},
+    {"rpc_onekey_task_award", ClaimTask},
+    {"rpc_get_task_medal_award", ClaimMedals},
 };
 
 }  // namespace
 
 SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay, .count = Count);
-
-void CountTasks(CallContext& call, TaskMainType what, int64_t more) {
-  if (more > 0) TellAllGroups(call, {what, more, false});
-}
-void RaiseTasks(CallContext& call, TaskMainType what, int64_t value) {
-  TellAllGroups(call, {what, value, true});
-}
 
 }  // namespace localserver

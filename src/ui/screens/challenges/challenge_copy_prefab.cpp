@@ -21,13 +21,13 @@ REGISTER(ChallengeCopyPrefab);
 class ChallengeSweep : public GameComponent {
  public:
   Const::TableDefine::Function funtion = Const::TableDefine::Function::None;
-  LevelType levelType = LevelType::Chip;
+  int32_t levelType = 0;  // LevelType
   DESCRIBE(funtion, levelType)
 
  private:
   void CpnStart() override {
     object().SetActive(Global<Functions>().FuncUnLock(funtion) &&
-                       Global<DailyLevels>().LevelTypeCanSweep(levelType));
+                       Global<DailyLevels>().LevelTypeCanSweep(LevelType(levelType)));
   }
 };
 REGISTER(ChallengeSweep);
@@ -39,19 +39,19 @@ void ChallengeCopyPrefab::Open(const IntList& doubledTypes) {
 }
 
 void ChallengeCopyPrefab::UpdateView() {
-  SetObjActive(doubleAward, std::ranges::count(openDoubleAward, int32_t(levelType)) > 0);
-  const Dungeon* dungeon = DungeonOf(levelType);
+  SetObjActive(doubleAward, std::ranges::count(openDoubleAward, levelType) > 0);
+  const Dungeon* dungeon = DungeonOf(Type());
   unLock = dungeon && Global<Functions>().FuncUnLock(dungeon->gate);
   if (!unLock) return;
 
   constexpr int32_t kEasiest = 1;
-  const bool gold = levelType == LevelType::Gold;
-  GoldLevelUpdateData(gold ? Utils::Game::GetLevelSpecialTime(levelType, kEasiest)
-                           : Utils::Game::GetLevelSpecialTime(levelType));
+  const bool gold = Type() == LevelType::Gold;
+  GoldLevelUpdateData(gold ? Utils::Game::GetLevelSpecialTime(Type(), kEasiest)
+                           : Utils::Game::GetLevelSpecialTime(Type()));
   if (auto* selector = object().Find<ChallengeGold>())
     selector->InitData({this, &ChallengeCopyPrefab::GoldLevelUpdateData});
 
-  const int32_t left = Global<DailyLevels>().TriesLeft(levelType);
+  const int32_t left = Global<DailyLevels>().TriesLeft(Type());
   hasCount = left > 0;
   if (gold)
     SetTextEx(countLabel, std::to_string(left));
@@ -74,7 +74,7 @@ bool ChallengeCopyPrefab::CheckEntry() const {
   };
   if (!hasCount || !curTimeTable || !curLevelTable) return refuse("Tips_CountNotEnough");
   const bool has_pet = Global<Pets>().HasBattlePet() || !Global<WarMachines>().GetAllBattlePet().empty();
-  return levelType != LevelType::Pet || has_pet || refuse("Pets_not_in_battle");
+  return Type() != LevelType::Pet || has_pet || refuse("Pets_not_in_battle");
 }
 
 void ChallengeCopyPrefab::OnClickFight() {
@@ -86,7 +86,7 @@ void ChallengeCopyPrefab::OnClickFight() {
 
 Task<> ChallengeCopyPrefab::OnClickSweep() {
   if (!CheckEntry()) co_return;
-  if (const char* name = DungeonOf(levelType)->sweep_name)
+  if (const char* name = DungeonOf(Type())->sweep_name)
     ChannelLogic::SendShuShuEvent("Sweep", {{"Sweep_Type", name}});
   const bool swept = co_await Utils::Game::ReqeustDailySweep(curLevelTable->Id);
   if (swept) Global<Wallet>().RefreshWalle();

@@ -15,7 +15,7 @@ class ChallengeCopyPrefab : public GameComponent {
   void OnClickFight();
   Task<> OnClickSweep();
 
-  LevelType levelType = LevelType::Chip;
+  int32_t levelType = 0;  // LevelType
   Ref<Label> countLabel;
   Ref<Object> doubleAward;  // this and the rewards may be absent
   Ref<RewardRow> rewards;
@@ -23,6 +23,7 @@ class ChallengeCopyPrefab : public GameComponent {
   ACTIONS(OnClickFight, OnClickSweep)
 
  private:
+  LevelType Type() const { return LevelType(levelType); }
   bool CheckEntry() const;  // says what is in the way
 
   bool hasCount = false, unLock = false;

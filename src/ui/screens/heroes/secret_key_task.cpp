@@ -1,5 +1,6 @@
 #include "ui/screens/heroes/secret_key_task.h"
 
+#include "data/activities/activities.h"
 #include "data/player/red_dots.h"
 #include "data/tasks/tasks.h"
 #include "engine/core/text.h"
@@ -59,7 +60,10 @@ std::vector<TaskLook> SecretKeyTask::Rows() const {
 }
 
 void SecretKeyTask::OnClaimed(TaskLook claimed) {
-  UpdateRedHot(activityTable ? RedDotType::FestivalActivity : RedDotType::SecretKeyTask);
+  if (activityTable)
+    UpdateActivityRedDot(activityTable->ActivityType);
+  else
+    UpdateRedHot(RedDotType::SecretKeyTask);
   const DRTask& task = *Load<DRTask>(claimed.id);
   const std::string id = std::to_string(task.Id);
   ChannelLogic::SendShuShuEvent("repetition_work", {{"reason", "任务奖励"},

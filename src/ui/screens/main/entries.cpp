@@ -69,6 +69,7 @@ constexpr EntryRow kEntries[] = {
     {Entry::NewbieSignIn, "UINewbie", Function::NoviceSignIn},
     {Entry::TargetTask, "UITargetTask", Function::LevelTask},
     {Entry::BlindBox, "UIBlindBox", Function::Security},
+    {Entry::Festival, "UIFestivalActivity", Function::FestivalActivity},
     {Entry::NewActivity, "UINewActivity", Function::NewActivity, nullptr, ActivityPage<ActivityType::Gacha>},
     {Entry::PayActivity, "UINewActivity", Function::PayActivity, nullptr,
      ActivityPage<ActivityType::PayGacha>},

@@ -1,7 +1,7 @@
 #include "ui/screens/tasks/sign_in_award.h"
 
 #include "activity.pb.h"
-#include "data/player/red_dots.h"
+#include "data/activities/activity_sign_ins.h"
 #include "data/tasks/sign_ins.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
@@ -78,12 +78,20 @@ void SignInAward::InitActivitySignIn(Row<DRActivitySignIn> row, int32_t activity
     SetObjActive(itemlist[i], i < rewards.size());
     if (itemlist[i] && i < rewards.size()) itemlist[i]->RefreshData(rewards[i].modelid, rewards[i].count);
   }
-  const bool received = data->rewards().contains(row->Day);
-  const bool reached = data->days() >= row->Day;
-  SetObjActive(highlight, reached && !received);
-  SetObjActive(receivedImg, received);
-  SetObjActive(tips, !received);
-  SetText(tips, reached ? "LevelInvest_Unlock" : "Common_NotReceive");
+  const ClaimState state = StateOfDay(*row, data.get());
+  SetObjActive(highlight, state == ClaimState::Claimable);
+  SetObjActive(receivedImg, state == ClaimState::Claimed);
+  SetObjActive(tips, state != ClaimState::Claimed);
+  SetText(tips, state == ClaimState::Open ? "Common_NotReceive" : "LevelInvest_Unlock");
+}
+
+Task<> SignInAward::OnClickActivityBtn() {
+  if (!data_ || StateOfDay(*actSignInTable, data_.get()) != ClaimState::Claimable) co_return;
+  const SignData claimed =
+      co_await Global<ActivitySignIns>().RepReceiveActivitySignIn(activity_id_, actSignInTable->Id);
+  if (!claimed) co_return;
+  InitActivitySignIn(actSignInTable, activity_id_, claimed);
+  RefreshDataEvent(activity_id_, claimed);
 }
 
 void SignInAward::UpdateData(int32_t activityId, SignData data) {

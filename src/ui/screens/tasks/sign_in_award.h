@@ -35,6 +35,7 @@ class SignInAward : public ComponentBase {
   Action<Row<DRSignInAward>> ReceiveEvent;
 
   void InitActivitySignIn(Row<DRActivitySignIn> row, int32_t activityId, SignData data);
+  Task<> OnClickActivityBtn();
   void UpdateData(int32_t activityId, SignData data);  // without drawing
   Action<int32_t, SignData> RefreshDataEvent;          // after a claim
 
@@ -46,7 +47,7 @@ class SignInAward : public ComponentBase {
   Ref<Object> receivedImg;
   Ref<engine::Label> tips;
   DESCRIBE(dayTitle, highlight, infolist, itemlist, receivedImg, tips)
-  ACTIONS(OnReceiveBtn)
+  ACTIONS(OnReceiveBtn, OnClickActivityBtn)
 
  private:
   Row<DRSignInAward> table;

@@ -1,0 +1,40 @@
+// The tasks of festivals and events: a group of the common tasks (calls/tasks/common_tasks.cpp counts and
+// pays them) that exists while its activity runs. The group is the activity's RelatId and the tasks' Type.
+#include "localserver/schedule.h"
+#include "localserver/tasks.h"
+#include "tables/activity_tables.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+#include "util/table.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::task;
+
+constexpr auto kKind = Const::TableDefine::FestivalActivityType::Task;
+
+auto& GroupsOf(CallContext& call) {
+  return *call.player.Change<TaskInfo>().mutable_common_tasks()->mutable_task_info();
+}
+
+void NewDay(CallContext& call) {
+  for (const DRActivityList* activity : Utils::Table::Group(&DRActivityList::Type, int32_t(kKind)))
+    if (!ActivityWindow(call, kKind, activity->RelatId)) GroupsOf(call).erase(activity->RelatId);
+  for (const ActivityRun& run : NewRuns(call, kKind)) {
+    CommonTaskInfo& group = GroupsOf(call)[run.row->RelatId];
+    group.Clear();
+    for (const DRTask* task : Utils::Table::Group(&DRTask::Type, run.row->RelatId)) {
+      if (task->Group != task->Id) continue;
+      TaskNode& node = (*group.mutable_tasks())[std::to_string(task->Id)];
+      node.set_id(std::to_string(task->Id));
+      node.set_state(TaskProgress);
+    }
+  }
+}
+
+}  // namespace
+
+SERVER_GROUP(.new_day = NewDay);
+
+}  // namespace localserver

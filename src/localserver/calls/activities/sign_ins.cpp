@@ -1,0 +1,58 @@
+// The sign-in of festivals and events. The first call of a day counts that day in every running sign-in.
+#include "activity.pb.h"
+#include "data/activities/activity_sign_ins.h"
+#include "localserver/checks.h"
+#include "localserver/records.h"
+#include "localserver/schedule.h"
+#include "localserver/wallet.h"
+#include "tables/activity_tables.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::activity;
+
+constexpr auto kKind = Const::TableDefine::FestivalActivityType::SignIn;
+constexpr int32_t kClaimed = 1;
+
+SignData& RecordOf(CallContext& call, const ActivityRun& run) {
+  return (*call.player.Change<ActivitySignData>().mutable_data())[run.row->Id];
+}
+
+void NewDay(CallContext& call) {
+  for (const ActivityRun& run : NewRuns(call, kKind)) RecordOf(call, run).Clear();
+  for (const ActivityRun& run : RunningActivities(call, kKind)) {
+    SignData& record = RecordOf(call, run);
+    record.set_days(record.days() + 1);
+    record.set_sign_time(call.now);
+  }
+}
+
+std::string Claim(CallContext& call) {
+  const auto request = call.Read<ActivitySignInRewardReq>();
+  const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
+  const auto& day = RowOf<DRActivitySignIn>(request.id());
+  Require(day.Group == run.row->RelatId);
+  SignData& record = RecordOf(call, run);
+  const ClaimState state = StateOfDay(day, &record);
+  Require(state != ClaimState::Claimed, errors::AlreadyRecieved);
+  Require(state == ClaimState::Claimable, errors::PreNotFinish);
+  (*record.mutable_rewards())[day.Day] = kClaimed;
+
+  ActivitySignInRewardRes answer;
+  answer.set_act_id(run.row->Id);
+  *answer.mutable_data() = record;
+  GrantAward(call, day.Award, "ActivitySignIn");
+  return ToJson(answer);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_activity_signin_info", Record<ActivitySignData>},
+    {"rpc_activity_signin_reward", Claim},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+
+}  // namespace localserver

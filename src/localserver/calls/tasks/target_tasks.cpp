@@ -1,0 +1,118 @@
+// Target tasks: pages of chains that count from the player's first day. All pages exist from the start,
+// because the client merges pushes only into pages that it has; a page's time begins when its function opens.
+#include "localserver/calls/tasks/target_tasks.h"
+
+#include "consts.pb.h"
+#include "data/tasks/target_tasks.h"
+#include "localserver/checks.h"
+#include "localserver/functions.h"
+#include "localserver/tasks.h"
+#include "localserver/wallet.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::task;
+
+constexpr int32_t kGiftItem = 210005, kGiftCount = 2;  // recruiting letters
+
+auto& PagesIn(TaskInfo& info) { return *info.mutable_target_tasks()->mutable_data(); }
+
+void Begin(CallContext& call) {
+  TaskInfo& info = call.player.Change<TaskInfo>();
+  for (const TargetPage& row : kTargetPages) {
+    if (PagesIn(info).contains(row.type)) continue;
+    for (const DRTask* task : FirstOfChains(row.type))
+      (*PagesIn(info)[row.type].mutable_nodes())[task->Group] = NodeByTotal(call, *task);
+    if (row.type == kRoleTargetPage) info.mutable_target_tasks()->set_role_flag(true);
+  }
+}
+
+void Count(CallContext& call, TaskProgressStep step) {
+  TaskInfo changed;
+  for (const TargetPage& row : kTargetPages) {
+    TargetTaskInfo* page = Find(PagesIn(call.player.Change<TaskInfo>()), row.type);
+    if (!page || (page->end() > 0 && call.now >= page->end())) continue;
+    TargetTaskInfo news;
+    if (row.days > 0 && page->end() == 0 && HasOpened(call, row.gate)) {
+      using namespace Utils::TimeHelp;
+      page->set_end(PeriodEnd(Period::day, call.now) + row.days * day);
+      news.set_end(page->end());
+    }
+    for (auto& [chain, node] : *page->mutable_nodes()) {
+      const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()));
+      if (!task || task->MainType != step.what || node.state() != TaskProgress) continue;
+      if (TaskTotal(call, step.what) <= node.value()) continue;
+      node = NodeByTotal(call, *task);
+      (*news.mutable_nodes())[chain] = node;
+    }
+    if (news.ByteSizeLong() == 0) continue;
+    news.set_medal_num(page->medal_num());
+    PagesIn(changed)[row.type] = news;
+  }
+  if (changed.has_target_tasks()) PushRecord(call, proto::consts::TaskInfoUpdate, changed);
+}
+
+TargetTaskInfo& RunningPage(CallContext& call, int32_t type) {
+  const auto row = std::ranges::find(kTargetPages, type, &TargetPage::type);
+  TargetTaskInfo* page = Find(PagesIn(call.player.Change<TaskInfo>()), type);
+  Require(row != std::end(kTargetPages) && page);
+  Require(HasOpened(call, row->gate) && (page->end() == 0 || call.now < page->end()), errors::NotOpen);
+  return *page;
+}
+
+std::string OpenBox(CallContext& call) {
+  const auto& box = RowOf<DRTargetActivity>(PayloadNumber(call));
+  TargetTaskInfo& page = RunningPage(call, box.Type);
+  Require(!page.box().contains(box.Id), errors::AlreadyRecieved);
+  Require(page.medal_num() >= box.ActivityNum, errors::PreNotFinish);
+  (*page.mutable_box())[box.Id] = 1;
+  GrantAward(call, box.Award, "TargetTask");
+  TargetTaskBoxRet answer;
+  answer.set_id(box.Id);
+  answer.set_task_type(box.Type);
+  return ToJson(answer);
+}
+
+std::string ClaimGift(CallContext& call) {
+  RunningPage(call, kRoleTargetPage);
+  auto& targets = *call.player.Change<TaskInfo>().mutable_target_tasks();
+  Require(targets.role_flag(), errors::AlreadyRecieved);
+  targets.set_role_flag(false);
+  GrantAward(call, {{kGiftItem, kGiftCount}}, "TargetTask");
+  return ToJson(TargetTaskGuideRet());
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_target_task_box_award", OpenBox},
+    {"rpc_target_task_guide_award", ClaimGift},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .count = Count);
+
+bool IsTargetTask(const DRTask& task) {
+  return std::ranges::count(kTargetPages, task.Type, &TargetPage::type) > 0;
+}
+
+std::string ClaimTargetTask(CallContext& call, const DRTask& task) {
+  TargetTaskInfo& page = RunningPage(call, task.Type);
+  TaskNode* node = Find(*page.mutable_nodes(), task.Group);
+  Require(node && node->id() == std::to_string(task.Id));
+  RequireFinished(node);
+  node->set_state(TaskReceived);
+  page.set_medal_num(page.medal_num() + task.Medals);
+  if (task.Next > 0) *node = NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError));
+  GrantAward(call, task.Award, "TargetTask");
+  RetGetTask answer;
+  answer.set_medal_num(page.medal_num());
+  answer.set_task_id(std::to_string(task.Id));
+  *answer.mutable_tasknode() = *node;
+  return ToJson(answer);
+}
+
+}  // namespace localserver

@@ -1,0 +1,14 @@
+#pragma once
+// Which functions of the game have opened for the player. Conditions that only the client can see, such as a
+// wave reached in the running battle, count as met.
+#include "framework/table_enumerations.h"
+#include "localserver/call_context.h"
+
+struct DRFunctionCfg;
+
+namespace localserver {
+
+bool HasOpened(CallContext& call, const DRFunctionCfg& function);
+bool HasOpened(CallContext& call, Const::TableDefine::Function function);  // false when it is switched off
+
+}  // namespace localserver

@@ -1,0 +1,60 @@
+#include "localserver/tasks.h"
+
+#include "localserver/checks.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+
+namespace localserver {
+
+using namespace proto::task;
+
+struct TaskTotals {
+  engine::OrderedMap<int32_t, int64_t> totals;  // by TaskMainType
+  DESCRIBE(totals)
+};
+
+namespace {
+
+void Count(CallContext& call, TaskProgressStep step) {
+  const int64_t before = TaskTotal(call, step.what);
+  if (step.After(before) > before) call.player.Change<TaskTotals>().totals[step.what] = step.After(before);
+  for (auto* group : Groups())
+    if (group->count) group->count(call, step);
+}
+
+}  // namespace
+
+void CountTasks(CallContext& call, TaskMainType what, int64_t more) {
+  if (more > 0) Count(call, {what, more, false});
+}
+void RaiseTasks(CallContext& call, TaskMainType what, int64_t value) { Count(call, {what, value, true}); }
+
+int64_t TaskTotal(CallContext& call, int32_t what) { return call.player.Get<TaskTotals>().totals.Get(what); }
+
+TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require) {
+  TaskNode node;
+  node.set_id(std::to_string(id));
+  node.set_value(value);
+  node.set_state(value >= require ? TaskFinished : TaskProgress);
+  return node;
+}
+
+TaskNode NodeByTotal(CallContext& call, const DRTask& task) {
+  return MakeTaskNode(task.Id, TaskTotal(call, task.MainType), task.Require);
+}
+
+std::vector<const DRTask*> FirstOfChains(int32_t type) {
+  const auto& all = Utils::Table::Group(&DRTask::Type, type);
+  std::vector<const DRTask*> first;
+  for (const DRTask* task : all)
+    if (std::ranges::count(all, task->Id, &DRTask::Next) == 0) first.push_back(task);
+  return first;
+}
+
+void RequireFinished(const TaskNode* node) {
+  Require(node);
+  Require(node->state() != TaskReceived, errors::AlreadyRecieved);
+  Require(node->state() == TaskFinished, errors::PreNotFinish);
+}
+
+}  // namespace localserver

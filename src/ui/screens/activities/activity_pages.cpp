@@ -1,0 +1,122 @@
+#include "ui/screens/activities/activity_pages.h"
+
+#include "engine/assets/resources.h"
+#include "framework/loading/data_loader.h"
+#include "tables/activity_tables.h"
+#include "ui/widgets/draw.h"
+
+REGISTER(ActivityTab);
+REGISTER(ActivityPages);
+
+namespace {
+
+using Type = ActivityPages::Type;
+
+// In the order of the tabs. An activity whose type has no row here gets no tab.
+constexpr ActivityPageRow kPages[] = {
+    {Type::SignIn, "NewActivitySignIn", "calendar", "10-1", "13-1"},
+    {Type::Task, "NewActivityTask", "function_tasks", "10-3", "13-6"},
+    {Type::DungeonLevel, "ActivityDungeon", "function_challenge", "10-7"},
+    {Type::GiftBag, "NewActivityGiftBag", "crate", "10-2"},
+    {Type::Shop, "NewActivityShop", "shop", "10-4", "13-8"},
+};
+
+}  // namespace
+
+const ActivityPageRow* FindActivityPage(Type type) {
+  const auto found = std::ranges::find(kPages, type, &ActivityPageRow::type);
+  return found == std::end(kPages) ? nullptr : found;
+}
+
+std::map<Type, ActivityPages::Page> ActivityPages::PagesOf(const OpenActivities& open) {
+  std::map<Type, Page> pages;
+  for (const auto& [type, row] : open) {
+    // The two kinds of doubled rewards share the welfare page.
+    const bool welfare = type == Type::DoubleChallenge || type == Type::DoubleShop;
+    if (type == Type::DoubleChallenge && Global<Activities>().GetDoubleChallengeWelfare().empty()) continue;
+    if (!FindActivityPage(welfare ? Type::DoubleChallenge : type)) continue;
+    if (welfare)
+      pages[Type::DoubleChallenge].tableList.push_back(row);
+    else
+      pages[type].table = row;
+  }
+  return pages;
+}
+
+bool ActivityPages::Open(const OpenActivities& open, Type first, Host host) {
+  std::map<Type, Page> pages = PagesOf(open);
+  if (pages.empty()) return false;
+  host_ = std::move(host);
+  for (auto& [type, old] : pages_) {
+    const auto kept = pages.find(type);
+    if (old.view && kept != pages.end() && kept->second.table == old.table) {
+      kept->second.view = old.view;
+      kept->second.asked = true;
+    } else if (old.view) {
+      old.view->object().Destroy();
+    }
+  }
+  pages_ = std::move(pages);
+  for (const auto& [type, page] : pages_) Feed(page);
+  ShowTabs(first == Type::DoubleShop ? Type::DoubleChallenge : first);
+  Spawn(LoadLaterPages());
+  return true;
+}
+
+void ActivityPages::ShowTabs(Type first) {
+  std::vector<TabInfo> all;
+  for (const ActivityPageRow& row : kPages) {
+    const auto found = pages_.find(row.type);
+    if (found == pages_.end()) continue;
+    const Page& page = found->second;
+    all.push_back({int32_t(row.type), (page.table ? page.table : page.tableList.front())->Name, {host_.dot}});
+  }
+  tabs->SetTabs(all, {this, &ActivityPages::OnToggle}, int32_t(first));
+  for (const TabInfo& tab : all)
+    tabs->Item(tab.id)->Get<ActivityTab>().icon->sprite = {FindActivityPage(Type(tab.id))->icon};
+}
+
+void ActivityPages::OnToggle(int32_t type) {
+  curtype = Type(type);
+  for (const auto& [each, page] : pages_)
+    if (page.view && each != curtype) page.view->Hide();
+  if (const auto view = pages_.at(curtype).view)
+    view->Show();
+  else
+    Spawn(LoadPage(curtype));
+}
+
+void ActivityPages::Feed(const Page& page) {
+  if (page.view) page.view->SetData(page.table, host_.updatePage, page.tableList);
+}
+
+void ActivityPages::FeedCurrentPage() {
+  if (const auto found = pages_.find(curtype); found != pages_.end()) Feed(found->second);
+}
+
+Task<> ActivityPages::LoadPage(Type type) {
+  if (std::exchange(pages_.at(type).asked, true)) co_return;
+  const std::string path = App::State<engine::Resources>().Find(FindActivityPage(type)->page);
+  auto loading = ClientEntry::DataLoader()->LoadData(*this, path);
+  const Prefab prefab = co_await loading;
+  const auto found = pages_.find(type);
+  if (found == pages_.end() || found->second.view) co_return;  // the tabs have changed meanwhile
+  if (!prefab) {
+    found->second.asked = false;
+    if (type == curtype) host_.failed();
+    co_return;
+  }
+  auto& view = prefab.New(Root.Get(), false).Get<FestivalActivityBase>();
+  view.curtype = type;
+  found->second.view = view;
+  Feed(found->second);
+  if (host_.loaded) host_.loaded(view);
+  if (type == curtype) view.Show();
+}
+
+Task<> ActivityPages::LoadLaterPages() {
+  co_await RealDelay(host_.laterPagesDelay);
+  for (const auto& [type, page] : pages_) Spawn(LoadPage(type));
+}
+
+void ActivityPages::LateUpdate() { SetObjActive(maskobj, ClickLock::Held()); }

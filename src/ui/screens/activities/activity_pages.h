@@ -1,0 +1,60 @@
+#pragma once
+// What both activity hosts are made of: a tab for each running activity that has a page, the pages, which are
+// loaded from their templates, and a cover that blocks input while a draw is running.
+#include "ui/screens/activities/festival_activity_base.h"
+#include "ui/widgets/tabs.h"
+
+struct ActivityPageRow {
+  Const::TableDefine::FestivalActivityType type;
+  const char* page;                 // its template
+  const char* icon;                 // on its tab
+  const char* view = nullptr;       // analytics page, whenever it is shown
+  const char* firstView = nullptr;  // and one more the first time
+};
+const ActivityPageRow* FindActivityPage(Const::TableDefine::FestivalActivityType type);  // may be null
+
+class ActivityTab : public Component {
+ public:
+  Ref<Image> icon;
+  DESCRIBE(icon)
+};
+
+class ActivityPages : public ComponentBase {
+ public:
+  using Type = Const::TableDefine::FestivalActivityType;
+  struct Host {
+    RedDotType dot = RedDotType::None;  // of the tabs; its rule gets the page's type
+    float laterPagesDelay = 0;          // seconds between loading the first page and the others
+    Action<> updatePage;                // for the pages, when their activity ends
+    Action<> failed;                    // the page that is to be shown cannot be loaded
+    std::function<void(FestivalActivityBase&)> loaded{};  // before the page is first shown
+  };
+
+  // Lays out the tabs, feeds the pages and shows the page `first`, or the first one when that is not open.
+  // Returns false and changes nothing when none of the activities has a page.
+  bool Open(const OpenActivities& open, Type first, Host host);
+  void FeedCurrentPage();
+
+  Ref<Tabs> tabs;
+  Ref<Object> Root, maskobj;
+  DESCRIBE(tabs, Root, maskobj)
+
+ private:
+  struct Page {
+    Row<DRActivityList> table{};
+    FestivalActivityBase::Rows tableList{};
+    Ref<FestivalActivityBase> view{};
+    bool asked = false;  // it has been loaded, or is on its way
+  };
+  static std::map<Type, Page> PagesOf(const OpenActivities& open);
+  void ShowTabs(Type first);
+  void OnToggle(int32_t type);
+  void Feed(const Page& page);
+  Task<> LoadPage(Type type);
+  Task<> LoadLaterPages();
+  void LateUpdate() override;
+
+  Host host_;
+  std::map<Type, Page> pages_;
+  Type curtype = Type::None;
+};

@@ -1,0 +1,81 @@
+// Every kind of activity is opened in its window and played, and shows its reward exactly once.
+#include "activities/activity_run.h"
+#include "localserver/tasks.h"
+#include "task.pb.h"
+#include "ui/widgets/draw.h"
+
+namespace {
+
+struct Kind {
+  const char* name;
+  int32_t activity;
+  std::vector<const char*> presses;  // handlers, or "Handler:value", on whichever screen has them
+  const char* screen = nullptr;      // null: the activity's page in its host
+  std::function<void(ActivityScreens&)> prepare = [](auto&) {};
+  const char* shownOn = "UIAward";
+};
+
+auto Holding(IntMap items) {
+  return [items](ActivityScreens& test) { test.run.Grant(items); };
+}
+
+constexpr int32_t kFestivalCoin = 210009;
+
+const Kind kKinds[] = {
+    {"SignIn", 1101, {"OnClickActivityBtn"}},
+    {"LongSignIn", 1401, {"OnReceiveBtn"}},
+    {"GiftBag", 1202, {"OnClickPurchaseBtn"}},
+    {"Shop", 1505, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
+    {"Task",
+     1407,
+     {"OnClickTask"},
+     nullptr,
+     [](ActivityScreens& test) {
+       test.run.Change([](auto& call) { localserver::CountTasks(call, proto::task::DefeatBossCount, 10); });
+     }},
+};
+
+struct AllKinds : ActivityScreens, testing::WithParamInterface<Kind> {
+  std::map<std::string, int64_t> ServerWallet() {
+    std::map<std::string, int64_t> amounts;
+    run.Change([&](auto& call) {
+      for (auto& [id, count] : call.player.template Get<localserver::Wallet>().amounts) amounts[id] = count;
+    });
+    return amounts;
+  }
+  void Press(std::string_view press) {
+    const size_t colon = std::min(press.find(':'), press.size());
+    engine::Press(press.substr(0, colon), press.substr(std::min(colon + 1, press.size())));
+    run.Play(1);
+  }
+  bool WaitFor(const char* screen) {
+    for (int second = 0; second < 40 && !Utils::UI::IsOpen(screen); ++second) run.Play(1);
+    return Utils::UI::IsOpen(screen);
+  }
+};
+
+TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
+  const Kind& kind = GetParam();
+  EnterActivity(kind.activity);
+  kind.prepare(*this);
+  if (kind.screen)
+    Open(kind.screen);
+  else
+    OpenPageOf(kind.activity);
+  const auto before = ServerWallet();
+  for (const char* press : kind.presses) Press(press);
+
+  ASSERT_TRUE(WaitFor(kind.shownOn));
+  EXPECT_NE(ServerWallet(), before);
+  Utils::UI::DeleteUI(kind.shownOn);
+  run.Play(5);
+  EXPECT_FALSE(Utils::UI::IsOpen(kind.shownOn));
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
+  EXPECT_FALSE(ClickLock::Held());
+  EXPECT_EQ(run.log.errors, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Activities, AllKinds, testing::ValuesIn(kKinds),
+                         [](const auto& info) { return info.param.name; });
+
+}  // namespace

@@ -1,0 +1,243 @@
+#include "data/tasks/tasks.h"
+
+#include "../ui/player_screens.h"
+#include "data/main/main_screen.h"
+#include "data/player/ad_chances.h"
+#include "data/player/functions.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/tasks/sign_ins.h"
+#include "data/tasks/target_tasks.h"
+#include "framework/constants.h"
+#include "localserver/tasks.h"
+#include "tables/activity_tables.h"
+#include "tables/seven_day_tables.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+#include "ui/screens/tasks/medals_info.h"
+#include "ui/widgets/tabs.h"
+#include "ui/widgets/task_list.h"
+#include "user.pb.h"
+
+namespace {
+
+using namespace proto::task;
+using testing::Contains;
+using Utils::Table::Load;
+using Utils::UI::IsOpen;
+using Kind = Tasks::Kind;
+
+constexpr int64_t kDay = 86'400;
+
+struct TaskScreens : PlayerScreens {
+  Tasks& tasks = Global<Tasks>();
+
+  TaskScreens() { PassLevel(8); }
+  void PassLevel(int32_t level) {
+    run.Change([&](auto& call) {
+      call.player.template Change<proto::user::LevelInfo>().set_level_now(level + 1);
+      localserver::RaiseTasks(call, PassMainLevel, level);
+    });
+    run.Login();
+  }
+  void Do(TaskMainType what, int64_t times) {
+    run.Change([&](auto& call) { localserver::CountTasks(call, what, times); });
+  }
+  void Wait(int64_t seconds) {
+    run.app.Step(double(seconds));
+    run.Play(2);
+  }
+  Object& Open(const char* screen, int32_t tab) {
+    Utils::UI::CloseAll();
+    run.Play(0.2);
+    Utils::UI::OpenUI(screen);
+    run.Play(1);
+    Object& root = Utils::UI::FindUI(screen)->object();
+    for (Tabs* bar : root.AllBelow<Tabs>(false)) bar->Select(tab);
+    run.Play(0.5);
+    return root;
+  }
+  // Presses the button of a task's row and returns how the row looked.
+  TaskLook PressRow(Object& screen, int32_t id) {
+    OSAListAdapter& list = *screen.FindBelow<TaskList>()->list;
+    for (int i = 0; i < list.Count(); ++i) {
+      const TaskLook look = list.Item<TaskRowModel>(i).look;
+      if (look.id != id) continue;
+      list.ScrollTo(i);
+      run.Play(0.2);
+      engine::PressBelow(*list.CellOf(i), "OnClickTask");
+      run.Play(1);
+      return look;
+    }
+    ADD_FAILURE() << "no row " << id;
+    return {};
+  }
+  // Presses the nth box and returns what it holds.
+  IntMap PressBox(Object& screen, size_t n) {
+    MedalsBox& box = *screen.AllBelow<MedalsBox>(false).at(n);
+    const IntMap rewards = box.Shown().rewards;
+    box.OnClickMilestone();
+    run.Play(1);
+    return rewards;
+  }
+  template <class F>
+  void Edit(F change) {
+    run.Change([&](auto& call) { change(call.player.template Change<TaskInfo>()); });
+    Spawn(tasks.PrcGetTaskInfo());
+    run.Play(0.5);
+  }
+  bool Succeeds(Task<bool> claim) {
+    run.Play(1);
+    return claim.Get();
+  }
+  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+};
+
+TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
+  const struct {
+    const char* screen;
+    int32_t tab, task;
+    PageType leadsTo;
+    std::function<int32_t()> medals;
+  } lists[] = {
+      {"UITask", 1, 1004, PageType::Equip, [&] { return tasks.TaskInfo->daily_tasks().medal_num(); }},
+      {"UITask", 2, 2003, PageType::Battle, [&] { return tasks.TaskInfo->weekly_tasks().medal_num(); }},
+      {"UITask", 3, 3061, PageType::Talent, [&] { return tasks.TaskInfo->achieve_tasks().achieve_point(); }},
+      {"UITargetTask", 10, 10101, PageType::Role, [] { return Global<TargetPages>().Page(10)->medal_num(); }},
+      {"UITargetTask", 11, 11201, PageType::Battle,
+       [] { return Global<TargetPages>().Page(11)->medal_num(); }},
+  };
+  PageType jumped = PageType::None;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](MainScreen::Jump jump) { jumped = jump.page; });
+  for (const auto& list : lists) {
+    SCOPED_TRACE(list.task);
+    const DRTask& task = *Load<DRTask>(list.task);
+    EXPECT_EQ(PressRow(Open(list.screen, list.tab), task.Id).state, ClaimState::Open);
+    EXPECT_EQ(std::exchange(jumped, PageType::None), list.leadsTo);
+    EXPECT_FALSE(IsOpen(list.screen));
+
+    Do(TaskMainType(task.MainType), task.Require);
+    const int32_t item = task.Award.empty() ? Const::GoldID : task.Award.begin()->first;
+    const int64_t before = Owned(item);
+    Object& screen = Open(list.screen, list.tab);
+    EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimable);
+    EXPECT_EQ(list.medals(), task.Medals);
+    EXPECT_EQ(Owned(item) - before, task.Award.Get(item));
+    EXPECT_EQ(IsOpen("UIAward"), list.tab > 3);
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(3);
+    if (task.Next > 0)
+      EXPECT_GE(PressRow(screen, task.Next).value, task.Require) << "the successor keeps the progress";
+    else
+      EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimed);
+    EXPECT_FALSE(Succeeds(list.tab > 3 ? tasks.PrcReceiveTask(task.Id) : tasks.RpcReceiveTask(task.Id)));
+    EXPECT_EQ(list.medals(), task.Medals);
+  }
+}
+
+TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {
+  const struct {
+    const char* screen;
+    int32_t tab, goal;
+    std::function<void(int32_t)> reach;
+  } bars[] = {
+      {"UITask", 1, 20,
+       [&](int n) { Edit([&](auto& all) { all.mutable_daily_tasks()->set_medal_num(n); }); }},
+      {"UITask", 2, 20,
+       [&](int n) { Edit([&](auto& all) { all.mutable_weekly_tasks()->set_medal_num(n); }); }},
+      {"UITargetTask", 11, 50,
+       [&](int n) {
+         Edit([&](auto& all) { (*all.mutable_target_tasks()->mutable_data())[11].set_medal_num(n); });
+       }},
+      {"UITask", 0, 2,
+       [&](int) {
+         Wait(kDay);
+         EXPECT_TRUE(Succeeds(Global<SignIns>().PrcSignInSeven()));
+       }},
+  };
+  for (const auto& bar : bars) {
+    SCOPED_TRACE(bar.tab);
+    bar.reach(bar.goal - 1);
+    const auto [item, count] = *PressBox(Open(bar.screen, bar.tab), 0).begin();
+    EXPECT_TRUE(IsOpen("UICommonInfo"));
+    bar.reach(bar.goal);
+    const int64_t before = Owned(item);
+    PressBox(Open(bar.screen, bar.tab), 0);
+    EXPECT_TRUE(IsOpen("UIAward"));
+    PressBox(Open(bar.screen, bar.tab), 0);
+    EXPECT_FALSE(IsOpen("UIAward") || IsOpen("UICommonInfo"));
+    EXPECT_EQ(Owned(item) - before, count);
+  }
+}
+
+TEST_F(TaskScreens, OneBoxOpensAllThatAreReachedAndMidnightBringsNewOnes) {
+  EXPECT_TRUE(Succeeds(tasks.RpcReceiveTask(1001)));
+  Edit([](auto& all) { all.mutable_daily_tasks()->set_medal_num(60); });
+  EXPECT_FALSE(Succeeds(tasks.PrcReceiveTaskMedal(104)));
+  EXPECT_TRUE(Succeeds(tasks.PrcReceiveTaskMedal(101)));
+  EXPECT_THAT(tasks.TaskInfo->daily_tasks().get_rewards(), testing::ElementsAre(101, 102, 103));
+  EXPECT_FALSE(CheckRedDot(RedDotType::Task, 1));
+  Wait(kDay);
+  EXPECT_EQ(tasks.TaskInfo->daily_tasks().medal_num(), 0);
+  EXPECT_TRUE(CheckRedDot(RedDotType::Task, 1));
+  EXPECT_EQ(tasks.TaskInfo->weekly_tasks().tasks().at("2001").value(), 2);
+}
+
+TEST_F(TaskScreens, AVideoDoublesAnAchievementLevelAndRaisesTheLaterOnes) {
+  Edit([](auto& all) { all.mutable_achieve_tasks()->set_achieve_point(60); });
+  for (const auto& [button, pays] : {std::pair{"OnClickOkBtn", 20 * 2}, {"OnClickCancelBtn", 30 + 10}}) {
+    const int64_t before = Owned(Const::DiamondID);
+    engine::PressBelow(Open("UITask", 3), "OnClickItemBtn");
+    run.Play(1);
+    engine::PressBelow(Utils::UI::FindUI("UIDoubleAward")->object(), button);
+    run.Play(8);
+    EXPECT_EQ(Owned(Const::DiamondID) - before, pays);
+    EXPECT_THAT(run.Texts("UIAward"), Contains("x" + std::to_string(pays)));
+  }
+  EXPECT_THAT(run.Texts("UITask"), testing::IsSupersetOf({"5/50", "X40<color=#69ff00>(+10)</color>"}));
+}
+
+TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
+  SignIns& signIns = Global<SignIns>();
+  for (int day = 1; day <= 32; ++day) {
+    SCOPED_TRACE(day);
+    ASSERT_EQ(signIns.DueDay()->Days, (day - 1) % 7 + 1);
+    engine::PressBelow(Open("UITask", 0), "OnClickCloseBtn");
+    run.Play(1);
+    EXPECT_TRUE(IsOpen("UIAward"));
+    EXPECT_FALSE(Succeeds(signIns.PrcSignInSeven()));
+    EXPECT_EQ(CheckRedDot(RedDotType::SignIn), day % 2 == 0);
+    EXPECT_EQ(AnyClaimable(signIns.CumulativeLadder()), day % 2 == 0);
+    EXPECT_EQ(Succeeds(signIns.PrcSignInAward()), day % 2 == 0);
+    EXPECT_FALSE(CheckRedDot(RedDotType::SignIn));
+    Wait(kDay);
+  }
+}
+
+TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
+  TargetPages& targets = Global<TargetPages>();
+  engine::PressBelow(Open("UITargetTask", 10), "OnGuildReceive");
+  run.Play(1);
+  EXPECT_TRUE(IsOpen("UIAward"));
+  EXPECT_FALSE(Succeeds(targets.ReqTaragetTaskGuildAward()));
+  Do(RoleRecruitmentTimes, 2);
+  EXPECT_TRUE(CheckRedDot(RedDotType::TargetTask, TargetSubTab(10, 2)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, TargetSubTab(10, 3)));
+  Wait(15 * kDay);
+  EXPECT_THAT(run.Texts("UITargetTask"), testing::Not(Contains("Hero tasks")));
+  EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, 10));
+  EXPECT_FALSE(Succeeds(tasks.PrcReceiveTask(10201)));
+}
+
+TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {
+  std::map<int32_t, int32_t> medals;
+  for (const DRTask& task : Utils::Table::LoadAll<DRTask>()) medals[task.Type] += task.Medals;
+  for (const auto& box : Utils::Table::LoadAll<DRTargetActivity>())
+    EXPECT_LE(box.ActivityNum, medals[box.Type]);
+  for (const auto& box : Utils::Table::LoadAll<DRActivity>()) {
+    EXPECT_LE(box.MedalsNum, medals[box.Type]) << box.Id;
+    if (Kind(box.Type) == Kind::Achievement) medals[box.Type] -= box.MedalsNum;
+  }
+}
+
+}  // namespace
