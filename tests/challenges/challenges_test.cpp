@@ -12,6 +12,7 @@
 #include "data/levels/level_preview.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"

@@ -34,10 +34,10 @@ const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
 // Whether the table offers this level to the player today.
 void RequireOffered(CallContext& call, const DRLevel& level) {
   Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
-  const int32_t passed = std::max(call.player.Get<LevelInfo>().level_now() - 1, 0);
+  const int32_t reached = call.player.Get<LevelInfo>().level_now();
   const int32_t day = Utils::TimeHelp::TimeStampToDateTime(call.now).Day;
   const auto offers = [&](const DRLevelSpecialTime* row) {
-    return row->Progress <= passed && (row->Time == 0 || row->Time == day);
+    return row->Progress <= reached && (row->Time == 0 || row->Time == day);
   };
   Require(std::ranges::any_of(Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id), offers),
           errors::NotOpen);

@@ -35,7 +35,7 @@ class DailyChallengeBox : public GameComponent {
   Ref<Label> tipLabel;
   Ref<DailyChallengeDouble> dailyDouble;  // may be absent
   bool isOpenDouble = false;
-  DESCRIBE(lockObj, normalObj, openObj, tipLabel, dailyDouble, isOpenDouble)
+  DESCRIBE(lockObj, normalObj, openObj, tipLabel, isOpenDouble)
   ACTIONS(OnClickBox)
 
  private:

@@ -53,6 +53,7 @@ void DailyChallengeBtn::HideBtn() {
 
 void DailyChallengeInfo::CpnStart() {
   ChannelLogic::SendShuShuPageEvent("1-9");
+  for (const Ref<DailyChallengeBox>& chest : dailyChallengeBoxs) chest->dailyDouble = dailyDouble;
   Global<DailyLevels>().DailyInfo.Changed.Add(this, &DailyChallengeInfo::InitInfo);
   InitInfo();
 }

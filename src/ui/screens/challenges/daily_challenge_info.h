@@ -37,8 +37,9 @@ class DailyChallengeInfo : public ComponentBase {
   std::vector<Ref<DailyChallengeBox>> dailyChallengeBoxs;
   Ref<DailyChallengeBtn> sweepBtn, fightBtn;
   Ref<Object> doubleAward;
+  Ref<DailyChallengeDouble> dailyDouble;  // for the chests; it lies above the whole page
   DESCRIBE(timeLabel, levelName, tips, CostLabel, LevelBufImgs, dailyChallengeBoxs, sweepBtn, fightBtn,
-           doubleAward)
+           doubleAward, dailyDouble)
   ACTIONS(OnClickChallengeBtn, OnClickSweep, OnCheckBuffInfo)
 
  private:
