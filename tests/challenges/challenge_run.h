@@ -23,8 +23,14 @@ struct ChallengeRun : HudRun {
   void OpenHub() {
     Utils::UI::CloseAll();
     Utils::UI::OpenUI("UIChallenge");
-    Play(1);
-    if (auto* rules = Utils::UI::FindUI("UIBuffInfo")) rules->CloseSelf();
+    ClosePopups();
+  }
+  void ClosePopups() {
+    for (int round = 0; round < 3; ++round) {  // one may follow the other
+      Play(1);
+      for (const char* popup : {"UIBuffInfo", "UIPlayerLevelUp", "UIAward"})
+        if (auto* open = Utils::UI::FindUI(popup)) open->CloseSelf();
+    }
     Play(1);
   }
   // Scrolls to a card of the hub and presses one of its widgets.

@@ -27,7 +27,7 @@ using Const::GoldID;
 using testing::Contains;
 using Utils::Table::Load;
 
-constexpr int32_t kScroll = 233001, kOil = 209002;
+constexpr int32_t kScroll = 233001, kOil = 209002, kExperience = 202001;
 
 const DRLevel& Today(LevelType type) { return *Load<DRLevel>(Utils::Game::GetLevelSpecialTime(type)->LevelID); }
 
@@ -43,7 +43,7 @@ struct Challenges : testing::Test {
   ChallengeRun& run = game.emplace(device.path);
   Challenges() {
     run.Unlock();
-    run.Grant({{Const::EnergyID, 50}, {DiamondID, 500}});
+    run.Grant({{Const::EnergyID, 50}, {DiamondID, 500}, {kExperience, 5000}});
     run.OpenHub();
   }
   void Enter(const char* card, const char* handler) {
@@ -56,10 +56,6 @@ struct Challenges : testing::Test {
   void BackToHub() {
     run.Leave();
     run.OpenHub();
-  }
-  void CloseAward() {
-    if (auto* award = Utils::UI::FindUI("UIAward")) award->CloseSelf();
-    run.Play(2);
   }
   void NextFloor() {
     InBattle<TowerRun>().UpdateNextFloorData();
@@ -77,7 +73,7 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   int64_t diamonds = run.Has(DiamondID);
   run.TapOn("challengeObj", "OnClickBox", 1);
   EXPECT_EQ(run.Has(DiamondID) - diamonds, level.ChallengeRewardBox1.Get(DiamondID));
-  CloseAward();
+  run.ClosePopups();
 
   Enter("challengeObj", "OnClickChallengeBtn");
   run.Finish(true);
@@ -88,7 +84,7 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   run.Picture("doubling");
   run.Tap("OnClickAdReceiveBnt", 8);
   EXPECT_EQ(run.Has(DiamondID) - diamonds, 2 * level.ChallengeRewardBox3.Get(DiamondID));
-  CloseAward();
+  run.ClosePopups();
 
   diamonds = run.Has(DiamondID);
   run.TapOn("challengeObj", "OnClickChallengeBtn");
@@ -109,15 +105,13 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
     BackToHub();
     run.TapOn(card, "OnClickSweep");
     EXPECT_EQ(run.Has(item) - before, 2 * Today(type).ChallengeRewardBox1.Get(item)) << card;
-    CloseAward();
+    run.ClosePopups();
     run.TapOn(card, "OnClickFight", 2);
     EXPECT_FALSE(Battle::Instance()) << "no attempt is left";
   }
 }
 
 TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
-  run.Grant({{202001, 5000}});
-  run.OpenHub();
   run.TapOn("Mine", "OnClickDiffList");
   run.Picture("difficulties");
   engine::Press(*Utils::UI::FindUI("UIChallenge")->object().FindBelow<ChallengeGold>()->difficultyTempParent->children()[1]);
