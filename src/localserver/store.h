@@ -11,6 +11,8 @@
 //   }
 //
 // `sell` also runs as a trial before the player pays, and is rolled back: what it refuses costs no money.
+#include <cmath>
+
 #include "framework/table_enumerations.h"
 #include "localserver/call_context.h"
 
@@ -20,6 +22,9 @@ namespace localserver {
 
 // What the player's running month cards and video privileges add; 0 when nothing does.
 float Privilege(CallContext& call, Const::TableDefine::PrivilegeType type);
+
+// Adds a price to a total, rounded to cents, so that the total meets a goal such as 4.99 exactly.
+inline double AddDollars(double total, float price) { return std::round((total + price) * 100) / 100; }
 
 void SellMonthCard(CallContext& call, const DRMonth& row);
 

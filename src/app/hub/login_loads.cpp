@@ -27,6 +27,11 @@ Payload RewardLine(int32_t id) {
   request.set_id(id);
   return request;
 }
+Payload OnlyGet() {
+  proto::user::ActivityArgs request;
+  request.set_only_get(true);
+  return request;
+}
 Payload Action(const char* action) { return TextMap{{"action", action}}; }
 
 }  // namespace
@@ -76,6 +81,10 @@ std::vector<LoginLoad> LoginLoads() {
       {"rpc_gacha_trial_info", "", Readers::TrailInfo, kCounted},
       {"rpc_activity_payback_info", "", Readers::PayBackInfo, kCounted},
       {"rpc_activity_totalrecharge_info", "", Readers::ActivityRechargeInfo, kAwaited},
+      {"rpc_activity_sign_in", OnlyGet(), Readers::ActivitySignInAward},
+      {"rpc_activity_task", OnlyGet(), Readers::ActivityTaskAward},
+      {"rpc_activity_recharge", OnlyGet(), Readers::ActivityRechargeAward},
+      {"rpc_activity_diamond_cost", OnlyGet(), Readers::ActivityDiamondCostAward},
       {"rpc_guild_info", "", Readers::GuildInfo},
       {"rpc_Lucky_draw_info", "", Readers::LuckyDrawInfo},
       {"rpc_halloween_info", "", Readers::HalloweenInfo},

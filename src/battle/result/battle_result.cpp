@@ -63,6 +63,7 @@ BattleSettlement::Flow BattleSettlement::FlowOf(LevelType type) {
     case LevelType::Tower:
     case LevelType::Ruins:
       return &BattleSettlement::DailyChallengeLevelResult;
+    case LevelType::Challenge:  // the trial levels of a draw activity
     case LevelType::DailyActivity:
     case LevelType::Chip:
     case LevelType::HeroDebris:

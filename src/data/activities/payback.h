@@ -17,7 +17,7 @@ class Payback : public Feature {
   Held<proto::activity::ActivityPaybackDatas> PayBackInfo;
 
   Task<bool> RepActivityPaybackData();
-  // Uses a chance of the tier `rewardId`. Returns null after a failure. The caller shows the winnings.
+  // Uses a chance of the tier `rewardId`. Returns null after a failure. Hold the rewards to show them later.
   Task<std::shared_ptr<const proto::activity::ActivityPaybackGachaRes>> RepReceiveActivityPaybackAward(
       int32_t actId, int32_t rewardId, int32_t costNum);
   void UpdatePayback(const std::string& json);  // the server's push

@@ -32,6 +32,9 @@ void Readers::ActivityRechargeInfo(const std::string& json) {
 void Readers::LuckyDrawInfo(const std::string& json) { Into<&LuckyDraw::LuckyDrawInfo>(json); }
 void Readers::HalloweenInfo(const std::string& json) { Into<&WheelDraw::HalloweenInfo>(json); }
 void Readers::DragonTreasureInfo(const std::string& json) { Into<&DragonTreasure::DragonTreasureInfo>(json); }
+void Readers::ActivitySignInAward(const std::string& json) {
+  Into<&ResidentAwards::ActivitySignInAward>(json);
+}
 void Readers::ActivityRechargeAward(const std::string& json) {
   Into<&ResidentAwards::ActivityRechargeAward>(json);
 }

@@ -16,6 +16,7 @@ void ActivityRechargeInfo(const std::string& json);
 void LuckyDrawInfo(const std::string& json);
 void HalloweenInfo(const std::string& json);
 void DragonTreasureInfo(const std::string& json);
+void ActivitySignInAward(const std::string& json);
 void ActivityRechargeAward(const std::string& json);
 void ActivityTaskAward(const std::string& json);
 void ActivityDiamondCostAward(const std::string& json);

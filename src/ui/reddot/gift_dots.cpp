@@ -58,12 +58,7 @@ bool PackageHasReward(int32_t) {
 
 bool NewTotalRechargeRedCheck(int32_t) {
   const auto activity = Global<Activities>().Open(FestivalActivityType::NewCumulativeRecharge);
-  const auto* paid = Find(Global<ActivityClaims>().ActivityRechargeInfo->data(), activity.id);
-  if (!activity.row || !paid) return false;
-  return std::ranges::any_of(
-      Utils::Table::Group(&DRTotalRecharge::Group, activity.row->RelatId), [&](const DRTotalRecharge* step) {
-        return !paid->rewards().contains(step->Id) && step->Amount <= float(paid->recharge_amount());
-      });
+  return activity.row && AnyClaimable(Global<ActivityClaims>().RechargeLadder(*activity.row));
 }
 
 // `index` is a tier's position; below 0: any tier.

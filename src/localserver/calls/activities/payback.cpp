@@ -44,6 +44,17 @@ void Paid(CallContext& call, float dollars) {
   if (earned) PushRecord(call, proto::consts::PaybackUpdate, call.player.Get<ActivityPaybackDatas>());
 }
 
+void NewDay(CallContext& call) {
+  if (!call.player.Has<ActivityPaybackDatas>()) return;
+  for (auto& [activity, data] : *call.player.Change<ActivityPaybackDatas>().mutable_data())
+    for (auto& [tier, chances] : *data.mutable_gacha_info()) {
+      auto& all = *chances.mutable_data();
+      const auto expired = [&](const ActivityPaybackChance& chance) { return chance.end_time() <= call.now; };
+      all.erase(std::remove_if(all.begin(), all.end(), expired), all.end());
+      chances.clear_daily_times();
+    }
+}
+
 std::string Draw(CallContext& call) {
   const auto request = call.Read<ActivityPaybackGachaReq>();
   const auto& tier = RowOf<DRPayback>(request.reward_id());
@@ -66,7 +77,7 @@ std::string Draw(CallContext& call) {
   answer.set_result_id(result->Id);
   *answer.mutable_data() = data;
   Spend(call, {{Const::DiamondID, stake}}, "Payback");
-  Grant(call, {{Const::DiamondID, int32_t(result->Times * float(stake))}}, "Payback");
+  GrantAward(call, {{Const::DiamondID, int32_t(result->Times * float(stake))}}, "Payback");
   return ToJson(answer);
 }
 
@@ -77,6 +88,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .paid = Paid);
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .paid = Paid);
 
 }  // namespace localserver

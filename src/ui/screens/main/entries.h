@@ -12,7 +12,7 @@ ENUM(Entry, None,
      NewbieRecharge, ManyDaysLimitPackage, VoidShop, TotalRecharge, AdCumulative,
      // Events
      SevenDayChallenge, NewbieSignIn, TargetTask, BlindBox, NewActivity, PayActivity, RechargeRebates,
-     Festival, LuckyDraw, HalloweenActivity, DragonTreasure, RuinsMap,
+     Festival, LuckyDraw, HalloweenActivity, DragonTreasure, RuinsMap, ResidentActivity,
      // The menu
      Setup, Email, FollowUs, Notice, GameRecruiter, BannerList, Share, Rank, GameCircle);
 

@@ -1,0 +1,61 @@
+// Activities that reward the dollars paid while they run: the recharge pages of the hosts and the cumulative
+// recharge. Every purchase counts for all of them.
+#include "activity.pb.h"
+#include "data/activities/activity_claims.h"
+#include "localserver/claims.h"
+#include "localserver/records.h"
+#include "localserver/schedule.h"
+#include "localserver/store.h"
+#include "tables/activity_tables.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::activity;
+using Kind = Const::TableDefine::FestivalActivityType;
+
+constexpr Kind kKinds[] = {Kind::CumulativeRecharge, Kind::NewCumulativeRecharge};
+
+ActivityTotalRechargeData& TotalOf(CallContext& call, const ActivityRun& run) {
+  return (*call.player.Change<ActivityTotalRechargeDatas>().mutable_data())[run.row->Id];
+}
+
+void NewDay(CallContext& call) {
+  for (const Kind kind : kKinds)
+    for (const ActivityRun& run : NewRuns(call, kind)) TotalOf(call, run).Clear();
+}
+
+void Paid(CallContext& call, float dollars) {
+  for (const Kind kind : kKinds)
+    for (const ActivityRun& run : RunningActivities(call, kind)) {
+      auto& total = TotalOf(call, run);
+      total.set_recharge_amount(AddDollars(total.recharge_amount(), dollars));
+    }
+}
+
+std::string Claim(CallContext& call) {
+  const auto request = call.Read<ActivityTotalRechargeRewardReq>();
+  const Kind kind = Kind(RowOf<DRActivityList>(request.act_id()).Type);
+  Require(std::ranges::count(kKinds, kind) > 0);
+  const ActivityRun run = RequireActivity(call, request.act_id(), kind);
+  auto& total = TotalOf(call, run);
+  PayMilestone(call, RechargeLadderOf(*run.row, &total), request.id(), "ActivityRecharge");
+  (*total.mutable_rewards())[request.id()] = Received;
+
+  ActivityTotalRechargeRewardRes answer;
+  answer.set_act_id(request.act_id());
+  *answer.mutable_data() = total;
+  return ToJson(answer);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_activity_totalrecharge_info", Record<ActivityTotalRechargeDatas>},
+    {"rpc_activity_totalrecharge_reward", Claim},
+};
+constexpr CallRow kAfterPurchase[] = {{"ActivityRechargeInfo", Record<ActivityTotalRechargeDatas>}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .paid = Paid, .after_purchase = kAfterPurchase);
+
+}  // namespace localserver

@@ -1,0 +1,23 @@
+#pragma once
+// Claims on reward ladders. A feature builds its ladder with one function for the client and the server:
+//
+//   PayMilestone(call, CardLadder(draw, &board), request.id(), "LuckyCardTimes");
+//   (*board.mutable_times_rewards())[request.id()] = Received;
+#include "data/player/milestone.h"
+#include "localserver/checks.h"
+#include "localserver/wallet.h"
+
+namespace localserver {
+
+// Grants a step with the award pop-up; the caller then marks it as claimed. Refuses a step that is not on the
+// ladder, not reached or already claimed.
+inline void PayMilestone(CallContext& call, const std::vector<Milestone>& ladder, int32_t id,
+                         const std::string& reason) {
+  const auto step = std::ranges::find(ladder, id, &Milestone::id);
+  Require(step != ladder.end());
+  Require(step->State() != ClaimState::Claimed, errors::AlreadyRecieved);
+  Require(step->State() == ClaimState::Claimable, errors::PreNotFinish);
+  GrantAward(call, step->rewards, reason);
+}
+
+}  // namespace localserver

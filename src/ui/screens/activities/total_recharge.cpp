@@ -1,0 +1,78 @@
+// The cumulative recharge: rewards for the dollars paid while the activity runs.
+#include "data/activities/activities.h"
+#include "data/activities/activity_claims.h"
+#include "data/main/main_screen.h"
+#include "engine/core/text.h"
+#include "tables/activity_tables.h"
+#include "ui/framework/countdown_common.h"
+#include "ui/framework/screen.h"
+#include "ui/widgets/task_list.h"
+#include "util/text.h"
+
+// A task cell that is also dimmed once it is claimed.
+class TotalRechargeItem : public TaskRow {
+ public:
+  void UpdateViews() override;
+
+  Ref<Object> claimedMask;
+  DESCRIBE_MORE(TaskRow, claimedMask)
+};
+REGISTER(TotalRechargeItem);
+
+struct DataUITotalRecharge {};
+using ControllerUITotalRecharge = EmptyController<DataUITotalRecharge>;
+
+class UITotalRecharge : public UIDisplay<DataUITotalRecharge> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<TaskList> itemlist;
+  Ref<CountdownCommon> countdown;
+  DESCRIBE(itemlist, countdown)
+
+ private:
+  std::vector<TaskLook> Steps() const;
+  void LeaveForShop();
+
+  OpenActivity activity_;
+};
+SCREEN(UITotalRecharge);
+
+namespace {
+
+constexpr int32_t kJumpToShop = 2;
+
+}  // namespace
+
+void TotalRechargeItem::UpdateViews() {
+  TaskRow::UpdateViews();
+  SetObjActive(claimedMask, data->look.state == ClaimState::Claimed);
+}
+
+void UITotalRecharge::OnInitDisplay() {
+  activity_ = Global<Activities>().Open(Const::TableDefine::FestivalActivityType::NewCumulativeRecharge);
+  countdown->SetCountDown(activity_.end);
+  const auto claim = [actId = activity_.id](int32_t id) {
+    return Global<ActivityClaims>().RepReceiveActivityRechargeAward(actId, id);
+  };
+  itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, [this](TaskLook) {
+                                                                               LeaveForShop();
+                                                                             }}});
+}
+
+std::vector<TaskLook> UITotalRecharge::Steps() const {
+  std::vector<TaskLook> steps;
+  if (!activity_.row) return steps;
+  for (const Milestone& step : Global<ActivityClaims>().RechargeLadder(*activity_.row)) {
+    const std::string dollars = "$" + engine::ToText(step.target);
+    steps.push_back(TaskLook::Of(step, Utils::Text::GetLanguageText("Need_Recharge_Amount", dollars)));
+    steps.back().jump = kJumpToShop;
+  }
+  return steps;
+}
+
+void UITotalRecharge::LeaveForShop() {
+  Global<MainScreen>().UIMainSkip(kJumpToShop);
+  CloseSelf();
+}
