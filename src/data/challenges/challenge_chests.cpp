@@ -27,12 +27,6 @@ int32_t ChestThreshold(const DRLevel& level, int32_t index) {
   return index >= 0 && index < std::ssize(level.PresentsTime) ? level.PresentsTime[index] : INT32_MAX;
 }
 
-IntMap ChestReward(const DRLevel& level, int32_t index) {
-  constexpr IntMap DRLevel::* kChests[] = {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2,
-                                           &DRLevel::ChallengeRewardBox3};
-  return index >= 0 && index < kChallengeChests ? level.*kChests[index] : IntMap{};
-}
-
 ChestState StateOfChest(const DRLevel& level, int32_t index, const proto::user::ChallengeProgress& progress) {
   if (progress.level_gain() & (1 << index)) return ChestState::Reward;
   return Reached(level, progress) >= ChestThreshold(level, index) ? ChestState::Normal : ChestState::Lock;

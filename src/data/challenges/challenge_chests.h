@@ -12,5 +12,4 @@ inline constexpr int32_t kChallengeChests = 3;
 enum class ChestState { Lock, Normal, Reward };  // Normal: can be claimed; Reward: has been
 
 int32_t ChestThreshold(const DRLevel& level, int32_t index);  // out of reach for a chest that the level lacks
-IntMap ChestReward(const DRLevel& level, int32_t index);      // empty for such a chest
 ChestState StateOfChest(const DRLevel& level, int32_t index, const proto::user::ChallengeProgress& progress);

@@ -133,7 +133,7 @@ std::string ClaimChest(CallContext& call) {
   Require(state != ChestState::Reward, errors::AlreadyRecieved);
   Require(state == ChestState::Normal, errors::PreNotFinish);
   progress.set_level_gain(progress.level_gain() | (1 << chest));
-  GrantAward(call, Times(ChestReward(level, chest), request.ad_reward() ? 2 : 1), "DailyChallengeBox");
+  GrantAward(call, Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1), "DailyChallengeBox");
   return ToJson(call.player.Get<DailyInfo>());
 }
 

@@ -44,11 +44,11 @@ void DailyChallengeBox::OnClickBox() {
   if (curState == ChestState::Reward) return;
   if (!isOpenDouble || !dailyDouble) return Spawn(OpenBox(false));
   dailyDouble->object().SetActive(true);
-  dailyDouble->SetData(ChestReward(*levelTable, index), {this, &DailyChallengeBox::OpenBox});
+  dailyDouble->SetData(Utils::Game::ChestReward(*levelTable, index), {this, &DailyChallengeBox::OpenBox});
 }
 
 void DailyChallengeBox::ViewBox() {
-  const IntMap reward = levelTable ? ChestReward(*levelTable, index) : IntMap{};
+  const IntMap reward = levelTable ? Utils::Game::ChestReward(*levelTable, index) : IntMap{};
   if (!reward.empty()) Utils::UI::ShowContents(reward, object());
 }
 
