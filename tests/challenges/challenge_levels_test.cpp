@@ -51,10 +51,12 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   run.Until(over, 2000);
   const Kills& kills = InBattle<Kills>();
   EXPECT_TRUE(battle.IsVictory || floor >= 3);
-  if (battle.IsGoldMode()) EXPECT_EQ(kills.KillAmount + kills.EscapeEnemyAmout, mine->EnemyNum[0] + mine->EnemyNum[1]);
+  if (battle.IsGoldMode())
+    EXPECT_EQ(kills.KillAmount + kills.EscapeEnemyAmout, mine->EnemyNum[0] + mine->EnemyNum[1]);
   if (std::getenv("LEVELS"))
     std::printf("level %d: %d s, wall %.0f%%, floor %d, escaped %d, hero level %d\n", fight.level,
-                battle.FightTime(), 100 * wall.WallHpRate(), floor, kills.EscapeEnemyAmout, battle.controlHero->Level);
+                battle.FightTime(), 100 * wall.WallHpRate(), floor, kills.EscapeEnemyAmout,
+                battle.controlHero->Level);
 }
 
 std::vector<Fight> Fights() {

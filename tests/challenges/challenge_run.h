@@ -13,7 +13,8 @@ struct ChallengeRun : HudRun {
   using HudRun::HudRun;
 
   void Unlock(int32_t level_now = 8) {
-    Change([&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level_now); });
+    Change(
+        [&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level_now); });
     Login();
   }
   void PassDays(int days) {

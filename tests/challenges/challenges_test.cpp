@@ -29,7 +29,9 @@ using Utils::Table::Load;
 
 constexpr int32_t kScroll = 233001, kOil = 209002, kExperience = 202001;
 
-const DRLevel& Today(LevelType type) { return *Load<DRLevel>(Utils::Game::GetLevelSpecialTime(type)->LevelID); }
+const DRLevel& Today(LevelType type) {
+  return *Load<DRLevel>(Utils::Game::GetLevelSpecialTime(type)->LevelID);
+}
 
 IntList Effects() {
   IntList ids;
@@ -114,7 +116,10 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
 TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   run.TapOn("Mine", "OnClickDiffList");
   run.Picture("difficulties");
-  engine::Press(*Utils::UI::FindUI("UIChallenge")->object().FindBelow<ChallengeGold>()->difficultyTempParent->children()[1]);
+  engine::Press(*Utils::UI::FindUI("UIChallenge")
+                     ->object()
+                     .FindBelow<ChallengeGold>()
+                     ->difficultyTempParent->children()[1]);
   run.OpenHub();
   Enter("Mine", "OnClickFight");
   EXPECT_EQ(TheBattle().Level->Id, 2102);
@@ -212,7 +217,8 @@ TEST_F(Challenges, ANewDayRenewsTheOpenPage) {
     tower.set_dailychallengesleftcount(0);
     tower.set_stageid(5);
     tower.set_totalstage(9);
-    (*call.player.Change<proto::user::DailyInfo>().mutable_type_infos())[int32_t(LevelType::Gold)].set_times(2);
+    (*call.player.Change<proto::user::DailyInfo>().mutable_type_infos())[int32_t(LevelType::Gold)].set_times(
+        2);
   });
   Spawn(Global<DailyLevels>().RpcDayChallengeInfo());
   run.OpenHub();

@@ -111,8 +111,8 @@ void EnemyClimbTowerWeapon::ByChance(Enemy& self) {
   if (type == EnemyDmgHpRecover) return self.RecoveryHp(MulCeil(effect.param2, self.Atk()));
   if (type == EnemyDmgShield) return self.SetShildValue(1, kShieldEffect);
   if (type == EnemyAroundHpRecover || type == EnemyAroundShield) {
-    const Hits around = Hits::From(
-        InBattle<Targets>().GetPosAroundTargets(&self, kMostNeighbours, effect.param2, tableData->AttackType));
+    const Hits around = Hits::From(InBattle<Targets>().GetPosAroundTargets(
+        &self, kMostNeighbours, effect.param2, tableData->AttackType));
     for (IAtkable* target : around) {
       Enemy* neighbour = target->AsEnemy();
       if (!neighbour) continue;

@@ -96,7 +96,8 @@ Task<bool> DailyLevels::RpcDayChallengeDone(user::ArgLevelSettle result) {
     Global<GameSession>().battleData->LevelRewards = ToIntMap(answer->level_reward());
   // The answer does not carry the tower's record, which its red dot reads.
   const auto level = Global<GameSession>().battleData->CurLevelTable;
-  if (level && Utils::Game::TypeOf(*level) == LevelType::Tower) Spawn(Global<TowerClimb>().RpcNewTowerInfo(false));
+  if (level && Utils::Game::TypeOf(*level) == LevelType::Tower)
+    Spawn(Global<TowerClimb>().RpcNewTowerInfo(false));
   co_return true;
 }
 

@@ -28,7 +28,8 @@ std::vector<ChapterBoxData> ChestsOf(Row<DRLevel> level) {
   for (size_t i = 0; i < kLevelChests; ++i) {
     auto state = Lock;
     if (i < states.size()) state = states[i] == kUnclaimed ? Unlock : Received;
-    chests.push_back({state, level, int32_t(i), level->PresentsTime[i], Utils::Game::ChestReward(*level, int32_t(i))});
+    chests.push_back(
+        {state, level, int32_t(i), level->PresentsTime[i], Utils::Game::ChestReward(*level, int32_t(i))});
   }
   return chests;
 }

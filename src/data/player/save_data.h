@@ -118,7 +118,8 @@ struct SaveFightData {
            war_machine_pos, war_machine_use_count, war_machine_left_time, picked_skill_id_list,
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
-           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount, escapeBossAmount, GuildBossData)
+           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
+           escapeBossAmount, GuildBossData)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.

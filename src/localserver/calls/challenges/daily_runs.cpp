@@ -44,7 +44,8 @@ void RequireOffered(CallContext& call, const DRLevel& level) {
 }
 
 IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward) {
-  for (const ActivityRun& run : RunningActivities(call, Const::TableDefine::FestivalActivityType::DoubleChallenge))
+  for (const ActivityRun& run :
+       RunningActivities(call, Const::TableDefine::FestivalActivityType::DoubleChallenge))
     if (std::ranges::count(DoubledLevelTypes(*run.row, call.now - run.begin), level.Type) > 0)
       return Times(reward, 2);
   return reward;
@@ -133,7 +134,8 @@ std::string ClaimChest(CallContext& call) {
   Require(state != ChestState::Reward, errors::AlreadyRecieved);
   Require(state == ChestState::Normal, errors::PreNotFinish);
   progress.set_level_gain(progress.level_gain() | (1 << chest));
-  GrantAward(call, Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1), "DailyChallengeBox");
+  GrantAward(call, Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1),
+             "DailyChallengeBox");
   return ToJson(call.player.Get<DailyInfo>());
 }
 

@@ -69,7 +69,9 @@ class ChallengeGoldDifficulty : public GameComponent {
   ACTIONS(OnClickItem)
 
  private:
-  std::string UnlockText() const { return Utils::Text::GetLanguageText("Challenge_unlockLevel", table_->NeedLv); }
+  std::string UnlockText() const {
+    return Utils::Text::GetLanguageText("Challenge_unlockLevel", table_->NeedLv);
+  }
 
   Row<DRLevelSpecialTime> table_;
   bool IsUnLock = false;

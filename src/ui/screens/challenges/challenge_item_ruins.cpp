@@ -30,7 +30,7 @@ REGISTER(UIChallengeItemRuins);
 
 namespace {
 
-constexpr int32_t kLastLayer = 3;       // its two variants have the numbers 3 and 4
+constexpr int32_t kLastLayer = 3;         // its two variants have the numbers 3 and 4
 constexpr double kBetweenQuestions = 60;  // seconds, while no new season has begun
 
 int64_t SeasonEnd() { return Global<Ruins>().ruinsInfo->staticinfo().endtime() + 1; }

@@ -37,8 +37,11 @@ void ChallengeTower::OnClickEnter() {
   const int32_t level = Utils::RandomList(Utils::Table::Load<DRChallengeData>(1)->LevelGroups);
   Spawn(Utils::Game::RequestEnterDailyFight(level, {}));
   ChannelLogic::SendShuShuEvent(
-      "challenge_enter", {{"change_id", std::to_string(tower.newTowerInfo->totalstage())}, {"change_name", "tower"}});
+      "challenge_enter",
+      {{"change_id", std::to_string(tower.newTowerInfo->totalstage())}, {"change_name", "tower"}});
 }
 
-void ChallengeTower::OnClickHelp() { UIChallenge::ShowTips("TowerChallenge_Title", "TowerChallenge_Content"); }
+void ChallengeTower::OnClickHelp() {
+  UIChallenge::ShowTips("TowerChallenge_Title", "TowerChallenge_Content");
+}
 void ChallengeTower::OnClickBuy() { Utils::UI::OpenUI("UITowerInfo", false); }

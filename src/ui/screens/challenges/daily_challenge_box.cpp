@@ -30,8 +30,9 @@ void DailyChallengeBox::SetData(int32_t place, const DRLevelSpecialTime& timeLev
   index = place;
   levelTable = Utils::Table::Load<DRLevel>(timeLevel.LevelID);
   const bool listed = index < std::ssize(levelTable->PresentsTime);
-  SetTextEx(tipLabel,
-            listed ? Utils::Game::GetLevelBoxConditionShow(*levelTable, ChestThreshold(*levelTable, index)) : "");
+  SetTextEx(
+      tipLabel,
+      listed ? Utils::Game::GetLevelBoxConditionShow(*levelTable, ChestThreshold(*levelTable, index)) : "");
   const auto progress = Global<DailyLevels>().LevelTypeChallengeProgress(LevelType::DailyChallenge);
   curState = StateOfChest(*levelTable, index, progress ? *progress : proto::user::ChallengeProgress());
   lockObj->SetActive(curState == ChestState::Lock);

@@ -62,7 +62,8 @@ void DailyChallengeInfo::OnUpdate1S(float) { ShowCountdown(); }
 
 void DailyChallengeInfo::ShowCountdown() {
   using namespace Utils::TimeHelp;
-  SetText(timeLabel, "dailychallenge_refresh_countdown", CountDownFullTimeToString(GetAfterDawnTime() - CurTime()));
+  SetText(timeLabel, "dailychallenge_refresh_countdown",
+          CountDownFullTimeToString(GetAfterDawnTime() - CurTime()));
 }
 
 void DailyChallengeInfo::InitInfo() {
@@ -70,7 +71,8 @@ void DailyChallengeInfo::InitInfo() {
   TimeTable = Utils::Game::GetLevelSpecialTime(kType);
   UpdateChallengeCount();
   for (size_t i = 0; i < LevelBufImgs.size(); ++i) {
-    const auto rule = TimeTable && i < TimeTable->Term.size() ? Load<DRLeveBuff>(TimeTable->Term[i]) : nullptr;
+    const auto rule =
+        TimeTable && i < TimeTable->Term.size() ? Load<DRLeveBuff>(TimeTable->Term[i]) : nullptr;
     SetObjActive(LevelBufImgs[i], bool(rule));
     if (rule) SetPicture(*LevelBufImgs[i], *rule, "Icon");
   }
@@ -118,9 +120,9 @@ void DailyChallengeInfo::OpenBuffInfo() {
 
 void DailyChallengeInfo::OnCheckBuffInfo(int32_t position) {
   if (!TimeTable || position >= std::ssize(TimeTable->Term)) return;
-  Utils::UI::OpenUI("UICommonInfo",
-                    Utils::UIParameter::UICommonInfo{.item = LevelBufImgs.at(position)->object(),
-                                                     .bufftable = Load<DRLeveBuff>(TimeTable->Term[position])});
+  Utils::UI::OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{
+                                        .item = LevelBufImgs.at(position)->object(),
+                                        .bufftable = Load<DRLeveBuff>(TimeTable->Term[position])});
 }
 
 // ---- Attempts
@@ -152,8 +154,9 @@ void DailyChallengeInfo::OfferAttempt() {
 }
 
 void DailyChallengeInfo::ConfirmPurchase() {
-  ChannelLogic::SendShuShuEvent("GamePpropsPurchases_BuyClick",
-                                {{"GamePpropsID", "203001"}, {"GamePpropsName", "挑战次数"}, {"is_dayshop", "false"}});
+  ChannelLogic::SendShuShuEvent(
+      "GamePpropsPurchases_BuyClick",
+      {{"GamePpropsID", "203001"}, {"GamePpropsName", "挑战次数"}, {"is_dayshop", "false"}});
   Spawn(GemBuy());
 }
 

@@ -83,7 +83,8 @@ void UIEverydayActivities::UpdateList() {
                                                         {LevelType::DailyActivity, Function::DailyGoldLevel}};
   std::vector<EverydayActivitiesModel> models;
   for (const auto& [type, gate] : kListed) {
-    const auto today = Global<Functions>().FuncUnLock(gate) ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
+    const auto today =
+        Global<Functions>().FuncUnLock(gate) ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
     if (today) models.push_back({today, Utils::Table::Load<DRLevel>(today->LevelID)});
   }
   models.emplace_back();
