@@ -66,7 +66,7 @@ struct StorageRow {
   std::string_view collection;
   void (*list)(Player&, std::vector<gameserver::StorageObject>& to);
 };
-// How goods with ids in from..to are granted.
+// How goods with ids in from..to are granted. Where ranges overlap, the narrowest counts.
 struct GrantRow {
   int32_t from, to;
   void (*grant)(CallContext&, const IntMap& items, const std::string& reason);

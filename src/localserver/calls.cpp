@@ -21,7 +21,6 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
 constexpr std::string_view kQuestions[] = {
     "rpc_activity_privilege_reward_info",
     "rpc_dragon_treasure_info",
-    "rpc_get_seven_day_info",
     "rpc_halloween_info",
     "rpc_Lucky_draw_info",
 };

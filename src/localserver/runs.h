@@ -28,5 +28,7 @@ void AdmitToHeroTrial(CallContext& call, const DRLevel& level);
 IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+void AdmitToRuins(CallContext& call, const DRLevel& level);
+IntMap SettleRuins(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 
 }  // namespace localserver

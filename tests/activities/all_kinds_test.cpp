@@ -1,6 +1,8 @@
 // Every kind of activity is opened in its window and played, and shows its reward exactly once.
 #include "activities/activity_run.h"
+#include "data/offers/purchases.h"
 #include "localserver/tasks.h"
+#include "tables/shop_tables.h"
 #include "task.pb.h"
 #include "ui/widgets/draw.h"
 
@@ -19,11 +21,21 @@ auto Holding(IntMap items) {
   return [items](ActivityScreens& test) { test.run.Grant(items); };
 }
 
+void PayOneDollar(ActivityScreens& test) {
+  auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(93412));
+  test.run.Play(1);
+  engine::Press("OnClickTestBuy");
+  test.run.Play(2);
+  CloseAward(test.run);
+}
+
 constexpr int32_t kFestivalCoin = 210009;
 
 const Kind kKinds[] = {
     {"SignIn", 1101, {"OnClickActivityBtn"}},
     {"LongSignIn", 1401, {"OnReceiveBtn"}},
+    {"Gacha", 1503, {"OnClickPurchaseBtn"}, nullptr, Holding({{293601, 1}}), "UIOpenBox"},
+    {"CumulativeRecharge", 1106, {"OnClickReceiveBtn"}, nullptr, PayOneDollar},
     {"GiftBag", 1202, {"OnClickPurchaseBtn"}},
     {"Shop", 1505, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
     {"Task",

@@ -45,4 +45,16 @@ TEST_F(ActivityScreens, AFestivalIsListedInItsWindowAndEndsWithIt) {
   EXPECT_EQ(activities.Open(FestivalActivityType::TurnCard).id, kFrostCards) << "four weeks later";
 }
 
+TEST_F(ActivityScreens, DoubledChallengesFollowTheirPhases) {
+  constexpr int32_t kDoubleChallenge = 1210;
+  auto& activities = Global<Activities>();
+  EXPECT_TRUE(activities.GetDoubleChallengeWelfare().empty());
+  EnterActivity(kDoubleChallenge);
+  EXPECT_EQ(activities.GetDoubleChallengeWelfare(), (IntList{2, 21}));
+  WaitUntil(activities.Listed(kDoubleChallenge).begin + 2 * day);
+  EXPECT_EQ(activities.GetDoubleChallengeWelfare(), (IntList{4, 5, 6}));
+  WaitForEndOf(kDoubleChallenge);
+  EXPECT_TRUE(activities.GetDoubleChallengeWelfare().empty());
+}
+
 }  // namespace

@@ -25,8 +25,8 @@
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
 #include "data/social/rolling_notices.h"
+#include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
-#include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
 #include "data/tutorial/guide_progress.h"
 #include "engine/core/content.h"
@@ -185,7 +185,7 @@ TEST(Pushes, EachCodeChangesItsRecord) {
       {SevenDaysUpdate, R"({"a":{"tasks":{"1":{"value":7}}}})",
        [] { return Global<SevenDayChallenge>().SevenDaysInfo->tasks().at("1").value(); }},
       {NoviceSignUpdate, R"({"a":{"beginTime":"7"}})",
-       [] { return Global<SignIns>().NewbieInfo->begin_time(); }},
+       [] { return Global<NoviceGifts>().NewbieInfo->begin_time(); }},
       {MailUpdate, R"({"a":{"uid":"m","state":7}})",
        [] { return Global<Mailbox>().EmailInfo->mails().rbegin()->state(); }},
       {ActivityRecharge, R"({"a":{}})",

@@ -1,58 +1,191 @@
-#include "battle/battle_run.h"
+// The guild's two scenes in the whole game, reached and left as a player does it.
+#include "battle/enemies/enemy.h"
 #include "battle/modes/guild_fight.h"
+#include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_square.h"
-#include "data/main/return_page.h"
-#include "engine/ui/button.h"
+#include "data/main/main_screen.h"
+#include "data/player/wallet.h"
+#include "data/tutorial/guide_component.h"
+#include "game/whole_game.h"
+#include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "ui/screens/guild/scene_guild.h"
 
+using testing::Contains;
+using Utils::UI::FindUI;
+
 namespace {
 
-void Join(BattleRun& run) {
-  engine::Finish(Global<Guild>().RpcGuildApplyJoin("100101"), 0.1);
-  engine::Finish(Global<Guild>().RpcGuildInfo(), 0.1);
-  run.Play(1);
-}
+struct GuildGame : testing::Test {
+  WholeGame game;
 
-TEST(GuildScenes, TheHallFillsAMemberGetsAFlowerAndTheBackKeyLeaves) {
-  BattleRun run;
-  Join(run);
-  Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete(std::string(Const::Path::ArtScene::SceneGuild),
-                                                          std::string(Const::Path::LogicScene::SceneGuild)));
-  run.Play(3);
-  Utils::UI::OpenUI("UIGuildScene");
-  run.Play(12);
+  GuildGame() {
+    game.MakeRich(5);
+    ReachMainScreen();
+    Global<MainScreen>().Skip.Raise({PageType::MainGuild});
+    game.Play(2);
+    Tap("OnClickAutoJoin");
+    game.complaints.clear();
+  }
+  ~GuildGame() override {
+    for (const auto& line : game.complaints) ADD_FAILURE() << line.text;
+  }
+  void ReachMainScreen() {
+    game.Until([&] { return game.InMainScene(); }, 30);
+    Global<GuideComponent>().SkipAllGuide();
+    game.Play(1);
+    Tap("OnClickCancel");  // a new player's first battle stays unfinished
+    for (int popUps = 0; popUps < 30; ++popUps) {
+      game.Play(0.5);
+      Utils::UI::CloseAll("UIMain");
+    }
+  }
+  void Tap(const char* handler, double wait = 1) {
+    engine::Press(handler);
+    game.Play(wait);
+  }
+  void TakeAward() {
+    ASSERT_TRUE(game.Until([] { return FindUI("UIAward"); }, 5));
+    Utils::UI::DeleteUI("UIAward");
+    game.Play(1);
+  }
+  // Steers with the stick, as a finger would.
+  bool WalkTo(const Object& goal, const std::function<bool()>& arrived) {
+    auto& pointers = App::State<engine::Pointers>();
+    pointers.Feed({1, {}, engine::Touch::kBegan});
+    const bool done = game.Until(
+        [&] {
+          const Vec2 way = goal.Position() - SceneGuild::Instance()->controlHero->object().Position();
+          pointers.Feed({1, way.Normalized() * 80, engine::Touch::kMoved});
+          return arrived();
+        },
+        20);
+    pointers.Feed({1, {}, engine::Touch::kEnded});
+    game.Play(0.4);
+    return done;
+  }
+  // Answers the pages of cards until the time is up or the result shows.
+  void Fight(double seconds) {
+    game.Until(
+        [&] {
+          if (FindUI("UILevelVictory") || FindUI("UILevelFail")) return true;
+          if (!UIBattle::Instance() || !HudRun::PickPage().object().ActiveInTree()) return false;
+          game.Play(1);
+          auto& page = HudRun::PickPage();
+          if (page.EnemyBuffNode->Active()) Tap("OnClickBuffYes");
+          const auto picked = [](const auto& card) { return card->SelectedNode->Active(); };
+          for (const auto& card : page.selectList)
+            if (card->object().Active() && std::ranges::count_if(page.selectList, picked) < 2) {
+              engine::Press(card->object());
+              game.Play(0.2);
+            }
+          Tap("OnClickYes");
+          return false;
+        },
+        seconds);
+  }
+};
+
+TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey) {
+  Tap("OnClickEnterGuildScene", 5);
   ASSERT_TRUE(SceneGuild::Instance());
-  EXPECT_EQ(SceneGuild::Instance()->object().AllBelow<GuildLogicRoot>(false).size(), 12u);
-  run.Picture("hall");
-
   SceneGuild& hall = *SceneGuild::Instance();
-  for (auto* member : hall.object().AllBelow<GuildLogicRoot>(false))
-    if (member->aimove) hall.controlHero->SetPosition(member->object().Position());
-  hall.BoxObj->SetActive(false);  // its award would cover the button
-  run.Play(0.3);
-  engine::Press("OnClickSendingFlowers");
-  run.Play(1);
+  EXPECT_EQ(hall.guildHeros.size(), 8u);
+  game.Picture("guild_hall");
+  auto& own = *hall.controlHero->object().FindBelow<GuildLogicRoot>();
+  Tap("OnClickEmoji");
+  Tap("OnClickText");
+  Tap("OnClickItem");
+  EXPECT_TRUE(own.TextTalkObj->Active() && !own.EmojiTalkObj->Active());
+  EXPECT_THROW(engine::Press("OnClickItem"), std::runtime_error) << "both panels have closed";
+
+  ASSERT_TRUE(WalkTo(hall.BoxObj->object(), [&] { return !hall.BoxObj->object().Active(); }));
+  TakeAward();
+  const Object& member = hall.guildHeros[0]->object();
+  ASSERT_TRUE(WalkTo(member, [] { return std::ranges::count(PlayerRun::Texts("UIGuildScene"), "0/5") > 0; }));
+  Tap("OnClickSendingFlowers", 0.3);
+  EXPECT_TRUE(hall.object().FindBelow<FlowerFlyEffect>());
+  TakeAward();
   EXPECT_EQ(Global<GuildSquare>().TotalFlowerNum(), 1);
-  Utils::UI::DeleteUI("UIAward");
-  run.Play(3);
+
   App::State<engine::BackKeys>().Press();
-  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Guild);
+  ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
+  game.Play(3);
+  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall"));
+  EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 1);
+  EXPECT_EQ(game.Disagreement(), "");
 }
 
-TEST(GuildScenes, TheBossTakesDamageUntilTheCountdownEnds) {
-  BattleRun run;
-  Join(run);
-  auto& raid = Global<GuildRaid>();
-  ASSERT_TRUE(engine::Finish(raid.RpcGuildBossStart(), 0.1));
-  *raid.CurEnterGuildLevel_new = raid.Boss();
-  run.StartUnasked(raid.Boss()->LevelID);
-  run.Until([] { return TheBattle().GameOver; }, 125);
-  EXPECT_TRUE(TheBattle().GameOver);
-  EXPECT_GT(InBattle<GuildFight>().TotalGuildBossDmg, 0);
+TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
+  Tap("OnClickFightBoss");
+  Tap("OnClickBossTips");
+  EXPECT_THAT(PlayerRun::Texts("UICommonInfo"), Contains("King Grumblegut"));
+  Utils::UI::DeleteUI("UICommonInfo");
+  Tap("OnClickBossAddition");
+  Tap("OnClickFight");
+  ASSERT_TRUE(game.Until([&] { return game.InBattle(); }, 10));
+  Fight(40);
+  const int64_t before = InBattle<GuildFight>().TotalGuildBossDmg;
+  EXPECT_GT(before, 0);
+  game.Restart(game.Time() + 60);
+  ASSERT_TRUE(game.Until([] { return FindUI("UIMessageBox"); }, 30));
+  game.Play(1);
+  Tap("OnClickOk");
+  ASSERT_TRUE(game.Until([&] { return game.InBattle(); }, 10));
+  EXPECT_LT(InBattle<GuildFight>().GuildBossCountdown, 100);
+  EXPECT_GT(InBattle<GuildFight>().TotalGuildBossDmg, before / 2);
+  Fight(150);
+  game.Play(3);
+  const GuildFight& fight = InBattle<GuildFight>();
+  const auto dealt = double(fight.TotalGuildBossDmg) * (1 + fight.GuildAdditionParam);
+  EXPECT_GT(fight.GuildAdditionParam, 0);
+  EXPECT_GT(fight.TotalGuildBossDmg, 2 * before) << "the boss still stands after the restart";
+  Tap("OnClickOK");
+  ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
+  game.Play(2);
+
+  const auto& boss = Global<GuildRaid>().GuildBossData_New;
+  EXPECT_NEAR(double(boss->total_dmg()), dealt, 2);
+  Tap("OnClickSweep");
+  TakeAward();
+  EXPECT_NEAR(double(boss->total_dmg()), 2 * dealt, 4);
+  Tap("OnClickBossTask");
+  const int64_t coins = Global<Wallet>().GetItemCount(Const::GuildCoinID);
+  Tap("OnClickTask");
+  TakeAward();
+  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GuildCoinID), coins + 10);
+  Tap("OnClickGuild");
+  EXPECT_THAT(PlayerRun::Texts("UIGuildBossReward"), Contains("Deal 1M damage together."));
+  EXPECT_EQ(game.Disagreement(), "");
+}
+
+TEST_F(GuildGame, ATaskLeadsToItsScreen) {
+  Tap("OnClickTask");
+  Tap("OnClickTask");  // claims the login
+  TakeAward();
+  Tap("OnClickTask");
+  EXPECT_TRUE(FindUI("UIGuildContribute") && !FindUI("UIGuildTask"));
+}
+
+TEST(GuildFight, EveryBossCarriesTheDaysEffectsOnce) {
+  for (const int32_t row : {1, 2}) {
+    BattleRun run;
+    auto& raid = Global<GuildRaid>();
+    raid.GuildBossData_New.Change([](auto& boss) {
+      for (const int32_t effect : {1, 2, 3}) boss.add_buffs(effect);
+    });
+    *raid.CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(row);
+    run.StartUnasked((*raid.CurEnterGuildLevel_new)->LevelID);
+    Enemy& boss = run.Spawn((*raid.CurEnterGuildLevel_new)->BossID, {0, 6});
+    run.Play(0.5);
+    // The attributes that an enemy's attack, speed and resistance read from his buffs.
+    EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::ApRate), 0.3f) << row;
+    EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::EntityMoveSpeedRate), 0.3f) << row;
+    EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::BulletResistanceFire), 0.2f) << row;
+  }
 }
 
 }  // namespace

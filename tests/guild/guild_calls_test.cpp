@@ -101,7 +101,7 @@ TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
   proto::user::ArgLevelSettle result;
   result.set_level_now(raid.Boss()->LevelID);
-  result.set_damage(3000);
+  result.set_damage(30'000);
   ASSERT_TRUE(Do(Global<Levels>().RpcLevelSettle(result)));
   EXPECT_FALSE(raid.HasClaimableReward(BossRewardType::Self));
   EXPECT_TRUE(Do(raid.RpcGuildBossSweep()));

@@ -1,83 +1,360 @@
-#include "data/guild/guild.h"
+#include "data/equipment/equipment.h"
 #include "data/guild/guild_market.h"
+#include "data/guild/guild_raid.h"
 #include "data/guild/guild_tasks.h"
-#include "engine/ui/input_field.h"
-#include "engine/ui/toggle.h"
+#include "engine/assets/resources.h"
+#include "engine/host/device.h"
 #include "guild.pb.h"
 #include "main/home_run.h"
+#include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
+#include "ui/screens/guild/guild_boss_invite_page.h"
+#include "ui/screens/guild/guild_exchange_goods.h"
+#include "ui/screens/guild/guild_score_box.h"
+#include "ui/screens/guild/guild_settings.h"
 
-TEST_F(PlayerScreens, AGuildIsJoinedContributedToAndBargainedIn) {
-  run.Grant({{Const::DiamondID, 100}});
-  Utils::UI::OpenUI("UIGuild");
-  run.Play(1);
-  Tap(run, "UIGuild", "OnClickAutoJoin");
-  run.Play(2);
-  EXPECT_THAT(run.Texts("UIGuild"), testing::Contains("SoupGuard"));
-  Tap(run, "UIGuild", "OnClickScreen", "UIGuildHall");
-  Tap(run, "UIGuildHall", "OnClickPlayerInfo");
-  EXPECT_THAT(run.Texts("UIGuildPlayerInfo"), testing::Contains("ID: 880001"));
-  Tap(run, "UIGuildPlayerInfo", "CloseSelf");
-  Tap(run, "UIGuildHall", "CloseSelf");
-  Tap(run, "UIGuild", "OnClickScreen", "UIGuildNotes");
-  EXPECT_THAT(run.Texts("UIGuildNotes"), testing::Contains(testing::HasSubstr("joined the guild")));
-  Tap(run, "UIGuildNotes", "CloseSelf");
-  Tap(run, "UIGuild", "OnClickAution");
-  Tap(run, "UIGuildAuction", "OnClickCut");
-  EXPECT_EQ(Global<GuildMarket>().GuildAuctionData->cut_cnt(), 1);
-  Tap(run, "UIGuildAuction", "CloseSelf");
-  Tap(run, "UIGuild", "OnClickFightBoss");
-  EXPECT_THAT(run.Texts("UIGuildBoss"), testing::Contains("Fights 2/2"));
-  Tap(run, "UIGuildBoss", "CloseSelf");
-  Tap(run, "UIGuild", "OnClickScreen", "UIGuildContribute");
-  Tap(run, "UIGuildContribute", "OnClickCost");
-  EXPECT_EQ(Owned(Const::GuildCoinID), 20);
-}
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+using Utils::UI::IsOpen;
 
-TEST_F(PlayerScreens, AGuildIsFoundedAndItsLeaderAdmitsRemovesAndHandsOver) {
-  run.Grant({{Const::DiamondID, 300}});
-  Utils::UI::OpenUI("UIGuildCreate");
-  run.Play(1);
-  Object& form = Utils::UI::FindUI("UIGuildCreate")->object();
-  Tap(run, "UIGuildCreate", "OnClickCreate");
-  EXPECT_FALSE(Global<Guild>().InGuild());
-  for (auto* input : form.AllBelow<engine::InputField>(false)) input->SetText("Ladles");
-  engine::Press(form.FindBelow<engine::Toggle>()->object());
-  Tap(run, "UIGuildCreate", "OnClickCreate");
-  Utils::UI::OpenUI("UIGuildHall");
-  run.Play(1);
-  for (const char* handler : {"OnClickAgree", "OnClickApplyAll", "OnKickMember", "OnChangeLeader"})
-    Tap(run, "UIGuildHall", handler);
-  EXPECT_EQ(Global<Guild>().GuildInfo->members_size(), 2);
-  EXPECT_FALSE(Global<Guild>().IsGuildLeader());
-}
+namespace {
 
-TEST_F(PlayerScreens, AGuildMemberClaimsBuysAndExchanges) {
-  run.Grant({{Const::GuildCoinID, 30}});
-  engine::Finish(Global<Guild>().RpcGuildApplyJoin("100101"), 0.1);
-  engine::Finish(Global<Guild>().RpcGuildInfo(), 0.1);
-  run.Play(1);
-  const auto earn = [&](const char* screen, const char* handler) {
-    Utils::UI::OpenUI(screen);
+struct GuildScreens : PlayerScreens {
+  Guild& guild = Global<Guild>();
+  GuildMarket& market = Global<GuildMarket>();
+  GuildRaid& raid = Global<GuildRaid>();
+
+  GuildScreens() {
+    run.Grant({{Const::DiamondID, 1000}});
+    Utils::UI::OpenUI("UIGuild");
     run.Play(1);
-    Tap(run, screen, handler);
-    CloseAward(run);
-    Utils::UI::DeleteUI(screen);
-  };
-  earn("UIGuildTask", "OnClickTask");
-  earn("UIGuildTask", "OnClickMilestone");
-  EXPECT_EQ(Global<GuildTasks>().GuildTaskHallData->chests_size(), 1);
-  Utils::UI::OpenUI("UIGuildTask");
-  run.Play(1);
-  Tap(run, "UIGuildTask", "OnClickTask");
-  Tap(run, "UIGuildContribute", "CloseSelf");  // the first open task led there
-  earn("UIGuildShop", "OnClickBuy");
-  EXPECT_EQ(Global<GuildMarket>().GetGoodsBuyCnt(1), 1);
-  earn("UIGuildBoss", "OnClickTask");
+  }
+  // Presses the first widget with the handler that a finger can reach.
+  void Tap(const char* handler, const char* value = "") {
+    engine::Press(handler, value);
+    run.Play(1);
+  }
+  void Tap(Component& widget) {
+    engine::Press(widget.object());
+    run.Play(1);
+  }
+  void Back() {
+    App::State<engine::BackKeys>().Press();
+    run.Play(1);
+  }
+  template <class C>
+  static std::vector<C*> Shown(const char* screen) {
+    return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
+  }
+  static void Type(const char* screen, const StringList& texts) {
+    const auto inputs = Shown<engine::InputField>(screen);
+    for (size_t i = 0; i < texts.size(); ++i) inputs.at(i)->SetText(texts[i]);
+  }
+  void ExpectToast(const char* key) {
+    EXPECT_THAT(run.Texts("UITips"), Contains(App::State<engine::Localization>().Raw(key))) << key;
+  }
+  void Join() {
+    Tap("OnClickAutoJoin");
+    ASSERT_EQ(guild.GuildInfo->name(), "SoupGuard");
+  }
+  void Found() {
+    Tap("OnClickCreateGuild");
+    Type("UIGuildCreate", {"Ladles", "Soup for all", "Bring a spoon"});
+    Tap(*Shown<GuildSettingsForm>("UIGuildCreate")[0]->applyType);
+    Tap("OnClickCreate");
+    ASSERT_TRUE(guild.IsGuildLeader());
+  }
+  void Pass(int64_t seconds) {
+    run.app.Step(double(seconds));
+    run.Play(5);
+  }
+  // A widget that no screen places, on top of the guild's screen.
+  template <class C>
+  C& Place(const std::string& name) {
+    const engine::Prefab widget = App::State<engine::Resources>().Get("ui/guild/" + name);
+    return widget.New(&Utils::UI::FindUI("UIGuild")->object()).template Get<C>();
+  }
+};
 
-  const auto offer = Global<GuildMarket>().GuildShopInfo_New->exchange().exchanges().begin()->second;
-  const ExchangeGoods chosen{offer.goods_out(0).id(), offer.goods_out(0).num()};
-  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
-  EXPECT_TRUE(engine::Finish(Global<GuildMarket>().RpcGuildShopExchangeGoods(offer.id(), chosen), 0.1));
-  EXPECT_EQ(Owned(chosen.id), chosen.num);
-  EXPECT_EQ(Owned(offer.goods_in().id()), 0);
+TEST_F(GuildScreens, AnApplicantFindsAGuildAndIsAdmittedOvernight) {
+  Tap("OnClickFind");
+  ExpectToast("Delete_Tips_Error");
+  Tap("OnClickToggle");
+  EXPECT_EQ(guild.AllGuilds->list_size(), 4);
+  Type("UIGuild", {"watch"});
+  Tap("OnClickFind");
+  Tap("OnClickSimpleInfo");
+  Tap("OnClickCopy");
+  EXPECT_EQ(App::State<engine::Device>().Clipboard(), "100103");
+  Back();
+  Tap("OnClickJoin");
+  EXPECT_THAT(run.Texts("UIGuild"), Contains("Applied"));
+  Pass(86'400);
+  EXPECT_THAT(run.Texts("UIGuild"), Contains("Enter the hall"));
+  Tap("OnClickAution");
+  EXPECT_THAT(run.Texts("UIGuildAuction"), Contains("Bargain"));
 }
+
+TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
+  Join();
+  Tap("OnClickHelp");
+  Back();
+  Tap("OnClickGuildDetails");
+  EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Applications")));
+  Tap("OnClickPlayerInfo");
+  EXPECT_THAT(run.Texts("UIGuildHall"), Contains("ID: 880001"));  // the leader heads the list
+  EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Remove")));
+  Tap("OnClickToggle", "chip");
+  Back();
+  Tap("OnClickGuildDesc");
+  EXPECT_THAT(run.Texts("UIGuildHall"), Contains("4500"));
+  Back();
+  Tap("OnClickNotices");
+  EXPECT_THAT(run.Texts("UIGuildHall"), Contains(HasSubstr("joined the guild")));
+  Tap("OnClickGuildSetting");
+  EXPECT_THAT(run.Texts("UIGuildManage"), Not(Contains("Settings")));
+  Tap("OnClickQuitGuild");
+  Tap("OnClickOk");
+  EXPECT_FALSE(IsOpen("UIGuildManage") || IsOpen("UIGuildHall") || *Global<Equipment>().ViewedMember);
+
+  Tap("OnClickJoin");
+  Tap("OnClickFightBoss");
+  ExpectToast("NewJoinGuild");
+  Pass(86'400);
+  Tap("OnClickFightBoss");
+  EXPECT_TRUE(IsOpen("UIGuildBoss"));
+}
+
+TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
+  Tap("OnClickCreateGuild");
+  const std::pair<StringList, const char*> faults[] = {
+      {{"", "a", "b"}, "Guild_NameErr03"},
+      {{std::string(25, 'a'), "a", "b"}, "Guild_NameErr02"},
+      {{"Two words", "a", "b"}, "Guild_NameErr"},
+      {{"Ladles", "Two words", ""}, "Guild_SloganErr03"},
+      {{"SoupGuard", "a", "b"}, "Guild_ErrNameTaken"},
+  };
+  for (const auto& [texts, toast] : faults) {
+    Type("UIGuildCreate", texts);
+    Tap("OnClickCreate");
+    ExpectToast(toast);
+  }
+  const auto choose = [&](const char* kind) {
+    Tap("OnClickChangeIcon");
+    Tap("OnClickGroup", kind);
+    Tap(*Shown<OSABaseItem>("UIGuildCreate").at(1));
+  };
+  choose("2");
+  Tap("OnClickChange");
+  choose("1");
+  Back();
+  Type("UIGuildCreate", {"Ladles", "<size=90>a", "<size=90>b"});
+  Tap("OnClickCreate");
+  EXPECT_EQ(guild.GuildInfo->icon(), 102'001);
+  EXPECT_EQ(Owned(Const::DiamondID), 700);
+  EXPECT_THAT(run.Texts("UIGuild"), Contains(Plain("<size=90>b")));
+}
+
+TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
+  Found();
+  Tap("OnClickGuildDetails");
+  Tap("OnClickGuildApplyList");
+  Tap("OnClickAgree");
+  Tap("OnClickReject");
+  EXPECT_THAT(run.Texts("UIGuildHall"), Contains("Nobody is waiting."));
+  Pass(86'400);
+  Tap("OnClickApplyAll");
+  ASSERT_EQ(guild.GuildInfo->members_size(), 4);
+  Back();
+  for (const char* action : {"OnKickMember", "OnChangeLeader"}) {
+    Tap(*Shown<OSABaseItem>("UIGuildHall").at(1));
+    Tap(action);
+  }
+  EXPECT_EQ(guild.GuildInfo->members_size(), 3);
+  EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
+}
+
+TEST_F(GuildScreens, ApplicantsWhoCouldNotBeAdmittedAreNamedOneASecond) {
+  Found();
+  Tap("OnClickGuildDetails");
+  Tap("OnClickGuildApplyList");
+  const std::string second = guild.GuildApplyListData->list(1).name() + " could not be admitted.";
+  run.Change(
+      [](localserver::CallContext& call) { call.player.Change<proto::guild::GuildApplyListRes>().Clear(); });
+  Tap("OnClickApplyAll");
+  EXPECT_THAT(run.Texts("UITips"), testing::AllOf(Contains(HasSubstr("admitted")), Not(Contains(second))));
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UITips"), Contains(second));
+}
+
+TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
+  Found();
+  Tap("OnClickGuildDetails");
+  Tap("OnClickGuildSetting");
+  Tap("OnClickModify", "false");
+  Type("UIGuildManage", {"Stew for all"});
+  Tap(*Shown<GuildSettingsForm>("UIGuildManage")[0]->freeType);
+  Tap("OnClickModify");
+  EXPECT_THAT(run.Texts("UIGuildManage"),
+              testing::IsSupersetOf({"Stew for all", "Bring a spoon", "Anyone can join"}));
+  Tap("OnClickModify", "true");
+  Type("UIGuildManage", {"Spoons"});
+  Tap("OnClickChangeName");
+  EXPECT_THAT(run.Texts("UIGuild"), Contains("Spoons"));
+  EXPECT_EQ(Owned(Const::DiamondID), 500);
+  Tap("OnClickModify", "true");
+  EXPECT_THAT(run.Texts("UIGuildManage"), Contains("6d 23h"));
+  Pass(7 * 86'400);
+  EXPECT_THAT(run.Texts("UIGuildManage"), Contains("200"));
+}
+
+TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesTheNextDay) {
+  Join();
+  const auto earn = [&](const char* handler) {
+    Tap(handler);
+    run.Play(1);
+    CloseAward(run);
+  };
+  Tap("OnClickContribute");
+  earn("OnClickAD");
+  Tap("OnClickAD");
+  ExpectToast("Tips_Count_NotEnough");
+  earn("OnClickCost");
+  EXPECT_THAT(run.Texts("UIGuildContribute"), Contains("3 left today"));
+  EXPECT_EQ(Owned(Const::GuildCoinID), 40);
+  Back();
+  Tap("OnClickAution");
+  Tap("OnClickCut");
+  earn("OnClickBuy");
+  EXPECT_EQ(Owned(Const::DiamondID), 980 - market.GuildAuctionData->cut_price());
+  Back();
+  Tap("OnClickShop");
+  earn("OnClickBuy");
+  EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Left: 2/3"));
+  Tap("OnClickBuy");
+  ExpectToast("Tips_ItemCountNotEnough");
+  Back();
+
+  Tap("OnClickTask");
+  earn("OnClickTask");  // claims all four
+  earn("OnClickAD");
+  EXPECT_THAT(run.Texts("UIGuildTask"), testing::IsSupersetOf({"45", "Finish a task with a video: 1/1"}));
+  earn("OnClickMilestone");
+  EXPECT_EQ(Global<GuildTasks>().GuildTaskHallData->chests_size(), 3);
+  Pass(86'400);
+  EXPECT_THAT(run.Texts("UIGuildTask"), Contains("Finish a task with a video: 0/1"));
+}
+
+TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
+  Join();
+  const auto& offers = market.Board().exchanges();
+  ASSERT_FALSE(offers.empty());
+  const auto offer = (*InOrder(offers).begin()).second;
+  ASSERT_GT(offer.goods_out_size(), 1);
+  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
+  Tap("OnClickShop");
+  Tap("OnClickExChange");
+  Tap("OnClickExchange");
+  Tap("OnClickGoods");
+  Tap("OnClickExchageCancel");
+  Tap("OnClickExchange");
+  Tap("OnClickExchageOK");
+  ExpectToast("GuildExchange_SelecteGoods");
+  Tap("OnClickGoods");
+  Tap("OnClickExchageOK");
+  EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());
+  EXPECT_EQ(Owned(offer.goods_in().id()), 0);
+  EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Offers I took 1/1"));
+}
+
+TEST_F(GuildScreens, AnOfferHoldsTheKindsThatItsSlotsShow) {
+  Join();
+  IntList shards;  // of heroes of one rank
+  for (const DRRole* hero : TradedHeroes()) {
+    if (hero->Rank != TradedHeroes()[1]->Rank) continue;
+    run.Grant({{hero->Id, 1}, {ShardOf(*hero), 5}});
+    shards.push_back(ShardOf(*hero));
+  }
+  ASSERT_GE(shards.size(), 6u);
+  Utils::UI::DeleteUI("UIAward");
+  Tap("OnClickShop");
+  Tap("OnClickExChange");
+  Tap("OnClickSendExchage");
+  const auto tapLast = [&](int32_t id) {  // the lower list comes last
+    auto cells = Shown<GuildShopExchangeGoods>("UIGuildShopExchange");
+    std::erase_if(cells, [&](auto* cell) { return cell->data->goods.id != id; });
+    engine::PressBelow(cells.at(cells.size() - 1)->object(), "OnClickGoods");
+    run.Play(0.3);
+  };
+  tapLast(shards[0]);
+  Tap("OnClickSend");
+  ExpectToast("guild_exchage_select_four_goods_Out");
+  for (const size_t kind : {1, 2, 3, 4, 5, 2, 5}) tapLast(shards[kind]);  // a fifth is ignored at first
+  EXPECT_EQ(Shown<GuildShopExchangeGoods>("UIGuildShopExchange")[2]->data->goods.id, shards[5]);
+  const int64_t held = Owned(shards[1]);
+  Tap("OnClickSend");
+  IntList offered;
+  for (const auto& [id, offer] : market.Board().exchanges())
+    if (offer.goods_in().id() == shards[0] && id == guild.GuildSelfMemberInfo()->id())
+      for (const auto& kind : offer.goods_out()) offered.push_back(kind.id());
+  EXPECT_EQ(offered, (IntList{shards[1], shards[3], shards[4], shards[5]}));
+  Tap("OnClickCancel");
+  EXPECT_EQ(Owned(shards[1]), held);
+}
+
+TEST_F(GuildScreens, RecordsThatFailedToLoadComeWithTheNextGuildRecord) {
+  engine::Finish(guild.RpcGuildApplyJoin("100101"), 0.1);
+  const auto record = engine::Finish(Ask<proto::guild::GuildInfo>({"rpc_guild_info"}), 0.1);
+  auto onServer = [&](proto::guild::GuildInfo info) {
+    run.Change([&](auto& call) { call.player.template Change<proto::guild::GuildInfo>() = info; });
+  };
+  onServer({});  // so that it refuses the loads
+  guild.TakeGuildInfo(*record);
+  run.Play(5);
+  ASSERT_FALSE(market.AuctionIsOpen());
+  onServer(*record);
+  Tap("OnClickGuildDetails");
+  EXPECT_TRUE(market.AuctionIsOpen());
+}
+
+TEST_F(GuildScreens, TheSearchScreenMakesItsPagesOnDemand) {
+  Utils::UI::ChangeUI("UISearchGuild");
+  run.Play(1);
+  Tap("OnClickJoin");
+  EXPECT_THAT(run.Texts("UISearchGuild"), Contains("GooseBrigade"));
+  Tap("OnClickCreate");
+  EXPECT_THAT(run.Texts("UISearchGuild"), Contains("300"));
+  Tap("OnClickClose");
+  EXPECT_THAT(run.Texts("UISearchGuild"), Not(Contains("300")));
+}
+
+TEST_F(GuildScreens, TheFightGroupTakesFiveAndClosesItsGaps) {
+  Join();
+  auto& page = Place<GuildBossInvitePage>("GuildBossInvitePage");
+  page.UpdatePanel(engine::Finish(raid.RpcGuildBossInviteList(), 0.1));
+  run.Play(1);
+  for (int i = 0; i < 5; ++i) Tap("OnClickInvite");
+  const auto second = page.memberSlots[1]->Data();
+  EXPECT_GE(page.memberSlots[0]->Data()->atk(), second->atk());
+  Tap("OnClickSlot");
+  EXPECT_EQ(page.InSlot(*second), 0);
+  Tap("OnClickOK");
+  EXPECT_TRUE(run.Asked("not full"));
+  Tap("OnClickOk");
+  EXPECT_EQ(raid.FightsLeft(), 1);
+}
+
+TEST_F(GuildScreens, AScoreBoxOpensAfterADayOfMembership) {
+  Join();
+  auto& box = Place<GuildScoreBox>("GuildScoreBox");
+  box.UpdateBox(200, false, Utils::Table::Load<DRGuildLevelPoints>(1));
+  Tap("OnClickBox");
+  ExpectToast("GuildLevel_20");
+  Pass(35 * 3600);
+  Tap("OnClickBox");
+  EXPECT_EQ(Owned(Const::GuildCoinID), 10);
+  EXPECT_TRUE(box.RewardedObj->Active());
+}
+
+}  // namespace

@@ -9,7 +9,7 @@
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
 #include "data/offers/limited_gifts.h"
-#include "data/tasks/sign_ins.h"
+#include "data/tasks/novice_gifts.h"
 #include "framework/constants.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/open_ui.h"
@@ -147,7 +147,7 @@ TEST(Functions, CloseWhenThereIsNothingInThem) {
   auto signing = [&](int64_t begin) {
     proto::user::NoviceSign info;
     info.set_begin_time(begin);
-    Global<SignIns>().NewbieInfo.Store(info);
+    Global<NoviceGifts>().NewbieInfo.Store(info);
   };
   struct {
     std::function<void()> given;

@@ -45,6 +45,8 @@ constexpr PushRow kPushes[] = {
     {ShopUpdate, PushForm::Members, Readers::ShopInfo},
     {LimitGiftUpdate, PushForm::Members, Readers::LimitGiftInfo},
     {RollNotice, PushForm::Whole, Readers::RollNotice},
+    {GrowTaskUpdate, PushForm::Whole, Readers::GrowTaskUpdate},
+    {RecruitTaskUpdate, PushForm::Whole, Readers::RecruitTaskUpdate},
     {InviteData, PushForm::Whole, Readers::Invite},
     {GuildTaskUpdate, PushForm::First, Readers::GuildTaskUpdate},
     {GuildExchange, PushForm::First, Readers::GuildExchange},

@@ -24,7 +24,6 @@ Vec2 RowOffset(const EnemyBallisticData& pattern, Vec2 line, int32_t index) {
 void EnemyBallisticWeapon::OnData() {
   _distance = data->Distance;
   _passthrough = data->passthrough;
-  GuildBossEffect();
   for (const DRGuildBossEffect* effect : bossEffects)
     if (effect->Id == kBossBulletDamageEffect) dmgParam += effect->param1;
 }

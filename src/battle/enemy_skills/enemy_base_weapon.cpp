@@ -40,6 +40,7 @@ void EnemyBaseWeapon::GetData() {
     SetData(resources.Has(path) ? resources.Get(path) : engine::Prefab());
   }
   InitBaseData(BaseData());
+  GuildBossEffect();
   if (BaseData())
     OnData();
   else

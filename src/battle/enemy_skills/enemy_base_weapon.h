@@ -60,7 +60,8 @@ class EnemyBaseWeapon : public BaseWeapon {
   virtual bool WantsToCast() { return true; }  // the gate of a launch: a chance, a flag
   // The action. Overrides call this one first: it ends the hold of a skill without duration.
   virtual void Shoot(float skillTime);
-  // Gives the guild boss its buffs and fills bossEffects. Kinds that have such effects call it in OnData().
+  // Gives the guild boss its buffs, whatever his skills are, and fills bossEffects for the kinds to read in
+  // OnData().
   void GuildBossEffect();
   std::vector<const DRGuildBossEffect*> bossEffects;
 

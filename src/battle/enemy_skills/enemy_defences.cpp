@@ -62,7 +62,6 @@ bool EnemyMissAttackWeapon::ShowMissEntity(bool missed) const {
 // ---- The shield
 
 void EnemyShieldWeapon::OnData() {
-  GuildBossEffect();
   for (const DRGuildBossEffect* effect : bossEffects) {
     if (effect->Id == kFastBehindShield) SpeedUpBuffID = Trunc(effect->param1);
     if (effect->Id == kDizzyWithoutShield)
@@ -111,7 +110,6 @@ void EnemyLossHpRateWeapon::GiveBuff() {
 // ---- Catching projectiles
 
 void EnemyInterceptBallisticWeapon::OnData() {
-  GuildBossEffect();
   for (const DRGuildBossEffect* effect : bossEffects) {
     if (effect->Id != kShieldForCatch) continue;
     shieldProba = Ceil(effect->param1 * 100);

@@ -23,7 +23,6 @@ constexpr int32_t kOtherEnemyAmount = 10202;
 void EnemyProbabilityGetBuffOrSkillWeapon::OnData() {
   buffs = data->buffs;
   EnemyAmount = data->EnemyAmount;
-  GuildBossEffect();
   for (const DRGuildBossEffect* effect : bossEffects) {
     if (effect->Id == kOtherFirstBuff && !buffs.empty()) buffs[0] = Trunc(effect->param1);
     if (effect->Id == kOtherEnemyAmount) EnemyAmount = Trunc(effect->param1);

@@ -29,7 +29,6 @@ Hero* RandomHero() { return Utils::RandomList(TheBattle().heroes).Get(); }
 
 void EnemyImposeHeroBuffWeapon::OnData() {
   BuffID = data->BuffID;
-  GuildBossEffect();
   for (const DRGuildBossEffect* effect : bossEffects) {
     if (std::ranges::count(kOtherDebuff, effect->Id) > 0) BuffID = Trunc(effect->param1);
     if (effect->Id == kMoreHeroes) _amount += Trunc(effect->param1);

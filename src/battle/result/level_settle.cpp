@@ -9,10 +9,10 @@
 #include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
-#include "data/challenges/ruins.h"
 #include "data/levels/battle_allowances.h"
 #include "data/player/game_session.h"
 #include "framework/constants.h"
+#include "protocol/messages.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
 
@@ -53,17 +53,6 @@ void AddLoot(ArgLevelSettle& result) {
   for (const int32_t piece : loot.getEquipment) result.add_drop_equip(piece);
 }
 
-// What the next battle in the ruins starts with. After a defeat it is what this one started with.
-void AddRuinsState(ArgLevelSettle& result, const Wall& wall) {
-  auto& state = *result.mutable_clientdata();
-  state = Global<Ruins>().ruinsInfo->season().clientdata();
-  state.set_hpmax(wall._maxHp);
-  if (!result.victory()) return;
-  const IntList& skills = InBattle<RuinsRun>().curBattle4_2Skills;
-  state.mutable_skillids()->Assign(skills.begin(), skills.end());
-  state.set_hp(wall.Hp);
-}
-
 }  // namespace
 
 ArgLevelSettle GetLevelSettle(bool pass) {
@@ -85,6 +74,7 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   if (battle.levelType == LevelType::Tower) result.set_stageid(InBattle<TowerRun>().TowerFloorCount);
   if (!battle.wall) return result;
   result.set_blood(std::max(Trunc(battle.wall->WallHpRate() * 100), 0));  // the last hit goes below 0
-  if (battle.levelType == LevelType::Ruins) AddRuinsState(result, *battle.wall);
+  if (battle.levelType == LevelType::Ruins)
+    *result.mutable_clientdata() = InBattle<RuinsRun>().GetCurRuinsClientData(pass);
   return result;
 }

@@ -203,8 +203,10 @@ bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   enemy.exp = info.exp;
   enemy.turn_table = info.turn_table;
   enemy.SetStationData(false, TheBattle().GetEnemyMoveDir());
-  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), WavesTable, info.type, info.Drops, info))
-    return false;
+  // A saved enemy keeps the strength of the wave that brought him; a weaker one would cap his hit points.
+  const auto ownWave = info.respawn ? Utils::Table::Load<DRWaves>(info.waveId) : Row<DRWaves>();
+  const Row<DRWaves> wave = ownWave ? ownWave : WavesTable;
+  if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), wave, info.type, info.Drops, info)) return false;
   if (info.respawn) {
     enemy.Hp = std::max<int64_t>(info.hp, 1);
     enemy.ExpectHp = enemy.Hp;

@@ -56,6 +56,14 @@ GuildEmblem Guild::Emblem() const { return InGuild() ? GetGuildIconInfo(GuildInf
 
 // ---- Keeping the records current
 
+// Bargaining and tasks change the red dot, and so do the pushes.
+void Guild::Start() {
+  const auto recheck = [](const auto&) { UpdateRedHot(RedDotType::Guild); };
+  Global<GuildMarket>().GuildAuctionData.Changed.Add(Owner(*this), recheck);
+  Global<GuildTasks>().GuildTaskHallData.Changed.Add(Owner(*this), recheck);
+  Global<GuildRaid>().GuildBossData_New.Changed.Add(Owner(*this), recheck);
+}
+
 void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
   const int64_t today = Utils::TimeHelp::GetBeforeDawnTime();
   const bool otherGuild = std::exchange(*loaded_guild_, info.id()) != info.id();
@@ -63,7 +71,7 @@ void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
   GuildInfo.Store(info);
   if (otherGuild) DropRecords();
   if (!IsGuildLeader()) Drop(GuildApplyListData);
-  if (InGuild() && (otherGuild || otherDay)) SynGuildRpc();
+  if (InGuild() && (otherGuild || otherDay || *load_failed_)) Spawn(SynGuildRpc());
   UpdateRedHot(RedDotType::Guild);
   OnGuildDataChangeEvent.Raise(GuildUpdateType::Main);
 }
@@ -79,12 +87,16 @@ void Guild::DropRecords() {
   Global<GuildRaid>().ClearGuildFightMember();
 }
 
-void Guild::SynGuildRpc() {
-  Spawn(Global<GuildMarket>().RpcGuildAuctionInfo());
-  Spawn(Global<GuildTasks>().RpcGuildTaskHall());
-  Spawn(Global<GuildMarket>().RpcGuildShop());
-  Spawn(Global<GuildRaid>().RpcGuildBossInfo());
+// The loads run side by side. After a failure they are repeated with the next guild record.
+Task<> Guild::SynGuildRpc() {
+  *load_failed_ = false;
+  Task<bool> loads[] = {Global<GuildMarket>().RpcGuildAuctionInfo(), Global<GuildTasks>().RpcGuildTaskHall(),
+                        Global<GuildMarket>().RpcGuildShop(), Global<GuildRaid>().RpcGuildBossInfo()};
   Spawn(RpcGuildApplyList());
+  for (Task<bool>& load : loads) {
+    const bool loaded = co_await load;
+    if (!loaded) *load_failed_ = true;
+  }
 }
 
 // A player without a guild asks too: an application is answered overnight.

@@ -60,10 +60,12 @@ class Guild : public Feature {
   void ReloadWhenStale();  // each frame: after midnight, and when the auction has ended
 
  private:
+  void Start() override;
   void DropRecords();
-  void SynGuildRpc();
+  Task<> SynGuildRpc();
 
   PerLogin<std::string> loaded_guild_;  // the id for which the other records were loaded
   PerLogin<int64_t> loaded_day_;        // its first second; 0: load them with the next guild record
+  PerLogin<bool> load_failed_;          // one of them did not come
   PerLogin<double> next_reload_;        // real time
 };

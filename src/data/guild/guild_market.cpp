@@ -16,6 +16,8 @@ void Write(pb::ExchangeData& to, ExchangeGoods goods) {
 
 }  // namespace
 
+const pb::GuildShopExchangeInfo& GuildMarket::Board() const { return GuildShopInfo_New->exchange(); }
+
 int32_t GuildMarket::GetGoodsBuyCnt(int32_t goodsId) const {
   for (const auto& goods : GuildShopInfo_New->shop())
     if (goods.id() == goodsId) return goods.buy_cnt();

@@ -6,6 +6,7 @@
 namespace proto::guild {
 class ExchangeSingleInfo;
 class GuildAuctionInfo;
+class GuildShopExchangeInfo;
 class GuildShopInfo;
 }  // namespace proto::guild
 
@@ -18,6 +19,7 @@ class GuildMarket : public Feature {
   Held<proto::guild::GuildShopInfo> GuildShopInfo_New;  // with the exchange board
   Held<proto::guild::GuildAuctionInfo> GuildAuctionData;
 
+  const proto::guild::GuildShopExchangeInfo& Board() const;
   int32_t GetGoodsBuyCnt(int32_t goodsId) const;
   // The server withholds the auction from a member who has just changed guilds; the boss is closed as well.
   bool AuctionIsOpen() const;

@@ -44,11 +44,7 @@ bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
   return false;
 }
 
-Task<bool> GuildRaid::RpcGuildBossInfo() {
-  const bool done = co_await AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New);
-  UpdateRedHot(RedDotType::Guild);
-  co_return done;
-}
+Task<bool> GuildRaid::RpcGuildBossInfo() { return AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New); }
 
 Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
   const auto answer = co_await Ask<proto::user::GuildBossStartRes>(GuildCall("rpc_guild_boss_start"));
@@ -57,18 +53,13 @@ Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
   co_return answer->boss_id();
 }
 
-Task<bool> GuildRaid::RpcGuildBossSweep() {
-  const bool done = co_await AskDone(GuildCall("rpc_guild_boss_sweep"));
-  UpdateRedHot(RedDotType::Guild);
-  co_return done;
-}
+Task<bool> GuildRaid::RpcGuildBossSweep() { return AskDone(GuildCall("rpc_guild_boss_sweep")); }
 
 Task<bool> GuildRaid::RpcGuildBossAddition() {
   const auto answer = co_await Ask<pb::GuildBossAdditionData>(GuildCall("rpc_guild_boss_addition"));
   if (!answer) co_return false;
   GuildBossData_New.Change([&](auto& boss) { *boss.mutable_add_data() = *answer; });
-  Utils::UI::OpenUITips("Guild_Boosted", true);
-  UpdateRedHot(RedDotType::Guild);
+  Utils::UI::OpenUITips("UIEquipUpgradeTips_1", true);
   co_return true;
 }
 
@@ -81,7 +72,6 @@ Task<bool> GuildRaid::RpcGuildBossDamageReward(int32_t id) {
   GuildBossData_New.Change([&](auto& boss) {
     for (const auto& [key, task] : answer->task_data()) (*boss.mutable_task())[key] = task;
   });
-  UpdateRedHot(RedDotType::Guild);
   co_return true;
 }
 

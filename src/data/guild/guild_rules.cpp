@@ -7,8 +7,10 @@
 #include "tables/guild_banner_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/task_tables.h"
 #include "util/bad_words.h"
 #include "util/text.h"
+#include "util/time_help.h"
 
 using Const::GetTableConst;
 using Const::TableDefine::ConstType;
@@ -55,6 +57,10 @@ ContributionTerms::ContributionTerms()
       reputationItem(GetTableConst(kReputationItemConst)),
       reputation(GetTableConst(proto::consts::GuildContributeNum)) {}
 
+const std::vector<const DRTask*>& GuildTaskRows() {
+  return Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::GuildTask));
+}
+
 int32_t ShardOf(const DRRole& role) { return role.UnlockItem.empty() ? 0 : role.UnlockItem.begin()->first; }
 
 int32_t GetRoleRankExchangeAmount(const DRRole& role) {
@@ -65,6 +71,10 @@ int32_t GetRoleRankExchangeAmount(const DRRole& role) {
 std::vector<const DRRole*> TradedHeroes() {
   return Utils::Table::FindItems<DRRole>(
       [](const DRRole& role) { return ShardOf(role) != 0 && GetRoleRankExchangeAmount(role) > 0; });
+}
+
+bool MemberLongEnough(const DRGuildLevelPoints& box, int64_t joinTime, int64_t now) {
+  return joinTime + box.TimeRequest * Utils::TimeHelp::hour < now;
 }
 
 float GuildBossBonus(const DRGuildBossData& boss, const proto::guild::GuildBossAdditionData& boosts,

@@ -6,7 +6,9 @@
 #include "util/table.h"
 
 struct DRGuildBossData;
+struct DRGuildLevelPoints;
 struct DRRole;
+struct DRTask;
 namespace proto::guild {
 class GuildBossAdditionData;
 }
@@ -33,6 +35,7 @@ struct ContributionTerms {
   int32_t reputationItem, reputation;  // goes to the guild; the item only lends its name and icon
 };
 
+const std::vector<const DRTask*>& GuildTaskRows();  // each is finished at its Target
 inline constexpr int32_t kGuildTaskVideosPerDay = 1;
 
 // Members trade the shards that unlock heroes, only within one rank.
@@ -43,6 +46,9 @@ int32_t GetRoleRankExchangeAmount(const DRRole& role);  // shards in one trade; 
 std::vector<const DRRole*> TradedHeroes();              // in table order
 
 enum class BossRewardType { Self = 1, Guild = 2 };  // whose damage a row of GuildBossReward counts
+
+// Whether a member who joined at `joinTime` may open this score box.
+bool MemberLongEnough(const DRGuildLevelPoints& box, int64_t joinTime, int64_t now);
 
 // The share that the members' boosts add to the damage: capped, and 0 once they have expired.
 float GuildBossBonus(const DRGuildBossData& boss, const proto::guild::GuildBossAdditionData& boosts,

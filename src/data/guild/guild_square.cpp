@@ -39,7 +39,12 @@ Task<bool> GuildSquare::RpcGuildSquare() {
 }
 
 Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {
-  return AskShared<proto::guild::GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));
+  using proto::guild::GuildFlowerRankingsRes;
+  auto answer = co_await Ask<GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));
+  if (!answer) co_return nullptr;
+  std::ranges::sort(*answer->mutable_list(), std::greater(),
+                    &proto::guild::GuildFlowerRankingInfo::recv_flower_num);
+  co_return std::make_shared<GuildFlowerRankingsRes>(std::move(*answer));
 }
 
 Task<bool> GuildSquare::RpcGuildSendFlower(std::string userId) {

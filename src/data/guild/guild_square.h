@@ -13,10 +13,11 @@ class GuildSquare : public Feature {
 
   int32_t GetFlowerNum(const std::string& userId) const;
   int32_t TotalFlowerNum() const;
-  int32_t SendFlowerToUser(
-      const std::string& userId);  // counts a confirmed flower; returns the member's count
+  // Counts a flower that the server has confirmed. Returns the member's new count.
+  int32_t SendFlowerToUser(const std::string& userId);
 
   Task<bool> RpcGuildSquare();
+  // The member with the most flowers comes first. Returns null after a failure.
   Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> RpcGuildFlowerRanking();
   Task<bool> RpcGuildSendFlower(std::string userId);
   Task<bool> RpcGuildRecvChest();

@@ -71,6 +71,7 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       *ruins.CurRuinsDataId = saved.RuinsDataTableID;
       const std::string name = App::State<engine::Settings>().Get(Ruins::kEnteredLevelKey, std::string());
       if (!name.empty()) *ruins.RuinsEnterLevel_MD = name;
+      ReturnPage() = BattleReturnPage::Ruins;
       break;
     }
     default:

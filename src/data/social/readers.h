@@ -9,6 +9,8 @@ void EmailInfo(const std::string& json);
 void Invite(const std::string& json);
 void GameClubdata(const std::string& json);
 void MailUpdate(const std::string& json);
+void GrowTaskUpdate(const std::string& json);
+void RecruitTaskUpdate(const std::string& json);
 void RollNotice(const std::string& json);
 
 }  // namespace Readers

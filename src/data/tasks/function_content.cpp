@@ -2,18 +2,11 @@
 #include "data/player/function_content.h"
 
 #include "activity.pb.h"
-#include "consts.pb.h"
 #include "data/player/functions.h"
+#include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
-#include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
-#include "framework/constants.h"
-#include "tables/activity_tables.h"
-#include "tables/gift_pack_tables.h"
-#include "tables/patterns.h"
-#include "tables/seven_day_tables.h"
 #include "user.pb.h"
-#include "util/table.h"
 #include "util/time_help.h"
 
 namespace {
@@ -21,26 +14,15 @@ namespace {
 using namespace Const::TableDefine;
 using Utils::TimeHelp::CurTime;
 
-// The last day ends at midnight.
-bool Lasts(int64_t begin, int32_t days) {
-  using namespace Utils::TimeHelp;
-  return CurTime() < PeriodStart(Period::day, begin + days * day);
-}
-
 bool SevenDays() {
   if (!Global<Functions>().HasOpened(Function::SevenDays)) return true;
   const auto& days = Global<SevenDayChallenge>().SevenDaysInfo;
-  return days.Loaded() &&
-         Lasts(days->begin_time(), Const::GetTableConst(proto::consts::SevenDaysDurationTime) +
-                                       Const::GetTableConst(proto::consts::SevenDaysLiquidationTime));
+  return days.Loaded() && CurTime() < SevenDaysRewardEnd(days->begin_time());
 }
 
 bool NoviceSignIn() {
-  const auto& info = *Global<SignIns>().NewbieInfo;
-  return Lasts(info.begin_time(), Const::GetTableConst(proto::consts::NoviceSignDurationDays)) &&
-         std::ranges::any_of(Utils::Table::LoadAll<DRNewbieReward>(), [&](auto& reward) {
-           return ClaimOf(reward.Id, 0, 0, info.get_rewards()) != Claim::Taken;
-         });
+  const auto& gifts = Global<NoviceGifts>();
+  return CurTime() < NoviceSignEnd(gifts.NewbieInfo->begin_time()) && !gifts.AllClaimed();
 }
 
 bool HasTargetTask() {

@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "data/core/into.h"
+#include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
@@ -22,5 +23,5 @@ void Readers::TaskInfoUpdate(const std::string& json) {
 void Readers::NoviceMainline(const std::string& json) {
   Global<Tasks>().UpdateMainline(FromJson<proto::task::TaskNode>(json));
 }
-void Readers::NewbieInfo(const std::string& json) { Into<&SignIns::NewbieInfo>(json); }
+void Readers::NewbieInfo(const std::string& json) { Into<&NoviceGifts::NewbieInfo>(json); }
 void Readers::SignInAward(const std::string& json) { Into<&SignIns::SignInAward>(json); }

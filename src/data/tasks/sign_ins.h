@@ -7,13 +7,11 @@
 struct DRSignInAward;
 struct DRSignInCumulative;
 namespace proto::user {
-class NoviceSign;
 class SignInAward;
 }  // namespace proto::user
 
 class SignIns : public Feature {
  public:
-  Held<proto::user::NoviceSign> NewbieInfo;
   Held<proto::user::SignInAward> SignInAward;
 
   // These return false after a failure. The server pushes no award pop-up for them.

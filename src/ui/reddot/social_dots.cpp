@@ -6,8 +6,8 @@
 #include "data/player/server_storage.h"
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
+#include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
-#include "data/tasks/sign_ins.h"
 #include "framework/constants.h"
 #include "mail.pb.h"
 #include "sdk.pb.h"
@@ -40,11 +40,12 @@ bool GameInviteReward(int32_t) {
 }
 
 bool NewbieSignInRedDot(int32_t) {
-  const auto& info = *Global<SignIns>().NewbieInfo;
+  const auto& gifts = Global<NoviceGifts>();
+  const auto& info = *gifts.NewbieInfo;
   const int64_t duration = Const::GetTableConst(proto::consts::NoviceSignDurationDays) * Utils::TimeHelp::day;
   if (info.begin_time() <= 0 || Utils::TimeHelp::CurTime() >= info.begin_time() + duration) return false;
   return std::ranges::any_of(Utils::Table::LoadAll<DRNewbieReward>(), [&](const DRNewbieReward& row) {
-    return row.Day <= DayNumber(info.begin_time()) && std::ranges::count(info.get_rewards(), row.Id) == 0;
+    return row.Day <= gifts.Today() && !gifts.IsClaimed(row);
   });
 }
 

@@ -11,6 +11,7 @@ REGISTER(Tabs);
 namespace {
 
 bool IsOpen(const TabInfo& tab, bool tellWhyNot = false) {
+  if (tab.locked) return false;
   return tab.gate == Functions::Function::None || Global<Functions>().FuncUnLock(tab.gate, 0, tellWhyNot);
 }
 

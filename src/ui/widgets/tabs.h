@@ -17,6 +17,7 @@ struct TabInfo {
   std::string title;                                                       // text key
   std::vector<RedDotType> dots{};                                          // their rules get the tab's id
   Const::TableDefine::Function gate = Const::TableDefine::Function::None;  // while locked, a tap says why
+  bool locked = false;  // whatever its gate says; a tap does nothing
 };
 
 // One tab's widgets; a screen may name another template for it in Tabs::tab.

@@ -1,6 +1,7 @@
 // The whole game from its start: a level is played to the end with nothing but presses on widgets.
 #include "app/skip_first_battle.h"
 #include "app/start_procedures.h"
+#include "battle/scene/run_counters.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
 #include "data/player/wallet.h"
@@ -53,9 +54,8 @@ TEST(WholeLevel, IsPlayedByPressingWidgets) {
   ASSERT_TRUE(until(HudRun::Choosing, 60));
   const double stopped_at = Now().game;
   wait(1);
-  const IntList first_offer = HudRun::Offer();
   tap("OnClickADRefesh");
-  EXPECT_NE(HudRun::Offer(), first_offer);
+  EXPECT_EQ(InBattle<RunCounters>().ADRefreshWeaponCount, 1);  // the same cards may come again
   EXPECT_EQ(Now().game, stopped_at);
   tap("OnClickSelect");
 

@@ -251,5 +251,5 @@ void GoldLevelSelect::EndSeries() {
   ParentPenel->ClosePage();
   SaveBattleData(false);
   Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
-  if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().InitSkillLevel();
+  if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().RefreshRuinsSkill(true);
 }

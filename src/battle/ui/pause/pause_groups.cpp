@@ -5,6 +5,7 @@
 #include "battle/scene/kills.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/challenges/ruins.h"
+#include "data/challenges/ruins_rules.h"
 #include "data/guild/guild_raid.h"
 #include "data/levels/level_preview.h"
 #include "tables/enemy_tables.h"
@@ -41,8 +42,6 @@ REGISTER(LevelEnemyItem);
 
 namespace {
 
-constexpr int32_t kRuinsPoints = 211011;
-
 IntMap RewardsOfWavesReached(const DRLevel& level, int32_t reached) {
   IntMap rewards;
   for (const auto& [wave, drop] : level.RoundReward) {
@@ -76,7 +75,7 @@ IntMap RewardGroup::GetRewardData() {
     }
     case GameMode::Ruins: {
       const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
-      return cell ? IntMap{{kRuinsPoints, cell->BonusPoints}} : IntMap{};
+      return cell ? IntMap{{ruins::ScoreId, cell->BonusPoints}} : IntMap{};
     }
     default:
       return RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1);

@@ -24,12 +24,8 @@ void NewDay(CallContext& call) {
   for (const ActivityRun& run : NewRuns(call, kKind)) {
     CommonTaskInfo& group = GroupsOf(call)[run.row->RelatId];
     group.Clear();
-    for (const DRTask* task : Utils::Table::Group(&DRTask::Type, run.row->RelatId)) {
-      if (task->Group != task->Id) continue;
-      TaskNode& node = (*group.mutable_tasks())[std::to_string(task->Id)];
-      node.set_id(std::to_string(task->Id));
-      node.set_state(TaskProgress);
-    }
+    for (const DRTask* task : FirstOfChains(run.row->RelatId))
+      (*group.mutable_tasks())[std::to_string(task->Id)] = MakeTaskNode(task->Id, 0, task->Require);
   }
 }
 

@@ -16,9 +16,9 @@ namespace {
 
 using namespace proto::guild;
 
-constexpr int32_t kLeastDamagePerAtk = 150, kMostDamagePerAtk = 350;  // of a member's day
-constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;        // keeps the sums from overflowing
-constexpr int64_t kDamagePerScore = 1000;
+constexpr int32_t kLeastDamagePerAtk = 1000, kMostDamagePerAtk = 2000;  // of a member's day
+constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;          // keeps the sums from overflowing
+constexpr int64_t kDamagePerScore = 10'000;
 
 struct GuildBossDay {
   int32_t fights = 0;
@@ -113,8 +113,8 @@ std::string StartFight(CallContext& call) {
 
 // Repeats the day's best fight.
 std::string Sweep(CallContext& call) {
+  Require(OpenDay(call).fights > 0, errors::PreNotFinish);
   GuildBossDay& today = UseFight(call);
-  Require(today.best > 0, errors::PreNotFinish);
   today.damage += today.best;
   GrantAward(call, TodaysBoss(call).Reward, "GuildBossSweep");
   PushBossDamage(call);
@@ -144,8 +144,8 @@ std::string ClaimDamageReward(CallContext& call) {
 std::string ClaimScoreReward(CallContext& call) {
   OpenDay(call);
   const auto& row = RowOf<DRGuildLevelPoints>(PayloadNumber(call));
-  const int64_t membership = call.now - MemberOfGuild(call, call.user).join_time();
-  Require(membership > row.TimeRequest * Utils::TimeHelp::hour, errors::UnableReceiveReward);
+  Require(MemberLongEnough(row, MemberOfGuild(call, call.user).join_time(), call.now),
+          errors::UnableReceiveReward);
   Require(Totals(call).guild_total_dmg() / kDamagePerScore >= row.Criteria, errors::PreNotFinish);
   ClaimOnce(call, {"GuildScoreReward", row.Id, Period::day});
   GrantAward(call, row.Reward, "GuildScoreReward");

@@ -47,6 +47,7 @@ void SetMemberHero(Entry& entry, const proto::guild::GuildMemberDetailInfo& memb
 void AddHallCounters(CallContext& call, proto::guild::GuildInfo& to);  // contributions and chests
 void LetNeighboursTrade(CallContext& call);
 void WithdrawOffer(CallContext& call);  // returns the shards of a standing offer
+void PushOffers(CallContext& call);
 void PushAuction(CallContext& call);
 void PushBossDamage(CallContext& call);
 

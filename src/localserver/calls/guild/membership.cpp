@@ -125,6 +125,7 @@ std::string ReadGuild(CallContext& call) {
   if (!InGuild(call)) return "{}";
   CountVisits(call);
   LetNeighboursTrade(call);
+  PushOffers(call);
   PushAuction(call);
   PushBossDamage(call);
   return GuildAnswer(call);

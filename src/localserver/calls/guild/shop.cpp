@@ -164,6 +164,12 @@ constexpr CallRow kCalls[] = {
 
 SERVER_GROUP(.calls = kCalls);
 
+// The members post theirs in the course of the day. The client ignores those that it has.
+void PushOffers(CallContext& call) {
+  for (const MemberVisit& visit : VisitsToday(call))
+    if (const auto offer = OfferOf(call, *visit.who)) PushRecord(call, consts::GuildExchange, *offer);
+}
+
 void WithdrawOffer(CallContext& call) {
   if (!HasOffer(call)) return;
   const auto offer = std::exchange(call.player.Change<ExchangeSingleInfo>(), {});

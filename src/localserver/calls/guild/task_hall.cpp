@@ -1,7 +1,6 @@
 // The day's guild tasks and their chests. Progress counts before the player joins, too; only members claim.
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
-#include "framework/table_enumerations.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/wallet.h"
 #include "tables/task_tables.h"
@@ -12,10 +11,6 @@ namespace {
 using proto::guild::GuildTaskHallInfo;
 using proto::task::TaskNode;
 namespace task = proto::task;
-
-const std::vector<const DRTask*>& GuildTaskRows() {
-  return Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::GuildTask));
-}
 
 TaskNode& NodeOf(CallContext& call, const DRTask& row) {
   TaskNode& node = (*call.player.Change<GuildTaskHallInfo>().mutable_tasks())[std::to_string(row.Id)];
@@ -33,7 +28,7 @@ void Count(CallContext& call, TaskProgressStep step) {
     TaskNode& node = NodeOf(call, *row);
     if (node.state() != task::TaskProgress) continue;
     node.set_value(step.After(node.value()));
-    if (node.value() >= row->Require) node.set_state(task::TaskFinished);
+    if (node.value() >= row->Target) node.set_state(task::TaskFinished);
     changed += (changed.empty() ? "" : ",") + ToJson(node);
   }
   if (changed.empty() || !InGuild(call)) return;
@@ -51,7 +46,7 @@ void FinishByVideo(CallContext& call, const DRTask& row) {
   auto& hall = call.player.Change<GuildTaskHallInfo>();
   Require(hall.ad_cnt() < kGuildTaskVideosPerDay, errors::TimesMaxLimit);
   hall.set_ad_cnt(hall.ad_cnt() + 1);
-  node.set_value(row.Require);
+  node.set_value(row.Target);
   node.set_state(task::TaskFinished);
 }
 

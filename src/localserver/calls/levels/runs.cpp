@@ -33,6 +33,7 @@ struct RunRule {
 };
 constexpr RunRule kRunRules[] = {
     {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, false},
+    {LevelType::Ruins, AdmitToRuins, SettleRuins, false},
     {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true},
     {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
     {LevelType::Tower, AdmitToTower, SettleTower, true},

@@ -82,6 +82,15 @@ IntMap Unpack(CallContext& call, const IntMap& items) {
   return goods;
 }
 
+// The narrowest range that holds the id, so that an area can keep some items outside the wallet.
+const GrantRow* GrantRowOf(int32_t id) {
+  const GrantRow* best = nullptr;
+  for (auto* group : Groups())
+    for (auto& row : group->grants)
+      if (id >= row.from && id <= row.to && (!best || row.to - row.from < best->to - best->from)) best = &row;
+  return best;
+}
+
 void Begin(CallContext& call) {
   auto* wallet = call.player.New<Wallet>();
   if (!wallet) return;
@@ -164,7 +173,7 @@ IntMap Grant(CallContext& call, const IntMap& items, const std::string& reason) 
     for (auto& row : group->grants) {
       IntMap mine;
       for (auto& [id, count] : goods)
-        if (id >= row.from && id <= row.to) mine.Add(id, count);
+        if (GrantRowOf(id) == &row) mine.Add(id, count);
       filed += mine.size();
       if (!mine.empty()) row.grant(call, mine, reason);
     }

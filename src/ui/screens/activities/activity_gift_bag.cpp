@@ -22,6 +22,8 @@ CELL(ActivityGiftBagModel, ActivityGiftBagPrefab);
 // The page of gift packs.
 class ActivityGiftBagInfo : public FestivalActivityBase {
  public:
+  void Show() override;
+
   Ref<OSAGridAdapter> itemlist;
   DESCRIBE_MORE(FestivalActivityBase, itemlist)
 
@@ -96,6 +98,11 @@ Task<bool> BuyGiftBag(const DRGiftBag* pack) {
 void ActivityGiftBagInfo::InitPage() {
   ChannelLogic::GoogleEvent("DailyDeals_show", {});
   Global<GiftPacks>().GiftBagsInfo.Changed.Add(this, &ActivityGiftBagInfo::RefreshPage);
+}
+
+// A pack's period may have turned since the page was last shown.
+void ActivityGiftBagInfo::Show() {
+  FestivalActivityBase::Show();
   UpdateItemList();
 }
 

@@ -1,5 +1,6 @@
 // The two screens that host the pages of activities: that of the festival, and that of the draw events.
 #include "data/activities/festival.h"
+#include "ui/screens/activities/activity_gacha.h"
 #include "ui/screens/activities/activity_pages.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/common/tips.h"
@@ -23,6 +24,7 @@ class UIFestivalActivity : public UIDisplay<DataUIFestivalActivity> {
  private:
   void UpdatePage();
   void End();
+  Task<> CloseAfterDraw();
 };
 SCREEN(UIFestivalActivity);
 
@@ -36,7 +38,8 @@ class UINewActivity : public UIDisplay<DataUINewActivity> {
 
   Ref<Label> title;
   Ref<ActivityPages> pages;
-  DESCRIBE(title, pages)
+  Ref<GachaTimesAward> timesAward;
+  DESCRIBE(title, pages, timesAward)
 
  private:
   void HandOverPanels(FestivalActivityBase& page);
@@ -67,7 +70,12 @@ void UIFestivalActivity::UpdatePage() {
 void UIFestivalActivity::End() {
   Utils::UI::OpenUITips("Tips_ActivityEnd", true);
   UpdateRedHot(RedDotType::FestivalActivity);
-  OnClickBackGround();
+  Spawn(CloseAfterDraw());
+}
+
+Task<> UIFestivalActivity::CloseAfterDraw() {
+  while (ClickLock::Held()) co_await NextStep();
+  CloseSelf();
 }
 
 void UIFestivalActivity::OnClickBackGround() {
@@ -88,7 +96,9 @@ void UINewActivity::OnRefreshView(const std::any&) {
 }
 
 // Panels that cover the whole screen belong to the host.
-void UINewActivity::HandOverPanels(FestivalActivityBase&) {}
+void UINewActivity::HandOverPanels(FestivalActivityBase& page) {
+  if (auto* gacha = dynamic_cast<ActivityGacha*>(&page)) gacha->SetGachaTimesAward(timesAward);
+}
 
 void UINewActivity::End() {
   Utils::UI::OpenUITips("Tips_ActivityEnd", true);

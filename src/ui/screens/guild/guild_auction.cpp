@@ -2,9 +2,10 @@
 #include "data/guild/guild_market.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
-#include "ui/framework/countdown_common.h"
-#include "ui/screens/guild/guild_widgets.h"
+#include "ui/framework/screen.h"
 #include "ui/widgets/reward_row.h"
+#include "util/table.h"
+#include "util/time_help.h"
 
 using proto::guild::GuildAuctionCutRecord;
 
@@ -12,7 +13,7 @@ class GuildAuctionRecordItem : public OSAItem<GuildAuctionCutRecord> {
  public:
   void UpdateViews() override {
     SetTextEx(memberName, Plain(data->member_name()));
-    SetTextEx(cut_Price, "-" + std::to_string(data->cut_amount()));
+    SetTextEx(cut_Price, std::to_string(data->cut_amount()));
   }
 
   Ref<Label> memberName, cut_Price;
@@ -27,27 +28,31 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
  public:
   void OnInitDisplay() override {
     Global<GuildMarket>().GuildAuctionData.Changed.Add(this, &UIGuildAuction::RefreshUI);
-    RefreshUI();
   }
+  void OnRefreshView(const std::any&) override { RefreshUI(); }
+  void OnClickBackGround() override { CloseSelf(); }
   void OnClickCut() { Spawn(Global<GuildMarket>().RpcGuildAuctionCut()); }
   void OnClickBuy() { Spawn(Global<GuildMarket>().RpcGuildAuctionBuy()); }
 
   Ref<RewardRow> rewards;
   Ref<OSAListAdapter> records;
-  Ref<CountdownCommon> endTime;
-  Ref<Label> Ori_Price, cut_Price, cut_Total, Buy_price;
+  Ref<Label> Ori_Price, cut_Price, cut_Total, Buy_price, endTime;
   Ref<Object> BuyButton, cutButton, PurchasedButton;
-  DESCRIBE(rewards, records, endTime, Ori_Price, cut_Price, cut_Total, Buy_price, BuyButton, cutButton,
+  DESCRIBE(rewards, records, Ori_Price, cut_Price, cut_Total, Buy_price, endTime, BuyButton, cutButton,
            PurchasedButton)
   ACTIONS(OnClickCut, OnClickBuy)
 
  private:
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  void OnUpdateEveryFrame(float) override {
+    Utils::TimeHelp::UpdateCountdown(Global<GuildMarket>().GuildAuctionData->end_time(), *endTime);
+  }
+
   void RefreshUI() {
     const auto& auction = *Global<GuildMarket>().GuildAuctionData;
     const auto lot = Utils::Table::Load<DRGuildAuction>(auction.table_id());
     if (!lot) return;
-    rewards->Show(lot->Rewards);
-    endTime->SetCountDown(auction.end_time());
+    if (std::exchange(shown_lot_, lot->Id) != lot->Id) rewards->Show(lot->Rewards);
     SetTextEx(Ori_Price, std::to_string(lot->StartPrice));
     SetTextEx(cut_Price, std::to_string(auction.cut_price()));
     SetTextEx(Buy_price, std::to_string(auction.cut_price()));
@@ -57,5 +62,7 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
     PurchasedButton->SetActive(auction.buy_cnt() > 0);
     records->SetItems(std::vector(auction.cut_records().begin(), auction.cut_records().end()));
   }
+
+  int32_t shown_lot_ = 0;
 };
 SCREEN(UIGuildAuction);

@@ -1,31 +1,27 @@
-// The day's guild boss: fights, boosts, the damage dealt and the rewards for it.
+// The day's guild boss: its effects, the fights left, the members' boosts and the damage dealt so far.
+#include "battle/ui/cards/enemy_buff_item.h"
 #include "data/guild/guild_raid.h"
 #include "data/levels/level_entry.h"
+#include "engine/core/text.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
+#include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
-#include "ui/framework/countdown_common.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/common/common_info.h"
 #include "ui/screens/common/tips.h"
-#include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/model_holder.h"
-#include "ui/widgets/task_list.h"
+#include "ui/widgets/reward_row.h"
 #include "util/text.h"
+#include "util/time_help.h"
 
-using Utils::Text::GetLanguageText;
+using Utils::Game::GetNumberK;
+using Utils::Table::Load;
+using Utils::TimeHelp::UpdateCountdown;
 
 namespace {
 
-std::vector<TaskLook> RewardRows() {
-  std::vector<TaskLook> rows;
-  for (const auto& row : Utils::Table::LoadAll<DRGuildBossReward>()) {
-    const auto* task = Find(Global<GuildRaid>().GuildBossData_New->task(), row.Id);
-    const char* text = BossRewardType(row.Type) == BossRewardType::Self ? "UIGuild_56" : "UIGuild_57";
-    rows.push_back({row.Id, GetLanguageText(text, Utils::Game::GetNumberK(row.Target)),
-                    task ? double(task->value()) : 0, double(row.Target),
-                    TaskLook::StateOf(task ? task->state() : 0), row.Reward});
-  }
-  return rows;
-}
+const proto::guild::GuildBossDetailInfo& BossData() { return *Global<GuildRaid>().GuildBossData_New; }
 
 bool HasFightLeft() {
   const bool left = Global<GuildRaid>().FightsLeft() > 0;
@@ -42,11 +38,10 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
  public:
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("12-10");
-    tasks->Init({.rows = RewardRows,
-                 .claim = [](int32_t id) { return Global<GuildRaid>().RpcGuildBossDamageReward(id); }});
     Global<GuildRaid>().GuildBossData_New.Changed.Add(this, &UIGuildBoss::UpdateData);
     UpdateData();
   }
+  void OnClickBackGround() override { CloseSelf(); }
   void OnClickFight() {
     if (HasFightLeft()) Spawn(Utils::Game::RequestEnterGuildFight());
   }
@@ -54,39 +49,85 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
     if (HasFightLeft()) Spawn(Global<GuildRaid>().RpcGuildBossSweep());
   }
   void OnClickBossAddition() { Spawn(Global<GuildRaid>().RpcGuildBossAddition()); }
+  void OnClickBossTips();
+  void OnClickBossTask() { Utils::UI::OpenUI("UIGuildBossReward"); }
+  void OnClickOpenHelp() { helpPage->SetActive(true); }
+  void OnClickHideHelp() { helpPage->SetActive(false); }
 
   Ref<ModelHolder> BossRoot;
-  Ref<TaskList> tasks;
-  Ref<CountdownCommon> timeEndLabel;
-  Ref<Label> damageLabel, fightCountLabel, addition, effects;
-  Ref<Object> additionButton, sweep_button;
-  DESCRIBE(BossRoot, tasks, timeEndLabel, damageLabel, fightCountLabel, addition, effects, additionButton,
-           sweep_button)
-  ACTIONS(OnClickFight, OnClickSweep, OnClickBossAddition)
+  Ref<RewardRow> RewardRoot;
+  std::vector<Ref<EnemyBuffItem>> Buffs;
+  Ref<Label> bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel, guildDmgLabel;
+  Ref<Label> addition, additionCount, timeAddDurationLabel;  // the members' boosts
+  Ref<Object> helpPage, BuffNode, TaskRewardRed, additionButton, addedMark, sweep_button;
+  DESCRIBE(BossRoot, RewardRoot, Buffs, bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel,
+           guildDmgLabel, addition, additionCount, timeAddDurationLabel, helpPage, BuffNode, TaskRewardRed,
+           additionButton, addedMark, sweep_button)
+  ACTIONS(OnClickFight, OnClickSweep, OnClickBossAddition, OnClickBossTips, OnClickBossTask, OnClickOpenHelp,
+          OnClickHideHelp)
 
  private:
-  void UpdateData() {
-    const auto& raid = Global<GuildRaid>();
-    const auto boss = raid.Boss();
-    if (!boss) return;
-    const auto& info = *raid.GuildBossData_New;
-    Spawn(BossRoot->Show(boss->Spine));
-    timeEndLabel->SetCountDown(info.end_time());
-    SetText(fightCountLabel, "UIGuild_52", raid.FightsLeft(), boss->ChallengeTimes);
-    SetText(addition, "UIGuild_60",
-            int32_t(std::lround(100 * GuildBossBonus(*boss, info.add_data(), Utils::TimeHelp::CurTime()))));
-    SetTextEx(damageLabel, GetLanguageText("Guild_OwnDamage") + " " +
-                               Utils::Game::GetNumberK(info.total_dmg()) + "     " +
-                               GetLanguageText("Guild_GuildDamage") + " " +
-                               Utils::Game::GetNumberK(info.guild_total_dmg()));
-    std::string lines;
-    for (const int32_t id : info.buffs())
-      if (const auto effect = Utils::Table::Load<DRGuildBossEffect>(id))
-        lines += GetLanguageText(effect->Desc) + "\n";
-    SetTextEx(effects, lines);
-    additionButton->SetActive(!info.add_data().is_add());
-    sweep_button->SetActive(info.total_dmg() > 0);
-    tasks->Refresh();
-  }
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override { UpdateTimes(); }
+
+  void UpdateData();
+  void ShowBoss();
+  void RefrshBuffs();
+  void UpdateTimes();
+
+  Row<DRGuildBossData> boss_table;  // null until the record has come
 };
 SCREEN(UIGuildBoss);
+
+void UIGuildBoss::UpdateData() {
+  const auto& raid = Global<GuildRaid>();
+  if (!raid.Boss()) return;
+  if (std::exchange(boss_table, raid.Boss()).Get() != raid.Boss().Get()) ShowBoss();
+  const auto& info = BossData();
+  SetText(fightCountLabel, "UIGuild_52", raid.FightsLeft(), boss_table->ChallengeTimes);
+  SetTextEx(selfDmgLabel, GetNumberK(info.total_dmg()));
+  SetTextEx(guildDmgLabel, GetNumberK(info.guild_total_dmg()));
+  SetTextEx(additionCount, Utils::String::Fraction(info.add_data().cnt(), boss_table->MaxTimes));
+  additionButton->SetActive(!info.add_data().is_add());
+  addedMark->SetActive(info.add_data().is_add());
+  sweep_button->SetActive(info.battle_cnt() > 0);
+  TaskRewardRed->SetActive(raid.HasClaimableReward());
+  RefrshBuffs();
+  UpdateTimes();
+}
+
+void UIGuildBoss::ShowBoss() {
+  Spawn(BossRoot->Show(boss_table->Spine));
+  SetText(bossNameLabel, Load<DREnemy>(boss_table->BossID)->name);
+  RewardRoot->Show(boss_table->Reward);
+}
+
+void UIGuildBoss::RefrshBuffs() {
+  const auto& effects = BossData().buffs();
+  BuffNode->SetActive(!effects.empty());
+  for (int i = 0; i < std::ssize(Buffs); ++i) {
+    const Ref<EnemyBuffItem>& card = Buffs[size_t(i)];
+    SetObjActive(card, i < effects.size());
+    if (i < effects.size()) card->InitData(Load<DRGuildBossEffect>(effects[i]));
+  }
+}
+
+// The bonus is among them because it ends with the boosts' time.
+void UIGuildBoss::UpdateTimes() {
+  if (!boss_table) return;
+  const auto& info = BossData();
+  const int64_t now = Utils::TimeHelp::CurTime();
+  const bool running = info.start_time() <= now && now < info.end_time();
+  SetTextEx(timeEndLabel, running ? Utils::TimeHelp::CountDownFullTimeToString(info.end_time() - now)
+                                  : Utils::Text::GetLanguageText("Tips_NotOpen"));
+  UpdateCountdown(info.add_data().duration(), *timeAddDurationLabel);
+  const float percent = 100 * GuildBossBonus(*boss_table, info.add_data(), now);
+  SetText(addition, "UIGuild_60", engine::ToText(std::round(percent * 10) / 10));
+}
+
+void UIGuildBoss::OnClickBossTips() {
+  if (!boss_table) return;
+  Utils::UI::OpenUI("UICommonInfo",
+                    Utils::UIParameter::UICommonInfo{.item = bossNameLabel->object(),
+                                                     .enemy = Load<DREnemy>(boss_table->BossID)});
+}

@@ -1,11 +1,30 @@
-// Contributing to the guild, for diamonds or for a video.
+// Contributing to the guild, for diamonds or for a video. A month card raises the daily number.
+#include "data/guild/guild.h"
+#include "data/offers/month_cards.h"
+#include "data/offers/privileges.h"
 #include "data/player/wallet.h"
 #include "guild.pb.h"
 #include "platform/channel_logic.h"
+#include "ui/screens/common/cost_sections.h"
 #include "ui/screens/common/tips.h"
-#include "ui/screens/guild/guild_widgets.h"
-#include "ui/widgets/reward_row.h"
+#include "ui/widgets/item_look.h"
+#include "user.pb.h"
 #include "util/text.h"
+
+using Utils::UI::OpenUITips;
+
+namespace {
+
+const proto::guild::GuildContributeInfo& Today() { return Global<Guild>().GuildInfo->contributeinfo(); }
+
+void UpdateItemData(int32_t itemId, int32_t amount, const Ref<Label>& text, const Ref<Image>& icon) {
+  const ItemLook item = LookOf(itemId);
+  if (!item.row) return;
+  SetTextEx(text, Utils::Text::GetLanguageText(item.name) + "*" + std::to_string(amount));
+  SetItemIcon(icon, itemId);
+}
+
+}  // namespace
 
 struct DataUIGuildContribute {};
 using ControllerUIGuildContribute = EmptyController<DataUIGuildContribute>;
@@ -14,38 +33,55 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
  public:
   void OnInitDisplay() override {
     Global<Guild>().GuildInfo.Changed.Add(this, &UIGuildContribute::UpdateData);
-    rewards->Show({{terms_.coinItem, terms_.coins}, {terms_.reputationItem, terms_.reputation}});
+    Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &UIGuildContribute::RefreshMonthPrivilege);
+  }
+  void OnRefreshView(const std::any&) override {
     SetTextEx(CostAmount, std::to_string(terms_.diamonds));
+    UpdateItemData(terms_.coinItem, terms_.coins, GuildGoldAmount, GuildGoldIcon);
+    UpdateItemData(terms_.reputationItem, terms_.reputation, ContributeAmount, ContributeIcon);
     UpdateData();
   }
+  void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickAD() {
-    if (Today().remain_cnt() < 1 || Today().ad_cnt() >= terms_.videosPerDay)
-      co_return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
+    if (TimesLeft() < 1 || Today().ad_cnt() >= terms_.videosPerDay)
+      co_return OpenUITips("Tips_Count_NotEnough", true);
     auto watching = ChannelLogic::PlayVedio("GuildContributeAD");
     const bool earned = co_await watching;
-    if (earned) Spawn(Contribute(true));
+    if (earned) Spawn(RpcGuildContribute(true));
   }
   void OnClickCost() {
-    if (Today().remain_cnt() < 1) return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
-    if (Global<Wallet>().CheckDiamondCost(terms_.diamonds)) Spawn(Contribute(false));
+    if (TimesLeft() < 1) return OpenUITips("Tips_Count_NotEnough", true);
+    if (Global<Wallet>().CheckDiamondCost(terms_.diamonds)) Spawn(RpcGuildContribute(false));
   }
 
-  Ref<RewardRow> rewards;
-  Ref<Label> remainderCount, AdCount, CostAmount;
-  DESCRIBE(rewards, remainderCount, AdCount, CostAmount)
+  Ref<Label> remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount;
+  Ref<Image> GuildGoldIcon, ContributeIcon;
+  Ref<Object> AdReddot, ContributeReddot;
+  Ref<CostMonthCardlnfo> Month;
+  DESCRIBE(remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount, GuildGoldIcon,
+           ContributeIcon, AdReddot, ContributeReddot, Month)
   ACTIONS(OnClickAD, OnClickCost)
 
  private:
-  static const proto::guild::GuildContributeInfo& Today() {
-    return Global<Guild>().GuildInfo->contributeinfo();
-  }
-  static Task<> Contribute(bool isAd) {
-    const bool done = co_await Global<Guild>().RpcGuildContribute(isAd);
-    if (done) Spawn(Global<Guild>().RpcGuildInfo());  // for the guild's reputation and level
+  int32_t TimesLeft() const {
+    const auto extra = int32_t(Global<Privileges>().GetPrivilege(Privileges::Type::GuildContribute));
+    return std::max(0, terms_.timesPerDay + extra - Today().total_cnt());
   }
   void UpdateData() {
-    SetText(remainderCount, "PowerBuyRestDiamondTime", Today().remain_cnt());
     SetTextEx(AdCount, Utils::String::Fraction(Today().ad_cnt(), terms_.videosPerDay));
+    SetText(remainderCount, "PowerBuyRestDiamondTime", TimesLeft());
+    const bool open = Today().remain_cnt() > 0;
+    AdReddot->SetActive(open && Today().ad_cnt() < 1);
+    ContributeReddot->SetActive(open && Global<Wallet>()->gem >= terms_.diamonds);
+  }
+  // The guild's record brings the reputation, the level and the count that the dots read.
+  void RefreshMonthPrivilege() {
+    UpdateData();
+    Spawn(Global<Guild>().RpcGuildInfo());
+  }
+  Task<> RpcGuildContribute(bool isAd) {
+    const bool done = co_await Global<Guild>().RpcGuildContribute(isAd);
+    if (done) Spawn(Global<Guild>().RpcGuildInfo());
   }
 
   ContributionTerms terms_;

@@ -1,75 +1,44 @@
-// The exchange board and, below it, the form for the player's own offer. A choice is an id with an amount;
-// cells only show whether theirs is chosen.
-#include "data/guild/guild_market.h"
+// Puts the player's offer together: the one kind of hero shards that he wants, and up to four kinds of the
+// same rank that he would give for it.
+#include "data/guild/guild_rules.h"
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
 #include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
-#include "ui/framework/item_common_prefab.h"
-#include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
-#include "ui/screens/guild/guild_widgets.h"
+#include "ui/screens/guild/guild_exchange_goods.h"
+#include "util/text.h"
 
-using proto::guild::ExchangeSingleInfo;
-using Utils::UI::OpenUITips;
+namespace {
 
-struct GuildShopExchangeGoodsModel {
-  ExchangeGoods goods;
-  bool chosen = false;
-  Action<> onTap;
-};
+int32_t SendMaxCount() { return Const::GetTableConst(Const::TableDefine::ConstType::GuildEx_max_count); }
+ExchangeGoods ShardsOf(const DRRole& hero) { return {ShardOf(hero), GetRoleRankExchangeAmount(hero)}; }
 
-class GuildShopExchangeGoods : public OSAItem<GuildShopExchangeGoodsModel> {
- public:
-  void UpdateViews() override {
-    Goods->RefreshData(data->goods.id, data->goods.num);
-    Goods->IsReceive(data->chosen, false);
-    Goods->CustomCallback = {*this, [this] { Action(data->onTap)(); }};
-  }
+// The heroes whose shards the player can ask for: those that he owns.
+std::vector<const DRRole*> GetAllRole_In() {
+  auto heroes = TradedHeroes();
+  std::erase_if(heroes, [](const DRRole* hero) { return !Global<Heroes>().IsUnlockRole(hero->Id); });
+  return heroes;
+}
 
-  Ref<ItemCommonPrefab> Goods;
-  DESCRIBE(Goods)
-};
-CELL(GuildShopExchangeGoodsModel, GuildShopExchangeGoods);
+// Those whose shards he can give for the wanted ones: of the same rank, and held in the needed amount.
+std::vector<const DRRole*> GetAllRole_Out(int32_t wantedShard) {
+  auto heroes = GetAllRole_In();
+  const auto wanted =
+      std::ranges::find(heroes, wantedShard, [](const DRRole* hero) { return ShardOf(*hero); });
+  if (wanted == heroes.end()) return {};
+  std::erase_if(heroes, [wantedShard, rank = (*wanted)->Rank](const DRRole* hero) {
+    const ExchangeGoods shards = ShardsOf(*hero);
+    return hero->Rank != rank || shards.id == wantedShard ||
+           Global<Wallet>().GetItemCount(shards.id) < shards.num;
+  });
+  return heroes;
+}
 
-// One offer. The player taps the kind that he wants to get, then the button.
-class GuildShopExchangeItem : public OSAItem<ExchangeSingleInfo> {
- public:
-  void UpdateViews() override {
-    SetTextEx(MemberName, Plain(data->name()));
-    InGoods->RefreshData(data->goods_in().id(), data->goods_in().num());
-    SetText(caption, IsOwn() ? "Guild_Withdraw" : "Guild_Exchange");
-    Choose(data->goods_out_size() == 1 ? ExchangeGoods{data->goods_out(0).id(), data->goods_out(0).num()}
-                                       : ExchangeGoods());
-  }
-  void OnClickExchange() {
-    if (IsOwn()) return Spawn(Global<GuildMarket>().RpcGuildShopCancelExchange(data->id()));
-    if (chosen_.id == 0) return OpenUITips("GuildExchange_SelecteGoods", true);
-    Spawn(Global<GuildMarket>().RpcGuildShopExchangeGoods(data->id(), chosen_));
-  }
-
-  Ref<Label> MemberName, caption;
-  Ref<ItemCommonPrefab> InGoods;
-  Ref<OSAListAdapter> OutGoods;
-  DESCRIBE(MemberName, caption, InGoods, OutGoods)
-  ACTIONS(OnClickExchange)
-
- private:
-  bool IsOwn() const { return data->id() == Global<PlayerAccount>().User->Id; }
-  void Choose(ExchangeGoods chosen) {
-    chosen_ = chosen;
-    std::vector<GuildShopExchangeGoodsModel> kinds;
-    for (const auto& kind : data->goods_out()) {
-      const ExchangeGoods goods{kind.id(), kind.num()};
-      kinds.push_back({goods, goods.id == chosen.id, {*this, [this, goods] { Choose(goods); }}});
-    }
-    OutGoods->SetItems(std::move(kinds));
-  }
-
-  ExchangeGoods chosen_;
-};
-CELL(ExchangeSingleInfo, GuildShopExchangeItem);
+}  // namespace
 
 struct DataUIGuildShopExchange {};
 using ControllerUIGuildShopExchange = EmptyController<DataUIGuildShopExchange>;
@@ -77,69 +46,85 @@ using ControllerUIGuildShopExchange = EmptyController<DataUIGuildShopExchange>;
 class UIGuildShopExchange : public UIDisplay<DataUIGuildShopExchange> {
  public:
   void OnInitDisplay() override {
-    Global<GuildMarket>().GuildShopInfo_New.Changed.Add(this, &UIGuildShopExchange::UpdateBoard);
-    UpdateBoard();
-    GoodsInChoose(nullptr);
+    Global<GuildMarket>().GuildShopInfo_New.Changed.Add(this, &UIGuildShopExchange::UpdateItems);
+    UpdateItems();
   }
-  Task<> OnClickSend() {
-    const auto& board = Global<GuildMarket>().GuildShopInfo_New->exchange();
-    if (board.send_exchange_success()) co_return OpenUITips("guild_exchage_succcess", true);
-    if (board.exchanges().contains(Global<PlayerAccount>().User->Id))
-      co_return OpenUITips("guild_exchage_send_one", true);
-    if (!wanted_) co_return OpenUITips("guild_exchage_select_one_goods_In", true);
-    if (offered_.empty()) co_return OpenUITips("guild_exchage_select_four_goods_Out", true);
-    const bool sent =
-        co_await Global<GuildMarket>().RpcGuildShopSendExchangeGoods(offered_, ShardsOf(*wanted_));
-    if (sent) GoodsInChoose(nullptr);
-  }
+  void OnClickBackGround() override { CloseSelf(); }
+  Task<> OnClickSend();
 
-  Ref<OSAListAdapter> offers, Items, ItemsOut;
-  Ref<Label> In_Text, Out_Text;
-  Ref<Object> NoExchange;
-  DESCRIBE(offers, Items, ItemsOut, In_Text, Out_Text, NoExchange)
+  Ref<Label> In_Text, Out_Text, Exchange_times;
+  Ref<OSAGridAdapter> Items, ItemsOut;
+  Ref<GuildShopExchangeGoods> Goods_In;                // the slot of the wanted kind
+  std::vector<Ref<GuildShopExchangeGoods>> Goods_Out;  // those of the offered kinds
+  Ref<Object> NothingToOffer;
+  DESCRIBE(In_Text, Out_Text, Exchange_times, Items, ItemsOut, Goods_In, Goods_Out, NothingToOffer)
   ACTIONS(OnClickSend)
 
  private:
-  static ExchangeGoods ShardsOf(const DRRole& hero) {
-    return {ShardOf(hero), GetRoleRankExchangeAmount(hero)};
-  }
-  void UpdateBoard() {
-    std::vector<ExchangeSingleInfo> rows;
-    for (const auto& [id, offer] : InOrder(Global<GuildMarket>().GuildShopInfo_New->exchange().exchanges()))
-      rows.push_back(offer);
-    NoExchange->SetActive(rows.empty());
-    offers->SetItems(std::move(rows));
-  }
-  void GoodsInChoose(const DRRole* hero) {
-    wanted_ = hero == wanted_ ? nullptr : hero;
-    offered_.clear();
-    UpdateItems();
-  }
-  void GoodsOutChoose(ExchangeGoods goods) {
-    const bool removed = std::erase_if(offered_, [&](ExchangeGoods kind) { return kind.id == goods.id; }) > 0;
-    if (!removed && offered_.size() < kMaxOfferedKinds) offered_.push_back(goods);
-    UpdateItems();
-  }
-  void UpdateItems() {
-    std::vector<GuildShopExchangeGoodsModel> in, out;
-    for (const DRRole* hero : TradedHeroes()) {
-      if (!Global<Heroes>().IsUnlockRole(hero->Id)) continue;
-      const ExchangeGoods goods = ShardsOf(*hero);
-      in.push_back({goods, hero == wanted_, {*this, [this, hero] { GoodsInChoose(hero); }}});
-      if (!wanted_ || hero == wanted_ || hero->Rank != wanted_->Rank ||
-          Global<Wallet>().GetItemCount(goods.id) < goods.num)
-        continue;
-      out.push_back({goods,
-                     std::ranges::count(offered_, goods.id, &ExchangeGoods::id) > 0,
-                     {*this, [this, goods] { GoodsOutChoose(goods); }}});
-    }
-    Items->SetItems(std::move(in));
-    ItemsOut->SetItems(std::move(out));
-    SetText(In_Text, "UIGuild_23", wanted_ ? 1 : 0);
-    SetText(Out_Text, "UIGuild_24", int32_t(offered_.size()));
-  }
+  void GoodsInChoose(ExchangeGoods goods);
+  void GoodsOutChoose(ExchangeGoods goods);
+  void UpdateItems();
+  bool IsOffered(int32_t id) const { return std::ranges::count(OutCurDatas, id, &ExchangeGoods::id) > 0; }
+  const char* SendFault() const;  // the text key of the first reason not to send, or null
 
-  const DRRole* wanted_ = nullptr;
-  std::vector<ExchangeGoods> offered_;
+  ExchangeGoods curData;                               // the wanted kind
+  std::vector<ExchangeGoods> OutCurDatas;              // the offered kinds, in the order chosen
+  std::array<ExchangeGoods, kMaxOfferedKinds> slots_;  // the same by slot; a removed kind leaves a gap
 };
 SCREEN(UIGuildShopExchange);
+
+void UIGuildShopExchange::GoodsInChoose(ExchangeGoods goods) {
+  curData = goods.id == curData.id ? ExchangeGoods() : goods;
+  OutCurDatas.clear();
+  slots_ = {};
+  UpdateItems();
+}
+
+void UIGuildShopExchange::GoodsOutChoose(ExchangeGoods goods) {
+  if (IsOffered(goods.id)) {
+    std::erase_if(OutCurDatas, [&](ExchangeGoods kind) { return kind.id == goods.id; });
+    *std::ranges::find(slots_, goods.id, &ExchangeGoods::id) = {};
+  } else if (OutCurDatas.size() < kMaxOfferedKinds) {
+    OutCurDatas.push_back(goods);
+    *std::ranges::find(slots_, 0, &ExchangeGoods::id) = goods;
+  }
+  UpdateItems();
+}
+
+void UIGuildShopExchange::UpdateItems() {
+  const Action<ExchangeGoods> chooseIn{this, &UIGuildShopExchange::GoodsInChoose};
+  std::vector<GuildShopExchangeGoodsModel> wanted;
+  for (const DRRole* hero : GetAllRole_In())
+    wanted.push_back({ShardsOf(*hero), ShardOf(*hero) == curData.id, chooseIn});
+  Items->SetItems(std::move(wanted));
+  Goods_In->SetModel({curData, false, chooseIn});
+
+  const Action<ExchangeGoods> chooseOut{this, &UIGuildShopExchange::GoodsOutChoose};
+  std::vector<GuildShopExchangeGoodsModel> offered;
+  for (const DRRole* hero : GetAllRole_Out(curData.id))
+    offered.push_back({ShardsOf(*hero), IsOffered(ShardOf(*hero)), chooseOut});
+  NothingToOffer->SetActive(offered.empty());
+  ItemsOut->SetItems(std::move(offered));
+  for (size_t i = 0; i < std::min(Goods_Out.size(), slots_.size()); ++i)
+    Goods_Out[i]->SetModel({slots_[i], false, chooseOut});
+
+  SetText(In_Text, "UIGuild_23", curData.id != 0 ? 1 : 0);
+  SetText(Out_Text, "UIGuild_24", int32_t(OutCurDatas.size()));
+  SetText(Exchange_times, "UIGuild_25",
+          Utils::String::Fraction(Global<GuildMarket>().Board().send_cnt(), SendMaxCount()));
+}
+
+const char* UIGuildShopExchange::SendFault() const {
+  const auto& board = Global<GuildMarket>().Board();
+  if (board.send_exchange_success()) return "guild_exchage_succcess";
+  if (board.exchanges().contains(Global<PlayerAccount>().User->Id)) return "guild_exchage_send_one";
+  if (board.send_cnt() >= SendMaxCount()) return "Tips_CountNotEnough";
+  if (curData.id == 0) return "guild_exchage_select_one_goods_In";
+  return OutCurDatas.empty() ? "guild_exchage_select_four_goods_Out" : nullptr;
+}
+
+Task<> UIGuildShopExchange::OnClickSend() {
+  if (const char* fault = SendFault()) co_return Utils::UI::OpenUITips(fault, true);
+  const bool sent = co_await Global<GuildMarket>().RpcGuildShopSendExchangeGoods(OutCurDatas, curData);
+  if (sent) CloseSelf();
+}

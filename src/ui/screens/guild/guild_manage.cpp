@@ -1,46 +1,41 @@
-// The leader's screen for the guild's name, texts and join rule.
-#include "data/guild/guild_actions.h"
-#include "data/player/wallet.h"
-#include "framework/table_enumerations.h"
+// The guild's particulars and the way out of it. The leader also reaches the settings and the renaming here.
 #include "guild.pb.h"
-#include "ui/screens/common/tips.h"
-#include "ui/screens/guild/guild_widgets.h"
+#include "ui/framework/copy_text.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/guild/guild_settings.h"
 
 struct DataUIGuildManage {};
 using ControllerUIGuildManage = EmptyController<DataUIGuildManage>;
 
 class UIGuildManage : public UIDisplay<DataUIGuildManage> {
  public:
-  void OnInitDisplay() override {
-    const auto& guild = *Global<Guild>().GuildInfo;
-    nameInput->SetSilently(guild.name());
-    form->DescInput->SetSilently(guild.desc());
-    form->noticeInput->SetSilently(guild.notice());
-    form->freeType->SetSilently(guild.apply_type() == int32_t(Const::GuildApplyType::Free));
-    SetTextEx(CostLabel, std::to_string(Cost()));
+  void OnRefreshView(const std::any&) override {
+    guildInfo->InitData();
+    for (const auto& node : SettingNodes) node->SetActive(Global<Guild>().IsGuildLeader());
   }
-  Task<> OnClickChangeName() {
-    if (!Global<Wallet>().CheckDiamondCost(Cost()) || !Utils::Game::CheckGuildName(nameInput->Text()))
-      co_return;
-    const bool done = co_await Global<Guild>().RpcGuildRename(nameInput->Text());
-    if (done) Utils::UI::OpenUITips("Guild_ChangeSuccess", true);
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickModify(bool isChangeName) {
+    isChangeName ? GuildChangeName->UpdatePanel() : guildSetting->Show();
   }
-  Task<> OnClickModify() {
-    const auto settings = form->Read();
-    if (!settings) co_return;
-    const bool done = co_await Global<Guild>().RpcGuildModifySetting(*settings);
-    if (!done) co_return;
-    Utils::UI::OpenUITips("Guild_ChangeSuccess", true);
-    CloseSelf();
+  void OnClickCopy() { Utils::UI::CopyText(Global<Guild>().GuildInfo->id()); }
+  void OnClickQuitGuild() {
+    Utils::UI::OpenMsgBox(
+        {.OnOkEvent = {this, &UIGuildManage::Leave}, .content = "Guild_LeaveTips", .language = true});
   }
 
-  Ref<engine::InputField> nameInput;
-  Ref<GuildSettingsForm> form;
-  Ref<Label> CostLabel;
-  DESCRIBE(nameInput, form, CostLabel)
-  ACTIONS(OnClickChangeName, OnClickModify)
+  Ref<UIGuildBaseInfo> guildInfo;
+  Ref<GuildSetting> guildSetting;
+  Ref<::GuildChangeName> GuildChangeName;
+  std::vector<Ref<Object>> SettingNodes;  // only the leader sees them
+  DESCRIBE(guildInfo, guildSetting, GuildChangeName, SettingNodes)
+  ACTIONS(OnClickModify, OnClickCopy, OnClickQuitGuild)
 
  private:
-  static int32_t Cost() { return Const::GetTableConst(Const::TableDefine::ConstType::GuildRenameCost); }
+  Task<> Leave() {
+    const bool left = co_await Global<Guild>().RpcGuildGuildLeave();
+    if (!left) co_return;
+    Utils::UI::DeleteUI("UIGuildHall");
+    CloseSelf();
+  }
 };
 SCREEN(UIGuildManage);

@@ -1,73 +1,69 @@
-// The guild's reading matter in three tabs: who came and went, what each guild level brings, and the rules.
+#include "ui/screens/guild/guild_notes.h"
+
 #include "guild.pb.h"
 #include "tables/guild_banner_tables.h"
-#include "ui/screens/guild/guild_widgets.h"
-#include "ui/widgets/tabs.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
+REGISTER(GuildNotices);
+REGISTER(GuildLevel);
+
 using Utils::Text::GetLanguageText;
 
+namespace {
+
+// By GuildNoteType. Each takes the member's name and the leader's.
+constexpr const char* kNoteTexts[] = {"GuildInformation_1", "GuildInformation_2", "GuildInformation_3"};
+
+}  // namespace
+
 struct GuildNoticesModel {
-  std::string title, content;
+  proto::guild::GuildNotesInfo Info;
 };
 
 class GuildNoticesItem : public OSAItem<GuildNoticesModel> {
  public:
   void UpdateViews() override {
-    SetTextEx(title, data->title);
-    SetTextEx(Content, data->content);
+    const auto& note = data->Info;
+    const auto type = size_t(note.notetype());
+    const std::string leader = Plain(Global<Guild>().GuildInfo->leader_name());
+    const bool known = type < std::size(kNoteTexts);
+    SetTextEx(Content, known ? GetLanguageText(kNoteTexts[type], Plain(note.member_name()), leader) : "");
+    SetTextEx(time, Utils::TimeHelp::TimeToUTCFullString(note.time(), false));
   }
 
-  Ref<Label> title, Content;
-  DESCRIBE(title, Content)
+  Ref<Label> Content, time;
+  DESCRIBE(Content, time)
 };
 CELL(GuildNoticesModel, GuildNoticesItem);
 
-namespace {
-
-std::vector<GuildNoticesModel> LogLines() {
-  const auto& guild = *Global<Guild>().GuildInfo;
-  std::vector<GuildNoticesModel> lines;
-  for (const auto& note : guild.notesinfo()) {
-    const std::string key = "GuildInformation_" + std::to_string(note.notetype() + 1);
-    lines.push_back({Utils::TimeHelp::TimeToUTCFullString(note.time(), false),
-                     GetLanguageText(key, Plain(note.member_name()), Plain(guild.leader_name()))});
-  }
-  return lines;
+void GuildNotices::UpdateMemberData() {
+  std::vector<GuildNoticesModel> rows;
+  for (const auto& note : Global<Guild>().GuildInfo->notesinfo()) rows.push_back({note});
+  memberList->SetItems(std::move(rows));
 }
 
-std::vector<GuildNoticesModel> LevelLines() {
-  std::vector<GuildNoticesModel> lines;
-  for (const auto& level : Utils::Table::LoadAll<DRAssociationLv>())
-    lines.push_back({"Lv." + std::to_string(level.Id) + "   " + GetLanguageText("UIGuild_7", level.MaxMember),
-                     GetLanguageText(level.ShowPrivilege)});
-  return lines;
-}
-
-}  // namespace
-
-struct DataUIGuildNotes {};
-using ControllerUIGuildNotes = EmptyController<DataUIGuildNotes>;
-
-class UIGuildNotes : public UIDisplay<DataUIGuildNotes> {
- public:
-  void OnInitDisplay() override {
-    tabs->SetTabs({{kLog, "Guild_Log"}, {kLevels, "Guild_Levels"}, {kHelp, "Guild_HelpTitle"}},
-                  {this, &UIGuildNotes::ShowTab});
-  }
-
-  Ref<Tabs> tabs;
-  Ref<OSAListAdapter> list;
-  Ref<Object> HelpPage;
-  DESCRIBE(tabs, list, HelpPage)
-
- private:
-  enum { kLog, kLevels, kHelp };
-  void ShowTab(int32_t tab) {
-    HelpPage->SetActive(tab == kHelp);
-    SetObjActive(list, tab != kHelp);
-    list->SetItems(tab == kLog ? LogLines() : LevelLines());
-  }
+struct GuildLevelPrivilegeModel {
+  Row<DRAssociationLv> table;
 };
-SCREEN(UIGuildNotes);
+
+class GuildLevelPrivilegeItem : public OSAItem<GuildLevelPrivilegeModel> {
+ public:
+  void UpdateViews() override {
+    const DRAssociationLv& level = *data->table;
+    SetTextEx(levLabel, GuildLevelText(level.Id));
+    SetTextEx(ExpLabel, level.Reputation > 0 ? std::to_string(level.Reputation) : "MAX");
+    SetTextEx(MaxLabel, std::to_string(level.MaxMember));
+    SetTextEx(PrivilegeLabel, level.ShowPrivilege.empty() ? "" : GetLanguageText(level.ShowPrivilege));
+  }
+
+  Ref<Label> levLabel, ExpLabel, MaxLabel, PrivilegeLabel;
+  DESCRIBE(levLabel, ExpLabel, MaxLabel, PrivilegeLabel)
+};
+CELL(GuildLevelPrivilegeModel, GuildLevelPrivilegeItem);
+
+void GuildLevel::CpnStart() {
+  std::vector<GuildLevelPrivilegeModel> rows;
+  for (const auto& level : Utils::Table::LoadAll<DRAssociationLv>()) rows.push_back({&level});
+  list->SetItems(std::move(rows));
+}

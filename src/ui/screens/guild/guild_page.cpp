@@ -2,129 +2,161 @@
 // parts. UIGuild shows the same page as a screen of its own.
 #include "data/guild/guild_actions.h"
 #include "data/guild/guild_market.h"
+#include "data/guild/guild_raid.h"
+#include "data/guild/guild_square.h"
 #include "data/levels/level_entry.h"
-#include "data/player/wallet.h"
+#include "engine/core/text.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
-#include "ui/framework/visit.h"
+#include "tables/guild_banner_tables.h"
+#include "ui/framework/countdown_common.h"
 #include "ui/screens/common/tips.h"
-#include "ui/screens/guild/guild_widgets.h"
+#include "ui/screens/guild/join_guild_page.h"
 #include "ui/screens/main/base_main_page.h"
-#include "util/text.h"
+#include "ui/widgets/model_holder.h"
 
-using Const::JoinGuildResult;
-using proto::guild::GuildSimpleInfo;
-using Utils::UI::OpenUITips;
+using proto::guild::GuildFlowerRankingInfo;
+using Utils::UI::OpenUI;
 
-class GuildItem : public OSAItem<GuildSimpleInfo> {
+// Tells when the next chest lies in the hall. Hidden once the day's chests have been taken.
+class MainGuildBox : public GameComponent {
  public:
-  void UpdateViews() override {
-    guildFlag->SetData(GetGuildIconInfo(data->icon()));
-    SetTextEx(nameLabel, Plain(data->name()) + "  Lv." + std::to_string(data->level()));
-    SetTextEx(desc, Plain(data->desc()));
-    SetText(CountLabel, "UIGuild_7",
-            Utils::String::Fraction(data->member_num(), MaxGuildMembers(data->level())));
-    SetObjActive(NeedLabel, data->level_require() > 0);
-    SetText(NeedLabel, "Guild_require", data->level_require());
-    SetText(caption,
-            data->apply_type() == int32_t(Const::GuildApplyType::Free) ? "Guild_Join" : "Guild_Apply");
-    SetObjActive(applyBtn, !data->applied());
-    SetObjActive(applyedObj, data->applied());
-  }
-  Task<> OnClickJoin() {
-    const auto guild = data;  // the cell may be reused meanwhile
-    const auto result = co_await Global<Guild>().RpcGuildApplyJoin(guild->id());
-    if (!result) co_return;
-    guild->set_applied(true);
-    UpdateViews();
-    if (result == JoinGuildResult::Joined) Spawn(Utils::Game::FirstEnterGuildUI());
+  void UpdateData() {
+    const auto& guild = *Global<Guild>().GuildInfo;
+    const auto level = Utils::Table::Load<DRAssociationLv>(guild.level());
+    if (!level || guild.chest_num() >= level->Times) return Hide();
+    Show();
+    const int64_t due = guild.last_chest_time() + level->RefreshTime;
+    const bool waiting = Utils::TimeHelp::CurTime() < due;
+    effect->SetActive(!waiting);
+    SetObjActive(TimeLabel, waiting);
+    if (waiting) TimeLabel->SetCountDown(due, {this, &MainGuildBox::UpdateData});
   }
 
-  Ref<UIGuildFlag> guildFlag;
-  Ref<Label> nameLabel, desc, CountLabel, NeedLabel, caption;
-  Ref<Object> applyBtn, applyedObj;
-  DESCRIBE(guildFlag, nameLabel, desc, CountLabel, NeedLabel, caption, applyBtn, applyedObj)
-  ACTIONS(OnClickJoin)
+  Ref<Object> effect;
+  Ref<CountdownCommon> TimeLabel;
+  DESCRIBE(effect, TimeLabel)
 };
-CELL(GuildSimpleInfo, GuildItem);
+REGISTER(MainGuildBox);
 
-class JoinGuildPage : public GameComponent {
+// The statue of one of the members who got the most flowers.
+class MainGuildFlowerRank : public GameComponent {
  public:
-  Task<> Search(std::string name) {
-    const bool found = co_await Global<Guild>().RpcGuildSearch(name, name.empty() && guildCheck->IsOn());
-    const auto& guilds = Global<Guild>().AllGuilds->list();
-    if (found) list->SetItems(std::vector<GuildSimpleInfo>(guilds.begin(), guilds.end()));
+  void SetData(const GuildFlowerRankingInfo& member) {
+    Spawn(spineRoot->LoadRoleUIModelASync(engine::ParseOr0(member.role_id()), member.role_skin()));
+    SetTextEx(namelabel, Plain(member.name()));
   }
-  void OnClickFind() {
-    if (guildNameInput->Text().empty()) return OpenUITips("Delete_Tips_Error", true);
-    Spawn(Search(guildNameInput->Text()));
-  }
-  void OnClickRefresh() { Spawn(Search("")); }
-  Task<> OnClickAutoJoin();
-  void OnClickCreateGuild() { Utils::UI::OpenUI("UIGuildCreate"); }
 
-  Ref<OSAListAdapter> list;
-  Ref<Toggle> guildCheck;
-  Ref<engine::InputField> guildNameInput;
-  DESCRIBE(list, guildCheck, guildNameInput)
-  ACTIONS(OnClickFind, OnClickRefresh, OnClickAutoJoin, OnClickCreateGuild)
+  Ref<ModelHolder> spineRoot;
+  Ref<Label> namelabel;
+  DESCRIBE(spineRoot, namelabel)
 };
-REGISTER(JoinGuildPage);
-
-Task<> JoinGuildPage::OnClickAutoJoin() {
-  const bool found = co_await Global<Guild>().RpcGuildSearch("", true);
-  if (!found) co_return;
-  const auto guilds = Global<Guild>().AllGuilds.Get();
-  const auto open = std::ranges::find_if(guilds->list(), [](const GuildSimpleInfo& guild) {
-    return guild.apply_type() != int32_t(Const::GuildApplyType::ApplyFor) &&
-           Global<Wallet>()->level >= guild.level_require() &&
-           guild.member_num() < MaxGuildMembers(guild.level());
-  });
-  if (open == guilds->list().end()) co_return OpenUITips("Guild_NoGuild", true);
-  const auto result = co_await Global<Guild>().RpcGuildApplyJoin(open->id());
-  if (result == JoinGuildResult::Joined) Spawn(Utils::Game::FirstEnterGuildUI());
-  if (result == JoinGuildResult::AppliedFor) OpenUITips("Guild_NoGuild", true);
-}
+REGISTER(MainGuildFlowerRank);
 
 class MainGuildPage : public BaseMainPage {
  public:
   Task<bool> Prepare() override { return Utils::Game::OpenGuildUI(); }
   void ShowPage() override {
     BaseMainPage::ShowPage();
+    Global<Guild>().OnGuildDataChangeEvent.Add(this, &MainGuildPage::OnGuildDataUpdate);
+    Global<GuildMarket>().GuildAuctionData.Changed.Add(this, &MainGuildPage::RefreshMasks);
     InitData();
   }
-  void OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }
+
   void OnClickEnterGuildScene() { Utils::Game::EnterGuildScene(); }
-  void OnClickFightBoss() {
-    if (Admitted()) Spawn(Utils::Game::OpenGuildBossUI());
-  }
+  void OnClickFightBoss();
+  Task<> OnClickGuildDetails();
+  void OnClickShop() { OpenUI("UIGuildShop"); }
   void OnClickAution() {
-    if (Admitted()) Utils::UI::OpenUI("UIGuildAuction");
+    if (Admitted()) OpenUI("UIGuildAuction");
   }
+  void OnClickTask() { OpenUI("UIGuildTask"); }
+  void OnClickContribute() { OpenUI("UIGuildContribute"); }
+  void OnClickHelp() { HelpPage->SetActive(true); }
+  void OnCloseHelp() { HelpPage->SetActive(false); }
 
   Ref<JoinGuildPage> JoinGuild;
-  Ref<Object> home, manage;
-  DESCRIBE(JoinGuild, home, manage)
-  ACTIONS(OnClickScreen, OnClickEnterGuildScene, OnClickFightBoss, OnClickAution)
+  Ref<Object> home, HelpPage;
+  Ref<UIGuildBaseInfo> GuildInfo;
+  Ref<MainGuildBox> guildBox;
+  std::vector<Ref<MainGuildFlowerRank>> rankRoot;  // in rank order
+  std::vector<Ref<Object>> GuildMasks;             // cover what a newcomer cannot use yet
+  DESCRIBE(JoinGuild, home, GuildInfo, rankRoot, guildBox, HelpPage, GuildMasks)
+  ACTIONS(OnClickEnterGuildScene, OnClickFightBoss, OnClickGuildDetails, OnClickShop, OnClickAution,
+          OnClickTask, OnClickContribute, OnClickHelp, OnCloseHelp)
 
  private:
-  void CpnStart() override { Global<Guild>().OnGuildDataChangeEvent.Add(this, &MainGuildPage::InitData); }
-  void InitData() {
-    const bool member = Global<Guild>().InGuild();
-    home->SetActive(member);
-    manage->SetActive(Global<Guild>().IsGuildLeader());
-    SetObjActive(JoinGuild, !member);
-    if (member || !object().Active()) return;
-    ChannelLogic::SendShuShuPageEvent("12-5");
-    JoinGuild->OnClickRefresh();
-  }
-  static bool Admitted() {
-    const bool open = Global<GuildMarket>().AuctionIsOpen();
-    if (!open) OpenUITips("NewJoinGuild", true);
-    return open;
-  }
+  static bool IsShowGuildMask() { return !Global<GuildMarket>().AuctionIsOpen(); }
+  static bool Admitted();  // shows a toast when the masks are up
+  void InitData();
+  void OnGuildDataUpdate();
+  Task<> ShowJoinGuildUI();
+  void RefreshUI();
+  void RefreshMasks();
+  Task<> CreateStatueHeroes();
+
+  std::string shown_guild_;  // its id; empty while the list shows
 };
 REGISTER(MainGuildPage);
+
+void MainGuildPage::InitData() {
+  shown_guild_ = Global<Guild>().GuildInfo->id();
+  JoinGuild->Hide();
+  home->SetActive(Global<Guild>().InGuild());
+  if (!Global<Guild>().InGuild()) return Spawn(ShowJoinGuildUI());
+  RefreshUI();
+  Spawn(CreateStatueHeroes());
+}
+
+// Joining, founding and leaving all arrive here as a record with another id.
+void MainGuildPage::OnGuildDataUpdate() {
+  if (!object().Active()) return;
+  if (Global<Guild>().GuildInfo->id() != shown_guild_) return InitData();
+  if (Global<Guild>().InGuild()) RefreshUI();
+}
+
+// The list shows even after a failed search, so that its Refresh button can be reached.
+Task<> MainGuildPage::ShowJoinGuildUI() {
+  co_await Global<Guild>().RpcGuildSearch("", false);
+  if (Global<Guild>().InGuild()) co_return;
+  JoinGuild->Show();
+  JoinGuild->InitData();
+}
+
+void MainGuildPage::RefreshUI() {
+  GuildInfo->InitData();
+  guildBox->UpdateData();
+  RefreshMasks();
+}
+
+void MainGuildPage::RefreshMasks() {
+  for (const auto& mask : GuildMasks) mask->SetActive(IsShowGuildMask());
+}
+
+Task<> MainGuildPage::CreateStatueHeroes() {
+  const auto ranking = co_await Global<GuildSquare>().RpcGuildFlowerRanking();
+  for (int i = 0; i < std::ssize(rankRoot); ++i) {
+    const bool taken = ranking && i < ranking->list_size();
+    rankRoot[size_t(i)]->SetData(taken ? ranking->list(i) : GuildFlowerRankingInfo());
+  }
+}
+
+bool MainGuildPage::Admitted() {
+  if (IsShowGuildMask()) Utils::UI::OpenUITips("NewJoinGuild", true);
+  return !IsShowGuildMask();
+}
+
+void MainGuildPage::OnClickFightBoss() {
+  if (!Admitted()) return;
+  if (Global<GuildRaid>().HasEnded()) return Spawn(Utils::Game::OpenGuildBossUI());
+  OpenUI("UIGuildBoss");
+}
+
+// After a failure the screen shows the record that is held.
+Task<> MainGuildPage::OnClickGuildDetails() {
+  co_await Global<Guild>().RpcGuildInfo();
+  OpenUI("UIGuildHall");
+}
 
 struct DataUIGuild {};
 using ControllerUIGuild = EmptyController<DataUIGuild>;
@@ -135,6 +167,7 @@ class UIGuild : public UIDisplay<DataUIGuild> {
     ChannelLogic::SendShuShuPageEvent("12-7");
     GuildPage->ShowPage();
   }
+  void OnClickBackGround() override { CloseSelf(); }
 
   Ref<MainGuildPage> GuildPage;
   DESCRIBE(GuildPage)

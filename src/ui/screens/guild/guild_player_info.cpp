@@ -1,62 +1,58 @@
-// A member's card: his hero, his figures and what he wears. The parameter is his user id.
-#include "data/equipment/equipment.h"
+#include "ui/screens/guild/guild_player_info.h"
+
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
-#include "engine/core/text.h"
+#include "framework/table_enumerations.h"
 #include "guild.pb.h"
-#include "ui/screens/guild/guild_widgets.h"
-#include "ui/widgets/member_slots.h"
-#include "ui/widgets/model_holder.h"
-#include "ui/widgets/tabs.h"
+#include "tables/hero_tables.h"
+#include "tables/item_tables.h"
 
-struct DataUIGuildPlayerInfo {
-  std::shared_ptr<const proto::guild::GuildMemberDetailInfo> member;  // null: an empty card
-};
+REGISTER(GuildPlayerInfo);
 
-class ControllerUIGuildPlayerInfo : public IUIDisplayDataController<DataUIGuildPlayerInfo, std::string> {
-  Task<> OnInitDisplayData(std::string userId) override {
-    if (userId.empty()) co_return;
-    DisplayData->member = co_await Global<Guild>().RpcGuildUserDetail(userId);
-    if (DisplayData->member) co_return;
-    Spawn(Global<Guild>().RpcGuildInfo());  // he may have left
-    CallOff();
-  }
-  void OnDestory() override { *Global<Equipment>().ViewedMember = nullptr; }
-};
+using Utils::Table::Load;
 
-class UIGuildPlayerInfo : public UIDisplay<DataUIGuildPlayerInfo> {
- public:
-  void OnRefreshView(const std::any&) override {
-    if (!DisplayData->member) return;
-    const auto& member = *DisplayData->member;
-    const bool self = member.id() == Global<PlayerAccount>().User->Id;
-    SetTextEx(nameLabel, Plain(member.name()) + "  Lv." + std::to_string(member.role_level()));
-    SetText(UserID, "Guild_Playerld", member.id());
-    SetTextEx(FlowerLabel, std::to_string(member.recv_flower_num()));
-    SetTextEx(atkLabel, std::to_string(self ? Global<Heroes>().heroModel->Atk() : member.atk()));
-    SetTextEx(hpLabel, std::to_string(self ? Global<Heroes>().heroModel->Hp() : member.hp()));
-    Spawn(role->LoadRoleUIModelASync(engine::ParseOr0(member.role_id()), member.role_skin()));
-    tabs->SetTabs({{kGear, "Guild_Gear"}, {kRelics, "Guild_Relics"}, {kChips, "Guild_Chips"}},
-                  {this, &UIGuildPlayerInfo::ShowTab});
-  }
+void GuildPlayerInfo::UpdatePanel(std::shared_ptr<const proto::guild::GuildMemberDetailInfo> member) {
+  Show();
+  data = std::move(member);
+  const bool self = data->id() == Global<PlayerAccount>().User->Id;
+  LeaderPower->SetActive(Global<Guild>().IsGuildLeader() && !self);
+  SetTextEx(atkLabel, std::to_string(self ? Global<Heroes>().heroModel->Atk() : data->atk()));
+  SetTextEx(hpLabel, std::to_string(self ? Global<Heroes>().heroModel->Hp() : data->hp()));
+  SetTextEx(nameLabel, Plain(data->name()));
+  SetText(UserID, "Guild_Playerld", data->id());
+  SetTextEx(FlowerLabel, std::to_string(data->recv_flower_num()));
+  SetTextEx(RoleLevel, GuildLevelText(data->role_level()));
+  heroIcon->SetHeadData(data->icon());
+  ShowRole();
+  equipToggle->SetSilently(true);
+  OnClickToggle(ItemTab::equ);
+}
 
-  Ref<Label> nameLabel, UserID, FlowerLabel, atkLabel, hpLabel;
-  Ref<ModelHolder> role;
-  Ref<Tabs> tabs;
-  Ref<UIUpdateEquipSlot> EquRoot;
-  Ref<UIUpdateAccSlot> AccRoot;
-  Ref<UIUpdateChipSlot> ChipRoot;
-  DESCRIBE(nameLabel, UserID, FlowerLabel, atkLabel, hpLabel, role, tabs, EquRoot, AccRoot, ChipRoot)
+// The figure is the hero whom his portrait shows.
+void GuildPlayerInfo::ShowRole() {
+  const auto head = Load<DRHeadIcon>(data->icon());
+  if (!head) return role->Clear();
+  const bool ofSkin = head->UnlockCondition == int32_t(Const::TableDefine::HeadIconUnlockType::Skin);
+  const auto skin = ofSkin ? Load<DRRoleSkin>(head->Parameter) : Row<DRRoleSkin>();
+  Spawn(role->LoadRoleUIModelASync(skin ? skin->Role : head->Parameter, skin ? skin->Id : 0));
+}
 
- private:
-  enum { kGear, kRelics, kChips };
-  void ShowTab(int32_t tab) {
-    EquRoot->Hide();
-    AccRoot->Hide();
-    ChipRoot->Hide();
-    if (tab == kGear) EquRoot->UpdateData(*DisplayData->member);
-    if (tab == kRelics) AccRoot->UpdateData(*DisplayData->member);
-    if (tab == kChips) ChipRoot->UpdateData(*DisplayData->member);
-  }
-};
-SCREEN(UIGuildPlayerInfo);
+void GuildPlayerInfo::OnClickToggle(ItemTab tab) {
+  if (!data) return;
+  SetObjActive(EquRoot, tab == ItemTab::equ);
+  SetObjActive(AccRoot, tab == ItemTab::acc);
+  SetObjActive(ChipRoot, tab == ItemTab::chip);
+  if (tab == ItemTab::equ) EquRoot->UpdateData(*data);
+  if (tab == ItemTab::acc) AccRoot->UpdateData(*data);
+  if (tab == ItemTab::chip) ChipRoot->UpdateData(*data);
+}
+
+Task<> GuildPlayerInfo::OnChangeLeader() {
+  const bool done = co_await Global<Guild>().RpcGuildChangeLeader(data->id());
+  if (done) LeaderPower->SetActive(false);
+}
+
+Task<> GuildPlayerInfo::OnKickMember() {
+  const bool done = co_await Global<Guild>().RpcGuildKickMember(data->id());
+  if (done) Hide();
+}

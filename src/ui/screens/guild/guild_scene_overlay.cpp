@@ -1,38 +1,64 @@
-// The screen over the guild hall: the stick, emotes and phrases, flowers for the member nearby, and the way
-// out, which the back key also takes.
+// The screen over the guild hall: the stick, emotes and lines, flowers for the member nearby, and the way
+// out. It holds the only exit, so the back key leaves the hall and nothing closes the screen.
+#include "battle/units/hero.h"
 #include "data/guild/guild_square.h"
 #include "data/levels/level_entry.h"
+#include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "platform/analytics.h"
 #include "tables/player_tables.h"
+#include "ui/framework/motion_widgets.h"
 #include "ui/screens/common/tips.h"
-#include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/guild/scene_guild.h"
 #include "util/text.h"
 
 struct ExpressionModel {
   Row<DRPlazaExpression> table;
+  Action<Row<DRPlazaExpression>> callBack;
 };
 
-class ExpressionItem : public OSAItem<ExpressionModel> {
+class EmojiItem : public OSAItem<ExpressionModel> {
  public:
-  void UpdateViews() override {
-    const bool emote = data->table->Type == GuildLogicRoot::kEmote;
-    SetObjActive(EmojiIcon, emote);
-    SetObjActive(content, !emote);
-    if (emote) SetPicture(*EmojiIcon, *data->table, "Icon");
-    SetText(content, data->table->Language);
-  }
-  void OnClickItem() {
-    if (const auto hall = SceneGuild::Instance()) hall->AddHeroTalk(*data->table);
-  }
+  void UpdateViews() override { SetPicture(*EmojiIcon, *data->table, "Icon"); }
+  void OnClickItem() { data->callBack(data->table); }
 
   Ref<Image> EmojiIcon;
-  Ref<Label> content;
-  DESCRIBE(EmojiIcon, content)
+  DESCRIBE(EmojiIcon)
   ACTIONS(OnClickItem)
 };
-CELL(ExpressionModel, ExpressionItem);
+CELL(ExpressionModel, EmojiItem);
+
+class TextItem : public OSAItem<ExpressionModel> {
+ public:
+  void UpdateViews() override { SetText(content, data->table->Language); }
+  void OnClickItem() { data->callBack(data->table); }
+
+  Ref<Label> content;
+  DESCRIBE(content)
+  ACTIONS(OnClickItem)
+};
+REGISTER(TextItem);
+
+namespace {
+
+void FillExpressions(OSAListAdapter& list, ExpressionType type, const Action<Row<DRPlazaExpression>>& onTap) {
+  std::vector<ExpressionModel> cells;
+  for (const DRPlazaExpression* row : Utils::Table::Group(&DRPlazaExpression::Type, int32_t(type)))
+    cells.push_back({row, onTap});
+  list.SetItems(std::move(cells));
+}
+
+// The two talk panels are open one at a time.
+void TogglePanel(UIShowObjByScale& panel, UIShowObjByScale& other) {
+  panel.OnClickObj();
+  if (other.IsShow()) other.OnClickObj();
+}
+
+void Say(Row<DRPlazaExpression> row) {
+  if (const auto hall = SceneGuild::Instance()) hall->AddHeroTalk(row);
+}
+
+}  // namespace
 
 struct DataUIGuildScene {};
 using ControllerUIGuildScene = EmptyController<DataUIGuildScene>;
@@ -41,37 +67,50 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
  public:
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("12-11");
-    std::vector<ExpressionModel> rows;
-    for (const auto& row : Utils::Table::LoadAll<DRPlazaExpression>()) rows.push_back({&row});
-    expressions->SetItems(std::move(rows));
+    MaxFlowerNum = Const::GetTableConst(Const::TableDefine::ConstType::GuildFlowerCount);
+    if (const auto hall = SceneGuild::Instance()) hall->OnNearHeroEvent.Add(this, &UIGuildScene::OnNearHero);
+    FillExpressions(*emojiList, ExpressionType::Emote, {this, &UIGuildScene::OnClickEmojiItem});
+    FillExpressions(*textList, ExpressionType::Line, {this, &UIGuildScene::OnClickTextItem});
   }
-  void OnClickEmoji() { SetObjActive(expressions, !expressions->object().Active()); }
+  void OnClickEmoji() { TogglePanel(*EmojiObj, *TextObj); }
+  void OnClickText() { TogglePanel(*TextObj, *EmojiObj); }
   void OnClickQuitGuildScene() { Utils::Game::QuitGuildScene(); }
   Task<> OnClickSendingFlowers() {
-    if (!NearMember()) co_return;
-    const std::string id = NearMember()->memberID;
-    if (Global<GuildSquare>().GetFlowerNum(id) > 0) co_return Utils::UI::OpenUITips("Guild_NoSend", true);
-    const bool sent = co_await Global<GuildSquare>().RpcGuildSendFlower(id);
-    if (sent) Global<GuildSquare>().SendFlowerToUser(id);
+    if (!near_member_) co_return;
+    if (near_member_->CurFlowerNum() > 0) co_return Utils::UI::OpenUITips("Guild_NoSend", true);
+    const bool sent = co_await near_member_->SendFlower(SendFlowerRoot);
+    if (sent) ShowFlowerCount();
   }
 
-  Ref<OSAGridAdapter> expressions;
+  Ref<UIShowObjByScale> EmojiObj, TextObj;
+  Ref<OSAListAdapter> textList;
+  Ref<OSAGridAdapter> emojiList;
   Ref<Object> SendFlowerRoot;
-  Ref<Label> NameLabel;
-  DESCRIBE(expressions, SendFlowerRoot, NameLabel)
-  ACTIONS(OnClickEmoji, OnClickQuitGuildScene, OnClickSendingFlowers)
+  Ref<Label> FlowerCount, NameLabel;
+  DESCRIBE(EmojiObj, TextObj, textList, emojiList, SendFlowerRoot, FlowerCount, NameLabel)
+  ACTIONS(OnClickEmoji, OnClickText, OnClickQuitGuildScene, OnClickSendingFlowers)
 
  private:
-  static Ref<GuildLogicRoot> NearMember() {
-    return SceneGuild::Instance() ? SceneGuild::Instance()->nearMember : Ref<GuildLogicRoot>();
+  void OnClickEmojiItem(Row<DRPlazaExpression> row) {
+    Say(row);
+    OnClickEmoji();
   }
-  bool IsEnableUpdateEveryFrame() override { return true; }
-  void OnUpdateEveryFrame(float) override {
-    const int32_t sent = Global<GuildSquare>().TotalFlowerNum();
-    const int32_t most = Const::GetTableConst(Const::TableDefine::ConstType::GuildFlowerCount);
-    SendFlowerRoot->SetActive(NearMember() && sent < most);
-    if (NearMember())
-      SetTextEx(NameLabel, Plain(NearMember()->PlayerName) + "  " + Utils::String::Fraction(sent, most));
+  void OnClickTextItem(Row<DRPlazaExpression> row) {
+    Say(row);
+    OnClickText();
   }
+  void OnNearHero(Hero* hero) {
+    const Ref<GuildLogicRoot> member = hero ? hero->object().FindBelow<GuildLogicRoot>() : nullptr;
+    SendFlowerRoot->SetActive(member && Global<GuildSquare>().TotalFlowerNum() < MaxFlowerNum);
+    if (std::exchange(near_member_, member).Get() == member.Get() || !member) return;
+    SetTextEx(NameLabel, Plain(member->PlayerName()));
+    ShowFlowerCount();
+  }
+  void ShowFlowerCount() {
+    SetTextEx(FlowerCount, Utils::String::Fraction(Global<GuildSquare>().TotalFlowerNum(), MaxFlowerNum));
+  }
+
+  Ref<GuildLogicRoot> near_member_;
+  int32_t MaxFlowerNum = 0;  // a day
 };
 SCREEN(UIGuildScene);

@@ -1,51 +1,85 @@
 #include "ui/screens/guild/guild_widgets.h"
 
-#include "data/guild/guild_actions.h"
-#include "engine/host/device.h"
+#include "framework/loading/material_cache.h"
 #include "guild.pb.h"
 #include "tables/guild_banner_tables.h"
-#include "ui/screens/common/tips.h"
+#include "tables/hero_tables.h"
+#include "tables/item_tables.h"
+#include "ui/widgets/portraits.h"
 #include "util/text.h"
 
 REGISTER(UIGuildFlag);
+REGISTER(GuildHeroIcon);
 REGISTER(UIGuildBaseInfo);
-REGISTER(GuildSettingsForm);
 
+using Utils::String::Fraction;
 using Utils::Table::Load;
 
-void UIGuildFlag::SetData(GuildEmblem emblem) {
-  if (const auto row = Load<DRAssociationIcon>(emblem.banner)) SetPicture(*banner, *row, "Icon");
-  if (const auto row = Load<DRAssociationIcon>(emblem.icon)) SetPicture(*icon, *row, "Icon");
+std::string GuildLevelText(int32_t level) { return "Lv." + std::to_string(level); }
+
+void SetMemberCount(const Ref<Label>& label, int32_t members, int32_t guildLevel) {
+  if (const int32_t most = MaxGuildMembers(guildLevel); most > 0) SetTextEx(label, Fraction(members, most));
 }
 
-void UIGuildBaseInfo::CpnStart() {
+void UIGuildFlag::SetData(GuildEmblem emblem) {
+  for (const int32_t id : {emblem.icon, emblem.banner})
+    if (const auto part = Load<DRAssociationIcon>(id)) SetDataByType(*part);
+}
+
+void UIGuildFlag::SetData(const DRAssociationIcon& part) { SetPicture(*icon, part, "Icon"); }
+
+void UIGuildFlag::SetDataByType(const DRAssociationIcon& part) {
+  switch (Const::GuildFlagType(part.Type)) {
+    case Const::GuildFlagType::Banner:
+      emblem_.banner = part.Id;
+      return SetPicture(*banner, part, "Icon");
+    case Const::GuildFlagType::Icon:
+      emblem_.icon = part.Id;
+      return SetPicture(*icon, part, "Icon");
+  }
+}
+
+void GuildHeroIcon::SetHeadData(int32_t head) {
+  const auto row = Load<DRHeadIcon>(head);
+  if (!row) return;
+  SetPicture(*Icon, *row, "Icon");
+  SetObjActive(SpecialTag, false);
+}
+
+void GuildHeroIcon::SetData(int32_t roleId, int32_t skinId) {
+  Utils::Game::SetRoleIcon(Icon, roleId, skinId);
+  if (const auto role = Load<DRRole>(roleId)) ShowFrames(*role);
+}
+
+void GuildHeroIcon::SetData(const DRRole& role) { SetData(role.Id, 0); }
+
+void GuildHeroIcon::ShowFrames(const DRRole& role) {
+  SetPicture(*Frame, ClientEntry::MaterialCache()->Cache().HeroHeadQualityFrame, role.Quality - 1);
+  SetObjActive(SpecialTag, role.IsSpecial);
+  SetObjActive(SpecialFrame, !role.IconFrame.empty());
+  if (SpecialFrame && !role.IconFrame.empty()) SetPicture(*SpecialFrame, role, "IconFrame");
+}
+
+void UIGuildBaseInfo::InitData() {
   Global<Guild>().GuildInfo.Changed.Add(this, &UIGuildBaseInfo::SetData);
   SetData();
 }
 
 void UIGuildBaseInfo::SetData() {
+  if (!Global<Guild>().InGuild()) return;
   const auto& guild = *Global<Guild>().GuildInfo;
-  const auto level = Load<DRAssociationLv>(guild.level());
-  if (!level) return;
-  guildFlag->SetData(Global<Guild>().Emblem());
+  if (guildFlag) guildFlag->SetData(Global<Guild>().Emblem());
   SetTextEx(NameLabel, Plain(guild.name()));
-  SetTextEx(LevelLabel, "Lv." + std::to_string(guild.level()));
-  SetText(GuildID, "Guild_Playerld", guild.id());
+  SetTextEx(LevelLabel, LevelNotPoint ? std::to_string(guild.level()) : GuildLevelText(guild.level()));
+  SetTextEx(GuildID, guild.id());
+  SetTextEx(desc, Plain(guild.desc()));
   SetTextEx(Notice, Plain(guild.notice()));
-  SetText(MemberLabel, "UIGuild_7", Utils::String::Fraction(guild.members_size(), level->MaxMember));
+  SetObjActive(Free, guild.apply_type() == int32_t(Const::GuildApplyType::Free));
+
+  const auto level = Load<DRAssociationLv>(guild.level());
+  SetTextEx(MemberLabel, level ? "(" + Fraction(guild.members_size(), level->MaxMember) + ")" : "");
+  if (!level || !ExpLabel || !ExpBar) return;
   const bool top = level->Reputation == 0;
-  SetTextEx(ExpLabel, top ? "MAX" : Utils::String::Fraction(guild.exp(), level->Reputation));
+  SetTextEx(ExpLabel, top ? "MAX" : Fraction(guild.exp(), level->Reputation));
   ExpBar->SetValue(top ? 1 : float(guild.exp()) / float(level->Reputation));
-}
-
-void UIGuildBaseInfo::OnClickCopy() {
-  App::State<engine::Device>().SetClipboard(Global<Guild>().GuildInfo->id());
-  Utils::UI::OpenUITips("Tips_CopySuccessfully", true);
-}
-
-std::optional<GuildSettings> GuildSettingsForm::Read() const {
-  using Utils::Game::CheckGuildNotice;
-  if (!CheckGuildNotice(DescInput->Text()) || !CheckGuildNotice(noticeInput->Text())) return std::nullopt;
-  const auto rule = freeType->IsOn() ? Const::GuildApplyType::Free : Const::GuildApplyType::ApplyFor;
-  return GuildSettings{rule, DescInput->Text(), noticeInput->Text()};
 }

@@ -6,136 +6,163 @@
 #include "data/guild/guild_square.h"
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
+#include "data/player/rewards.h"
 #include "engine/core/text.h"
 #include "framework/loading/actor_loaders.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/player_tables.h"
+#include "ui/framework/player_face.h"
 #include "ui/widgets/portraits.h"
-#include "util/collections.h"
 #include "util/random.h"
-#include "util/text.h"
 
-REGISTER(GuildLogicRoot);
 REGISTER(SceneGuild);
+
+using engine::ParseOr0;
 
 namespace {
 
-constexpr float kBubbleSeconds = 3, kShortestSilence = 6, kLongestSilence = 20;
-constexpr float kPickDistance = 1;
-constexpr Vec2 kWalkLimit{3.7f, 4};  // half the size of the floor
-constexpr engine::Color kNearColor{255, 90, 90, 255};
+constexpr int kChestDraws = 20;       // attempts to find a path point away from the entrance
+constexpr float kChestClearance = 2;  // from the entrance
+constexpr float kPopDelay = 0.5f;     // seconds from a flower's arrival to its rise
+constexpr float kAwardDelay = 0.6f;   // and from there to the sender's reward
+
+Vec2 Inside(Vec2 point, Vec2 half) {
+  const Vec2 most{std::max(half.x, 0.0f), std::max(half.y, 0.0f)};
+  return {std::clamp(point.x, -most.x, most.x), std::clamp(point.y, -most.y, most.y)};
+}
 
 }  // namespace
 
-void GuildLogicRoot::Talk(const DRPlazaExpression& row) {
-  showTalkTime = kBubbleSeconds;
-  SetObjActive(EmojiIcon, row.Type == kEmote);
-  SetObjActive(TextTalkObj, row.Type != kEmote);
-  if (row.Type == kEmote) SetPicture(*EmojiIcon, row, "Icon");
-  SetText(TalkLabel, row.Language);
-}
-
-void GuildLogicRoot::SetNearState(bool near) {
-  nameLabel->color = near ? kNearColor : engine::Color();
-  aimove->Stop = near;
-}
-
-void GuildLogicRoot::Update() {
-  showTalkTime -= Now().step;
-  if (showTalkTime > 0) return;
-  SetObjActive(EmojiIcon, false);
-  SetObjActive(TextTalkObj, false);
-  if (!aimove) return;
-  engine::Random& random = App::Current().show;
-  if (talkTime <= 0) talkTime = random.Range(kShortestSilence, kLongestSilence);
-  talkTime -= Now().step;
-  const auto rows = Utils::Table::LoadAll<DRPlazaExpression>();
-  if (talkTime <= 0 && !rows.empty()) Talk(rows[size_t(random.Below(int32_t(rows.size())))]);
-}
-
+// The hero, the statues and the members arrive in any order.
 void SceneGuild::OnShow(const std::any& userData) {
   LogicSceneBase::OnShow(userData);
-  Spawn(CreateHeroAndMembers());
+  for (const auto& node : Path->children()) nodePath.push_back(*node);
+  Spawn(CreateHero());
   Spawn(CreateStatues());
+  Spawn(CreateTeamMember());
 }
 
-Task<Ref<Hero>> SceneGuild::CreateFigure(Figure figure) {
-  auto loading = Utils::Actor::LoadHero<Hero>(Utils::Game::GetRoleSkinModel(figure.role, figure.skin));
+// ---- Heroes
+
+Task<Ref<Hero>> SceneGuild::LoadHero(int32_t roleId, int32_t skinId, std::string name, Vec2 position) {
+  const auto role = Utils::Table::Load<DRRole>(roleId);
+  if (!role) co_return nullptr;
+  auto loading = Utils::Actor::LoadHero<Hero>(Utils::Game::GetRoleSkinModel(roleId, skinId));
   const Ref<Hero> hero = co_await loading;
-  if (!hero) co_return hero;
-  hero->SetPosition(figure.position);
-  hero->InitGuildHero(Utils::Table::Load<DRRole>(figure.role), figure.name);
-  auto& logic = guildLogic.New(&hero->object()).Get<GuildLogicRoot>();
-  logic.PlayerName = figure.name;
-  SetTextEx(logic.nameLabel, Plain(figure.name));
+  if (!hero) co_return nullptr;
+  hero->SetPosition(position);
+  hero->InitGuildHero(role, name);
   co_return hero;
 }
 
-Task<> SceneGuild::CreateHeroAndMembers() {
+GuildLogicRoot& SceneGuild::CreateLogicRoot(Hero& hero) {
+  return guildLogic.New(&hero.object()).Get<GuildLogicRoot>();
+}
+
+Task<> SceneGuild::CreateHero() {
   const auto role = Global<Heroes>().GetBattleRole();
   const auto skin = Global<Heroes>().GetRoleSkin(role);
-  auto creating = CreateFigure(
-      {role->Id, skin ? skin->Id : 0, Utils::Text::GetLanguageText("Guild_Self"), bornPoint->Position()});
-  controlHero = co_await creating;
+  auto loading = LoadHero(role->Id, skin ? skin->Id : 0, ShownPlayerName(), bornPoint->Position());
+  controlHero = co_await loading;
   if (!controlHero) co_return;
   controlHero->Get<HeroMove>().steered = true;
-  const Ref<GuildHeroCheck> check = controlHero->object().Add<GuildHeroCheck>();
-  check->mainHero = true;
-  check->OnNearHeroEvent.Add(this, &SceneGuild::OnNearHero);
-
-  const bool loaded = co_await Global<GuildSquare>().RpcGuildSquare();
-  if (!loaded) co_return;
-  const auto square = Global<GuildSquare>().GuildSquareData.Get();
-  std::vector<Ref<Object>> nodes;
-  for (const auto& node : Path->children()) nodes.push_back(*node);
-  const auto anywhere = [&nodes] { return Utils::RandomList(nodes, App::Current().show)->Position(); };
-  BoxObj->SetLocalPosition(anywhere());
-  BoxObj->SetActive(square->chest_num() > 0);
-  for (const auto& member : square->list()) {
-    if (member.id() == Global<PlayerAccount>().User->Id) continue;
-    auto arriving =
-        CreateFigure({engine::ParseOr0(member.role_id()), member.role_skin(), member.name(), anywhere()});
-    const Ref<Hero> hero = co_await arriving;
-    if (!hero) continue;
-    auto& logic = *hero->object().FindBelow<GuildLogicRoot>();
-    logic.memberID = member.id();
-    logic.aimove = hero->object().Add<HeroAutoMove>();
-    logic.aimove->InitPath(*hero, nodes);
-    check->guildHeros.push_back(hero);
-  }
+  auto& check = controlHero->object().Add<GuildHeroCheck>();
+  check.mainHero = true;
+  check.guildHeros = guildHeros;
+  check.OnNearHeroEvent.Add(Owner(*this), [this](Hero* nearest) { OnNearHeroEvent.Raise(nearest); });
+  controlLogic = CreateLogicRoot(*controlHero);
+  controlLogic->InitMain();
 }
 
 Task<> SceneGuild::CreateStatues() {
-  const auto answer = co_await Global<GuildSquare>().RpcGuildFlowerRanking();
-  if (!answer) co_return;
-  std::vector ranking(answer->list().begin(), answer->list().end());
-  Utils::Collections::StableSort(ranking, [](const auto& entry) { return -entry.recv_flower_num(); });
-  for (size_t i = 0; i < std::min(ranking.size(), Rank->children().size()); ++i) {
-    const std::string label = ranking[i].name() + " (" + std::to_string(ranking[i].recv_flower_num()) + ")";
-    auto creating = CreateFigure({engine::ParseOr0(ranking[i].role_id()), ranking[i].role_skin(), label,
-                                  Rank->children()[i]->Position()});
-    co_await creating;
+  const auto ranking = co_await Global<GuildSquare>().RpcGuildFlowerRanking();
+  if (!ranking) co_return;
+  if (!Rank) co_return LogError("Guild RankRoot Error!");
+  const auto& pedestals = Rank->children();
+  for (int i = 0; i < std::min(ranking->list_size(), int(pedestals.size())); ++i)
+    Spawn(CreateStatueHero(ranking->list(i), pedestals[size_t(i)]->Position()));
+}
+
+Task<> SceneGuild::CreateStatueHero(proto::guild::GuildFlowerRankingInfo member, Vec2 pedestal) {
+  auto loading = LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), pedestal);
+  const Ref<Hero> hero = co_await loading;
+  if (!hero) co_return;
+  hero->EnableCollider(false, true);
+  CreateLogicRoot(*hero).InitRank(member);
+}
+
+// One hero is started in each frame, to spread the cost of a full hall.
+Task<> SceneGuild::CreateTeamMember() {
+  const bool loaded = co_await Global<GuildSquare>().RpcGuildSquare();
+  if (!loaded) co_return;
+  const auto square = Global<GuildSquare>().GuildSquareData.Get();
+  UpdateGuildBox(square->chest_num());
+  for (const auto& member : square->list()) {
+    if (member.id() == Global<PlayerAccount>().User->Id) continue;
+    Spawn(CreateMemberHero(member));
+    co_await NextStep();
   }
 }
 
-void SceneGuild::OnNearHero(Hero* hero) {
-  if (nearMember) nearMember->SetNearState(false);
-  nearMember = hero ? hero->object().FindBelow<GuildLogicRoot>() : nullptr;
-  if (nearMember) nearMember->SetNearState(true);
+Task<> SceneGuild::CreateMemberHero(proto::guild::GuildMemberSquareInfo member) {
+  auto loading = LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), RandomPathPoint());
+  const Ref<Hero> hero = co_await loading;
+  if (!hero) co_return;
+  auto& stroll = hero->object().Add<HeroAutoMove>();
+  stroll.InitPath(*hero, nodePath);
+  GuildLogicRoot& logic = CreateLogicRoot(*hero);
+  logic.Init(*hero, member, stroll);
+  OnNearHeroEvent.Add(&logic, &GuildLogicRoot::OnNearHero);
+  guildHeros.push_back(hero);
+  if (controlHero) controlHero->Get<GuildHeroCheck>().guildHeros = guildHeros;
 }
 
-void SceneGuild::AddHeroTalk(const DRPlazaExpression& row) {
-  if (controlHero) controlHero->object().FindBelow<GuildLogicRoot>()->Talk(row);
+Vec2 SceneGuild::RandomPathPoint() const {
+  return Utils::RandomList(nodePath, App::Current().show)->Position();
 }
 
 void SceneGuild::LateUpdate() {
   if (!controlHero) return;
   const Vec2 at = controlHero->object().Position();
-  const Vec2 inside{std::clamp(at.x, -kWalkLimit.x, kWalkLimit.x),
-                    std::clamp(at.y, -kWalkLimit.y, kWalkLimit.y)};
-  if (inside != at) controlHero->SetPosition(inside);
-  if (!BoxObj->Active() || (BoxObj->Position() - at).Length() >= kPickDistance) return;
-  BoxObj->SetActive(false);
-  Spawn(Global<GuildSquare>().RpcGuildRecvChest());
+  if (Inside(at, floor) != at) controlHero->SetPosition(Inside(at, floor));
+  FollowHero();
+}
+
+void SceneGuild::FollowHero() {
+  const Vec2 view = App::State<engine::Screen>().View().size;
+  camera->object().SetPosition(Inside(controlHero->object().Position(), scenery - view / 2));
+}
+
+// ---- Talk, flowers and the chest
+
+Row<DRPlazaExpression> SceneGuild::RandomTalkTable() {
+  const auto rows = Utils::Table::LoadAll<DRPlazaExpression>();
+  if (rows.empty()) return {};
+  return &rows[size_t(App::Current().show.Below(int32_t(rows.size())))];
+}
+
+void SceneGuild::AddHeroTalk(Row<DRPlazaExpression> row) {
+  if (controlLogic) controlLogic->Talk(row);
+}
+
+Task<> SceneGuild::CreateFlyFlower(Ref<Object> target, Ref<Object> button, IntMap reward) {
+  const Ref<Object> flower = flowerEffect.New(&object());
+  if (button) flower->SetPosition(App::State<engine::Screen>().CanvasToWorld(button->Position()));
+  co_await flower->Get<FlowerFlyEffect>().FlyTo(target);
+  flower->Destroy();
+  ReachEffect.New(&object()).Get<FlowerReachEffect>().target = target;
+  co_await Delay(kPopDelay);
+  PopEffect.New(&object()).Get<FlowerPopEffect>().target = target;
+  co_await Delay(kAwardDelay);
+  Global<Rewards>().ShowUIAward(reward);
+}
+
+void SceneGuild::UpdateGuildBox(int32_t chests) {
+  if (chests < 1) return BoxObj->Hide();
+  Vec2 place = RandomPathPoint();
+  for (int draws = 1; draws < kChestDraws && (place - bornPoint->Position()).Length() < kChestClearance;
+       ++draws)
+    place = RandomPathPoint();
+  BoxObj->SetPosition(place);
 }

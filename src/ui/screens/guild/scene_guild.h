@@ -1,54 +1,48 @@
 #pragma once
 // The guild hall, a walkable scene: the player's hero is steered, the members' heroes stroll and chat, those
 // with the most flowers stand on pedestals, and a chest may lie on the floor. UIGuildScene is its overlay.
+#include "engine/render/screen.h"
 #include "framework/objects/scene_base.h"
-#include "ui/framework/screen.h"
-
-class GuildHeroCheck;
-class Hero;
-class HeroAutoMove;
-struct DRPlazaExpression;
-
-// The name and the speech bubbles above a hero.
-class GuildLogicRoot : public GameComponent {
- public:
-  static constexpr int32_t kEmote = 1;  // DRPlazaExpression::Type
-  void Talk(const DRPlazaExpression& row);
-  void SetNearState(bool near);
-
-  std::string memberID, PlayerName;
-  Ref<HeroAutoMove> aimove;  // null for the player and for statues
-  Ref<Label> nameLabel, TalkLabel;
-  Ref<Image> EmojiIcon;
-  Ref<Object> TextTalkObj;
-  DESCRIBE(nameLabel, TalkLabel, EmojiIcon, TextTalkObj)
-
- private:
-  void Update() override;
-  float showTalkTime = 0, talkTime = 0;  // seconds that the bubble stays, and until the next one
-};
+#include "ui/screens/guild/guild_hall_effects.h"
+#include "ui/screens/guild/guild_logic_root.h"
 
 class SceneGuild : public LogicSceneBase<SceneGuild> {
  public:
   void OnShow(const std::any& userData) override;
-  void AddHeroTalk(const DRPlazaExpression& row);
 
-  Ref<Hero> controlHero;
-  Ref<GuildLogicRoot> nearMember;  // the one next to the player; may be null
+  static Row<DRPlazaExpression> RandomTalkTable();  // null when the table is empty
+  void AddHeroTalk(Row<DRPlazaExpression> row);     // above the player's hero
+  // A flower flies from a button of the overlay to the target and blooms; then `reward` is shown.
+  Task<> CreateFlyFlower(Ref<Object> target, Ref<Object> button, IntMap reward);
 
-  Prefab guildLogic;
-  Ref<Object> bornPoint, Path, Rank, BoxObj;
-  DESCRIBE(guildLogic, bornPoint, Path, Rank, BoxObj)
+  Ref<Hero> controlHero;              // the player's; null while it loads
+  std::vector<Ref<Hero>> guildHeros;  // the strolling members, without the statues
+  Event<Hero*> OnNearHeroEvent;       // every fifth frame, with the member next to the player or null
+
+  Prefab guildLogic, flowerEffect, ReachEffect, PopEffect;
+  Ref<GuildSceneBox> BoxObj;
+  Ref<Object> bornPoint, Path, Rank;  // the children of the last two are path points and pedestals
+  Ref<engine::Camera> camera;
+  Vec2 floor;    // half the size of the ground on which the player can walk
+  Vec2 scenery;  // half the size of what the camera may show
+  DESCRIBE(guildLogic, flowerEffect, ReachEffect, PopEffect, BoxObj, bornPoint, Path, Rank, camera, floor,
+           scenery)
 
  private:
-  struct Figure {
-    int32_t role, skin;
-    std::string name;
-    Vec2 position;
-  };
-  Task<Ref<Hero>> CreateFigure(Figure figure);
-  Task<> CreateHeroAndMembers();
-  Task<> CreateStatues();
-  void OnNearHero(Hero* hero);
+  bool IsEnableUpdate1S() override { return false; }
   void LateUpdate() override;
+  void FollowHero();
+
+  Task<Ref<Hero>> LoadHero(int32_t roleId, int32_t skinId, std::string name, Vec2 position);
+  GuildLogicRoot& CreateLogicRoot(Hero& hero);
+  Task<> CreateHero();
+  Task<> CreateStatues();
+  Task<> CreateStatueHero(proto::guild::GuildFlowerRankingInfo member, Vec2 pedestal);
+  Task<> CreateTeamMember();
+  Task<> CreateMemberHero(proto::guild::GuildMemberSquareInfo member);
+  void UpdateGuildBox(int32_t chests);
+  Vec2 RandomPathPoint() const;
+
+  std::vector<Ref<Object>> nodePath;
+  Ref<GuildLogicRoot> controlLogic;
 };

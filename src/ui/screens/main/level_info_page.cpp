@@ -2,6 +2,7 @@
 
 #include "battle/result/battle_estimates.h"
 #include "data/challenges/ruins.h"
+#include "data/challenges/ruins_rules.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
@@ -49,8 +50,6 @@ namespace {
 
 using Utils::Table::Load;
 
-constexpr int32_t kRuinsPoints = 211011;
-
 }  // namespace
 
 const proto::user::RuinsCell* UILevelInfoPage::RuinsCell() const {
@@ -72,7 +71,7 @@ void UILevelInfoPage::OnRefreshView(const std::any&) {
   SetObjActive(RuinsShow, cell && DisplayData->ruinsIsShowEnterButton);
   SetObjActive(RuinsHides, !cell);
   if (!cell) ShowHeroes(*level);
-  rewardrRoot->Show(cell ? IntMap{{kRuinsPoints, ruinsRow->BonusPoints}} : level->RewardReview);
+  rewardrRoot->Show(cell ? IntMap{{ruins::ScoreId, ruinsRow->BonusPoints}} : level->RewardReview);
 }
 
 void UILevelInfoPage::ShowEnemies(const DRLevel& level) {

@@ -3,10 +3,10 @@
 #include "data/levels/levels.h"
 #include "data/player/player_account.h"
 #include "data/player/server_storage.h"
-#include "engine/host/device.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
+#include "ui/framework/copy_text.h"
 #include "ui/framework/player_face.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
@@ -172,7 +172,4 @@ void UIPlayerInfo::OnUseBtn() {
   Select(curIndex);
 }
 
-void UIPlayerInfo::OnClickCopyUserID() {
-  App::State<engine::Device>().SetClipboard(ShownPlayerId());
-  Utils::UI::OpenUITips("Tips_CopySuccessfully", true);
-}
+void UIPlayerInfo::OnClickCopyUserID() { Utils::UI::CopyText(ShownPlayerId()); }

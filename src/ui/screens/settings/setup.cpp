@@ -13,6 +13,7 @@
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
+#include "ui/framework/copy_text.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
@@ -137,12 +138,7 @@ void UISetup::OnChangeLanguage(int32_t value) {
       App::Current().Lifetime(), [](float) { Utils::Game::RestartGame(); }, kFramesToRestart);
 }
 
-void UISetup::OnCopeID() {
-  const std::string& id = Global<PlayerAccount>().User->Id;
-  if (id.empty()) return;
-  App::State<engine::Device>().SetClipboard(id);
-  Utils::UI::OpenUITips("Tips_CopySuccessfully", true);
-}
+void UISetup::OnCopeID() { Utils::UI::CopyText(Global<PlayerAccount>().User->Id); }
 
 Task<> UISetup::OnClickBindAccount() {
   if (co_await Global<AccountOperations>().BindAccount()) BindObject->SetActive(false);

@@ -1,0 +1,148 @@
+#include "localserver/calls/challenges/ruins_floor.h"
+
+#include "consts.pb.h"
+#include "data/challenges/ruins_rules.h"
+#include "framework/constants.h"
+#include "localserver/checks.h"
+#include "tables/patterns.h"
+#include "tables/ruins_mode_tables.h"
+#include "user.pb.h"
+#include "util/random.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+
+// The first cell of each row from the bottom up, as the map screen's platforms stand, and the end.
+constexpr int32_t kRowStarts[] = {ruins::kFirstCell,   2, 4, 7, 9, 12, 14, 17, 19, 22, ruins::kLastCell,
+                                  ruins::kLastCell + 1};
+constexpr int32_t kRows = int32_t(std::size(kRowStarts)) - 1;
+constexpr int32_t kCapsulesPerPick = 3;
+
+int32_t RowSize(int32_t row) { return kRowStarts[row + 1] - kRowStarts[row]; }
+
+// Up to `count` different capsules, by weight. `type` limits them to one kind.
+IntList DrawCapsules(CallContext& call, const RuinsBag& bag, int32_t count,
+                     std::optional<int32_t> type = {}) {
+  auto pool = Utils::Table::FindItems<DRExploreCapsule>([&](const DRExploreCapsule& row) {
+    return row.Type == type.value_or(row.Type) && !ruins::HoldsUnique(bag, row);
+  });
+  IntList drawn;
+  while (int32_t(drawn.size()) < count) {
+    const DRExploreCapsule* row = PickByWeight(call.random, pool, &DRExploreCapsule::Weight);
+    if (!row) break;
+    drawn.push_back(row->Id);
+    std::erase(pool, row);
+  }
+  return drawn;
+}
+
+const DRExploreEvent& DrawEvent(CallContext& call, RuinsCellType type) {
+  const auto* event =
+      PickByWeight(call.random, Utils::Table::Group(&DRExploreEvent::Type, type), &DRExploreEvent::Weight);
+  Require(event, errors::ConfigError);
+  return *event;
+}
+
+void FillEvent(CallContext& call, const RuinsBag& bag, RuinsEventCellData& cell) {
+  const DRExploreEvent& event = DrawEvent(call, RuinsCellType::Event);
+  cell.set_eventtypeid(event.Id);
+  for (const int32_t id : event.Sub_Events) {
+    cell.add_evtids(id);
+    const auto& choice = RowOf<DRExploreSubEvent>(id, errors::ConfigError);
+    const auto capsules = ruins::KindOf(choice).capsules;
+    if (capsules == ruins::ChoiceKind::NoCapsules) continue;
+    RuinsCapsuleSelector& selector = (*cell.mutable_selectors())[id];
+    if (capsules == ruins::ChoiceKind::Given) {
+      for (const int32_t gift : DrawCapsules(call, bag, choice.Param2))
+        selector.add_directfetchcapsuleids(gift);
+      continue;
+    }
+    for (int32_t round = 0; round < choice.Param2; ++round) {
+      const IntList offer = DrawCapsules(call, bag, kCapsulesPerPick);
+      selector.add_list()->mutable_ids()->Assign(offer.begin(), offer.end());
+    }
+  }
+}
+
+void FillSupply(CallContext& call, RuinsSupplyCellData& cell) {
+  const DRExploreEvent& supply = DrawEvent(call, RuinsCellType::Supply);
+  cell.set_eventtypeid(supply.Id);
+  cell.mutable_evtids()->Assign(supply.Sub_Events.begin(), supply.Sub_Events.end());
+}
+
+void FillShop(CallContext& call, const RuinsBag& bag, RuinsShopCellData& cell) {
+  for (const int32_t id : DrawRuinsShop(call, bag)) cell.add_ids(id);
+  cell.set_refreshcost(Const::GetTableConst(proto::consts::RuinsSeasonShopRefreshCost));
+}
+
+// A battle is started by its level's id alone, so no level stands twice in a row: `levels` are those left.
+void FillFight(CallContext& call, const DRExploreLevel& plan, IntList& levels, RuinsCell& cell) {
+  Require(!levels.empty(), errors::ConfigError);
+  const int32_t level = Utils::RandomList(levels, call.random);
+  std::erase(levels, level);
+  cell.set_id(plan.Id);
+  cell.mutable_fightcelldata()->set_exploredataid(plan.Type);
+  cell.mutable_fightcelldata()->set_levelid(level);
+}
+
+void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag, FloorMapData& floor) {
+  IntList levels = RowOf<DRExploreData>(plan.Type, errors::ConfigError).LevelGroups;
+  for (int32_t grid = kRowStarts[plan.Rows]; grid < kRowStarts[plan.Rows + 1]; ++grid) {
+    const auto* drawn =
+        PickByWeight(call.random, plan.EventProbability, [](auto& kind) { return kind.second; });
+    Require(drawn && RuinsCellType_IsValid(drawn->first), errors::ConfigError);
+    RuinsCell& cell = (*floor.mutable_cellmap())[grid];
+    cell.set_gridnumb(grid);
+    cell.set_type(RuinsCellType(drawn->first));
+    switch (cell.type()) {
+      case RuinsCellType::Event:
+        FillEvent(call, bag, *cell.mutable_eventcelldata());
+        break;
+      case RuinsCellType::Supply:
+        FillSupply(call, *cell.mutable_supplycelldata());
+        break;
+      case RuinsCellType::Shop:
+        FillShop(call, bag, *cell.mutable_shopcelldata());
+        break;
+      default:
+        FillFight(call, plan, levels, cell);
+    }
+  }
+}
+
+}  // namespace
+
+FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey, const RuinsBag& bag) {
+  FloorMapData floor;
+  floor.set_currgridnumb(ruins::kFirstCell);
+  (*floor.mutable_cellmap())[ruins::kFirstCell].set_gridnumb(ruins::kFirstCell);
+  for (const DRExploreLevel* plan : Utils::Table::Group(&DRExploreLevel::StoreyId, storey)) {
+    Require(plan->Rows > 0 && plan->Rows < kRows, errors::ConfigError);
+    FillRow(call, *plan, bag, floor);
+  }
+  Require(floor.cellmap_size() == ruins::kLastCell, errors::ConfigError);
+  return floor;
+}
+
+IntList DrawRuinsShop(CallContext& call, const RuinsBag& bag) {
+  IntMap shelves;  // capsule type → how many
+  for (const DRExploreShop& shelf : Utils::Table::LoadAll<DRExploreShop>()) shelves.Add(shelf.CapsuleType, 1);
+  IntList offer;
+  for (const auto& [type, count] : shelves)
+    for (const int32_t id : DrawCapsules(call, bag, count, type)) offer.push_back(id);
+  return offer;
+}
+
+IntList NextRuinsCells(const FloorMapData& floor) {
+  if (floor.currselectgn() != 0) return {floor.currselectgn()};
+  const int32_t here = floor.currgridnumb();
+  const int32_t row = int32_t(std::ranges::upper_bound(kRowStarts, here) - kRowStarts) - 1;
+  if (row < 0 || row + 1 >= kRows) return {};
+  IntList cells = ruins::ReachableColumns(row, here - kRowStarts[row], RowSize(row + 1));
+  for (int32_t& cell : cells) cell += kRowStarts[row + 1];
+  return cells;
+}
+
+}  // namespace localserver

@@ -1,0 +1,200 @@
+// Invitation codes, their one-time rewards, and the two task lists that go with them: growth tasks for who
+// has entered a code, and recruit tasks about those who have entered the player's.
+#include "data/social/recruiter.h"
+
+#include "consts.pb.h"
+#include "engine/core/text.h"
+#include "framework/constants.h"
+#include "localserver/calls/guild/neighbours.h"
+#include "localserver/calls/social/recruits.h"
+#include "localserver/checks.h"
+#include "localserver/functions.h"
+#include "localserver/mail.h"
+#include "localserver/tasks.h"
+#include "localserver/wallet.h"
+#include "tables/player_tables.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::task;
+using namespace proto::user;
+using Const::TableDefine::Function;
+using Utils::Table::LoadAll;
+
+void RequireOpen(CallContext& call) {
+  Require(HasOpened(call, Function::GameRecruiter) || HasOpened(call, Function::ShareInvitationCode),
+          errors::NotOpen);
+}
+
+bool Lists(const IntList& ids, int32_t id) { return std::ranges::count(ids, id) > 0; }
+
+bool MayStillBind(CallContext& call) {
+  return call.player.Get<LevelInfo>().level_now() <=
+         Const::GetTableConst(Const::TableDefine::ConstType::CloseInvitationCodeLevel);
+}
+
+// ---- codes
+
+std::string Show(CallContext& call) {
+  const auto& state = call.player.Get<RecruitState>();
+  ResRecruit answer;
+  if (state.code_time > 0) answer.set_code(InvitationCodeOf(call.user));
+  for (const Recruit& recruit : RecruitsOf(call)) *answer.add_subordinate() = recruit.info;
+  answer.mutable_rewards()->Assign(state.rewards.begin(), state.rewards.end());
+  return ToJson(answer);
+}
+
+std::string IssueCode(CallContext& call) {
+  if (call.player.Get<RecruitState>().code_time == 0) call.player.Change<RecruitState>().code_time = call.now;
+  ResRecruitCode answer;
+  answer.set_code(InvitationCodeOf(call.user));
+  return ToJson(answer);
+}
+
+std::string PayOnce(CallContext& call, int32_t reward) {
+  auto& state = call.player.Change<RecruitState>();
+  Require(!Lists(state.rewards, reward), errors::AlreadyRecieved);
+  state.rewards.push_back(reward);
+  ResRecruitRewards answer;
+  answer.add_rewards(reward);
+  answer.set_superior(state.superior);
+  GrantAward(call, RowOf<DRRewardSet>(reward, errors::ConfigError).Content, "Recruit");
+  return ToJson(answer);
+}
+
+std::string BindCode(CallContext& call) {
+  const auto request = call.Read<RecruitBindCode>();
+  Require(request.id() == RecruitReward::kBind);
+  RequireOpen(call);
+  const auto belongsTo = [&](const std::string& user) {
+    return engine::EqualNoCase(engine::Trim(request.code()), InvitationCodeOf(user));
+  };
+  Require(call.player.Get<RecruitState>().superior.empty(), errors::AlreadyRecruitCode);
+  Require(!belongsTo(call.user), errors::NotBindSelfCode);
+  const auto& neighbours = LoadAll<DRNeighbour>();
+  const auto owner = std::ranges::find_if(neighbours, belongsTo, UserIdOf);
+  Require(owner != neighbours.end(), errors::InvalidRecruitCode);
+  Require(MayStillBind(call) && std::ranges::none_of(RecruitsOf(call), belongsTo, &Recruit::user),
+          errors::NotBindRecruitCode);
+  call.player.Change<RecruitState>().superior = UserIdOf(*owner);
+  return PayOnce(call, RecruitReward::kBind);
+}
+
+std::string ClaimGuideReward(CallContext& call) {
+  const int32_t reward = call.Read<RecruitGuideAward>().id();
+  Require(reward == RecruitReward::kGrowth || reward == RecruitReward::kShare);
+  RequireOpen(call);
+  return PayOnce(call, reward);
+}
+
+// So that the player has a code to enter.
+void InviteWhenOpen(CallContext& call) {
+  if (call.player.Get<RecruitState>().invited || !HasOpened(call, Function::ShareInvitationCode)) return;
+  if (LoadAll<DRNeighbour>().empty() || !MayStillBind(call)) return;
+  call.player.Change<RecruitState>().invited = true;
+  const DRNeighbour& sender = *LoadAll<DRNeighbour>().begin();
+  SendMail(call, {.key = "Social_InviteMail", .args = {sender.Nick, InvitationCodeOf(UserIdOf(sender))}});
+}
+
+// ---- tasks
+
+TaskNode NodeOf(CallContext& call, const DRTask& task) {
+  TaskNode node = NodeByTotal(call, task);
+  if (Lists(call.player.Get<RecruitState>().growth_claimed, task.Id)) node.set_state(TaskReceived);
+  return node;
+}
+
+// Counts the recruits who have cleared the level `Target`; any recruit has cleared level 0.
+TaskNode NodeOf(CallContext& call, const DRRecruitSys& task) {
+  const int32_t level = task.MainType == PassMainLevel ? task.Target : 0;
+  const auto count = std::ranges::count_if(
+      RecruitsOf(call), [&](const Recruit& recruit) { return recruit.info.clv() > level; });
+  TaskNode node = MakeTaskNode(task.Id, count, task.Require);
+  if (Lists(call.player.Get<RecruitState>().recruit_claimed, task.Id)) node.set_state(TaskReceived);
+  return node;
+}
+
+// Of each chain the first task that is not claimed, or else its last.
+template <class TaskRow>
+std::vector<const TaskRow*> CurrentOf(const std::vector<const TaskRow*>& all, const IntList& claimed) {
+  std::vector<const TaskRow*> current;
+  for (const TaskRow* task : all) {
+    const auto before = std::ranges::find(all, task->Id, &TaskRow::Next);
+    const bool reached = before == all.end() || Lists(claimed, (*before)->Id);
+    if (reached && (task->Next == 0 || !Lists(claimed, task->Id))) current.push_back(task);
+  }
+  return current;
+}
+
+std::vector<const DRTask*> GrowthTasks(CallContext& call) {
+  const auto& state = call.player.Get<RecruitState>();
+  if (state.superior.empty()) return {};
+  return CurrentOf(Utils::Table::Group(&DRTask::Type, int32_t(Growth)), state.growth_claimed);
+}
+
+std::vector<const DRRecruitSys*> RecruitTasks(CallContext& call) {
+  std::vector<const DRRecruitSys*> all;
+  for (const DRRecruitSys& task : LoadAll<DRRecruitSys>()) all.push_back(&task);
+  return CurrentOf(all, call.player.Get<RecruitState>().recruit_claimed);
+}
+
+template <class Answer, auto Tasks>
+std::string ListTasks(CallContext& call) {
+  Answer answer;
+  for (const auto* task : Tasks(call)) *answer.add_nodes() = NodeOf(call, *task);
+  return ToJson(answer);
+}
+
+// Answers the task's own node, or its successor's.
+template <class TaskRow>
+std::string Claim(CallContext& call, int32_t id, const std::vector<const TaskRow*>& current,
+                  IntList& claimed) {
+  const TaskRow& task = RowOf<TaskRow>(id);
+  Require(!Lists(claimed, id), errors::AlreadyRecieved);
+  Require(std::ranges::count(current, &task) > 0 && NodeOf(call, task).state() == TaskFinished,
+          errors::PreNotFinish);
+  claimed.push_back(id);
+  GrantAward(call, task.Award, "RecruitTask");
+  RetGetTask answer;
+  answer.set_task_id(std::to_string(id));
+  *answer.mutable_tasknode() =
+      NodeOf(call, task.Next > 0 ? RowOf<TaskRow>(task.Next, errors::ConfigError) : task);
+  return ToJson(answer);
+}
+
+std::string ClaimGrowthTask(CallContext& call) {
+  return Claim(call, call.Read<ReqGrowthTaskAward>().id(), GrowthTasks(call),
+               call.player.Change<RecruitState>().growth_claimed);
+}
+
+std::string ClaimRecruitTask(CallContext& call) {
+  return Claim(call, call.Read<ReqRecruitTaskAward>().id(), RecruitTasks(call),
+               call.player.Change<RecruitState>().recruit_claimed);
+}
+
+// Binding opens the growth tasks while their page is shown.
+std::string BindAndOpenTasks(CallContext& call) {
+  const std::string answer = BindCode(call);
+  call.Push(proto::consts::GrowTaskUpdate, ListTasks<ResGrowthTask, GrowthTasks>(call));
+  return answer;
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_recruit", Show},
+    {"rpc_recruit_code", IssueCode},
+    {"rpc_recruit_bind_code", BindAndOpenTasks},
+    {"rpc_recruit_guide_award", ClaimGuideReward},
+    {"rpc_growth_task", ListTasks<ResGrowthTask, GrowthTasks>},
+    {"rpc_growth_task_award", ClaimGrowthTask},
+    {"rpc_recruit_task", ListTasks<ResRecruitTask, RecruitTasks>},
+    {"rpc_recruit_task_award", ClaimRecruitTask},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .count = [](CallContext& call, TaskProgressStep) { InviteWhenOpen(call); });
+
+}  // namespace localserver

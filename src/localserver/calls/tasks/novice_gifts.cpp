@@ -1,0 +1,44 @@
+// A new player's sign-in. It begins on the day on which its function opens.
+#include "data/tasks/novice_gifts.h"
+
+#include "consts.pb.h"
+#include "localserver/checks.h"
+#include "localserver/functions.h"
+#include "localserver/records.h"
+#include "localserver/wallet.h"
+#include "tables/gift_pack_tables.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using proto::user::NoviceSign;
+using Utils::TimeHelp::day;
+
+void BeginWhenOpen(CallContext& call, TaskProgressStep) {
+  if (call.player.Get<NoviceSign>().begin_time() > 0) return;
+  if (!HasOpened(call, Const::TableDefine::Function::NoviceSignIn)) return;
+  auto& info = call.player.Change<NoviceSign>();
+  info.set_begin_time(call.now);
+  PushRecord(call, proto::consts::NoviceSignUpdate, info);
+}
+
+std::string ClaimDay(CallContext& call) {
+  const auto& gift = RowOf<DRNewbieReward>(PayloadNumber(call));
+  auto& info = call.player.Change<NoviceSign>();
+  Require(info.begin_time() > 0 && call.now < NoviceSignEnd(info.begin_time()), errors::NotOpen);
+  Require(gift.Day <= call.now / day - info.begin_time() / day + 1, errors::PreNotFinish);
+  Require(std::ranges::count(info.get_rewards(), gift.Id) == 0, errors::AlreadyRecieved);
+  info.add_get_rewards(gift.Id);
+  GrantAward(call, gift.Award, "NewSignIn");
+  return Record<NoviceSign>(call);
+}
+
+constexpr CallRow kCalls[] = {{"rpc_novice_sign_award", ClaimDay}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .count = BeginWhenOpen);
+
+}  // namespace localserver

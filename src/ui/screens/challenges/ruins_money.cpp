@@ -1,0 +1,49 @@
+// The currency strip of the ruins: diamonds, medals and coins. The server sends no reward notice for the last
+// two, so the map's strip announces what they gain.
+#include "data/challenges/ruins.h"
+#include "data/challenges/ruins_rules.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "ui/framework/screen.h"
+#include "user.pb.h"
+#include "util/text.h"
+
+class RuinsCommonMoney : public ComponentBase {
+ public:
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override { Refresh(); }
+
+  std::vector<Ref<Label>> topMoneyNums;  // diamonds, medals, coins
+  bool announces = false;                // only one of the strips that are open together does
+  DESCRIBE(topMoneyNums, announces)
+
+ private:
+  void CpnStart() override;
+  void Refresh();
+
+  int32_t lastMedal = 0, lastCoin = 0;
+};
+REGISTER(RuinsCommonMoney);
+
+void RuinsCommonMoney::CpnStart() {
+  auto& info = Global<Ruins>().ruinsInfo;
+  lastMedal = info->medal();
+  lastCoin = info->explorecoin();
+  info.Changed.Add(*this, [this](const auto&) { Refresh(); });
+  Refresh();
+}
+
+void RuinsCommonMoney::Refresh() {
+  if (!Global<Ruins>().ruinsInfo.Loaded()) return;  // a new login is under way
+  const auto& info = *Global<Ruins>().ruinsInfo;
+  SetTextEx(topMoneyNums.at(0), Utils::String::GetNumberCarryValue(double(Global<Wallet>()->gem), 2));
+  SetTextEx(topMoneyNums.at(1), std::to_string(info.medal()));
+  SetTextEx(topMoneyNums.at(2), std::to_string(info.explorecoin()));
+
+  IntMap gains;
+  if (info.medal() > lastMedal) gains.Add(ruins::MedalId, info.medal() - lastMedal);
+  if (info.explorecoin() > lastCoin) gains.Add(ruins::CoinId, info.explorecoin() - lastCoin);
+  lastMedal = info.medal();
+  lastCoin = info.explorecoin();
+  if (announces) Global<Rewards>().ShowUIAward(gains);
+}

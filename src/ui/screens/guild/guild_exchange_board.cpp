@@ -1,0 +1,105 @@
+#include "ui/screens/guild/guild_exchange_board.h"
+
+#include "data/player/player_account.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
+#include "guild.pb.h"
+#include "ui/screens/common/tips.h"
+#include "ui/widgets/fill.h"
+#include "ui/widgets/reward_row.h"
+#include "util/collections.h"
+#include "util/text.h"
+
+REGISTER(GuildShopExchangePanel);
+REGISTER(GuildShopExchange);
+
+using proto::guild::ExchangeData;
+using proto::guild::ExchangeSingleInfo;
+using Utils::String::Fraction;
+using Utils::UI::OpenUITips;
+
+namespace {
+
+bool IsPlayer(const std::string& userId) { return userId == Global<PlayerAccount>().User->Id; }
+int32_t TakesPerDay() { return Const::GetTableConst(Const::TableDefine::ConstType::GuildEx_Other_Amount); }
+ExchangeGoods GoodsOf(const ExchangeData& kind) { return {kind.id(), kind.num()}; }
+
+}  // namespace
+
+struct GuildShopExchangeModel {
+  ExchangeSingleInfo Info;
+  Action<std::string> CallBack;  // gets the poster's user id
+};
+
+class GuildShopExchangeItem : public OSAItem<GuildShopExchangeModel> {
+ public:
+  void UpdateViews() override {
+    const ExchangeSingleInfo& offer = data->Info;
+    SetTextEx(MemberName, Plain(offer.name()));
+    InGoods->RefreshData(offer.goods_in().id(), offer.goods_in().num());
+    IntMap offered;
+    for (const auto& kind : offer.goods_out()) offered.Add(kind.id(), kind.num());
+    OutGoods->Show(offered);
+    ExchangeButton->SetActive(!IsPlayer(offer.id()));
+    CancelButton->SetActive(IsPlayer(offer.id()));
+  }
+  void OnClickExchange() { data->CallBack(data->Info.id()); }
+  void OnClickCancel() { data->CallBack(data->Info.id()); }
+
+  Ref<Label> MemberName;
+  Ref<ItemCommonPrefab> InGoods;
+  Ref<RewardRow> OutGoods;
+  Ref<Object> ExchangeButton, CancelButton;
+  DESCRIBE(MemberName, InGoods, OutGoods, ExchangeButton, CancelButton)
+  ACTIONS(OnClickExchange, OnClickCancel)
+};
+CELL(GuildShopExchangeModel, GuildShopExchangeItem);
+
+// A choice made for another offer must not carry over.
+void GuildShopExchangePanel::InitData(std::shared_ptr<const ExchangeSingleInfo> offer) {
+  Show();
+  Info = std::move(offer);
+  SelfOutGoods->RefreshData(Info->goods_in().id(), Info->goods_in().num());
+  ChooseGoods(Info->goods_out_size() == 1 ? GoodsOf(Info->goods_out(0)) : ExchangeGoods());
+}
+
+void GuildShopExchangePanel::ChooseGoods(ExchangeGoods goods) {
+  SelectedData = goods;
+  FillFrom<GuildShopExchangeGoods>(
+      *SelfInGoodsTempParent, SelfInGoodsTemp, Info->goods_out(), [&](auto& cell, const ExchangeData& kind) {
+        cell.SetModel({GoodsOf(kind), kind.id() == goods.id, {this, &GuildShopExchangePanel::ChooseGoods}});
+      });
+}
+
+Task<> GuildShopExchangePanel::OnClickExchageOK() {
+  if (Global<GuildMarket>().Board().exchange_cnt() >= TakesPerDay())
+    co_return OpenUITips("Tips_CountNotEnough", true);
+  if (SelectedData.id == 0) co_return OpenUITips("GuildExchange_SelecteGoods", true);
+  const bool done = co_await Global<GuildMarket>().RpcGuildShopExchangeGoods(Info->id(), SelectedData);
+  if (done) Hide();
+}
+
+void GuildShopExchange::InitData() {
+  Global<GuildMarket>().GuildShopInfo_New.Changed.Add(this, &GuildShopExchange::UpdateItems);
+  UpdateItems();
+}
+
+void GuildShopExchange::UpdateItems() {
+  const auto& board = Global<GuildMarket>().Board();
+  std::vector<GuildShopExchangeModel> rows;
+  for (const auto& [id, offer] : InOrder(board.exchanges()))
+    rows.push_back({offer, {this, &GuildShopExchange::OnClickExchageOrCancel}});
+  // The player's own offer comes first, where he finds it after posting.
+  Utils::Collections::StableSort(rows, [](const auto& row) { return !IsPlayer(row.Info.id()); });
+  NoExchange->SetActive(rows.empty());
+  itemlist->SetItems(std::move(rows));
+  SetText(Desc1, "UIGuild_63", Fraction(board.send_exchange_success() ? 1 : 0, 1));
+  SetText(Desc2, "UIGuild_64", Fraction(board.exchange_cnt(), TakesPerDay()));
+}
+
+void GuildShopExchange::OnClickExchageOrCancel(std::string posterId) {
+  auto& market = Global<GuildMarket>();
+  if (IsPlayer(posterId)) return Spawn(market.RpcGuildShopCancelExchange(posterId));
+  if (const auto* offer = ::Find(market.Board().exchanges(), posterId))
+    ExchangePanel->InitData(market.GuildShopInfo_New.Part(offer));
+}

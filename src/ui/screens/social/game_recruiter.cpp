@@ -1,0 +1,88 @@
+// The recruiter screen: tabs over the pages of recruiter_pages.h.
+#include "data/player/functions.h"
+#include "data/social/recruiter.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/social/recruiter_pages.h"
+#include "ui/widgets/tabs.h"
+#include "user.pb.h"
+
+using Const::TableDefine::Function;
+using Page = Const::TableDefine::GameRecruiterType;
+
+struct DataUIGameRecruiter {};
+
+class ControllerUIGameRecruiter : public IUIDisplayDataController<DataUIGameRecruiter> {
+  Task<> OnInitDisplayData() override;
+};
+
+class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<RecruitGrowTask> growTaskPage;
+  Ref<RecruitMemberPage> memberPage;
+  Ref<RecruitTaskPage> taskPage;
+  Ref<RecruitSharePage> sharePage;
+  Ref<Tabs> togglelist;
+  DESCRIBE(growTaskPage, memberPage, taskPage, sharePage, togglelist)
+
+ private:
+  void InitInfo();
+  void OnClickToggleBtn(int32_t type);
+  Task<> FetchCode();
+};
+SCREEN(UIGameRecruiter);
+
+namespace {
+
+template <class PageView>
+void ShowIf(bool shown, PageView& page) {
+  page.object().SetActive(shown);
+  if (shown) page.ShowPage();
+}
+
+}  // namespace
+
+Task<> ControllerUIGameRecruiter::OnInitDisplayData() {
+  auto& recruiter = Global<Recruiter>();
+  Task<bool> loads[] = {recruiter.InitGrowTaskInfo(), recruiter.InitGameRecruitInfo(),
+                        recruiter.InitRecruitTaskInfo()};
+  for (Task<bool>& load : loads) {
+    const bool loaded = co_await load;
+    if (!loaded) CallOff();
+  }
+}
+
+void UIGameRecruiter::OnRefreshView(const std::any&) {
+  InitInfo();
+  if (Global<Recruiter>().GameRecruitInfo->code().empty()) Spawn(FetchCode());
+}
+
+Task<> UIGameRecruiter::FetchCode() {
+  const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
+  if (fetched) sharePage->UpdatePage();
+}
+
+void UIGameRecruiter::InitInfo() {
+  const bool recruits = Global<Functions>().FuncUnLock(Function::GameRecruiter);
+  const bool grows = MayEnterInvitationCode() || Global<Recruiter>().IsClaimed(RecruitReward::kBind);
+  const bool hasTabs = recruits && Global<Functions>().FuncUnLock(Function::ShareInvitationCode);
+  SetObjActive(togglelist, hasTabs);
+  if (!hasTabs) {
+    if (recruits || grows) OnClickToggleBtn(int32_t(recruits ? Page::Share : Page::Grow));
+    return;
+  }
+  std::vector<TabInfo> tabs{{int32_t(Page::List), "Social_Friends"},
+                            {int32_t(Page::Task), "Social_RecruitTasks"},
+                            {int32_t(Page::Share), "Social_Share"}};
+  if (grows) tabs.push_back({int32_t(Page::Grow), "Social_Growth"});
+  togglelist->SetTabs(std::move(tabs), {this, &UIGameRecruiter::OnClickToggleBtn}, int32_t(Page::Share));
+}
+
+void UIGameRecruiter::OnClickToggleBtn(int32_t type) {
+  ShowIf(Page(type) == Page::List, *memberPage);
+  ShowIf(Page(type) == Page::Task, *taskPage);
+  ShowIf(Page(type) == Page::Share, *sharePage);
+  ShowIf(Page(type) == Page::Grow, *growTaskPage);
+}

@@ -1,0 +1,347 @@
+// The ruins through their screens and battles, against the embedded server.
+#include "data/challenges/ruins.h"
+
+#include "battle/modes/enemy_effects.h"
+#include "battle/modes/ruins_run.h"
+#include "battle/scene/fight_save.h"
+#include "battle/ui/hud_run.h"
+#include "battle/units/wall.h"
+#include "data/challenges/ruins_rules.h"
+#include "data/player/red_dots.h"
+#include "engine/ui/scroll.h"
+#include "framework/skill_ids.h"
+#include "localserver/calls/challenges/ruins_floor.h"
+#include "main/home_run.h"
+#include "tables/ruins_mode_tables.h"
+#include "ui/screens/challenges/ruins_capsule.h"
+#include "ui/screens/challenges/ruins_map_item.h"
+#include "ui/screens/challenges/ruins_screens.h"
+#include "util/text.h"
+#include "util/time_help.h"
+
+namespace {
+
+using namespace proto::user;
+using testing::Contains;
+using Utils::UI::FindUI;
+using Utils::UI::IsOpen;
+using Utils::UI::OpenUI;
+
+constexpr int32_t kMight = 101, kFireElixir = 120012;
+
+const RuinsInfo& Info() { return *Global<Ruins>().ruinsInfo; }
+int32_t Position() { return Info().season().mapinfo().currgridnumb(); }
+ruins::BagCount Bag() { return ruins::GetBagCurNums(Info().season().baginfo()); }
+
+struct RuinsPlay : testing::Test {
+  DataFolder device;
+  std::optional<HudRun> run;
+
+  RuinsPlay() { Restart(); }
+  void Restart() {
+    run.emplace(device.path);
+    Global<RedDotManage>().InitRedDotDict();
+  }
+  void Open(const char* screen, std::any parameter = {}) {
+    OpenUI(screen, std::move(parameter));
+    run->Play(0.7);
+  }
+  void Close(const char* screen) {
+    Utils::UI::DeleteUI(screen);
+    run->Play(0.3);
+  }
+  void Change(const std::function<void(RuinsInfo&)>& how) {
+    run->Change([&](auto& call) { how(call.player.template Change<RuinsInfo>()); });
+    engine::Finish(Global<Ruins>().RpcRuinsInfo(), 0.1);
+  }
+  bool Toast(const std::string& text) { return run->Shows("UITips", text); }
+
+  // The cells that the map marks as reachable, by position.
+  static std::map<int32_t, UIRuinsMapItem*> Marked() {
+    std::map<int32_t, UIRuinsMapItem*> marked;
+    for (auto* cell : FindUI("UIRuinsMap")->object().AllBelow<UIRuinsMapItem>(false))
+      if (cell->canMove->Active()) marked[std::stoi(cell->object().parent()->name.substr(9))] = cell;
+    return marked;
+  }
+  void BeginBattle(int32_t grid) {
+    const auto cell = Global<Ruins>().FindByPos(grid);
+    *Global<Ruins>().CurRuinsTable = Utils::Table::Load<DRExploreLevel>(cell->id());
+    *Global<Ruins>().CurRuinsDataId = cell->fightcelldata().exploredataid();
+    run->Open({.level = cell->fightcelldata().levelid(), .waves = false});
+    run->PickAll();
+    run->Play(1);
+  }
+  void EndBattle(bool win) {
+    win ? TheBattle().PassLevel() : TheBattle().PassFail();
+    ASSERT_TRUE(run->Opens(win ? "UILevelVictory" : "UILevelFail", 8));
+    run->Play(2);
+    run->Picture("ruins_result");
+    run->Leave();
+    Open("UIRuinsMap");
+  }
+  // Does what the pop-up of a cell asks for.
+  void Visit(int32_t grid) {
+    engine::Press(Marked().at(grid)->object());
+    run->Play(0.7);
+    const RuinsCellType type = Global<Ruins>().FindByPos(grid)->type();
+    run->Picture("ruins_cell_" + RuinsCellType_Name(type));
+    if (type == RuinsCellType::Event) run->Tap("OnClickSelect");
+    if (type == Supply) run->Tap("OnClickBtn");
+    if (type == Shop) run->Tap("OnClickOver");
+    while (IsOpen("UIExploreCapsule") || IsOpen("UIExploreCapsuleObtain")) run->Tap("OnClickCapsule");
+    Close("UIAward");
+    if (type != Fight && type != FightBoss) return;
+    ASSERT_TRUE(IsOpen("UILevelInfoPage"));
+    BeginBattle(grid);
+    EndBattle(true);
+  }
+};
+
+TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
+  Open("UIRuinsMap");
+  run->Picture("ruins_map_start");
+  std::set<RuinsCellType> visited;
+  for (int32_t storey : {1, 2, 4}) {
+    ASSERT_EQ(Info().season().currstage(), storey);
+    while (Position() != ruins::kLastCell) {
+      IntList marked;
+      for (const auto& [grid, cell] : Marked()) marked.push_back(grid);
+      ASSERT_EQ(marked, localserver::NextRuinsCells(Info().season().mapinfo()));
+      const int32_t grid = marked[size_t(Position()) % marked.size()];
+      visited.insert(Global<Ruins>().FindByPos(grid)->type());
+      FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>()->SetPlace({0, float(Position()) / 22});
+      Visit(grid);
+      ASSERT_EQ(Position(), grid);
+    }
+    run->Picture("ruins_map_end" + std::to_string(storey));
+    if (storey == 1) {
+      const std::string before = ToJson(Info().season().clientdata());
+      Restart();
+      Open("UIRuinsMap");
+      EXPECT_EQ(ToJson(Info().season().clientdata()), before);
+      run->Tap("OnEnterNextNormal");
+    } else if (storey == 2) {
+      run->Tap("OnEnterNextHigh");
+      run->Tap("OnClickOk");
+    }
+  }
+  EXPECT_EQ(visited.size(), 5u);
+  EXPECT_TRUE(run->Shows("UIExploreWin", std::to_string(Info().season().point_max())));
+  EXPECT_TRUE(run->Shows("UIRuinsMap", "Floors cleared 3/3"));
+  EXPECT_GT(Info().medal(), 0);
+  EXPECT_EQ(Owned(ruins::ScoreId), 0);
+  Close("UIExploreWin");
+
+  Tap(*run, "UIRuinsMap", "OnClickTask", "0");
+  EXPECT_EQ(Info().season().cmptaskids_size(), 1);
+  CloseAward(*run);
+  run->Tap("OnClickBag");
+  run->Picture("ruins_bag");
+  Close("UIExploreBackpack");
+
+  run->Grant({{Const::DiamondID, 100}});
+  const int32_t best = Info().season().point_max();
+  run->Tap("OnClickReset");
+  run->Tap("OnClickOk");
+  EXPECT_TRUE(ruins::AtRunStart(Info().season()));
+  EXPECT_EQ(Info().season().point_max(), best);
+  EXPECT_EQ(Bag().capsules + Global<Ruins>().BattlesWon() + Global<Ruins>().RuinsGetBlood().hp, 0);
+}
+
+TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
+  namespace Skill = Const::SkillType;
+  BattleRun::Edit<DRExploreLevel>(101).BuffLevel = {1, 2};
+  Change([](RuinsInfo& info) {
+    auto& bag = *info.mutable_season()->mutable_baginfo()->mutable_items();
+    bag[kMight] = 3;
+    bag[kFireElixir] = bag[Skill::Ruins_120010] = 1;
+  });
+  BeginBattle(2);
+  const auto check = [] {
+    const ChooseSkillMgr& bonuses = ChooseSkillMgr::Instance();
+    EXPECT_NEAR(bonuses.Bonus(Skill::DmgUp), 0.12, 1e-5);
+    EXPECT_NEAR(bonuses.Bonus(Skill::FireDmgUp), 0.2 + 0.04 * InBattle<RuinsRun>().curFireSkillLevel, 1e-5);
+    EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 5u);
+    EXPECT_GT(TheBattle().wall->curFireDmgParam, 0);
+  };
+  check();
+  TheBattle().wall->Hp = 300;
+  InBattle<FightSave>().SaveBattle();
+
+  Restart();
+  run->Continue({.waves = false, .screen = true});
+  run->Play(1);
+  check();
+  EXPECT_EQ((*Global<Ruins>().CurRuinsTable)->Id, 101);
+  EndBattle(true);
+  EXPECT_EQ(Info().season().point_max(), 20);
+  EXPECT_NEAR(Global<Ruins>().RuinsGetBlood().hp, 300, 20);
+
+  const std::string won = ToJson(Info().season().clientdata());
+  Change([](RuinsInfo& info) { info.mutable_season()->mutable_mapinfo()->set_currgridnumb(1); });
+  BeginBattle(3);
+  EXPECT_LT(TheBattle().wall->Hp, 400);
+  EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 9u);
+  EndBattle(false);
+  EXPECT_EQ(ToJson(Info().season().clientdata()), won);
+  EXPECT_EQ(Position(), 1);
+}
+
+TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
+  struct Range {
+    int32_t least, most;
+  };
+  struct Case {
+    int32_t choice;
+    Range hp, coins;
+    int32_t capsules;
+  };
+  // From 500 of 1000 hit points and 100 coins.
+  const Case cases[] = {
+      {51, {250, 250}, {0, 0}, 0},   {52, {100, 100}, {0, 0}, 0}, {11, {-50, -50}, {0, 0}, 2},
+      {12, {-100, -100}, {0, 0}, 2}, {61, {0, 0}, {0, 0}, 1},     {13, {0, 0}, {20, 20}, 0},
+      {31, {0, 0}, {-40, -20}, 2},   {32, {0, 0}, {-60, -30}, 3}, {23, {0, 0}, {15, 30}, 0},
+      {42, {-150, -75}, {0, 0}, 3},  {33, {75, 150}, {0, 0}, 0},  {21, {0, 0}, {-30, -30}, 2},
+      {22, {0, 0}, {-40, -40}, 2}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.choice);
+    BattleRun::Edit<DRExploreEvent>(1).Sub_Events = {c.choice};
+    BattleRun::Edit<DRExploreEvent>(1).Weight = 1'000'000'000;
+    run->Change([](auto& call) {
+      auto& info = call.player.template Change<RuinsInfo>();
+      auto& season = *info.mutable_season();
+      info.set_explorecoin(100);
+      season.clear_baginfo();
+      season.mutable_clientdata()->set_hp(500);
+      season.mutable_clientdata()->set_hpmax(1000);
+      *season.mutable_mapinfo() = localserver::BuildRuinsFloor(call, 1, season.baginfo());
+      season.mutable_mapinfo()->set_currgridnumb(2);
+    });
+    engine::Finish(Global<Ruins>().RpcRuinsInfo(), 0.1);
+    Open("UIExploreEvent", DataUIExploreEvent{4});
+    run->Tap("OnClickSelect");
+    for (int round = 0; IsOpen("UIExploreCapsule"); ++round) {
+      run->Picture("ruins_pick");
+      EXPECT_TRUE(run->Shows("UIExploreCapsule",
+                             "Choose a capsule (" + Utils::String::Fraction(round, c.capsules) + ")"));
+      run->Tap("OnClickCapsule");
+    }
+    const int32_t hp = Global<Ruins>().RuinsGetBlood().hp - 500;
+    const int32_t coins = Info().explorecoin() - 100;
+    EXPECT_TRUE(hp >= c.hp.least && hp <= c.hp.most) << hp;
+    EXPECT_TRUE(coins >= c.coins.least && coins <= c.coins.most) << coins;
+    EXPECT_EQ(Bag().capsules + Bag().medicaments, c.capsules);
+    EXPECT_THAT(run->Texts("UITips"),
+                Contains(testing::HasSubstr(std::to_string(hp + coins ? hp + coins : c.capsules))));
+    EXPECT_EQ(IsOpen("UIExploreCapsuleObtain"), c.capsules > 0);
+    if (c.capsules > 0) run->Picture("ruins_obtain");
+    Close("UIExploreCapsuleObtain");
+    run->Play(3);
+  }
+}
+
+TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
+  Change([](RuinsInfo& info) {
+    info.set_explorecoin(500);
+    info.mutable_season()->mutable_mapinfo()->set_currgridnumb(15);
+    for (int32_t id : {120008, 120009, 120010})
+      (*info.mutable_season()->mutable_baginfo()->mutable_items())[id] = 1;
+  });
+  Open("UIRuinsMap");
+  EXPECT_EQ(Marked().size(), 2u);
+  Open("UIExploreShop", DataUIExploreShop{17});
+  run->Tap("OnClickRefreshShop");
+  EXPECT_EQ(Info().explorecoin(), 480);
+  EXPECT_TRUE(run->Shows("UIExploreShop", "40"));
+  const auto offer = FindUI("UIExploreShop")->object().AllBelow<ExploreCommonCapsule>(false);
+  engine::PressBelow(*offer.back()->object().parent(), "OnClickBuy");
+  run->Play(0.5);
+  EXPECT_TRUE(Toast("You can carry only three potions."));
+  run->Tap("OnClickBuy");
+  EXPECT_EQ(Bag().capsules, 1);
+  EXPECT_EQ(Marked().size(), 1u);
+  run->Picture("ruins_shop");
+  EXPECT_EQ(RefusalOf({"rpc_ruins_shop_buy", R"({"gridNumb":18})"}), "BadInput");
+}
+
+TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
+  run->Grant({{ruins::ScoreId, 1199}});
+  Open("UIRuinsMap");
+  EXPECT_TRUE(CheckRedDot(RedDotType::RuinsMapPass));
+  run->Tap("OnClickPassport");
+  EXPECT_TRUE(run->Shows("UIExplorePass", "1199/1200"));  // one level short of "Max"
+  run->Tap("OnClickNormal");
+  EXPECT_EQ(Owned(Const::GoldID), 800);
+  CloseAward(*run);
+  run->Picture("ruins_pass");
+  for (const char* press : {"OnClickOneKeyAll", "OnClickUnlocVip", "OnClickOneKeyAll"}) {
+    run->Tap(press);
+    Close("UIAward");
+    EXPECT_EQ(CheckRedDot(RedDotType::RuinsMapPass), press == std::string("OnClickUnlocVip"));
+  }
+  EXPECT_EQ(Info().medal(), 150);
+  Close("UIExplorePass");
+
+  EXPECT_TRUE(CheckRedDot(RedDotType::RuinsMapExchange));
+  run->Tap("OnClickShop");
+  for (int times = 0; times < 3; ++times) {
+    run->Tap("OnBuyClick");
+    Close("UIAward");
+  }
+  EXPECT_TRUE(Toast("Sold out."));
+  EXPECT_EQ(Info().medal(), 130);
+  run->Picture("ruins_exchange");
+}
+
+TEST(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
+  constexpr int64_t kDay = Utils::TimeHelp::day, kSeasonEnd = kMidnight + 3 * kDay;
+  constexpr int32_t kDaily = 1, kSeasonal = 7;
+  DataFolder device;
+  std::optional<PlayerRun> run;
+  const auto start = [&](int64_t at) {
+    run.emplace(device.path, at);
+    LoadAllTables();
+    LoadDictionaries();
+    run->Login();
+  };
+  const auto bought = [](int32_t goods) { return Info().exchangeinfo().items().at(goods).exchangecount(); };
+  start(kMidnight);
+  run->Grant({{ruins::MedalId, 100}, {ruins::ScoreId, 50}});
+  for (int32_t goods : {kDaily, kSeasonal}) engine::Finish(Global<Ruins>().RpcRuinsExchange(goods), 0.1);
+
+  start(kSeasonEnd - 10);
+  EXPECT_EQ(bought(kDaily), 0);
+  EXPECT_EQ(bought(kSeasonal), 1);
+  OpenUI("UIRuinsMap");
+  run->Play(2);
+  EXPECT_TRUE(IsOpen("UIRuinsMap"));
+  run->Play(10);
+  EXPECT_FALSE(IsOpen("UIRuinsMap"));
+  EXPECT_EQ(RefusalOf({"rpc_ruins_task_reward", R"({"id":1})"}), "NotOpen");
+
+  start(kSeasonEnd + kDay);
+  EXPECT_TRUE(Global<Ruins>().IsOpen());
+  EXPECT_EQ(bought(kSeasonal) + Info().season().point_max() + Info().passport().pointtotal(), 0);
+  EXPECT_EQ(Info().medal(), 30);
+}
+
+TEST_F(RuinsPlay, RefusalsChangeNothing) {
+  const RuinsInfo before = Info();
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"rpc_level_start", "6314", "BadInput"},
+      {"rpc_ruins_next_floor", R"({"storeyId":2})", "PreNotFinish"},
+      {"rpc_ruins_supply_select", R"({"id":1011,"gridNumb":12})", "BadInput"},
+      {"rpc_ruins_sub_event_select", R"({"id":13,"gridNumb":2})", "BadInput"},
+      {"rpc_ruins_shop_refresh", R"({"gridNumb":99})", "BadInput"},
+      {"rpc_ruins_reset", "", "BadInput"},
+      {"rpc_ruins_task_reward", R"({"id":1})", "PreNotFinish"},
+      {"rpc_ruins_exchange", R"({"id":1})", "CostNotEnough"},
+      {"rpc_ruins_passport_reward", R"({"level":1,"type":1})", "NoRewardFind"},
+      {"rpc_ruins_add", R"({"101":"1"})", "NotAllowed"}};
+  for (const auto& [call, payload, error] : cases) EXPECT_EQ(RefusalOf({call, payload}), error) << call;
+  engine::Finish(Global<Ruins>().RpcRuinsInfo(), 0.1);
+  EXPECT_EQ(Info().explorecoin(), before.explorecoin());
+  EXPECT_EQ(Info().exchangeinfo().items().at(1).exchangecount(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,123 @@
+#include "data/social/recruiter.h"
+
+#include "data/player/red_dots.h"
+#include "data/social/invitations.h"
+#include "data/social/mailbox.h"
+#include "days_run.h"
+#include "engine/ui/input_field.h"
+#include "localserver/tasks.h"
+#include "mail.pb.h"
+#include "sdk.pb.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+using namespace proto::task;
+using testing::Contains;
+using Page = Const::TableDefine::GameRecruiterType;
+
+constexpr char kScreen[] = "UIGameRecruiter";
+
+struct Recruiting : PlayerDays {
+  Recruiting() {
+    for (int32_t level = 1; level <= 4; ++level) WinLevel(*run, level);
+    Open(kScreen);
+  }
+  static Object& Screen() { return Utils::UI::FindUI(kScreen)->object(); }
+  void Show(Page page) {
+    Screen().FindBelow<Tabs>()->Select(int32_t(page));
+    run->Play(1);
+  }
+  void Bind(const std::string& code) {
+    Show(Page::Grow);
+    Screen().FindBelow<engine::InputField>()->SetText(code);
+    Tap(*run, kScreen, "OnClickBlindBtn");
+  }
+  // The code stands on a line of its own.
+  static std::string CodeFromMail() {
+    const auto mail = engine::Finish(Global<Mailbox>().RpcCheckEmailContent("2"), 0.1);
+    return std::string(engine::Split(mail->content(), '\n').at(2));
+  }
+  // Presses the first row for as long as it can be claimed.
+  template <class List>
+  void ClaimAll(const Held<List>& tasks) {
+    while (std::ranges::count(tasks->nodes(), TaskFinished, &TaskNode::state) > 0 && !HasFailure()) {
+      Tap(*run, kScreen, "OnClickTask");
+      CloseAward(*run);
+    }
+    for (const TaskNode& node : tasks->nodes()) EXPECT_EQ(node.state(), TaskReceived) << node.id();
+    EXPECT_FALSE(tasks->nodes().empty());
+  }
+};
+
+TEST_F(Recruiting, TheFirstVisitShowsTheCodeAndPaysForSharingOnce) {
+  const std::string code = Global<Recruiter>().GameRecruitInfo->code();
+  EXPECT_THAT(run->Texts(kScreen), Contains(code));
+  const int64_t diamonds = Owned(Const::DiamondID);
+  Tap(*run, kScreen, "OnClickReceiveReward");
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds + 30);
+  EXPECT_EQ(RefusalOf({"rpc_recruit_guide_award", R"({"id":3})"}), "AlreadyRecieved");
+  EXPECT_EQ(RefusalOf({"rpc_recruit_guide_award", R"({"id":1})"}), "BadInput");
+}
+
+TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
+  const auto refusal = [](const std::string& code) {
+    return RefusalOf({"rpc_recruit_bind_code", R"({"id":1,"code":")" + code + "\"}"});
+  };
+  EXPECT_EQ(refusal("nobody"), "InvalidRecruitCode");
+  EXPECT_EQ(refusal(Global<Recruiter>().GameRecruitInfo->code()), "NotBindSelfCode");
+  Bind(CodeFromMail());
+  CloseAward(*run);
+  EXPECT_EQ(refusal(CodeFromMail()), "AlreadyRecruitCode");
+  EXPECT_THAT(run->Texts(kScreen), Contains("Go"));
+
+  for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(Growth)))
+    run->Change([&](auto& call) { RaiseTasks(call, TaskMainType(task->MainType), task->Require); });
+  Visit(1);
+  Open(kScreen);
+  Show(Page::Grow);
+  ClaimAll(Global<Recruiter>().GrowTaskInfo);
+}
+
+TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {
+  EXPECT_EQ(RefusalOf({"rpc_recruit_task_award", R"({"id":1})"}), "PreNotFinish");
+  EXPECT_EQ(RefusalOf({"rpc_invite_week_received", 1}), "PreNotFinish");
+  Visit(1);
+  EXPECT_TRUE(CheckRedDot(RedDotType::GameInviteReward));
+  Open("UIShareSDK");
+  Tap(*run, "UIShareSDK", "OnClickIconBtn");
+  CloseAward(*run);
+  EXPECT_FALSE(CheckRedDot(RedDotType::GameInviteReward));
+
+  Visit(30);
+  Open(kScreen);
+  Show(Page::List);
+  EXPECT_THAT(run->Texts(kScreen), Contains("15 friends"));
+  Show(Page::Task);
+  ClaimAll(Global<Recruiter>().RecruitTaskInfo);
+}
+
+TEST_F(PlayerDays, TheGameClubPaysWhatItsHostHasReportedOnce) {
+  auto& invitations = Global<Invitations>();
+  EXPECT_EQ(RefusalOf({"rpc_game_center_new_award", R"({"tableID":1})"}), "PreNotFinish");
+  run->Change([](auto& call) {
+    call.player.template Change<proto::sdk::ReqGameCenterData>() = FromJson<proto::sdk::ReqGameCenterData>(
+        R"({"newdata":{"LikeCount":1},"signdata":{"day":1},"taskdata":{"tasks":[{"tableID":1,"progress":1}]}})");
+  });
+  engine::Finish(invitations.RpcGameCenterData(), 0.1);
+  const std::pair<RedDotType, Task<bool> (Invitations::*)(int32_t)> cases[] = {
+      {RedDotType::GameCenterNew, &Invitations::RpcGameCenterNewReceiveReward},
+      {RedDotType::GameCenterSign, &Invitations::RpcGameCenterSignReceiveReward},
+      {RedDotType::GameCenterTask, &Invitations::RpcGameCenterTaskReceiveReward},
+  };
+  for (const auto& [dot, claim] : cases) {
+    EXPECT_TRUE(CheckRedDot(dot) && CheckRedDot(RedDotType::GameCenter));
+    EXPECT_TRUE(engine::Finish((invitations.*claim)(1), 0.1));
+    EXPECT_FALSE(CheckRedDot(dot));
+    EXPECT_FALSE(engine::Finish((invitations.*claim)(1), 0.1));
+  }
+}
+
+}  // namespace
