@@ -233,6 +233,23 @@ TEST_F(Challenges, ANewDayRenewsTheOpenPage) {
   EXPECT_THAT(texts, Contains(Utils::Text::GetLanguageText(Today(LevelType::DailyChallenge).Name)));
 }
 
+TEST_F(Challenges, TheRuinsCardAsksOnceAMinuteAfterTheSeasonAndLeadsToTheMap) {
+  int answers = 0;
+  const auto end_season = [] {
+    Global<Ruins>().ruinsInfo.Change([](auto& ruins) { ruins.mutable_staticinfo()->set_endtime(1); });
+  };
+  Global<Ruins>().ruinsInfo.Changed.Add(run.ears, [&](const auto& ruins) { answers += ruins.staticinfo().endtime() > 1; });
+  for (int second = 0; second < 70; ++second) {
+    end_season();
+    run.Frame();
+    EXPECT_FALSE(run.Covered());
+    run.Play(1);
+  }
+  EXPECT_EQ(answers, 2);
+  run.TapOn("Ruins", "OnEnter", 2);
+  EXPECT_TRUE(Utils::UI::FindUI("UIRuinsMap"));
+}
+
 TEST_F(Challenges, TheServerRefusesWhatHasNotBeenEarned) {
   const auto refused = [&](const char* id, std::string payload) {
     bool failed = false;

@@ -1,7 +1,5 @@
 // The ruins' card on the challenge page: the season's state and countdown, and the way to the map.
-#include "data/challenges/readers.h"
 #include "data/challenges/ruins.h"
-#include "data/core/ask.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
@@ -54,14 +52,14 @@ void UIChallengeItemRuins::Update() {
   if (!Global<Ruins>().ruinsInfo.Loaded() || Utils::TimeHelp::CurTime() <= SeasonEnd()) return;
   if (Now().real < next_question_) return;
   next_question_ = Now().real + kBetweenQuestions;
-  Spawn(AskAndRead({{"rpc_ruins_info"}, Readers::RuinsInfo}));
+  Spawn(Global<Ruins>().RpcRuinsInfo(false));
 }
 
 void UIChallengeItemRuins::OnEnter() {
   Ruins& ruins = Global<Ruins>();
   if (!ruins.ruinsInfo.Loaded()) {
     LogInfo("ruinsInfo数据没拉取到");
-    Spawn(AskAndRead({{"rpc_ruins_info", "", true}, Readers::RuinsInfo}));
+    Spawn(ruins.RpcRuinsInfo());
   } else if (!ruins.ruinsInfo->has_staticinfo()) {
     LogError("StaticInfo == null数据没拉取到");
   } else if (ruins.ruinsInfo->staticinfo().isopen()) {
