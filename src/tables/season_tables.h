@@ -17,10 +17,10 @@ struct DRSeasonReward : GameDataRowBase {
 struct DRSeasonSchedule : GameDataRowBase {
   int32_t SeasonType = 0;  // unused
   std::string Name;
-  int32_t SeasonStart = 0;   // unused
-  int32_t SeasonClosed = 0;  // unused
-  int32_t RewardType = 0;    // unused
-  IntList ShopID;            // {first paid tier, second}
+  int32_t SeasonStart = 0;  // of its first run, at a midnight; the table then repeats
+  int32_t SeasonClosed = 0;
+  int32_t RewardType = 0;  // Type of its SeasonReward rows
+  IntList ShopID;          // {first paid tier, second}
   DESCRIBE(SeasonType, Name, SeasonStart, SeasonClosed, RewardType, ShopID)
 };
 

@@ -29,7 +29,7 @@ struct DRTask : GameDataRowBase {
   bool IsShow = false;
   int32_t OrderInGroup = 0;  // unused
   std::string GroupName;     // text
-  int32_t SeasonExp = 0;     // unused
+  int32_t SeasonExp = 0;     // for the season pass
   int32_t GuildExp = 0;      // reputation for the guild
   DESCRIBE(Type, MainType, TagGroup, Group, Next, Jump, Require, Target, Target2, TargetTask, Desc, Medals,
            Award, OpenLevel, IsShow, OrderInGroup, GroupName, SeasonExp, GuildExp)

@@ -66,6 +66,19 @@ TEST_F(ActivityScreens, TheFestivalClosesAtItsEndAndADrawInProgressIsStillShown)
   EXPECT_FALSE(Global<Functions>().FuncUnLock(Function::FestivalActivity));
 }
 
+TEST_F(ActivityScreens, ADrawSurvivesALostAnswerAndAChangeOfTab) {
+  EnterActivity(kFrostDraw);
+  run.Grant({{kSnowGlobe, 2}});
+  OpenPageOf(kFrostDraw);
+  run.link->lose_answers = 1;
+  engine::Press("OnClickPurchaseBtn");
+  ChooseTab(kFestival, Page::Shop);
+  run.Play(30);
+  EXPECT_TRUE(IsOpen("UIOpenBox"));
+  EXPECT_EQ(Owned(kSnowGlobe), 1);
+  EXPECT_FALSE(ClickLock::Held());
+}
+
 TEST_F(ActivityScreens, EachSignInKeepsItsOwnDays) {
   EnterActivity(kFrostSignIn);  // the hero event's sign-in is on its second day, the fair's on its first
   OpenPageOf(kHeroSignIn);

@@ -76,4 +76,13 @@ TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {
   EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
 }
 
+TEST_F(BattleResults, AFestivalsDungeonIsSettled) {
+  run.app.PassBy(5 * 24 * 3600);  // into the Frost Fair
+  run.Play(20);
+  run.Start({.level = 8001, .waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(Opens("UILevelVictory"));
+  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(210009), 15);
+}
+
 }  // namespace

@@ -69,6 +69,8 @@ BattleSettlement::Flow BattleSettlement::FlowOf(LevelType type) {
     case LevelType::HeroDebris:
     case LevelType::Pet:
     case LevelType::Trial:
+    case LevelType::Christmas:  // the festivals' dungeons
+    case LevelType::NewYear:
     case LevelType::Guild:
       return &BattleSettlement::ActivityLevelResult;
     default:

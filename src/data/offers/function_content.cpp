@@ -4,6 +4,7 @@
 #include "activity.pb.h"
 #include "data/levels/levels.h"
 #include "data/offers/limited_gifts.h"
+#include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/player_account.h"
@@ -38,23 +39,18 @@ bool HasLimitGift(int32_t special) {
   return !Global<LimitedGifts>().ListOf(beginner ? LimitGiftsType::Beginner : LimitGiftsType::Normal).empty();
 }
 
+// Until every reward of the equipment and relic passes has been claimed.
 bool HasBattlePass() {
-  const auto& rows = Utils::Table::LoadAll<DRBattlePass>();
-  const int32_t level = Global<Levels>().LevelInfo->level_now();
-  auto begun = [&](int32_t type) {
-    const auto first = Utils::Table::FindItem<DRBattlePass>([&](auto& row) { return row.Type == type; });
-    return first && level >= first->require;
-  };
-  if (!begun(1) && !begun(3)) return false;
-  const auto passes = Global<Passes>().BattlePassInfo.Get();
-  return std::ranges::any_of(rows, [&](const DRBattlePass& row) {
-    if (row.Type == 2) return false;
-    const auto* pass = Find(passes->list(), row.Type);
-    const auto* taken = pass ? Find(pass->state(), row.Id) : nullptr;
-    if (level - 1 < row.require || !taken) return true;
-    return !(Holds(pass->gear(), 1, 1) && Holds(pass->gear(), 2, 1) && Holds(taken->list(), 0, kTaken) &&
-             Holds(taken->list(), 1, kTaken) && Holds(taken->list(), 2, kTaken));
-  });
+  using proto::activity::BattlePassType;
+  const Passes& passes = Global<Passes>();
+  if (!passes.IsUnlockBattlePass(BattlePassType::Equip) &&
+      !passes.IsUnlockBattlePass(BattlePassType::Accessory))
+    return false;
+  for (const int32_t type : {BattlePassType::Equip, BattlePassType::Accessory})
+    for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, type))
+      for (int32_t gear = 0; gear < kPassGears; ++gear)
+        if (!IsClaimed(passes.PassOf(type), step->Id, gear)) return true;
+  return false;
 }
 
 bool HasCoiledRecharge() {

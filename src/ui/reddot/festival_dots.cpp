@@ -51,16 +51,6 @@ bool MainRedDotFunction::GachaCultivateAward(Row<DRGachaSchedule> pool) {
   return activity && AnyClaimable(Global<ActivityClaims>().CultivationLadder(*activity));
 }
 
-bool MainRedDotFunction::IsReveiveBattlePass(const DRBattlePass& step) {
-  constexpr int32_t kFreeTier = 0, kBought = 1, kTaken = 2;
-  const auto* pass = Find(Global<Passes>().BattlePassInfo->list(), step.Type);
-  const auto* tiers = pass ? Find(pass->state(), step.Id) : nullptr;
-  if (!tiers || !Holds(tiers->list(), kFreeTier, kTaken)) return true;
-  return std::ranges::any_of(std::array{1, 2}, [&](int32_t tier) {
-    return Holds(pass->gear(), tier, kBought) && !Holds(tiers->list(), tier, kTaken);
-  });
-}
-
 namespace {
 
 // ---- The pages of the hosts
@@ -94,7 +84,7 @@ bool FestivalActivityCumuRechargeRedDot(const DRActivityList& activity) {
 bool IsActivityBattlePass(const DRActivityList& activity) {
   const int32_t day = Utils::TimeHelp::OffsetDay(Global<Activities>().Listed(activity.Id).begin) + 1;
   return std::ranges::any_of(Group(&DRBattlePass::Type, activity.RelatId), [&](const DRBattlePass* step) {
-    return step->UnlockDays <= day && MainRedDotFunction::IsReveiveBattlePass(*step);
+    return step->UnlockDays <= day && Global<Passes>().IsReveiveBattlePass(*step);
   });
 }
 

@@ -2,7 +2,6 @@
 // The red-dot conditions of draw activities that their pages also ask directly.
 #include "data/activities/activities.h"
 
-struct DRBattlePass;
 struct DRGachaSchedule;
 
 // The open activities that belong to a draw pool; null when it has none.
@@ -13,6 +12,5 @@ namespace MainRedDotFunction {
 
 bool GachaTimesAward(Row<DRGachaSchedule> pool);      // a reward for a number of draws can be claimed
 bool GachaCultivateAward(Row<DRGachaSchedule> pool);  // a reward for a level of its hero can be claimed
-bool IsReveiveBattlePass(const DRBattlePass& step);   // its free or a bought reward has not been taken
 
 }  // namespace MainRedDotFunction

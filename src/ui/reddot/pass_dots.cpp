@@ -1,11 +1,15 @@
-// Red dots of month cards, funds, gift bags and the ladder of watched videos.
+// Red dots of month cards, funds, level passes, gift bags and the ladder of watched videos.
 #include "activity.pb.h"
+#include "data/levels/levels.h"
 #include "data/offers/ad_totals.h"
 #include "data/offers/funds.h"
 #include "data/offers/gift_packs.h"
 #include "data/offers/month_cards.h"
+#include "data/offers/pass_rules.h"
+#include "data/offers/passes.h"
 #include "data/player/red_dots.h"
 #include "tables/gift_pack_tables.h"
+#include "tables/pass_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "user.pb.h"
 #include "util/time_help.h"
@@ -34,6 +38,15 @@ bool IsFund(int32_t type) {
   });
 }
 
+// A type below 1 stands for all level passes. An activity's pass has its activity's dot.
+bool BattlePassRedDot(int32_t type) {
+  const int32_t levelNow = Global<Levels>().LevelInfo->level_now();
+  return std::ranges::any_of(LoadAll<DRBattlePass>(), [&](const DRBattlePass& step) {
+    return (type < 1 ? IsLevelPass(step.Type) : step.Type == type) && LevelReaches(levelNow, step) &&
+           Global<Passes>().IsReveiveBattlePass(step);
+  });
+}
+
 // A pack for a video is left. Without a type, every kind counts but those of activities.
 bool IsGiftBagRedDot(int32_t type) {
   const auto& packs = Global<GiftPacks>();
@@ -55,4 +68,5 @@ bool HasVideoReward(int32_t) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::MonthCard, IsMonthCard}, {RedDotType::Fund, IsFund},
+              {RedDotType::BattlePass, BattlePassRedDot, Function::BattlePass},
               {RedDotType::GiftBag, IsGiftBagRedDot}, {RedDotType::AdCumulative, HasVideoReward});

@@ -1,15 +1,10 @@
-// Passes, gift bags, funds and recharge rewards.
-#include "activity.pb.h"
+// The storage objects of gift bags, month cards, purchases and funds.
 #include "localserver/records.h"
 #include "user.pb.h"
 
 namespace localserver {
 namespace {
 
-constexpr CallRow kCalls[] = {
-    {"rpc_battle_pass", AskFullRecord<proto::activity::RspBattlePass>},
-    {"rpc_season_pass", AskFullRecord<proto::activity::RspSeasonPass>},
-};
 constexpr StorageRow kStorage[] = {
     {"user", ListRecord<proto::user::GiftBags>},
     {"user", ListRecord<proto::user::MonthCards>},
@@ -19,6 +14,6 @@ constexpr StorageRow kStorage[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .storage = kStorage);
+SERVER_GROUP(.storage = kStorage);
 
 }  // namespace localserver

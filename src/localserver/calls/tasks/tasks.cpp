@@ -7,6 +7,7 @@
 #include "localserver/checks.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
+#include "localserver/season.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/task_tables.h"
@@ -78,6 +79,7 @@ RetOnekeyGetTask ClaimFrom(CallContext& call, Nodes& nodes, const DRTask& task) 
   node->set_state(TaskReceived);
   if (task.Next > 0) Put(nodes, NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError)));
   if (!task.Award.empty()) Grant(call, task.Award, "Task");
+  GrantSeasonExp(call, task.SeasonExp);
   RetOnekeyGetTask answer;
   *answer.add_nodes() = nodes.at(id);
   for (const auto& [otherId, other] : InOrder(nodes))

@@ -1,12 +1,12 @@
 // The entry of the season pass: its level and progress, or the time until the next season.
 #include "activity.pb.h"
+#include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/season_rewards.h"
 #include "data/player/functions.h"
 #include "tables/season_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
-#include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "util/text.h"
 
@@ -15,6 +15,8 @@ using Utils::TimeHelp::CurTime;
 class SeasonBaseInfo : public GameComponent {
  public:
   void OpenSeason();
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
 
   Ref<Label> seasonName, level, progress;
   Ref<Slider> slider;
@@ -26,7 +28,9 @@ class SeasonBaseInfo : public GameComponent {
  private:
   void CpnAwake() override;
   void InitInfo();
-  void ShowProgress(int32_t passLevel, int32_t exp);
+  void ShowProgress(const proto::activity::SeasonPassList& pass);
+
+  int64_t reloaded_after_ = 0;
 };
 REGISTER(SeasonBaseInfo);
 
@@ -47,18 +51,22 @@ void SeasonBaseInfo::InitInfo() {
   SetObjActive(normalObj, begun);
   SetObjActive(nextObj, !begun);
   if (!begun) countdown->SetCountDown(season.start_time(), {this, &SeasonBaseInfo::InitInfo});
-  if (const auto row = Utils::Table::Load<DRSeasonSchedule>(season.season())) SetText(seasonName, row->Name);
-  ShowProgress(pass->level(), pass->exp());
+  if (const auto row = ScheduleOf(season.season())) SetText(seasonName, row->Name);
+  ShowProgress(*pass);
   SetObjActive(reddot, !GetSeasonReceiveList().empty());
 }
 
-void SeasonBaseInfo::ShowProgress(int32_t passLevel, int32_t exp) {
-  SetTextEx(level, std::to_string(passLevel));
-  const auto& rows = Utils::Table::LoadAll<DRSeasonReward>();
-  if (rows.empty()) return;
-  const int32_t needed = rows[size_t(std::clamp(passLevel, 1, int32_t(rows.size())) - 1)].Exp;
-  slider->SetValue(float(exp) / float(std::max(needed, 1)));
-  SetTextEx(progress, Utils::String::Fraction(exp, needed));
+void SeasonBaseInfo::ShowProgress(const proto::activity::SeasonPassList& pass) {
+  SetTextEx(level, std::to_string(pass.level()));
+  slider->SetValue(Between(0, float(SeasonLevelExp(pass)), float(pass.exp())));
+  SetTextEx(progress, Utils::String::Fraction(pass.exp(), SeasonLevelExp(pass)));
+}
+
+// Once for each season that ends while the game is running.
+void SeasonBaseInfo::OnUpdate1S(float) {
+  const int64_t end = Global<Passes>().SeasonInfo->season().end_time();
+  if (end == 0 || CurTime() <= end || std::exchange(reloaded_after_, end) == end) return;
+  Spawn(Global<Passes>().InitSeasonInfo());
 }
 
 void SeasonBaseInfo::OpenSeason() {
@@ -66,5 +74,5 @@ void SeasonBaseInfo::OpenSeason() {
   if (CurTime() < season.start_time())
     Utils::UI::OpenUITips("Season_CloseTips", true);
   else if (CurTime() < season.end_time())
-    Utils::UI::Visit("UISeason");
+    Utils::UI::OpenUI("UISeason");
 }

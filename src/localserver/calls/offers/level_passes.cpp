@@ -1,0 +1,92 @@
+// The three passes that climb with the main levels, and those of activities, which climb by the day.
+#include "activity.pb.h"
+#include "localserver/calls/offers/pass_claim.h"
+#include "localserver/schedule.h"
+#include "localserver/wallet.h"
+#include "tables/activity_tables.h"
+#include "tables/pass_tables.h"
+#include "tables/shop_tables.h"
+#include "user.pb.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::activity;
+
+constexpr auto kActivityPass = Const::TableDefine::FestivalActivityType::BattlePass;
+constexpr const char* kReasons[kPassGears] = {"FreeBattlePass", "T1BattlePass", "T2BattlePass"};
+
+// Has an entry for every pass that is open.
+BattlePassList Shown(CallContext& call) {
+  BattlePassList passes = call.player.Get<BattlePassList>();
+  for (int32_t type = 1; type <= kLevelPasses; ++type) (*passes.mutable_list())[type];
+  for (const ActivityRun& run : RunningActivities(call, kActivityPass))
+    (*passes.mutable_list())[run.row->RelatId];
+  return passes;
+}
+
+PassUint& OpenPass(CallContext& call, int32_t type) {
+  Require(IsLevelPass(type) || ActivityWindow(call, kActivityPass, type), errors::NotOpen);
+  return (*call.player.Change<BattlePassList>().mutable_list())[type];
+}
+
+bool Reached(CallContext& call, const DRBattlePass& step) {
+  if (IsLevelPass(step.Type))
+    return LevelReaches(call.player.Get<proto::user::LevelInfo>().level_now(), step);
+  const int64_t begin = ActivityWindow(call, kActivityPass, step.Type).value().begin;
+  return (call.now - begin) / Utils::TimeHelp::day + 1 >= step.UnlockDays;
+}
+
+void Claim(CallContext& call, const TextMap& extra) {
+  const PassClaim claim(extra);
+  const int32_t type = ParseNumber(extra.Get("type"));
+  PassUint& pass = OpenPass(call, type);
+  IntMap due;
+  for (const int32_t id : claim.steps) {
+    const auto& step = RowOf<DRBattlePass>(id);
+    Require(step.Type == type);
+    RequireClaimable(pass, id, claim.gear, Reached(call, step));
+    MarkClaimed(pass, id, claim.gear);
+    AddGoods(due, PresentsOf(step, claim.gear));
+  }
+  GrantAward(call, due, kReasons[claim.gear]);
+}
+
+std::string Act(CallContext& call) {
+  const auto request = call.Read<ReqBattlePass>();
+  if (request.action() == ONECLICK)
+    Claim(call, ParseTexts(request.extra()));
+  else
+    Require(request.action() == GET);
+  RspBattlePass answer;
+  *answer.mutable_list() = Shown(call);
+  return ToJson(answer);
+}
+
+bool Sell(CallContext& call, const DRShop& row) {
+  const auto step = Utils::Table::FindItem<DRBattlePass>(
+      [&](const DRBattlePass& each) { return each.T1ShopId == row.Id || each.T2ShopId == row.Id; });
+  if (!step) return false;
+  const int32_t gear = step->T1ShopId == row.Id ? Gear::T1 : Gear::T2;
+  PassUint& pass = OpenPass(call, step->Type);
+  Require(!OwnsGear(pass, gear), errors::AlreadyBought);
+  MarkBought(pass, gear);
+  return true;
+}
+
+// Each run of an activity has a fresh pass.
+void NewDay(CallContext& call) {
+  for (const ActivityRun& run : NewRuns(call, kActivityPass))
+    call.player.Change<BattlePassList>().mutable_list()->erase(run.row->RelatId);
+}
+
+constexpr CallRow kCalls[] = {{"rpc_battle_pass", Act}};
+constexpr CallRow kAfterPurchase[] = {
+    {"BattlePassList", [](CallContext& call) { return ToJson(Shown(call)); }}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell, .after_purchase = kAfterPurchase);
+
+}  // namespace localserver

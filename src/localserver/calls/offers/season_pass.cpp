@@ -1,0 +1,164 @@
+// The season pass: seasons without end, their experience, rewards and paid tiers.
+#include "activity.pb.h"
+#include "consts.pb.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
+#include "localserver/calls/offers/pass_claim.h"
+#include "localserver/mail.h"
+#include "localserver/season.h"
+#include "localserver/wallet.h"
+#include "tables/season_tables.h"
+#include "tables/shop_tables.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::activity;
+
+// The running season, else the next. After its last row the schedule starts over.
+SeasonInfo SeasonAt(int64_t now) {
+  const auto rows = Utils::Table::LoadAll<DRSeasonSchedule>();
+  SeasonInfo season;
+  if (rows.empty()) return season;
+  const int64_t period = int64_t(rows.back().SeasonClosed) - rows.front().SeasonStart;
+  Require(period > 0, errors::ConfigError);
+  const int64_t rounds = std::max<int64_t>(0, now - rows.front().SeasonStart) / period;
+  const int64_t shift = rounds * period;
+  const auto row = std::ranges::find_if(rows, [&](auto& each) { return now < each.SeasonClosed + shift; });
+  season.set_season(int32_t(rounds * std::ssize(rows) + (row - rows.begin()) + 1));
+  season.set_type(row->RewardType);
+  season.set_start_time(row->SeasonStart + shift);
+  season.set_end_time(row->SeasonClosed + shift);
+  return season;
+}
+
+// Marks a reward that is due as claimed and returns it. The last step pays all the repeats that are due.
+IntMap Collect(SeasonPassList& pass, const DRSeasonReward& step, int32_t gear) {
+  if (!step.Loop) {
+    MarkClaimed(*pass.mutable_list(), step.Id, gear);
+    return PresentsOf(step, gear);
+  }
+  const int32_t times = LoopClaimsDue(pass, step);
+  pass.mutable_list()->set_cyc_times(pass.list().cyc_times() + times);
+  return Times(step.FreePresents, times);
+}
+
+IntMap CollectAll(SeasonPassList& pass) {
+  IntMap due;
+  for (const SeasonClaim& claim : SeasonClaims(pass)) AddGoods(due, Collect(pass, *claim.step, claim.gear));
+  return due;
+}
+
+// Whoever has taken part in a season gets by mail what he has left unclaimed at its end.
+void Renew(CallContext& call) {
+  const SeasonInfo season = SeasonAt(call.now);
+  if (call.player.Get<SeasonPassList>().season().season() == season.season()) return;
+  auto& pass = call.player.Change<SeasonPassList>();
+  const int32_t ended = pass.season().season();
+  if (const IntMap left = CollectAll(pass);
+      !left.empty() && (pass.level() > 1 || !pass.list().gear().empty()))
+    SendMail(call, {.key = "Offer_SeasonMail", .args = {std::to_string(ended)}, .attachments = left});
+  pass.Clear();
+  *pass.mutable_season() = season;
+  pass.set_level(1);
+  pass.mutable_list();
+  if (ended > 0) PushRecord(call, proto::consts::SeasonPassUpdate, pass);
+}
+
+bool Running(CallContext& call) {
+  Renew(call);
+  const SeasonPassList& pass = call.player.Get<SeasonPassList>();
+  return !SeasonSteps(pass).empty() && call.now >= pass.season().start_time();
+}
+
+SeasonPassList& OpenSeason(CallContext& call) {
+  Require(Running(call), errors::NotOpen);
+  return call.player.Change<SeasonPassList>();
+}
+
+// Levels go on beyond the last step for as long as that repeats.
+void Climb(SeasonPassList& pass, int32_t exp) {
+  const DRSeasonReward& last = *SeasonSteps(pass).back();
+  const int32_t top = last.Level + (last.Loop ? last.Times - 1 : 0);
+  pass.set_exp(pass.exp() + exp);
+  while (pass.level() < top && pass.exp() >= SeasonLevelExp(pass)) {
+    pass.set_exp(pass.exp() - SeasonLevelExp(pass));
+    pass.set_level(pass.level() + 1);
+  }
+  pass.set_exp(std::min(pass.exp(), SeasonLevelExp(pass)));
+}
+
+IntMap CollectNamed(SeasonPassList& pass, const PassClaim& claim) {
+  IntMap due;
+  for (const int32_t id : claim.steps) {
+    const auto& step = RowOf<DRSeasonReward>(id);
+    Require(step.Type == pass.season().type());
+    if (step.Loop)
+      Require(claim.gear == Gear::Free && LoopClaimsDue(pass, step) > 0, errors::NoRewardFind);
+    else
+      RequireClaimable(pass.list(), id, claim.gear, pass.level() >= step.Level);
+    AddGoods(due, Collect(pass, step, claim.gear));
+  }
+  return due;
+}
+
+void Claim(CallContext& call, const std::string& extra) {
+  SeasonPassList& pass = OpenSeason(call);
+  const IntMap due = extra.empty() ? CollectAll(pass) : CollectNamed(pass, PassClaim(ParseTexts(extra)));
+  Require(!due.empty(), errors::NoRewardFind);
+  GrantAward(call, due, "SeasonPass");
+}
+
+void BuyLevel(CallContext& call) {
+  SeasonPassList& pass = OpenSeason(call);
+  Require(InstantUnlockPrice(pass) > 0, errors::TimesMaxLimit);
+  Spend(call, {{Const::DiamondID, InstantUnlockPrice(pass)}}, "SeasonPassLevel");
+  Climb(pass, InstantUnlockExp(pass));
+}
+
+const SeasonPassList& Shown(CallContext& call) {
+  Renew(call);
+  return call.player.Get<SeasonPassList>();
+}
+
+std::string Act(CallContext& call) {
+  const auto request = call.Read<ReqSeasonPass>();
+  if (request.action() == ONECLICK)
+    Claim(call, request.extra());
+  else if (request.action() == BUYEXP)
+    BuyLevel(call);
+  else
+    Require(request.action() == GET);
+  RspSeasonPass answer;
+  *answer.mutable_list() = Shown(call);
+  return ToJson(answer);
+}
+
+bool Sell(CallContext& call, const DRShop& row) {
+  if (row.Type != int32_t(Const::TableDefine::StoreType::SeasonOrder)) return false;
+  SeasonPassList& pass = OpenSeason(call);
+  const IntList& packs = ScheduleOf(pass.season().season())->ShopID;
+  const auto pack = std::ranges::find(packs, row.Id);
+  Require(pack != packs.end(), errors::NotOpen);
+  const auto gear = int32_t(pack - packs.begin()) + 1;
+  Require(!OwnsGear(pass.list(), gear), errors::AlreadyBought);
+  MarkBought(*pass.mutable_list(), gear);
+  return true;
+}
+
+constexpr CallRow kCalls[] = {{"rpc_season_pass", Act}};
+constexpr CallRow kAfterPurchase[] = {
+    {"SeasonPassList", [](CallContext& call) { return ToJson(Shown(call)); }}};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .new_day = Renew, .sell = Sell, .after_purchase = kAfterPurchase);
+
+void GrantSeasonExp(CallContext& call, int32_t exp) {
+  if (exp <= 0 || !Running(call)) return;
+  auto& pass = call.player.Change<SeasonPassList>();
+  Climb(pass, exp);
+  PushRecord(call, proto::consts::SeasonPassUpdate, pass);
+}
+
+}  // namespace localserver

@@ -1,0 +1,47 @@
+#include "ui/screens/offers/fund_widgets.h"
+
+#include "activity.pb.h"
+#include "ui/widgets/item_look.h"
+
+REGISTER(UIFundAward);
+REGISTER(FundTxtBg);
+REGISTER(UIFundBtn);
+
+void UIFundAward::InitInfo(int32_t id, int32_t count, bool lock) {
+  if (id < 1) return;
+  if (const ItemLook look = LookOf(id); look.row) {
+    SetItemIcon(Icon, id);
+    SetQualityFrame(Frame, look.quality);
+  }
+  SetObjActive(lockObj, lock);
+  SetTextEx(Count, "X" + std::to_string(count));
+}
+
+void UIFundAward::IsReceive(bool receive, bool received) {
+  SetObjActive(Receive, receive);
+  SetObjActive(Received, received);
+}
+
+void FundTxtBg::SetData(Const::TableDefine::FundType type) {
+  using Type = Const::TableDefine::FundType;
+  if (type == Type::Grow) Paint("Levelinvest_paylanguage", GrowSprite);
+  if (type == Type::Elite) Paint("LevelInvest_Elite", EliteSprite);
+  if (type == Type::Expert) Paint("LevelInvest_Prof", ExpertSprite);
+  if (type == Type::Master) Paint("LevelInvest_Master", {});
+  if (type == Type::Leader) Paint("LevelInvest_Leader", {});
+}
+
+void FundTxtBg::SetData(proto::activity::BattlePassType type) {
+  if (type == proto::activity::Equip) Paint("FunctionName_Eqpt", GrowSprite);
+  if (type == proto::activity::Pet) Paint("Pet", EliteSprite);
+  if (type == proto::activity::Accessory) Paint("FunctionName_Relic", ExpertSprite);
+}
+
+void FundTxtBg::Paint(const char* key, const std::vector<Sprite>& sprites) {
+  SetText(title, key);
+  for (size_t i = 0; i < bg.size(); ++i) SetPicture(*bg[i], sprites, int32_t(i));
+}
+
+void UIFundBtn::SetData(bool selected) {
+  if (bgImg) SetPicture(*bgImg, bgSprite, selected ? 1 : 0);
+}

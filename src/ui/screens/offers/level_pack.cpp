@@ -1,0 +1,101 @@
+// The three level passes: one at a time, with the buttons that buy its paid tiers.
+#include <set>
+
+#include "activity.pb.h"
+#include "data/offers/pass_rules.h"
+#include "data/offers/passes.h"
+#include "data/offers/purchases.h"
+#include "data/player/analytics_events.h"
+#include "data/player/red_dots.h"
+#include "platform/analytics.h"
+#include "tables/pass_tables.h"
+#include "tables/shop_tables.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/offers/battle_pass_item.h"
+#include "ui/screens/offers/purchase_battlepass.h"
+
+struct DataUILevelPack {};
+using ControllerUILevelPack = EmptyController<DataUILevelPack>;
+
+class UILevelPack : public UIDisplay<DataUILevelPack> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBtn(int32_t type);
+  void OnClickPurchaseBtn(int32_t gear);
+
+  Ref<OSAGridAdapter> itemlist;
+  Ref<Label> Gear1BtnTxt, Gear2BtnTxt;
+  Ref<Image> bg, banner;
+  std::vector<Sprite> bgsprites, bannerList;  // by type − 1
+  std::vector<Ref<UIFundBtn>> btnList;        // likewise
+  Ref<FundTxtBg> txtBg;
+  Ref<PurchaseBattlepass> purchaseBattlePass;
+  DESCRIBE(itemlist, Gear1BtnTxt, Gear2BtnTxt, bg, banner, bgsprites, bannerList, btnList, txtBg,
+           purchaseBattlePass)
+  ACTIONS(OnClickBtn, OnClickPurchaseBtn)
+
+ private:
+  void UpdateData(int32_t type);
+  void UpdatePage();
+  void ShowPrice(const Ref<Label>& text, int32_t gear);
+  Row<DRShop> PackOf(int32_t gear) const { return Utils::Table::Load<DRShop>(PassShopId(curtype, gear)); }
+  bool Owns(int32_t gear) const { return OwnsGear(Global<Passes>().PassOf(curtype), gear); }
+
+  int32_t curtype = proto::activity::Equip;
+  std::set<int32_t> sendMDType;  // the passes whose offers analytics has heard of
+};
+SCREEN(UILevelPack);
+
+void UILevelPack::OnInitDisplay() {
+  ChannelLogic::SendShuShuPageEvent("7-3");
+  for (int32_t i = 0; i < std::ssize(btnList); ++i)
+    SetObjActive(btnList[size_t(i)], Global<Passes>().IsUnlockBattlePass(i + 1));
+  Global<Purchases>().Delivered.Add(this, &UILevelPack::UpdatePage);
+  UpdateData(curtype);
+}
+
+void UILevelPack::OnClickBtn(int32_t type) {
+  if (type != curtype) UpdateData(type);
+}
+
+void UILevelPack::UpdateData(int32_t type) {
+  curtype = type;
+  SetPicture(*bg, bgsprites, type - 1);
+  SetPicture(*banner, bannerList, type - 1);
+  txtBg->SetData(proto::activity::BattlePassType(type));
+  for (int32_t i = 0; i < std::ssize(btnList); ++i) btnList[size_t(i)]->SetData(i == type - 1);
+  UpdatePage();
+
+  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, type);
+  const auto waiting =
+      std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
+  itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
+}
+
+void UILevelPack::UpdatePage() {
+  ShowPrice(Gear1BtnTxt, proto::activity::T1);
+  ShowPrice(Gear2BtnTxt, proto::activity::T2);
+  sendMDType.insert(curtype);
+  itemlist->SetItems(PassModels(Utils::Table::Group(&DRBattlePass::Type, curtype),
+                                {.UpdatePage = {this, &UILevelPack::UpdatePage},
+                                 .OpenGear = {this, &UILevelPack::OnClickPurchaseBtn}}));
+  UpdateRedHot(RedDotType::BattlePass);
+}
+
+void UILevelPack::ShowPrice(const Ref<Label>& text, int32_t gear) {
+  const Row<DRShop> pack = PackOf(gear);
+  if (!pack) return;
+  if (Owns(gear)) return SetText(text, "LevelInvest_PurchasedText");
+  SetText(text, "MonthCard_price", Utils::Game::GetGoodsPrice(*pack));
+  if (!sendMDType.contains(curtype)) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*pack));
+}
+
+void UILevelPack::OnClickPurchaseBtn(int32_t gear) {
+  const Row<DRShop> pack = PackOf(gear);
+  if (!pack) return;
+  if (gear == proto::activity::T2) ChannelLogic::GoogleEvent("GrowthFund_BuyClick", {{"name", pack->Name}});
+  if (Owns(gear)) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
+  const auto buy = [pack] { Spawn(Global<Purchases>().Buy(*pack)); };
+  purchaseBattlePass->SetData(curtype, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*pack), false);
+}

@@ -1,0 +1,117 @@
+// The season pass: the player's level and the time left, the season's steps, and its two paid tiers.
+#include "activity.pb.h"
+#include "data/offers/pass_rules.h"
+#include "data/offers/passes.h"
+#include "data/offers/purchases.h"
+#include "data/offers/season_rewards.h"
+#include "data/player/analytics_events.h"
+#include "platform/analytics.h"
+#include "tables/season_tables.h"
+#include "tables/shop_tables.h"
+#include "ui/framework/countdown_common.h"
+#include "ui/screens/common/tips.h"
+#include "ui/screens/offers/battle_pass_item.h"
+#include "ui/screens/offers/purchase_battlepass.h"
+#include "util/text.h"
+
+struct DataUISeason {};
+using ControllerUISeason = EmptyController<DataUISeason>;
+
+class UISeason : public UIDisplay<DataUISeason> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickGear(int32_t gear);
+  void OnOneReceiveBtn();
+  void OnOpenWindom() { SetObjActive(helpWindow, true); }
+  void OnCloseWindom() { SetObjActive(helpWindow, false); }
+
+  Ref<OSAGridAdapter> itemlist;
+  Ref<Label> level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt;
+  Ref<Slider> slider;
+  Ref<CountdownCommon> countdown;
+  Ref<Object> gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow;
+  Ref<PurchaseBattlepass> purchaseBattlePass;
+  DESCRIBE(itemlist, level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt, slider, countdown,
+           gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow, purchaseBattlePass)
+  ACTIONS(OnClickGear, OnOneReceiveBtn, OnOpenWindom, OnCloseWindom)
+
+ private:
+  void UpdatePage();
+  void ShowHeader();
+  void ShowGear(int32_t gear, Object& button, const Ref<Label>& price, Object& bought);
+  void SeasonRewardCallBack(int32_t gear);
+
+  bool mdSend = false;  // analytics has heard of the offers
+};
+SCREEN(UISeason);
+
+namespace {
+
+const proto::activity::SeasonPassList& Pass() { return *Global<Passes>().SeasonInfo; }
+
+Row<DRShop> PackOf(int32_t gear) {
+  return Utils::Table::Load<DRShop>(ScheduleOf(Pass().season().season())->ShopID.at(size_t(gear - 1)));
+}
+
+// Tells the player when he has the tier already.
+bool ForSale(int32_t gear) {
+  if (!OwnsGear(Pass().list(), gear)) return true;
+  Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
+  return false;
+}
+
+}  // namespace
+
+void UISeason::OnInitDisplay() {
+  ChannelLogic::SendShuShuPageEvent("8-4");
+  Global<Passes>().SeasonInfo.Changed.Add(this, &UISeason::UpdatePage);
+  UpdatePage();
+  const auto due = SeasonClaims(Pass());
+  const int32_t shownLevel = due.empty() ? Pass().level() : due.front().step->Level;
+  itemlist->ScrollTo(std::max(0, std::min(shownLevel, int32_t(SeasonSteps(Pass()).size())) - 1));
+}
+
+void UISeason::UpdatePage() {
+  if (!ScheduleOf(Pass().season().season())) return CloseSelf();
+  ShowHeader();
+  ShowGear(proto::activity::T1, *gear1Btn, Gear1BtnTxt, *gear1Bought);
+  ShowGear(proto::activity::T2, *gear2Btn, Gear2BtnTxt, *gear2Bought);
+  mdSend = true;
+  itemlist->SetItems(PassModels(SeasonSteps(Pass()), {.OpenGear = {this, &UISeason::SeasonRewardCallBack}}));
+}
+
+void UISeason::ShowHeader() {
+  const auto& pass = Pass();
+  purchaseBattlePass->Hide();
+  SetTextEx(level, "Lv." + std::to_string(pass.level()));
+  slider->SetValue(Between(0, float(SeasonLevelExp(pass)), float(pass.exp())));
+  SetTextEx(progress, Utils::String::Fraction(pass.exp(), SeasonLevelExp(pass)));
+  SetText(seasonName, ScheduleOf(pass.season().season())->Name);
+  SetText(seasonTimes, "Season_Times", pass.season().season());
+  countdown->SetCountDown(pass.season().end_time(), {this, &UISeason::CloseSelf});
+}
+
+void UISeason::ShowGear(int32_t gear, Object& button, const Ref<Label>& price, Object& bought) {
+  const bool owned = OwnsGear(Pass().list(), gear);
+  button.SetActive(!owned);
+  bought.SetActive(owned);
+  if (owned) return;
+  SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*PackOf(gear)));
+  if (!mdSend) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*PackOf(gear)));
+}
+
+void UISeason::OnClickGear(int32_t gear) {
+  if (ForSale(gear)) Spawn(Global<Purchases>().Buy(*PackOf(gear)));
+}
+
+void UISeason::SeasonRewardCallBack(int32_t gear) {
+  if (!ForSale(gear)) return;
+  const auto buy = [this, gear] { OnClickGear(gear); };
+  purchaseBattlePass->SetData(0, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*PackOf(gear)), true);
+}
+
+void UISeason::OnOneReceiveBtn() {
+  if (GetSeasonReceiveList().empty()) return Utils::UI::OpenUITips("Tips_NoReward", true);
+  Spawn(Global<Passes>().ReqSeasonOneReceive());
+}

@@ -1,0 +1,48 @@
+#include "ui/screens/offers/season_panels.h"
+
+#include "activity.pb.h"
+#include "data/offers/pass_rules.h"
+#include "data/offers/passes.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "tables/season_tables.h"
+#include "ui/screens/common/tips.h"
+#include "ui/widgets/item_look.h"
+
+REGISTER(SeasonInstantUnlock);
+REGISTER(SeasonMaxLevel);
+
+void SeasonInstantUnlock::SetData(Action<> updatePage) {
+  const auto& pass = *Global<Passes>().SeasonInfo;
+  UpdatePage = std::move(updatePage);
+  reqDiamond = InstantUnlockPrice(pass);
+  object().SetActive(InstantUnlockExp(pass) > 0);
+  SetItemIcon(icon, Const::DiamondID);
+  SetTextEx(price, "X" + std::to_string(reqDiamond));
+  SetText(tips, "Season_InstantUnlockTips", InstantUnlockExp(pass));
+}
+
+Task<> SeasonInstantUnlock::OnCostBtn() {
+  if (reqDiamond <= 0 || Global<Wallet>()->gem < reqDiamond)
+    co_return Utils::UI::OpenUITips("DiamondNotEnough_Title", true);
+  const bool bought = co_await Global<Passes>().ReqInstantUnlock();
+  if (!bought) co_return;
+  UpdatePage();
+  Hide();
+}
+
+void SeasonMaxLevel::SetData(const DRSeasonReward& row) {
+  const auto& pass = *Global<Passes>().SeasonInfo;
+  const int32_t due = LoopClaimsDue(pass, row);
+  curtable = &row;
+  SetObjActive(numObj, due > 0);
+  SetTextEx(num, std::to_string(due));
+  SetText(desc, "Offer_SeasonRepeat", row.Level, row.Times - pass.list().cyc_times());
+  for (const auto& [item, count] : row.FreePresents) reward->InitInfo(item, count, false);
+}
+
+// The screen redraws its cells when the answer is stored.
+void SeasonMaxLevel::OnClickBoxBtn() {
+  if (LoopClaimsDue(*Global<Passes>().SeasonInfo, *curtable) > 0)
+    Spawn(Global<Passes>().ReceiveSeasonReward({curtable->Id}, proto::activity::Free));
+}
