@@ -238,7 +238,8 @@ TEST_F(Challenges, TheRuinsCardAsksOnceAMinuteAfterTheSeasonAndLeadsToTheMap) {
   const auto end_season = [] {
     Global<Ruins>().ruinsInfo.Change([](auto& ruins) { ruins.mutable_staticinfo()->set_endtime(1); });
   };
-  Global<Ruins>().ruinsInfo.Changed.Add(run.ears, [&](const auto& ruins) { answers += ruins.staticinfo().endtime() > 1; });
+  Global<Ruins>().ruinsInfo.Changed.Add(
+      run.ears, [&](const auto& ruins) { answers += ruins.staticinfo().endtime() > 1; });
   for (int second = 0; second < 70; ++second) {
     end_season();
     run.Frame();
