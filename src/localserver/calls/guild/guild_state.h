@@ -51,7 +51,7 @@ void SetMemberHero(Entry& entry, const proto::guild::GuildMemberDetailInfo& memb
 void AddHallCounters(CallContext& call, proto::guild::GuildInfo& to);  // contributions and chests
 void LetNeighboursTrade(CallContext& call);
 void WithdrawOffer(CallContext& call);  // returns the shards of a standing offer
-void PushOffers(CallContext& call);  // the other members', posted or withdrawn
+void PushOffers(CallContext& call);     // the other members', posted or withdrawn
 void PushAuction(CallContext& call);
 void PushBossDamage(CallContext& call);
 
