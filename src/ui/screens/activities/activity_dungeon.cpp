@@ -54,12 +54,14 @@ void ActivityDungeon::UpdateLevel() {
   SetText(titleLabel, level ? level->Name : activityTable->Name);
   rewards->Show(level ? level->JoinReward : IntMap());
   SetObjActive(countLabel, leveltype != LevelType::Test);
-  if (leveltype != LevelType::Test) SetText(countLabel, "dailychallenge_remaining", Global<DailyLevels>().TriesLeft(leveltype));
+  if (leveltype != LevelType::Test)
+    SetText(countLabel, "dailychallenge_remaining", Global<DailyLevels>().TriesLeft(leveltype));
 }
 
 void ActivityDungeon::OnClickEnter() {
   const auto today = TodaysLevel();
-  if (!today || Global<DailyLevels>().TriesLeft(leveltype) < 1) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
+  if (!today || Global<DailyLevels>().TriesLeft(leveltype) < 1)
+    return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   const auto level = Utils::Table::Load<DRLevel>(today->LevelID);
   if (!level) return;
   ChannelLogic::SendShuShuEvent(
