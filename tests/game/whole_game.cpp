@@ -32,8 +32,11 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 
 // Calls that the client sends unchecked: the server judges what the player typed or can pay, and a toast
 // tells him. Their refusals are no faults.
-constexpr std::string_view kLeftToTheServer[] = {"rpc_intensify_equip_", "rpc_upgrade_quality_equip_",
-                                                 "rpc_recruit_bind_code", "rpc_invite_week_received",
+constexpr std::string_view kLeftToTheServer[] = {"rpc_intensify_equip_",       "rpc_upgrade_quality_equip_",
+                                                 "rpc_recruit_bind_code",      "rpc_invite_week_received",
+                                                 "rpc_guild_apply_join_guild", "rpc_guild_create",
+                                                 "rpc_guild_rename",           "rpc_guild_leave",
+                                                 "rpc_guild_exchange",         "rpc_guild_auction_buy",
                                                  "rpc_onekey_frund_award_"};
 
 template <class P>

@@ -1,3 +1,4 @@
+#include "data/guild/guild.h"
 #include "data/shop/daily_goods.h"
 #include "data/shop/exchange_shops.h"
 #include "shop_run.h"
@@ -26,6 +27,8 @@ struct ShopLimits : ShopRun {
 
 TEST_F(ShopLimits, ADayAWeekAndAMonthRenewWhatTheyShould) {
   run.Grant({{Const::CommonShopCostId, 9000}, {Const::GuildShopCostId, 9000}, {Const::VoidItemId, 9000}});
+  EXPECT_FALSE(Await(BuyCommonGoods("300101,5"))) << "only for members of a guild";
+  engine::Finish(Global<Guild>().RpcGuildApplyJoin("100101"), 0.1);
   const auto buyAll = [&] {
     return IntList{UseUp([] { return Global<Shop>().BuyShop(BUY_ITEM, 1, 1); }),
                    UseUp([] { return BuyCommonGoods("100101,1"); }),

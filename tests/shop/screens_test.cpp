@@ -1,4 +1,5 @@
 // The shop and recruit tabs, the summon hub and their pop-ups, played as a player would.
+#include "data/guild/guild.h"
 #include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
 #include "data/player/red_dots.h"
@@ -260,6 +261,7 @@ TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
 
 TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
   auto& shops = Global<ExchangeShops>();
+  engine::Finish(Global<::Guild>().RpcGuildApplyJoin("100101"), 0.1);
   ASSERT_TRUE(Await(shops.InitCommonShopInfo()) && Await(shops.InitGuildShopInfo()));
   page = App::State<engine::Resources>().Get("VoidShopCost").New(&App::State<engine::Scene>().interface());
   page->SetSiblingIndex(0);

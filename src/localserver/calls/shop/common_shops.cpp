@@ -3,6 +3,7 @@
 #include "data/shop/daily_goods.h"
 #include "data/shop/exchange_shops.h"
 #include "engine/core/text.h"
+#include "localserver/calls/guild/guild_state.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
 #include "localserver/schedule.h"
@@ -15,6 +16,8 @@ namespace localserver {
 namespace {
 
 using namespace proto::shop;
+
+constexpr int32_t kGuildLevelCondition = 4;  // a key of ActivityGoods.Unlock
 
 struct CommonShops {
   engine::OrderedMap<int32_t, int64_t> since;  // shop → start of the period that is counted
@@ -68,6 +71,8 @@ std::string Describe(CallContext& call, const DRActivityShop& shop) {
 
 std::string Buy(CallContext& call, const DRActivityGoods& goods, int32_t count) {
   const auto& shop = RowOf<DRActivityShop>(goods.ShopID, errors::ConfigError);
+  if (shop.Id == kGuildCommonShopId)
+    Require(OwnGuild(call).level() >= goods.Unlock.Get(kGuildLevelCondition), errors::LevelNotEnough);
   const IntMap price = Times({{goods.CoinId, PriceOf(goods)}}, count);
   int32_t& bought = Bought(call, shop)[goods.Id];
   Require(count <= goods.Lmt_Times - bought, errors::TimesMaxLimit);
