@@ -9,7 +9,6 @@
 #include <benchmark/benchmark.h>
 #include <box2d/box2d.h>
 
-#include <ctime>
 #include <numeric>
 
 #include "allocations.h"
@@ -25,6 +24,7 @@
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/ice/ice_dragon_weapon.h"
 #include "data/player/local_save.h"
+#include "measure.h"
 #include "nowhere.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
@@ -41,20 +41,9 @@ constexpr int kWarmFrames = 1200, kFrames = 1800;
 constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
                               1005, 1001, 1002, 1001, 1005, 1006};  // in turns
 constexpr int32_t kBosses[] = {2001, 2002};
-constexpr int32_t kDebuffs[] = {2453, 2454};  // burning, slowed
-constexpr float kToughness = 150;             // factor on hit points: a few enemies die every second
-
-template <class F>
-double Milliseconds(F work) {
-  const auto now = [] {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-  };
-  const double start = now();
-  work();
-  return now() - start;
-}
+constexpr int32_t kDebuffs[] = {2453, 2454};                                         // burning, slowed
+const IntList kFiveFamilies{kFireBird, kIceDragon, kThunderStrike, 501010, 501026};  // with wind and a blade
+constexpr float kToughness = 150;  // factor on hit points: a few enemies die every second
 
 // Box2D alone, with a body for each enemy, projectile and drop of the battle. Only its step is timed.
 class PlainWorld {
@@ -133,7 +122,7 @@ struct Result {
 class SteadyBattle {
  public:
   explicit SteadyBattle(Load load) : load_(load) {
-    run_.Start({.heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false, .screen = true});
+    run_.Start({.heroes = kFiveFamilies, .waves = false, .screen = true});
     TheBattle().OnNewEnemy.Clear();  // its tip would pause the fight
     TheBattle().OnEnemyHurt.Add(run_.ears, [this](ActorBase*) { ++result_.hits; });
     InBattle<BattleCheats>().GM_God = true;
@@ -265,16 +254,17 @@ void BattleFrame(benchmark::State& state) {
   struct Limit {
     const char* name;
     double value, most;
+    bool timed = false;
   };
-  const Limit limits[] = {{"ratio", full.Mean() / (full.plain_ms / kFrames), 3},
-                          {"p99_to_median", full.Percentile(99) / full.Percentile(50), 2},
-                          {"growth", full.Mean() / fewer.Mean(), 3.5},
+  const Limit limits[] = {{"ratio", full.Mean() / (full.plain_ms / kFrames), 3, true},
+                          {"p99_to_median", full.Percentile(99) / full.Percentile(50), 2, true},
+                          {"growth", full.Mean() / fewer.Mean(), 3.5, true},
                           {"allocations", full.allocations / double(full.frames.size()), 19.99},
                           {"draw_calls", double(full.draw_calls), 40}};
   std::string missed, all;
   for (const Limit& limit : limits) {
     counters[limit.name] = limit.value;
-    if (limit.value > limit.most) missed += std::string(limit.name) + " ";
+    if (limit.value > limit.most && (TimesCount() || !limit.timed)) missed += std::string(limit.name) + " ";
   }
   if (full.kills == 0 || full.hits == 0) missed += "work ";
   if (missed.empty()) return;

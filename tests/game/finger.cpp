@@ -9,6 +9,7 @@
 #include "engine/ui/list_view.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/press.h"
+#include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
 #include "ui/widgets/tabs.h"
 
@@ -17,6 +18,7 @@ using engine::PointerTarget;
 namespace {
 
 bool TakesTaps(const Object& o) {
+  if (const auto* slider = o.Find<engine::Slider>(); slider && !slider->enabled) return false;
   const auto* target = o.Find<PointerTarget>();
   return target &&
          engine::TakerOf(const_cast<Object*>(&o), PointerTarget::kPress | PointerTarget::kClick) == &o;

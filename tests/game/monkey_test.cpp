@@ -120,7 +120,8 @@ class Monkey {
         {"restart", [&] { game_.Restart(game_.Time() + random_.Below(3 * WholeGame::kDay)); }},
     };
     const auto& [name, cause] = mishaps[random_.Below(std::size(mishaps))];
-    Remember(std::string("[") + name + "]");
+    Remember(name);
+    last_mishap_ = name + (" at tap " + std::to_string(taps_));
     cause();
     troubled_ = true;
     trouble_left_ = random_.Range(3, 30);
@@ -156,6 +157,7 @@ class Monkey {
   }
 
   void Remember(std::string what) {
+    engine::LogInfo("monkey: " + what);
     last_.push_back(std::move(what));
     if (last_.size() > kTapsRemembered) last_.pop_front();
   }
@@ -167,14 +169,15 @@ class Monkey {
     if (!reported_.insert(kind).second) return;
     std::string way;
     for (const std::string& step : last_) way += "\n  after " + step;
-    ADD_FAILURE() << "tap " << taps_ << ": " << fault << way << "\n" << stack;
+    ADD_FAILURE() << "tap " << taps_ << ": " << fault << way << "\n  last mishap: " << last_mishap_ << "\n"
+                  << stack;
     game_.Picture("monkey-" + std::to_string(taps_));
   }
 
   engine::Random random_;
   const bool rich_;
   WholeGame game_;
-  std::string rich_user_;
+  std::string rich_user_, last_mishap_;
   int64_t taps_ = 0;
   bool troubled_ = false;
   int trouble_left_ = 0;  // taps

@@ -22,6 +22,8 @@ class ScriptedPlayer {
   // One sitting: until the energy is spent, or level `last` is won.
   void Sit(int32_t last);
 
+  void Fight();  // the battle that runs, until he is back in the main scene
+
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
   std::set<std::string> screens_used;
@@ -42,7 +44,6 @@ class ScriptedPlayer {
   void FieldMachines();
   bool FightNextLevel();  // false when he lost or could not start
   void SweepWhileHeCan();
-  void Fight();
 
   bool GoToTab(std::string_view tab);
   void GoHome();

@@ -32,12 +32,23 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 
 // Calls that the client sends unchecked: the server judges what the player typed or can pay, and a toast
 // tells him. Their refusals are no faults.
-constexpr std::string_view kLeftToTheServer[] = {"rpc_intensify_equip_",       "rpc_upgrade_quality_equip_",
-                                                 "rpc_recruit_bind_code",      "rpc_invite_week_received",
-                                                 "rpc_guild_apply_join_guild", "rpc_guild_create",
-                                                 "rpc_guild_rename",           "rpc_guild_leave",
-                                                 "rpc_guild_exchange",         "rpc_guild_auction_buy",
-                                                 "rpc_onekey_frund_award_"};
+// clang-format off
+constexpr std::string_view kLeftToTheServer[] = {
+    "rpc_active_redeem_code_",
+    "rpc_guild_apply_join_guild_",
+    "rpc_guild_auction_buy_",
+    "rpc_guild_create_",
+    "rpc_guild_exchange_",
+    "rpc_guild_leave_",
+    "rpc_guild_rename_",
+    "rpc_intensify_equip_",
+    "rpc_invite_week_received_",
+    "rpc_onekey_frund_award_",
+    "rpc_recruit_bind_code_",
+    "rpc_rename_",
+    "rpc_upgrade_quality_equip_",
+};
+// clang-format on
 
 template <class P>
 bool In() {

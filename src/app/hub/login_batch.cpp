@@ -200,7 +200,9 @@ Task<gameserver::Account> LoginBatch::FetchAccount() {
 Task<> LoginBatch::ReadAgain() {
   do {
     try {
+      const int64_t changes = Global<Wallet>().Changes();
       const gameserver::Account account = co_await FetchAccount();
+      if (changes != Global<Wallet>().Changes()) continue;  // a push overtook the answer, and may be newer
       Global<Wallet>().updateWallet(account.Wallet);
       Global<Wallet>().RefreshWalle();
       co_await ReadBelongings();

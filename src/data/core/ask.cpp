@@ -14,6 +14,8 @@ using gameserver::Failure;
 namespace {
 
 constexpr int64_t kRefreshBefore = 600;  // seconds before the session ends
+// Failures of the transport that are keys of the dictionary.
+constexpr std::string_view kWordedFailures[] = {"Failed to receive data", "Request timeout"};
 
 void Tell(const std::string& key) { App::State<ServerErrors>().ErrorMessage.Raise(key); }
 
@@ -53,7 +55,7 @@ bool Report(const std::string& id, const std::string& payload, const std::except
         break;
       case Failure::Transport:
         LogError("Err :" + payload + " => " + text);
-        Tell(text);
+        Tell(std::ranges::count(kWordedFailures, text) ? text : "Tips_NetFail");
         break;
       case Failure::Refused:
         LogError("Err :" + payload + " => " + text);

@@ -81,6 +81,7 @@ void Wallet::updateWallet(const std::string& payload) {
   Amounts amounts = ReadAmounts(message.Get("content"));
   if (amounts.empty()) amounts = ReadAmounts(message);
 
+  ++changes_;
   const UserWallet before = *purse_;
   int32_t shown = 0;
   for (auto& [id, value] : amounts)

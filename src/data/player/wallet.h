@@ -61,10 +61,12 @@ class Wallet : public Feature {
   Task<bool> RpcUsingItem(int32_t box, int32_t count, int32_t chosen);
 
   void updateWallet(const std::string& payload);  // the server's message: new amounts, not differences
+  int64_t Changes() const { return changes_; }    // counts these messages
 
  private:
   PerLogin<UserWallet> purse_;
   PerLogin<bool> known_{false};
+  int64_t changes_ = 0;
   PerLogin<IntMap> bag_;
   PerLogin<std::set<int32_t>> seen_gems_;
 };
