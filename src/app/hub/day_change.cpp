@@ -23,6 +23,8 @@ void ReloadDailyRecords() {
   Spawn(AskAndRead({{"rpc_Lucky_draw_info"}, Readers::LuckyDrawInfo}));
   Spawn(AskAndRead({{"rpc_day_challenge_info"}, Readers::DailyInfo}));
   Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
+  Spawn(AskAndRead({{"rpc_tower_climb_get_info"}, Readers::NewTowerInfo}));
+  Spawn(AskAndRead({{"rpc_trial_info"}, Readers::TrialInfo}));
 }
 
 }  // namespace
