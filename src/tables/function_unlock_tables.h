@@ -28,17 +28,17 @@ struct DRGuide : GameDataRowBase {
   std::string Desc;
   int32_t SortID = 0;        // order among waiting steps
   std::string UIObject;      // name of the object it points at
-  std::string GuidePrefab;   // the speaking character
+  std::string GuidePrefab;   // template of its view
   int32_t TriggerType = 0;   // GuideTriggerType
   int32_t TriggerParam = 0;  // function or level of the trigger
   int32_t OpenRank = 0;      // player level below which it is left out
   int32_t Prev = 0;          // step that comes before; 0: none
-  int32_t Next = 0;          // unused
+  int32_t Next = 0;          // following step of its lesson; 0: the last
   int32_t RegionHandle = 0;  // 0 everywhere, 1 overseas, 2 domestic
   bool ShowRole = false;
   float RolePosX = 0;
   float RolePosY = 0;
-  bool RayAll = false;      // touches pass everywhere
+  bool RayAll = false;      // the tap goes to a part of the target
   float AnimationTime = 0;  // seconds in which the mask closes
   bool NoTarget = false;    // may start without its object
   bool AutoPlay = false;    // starts by itself after Prev

@@ -30,10 +30,23 @@ void PayOneDollar(ActivityScreens& test) {
 }
 
 constexpr int32_t kFestivalCoin = 210009;
+constexpr int32_t kDragonKey = 293702, kMoonLantern = 293704;
 
 const Kind kKinds[] = {
     {"SignIn", 1101, {"OnClickActivityBtn"}},
     {"LongSignIn", 1401, {"OnReceiveBtn"}},
+    {"LuckyDraw", 2901, {"OnClickFree"}, "UILuckyDraw"},
+    {"DragonTreasure",
+     3201,
+     {"OnClickOptional", "OnClickSelect", "OnClickOptionOk", "OnClickTurnOne"},
+     "UIDragonTreasure",
+     Holding({{kDragonKey, 1}})},
+    {"Wheel",
+     3001,
+     {"TurnOnce", "OnClickCell", "OnClickConfirm", "TurnRound"},
+     "UIWheelDraw",
+     Holding({{kMoonLantern, 7}})},
+    {"WheelPacks", 3001, {"OnClickGiftBagBtn", "OnClickPurchaseBtn"}, "UIWheelDraw"},
     {"Gacha", 1503, {"OnClickPurchaseBtn"}, nullptr, Holding({{293601, 1}}), "UIOpenBox"},
     {"CumulativeRecharge", 1106, {"OnClickReceiveBtn"}, nullptr, PayOneDollar},
     {"GiftBag", 1202, {"OnClickPurchaseBtn"}},

@@ -17,6 +17,7 @@
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_component.h"
+#include "data/tutorial/guide_progress.h"
 #include "engine/core/log.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
@@ -30,6 +31,7 @@
 #include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
+#include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
 #include "util/loading.h"
 
@@ -93,9 +95,14 @@ TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
     first = seed();
     for (int tries = 0; tries < 10 && !Global<LocalSave>()->hasFightData; ++tries) {
       game.Play(2);
-      if (auto* guide = App::State<engine::Scene>().FindFirst<BattleGuide1>()) guide->OnClickPanel();
+      if (App::State<engine::Scene>().FindFirst<BattleGuide1>()) Press("OnClickPanel");
     }
-    EXPECT_TRUE(Global<GuideComponent>().GuideComplete(1));
+    for (int tries = 0; tries < 30 && !GuidePointsAt(); ++tries) game.Play(1);
+    ASSERT_TRUE(GuidePointsAt());
+    engine::TapAt(GuidePointsAt()->WorldRect().mid);  // the first card
+    game.Play(1);
+    EXPECT_FALSE(BattlePopup::AnyOpen() || Utils::UI::IsOpen("UIGuide"));
+    EXPECT_THAT(Global<GuideProgress>().guideData->guideIds, ElementsAre(1, 2, 3));
   }
   for (const bool resume : {true, false}) {
     Game game(data.path, engine::Launch().unix_ms / 1000, true);

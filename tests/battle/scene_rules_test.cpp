@@ -10,6 +10,7 @@
 #include "battle/waves/enemies_spawn.h"
 #include "data/handbook/handbooks.h"
 #include "data/player/local_save.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/actor_loaders.h"
 #include "inventory.pb.h"
@@ -110,7 +111,7 @@ TEST(HandbookBonuses, SkipOutdatedEntriesAndBanSealedWeapons) {
 TEST(BattleGuides, PauseUntilTheTapAndEndWithTheFirstLevelUp) {
   BattleRun run;
   run.Start();
-  ASSERT_TRUE(BattleGuideBase::CheckGuideID(1));
+  ASSERT_TRUE(Global<GuideComponent>().CheckGuideID(1));
   Object& screen = App::State<engine::Scene>().interface();
   const Ref<BattleGuide1> guide =
       App::State<engine::Resources>().Get("BattleGuide1").New(&screen).Get<BattleGuide1>();
@@ -125,7 +126,7 @@ TEST(BattleGuides, PauseUntilTheTapAndEndWithTheFirstLevelUp) {
   ASSERT_TRUE(hint);
   ASSERT_TRUE(run.Until([&] { return !hint; }, 60));
   EXPECT_EQ(TheBattle().controlHero->Level, 2);
-  EXPECT_FALSE(BattleGuideBase::CheckGuideID(1) || BattleGuideBase::CheckGuideID(2));
+  EXPECT_FALSE(Global<GuideComponent>().CheckGuideID(1) || Global<GuideComponent>().CheckGuideID(2));
 }
 
 TEST(SceneCamera, ComesToRestAfterShakesAndFollowsBeyondItsDeadZone) {

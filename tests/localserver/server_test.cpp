@@ -310,10 +310,10 @@ TEST(LocalServer, TasksCountAndBeginAnewWithTheirDay) {
     for (auto& [id, node] : part.tasks()) all += node.value();
     return all;
   };
-  const auto pushes = day(kStart);
-  ASSERT_FALSE(pushes.empty());
-  EXPECT_EQ(pushes[0].Code, proto::consts::TaskInfoUpdate);
-  const auto told = FromJson<proto::task::TaskInfo>(PushMessages(PushForm::Members, pushes[0].Content).at(0));
+  proto::task::TaskInfo told;
+  for (const auto& push : day(kStart))
+    if (push.Code == proto::consts::TaskInfoUpdate)
+      told.MergeFrom(FromJson<proto::task::TaskInfo>(PushMessages(PushForm::Members, push.Content).at(0)));
   const auto& info = player.Get<proto::task::TaskInfo>();
   const int64_t daily = sum(info.daily_tasks()), weekly = sum(info.weekly_tasks());
   EXPECT_GT(daily, 0);

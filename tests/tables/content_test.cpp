@@ -291,6 +291,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"SeveralDaysReward.Group", "ActivitySignIn.Group"},
     {"Task.Next", "Task"},
     {"Guide.Prev", "Guide"},
+    {"Guide.Next", "Guide"},
     {"GuideList.DynamicParameter", "Weapon"},
     {"GuideListEx.Next", "GuideListEx"},
     {"GuideListEx.EffList", "GuideListEff"},

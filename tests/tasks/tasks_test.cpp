@@ -44,7 +44,7 @@ struct TaskScreens : PlayerScreens {
     run.Change([&](auto& call) { localserver::CountTasks(call, what, times); });
   }
   void Wait(int64_t seconds) {
-    run.app.Step(double(seconds));
+    run.app.PassBy(double(seconds));
     run.Play(2);
   }
   Object& Open(const char* screen, int32_t tab) {
@@ -145,7 +145,7 @@ TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {
        [&](int n) { Edit([&](auto& all) { all.mutable_daily_tasks()->set_medal_num(n); }); }},
       {"UITask", 2, 20,
        [&](int n) { Edit([&](auto& all) { all.mutable_weekly_tasks()->set_medal_num(n); }); }},
-      {"UITargetTask", 11, 50,
+      {"UITargetTask", 11, 60,
        [&](int n) {
          Edit([&](auto& all) { (*all.mutable_target_tasks()->mutable_data())[11].set_medal_num(n); });
        }},

@@ -1,46 +1,169 @@
 // The tutorial, followed by tapping where it points.
 #include "data/main/main_screen.h"
 #include "data/tutorial/guide_component.h"
+#include "data/tutorial/guide_progress.h"
 #include "engine/ui/pointer.h"
+#include "inventory.pb.h"
+#include "localserver/tasks.h"
 #include "main/home_run.h"
+#include "task.pb.h"
+#include "ui/screens/tutorial/guide_prefab.h"
+#include "ui/screens/tutorial/ui_guide.h"
 
-TEST_F(PlayerScreens, TheTutorialLeadsToTheFirstFunctions) {
-  auto& guide = Global<GuideComponent>();
-  guide.SwitchOn();
-  WinLevel(run, 1);
-  WinLevel(run, 2);
-  Utils::UI::OpenUI("UIMain");
-  std::vector<int32_t> seen;
-  for (int turn = 0; turn < 70; ++turn) {
-    run.Play(1.5);
-    if (auto* screen = Utils::UI::FindUI("UIGuide")) {
-      const Object* arrow = nullptr;
-      screen->object().EachBelow([&](const Object& o) {
-        if (o.name == "finger" && o.parent()->ActiveInTree()) arrow = &o;
-        return true;
-      });
-      if (!arrow) continue;
-      seen.push_back(guide.CurGuide());
-      screen->object().FindBelow<engine::PointerTarget>()->OnClick({.at = arrow->Position()});
-    } else if (Utils::UI::IsOpen("UINewFuncUnlock")) {
-      Utils::UI::FindUI("UINewFuncUnlock")->OnClickBackGround();
-    } else if (!Utils::UI::FindUI("UIMain")->IsTopActive()) {
-      Utils::UI::CloseAll("UIMain");
-    } else {
-      Global<MainScreen>().Skip.Raise({PageType::Battle});
-    }
+namespace {
+
+using testing::ElementsAre;
+using Utils::UI::FindUI;
+using Utils::UI::IsOpen;
+
+constexpr int32_t kCardStep = 3, kFightStep = 1102;
+constexpr int32_t kFirstHero = 501001, kWallStone = 209003;
+
+struct Tutorial : testing::Test {
+  DataFolder device;
+  std::optional<PlayerRun> run;
+  IntList seen;
+
+  Tutorial() { Start(); }
+  void Start() {
+    run.emplace(device.path, run ? Now().unix_ms / 1000 + 10 : kMidnight);
+    LoadAllTables();
+    LoadDictionaries();
+    ClientEntry::LogicSound()->OnDataTableLoaded();
+    Guide().SwitchOn();
+    run->Login();
   }
-  EXPECT_THAT(seen, testing::UnorderedElementsAre(101, 103, 201, 202, 401, 402, 501, 601, 801));
-  for (const int32_t step : seen) EXPECT_TRUE(guide.GuideComplete(step)) << step;
+  static GuideComponent& Guide() { return Global<GuideComponent>(); }
+  static bool Done(int32_t step) { return Global<GuideProgress>().GuideComplete(step); }
+
+  void ComeHomeFrom(int32_t level) {
+    Utils::UI::CloseAll();
+    WinLevel(*run, level);
+    Utils::UI::OpenUI("UIMain");
+  }
+  // Closes whatever else opens. Returns the step that is ready for a tap, or 0 when none comes.
+  int32_t NextStep() {
+    for (int turn = 0; turn < 40; ++turn) {
+      run->Play(0.7);
+      if (GuidePointsAt()) return Guide().CurGuide();
+      if (IsOpen("UIGuide") || FindUI("UIMain")->IsTopActive()) continue;
+      if (auto* announcement = FindUI("UINewFuncUnlock"))
+        announcement->OnClickBackGround();
+      else
+        Utils::UI::CloseAll("UIMain");
+    }
+    return 0;
+  }
+  void TapTarget() {
+    engine::TapAt(GuidePointsAt()->WorldRect().mid);
+    run->Play(0.3);
+  }
+  int64_t Total(proto::task::TaskMainType what) {
+    int64_t total = 0;
+    run->Change([&](auto& call) { total = localserver::TaskTotal(call, what); });
+    return total;
+  }
+
+  // With `restart` the game restarts when a step shows for the first time.
+  void FollowToTheEnd(bool restart) {
+    for (int32_t level = 1; level <= 4; ++level) {
+      ComeHomeFrom(level);
+      while (const int32_t step = NextStep()) {
+        ASSERT_LE(std::ranges::count(seen, step), restart ? 3 : 0) << testing::PrintToString(seen);
+        seen.push_back(step);
+        if (restart && std::ranges::count(seen, step) == 1) {
+          Start();
+          Utils::UI::OpenUI("UIMain");
+          continue;
+        }
+        TapTarget();
+        if (step == kFightStep) break;
+      }
+      EXPECT_FALSE(IsOpen("UIGuide"));
+    }
+    for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
+      EXPECT_TRUE(Done(step.Id) || step.Id == kCardStep) << step.Id;
+    using namespace proto::task;
+    EXPECT_GE(Total(UpLevelEquipCount), 3) << "enough for the second task of the main line";
+    run->Change([](localserver::CallContext& call) {
+      EXPECT_EQ(call.player.Get<proto::inventory::RoleList>().list().at(std::to_string(kFirstHero)).level(),
+                2);
+    });
+    EXPECT_EQ(Total(OpenBoxCount), 1);
+    EXPECT_EQ(Total(UnlockTalentCount), 1);
+    EXPECT_EQ(Total(RoleRecruitmentTimes), 1);
+    EXPECT_EQ(Total(CostGemCount), 0);
+    EXPECT_EQ(Owned(kWallStone), 4 + 5 + 6) << "the stones of level 1 are in the wall";
+  }
+};
+
+TEST_F(Tutorial, MakesThePlayerUseEachOfTheFirstFunctions) {
+  FollowToTheEnd(false);
+  EXPECT_TRUE(std::ranges::is_sorted(seen, {}, [](int32_t id) {
+    return Utils::Table::Load<DRGuide>(id)->SortID;
+  })) << testing::PrintToString(seen);
 }
 
-TEST_F(PlayerScreens, ATutorialStepWhoseTargetIsGoneEndsUnrecorded) {
-  auto& guide = Global<GuideComponent>();
-  guide.SwitchOn();
-  Object& target = Object::New("Target", &App::State<engine::Scene>().interface());
-  guide.AddCheckGuideID(103, target);
-  ASSERT_TRUE(guide.IsGuiding());
-  target.Destroy();
-  run.Play(2);
-  EXPECT_FALSE(guide.IsGuiding() || guide.GuideComplete(103) || Utils::UI::IsOpen("UIGuide"));
+TEST_F(Tutorial, SurvivesARestartAtEveryStep) { FollowToTheEnd(true); }
+
+TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {
+  ComeHomeFrom(1);
+  ASSERT_EQ(NextStep(), 1001);
+  engine::TapAt({0, -420});  // Fight
+  EXPECT_EQ(NextStep(), 1001);
+  for (int32_t next : {1002, 801, 601}) {
+    run->Play(2);
+    engine::Press("OnClickSkip");
+    EXPECT_EQ(NextStep(), next);
+  }
+  EXPECT_TRUE(Done(803));
+  engine::Press("OnClickSkipAllGuide");
+  run->Play(1);
+  engine::Press("OnClickOk");
+  EXPECT_EQ(NextStep(), 0);
+  Start();
+  EXPECT_FALSE(Guide().AddCheckGuideID(kCardStep, Object::New("Target"), {}, true));
 }
+
+TEST_F(Tutorial, AStepWhoseTargetIsGoneEndsUnrecorded) {
+  for (const double shownFor : {0, 1}) {
+    Object& target = Object::New("Target", &App::State<engine::Scene>().interface());
+    target.SetSize({100, 100});
+    ASSERT_TRUE(Guide().AddCheckGuideID(kCardStep, target));
+    run->Play(shownFor);
+    EXPECT_EQ(bool(GuidePointsAt()), shownFor > 0);
+    target.Destroy();
+    run->Play(1);
+    EXPECT_FALSE(Guide().IsGuiding() || Done(kCardStep) || IsOpen("UIGuide"));
+  }
+}
+
+TEST_F(Tutorial, AViewMayWaitForASignalOrLeaveItsStepUnrecorded) {
+  ComeHomeFrom(1);
+  const auto view = [] { return FindUI("UIGuide")->object().FindBelow<GuidePrefab>(); };
+  ASSERT_EQ(NextStep(), 1001);
+  view()->GuideCompClick = true;
+  view()->DelayFinish = 1;
+  view()->SetGuideInfo(Utils::Table::Load<DRGuide>(1001), view()->Target());
+  Guide().ExternalEventClick(1002);
+  EXPECT_TRUE(GuidePointsAt());
+  Guide().ExternalEventClick(1001);
+  run->Play(0.5);
+  EXPECT_FALSE(Done(1001));
+  ASSERT_EQ(NextStep(), 1002);
+  view()->SimpleClick = true;
+  TapTarget();
+  EXPECT_THAT(Global<GuideProgress>().guideData->guideIds, ElementsAre(1001));
+  EXPECT_FALSE(IsOpen("UIGuide"));
+}
+
+TEST_F(Tutorial, StepsKeptOnTheDeviceMoveToTheAccount) {
+  Global<LocalSave>()->guideIds = {601};
+  EXPECT_TRUE(Done(601));
+  Global<LocalSave>()->guideIds.clear();
+  run->Play(1);
+  Start();
+  EXPECT_THAT(Global<GuideProgress>().guideData->guideIds, ElementsAre(601));
+}
+
+}  // namespace

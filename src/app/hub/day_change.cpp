@@ -1,6 +1,7 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
+#include "data/activities/readers.h"
 #include "data/challenges/readers.h"
 #include "data/core/ask.h"
 #include "data/core/server_time.h"
@@ -19,8 +20,11 @@ constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
 // The server starts these records anew at midnight and does not push them.
 void ReloadDailyRecords() {
   Spawn(Global<Tasks>().PrcGetTaskInfo());
+  Spawn(AskAndRead({{"rpc_Lucky_draw_info"}, Readers::LuckyDrawInfo}));
   Spawn(AskAndRead({{"rpc_day_challenge_info"}, Readers::DailyInfo}));
   Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
+  Spawn(AskAndRead({{"rpc_tower_climb_get_info"}, Readers::NewTowerInfo}));
+  Spawn(AskAndRead({{"rpc_trial_info"}, Readers::TrialInfo}));
 }
 
 }  // namespace

@@ -1,13 +1,11 @@
 #pragma once
 // The two tutorial steps of a new player's first battle. Each removes itself when it is done.
-#include <optional>
-
+#include "battle/ui/battle_popup.h"
 #include "framework/objects/component_base.h"
+#include "ui/framework/action.h"
 
 class BattleGuideBase : public GameComponent {
  public:
-  // May battle step 1 or 2 be shown? They come in order, once, and only until level 1 is passed.
-  static bool CheckGuideID(int32_t step);
   DESCRIBE()
 
  protected:
@@ -19,14 +17,15 @@ class BattleGuide1 : public BattleGuideBase {
  public:
   Ref<Object> Step1, Step2;
   float LockTime = 1.5f;  // seconds until Step2 appears
+  Action<> closed;
   void OnClickPanel();
   DESCRIBE(Step1, Step2, LockTime)
   ACTIONS(OnClickPanel)
 
  private:
-  void CpnStart() override;
+  void CpnAwake() override;
   Task<> ShowSecondStep();
-  std::optional<engine::Pause> pause_;
+  BattlePopup popup_;  // pauses the battle, and makes the first cards wait
 };
 
 // A hint above the hero until the first level-up. The hero creates it from the template BattleGuide2.

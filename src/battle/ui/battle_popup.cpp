@@ -28,6 +28,7 @@ constexpr Rule kRules[] = {
     {Kind::EnemyPreview, FightUIState::Normal, true, false, nullptr},
     {Kind::SupportOffer, FightUIState::Normal, true, false, nullptr},
     {Kind::TakenCards, FightUIState::Normal, true, false, "UIShowCard"},
+    {Kind::Tutorial, FightUIState::Normal, true, false, nullptr},
     {Kind::Result, FightUIState::Normal, false, true, nullptr},
 };
 

@@ -22,6 +22,7 @@ class BattlePopup {
     EnemyPreview,
     SupportOffer,
     TakenCards,
+    Tutorial,
     Result
   };
 

@@ -195,8 +195,10 @@ void UIBattle::OnClickBackGround() { SetObjActive(skillRangleTips, false); }
 void UIBattle::PlayGetResAnim(bool gold) { getResAnim->PlayAnim(gold); }
 
 void UIBattle::CheckBattleGuide() {
-  if (BattleGuideBase::CheckGuideID(1))
-    App::State<engine::Resources>().Get("BattleGuide1").New(&object());
-  else
-    TheBattle().controlHero->CheckBattleGuide();
+  if (!Global<GuideComponent>().CheckGuideID(GuideComponent::kFieldStep))
+    return TheBattle().controlHero->CheckBattleGuide();
+  // The level's own hint would show through, so it waits.
+  SetObjActive(skillRangleTips, false);
+  auto& guide = App::State<engine::Resources>().Get("BattleGuide1").New(&object()).Get<BattleGuide1>();
+  guide.closed = {this, &UIBattle::ShowModeWidgets};
 }

@@ -5,7 +5,6 @@
 #include "battle/enemies/enemy.h"
 #include "battle/equipment/equipmeng_eff.h"
 #include "battle/scene/battle_cheats.h"
-#include "battle/scene/battle_guides.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/party.h"
 #include "battle/ui/joystick_instance.h"
@@ -18,6 +17,7 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/player/save_data.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/core/text.h"
 #include "engine/render/animator.h"
 #include "framework/art/art_parts.h"
@@ -36,7 +36,6 @@ namespace {
 
 constexpr int32_t kStudyCondition = 2;  // of a SkillValue row that a hero has studied
 constexpr float kVoiceBubbleSeconds = 5;
-constexpr int32_t kLevelUpGuide = 2;
 constexpr Vec2 kFirstMarkPosition{-0.4f, -0.75f};  // of the entities that hang on him
 constexpr float kMarkSpacing = 0.4f;
 
@@ -223,7 +222,8 @@ void Hero::ShowVoiceEffect() {
 }
 
 void Hero::CheckBattleGuide() {
-  if (guidePerfab && BattleGuideBase::CheckGuideID(kLevelUpGuide)) guidePerfab.New(&object());
+  if (guidePerfab && Global<GuideComponent>().CheckGuideID(GuideComponent::kLevelUpStep))
+    guidePerfab.New(&object());
 }
 
 void Hero::AddWeaponEntity(ActorEntity& entity) {

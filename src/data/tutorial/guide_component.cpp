@@ -3,7 +3,6 @@
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
-#include "data/player/local_save.h"
 #include "data/tutorial/guide_progress.h"
 #include "framework/build_settings.h"
 #include "platform/analytics.h"
@@ -11,13 +10,27 @@
 #include "util/collections.h"
 
 using Const::TableDefine::GuideTriggerType;
+using Utils::Table::Load;
 
 namespace {
 
 constexpr double kPauseBetweenSteps = 1;
+constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
 
-GuideTriggerType TriggerOf(const DRGuide& row) { return GuideTriggerType(row.TriggerType); }
+bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
+bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
+void MarkDone(const DRGuide& row) { Global<GuideProgress>().SetGuideID(row.Id, row.Desc); }
+
+// The step and those that follow it by Next. A loop in the table ends the list.
+std::vector<const DRGuide*> RestOfLesson(int32_t id) {
+  std::vector<const DRGuide*> steps;
+  for (auto row = Load<DRGuide>(id); row && std::ranges::count(steps, &*row) == 0;) {
+    steps.push_back(&*row);
+    row = row->Next > 0 ? Load<DRGuide>(row->Next) : Row<DRGuide>();
+  }
+  return steps;
+}
 
 bool InThisRegion(const DRGuide& row) {
   const PlatformType platform = App::State<BuildSettings>().platfrom;
@@ -26,112 +39,153 @@ bool InThisRegion(const DRGuide& row) {
   return row.RegionHandle != kDomestic || platform == PlatformType::Tap;
 }
 
+bool HasFired(const DRGuide& row) {
+  switch (GuideTriggerType(row.TriggerType)) {
+    case GuideTriggerType::PassLevel:
+      return Global<Levels>().LastPassLevelID() > row.TriggerParam;
+    case GuideTriggerType::OpenFunc:
+      return Global<Functions>().FuncUnLock(Functions::Function(row.TriggerParam));
+    default:
+      return true;
+  }
+}
+
+template <class Steps>
+void Sort(Steps& steps) {
+  Utils::Collections::StableSort(steps, [](const auto& step) { return step.table->SortID; });
+}
+
 }  // namespace
+
+// Pages that are not shown are inactive or moved aside.
+bool GuideComponent::GuideInfo::InPageView() const {
+  return target && target->ActiveInTree() && target->Position().x > kLeftOfPage;
+}
+
+bool GuideComponent::GuideInfo::IsNormalTrigger() const {
+  return GuideTriggerType(table->TriggerType) == GuideTriggerType::None;
+}
+
+bool GuideComponent::GuideInfo::IsFuncTrigger(int32_t function) const {
+  return GuideTriggerType(table->TriggerType) == GuideTriggerType::OpenFunc &&
+         table->TriggerParam == function;
+}
+
+bool GuideComponent::GuideInfo::IsPageStep() const {
+  return IsNormalTrigger() && InPageView() && PrevDone(*table) && (table->Prev == 0 || !table->AutoPlay);
+}
 
 void GuideComponent::SwitchOn() {
   if (std::exchange(on_, true)) return;
   auto& main = Global<MainScreen>();
   main.IsGuiding = [this] { return IsGuiding(); };
   main.Idle.Add(this, &GuideComponent::PopFuncGuide);
-  main.PageSwitched.Add(Owner(*this), [this](PageType) { CheckPageGuide(); });
-  main.NoticesDone.Add(Owner(*this), [this] {
-    MoveToWaiting([this](const GuideInfo& step) {
-      return step.target && Triggered(*step.table) && PrevDone(*step.table);
-    });
-  });
-  main.FunctionAnnounced.Add(Owner(*this), [this](int32_t function) {
-    MoveToWaiting([function](const GuideInfo& step) {
-      return TriggerOf(*step.table) == GuideTriggerType::OpenFunc && step.table->TriggerParam == function;
-    });
+  main.NoticesDone.Add(this, &GuideComponent::EnterCheckGuid);
+  main.FunctionAnnounced.Add(this, &GuideComponent::TriggerByFunc);
+  main.PageSwitched.Add(Owner(*this), [this](PageType) {
+    GetPageGuide();
+    CheckPageGuide();
   });
 }
 
 bool GuideComponent::IsOn() const {
-  return on_ && !App::State<BuildSettings>().SkipGuide && !Global<GuideProgress>().guideData->SkipGuide;
+  return on_ && !App::State<BuildSettings>().SkipGuide && !Global<GuideProgress>().IsSkipGuide();
 }
 
-bool GuideComponent::GuideComplete(int32_t id) {
-  auto& record = Global<GuideProgress>().guideData;
-  if (std::ranges::count(record->guideIds, id) > 0) return true;
-  if (std::ranges::count(Global<LocalSave>()->guideIds, id) == 0) return false;
-  record->guideIds.push_back(id);  // older games kept it on the device
-  record.Save();
-  return true;
+// Whoever closes the guide's screen, the pop-ups must not go on waiting for its step.
+bool GuideComponent::IsGuiding() const { return *curGuide_ != 0 && Utils::UI::IsOpen("UIGuide"); }
+
+bool GuideComponent::IsDue(int32_t id) const {
+  const auto lesson = RestOfLesson(id);
+  return !lesson.empty() && !Done(lesson.back()->Id);
 }
 
-void GuideComponent::SetGuideID(int32_t id, const std::string& desc) {
-  if (GuideComplete(id)) return;
-  ChannelLogic::SendAdjustEvent("guide_completed");
-  ChannelLogic::SendShuShuEvent("guide_completed", {{"guide_name", desc}, {"guide_id", std::to_string(id)}});
-  auto& record = Global<GuideProgress>().guideData;
-  record->guideIds.push_back(id);
-  record.Save();
-}
-
-void GuideComponent::AddCheckGuideID(int32_t id, Ref<Object> target) {
-  if (!IsOn() || GuideComplete(id)) return;
-  const auto row = Utils::Table::Load<DRGuide>(id);
-  if (!row || !InThisRegion(*row)) return;
-  const auto same = [id](const GuideInfo& step) { return step.table->Id == id; };
+bool GuideComponent::AddCheckGuideID(int32_t id, Ref<Object> target, Action<> callback, bool force) {
+  const bool allowed = force ? !Global<GuideProgress>().IsSkipGuide() : IsOn();
+  if (!allowed || !IsDue(id) || (IsGuiding() && CurGuide() == id)) return false;
+  const GuideInfo step{Load<DRGuide>(id), target};
+  if (!InThisRegion(*step.table)) return false;
+  const auto same = [id](const GuideInfo& other) { return other.table->Id == id; };
   std::erase_if(*guideList, same);
   std::erase_if(*waitProcessGuide, same);
-  guideList->push_back({&*row, target});
-  Utils::Collections::StableSort(*guideList, [](const GuideInfo& step) { return step.table->SortID; });
-  const bool mayLead = IsTriggerd || row->Prev == 0 || TriggerOf(*row) != GuideTriggerType::None;
-  if (row->AutoPlay && mayLead && PrevDone(*row)) CheckGuide();
+  guideList->push_back(step);
+  Sort(*guideList);
+  const bool mayLead = IsTriggerd || step.table->Prev == 0 || !step.IsNormalTrigger();
+  return step.table->AutoPlay && mayLead && PrevDone(*step.table) && !IsGuiding() &&
+         CheckGuide(std::move(callback));
 }
 
-bool GuideComponent::Triggered(const DRGuide& row) {
-  if (TriggerOf(row) == GuideTriggerType::PassLevel)
-    return Global<Levels>().LastPassLevelID() > row.TriggerParam;
-  if (TriggerOf(row) == GuideTriggerType::None) return true;
-  return Global<Functions>().FuncUnLock(Functions::Function(row.TriggerParam));
-}
-
-void GuideComponent::MoveToWaiting(const std::function<bool(const GuideInfo&)>& fits) {
-  for (const GuideInfo& step : std::exchange(*guideList, {}))
-    if (!GuideComplete(step.table->Id)) (fits(step) ? waitProcessGuide : guideList)->push_back(step);
-  Utils::Collections::StableSort(*waitProcessGuide, [](const GuideInfo& step) { return step.table->SortID; });
-}
-
-bool GuideComponent::BeginFirst(Steps& steps, const std::function<bool(const GuideInfo&)>& fits) {
-  const auto found = std::ranges::find_if(steps, fits);
-  if (found == steps.end()) return false;
-  const GuideInfo step = *found;
-  const int32_t id = step.table->Id;
-  steps.erase(found);
-  IsTriggerd = true;
-  if (step.table->AppearFinish) SetGuideID(id, step.table->Desc);
-  *curGuide_ = id;
-  ChannelLogic::GoogleEvent("new_user_guide", {{"guide", std::to_string(id)}});
-  Utils::UI::OpenUI("UIGuide", Utils::UIParameter::UIGuide{id, step.target}, "Top");
-  return true;
-}
-
-bool GuideComponent::CheckGuide() {
-  return BeginFirst(*guideList, [this](const GuideInfo& step) {
+bool GuideComponent::CheckGuide(Action<> callback) {
+  const auto fits = [](const GuideInfo& step) {
     const bool placed = step.target ? step.InPageView() : step.table->NoTarget;
-    return TriggerOf(*step.table) == GuideTriggerType::None && placed && PrevDone(*step.table);
+    return step.IsNormalTrigger() && placed && PrevDone(*step.table);
+  };
+  return BeginFirst(*guideList, fits, std::move(callback));
+}
+
+void GuideComponent::EnterCheckGuid() {
+  MoveToWaiting([this](const GuideInfo& step) {
+    const bool fits = step.target && HasFired(*step.table) && PrevDone(*step.table);
+    if (fits) pageGuide = step.table->Id;
+    return fits;
   });
 }
 
-void GuideComponent::CheckPageGuide() {
-  if (IsGuiding()) return;  // the end of that step starts the next
-  BeginFirst(*guideList, [this](const GuideInfo& step) {
-    const DRGuide& row = *step.table;
-    return TriggerOf(row) == GuideTriggerType::None && step.InPageView() && PrevDone(row) &&
-           (row.Prev == 0 || !row.AutoPlay);
-  });
+void GuideComponent::TriggerByFunc(int32_t function) {
+  MoveToWaiting([function](const GuideInfo& step) { return step.IsFuncTrigger(function); });
 }
 
 void GuideComponent::PopFuncGuide() {
   if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenSteps)) return;
-  BeginFirst(*waitProcessGuide, &GuideInfo::InPageView);
+  Guard("PopFuncGuide", [this] { BeginFirst(*waitProcessGuide, &GuideInfo::InPageView); });
+}
+
+void GuideComponent::GetPageGuide() {
+  const auto idOf = [](const GuideInfo& step) { return step.table->Id; };
+  const auto first = std::ranges::find_if(*guideList, &GuideInfo::IsPageStep);
+  if (std::ranges::count(*waitProcessGuide, kOpenBoxGuide, idOf) > 0)
+    pageGuide = kOpenBoxGuide;
+  else
+    pageGuide = first != guideList->end() && IsDue(idOf(*first)) ? idOf(*first) : 0;
+}
+
+void GuideComponent::CheckPageGuide() {
+  if (!IsGuiding())
+    BeginFirst(*guideList, &GuideInfo::IsPageStep);  // else the end of that step starts the next
+}
+
+void GuideComponent::MoveToWaiting(const Test& fits) {
+  for (const GuideInfo& step : std::exchange(*guideList, {}))
+    if (IsDue(step.table->Id)) (fits(step) ? waitProcessGuide : guideList)->push_back(step);
+  Sort(*waitProcessGuide);
+}
+
+bool GuideComponent::BeginFirst(Steps& steps, const Test& fits, Action<> callback) {
+  std::erase_if(steps, [this](const GuideInfo& step) { return !IsDue(step.table->Id); });
+  const auto found = std::ranges::find_if(steps, fits);
+  if (found == steps.end()) return false;
+  const GuideInfo step = *found;
+  steps.erase(found);
+  BeginGuide(step, std::move(callback));
+  return true;
+}
+
+void GuideComponent::BeginGuide(const GuideInfo& step, Action<> callback) {
+  const int32_t id = step.table->Id;
+  IsTriggerd = true;
+  if (step.table->AppearFinish) MarkDone(*step.table);
+  *curGuide_ = id;
+  if (App::State<BuildSettings>().DebugLog) engine::LogInfo("开始引导 -> " + std::to_string(id));
+  ChannelLogic::GoogleEvent("new_user_guide", {{"guide", std::to_string(id)}});
+  Utils::UI::OpenUI("UIGuide", Utils::UIParameter::UIGuide{id, step.target, std::move(callback)}, "Top");
 }
 
 void GuideComponent::NextGuild(int32_t finishID) {
-  SetGuideID(finishID, Utils::Table::Load<DRGuide>(finishID)->Desc);
-  if (!CheckGuide()) StepOver();
+  const DRGuide& row = *Load<DRGuide>(finishID);
+  MarkDone(row);
+  // After a restart the successor is already waiting.
+  const auto isNext = [&](const GuideInfo& step) { return step.table->Id == row.Next && step.InPageView(); };
+  if (!BeginFirst(*waitProcessGuide, isNext) && !CheckGuide()) StepOver();
 }
 
 void GuideComponent::StepOver() {
@@ -140,11 +194,27 @@ void GuideComponent::StepOver() {
   Utils::UI::DeleteUI("UIGuide");
 }
 
+void GuideComponent::SkipRestOfLesson(int32_t id) {
+  for (const DRGuide* step : RestOfLesson(id))
+    if (step->Id != id) MarkDone(*step);
+}
+
 void GuideComponent::SkipAllGuide() {
-  auto& record = Global<GuideProgress>().guideData;
-  record->SkipGuide = true;
-  record.Save();
+  Global<GuideProgress>().SetSkipAllGuide();
   guideList->clear();
   waitProcessGuide->clear();
   StepOver();
+}
+
+void GuideComponent::ExternalEventClick(int32_t id) {
+  if (id >= 1) Action{ClickGuideTargetEvent}(id);  // the listener removes itself
+}
+
+bool GuideComponent::CheckGuideID(int32_t id) const {
+  if (Global<Levels>().LastPassLevelID() > 1 || !IDVaild(id) || Done(id)) return false;
+  return id == kFieldStep || Done(kFieldStep);
+}
+
+void GuideComponent::GuideComplete(int32_t id) {
+  if (IDVaild(id)) Global<GuideProgress>().SetGuideID(id, "战斗引导");
 }

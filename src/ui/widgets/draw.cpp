@@ -11,8 +11,7 @@ struct ClickLocks {
   std::weak_ptr<void> token;
 };
 
-constexpr int kSlowSteps = 5;         // the light's last ones
-constexpr float kSlowerEach = 0.05f;  // seconds
+constexpr float kSkipSeconds = 0.1f;
 
 }  // namespace
 
@@ -39,28 +38,42 @@ Task<bool> PlayDraw(Owner, DrawSteps steps) {
     if (steps.animate) co_await steps.animate();
     won = held.Take(steps.won ? steps.won() : IntMap());
   }
+  steps.revealed(won);
   co_await ShowAward(won);
   Global<Wallet>().RefreshWalle();
   co_return true;
 }
 
-void RunningLight::JumpTo(int index) {
-  at_ = index;
-  light->SetActive(true);
-  light->SetPosition(cells.at(size_t(index))->Position());
+void RunningLight::CpnDestroy() { Utils::Sound::StopSound(sound_); }
+
+void RunningLight::RequireCell(int index) const {
+  if (index < 0 || index >= std::ssize(cells))
+    throw Missing("cell " + std::to_string(index) + " of the running light");
 }
 
-Task<> RunningLight::RunTo(int index, float seconds) {
-  const int count = int(cells.size());
-  if (index < 0 || index >= count) throw Missing("cell " + std::to_string(index) + " of the running light");
-  int steps = int(std::ceil(seconds / stepTime));
-  steps += ((index - at_ - steps) % count + count) % count;  // on to the wanted cell
-  double due = Now().real;
-  for (int left = steps; left > 0; --left) {
-    due += stepTime + kSlowerEach * float(std::max(0, kSlowSteps - left + 1));
-    while (Now().real < due) co_await NextStep();
-    JumpTo((at_ + 1) % count);
-    Stepped.Raise(at_);
-  }
+void RunningLight::JumpTo(int index) {
+  at_ = index;
+  Show();
+  object().SetPosition(cells[size_t(index)]->Position());
+}
+
+Task<> RunningLight::SkipTo(int index) {
+  RequireCell(index);
   JumpTo(index);
+  co_await RealDelay(kSkipSeconds);
+}
+
+Task<> RunningLight::SpinTo(int index, std::span<const Pace> paces) {
+  RequireCell(index);
+  JumpTo(0);
+  sound_ = Utils::Sound::PlaySound(int32_t(Const::TableDefine::Audio::AudioIDType::Turntableturning), true);
+  const double start = Now().real;
+  float elapsed = 0;
+  while (paces.size() > 1 || at_ != index) {
+    elapsed += paces.front().step;
+    while (Now().real < start + elapsed) co_await NextStep();
+    JumpTo((at_ + 1) % int(cells.size()));
+    if (paces.size() > 1 && elapsed >= paces[1].from) paces = paces.subspan(1);
+    if (paces.size() == 1) Utils::Sound::StopSound(sound_);
+  }
 }

@@ -3,12 +3,15 @@
 // animate to its answer, and only then show what was won.
 //
 //   co_await PlayDraw(*this, {.price = row->DrawCost,
-//                             .ask = [this] { return Turn(); },                  // Task<bool>; keeps the
-//                             answer .animate = [this] { return light->RunTo(won_); }});
+//                             .ask = [this] { return Turn(); },  // Task<bool>; keeps the answer
+//                             .animate = [this] { return light->SpinTo(won_, kPaces); }});
 //
 // When the screen closes in between, the rewards appear in the award pop-up anyway.
+#include <span>
+
 #include "data/player/price.h"
 #include "framework/objects/component_base.h"
+#include "framework/sound/logic_sound.h"
 
 // While one exists, a draw is running; buttons that must wait for it ask ClickLock::Held().
 class ClickLock {
@@ -26,24 +29,33 @@ struct DrawSteps {
   std::function<Task<>()> animate;  // optional
   std::function<IntMap()> won;      // optional: the rewards from the answer, when the server pushes none
   Action<> onShort;                 // replaces the usual pop-up, for instance by the activity's gift packs
+  Action<IntMap> revealed;          // with what was won, just before the pop-up: for analytics
 };
 
 // Returns once the award pop-up has closed; false when nothing was drawn. Ignored during another draw.
 Task<bool> PlayDraw(Owner screen, DrawSteps steps);
 
-// A light that runs round a ring of cells and stops on one.
-class RunningLight : public ComponentBase {
+// A light that runs round a ring of cells and stops on one. It is this component's own object, and keeps real
+// time.
+class RunningLight : public GameComponent {
  public:
-  // Runs for at least `seconds` of real time, slowing down over the last cells.
-  Task<> RunTo(int index, float seconds = 1.8f);
-  void JumpTo(int index);
-  Event<int> Stepped;  // for a ticking sound
+  struct Pace {
+    float from = 0, step = 0;  // seconds: from then on the light stays so long on each cell
+  };
+  // Starts on the first cell, with the sound of a turning wheel. From the last pace on it is silent and stops
+  // as soon as it reaches the cell.
+  Task<> SpinTo(int index, std::span<const Pace> paces);
+  Task<> SkipTo(int index);  // rests there for a moment
+  int At() const { return at_; }
 
-  Ref<Object> light;
   std::vector<Ref<Object>> cells;  // in running order; code may fill them
-  float stepTime = 1 / 30.f;
-  DESCRIBE(light, cells, stepTime)
+  DESCRIBE(cells)
 
  private:
+  void CpnDestroy() override;
+  void JumpTo(int index);
+  void RequireCell(int index) const;
+
   int at_ = 0;
+  SoundHandle sound_;
 };

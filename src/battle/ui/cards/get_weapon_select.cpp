@@ -99,6 +99,7 @@ void GetWeaponSelect::OfferCards() {
   banner->SetLocalScale(kBannerScale);
   engine::TweenScale(*banner, {1, 1}, kBannerTime, {.ease = Ease::OutBack, .real_time = true});
   DealCards();
+  if (guide) guide->ExternalTriggerGuide();
   RefreshBtnUpdate();
   int32_t& disabled = InBattle<RunCounters>().ADGetAllWeaponDisableCount;
   if (disabled > 0) --disabled;

@@ -5,6 +5,7 @@
 #include "battle/ui/battle_popup.h"
 #include "battle/ui/cards/gold_level_select.h"
 #include "battle/ui/cards/weapon_select_item.h"
+#include "ui/screens/tutorial/guide_trigger.h"
 
 class GetWeaponSelect : public GameComponent {
  public:
@@ -30,8 +31,9 @@ class GetWeaponSelect : public GameComponent {
   Ref<Label> RefreshLabel, ADRefreshCount;
   Ref<Label> GetAllCount;      // its parent is the badge
   Ref<Object> enableClickObj;  // swallows taps while the panel closes
+  Ref<GuideTrigger> guide;     // the tutorial step of the first card
   DESCRIBE(selectList, WeaponNode3_1, GoldLevelNode4_2, banner, RefreshBtn, ADRefreshBtn, GetAllBtn,
-           RefreshLabel, ADRefreshCount, GetAllCount, enableClickObj)
+           RefreshLabel, ADRefreshCount, GetAllCount, enableClickObj, guide)
   ACTIONS(OnClickRefesh, OnClickADRefesh, OnClickGetAllSkills)
 
  private:

@@ -58,9 +58,9 @@ constexpr int32_t kShopGuides[] = {201, 202};
 
 bool ShopShortcutOpen() {
   if (!Global<Functions>().FuncUnLock(Function::Shop)) return false;
-  const IntList& done = Global<GuideProgress>().guideData->guideIds;
   return Global<Levels>().LevelInfo->level_now() >= kShopLevel ||
-         std::ranges::all_of(kShopGuides, [&](int32_t step) { return std::ranges::count(done, step) > 0; });
+         std::ranges::all_of(kShopGuides,
+                             [](int32_t step) { return Global<GuideProgress>().GuideComplete(step); });
 }
 
 }  // namespace

@@ -22,9 +22,7 @@ auto& GroupsIn(TaskInfo& info) { return *info.mutable_common_tasks()->mutable_ta
 // Adds the task's node, or brings it up to the group's counters.
 TaskNode& UpdateNode(CommonTaskInfo& group, const DRTask& task) {
   TaskNode& node = (*group.mutable_tasks())[std::to_string(task.Id)];
-  node.set_id(std::to_string(task.Id));
-  node.set_value((*group.mutable_task_values())[task.MainType]);
-  node.set_state(node.value() >= task.Require ? TaskFinished : TaskProgress);
+  node = MakeTaskNode(task.Id, (*group.mutable_task_values())[task.MainType], task.Require);
   return node;
 }
 
@@ -32,9 +30,7 @@ TaskNode& UpdateNode(CommonTaskInfo& group, const DRTask& task) {
 void OpenKeyTasks(CallContext& call) {
   if (call.player.Get<TaskInfo>().common_tasks().task_info().contains(kKeyTasks)) return;
   CommonTaskInfo& group = GroupsIn(call.player.Change<TaskInfo>())[kKeyTasks];
-  const auto& all = Utils::Table::Group(&DRTask::Type, kKeyTasks);
-  for (const DRTask* task : all)
-    if (std::ranges::count(all, task->Id, &DRTask::Next) == 0) UpdateNode(group, *task);
+  for (const DRTask* task : FirstOfChains(kKeyTasks)) UpdateNode(group, *task);
 }
 
 void Count(CallContext& call, TaskProgressStep step) {
@@ -58,9 +54,7 @@ std::string Claim(CallContext& call) {
   const std::string id = std::to_string(task.Id);
   CommonTaskInfo* group = Find(GroupsIn(call.player.Change<TaskInfo>()), task.Type);
   TaskNode* node = group ? Find(*group->mutable_tasks(), id) : nullptr;
-  Require(node);
-  Require(node->state() != TaskReceived, errors::AlreadyRecieved);
-  Require(node->state() == TaskFinished, errors::PreNotFinish);
+  RequireFinished(node);
   node->set_state(TaskReceived);
   if (task.Next > 0) {
     group->mutable_tasks()->erase(id);

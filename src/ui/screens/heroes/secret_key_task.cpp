@@ -66,10 +66,7 @@ void SecretKeyTask::OnClaimed(TaskLook claimed) {
     UpdateRedHot(RedDotType::SecretKeyTask);
   const DRTask& task = *Load<DRTask>(claimed.id);
   const std::string id = std::to_string(task.Id);
-  ChannelLogic::SendShuShuEvent("repetition_work", {{"reason", "任务奖励"},
-                                                    {"TaskType", std::to_string(task.Type)},
-                                                    {"task_name", task.Desc},
-                                                    {"task_id", id}});
+  ReportTaskClaim(task);
   if (activityTable && activityTable->Type == kDrawTasksActivity && task.Type == activityTable->RelatId)
     ChannelLogic::SendShuShuEvent("gacha_task", {{"gacha_task id", id}});
 }

@@ -2,6 +2,7 @@
 
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
+#include "data/tutorial/guide_component.h"
 #include "framework/store_review.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
@@ -45,14 +46,15 @@ void PopUpQueue::PushOpenUI(PopUI type) {
   hasCheckFuncOpen = false;
 }
 
-void PopUpQueue::CheckPopUI(PageType page) {
+void PopUpQueue::CheckPopUI(PageType page, bool pagesLoading) {
   auto& main = Global<MainScreen>();
   auto& functions = Global<Functions>();
   if (!initPopUI || functions.UnLockFuncing() || !App::State<engine::Forms>().Loading().empty()) return;
   if (opening_ && Utils::UI::IsOpen(opening_)) return;
   opening_ = nullptr;
 
-  if (waitPopUIList.empty()) main.Idle.Raise();
+  // A tutorial step may point at a tab, which does nothing until its page is there.
+  if (waitPopUIList.empty() && hasCheckFuncOpen && !pagesLoading) main.Idle.Raise();
   if (main.IsGuiding()) return;
   if (!waitPopUIList.empty()) {
     ProcessPopUI(waitPopUIList);
@@ -60,7 +62,7 @@ void PopUpQueue::CheckPopUI(PageType page) {
     hasCheckFuncOpen = !functions.CheckNewFuncOpen();
     if (hasCheckFuncOpen) main.NoticesDone.Raise();
   } else if (!waitPopUIListAfter.empty() && page == PageType::Battle &&
-             Now().game > last_shown_ + kPopUIInterval) {
+             Now().game > Global<GuideComponent>().lastPopUITime + kPopUIInterval) {
     ProcessPopUI(waitPopUIListAfter);
   }
 }
@@ -72,7 +74,7 @@ void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
   if (!Utils::UI::IsOpen(popUp.screen)) return;
   opening_ = popUp.screen;
-  last_shown_ = Now().game;
+  Global<GuideComponent>().SetPopUITime();
 }
 
 void PopUpQueue::CheckEquipFuncOpen() {

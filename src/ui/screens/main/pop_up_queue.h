@@ -8,8 +8,9 @@
 
 class PopUpQueue : public ComponentBase {
  public:
-  void CheckPopUI(PageType page);  // the main screen calls it in every frame in which it is on top
-  void CheckEquipFuncOpen();       // announces what new equipment has opened, unless others are first
+  void CheckPopUI(PageType page,
+                  bool pagesLoading);  // the main screen calls it in every frame in which it is on top
+  void CheckEquipFuncOpen();           // announces what new equipment has opened, unless others are first
 
   void PushOpenUI(PopUI type);  // behind the other notices; once
   void ClearPopUI() { waitPopUIList.clear(); }
@@ -25,5 +26,4 @@ class PopUpQueue : public ComponentBase {
   bool initPopUI = false;
   bool hasCheckFuncOpen = false;   // since the last notice
   const char* opening_ = nullptr;  // the screen of the last pop-up, until it has come and gone
-  double last_shown_ = -1e9;       // game time
 };

@@ -52,7 +52,7 @@ void UIMain::AskServer() {
 }
 
 void UIMain::OnUpdateEveryFrame(float) {
-  if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_);
+  if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_, loading_);
 }
 
 // ---- Pages

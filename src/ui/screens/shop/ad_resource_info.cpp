@@ -30,11 +30,6 @@ namespace {
 
 constexpr int32_t kTalentGuide = 103;
 
-bool TalentGuideIsDone() {
-  const GuideDataObject& guides = *Global<GuideProgress>().guideData;
-  return guides.SkipGuide || std::ranges::count(guides.guideIds, kTalentGuide) > 0;
-}
-
 }  // namespace
 
 void AdResourceInfo::CpnAwake() {
@@ -93,7 +88,9 @@ void AdResourceInfo::UpdateItemList() {
 }
 
 void AdResourceInfo::MoveTo(const Ref<Object>& place) {
-  if (curType != AdResType::Talent || !IsMove || !place || !TalentGuideIsDone()) return;
+  if (curType != AdResType::Talent || !IsMove || !place) return;
+  auto& tutorial = Global<GuideProgress>();
+  if (!tutorial.IsSkipGuide() && !tutorial.GuideComplete(kTalentGuide)) return;
   engine::TweenMoveWorld(object(), place->Position(), speed, {.key = "slide"});
 }
 

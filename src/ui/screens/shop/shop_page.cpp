@@ -2,6 +2,7 @@
 // the other in one scroll view.
 #include "data/offers/month_cards.h"
 #include "data/shop/shop.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/ui/scroll.h"
 #include "shop.pb.h"
 #include "ui/screens/main/base_main_page.h"
@@ -30,10 +31,26 @@ class ShopPage : public BaseMainPage {
 
  private:
   void CpnAwake() override;
+  void Update() override;
   void RefreshGoldShop();
   Object& SectionOf(StoreType type) const;
 };
 REGISTER(ShopPage);
+
+namespace {
+
+// Whether the tutorial is about the supply boxes.
+bool ScrollToGuide() {
+  auto& guide = Global<GuideComponent>();
+  const auto aboutBoxes = [](int32_t step) { return step == kShopBoxesGuide || step == kOpenBoxGuide; };
+  return aboutBoxes(std::exchange(guide.pageGuide, 0)) || aboutBoxes(guide.CurGuide());
+}
+
+}  // namespace
+
+void ShopPage::Update() {
+  if (ScrollToGuide()) Goto(int32_t(StoreType::NormalSupplyBox));
+}
 
 void ShopPage::CpnAwake() {
   Global<Shop>().ShopInfo.Changed.Add(this, &ShopPage::RefreshGoldShop);

@@ -6,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "tables/accessory_tables.h"
 #include "tables/item_tables.h"
+#include "ui/screens/tutorial/guide_trigger.h"
 #include "user.pb.h"
 
 CELL(TalentPrefabModel, TalentPrefabItem);
@@ -36,6 +37,9 @@ void TalentPrefabItem::UpdateViews() {
   ShowIcons(*data->table);
   ShowLevel(*data->table);
   ShowPoles(*data->table);
+  // The tutorial points at the talent that can be learned.
+  if (auto* marker = evolveFrame->object().Find<GuideTrigger>(); marker && reddot[0]->Active())
+    marker->ExternalTriggerGuide();
 }
 
 void TalentPrefabItem::ShowIcons(const DREvolved& step) {

@@ -1,0 +1,88 @@
+// The festival wheel's two pages: its rules with the chances of both pools, and its packs of draw items.
+#include "data/activities/wheel_draw.h"
+#include "data/offers/gift_packs.h"
+#include "data/player/analytics_events.h"
+#include "data/player/red_dots.h"
+#include "tables/wheel_draw_tables.h"
+#include "ui/screens/activities/activity_gift_bag.h"
+#include "ui/screens/activities/draw_tips.h"
+#include "ui/screens/common/tips.h"
+#include "user.pb.h"
+#include "util/busy_scope.h"
+#include "util/text.h"
+
+struct DataUIWheelDrawActivityTips {};
+using ControllerUIWheelDrawActivityTips = EmptyController<DataUIWheelDrawActivityTips>;
+
+class UIWheelDrawActivityTips : public UIDisplay<DataUIWheelDrawActivityTips> {
+ public:
+  void OnRefreshView(const std::any&) override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<DrawTipsPages> pages;
+  DESCRIBE(pages)
+};
+SCREEN(UIWheelDrawActivityTips);
+
+struct DataUIWheelDrawGiftBag {};
+using ControllerUIWheelDrawGiftBag = EmptyController<DataUIWheelDrawGiftBag>;
+
+class UIWheelDrawGiftBag : public UIDisplay<DataUIWheelDrawGiftBag> {
+ public:
+  void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override { UpdateItemList(); }
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<OSAGridAdapter> itemlist;
+  DESCRIBE(itemlist)
+
+ private:
+  void UpdateItemList();
+  Task<> PurchaseGiftBag(const DRGiftBag* pack);
+
+  bool busy_ = false;
+};
+SCREEN(UIWheelDrawGiftBag);
+
+namespace {
+
+constexpr int32_t kWheelActivity = 7;  // for Participate
+
+DrawProbabilityItem PoolOdds(const std::string& titleKey, int32_t pool) {
+  std::vector<WeightedItem> prizes;
+  for (const DRWheelDrawPool* slot : WheelSlots(pool)) {
+    const ItemCount prize = PrizeOf(*slot, Global<WheelDraw>().Player());
+    prizes.push_back({prize.Item, prize.Count, slot->Weight});
+  }
+  return {Utils::Text::GetLanguageText(titleKey), Odds(prizes)};
+}
+
+}  // namespace
+
+void UIWheelDrawActivityTips::OnRefreshView(const std::any&) {
+  const auto wheel = Global<WheelDraw>().WheelOrReport();
+  if (!wheel) return CloseSelf();
+  pages->Show({.ActivityDescKey = "Activity_WheelDesc",
+               .Items = {PoolOdds("Activity_WheelStars", wheel->LowPool),
+                         PoolOdds("Activity_WheelMoons", wheel->HighPool)}});
+  pages->SetPage(DrawTipsPages::Desc);
+}
+
+void UIWheelDrawGiftBag::OnInitDisplay() {
+  Global<GiftPacks>().GiftBagsInfo.Changed.Add(this, &UIWheelDrawGiftBag::UpdateItemList);
+}
+
+void UIWheelDrawGiftBag::UpdateItemList() {
+  const auto wheel = Global<WheelDraw>().WheelOrReport();
+  if (!wheel) return CloseSelf();
+  itemlist->SetItems(ActivityGiftBags(wheel->GiftBagType, {this, &UIWheelDrawGiftBag::PurchaseGiftBag}));
+  UpdateRedHot(RedDotType::HalloweenActivityGiftbag);
+}
+
+Task<> UIWheelDrawGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
+  if (busy_) co_return;
+  const BusyScope busy(busy_);
+  if (!Global<WheelDraw>().IsRunning()) co_return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  const bool bought = co_await BuyGiftBag(pack);
+  if (bought) Participate(kWheelActivity, "万圣节活动");
+}

@@ -1,0 +1,357 @@
+// The lucky draw, the dragon treasure, the festival wheel and the draw ranking, against the embedded server.
+#include "activities/activity_run.h"
+#include "activity.pb.h"
+#include "data/activities/dragon_treasure.h"
+#include "data/activities/draw_odds.h"
+#include "data/activities/gacha_ranking.h"
+#include "data/activities/lucky_draw.h"
+#include "data/activities/wheel_draw.h"
+#include "data/player/red_dots.h"
+#include "data/player/wallet.h"
+#include "data/shop/shop.h"
+#include "data/social/mailbox.h"
+#include "mail.pb.h"
+#include "tables/draw_tables.h"
+#include "tables/shop_tables.h"
+#include "ui/screens/activities/wheel_draw_widgets.h"
+#include "ui/widgets/draw.h"
+
+using testing::Contains;
+using testing::IsSupersetOf;
+using Utils::UI::IsOpen;
+
+namespace {
+
+constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201;
+constexpr int32_t kTicket = 293700, kKey = 293702, kLantern = 293704;
+constexpr int32_t kChosenSlot = 204, kHeroSlot = 205, kGoldKey = 210001, kDiamondKey = 210003;
+
+struct DrawActivities : ActivityScreens {
+  static int64_t Held(int32_t item) { return Global<Wallet>().GetItemCount(item); }
+  template <class C>
+  static std::vector<C*> All(const char* screen) {
+    return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
+  }
+  void Tap(const char* handler) {
+    engine::Press(handler);
+    run.Play(0.6);
+  }
+  // Waits for the pop-up and closes it. Returns what it showed, and nothing when none came.
+  IntMap TakeAward() {
+    for (int step = 0; step < 150 && !IsOpen("UIAward"); ++step) run.Play(0.1);
+    IntMap shown;
+    if (!IsOpen("UIAward")) return shown;
+    run.Play(3);
+    for (auto* cell : All<ItemCommonPrefab>("UIAward"))
+      shown.Add(cell->data->modelid, int32_t(cell->data->count));
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(0.6);
+    return shown;
+  }
+  // The prize on which the marker rests when it is seen for the last time before the pop-up.
+  IntMap PrizeUnderMarker(const char* screen) {
+    IntMap prize;
+    for (int step = 0; step < 200 && !IsOpen("UIAward"); ++step) {
+      run.Play(0.05, 0.05);
+      for (auto* marker : All<RunningLight>(screen))
+        for (auto* cell : All<ItemCommonPrefab>(screen))
+          if ((cell->object().Position() - marker->object().Position()).Length() < 1)
+            prize = {{cell->data->modelid, int32_t(cell->data->count)}};
+    }
+    return prize;
+  }
+  void EnterLucky() {
+    EnterActivity(kLucky);
+    run.Grant({{kTicket, 50}});
+  }
+  void EnterDragon() {
+    EnterActivity(kDragon);
+    run.Grant({{kKey, 50}});
+    engine::Finish(Global<DragonTreasure>().RpcDragonTreasure0ptional(1));
+  }
+  void EnterWheel() {
+    EnterActivity(kWheel);
+    run.Grant({{kLantern, 200}});
+    engine::Finish(Global<WheelDraw>().RpcHalloweenFixMoonSlot(kChosenSlot, kDiamondKey));
+  }
+};
+
+TEST_F(DrawActivities, TheLuckyMarkerStopsOnThePrizeWithAndWithoutAnimation) {
+  EnterLucky();
+  Open("UILuckyDraw");
+  for (int turn = 0; turn < 6; ++turn) {
+    if (turn == 3) Tap("OnClickSkipAni");
+    engine::Press("OnClickTurnOne");
+    const IntMap marked = PrizeUnderMarker("UILuckyDraw");
+    EXPECT_FALSE(marked.empty());
+    EXPECT_EQ(TakeAward(), marked);
+  }
+  EXPECT_EQ(Held(kTicket), 44);
+  EXPECT_THAT(run.Texts("UILuckyDraw"), Contains("Draws: 6"));
+  EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(DrawActivities, TheFreeTurnReturnsAtMidnightAndChestsKeepTheDotUntilClaimed) {
+  EnterLucky();
+  Open("UILuckyDraw");
+  EXPECT_TRUE(CheckRedDot(RedDotType::LuckyDraw));
+  Tap("OnClickFree");
+  EXPECT_FALSE(TakeAward().empty());
+  EXPECT_FALSE(CheckRedDot(RedDotType::LuckyDraw));
+
+  Tap("OnClickTurnTen");
+  TakeAward();
+  EXPECT_TRUE(CheckRedDot(RedDotType::LuckyDraw));
+  EXPECT_NEAR(All<Slider>("UILuckyDraw").at(0)->Value(), 0.08 + 0.6 * 0.215, 0.001);  // 11 of 5 to 15
+  Tap("OnClickMilestone");
+  EXPECT_EQ(TakeAward(), IntMap({{kTicket, 2}}));
+  EXPECT_FALSE(CheckRedDot(RedDotType::LuckyDraw));
+
+  WaitUntil(Utils::TimeHelp::GetAfterDawnTime());
+  Tap("OnClickFree");
+  EXPECT_FALSE(TakeAward().empty());
+  EXPECT_EQ(Held(kTicket), 42);
+
+  EnterActivity(kLucky);  // the next run
+  EXPECT_EQ(Global<LuckyDraw>().LuckyDrawInfo->baseinfo().draw_value(), 0);
+}
+
+TEST_F(DrawActivities, FullLuckWinsAGrandPrize) {
+  EnterLucky();
+  auto& lucky = Global<LuckyDraw>();
+  run.Change([&](auto& call) {
+    auto& info = call.player.template Change<proto::activity::LuckyDrawInfo>();
+    info.mutable_baseinfo()->set_lucky_value(lucky.Wheel().MaxNumeber - 1);
+  });
+  const auto cell = size_t(engine::Finish(lucky.RpcLuckyDrawTurn(1, false)).value());
+  EXPECT_THAT(lucky.Wheel().BigRewardID,
+              Contains(PrizeCells(lucky.Wheel(), &DRLuckyDrawData::DropWeight)[cell].Item));
+  EXPECT_EQ(lucky.LuckyDrawInfo->baseinfo().lucky_value(), 0);
+}
+
+TEST_F(DrawActivities, APlayerWithoutTicketsIsLedToPacksThatSellUpToTheirLimit) {
+  EnterActivity(kLucky);
+  run.Grant({{Const::GoldID, 9000}});
+  Open("UILuckyDraw");
+  Tap("OnClickTurnOne");
+  ASSERT_TRUE(IsOpen("UILuckyDrawGift"));
+  for (int purchase = 0; purchase < 3; ++purchase) {
+    Tap("OnClickBuyShop");
+    TakeAward();
+  }
+  EXPECT_EQ(Held(kTicket), 4);
+  EXPECT_EQ(run.link->Count("rpc/rpc_lucky_draw_gift_buy"), 2);
+  EXPECT_THAT(run.Texts("UILuckyDrawGift"), Contains("Left: 0"));
+}
+
+TEST_F(DrawActivities, TheTowerIsClimbedToTheChosenPrize) {
+  EnterActivity(kDragon);
+  run.Grant({{kKey, 50}});
+  const auto& dragon = Global<DragonTreasure>();
+  Open("UIDragonTreasure");
+  Tap("OnClickTurnOne");
+  EXPECT_EQ(Held(kKey), 50);  // nothing is chosen yet
+  Tap("OnClickOptional");
+  EXPECT_THAT(run.Texts("UIDragonTreasureChooseReward"),
+              Contains("Round 5"));  // opens then; may be taken once
+  Tap("OnClickSelect");
+  Tap("OnClickOptionOk");
+
+  IntMap last;
+  for (int turn = 0; turn < 19 && dragon.Round() == 1; ++turn) {
+    engine::Press("OnClickTurnOne");
+    last = PrizeUnderMarker("UIDragonTreasure");
+    EXPECT_EQ(TakeAward(), last);
+  }
+  EXPECT_EQ(last, IntMap({{kGoldKey, 3}}));
+  EXPECT_EQ(std::tuple(dragon.Round(), dragon.Floor(), dragon.ChosenPrize()), std::tuple(2, 1, 0));
+
+  for (auto [page, claim] :
+       {std::pair("OnClickOptional", "OnClickReceive"), {"OnClickDrawTask", "OnClickTask"}}) {
+    EXPECT_TRUE(CheckRedDot(RedDotType::DragonActivity));
+    Tap(page);
+    Tap(claim);
+    EXPECT_TRUE(TakeAward().Has(kKey));
+    Utils::UI::CloseAll("UIDragonTreasure");
+    run.Play(1);
+  }
+  EXPECT_FALSE(CheckRedDot(RedDotType::DragonActivity));
+  EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(DrawActivities, TheTowerOpensAfterItsLoginAnswerWasLost) {
+  EnterDragon();
+  run.link->refuse["rpc/rpc_dragon_treasure_info"] = {gameserver::Reply::Refused, R"({"code":0})"};
+  LogInAgain();
+  run.link->Mend();
+  Utils::UI::CloseAll();
+  Open("UIDragonTreasure");
+  Tap("OnClickTurnOne");
+  EXPECT_FALSE(TakeAward().empty());
+}
+
+TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
+  EnterActivity(kWheel);
+  EXPECT_FALSE(CheckRedDot(RedDotType::HalloweenActivity));
+  run.Grant({{kLantern, 8}});
+  EXPECT_TRUE(CheckRedDot(RedDotType::HalloweenActivity));
+  Open("UIWheelDraw");
+  Tap("TurnOnce");  // asks for the choice instead
+  engine::PressBelow(All<SelectAwardPage>("UIWheelDraw").at(0)->object(), "OnClickCell");
+  Tap("OnClickConfirm");
+  const auto marked = [] {
+    IntMap prizes;
+    for (auto* cell : All<WheelDrawAwardCell>("UIWheelDraw"))
+      if (auto& item = cell->itemCommonPrefab->data; cell->wonMark->Active())
+        prizes.Add(item->modelid, int32_t(item->count));
+    return prizes;
+  };
+
+  Tap("TurnOnce");
+  const IntMap star = TakeAward();
+  EXPECT_EQ(star.size(), 1u);
+  EXPECT_EQ(marked(), star);
+
+  Tap("TurnRound");
+  const IntMap rest = TakeAward();
+  ASSERT_EQ(marked().size(), 1u);  // the stars have begun anew
+  EXPECT_TRUE(rest.Has(marked().Last().first));
+  EXPECT_EQ(Held(kLantern), 1);
+  EXPECT_THAT(run.Texts("UIWheelDraw"), IsSupersetOf({"2", "14"}));  // the second round's prices
+  EXPECT_FALSE(CheckRedDot(RedDotType::HalloweenActivity));
+  EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
+  EnterWheel();
+  run.Grant({{501013, 1}});
+  IntMap moons;
+  for (int round = 0; round < kWheelSlots + 1; ++round) {
+    const WheelAnswer answer = engine::Finish(Global<WheelDraw>().RpcHalloweenDraw(true));
+    if (answer->has_moonreward()) moons.Add(answer->moonreward().slotid(), answer->moonreward().itemid());
+  }
+  EXPECT_EQ(moons.size(), size_t(kWheelSlots));
+  EXPECT_EQ(moons.Get(kChosenSlot), kDiamondKey);
+  EXPECT_EQ(moons.Get(kHeroSlot), 291313);
+  EXPECT_EQ(RefusalOf({"rpc_halloween_fix_moon_slot", R"({"slotId":204})"}), "AlreadyRecieved");
+}
+
+TEST_F(DrawActivities, TheShowcaseKeepsOneFigureAfterQuickTaps) {
+  EnterWheel();
+  Open("UIWheelDraw");
+  PortraitChangeNode& showcase = *All<PortraitChangeNode>("UIWheelDraw").at(0);
+  showcase.OnClickChange();
+  showcase.OnClickChange();
+  run.Play(4);
+  EXPECT_EQ(showcase.figure->object().children().size(), 1u);
+  EXPECT_EQ(showcase.prizeName->text, "Carnival Zola");
+  run.Play(2);
+  EXPECT_EQ(showcase.prizeName->text, "Beacon's cog");
+}
+
+TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
+  const struct {
+    void (DrawActivities::*enter)();
+    int32_t activity;
+    const char *screen, *turn;
+  } kDraws[] = {{&DrawActivities::EnterLucky, kLucky, "UILuckyDraw", "OnClickTurnOne"},
+                {&DrawActivities::EnterDragon, kDragon, "UIDragonTreasure", "OnClickTurnOne"},
+                {&DrawActivities::EnterWheel, kWheel, "UIWheelDraw", "TurnOnce"}};
+  for (const auto& draw : kDraws) {
+    SCOPED_TRACE(draw.screen);
+    const auto shownOnce = [&] { return !TakeAward().empty() && TakeAward().empty() && !ClickLock::Held(); };
+    (this->*draw.enter)();
+
+    Open(draw.screen);
+    run.link->refuse_next = {1, "NotAllowed"};
+    Tap(draw.turn);
+    EXPECT_FALSE(ClickLock::Held());
+    run.Change([](auto& call) { localserver::GrantAward(call, {{Const::GoldID, 5}}, "Test"); });
+    EXPECT_TRUE(shownOnce()) << "another reward after a refused draw";
+
+    Tap(draw.turn);
+    Utils::UI::DeleteUI(draw.screen);
+    EXPECT_TRUE(shownOnce()) << "closed during the spin";
+
+    Open(draw.screen);
+    Tap(draw.turn);
+    run.link->CloseLines();
+    EXPECT_TRUE(shownOnce()) << "the line drops during the spin";
+
+    WaitUntil(Global<Activities>().Listed(draw.activity).end - 4);
+    Tap(draw.turn);
+    EXPECT_TRUE(shownOnce()) << "the activity ends during the spin";
+    Utils::UI::CloseAll();
+  }
+}
+
+TEST_F(DrawActivities, TheServerRefusesWhatIsNotDue) {
+  const struct {
+    int32_t activity;
+    const char *call, *payload, *refusal;
+  } kCases[] = {
+      {kLucky, "rpc_lucky_draw_start", R"({"drawCnt":1})", "CostNotEnough"},
+      {kLucky, "rpc_lucky_draw_start", R"({"drawCnt":-10})", "BadInput"},
+      {kLucky, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":10})", "BadInput"},
+      {kLucky, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":1})", ""},
+      {kLucky, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":1})", "TimesMaxLimit"},
+      {kLucky, "rpc_lucky_draw_box_received", R"({"id":1})", "PreNotFinish"},
+      {kLucky, "rpc_lucky_draw_shop_buy", R"({"id":1})", "CostNotEnough"},
+      {kLucky, "rpc_dragon_treasure_gift_buy", "1", "NotOpen"},
+      {kDragon, "rpc_dragon_treasure_start", "", "PreNotFinish"},
+      {kDragon, "rpc_dragon_treasure_optional", "6", "PreNotFinish"},
+      {kDragon, "rpc_dragon_treasure_task_receive", "", "NoRewardFind"},
+      {kDragon, "rpc_dragon_treasure_shop_buy", "99", "BadInput"},
+      {kDragon, "rpc_halloween_draw", "{}", "NotOpen"},
+      {kWheel, "rpc_halloween_draw", "{}", "PreNotFinish"},
+      {kWheel, "rpc_halloween_fix_moon_slot", R"({"slotId":204,"itemId":203001})", "BadInput"},
+      {kWheel, "rpc_halloween_fix_moon_slot", R"({"slotId":207,"itemId":203001})", "BadInput"},
+      {kWheel, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":1})", "NotOpen"},
+  };
+  int32_t entered = 0;
+  for (const auto& c : kCases) {
+    if (std::exchange(entered, c.activity) != c.activity) EnterActivity(c.activity);
+    EXPECT_EQ(RefusalOf({c.call, c.payload}), c.refusal) << c.call << " " << c.payload;
+  }
+}
+
+TEST_F(DrawActivities, TheRankingCountsDrawsAndPaysByMailAfterItsEnd) {
+  constexpr int32_t kRanking = 1414, kPool = 93600;
+  EnterActivity(kRanking);
+  auto& ranking = Global<GachaRanking>();
+  const auto placeAfter = [&](int tenDraws) {
+    const auto pool = Utils::Table::Load<DRShop>(kPool);
+    for (int i = 0; i < tenDraws; ++i) {
+      run.Grant(Global<Shop>().PriceOf(*pool, kTenDraw).Price());
+      EXPECT_TRUE(engine::Finish(Global<Shop>().PrcBuyEquipGacha(pool, kTenDraw)));
+    }
+    EXPECT_TRUE(engine::Finish(ranking.ReqGachaRankInfo(kRanking)));
+    return ranking.GachaRankInfo->self_record().rank();
+  };
+  EXPECT_EQ(placeAfter(0), 0);
+  EXPECT_EQ(ranking.GachaRankInfo->records(0).rank(), 1);
+  EXPECT_GT(placeAfter(4), 10);  // too few draws for the best ten
+  EXPECT_EQ(placeAfter(5), 1);
+
+  const auto rewardMails = [] {
+    return std::ranges::count(Global<Mailbox>().EmailInfo->mails(), "Your place in the draw ranking",
+                              &proto::mail::mail::title);
+  };
+  WaitForEndOf(kRanking);
+  NextDay();
+  NextDay();
+  EXPECT_EQ(rewardMails(), 1);
+}
+
+TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
+  DrawDetails() = {"LuckyDraw_Desc",
+                   Odds({{Const::GoldID, 5, 1}, {Const::DiamondID, 2, 7}}),
+                   {{"Top", Odds({{0, 0, 1}})}}};
+  Open("UIDrawActivityTips");
+  engine::Press(All<Toggle>("UIDrawActivityTips").at(1)->object());
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIDrawActivityTips"),
+              IsSupersetOf({"Gold", "X5", "12.50%", "87.50%", "Top", "A prize of your choice", "100.00%"}));
+}
+
+}  // namespace
