@@ -35,7 +35,7 @@ class VoidPiecesInfo : public Component {
 REGISTER(VoidPiecesInfo);
 
 // The bubble beside a privilege's key: what it gives, and the button that activates it.
-class AdCumulativeInfo : public ComponentBase {
+class AdCumulativeInfo : public GameComponent {
  public:
   void InitInfo(const DRAdCumulative& step, const Object& key);
   void OnCloseWindom();

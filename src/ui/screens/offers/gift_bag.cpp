@@ -17,6 +17,7 @@
 #include "ui/widgets/tabs.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 struct GiftBagPrefabModel {
