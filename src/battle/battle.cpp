@@ -5,6 +5,7 @@
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/turntables.h"
 #include "battle/effects/damage_text.h"
+#include "battle/modes/enemy_effects.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/modes/tower_run.h"
@@ -164,7 +165,10 @@ void Battle::SetGameModel() {
   gameMode = row == std::end(kModes) ? GameMode::Normal : row->mode;
   fightLvUpType = row == std::end(kModes) ? FightLevUpType::Exp : row->level_up;
   if (IsGuildMode()) Feature<GuildFight>().InitGuildFightData();
-  if (IsGoldMode()) SelectSkillTimes = kGoldModeChoices;
+  if (IsGoldMode()) {
+    SelectSkillTimes = kGoldModeChoices;
+    Feature<EnemyEffects>().AddGoldModeBuffEffect();
+  }
   if (IsRuinsMode()) Feature<RuinsRun>().InitRunisData();
 }
 

@@ -20,8 +20,6 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
 // Queries whose feature is not built yet: they answer an empty record. A handler takes precedence.
 constexpr std::string_view kQuestions[] = {
     "rpc_activity_privilege_reward_info",
-    "rpc_tower_climb_get_info",
-    "rpc_trial_info",
 };
 
 }  // namespace

@@ -20,6 +20,10 @@ void AdmitToNormalLevel(CallContext& call, const DRLevel& level);
 IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToGuildBoss(CallContext& call, const DRLevel& level);
 IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+void AdmitToTower(CallContext& call, const DRLevel& level);
+IntMap SettleTower(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+void AdmitToTrial(CallContext& call, const DRLevel& level);  // refuses: a trial has a start call of its own
+IntMap SettleTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToHeroTrial(CallContext& call, const DRLevel& level);
 IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);

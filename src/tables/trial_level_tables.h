@@ -4,9 +4,9 @@
 
 struct DRTrialLevel : GameDataRowBase {
   std::string Name;       // unused
-  IntList LevelId;        // unused
-  IntMap FirstTreasure;   // unused
-  IntMap NormalTreasure;  // unused
+  IntList LevelId;        // the first is played
+  IntMap FirstTreasure;   // claimed once
+  IntMap NormalTreasure;  // of every victory and sweep
   float AtkGrow = 0;      // factor
   float HpGrow = 0;       // factor
   DESCRIBE(Name, LevelId, FirstTreasure, NormalTreasure, AtkGrow, HpGrow)

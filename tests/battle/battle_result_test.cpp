@@ -72,7 +72,7 @@ TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {
   run.Start({.level = 2401, .waves = false});
   TheBattle().PassLevel();
   ASSERT_TRUE(Opens("UILevelVictory"));
-  EXPECT_EQ(InBattle<BattleSettlement>().Rewards(), (IntMap{{Const::ExpID, 20}}));
+  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(209002), 20);  // the machine oil of its first chest
   EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
 }
 

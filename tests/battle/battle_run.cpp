@@ -105,6 +105,12 @@ void BattleRun::StartUnasked(int32_t level, const BattleSetup& setup) {
   AwaitHeroes();
 }
 
+void BattleRun::StartBy(const std::function<void()>& enter, const BattleSetup& setup) {
+  setup_ = setup;
+  enter();
+  AwaitHeroes();
+}
+
 void BattleRun::Continue(const BattleSetup& setup) {
   setup_ = setup;
   Utils::Game::ContinueFight(Global<LocalSave>()->fightData.LevelID);

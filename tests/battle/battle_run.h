@@ -42,7 +42,8 @@ struct BattleRun : PlayerRun, Living {
   void Start(const BattleSetup& setup = {});
   void Continue(const BattleSetup& setup = {});                     // the saved fight
   void StartUnasked(int32_t level, const BattleSetup& setup = {});  // for modes that the server would refuse
-  void Leave();                                                     // back to the main scene
+  void StartBy(const std::function<void()>& enter, const BattleSetup& setup);  // such as a screen's button
+  void Leave();                                                                // back to the main scene
 
   void Frame();
   void Play(double seconds);                                      // real time, in frames of the game

@@ -35,6 +35,7 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 // clang-format off
 constexpr std::string_view kLeftToTheServer[] = {
     "rpc_active_redeem_code_",
+    "rpc_dragon_treasure_optional_",
     "rpc_guild_apply_join_guild_",
     "rpc_guild_auction_buy_",
     "rpc_guild_create_",

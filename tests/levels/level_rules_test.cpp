@@ -13,9 +13,9 @@ using LevelRules = PlayerScreens;
 using Utils::Table::Load;
 
 TEST_F(LevelRules, ADatedChallengeReplacesTheUsualOneOnItsDay) {
-  EXPECT_EQ(GetLevelSpecialTime(LevelType::DailyChallenge)->Id, 2201);  // the first of the month
+  EXPECT_EQ(GetLevelSpecialTime(LevelType::DailyChallenge)->Id, 20001);  // the first of the month
   run.app.Step(86'400);
-  EXPECT_EQ(GetLevelSpecialTime(LevelType::DailyChallenge)->Id, 2001);
+  EXPECT_EQ(GetLevelSpecialTime(LevelType::DailyChallenge)->Id, 20002);
   EXPECT_EQ(GetLevelSpecialTime(LevelType::Gold, 2)->LevelID, 2102);
 }
 
@@ -34,9 +34,9 @@ TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
 }
 
 TEST_F(LevelRules, RewardEstimates) {
-  EXPECT_EQ(GetGoldLevelRewardData(*Load<DRLevel>(2101), 0, 5), (IntMap{{204001, 1000}}));
-  EXPECT_EQ(GetTowerRewardData(1), (IntMap{{204001, 60}}));
-  EXPECT_EQ(GetTowerRewardData(2), (IntMap{{204001, 150 + 120}, {209001, 1}}));
+  EXPECT_EQ(GetGoldLevelRewardData(*Load<DRLevel>(2101), 0, 5), (IntMap{{204001, 5 * 380}}));
+  EXPECT_EQ(GetTowerRewardData(1), (IntMap{{204001, 55}}));
+  EXPECT_EQ(GetTowerRewardData(2), (IntMap{{204001, 140 + 70}, {209001, 1}}));
 
   int rare = 0;  // weights 100 and 25
   for (int draw = 0; draw < 500; ++draw) rare += GetDropReward(1002).Has(205003);

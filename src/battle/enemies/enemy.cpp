@@ -236,9 +236,16 @@ void Enemy::InitLevelBuffData() {
   ActorBase::SetData(ActorAttribute::EntityMoveSpeedRate, Origin::Base, _speed);
 }
 
+// Summons do not, or an enemy that splits would never stop splitting.
+bool Enemy::CarriesModeEffects() const {
+  const Battle& battle = TheBattle();
+  const bool hasEffects = battle.IsTowerMode() || battle.IsRuinsMode() || battle.IsGoldMode();
+  return hasEffects && actorType != ActorType::EnemySummon;
+}
+
 void Enemy::InitEnemyTriggerSkillData() {
   triggers_.Add(tableData->TriggerSkill, tableData->TriggerSkillValue);
-  if (TheBattle().IsTowerMode() || TheBattle().IsRuinsMode() || IsGuildModelBoss())
+  if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);
   if (!IsGuildModelBoss()) return;
@@ -252,9 +259,7 @@ void Enemy::InitWeapons() {
   weapons.InitCommandWeapon(tableData->ComboSkill);
   for (int32_t id : tableData->Skill) weapons.EquipWeaponASync(id);
   for (int32_t id : tableData->TriggerSkill) weapons.EquipWeaponASync(id, {}, true);
-  const Battle& battle = TheBattle();
-  const bool modeGivesWeapons = battle.IsTowerMode() || battle.IsRuinsMode() || battle.IsGoldMode();
-  if (modeGivesWeapons && actorType != ActorType::EnemySummon)
+  if (CarriesModeEffects())
     for (int32_t id : InBattle<EnemyEffects>().GetTowerEffectWeapons())
       weapons.EquipWeaponASync(id, {}, true);
   // Loaded at its death, this one would come too late.

@@ -197,6 +197,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void InitNumbers();
   void InitWeapons();
   void InitLevelBuffData();
+  bool CarriesModeEffects() const;
   void InitEnemyTriggerSkillData();
   void BeginDebut();
 

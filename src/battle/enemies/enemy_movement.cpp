@@ -184,6 +184,7 @@ int32_t Enemy::ContactDamage() const {
 }
 
 void Enemy::Attack() {
+  if (TheBattle().IsGoldMode()) return;  // they are born touching the wall, and only run from it
   Wall* wall = TargetWall.Get();
   if (IsDead || !wall || !TheBattle().CheckHeroVaild() || atkTime.Invalid() || !wall->collisionInjury) return;
   ShowContactAttack();

@@ -18,8 +18,8 @@ constexpr int32_t kFloorsPerCleanUp = 10;
 
 void TowerRun::InitTowerData() {
   const Battle& battle = TheBattle();
-  TowerFloorCount = battle.ContinueFight ? std::max(1, InBattle<FightSave>().Saved().TrailStage) : 1;
   if (LevelType(battle.Level->Type) != LevelType::Tower) return;
+  if (battle.ContinueFight) TowerFloorCount = std::max(1, InBattle<FightSave>().Saved().TrailStage);
   const auto& record = *Global<TowerClimb>().newTowerInfo;
   max_floors_ = Utils::Game::GetTowerMaxCount();
   passed_before_ = record.stageid();
@@ -35,6 +35,7 @@ void TowerRun::UpdateTotalTowerFloorCount() {
   if (!floor) return;
   curTowerTable = floor;
   TheBattle().SelectSkillTimes = floor->ChooseSkillTimes;
+  InBattle<EnemyEffects>().GetRandomEnemyEffectTable(*floor, TowerFloorCount < 2);
 }
 
 void TowerRun::UpdateNextFloorData() {

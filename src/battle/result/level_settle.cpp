@@ -68,7 +68,9 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   }
   AddDetail(result);
   AddLoot(result);
-  if (battle.levelType == LevelType::Normal || battle.levelType == LevelType::Gold) AddCounters(result);
+  // The daily challenge's chests open by them too.
+  constexpr LevelType kCounted[] = {LevelType::Normal, LevelType::Gold, LevelType::DailyChallenge};
+  if (std::ranges::count(kCounted, battle.levelType) > 0) AddCounters(result);
   if (battle.levelType == LevelType::Tower) result.set_stageid(InBattle<TowerRun>().TowerFloorCount);
   if (!battle.wall) return result;
   result.set_blood(std::max(Trunc(battle.wall->WallHpRate() * 100), 0));  // the last hit goes below 0

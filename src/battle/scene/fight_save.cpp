@@ -15,8 +15,10 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "tables/skill_tables.h"
+#include "tables/trial_level_tables.h"
 #include "tables/war_machine_tables.h"
 #include "util/loading.h"
 
@@ -35,6 +37,8 @@ void EachCounter(Data& data, Use use) {
   use(data.UIMarqueeADCountInBattle, counters.UIMarqueeADUseCountInBattle);
   use(data.killAmount, InBattle<Kills>().KillAmount);
   use(data.killBossAmount, InBattle<Kills>().KillBossAmount);
+  use(data.escapeAmount, InBattle<Kills>().EscapeEnemyAmout);
+  use(data.escapeBossAmount, InBattle<Kills>().EscapeBossAmount);
   use(data.battleGetGold, InBattle<Pickups>().Gold);
   use(data.getEquipment, InBattle<Pickups>().getEquipment);
   use(data.ResurrectionCount, InBattle<Revival>().CurBattleResurrectionCount);
@@ -63,7 +67,8 @@ void RecordProgress(SaveFightData& data) {
   data.fightTime = battle.FightTime();
   data.battleWave = battle.enemiesSpawn->CurWave;
   data.bossWave = battle.enemiesSpawn->BossFighting;
-  data.TrailStage = InBattle<TowerRun>().TowerFloorCount;
+  const auto trial = Global<GameSession>().battleData->TrialTable;
+  data.TrailStage = trial ? trial->Id : InBattle<TowerRun>().TowerFloorCount;
   data.heroLevel = battle.controlHero->Level;
   data.heroExp = battle.controlHero->Exp;
   data.heroHp = int32_t(std::min<int64_t>(battle.wall->GetHp(), INT32_MAX));

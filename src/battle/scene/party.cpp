@@ -12,6 +12,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/challenges/trial_tower.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
 #include "data/heroes/hero_model.h"
@@ -19,6 +20,7 @@
 #include "data/machines/machine_rules.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
+#include "data/player/game_session.h"
 #include "data/talents/talents.h"
 #include "data/walls/wall_lords.h"
 #include "engine/host/input.h"
@@ -86,6 +88,8 @@ void Party::InitEquipData() {
 }
 
 IntList Party::GetHeroBattleSkills() const {
+  if (TheBattle().gameMode == GameMode::Trial && Global<GameSession>().battleData->TrialTable)
+    return {HeroCardOf(*Global<TrialTower>().curTowerFightHeroID)};
   IntList skills;
   const auto roles = Global<Heroes>().RoleInfo.Get();
   for (const auto& [id, role] : InOrder(roles->list())) {

@@ -1,13 +1,72 @@
 #include "data/challenges/daily_levels.h"
 
+#include "data/challenges/tower_climb.h"
 #include "data/challenges/trial_tower.h"
 #include "data/core/ask.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
+#include "platform/analytics.h"
 #include "protocol/int_map.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
 
 namespace user = proto::user;
+
+std::shared_ptr<const user::LevelTypeInfo> DailyLevels::LevelTypeData(LevelType type) const {
+  return DailyInfo.Part(Find(DailyInfo->type_infos(), int32_t(type)));
+}
+
+std::shared_ptr<const user::ChallengeProgress> DailyLevels::LevelTypeChallengeProgress(LevelType type) const {
+  const auto today = LevelTypeData(type);
+  return DailyInfo.Part(today && today->has_challenge_data() ? &today->challenge_data() : nullptr);
+}
+
+int32_t DailyLevels::LevelTypeTimes(LevelType type) const {
+  const auto today = LevelTypeData(type);
+  return today ? today->times() : 0;
+}
+
+int32_t DailyLevels::LevelTypeBuyTimes(LevelType type) const {
+  const auto today = LevelTypeData(type);
+  return today ? today->buy_times() : 0;
+}
+
+bool DailyLevels::LevelTypeCanSweep(LevelType type) const {
+  const auto today = LevelTypeData(type);
+  return today && today->can_sweep();
+}
+
+int32_t DailyLevels::TriesLeft(LevelType type) const {
+  const int32_t free = Utils::Game::GetLevelChallengeTimes(type) - LevelTypeTimes(type);
+  return free > 0 ? free : std::max(0, free + LevelTypeBuyTimes(type));
+}
+
+Task<bool> DailyLevels::RpcDayChallengeGems() {
+  TextMap report{{"GamePpropsID", "203001"}, {"GamePpropsName", "挑战次数"}};
+  const Call call{"rpc_day_challenge_gems", "", true};
+  try {
+    const auto info = co_await AskOrThrow<user::DailyInfo>(call);
+    if (!info) co_return false;
+    DailyInfo.Store(*info);
+    report.Set("is_dayshop", "false");
+    ChannelLogic::SendShuShuEvent("GamePpropsPurchases_BuySuccess", report);
+    co_return true;
+  } catch (const std::exception& failure) {
+    report.Set("BuyFailedReason", failure.what());
+    ChannelLogic::SendShuShuEvent("GamePpropsPurchases_BuyFailed", report);
+    ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
+  }
+  co_return false;
+}
+
+Task<bool> DailyLevels::RpcDayChallengeGain(int32_t level, int32_t chest, bool doubled) {
+  user::ChallengeGainArgs request;
+  request.set_level_id(level);
+  request.set_level_gain(chest);
+  request.set_ad_reward(doubled);
+  const auto info = co_await Ask<user::DailyInfo>({"rpc_day_challenge_gain", request, true});
+  co_return info.has_value() && DailyInfo.Store(*info);
+}
 
 Task<bool> DailyLevels::RpcDayChallengeInfo() {
   auto asking = Ask<user::DailyInfo>({"rpc_day_challenge_info"});
@@ -21,7 +80,7 @@ Task<bool> DailyLevels::RpcLevelSweep(int32_t level, int32_t difficulty) {
   request.set_difficulty(difficulty);
   auto asking = Ask<user::RetLevelSettle>({"rpc_level_sweep", request, true});
   const auto answer = co_await asking;
-  if (answer) DailyInfo.Store(*answer);
+  if (answer && !DailyInfo.Store(*answer)) DailyInfo.Changed.Raise(*DailyInfo);
   co_return answer.has_value();
 }
 
@@ -35,6 +94,10 @@ Task<bool> DailyLevels::RpcDayChallengeDone(user::ArgLevelSettle result) {
   }
   if (!answer->level_reward().empty())
     Global<GameSession>().battleData->LevelRewards = ToIntMap(answer->level_reward());
+  // The answer does not carry the tower's record, which its red dot reads.
+  const auto level = Global<GameSession>().battleData->CurLevelTable;
+  if (level && Utils::Game::TypeOf(*level) == LevelType::Tower)
+    Spawn(Global<TowerClimb>().RpcNewTowerInfo(false));
   co_return true;
 }
 
@@ -42,10 +105,8 @@ Task<bool> DailyLevels::RpcDayActivityDone(LevelType type, user::ArgLevelSettle 
   auto sending = Global<Levels>().SendSettlement(std::move(result));
   const auto answer = co_await sending;
   if (!answer) co_return false;
-  if (type == LevelType::Trial)
-    Global<TrialTower>().TrialInfo.Store(*answer);
-  else
-    DailyInfo.Store(*answer);
+  if (type == LevelType::Trial) Global<TrialTower>().TrialInfo.Store(*answer);
+  if (type == LevelType::Trial || !DailyInfo.Store(*answer)) DailyInfo.Changed.Raise(*DailyInfo);
   if (answer->has_dailyinfo()) {
     auto refreshing = Global<Levels>().RefreshHandbook();
     co_await refreshing;

@@ -1,5 +1,5 @@
 #pragma once
-// The tower that is climbed floor by floor.
+// The tower that is climbed floor by floor: today's tries and floors, and the floors of all days.
 #include "data/core/held.h"
 
 namespace proto::user {
@@ -10,5 +10,9 @@ class TowerClimb : public Feature {
  public:
   Held<proto::user::TowerClimbInfo> newTowerInfo;
 
-  Task<bool> RpcNewTowerAd();  // one more try, after a video
+  bool ReachedTop() const;  // today
+
+  Task<bool> RpcNewTowerInfo(bool overlay = true);
+  Task<bool> RpcNewTowerAd();     // one more try, after a video
+  Task<bool> RpcNewTowerStart();  // announces a climb; the level's start uses up the try
 };

@@ -128,6 +128,12 @@ bool IsNormalEnemy(Const::TableDefine::ActorType type) {
   return type == ActorType::EnemyNormal || type == ActorType::EnemySummon;
 }
 
+IntMap ChestReward(const DRLevel& level, int32_t chest) {
+  constexpr IntMap DRLevel::* kChests[] = {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2,
+                                           &DRLevel::ChallengeRewardBox3};
+  return chest >= 0 && chest < std::ssize(kChests) ? level.*kChests[chest] : IntMap{};
+}
+
 IntMap GetDropReward(int32_t dropID, engine::Random& from) {
   const auto drop = Table::Load<DRDrop>(dropID);
   if (!drop) return {};

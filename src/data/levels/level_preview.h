@@ -28,6 +28,8 @@ std::vector<const DREnemy*> GetLevelPreviewEnemys(const DRLevel& level);  // eac
 Row<DREnemy> GetEnemyData(const std::string& waveEntry);                  // "(1001,500,2)" names enemy 1001
 bool IsNormalEnemy(Const::TableDefine::ActorType type);
 
+IntMap ChestReward(const DRLevel& level, int32_t chest);  // of its three chests, from 0; else empty
+
 // One weighted draw from a drop row: at most one item with its count.
 IntMap GetDropReward(int32_t dropID, engine::Random& from = engine::App::Current().show);
 // What a gold level pays for these kills. Without a level: the one being played.

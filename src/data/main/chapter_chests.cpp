@@ -1,5 +1,6 @@
 #include "data/main/chapter_chests.h"
 
+#include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "tables/level_tables.h"
@@ -8,8 +9,6 @@
 namespace {
 
 constexpr char kUnclaimed = 0;
-constexpr IntMap DRLevel::* kRewards[kLevelChests] = {
-    &DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2, &DRLevel::ChallengeRewardBox3};
 
 int32_t RecordedLevels() { return Global<Levels>().LevelInfo->blood_box_list_size(); }
 
@@ -29,7 +28,8 @@ std::vector<ChapterBoxData> ChestsOf(Row<DRLevel> level) {
   for (size_t i = 0; i < kLevelChests; ++i) {
     auto state = Lock;
     if (i < states.size()) state = states[i] == kUnclaimed ? Unlock : Received;
-    chests.push_back({state, level, int32_t(i), level->PresentsTime[i], (*level).*kRewards[i]});
+    chests.push_back(
+        {state, level, int32_t(i), level->PresentsTime[i], Utils::Game::ChestReward(*level, int32_t(i))});
   }
   return chests;
 }

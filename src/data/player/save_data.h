@@ -68,6 +68,7 @@ struct SaveFightData {
   int32_t LevelID = 0, LevelResIndex = 0;
   int32_t ResurrectionCount = 0, ResetWeaponCount = 0, GodCount = 0;
   int32_t battleWave = 0, killAmount = 0, killBossAmount = 0, battleGetGold = 0;
+  int32_t escapeAmount = 0, escapeBossAmount = 0;  // from the gold mine
   int32_t heroLevel = 0, heroExp = 0;
   int32_t heroHp = 0;  // of the wall
   bool bossWave = false;
@@ -117,7 +118,8 @@ struct SaveFightData {
            war_machine_pos, war_machine_use_count, war_machine_left_time, picked_skill_id_list,
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
-           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, GuildBossData)
+           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
+           escapeBossAmount, GuildBossData)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.

@@ -1,4 +1,6 @@
 // Levels with a few attempts a day: the daily challenge, the resource levels and the gold mine.
+#include "data/activities/activities.h"
+#include "data/challenges/challenge_chests.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
@@ -11,6 +13,7 @@
 #include "tables/level_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -28,15 +31,61 @@ const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
   return *variants.front();
 }
 
-// A gold level pays for every kill, and remembers its best yield for sweeps.
-IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
-  const int32_t bosses = result.boss_kill();
-  const IntMap reward =
-      Utils::Game::GetGoldLevelRewardData(level, result.level_kill() - bosses, bosses, call.random);
-  auto& best = (*TodayOf(call, level).mutable_difficulty())[VariantOf(level).Difficulty];
-  best.set_gold_highest(std::max(best.gold_highest(), reward.Get(Const::GoldID)));
-  best.set_star_highest(std::max(best.star_highest(), result.star()));
+// Whether the table offers this level to the player today.
+void RequireOffered(CallContext& call, const DRLevel& level) {
+  Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
+  const int32_t reached = call.player.Get<LevelInfo>().level_now();
+  const int32_t day = Utils::TimeHelp::TimeStampToDateTime(call.now).Day;
+  const auto offers = [&](const DRLevelSpecialTime* row) {
+    return row->Progress <= reached && (row->Time == 0 || row->Time == day);
+  };
+  Require(std::ranges::any_of(Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id), offers),
+          errors::NotOpen);
+}
+
+IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward) {
+  for (const ActivityRun& run :
+       RunningActivities(call, Const::TableDefine::FestivalActivityType::DoubleChallenge))
+    if (std::ranges::count(DoubledLevelTypes(*run.row, call.now - run.begin), level.Type) > 0)
+      return Times(reward, 2);
   return reward;
+}
+
+// A resource level pays its first chest with every victory. The daily challenge's chests are claimed apart.
+IntMap VictoryReward(const DRLevel& level) {
+  IntMap reward = level.JoinReward;
+  if (TypeOf(level) != LevelType::DailyChallenge && TypeOf(level) != LevelType::Gold)
+    AddGoods(reward, level.ChallengeRewardBox1);
+  return reward;
+}
+
+// A gold level pays for every kill. Played to its end, it remembers its best yield for sweeps.
+IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+  constexpr int32_t kMostStars = 5;
+  const DRLevelSpecialTime& variant = VariantOf(level);
+  const int32_t bosses = std::min(result.boss_kill(), variant.EnemyNum.at(1));
+  const int32_t others = std::min(result.level_kill() - bosses, variant.EnemyNum.at(0));
+  const IntMap reward = Utils::Game::GetGoldLevelRewardData(level, others, bosses, call.random);
+  if (!result.victory()) return reward;
+  auto& best = (*TodayOf(call, level).mutable_difficulty())[variant.Difficulty];
+  best.set_gold_highest(std::max(best.gold_highest(), reward.Get(Const::GoldID)));
+  best.set_star_highest(std::clamp(result.star(), best.star_highest(), kMostStars));
+  return reward;
+}
+
+// Keeps the day's best values, by which the chests open. A victory opens all of them.
+void RecordProgress(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+  constexpr int32_t kWholeBoss = 100;
+  ChallengeProgress& best = *TodayOf(call, level).mutable_challenge_data();
+  const int32_t least = result.victory() && !level.PresentsTime.empty() ? level.PresentsTime.back() : 0;
+  const int32_t wave = Utils::Game::WaveNumber(level, result.level_turn()) > 0 ? result.level_turn() : 0;
+  const int32_t boss_lost = result.level_rate() > 0 ? kWholeBoss - result.level_rate() : 0;
+  best.set_level_turn(std::max({best.level_turn(), wave, least}));
+  best.set_level_kill(std::max({best.level_kill(), result.level_kill(), least}));
+  best.set_level_rate(std::max({best.level_rate(), boss_lost, least}));
+  best.set_level_last(std::max({best.level_last(), result.level_last(), least}));
+  best.set_level_boss(std::max(best.level_boss(), result.level_boss()));
+  if (result.victory()) best.set_level_done(1);
 }
 
 // Pays a level that has been won before, for one attempt and without a battle.
@@ -44,18 +93,50 @@ std::string Sweep(CallContext& call) {
   const auto& level = RowOf<DRLevel>(call.Read<RpcLevelSweep>().id());
   const LevelTypeInfo today = TodayOf(call, level);
   Require(today.can_sweep(), errors::PreNotFinish);
-  IntMap reward = level.JoinReward;
+  IntMap reward = VictoryReward(level);
   if (TypeOf(level) == LevelType::Gold) {
     const auto* best = Find(today.difficulty(), VariantOf(level).Difficulty);
     Require(best, errors::PreNotFinish);
-    reward.Add(Const::GoldID, best->gold_highest());
+    if (best->gold_highest() > 0) reward.Add(Const::GoldID, best->gold_highest());
   }
   AdmitToDailyLevel(call, level);
   if (level.CostEnergy > 0) Spend(call, {{Const::EnergyID, level.CostEnergy}}, "LevelSweep");
-  GrantAward(call, reward, "LevelSweep");
+  if (TypeOf(level) == LevelType::DailyChallenge) {
+    ArgLevelSettle won;
+    won.set_victory(true);
+    RecordProgress(call, level, won);
+  }
+  CountTasks(call, proto::task::PassChallengeLevelCount, 1);
+  GrantAward(call, WithActivityBonus(call, level, reward), "LevelSweep");
   RetLevelSettle answer;
   *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
   return ToJson(answer);
+}
+
+std::string BuyAttempt(CallContext& call) {
+  const auto& rules = RowOf<DRLevelType>(int32_t(LevelType::DailyChallenge));
+  LevelTypeInfo& today = (*call.player.Change<DailyInfo>().mutable_type_infos())[rules.Id];
+  Require(today.buy_times() < rules.PayTimes, errors::TimesMaxLimit);
+  today.set_buy_times(today.buy_times() + 1);
+  Spend(call, rules.Price, "DailyChallengeBuyCount");
+  return ToJson(call.player.Get<DailyInfo>());
+}
+
+std::string ClaimChest(CallContext& call) {
+  const auto request = call.Read<ChallengeGainArgs>();
+  const auto& level = RowOf<DRLevel>(request.level_id());
+  Require(TypeOf(level) == LevelType::DailyChallenge);
+  Require(request.level_gain() >= 1 && request.level_gain() <= kChallengeChests);
+  RequireOffered(call, level);
+  const int32_t chest = request.level_gain() - 1;
+  ChallengeProgress& progress = *TodayOf(call, level).mutable_challenge_data();
+  const ChestState state = StateOfChest(level, chest, progress);
+  Require(state != ChestState::Reward, errors::AlreadyRecieved);
+  Require(state == ChestState::Normal, errors::PreNotFinish);
+  progress.set_level_gain(progress.level_gain() | (1 << chest));
+  GrantAward(call, Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1),
+             "DailyChallengeBox");
+  return ToJson(call.player.Get<DailyInfo>());
 }
 
 void NewDay(CallContext& call) {
@@ -71,6 +152,8 @@ void NewDay(CallContext& call) {
 
 constexpr CallRow kCalls[] = {
     {"rpc_day_challenge_info", Record<DailyInfo>},
+    {"rpc_day_challenge_gems", BuyAttempt},
+    {"rpc_day_challenge_gain", ClaimChest},
     {"rpc_level_sweep", Sweep},
 };
 
@@ -83,7 +166,7 @@ void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
     Require(
         ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
         errors::NotOpen);
-  Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
+  RequireOffered(call, level);
   LevelTypeInfo& today = TodayOf(call, level);
   Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),
           errors::TimesMaxLimit);
@@ -94,11 +177,13 @@ void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
 
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   IntMap reward = TypeOf(level) == LevelType::Gold ? SettleGoldLevel(call, level, result) : IntMap{};
-  if (!result.victory()) return reward;
-  TodayOf(call, level).set_can_sweep(true);
-  CountTasks(call, proto::task::PassChallengeLevelCount, 1);
-  AddGoods(reward, level.JoinReward);
-  return reward;
+  if (TypeOf(level) == LevelType::DailyChallenge) RecordProgress(call, level, result);
+  if (result.victory()) {
+    TodayOf(call, level).set_can_sweep(true);
+    CountTasks(call, proto::task::PassChallengeLevelCount, 1);
+    AddGoods(reward, VictoryReward(level));
+  }
+  return WithActivityBonus(call, level, reward);
 }
 
 }  // namespace localserver

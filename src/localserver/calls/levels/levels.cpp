@@ -22,9 +22,7 @@ using namespace proto::user;
 using Const::TableDefine::Level::PassType;
 using Utils::Game::WaveNumber;
 
-constexpr IntMap DRLevel::* kChests[] = {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2,
-                                         &DRLevel::ChallengeRewardBox3};
-constexpr size_t kChestCount = std::size(kChests);
+constexpr size_t kChestCount = 3;
 constexpr char kReached = 0, kClaimed = 1;  // a byte of BloodBox.state
 constexpr int32_t kAllLevels = -1;
 constexpr int32_t kItemMilestone = 2;  // the type of a LevelEffect row that pays items
@@ -116,7 +114,7 @@ std::string ClaimChests(CallContext& call) {
   IntMap reward;
   const auto claim = [&](int32_t level, size_t chest) {
     info.mutable_blood_box_list(level - 1)->mutable_state()->at(chest) = kClaimed;
-    AddGoods(reward, RowOf<DRLevel>(level).*kChests[chest]);
+    AddGoods(reward, Utils::Game::ChestReward(RowOf<DRLevel>(level), int32_t(chest)));
   };
   const auto state = [&](int32_t level) { return info.blood_box_list(level - 1).state(); };
 

@@ -36,6 +36,8 @@ constexpr RunRule kRunRules[] = {
     {LevelType::Ruins, AdmitToRuins, SettleRuins, false},
     {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true},
     {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
+    {LevelType::Tower, AdmitToTower, SettleTower, true},
+    {LevelType::Trial, AdmitToTrial, SettleTrial, true},
     {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},
     {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, true},
@@ -164,6 +166,7 @@ std::string Settle(CallContext& call) {
   if (!run.settled) Pay(call, run, result);
   RetLevelSettle answer;
   answer.mutable_level_reward()->insert(run.reward.begin(), run.reward.end());
+  *answer.mutable_trail_info() = call.player.Get<TrialInfo>();
   *answer.mutable_level_info() = call.player.Get<LevelInfo>();
   *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
   return ToJson(answer);

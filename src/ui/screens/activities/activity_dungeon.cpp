@@ -50,8 +50,7 @@ Row<DRLevelSpecialTime> ActivityDungeon::TodaysLevel() const {
 }
 
 int32_t ActivityDungeon::TriesLeft() const {
-  const auto* today = Find(Global<DailyLevels>().DailyInfo->type_infos(), int32_t(leveltype));
-  return Utils::Game::GetLevelChallengeTimes(leveltype) - (today ? today->times() : 0);
+  return Utils::Game::GetLevelChallengeTimes(leveltype) - Global<DailyLevels>().LevelTypeTimes(leveltype);
 }
 
 void ActivityDungeon::UpdateLevel() {

@@ -64,6 +64,7 @@ constexpr int32_t kSupplyBoxes = int32_t(Const::TableDefine::StoreType::Timeless
 const BattleReturn kReturns[] = {
     {.from = BattleReturnPage::Challenge, .screens = {"UIChallenge"}},
     {.from = BattleReturnPage::DailyChallenge, .screens = {"UIChallenge"}},
+    {.from = BattleReturnPage::Trial, .screens = {"UIChallenge", "UIHeroTower"}},
     {.from = BattleReturnPage::DailyGold, .screens = {"UIChallenge"}},
     {BattleReturnPage::Pet, {.page = PageType::Equip}},
     {BattleReturnPage::Equip, {.page = PageType::Equip}},

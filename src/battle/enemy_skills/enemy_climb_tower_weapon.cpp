@@ -1,0 +1,139 @@
+#include "battle/enemy_skills/enemy_climb_tower_weapon.h"
+
+#include "battle/core/factors.h"
+#include "battle/enemies/enemy.h"
+#include "battle/enemy_skills/enemy_summon_weapon.h"
+#include "battle/modes/enemy_effects.h"
+#include "battle/projectiles/hits.h"
+#include "battle/scene/targets.h"
+#include "battle/units/hero.h"
+#include "battle/units/wall.h"
+#include "tables/enemy_tables.h"
+#include "tables/tower_tables.h"
+#include "tables/weapon_tables.h"
+#include "util/random.h"
+
+REGISTER(EnemyClimbTowerData);
+REGISTER(EnemyClimbTowerWeapon);
+
+namespace {
+
+using enum ClimbTowerSkillType;
+
+constexpr std::string_view kShieldEffect = "ShildEffect_Tower";
+constexpr std::string_view kSummonEffect = "Explorer_Canon_毒浆虫召唤";
+constexpr float kNearestSummon = 0.1f, kFarthestSummon = 0.5f;
+constexpr int32_t kMostNeighbours = 99;
+constexpr float kNeighbourHealing = 5;  // times the owner's attack
+
+float WeightOf(int32_t quality) { return quality == 3 ? 1.0f : quality == 2 ? 0.95f : 0.9f; }
+int32_t Percent(const DRChallengeMonsterEffect& effect) { return Ceil(effect.param1 * 100); }
+
+}  // namespace
+
+float EnemyClimbTowerWeapon::useDurationTime() const { return data ? data->UseTime[0] : 0; }
+
+void EnemyClimbTowerWeapon::OnData() { GetClimbTowerEnemyEffectTable(); }
+
+// Of several rows of its type the last one applies.
+void EnemyClimbTowerWeapon::GetClimbTowerEnemyEffectTable() {
+  for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
+    if (effect->Type == data->SkillType) dRChallengeMonsterEffect = effect;
+}
+
+void EnemyClimbTowerWeapon::Shoot(float skillTime) {
+  EnemyBaseWeapon::Shoot(skillTime);
+  SkillProcess();
+}
+
+void EnemyClimbTowerWeapon::SkillProcess() {
+  if (!dRChallengeMonsterEffect || !data || !enemy()) return;
+  const DRChallengeMonsterEffect& effect = *dRChallengeMonsterEffect;
+  Enemy& self = *enemy();
+  switch (ClimbTowerSkillType(data->SkillType)) {
+    case EnmeyMaxHpUp:
+    case EnmeySpeedUp:
+    case EnemyFreezeDurationDown:
+    case EnemyburnDurationDown:
+    case EnemypalsyDurationDown:
+    case EnemydizzyDurationDown:
+    case EnemyFireDmgDown:
+    case EnemyIceDmgDown:
+    case EnemyHpRecover:
+    case EnemyElectricalDmgDown:
+    case EnemyWindDmgDown:
+    case EnemyFreeze:
+    case EnemyCrazySpeed:
+    case EnemyHpDownSpeedUp:
+    case EnemyDmgDown:
+      GiveBuff(self);
+      break;
+    case EnemyRevive:
+      if (std::exchange(IsEnemyRevive, true)) break;
+      self.EnemyReviveCount = Trunc(effect.param1);
+      self.EnemyRecoverHpParam = effect.param2;
+      break;
+    case EnemybeatbackDiff:
+      self.Weight = WeightOf(effect.Quality);
+      break;
+    case EnemyMiss:
+      self.EnemyMissPro = Percent(effect);
+      break;
+    case EnemyWallDmg:
+      if (TheBattle().CheckWallVaild())
+        TheBattle().wall->TakeDamage(self, Trunc(effect.param1), this, PopTextType::None);
+      break;
+    case EnemyShield:
+      self.SetShildValue(Trunc(effect.param1), kShieldEffect);
+      break;
+    case Enemydivision:
+      for (int32_t i = 0; i < Trunc(effect.param1); ++i) Summon(Trunc(effect.param2));
+      break;
+    case EnemyFury:
+      self.RefreshFuryBuffs(data->buffs);
+      for (const int32_t id : data->buffs) self.AddBuffCustom(id, this);
+      break;
+    case EnemyAroundHpRecover:
+    case EnemyAroundShield:
+    case EnemyDmgHpRecover:
+    case EnemyDmgShield:
+    case HeroCoolDownUp:
+    case HeroDmgDown:
+    case HeroDizzy:
+      if (Rolls(Percent(effect))) ByChance(self);
+      break;
+  }
+}
+
+void EnemyClimbTowerWeapon::ByChance(Enemy& self) {
+  const DRChallengeMonsterEffect& effect = *dRChallengeMonsterEffect;
+  const auto type = ClimbTowerSkillType(data->SkillType);
+  if (type == EnemyDmgHpRecover) return self.RecoveryHp(MulCeil(effect.param2, self.Atk()));
+  if (type == EnemyDmgShield) return self.SetShildValue(1, kShieldEffect);
+  if (type == EnemyAroundHpRecover || type == EnemyAroundShield) {
+    const Hits around = Hits::From(InBattle<Targets>().GetPosAroundTargets(
+        &self, kMostNeighbours, effect.param2, tableData->AttackType));
+    for (IAtkable* target : around) {
+      Enemy* neighbour = target->AsEnemy();
+      if (!neighbour) continue;
+      if (type == EnemyAroundShield)
+        neighbour->SetShildValue(1, kShieldEffect);
+      else
+        neighbour->RecoveryHp(MulTrunc(kNeighbourHealing, self.Atk()));
+    }
+    return;
+  }
+  const auto& heroes = TheBattle().heroes;
+  if (heroes.empty()) return;
+  if (const Ref<Hero> hero = heroes[Utils::RandomInt(0, int32_t(heroes.size()))]) GiveBuff(*hero);
+}
+
+void EnemyClimbTowerWeapon::GiveBuff(ActorBase& carrier) {
+  const int32_t index = dRChallengeMonsterEffect->Quality - 1;
+  if (index >= 0 && index < std::ssize(data->buffs)) carrier.AddBuffCustom(data->buffs[index], this);
+}
+
+void EnemyClimbTowerWeapon::Summon(int32_t enemyId) {
+  const Vec2 at = enemy()->WPosition() + Utils::RandomPosInRange(kFarthestSummon, kNearestSummon);
+  SummonEnemy(Utils::Table::Load<DREnemy>(enemyId), enemy()->wavesTable, at, kSummonEffect);
+}

@@ -1,0 +1,91 @@
+// The tower: a few tries a day, and as many floors a day as it has. The floors of all days add up, and make
+// its enemies stronger.
+#include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
+#include "localserver/checks.h"
+#include "localserver/records.h"
+#include "localserver/runs.h"
+#include "localserver/tasks.h"
+#include "localserver/wallet.h"
+#include "tables/level_tables.h"
+#include "tables/tower_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+
+constexpr int32_t kPaidByVideo = 1;
+
+int32_t FloorsLeft(const TowerClimbInfo& tower) { return Utils::Game::GetTowerMaxCount() - tower.stageid(); }
+
+void RequireClimb(const TowerClimbInfo& tower) {
+  Require(tower.dailychallengesleftcount() > 0 && FloorsLeft(tower) > 0, errors::TimesMaxLimit);
+}
+
+std::string AnnounceClimb(CallContext& call) {
+  RequireClimb(call.player.Get<TowerClimbInfo>());
+  return "{}";
+}
+
+std::string BuyTry(CallContext& call) {
+  auto purchase = call.Read<RpcBuyTowerChallenges>();
+  Require(purchase.paymenttype() == kPaidByVideo);
+  auto& tower = call.player.Change<TowerClimbInfo>();
+  Require(tower.adwatchcount() < RowOf<DRLevelType>(int32_t(LevelType::Tower)).AdEnergy,
+          errors::TimesMaxLimit);
+  tower.set_adwatchcount(tower.adwatchcount() + 1);
+  tower.set_dailychallengesleftcount(tower.dailychallengesleftcount() + 1);
+  *purchase.mutable_info() = tower;
+  return ToJson(purchase);
+}
+
+void NewDay(CallContext& call) {
+  auto& tower = call.player.Change<TowerClimbInfo>();
+  const int32_t total = tower.totalstage();
+  tower.Clear();
+  tower.set_lastupdatetime(call.now);
+  tower.set_totalstage(total);
+  tower.set_totalstageyesterday(total);
+  tower.set_dailychallengesleftcount(Utils::Game::GetLevelChallengeTimes(LevelType::Tower));
+}
+
+void Begin(CallContext& call) {
+  if (call.player.Get<TowerClimbInfo>().lastupdatetime() == 0) NewDay(call);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_tower_climb_get_info", Record<TowerClimbInfo>},
+    {"rpc_tower_climb_buy_times", BuyTry},
+    {"rpc_tower_climb_start", AnnounceClimb},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
+
+void AdmitToTower(CallContext& call, const DRLevel& level) {
+  Require(std::ranges::count(RowOf<DRChallengeData>(1).LevelGroups, level.Id) > 0);
+  auto& tower = call.player.Change<TowerClimbInfo>();
+  RequireClimb(tower);
+  tower.set_dailychallengesleftcount(tower.dailychallengesleftcount() - 1);
+  tower.set_todaychallengecount(tower.todaychallengecount() + 1);
+}
+
+// The floor on which a run ends counts as climbed only when it was won.
+IntMap SettleTower(CallContext& call, const DRLevel&, const ArgLevelSettle& result) {
+  auto& tower = call.player.Change<TowerClimbInfo>();
+  const int32_t floor = result.stageid();
+  Require(floor >= 1 && floor <= FloorsLeft(tower));
+  const int32_t climbed = result.victory() ? floor : floor - 1;
+  tower.set_stageid(tower.stageid() + climbed);
+  tower.set_totalstage(tower.totalstage() + climbed);
+  IntMap reward = Utils::Game::GetTowerRewardData(floor);
+  if (result.victory()) AddGoods(reward, RowOf<DRChallengeData>(floor).VictoryReward);
+  if (climbed > 0) CountTasks(call, proto::task::PassChallengeLevelCount, 1);
+  return reward;
+}
+
+}  // namespace localserver

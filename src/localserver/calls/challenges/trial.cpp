@@ -1,0 +1,126 @@
+// The hero trial. The heroes' battles return every day and the ladder starts over every week; a stage that
+// has been passed before can then be swept for one battle.
+#include "data/challenges/trial_tower.h"
+#include "engine/core/text.h"
+#include "inventory.pb.h"
+#include "localserver/checks.h"
+#include "localserver/heroes.h"
+#include "localserver/limits.h"
+#include "localserver/records.h"
+#include "localserver/runs.h"
+#include "localserver/wallet.h"
+#include "tables/level_tables.h"
+#include "tables/trial_level_tables.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using namespace proto::user;
+
+// Counted outside the record, so that leaving the line-up does not bring a hero's battles back.
+Counter BattlesOf(int32_t hero) { return {"TrialBattles", hero, Period::day}; }
+
+void SetStage(TrialInfo& trial, int32_t stage) {
+  const auto row = Utils::Table::Load<DRTrialLevel>(stage);
+  trial.set_stage(stage);
+  trial.set_level_id(row && !row->LevelId.empty() ? row->LevelId.front() : 0);
+}
+
+const DRTrialLevel& CurrentStage(const TrialInfo& trial) {
+  return RowOf<DRTrialLevel>(trial.stage(), errors::TimesMaxLimit);
+}
+
+IntMap PassStage(TrialInfo& trial) {
+  const DRTrialLevel& stage = CurrentStage(trial);
+  trial.mutable_first_rewards()->insert({stage.Id, 0});
+  trial.set_max_stage(std::max(trial.max_stage(), stage.Id));
+  SetStage(trial, stage.Id + 1);
+  return stage.NormalTreasure;
+}
+
+// The payload names a hero of the line-up.
+void UseBattle(CallContext& call, TrialInfo& trial) {
+  const int32_t hero = PayloadNumber(call);
+  const std::string key = std::to_string(hero);
+  Require(trial.role_infos().contains(key));
+  UseLimit(call, BattlesOf(hero), TrialBattlesOf(OwnedHero(call, hero).level()));
+  (*trial.mutable_role_infos())[key] = TimesUsed(call, BattlesOf(hero));
+}
+
+std::string SaveTeam(CallContext& call) {
+  auto& trial = call.player.Change<TrialInfo>();
+  trial.clear_role_infos();
+  if (call.payload.empty()) return ToJson(trial);
+  for (const auto key : engine::Split(call.payload, ',')) {
+    const int32_t hero = ParseNumber(key);
+    OwnedHero(call, hero);
+    (*trial.mutable_role_infos())[std::to_string(hero)] = TimesUsed(call, BattlesOf(hero));
+  }
+  Require(trial.role_infos().size() <= TrialTower::MaxTowerHeroCount, errors::TimesMaxLimit);
+  return ToJson(trial);
+}
+
+std::string StartStage(CallContext& call) {
+  auto& trial = call.player.Change<TrialInfo>();
+  SetStage(trial, CurrentStage(trial).Id);
+  UseBattle(call, trial);
+  TrialStartRes answer;
+  *answer.mutable_trial_info() = trial;
+  *answer.mutable_revive_info() = BeginRun(call, RowOf<DRLevel>(trial.level_id()));
+  return ToJson(answer);
+}
+
+std::string SweepStage(CallContext& call) {
+  auto& trial = call.player.Change<TrialInfo>();
+  Require(trial.first_rewards().contains(CurrentStage(trial).Id), errors::PreNotFinish);
+  UseBattle(call, trial);
+  const IntMap reward = PassStage(trial);
+  RetLevelSettle answer;
+  *answer.mutable_trail_info() = trial;
+  GrantAward(call, reward, "TrialSweep");
+  return ToJson(answer);
+}
+
+std::string ClaimFirstReward(CallContext& call) {
+  const auto& stage = RowOf<DRTrialLevel>(PayloadNumber(call));
+  auto& claims = *call.player.Change<TrialInfo>().mutable_first_rewards();
+  Require(claims.contains(stage.Id), errors::PreNotFinish);
+  Require(std::exchange(claims[stage.Id], 1) == 0, errors::AlreadyRecieved);
+  GrantAward(call, stage.FirstTreasure, "TrialFirstReward");
+  return ToJson(call.player.Get<TrialInfo>());
+}
+
+void NewDay(CallContext& call) {
+  auto& trial = call.player.Change<TrialInfo>();
+  for (auto& [hero, used] : *trial.mutable_role_infos()) used = 0;
+  if (InThisPeriod(call, Period::week, trial.reset_time())) return;
+  trial.set_reset_time(call.now);
+  SetStage(trial, 1);
+}
+
+void Begin(CallContext& call) {
+  if (call.player.Get<TrialInfo>().stage() == 0) NewDay(call);
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_trial_info", Record<TrialInfo>},
+    {"rpc_trial_save_team", SaveTeam},
+    {"rpc_trial_start", StartStage},
+    {"rpc_trial_sweep", SweepStage},
+    {"rpc_trial_first_complete_reward", ClaimFirstReward},
+};
+
+}  // namespace
+
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
+
+void AdmitToTrial(CallContext&, const DRLevel&) { throw Refusal(errors::NotOpen); }
+
+IntMap SettleTrial(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+  auto& trial = call.player.Change<TrialInfo>();
+  const bool same_stage = level.Id == trial.level_id();  // the ladder may have started over meanwhile
+  return result.victory() && same_stage ? PassStage(trial) : IntMap{};
+}
+
+}  // namespace localserver

@@ -1,0 +1,33 @@
+#pragma once
+// The card of a daily dungeon on the challenge page: its attempts, a fight and a sweep. The gold mine's card
+// also carries a `ChallengeGold`, whose pick decides the level.
+#include "data/levels/level_rules.h"
+#include "framework/objects/component_base.h"
+#include "ui/framework/screen.h"
+
+class RewardRow;
+
+class ChallengeCopyPrefab : public GameComponent {
+ public:
+  void Open(const IntList& doubledTypes);  // from then on it follows the daily record
+  void UpdateView();
+  void GoldLevelUpdateData(Row<DRLevelSpecialTime> row);
+  void OnClickFight();
+  Task<> OnClickSweep();
+
+  int32_t levelType = 0;  // LevelType
+  Ref<Label> countLabel;
+  Ref<Object> doubleAward;  // this and the rewards may be absent
+  Ref<RewardRow> rewards;
+  DESCRIBE(levelType, countLabel, doubleAward, rewards)
+  ACTIONS(OnClickFight, OnClickSweep)
+
+ private:
+  LevelType Type() const { return LevelType(levelType); }
+  bool CheckEntry() const;  // says what is in the way
+
+  bool hasCount = false, unLock = false;
+  Row<DRLevel> curLevelTable;
+  Row<DRLevelSpecialTime> curTimeTable;
+  IntList openDoubleAward;
+};

@@ -1,0 +1,74 @@
+// The ruins' card on the challenge page: the season's state and countdown, and the way to the map.
+#include "data/challenges/ruins.h"
+#include "ui/framework/countdown_common.h"
+#include "ui/framework/screen.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
+#include "user.pb.h"
+
+class UIChallengeItemRuins : public GameComponent {
+ public:
+  void OnEnter();
+  void OnClickHelp();
+
+  Ref<CountdownCommon> timeDay;
+  Ref<Label> layer, stateText;
+  DESCRIBE(timeDay, layer, stateText)
+  ACTIONS(OnEnter, OnClickHelp)
+
+ private:
+  void CpnStart() override;
+  void Update() override;
+  void Refresh();
+
+  double next_question_ = 0;  // real time
+};
+REGISTER(UIChallengeItemRuins);
+
+namespace {
+
+constexpr int32_t kLastLayer = 3;         // its two variants have the numbers 3 and 4
+constexpr double kBetweenQuestions = 60;  // seconds, while no new season has begun
+
+int64_t SeasonEnd() { return Global<Ruins>().ruinsInfo->staticinfo().endtime() + 1; }
+
+}  // namespace
+
+void UIChallengeItemRuins::CpnStart() {
+  Global<Ruins>().ruinsInfo.Changed.Add(this, &UIChallengeItemRuins::Refresh);
+  Refresh();
+}
+
+void UIChallengeItemRuins::Refresh() {
+  const auto& ruins = Global<Ruins>().ruinsInfo;
+  if (!ruins.Loaded()) return;
+  SetTextEx(layer, std::to_string(std::min(ruins->season().currstage(), kLastLayer)));
+  SetText(stateText, ruins->staticinfo().isopen() ? "UIRuinsMap_Text_3" : "RuinsTimeout_Tips");
+  timeDay->SetCountDown(SeasonEnd());
+}
+
+void UIChallengeItemRuins::Update() {
+  if (!Global<Ruins>().ruinsInfo.Loaded() || Utils::TimeHelp::CurTime() <= SeasonEnd()) return;
+  if (Now().real < next_question_) return;
+  next_question_ = Now().real + kBetweenQuestions;
+  Spawn(Global<Ruins>().RpcRuinsInfo(false));
+}
+
+void UIChallengeItemRuins::OnEnter() {
+  Ruins& ruins = Global<Ruins>();
+  if (!ruins.ruinsInfo.Loaded()) {
+    LogInfo("ruinsInfo数据没拉取到");
+    Spawn(ruins.RpcRuinsInfo());
+  } else if (!ruins.ruinsInfo->has_staticinfo()) {
+    LogError("StaticInfo == null数据没拉取到");
+  } else if (ruins.ruinsInfo->staticinfo().isopen()) {
+    Utils::UI::Visit("UIRuinsMap");
+  } else {
+    Utils::UI::OpenUITips("RuinsTimeout", true);
+  }
+}
+
+void UIChallengeItemRuins::OnClickHelp() {
+  Utils::UI::OpenMsgBox({.content = "UIExplore_Tips_2", .language = true, .onlyOK = true});
+}

@@ -1,0 +1,50 @@
+// The body of the challenge hub: a column of cards. It shows itself when it first updates.
+#include "data/activities/activities.h"
+#include "data/player/functions.h"
+#include "platform/analytics.h"
+#include "tables/function_unlock_tables.h"
+#include "ui/screens/challenges/challenge_copy_prefab.h"
+#include "ui/screens/challenges/challenge_tower.h"
+#include "ui/screens/challenges/daily_challenge_info.h"
+#include "ui/screens/main/base_main_page.h"
+
+class ChallenglePage : public BaseMainPage {
+ public:
+  void ShowPage() override;
+
+  Ref<DailyChallengeInfo> challengeObj;
+  Ref<ChallengeTower> challengeTower;
+  std::vector<Ref<ChallengeCopyPrefab>> copyList;
+  DESCRIBE(challengeObj, challengeTower, copyList)
+
+ private:
+  void CpnAwake() override { openDoubleAward = Global<Activities>().GetDoubleChallengeWelfare(); }
+  void CpnStart() override { ShowPage(); }
+
+  IntList openDoubleAward;  // the level types whose rewards an activity doubles
+};
+REGISTER(ChallenglePage);
+
+void ChallenglePage::ShowPage() {
+  ChannelLogic::SendShuShuPageEvent("8-3");
+  BaseMainPage::ShowPage();
+  challengeObj->CheckBuffTip(openDoubleAward);
+  challengeTower->Open();
+  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open(openDoubleAward);
+}
+
+// The veil over a card whose function is locked. It says what opens the function.
+class ChallengeLock : public GameComponent {
+ public:
+  Const::TableDefine::Function funtion = Const::TableDefine::Function::None;
+  Ref<Label> condition;
+  DESCRIBE(funtion, condition)
+
+ private:
+  void CpnStart() override {
+    object().SetActive(!Global<Functions>().FuncUnLock(funtion));
+    if (const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(funtion)))
+      SetText(condition, row->Language, row->ConditionsValue);
+  }
+};
+REGISTER(ChallengeLock);

@@ -1,0 +1,181 @@
+#include "ui/screens/challenges/daily_challenge_info.h"
+
+#include "battle/ui/popup_parameters.h"
+#include "data/challenges/daily_levels.h"
+#include "data/levels/level_entry.h"
+#include "data/main/return_page.h"
+#include "data/player/functions.h"
+#include "data/player/local_save.h"
+#include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "platform/analytics.h"
+#include "tables/level_tables.h"
+#include "ui/screens/common/common_info.h"
+#include "ui/screens/common/cost_common.h"
+#include "ui/screens/common/message_box.h"
+#include "ui/screens/common/tips.h"
+#include "user.pb.h"
+#include "util/text.h"
+#include "util/time_help.h"
+
+REGISTER(DailyChallengeBtn);
+REGISTER(DailyChallengeInfo);
+
+namespace {
+
+using Const::TableDefine::Function;
+using Utils::Table::Load;
+
+constexpr LevelType kType = LevelType::DailyChallenge;
+
+}  // namespace
+
+bool DailyChallengeBtn::FuncUnlock() const {
+  return !isSweepBtn || (Global<Functions>().FuncUnLock(Function::DailyChallenge_Sweep) &&
+                         Global<DailyLevels>().LevelTypeCanSweep(kType));
+}
+
+void DailyChallengeBtn::CpnAwake() {
+  SetTextEx(price, "X" + std::to_string(Utils::Game::GetLevelCountPrice(kType)));
+}
+
+void DailyChallengeBtn::SetBuyBtn(bool buy) {
+  if (isSweepBtn) object().SetActive(!buy && FuncUnlock());
+  SetObjActive(normalText, !buy);
+  SetObjActive(buyBtn, buy);
+}
+
+void DailyChallengeBtn::HideBtn() {
+  object().SetActive(FuncUnlock());
+  SetObjActive(normalText, false);
+  SetObjActive(buyBtn, false);
+}
+
+void DailyChallengeInfo::CpnStart() {
+  ChannelLogic::SendShuShuPageEvent("1-9");
+  for (const Ref<DailyChallengeBox>& chest : dailyChallengeBoxs) chest->dailyDouble = dailyDouble;
+  Global<DailyLevels>().DailyInfo.Changed.Add(this, &DailyChallengeInfo::InitInfo);
+  InitInfo();
+}
+
+void DailyChallengeInfo::OnUpdate1S(float) { ShowCountdown(); }
+
+void DailyChallengeInfo::ShowCountdown() {
+  using namespace Utils::TimeHelp;
+  SetText(timeLabel, "dailychallenge_refresh_countdown",
+          CountDownFullTimeToString(GetAfterDawnTime() - CurTime()));
+}
+
+void DailyChallengeInfo::InitInfo() {
+  ShowCountdown();
+  TimeTable = Utils::Game::GetLevelSpecialTime(kType);
+  UpdateChallengeCount();
+  for (size_t i = 0; i < LevelBufImgs.size(); ++i) {
+    const auto rule =
+        TimeTable && i < TimeTable->Term.size() ? Load<DRLeveBuff>(TimeTable->Term[i]) : nullptr;
+    SetObjActive(LevelBufImgs[i], bool(rule));
+    if (rule) SetPicture(*LevelBufImgs[i], *rule, "Icon");
+  }
+  const int32_t energy = TimeTable ? Utils::Game::GetLevelCostEnergy(TimeTable->LevelID) : 0;
+  SetTextEx(CostLabel, "X" + std::to_string(energy));
+  CostLabel->object().parent()->SetActive(energy > 0);
+  if (!TimeTable) return;
+  SetText(levelName, Load<DRLevel>(TimeTable->LevelID)->Name);
+  for (int32_t i = 0; i < std::ssize(dailyChallengeBoxs); ++i) dailyChallengeBoxs[i]->SetData(i, *TimeTable);
+}
+
+void DailyChallengeInfo::UpdateChallengeCount() {
+  const DailyLevels& levels = Global<DailyLevels>();
+  hasCount = levels.DailyInfo.Loaded() && levels.TriesLeft(kType) > 0;
+  if (!levels.DailyInfo.Loaded()) {
+    fightBtn->HideBtn();
+    sweepBtn->HideBtn();
+    return;
+  }
+  SetText(tips, "dailychallenge_remaining", levels.TriesLeft(kType));
+  fightBtn->SetBuyBtn(!hasCount);
+  sweepBtn->SetBuyBtn(!hasCount);
+  if (hasCount) return;
+  ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",
+                                {{"GamePpropsPageID", "1-27"}, {"GamePpropsPageName", "购买每日挑战次数"}});
+}
+
+// ---- The day's rules
+
+void DailyChallengeInfo::CheckBuffTip(const IntList& openDoubleAward) {
+  if (!Global<Functions>().FuncUnLock(Function::DailyChallenge)) return;
+  SetObjActive(doubleAward, std::ranges::count(openDoubleAward, int32_t(kType)) > 0);
+  if (Utils::TimeHelp::AnotherDay(Global<LocalSave>()->BuffInfoWindow)) OpenBuffInfo();
+}
+
+void DailyChallengeInfo::OpenBuffInfo() {
+  Global<LocalSave>().Set(&SaveData::BuffInfoWindow, Utils::TimeHelp::CurTime());
+  const auto today = Utils::Game::GetLevelSpecialTime(kType);
+  if (!today) return;
+  Utils::UIParameter::UIBuffInfo rules;
+  for (const int32_t id : today->Term)
+    if (const auto rule = Load<DRLeveBuff>(id)) rules.buffList.push_back(rule);
+  if (!rules.buffList.empty()) Utils::UI::OpenUI("UIBuffInfo", rules);
+}
+
+void DailyChallengeInfo::OnCheckBuffInfo(int32_t position) {
+  if (!TimeTable || position >= std::ssize(TimeTable->Term)) return;
+  Utils::UI::OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{
+                                        .item = LevelBufImgs.at(position)->object(),
+                                        .bufftable = Load<DRLeveBuff>(TimeTable->Term[position])});
+}
+
+// ---- Attempts
+
+bool DailyChallengeInfo::CheckFightBegin() {
+  if (!hasCount) {
+    OfferAttempt();
+    return false;
+  }
+  if (!TimeTable) {
+    LogWarning("GetLevelSpecialTime获取的配表为空");
+    return false;
+  }
+  if (Global<Wallet>().GetItemCount(Const::EnergyID) >= Utils::Game::GetLevelCostEnergy(TimeTable->LevelID))
+    return true;
+  Utils::UI::OpenUI("UICostCommon", Utils::UIParameter::UICostCommon{});
+  return false;
+}
+
+void DailyChallengeInfo::OfferAttempt() {
+  const auto rules = Utils::Game::GetLevelTypeTable(kType);
+  if (!rules || Global<DailyLevels>().LevelTypeBuyTimes(kType) >= rules->PayTimes)
+    return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
+  const int32_t price = Utils::Game::GetLevelCountPrice(kType);
+  if (Global<Wallet>().GetItemCount(Const::DiamondID) < price)
+    return Utils::UI::OpenUITips("DiamondNotEnough_Title", true);
+  Utils::UI::OpenMsgBox({.OnOkEvent = {this, &DailyChallengeInfo::ConfirmPurchase},
+                         .content = Utils::Text::GetLanguageText("dailychallenge_buynotes", price)});
+}
+
+void DailyChallengeInfo::ConfirmPurchase() {
+  ChannelLogic::SendShuShuEvent(
+      "GamePpropsPurchases_BuyClick",
+      {{"GamePpropsID", "203001"}, {"GamePpropsName", "挑战次数"}, {"is_dayshop", "false"}});
+  Spawn(GemBuy());
+}
+
+Task<> DailyChallengeInfo::GemBuy() {
+  const bool bought = co_await Global<DailyLevels>().RpcDayChallengeGems();
+  if (bought) Global<Wallet>().RefreshWalle();
+}
+
+void DailyChallengeInfo::OnClickChallengeBtn() {
+  if (!CheckFightBegin()) return;
+  Utils::Game::ReturnPage() = BattleReturnPage::DailyChallenge;
+  ChannelLogic::SendShuShuEvent("DailyChallenge_level_enter",
+                                {{"challenge_levelid", std::to_string(TimeTable->LevelID)}});
+  Spawn(Utils::Game::RequestEnterDailyFight(TimeTable->LevelID, TimeTable->Term));
+}
+
+Task<> DailyChallengeInfo::OnClickSweep() {
+  if (!CheckFightBegin()) co_return;
+  ChannelLogic::SendShuShuEvent("Sweep", {{"Sweep_Type", "DailyChanllenge"}});
+  const bool swept = co_await Utils::Game::ReqeustDailySweep(TimeTable->LevelID);
+  if (swept) Global<Wallet>().RefreshWalle();
+}

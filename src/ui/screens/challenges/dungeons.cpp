@@ -1,0 +1,35 @@
+#include "ui/screens/challenges/dungeons.h"
+
+#include "platform/analytics.h"
+#include "tables/level_tables.h"
+
+namespace {
+
+using Const::TableDefine::Function;
+
+constexpr Dungeon kDungeons[] = {
+    {LevelType::DailyActivity, Function::DailyGoldLevel, "DailyActivity_level_enter", "DailyActivity_id",
+     "DailyActivity_name", "Gold"},
+    {LevelType::Chip, Function::ChipActivity, "ChipChallenge_level_enter", "ChipLevel_id", "ChipLevel_name",
+     "Chip"},
+    {LevelType::HeroDebris, Function::RoleActivity, "DailyPetIsland_level_enter", "PetIsland_id",
+     "PetIsland_name", "Hero"},
+    {LevelType::Pet, Function::PetActivity, "DailyPetChallenge_level_enter", "NewPetIsland_id",
+     "NewPetIsLand_name", "Pet"},
+    {LevelType::Gold, Function::DailyGoldLevel, "challenge_enter", "change_id", "change_name", nullptr},
+};
+
+}  // namespace
+
+const Dungeon* DungeonOf(LevelType type) {
+  const auto found = std::ranges::find(kDungeons, type, &Dungeon::type);
+  return found == std::end(kDungeons) ? nullptr : found;
+}
+
+void ReportDungeonEntry(const DRLevel& level) {
+  const Dungeon* dungeon = DungeonOf(Utils::Game::TypeOf(level));
+  if (!dungeon) return;
+  ChannelLogic::SendShuShuEvent(
+      dungeon->enter_event, {{dungeon->id_key, std::to_string(level.Id)},
+                             {dungeon->name_key, dungeon->type == LevelType::Gold ? "gold" : level.Name}});
+}

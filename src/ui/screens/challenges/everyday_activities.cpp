@@ -1,0 +1,92 @@
+// The list of the daily errands: the heroes' dungeon and the toll road, with their attempts and rewards.
+#include "data/challenges/daily_levels.h"
+#include "data/levels/level_entry.h"
+#include "data/main/return_page.h"
+#include "data/player/functions.h"
+#include "platform/analytics.h"
+#include "tables/level_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/challenges/dungeons.h"
+#include "ui/screens/common/tips.h"
+#include "ui/widgets/reward_row.h"
+#include "user.pb.h"
+
+struct EverydayActivitiesModel {
+  Row<DRLevelSpecialTime> timeTable{};  // both are missing for the placeholder that ends the list
+  Row<DRLevel> table{};
+};
+
+class EverydayActivitiesPrefab : public OSAItem<EverydayActivitiesModel> {
+ public:
+  void UpdateViews() override;
+  void OnClickStarBtn();
+
+  Ref<Object> IsNull, Obj;
+  Ref<Label> LevelName, LevelDec, LevelNum;
+  Ref<RewardRow> itemroot;
+  Ref<Image> IconImg, BackImg;
+  std::vector<Sprite> IconImgRes, backImgRes;  // of the toll road, then of the heroes' dungeon
+  DESCRIBE(IsNull, Obj, LevelName, LevelDec, LevelNum, itemroot, IconImg, BackImg, IconImgRes, backImgRes)
+  ACTIONS(OnClickStarBtn)
+
+ private:
+  int32_t TriesLeft() const { return Global<DailyLevels>().TriesLeft(Utils::Game::TypeOf(*data->table)); }
+};
+CELL(EverydayActivitiesModel, EverydayActivitiesPrefab);
+
+void EverydayActivitiesPrefab::UpdateViews() {
+  IsNull->SetActive(!data->table);
+  Obj->SetActive(bool(data->table));
+  if (!data->table) return;
+  const DRLevel& level = *data->table;
+  SetText(LevelName, level.Name);
+  SetText(LevelDec, level.Desc);
+  SetText(LevelNum, "dailychallenge_remaining", TriesLeft());
+  const int32_t look = Utils::Game::TypeOf(level) == LevelType::HeroDebris ? 1 : 0;
+  SetPicture(*IconImg, IconImgRes, look);
+  SetPicture(*BackImg, backImgRes, look);
+  itemroot->Show(level.ChallengeRewardBox1);
+}
+
+void EverydayActivitiesPrefab::OnClickStarBtn() {
+  if (TriesLeft() < 1) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
+  Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
+  ReportDungeonEntry(*data->table);
+  Spawn(Utils::Game::RequestEnterDailyFight(data->table->Id, data->timeTable->Term));
+}
+
+struct DataUIEverydayActivities {};
+using ControllerUIEverydayActivities = EmptyController<DataUIEverydayActivities>;
+
+class UIEverydayActivities : public UIDisplay<DataUIEverydayActivities> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+
+  Ref<OSAGridAdapter> List;
+  DESCRIBE(List)
+
+ private:
+  void UpdateList();
+};
+SCREEN(UIEverydayActivities);
+
+void UIEverydayActivities::OnInitDisplay() {
+  ChannelLogic::SendShuShuPageEvent("1-8");
+  Global<DailyLevels>().DailyInfo.Changed.Add(this, &UIEverydayActivities::UpdateList);
+  UpdateList();
+}
+
+void UIEverydayActivities::UpdateList() {
+  using Const::TableDefine::Function;
+  constexpr std::pair<LevelType, Function> kListed[] = {{LevelType::HeroDebris, Function::PetActivity},
+                                                        {LevelType::DailyActivity, Function::DailyGoldLevel}};
+  std::vector<EverydayActivitiesModel> models;
+  for (const auto& [type, gate] : kListed) {
+    const auto today =
+        Global<Functions>().FuncUnLock(gate) ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
+    if (today) models.push_back({today, Utils::Table::Load<DRLevel>(today->LevelID)});
+  }
+  models.emplace_back();
+  List->SetItems(std::move(models));
+}

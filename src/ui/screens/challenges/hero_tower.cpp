@@ -1,0 +1,146 @@
+// The hero trial: the ladder of stages with their first rewards, and the heroes of whom one fights the next
+// stage. Choosing a hero also puts him into the trial's line-up.
+#include "data/challenges/trial_tower.h"
+#include "data/heroes/heroes.h"
+#include "data/levels/level_entry.h"
+#include "inventory.pb.h"
+#include "tables/hero_tables.h"
+#include "tables/trial_level_tables.h"
+#include "ui/framework/screen.h"
+#include "ui/screens/common/tips.h"
+#include "ui/widgets/portraits.h"
+#include "ui/widgets/reward_row.h"
+#include "user.pb.h"
+
+namespace {
+TrialTower& Trial() { return Global<TrialTower>(); }
+}  // namespace
+
+struct TrialStageModel {
+  Row<DRTrialLevel> stage;
+};
+
+class TrialStageItem : public OSAItem<TrialStageModel> {
+ public:
+  void UpdateViews() override {
+    using enum TrialTower::RewardState;
+    const auto state = Trial().TrialFirstRewardState(data->stage->Id);
+    SetText(title, "Challenge_TrialStage", data->stage->Id);
+    SetText(kind, state == Received ? "Challenge_TrialReward" : "Challenge_TrialFirstReward");
+    rewards->Show(state == Received ? data->stage->NormalTreasure : data->stage->FirstTreasure);
+    current->SetActive(data->stage->Id == Trial().HeroTowerStage());
+    claim->SetActive(state == Collect);
+    passed->SetActive(state == Received && data->stage->Id < Trial().HeroTowerStage());
+  }
+  void OnClickClaim() { Spawn(Trial().RpcTrialFirstReward(data->stage->Id)); }
+
+  Ref<Label> title, kind;
+  Ref<RewardRow> rewards;
+  Ref<Object> current, claim, passed;
+  DESCRIBE(title, kind, rewards, current, claim, passed)
+  ACTIONS(OnClickClaim)
+};
+CELL(TrialStageModel, TrialStageItem);
+
+struct TrialHeroModel {
+  Row<DRRole> role;
+  Action<int32_t> choose;
+};
+
+class TrialHeroItem : public OSAItem<TrialHeroModel> {
+ public:
+  void UpdateViews() override {
+    Utils::Game::SetRoleIcon(head, data->role);
+    SetText(battles, "Challenge_TrialBattles", Trial().GetTrialHeroCount(data->role->Id));
+    chosen->SetActive(data->role->Id == *Trial().curTowerFightHeroID);
+  }
+  void OnClickHero() { data->choose(data->role->Id); }
+
+  Ref<Image> head;
+  Ref<Label> battles;
+  Ref<Object> chosen;
+  DESCRIBE(head, battles, chosen)
+  ACTIONS(OnClickHero)
+};
+CELL(TrialHeroModel, TrialHeroItem);
+
+struct DataUIHeroTower {};
+
+class ControllerUIHeroTower : public IUIDisplayDataController<DataUIHeroTower> {
+  Task<> OnInitDisplayData() override {
+    const bool loaded = co_await Trial().RpcTrialInfo();
+    if (!loaded) CallOff();
+  }
+};
+
+class UIHeroTower : public UIDisplay<DataUIHeroTower> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickFight();
+  void OnClickSweep();
+
+  Ref<OSAListAdapter> stages;
+  Ref<OSAGridAdapter> heroes;
+  Ref<Object> fightBtn, sweepBtn, allPassed;
+  DESCRIBE(stages, heroes, fightBtn, sweepBtn, allPassed)
+  ACTIONS(OnClickFight, OnClickSweep)
+
+ private:
+  void Refresh();
+  Task<> Choose(int32_t role);
+  static bool CheckBattlesLeft();
+};
+SCREEN(UIHeroTower);
+
+void UIHeroTower::OnInitDisplay() {
+  Trial().TrialInfo.Changed.Add(this, &UIHeroTower::Refresh);
+  Refresh();
+  constexpr int32_t kStagesAbove = 2;
+  stages->ScrollTo(std::max(0, Trial().HeroTowerStage() - 1 - kStagesAbove));
+}
+
+void UIHeroTower::Refresh() {
+  std::vector<TrialStageModel> ladder;
+  for (const DRTrialLevel& stage : Utils::Table::LoadAll<DRTrialLevel>()) ladder.push_back({&stage});
+  stages->SetItems(std::move(ladder));
+  std::vector<TrialHeroModel> owned;
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>())
+    if (const auto hero = Global<Heroes>().GetRole(role.Id); hero && hero->active())
+      owned.push_back({&role, {this, &UIHeroTower::Choose}});
+  heroes->SetItems(std::move(owned));
+  allPassed->SetActive(Trial().IsPassAllTrial());
+  fightBtn->SetActive(!Trial().IsPassAllTrial());
+  sweepBtn->SetActive(Trial().IsPassTrialLevel(Trial().HeroTowerStage()));
+}
+
+// A full line-up makes room by dropping its first member.
+Task<> UIHeroTower::Choose(int32_t role) {
+  if (!Trial().InLineUp(role)) {
+    const IntList before = *Trial().TowerHeroListInBattle;
+    if (before.size() >= TrialTower::MaxTowerHeroCount) Trial().SelectTowerHeroInBattle(before.front());
+    Trial().SelectTowerHeroInBattle(role);
+    const bool saved = co_await Trial().RpcTrialSaveTeam();
+    if (!saved) {
+      *Trial().TowerHeroListInBattle = before;
+      co_return;
+    }
+  }
+  *Trial().curTowerFightHeroID = role;
+  Refresh();
+}
+
+bool UIHeroTower::CheckBattlesLeft() {
+  const int32_t hero = *Trial().curTowerFightHeroID;
+  if (hero == 0 || Trial().GetTrialHeroCount(hero) > 0) return true;  // the call itself asks for a hero
+  Utils::UI::OpenUITips("Challenge_TrialTired", true);
+  return false;
+}
+
+void UIHeroTower::OnClickFight() {
+  if (CheckBattlesLeft()) Spawn(Utils::Game::RequestEnterHeroTower());
+}
+
+void UIHeroTower::OnClickSweep() {
+  if (CheckBattlesLeft()) Spawn(Trial().RpcTrialSweep());
+}

@@ -1,0 +1,288 @@
+#include "app/data_folder.h"
+#include "battle/modes/enemy_effects.h"
+#include "battle/modes/tower_run.h"
+#include "battle/scene/kills.h"
+#include "battle/units/hero.h"
+#include "challenges/challenge_run.h"
+#include "data/challenges/daily_levels.h"
+#include "data/challenges/ruins.h"
+#include "data/challenges/tower_climb.h"
+#include "data/challenges/trial_tower.h"
+#include "data/core/ask.h"
+#include "data/levels/level_preview.h"
+#include "data/player/game_session.h"
+#include "data/player/red_dots.h"
+#include "tables/hero_tables.h"
+#include "tables/level_tables.h"
+#include "tables/tower_tables.h"
+#include "tables/trial_level_tables.h"
+#include "ui/screens/challenges/challenge_gold.h"
+#include "ui/screens/challenges/daily_challenge_box.h"
+#include "util/text.h"
+
+namespace {
+
+using Const::DiamondID;
+using Const::GoldID;
+using testing::Contains;
+using Utils::Table::Load;
+
+constexpr int32_t kScroll = 233001, kOil = 209002, kExperience = 202001;
+
+const DRLevel& Today(LevelType type) {
+  return *Load<DRLevel>(Utils::Game::GetLevelSpecialTime(type)->LevelID);
+}
+
+IntList Effects() {
+  IntList ids;
+  for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects) ids.push_back(effect->Id);
+  return ids;
+}
+
+struct Challenges : testing::Test {
+  const DataFolder device;
+  std::optional<ChallengeRun> game;
+  ChallengeRun& run = game.emplace(device.path);
+  Challenges() {
+    run.Unlock();
+    run.Grant({{Const::EnergyID, 50}, {DiamondID, 500}, {kExperience, 5000}});
+    run.OpenHub();
+  }
+  void Enter(const char* card, const char* handler) {
+    run.Enter([&] { run.TapOn(card, handler, 0); });
+  }
+  void RestartAndContinue() {
+    game.emplace(device.path);
+    run.Continue({.waves = false, .screen = true});
+  }
+  void BackToHub() {
+    run.Leave();
+    run.OpenHub();
+  }
+  void NextFloor() {
+    InBattle<TowerRun>().UpdateNextFloorData();
+    run.PickAll();
+  }
+};
+
+TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
+  const DRLevel& level = Today(LevelType::DailyChallenge);
+  Enter("challengeObj", "OnClickChallengeBtn");
+  ASSERT_EQ(TheBattle().Level->Id, level.Id);
+  Global<GameSession>().battleData->EnemyWave = level.PresentsTime[0];
+  run.Finish(false);
+  BackToHub();
+  int64_t diamonds = run.Has(DiamondID);
+  run.TapOn("challengeObj", "OnClickBox", 1);
+  EXPECT_EQ(run.Has(DiamondID) - diamonds, level.ChallengeRewardBox1.Get(DiamondID));
+  run.ClosePopups();
+
+  Enter("challengeObj", "OnClickChallengeBtn");
+  run.Finish(true);
+  BackToHub();
+  diamonds = run.Has(DiamondID);
+  engine::Press(Utils::UI::FindUI("UIChallenge")->object().AllBelow<DailyChallengeBox>().back()->object());
+  run.Play(0.5);
+  run.Picture("doubling");
+  run.Tap("OnClickAdReceiveBnt", 8);
+  EXPECT_EQ(run.Has(DiamondID) - diamonds, 2 * level.ChallengeRewardBox3.Get(DiamondID));
+  run.ClosePopups();
+
+  diamonds = run.Has(DiamondID);
+  run.TapOn("challengeObj", "OnClickChallengeBtn");
+  run.Tap("OnClickOk");
+  EXPECT_EQ(diamonds - run.Has(DiamondID), Utils::Game::GetLevelCountPrice(LevelType::DailyChallenge));
+  const int64_t gold = run.Has(GoldID);
+  run.TapOn("challengeObj", "OnClickSweep");
+  EXPECT_EQ(run.Has(GoldID) - gold, level.JoinReward.Get(GoldID));
+  EXPECT_EQ(Global<DailyLevels>().TriesLeft(LevelType::DailyChallenge), 0);
+}
+
+TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
+  for (const auto& [card, type, item] :
+       {std::tuple{"Heroes", LevelType::HeroDebris, kScroll}, {"Cogs", LevelType::Chip, kOil}}) {
+    const int64_t before = run.Has(item);
+    Enter(card, "OnClickFight");
+    run.Finish(true);
+    BackToHub();
+    run.TapOn(card, "OnClickSweep");
+    EXPECT_EQ(run.Has(item) - before, 2 * Today(type).ChallengeRewardBox1.Get(item)) << card;
+    run.ClosePopups();
+    run.TapOn(card, "OnClickFight", 2);
+    EXPECT_FALSE(Battle::Instance()) << "no attempt is left";
+  }
+}
+
+TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
+  run.TapOn("Mine", "OnClickDiffList");
+  run.Picture("difficulties");
+  engine::Press(*Utils::UI::FindUI("UIChallenge")
+                     ->object()
+                     .FindBelow<ChallengeGold>()
+                     ->difficultyTempParent->children()[1]);
+  run.OpenHub();
+  Enter("Mine", "OnClickFight");
+  EXPECT_EQ(TheBattle().Level->Id, 2102);
+  EXPECT_EQ(Effects(), Load<DRLevelSpecialTime>(2102)->EnemyBuffs);
+  const size_t cards = run.Taken();
+  for (int i = 0; i < 20; ++i) InBattle<Kills>().AddEscapeEnemy(i == 0);
+  InBattle<Kills>().KillAmount = 41;
+  run.Play(4);
+
+  RestartAndContinue();
+  run.Play(1);
+  EXPECT_FALSE(run.Choosing());
+  EXPECT_EQ(run.Taken(), cards);
+  EXPECT_EQ(Effects(), Load<DRLevelSpecialTime>(2102)->EnemyBuffs);
+  EXPECT_EQ(InBattle<Kills>().EscapeBossAmount, 1);
+  EXPECT_EQ(TheBattle().GoldLevelStar, 3);
+  const int64_t gold = run.Has(GoldID);
+  const int32_t haul = Utils::Game::GetGoldLevelRewardData(41, 0).Get(GoldID);
+  run.Finish(true);
+  BackToHub();
+  run.TapOn("Mine", "OnClickSweep");
+  EXPECT_EQ(run.Has(GoldID) - gold, 2 * haul);
+  EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
+}
+
+TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
+  run.StartBy([&] { run.TapOn("challengeTower", "OnClickEnter", 0); }, {.waves = false, .screen = true});
+  run.Play(1);
+  run.Picture("tower_enemies");
+  run.PickAll();
+  const IntList drawn = Effects();
+  ASSERT_EQ(drawn.size(), 4u);
+  NextFloor();
+  NextFloor();
+  run.Picture("tower_hud");
+  InBattle<TowerRun>().UpdateNextFloorData();  // its cards are not chosen yet
+  run.Play(1);
+  const IntList raised{drawn[0], drawn[1], drawn[2], drawn[3] + 1};
+  EXPECT_EQ(Effects(), raised);
+  const size_t cards = run.Taken();
+
+  RestartAndContinue();
+  run.PickAll();
+  EXPECT_EQ(InBattle<TowerRun>().TowerFloorCount, 4);
+  EXPECT_EQ(Effects(), raised);
+  EXPECT_EQ(run.Taken(), cards + 2);
+
+  run.Play(60);
+  run.Tap("OnClickBuffNode", 40);  // looking at the effects neither counts nor restarts
+  run.Tap("OnClickBuffYes", 20);
+  EXPECT_FALSE(InBattle<EnemyEffects>().IsTriggerTowerFury);
+  run.Play(11);
+  EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury);
+
+  const int64_t gold = run.Has(GoldID);
+  run.Finish(false);
+  EXPECT_EQ(run.Has(GoldID) - gold, Utils::Game::GetTowerRewardData(4).Get(GoldID));
+  EXPECT_EQ(Global<TowerClimb>().newTowerInfo->totalstage(), 3);
+  EXPECT_EQ(Global<TowerClimb>().newTowerInfo->dailychallengesleftcount(), 1);
+}
+
+TEST_F(Challenges, OneHeroFightsATrialStage) {
+  run.TapOn("Trial", "OnClickTrial", 1);
+  run.Tap("OnClickHero");
+  const int32_t hero = *Global<TrialTower>().curTowerFightHeroID;
+  const int64_t scrolls = run.Has(kScroll);
+  for (const int32_t stage : {1, 2}) {
+    run.Enter([] { engine::PressBelow(Utils::UI::FindUI("UIHeroTower")->object(), "OnClickFight"); });
+    run.Play(4);
+    RestartAndContinue();
+    EXPECT_EQ(Global<GameSession>().battleData->TrialTable->Id, stage);
+    EXPECT_EQ(TheBattle().controlHero->roleTable->Id, hero);
+    run.Finish(true);
+    BackToHub();
+    run.TapOn("Trial", "OnClickTrial", 1);
+  }
+  run.Picture("trial");
+  run.Tap("OnClickClaim");
+  const auto& first = *Load<DRTrialLevel>(1);
+  EXPECT_EQ(run.Has(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
+                                            Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
+  EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0);
+
+  run.PassDays(7);
+  EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), 1);
+  Spawn(Global<TrialTower>().RpcTrialSweep());
+  run.Play(1);
+  EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), 2);
+  EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 1);
+}
+
+TEST_F(Challenges, ANewDayRenewsTheOpenPage) {
+  run.Change([](localserver::CallContext& call) {
+    auto& tower = call.player.Change<proto::user::TowerClimbInfo>();
+    tower.set_dailychallengesleftcount(0);
+    tower.set_stageid(5);
+    tower.set_totalstage(9);
+    (*call.player.Change<proto::user::DailyInfo>().mutable_type_infos())[int32_t(LevelType::Gold)].set_times(
+        2);
+  });
+  Spawn(Global<DailyLevels>().RpcDayChallengeInfo());
+  run.OpenHub();
+  EXPECT_FALSE(CheckRedDot(RedDotType::Tower) || CheckRedDot(RedDotType::Gold));
+  const int32_t yesterday = Today(LevelType::DailyChallenge).Id;
+  run.PassDays(1);
+  EXPECT_TRUE(CheckRedDot(RedDotType::Tower) && CheckRedDot(RedDotType::Gold));
+  EXPECT_EQ(Global<TowerClimb>().newTowerInfo->stageid(), 0);
+  EXPECT_NE(Today(LevelType::DailyChallenge).Id, yesterday);
+  const auto texts = run.Texts("UIChallenge");
+  EXPECT_THAT(texts, Contains("Floors climbed: 9"));
+  EXPECT_THAT(texts, Contains(Utils::Text::GetLanguageText(Today(LevelType::DailyChallenge).Name)));
+}
+
+TEST_F(Challenges, TheRuinsCardAsksOnceAMinuteAfterTheSeasonAndLeadsToTheMap) {
+  int answers = 0;
+  const auto end_season = [] {
+    Global<Ruins>().ruinsInfo.Change([](auto& ruins) { ruins.mutable_staticinfo()->set_endtime(1); });
+  };
+  Global<Ruins>().ruinsInfo.Changed.Add(
+      run.ears, [&](const auto& ruins) { answers += ruins.staticinfo().endtime() > 1; });
+  for (int second = 0; second < 70; ++second) {
+    end_season();
+    run.Frame();
+    EXPECT_FALSE(run.Covered());
+    run.Play(1);
+  }
+  EXPECT_EQ(answers, 2);
+  run.TapOn("Ruins", "OnEnter", 2);
+  EXPECT_TRUE(Utils::UI::FindUI("UIRuinsMap"));
+}
+
+TEST_F(Challenges, TheServerRefusesWhatHasNotBeenEarned) {
+  const auto refused = [&](const char* id, std::string payload) {
+    bool failed = false;
+    const auto ask = [](Call call, bool* failed) -> Task<> {
+      try {
+        co_await AskTextOrThrow(call);
+      } catch (const std::exception&) {
+        *failed = true;
+      }
+    };
+    Spawn(ask({id, payload}, &failed));
+    run.Play(0.5);
+    return failed;
+  };
+  const std::pair<const char*, const char*> kRequests[] = {
+      {"rpc_day_challenge_gain", R"({"levelId":2001,"levelGain":1})"},
+      {"rpc_day_challenge_gain", R"({"levelId":2001,"levelGain":40})"},
+      {"rpc_level_sweep", R"({"id":2501})"},
+      {"rpc_level_start", "2004"},  // another day's challenge
+      {"rpc_level_start", "2505"},  // beyond the player's progress
+      {"rpc_level_start", "2106"},  // beyond his level
+      {"rpc_level_start", "3020"},
+      {"rpc_level_start", "7001"},
+      {"rpc_tower_climb_buy_times", R"({"paymentType":2})"},
+      {"rpc_trial_start", "501001"},  // not in the line-up
+      {"rpc_trial_save_team", "501001,509999"},
+      {"rpc_trial_first_complete_reward", "1"},
+  };
+  for (const auto& [id, payload] : kRequests) EXPECT_TRUE(refused(id, payload)) << id << " " << payload;
+  for (const auto& [id, payload] :
+       {std::pair{"rpc_day_challenge_gems", ""}, {"rpc_tower_climb_buy_times", R"({"paymentType":1})"}})
+    for (const bool over_limit : {false, false, true}) EXPECT_EQ(refused(id, payload), over_limit) << id;
+}
+
+}  // namespace
