@@ -47,6 +47,9 @@ constexpr std::string_view kLeftToTheServer[] = {
     "rpc_onekey_frund_award_",
     "rpc_recruit_bind_code_",
     "rpc_rename_",
+    "rpc_ruins_reset_13",
+    "rpc_ruins_shop_buy_4",
+    "rpc_ruins_shop_refresh_4",
     "rpc_upgrade_quality_equip_",
 };
 // clang-format on
