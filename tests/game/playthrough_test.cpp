@@ -31,7 +31,8 @@ TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
   EXPECT_GT(next, last);
   if (last >= kLastLevel)
     for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
-      EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id))) << function.Describe;
+      EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
+          << function.Describe;
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

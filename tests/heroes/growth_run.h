@@ -59,7 +59,9 @@ struct GrowthRun : testing::Test {
     std::string text;
     for (const std::string_view line : lines) {
       const auto cells = engine::Split(line, '\t');
-      const auto replaces = [&](const std::string& row) { return (row + " ").starts_with("Id=" + std::string(cells[1]) + " "); };
+      const auto replaces = [&](const std::string& row) {
+        return (row + " ").starts_with("Id=" + std::string(cells[1]) + " ");
+      };
       if (cells.size() > 1 && std::ranges::any_of(rows, replaces)) continue;
       if (!line.empty()) text += std::string(line) + "\n";
     }

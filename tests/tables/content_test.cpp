@@ -314,7 +314,8 @@ const std::set<std::string> kNoTexts = {"Const.Desc",        "Buff.Name",       
                                         "ServerConfig.Name", "ParkourDrops.Name", "AdvertiseLimit.Name"};
 
 // No code reads these; every other table has rows.
-constexpr std::string_view kUnread[] = {"AdvertiseLimit", "ColorDamage", "GuildLevel", "GuildLevelDamage", "Knife", "PetStarAttr", "TrialShop"};
+constexpr std::string_view kUnread[] = {"AdvertiseLimit", "ColorDamage", "GuildLevel", "GuildLevelDamage",
+                                        "Knife",          "PetStarAttr", "TrialShop"};
 
 // Factors and steps that stop the game, or a whole table, when they are 0.
 const char* const kAboveZero[] = {

@@ -62,7 +62,8 @@ std::string UnlockTier(CallContext& call) {
   return ToJson(*Find(call.player.Get<UserFrunds>().user_frunds(), row.Id));
 }
 
-constexpr CallRow kCalls[] = {{"rpc_frund_buy", UnlockTier}, {"rpc_frund_award", ClaimOne}, {"rpc_onekey_frund_award", ClaimAll}};
+constexpr CallRow kCalls[] = {
+    {"rpc_frund_buy", UnlockTier}, {"rpc_frund_award", ClaimOne}, {"rpc_onekey_frund_award", ClaimAll}};
 constexpr CallRow kAfterPurchase[] = {{"UserFrunds", Record<UserFrunds>}};
 
 }  // namespace
