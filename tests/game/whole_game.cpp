@@ -35,16 +35,19 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 // clang-format off
 constexpr std::string_view kLeftToTheServer[] = {
     "rpc_active_redeem_code_",
-    "rpc_guild_apply_join_guild_",
-    "rpc_guild_auction_buy_",
-    "rpc_guild_create_",
-    "rpc_guild_exchange_",
-    "rpc_guild_leave_",
-    "rpc_guild_rename_",
+    "rpc_dragon_treasure_optional_",
+    "rpc_guild_apply_join_guild_17-",  // with an error code, only that refusal: the player's level
+    "rpc_guild_auction_buy_13-",       // diamonds
+    "rpc_guild_exchange_4-",           // the wanted shards
+    "rpc_guild_leave_2-",              // a leader hands over first
+    "rpc_guild_rename_25-",            // the name is taken
     "rpc_intensify_equip_",
     "rpc_invite_week_received_",
     "rpc_recruit_bind_code_",
     "rpc_rename_",
+    "rpc_ruins_reset_13",
+    "rpc_ruins_shop_buy_4",
+    "rpc_ruins_shop_refresh_4",
     "rpc_upgrade_quality_equip_",
 };
 // clang-format on
