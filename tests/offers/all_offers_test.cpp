@@ -50,8 +50,8 @@ struct Button {
 struct OfferCase {
   const char* name;
   std::function<void(EveryOffer&)> account{};  // brings the player to where he can take it
-  const char* screen;  // or kShopPage
-  int32_t tab = 0;  // or the shop's section
+  const char* screen;                          // or kShopPage
+  int32_t tab = 0;                             // or the shop's section
   Button button;
   float dollars = 0;
   std::pair<int32_t, int32_t> reward{};  // one of its goods; none for what only unlocks
@@ -129,7 +129,8 @@ struct EveryOffer : ActivityScreens, testing::WithParamInterface<OfferCase> {
   }
   float Paid() {
     float dollars = 0;
-    run.Change([&](auto& call) { dollars = call.player.template Get<proto::user::UserInfo>().recharge_amount(); });
+    run.Change(
+        [&](auto& call) { dollars = call.player.template Get<proto::user::UserInfo>().recharge_amount(); });
     return dollars;
   }
   void Press() {

@@ -29,7 +29,8 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(1)));
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
 
-  run.Change([](auto& call) { call.player.template Change<proto::user::GiftBags>().set_top_up_accumulate(7); });
+  run.Change(
+      [](auto& call) { call.player.template Change<proto::user::GiftBags>().set_top_up_accumulate(7); });
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(3)));
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(2)));
   EXPECT_EQ(RefillLadder(*packs.GiftBagsInfo)[1].target, 7 + 3) << "the ladder starts again";

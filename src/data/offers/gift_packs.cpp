@@ -51,9 +51,8 @@ int32_t RefillCycleStart(const GiftBags& bags) {
 std::vector<Milestone> RefillLadder(const GiftBags& bags) {
   std::vector<Milestone> ladder;
   for (const auto* step : GetTopUpAccumulate())
-    ladder.push_back({step->Id, float(RefillCycleStart(bags) + step->TopUp),
-                      float(bags.top_up_accumulate()), std::ranges::count(bags.get_rewards(), step->Id) > 0,
-                      step->Reward});
+    ladder.push_back({step->Id, float(RefillCycleStart(bags) + step->TopUp), float(bags.top_up_accumulate()),
+                      std::ranges::count(bags.get_rewards(), step->Id) > 0, step->Reward});
   return ladder;
 }
 
@@ -67,7 +66,8 @@ std::vector<const DRGiftBag*> GiftPacks::GetGiftBag() const {
 std::vector<const DRGiftBag*> GiftPacks::PacksOf(int32_t type) const {
   std::vector<const DRGiftBag*> packs = GetGiftBag();
   std::erase_if(packs, [type](const DRGiftBag* pack) { return pack->Type != type; });
-  Utils::Collections::StableSort(packs, [](const DRGiftBag* pack) { return Utils::Table::Load<DRShop>(pack->Price)->Sort; });
+  Utils::Collections::StableSort(
+      packs, [](const DRGiftBag* pack) { return Utils::Table::Load<DRShop>(pack->Price)->Sort; });
   return packs;
 }
 

@@ -1,7 +1,8 @@
 // Limited gifts. A gift is offered once the player has passed its UnlockLevel, owns the goods in its
 // TriggerID and, if it is another's AfterGift, has bought that one; a gift of the kind Fail also waits for a
 // lost main level. It lasts LastTime seconds (0: until bought out) and may return CD seconds after its end
-// (0: never). The free daily gift returns each day. The record keeps past offers; clients get the current ones.
+// (0: never). The free daily gift returns each day. The record keeps past offers; clients get the current
+// ones.
 #include "localserver/limited_gifts.h"
 
 #include "consts.pb.h"
@@ -48,7 +49,8 @@ void PutOnOffer(CallContext& call, const DRLimitGift& row) {
 
 bool IsTriggered(CallContext& call, const DRLimitGift& row, bool defeated) {
   if (LimitedGifts::Type(row.Type) == LimitedGifts::Type::Fail && !defeated) return false;
-  return std::ranges::all_of(row.TriggerID, [&](auto& goods) { return Owned(call, goods.first) >= goods.second; });
+  return std::ranges::all_of(row.TriggerID,
+                             [&](auto& goods) { return Owned(call, goods.first) >= goods.second; });
 }
 
 bool IsDue(CallContext& call, const DRLimitGift& row) {

@@ -71,8 +71,8 @@ class AdCumulativePrefabItem : public OSAItem<AdCumulativePrefabModel> {
   Ref<Image> img, img1, img2, img3;                 // above and below the reward; above and below the key
   std::vector<Ref<Image>> voidPole;                 // from the last step to the void pieces
   std::vector<Sprite> keyEvolveSprite, poleSprite;  // dim, lit
-  DESCRIBE(normalObj, keyEvolved, isactivity, reddot, itemmask, curLine, poleObj, voidInfo, normalItem, number,
-           KeyIcon, keyEvolveFrame, bg, img, img1, img2, img3, voidPole, keyEvolveSprite, poleSprite)
+  DESCRIBE(normalObj, keyEvolved, isactivity, reddot, itemmask, curLine, poleObj, voidInfo, normalItem,
+           number, KeyIcon, keyEvolveFrame, bg, img, img1, img2, img3, voidPole, keyEvolveSprite, poleSprite)
   ACTIONS(OnClickIconBtn, OnClickKeyEvolvedBtn)
 
  private:
@@ -165,7 +165,9 @@ void AdCumulativeInfo::InitInfo(const DRAdCumulative& step, const Object& key) {
 }
 
 void AdCumulativeInfo::OnCloseWindom() {
-  engine::TweenScale(*Bg, {0, 0}, kCloseSeconds, {.real_time = true, .key = "bubble"}).Done([this] { Hide(); });
+  engine::TweenScale(*Bg, {0, 0}, kCloseSeconds, {.real_time = true, .key = "bubble"}).Done([this] {
+    Hide();
+  });
 }
 
 void AdCumulativePrefabItem::UpdateViews() {

@@ -82,8 +82,11 @@ namespace {
 using Utils::UI::OpenUITips;
 
 // Entries of `bgsprites` and `boxsprites`. A fund without one keeps the pictures shown.
-constexpr std::pair<FundType, int32_t> kPictures[] = {
-    {FundType::Grow, 0}, {FundType::Elite, 1}, {FundType::Expert, 2}, {FundType::Master, 3}, {FundType::Leader, 0}};
+constexpr std::pair<FundType, int32_t> kPictures[] = {{FundType::Grow, 0},
+                                                      {FundType::Elite, 1},
+                                                      {FundType::Expert, 2},
+                                                      {FundType::Master, 3},
+                                                      {FundType::Leader, 0}};
 
 const auto& StepsOf(int32_t type) { return Utils::Table::Group(&DRFund::Type, type); }
 const proto::user::UserFrunds& Owned() { return *Global<Funds>().UserFrundsInfo; }
@@ -196,7 +199,8 @@ Row<DRShop> UIFund::ForSale(int32_t gear) const {
 }
 
 bool UIFund::HasClaimable() const {
-  return std::ranges::any_of(StepsOf(curtype), [](auto* step) { return Global<Funds>().GetFundResult(*step); });
+  return std::ranges::any_of(StepsOf(curtype),
+                             [](auto* step) { return Global<Funds>().GetFundResult(*step); });
 }
 
 void UIFund::OnClickGear(int32_t gear) {

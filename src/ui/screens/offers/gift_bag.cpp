@@ -138,7 +138,8 @@ void GiftBagPrefabItem::ShowRewards(const DRGiftBag& pack) {
   itemlist->Show(awards);
   checktable = {};
   for (const auto& [id, count] : awards)
-    if (const auto item = Load<DRItem>(id); item && item->Type == int32_t(Const::TableDefine::ItemType::RandomEquip))
+    if (const auto item = Load<DRItem>(id);
+        item && item->Type == int32_t(Const::TableDefine::ItemType::RandomEquip))
       checktable = item;
   SetObjActive(checkbtn, bool(checktable));
 }

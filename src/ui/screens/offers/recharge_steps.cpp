@@ -144,7 +144,8 @@ void UICoiledRecharge::UpdateItemList() {
   InitInfo();
   std::vector<ActivityAcmuRechargeModel> steps;
   for (const DRCoiledRecharge* row : Utils::Table::Group(&DRCoiledRecharge::GroupSort, curtype))
-    steps.push_back({.coiledTable = row, .ReceiveCoiledAward = {this, &UICoiledRecharge::ReceiveRechargeAward}});
+    steps.push_back(
+        {.coiledTable = row, .ReceiveCoiledAward = {this, &UICoiledRecharge::ReceiveRechargeAward}});
   itemlist->SetItems(std::move(steps));
 }
 
@@ -166,7 +167,8 @@ Task<> UICoiledRecharge::ReceiveRechargeAward(const DRCoiledRecharge* step) {
   const StreakDay day = StreakDayOf(curtype);
   const ClaimState state = Global<RechargeRewards>().StateOf(*step);
   if (claiming_ || !day.Started() || state == ClaimState::Claimed) co_return;
-  if (state == ClaimState::Open) co_return day.Over() ? OpenUITips("Tips_OutDate", true) : LeaveForShop(*this);
+  if (state == ClaimState::Open)
+    co_return day.Over() ? OpenUITips("Tips_OutDate", true) : LeaveForShop(*this);
   const BusyScope busy(claiming_);
   const bool claimed = co_await Global<RechargeRewards>().RpcCoiledRecharge(step->Id);
   if (!claimed) co_return;
