@@ -11,7 +11,7 @@ enum class TaskType;
 namespace Utils::Game {
 
 Const::TableDefine::TableType GetItemType(int32_t id);
-int32_t GetItemQuality(int32_t id);  // the quality or rank of its row; 0 when there is none
+int32_t GetItemQuality(int32_t id);                  // the quality or rank of its row; 0 when there is none
 bool BattleItem(Const::TableDefine::ItemType type);  // a pickup that exists only inside a battle
 
 // The kind of task that a row's Type stands for; all festivals are one kind.

@@ -149,7 +149,8 @@ TEST_F(ArtistParts, ToolsFindClassesPathsAndReferencesInATemplate) {
 
   Object& twins = panel.New();
   Object::New("Deep", &Object::New("Row", &twins));
-  EXPECT_NE(FindObjectAtPath(twins, twins.name + "/Row/Deep"), nullptr) << "below the second of two namesakes";
+  EXPECT_NE(FindObjectAtPath(twins, twins.name + "/Row/Deep"), nullptr)
+      << "below the second of two namesakes";
 }
 
 TEST_F(ArtistParts, AGroupThatKeepsOneToggleOn) {

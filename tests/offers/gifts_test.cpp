@@ -1,12 +1,12 @@
 // Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
 #include "activity.pb.h"
 #include "data/activities/payback.h"
+#include "data/levels/levels.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/energy_station.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
-#include "data/levels/levels.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "main/home_run.h"

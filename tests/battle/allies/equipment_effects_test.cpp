@@ -189,7 +189,8 @@ TEST(PassiveWeapon, AddsEveryLevelAndUnlocksItsEffectsOnTheWay) {
 
 TEST(PassiveWeapon, ItsEffectListShowsWhatIsUnlockedAndWhatALevelUnlocks) {
   EffectRun run;
-  auto& list = App::State<engine::Resources>().Get("PassvieEquipEffPrefab").New().Get<PassvieEquipEffPrefab>();
+  auto& list =
+      App::State<engine::Resources>().Get("PassvieEquipEffPrefab").New().Get<PassvieEquipEffPrefab>();
   const auto whetstone = Utils::Table::Load<DRWeapon>(kWhetstone);  // unlocks at levels 2 and 4
   const auto shown = [&] {
     return std::ranges::count_if(list.EffItems, [](auto& item) { return item->object().ActiveInTree(); });
