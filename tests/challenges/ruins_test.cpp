@@ -12,6 +12,7 @@
 #include "data/player/red_dots.h"
 #include "engine/ui/scroll.h"
 #include "framework/skill_ids.h"
+#include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
 #include "main/home_run.h"
 #include "tables/ruins_mode_tables.h"
@@ -316,6 +317,33 @@ TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
   EXPECT_TRUE(Toast("Sold out."));
   EXPECT_EQ(Info().medal(), 130);
   run->Picture("ruins_exchange");
+}
+
+using RuinsGame = GameScreens;
+
+TEST_F(RuinsGame, AFightIsEnteredFromTheMapPaysAndLeadsBackToIt) {
+  game.MakeRich(8);
+  ReachMainScreen();
+  game.complaints.clear();
+  OpenUI("UIRuinsMap");
+  game.Play(1);
+  const int32_t coins = Info().explorecoin();
+  const auto [grid, cell] = *RuinsPlay::Marked().begin();
+  engine::Press(cell->object());
+  game.Play(1);
+  Tap("OnClickEnterRuins");
+  ASSERT_TRUE(game.Until([&] { return game.InBattle(); }, 10));
+  Fight(150);
+  game.Play(3);
+  Tap("OnClickOK");
+
+  ASSERT_TRUE(game.Until([] { return IsOpen("UIRuinsMap"); }, 10));
+  game.Play(2);
+  EXPECT_EQ(Position(), grid);
+  EXPECT_EQ(Info().explorecoin(), coins + 20);
+  EXPECT_THAT(PlayerRun::Texts("UIRuinsMap"), Contains(Utils::Text::GetLanguageText("RuinsMapTask", 20)));
+  EXPECT_FALSE(IsOpen("UIAward")) << "the result has shown the reward";
+  EXPECT_EQ(game.Disagreement(), "");
 }
 
 TEST(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
