@@ -2,13 +2,33 @@
 // than his first five levels and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
 #include <gtest/gtest.h>
 
+#include "data/tutorial/guide_progress.h"
 #include "game/scripted_player.h"
+#include "localserver/tasks.h"
+#include "tables/function_unlock_tables.h"
+#include "tables/seven_day_tables.h"
+#include "tables/task_tables.h"
+#include "util/table.h"
 
 namespace {
 
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
-constexpr int32_t kLevelsWonAtOnce = 3;
+constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 4;
+
+void ExpectTutorialDone() {
+  for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
+    EXPECT_TRUE(Global<GuideProgress>().GuideComplete(step.Id)) << "tutorial step " << step.Id;
+}
+
+void Totals(WholeGame& game) {
+  game.OnServer([](auto& call) {
+    std::map<int, int64_t> all;
+    for (auto& t : Utils::Table::LoadAll<DRTask>()) all[t.MainType] = localserver::TaskTotal(call, t.MainType);
+    for (auto& t : Utils::Table::LoadAll<DRSevenDays>()) all[t.TaskType] = localserver::TaskTotal(call, t.TaskType);
+    for (auto [k, v] : all) std::printf("TOTAL %d=%ld\n", k, v);
+  });
+}
 
 TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
   const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", 5));
@@ -27,6 +47,8 @@ TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
     EXPECT_EQ(game.Disagreement(), "");
   }
   EXPECT_GT(next, last);
+  if (last >= kLastLevelOfTutorial) ExpectTutorialDone();
+  Totals(game);
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;
