@@ -42,6 +42,14 @@ struct ActivityScreens : PlayerScreens {
     WaitUntil(Utils::TimeHelp::CurTime() + Utils::TimeHelp::day);
     LogInAgain();
   }
+  // What a purchase does to the activities, without its goods.
+  void PayDollars(float dollars) {
+    run.Change([dollars](auto& call) {
+      for (auto* group : localserver::Groups())
+        if (group->paid) group->paid(call, dollars);
+    });
+    LogInAgain();
+  }
   void LogInAgain() { run.Login(); }
 
   void Open(const char* screen, std::any parameter = {}) {

@@ -4,6 +4,7 @@
 #include "localserver/tasks.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
+#include "ui/framework/ui_display.h"
 #include "ui/widgets/draw.h"
 
 namespace {
@@ -51,6 +52,20 @@ const Kind kKinds[] = {
     {"CumulativeRecharge", 1106, {"OnClickReceiveBtn"}, nullptr, PayOneDollar},
     {"GiftBag", 1202, {"OnClickPurchaseBtn"}},
     {"Shop", 1505, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
+    {"TurnCard", 1104, {"OnClickBtn"}, nullptr, Holding({{293750, 1}})},
+    {"Vote", 1209, {"OnClickEntryBtn", "OnClickVoteBtn", "OnCostBtn"}, nullptr, Holding({{293751, 1}})},
+    {"TotalRecharge", 3101, {"OnClickTask"}, "UITotalRecharge", [](auto& test) { test.PayDollars(1); }},
+    {"Payback",
+     3501,
+     {"OnClickDrewBtn"},
+     "UIRechargeRebates",
+     [](ActivityScreens& test) {
+       test.run.Grant({{Const::DiamondID, 100}});
+       test.PayDollars(1);
+     }},
+    {"Cultivation", 1413, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
+    {"Pass", 1415, {"OnClickIconBtn:0"}},
+    {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
     {"Task",
      1407,
      {"OnClickTask"},
@@ -84,7 +99,7 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
   EnterActivity(kind.activity);
   kind.prepare(*this);
   if (kind.screen)
-    Open(kind.screen);
+    Open(kind.screen, UISystemRegist::Find(kind.screen)->sample());
   else
     OpenPageOf(kind.activity);
   const auto before = ServerWallet();

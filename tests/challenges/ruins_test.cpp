@@ -162,6 +162,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
     EXPECT_NEAR(bonuses.Bonus(Skill::DmgUp), 0.12, 1e-5);
     EXPECT_NEAR(bonuses.Bonus(Skill::FireDmgUp), 0.2 + 0.04 * InBattle<RuinsRun>().curFireSkillLevel, 1e-5);
     EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 5u);
+    EXPECT_EQ(InBattle<EnemyEffects>().RandomEnemyEffects.size(), 2u);
     EXPECT_GT(TheBattle().wall->curFireDmgParam, 0);
   };
   check();

@@ -35,6 +35,7 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 // clang-format off
 constexpr std::string_view kLeftToTheServer[] = {
     "rpc_active_redeem_code_",
+    "rpc_dragon_treasure_optional_",
     "rpc_guild_apply_join_guild_",
     "rpc_guild_auction_buy_",
     "rpc_guild_create_",
@@ -46,6 +47,9 @@ constexpr std::string_view kLeftToTheServer[] = {
     "rpc_onekey_frund_award_",
     "rpc_recruit_bind_code_",
     "rpc_rename_",
+    "rpc_ruins_reset_13",
+    "rpc_ruins_shop_buy_4",
+    "rpc_ruins_shop_refresh_4",
     "rpc_upgrade_quality_equip_",
 };
 // clang-format on

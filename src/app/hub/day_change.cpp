@@ -2,6 +2,7 @@
 
 #include "app/hub/login_batch.h"
 #include "data/activities/readers.h"
+#include "data/activities/resident_awards.h"
 #include "data/challenges/readers.h"
 #include "data/core/ask.h"
 #include "data/core/server_time.h"
@@ -22,6 +23,7 @@ void ReloadDailyRecords() {
   Spawn(Global<Tasks>().PrcGetTaskInfo());
   Spawn(AskAndRead({{"rpc_Lucky_draw_info"}, Readers::LuckyDrawInfo}));
   Spawn(AskAndRead({{"rpc_day_challenge_info"}, Readers::DailyInfo}));
+  Spawn(Global<ResidentAwards>().RpcActivitySignIn(true, 0));
   Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
   Spawn(AskAndRead({{"rpc_tower_climb_get_info"}, Readers::NewTowerInfo}));
   Spawn(AskAndRead({{"rpc_trial_info"}, Readers::TrialInfo}));

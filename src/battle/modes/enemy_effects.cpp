@@ -31,16 +31,24 @@ IntList EnemyEffects::GetTowerEffectWeapons() const {
 
 void EnemyEffects::GetRandomEnemyEffectTable(const DRChallengeData& floor, bool first_floor) {
   if (LoadTowerEnemyEffects()) return;
-  if (first_floor) Draw(floor.BuffLevel);
+  if (first_floor) Draw(floor.BuffLevel, true);
   Upgrade(floor.BuffLevel);
   SaveTowerEnemyEffects();
 }
 
-void EnemyEffects::Draw(const IntList& qualities) {
+void EnemyEffects::RuinsRandomEnemyEffects(const IntList& qualities) {
+  if (LoadTowerEnemyEffects()) return;
+  Draw(qualities, false);
+  SaveTowerEnemyEffects();
+}
+
+void EnemyEffects::Draw(const IntList& qualities, bool with_fury) {
   RandomEnemyEffects.clear();
-  if (const auto fury = EffectOf(kFuryEffectType, kTopQuality)) RandomEnemyEffects.push_back(fury);
+  const auto fury = EffectOf(kFuryEffectType, kTopQuality);
+  if (fury && with_fury) RandomEnemyEffects.push_back(fury);
   for (const int32_t quality : qualities) {
     std::vector<const Effect*> candidates = Utils::Table::Group(&Effect::Quality, quality);
+    std::erase(candidates, fury.Get());
     for (const auto& drawn : RandomEnemyEffects) std::erase(candidates, &*drawn);
     if (candidates.empty()) continue;
     RandomEnemyEffects.push_back(candidates[Utils::RandomInt(0, int32_t(candidates.size()))]);

@@ -18,13 +18,14 @@ class EnemyEffects {
 
   // The tower draws its effects on the first floor; each floor raises them to its qualities.
   void GetRandomEnemyEffectTable(const DRChallengeData& floor, bool first_floor);
-  void AddGoldModeBuffEffect();  // those of the chosen difficulty
+  void AddGoldModeBuffEffect();                            // those of the chosen difficulty
+  void RuinsRandomEnemyEffects(const IntList& qualities);  // one of each; no fury, and they never rise
 
   void SaveTowerEnemyEffects() const;  // into the fight's save, after every change of the list
   bool LoadTowerEnemyEffects();        // false, and no change, unless the fight is being continued
 
  private:
   void SetEffects(const IntList& ids);
-  void Draw(const IntList& qualities);
+  void Draw(const IntList& qualities, bool with_fury);
   void Upgrade(const IntList& qualities);
 };

@@ -13,10 +13,8 @@
 #include "tables/hero_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/skill_tables.h"
-#include "tables/tower_tables.h"
 #include "tables/weapon_tables.h"
 #include "user.pb.h"
-#include "util/random.h"
 
 using Utils::Table::Load;
 
@@ -90,6 +88,8 @@ void RuinsRun::AddRuins4_2Skill(const IntList& skills) {
 void RuinsRun::InitRunisData() {
   InitRuins4_2Skill();
   InitRuinsBuffs(false);
+  const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
+  InBattle<EnemyEffects>().RuinsRandomEnemyEffects(cell ? cell->BuffLevel : IntList{});
   InBattle<FightSave>().OnSaveBattle.Add(*this, [](SaveFightData* data) {
     const Ruins& state = Global<Ruins>();
     data->RuinsLevelTableID = *state.CurRuinsTable ? (*state.CurRuinsTable)->Id : 0;

@@ -36,7 +36,7 @@ Task<bool> AskTrack(const char* call, bool onlyGet, int32_t awardId, Held<Record
   user::ActivityArgs request;
   request.set_only_get(onlyGet);
   request.set_award_id(awardId);
-  return AskInto({call, request, true}, record);
+  return AskInto({call, request, !onlyGet}, record);
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ bool IsGiftBagRedDot(int32_t type) {
   });
 }
 
-bool HasVideoReward(int32_t) {
+bool AdCumulativeRedDot(int32_t) {
   const auto& videos = *Global<AdTotals>().AdTotalInfo;
   return videos.vacuity() > 0 || std::ranges::any_of(LoadAll<DRAdCumulative>(), [&](const auto& step) {
            return AdRewardState(videos, step) == ClaimState::Claimable ||
@@ -69,4 +69,4 @@ bool HasVideoReward(int32_t) {
 
 RED_DOT_RULES({RedDotType::MonthCard, IsMonthCard}, {RedDotType::Fund, IsFund},
               {RedDotType::BattlePass, BattlePassRedDot, Function::BattlePass},
-              {RedDotType::GiftBag, IsGiftBagRedDot}, {RedDotType::AdCumulative, HasVideoReward});
+              {RedDotType::GiftBag, IsGiftBagRedDot}, {RedDotType::AdCumulative, AdCumulativeRedDot});

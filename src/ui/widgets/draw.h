@@ -46,7 +46,6 @@ class RunningLight : public GameComponent {
   // as soon as it reaches the cell.
   Task<> SpinTo(int index, std::span<const Pace> paces);
   Task<> SkipTo(int index);  // rests there for a moment
-  int At() const { return at_; }
 
   std::vector<Ref<Object>> cells;  // in running order; code may fill them
   DESCRIBE(cells)

@@ -28,7 +28,6 @@ class ActivityDungeon : public FestivalActivityBase {
   void InitPage() override;
   void UpdateLevel();
   Row<DRLevelSpecialTime> TodaysLevel() const;
-  int32_t TriesLeft() const;
 
   LevelType leveltype = LevelType::Test;
 };
@@ -49,23 +48,20 @@ Row<DRLevelSpecialTime> ActivityDungeon::TodaysLevel() const {
                                       : Utils::Game::GetLevelSpecialTime(leveltype);
 }
 
-int32_t ActivityDungeon::TriesLeft() const {
-  const auto* today = Find(Global<DailyLevels>().DailyInfo->type_infos(), int32_t(leveltype));
-  return Utils::Game::GetLevelChallengeTimes(leveltype) - (today ? today->times() : 0);
-}
-
 void ActivityDungeon::UpdateLevel() {
   const auto today = TodaysLevel();
   const auto level = Utils::Table::Load<DRLevel>(today ? today->LevelID : 0);
   SetText(titleLabel, level ? level->Name : activityTable->Name);
   rewards->Show(level ? level->JoinReward : IntMap());
   SetObjActive(countLabel, leveltype != LevelType::Test);
-  if (leveltype != LevelType::Test) SetText(countLabel, "dailychallenge_remaining", TriesLeft());
+  if (leveltype != LevelType::Test)
+    SetText(countLabel, "dailychallenge_remaining", Global<DailyLevels>().TriesLeft(leveltype));
 }
 
 void ActivityDungeon::OnClickEnter() {
   const auto today = TodaysLevel();
-  if (!today || TriesLeft() < 1) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
+  if (!today || Global<DailyLevels>().TriesLeft(leveltype) < 1)
+    return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   const auto level = Utils::Table::Load<DRLevel>(today->LevelID);
   if (!level) return;
   ChannelLogic::SendShuShuEvent(

@@ -3,7 +3,9 @@
 #include "ui/screens/activities/activity_gacha.h"
 #include "ui/screens/activities/activity_pages.h"
 #include "ui/screens/activities/new_activity.h"
+#include "ui/screens/activities/pass_page.h"
 #include "ui/screens/common/tips.h"
+#include "ui/screens/offers/purchase_battlepass.h"
 #include "ui/widgets/draw.h"
 
 using Const::TableDefine::ActivityType;
@@ -39,7 +41,8 @@ class UINewActivity : public UIDisplay<DataUINewActivity> {
   Ref<Label> title;
   Ref<ActivityPages> pages;
   Ref<GachaTimesAward> timesAward;
-  DESCRIBE(title, pages, timesAward)
+  Ref<PurchaseBattlepass> purchaseBattlePass;
+  DESCRIBE(title, pages, timesAward, purchaseBattlePass)
 
  private:
   void HandOverPanels(FestivalActivityBase& page);
@@ -98,6 +101,8 @@ void UINewActivity::OnRefreshView(const std::any&) {
 // Panels that cover the whole screen belong to the host.
 void UINewActivity::HandOverPanels(FestivalActivityBase& page) {
   if (auto* gacha = dynamic_cast<ActivityGacha*>(&page)) gacha->SetGachaTimesAward(timesAward);
+  if (auto* pass = dynamic_cast<NewActivityBattlePass*>(&page))
+    pass->SetPurchaseBattlepass(purchaseBattlePass);
 }
 
 void UINewActivity::End() {

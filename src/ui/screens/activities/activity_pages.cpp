@@ -15,12 +15,18 @@ using Type = ActivityPages::Type;
 // In the order of the tabs. An activity whose type has no row here gets no tab.
 constexpr ActivityPageRow kPages[] = {
     {Type::Gacha, "NewActivityGacha", "function_recruit", "10-6", "13-3"},
+    {Type::TurnCard, "ActivityTurnCard", "card_emblem", "10-5"},
+    {Type::Vote, "ActivityVote", "festival_bloom", "12-1"},
     {Type::SignIn, "NewActivitySignIn", "calendar", "10-1", "13-1"},
     {Type::Task, "NewActivityTask", "function_tasks", "10-3", "13-6"},
     {Type::DungeonLevel, "ActivityDungeon", "function_challenge", "10-7"},
     {Type::GiftBag, "NewActivityGiftBag", "crate", "10-2"},
     {Type::Shop, "NewActivityShop", "shop", "10-4", "13-8"},
     {Type::CumulativeRecharge, "NewActivityCumuRecharge", "diamonds_3", "10-8", "13-11"},
+    {Type::DoubleChallenge, "ActivityWelfare", "coin_pile", "12-2"},
+    {Type::BattlePass, "NewActivityBattlePass", "medal", nullptr, "13-9"},
+    {Type::Trail, "NewActivityTrail", "sword", nullptr, "13-7"},
+    {Type::Rank, "NewActivityRank", "trophy", nullptr, "13-10"},
 };
 
 }  // namespace

@@ -68,7 +68,9 @@ Explanation ExplainItem(const DRItem& item) {
 
 Explanation Explain(const Parameter& p) {
   if (p.itemtable) return ExplainItem(*p.itemtable);
-  if (p.bufftable) return FromKeys(p.bufftable->Name, p.bufftable->Desc);
+  if (const auto rule = p.bufftable)
+    return {Utils::Text::GetLanguageText(rule->Name),
+            Utils::Text::GetLanguageText(rule->Desc, rule->Param1, rule->Param2)};
   if (p.weapontable)
     return FromKeys(p.weapontable->Name, p.weapontable->Desc.empty() ? "" : p.weapontable->Desc[0]);
   if (p.petefftable) return FromKeys(p.petefftable->Name, p.petefftable->Desc);

@@ -1,0 +1,190 @@
+#include "ui/screens/activities/resident_activity.h"
+
+#include <set>
+
+#include "data/activities/resident_awards.h"
+#include "data/player/red_dots.h"
+#include "platform/analytics.h"
+#include "tables/activity_tables.h"
+#include "tables/task_tables.h"
+#include "ui/framework/countdown_common.h"
+#include "ui/screens/activities/activity_cells.h"
+#include "ui/screens/common/tips.h"
+#include "ui/widgets/task_list.h"
+#include "util/collections.h"
+#include "util/table.h"
+#include "util/text.h"
+
+using Tab = ResidentActivityType;
+using Utils::Table::Load;
+
+struct DataUIResidentActivity : Utils::UIParameter::UIResidentActivity {};
+using ControllerUIResidentActivity =
+    CopyController<DataUIResidentActivity, Utils::UIParameter::UIResidentActivity>;
+
+class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
+ public:
+  void OnInitDisplay() override;
+  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBtn(int32_t index);
+  void OnCheckTips() { tips->SetActive(true); }
+  void OnCloseTips() { tips->SetActive(false); }
+
+  Ref<OSAListAdapter> itemlist;
+  Ref<CountdownCommon> countdown;
+  Ref<Label> hint;
+  Ref<Object> tips;
+  std::vector<Ref<ResidentActivityBtn>> btnObjList;  // by tab - 1
+  DESCRIBE(itemlist, countdown, hint, tips, btnObjList)
+  ACTIONS(OnClickBtn, OnCheckTips, OnCloseTips)
+
+ private:
+  void UpdateItemlist();
+  void ListDays(const std::vector<Milestone>& ladder);
+  void ListTasks(const std::vector<Milestone>& ladder);
+  void ListAmounts(const std::vector<Milestone>& ladder);
+  void OnClickSignInBtn(TaskLook day);
+  void OnclickReceiveBtn(const DRTask* task);
+  void OnClickRechargeBtn(const DRActivityRecharge* row);
+  bool ClaimIfDue(int32_t id);
+  Task<> Claim(int32_t id);
+  void Leave(PageType page, int32_t type);
+
+  Tab curtype = Tab::SignIn;
+  bool isInit = true;  // no tab has been selected yet
+};
+SCREEN(UIResidentActivity);
+
+namespace {
+
+struct TabRow {
+  Tab tab;
+  RedDotType dot;
+  const char* page;  // for analytics
+  const char* hint;
+  Task<bool> (ResidentAwards::*claim)(bool onlyGet, int32_t awardId);
+};
+constexpr TabRow kTabs[] = {
+    {Tab::SignIn, RedDotType::ActivitySign, "1-28", "Activity_ResidentSignInHint",
+     &ResidentAwards::RpcActivitySignIn},
+    {Tab::Task, RedDotType::ActivityTask, "1-29", "Activity_ResidentTaskHint",
+     &ResidentAwards::RpcActivityTask},
+    {Tab::AcmuRecharge, RedDotType::ActivityRecharge, "1-30", "Activity_ResidentRechargeHint",
+     &ResidentAwards::RpcActivityRecharge},
+    {Tab::AcumuConsume, RedDotType::ActivityDiamondCost, "1-34", "Activity_ResidentSpendHint",
+     &ResidentAwards::RpcActivityDiamondCost},
+};
+
+// By DRTask::Jump - 1.
+constexpr MainScreen::Jump kTaskJumps[] = {
+    {PageType::Battle, 0}, {PageType::Shop, 0},   {PageType::Equip, 0},   {PageType::Talent, 0},
+    {PageType::Role, 0},   {PageType::Battle, 4}, {PageType::Battle, 11}, {PageType::Recruit, 0},
+};
+constexpr int32_t kDiamondShelf = int32_t(Const::TableDefine::StoreType::Diamond);
+
+const TabRow& RowOf(Tab tab) { return *std::ranges::find(kTabs, tab, &TabRow::tab); }
+ResidentAwards::Track TrackOf(Tab tab) { return Global<ResidentAwards>().TrackOf(tab); }
+
+Tab FirstTab() {
+  for (const TabRow& row : kTabs)
+    if (CheckRedDot(row.dot)) return row.tab;
+  for (const TabRow& row : kTabs)
+    if (TrackOf(row.tab).open) return row.tab;
+  return Tab::SignIn;
+}
+
+}  // namespace
+
+void UIResidentActivity::OnInitDisplay() { OnClickBtn(int32_t(FirstTab())); }
+
+void UIResidentActivity::OnClickBtn(int32_t index) {
+  if (!std::exchange(isInit, false) && Tab(index) == curtype) return;
+  curtype = Tab(index);
+  UpdateItemlist();
+  itemlist->ScrollTo(0);
+  SetText(hint, RowOf(curtype).hint);
+  if (const int64_t end = TrackOf(curtype).end; Utils::TimeHelp::CurTime() < end)
+    countdown->SetCountDown(end);
+  ChannelLogic::SendShuShuPageEvent(RowOf(curtype).page);
+  for (auto& button : btnObjList)
+    if (button->curindex == index)
+      button->Show();
+    else
+      button->Hide(index);
+}
+
+void UIResidentActivity::UpdateItemlist() {
+  const auto track = TrackOf(curtype);
+  if (!track.open && curtype != Tab::AcumuConsume) return itemlist->ClearItemsAndUpdate();
+  if (curtype == Tab::SignIn) return ListDays(track.ladder);
+  if (curtype == Tab::Task) return ListTasks(track.ladder);
+  ListAmounts(track.ladder);
+}
+
+void UIResidentActivity::ListDays(const std::vector<Milestone>& ladder) {
+  std::vector<TaskRowModel> days;
+  for (const Milestone& day : ladder)
+    days.push_back(
+        {TaskLook::Of(day, Utils::Text::GetLanguageText("Activity_ResidentDays", int32_t(day.target))),
+         {this, &UIResidentActivity::OnClickSignInBtn}});
+  Utils::Collections::StableSort(days, [](const TaskRowModel& day) { return day.look.state; });
+  itemlist->SetItems(std::move(days));
+}
+
+// Each group shows its first unclaimed task, and those that are done come first.
+void UIResidentActivity::ListTasks(const std::vector<Milestone>& ladder) {
+  std::set<int32_t> groups;
+  std::vector<Milestone> shown;
+  for (const Milestone& task : ladder)
+    if (!task.claimed && groups.insert(Load<DRTask>(task.id)->Group).second) shown.push_back(task);
+  Utils::Collections::StableSort(shown, &Milestone::State);
+
+  std::vector<ActivityTaskPrefabModel> tasks;
+  for (const Milestone& task : shown)
+    tasks.push_back({&*Load<DRTask>(task.id), {this, &UIResidentActivity::OnclickReceiveBtn}});
+  if (tasks.empty()) SetObjActive(btnObjList.at(size_t(Tab::Task) - 1), false);
+  itemlist->SetItems(std::move(tasks));
+}
+
+void UIResidentActivity::ListAmounts(const std::vector<Milestone>& ladder) {
+  std::vector<ActivityAcmuRechargeModel> steps;
+  for (const Milestone& step : ladder)
+    steps.push_back({&*Load<DRActivityRecharge>(step.id), {this, &UIResidentActivity::OnClickRechargeBtn}});
+  itemlist->SetItems(std::move(steps));
+}
+
+void UIResidentActivity::OnClickSignInBtn(TaskLook day) {
+  if (!ClaimIfDue(day.id) && day.state == ClaimState::Open) Utils::UI::OpenUITips("Tips_NoFinished", true);
+}
+
+void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
+  if (ClaimIfDue(task->Id)) return;
+  if (task->Jump < 1 || task->Jump > std::ssize(kTaskJumps)) return CloseSelf();
+  Leave(kTaskJumps[task->Jump - 1].page, kTaskJumps[task->Jump - 1].type);
+}
+
+void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
+  if (!ClaimIfDue(row->Id)) Leave(PageType::Shop, kDiamondShelf);
+}
+
+bool UIResidentActivity::ClaimIfDue(int32_t id) {
+  const auto ladder = TrackOf(curtype).ladder;
+  const auto step = std::ranges::find(ladder, id, &Milestone::id);
+  if (step == ladder.end() || step->State() != ClaimState::Claimable) return false;
+  Spawn(Claim(id));
+  return true;
+}
+
+Task<> UIResidentActivity::Claim(int32_t id) {
+  const TabRow tab = RowOf(curtype);
+  const bool paid = co_await (Global<ResidentAwards>().*tab.claim)(false, id);
+  if (!paid) co_return;
+  UpdateItemlist();
+  UpdateRedHot(tab.dot);
+  UpdateRedHot(RedDotType::ResidentActivity);
+}
+
+void UIResidentActivity::Leave(PageType page, int32_t type) {
+  DisplayData->Skip(page, type);
+  CloseSelf();
+}

@@ -1,0 +1,96 @@
+// The festival page that advertises doubled rewards, in the shop and in challenges, and leads to them.
+#include "data/main/main_screen.h"
+#include "tables/activity_tables.h"
+#include "ui/screens/activities/festival_activity_base.h"
+#include "ui/screens/activities/festival_helpers.h"
+#include "ui/screens/common/tips.h"
+
+using Const::TableDefine::FestivalActivityType;
+using Const::TableDefine::Level::LevelType;
+using Utils::Text::GetLanguageText;
+
+class ActivityWelfareItemPrefab : public GameComponent {
+ public:
+  void SetData(Row<DRActivityList> row, Action<Row<DRActivityList>> go);
+  void OnClickGoBtn() { GoEvent(table); }
+
+  Ref<Label> nameLabel, timeLabel, tipLabel;
+  Ref<Object> timeObj;
+  DESCRIBE(nameLabel, timeLabel, tipLabel, timeObj)
+  ACTIONS(OnClickGoBtn)
+
+ private:
+  Row<DRActivityList> table{};
+  Action<Row<DRActivityList>> GoEvent;
+};
+REGISTER(ActivityWelfareItemPrefab);
+
+class ActivityWelfare : public FestivalActivityBase {
+ public:
+  void Show() override;
+
+  Ref<ActivityWelfareItemPrefab> doubleShop, doubleChallenge;
+  DESCRIBE_MORE(FestivalActivityBase, doubleShop, doubleChallenge)
+
+ private:
+  void Go(Row<DRActivityList> row);
+};
+REGISTER(ActivityWelfare);
+
+namespace {
+
+constexpr MainScreen::Jump kToShop{PageType::Shop}, kToChallenges{PageType::Battle, 4};
+
+constexpr std::pair<LevelType, const char*> kLevelNames[] = {
+    {LevelType::DailyChallenge, "dailychallenge_title"},
+    {LevelType::DailyActivity, "DailyGoldMissionName"},
+    {LevelType::Chip, "ChipFactory_Name"},
+    {LevelType::HeroDebris, "MemoryArea_Name"},
+    {LevelType::Pet, "PetLand_Name"},
+    {LevelType::Gold, "DailyGoldMissionName"},
+};
+
+bool IsShop(const DRActivityList& row) { return row.Type == int32_t(FestivalActivityType::DoubleShop); }
+
+std::string GetLevelName(int32_t type) {
+  for (const auto& [each, key] : kLevelNames)
+    if (int32_t(each) == type) return GetLanguageText(key);
+  return "";
+}
+
+std::string DoubledLevelsText() {
+  std::string text = GetLanguageText("Doubel_Level");
+  const char* separator = "";
+  for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
+    text += std::exchange(separator, "、") + GetLevelName(type);
+  return text;
+}
+
+}  // namespace
+
+void ActivityWelfareItemPrefab::SetData(Row<DRActivityList> row, Action<Row<DRActivityList>> go) {
+  table = row;
+  GoEvent = std::move(go);
+  Show();
+  SetText(nameLabel, row->Name);
+  SetTextEx(tipLabel, IsShop(*row) ? "" : DoubledLevelsText());
+  const OpenActivity window = Global<Activities>().Listed(row->Id);
+  SetObjActive(timeObj, window.id != 0);
+  SetTextEx(timeLabel, DateRangeText(window.begin, window.end));
+}
+
+void ActivityWelfare::Show() {
+  FestivalActivityBase::Show();
+  doubleShop->Hide();
+  doubleChallenge->Hide();
+  for (const auto& row : tablelist)
+    (IsShop(*row) ? doubleShop : doubleChallenge)->SetData(row, {this, &ActivityWelfare::Go});
+}
+
+void ActivityWelfare::Go(Row<DRActivityList> row) {
+  const OpenActivity window = Global<Activities>().Listed(row->Id);
+  const int64_t now = Utils::TimeHelp::CurTime();
+  if (now < window.begin || now >= window.end) return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  CloseFestival();
+  Global<MainScreen>().Skip.Raise(IsShop(*row) ? kToShop : kToChallenges);
+}
