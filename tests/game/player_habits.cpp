@@ -56,6 +56,7 @@ constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackG
 constexpr const char* kWantedInBattle[] = {
     "OnClickSelect",
     "OnClickPanel",
+    "OnClickBuffYes",
     "OnClickSkill",
     "OnClickSummon",
     "OnClickSkip",

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "data/tutorial/guide_progress.h"
+#include "framework/table_enumerations.h"
 #include "game/scripted_player.h"
 #include "localserver/tasks.h"
 #include "tables/function_unlock_tables.h"
-#include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
 #include "util/table.h"
 
@@ -21,13 +21,11 @@ void ExpectTutorialDone() {
     EXPECT_TRUE(Global<GuideProgress>().GuideComplete(step.Id)) << "tutorial step " << step.Id;
 }
 
-void Totals(WholeGame& game) {
-  game.OnServer([](auto& call) {
-    std::map<int, int64_t> all;
-    for (auto& t : Utils::Table::LoadAll<DRTask>()) all[t.MainType] = localserver::TaskTotal(call, t.MainType);
-    for (auto& t : Utils::Table::LoadAll<DRSevenDays>()) all[t.TaskType] = localserver::TaskTotal(call, t.TaskType);
-    for (auto [k, v] : all) std::printf("TOTAL %d=%ld\n", k, v);
-  });
+void ExpectEverydayTasksCounted(localserver::CallContext& call) {
+  using enum Const::TableDefine::TaskType;
+  for (const auto type : {MainLineTask, DailyTask, WeeklyTask, Achievement})
+    for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(type)))
+      EXPECT_GT(localserver::TaskTotal(call, task->MainType), 0) << "task " << task->Id;
 }
 
 TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
@@ -47,8 +45,10 @@ TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
     EXPECT_EQ(game.Disagreement(), "");
   }
   EXPECT_GT(next, last);
-  if (last >= kLastLevelOfTutorial) ExpectTutorialDone();
-  Totals(game);
+  if (last >= kLastLevelOfTutorial) {
+    ExpectTutorialDone();
+    game.OnServer(ExpectEverydayTasksCounted);
+  }
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

@@ -23,6 +23,7 @@
 #include "ui/framework/open_ui.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
+#include "util/collections.h"
 #include "util/text.h"
 
 namespace {
@@ -64,6 +65,15 @@ bool IsAtHome(const std::vector<Widget>& reachable) {
 int Appeal(const Widget& widget) {
   const auto* card = widget.object()->FindAbove<WeaponSelectItem>();
   return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
+}
+
+// Taps every card, the best first: the page refuses those beyond the second. False when it is not shown.
+bool PickTwoOfFour(std::vector<Widget> widgets) {
+  std::erase_if(widgets, [](const Widget& w) { return !w.Is("Root4_2Node") || !w.CanReach(); });
+  Utils::Collections::StableSort(widgets, [](const Widget& w) { return -Appeal(w); });
+  for (const Widget& widget : widgets)
+    if (widget.Is("OnClickSelect") || widget.Is("OnClickYes")) widget.Tap();
+  return !widgets.empty();
 }
 
 bool HasEnergyFor(int32_t level) {
@@ -229,6 +239,7 @@ void ScriptedPlayer::Fight() {
   LevelRecord record = levels[is_next ? level : 0];
   ++record.tries;
   for (const double end = Now().real + kLongestFight; game_.InBattle(); game_.Play(kAfterTap)) {
+    if (testing::Test::HasFatalFailure()) return;
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
     if (const Battle& battle = TheBattle(); battle.wall && !battle.heroes.empty() && !battle.GameOver) {
       record.attack = record.attack && battle.FightTime() > 1 ? record.attack : battle.heroes.front()->Atk();
@@ -237,6 +248,7 @@ void ScriptedPlayer::Fight() {
     }
     if (FollowTutorial()) continue;
     auto wanted = VisibleWidgets();
+    if (PickTwoOfFour(wanted)) continue;
     std::erase_if(wanted, [](const Widget& w) {
       const bool on_popup = w.Screen() != "UIBattle" && InterestIn(w) == Interest::Leave;
       return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
