@@ -213,6 +213,18 @@ TEST_F(ActivityEvents, LeavingTheCardsMidFlipLocksNothingAndLosesNoPrize) {
   CloseAward(run);
 }
 
+TEST_F(ActivityEvents, ACardWhoseAnswerIsLostIsPaidForOnceAndShown) {
+  EnterActivity(kCards);
+  run.Grant({{kChip, 2}});
+  OpenPageOf(kCards);
+  run.link->lose_answers = 1;
+  TurnCard(0, 30);
+  CloseAward(run);
+  EXPECT_EQ(Owned(kChip), 1);
+  for (auto* card : AllOn<TurnCardItemPrefab>(kFestival))
+    EXPECT_EQ(card->btn->Active(), card->data->index != 0);
+}
+
 TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EnterActivity(kVote);
   EnterActivity(kVote);  // a later run, whose rounds are not at the table's times
@@ -250,6 +262,8 @@ TEST_F(ActivityEvents, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   EXPECT_THAT(run.Texts(host), testing::AllOf(Contains("4"), testing::Not(Contains("Vacant"))));
   Tap(run, host, "OnToggle", "Rewards");
   EXPECT_THAT(run.Texts(host), testing::Not(Contains("4")));
+  Tap(run, host, "OnWindomShow");
+  EXPECT_THAT(run.Texts(host), Contains(HasSubstr("at least 50 draws")));
 }
 
 TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {

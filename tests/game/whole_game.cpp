@@ -36,12 +36,11 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 constexpr std::string_view kLeftToTheServer[] = {
     "rpc_active_redeem_code_",
     "rpc_dragon_treasure_optional_",
-    "rpc_guild_apply_join_guild_",
-    "rpc_guild_auction_buy_",
-    "rpc_guild_create_",
-    "rpc_guild_exchange_",
-    "rpc_guild_leave_",
-    "rpc_guild_rename_",
+    "rpc_guild_apply_join_guild_17-",  // with an error code, only that refusal: the player's level
+    "rpc_guild_auction_buy_13-",       // diamonds
+    "rpc_guild_exchange_4-",           // the wanted shards
+    "rpc_guild_leave_2-",              // a leader hands over first
+    "rpc_guild_rename_25-",            // the name is taken
     "rpc_intensify_equip_",
     "rpc_invite_week_received_",
     "rpc_onekey_frund_award_",

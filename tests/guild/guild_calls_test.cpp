@@ -94,6 +94,23 @@ TEST_F(GuildCalls, AnOfferHoldsItsShardsUntilAMemberTakesIt) {
   EXPECT_EQ(Owned(226004), offered - 2);
   PassADay();
   EXPECT_EQ(Owned(226002), wanted + 2);
+  EXPECT_FALSE(market.Board().send_exchange_success()) << "it was taken yesterday";
+}
+
+TEST_F(GuildCalls, RemovedMembersTakeTheirOffersAlongButNotTheirDamageOrCuts) {
+  run.Grant({{Const::DiamondID, 300}});
+  ASSERT_TRUE(Do(guild.RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::Free, "Hi", "Soup"})));
+  for (int days = 0; days < 3 && market.Board().exchanges().empty(); ++days) PassADay();
+  ASSERT_FALSE(market.Board().exchanges().empty());
+  const std::string poster = market.Board().exchanges().begin()->first;
+  const int64_t damage = raid.GuildBossData_New->guild_total_dmg();
+  const int32_t price = market.GuildAuctionData->cut_price();
+  ASSERT_TRUE(Do(guild.RpcGuildKickMember(poster)));
+  ASSERT_TRUE(Do(guild.RpcGuildInfo()));
+  EXPECT_FALSE(market.Board().exchanges().contains(poster));
+  ASSERT_TRUE(Do(raid.RpcGuildBossInfo()));
+  EXPECT_EQ(raid.GuildBossData_New->guild_total_dmg(), damage);
+  EXPECT_EQ(market.GuildAuctionData->cut_price(), price);
 }
 
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {

@@ -266,6 +266,11 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());
   EXPECT_EQ(Owned(offer.goods_in().id()), 0);
   EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Offers I took 1/1"));
+
+  CloseAward(run);
+  Tap("OnClickExchange");
+  Pass(86'400);
+  EXPECT_THROW(engine::Press("OnClickExchageOK"), std::runtime_error) << "yesterday's offer is gone";
 }
 
 TEST_F(GuildScreens, AnOfferHoldsTheKindsThatItsSlotsShow) {

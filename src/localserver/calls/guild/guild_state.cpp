@@ -18,6 +18,9 @@ using proto::inventory::InventoryEquip;
 using Utils::Table::Load;
 
 constexpr Counter kLeftGuild{"GuildLeft", 0, Period::day};
+constexpr std::string_view kRemovals = "GuildRemoved";
+
+Counter RemovalOf(const DRNeighbour& member) { return {kRemovals, member.Id, Period::day}; }
 
 // The client writes this record itself, so it may hold anything.
 ServerStorageData ClientProfile(CallContext& call) {
@@ -108,7 +111,13 @@ GuildMemberInfo& MemberOfGuild(CallContext& call, const std::string& id) {
 }
 
 bool IsNewcomer(CallContext& call) { return TimesUsed(call, kLeftGuild) > 0; }
-void NoteLeaving(CallContext& call) { CountUse(call, kLeftGuild); }
+
+void NoteLeaving(CallContext& call) {
+  CountUse(call, kLeftGuild);
+  ResetCounters(call, kRemovals);
+}
+
+void NoteRemoval(CallContext& call, const DRNeighbour& member) { CountUse(call, RemovalOf(member)); }
 
 void AddReputation(CallContext& call, const std::string& memberId, int32_t points) {
   GuildMemberInfo& member = MemberOfGuild(call, memberId);
@@ -128,6 +137,11 @@ std::vector<MemberVisit> VisitsToday(CallContext& call) {
     const auto neighbour = FindNeighbour(member.id());
     const auto time = neighbour ? VisitTime(*neighbour, call.now) : std::nullopt;
     if (time && *time <= call.now) visits.push_back({neighbour.Get(), *time});
+  }
+  for (const auto& neighbour : Utils::Table::LoadAll<DRNeighbour>()) {
+    if (TimesUsed(call, RemovalOf(neighbour)) == 0) continue;
+    const auto time = VisitTime(neighbour, call.now);
+    if (time && *time <= LastUsed(call, RemovalOf(neighbour))) visits.push_back({&neighbour, *time, true});
   }
   Utils::Collections::StableSort(visits, &MemberVisit::time);
   return visits;

@@ -27,8 +27,12 @@ void AddReputation(CallContext& call, const std::string& memberId, int32_t point
 struct MemberVisit {
   const DRNeighbour* who;
   int64_t time;
+  bool removed = false;  // from the guild, after this visit
 };
-std::vector<MemberVisit> VisitsToday(CallContext& call);  // of the other members up to now, earliest first
+// Of the other members up to now, earliest first. A visit still counts after the member has been removed, so
+// that the guild's damage never falls and the auction's price never rises.
+std::vector<MemberVisit> VisitsToday(CallContext& call);
+void NoteRemoval(CallContext& call, const DRNeighbour& member);
 
 // A member's name, hero and gear: the player's from his records, a neighbour's from the table.
 proto::guild::GuildMemberDetailInfo MemberDetail(CallContext& call,
@@ -47,7 +51,7 @@ void SetMemberHero(Entry& entry, const proto::guild::GuildMemberDetailInfo& memb
 void AddHallCounters(CallContext& call, proto::guild::GuildInfo& to);  // contributions and chests
 void LetNeighboursTrade(CallContext& call);
 void WithdrawOffer(CallContext& call);  // returns the shards of a standing offer
-void PushOffers(CallContext& call);
+void PushOffers(CallContext& call);     // the other members', posted or withdrawn
 void PushAuction(CallContext& call);
 void PushBossDamage(CallContext& call);
 

@@ -335,6 +335,7 @@ std::string Kick(CallContext& call) {
   AddNote(call, kick, MemberDetail(call, MemberOfGuild(call, call.payload)).name());
   UseLimit(call, {"GuildKick", 0, Period::day}, GetTableConst(consts::GuildMaxDailyKickNum));
   members.erase(FindById(members, call.payload));
+  if (const auto neighbour = FindNeighbour(call.payload)) NoteRemoval(call, *neighbour);
   return "{}";
 }
 

@@ -45,8 +45,9 @@ IntMap OfferedGoods(const ExchangeSingleInfo& offer) {
 
 bool HasOffer(CallContext& call) { return !call.player.Get<ExchangeSingleInfo>().id().empty(); }
 
-// What a member has posted today, unless the player has taken it.
-std::optional<ExchangeSingleInfo> OfferOf(CallContext& call, const DRNeighbour& poster) {
+// What a member has posted today, unless the player has taken it. Removing the member withdraws it.
+std::optional<ExchangeSingleInfo> OfferOf(CallContext& call, const MemberVisit& visit) {
+  const DRNeighbour& poster = *visit.who;
   engine::Random random = DailyRandom(Topic::Offer, poster.Id, call.now);
   if (!random.Chance(kOfferChance) || TimesUsed(call, TakenFrom(poster)) > 0) return std::nullopt;
   auto heroes = TradedHeroes();
@@ -56,7 +57,7 @@ std::optional<ExchangeSingleInfo> OfferOf(CallContext& call, const DRNeighbour& 
   ExchangeSingleInfo offer;
   offer.set_id(UserIdOf(poster));
   offer.set_name(poster.Nick);
-  offer.set_state(int32_t(ExchangeState::Posted));
+  offer.set_state(int32_t(visit.removed ? ExchangeState::Withdrawn : ExchangeState::Posted));
   *offer.mutable_goods_in() = ShardsOf(*wanted);
   const int32_t kinds = random.Range(1, int32_t(kMaxOfferedKinds));
   for (const DRRole* hero : Utils::NoRepeatRandom(kinds, heroes, random))
@@ -66,8 +67,10 @@ std::optional<ExchangeSingleInfo> OfferOf(CallContext& call, const DRNeighbour& 
 
 GuildShopExchangeInfo Board(CallContext& call) {
   GuildShopExchangeInfo board;
-  for (const MemberVisit& visit : VisitsToday(call))
-    if (const auto offer = OfferOf(call, *visit.who)) (*board.mutable_exchanges())[offer->id()] = *offer;
+  for (const MemberVisit& visit : VisitsToday(call)) {
+    const auto offer = OfferOf(call, visit);
+    if (offer && !visit.removed) (*board.mutable_exchanges())[offer->id()] = *offer;
+  }
   if (HasOffer(call)) (*board.mutable_exchanges())[call.user] = call.player.Get<ExchangeSingleInfo>();
   board.set_send_cnt(TimesUsed(call, kPosted));
   board.set_exchange_cnt(TimesUsed(call, kTaken));
@@ -167,7 +170,7 @@ SERVER_GROUP(.calls = kCalls);
 // The members post theirs in the course of the day. The client ignores those that it has.
 void PushOffers(CallContext& call) {
   for (const MemberVisit& visit : VisitsToday(call))
-    if (const auto offer = OfferOf(call, *visit.who)) PushRecord(call, consts::GuildExchange, *offer);
+    if (const auto offer = OfferOf(call, visit)) PushRecord(call, consts::GuildExchange, *offer);
 }
 
 void WithdrawOffer(CallContext& call) {
@@ -178,13 +181,14 @@ void WithdrawOffer(CallContext& call) {
 
 // The taker keeps one of the offered kinds; the others return with the wanted shards.
 void LetNeighboursTrade(CallContext& call) {
-  if (OwnGuild(call).members_size() < 2 || !HasOffer(call) || call.now < LastUsed(call, kPosted) + kOfferWait)
-    return;
+  const int64_t takenAt = LastUsed(call, kPosted) + kOfferWait;
+  if (OwnGuild(call).members_size() < 2 || !HasOffer(call) || call.now < takenAt) return;
   auto offer = std::exchange(call.player.Change<ExchangeSingleInfo>(), {});
   offer.mutable_goods_out()->DeleteSubrange(call.random.Below(offer.goods_out_size()), 1);
   Grant(call, OfferedGoods(offer), "GuildExchange");
   GrantAward(call, {{offer.goods_in().id(), offer.goods_in().num()}}, "GuildExchange");
-  CountUse(call, kCompleted);
+  // An offer that was taken yesterday, while the player was away, does not use up today's trade.
+  if (InThisPeriod(call, Period::day, takenAt)) CountUse(call, kCompleted);
   offer.set_state(int32_t(ExchangeState::Completed));
   PushRecord(call, consts::GuildExchange, offer);
 }

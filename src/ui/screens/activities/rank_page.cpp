@@ -38,7 +38,7 @@ class NewActivityRank : public FestivalActivityBase {
   Ref<Object> rankTitle, awardTitle;
   Ref<Label> tips;
   DESCRIBE_MORE(FestivalActivityBase, platforms, itemlist, selfRank, rankTitle, awardTitle, tips)
-  ACTIONS(OnToggle)
+  ACTIONS_MORE(FestivalActivityBase, OnToggle)
 
  private:
   void InitPage() override;

@@ -16,6 +16,7 @@
 #include "ui/screens/shop/btn_show_item_info.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
+#include "util/busy_scope.h"
 #include "util/text.h"
 
 // What a press costs, as "owned/needed".
@@ -51,6 +52,8 @@ class ActivityTurnCard : public FestivalActivityBase {
   std::shared_ptr<const proto::activity::ActivityCardData> Board() const;
   bool IsBoardDone() const { return Board() && Board()->isend(); }
   bool CanTurn(int32_t index) const;
+  void ShowBoard();
+  Task<bool> AskForFlip(Task<bool> call);
   void RefreshTimes();
   void UpdateItemNum();
   void UpdateItemlist(bool reset);
@@ -62,6 +65,7 @@ class ActivityTurnCard : public FestivalActivityBase {
 
   Row<DRActivityGacha> curtable{};
   std::optional<ClickLock> lock_;
+  bool awaiting_flip_ = false;  // the answer on its way is shown by a flip, not by a redraw
 };
 REGISTER(ActivityTurnCard);
 
@@ -83,9 +87,22 @@ void ActivityTurnCard::InitPage() {
   curtable = Utils::Table::Load<DRActivityGacha>(activityTable ? activityTable->RelatId : 0);
   if (!curtable) return;
   Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](auto&) { UpdateItemNum(); });
+  Global<CardsAndVotes>().ActivityCardInfo.Changed.Add(Owner(this), [this](auto&) { ShowBoard(); });
+  ShowBoard();
+}
+
+// Also follows a board that is read again after a reconnect.
+void ActivityTurnCard::ShowBoard() {
+  if (awaiting_flip_) return;
   RefreshTimes();
   UpdateItemlist(false);
   UpdateTimesAwardList();
+  UpdateResetMask();
+}
+
+Task<bool> ActivityTurnCard::AskForFlip(Task<bool> call) {
+  const BusyScope busy(awaiting_flip_);
+  co_return co_await call;
 }
 
 void ActivityTurnCard::Show() {
@@ -133,7 +150,7 @@ bool ActivityTurnCard::CanTurn(int32_t index) const {
 Task<> ActivityTurnCard::OnClickTurnCardBtn(int32_t index, Action<> ani) {
   if (!CanTurn(index)) co_return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
   HeldRewards held = Global<Rewards>().Hold();
-  const bool turned = co_await Global<CardsAndVotes>().RepTurnCardAward(activityTable->Id, index);
+  const bool turned = co_await AskForFlip(Global<CardsAndVotes>().RepTurnCardAward(activityTable->Id, index));
   if (!turned) co_return;
   Spawn(LockClicks());
   ani();
@@ -153,7 +170,7 @@ Task<> ActivityTurnCard::LockClicks() {
 
 Task<> ActivityTurnCard::OnRefreshBtn() {
   if (!IsBoardDone()) co_return;
-  const bool reset = co_await Global<CardsAndVotes>().RepResetTurnCardData(activityTable->Id);
+  const bool reset = co_await AskForFlip(Global<CardsAndVotes>().RepResetTurnCardData(activityTable->Id));
   if (!reset) co_return;
   UpdateItemlist(true);
   UpdateResetMask();
@@ -163,8 +180,7 @@ Task<> ActivityTurnCard::OnReceiveTimesAward(int32_t times) {
   const auto ladder = CardLadder(*curtable, Board().get());
   const auto step = std::ranges::find(ladder, times, &Milestone::id);
   if (step == ladder.end() || step->State() != ClaimState::Claimable) co_return;
-  const bool paid = co_await Global<CardsAndVotes>().RepTurnCardTimesAward(activityTable->Id, times);
-  if (paid) UpdateTimesAwardList();
+  co_await Global<CardsAndVotes>().RepTurnCardTimesAward(activityTable->Id, times);
 }
 
 void ActivityTurnCard::CheckBtn() {

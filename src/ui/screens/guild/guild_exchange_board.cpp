@@ -63,6 +63,12 @@ void GuildShopExchangePanel::InitData(std::shared_ptr<const ExchangeSingleInfo> 
   ChooseGoods(Info->goods_out_size() == 1 ? GoodsOf(Info->goods_out(0)) : ExchangeGoods());
 }
 
+void GuildShopExchangePanel::CloseWhenOfferIsGone() {
+  if (!Info) return;
+  const auto* standing = ::Find(Global<GuildMarket>().Board().exchanges(), Info->id());
+  if (!standing || ToJson(*standing) != ToJson(*Info)) Hide();
+}
+
 void GuildShopExchangePanel::ChooseGoods(ExchangeGoods goods) {
   SelectedData = goods;
   FillFrom<GuildShopExchangeGoods>(
@@ -95,6 +101,7 @@ void GuildShopExchange::UpdateItems() {
   itemlist->SetItems(std::move(rows));
   SetText(Desc1, "UIGuild_63", Fraction(board.send_exchange_success() ? 1 : 0, 1));
   SetText(Desc2, "UIGuild_64", Fraction(board.exchange_cnt(), TakesPerDay()));
+  ExchangePanel->CloseWhenOfferIsGone();
 }
 
 void GuildShopExchange::OnClickExchageOrCancel(std::string posterId) {

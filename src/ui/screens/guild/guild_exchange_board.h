@@ -8,6 +8,8 @@ class GuildShopExchangePanel : public GameComponent {
   void InitData(std::shared_ptr<const proto::guild::ExchangeSingleInfo> offer);
   Task<> OnClickExchageOK();
   void OnClickExchageCancel() { Hide(); }
+  // An offer is known only by its poster, so confirming yesterday's would take the one he posted today.
+  void CloseWhenOfferIsGone();
 
   Ref<ItemCommonPrefab> SelfOutGoods;  // what the player gives
   Prefab SelfInGoodsTemp;              // a GuildShopExchangeGoods for each kind that he can get

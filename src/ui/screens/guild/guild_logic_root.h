@@ -25,9 +25,8 @@ class GuildLogicRoot : public GameComponent {
   // Asks the server, then lets a flower fly from the button to this member. Returns false after a failure.
   Task<bool> SendFlower(Ref<Object> button);
 
-  const std::string& memberID() const {
-    return member_id_;
-  }  // both empty on the player's hero and on statues
+  // Both are empty on the player's hero and on statues.
+  const std::string& memberID() const { return member_id_; }
   const std::string& PlayerName() const { return player_name_; }
   int32_t CurFlowerNum() const;  // sent by the player today
 
