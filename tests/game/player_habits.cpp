@@ -54,18 +54,10 @@ constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collec
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
-    "OnClickSelect",
-    "OnClickPanel",
-    "OnClickBuffYes",
-    "OnClickSkill",
-    "OnClickSummon",
-    "OnClickSkip",
-    "OnClickGetWeapon",
-    "OnClickStop",
-    "UIIntensifierDraw*OnClickGet",
-    "OnClickClose",
-    "UILevelFail*OnClickOK",
-    "UILevelVictory*OnClickOK",
+    "OnClickSelect",    "OnClickPanel",          "OnClickBuffYes",
+    "OnClickSkill",     "OnClickSummon",         "OnClickSkip",
+    "OnClickGetWeapon", "OnClickStop",           "UIIntensifierDraw*OnClickGet",
+    "OnClickClose",     "UILevelFail*OnClickOK", "UILevelVictory*OnClickOK",
 };
 
 }  // namespace

@@ -34,7 +34,8 @@ std::vector<const DRGuide*> RestOfLesson(int32_t id) {
   return steps;
 }
 
-// The gift of the hero page can be claimed without the tutorial, and it expires. Its lesson could then never end.
+// The gift of the hero page can be claimed without the tutorial, and it expires. Its lesson could then never
+// end.
 bool HasLostItsTarget(int32_t id) {
   if (id != kGoalsGiftGuide) return false;
   const auto& pages = Global<TargetPages>();
