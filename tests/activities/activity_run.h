@@ -53,6 +53,7 @@ struct ActivityScreens : PlayerScreens {
   void LogInAgain() { run.Login(); }
 
   void Open(const char* screen, std::any parameter = {}) {
+    if (!parameter.has_value()) parameter = Utils::UI::DefaultParameter();
     Utils::UI::OpenUI(screen, std::move(parameter));
     run.Play(1);
   }

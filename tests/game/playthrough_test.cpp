@@ -2,6 +2,7 @@
 // than his first five levels and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
 #include <gtest/gtest.h>
 
+#include "data/player/functions.h"
 #include "data/tutorial/guide_progress.h"
 #include "framework/table_enumerations.h"
 #include "game/scripted_player.h"
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
-constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 4;
+constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 4, kLastLevel = 30;
 
 void ExpectTutorialDone() {
   for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
@@ -49,6 +50,10 @@ TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
     ExpectTutorialDone();
     game.OnServer(ExpectEverydayTasksCounted);
   }
+  if (last >= kLastLevel)
+    for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
+      EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
+          << function.Describe;
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

@@ -23,7 +23,6 @@
 #include "ui/framework/open_ui.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
-#include "util/collections.h"
 #include "util/text.h"
 
 namespace {
@@ -64,16 +63,8 @@ bool IsAtHome(const std::vector<Widget>& reachable) {
 // New heroes first, then what the game recommends.
 int Appeal(const Widget& widget) {
   const auto* card = widget.object()->FindAbove<WeaponSelectItem>();
+  if (widget.Shows("SelectedNode")) return -1;
   return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
-}
-
-// Taps every card, the best first: the page refuses those beyond the second. False when it is not shown.
-bool PickTwoOfFour(std::vector<Widget> widgets) {
-  std::erase_if(widgets, [](const Widget& w) { return !w.Is("Root4_2Node") || !w.CanReach(); });
-  Utils::Collections::StableSort(widgets, [](const Widget& w) { return -Appeal(w); });
-  for (const Widget& widget : widgets)
-    if (widget.Is("OnClickSelect") || widget.Is("OnClickYes")) widget.Tap();
-  return !widgets.empty();
 }
 
 bool HasEnergyFor(int32_t level) {
@@ -129,6 +120,7 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
     Tried& tried = tried_[ScreenOf(*widget->object())];
     auto& known = interest == Interest::Tab      ? tried.tabs
                   : interest == Interest::Choice ? tried.choices
+                  : interest == Interest::Daily  ? tried_on_day_[game_.Day()]
                                                  : tried.buttons;
     std::string key = KeyOf(*widget);
     if (engine::TakerOf(widget->object(), engine::PointerTarget::kDrag))
@@ -137,7 +129,7 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
     if (interest >= Interest::Choice) tried.buttons.clear();
     if (interest == Interest::Tab) tried.choices.clear();
     if (interest == Interest::Tab) tried.swipes = 0;
-    if (Tap(*widget)) known.erase(key);
+    if (Tap(*widget) && interest != Interest::Daily) known.erase(key);
     ways_out_tried_ = 0;
     return true;
   }
@@ -248,7 +240,6 @@ void ScriptedPlayer::Fight() {
     }
     if (FollowTutorial()) continue;
     auto wanted = VisibleWidgets();
-    if (PickTwoOfFour(wanted)) continue;
     std::erase_if(wanted, [](const Widget& w) {
       const bool on_popup = w.Screen() != "UIBattle" && InterestIn(w) == Interest::Leave;
       return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
@@ -257,6 +248,8 @@ void ScriptedPlayer::Fight() {
     if (!wanted.empty())
       std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
     if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
+    const auto chosen = [](const Widget& w) { return w.object() && w.Shows("SelectedNode"); };
+    if (std::ranges::any_of(wanted, chosen)) Tap("OnClickYes");  // where he picks two of four
   }
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
   game_.Play(1);  // the loading view fades
