@@ -3,6 +3,8 @@
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
+#include "platform/analytics.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/wheel_draw_tables.h"
 #include "ui/screens/activities/activity_gift_bag.h"
 #include "ui/screens/activities/draw_tips.h"
@@ -83,6 +85,9 @@ Task<> UIWheelDrawGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
   if (busy_) co_return;
   const BusyScope busy(busy_);
   if (!Global<WheelDraw>().IsRunning()) co_return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  if (!IsVideoPack(*pack) && Global<GiftPacks>().Left(*pack) > 0)
+    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
+                              {{"GamePpropsID", std::to_string(pack->Id)}, {"GamePpropsName", "DailyGift"}});
   const bool bought = co_await BuyGiftBag(pack);
   if (bought) Participate(kWheelActivity, "万圣节活动");
 }
