@@ -18,6 +18,7 @@
 #include "tables/shop_tables.h"
 #include "ui/screens/activities/wheel_draw_widgets.h"
 #include "ui/widgets/draw.h"
+#include "util/text.h"
 
 using testing::Contains;
 using testing::IsSupersetOf;
@@ -290,10 +291,12 @@ TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
 
     Open(draw.screen);
     run.link->delay = 0.3;
+    run.link->deaf = true;
     engine::Press(draw.turn);
     run.link->CloseLines();
     EXPECT_TRUE(shownOnce()) << "the line drops before the reward is pushed";
     run.link->Mend();
+    run.Play(12);  // until the next try to reconnect
 
     Tap(draw.turn);
     run.link->CloseLines();
@@ -302,6 +305,8 @@ TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
     WaitUntil(Global<Activities>().Listed(draw.activity).end - 4);
     Tap(draw.turn);
     EXPECT_TRUE(shownOnce()) << "the activity ends during the spin";
+    Tap(draw.turn);
+    EXPECT_THAT(run.Texts("UITips"), Contains(Utils::Text::GetLanguageText("Tips_ActivityEnd")));
     Utils::UI::CloseAll();
   }
 }

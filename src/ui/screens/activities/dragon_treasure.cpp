@@ -169,6 +169,7 @@ void UIDragonTreasure::FillFloor(int32_t floor) {
 Task<> UIDragonTreasure::OnClickTurnOne() {
   if (ClickLock::Held()) co_return;
   auto& dragon = Global<DragonTreasure>();
+  if (!RequireRunning(dragon.Activity().id > 0)) co_return;
   if (stale_) {
     const bool loaded = co_await dragon.RpcDragonTreasureData();
     if (!loaded) co_return;

@@ -175,6 +175,7 @@ void UILuckyDraw::UpdateFreeCountdown() {
 }
 
 Task<> UILuckyDraw::Turn(int32_t count, bool free) {
+  if (!RequireRunning(Global<LuckyDraw>().Activity().id > 0)) co_return;
   if (stale_) {
     const bool loaded = co_await Global<LuckyDraw>().RpcLuckyDrawData();
     if (!loaded) co_return;

@@ -165,7 +165,7 @@ void UIWheelDraw::SetBtnsActive(bool active) {
 }
 
 Task<> UIWheelDraw::Turn(bool round) {
-  if (ClickLock::Held()) co_return;
+  if (ClickLock::Held() || !RequireRunning(Global<WheelDraw>().IsRunning())) co_return;
   if (stale_) {
     const bool loaded = co_await Global<WheelDraw>().RpcHalloweenInfo();
     if (!loaded || !UpdateData()) co_return;
