@@ -2,13 +2,15 @@
 // than his first five levels and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
 #include <gtest/gtest.h>
 
+#include "data/player/functions.h"
 #include "game/scripted_player.h"
+#include "tables/function_unlock_tables.h"
 
 namespace {
 
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
-constexpr int32_t kLevelsWonAtOnce = 3;
+constexpr int32_t kLevelsWonAtOnce = 3, kLastLevel = 30;
 
 TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
   const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", 5));
@@ -27,6 +29,10 @@ TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
     EXPECT_EQ(game.Disagreement(), "");
   }
   EXPECT_GT(next, last);
+  if (last >= kLastLevel)
+    for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
+      EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
+          << function.Describe;
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

@@ -62,6 +62,7 @@ bool IsAtHome(const std::vector<Widget>& reachable) {
 // New heroes first, then what the game recommends.
 int Appeal(const Widget& widget) {
   const auto* card = widget.object()->FindAbove<WeaponSelectItem>();
+  if (widget.Shows("SelectedNode")) return -1;
   return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
 }
 
@@ -118,6 +119,7 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
     Tried& tried = tried_[ScreenOf(*widget->object())];
     auto& known = interest == Interest::Tab      ? tried.tabs
                   : interest == Interest::Choice ? tried.choices
+                  : interest == Interest::Daily  ? tried_on_day_[game_.Day()]
                                                  : tried.buttons;
     std::string key = KeyOf(*widget);
     if (engine::TakerOf(widget->object(), engine::PointerTarget::kDrag))
@@ -126,7 +128,7 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
     if (interest >= Interest::Choice) tried.buttons.clear();
     if (interest == Interest::Tab) tried.choices.clear();
     if (interest == Interest::Tab) tried.swipes = 0;
-    if (Tap(*widget)) known.erase(key);
+    if (Tap(*widget) && interest != Interest::Daily) known.erase(key);
     ways_out_tried_ = 0;
     return true;
   }
@@ -244,6 +246,8 @@ void ScriptedPlayer::Fight() {
     if (!wanted.empty())
       std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
     if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
+    const auto chosen = [](const Widget& w) { return w.object() && w.Shows("SelectedNode"); };
+    if (std::ranges::any_of(wanted, chosen)) Tap("OnClickYes");  // where he picks two of four
   }
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
   game_.Play(1);  // the loading view fades
