@@ -207,7 +207,8 @@ void UILuckyDrawGift::OnInitDisplay() {
   auto packs = PacksOf<DRLuckyDrawGift>();
   for (DrawActivityShopData& pack : packs) pack.unlimited = pack.limit < 1;
   DrawShop->RefreshData(
-      {FestivalActivityType::LuckyDraw, packs, [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->gifts(), id); },
+      {FestivalActivityType::LuckyDraw, packs,
+       [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->gifts(), id); },
        [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawGiftBuy(id); }});
 }
 
@@ -227,7 +228,8 @@ void UIDragonTreasureGift::OnInitDisplay() {
 
 void UIDragonTreasureShop::OnInitDisplay() {
   DrawShop->RefreshData(
-      {FestivalActivityType::DragonTreasure, GoodsOf<DRDragonTreasureShop>(Global<DragonTreasure>().Content()),
+      {FestivalActivityType::DragonTreasure,
+       GoodsOf<DRDragonTreasureShop>(Global<DragonTreasure>().Content()),
        [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->shops(), id); },
        [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureShopBuy(id); }});
 }
