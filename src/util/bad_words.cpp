@@ -2,6 +2,7 @@
 
 #include "tables/guild_banner_tables.h"
 #include "util/table.h"
+#include "util/text.h"
 #include "util/word_trie.h"
 
 namespace Utils::BadWordChecker {
@@ -20,7 +21,9 @@ HashTrie& Trie() { return Table::Cached<BannedWords>().trie; }
 }  // namespace
 
 void SetBadWords(const std::vector<std::string>& words) { Trie().Build(words); }
-bool ContainBadWord(std::string_view text) { return Trie().Contains(text); }
+bool ContainBadWord(std::string_view text) {
+  return Trie().Contains(text) || Trie().Contains(String::LowerCase(std::string(text)));
+}
 std::string replaceBadWordToStar(std::string_view text) { return Trie().Replace(text, '*'); }
 
 std::optional<std::string> CheckBadWord(std::string_view text) {

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int32_t kRichLevel = 12;
 constexpr double kLongestWait = 10;  // seconds without anything to press
+constexpr double kBetweenReconnects = 10;
 constexpr size_t kTapsRemembered = 8;
 
 // What the link's failures say, in the log lines that they cause.
@@ -80,11 +81,20 @@ class Monkey {
     } else if (roll < 11) {
       Remember("tap anywhere");
       engine::TapAt(SomePlace());
-    } else if (!game_.Until([this] { return TapSomething(); }, kLongestWait)) {
+    } else if (!TapInTime()) {
       const auto forms = App::State<engine::Forms>().All();
       Report("nothing to press on " + (forms.empty() ? "no screen" : forms.back()->asset()));
       game_.Restart(game_.Time() + 1);
     }
+  }
+
+  // A failing link may hold him up; his ten seconds then count from the game's next try after it is mended.
+  bool TapInTime() {
+    const auto tap = [this] { return TapSomething(); };
+    if (game_.Until(tap, kLongestWait)) return true;
+    if (!troubled_) return false;
+    game_.link->Mend();
+    return game_.Until(tap, kBetweenReconnects + kLongestWait);
   }
 
   // Of a few reachable widgets he takes the one that he has pressed least, so that he gets everywhere.

@@ -45,6 +45,12 @@ constexpr Habit kHabits[] = {
     {"OnClickGrow", Interest::Gain},
     {"OnClickUpCalss", Interest::Gain},
 
+    {"UIMain*/Challenge:OnClickEntry", Interest::Daily},
+    {"UIChallenge/*OnClickFight", Interest::Daily},
+    {"UIChallenge/*OnClickChallengeBtn", Interest::Daily},
+    {"UIChallenge/*OnClickEnter", Interest::Daily},
+    {"DailyChallengeDouble*OnClickReceiveBnt", Interest::Gain},
+
     // Diamonds go into equipment and heroes.
     {"ShopPage*/Gold/Ten", Interest::Gain},
     {"RecruitPage*talentMarket*costBtn.1", Interest::Gain},
@@ -54,17 +60,10 @@ constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collec
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
-    "OnClickSelect",
-    "OnClickPanel",
-    "OnClickSkill",
-    "OnClickSummon",
-    "OnClickSkip",
-    "OnClickGetWeapon",
-    "OnClickStop",
-    "UIIntensifierDraw*OnClickGet",
-    "OnClickClose",
-    "UILevelFail*OnClickOK",
-    "UILevelVictory*OnClickOK",
+    "OnClickSelect",    "OnClickBuffYes",        "OnClickPanel",
+    "OnClickSkill",     "OnClickSummon",         "OnClickSkip",
+    "OnClickGetWeapon", "OnClickStop",           "UIIntensifierDraw*OnClickGet",
+    "OnClickClose",     "UILevelFail*OnClickOK", "UILevelVictory*OnClickOK",
 };
 
 }  // namespace

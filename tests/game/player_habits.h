@@ -6,6 +6,7 @@
 enum class Interest {
   Gain,    // claims or buys something: pressed again for as long as it pays
   Look,    // leads somewhere: pressed once
+  Daily,   // a challenge: tried once a day
   Choice,  // a cell or a picture that changes what the rest of the screen is about
   Tab,
   Leave,  // closes what is on top

@@ -13,14 +13,15 @@
 #include "data/levels/levels.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
-#include "engine/ui/hole.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/press.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
 #include "util/text.h"
 
@@ -62,6 +63,7 @@ bool IsAtHome(const std::vector<Widget>& reachable) {
 // New heroes first, then what the game recommends.
 int Appeal(const Widget& widget) {
   const auto* card = widget.object()->FindAbove<WeaponSelectItem>();
+  if (widget.Shows("SelectedNode")) return -1;
   return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
 }
 
@@ -118,6 +120,7 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
     Tried& tried = tried_[ScreenOf(*widget->object())];
     auto& known = interest == Interest::Tab      ? tried.tabs
                   : interest == Interest::Choice ? tried.choices
+                  : interest == Interest::Daily  ? tried_on_day_[game_.Day()]
                                                  : tried.buttons;
     std::string key = KeyOf(*widget);
     if (engine::TakerOf(widget->object(), engine::PointerTarget::kDrag))
@@ -126,7 +129,7 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
     if (interest >= Interest::Choice) tried.buttons.clear();
     if (interest == Interest::Tab) tried.choices.clear();
     if (interest == Interest::Tab) tried.swipes = 0;
-    if (Tap(*widget)) known.erase(key);
+    if (Tap(*widget) && interest != Interest::Daily) known.erase(key);
     ways_out_tried_ = 0;
     return true;
   }
@@ -228,6 +231,7 @@ void ScriptedPlayer::Fight() {
   LevelRecord record = levels[is_next ? level : 0];
   ++record.tries;
   for (const double end = Now().real + kLongestFight; game_.InBattle(); game_.Play(kAfterTap)) {
+    if (testing::Test::HasFatalFailure()) return;
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
     if (const Battle& battle = TheBattle(); battle.wall && !battle.heroes.empty() && !battle.GameOver) {
       record.attack = record.attack && battle.FightTime() > 1 ? record.attack : battle.heroes.front()->Atk();
@@ -244,6 +248,8 @@ void ScriptedPlayer::Fight() {
     if (!wanted.empty())
       std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
     if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
+    const auto chosen = [](const Widget& w) { return w.object() && w.Shows("SelectedNode"); };
+    if (std::ranges::any_of(wanted, chosen)) Tap("OnClickYes");  // where he picks two of four
   }
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
   game_.Play(1);  // the loading view fades
@@ -276,12 +282,14 @@ void ScriptedPlayer::GoHome() {
 
 // Taps where the tutorial points. False when it does not show.
 bool ScriptedPlayer::FollowTutorial() {
-  const auto* guide = Utils::UI::FindUI("UIGuide");
-  if (!guide) return false;
-  game_.Play(1);
-  guide = Utils::UI::FindUI("UIGuide");
-  if (const auto* hole = guide ? guide->object().FindBelow<engine::Hole>() : nullptr)
-    engine::TapAt(hole->object().WorldRect().mid + hole->centre);
+  const auto shown = [] { return Utils::UI::IsOpen("UIGuide"); };
+  if (!shown()) return false;
+  EXPECT_TRUE(game_.Until([&] { return GuidePointsAt() || !shown(); }, kLongestWait))
+      << "the tutorial points at nothing";
+  if (const Ref<Object> target = GuidePointsAt()) {
+    if (std::getenv("PLAYTHROUGH_TRACE")) std::printf("> step %d\n", Global<GuideComponent>().CurGuide());
+    engine::TapAt(target->WorldRect().mid);
+  }
   return true;
 }
 

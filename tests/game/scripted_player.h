@@ -54,5 +54,6 @@ class ScriptedPlayer {
 
   WholeGame& game_;
   std::map<int32_t, Tried> tried_;  // by the screen's serial number
+  std::map<int, std::set<std::string>> tried_on_day_;
   size_t ways_out_tried_ = 0;
 };

@@ -18,7 +18,8 @@ struct GrowthRun : testing::Test {
 
   DataFolder device;
   std::map<std::string, StringList>
-      extra_rows;  // table → rows such as "Id=1 Quality=2"; other cells are blank
+      extra_rows;  // table → rows such as "Id=1 Quality=2"; other cells are blank.
+  // A row replaces the game's own of that id.
   std::optional<PlayerRun> run;
 
   // Also restarts the game.
@@ -55,7 +56,15 @@ struct GrowthRun : testing::Test {
     const auto names = engine::Split(lines[1], '\t');
     const auto kinds = engine::Split(lines[2], '\t');
     const TextMap blanks{{"int", "0"}, {"number", "0"}, {"yes/no", "false"}};
-    std::string text = file;
+    std::string text;
+    for (const std::string_view line : lines) {
+      const auto cells = engine::Split(line, '\t');
+      const auto replaces = [&](const std::string& row) {
+        return (row + " ").starts_with("Id=" + std::string(cells[1]) + " ");
+      };
+      if (cells.size() > 1 && std::ranges::any_of(rows, replaces)) continue;
+      if (!line.empty()) text += std::string(line) + "\n";
+    }
     for (const std::string& row : rows) {
       TextMap cells;
       for (auto cell : engine::Split(row, ' '))

@@ -313,10 +313,9 @@ const std::set<std::string> kNoTexts = {"Const.Desc",        "Buff.Name",       
                                         "UIImg.Name",        "HeadIcon.Name",     "LevelEvent.Name",
                                         "ServerConfig.Name", "ParkourDrops.Name", "AdvertiseLimit.Name"};
 
-// Readers take a row of these without looking.
-const char* const kNeedRows[] = {"Wall",           "Patrol",        "TopUpAccumulate", "SignInCumulative",
-                                 "RollAdLv",       "GameCenterNew", "GuildTaskReward", "LoadingUI",
-                                 "PlazaExpression"};
+// No code reads these; every other table has rows.
+constexpr std::string_view kUnread[] = {"AdvertiseLimit", "ColorDamage", "GuildLevel", "GuildLevelDamage",
+                                        "Knife",          "PetStarAttr", "TrialShop"};
 
 // Factors and steps that stop the game, or a whole table, when they are 0.
 const char* const kAboveZero[] = {
@@ -342,8 +341,9 @@ class Checker {
     for (auto [column, target] : kIds) CheckIds(column, target);
     for (auto* language : {"English", "ChineseSimplified"}) CheckTexts(language);
     CheckPictures();
-    for (auto* name : kNeedRows)
-      if (Table(name).rows().size() == 0) faults.push_back(File(name) + ": needs a row");
+    for (auto& table : GameTables())
+      if (table.rows().size() == 0 && std::ranges::count(kUnread, table.name) == 0)
+        faults.push_back(File(table.name) + ": needs a row");
     for (auto* column : kAboveZero)
       Each(column, [&](const Place& p) {
         if (Number(p) <= 0) Fault(p, "must be above 0");

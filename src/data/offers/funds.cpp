@@ -50,7 +50,13 @@ Task<bool> Funds::RpcReceiveUserFrunds(int32_t step, int32_t shop) {
   proto::user::GetFrund request;
   request.set_award_id(step);
   request.set_shop_id(shop);
-  const auto tier = co_await Ask<proto::user::UserFrund>({"rpc_frund_award", request, true});
+  return AskTier({"rpc_frund_award", request, true}, shop);
+}
+
+Task<bool> Funds::PrcBuyUserFrunds(int32_t shop) { return AskTier({"rpc_frund_buy", shop, true}, shop); }
+
+Task<bool> Funds::AskTier(Call call, int32_t shop) {
+  const auto tier = co_await Ask<proto::user::UserFrund>(call);
   if (tier) UserFrundsInfo.Change([&](auto& funds) { (*funds.mutable_user_frunds())[shop] = *tier; });
   co_return tier.has_value();
 }

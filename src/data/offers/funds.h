@@ -3,6 +3,7 @@
 #include "data/core/held.h"
 #include "data/player/milestone.h"
 
+struct Call;
 struct DRFund;
 namespace proto::user {
 class UserFrunds;
@@ -24,9 +25,11 @@ class Funds : public Feature {
 
   Task<bool> RpcReceiveUserFrunds(int32_t step, int32_t shop);  // one reward
   Task<bool> RpcNewReceiveUserFrunds(int32_t type);             // all that a fund holds ready
+  Task<bool> PrcBuyUserFrunds(int32_t shop);  // for developers: a paid tier without the store
 
   void Start() override;
 
  private:
+  Task<bool> AskTier(Call call, int32_t shop);
   void CheckUserFrundsEvent();  // tells analytics
 };

@@ -42,8 +42,7 @@ bool GameInviteReward(int32_t) {
 bool NewbieSignInRedDot(int32_t) {
   const auto& gifts = Global<NoviceGifts>();
   const auto& info = *gifts.NewbieInfo;
-  const int64_t duration = Const::GetTableConst(proto::consts::NoviceSignDurationDays) * Utils::TimeHelp::day;
-  if (info.begin_time() <= 0 || Utils::TimeHelp::CurTime() >= info.begin_time() + duration) return false;
+  if (info.begin_time() <= 0 || Utils::TimeHelp::CurTime() >= NoviceSignEnd(info.begin_time())) return false;
   return std::ranges::any_of(Utils::Table::LoadAll<DRNewbieReward>(), [&](const DRNewbieReward& row) {
     return row.Day <= gifts.Today() && !gifts.IsClaimed(row);
   });

@@ -54,7 +54,16 @@ bool Sell(CallContext& call, const DRShop& row) {
   return true;
 }
 
-constexpr CallRow kCalls[] = {{"rpc_frund_award", ClaimOne}, {"rpc_onekey_frund_award", ClaimAll}};
+// Unlocks a paid tier without money, so it is for developers only.
+std::string UnlockTier(CallContext& call) {
+  RequireDeveloper();
+  const DRShop& row = RowOf<DRShop>(PayloadNumber(call));
+  Require(Sell(call, row));
+  return ToJson(*Find(call.player.Get<UserFrunds>().user_frunds(), row.Id));
+}
+
+constexpr CallRow kCalls[] = {
+    {"rpc_frund_buy", UnlockTier}, {"rpc_frund_award", ClaimOne}, {"rpc_onekey_frund_award", ClaimAll}};
 constexpr CallRow kAfterPurchase[] = {{"UserFrunds", Record<UserFrunds>}};
 
 }  // namespace
