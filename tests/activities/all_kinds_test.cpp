@@ -1,33 +1,87 @@
 // Every kind of activity is opened in its window and played, and shows its reward exactly once.
 #include "activities/activity_run.h"
+#include "challenges/challenge_run.h"
 #include "data/offers/purchases.h"
+#include "data/shop/shop.h"
+#include "data/social/mailbox.h"
 #include "localserver/tasks.h"
+#include "shop.pb.h"
+#include "tables/level_tables.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/framework/ui_display.h"
 #include "ui/widgets/draw.h"
+#include "util/item_kind.h"
 
 namespace {
+
+struct Fighting : testing::Test {
+  ChallengeRun run;
+};
+using Player = WithActivities<Fighting>;
 
 struct Kind {
   const char* name;
   int32_t activity;
   std::vector<const char*> presses;  // handlers, or "Handler:value", on whichever screen has them
   const char* screen = nullptr;      // null: the activity's page in its host
-  std::function<void(ActivityScreens&)> prepare = [](auto&) {};
+  std::function<void(Player&)> prepare = [](auto&) {};
   const char* shownOn = "UIAward";
+  std::function<void(Player&)> finish = [](auto&) {};  // what follows the presses
+  IntMap price = {};                                   // what the presses cost
 };
 
 auto Holding(IntMap items) {
-  return [items](ActivityScreens& test) { test.run.Grant(items); };
+  return [items](Player& test) { test.run.Grant(items); };
 }
 
-void PayOneDollar(ActivityScreens& test) {
+void Nothing(Player&) {}
+
+void PayOneDollar(Player& test) {
   auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(93412));
   test.run.Play(1);
   engine::Press("OnClickTestBuy");
   test.run.Play(2);
   CloseAward(test.run);
+}
+
+void DrawTenTimes(Player& test) {
+  const auto pool = Utils::Table::Load<DRShop>(93600);
+  test.run.Grant(Global<Shop>().PriceOf(*pool, kTenDraw).Price());
+  engine::Finish(Global<Shop>().PrcBuyEquipGacha(pool, kTenDraw));
+}
+
+void WinTheBattle(Player& test) {
+  test.run.Enter([] { engine::Press("OnClickEnter"); });
+  test.run.Finish(true);
+}
+
+void ClaimTheRankingMail(Player& test) {
+  test.WaitForEndOf(1414);
+  test.LogInAgain();
+  Utils::UI::CloseAll();
+  test.Open("UIEmail");
+  EXPECT_THAT(test.run.Texts("UIEmail"), testing::Contains("Your place in the draw ranking"));
+  engine::Press("OnClickReadAll");
+}
+
+void BuyDoubledGoods(Player& test) {
+  const int64_t offered = Global<Shop>().ShopInfo->daily_shop().shop_items().at(1).rewards().begin()->second;
+  const int32_t goods = std::stoi(Global<Shop>().ShopInfo->daily_shop().shop_items().at(1).rewards().begin()->first);
+  const int64_t before = Owned(goods);
+  engine::Finish(Global<Shop>().PrcBuyDailyShop(1));
+  test.run.Play(1);
+  EXPECT_EQ(Owned(goods) - before, 2 * offered);
+}
+
+void WinADoubledChallenge(Player& test) {
+  test.run.OpenHub();
+  test.run.Enter([&] { test.run.TapOn("challengeObj", "OnClickChallengeBtn", 0); });
+  const IntMap usual = TheBattle().Level->JoinReward;
+  const int64_t before = Owned(usual.Last().first);
+  test.run.Finish(true);
+  EXPECT_EQ(Owned(usual.Last().first) - before, 2 * usual.Last().second);
 }
 
 constexpr int32_t kFestivalCoin = 210009;
@@ -59,7 +113,7 @@ const Kind kKinds[] = {
      3501,
      {"OnClickDrewBtn"},
      "UIRechargeRebates",
-     [](ActivityScreens& test) {
+     [](Player& test) {
        test.run.Grant({{Const::DiamondID, 100}});
        test.PayDollars(1);
      }},
@@ -70,12 +124,19 @@ const Kind kKinds[] = {
      1407,
      {"OnClickTask"},
      nullptr,
-     [](ActivityScreens& test) {
+     [](Player& test) {
        test.run.Change([](auto& call) { localserver::CountTasks(call, proto::task::DefeatBossCount, 10); });
      }},
+    {"DrawRewards", 1412, {"OnClickBox", "OnReceiveBtn"}, nullptr, DrawTenTimes},
+    {"Discount", 3501, {"", "", "", "OnClickPurchaseBtn"}, "UIDailyDiscounts", Holding({{Const::DiamondID, 5000}}), "UIOpenBox"},
+    {"Ranking", 1414, {}, nullptr, DrawTenTimes, "UIAward", ClaimTheRankingMail},
+    {"Dungeon", 1108, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
+    {"Trial", 1417, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
+    {"DoubleShop", 1211, {"OnClickGoBtn"}, nullptr, Nothing, "UIAward", BuyDoubledGoods},
+    {"DoubleChallenge", 1210, {"OnClickGoBtn"}, nullptr, Nothing, "UILevelVictory", WinADoubledChallenge},
 };
 
-struct AllKinds : ActivityScreens, testing::WithParamInterface<Kind> {
+struct AllKinds : Player, testing::WithParamInterface<Kind> {
   std::map<std::string, int64_t> ServerWallet() {
     std::map<std::string, int64_t> amounts;
     run.Change([&](auto& call) {
@@ -85,7 +146,7 @@ struct AllKinds : ActivityScreens, testing::WithParamInterface<Kind> {
   }
   void Press(std::string_view press) {
     const size_t colon = std::min(press.find(':'), press.size());
-    engine::Press(press.substr(0, colon), press.substr(std::min(colon + 1, press.size())));
+    if (!press.empty()) engine::Press(press.substr(0, colon), press.substr(std::min(colon + 1, press.size())));
     run.Play(1);
   }
   bool WaitFor(const char* screen) {
@@ -104,8 +165,15 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
     OpenPageOf(kind.activity);
   const auto before = ServerWallet();
   for (const char* press : kind.presses) Press(press);
+  kind.finish(*this);
 
   ASSERT_TRUE(WaitFor(kind.shownOn));
+  run.Play(4);
+  std::cout << "KIND " << kind.name << " delta";
+  for (auto& [id, n] : ServerWallet()) if (auto d = n - (before.contains(id) ? before.at(id) : 0)) std::cout << " " << id << ":" << d;
+  std::cout << " shown";
+  for (auto* c : Utils::UI::FindUI(kind.shownOn)->object().AllBelow<ItemCommonPrefab>(false)) std::cout << " " << c->data->modelid << ":" << c->data->count;
+  std::cout << std::endl;
   EXPECT_NE(ServerWallet(), before);
   Utils::UI::DeleteUI(kind.shownOn);
   run.Play(5);
