@@ -4,6 +4,7 @@
 #include "data/offers/purchases.h"
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
+#include "engine/core/text.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
 #include "tables/level_tables.h"
@@ -29,7 +30,7 @@ struct Kind {
   std::function<void(Player&)> prepare = [](auto&) {};
   const char* shownOn = "UIAward";
   std::function<void(Player&)> finish = [](auto&) {};  // what follows the presses
-  IntMap price = {};                                   // what the presses cost
+  IntMap stake = {};                                   // paid in the currency that is won
 };
 
 auto Holding(IntMap items) {
@@ -67,21 +68,26 @@ void ClaimTheRankingMail(Player& test) {
 }
 
 void BuyDoubledGoods(Player& test) {
-  const int64_t offered = Global<Shop>().ShopInfo->daily_shop().shop_items().at(1).rewards().begin()->second;
-  const int32_t goods = std::stoi(Global<Shop>().ShopInfo->daily_shop().shop_items().at(1).rewards().begin()->first);
-  const int64_t before = Owned(goods);
+  const auto slot = Global<Shop>().ShopInfo->daily_shop().shop_items().at(1);
+  const auto& [goods, usual] = *slot.rewards().begin();
+  const int64_t before = Owned(engine::ParseOr0(goods));
   engine::Finish(Global<Shop>().PrcBuyDailyShop(1));
   test.run.Play(1);
-  EXPECT_EQ(Owned(goods) - before, 2 * offered);
+  EXPECT_EQ(Owned(engine::ParseOr0(goods)) - before, 2 * usual);
 }
 
 void WinADoubledChallenge(Player& test) {
   test.run.OpenHub();
   test.run.Enter([&] { test.run.TapOn("challengeObj", "OnClickChallengeBtn", 0); });
-  const IntMap usual = TheBattle().Level->JoinReward;
-  const int64_t before = Owned(usual.Last().first);
+  const int32_t usual = TheBattle().Level->JoinReward.Get(Const::GoldID);
+  const int64_t before = Owned(Const::GoldID);
   test.run.Finish(true);
-  EXPECT_EQ(Owned(usual.Last().first) - before, 2 * usual.Last().second);
+  EXPECT_EQ(Owned(Const::GoldID) - before, 2 * usual);
+}
+
+void DrawAtADiscount(Player& test) {
+  test.run.Play(3);  // the strips run
+  engine::Press("OnClickPurchaseBtn");
 }
 
 constexpr int32_t kFestivalCoin = 210009;
@@ -116,7 +122,10 @@ const Kind kKinds[] = {
      [](Player& test) {
        test.run.Grant({{Const::DiamondID, 100}});
        test.PayDollars(1);
-     }},
+     },
+     "UIAward",
+     Nothing,
+     {{Const::DiamondID, 20}}},
     {"Cultivation", 1413, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
     {"Pass", 1415, {"OnClickIconBtn:0"}},
     {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
@@ -128,7 +137,13 @@ const Kind kKinds[] = {
        test.run.Change([](auto& call) { localserver::CountTasks(call, proto::task::DefeatBossCount, 10); });
      }},
     {"DrawRewards", 1412, {"OnClickBox", "OnReceiveBtn"}, nullptr, DrawTenTimes},
-    {"Discount", 3501, {"", "", "", "OnClickPurchaseBtn"}, "UIDailyDiscounts", Holding({{Const::DiamondID, 5000}}), "UIOpenBox"},
+    {"Discount",
+     3501,
+     {},
+     "UIDailyDiscounts",
+     Holding({{Const::DiamondID, 5000}}),
+     "UIOpenBox",
+     DrawAtADiscount},
     {"Ranking", 1414, {}, nullptr, DrawTenTimes, "UIAward", ClaimTheRankingMail},
     {"Dungeon", 1108, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
     {"Trial", 1417, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
@@ -137,16 +152,31 @@ const Kind kKinds[] = {
 };
 
 struct AllKinds : Player, testing::WithParamInterface<Kind> {
-  std::map<std::string, int64_t> ServerWallet() {
-    std::map<std::string, int64_t> amounts;
+  using Amounts = std::map<int32_t, int64_t>;
+
+  Amounts ServerWallet() {
+    Amounts amounts;
     run.Change([&](auto& call) {
-      for (auto& [id, count] : call.player.template Get<localserver::Wallet>().amounts) amounts[id] = count;
+      for (auto& [id, count] : call.player.template Get<localserver::Wallet>().amounts)
+        amounts[engine::ParseOr0(id)] = count;
     });
     return amounts;
   }
+  // A reward that is shown twice would join the open pop-up, so its cells are added up.
+  void ExpectTheGainsAreShown(const Kind& kind, Amounts before) {
+    Amounts shown, after = ServerWallet();
+    for (auto* cell : Utils::UI::FindUI(kind.shownOn)->object().AllBelow<ItemCommonPrefab>(false))
+      shown[cell->data->modelid] += cell->data->count;
+    EXPECT_FALSE(shown.empty());
+    for (const auto& [id, count] : shown) {
+      const bool inWallet = Utils::Game::GetItemType(id) == Const::TableDefine::TableType::Item;
+      if (!inWallet || id == Const::ExpID) continue;  // a level-up uses experience up
+      EXPECT_EQ(count, after[id] - before[id] + kind.stake.Get(id)) << "item " << id;
+    }
+  }
   void Press(std::string_view press) {
     const size_t colon = std::min(press.find(':'), press.size());
-    if (!press.empty()) engine::Press(press.substr(0, colon), press.substr(std::min(colon + 1, press.size())));
+    engine::Press(press.substr(0, colon), press.substr(std::min(colon + 1, press.size())));
     run.Play(1);
   }
   bool WaitFor(const char* screen) {
@@ -168,19 +198,25 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
   kind.finish(*this);
 
   ASSERT_TRUE(WaitFor(kind.shownOn));
-  run.Play(4);
-  std::cout << "KIND " << kind.name << " delta";
-  for (auto& [id, n] : ServerWallet()) if (auto d = n - (before.contains(id) ? before.at(id) : 0)) std::cout << " " << id << ":" << d;
-  std::cout << " shown";
-  for (auto* c : Utils::UI::FindUI(kind.shownOn)->object().AllBelow<ItemCommonPrefab>(false)) std::cout << " " << c->data->modelid << ":" << c->data->count;
-  std::cout << std::endl;
+  run.Play(4);  // the cells appear one by one
   EXPECT_NE(ServerWallet(), before);
+  ExpectTheGainsAreShown(kind, before);
   Utils::UI::DeleteUI(kind.shownOn);
   run.Play(5);
   EXPECT_FALSE(Utils::UI::IsOpen(kind.shownOn));
   EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
   EXPECT_FALSE(ClickLock::Held());
   EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(PlayerScreens, EveryKindOfTheCalendarIsPlayed) {
+  for (const DRActivityList& activity : Utils::Table::LoadAll<DRActivityList>())
+    EXPECT_TRUE(std::ranges::any_of(kKinds,
+                                    [&](const Kind& kind) {
+                                      return Utils::Table::Load<DRActivityList>(kind.activity)->Type ==
+                                             activity.Type;
+                                    }))
+        << "kind " << activity.Type;
 }
 
 INSTANTIATE_TEST_SUITE_P(Activities, AllKinds, testing::ValuesIn(kKinds),
