@@ -43,7 +43,7 @@ struct DRLimitGift : GameDataRowBase {
   int32_t CD = 0;                  // seconds until it returns; 0: never
   int32_t ShopID = 0;              // 0: free
   FloatList SumSection;            // unused
-  IntMap TriggerID;                // unused
+  IntMap TriggerID;                // goods that the player must own first
   int32_t UnlockActivityList = 0;  // unused
   DESCRIBE(Name, Desc, Icon, Banner_Pic, BannerType, Animation, QualityBanner, Type, EquipType, Group,
            Priority, AfterGift, Purchase_time, Content, Content2, GiftUIType, ShowSkill, ShowRare,

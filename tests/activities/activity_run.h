@@ -10,6 +10,7 @@
 #include "main/home_run.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/logic_ui_base.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/widgets/tabs.h"
 #include "util/time_help.h"
@@ -53,6 +54,7 @@ struct ActivityScreens : PlayerScreens {
   void LogInAgain() { run.Login(); }
 
   void Open(const char* screen, std::any parameter = {}) {
+    if (!parameter.has_value()) parameter = Utils::UI::DefaultParameter();
     Utils::UI::OpenUI(screen, std::move(parameter));
     run.Play(1);
   }

@@ -45,6 +45,12 @@ TEST_F(ActivityScreens, AFestivalIsListedInItsWindowAndEndsWithIt) {
   EXPECT_EQ(activities.Open(FestivalActivityType::TurnCard).id, kFrostCards) << "four weeks later";
 }
 
+TEST_F(ActivityScreens, TheFirstKnownFestivalOfTheServersListGivesTheLook) {
+  Global<Activities>().Read(R"({"infos":{"7":{"endTime":"9999999999"},"1201":{"endTime":"9999999999"},
+                                         "1101":{"endTime":"9999999999"}}})");
+  EXPECT_EQ(GetOpenFestivalType(), FestivalType::Flower);
+}
+
 TEST_F(ActivityScreens, DoubledChallengesFollowTheirPhases) {
   constexpr int32_t kDoubleChallenge = 1210;
   auto& activities = Global<Activities>();

@@ -1,4 +1,6 @@
 // The lucky draw, the dragon treasure, the festival wheel and the draw ranking, against the embedded server.
+#include <set>
+
 #include "activities/activity_run.h"
 #include "activity.pb.h"
 #include "data/activities/dragon_treasure.h"
@@ -10,11 +12,13 @@
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
+#include "engine/services/sounds.h"
 #include "mail.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/activities/wheel_draw_widgets.h"
 #include "ui/widgets/draw.h"
+#include "util/text.h"
 
 using testing::Contains;
 using testing::IsSupersetOf;
@@ -25,6 +29,18 @@ namespace {
 constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201;
 constexpr int32_t kTicket = 293700, kKey = 293702, kLantern = 293704;
 constexpr int32_t kChosenSlot = 204, kHeroSlot = 205, kGoldKey = 210001, kDiamondKey = 210003;
+
+// Counts the looping sounds that play.
+struct LoopCounter : engine::Speaker {
+  int Start(std::shared_ptr<engine::Clip> clip, bool loop, float, float) override {
+    if (loop && clip->name.find("music") == std::string::npos) loops.insert(voices);
+    return voices++;
+  }
+  void Change(int, float, float) override {}
+  void Release(int voice, bool) override { loops.erase(voice); }
+  std::set<int> loops;
+  int voices = 0;
+};
 
 struct DrawActivities : ActivityScreens {
   static int64_t Held(int32_t item) { return Global<Wallet>().GetItemCount(item); }
@@ -274,6 +290,14 @@ TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
     EXPECT_TRUE(shownOnce()) << "closed during the spin";
 
     Open(draw.screen);
+    run.link->delay = 0.3;
+    run.link->deaf = true;
+    engine::Press(draw.turn);
+    run.link->CloseLines();
+    EXPECT_TRUE(shownOnce()) << "the line drops before the reward is pushed";
+    run.link->Mend();
+    run.Play(12);  // until the next try to reconnect
+
     Tap(draw.turn);
     run.link->CloseLines();
     EXPECT_TRUE(shownOnce()) << "the line drops during the spin";
@@ -281,8 +305,42 @@ TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
     WaitUntil(Global<Activities>().Listed(draw.activity).end - 4);
     Tap(draw.turn);
     EXPECT_TRUE(shownOnce()) << "the activity ends during the spin";
+    Tap(draw.turn);
+    EXPECT_THAT(run.Texts("UITips"), Contains(Utils::Text::GetLanguageText("Tips_ActivityEnd")));
     Utils::UI::CloseAll();
   }
+}
+
+TEST_F(DrawActivities, TheSpinSoundEndsWithTheSpinOrWithItsScreen) {
+  auto& speaker = App::State<engine::Sounds>().speaker = std::make_unique<LoopCounter>();
+  const auto& loops = static_cast<LoopCounter&>(*speaker).loops;
+  EnterLucky();
+  Open("UILuckyDraw");
+  for (const bool close : {false, true}) {
+    Tap("OnClickTurnOne");
+    EXPECT_EQ(loops.size(), 1u);
+    if (close) Tap("CloseSelf");
+    TakeAward();
+    EXPECT_TRUE(loops.empty());
+  }
+}
+
+TEST_F(DrawActivities, TheMarkerRunsOnTheRightFloorAfterAnAnswerWasLost) {
+  EnterDragon();
+  Open("UIDragonTreasure");
+  // Every slot but the one that leads up has been won.
+  run.Change([](auto& call) {
+    auto& tower = *call.player.template Change<proto::activity::DragonTreasureInfo>().mutable_baseinfo();
+    for (int slot = 0; slot < 5; ++slot) tower.add_reawrds(slot);
+  });
+  run.link->lose_answers = INT32_MAX;
+  Tap("OnClickTurnOne");
+  EXPECT_FALSE(TakeAward().empty());
+  run.link->Mend();
+
+  engine::Press("OnClickTurnOne");
+  const IntMap marked = PrizeUnderMarker("UIDragonTreasure");
+  EXPECT_EQ(TakeAward(), marked);
 }
 
 TEST_F(DrawActivities, TheServerRefusesWhatIsNotDue) {

@@ -44,7 +44,6 @@ constexpr std::string_view kLeftToTheServer[] = {
     "rpc_guild_rename_25-",            // the name is taken
     "rpc_intensify_equip_",
     "rpc_invite_week_received_",
-    "rpc_onekey_frund_award_",
     "rpc_recruit_bind_code_",
     "rpc_rename_",
     "rpc_ruins_reset_13",

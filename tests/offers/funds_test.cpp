@@ -14,7 +14,9 @@ TEST_F(PlayerScreens, AFundPaysEachOwnedTierOnce) {
   };
   Utils::UI::OpenUI("UIFund");
   run.Play(1);
-  press("OnClickBuy");
+  engine::Press("OnClickIconBtn", "1");  // a tier that is not bought offers itself
+  run.Play(1);
+  press("OnClickCostBtn");
   press("OnClickTestBuy");
   EXPECT_TRUE(Global<Funds>().OpenFrunds());
   EXPECT_TRUE(CheckRedDot(RedDotType::Fund));

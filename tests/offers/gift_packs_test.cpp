@@ -4,6 +4,7 @@
 #include "../ui/player_screens.h"
 #include "data/offers/purchases.h"
 #include "tables/shop_tables.h"
+#include "user.pb.h"
 #include "util/table.h"
 #include "util/time_help.h"
 
@@ -26,6 +27,13 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   engine::Press("OnClickTestBuy");
   EXPECT_TRUE(Finish(buying, 0.1));
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(1)));
+  EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
+
+  run.Change(
+      [](auto& call) { call.player.template Change<proto::user::GiftBags>().set_top_up_accumulate(7); });
+  EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(3)));
+  EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(2)));
+  EXPECT_EQ(RefillLadder(*packs.GiftBagsInfo)[1].target, 7 + 3) << "the ladder starts again";
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
 }
 

@@ -52,40 +52,20 @@ struct Gifts : PlayerScreens {
   }
 };
 
-TEST_F(Gifts, EveryOfferPaysOnceAndShowsItOnce) {
-  const struct {
-    const char *screen, *press;
-    bool money;
-    int32_t item, amount;
-    std::function<bool()> recorded;
-    Type list = Type::Normal;
-  } offers[] = {
-      {"UILimitedPacksList", "OnClickEntryBtn", false, Const::DiamondID, 10,
-       [&] { return !gifts.OnOffer(kFreeGift) && !CheckRedDot(RedDotType::LimitGift); }},
-      {"UILimitedPacksList", "OnClickEntryBtn", true, Const::GoldID, 8000,
-       [&] { return !gifts.OnOffer(kTalentGift); }, Type::Talent},
-      {"UIRefillSkipBB", "OnSkipBtn", true, Const::DiamondID, 100,
-       [] { return Utils::Game::GetTotalRechargeState(4) == Utils::Game::eRechargeState::BuyAndFinal; }},
-      {"UICoiledRecharge", "OnClickTask", false, Const::DiamondID, 30,
-       [&] {
-         return recharge.CoiledRechargeData->list().at(1).coiled().at(11).state() == RechargeStep::kTaken;
-       }},
-      {"UINewbierecharge", "OnClickTask", false, Const::DiamondID, 30,
-       [&] { return recharge.NewbieRechargeInfo->data().at(101) == RechargeStep::kTaken; }},
-  };
-  for (const auto& offer : offers) {
-    SCOPED_TRACE(offer.screen);
-    Open(offer.screen, offer.list);
-    const int64_t before = Owned(offer.item);
-    EXPECT_FALSE(offer.recorded());
-    Tap(run, offer.screen, offer.press);
-    if (offer.money) Pay();
-    EXPECT_EQ(Owned(offer.item) - before, offer.amount);
-    EXPECT_TRUE(offer.recorded());
-    CloseAward(run);
-    EXPECT_FALSE(IsOpen("UIAward"));
-  }
-  EXPECT_EQ(run.log.errors, 0) << run.log.lines.back().text;
+TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
+  constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 11;
+  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
+  WinLevel(run, kLevel);
+  run.Play(1);
+  EXPECT_FALSE(gifts.OnOffer(kAfterDefeat) || gifts.OnOffer(kForTheRich));
+
+  run.Grant({{Const::GoldID, 20000}, {Const::EnergyID, 5}});
+  proto::user::ArgLevelSettle defeat;
+  defeat.set_level_now(kLevel);
+  ASSERT_TRUE(Finish(Global<Levels>().RpcLevelStart(kLevel), 0.1));
+  Finish(Global<Levels>().RpcLevelSettle(defeat), 0.1);
+  run.Play(1);
+  EXPECT_TRUE(gifts.OnOffer(kAfterDefeat) && gifts.OnOffer(kForTheRich));
 }
 
 TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {

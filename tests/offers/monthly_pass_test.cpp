@@ -1,5 +1,6 @@
 // The month cards' screen.
 #include "../ui/player_screens.h"
+#include "data/offers/month_cards.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "util/time_help.h"
@@ -16,6 +17,42 @@ TEST_F(PlayerScreens, TheFreeCardPaysOnceEachDay) {
   EXPECT_FALSE(CheckRedDot(RedDotType::MonthCard));
   run.Play(Utils::TimeHelp::day, 60);
   EXPECT_TRUE(CheckRedDot(RedDotType::MonthCard));
+}
+
+TEST_F(PlayerScreens, TheBattlesCardIsOfferedAloneAndRenewedNearItsEnd) {
+  using testing::Contains;
+  using testing::Not;
+  int inBattle = 0, forEnergy = 0;
+  Global<MonthCards>().BattleMonthCardPayEvent = {Owner(run.ears), [&] { ++inBattle; }};
+  Global<MonthCards>().PowerMonthCardPayEvent = {Owner(run.ears), [&] { ++forEnergy; }};
+  const auto press = [this](const char* button) {
+    engine::Press(button);
+    run.Play(1);
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(1);
+  };
+  const auto buy = [&](const char* button) {
+    press(button);
+    press("OnClickTestBuy");
+  };
+  Utils::UI::OpenUI("UIMonthlyPass");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIMonthlyPass"), Not(Contains("Baker's Card")));
+  press("OnClickCostBtn");  // the free card
+  buy("OnClickCostBtn");
+  run.app.PassBy(24 * Utils::TimeHelp::day);
+  run.Play(5);
+  EXPECT_THAT(run.Texts("UIMonthlyPass"), Not(Contains("Renew")));
+  run.app.PassBy(Utils::TimeHelp::day);
+  run.Play(5);
+  buy("OnClickRenewBtn");
+  EXPECT_THAT(run.Texts("UIMonthlyPass"), Contains("34d 23h"));
+
+  Utils::UI::DeleteUI("UIMonthlyPass");
+  run.Play(1);
+  EXPECT_EQ(inBattle, 1);
+  EXPECT_EQ(forEnergy, 0) << "this card does not raise the energy cap";
+  EXPECT_FALSE(Global<MonthCards>().BattleMonthCardPayEvent);
 }
 
 }  // namespace

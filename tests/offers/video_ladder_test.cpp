@@ -5,6 +5,8 @@
 #include "data/offers/privileges.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "engine/ui/list_view.h"
+#include "ui/framework/logic_ui_base.h"
 
 namespace {
 
@@ -37,6 +39,22 @@ TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPieces) {
   EXPECT_EQ(totals.AdTotalInfo->vad_times(), 1);
   EXPECT_TRUE(Finish(totals.RepReceiveAdTotal(0, false)));
   EXPECT_FALSE(Finish(totals.RepReceiveAdTotal(0, false)));
+}
+
+TEST_F(VideoLadder, AKeyTogglesItsBubbleWhichActivatesThePrivilege) {
+  Watch(5);
+  Utils::UI::OpenUI("UIAdCumulative");
+  run.Play(1);
+  Object& firstStep = *Utils::UI::FindUI("UIAdCumulative")->object().FindBelow<engine::ListView>()->CellOf(5);
+  for (const int bubbles : {1, 0, 1}) {
+    engine::PressBelow(firstStep, "OnClickKeyEvolvedBtn");
+    run.Play(1);
+    EXPECT_EQ(std::ranges::count(run.Texts("UIAdCumulative"), "Patrol Bonus"), bubbles);
+  }
+  engine::Press("OnClickUnlockBtn");
+  run.Play(1);
+  EXPECT_FLOAT_EQ(Global<Privileges>().GetPrivilege(Privileges::Type::PatrolIncome), 10);
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Not(testing::Contains("Patrol Bonus")));
 }
 
 TEST_F(VideoLadder, ANewPlayerSeesTheWayToTheFirstStep) {

@@ -142,7 +142,7 @@ TEST(Functions, CloseWhenThereIsNothingInThem) {
     auto& one = (*all.mutable_infos())[1];
     one.set_begintime(begin);
     one.set_endtime(end);
-    Global<Activities>().ActivityInfoList.Store(all);
+    Global<Activities>().Read(ToJson(all));
   };
   auto signing = [&](int64_t begin) {
     proto::user::NoviceSign info;

@@ -2,6 +2,8 @@
 
 #include "activity.pb.h"
 #include "data/player/red_dots.h"
+#include "engine/core/text.h"
+#include "protocol/flat_json.h"
 #include "tables/activity_tables.h"
 #include "tables/tower_tables.h"
 #include "util/time_help.h"
@@ -9,15 +11,20 @@
 using Const::TableDefine::ActivityType;
 using Const::TableDefine::FestivalActivityType;
 
+void Activities::Read(const std::string& json) {
+  const auto list = FromJson<proto::activity::ActivityInfoList>(json);
+  order_.clear();
+  if (!list.infos().empty())
+    for (auto& [id, window] : ReadTexts(ReadTexts(json).Get("infos"))) order_.push_back(engine::ParseOr0(id));
+  ActivityInfoList.Store(list);
+}
+
 std::vector<OpenActivity> Activities::Running() const {
   const int64_t now = Utils::TimeHelp::CurTime();
   std::vector<OpenActivity> running;
-  const auto list = ActivityInfoList.Get();
-  for (auto& [id, info] : InOrder(list->infos())) {
-    const auto row = Utils::Table::Load<DRActivityList>(id);
-    if (row && info.begintime() <= now && now < info.endtime())
-      running.push_back({id, row, info.begintime(), info.endtime()});
-  }
+  for (const int32_t id : order_)
+    if (const OpenActivity activity = Listed(id); activity.begin <= now && now < activity.end)
+      running.push_back(activity);
   return running;
 }
 

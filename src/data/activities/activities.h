@@ -23,7 +23,9 @@ class Activities : public Feature {
  public:
   Held<proto::activity::ActivityInfoList> ActivityInfoList;
 
-  // Those that run now, the lowest id first. Ask each time.
+  void Read(const std::string& json);  // stores the server's list
+
+  // Those that run now, in the order of the server's list. Ask each time.
   std::vector<OpenActivity> Running() const;
   std::vector<OpenActivity> OnPage(Const::TableDefine::ActivityType page) const;
   // The first of this kind, id 0 when there is none.
@@ -35,6 +37,9 @@ class Activities : public Feature {
 
   // The level types whose rewards the running double-challenge activity doubles now.
   IntList GetDoubleChallengeWelfare() const;
+
+ private:
+  IntList order_;  // the listed ids; the message's map does not keep their order
 };
 
 // The level types of the phase that a double-challenge activity is in, `elapsed` seconds after its begin.

@@ -13,3 +13,8 @@ std::vector<DrawProbabilityData> Odds(const std::vector<WeightedItem>& prizes) {
     odds.push_back({prize.Item, prize.Count, float(prize.Weight) / float(sum)});
   return odds;
 }
+
+IntMap PrizeAt(const std::vector<WeightedItem>& cells, int32_t index) {
+  const WeightedItem& cell = cells.at(size_t(index));
+  return cell.Item > 0 ? IntMap{{cell.Item, cell.Count}} : IntMap();
+}

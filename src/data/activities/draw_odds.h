@@ -29,6 +29,9 @@ DrawActivityDetails& DrawDetails();
 // Each prize with its share of the weights; empty when nothing has weight.
 std::vector<DrawProbabilityData> Odds(const std::vector<WeightedItem>& prizes);
 
+// What the cell at `index` pays; empty for an empty cell.
+IntMap PrizeAt(const std::vector<WeightedItem>& cells, int32_t index);
+
 // The cells of a wheel or floor. An unreadable entry stays as an empty cell, since the server names
 // positions.
 template <class R>

@@ -15,7 +15,7 @@
 #include "user.pb.h"
 
 void Readers::ActivityInfoList(const std::string& json) {
-  Into<&Activities::ActivityInfoList>(json);
+  Global<Activities>().Read(json);
   Global<ExchangeShops>();  // once it exists, it loads the shops of the listed activities
 }
 void Readers::ActivitySignInData(const std::string& json) {

@@ -99,8 +99,9 @@ IntList LimitedGifts::GetLimitGift(Type type, int32_t require) const {
 }
 
 IntList LimitedGifts::ListOf(Type type) const {
-  const auto listOf = [](Type t) { return t == Type::Beginner || t == Type::Talent ? t : Type::Normal; };
-  IntList ids = Matching([&](const DRLimitGift& row) { return listOf(Type(row.Type)) == listOf(type); });
+  IntList ids = Matching([type](const DRLimitGift& row) {
+    return Type(row.Type) != Type::Talent && (Type(row.Type) == Type::Beginner) == (type == Type::Beginner);
+  });
   Utils::Collections::StableSort(ids, [](int32_t id) { return Load<DRLimitGift>(id)->Priority; });
   return ids;
 }

@@ -30,7 +30,7 @@ class LimitedGifts : public Feature {
 
   // These return the ids of gifts on offer.
   IntList GetLimitGift(Type type, int32_t require = 0) const;  // `require` above 0: only of that EquipType
-  // By priority. Beginners' and talent gifts have a list each; any other type means all the rest.
+  // By priority. Beginners' gifts have a list of their own; any other type means the rest but talent gifts.
   IntList ListOf(Type type) const;
 
   void OpenLimitedGifts(Type type, Action<> settled = {}) const;  // presents the first one, if there is any

@@ -34,6 +34,10 @@ class MonthCards : public Feature {
   // `answer` then hears whether the player still wants the reward.
   bool IsFirstWatchAds(std::function<void(bool)> answer);
 
+  // Set by whoever opens the month cards' screen, which runs and clears them when it closes. The first also
+  // narrows the screen to the battle's offer; the second runs only once the player has the higher energy cap.
+  Action<> BattleMonthCardPayEvent, PowerMonthCardPayEvent;
+
   void Start() override;
 
  private:

@@ -60,12 +60,13 @@ void MonthCardNoAds::UpdatePaga() {
   SetText(EffectTxt, active ? "MonthCard_lock" : "MonthCard_Unlock");
   SetObjActive(costBtn, !active);
   if (active) return;
-  const std::string id = std::to_string(curTable->Id);
-  const auto clicked = [id] {
-    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
-                              {{"GamePpropsID", id}, {"GamePpropsName", "MonthCard"}});
-  };
+  const auto clicked = [this] { ReportCardClicked(*curTable); };
   costBtn->Set({.card = curTable, .clicked = {this, clicked}, .done = {this, &MonthCardNoAds::Bought}});
+}
+
+void ReportCardClicked(const DRMonth& row) {
+  ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
+                            {{"GamePpropsID", std::to_string(row.Id)}, {"GamePpropsName", "MonthCard"}});
 }
 
 void ReportCardUsed(const DRMonth& row) {

@@ -58,5 +58,7 @@ class MonthCardTips : public ComponentBase {
   AdSituation situation_;
 };
 
-void ReportCardBought(const DRMonth& row);  // the analytics events of any month card
-void ReportCardUsed(const DRMonth& row);    // those of a daily claim
+// The analytics events of any month card.
+void ReportCardClicked(const DRMonth& row);
+void ReportCardBought(const DRMonth& row);
+void ReportCardUsed(const DRMonth& row);  // a daily claim

@@ -6,6 +6,7 @@
 #include "battle/scene/party.h"
 #include "battle/scene/run_counters.h"
 #include "battle/units/hero.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/functions.h"
 #include "engine/core/text.h"
@@ -217,8 +218,12 @@ Task<> GetWeaponSelect::OnClickADRefesh() {
 
 void GetWeaponSelect::OnClickGetAllSkills() {
   if (!Choosing()) return;
+  const auto offerCard = [this] {
+    Global<MonthCards>().BattleMonthCardPayEvent = {this, &GetWeaponSelect::RefreshMonthCardGetAllSkill};
+    Utils::UI::Visit("UIMonthlyPass");
+  };
   if (GetAllSkillCount <= 0)
-    return Utils::UI::OpenMsgBox({.OnOkEvent = {this, [] { Utils::UI::Visit("UIMonthlyPass"); }},
+    return Utils::UI::OpenMsgBox({.OnOkEvent = {this, offerCard},
                                   .title = "Tips_Title",
                                   .content = "Mont_Card_Unlocking_Tips",
                                   .language = true,

@@ -4,6 +4,7 @@
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
+#include "localserver/limited_gifts.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
@@ -203,6 +204,7 @@ IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const ArgLevel
   else if (level.Id == info.level_now())
     RecordAttempt(info, level, result);
   CountTasks(call, proto::task::MainLevelCount, 1);
+  OfferGiftsAfterLevel(call, result.victory());
 
   IntMap reward = level.JoinReward;
   for (const auto& [wave, drop] : level.RoundReward)

@@ -1,10 +1,12 @@
-// Limited gifts. A gift is offered once the player has passed its UnlockLevel or, if it is another's
-// AfterGift, has bought that one. It lasts LastTime seconds (0: until bought out) and returns CD seconds
-// after its end (0: never). The free daily gift returns each day. The record keeps past offers; clients get
-// the current ones.
-#include "data/offers/limited_gifts.h"
+// Limited gifts. A gift is offered once the player has passed its UnlockLevel, owns the goods in its
+// TriggerID and, if it is another's AfterGift, has bought that one; a gift of the kind Fail also waits for a
+// lost main level. It lasts LastTime seconds (0: until bought out) and may return CD seconds after its end
+// (0: never). The free daily gift returns each day. The record keeps past offers; clients get the current
+// ones.
+#include "localserver/limited_gifts.h"
 
 #include "consts.pb.h"
+#include "data/offers/limited_gifts.h"
 #include "localserver/checks.h"
 #include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
@@ -45,6 +47,12 @@ void PutOnOffer(CallContext& call, const DRLimitGift& row) {
   (*call.player.Change<LimitGifts>().mutable_limit_gifts())[row.Id] = gift;
 }
 
+bool IsTriggered(CallContext& call, const DRLimitGift& row, bool defeated) {
+  if (LimitedGifts::Type(row.Type) == LimitedGifts::Type::Fail && !defeated) return false;
+  return std::ranges::all_of(row.TriggerID,
+                             [&](auto& goods) { return Owned(call, goods.first) >= goods.second; });
+}
+
 bool IsDue(CallContext& call, const DRLimitGift& row) {
   if (call.player.Get<proto::user::LevelInfo>().level_now() <= row.UnlockLevel) return false;
   if (const LimitGift* past = EntryOf(call, row.Id))
@@ -56,10 +64,10 @@ bool IsDue(CallContext& call, const DRLimitGift& row) {
 }
 
 // Returns whether there were any.
-bool AddDueGifts(CallContext& call) {
+bool AddDueGifts(CallContext& call, bool defeated = false) {
   bool added = false;
   for (const DRLimitGift& row : Utils::Table::LoadAll<DRLimitGift>()) {
-    if (!IsDue(call, row)) continue;
+    if (!IsDue(call, row) || !IsTriggered(call, row, defeated)) continue;
     PutOnOffer(call, row);
     added = true;
   }
@@ -114,9 +122,10 @@ constexpr CallRow kAfterPurchase[] = {{"LimitGifts", ShowGifts}};
 
 }  // namespace
 
-SERVER_GROUP(
-        .calls = kCalls, .new_day = AnnounceDueGifts,
-        .count = [](CallContext& call, TaskProgressStep) { AnnounceDueGifts(call); }, .sell = Sell,
-        .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .new_day = AnnounceDueGifts, .sell = Sell, .after_purchase = kAfterPurchase);
+
+void OfferGiftsAfterLevel(CallContext& call, bool victory) {
+  if (AddDueGifts(call, !victory)) PushOffered(call);
+}
 
 }  // namespace localserver

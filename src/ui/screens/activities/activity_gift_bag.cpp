@@ -3,7 +3,6 @@
 #include "data/offers/gift_packs.h"
 #include "data/offers/purchases.h"
 #include "data/player/analytics_events.h"
-#include "engine/core/text.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/activity_tables.h"
@@ -41,15 +40,6 @@ namespace {
 
 constexpr int32_t kDailyDealsActivity = 2;  // for Participate
 
-// AwardDisplay's entries read "item_count".
-IntMap ShownAwards(const DRGiftBag& pack) {
-  IntMap awards;
-  for (const std::string& entry : pack.AwardDisplay)
-    if (const auto parts = engine::Split(entry, '_'); parts.size() == 2)
-      awards.Add(engine::ParseOr0(parts[0]), engine::ParseOr0(parts[1]));
-  return awards;
-}
-
 }  // namespace
 
 void ActivityGiftBagPrefab::UpdateViews() {
@@ -72,19 +62,17 @@ void ActivityGiftBagPrefab::UpdateViews() {
 
 std::vector<ActivityGiftBagModel> ActivityGiftBags(int32_t type, Action<const DRGiftBag*> onClick) {
   std::vector<ActivityGiftBagModel> models;
-  for (const DRGiftBag* pack : Global<GiftPacks>().GetGiftBag())
-    if (pack->Type == type) models.push_back({pack, onClick});
-  std::ranges::sort(models, {}, [](auto& model) { return Load<DRShop>(model.table->Price)->Sort; });
+  for (const DRGiftBag* pack : Global<GiftPacks>().PacksOf(type)) models.push_back({pack, onClick});
   return models;
 }
 
-Task<bool> BuyGiftBag(const DRGiftBag* pack) {
+Task<bool> BuyGiftBag(const DRGiftBag* pack, std::string video) {
   if (Global<GiftPacks>().Left(*pack) < 1) {
     Utils::UI::OpenUITips("Tips_ReachMax", true);
     co_return false;
   }
   if (IsVideoPack(*pack)) {
-    const bool watched = co_await ChannelLogic::PlayVedio("AdType_Activity");
+    const bool watched = co_await ChannelLogic::PlayVedio(video);
     if (!watched) co_return false;
     co_return co_await Global<GiftPacks>().PrcBuyGiftBag(pack->Id);
   }

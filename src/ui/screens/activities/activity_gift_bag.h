@@ -32,4 +32,4 @@ std::vector<ActivityGiftBagModel> ActivityGiftBags(int32_t type, Action<const DR
 
 // Checks the limit, then plays the video or starts the purchase. Returns whether the player got the pack;
 // GiftPacks::GiftBagsInfo has changed by then.
-Task<bool> BuyGiftBag(const DRGiftBag* pack);
+Task<bool> BuyGiftBag(const DRGiftBag* pack, std::string video = "AdType_Activity");

@@ -84,6 +84,7 @@ class UIDragonTreasure : public UIDisplay<DataUIDragonTreasure> {
 
   int32_t TargetIndex = 0;
   bool IsStartTurn = false;  // the marker runs, and its floor must stay as it is
+  bool stale_ = false;       // the last turn failed, and perhaps only its answer was lost
 };
 SCREEN(UIDragonTreasure);
 
@@ -167,11 +168,20 @@ void UIDragonTreasure::FillFloor(int32_t floor) {
 
 Task<> UIDragonTreasure::OnClickTurnOne() {
   if (ClickLock::Held()) co_return;
-  const auto& dragon = Global<DragonTreasure>();
+  auto& dragon = Global<DragonTreasure>();
+  if (!RequireRunning(dragon.Activity().id > 0)) co_return;
+  if (stale_) {
+    const bool loaded = co_await dragon.RpcDragonTreasureData();
+    if (!loaded) co_return;
+    stale_ = false;
+    RefreshUI();
+  }
   if (dragon.ChosenPrize() < 1) co_return Utils::UI::OpenUITips("Tips_WheelDrawNeedSelectReward", true);
+  const auto prizes = PrizesOf(dragon.Floor());
   const DrawSteps steps{.price = FloorRow(dragon.Floor()).DrawCost,
                         .ask = [this] { return RpcTurn(); },
                         .animate = [this] { return WheelTurn(); },
+                        .won = [this, prizes] { return PrizeAt(prizes, TargetIndex); },
                         .onShort = {this, &UIDragonTreasure::OnClickDrawGift}};
   co_await PlayDraw(*this, steps);
 }
@@ -179,6 +189,7 @@ Task<> UIDragonTreasure::OnClickTurnOne() {
 Task<bool> UIDragonTreasure::RpcTurn() {
   const auto index = co_await Global<DragonTreasure>().RpcDragonTreasureTurn();
   TargetIndex = index.value_or(0);
+  stale_ = !index;
   co_return index.has_value();
 }
 

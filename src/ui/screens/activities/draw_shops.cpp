@@ -15,6 +15,8 @@
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/reward_row.h"
 
+using Const::TableDefine::FestivalActivityType;
+
 ENUM(DrawShopType, shop = 1, gift = 2);  // single goods, or named packs
 
 struct DrawActivityShopData {
@@ -51,6 +53,7 @@ REGISTER(LuckyDrawShopItem);
 class DrawActivityShop : public ComponentBase {
  public:
   struct Source {
+    FestivalActivityType activity{};
     std::vector<DrawActivityShopData> goods;
     std::function<int32_t(int32_t id)> bought;
     std::function<Task<bool>(int32_t id)> buy;
@@ -195,6 +198,7 @@ void DrawActivityShop::ShowPurchases() {
 }
 
 Task<> DrawActivityShop::LuckyShopBuy(int32_t id) {
+  if (!RequireRunning(DrawActivityOf(source_.activity).id > 0)) co_return;
   const bool bought = co_await source_.buy(id);
   if (bought) ShowPurchases();
 }
@@ -203,27 +207,29 @@ void UILuckyDrawGift::OnInitDisplay() {
   auto packs = PacksOf<DRLuckyDrawGift>();
   for (DrawActivityShopData& pack : packs) pack.unlimited = pack.limit < 1;
   DrawShop->RefreshData(
-      {packs, [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->gifts(), id); },
+      {FestivalActivityType::LuckyDraw, packs,
+       [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->gifts(), id); },
        [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawGiftBuy(id); }});
 }
 
 void UILuckyDrawShop::OnInitDisplay() {
   DrawShop->RefreshData(
-      {GoodsOf<DRLuckyDrawShop>(Global<LuckyDraw>().Activity().row->RelatId),
+      {FestivalActivityType::LuckyDraw, GoodsOf<DRLuckyDrawShop>(Global<LuckyDraw>().Activity().row->RelatId),
        [](int32_t id) { return TimesBought(Global<LuckyDraw>().LuckyDrawInfo->shops(), id); },
        [](int32_t id) { return Global<LuckyDraw>().RpcLuckyDrawShopBuy(id); }});
 }
 
 void UIDragonTreasureGift::OnInitDisplay() {
   DrawShop->RefreshData(
-      {PacksOf<DRDragonTreasureGift>(),
+      {FestivalActivityType::DragonTreasure, PacksOf<DRDragonTreasureGift>(),
        [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->gifts(), id); },
        [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureGiftBuy(id); }});
 }
 
 void UIDragonTreasureShop::OnInitDisplay() {
   DrawShop->RefreshData(
-      {GoodsOf<DRDragonTreasureShop>(Global<DragonTreasure>().Content()),
+      {FestivalActivityType::DragonTreasure,
+       GoodsOf<DRDragonTreasureShop>(Global<DragonTreasure>().Content()),
        [](int32_t id) { return TimesBought(Global<DragonTreasure>().DragonTreasureInfo->shops(), id); },
        [](int32_t id) { return Global<DragonTreasure>().RpcDragonTreasureShopBuy(id); }});
 }

@@ -1,11 +1,17 @@
 #include "ui/screens/activities/draw_widgets.h"
 
 #include "engine/services/settings.h"
+#include "ui/screens/common/tips.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
 
 REGISTER(DrawCostItem);
 REGISTER(DrawSkipSwitch);
+
+bool RequireRunning(bool running) {
+  if (!running) Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  return running;
+}
 
 void DrawCostItem::Show(const IntMap& price, const std::string& prefix) {
   object().SetActive(!price.empty());

@@ -2,6 +2,9 @@
 // Small parts that the screens of the lucky draw, the dragon treasure and the festival wheel share.
 #include "ui/framework/screen.h"
 
+// Returns `running`. When that is false, tells the player that the activity has ended.
+bool RequireRunning(bool running);
+
 // An item's icon with an amount: the price on a button.
 class DrawCostItem : public Component {
  public:

@@ -71,6 +71,7 @@ class UILuckyDraw : public UIDisplay<DataUILuckyDraw> {
 
   int64_t FreeEndStamp = 0;
   int32_t TargetIndex = 0;
+  bool stale_ = false;  // the last turn failed, and perhaps only its answer was lost
 };
 SCREEN(UILuckyDraw);
 
@@ -96,6 +97,12 @@ float ChestSliderValue(std::span<const Milestone> chests, float draws) {
     target = chests[i].target;
   }
   return std::lerp(mark, 1.f, Between(target, 2 * target, draws));
+}
+
+// The answer to ten draws names only one of their prizes.
+IntMap KnownPrizes(int32_t count, int32_t index) {
+  if (count > 1) return {};
+  return PrizeAt(PrizeCells(Global<LuckyDraw>().Wheel(), &DRLuckyDrawData::DropWeight), index);
 }
 
 void SendEMData(int32_t count, const IntMap& won) {
@@ -137,8 +144,9 @@ void UILuckyDraw::RefreshUI() {
   SetText(LuckyValue, "LuckyValue",
           Utils::String::Fraction(counters.lucky_value(), lucky.Wheel().MaxNumeber - 1));
   SetText(DrawCount, "LuckyDrawCnt", counters.draw_value());
-  SetObjActive(FreeButton, lucky.HasFreeDraw());
-  SetObjActive(FreeEndTime, !lucky.HasFreeDraw());
+  const bool running = lucky.Activity().id > 0;
+  SetObjActive(FreeButton, running && lucky.HasFreeDraw());
+  SetObjActive(FreeEndTime, running && !lucky.HasFreeDraw());
   TurnOne->Show(PriceOf(1));
   TurnTen->Show(PriceOf(kTenDraw));
   RefreshCostItem();
@@ -167,9 +175,17 @@ void UILuckyDraw::UpdateFreeCountdown() {
 }
 
 Task<> UILuckyDraw::Turn(int32_t count, bool free) {
+  if (!RequireRunning(Global<LuckyDraw>().Activity().id > 0)) co_return;
+  if (stale_) {
+    const bool loaded = co_await Global<LuckyDraw>().RpcLuckyDrawData();
+    if (!loaded) co_return;
+    stale_ = false;
+  }
+  if (free && !Global<LuckyDraw>().HasFreeDraw()) co_return;
   const DrawSteps steps{.price = free ? Price() : PriceOf(count),
                         .ask = [=, this] { return RpcLuckyStart(count, free); },
                         .animate = [this] { return WheelTurn(); },
+                        .won = [this, count] { return KnownPrizes(count, TargetIndex); },
                         .onShort = {this, &UILuckyDraw::OnClickGift},
                         .revealed = {this, [count](const IntMap& won) { SendEMData(count, won); }}};
   const bool drawn = co_await PlayDraw(*this, steps);
@@ -179,6 +195,7 @@ Task<> UILuckyDraw::Turn(int32_t count, bool free) {
 Task<bool> UILuckyDraw::RpcLuckyStart(int32_t count, bool free) {
   const auto index = co_await Global<LuckyDraw>().RpcLuckyDrawTurn(count, free);
   TargetIndex = index.value_or(0);
+  stale_ = !index;
   co_return index.has_value();
 }
 

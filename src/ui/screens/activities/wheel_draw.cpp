@@ -66,6 +66,7 @@ class UIWheelDraw : public UIDisplay<DataUIWheelDraw> {
 
   Row<DRWheelDraw> row_DRWheelDraw;
   WheelAnswer respHalloweenDraw;
+  bool stale_ = false;  // the last spin failed, and perhaps only its answer was lost
 };
 SCREEN(UIWheelDraw);
 
@@ -164,7 +165,13 @@ void UIWheelDraw::SetBtnsActive(bool active) {
 }
 
 Task<> UIWheelDraw::Turn(bool round) {
-  if (ClickLock::Held() || CheckSelectReward()) co_return;
+  if (ClickLock::Held() || !RequireRunning(Global<WheelDraw>().IsRunning())) co_return;
+  if (stale_) {
+    const bool loaded = co_await Global<WheelDraw>().RpcHalloweenInfo();
+    if (!loaded || !UpdateData()) co_return;
+    stale_ = false;
+  }
+  if (CheckSelectReward()) co_return;
   const DrawSteps steps{.price = SpinPrice(*row_DRWheelDraw, Global<WheelDraw>().Player(), round),
                         .ask = [this, round] { return Ask(round); },
                         .animate = [this] { return PlayTurnAnim(); },
@@ -177,7 +184,8 @@ Task<> UIWheelDraw::Turn(bool round) {
 Task<bool> UIWheelDraw::Ask(bool round) {
   SetBtnsActive(false);
   respHalloweenDraw = co_await Global<WheelDraw>().RpcHalloweenDraw(round);
-  co_return bool(respHalloweenDraw);
+  stale_ = !respHalloweenDraw;
+  co_return !stale_;
 }
 
 // The cells keep the marks that they had before the draw, so the last star of a round completes the ring even

@@ -3,10 +3,12 @@
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
+#include "platform/analytics.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/wheel_draw_tables.h"
 #include "ui/screens/activities/activity_gift_bag.h"
 #include "ui/screens/activities/draw_tips.h"
-#include "ui/screens/common/tips.h"
+#include "ui/screens/activities/draw_widgets.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
 #include "util/text.h"
@@ -82,7 +84,10 @@ void UIWheelDrawGiftBag::UpdateItemList() {
 Task<> UIWheelDrawGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
   if (busy_) co_return;
   const BusyScope busy(busy_);
-  if (!Global<WheelDraw>().IsRunning()) co_return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  if (!RequireRunning(Global<WheelDraw>().IsRunning())) co_return;
+  if (!IsVideoPack(*pack) && Global<GiftPacks>().Left(*pack) > 0)
+    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
+                              {{"GamePpropsID", std::to_string(pack->Id)}, {"GamePpropsName", "DailyGift"}});
   const bool bought = co_await BuyGiftBag(pack);
   if (bought) Participate(kWheelActivity, "万圣节活动");
 }

@@ -146,5 +146,7 @@ void CostMonthCardlnfo::InitInfo() {
 }
 
 void CostMonthCardlnfo::OnClickMonth() {
-  if (!HasEnergyCard()) Utils::UI::Visit("UIMonthlyPass");
+  if (HasEnergyCard()) return;
+  Global<MonthCards>().PowerMonthCardPayEvent = {this, &CostMonthCardlnfo::InitInfo};
+  Utils::UI::Visit("UIMonthlyPass");
 }

@@ -99,16 +99,15 @@ void UIRefillSkipBB::OnInitDisplay() {
   Refresh();
 }
 
-// A finished pack gives way to the first unfinished one.
+// Shows the first unfinished pack; when all are finished, the one shown stays.
 void UIRefillSkipBB::Refresh() {
   const auto packs = FirstPurchaseAwards();
   std::vector<TabInfo> unfinished;
   for (const auto& pack : packs)
     if (GetTotalRechargeState(pack->Id) != eRechargeState::BuyAndFinal)
       unfinished.push_back({pack->Id, pack->RechargeNum});
-  const int32_t shown = curtable ? curtable->Id : packs.at(0)->Id;
-  if (unfinished.empty()) OnClickMenu(shown);
-  tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu}, shown);
+  if (unfinished.empty()) OnClickMenu(curtable ? curtable->Id : packs.at(0)->Id);
+  tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu});
 }
 
 void UIRefillSkipBB::OnClickMenu(int32_t awardId) {

@@ -22,10 +22,10 @@ class LimitPackEntryPrefab : public OSAItem<LimitPackEntryModel> {
 
   Ref<LimitedGiftFace> face;
   Ref<Label> remainTimes;
-  Ref<Image> nameBgImg, itemBgImg;
-  std::vector<Sprite> bgSprite;  // by QualityBanner - 1
+  Ref<Image> bgImg, nameBgImg, itemBgImg;
+  std::vector<Sprite> bgSprite, NamebgSprite, ItembgSprite;  // by QualityBanner - 1
   Ref<Object> ReddotNode;
-  DESCRIBE(face, remainTimes, nameBgImg, itemBgImg, bgSprite, ReddotNode)
+  DESCRIBE(face, remainTimes, bgImg, nameBgImg, itemBgImg, bgSprite, NamebgSprite, ItembgSprite, ReddotNode)
   ACTIONS(OnClickEntryBtn)
 };
 CELL(LimitPackEntryModel, LimitPackEntryPrefab);
@@ -59,8 +59,9 @@ void LimitPackEntryPrefab::UpdateViews() {
   SetObjActive(remainTimes, gift.Purchase_time > 0);
   SetText(remainTimes, "DailyGoldMissionBuyTimes", gift.Purchase_time - data->buyTimes);
   const int32_t look = std::max(gift.QualityBanner, 1) - 1;
-  SetPicture(*nameBgImg, bgSprite, look);
-  SetPicture(*itemBgImg, bgSprite, look);
+  SetPicture(*bgImg, bgSprite, look);
+  SetPicture(*nameBgImg, NamebgSprite, look);
+  SetPicture(*itemBgImg, ItembgSprite, look);
 }
 
 void UILimitedPacksList::OnInitDisplay() {

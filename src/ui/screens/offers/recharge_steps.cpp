@@ -3,15 +3,16 @@
 #include "data/main/main_screen.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
-#include "engine/core/text.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/activities/activity_cells.h"
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
+#include "util/busy_scope.h"
 #include "util/text.h"
 
 using Const::TableDefine::Function;
@@ -26,23 +27,39 @@ class UICoiledRecharge : public UIDisplay<DataUICoiledRecharge> {
  public:
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBtn(int32_t day);
 
-  Ref<Tabs> tabs;
-  Ref<TaskList> itemlist;
+  std::vector<Ref<ResidentActivityBtn>> activityBtnList;  // by day - 1
+  std::vector<Ref<Object>> lockObj;                       // likewise; each lies inside its tab
+  Ref<OSAGridAdapter> itemlist;
   Ref<CountdownCommon> countdown;
   Ref<Object> tips;  // the day is over
   Ref<Image> banner;
   std::vector<Sprite> spritelist;  // by day - 1
-  DESCRIBE(tabs, itemlist, countdown, tips, banner, spritelist)
+  DESCRIBE(activityBtnList, lockObj, itemlist, countdown, tips, banner, spritelist)
+  ACTIONS(OnClickBtn)
 
  private:
-  void OnClickBtn(int32_t day);
+  void ShowDay(int32_t day);
+  void UpdateItemList();
   void InitInfo();
-  std::vector<TaskLook> Steps() const;
+  Task<> ReceiveRechargeAward(const DRCoiledRecharge* step);
 
   int32_t curtype = 1;  // the day shown
+  bool claiming_ = false;
 };
 SCREEN(UICoiledRecharge);
+
+// A step of the newcomers' top-ups: a task's row on the background of its group.
+class NewbieRechargePrefab : public TaskRow {
+ public:
+  void UpdateViews() override;
+
+  Ref<Image> bgImg;
+  std::vector<Sprite> bgSprite;  // by group - 1
+  DESCRIBE_MORE(TaskRow, bgImg, bgSprite)
+};
+REGISTER(NewbieRechargePrefab);
 
 struct DataUINewbierecharge {};
 using ControllerUINewbierecharge = EmptyController<DataUINewbierecharge>;
@@ -71,7 +88,6 @@ SCREEN(UINewbierecharge);
 
 namespace {
 
-constexpr int32_t kStreakDays = 3;
 constexpr int32_t kDiamondShelf = int32_t(Const::TableDefine::StoreType::Diamond);
 
 void LeaveForShop(LogicUIBase& screen) {
@@ -86,7 +102,6 @@ void AfterClaim(RedDotType dot, Function entry) {
 
 struct StreakDay {
   int64_t start = 0, end = 0;  // 0: the record has no such day
-  float paid = 0;
   bool Started() const { return start > 0 && CurTime() >= start; }
   bool Over() const { return end > 0 && CurTime() >= end; }
 };
@@ -95,7 +110,7 @@ StreakDay StreakDayOf(int32_t number) {
   const auto* day = Find(Global<RechargeRewards>().CoiledRechargeData->list(), number);
   if (!day || day->coiled().empty()) return {};
   const auto& step = day->coiled().begin()->second;  // all have the day's period
-  return {step.start_time(), step.end_time(), day->recharge()};
+  return {step.start_time(), step.end_time()};
 }
 
 // Null for a locked step.
@@ -109,29 +124,29 @@ const int32_t* NewbieStateOf(int32_t id) {
 
 void UICoiledRecharge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-33");
-  const auto go = [this](TaskLook) {
-    if (StreakDayOf(curtype).Over()) return OpenUITips("Tips_OutDate", true);
-    LeaveForShop(*this);
-  };
-  itemlist->Init(
-      {.rows = [this] { return Steps(); },
-       .claim = [](int32_t id) { return Global<RechargeRewards>().RpcCoiledRecharge(id); },
-       .claimed = {this, [](TaskLook) { AfterClaim(RedDotType::CoiledRecharge, Function::CoiledRecharge); }},
-       .go = {this, go},
-       .sorted = false});
-  std::vector<TabInfo> days;
-  for (int32_t day = 1; day <= kStreakDays; ++day)
-    days.push_back({day, "NormalActivity_Sign_Day" + std::to_string(day), {RedDotType::CoiledRecharge}});
-  tabs->SetTabs(std::move(days), {this, &UICoiledRecharge::OnClickBtn});
+  ShowDay(curtype);
 }
 
 void UICoiledRecharge::OnClickBtn(int32_t day) {
-  if (day != curtype && !StreakDayOf(day).Started()) {
-    OpenUITips("Offer_DayNotCome", true);
-    return tabs->Select(curtype);
-  }
+  if (day == curtype) return;
+  if (!StreakDayOf(day).Started()) return OpenUITips("Offer_DayNotCome", true);
+  ShowDay(day);
+}
+
+void UICoiledRecharge::ShowDay(int32_t day) {
   curtype = day;
+  for (const auto& tab : activityBtnList) tab->curindex == day ? tab->Show() : tab->Hide(day);
+  UpdateItemList();
+  itemlist->ScrollTo(0);
+}
+
+void UICoiledRecharge::UpdateItemList() {
   InitInfo();
+  std::vector<ActivityAcmuRechargeModel> steps;
+  for (const DRCoiledRecharge* row : Utils::Table::Group(&DRCoiledRecharge::GroupSort, curtype))
+    steps.push_back(
+        {.coiledTable = row, .ReceiveCoiledAward = {this, &UICoiledRecharge::ReceiveRechargeAward}});
+  itemlist->SetItems(std::move(steps));
 }
 
 void UICoiledRecharge::InitInfo() {
@@ -140,34 +155,33 @@ void UICoiledRecharge::InitInfo() {
   SetPicture(*banner, spritelist, curtype - 1);
   SetObjActive(tips, shown.Over());
   countdown->Stop();
-  if (running) countdown->SetCountDown(shown.end, {this, &UICoiledRecharge::InitInfo});
+  if (running) countdown->SetCountDown(shown.end, {this, &UICoiledRecharge::UpdateItemList});
   SetObjActive(countdown, running);
-  for (int32_t day = 1; day <= kStreakDays; ++day)
-    SetObjActive(tabs->Item(day)->lock, !StreakDayOf(day).Started());
-  itemlist->Refresh();
+  for (size_t i = 0; i < lockObj.size(); ++i) {
+    SetObjActive(lockObj[i], !StreakDayOf(activityBtnList[i]->curindex).Started());
+    lockObj[i]->SetLocalPosition(activityBtnList[i]->GetPos());
+  }
 }
 
-std::vector<TaskLook> UICoiledRecharge::Steps() const {
+Task<> UICoiledRecharge::ReceiveRechargeAward(const DRCoiledRecharge* step) {
   const StreakDay day = StreakDayOf(curtype);
-  std::vector<TaskLook> steps;
-  for (const DRCoiledRecharge* row : Utils::Table::Group(&DRCoiledRecharge::GroupSort, curtype)) {
-    const ClaimState state = Global<RechargeRewards>().StateOf(*row);
-    const bool missing = state == ClaimState::Open && !day.Over();
-    steps.push_back({.id = row->Id,
-                     .text = missing
-                                 ? GetLanguageText("TopUp_Need", engine::ToText(row->Condition - day.paid, 2))
-                                 : "$" + engine::ToText(row->Condition, 2),
-                     .value = day.paid,
-                     .goal = row->Condition,
-                     .state = state,
-                     .award = row->Reward,
-                     .jump = day.Over() ? 0 : kDiamondShelf,
-                     .openCaption = day.Over() ? "Tips_OutDate" : ""});
-  }
-  return steps;
+  const ClaimState state = Global<RechargeRewards>().StateOf(*step);
+  if (claiming_ || !day.Started() || state == ClaimState::Claimed) co_return;
+  if (state == ClaimState::Open)
+    co_return day.Over() ? OpenUITips("Tips_OutDate", true) : LeaveForShop(*this);
+  const BusyScope busy(claiming_);
+  const bool claimed = co_await Global<RechargeRewards>().RpcCoiledRecharge(step->Id);
+  if (!claimed) co_return;
+  UpdateItemList();
+  AfterClaim(RedDotType::CoiledRecharge, Function::CoiledRecharge);
 }
 
 // ---- Newcomers' top-ups
+
+void NewbieRechargePrefab::UpdateViews() {
+  TaskRow::UpdateViews();
+  SetPicture(*bgImg, bgSprite, Utils::Table::Load<DRNewbierecharge>(data->look.id)->Group - 1);
+}
 
 void UINewbierecharge::OnInitDisplay() {
   auto& rewards = Global<RechargeRewards>();

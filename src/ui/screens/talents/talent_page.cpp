@@ -12,10 +12,8 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/item_tables.h"
 #include "ui/framework/top_prefab.h"
-#include "ui/framework/visit.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/main/base_main_page.h"
-#include "ui/screens/offers/limited_packs_list.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/talents/talent_info.h"
 #include "user.pb.h"
@@ -216,8 +214,7 @@ void TalentPage::UpdateLimitGift() {
 }
 
 void TalentPage::OnClickTalentGift() {
-  Utils::UI::Visit("UILimitedPacksList", Utils::UIParameter::UILimitedPacksList{
-                                             LimitGiftsType::Talent, {this, &TalentPage::UpdateLimitGift}});
+  Global<LimitedGifts>().OpenLimitedGifts(LimitGiftsType::Talent, {this, &TalentPage::UpdateLimitGift});
 }
 
 void TalentPage::OpenAds() {
