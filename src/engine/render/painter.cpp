@@ -73,7 +73,8 @@ static Raster Softened(const Sprite& sprite, const Raster& raster) {
   constexpr int kMostPixels = 400;  // on the longer side
   const int longer = std::max(raster.w, raster.h);
   if (longer <= kMostPixels || !App::State<Gallery>().Find(sprite.name).soft) return raster;
-  return {raster.size, std::max(1, raster.w * kMostPixels / longer), std::max(1, raster.h * kMostPixels / longer), 1};
+  return {raster.size, std::max(1, raster.w * kMostPixels / longer),
+          std::max(1, raster.h * kMostPixels / longer), 1};
 }
 
 // Something drawn: triangles of one texture. The world's are sorted before they go out.
