@@ -2,10 +2,8 @@
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
 
-#include "engine/core/text.h"
 #include "errors.pb.h"
 #include "localserver/records.h"
-#include "protocol/flat_json.h"
 
 namespace localserver {
 
@@ -16,11 +14,6 @@ std::map<std::pair<bool, std::string_view>, Group>& RegisteredGroups() {
   static std::map<std::pair<bool, std::string_view>, Group> groups;
   return groups;
 }
-
-// Queries whose feature is not built yet: they answer an empty record. A handler takes precedence.
-constexpr std::string_view kQuestions[] = {
-    "rpc_activity_privilege_reward_info",
-};
 
 }  // namespace
 
@@ -46,18 +39,6 @@ Handlers IndexHandlers(std::span<const Group* const> groups) {
   return handlers;
 }
 
-void RefuseActs(const CallContext& call) {
-  if (!engine::Trim(call.payload).starts_with('{')) return;
-  std::string action;
-  try {
-    action = ReadTexts(call.payload).Get("action");
-  } catch (const std::exception&) {
-    throw Refusal(proto::errors::BadInput);
-  }
-  if (!action.empty() && !action.ends_with("GET") && !action.ends_with("_INFO"))
-    throw Refusal(proto::errors::NotOpen);
-}
-
 void FillSections(google::protobuf::Message& record) {
   auto* type = record.GetDescriptor();
   for (int i = 0; i < type->field_count(); ++i)
@@ -68,12 +49,8 @@ void FillSections(google::protobuf::Message& record) {
 std::string Answer(std::string_view id, CallContext& call) {
   static const Handlers handlers = IndexHandlers(Groups());
   if (auto found = handlers.find(id); found != handlers.end()) return found->second(call);
-  if (std::find(std::begin(kQuestions), std::end(kQuestions), id) == std::end(kQuestions)) {
-    engine::LogInfo("local server: nobody handles " + std::string(id));
-    throw Refusal(proto::errors::NotOpen);
-  }
-  RefuseActs(call);
-  return "{}";
+  engine::LogInfo("local server: nobody handles " + std::string(id));
+  throw Refusal(proto::errors::NotOpen);
 }
 
 }  // namespace localserver

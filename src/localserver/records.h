@@ -19,14 +19,6 @@ std::string FullRecord(CallContext& call) {
   return ToJson(record);
 }
 
-// Refuses a payload whose "action" is not a query, for calls that support queries only.
-void RefuseActs(const CallContext& call);
-template <class M>
-std::string AskFullRecord(CallContext& call) {
-  RefuseActs(call);
-  return FullRecord<M>(call);
-}
-
 // Lists the record as a storage object under its message name, if the player has it.
 template <class M>
 void ListRecord(Player& player, std::vector<gameserver::StorageObject>& to) {

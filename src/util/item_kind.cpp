@@ -57,3 +57,10 @@ Const::TableDefine::TaskType Utils::Game::GetTaskType(int32_t type) {
     if (type == int32_t(kind)) return kind;
   return None;
 }
+
+bool Utils::Game::BattleItem(Const::TableDefine::ItemType type) {
+  using enum Const::TableDefine::ItemType;
+  constexpr Const::TableDefine::ItemType kPickups[] = {GemExp,  HpBottle,  Magnet,  Bomb,
+                                                       BoxItem, BoxWeapon, BoxGold, BoxDiamond};
+  return std::ranges::count(kPickups, type) > 0;
+}

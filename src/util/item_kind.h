@@ -3,6 +3,7 @@
 #include <cstdint>
 
 namespace Const::TableDefine {
+enum class ItemType;
 enum class TableType;
 enum class TaskType;
 }  // namespace Const::TableDefine
@@ -10,7 +11,8 @@ enum class TaskType;
 namespace Utils::Game {
 
 Const::TableDefine::TableType GetItemType(int32_t id);
-int32_t GetItemQuality(int32_t id);  // the quality or rank of its row; 0 when there is none
+int32_t GetItemQuality(int32_t id);                  // the quality or rank of its row; 0 when there is none
+bool BattleItem(Const::TableDefine::ItemType type);  // a pickup that exists only inside a battle
 
 // The kind of task that a row's Type stands for; all festivals are one kind.
 Const::TableDefine::TaskType GetTaskType(int32_t type);

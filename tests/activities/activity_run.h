@@ -10,14 +10,18 @@
 #include "main/home_run.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/logic_ui_base.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/widgets/tabs.h"
 #include "util/time_help.h"
 
-struct ActivityScreens : PlayerScreens {
+// `Fixture` has the member `run`: a PlayerRun, or a run that can also fight.
+template <class Fixture>
+struct WithActivities : Fixture {
+  using Fixture::run;
   static constexpr int32_t kLevel = 12;
 
-  ActivityScreens() {
+  WithActivities() {
     run.Change(
         [](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
   }
@@ -53,6 +57,7 @@ struct ActivityScreens : PlayerScreens {
   void LogInAgain() { run.Login(); }
 
   void Open(const char* screen, std::any parameter = {}) {
+    if (!parameter.has_value()) parameter = Utils::UI::DefaultParameter();
     Utils::UI::OpenUI(screen, std::move(parameter));
     run.Play(1);
   }
@@ -64,7 +69,8 @@ struct ActivityScreens : PlayerScreens {
     const char* host = festival ? "UIFestivalActivity" : "UINewActivity";
     Open(host,
          festival ? std::any() : Utils::UIParameter::UINewActivity{{}, ActivityType(activity.ActivityType)});
-    ChooseTab(host, Const::TableDefine::FestivalActivityType(activity.Type));
+    using Page = Const::TableDefine::FestivalActivityType;
+    ChooseTab(host, Page(activity.Type) == Page::DoubleShop ? Page::DoubleChallenge : Page(activity.Type));
     return host;
   }
   void ChooseTab(const char* host, Const::TableDefine::FestivalActivityType page) {
@@ -73,3 +79,4 @@ struct ActivityScreens : PlayerScreens {
     run.Play(1);
   }
 };
+using ActivityScreens = WithActivities<PlayerScreens>;

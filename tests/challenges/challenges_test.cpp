@@ -10,8 +10,11 @@
 #include "data/challenges/trial_tower.h"
 #include "data/core/ask.h"
 #include "data/levels/level_preview.h"
+#include "data/machines/war_machines.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
+#include "localserver/schedule.h"
+#include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
@@ -19,6 +22,7 @@
 #include "ui/screens/challenges/challenge_gold.h"
 #include "ui/screens/challenges/daily_challenge_box.h"
 #include "util/text.h"
+#include "util/time_help.h"
 
 namespace {
 
@@ -111,6 +115,49 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
     run.TapOn(card, "OnClickFight", 2);
     EXPECT_FALSE(Battle::Instance()) << "no attempt is left";
   }
+}
+
+TEST_F(Challenges, TheErrandListStartsItsLevels) {
+  const int64_t scrolls = run.Has(kScroll);
+  run.TapOn("Errands", "OnClickActivities", 1);
+  run.Enter(
+      [] { engine::PressBelow(Utils::UI::FindUI("UIEverydayActivities")->object(), "OnClickStarBtn"); });
+  run.Finish(true);
+  EXPECT_EQ(run.Has(kScroll) - scrolls, Today(LevelType::HeroDebris).ChallengeRewardBox1.Get(kScroll));
+}
+
+TEST_F(Challenges, TheMachineYardWantsAMachineAndPaysTwiceDuringTheActivity) {
+  run.TapOn("Machines", "OnClickFight", 2);
+  ASSERT_FALSE(Battle::Instance());
+  constexpr int32_t kFirstMachine = 801;
+  Spawn(Global<WarMachines>().ReqBattleMecha({kFirstMachine}));
+  run.Play(1);
+  constexpr int32_t kDoubleLoot = 1210, kDaysUntilTheDungeons = 3;
+  const int64_t now = Utils::TimeHelp::CurTime();
+  const int64_t begin = localserver::NextRunOf(*Load<DRActivityList>(kDoubleLoot), now)->begin;
+  run.PassDays(int((begin - now) / Utils::TimeHelp::day) + kDaysUntilTheDungeons + 1);
+  run.Login();
+  run.OpenHub();
+  run.Picture("doubled");
+  const int64_t oil = run.Has(kOil);
+  Enter("Machines", "OnClickFight");
+  run.Finish(true);
+  EXPECT_EQ(run.Has(kOil) - oil, 2 * Today(LevelType::Pet).ChallengeRewardBox1.Get(kOil));
+}
+
+TEST_F(Challenges, YesterdaysRunOpensNoChestOfToday) {
+  Enter("challengeObj", "OnClickChallengeBtn");
+  run.PassDays(1);
+  run.Finish(true);
+  EXPECT_FALSE(Global<DailyLevels>().LevelTypeChallengeProgress(LevelType::DailyChallenge));
+}
+
+TEST_F(Challenges, AVideoBuysAClimb) {
+  const int32_t tries = Global<TowerClimb>().newTowerInfo->dailychallengesleftcount();
+  run.TapOn("challengeTower", "OnClickBuy", 1);
+  engine::PressBelow(Utils::UI::FindUI("UITowerInfo")->object(), "OnClickBuy");
+  run.Play(8);
+  EXPECT_EQ(Global<TowerClimb>().newTowerInfo->dailychallengesleftcount(), tries + 1);
 }
 
 TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {

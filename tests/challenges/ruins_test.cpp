@@ -1,15 +1,18 @@
 // The ruins through their screens and battles, against the embedded server.
 #include "data/challenges/ruins.h"
 
+#include "battle/enemies/enemy.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
 #include "battle/ui/hud_run.h"
+#include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "data/challenges/ruins_rules.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/scroll.h"
 #include "framework/skill_ids.h"
+#include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
 #include "main/home_run.h"
 #include "tables/ruins_mode_tables.h"
@@ -92,7 +95,8 @@ struct RuinsPlay : testing::Test {
     Close("UIAward");
     if (type != Fight && type != FightBoss) return;
     ASSERT_TRUE(IsOpen("UILevelInfoPage"));
-    BeginBattle(grid);
+    run->StartBy([] { engine::Press("OnClickEnterRuins"); }, {.waves = false, .screen = true});
+    run->PickAll();
     EndBattle(true);
   }
 };
@@ -159,7 +163,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   BeginBattle(2);
   const auto check = [] {
     const ChooseSkillMgr& bonuses = ChooseSkillMgr::Instance();
-    EXPECT_NEAR(bonuses.Bonus(Skill::DmgUp), 0.12, 1e-5);
+    EXPECT_NEAR(bonuses.Bonus(Skill::Ruins_AllHeroAddDmg), 0.12 + 0.1, 1e-5);
     EXPECT_NEAR(bonuses.Bonus(Skill::FireDmgUp), 0.2 + 0.04 * InBattle<RuinsRun>().curFireSkillLevel, 1e-5);
     EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 5u);
     EXPECT_EQ(InBattle<EnemyEffects>().RandomEnemyEffects.size(), 2u);
@@ -186,6 +190,27 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   EndBattle(false);
   EXPECT_EQ(ToJson(Info().season().clientdata()), won);
   EXPECT_EQ(Position(), 1);
+}
+
+TEST_F(RuinsPlay, CapsulesRaiseTheDamageThatIsDealt) {
+  const auto dealt = [this](const IntList& capsules) {
+    Restart();
+    Change([&](RuinsInfo& info) {
+      auto& bag = *info.mutable_season()->mutable_baginfo()->mutable_items();
+      bag.clear();
+      for (int32_t id : capsules) ++bag[id];
+    });
+    BeginBattle(2);
+    for (const auto& hero : TheBattle().heroes) hero->_atk = 1000;  // so that rounding does not count
+    const Enemy& dummy = run->Dummy({0, 5});
+    run->Play(8);
+    return double(BattleRun::kDummyHp - dummy.Hp);
+  };
+  const double plain = dealt({});
+  const double gain = dealt({kMight}) - plain;
+  EXPECT_GT(gain, 0.02 * plain);
+  // The tonic is applied before the heroes arrive, and is worth two and a half of the capsule.
+  EXPECT_NEAR(dealt({kMight, kMight, Const::SkillType::Ruins_120008}) - plain, 4.5 * gain, 0.1 * gain);
 }
 
 TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
@@ -292,6 +317,33 @@ TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
   EXPECT_TRUE(Toast("Sold out."));
   EXPECT_EQ(Info().medal(), 130);
   run->Picture("ruins_exchange");
+}
+
+using RuinsGame = GameScreens;
+
+TEST_F(RuinsGame, AFightIsEnteredFromTheMapPaysAndLeadsBackToIt) {
+  game.MakeRich(8);
+  ReachMainScreen();
+  game.complaints.clear();
+  OpenUI("UIRuinsMap");
+  game.Play(1);
+  const int32_t coins = Info().explorecoin();
+  const auto [grid, cell] = *RuinsPlay::Marked().begin();
+  engine::Press(cell->object());
+  game.Play(1);
+  Tap("OnClickEnterRuins");
+  ASSERT_TRUE(game.Until([&] { return game.InBattle(); }, 10));
+  Fight(150);
+  game.Play(3);
+  Tap("OnClickOK");
+
+  ASSERT_TRUE(game.Until([] { return IsOpen("UIRuinsMap"); }, 10));
+  game.Play(2);
+  EXPECT_EQ(Position(), grid);
+  EXPECT_EQ(Info().explorecoin(), coins + 20);
+  EXPECT_THAT(PlayerRun::Texts("UIRuinsMap"), Contains(Utils::Text::GetLanguageText("RuinsMapTask", 20)));
+  EXPECT_FALSE(IsOpen("UIAward")) << "the result has shown the reward";
+  EXPECT_EQ(game.Disagreement(), "");
 }
 
 TEST(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {

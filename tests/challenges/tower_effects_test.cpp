@@ -6,11 +6,26 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "tables/enemy_tables.h"
 #include "tables/tower_tables.h"
 
 namespace {
 
 using Effect = DRChallengeMonsterEffect;
+
+constexpr int32_t kFrozen = 2452, kBurning = 2453, kStunned = 2455, kParalysed = 2520;  // buffs
+
+// Whether the buff would end this many seconds sooner than its row says.
+bool Shortens(Enemy& enemy, int32_t buff, float seconds) {
+  const float left = float(enemy.AddBuff(buff, nullptr, nullptr)->EndTime - Now().game);
+  return std::abs(Utils::Table::Load<DRBuff>(buff)->Time - seconds - left) < 0.05f;
+}
+
+int64_t Hit(Enemy& enemy, int32_t damage) {
+  const int64_t before = enemy.Hp;
+  enemy.TakeDamage(*TheBattle().controlHero, damage, nullptr, PopTextType::None);
+  return before - enemy.Hp;
+}
 
 // An enemy of the tower who carries only the given effects, out of the hero's way.
 struct TowerEffects : testing::Test {
@@ -29,6 +44,12 @@ struct TowerEffects : testing::Test {
 
 TEST_F(TowerEffects, EachActsOnAnEnemyWhoComesIntoView) {
   const std::pair<IntList, std::function<bool(Enemy&)>> cases[] = {
+      {{12}, [](Enemy& e) { return e.Hp == 1'200'000 && e.MaxHp() == e.Hp; }},
+      {{31}, [](Enemy& e) { return Shortens(e, kFrozen, 0.4f) && Shortens(e, kBurning, 0); }},
+      {{83}, [](Enemy& e) { return Shortens(e, kBurning, 2.5f); }},
+      {{92}, [](Enemy& e) { return Shortens(e, kParalysed, 0.5f); }},
+      {{103}, [](Enemy& e) { return Shortens(e, kStunned, 1); }},
+      {{241}, [](Enemy& e) { return e.buff.GetBuffData(ActorAttribute::BulletResistancePhysical) == 0.2f; }},
       {{21}, [](Enemy& e) { return e.buff.GetBuffData(ActorAttribute::EntityMoveSpeedRate) == 0.15f; }},
       {{42}, [](Enemy& e) { return e.EnemyReviveCount == 1 && e.EnemyRecoverHpParam == 0.3f; }},
       {{52}, [](Enemy& e) { return e.Weight == 0.95f; }},
@@ -41,6 +62,40 @@ TEST_F(TowerEffects, EachActsOnAnEnemyWhoComesIntoView) {
     EXPECT_TRUE(holds(enemy)) << effects.front();
     enemy.ImmediatelyDead();
   }
+}
+
+TEST_F(TowerEffects, WoundsSetOffHealingSpeedAndShields) {
+  for (const int32_t by_chance : {201, 251}) run.Edit<Effect>(by_chance).param1 = 1;
+  constexpr int64_t kLeft = 100'000;
+  const std::pair<int32_t, std::function<bool(Enemy&)>> cases[] = {
+      {141, [](Enemy& e) { return e.Hp >= kLeft + 9'000; }},
+      {201, [](Enemy& e) { return e.Hp > kLeft; }},
+      {213, [](Enemy& e) { return Hit(e, 100) == 0; }},
+      {231, [](Enemy& e) { return e.buff.GetBuffData(ActorAttribute::EntityMoveSpeedRate) == 0.3f; }},
+      {251, [](Enemy& e) { return e.ShieldAmount == 1; }},
+  };
+  for (const auto& [effect, holds] : cases) {
+    Enemy& enemy = Carrier({effect});
+    enemy.Hp = kLeft + 1;
+    Hit(enemy, 1);
+    run.Play(1.1);
+    EXPECT_TRUE(holds(enemy)) << effect;
+    enemy.ImmediatelyDead();
+  }
+}
+
+TEST_F(TowerEffects, ADeathHelpsNeighboursAndHindersAHero) {
+  for (const int32_t by_chance : {191, 261, 281}) run.Edit<Effect>(by_chance).param1 = 1;
+  Enemy& enemy = Carrier({183, 191, 261, 281});
+  Enemy& neighbour = run.Dummy({1, 11});
+  run.Play(0.2);
+  neighbour.Hp = 1000;
+  enemy.Kill();
+  EXPECT_GT(neighbour.Hp, 1000);
+  EXPECT_EQ(neighbour.ShieldAmount, 1);
+  const Buff& hero = TheBattle().controlHero->buff;
+  EXPECT_TRUE(hero.IsVertigoBuff());
+  EXPECT_EQ(hero.GetBuffs().size(), 2u);
 }
 
 TEST_F(TowerEffects, ADeathSplitsOnceHurtsTheWallAndCursesAHero) {
@@ -69,7 +124,7 @@ TEST_F(TowerEffects, AnUnknownSummonIsNotCounted) {
 }
 
 TEST_F(TowerEffects, InAFuryEnemiesTakeOnlyItsBuffs) {
-  constexpr int32_t kFury = 1003, kFrozen = 2452;
+  constexpr int32_t kFury = 1003;
   Enemy& enemy = Carrier({kFury});
   const int32_t calm = enemy.Atk();
   InBattle<EnemyEffects>().SetTowerFury(true);

@@ -146,6 +146,11 @@ TEST_F(ArtistParts, ToolsFindClassesPathsAndReferencesInATemplate) {
   EXPECT_EQ(
       engine::WriteRecord(FindReferences(*panel.root, *FindObjectAtPath(*panel.root, "Panel/Row/Icon"))),
       R"({"Panel":["TargetObject"],"Panel/Row":["image"]})");
+
+  Object& twins = panel.New();
+  Object::New("Deep", &Object::New("Row", &twins));
+  EXPECT_NE(FindObjectAtPath(twins, twins.name + "/Row/Deep"), nullptr)
+      << "below the second of two namesakes";
 }
 
 TEST_F(ArtistParts, AGroupThatKeepsOneToggleOn) {

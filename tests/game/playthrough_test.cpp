@@ -3,16 +3,33 @@
 #include <gtest/gtest.h>
 
 #include "data/player/functions.h"
+#include "data/tutorial/guide_progress.h"
+#include "framework/table_enumerations.h"
 #include "game/scripted_player.h"
+#include "localserver/tasks.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/task_tables.h"
+#include "util/table.h"
 
 namespace {
 
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
-constexpr int32_t kLevelsWonAtOnce = 3, kLastLevel = 30;
+constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 4, kLastLevel = 30;
 
-TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
+void ExpectTutorialDone() {
+  for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
+    EXPECT_TRUE(Global<GuideProgress>().GuideComplete(step.Id)) << "tutorial step " << step.Id;
+}
+
+void ExpectEverydayTasksCounted(localserver::CallContext& call) {
+  using enum Const::TableDefine::TaskType;
+  for (const auto type : {MainLineTask, DailyTask, WeeklyTask, Achievement})
+    for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(type)))
+      EXPECT_GT(localserver::TaskTotal(call, task->MainType), 0) << "task " << task->Id;
+}
+
+TEST(Playthrough, AGuestWinsLevelAfterLevel) {
   const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", 5));
   WholeGame game(EnvironmentOr("PLAYTHROUGH_SEED", 1));
   ScriptedPlayer player(game);
@@ -29,6 +46,10 @@ TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
     EXPECT_EQ(game.Disagreement(), "");
   }
   EXPECT_GT(next, last);
+  if (last >= kLastLevelOfTutorial) {
+    ExpectTutorialDone();
+    game.OnServer(ExpectEverydayTasksCounted);
+  }
   if (last >= kLastLevel)
     for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
       EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))

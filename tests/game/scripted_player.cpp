@@ -13,14 +13,15 @@
 #include "data/levels/levels.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
-#include "engine/ui/hole.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/press.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "tables/level_tables.h"
 #include "ui/framework/open_ui.h"
+#include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
 #include "util/text.h"
 
@@ -230,10 +231,13 @@ void ScriptedPlayer::Fight() {
   LevelRecord record = levels[is_next ? level : 0];
   ++record.tries;
   for (const double end = Now().real + kLongestFight; game_.InBattle(); game_.Play(kAfterTap)) {
+    if (testing::Test::HasFatalFailure()) return;
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
     if (const Battle& battle = TheBattle(); battle.wall && !battle.heroes.empty() && !battle.GameOver) {
-      record.attack = record.attack && battle.FightTime() > 1 ? record.attack : battle.heroes.front()->Atk();
-      record.wall = battle.wall->_maxHp;
+      if (battle.FightTime() < 1) {  // before any card
+        record.attack = battle.heroes.front()->Atk();
+        record.wall = battle.wall->_maxHp;
+      }
       record.wall_left = battle.wall->WallHpRate();
     }
     if (FollowTutorial()) continue;
@@ -280,12 +284,14 @@ void ScriptedPlayer::GoHome() {
 
 // Taps where the tutorial points. False when it does not show.
 bool ScriptedPlayer::FollowTutorial() {
-  const auto* guide = Utils::UI::FindUI("UIGuide");
-  if (!guide) return false;
-  game_.Play(1);
-  guide = Utils::UI::FindUI("UIGuide");
-  if (const auto* hole = guide ? guide->object().FindBelow<engine::Hole>() : nullptr)
-    engine::TapAt(hole->object().WorldRect().mid + hole->centre);
+  const auto shown = [] { return Utils::UI::IsOpen("UIGuide"); };
+  if (!shown()) return false;
+  EXPECT_TRUE(game_.Until([&] { return GuidePointsAt() || !shown(); }, kLongestWait))
+      << "the tutorial points at nothing";
+  if (const Ref<Object> target = GuidePointsAt()) {
+    if (std::getenv("PLAYTHROUGH_TRACE")) std::printf("> step %d\n", Global<GuideComponent>().CurGuide());
+    engine::TapAt(target->WorldRect().mid);
+  }
   return true;
 }
 

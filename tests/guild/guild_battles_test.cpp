@@ -8,8 +8,7 @@
 #include "data/guild/guild_square.h"
 #include "data/main/main_screen.h"
 #include "data/player/wallet.h"
-#include "data/tutorial/guide_component.h"
-#include "game/whole_game.h"
+#include "game/game_screens.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "ui/screens/guild/scene_guild.h"
@@ -19,9 +18,7 @@ using Utils::UI::FindUI;
 
 namespace {
 
-struct GuildGame : testing::Test {
-  WholeGame game;
-
+struct GuildGame : GameScreens {
   GuildGame() {
     game.MakeRich(5);
     ReachMainScreen();
@@ -29,23 +26,6 @@ struct GuildGame : testing::Test {
     game.Play(2);
     Tap("OnClickAutoJoin");
     game.complaints.clear();
-  }
-  ~GuildGame() override {
-    for (const auto& line : game.complaints) ADD_FAILURE() << line.text;
-  }
-  void ReachMainScreen() {
-    game.Until([&] { return game.InMainScene(); }, 30);
-    Global<GuideComponent>().SkipAllGuide();
-    game.Play(1);
-    Tap("OnClickCancel");  // a new player's first battle stays unfinished
-    for (int popUps = 0; popUps < 30; ++popUps) {
-      game.Play(0.5);
-      Utils::UI::CloseAll("UIMain");
-    }
-  }
-  void Tap(const char* handler, double wait = 1) {
-    engine::Press(handler);
-    game.Play(wait);
   }
   void TakeAward() {
     ASSERT_TRUE(game.Until([] { return FindUI("UIAward"); }, 5));
@@ -66,26 +46,6 @@ struct GuildGame : testing::Test {
     pointers.Feed({1, {}, engine::Touch::kEnded});
     game.Play(0.4);
     return done;
-  }
-  // Answers the pages of cards until the time is up or the result shows.
-  void Fight(double seconds) {
-    game.Until(
-        [&] {
-          if (FindUI("UILevelVictory") || FindUI("UILevelFail")) return true;
-          if (!UIBattle::Instance() || !HudRun::PickPage().object().ActiveInTree()) return false;
-          game.Play(1);
-          auto& page = HudRun::PickPage();
-          if (page.EnemyBuffNode->Active()) Tap("OnClickBuffYes");
-          const auto picked = [](const auto& card) { return card->SelectedNode->Active(); };
-          for (const auto& card : page.selectList)
-            if (card->object().Active() && std::ranges::count_if(page.selectList, picked) < 2) {
-              engine::Press(card->object());
-              game.Play(0.2);
-            }
-          Tap("OnClickYes");
-          return false;
-        },
-        seconds);
   }
 };
 

@@ -1,11 +1,13 @@
 // Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
 #include "activity.pb.h"
 #include "data/activities/payback.h"
+#include "data/levels/levels.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/energy_station.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
+#include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "main/home_run.h"
 #include "tables/draw_tables.h"
@@ -112,6 +114,14 @@ TEST_F(Gifts, WhatIsNotEarnedIsRefused) {
   };
   for (const auto& [call, error] : refused) EXPECT_EQ(RefusalOf(call), error) << call.id;
   EXPECT_NE(RefusalOf({"rpc_gift_show", kVeteransKit}), "");
+}
+
+TEST_F(Gifts, APackageThatOpensAfterTheLoginIsLoaded) {
+  ASSERT_FALSE(recharge.ManyDaysLimitsPackge.Loaded());
+  Global<Levels>().LevelInfo.Change([](auto& info) { info.set_level_now(8); });
+  Global<Functions>().FuncUnLock(Functions::Function::ManyDaysLimitsPackage);  // as its entry asks
+  run.Play(2);
+  EXPECT_TRUE(recharge.ManyDaysLimitsPackge.Loaded());
 }
 
 TEST_F(Gifts, DaysRenewAndEndTheOffers) {

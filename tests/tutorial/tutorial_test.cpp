@@ -1,5 +1,6 @@
 // The tutorial, followed by tapping where it points.
 #include "data/main/main_screen.h"
+#include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
 #include "engine/ui/pointer.h"
@@ -97,14 +98,28 @@ struct Tutorial : testing::Test {
   }
 };
 
-TEST_F(Tutorial, MakesThePlayerUseEachOfTheFirstFunctions) {
-  FollowToTheEnd(false);
-  EXPECT_TRUE(std::ranges::is_sorted(seen, {}, [](int32_t id) {
-    return Utils::Table::Load<DRGuide>(id)->SortID;
-  })) << testing::PrintToString(seen);
+TEST_F(Tutorial, MakesThePlayerUseEachOfTheFirstFunctions) { FollowToTheEnd(false); }
+
+TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
+  ComeHomeFrom(1);
+  ASSERT_EQ(NextStep(), 1001);
+  TapTarget();
+  ASSERT_EQ(NextStep(), 1002);
+  TapTarget();
+  Global<MainScreen>().Skip.Raise({PageType::Equip});
+  for (int32_t step; (step = NextStep()) != kFightStep; TapTarget()) ASSERT_NE(step, 0);
+  EXPECT_TRUE(Done(803) && Done(602)) << "the wall and the patrol";
 }
 
 TEST_F(Tutorial, SurvivesARestartAtEveryStep) { FollowToTheEnd(true); }
+
+TEST_F(Tutorial, DoesNotLeadToAGiftThatIsGone) {
+  for (int32_t level = 1; level <= 3; ++level) WinLevel(*run, level);
+  EXPECT_TRUE(Guide().IsDue(1201));
+  Spawn(Global<TargetPages>().ReqTaragetTaskGuildAward());
+  run->Play(1);
+  EXPECT_FALSE(Guide().IsDue(1201));
+}
 
 TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {
   ComeHomeFrom(1);

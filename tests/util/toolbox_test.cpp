@@ -4,6 +4,7 @@
 #include "framework/start_scene.h"
 #include "framework/storage/folder_storage.h"
 #include "framework/storage/keyed_containers.h"
+#include "tables/cell_values.h"
 #include "tables/item_tables.h"
 #include "tables/load.h"
 #include "util/bad_words.h"
@@ -48,6 +49,16 @@ TEST_F(Toolbox, Conversions) {
   EXPECT_TRUE(Utils::String::IsInt("-") && !Utils::String::IsInt("1.5"));
   EXPECT_EQ(Utils::ConvertInt("") + Utils::ConvertInt("7") + Utils::ConvertInt("x"), 7);
   EXPECT_EQ(log.errors, 1);
+}
+
+TEST_F(Toolbox, CellValues) {
+  const std::pair<const char*, int64_t> fixed[] = {{"1.5", 15000}, {"0.57", 5699}, {"0.00015", 1},
+                                                   {"", 0},        {"x", 0},       {"1e300", INT64_MAX}};
+  for (const auto& [cell, value] : fixed) EXPECT_EQ(engine::FromText<bint>(cell).value, value) << cell;
+  EXPECT_EQ(engine::FromText<CellVector>("1,x,3").ToText(), "1,0,3,0");
+  EXPECT_EQ(DataTableExtension::ParseRect("1,2,4,6").Max(), (Vec2{5, 8}));
+  for (const char* cell : {"1,2,3", "1,2,3,x", "1,2,3,256"})
+    EXPECT_THROW(DataTableExtension::ParseColor32(cell), std::invalid_argument) << cell;
 }
 
 TEST_F(Toolbox, ContainersRecordTheirChanges) {

@@ -153,6 +153,7 @@ void LoginBatch::UpdateWaitRequestData() {
     Spawn(Global<Notifications>().RpcFireBaseClientToken(token));
   *Global<ServerConnection>().requestInitData = false;
   Session()->entering = false;
+  ChannelLogic::ChcekInviteStateWhenEnter();
   Spawn(EnterGame());
 }
 

@@ -104,7 +104,7 @@ BuffOverType BuffData::overType() const { return BuffOverType(buffTable->OverTyp
 void BuffData::ResetEndTime() { EndTime = Now().game + GetBuffTime(buffTable->Time); }
 
 float BuffData::GetBuffTime(float seconds) const {
-  seconds += getBuffEndTime();
+  seconds = std::max(0.0f, seconds + getBuffEndTime());
   const bool resistible =
       buffTable->Negative && BuffResistanceType(buffTable->ResistanceType) == BuffResistanceType::Time;
   if (!resistible || !TheBattle().IsTowerMode()) return seconds;
@@ -114,10 +114,14 @@ float BuffData::GetBuffTime(float seconds) const {
 
 float BuffData::getBuffEndTime() const {
   if (!owner_->AsEnemy()) return 0;
-  float extra = buffTable->Negative ? owner_->GetData(ActorAttribute::NegativeDurationUp) : 0;
+  // Weapons lengthen it through the enemy's attributes; the tower's effects shorten it through buffs.
+  const auto seconds = [this](ActorAttribute type) {
+    return owner_->GetData(type) + owner_->buff.GetBuffData(type);
+  };
+  float extra = buffTable->Negative ? seconds(ActorAttribute::NegativeDurationUp) : 0;
   for (const DurationBonus& bonus : kDurationBonuses)
     if (bonus.type == buffType && (bonus.changed == ActorAttribute::Count || bonus.changed == Attribute))
-      extra += owner_->GetData(bonus.seconds);
+      extra += seconds(bonus.seconds);
   return extra;
 }
 

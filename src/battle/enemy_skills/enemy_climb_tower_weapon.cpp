@@ -29,6 +29,15 @@ constexpr float kNeighbourHealing = 5;  // times the owner's attack
 float WeightOf(int32_t quality) { return quality == 3 ? 1.0f : quality == 2 ? 0.95f : 0.9f; }
 int32_t Percent(const DRChallengeMonsterEffect& effect) { return Ceil(effect.param1 * 100); }
 
+// Hit points are settled at an enemy's birth, so the share that a later buff adds is handed out here.
+void GrowByBuff(Enemy& enemy) {
+  const auto gain = Trunc<int64_t>(double(enemy._maxHp) * enemy.buff.GetBuffData(ActorAttribute::MaxHpRate));
+  enemy._maxHp += gain;
+  const int64_t healed = std::min(gain, enemy.MaxHp() - enemy.Hp);
+  enemy.Hp += healed;
+  enemy.ExpectHp += healed;
+}
+
 }  // namespace
 
 float EnemyClimbTowerWeapon::useDurationTime() const { return data ? data->UseTime[0] : 0; }
@@ -52,6 +61,9 @@ void EnemyClimbTowerWeapon::SkillProcess() {
   Enemy& self = *enemy();
   switch (ClimbTowerSkillType(data->SkillType)) {
     case EnmeyMaxHpUp:
+      GiveBuff(self);
+      GrowByBuff(self);
+      break;
     case EnmeySpeedUp:
     case EnemyFreezeDurationDown:
     case EnemyburnDurationDown:

@@ -184,7 +184,6 @@ Task<> FightSave::LoadHeroWeaponData() {
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
-  OnRestored.Raise();
 }
 
 void FightSave::LoadSaveHeroData() {

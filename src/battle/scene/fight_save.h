@@ -20,7 +20,6 @@ class FightSave : public BattleFeature {
 
   // Raised while the battle record is written, for those who keep a part of it: war machines, summons, modes.
   Event<SaveFightData*> OnSaveBattle;
-  Event<> OnRestored;  // heroes, cards and enemies are back
 
   void Start() override;
 

@@ -30,6 +30,7 @@ constexpr JumpRow kJumps[] = {
     {14, {PageType::Battle, 0, 14}, Function::NewActivity},
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
     {16, {PageType::MainGuild, 0, 16}},
+    {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
+#include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_progress.h"
 #include "framework/build_settings.h"
 #include "platform/analytics.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr double kPauseBetweenSteps = 1;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
+constexpr int32_t kGoalsGiftGuide = 1202;
 
 bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
 bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
@@ -30,6 +32,14 @@ std::vector<const DRGuide*> RestOfLesson(int32_t id) {
     row = row->Next > 0 ? Load<DRGuide>(row->Next) : Row<DRGuide>();
   }
   return steps;
+}
+
+// The gift of the hero page can be claimed without the tutorial, and it expires. Its lesson could then never
+// end.
+bool HasLostItsTarget(int32_t id) {
+  if (id != kGoalsGiftGuide) return false;
+  const auto& pages = Global<TargetPages>();
+  return !pages.HasGift(kRoleTargetPage) || !pages.HasSomethingLeft(kRoleTargetPage);
 }
 
 bool InThisRegion(const DRGuide& row) {
@@ -97,7 +107,7 @@ bool GuideComponent::IsGuiding() const { return *curGuide_ != 0 && Utils::UI::Is
 
 bool GuideComponent::IsDue(int32_t id) const {
   const auto lesson = RestOfLesson(id);
-  return !lesson.empty() && !Done(lesson.back()->Id);
+  return !lesson.empty() && !Done(lesson.back()->Id) && !HasLostItsTarget(lesson.back()->Id);
 }
 
 bool GuideComponent::AddCheckGuideID(int32_t id, Ref<Object> target, Action<> callback, bool force) {

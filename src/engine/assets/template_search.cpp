@@ -41,7 +41,11 @@ std::vector<std::string> FindObjectsWithClass(const Object& root, std::string_vi
 
 const Object* FindObjectAtPath(const Object& root, std::string_view path) {
   if (path == root.name) return &root;
-  return path.starts_with(root.name + "/") ? root.Child(path.substr(root.name.size() + 1)) : nullptr;
+  if (!path.starts_with(root.name + "/")) return nullptr;
+  // Siblings may share a name, so every one of them is tried.
+  for (auto& child : root.children())
+    if (const Object* found = FindObjectAtPath(*child, path.substr(root.name.size() + 1))) return found;
+  return nullptr;
 }
 
 OrderedMap<std::string, StringList> FindReferences(const Object& root, const Object& target) {

@@ -15,7 +15,7 @@ std::string PathInTemplate(const Object& root, const Object& object);
 // The paths of the objects with a component of this registered class or a derived one, in file order.
 std::vector<std::string> FindObjectsWithClass(const Object& root, std::string_view class_name);
 
-// The object at a path, or null. Its components() tell what it carries.
+// The first object at a path, or null. Its components() tell what it carries.
 const Object* FindObjectAtPath(const Object& root, std::string_view path);
 
 // For each object whose components refer to the target or to one of its components: its path, and the names

@@ -23,7 +23,7 @@ void DelayObjectChangeShow::Update() {
   SetObjActive(InitShowObj, false);
   SetObjActive(DelayShowObj, true);
 }
-void DelayObjectChangeShow::OnDisable() {
+void DelayObjectChangeShow::CpnDisable() {
   SetObjActive(InitShowObj, false);
   SetObjActive(DelayShowObj, false);
 }

@@ -13,7 +13,7 @@ class DelayObjectChangeShow : public GameComponent {
  private:
   void CpnEnable() override;
   void Update() override;
-  void OnDisable() override;
+  void CpnDisable() override;
   double swap_at_ = 0;  // game time
 };
 

@@ -1,5 +1,8 @@
 #include "ui/widgets/passive_weapon_widgets.h"
 
+#include "battle/battle.h"
+#include "battle/scene/party.h"
+#include "battle/weapons/passive_weapon.h"
 #include "framework/loading/table_pictures.h"
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"
@@ -16,10 +19,16 @@ namespace {
 
 int32_t IdAt(const IntList& ids, size_t index) { return index < ids.size() ? ids[index] : 0; }
 
+const PassiveWeapon* HeldWeapon(Row<DRWeapon> table) {
+  if (!table || !Battle::Instance()) return nullptr;
+  return dynamic_cast<const PassiveWeapon*>(InBattle<Party>().GetWeapon(table->Id));
+}
+
 }  // namespace
 
-void PassvieEquipEffItemPrefab::SetData(const PassiveWeaponEffects& weapon, int32_t effectId) {
-  weapon_ = weapon;
+void PassvieEquipEffItemPrefab::SetData(const PassiveWeapon& weapon, int32_t effectId) {
+  weapon_ = weapon.tableData;
+  level_ = weapon.Level();
   eff_ = Utils::Table::Load<DREquipmentEff>(effectId);
   object().SetActive(bool(eff_));
   if (eff_) SetPicture(*Icon, *eff_, "Icon");
@@ -28,19 +37,22 @@ void PassvieEquipEffItemPrefab::SetData(const PassiveWeaponEffects& weapon, int3
 void PassvieEquipEffItemPrefab::OnClickItem() {
   if (!eff_) return;
   Utils::UI::Visit("UIPassiveWeaponUnLockEffect",
-                   Utils::UIParameter::UIPassiveWeaponUnLockEffect{eff_, weapon_.level, weapon_.table});
+                   Utils::UIParameter::UIPassiveWeaponUnLockEffect{eff_, level_, weapon_});
 }
 
-void PassvieEquipEffPrefab::SetNextData(const PassiveWeaponEffects& weapon, int32_t nextLevel) {
-  IntList effects = weapon.unLockEffList;
-  for (auto& waiting : weapon.WaitUnLockEquipEffs)
-    if (waiting.Level <= nextLevel) effects.push_back(waiting.EuipEffID);
-  ShowEffects(weapon, effects);
+void PassvieEquipEffPrefab::SetData(Row<DRWeapon> table) {
+  constexpr int32_t kBelowAllLevels = -1;
+  SetNextData(table, kBelowAllLevels);
 }
 
-void PassvieEquipEffPrefab::ShowEffects(const PassiveWeaponEffects& weapon, const IntList& effects) {
-  object().SetActive(bool(weapon.table));
-  for (size_t i = 0; i < EffItems.size(); ++i) EffItems[i]->SetData(weapon, IdAt(effects, i));
+void PassvieEquipEffPrefab::SetNextData(Row<DRWeapon> table, int32_t nextLevel) {
+  const PassiveWeapon* weapon = HeldWeapon(table);
+  object().SetActive(weapon != nullptr);
+  if (!weapon) return;
+  IntList effects = weapon->equipEffList;
+  for (const auto& [level, effect] : weapon->LockEquEffs)
+    if (level <= nextLevel) effects.push_back(effect);
+  for (size_t i = 0; i < EffItems.size(); ++i) EffItems[i]->SetData(*weapon, IdAt(effects, i));
 }
 
 void PassiveLinkWeaponItemPrefab::SetData(int32_t weaponId) {

@@ -5,23 +5,13 @@
 #include "ui/widgets/stars.h"
 #include "util/table.h"
 
+class PassiveWeapon;
 struct DREquipmentEff;
 struct DRWeapon;
 
-// What the battle knows of one of the hero's passive weapons. Without a row: he has no such weapon.
-struct PassiveWeaponEffects {
-  Row<DRWeapon> table{};
-  int32_t level = 0;
-  IntList unLockEffList;
-  struct Waiting {
-    int32_t Level = 0, EuipEffID = 0;
-  };
-  std::vector<Waiting> WaitUnLockEquipEffs;
-};
-
 class PassvieEquipEffItemPrefab : public GameComponent {
  public:
-  void SetData(const PassiveWeaponEffects& weapon, int32_t effectId);  // hides itself for an unknown id
+  void SetData(const PassiveWeapon& weapon, int32_t effectId);  // hides itself for an unknown id
   void OnClickItem();
 
   Ref<engine::Image> Icon;
@@ -29,20 +19,19 @@ class PassvieEquipEffItemPrefab : public GameComponent {
   ACTIONS(OnClickItem)
 
  private:
-  PassiveWeaponEffects weapon_;
+  Row<DRWeapon> weapon_;
+  int32_t level_ = 0;
   Row<DREquipmentEff> eff_;
 };
 
+// Hides itself unless the hero of the running battle holds this passive weapon.
 class PassvieEquipEffPrefab : public GameComponent {
  public:
-  void SetData(const PassiveWeaponEffects& weapon) { ShowEffects(weapon, weapon.unLockEffList); }
-  void SetNextData(const PassiveWeaponEffects& weapon, int32_t nextLevel);  // also what that level unlocks
+  void SetData(Row<DRWeapon> table);
+  void SetNextData(Row<DRWeapon> table, int32_t nextLevel);  // also what that level unlocks
 
   std::vector<Ref<PassvieEquipEffItemPrefab>> EffItems;
   DESCRIBE(EffItems)
-
- private:
-  void ShowEffects(const PassiveWeaponEffects& weapon, const IntList& effects);
 };
 
 class PassiveLinkWeaponItemPrefab : public GameComponent {

@@ -8,7 +8,9 @@
 #include "battle/units/hero_active_skills.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
+#include "engine/assets/resources.h"
 #include "tables/accessory_tables.h"
+#include "ui/widgets/passive_weapon_widgets.h"
 
 namespace {
 
@@ -183,6 +185,25 @@ TEST(PassiveWeapon, AddsEveryLevelAndUnlocksItsEffectsOnTheWay) {
   hero.GetWeapon(kHourglass)->Levelup();
   EXPECT_EQ(hero.GetAddtionData(PassiveType::Cooldown), 20);
   EXPECT_EQ(hero.GetAddtionData(PassiveType::Cooldown, kFireCloak), 24);
+}
+
+TEST(PassiveWeapon, ItsEffectListShowsWhatIsUnlockedAndWhatALevelUnlocks) {
+  EffectRun run;
+  auto& list =
+      App::State<engine::Resources>().Get("PassvieEquipEffPrefab").New().Get<PassvieEquipEffPrefab>();
+  const auto whetstone = Utils::Table::Load<DRWeapon>(kWhetstone);  // unlocks at levels 2 and 4
+  const auto shown = [&] {
+    return std::ranges::count_if(list.EffItems, [](auto& item) { return item->object().ActiveInTree(); });
+  };
+  list.SetData(whetstone);
+  EXPECT_FALSE(list.object().Active());
+
+  run.hero().weaponControl->SetEquipWeapon(kWhetstone, 3);
+  run.Play(0.2);
+  list.SetData(whetstone);
+  EXPECT_EQ(shown(), 1);
+  list.SetNextData(whetstone, 4);
+  EXPECT_EQ(shown(), 2);
 }
 
 TEST(ActiveSkills, ADashMovesAndProtectsTheHeroAndFiresItsWeaponAtEveryUse) {

@@ -31,16 +31,18 @@ const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
   return *variants.front();
 }
 
-// Whether the table offers this level to the player today.
-void RequireOffered(CallContext& call, const DRLevel& level) {
-  Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
+bool OfferedToday(CallContext& call, const DRLevel& level) {
   const int32_t reached = call.player.Get<LevelInfo>().level_now();
   const int32_t day = Utils::TimeHelp::TimeStampToDateTime(call.now).Day;
   const auto offers = [&](const DRLevelSpecialTime* row) {
     return row->Progress <= reached && (row->Time == 0 || row->Time == day);
   };
-  Require(std::ranges::any_of(Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id), offers),
-          errors::NotOpen);
+  return std::ranges::any_of(Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id), offers);
+}
+
+void RequireOffered(CallContext& call, const DRLevel& level) {
+  Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
+  Require(OfferedToday(call, level), errors::NotOpen);
 }
 
 IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward) {
@@ -177,7 +179,9 @@ void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
 
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   IntMap reward = TypeOf(level) == LevelType::Gold ? SettleGoldLevel(call, level, result) : IntMap{};
-  if (TypeOf(level) == LevelType::DailyChallenge) RecordProgress(call, level, result);
+  // A run that began yesterday says nothing about the chests of today's level.
+  if (TypeOf(level) == LevelType::DailyChallenge && OfferedToday(call, level))
+    RecordProgress(call, level, result);
   if (result.victory()) {
     TodayOf(call, level).set_can_sweep(true);
     CountTasks(call, proto::task::PassChallengeLevelCount, 1);

@@ -11,8 +11,8 @@
 using Const::TableDefine::ActivityType;
 using Const::TableDefine::FestivalActivityType;
 
-struct DataUIFestivalActivity {};
-using ControllerUIFestivalActivity = EmptyController<DataUIFestivalActivity>;
+using DataUIFestivalActivity = Utils::UIParameter::UIFestivalActivity;
+using ControllerUIFestivalActivity = CopyController<DataUIFestivalActivity, DataUIFestivalActivity>;
 
 class UIFestivalActivity : public UIDisplay<DataUIFestivalActivity> {
  public:
@@ -67,7 +67,7 @@ void UIFestivalActivity::UpdatePage() {
   const ActivityPages::Host host{.dot = RedDotType::FestivalActivity,
                                  .updatePage = {this, &UIFestivalActivity::UpdatePage},
                                  .failed = {this, &UIFestivalActivity::End}};
-  if (!pages->Open(open, FestivalActivityType::SignIn, host)) End();
+  if (!pages->Open(open, DisplayData->type, host)) End();
 }
 
 void UIFestivalActivity::End() {

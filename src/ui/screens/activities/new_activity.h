@@ -1,5 +1,5 @@
 #pragma once
-// The screen that hosts the pages of a draw activity.
+// The screens that host the pages of a draw activity and of a festival.
 #include "framework/table_enumerations.h"
 
 namespace Utils::UIParameter {
@@ -7,6 +7,10 @@ namespace Utils::UIParameter {
 struct UINewActivity {
   Const::TableDefine::FestivalActivityType type{};  // the page shown first
   Const::TableDefine::ActivityType actType = Const::TableDefine::ActivityType::Gacha;
+};
+
+struct UIFestivalActivity {
+  Const::TableDefine::FestivalActivityType type = Const::TableDefine::FestivalActivityType::SignIn;
 };
 
 }  // namespace Utils::UIParameter

@@ -5,6 +5,7 @@
 #include "data/player/functions.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/challenges/dungeons.h"
 #include "ui/screens/common/tips.h"
@@ -46,6 +47,10 @@ void EverydayActivitiesPrefab::UpdateViews() {
   SetPicture(*IconImg, IconImgRes, look);
   SetPicture(*BackImg, backImgRes, look);
   itemroot->Show(level.ChallengeRewardBox1);
+  for (ItemCommonPrefab* cell : itemroot->object().AllBelow<ItemCommonPrefab>()) {
+    SetObjActive(cell->Count, false);
+    SetObjActive(cell->botton, false);
+  }
 }
 
 void EverydayActivitiesPrefab::OnClickStarBtn() {

@@ -91,6 +91,7 @@ void EquipPage::CpnAwake() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), changed);
   Global<WallLords>().wallLords.Changed.Add(Owner(*this), changed);
   Global<Heroes>().UIRefreshEvent.Add(Owner(*this), changed);
+  Global<Heroes>().OnRoleChangeEvent.Add(Owner(*this), changed);
 }
 
 void EquipPage::ShowPage() {

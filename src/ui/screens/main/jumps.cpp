@@ -27,6 +27,10 @@ bool ToActivity() {
   Utils::UI::Visit("UINewActivity", Utils::UIParameter::UINewActivity{.type = page, .actType = activity});
   return true;
 }
+bool ToFestivalDraw() {
+  Utils::UI::Visit("UIFestivalActivity", Utils::UIParameter::UIFestivalActivity{FestivalActivityType::Gacha});
+  return true;
+}
 
 struct Target {
   int32_t number;
@@ -53,6 +57,7 @@ constexpr Target kTaskTargets[] = {
     {12, ToEntry<Entry::BlindBox>},
     {14, ToActivity<Function::NewActivity, ActivityType::Gacha, FestivalActivityType::Gacha>},
     {15, ToActivity<Function::PayActivity, ActivityType::PayGacha, FestivalActivityType::Gacha>},
+    {17, ToFestivalDraw},
 };
 
 bool Open(std::span<const Target> targets, int32_t number) {
