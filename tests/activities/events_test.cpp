@@ -327,15 +327,17 @@ TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
     proto::user::ArgLevelSettle result;
     result.set_level_now(level);
     result.set_victory(true);
+    (*result.mutable_drop_item())[Const::GoldID] = 500;
     HeldRewards held = Global<Rewards>().Hold();
     Finish(Global<Levels>().RpcLevelStart(level), 0.1);
     Finish(Global<DailyLevels>().RpcDayActivityDone(Const::TableDefine::Level::LevelType::Challenge, result),
            0.1);
-    return held.Take().Get(DiamondID);
+    const IntMap paid = held.Take();
+    return IntList{paid.Get(DiamondID), paid.Get(Const::GoldID)};
   };
   EXPECT_EQ(RefusalOf({"rpc_level_start", 4102}), "PreNotFinish");
-  EXPECT_EQ(win(4101), 30);
-  EXPECT_EQ(win(4101), 0);
+  EXPECT_EQ(win(4101), (IntList{30, 500}));
+  EXPECT_EQ(win(4101), (IntList{0, 0}));
   const auto shown = run.Texts(OpenPageOf(kTrial));
   EXPECT_THAT(shown, testing::Not(Contains("Clear Valka's Trial I first.")));
   EXPECT_THAT(shown, Contains("Clear Valka's Trial II first."));
