@@ -10,16 +10,16 @@
 #include "data/shop/discount_draws.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
-#include "ui/reddot/red_dot_item.h"
-#include "ui/screens/main/pop_ups.h"
-#include "util/text.h"
 #include "tables/draw_tables.h"
 #include "task.pb.h"
+#include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
 #include "ui/screens/activities/resident_activity.h"
 #include "ui/screens/activities/turn_card_cells.h"
+#include "ui/screens/main/pop_ups.h"
 #include "ui/screens/shop/slot_strip.h"
 #include "ui/widgets/draw.h"
+#include "util/text.h"
 
 namespace {
 
@@ -120,8 +120,9 @@ TEST_F(ActivityEvents, TheDiscountStripsStopOnWhatTheServerRolled) {
     const auto rolled = Global<DiscountDraws>().GetOpenRandomGacha().gacha;
     const auto shown = run.Texts(kScreen);
     EXPECT_THAT(shown, Contains(HasSubstr("% off")).Times(1));
-    EXPECT_THAT(shown, IsSupersetOf({std::to_string(std::lround(100 - 100 * rolled->discount())) + "% off",
-                                     Utils::Text::GetLanguageText(Load<DRGachaSchedule>(rolled->unit().id())->Name)}));
+    EXPECT_THAT(shown, IsSupersetOf(
+                           {std::to_string(std::lround(100 - 100 * rolled->discount())) + "% off",
+                            Utils::Text::GetLanguageText(Load<DRGachaSchedule>(rolled->unit().id())->Name)}));
     Utils::UI::DeleteUI(kScreen);
     NextDay();
   }

@@ -319,8 +319,8 @@ static void AddHeldTemplates(Object& root) {
     if (prefab) AddHeldTemplates(prefab.New(holder));
 }
 
-// Pages and cells are loaded on their own, so no form's check sees them. A template may leave a handler to its
-// surroundings only as a part of another template, and is then checked there.
+// Pages and cells are loaded on their own, so no form's check sees them. A template may leave a handler to
+// its surroundings only as a part of another template, and is then checked there.
 TEST_F(Template, EveryHandlerOfPagesAndCellsExists) {
   SetUpWorldLayers();
   Object& unseen = Object::New("unseen");
@@ -331,10 +331,12 @@ TEST_F(Template, EveryHandlerOfPagesAndCellsExists) {
     Object& root = store.Get(path).New(&unseen);
     AddHeldTemplates(root);
     faults[path] = Forms::Faults(root);
-    std::erase_if(faults[path], [](auto& fault) { return fault.ends_with(" CloseSelf"); });  // any form has it
+    std::erase_if(faults[path],
+                  [](auto& fault) { return fault.ends_with(" CloseSelf"); });  // any form has it
     EachHandlers(root, [&](Object&, std::string_view, Handlers& handlers) {
       for (const auto& call : handlers.calls)
-        if (const auto file = call.where.substr(0, call.where.find(".prefab")); file != path) parts.insert(file);
+        if (const auto file = call.where.substr(0, call.where.find(".prefab")); file != path)
+          parts.insert(file);
     });
   }
   for (const auto& [path, found] : faults)

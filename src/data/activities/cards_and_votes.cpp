@@ -114,8 +114,7 @@ Task<bool> CardsAndVotes::ReqVoteActivity(ActivityVoteReq request) {
 
 Task<bool> CardsAndVotes::ReqVoteActivityReward(int32_t actId, int32_t id, int32_t roleId,
                                                 std::string award) {
-  const bool paid =
-      co_await AskVotes("rpc_activity_vote_reward", VoteRequest(actId, id));
+  const bool paid = co_await AskVotes("rpc_activity_vote_reward", VoteRequest(actId, id));
   if (paid) MDEvent_ActivityVote_Finish({id, roleId, award});
   co_return paid;
 }

@@ -69,7 +69,8 @@ std::string Draw(CallContext& call) {
 
   auto& data = (*call.player.Change<ActivityPaybackDatas>().mutable_data())[request.act_id()];
   auto& chances = *(*data.mutable_gacha_info())[tier.Id].mutable_data();
-  const auto chance = std::find_if(chances.begin(), chances.end(), [&](auto& c) { return IsOpen(c, call.now); });
+  const auto chance =
+      std::find_if(chances.begin(), chances.end(), [&](auto& c) { return IsOpen(c, call.now); });
   Require(chance != chances.end(), errors::TimesMaxLimit);
   chance->set_status(kUsed);
 

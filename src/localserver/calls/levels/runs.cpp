@@ -29,7 +29,7 @@ struct RunRule {
   LevelType type;
   void (*admit)(CallContext&, const DRLevel&);
   IntMap (*settle)(CallContext&, const DRLevel&, const ArgLevelSettle&);
-  bool notice;  // the result screen takes the rewards from the reward push, not from the answer
+  bool notice;             // the result screen takes the rewards from the reward push, not from the answer
   bool unlimited = false;  // free and repeatable, so pickups count only in a run that the tables reward
 };
 constexpr RunRule kRunRules[] = {

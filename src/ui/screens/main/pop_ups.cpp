@@ -1,7 +1,7 @@
 #include "ui/screens/main/pop_ups.h"
 
-#include "data/activities/payback.h"
 #include "data/activities/activities.h"
+#include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/main/announcements.h"
 #include "data/offers/limited_gifts.h"
