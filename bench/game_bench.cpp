@@ -49,6 +49,12 @@ void ScreenOpening(benchmark::State& state) {
     for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
       Utils::UI::CloseAll();
       game.Play(0.2);
+      if (screen->name ==
+          "UIAccountLogin") {  // it takes over the loading view's picture, which is drawn already
+        Utils::UI::OpenUI(screen->name);
+        game.Play(0.2);
+        Utils::UI::CloseAll();
+      }
       const double time = Milliseconds([&] {
         Utils::UI::OpenUI(screen->name, screen->sample());
         for (int frame = 0; frame < kMostFrames && !Utils::UI::FindUI(screen->name); ++frame)

@@ -15,10 +15,13 @@
 #include "ui/widgets/tabs.h"
 #include "util/time_help.h"
 
-struct ActivityScreens : PlayerScreens {
+// `Fixture` has the member `run`: a PlayerRun, or a run that can also fight.
+template <class Fixture>
+struct WithActivities : Fixture {
+  using Fixture::run;
   static constexpr int32_t kLevel = 12;
 
-  ActivityScreens() {
+  WithActivities() {
     run.Change(
         [](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
   }
@@ -66,7 +69,8 @@ struct ActivityScreens : PlayerScreens {
     const char* host = festival ? "UIFestivalActivity" : "UINewActivity";
     Open(host,
          festival ? std::any() : Utils::UIParameter::UINewActivity{{}, ActivityType(activity.ActivityType)});
-    ChooseTab(host, Const::TableDefine::FestivalActivityType(activity.Type));
+    using Page = Const::TableDefine::FestivalActivityType;
+    ChooseTab(host, Page(activity.Type) == Page::DoubleShop ? Page::DoubleChallenge : Page(activity.Type));
     return host;
   }
   void ChooseTab(const char* host, Const::TableDefine::FestivalActivityType page) {
@@ -75,3 +79,4 @@ struct ActivityScreens : PlayerScreens {
     run.Play(1);
   }
 };
+using ActivityScreens = WithActivities<PlayerScreens>;

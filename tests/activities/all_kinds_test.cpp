@@ -1,33 +1,93 @@
 // Every kind of activity is opened in its window and played, and shows its reward exactly once.
 #include "activities/activity_run.h"
+#include "challenges/challenge_run.h"
 #include "data/offers/purchases.h"
+#include "data/shop/shop.h"
+#include "data/social/mailbox.h"
+#include "engine/core/text.h"
 #include "localserver/tasks.h"
+#include "shop.pb.h"
+#include "tables/level_tables.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/framework/ui_display.h"
 #include "ui/widgets/draw.h"
+#include "util/item_kind.h"
 
 namespace {
+
+struct Fighting : testing::Test {
+  ChallengeRun run;
+};
+using Player = WithActivities<Fighting>;
 
 struct Kind {
   const char* name;
   int32_t activity;
   std::vector<const char*> presses;  // handlers, or "Handler:value", on whichever screen has them
   const char* screen = nullptr;      // null: the activity's page in its host
-  std::function<void(ActivityScreens&)> prepare = [](auto&) {};
+  std::function<void(Player&)> prepare = [](auto&) {};
   const char* shownOn = "UIAward";
+  std::function<void(Player&)> finish = [](auto&) {};  // what follows the presses
+  IntMap stake = {};                                   // paid in the currency that is won
 };
 
 auto Holding(IntMap items) {
-  return [items](ActivityScreens& test) { test.run.Grant(items); };
+  return [items](Player& test) { test.run.Grant(items); };
 }
 
-void PayOneDollar(ActivityScreens& test) {
+void Nothing(Player&) {}
+
+void PayOneDollar(Player& test) {
   auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(93412));
   test.run.Play(1);
   engine::Press("OnClickTestBuy");
   test.run.Play(2);
   CloseAward(test.run);
+}
+
+void DrawTenTimes(Player& test) {
+  const auto pool = Utils::Table::Load<DRShop>(93600);
+  test.run.Grant(Global<Shop>().PriceOf(*pool, kTenDraw).Price());
+  engine::Finish(Global<Shop>().PrcBuyEquipGacha(pool, kTenDraw));
+}
+
+void WinTheBattle(Player& test) {
+  test.run.Enter([] { engine::Press("OnClickEnter"); });
+  test.run.Finish(true);
+}
+
+void ClaimTheRankingMail(Player& test) {
+  test.WaitForEndOf(1414);
+  test.LogInAgain();
+  Utils::UI::CloseAll();
+  test.Open("UIEmail");
+  EXPECT_THAT(test.run.Texts("UIEmail"), testing::Contains("Your place in the draw ranking"));
+  engine::Press("OnClickReadAll");
+}
+
+void BuyDoubledGoods(Player& test) {
+  const auto slot = Global<Shop>().ShopInfo->daily_shop().shop_items().at(1);
+  const auto& [goods, usual] = *slot.rewards().begin();
+  const int64_t before = Owned(engine::ParseOr0(goods));
+  engine::Finish(Global<Shop>().PrcBuyDailyShop(1));
+  test.run.Play(1);
+  EXPECT_EQ(Owned(engine::ParseOr0(goods)) - before, 2 * usual);
+}
+
+void WinADoubledChallenge(Player& test) {
+  test.run.OpenHub();
+  test.run.Enter([&] { test.run.TapOn("challengeObj", "OnClickChallengeBtn", 0); });
+  const int32_t usual = TheBattle().Level->JoinReward.Get(Const::GoldID);
+  const int64_t before = Owned(Const::GoldID);
+  test.run.Finish(true);
+  EXPECT_EQ(Owned(Const::GoldID) - before, 2 * usual);
+}
+
+void DrawAtADiscount(Player& test) {
+  test.run.Play(3);  // the strips run
+  engine::Press("OnClickPurchaseBtn");
 }
 
 constexpr int32_t kFestivalCoin = 210009;
@@ -59,10 +119,13 @@ const Kind kKinds[] = {
      3501,
      {"OnClickDrewBtn"},
      "UIRechargeRebates",
-     [](ActivityScreens& test) {
+     [](Player& test) {
        test.run.Grant({{Const::DiamondID, 100}});
        test.PayDollars(1);
-     }},
+     },
+     "UIAward",
+     Nothing,
+     {{Const::DiamondID, 20}}},
     {"Cultivation", 1413, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
     {"Pass", 1415, {"OnClickIconBtn:0"}},
     {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
@@ -70,18 +133,46 @@ const Kind kKinds[] = {
      1407,
      {"OnClickTask"},
      nullptr,
-     [](ActivityScreens& test) {
+     [](Player& test) {
        test.run.Change([](auto& call) { localserver::CountTasks(call, proto::task::DefeatBossCount, 10); });
      }},
+    {"DrawRewards", 1412, {"OnClickBox", "OnReceiveBtn"}, nullptr, DrawTenTimes},
+    {"Discount",
+     3501,
+     {},
+     "UIDailyDiscounts",
+     Holding({{Const::DiamondID, 5000}}),
+     "UIOpenBox",
+     DrawAtADiscount},
+    {"Ranking", 1414, {}, nullptr, DrawTenTimes, "UIAward", ClaimTheRankingMail},
+    {"Dungeon", 1108, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
+    {"Trial", 1417, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
+    {"DoubleShop", 1211, {"OnClickGoBtn"}, nullptr, Nothing, "UIAward", BuyDoubledGoods},
+    {"DoubleChallenge", 1210, {"OnClickGoBtn"}, nullptr, Nothing, "UILevelVictory", WinADoubledChallenge},
 };
 
-struct AllKinds : ActivityScreens, testing::WithParamInterface<Kind> {
-  std::map<std::string, int64_t> ServerWallet() {
-    std::map<std::string, int64_t> amounts;
+struct AllKinds : Player, testing::WithParamInterface<Kind> {
+  using Amounts = std::map<int32_t, int64_t>;
+
+  Amounts ServerWallet() {
+    Amounts amounts;
     run.Change([&](auto& call) {
-      for (auto& [id, count] : call.player.template Get<localserver::Wallet>().amounts) amounts[id] = count;
+      for (auto& [id, count] : call.player.template Get<localserver::Wallet>().amounts)
+        amounts[engine::ParseOr0(id)] = count;
     });
     return amounts;
+  }
+  // A reward that is shown twice would join the open pop-up, so its cells are added up.
+  void ExpectTheGainsAreShown(const Kind& kind, Amounts before) {
+    Amounts shown, after = ServerWallet();
+    for (auto* cell : Utils::UI::FindUI(kind.shownOn)->object().AllBelow<ItemCommonPrefab>(false))
+      shown[cell->data->modelid] += cell->data->count;
+    EXPECT_FALSE(shown.empty());
+    for (const auto& [id, count] : shown) {
+      const bool inWallet = Utils::Game::GetItemType(id) == Const::TableDefine::TableType::Item;
+      if (!inWallet || id == Const::ExpID) continue;  // a level-up uses experience up
+      EXPECT_EQ(count, after[id] - before[id] + kind.stake.Get(id)) << "item " << id;
+    }
   }
   void Press(std::string_view press) {
     const size_t colon = std::min(press.find(':'), press.size());
@@ -104,15 +195,28 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
     OpenPageOf(kind.activity);
   const auto before = ServerWallet();
   for (const char* press : kind.presses) Press(press);
+  kind.finish(*this);
 
   ASSERT_TRUE(WaitFor(kind.shownOn));
+  run.Play(4);  // the cells appear one by one
   EXPECT_NE(ServerWallet(), before);
+  ExpectTheGainsAreShown(kind, before);
   Utils::UI::DeleteUI(kind.shownOn);
   run.Play(5);
   EXPECT_FALSE(Utils::UI::IsOpen(kind.shownOn));
   EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
   EXPECT_FALSE(ClickLock::Held());
   EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(PlayerScreens, EveryKindOfTheCalendarIsPlayed) {
+  for (const DRActivityList& activity : Utils::Table::LoadAll<DRActivityList>())
+    EXPECT_TRUE(std::ranges::any_of(kKinds,
+                                    [&](const Kind& kind) {
+                                      return Utils::Table::Load<DRActivityList>(kind.activity)->Type ==
+                                             activity.Type;
+                                    }))
+        << "kind " << activity.Type;
 }
 
 INSTANTIATE_TEST_SUITE_P(Activities, AllKinds, testing::ValuesIn(kKinds),

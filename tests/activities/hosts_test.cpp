@@ -79,6 +79,49 @@ TEST_F(ActivityScreens, ADrawSurvivesALostAnswerAndAChangeOfTab) {
   EXPECT_FALSE(ClickLock::Held());
 }
 
+TEST_F(ActivityScreens, ADrawThatTheLineCutsOffIsCountedAfterTheReconnect) {
+  EnterActivity(kHeroDraw);
+  run.Grant({{kWishFeather, 2}});
+  OpenPageOf(kHeroDraw);
+  run.link->lose_answers = 1000;
+  engine::Press("OnClickPurchaseBtn");
+  run.Play(1.5);
+  run.link->CloseLines();
+  run.Play(15);
+  run.link->lose_answers = 0;
+  run.Play(60);
+  EXPECT_EQ(Owned(kWishFeather), 1);
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Valka Starlance in .*79<")));
+  EXPECT_FALSE(ClickLock::Held());
+}
+
+TEST_F(ActivityScreens, AnEventThatHasEndedSaysSoAndSellsNothing) {
+  EnterActivity(kHeroDraw);
+  OpenPageOf(kHeroDraw);
+  WaitForEndOf(kHeroDraw);
+  EXPECT_THAT(run.Texts(kEvent), testing::IsSupersetOf({"Valka's Wish", "The event is over."}));
+  ChooseTab(kEvent, Page::GiftBag);
+  EXPECT_ANY_THROW(engine::Press("OnClickPurchaseBtn"));
+  Tap(run, kEvent, "OnClickEnded");
+  EXPECT_THAT(run.Texts("UITips"), Contains("The event is over."));
+  EXPECT_FALSE(IsOpen(kEvent));
+}
+
+TEST_F(ActivityScreens, MidnightBringsTheNextDayAndTheFreePackWithoutALogin) {
+  EnterActivity(kFrostSignIn);
+  ASSERT_TRUE(engine::Finish(Global<ActivitySignIns>().RepReceiveActivitySignIn(kFrostSignIn, 110101), 0.1));
+  run.Play(1);
+  CloseAward(run);
+  OpenPageOf(kFrostPacks);
+  engine::Press("OnClickPurchaseBtn");
+  run.Play(8);
+  EXPECT_THAT(run.Texts(kFestival), Contains("1/1"));
+  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity));
+  WaitUntil(Utils::TimeHelp::CurTime() + Utils::TimeHelp::day);
+  EXPECT_THAT(run.Texts(kFestival), Not(Contains("1/1")));
+  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::SignIn)));
+}
+
 TEST_F(ActivityScreens, EachSignInKeepsItsOwnDays) {
   EnterActivity(kFrostSignIn);  // the hero event's sign-in is on its second day, the fair's on its first
   OpenPageOf(kHeroSignIn);

@@ -5,6 +5,7 @@
 #include "engine/core/text.h"
 #include "engine/render/gallery.h"
 #include "engine/services/forms.h"
+#include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/pointer.h"
@@ -85,6 +86,8 @@ bool Widget::IsGrey() const {
   const auto* face = object_->Find<engine::Image>();
   return face && face->grey;
 }
+
+bool Widget::TakesBackKey() const { return object_->Find<engine::BackKey>(); }
 
 bool Widget::IsInList() const { return object_->FindAbove<engine::ListView>(); }
 

@@ -19,6 +19,7 @@ class Widget {
   bool HasRedDot() const;
   bool Shows(std::string_view object) const;  // an active object of that name lies on it
   bool IsGrey() const;
+  bool TakesBackKey() const;
   bool IsTab() const;
   bool IsInList() const;
 

@@ -196,11 +196,11 @@ class Monkey {
   std::set<std::string> reported_;
 };
 
-TEST(Monkey, DISABLED_OnANewAccount) {
+TEST(Monkey, OnANewAccount) {
   Monkey(EnvironmentOr("MONKEY_SEED", 1), false).Run(EnvironmentOr("MONKEY_TAPS", 800));
 }
 
-TEST(Monkey, DISABLED_OnARichAccount) {
+TEST(Monkey, OnARichAccount) {
   Monkey(EnvironmentOr("MONKEY_SEED", 1), true).Run(EnvironmentOr("MONKEY_TAPS", 800));
 }
 

@@ -73,6 +73,7 @@ Interest InterestIn(const Widget& widget) {
   for (const Habit& habit : kHabits)
     if (widget.Is(habit.path))
       return habit.interest == Interest::Gain && widget.IsGrey() ? Interest::None : habit.interest;
+  if (widget.TakesBackKey()) return Interest::Leave;
   if (std::ranges::any_of(kLeavingHandlers, [&](auto word) { return handler.find(word) != handler.npos; }))
     return Interest::Leave;
   const std::string words = widget.Words();

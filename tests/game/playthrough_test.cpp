@@ -29,7 +29,7 @@ void ExpectEverydayTasksCounted(localserver::CallContext& call) {
       EXPECT_GT(localserver::TaskTotal(call, task->MainType), 0) << "task " << task->Id;
 }
 
-TEST(Playthrough, DISABLED_AGuestWinsLevelAfterLevel) {
+TEST(Playthrough, AGuestWinsLevelAfterLevel) {
   const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", 5));
   WholeGame game(EnvironmentOr("PLAYTHROUGH_SEED", 1));
   ScriptedPlayer player(game);

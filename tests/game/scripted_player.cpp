@@ -234,8 +234,10 @@ void ScriptedPlayer::Fight() {
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
     if (const Battle& battle = TheBattle(); battle.wall && !battle.heroes.empty() && !battle.GameOver) {
-      record.attack = record.attack && battle.FightTime() > 1 ? record.attack : battle.heroes.front()->Atk();
-      record.wall = battle.wall->_maxHp;
+      if (battle.FightTime() < 1) {  // before any card
+        record.attack = battle.heroes.front()->Atk();
+        record.wall = battle.wall->_maxHp;
+      }
       record.wall_left = battle.wall->WallHpRate();
     }
     if (FollowTutorial()) continue;

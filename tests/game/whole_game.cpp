@@ -36,6 +36,7 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 constexpr std::string_view kLeftToTheServer[] = {
     "rpc_active_redeem_code_",
     "rpc_dragon_treasure_optional_",
+    "rpc_gems_refine_4-",
     "rpc_guild_apply_join_guild_17-",  // with an error code, only that refusal: the player's level
     "rpc_guild_auction_buy_13-",       // diamonds
     "rpc_guild_exchange_4-",           // the wanted shards

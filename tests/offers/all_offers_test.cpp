@@ -41,7 +41,7 @@ constexpr char kNoAdsCard[] = "ForEverCard";  // at the end of its list
 struct EveryOffer;
 
 struct Button {
-  const char* handler;
+  const char* handler = nullptr;
   const char* value = "";
   const char* within = nullptr;  // the name of an object of the screen
   int cell = -1;                 // and, if that is a list, which of its cells
@@ -58,6 +58,7 @@ struct OfferCase {
   std::function<bool()> taken;           // by the client's record
   Period renews = Period::None;
   RedDotType dot = RedDotType::None;  // lit until it is taken
+  Button panel{};                     // opens the panel on which `button` lies
 };
 
 void PrintTo(const OfferCase& offer, std::ostream* out) { *out << offer.name; }
@@ -133,6 +134,11 @@ struct EveryOffer : ActivityScreens, testing::WithParamInterface<OfferCase> {
         [&](auto& call) { dollars = call.player.template Get<proto::user::UserInfo>().recharge_amount(); });
     return dollars;
   }
+  void OpenPanel() {
+    if (!offer.panel.handler) return;
+    engine::PressBelow(*screen, offer.panel.handler, offer.panel.value);
+    run.Play(1);
+  }
   void Press() {
     Object* root = screen.Get();
     if (offer.button.within) root = Named(*root, offer.button.within);
@@ -153,6 +159,7 @@ struct EveryOffer : ActivityScreens, testing::WithParamInterface<OfferCase> {
     }
   }
   void Take() {
+    OpenPanel();
     Press();
     run.Play(1);
     if (offer.dollars > 0) engine::Press("OnClickTestBuy");
@@ -197,6 +204,7 @@ bool NoBonusWaits() {
   Finish(Global<EnergyStation>().RepEnergyInfo(), 0.1);
   return Global<EnergyStation>().Waiting().empty();
 }
+const auto& Season() { return *Global<Passes>().SeasonInfo; }
 const auto& Videos() { return *Global<AdTotals>().AdTotalInfo; }
 const auto& Recharge() { return Global<RechargeRewards>(); }
 const auto& ShopRecord() { return *Global<Shop>().ShopInfo; }
@@ -235,6 +243,12 @@ const OfferCase kOffers[] = {
      "UIFund", 0, {"OnkeyGet"}, 0, {DiamondID, 220}, [] { return FundTaken(1); }, Period::None, RedDotType::Fund},
     {"LevelPass", {}, "UILevelPack", 0, {"OnClickIconBtn", "0", "itemlist", 0}, 0, {GoldID, 600},
      [] { return IsClaimed(Global<Passes>().PassOf(1), 101, 0); }},
+    {"LevelPassTier", {}, "UILevelPack", 0, {"OnClickCostBtn"}, 14.99f, {},
+     [] { return OwnsGear(Global<Passes>().PassOf(1), 2); }, Period::None, RedDotType::None,
+     {"OnClickPurchaseBtn", "2"}},
+    {"LevelPassPaidStep", [](auto& t) { t.template Buy<DRShop>(93542); },
+     "UILevelPack", 0, {"OnClickIconBtn", "1", "itemlist", 0}, 0, {DiamondID, 80},
+     [] { return IsClaimed(Global<Passes>().PassOf(1), 101, 1); }},
 
     {"VideoStep", [](auto& t) { t.Watch(5); },
      "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 5}, 0, {DiamondID, 20},
@@ -269,12 +283,22 @@ const OfferCase kOffers[] = {
     {"EnergyStation", [](auto& t) { NoBonusWaits(); t.WaitUntil(CurTime() + 7 * Utils::TimeHelp::hour); },
      "UIEnergy", 0, {"OnClickBonus"}, 0, {Const::EnergyID, 10}, NoBonusWaits, Period::day, RedDotType::UIEnergyDot},
     {"Season", {}, "UISeason", 0, {"OnClickIconBtn", "0"}, 0, {GoldID, 540},
-     [] { return !Global<Passes>().SeasonInfo->list().state().empty(); }, Period::month},
+     [] { return !Season().list().state().empty(); }, Period::month},
+    {"SeasonTier", {}, "UISeason", 0, {"OnClickGear", "1"}, 4.99f, {},
+     [] { return OwnsGear(Season().list(), 1); }, Period::month},
+    {"SeasonClaimAll", {}, "UISeason", 0, {"OnOneReceiveBtn"}, 0, {GoldID, 540},
+     [] { return SeasonClaims(Season()).empty(); }, Period::month},
+    // The diamonds would buy five levels. One is charged in each season.
+    {"SeasonLevel", [](auto& t) { t.run.Grant({{DiamondID, 1000}}); },
+     "UISeason", 0, {"OnCostBtn"}, 0, {},
+     [] { return Season().level() == 2 && Owned(DiamondID) == 1000 - 200 * Season().season().season(); },
+     Period::month, RedDotType::None, {"OnInstantBtn"}},
 };
 // clang-format on
 
 TEST_P(EveryOffer, IsTakenOnceAndRenewsInItsPeriod) {
   if (offer.dollars > 0) {
+    OpenPanel();
     Press();
     run.Play(1);
     engine::PressBelow(FindUI("UITestPurchase")->object(), "CloseSelf");
@@ -295,12 +319,13 @@ TEST_P(EveryOffer, IsTakenOnceAndRenewsInItsPeriod) {
     Take();
     run.Play(20);
     EXPECT_TRUE(offer.taken());
-    EXPECT_GT(Owned(offer.reward.first), owned);
+    if (offer.reward.first) EXPECT_GT(Owned(offer.reward.first), owned);
     return;
   }
 }
 
 TEST_P(EveryOffer, SurvivesADoubleTap) {
+  OpenPanel();
   run.link->delay = 0.3;
   Twice([&] { Press(); });
   run.Play(2);

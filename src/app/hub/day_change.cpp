@@ -23,6 +23,7 @@ void ReloadDailyRecords() {
   Spawn(Global<Tasks>().PrcGetTaskInfo());
   Spawn(AskAndRead({{"rpc_Lucky_draw_info"}, Readers::LuckyDrawInfo}));
   Spawn(AskAndRead({{"rpc_day_challenge_info"}, Readers::DailyInfo}));
+  Spawn(AskAndRead({{"rpc_activity_signin_info"}, Readers::ActivitySignInData}));
   Spawn(Global<ResidentAwards>().RpcActivitySignIn(true, 0));
   Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
   Spawn(AskAndRead({{"rpc_tower_climb_get_info"}, Readers::NewTowerInfo}));

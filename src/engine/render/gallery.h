@@ -20,6 +20,7 @@ class Gallery {
     Asset<Skin> skin;
     bool shaded = false;                      // icons of the interface stand out by a soft shadow
     std::shared_ptr<const Pixels> fetched{};  // in place of a file
+    bool soft = false;  // a drawing of class "soft", such as a glow: it may be enlarged from fewer pixels
   };
   const Entry& Find(const std::string& name);         // a missing one is logged once
   void Add(const std::string& name, Pixels picture);  // registers a picture from memory

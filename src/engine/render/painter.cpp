@@ -68,6 +68,15 @@ static Raster SteppedRaster(const Sprite& sprite, Vec2 size, float scale, float 
           SideInPixels(own.y * density * RoundUpToStep(stretch.y, 4)), density * pixel};
 }
 
+// Rays and glows fill half the screen, and would take a tenth of a second to rasterise at that size.
+static Raster Softened(const Sprite& sprite, const Raster& raster) {
+  constexpr int kMostPixels = 400;  // on the longer side
+  const int longer = std::max(raster.w, raster.h);
+  if (longer <= kMostPixels || !App::State<Gallery>().Find(sprite.name).soft) return raster;
+  return {raster.size, std::max(1, raster.w * kMostPixels / longer),
+          std::max(1, raster.h * kMostPixels / longer), 1};
+}
+
 // Something drawn: triangles of one texture. The world's are sorted before they go out.
 struct Painter::Piece {
   int64_t sort;
@@ -312,7 +321,7 @@ void Painter::Coloured(const Sprite& sprite, const Rect& to, const Tint& tint, D
   Work& w = *work_;
   if (!sprite || to.size.x == 0 || to.size.y == 0 || tint.color.a == 0) return;
   auto layer = [&](Pictures::Way way, Color color) {
-    const Raster raster = w.RasterFor(sprite, to.size, way);
+    const Raster raster = Softened(sprite, w.RasterFor(sprite, to.size, way));
     const auto& p = w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, way);
     if (p.missing) return Nameplate(sprite, to);
     const Vec2 size = raster.size * Vec2{float(p.w) / float(raster.w), float(p.h) / float(raster.h)};

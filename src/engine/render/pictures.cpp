@@ -19,14 +19,16 @@ size_t Pictures::LookHash::operator()(const Fonts::Look& l) const {
 // Clear rims cost as much as the picture itself when hundreds of them lie above one another.
 static Rect SeenPart(const Pixels& p) {
   int left = p.w, right = 0, top = p.h, bottom = 0;
-  for (int y = 0; y < p.h; ++y)
-    for (int x = 0; x < p.w; ++x)
-      if (p.At(x, y) >> 24) {
-        left = std::min(left, x);
-        right = std::max(right, x + 1);
-        top = std::min(top, y);
-        bottom = y + 1;
-      }
+  for (int y = 0; y < p.h; ++y) {
+    int first = 0, end = p.w;
+    while (first < end && p.At(first, y) >> 24 == 0) ++first;
+    if (first == end) continue;
+    while (p.At(end - 1, y) >> 24 == 0) --end;
+    left = std::min(left, first);
+    right = std::max(right, end);
+    top = std::min(top, y);
+    bottom = y + 1;
+  }
   if (left >= right) return {};
   auto span = [](int from, int to, int all) {  // with a clear pixel on both sides, for a smooth edge
     return std::pair(float(std::max(0, from - 1)) / float(all), float(std::min(all, to + 1)) / float(all));

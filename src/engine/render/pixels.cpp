@@ -132,14 +132,18 @@ Pixels Shadowed(const Pixels& from, int margin, int blur, int down, float dark) 
     for (int x = 0; x < from.w; ++x)
       if (int to = y + margin + down; to < h) now[index(x + margin, to)] = float(from.At(x, y) >> 24);
   for (bool upright : {false, true}) {
-    int lines = upright ? w : h, length = upright ? h : w;
-    for (int line = 0; line < lines; ++line)
-      for (int i = 0; i < length; ++i) {
-        float sum = 0;
-        for (int k = std::max(0, i - blur); k <= std::min(length - 1, i + blur); ++k)
-          sum += now[upright ? index(line, k) : index(k, line)];
-        next[upright ? index(line, i) : index(i, line)] = sum / float(2 * blur + 1);
+    const int lines = upright ? w : h, length = upright ? h : w, stride = upright ? w : 1;
+    for (int line = 0; line < lines; ++line) {
+      const size_t start = upright ? index(line, 0) : index(0, line);
+      const float* in = &now[start];
+      float* out = &next[start];
+      double sum = 0;  // of a window that slides along the line
+      for (int i = -blur; i < length; ++i) {
+        if (i + blur < length) sum += in[(i + blur) * stride];
+        if (i > blur) sum -= in[(i - blur - 1) * stride];
+        if (i >= 0) out[i * stride] = std::max(float(sum), 0.0f) / float(2 * blur + 1);
       }
+    }
     std::swap(now, next);
   }
   Pixels to(w, h);
@@ -148,8 +152,12 @@ Pixels Shadowed(const Pixels& from, int margin, int blur, int down, float dark) 
       float shade = now[index(x, y)] / 255 * dark;
       bool inside = x >= margin && y >= margin && x < margin + from.w && y < margin + from.h;
       uint32_t c = inside ? from.At(x - margin, y - margin) : 0;
+      if (c >> 24 == 255 || shade == 0) {
+        to.At(x, y) = c;
+        continue;
+      }
       float a = float(c >> 24) / 255, all = a + shade * (1 - a);
-      uint32_t out = uint32_t(std::lround(all * 255)) << 24;
+      uint32_t out = uint32_t(all * 255 + 0.5f) << 24;
       for (int k = 0; k < 3; ++k) {
         float below = float(0x0a0c22 >> (8 * k) & 255) * shade * (1 - a);
         out |= uint32_t(all > 0 ? (float(c >> (8 * k) & 255) * a + below) / all + 0.5f : 0) << (8 * k);

@@ -38,7 +38,7 @@ struct Paint {
     a = share + a * (1 - share);
   }
   uint32_t Argb() const {
-    uint32_t out = uint32_t(std::lround(a * 255)) << 24;
+    uint32_t out = uint32_t(a * 255 + 0.5f) << 24;
     for (int k = 0; k < 3 && a > 0; ++k)
       out |= uint32_t(std::clamp(c[k] / a + 0.5f, 0.0f, 255.0f)) << (16 - 8 * k);
     return out;
@@ -76,16 +76,10 @@ Pixels DrawSkin(const Skin& s, int w, int h, float k) {
                   int(std::ceil(std::max(whole.radius, foot) + border + std::abs(whole.notch) + 1.5f * blur +
                                 s.glow * k)) +
                   6;
-  for (int py = 0; py < out.h; ++py)
-    for (int px = 0; px < out.w; ++px) {
-      if (px * 2 >= out.w) {  // the right half mirrors the left one
-        out.At(px, py) = out.At(out.w - 1 - px, py);
-        continue;
-      }
-      if (px > end) {
-        out.At(px, py) = out.At(px - 1, py);
-        continue;
-      }
+  const int painted = std::min(end + 1, (out.w + 1) / 2);
+  for (int py = 0; py < out.h && painted > 0; ++py) {
+    uint32_t* const row = &out.At(0, py);
+    for (int px = 0; px < painted; ++px) {
       const float x = float(px - margin) + 0.5f - half_w, y = float(py - margin) + 0.5f - half_h;
       Paint paint;
       if (s.shadow > 0)
@@ -104,8 +98,10 @@ Pixels DrawSkin(const Skin& s, int w, int h, float k) {
         paint.Over({255, 255, 255, 255},
                    s.shine * std::clamp(0.5f - gloss.Distance(x, fy + half_h - lip / 2 - gap - shine_h), 0.0f,
                                         1.0f));
-      out.At(px, py) = paint.Argb();
+      row[px] = row[out.w - 1 - px] = paint.Argb();  // the right half mirrors the left one
     }
+    if (2 * painted < out.w) std::fill(row + painted, row + out.w - painted, row[painted - 1]);
+  }
   return out;
 }
 

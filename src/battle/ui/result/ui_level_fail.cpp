@@ -13,8 +13,9 @@
 #include "data/tutorial/guide_progress.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
-#include "ui/framework/item_common_prefab.h"
+#include "ui/screens/heroes/hero_cell.h"
 #include "user.pb.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -94,9 +95,8 @@ void UILevelFail::ShowAdvice(const Battle& battle) {
   ShopBtn->SetActive(ShopShortcutOpen());
   if (battle.gameMode == GameMode::Normal) {
     for (const int32_t hero : battle.Level->RecommendHero) {
-      ItemCommonPrefab& cell = *heroCell.New(HeroRoot.Get()).FindBelow<ItemCommonPrefab>();
-      cell.RefreshData(hero);
-      if (!Global<Heroes>().IsUnlockRole(hero)) cell.ToGray();
+      AllRolePrefabItem& cell = *heroCell.New(HeroRoot.Get()).FindBelow<AllRolePrefabItem>();
+      cell.UpdateViewsForNormal({.table = Utils::Table::Load<DRRole>(hero)});
     }
   }
   Advice->SetActive(PetBtn->Active() || ShopBtn->Active() || !HeroRoot->children().empty());

@@ -1,5 +1,6 @@
 #include "ui/screens/activities/activity_gacha.h"
 
+#include "data/heroes/heroes.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
@@ -8,12 +9,19 @@
 #include "ui/reddot/festival_dots.h"
 #include "ui/screens/activities/gacha_cultivate.h"
 #include "ui/screens/common/check_content.h"
+#include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
 #include "util/text.h"
 
 using Utils::Table::Load;
 
 REGISTER(ActivityGacha);
+
+void ActivityGacha::SetData(Row<DRActivityList> table, Action<> updatePage, Rows tableList) {
+  FestivalActivityBase::SetData(table, std::move(updatePage), std::move(tableList));
+  curtable = Load<DRGachaSchedule>(table->RelatId);
+  SetText(banner->activityName, curtable->Name);
+}
 
 void ActivityGacha::Show() {
   FestivalActivityBase::Show();
@@ -24,7 +32,6 @@ void ActivityGacha::Show() {
 void ActivityGacha::SetGachaTimesAward(Ref<GachaTimesAward> award) { timesInfo->SetGachaTimesAward(award); }
 
 void ActivityGacha::InitPage() {
-  curtable = Load<DRGachaSchedule>(activityTable->RelatId);
   shoptable = Load<DRShop>(curtable->ShopId);
   cardData = GetDrawCardsDataXXX(shoptable->Content);
   const OpenActivities open =
@@ -32,10 +39,16 @@ void ActivityGacha::InitPage() {
   cultivation_ = CultivationOf(*curtable, open);
   timesReward_ = TimesRewardOf(*curtable, open);
   SetObjActive(cultivateObj, bool(cultivation_));
-  SetText(banner->activityName, curtable->Name);
   SetText(banner->hint, shoptable->Desc);
   tickets->SetData(*shoptable);
   ShowPrizes();
+  Global<Shop>().ShopInfo.Changed.Add(this, &ActivityGacha::OnShopChanged);
+  Global<Heroes>().RoleInfo.Changed.Add(this, &ActivityGacha::UpdateRedDot);
+}
+
+// The pool is read again after a reconnect. During a draw its counters would give the result away.
+void ActivityGacha::OnShopChanged() {
+  if (!ClickLock::Held()) UpdateBtn();
 }
 
 void ActivityGacha::ShowPrizes() {

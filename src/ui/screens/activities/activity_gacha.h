@@ -11,6 +11,7 @@
 
 class ActivityGacha : public FestivalActivityBase {
  public:
+  void SetData(Row<DRActivityList> table, Action<> updatePage, Rows tableList) override;
   void Show() override;
   void SetGachaTimesAward(Ref<GachaTimesAward> award);
   void CheckBtn();  // opens the odds page
@@ -31,6 +32,7 @@ class ActivityGacha : public FestivalActivityBase {
  private:
   void InitPage() override;
   void ShowPrizes();
+  void OnShopChanged();
   void UpdateBtn();
   void UpdateGuarantees(const GachaPool& pool);
   void UpdateRedDot();

@@ -28,10 +28,13 @@ class ActivityGiftBagInfo : public FestivalActivityBase {
 
  private:
   void InitPage() override;
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
   void UpdateItemList();
   void RefreshPage();
   Task<> PurchaseGiftBag(const DRGiftBag* pack);
 
+  int64_t listed_at_ = 0;
   bool busy_ = false;
 };
 REGISTER(ActivityGiftBagInfo);
@@ -94,7 +97,12 @@ void ActivityGiftBagInfo::Show() {
   UpdateItemList();
 }
 
+void ActivityGiftBagInfo::OnUpdate1S(float) {
+  if (Utils::TimeHelp::AnotherDay(listed_at_)) RefreshPage();
+}
+
 void ActivityGiftBagInfo::UpdateItemList() {
+  listed_at_ = Utils::TimeHelp::CurTime();
   const auto purchase = [this](const DRGiftBag* pack) { Spawn(PurchaseGiftBag(pack)); };
   itemlist->SetItems(ActivityGiftBags(activityTable->RelatId, {this, purchase}));
 }
@@ -107,8 +115,6 @@ void ActivityGiftBagInfo::RefreshPage() {
 Task<> ActivityGiftBagInfo::PurchaseGiftBag(const DRGiftBag* pack) {
   if (busy_) co_return;
   const BusyScope busy(busy_);
-  // The store would take the money before the server could refuse the pack.
-  if (Utils::TimeHelp::CurTime() >= Window().end) co_return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
   const bool bought = co_await BuyGiftBag(pack);
   if (bought) Participate(kDailyDealsActivity, "每日特惠");
 }

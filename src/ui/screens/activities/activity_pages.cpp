@@ -127,4 +127,16 @@ Task<> ActivityPages::LoadLaterPages() {
   for (const auto& [type, page] : pages_) Spawn(LoadPage(type));
 }
 
-void ActivityPages::LateUpdate() { SetObjActive(maskobj, ClickLock::Held()); }
+bool ActivityPages::CurrentPageHasEnded() const {
+  const auto found = pages_.find(curtype);
+  if (found == pages_.end() || !found->second.table) return false;
+  return Utils::TimeHelp::CurTime() >= Global<Activities>().Listed(found->second.table->Id).end;
+}
+
+void ActivityPages::OnClickEnded() { host_.failed(); }
+
+// An ended page takes no more claims or purchases: the store would take the money before the server refuses.
+void ActivityPages::LateUpdate() {
+  SetObjActive(endedCover, CurrentPageHasEnded());
+  SetObjActive(maskobj, ClickLock::Held());
+}

@@ -1,6 +1,7 @@
 #pragma once
 // What both activity hosts are made of: a tab for each running activity that has a page, the pages, which are
-// loaded from their templates, and a cover that blocks input while a draw is running.
+// loaded from their templates, and covers that block input during a draw and on a page whose activity has
+// ended.
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/widgets/tabs.h"
 
@@ -26,7 +27,7 @@ class ActivityPages : public ComponentBase {
     RedDotType dot = RedDotType::None;  // of the tabs; its rule gets the page's type
     float laterPagesDelay = 0;          // seconds between loading the first page and the others
     Action<> updatePage;                // for the pages, when their activity ends
-    Action<> failed;                    // the page that is to be shown cannot be loaded
+    Action<> failed;                    // the current page cannot be loaded, or is tapped after its end
     std::function<void(FestivalActivityBase&)> loaded{};  // before the page is first shown
   };
 
@@ -34,10 +35,12 @@ class ActivityPages : public ComponentBase {
   // Returns false and changes nothing when none of the activities has a page.
   bool Open(const OpenActivities& open, Type first, Host host);
   void FeedCurrentPage();
+  void OnClickEnded();
 
   Ref<Tabs> tabs;
-  Ref<Object> Root, maskobj;
-  DESCRIBE(tabs, Root, maskobj)
+  Ref<Object> Root, endedCover, maskobj;
+  DESCRIBE(tabs, Root, endedCover, maskobj)
+  ACTIONS(OnClickEnded)
 
  private:
   struct Page {
@@ -52,6 +55,7 @@ class ActivityPages : public ComponentBase {
   void Feed(const Page& page);
   Task<> LoadPage(Type type);
   Task<> LoadLaterPages();
+  bool CurrentPageHasEnded() const;
   void LateUpdate() override;
 
   Host host_;

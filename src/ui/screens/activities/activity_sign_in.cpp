@@ -53,7 +53,7 @@ void ActivitySignInInfo::InitPage() {
   RefreshPage();
 }
 
-// A player who has stayed logged in over midnight has signed in for another day.
+// The record is read at login and at midnight; that answer may have been lost.
 void ActivitySignInInfo::Show() {
   FestivalActivityBase::Show();
   const SignDataPtr record = Global<ActivitySignIns>().RecordOf(activityTable->Id).data;

@@ -13,9 +13,9 @@
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/ruins_mode_tables.h"
-#include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
+#include "ui/screens/heroes/hero_cell.h"
 #include "ui/screens/levels/enemy_cells.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/reward_row.h"
@@ -83,10 +83,9 @@ void UILevelInfoPage::ShowEnemies(const DRLevel& level) {
 }
 
 void UILevelInfoPage::ShowHeroes(const DRLevel& level) {
-  FillFrom<ItemCommonPrefab>(*heroItemRoot, heroItem, level.RecommendHero, [this](auto& cell, int32_t id) {
-    cell.RefreshData(id);
-    if (!Global<Heroes>().IsUnlockRole(id)) cell.ToGray();
-    cell.CustomCallback = {*this, [this, id] { SelectRole(id); }};
+  FillFrom<AllRolePrefabItem>(*heroItemRoot, heroItem, level.RecommendHero, [this](auto& cell, int32_t id) {
+    cell.UpdateViewsForNormal(
+        {.table = Load<DRRole>(id), .SelectRole = {this, [this, id](int32_t) { SelectRole(id); }}});
   });
 }
 
