@@ -14,6 +14,12 @@
 
 int32_t StarterMachine() { return Const::GetTableConst(proto::consts::AccountInitItemMecha); }
 
+Utils::UIParameter::MachineChip SampleChip(bool worn) {
+  for (const auto& chip : Global<MechaChips>().MechaChipList())
+    if (chip->isuse() == worn) return {StarterMachine(), chip->uid()};
+  return {StarterMachine()};
+}
+
 struct OSAPetModel {
   Row<DRWarMachine> table;  // of its first star
   bool is_battle = false;
