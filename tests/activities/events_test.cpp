@@ -7,14 +7,19 @@
 #include "data/challenges/daily_levels.h"
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
+#include "data/shop/discount_draws.h"
 #include "localserver/tasks.h"
+#include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "task.pb.h"
+#include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
 #include "ui/screens/activities/resident_activity.h"
 #include "ui/screens/activities/turn_card_cells.h"
+#include "ui/screens/main/pop_ups.h"
 #include "ui/screens/shop/slot_strip.h"
 #include "ui/widgets/draw.h"
+#include "util/text.h"
 
 namespace {
 
@@ -95,6 +100,32 @@ TEST_F(ActivityEvents, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMi
   EXPECT_GT(Owned(DiamondID), 50);
   EXPECT_FALSE(ClickLock::Held());
   EXPECT_FALSE(CheckRedDot(RedDotType::PayBack));
+}
+
+TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
+  const auto due = PopUpOf(PopUI::Payback).due;
+  EnterActivity(kPayback);
+  EXPECT_FALSE(due());
+  PayDollars(1);
+  EXPECT_TRUE(due());
+  NextDay();  // the chance has run out
+  EXPECT_FALSE(due());
+}
+
+TEST_F(ActivityEvents, TheDiscountStripsStopOnWhatTheServerRolled) {
+  constexpr const char* kScreen = "UIDailyDiscounts";
+  for (int days = 0; days < 5; ++days) {
+    Open(kScreen);
+    run.Play(5);
+    const auto rolled = Global<DiscountDraws>().GetOpenRandomGacha().gacha;
+    const auto shown = run.Texts(kScreen);
+    EXPECT_THAT(shown, Contains(HasSubstr("% off")).Times(1));
+    EXPECT_THAT(shown, IsSupersetOf(
+                           {std::to_string(std::lround(100 - 100 * rolled->discount())) + "% off",
+                            Utils::Text::GetLanguageText(Load<DRGachaSchedule>(rolled->unit().id())->Name)}));
+    Utils::UI::DeleteUI(kScreen);
+    NextDay();
+  }
 }
 
 TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
@@ -231,14 +262,21 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   run.Grant({{kBloom, 25}});
   OpenPageOf(kVote);
   EXPECT_THAT(run.Texts(kFestival), IsSupersetOf({"Running", "Not begun"}));
+  const auto tabHasDot = [] {
+    Object& tab = AllOn<Tabs>(kFestival).front()->Item(int32_t(Page::Vote))->object();
+    return tab.FindBelow<RedDotItem>()->reddotObj->Active();
+  };
+  EXPECT_TRUE(tabHasDot());
   for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn", "OnMostBtn", "OnCostBtn"})
     Tap(run, kFestival, button);
   CloseAward(run);
   EXPECT_THAT(run.Texts(kFestival), Contains("Your flowers: 25"));
+  EXPECT_FALSE(tabHasDot());
   const Call claim{"rpc_activity_vote_reward", R"({"actId":1209,"id":120901})"};
   EXPECT_EQ(RefusalOf(claim), "PreNotFinish");
 
   WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
+  EXPECT_TRUE(tabHasDot());
   const int64_t diamonds = Owned(DiamondID);
   Tap(run, kFestival, "OnClickVoteBtn");
   CloseAward(run);
@@ -290,15 +328,17 @@ TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
     proto::user::ArgLevelSettle result;
     result.set_level_now(level);
     result.set_victory(true);
+    (*result.mutable_drop_item())[Const::GoldID] = 500;
     HeldRewards held = Global<Rewards>().Hold();
     Finish(Global<Levels>().RpcLevelStart(level), 0.1);
     Finish(Global<DailyLevels>().RpcDayActivityDone(Const::TableDefine::Level::LevelType::Challenge, result),
            0.1);
-    return held.Take().Get(DiamondID);
+    const IntMap paid = held.Take();
+    return IntList{paid.Get(DiamondID), paid.Get(Const::GoldID)};
   };
   EXPECT_EQ(RefusalOf({"rpc_level_start", 4102}), "PreNotFinish");
-  EXPECT_EQ(win(4101), 30);
-  EXPECT_EQ(win(4101), 0);
+  EXPECT_EQ(win(4101), (IntList{30, 500}));
+  EXPECT_EQ(win(4101), (IntList{0, 0}));
   const auto shown = run.Texts(OpenPageOf(kTrial));
   EXPECT_THAT(shown, testing::Not(Contains("Clear Valka's Trial I first.")));
   EXPECT_THAT(shown, Contains("Clear Valka's Trial II first."));

@@ -1,6 +1,9 @@
 // Templates: what a file says stands in the tree, and what is wrong in it is reported with its line.
 #include <gmock/gmock.h>
 
+#include <map>
+#include <set>
+
 #include "engine/assets/resources.h"
 #include "engine/core/handlers.h"
 #include "engine/core/log.h"
@@ -298,4 +301,44 @@ TEST_F(Template, EveryFileIsWithoutFault) {
     if (prefab && prefab.root->Find<Form>()) EXPECT_THAT(Forms::Faults(*prefab.root), IsEmpty());
   }
   EXPECT_THAT(store.faults, IsEmpty());
+}
+
+// Places a copy of each template that a field holds, such as a list's cell, below the field's object.
+static void AddHeldTemplates(Object& root) {
+  std::vector<std::pair<Object*, Prefab>> held;
+  root.EachBelow([&](const Object& object) {
+    for (auto& component : object.components())
+      if (const ClassEntry* entry = component->FindClass())
+        for (const Field& field : entry->fields())
+          if (&field.type() == &TypeOf<Prefab>())
+            held.emplace_back(&component->object(),
+                              *static_cast<Prefab*>(field.In(dynamic_cast<void*>(component.get()))));
+    return true;
+  });
+  for (auto& [holder, prefab] : held)
+    if (prefab) AddHeldTemplates(prefab.New(holder));
+}
+
+// Pages and cells are loaded on their own, so no form's check sees them. A template may leave a handler to
+// its surroundings only as a part of another template, and is then checked there.
+TEST_F(Template, EveryHandlerOfPagesAndCellsExists) {
+  SetUpWorldLayers();
+  Object& unseen = Object::New("unseen");
+  unseen.SetActive(false);
+  std::map<std::string, std::vector<std::string>> faults;
+  std::set<std::string> parts;
+  for (const std::string& path : store.Templates()) {
+    Object& root = store.Get(path).New(&unseen);
+    AddHeldTemplates(root);
+    faults[path] = Forms::Faults(root);
+    std::erase_if(faults[path],
+                  [](auto& fault) { return fault.ends_with(" CloseSelf"); });  // any form has it
+    EachHandlers(root, [&](Object&, std::string_view, Handlers& handlers) {
+      for (const auto& call : handlers.calls)
+        if (const auto file = call.where.substr(0, call.where.find(".prefab")); file != path)
+          parts.insert(file);
+    });
+  }
+  for (const auto& [path, found] : faults)
+    if (!parts.contains(path)) EXPECT_THAT(found, IsEmpty()) << path;
 }

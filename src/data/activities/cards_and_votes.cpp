@@ -95,20 +95,26 @@ Task<bool> CardsAndVotes::RepResetTurnCardData(int32_t actId) {
   co_return answer&& StoreBoard(*answer);
 }
 
+// The vote's red dot reads the last answer, and nothing else re-checks it while the festival is open.
+Task<bool> CardsAndVotes::AskVotes(const char* call, ActivityVoteReq request) {
+  const bool answered = co_await AskInto({call, request, true}, ActivityVoteInfo);
+  if (answered) UpdateRedHot(RedDotType::FestivalActivity);
+  co_return answered;
+}
+
 Task<bool> CardsAndVotes::ReqActivityVoteInfo(int32_t actId) {
-  return AskInto({"rpc_activity_vote_info", VoteRequest(actId, 0), true}, ActivityVoteInfo);
+  return AskVotes("rpc_activity_vote_info", VoteRequest(actId, 0));
 }
 
 Task<bool> CardsAndVotes::ReqVoteActivity(ActivityVoteReq request) {
-  const bool voted = co_await AskInto({"rpc_activity_vote", request, true}, ActivityVoteInfo);
+  const bool voted = co_await AskVotes("rpc_activity_vote", request);
   if (voted) MDEvent_ActivityVote_start({request.id(), request.target_id(), request.num()});
   co_return voted;
 }
 
 Task<bool> CardsAndVotes::ReqVoteActivityReward(int32_t actId, int32_t id, int32_t roleId,
                                                 std::string award) {
-  const bool paid =
-      co_await AskInto({"rpc_activity_vote_reward", VoteRequest(actId, id), true}, ActivityVoteInfo);
+  const bool paid = co_await AskVotes("rpc_activity_vote_reward", VoteRequest(actId, id));
   if (paid) MDEvent_ActivityVote_Finish({id, roleId, award});
   co_return paid;
 }

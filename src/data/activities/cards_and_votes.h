@@ -52,4 +52,5 @@ class CardsAndVotes : public Feature {
 
  private:
   bool StoreBoard(const proto::activity::ActivityCardRes& answer);  // false for an activity that is not held
+  Task<bool> AskVotes(const char* call, proto::activity::ActivityVoteReq request);
 };

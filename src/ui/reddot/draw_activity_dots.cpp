@@ -31,13 +31,18 @@ bool HalloweenActivityGifBagRedCheck(int32_t) {
   return draw.IsRunning() && CheckRedDot(RedDotType::GiftBag, draw.Wheel()->GiftBagType);
 }
 
+bool DragonTaskRed() { return AnyClaimable(DragonTasks(*Global<DragonTreasure>().DragonTreasureInfo)); }
+
+bool DragonRoundRed() {
+  const auto& dragon = Global<DragonTreasure>();
+  return AnyClaimable(DragonRounds(*dragon.DragonTreasureInfo, dragon.Content()));
+}
+
 // A negative `page` stands for both.
 bool DragonRedCheck(int32_t page) {
-  const auto& dragon = Global<DragonTreasure>();
-  if (dragon.Activity().id == 0) return false;
-  const auto& info = *dragon.DragonTreasureInfo;
-  if ((page < 0 || page == kDragonTasks) && AnyClaimable(DragonTasks(info))) return true;
-  return (page < 0 || page == kDragonRounds) && AnyClaimable(DragonRounds(info, dragon.Content()));
+  if (Global<DragonTreasure>().Activity().id == 0) return false;
+  if ((page < 0 || page == kDragonTasks) && DragonTaskRed()) return true;
+  return (page < 0 || page == kDragonRounds) && DragonRoundRed();
 }
 
 }  // namespace

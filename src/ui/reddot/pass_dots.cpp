@@ -59,10 +59,10 @@ bool IsGiftBagRedDot(int32_t type) {
 
 bool AdCumulativeRedDot(int32_t) {
   const auto& videos = *Global<AdTotals>().AdTotalInfo;
-  return videos.vacuity() > 0 || std::ranges::any_of(LoadAll<DRAdCumulative>(), [&](const auto& step) {
-           return AdRewardState(videos, step) == ClaimState::Claimable ||
-                  AdPrivilegeState(videos, step) == ClaimState::Claimable;
-         });
+  return std::ranges::any_of(LoadAll<DRAdCumulative>(), [&](const auto& step) {
+    return AdRewardState(videos, step) == ClaimState::Claimable ||
+           AdPrivilegeState(videos, step) == ClaimState::Claimable;
+  });
 }
 
 }  // namespace

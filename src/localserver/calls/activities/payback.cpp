@@ -20,6 +20,10 @@ using namespace proto::activity;
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::PayBack;
 constexpr int32_t kUnused = 0, kUsed = 1;  // a chance's status
 
+bool IsOpen(const ActivityPaybackChance& chance, int64_t now) {
+  return chance.status() == kUnused && now < chance.end_time();
+}
+
 // Returns whether the purchase has earned one.
 bool EarnChance(CallContext& call, int32_t activity, const DRPayback& tier, float dollars, int64_t end) {
   const Counter earned{"PaybackChance", tier.Id, Period::day};
@@ -44,15 +48,16 @@ void Paid(CallContext& call, float dollars) {
   if (earned) PushRecord(call, proto::consts::PaybackUpdate, call.player.Get<ActivityPaybackDatas>());
 }
 
+// Only open chances are carried over. The client opens the screen once a day for a player who has a record.
 void NewDay(CallContext& call) {
   if (!call.player.Has<ActivityPaybackDatas>()) return;
-  for (auto& [activity, data] : *call.player.Change<ActivityPaybackDatas>().mutable_data())
-    for (auto& [tier, chances] : *data.mutable_gacha_info()) {
-      auto& all = *chances.mutable_data();
-      const auto expired = [&](const ActivityPaybackChance& chance) { return chance.end_time() <= call.now; };
-      all.erase(std::remove_if(all.begin(), all.end(), expired), all.end());
-      chances.clear_daily_times();
-    }
+  ActivityPaybackDatas kept;
+  for (const auto& [activity, data] : call.player.Get<ActivityPaybackDatas>().data())
+    for (const auto& [tier, chances] : data.gacha_info())
+      for (const ActivityPaybackChance& chance : chances.data())
+        if (IsOpen(chance, call.now))
+          *(*(*kept.mutable_data())[activity].mutable_gacha_info())[tier].add_data() = chance;
+  call.player.Change<ActivityPaybackDatas>() = std::move(kept);
 }
 
 std::string Draw(CallContext& call) {
@@ -64,8 +69,8 @@ std::string Draw(CallContext& call) {
 
   auto& data = (*call.player.Change<ActivityPaybackDatas>().mutable_data())[request.act_id()];
   auto& chances = *(*data.mutable_gacha_info())[tier.Id].mutable_data();
-  const auto chance = std::find_if(chances.begin(), chances.end(),
-                                   [&](auto& c) { return c.status() == kUnused && call.now < c.end_time(); });
+  const auto chance =
+      std::find_if(chances.begin(), chances.end(), [&](auto& c) { return IsOpen(c, call.now); });
   Require(chance != chances.end(), errors::TimesMaxLimit);
   chance->set_status(kUsed);
 

@@ -29,12 +29,13 @@ struct RunRule {
   LevelType type;
   void (*admit)(CallContext&, const DRLevel&);
   IntMap (*settle)(CallContext&, const DRLevel&, const ArgLevelSettle&);
-  bool notice;  // the result screen takes the rewards from the reward push, not from the answer
+  bool notice;             // the result screen takes the rewards from the reward push, not from the answer
+  bool unlimited = false;  // free and repeatable, so pickups count only in a run that the tables reward
 };
 constexpr RunRule kRunRules[] = {
     {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, false},
     {LevelType::Ruins, AdmitToRuins, SettleRuins, false},
-    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true},
+    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true, true},
     {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
     {LevelType::Tower, AdmitToTower, SettleTower, true},
     {LevelType::Trial, AdmitToTrial, SettleTrial, true},
@@ -149,7 +150,9 @@ void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
   Require(result.level_now() == level.Id || TypeOf(level) == LevelType::Tower);
   const RunRule& rule = RuleOf(level);
   IntMap reward = CheckedPickups(result);
-  AddGoods(reward, rule.settle(call, level, result));
+  const IntMap earned = rule.settle(call, level, result);
+  if (rule.unlimited && earned.empty()) reward = {};
+  AddGoods(reward, earned);
   run.reward = (rule.notice ? GrantAward : Grant)(call, reward, "LevelPass");
   run.settled = true;
   CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());

@@ -16,7 +16,7 @@ class NewActivityBattlePass : public FestivalActivityBase {
   Ref<Label> Gear1BtnTxt;
   Ref<Object> btnObj, lockObj;  // until the tier is bought
   DESCRIBE_MORE(FestivalActivityBase, itemlist, Gear1BtnTxt, btnObj, lockObj)
-  ACTIONS(OnClickPurchaseBtn)
+  ACTIONS_MORE(FestivalActivityBase, OnClickPurchaseBtn)
 
  private:
   void InitPage() override;

@@ -44,7 +44,7 @@ class ActivityTurnCard : public FestivalActivityBase {
   Ref<Object> maskObj;   // with the reset button, once the board is done
   float clickCd = 0.8f;  // real seconds for which a turn locks the screen
   DESCRIBE_MORE(FestivalActivityBase, itemlist, timesAwardList, itemInfo, cost, totalTimes, maskObj, clickCd)
-  ACTIONS(OnRefreshBtn, CheckBtn)
+  ACTIONS_MORE(FestivalActivityBase, OnRefreshBtn, CheckBtn)
 
  private:
   void InitPage() override;

@@ -35,7 +35,7 @@ class ActivityVote : public FestivalActivityBase {
   Ref<ActivityVoteSelectPage> selectPage;
   Ref<Object> normalObj;  // holds the list of rounds
   DESCRIBE_MORE(FestivalActivityBase, itemlist, selectPage, normalObj)
-  ACTIONS(CloseSelectPage)
+  ACTIONS_MORE(FestivalActivityBase, CloseSelectPage)
 
  private:
   Task<> InitInfo();

@@ -2,7 +2,6 @@
 
 #include "activity.pb.h"
 #include "data/player/price.h"
-#include "data/player/red_dots.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -92,7 +91,7 @@ void ActivityVoteSelectPage::ShowResult(const VoteRound& round) {
   const int32_t place = round.PlaceOf(SelectedHero());
   SetObjActive(firstObj, place == 1);
   SetObjActive(rankTxt, place != 1);
-  SetTextEx(rankTxt, std::to_string(place) + " st");
+  SetText(rankTxt, "Activity_VotePlace", place);
   SetText(totalTxt, "Vote_Statistic", place > 0 ? round.ranking[size_t(place) - 1].second : 0);
 
   const bool prize = round.HasPrize(CurTime());
@@ -145,7 +144,5 @@ Task<> ActivityVoteSelectPage::ClaimPrize(VoteRound round) {
   for (const auto& [item, count] : round.prize) award = std::to_string(item) + "," + std::to_string(count);
   const bool paid = co_await Global<CardsAndVotes>().ReqVoteActivityReward(activityTable->Id, curtable->Id,
                                                                            round.Winner(), award);
-  if (!paid) co_return;
-  UpdatePage();
-  UpdateRedHot(RedDotType::FestivalActivity);
+  if (paid) UpdatePage();
 }

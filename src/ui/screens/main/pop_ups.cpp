@@ -1,6 +1,7 @@
 #include "ui/screens/main/pop_ups.h"
 
 #include "data/activities/activities.h"
+#include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/main/announcements.h"
 #include "data/offers/limited_gifts.h"
@@ -151,6 +152,10 @@ void ShowFirstRecharge() {
     Utils::UI::Visit("UIRefillSkipBB");
 }
 
+bool PaybackIsDue() {
+  return Unlocked(Function::Payback) && AnotherDay(Saved().PaybackPopTime) &&
+         Global<Payback>().GetOpenPayBackGachas();
+}
 void ShowPayback() {
   OpenEntry(Entry::RechargeRebates);
   Stamp(&SaveData::PaybackPopTime);
@@ -206,8 +211,7 @@ constexpr PopUp kOffers[] = {
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage",
      [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; },
      nullptr},
-    {PopUI::Payback, "UIRechargeRebates",
-     [] { return Unlocked(Function::Payback) && AnotherDay(Saved().PaybackPopTime); }, ShowPayback},
+    {PopUI::Payback, "UIRechargeRebates", PaybackIsDue, ShowPayback},
     {PopUI::RecommendReward, "UIActivityReward", [] { return App::State<SDKConst>().recommendReward; },
      ShowRecommendReward},
     {PopUI::NewWeaponSkll, "UINewSkillUnlock", NewWeaponsAreDue, nullptr},
