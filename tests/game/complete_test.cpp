@@ -7,19 +7,24 @@
 #include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
 #include "data/heroes/hero_actions.h"
-#include "data/machines/war_machines.h"
+#include "data/machines/mecha_chips.h"
+#include "data/walls/wall_lords.h"
+#include "data/walls/wall_rules.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "game/finger.h"
 #include "game/whole_game.h"
+#include "guild.pb.h"
 #include "inventory.pb.h"
 #include "localserver/call_context.h"
 #include "localserver/wallet.h"
-#include "tables/war_machine_tables.h"
+#include "tables/accessory_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
+#include "ui/screens/activities/new_activity.h"
+#include "ui/screens/machines/pet_screens.h"
 
 namespace {
 
@@ -43,7 +48,22 @@ TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
 }
 
 // They close by themselves within a moment.
-constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation"};
+constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp", "UITips"};
+
+// Screens of activities that do not run on the first day of the calendar (the table ActivityList).
+struct LaterLook {
+  int day;
+  std::string_view prefix;  // of the screens' names
+  std::any parameter{};     // in place of the sample
+};
+const LaterLook kLaterLooks[] = {
+    {5, "UIFestivalActivity"},
+    {5, "UITotalRecharge"},
+    {12, "UIDragonTreasure"},
+    {12, "UINewActivity", Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
+    {19, "UIFestivalActivity"},
+    {19, "UIWheelDraw"},
+};
 
 class EveryScreen : public testing::TestWithParam<Language> {
  protected:
@@ -73,8 +93,31 @@ class EveryScreen : public testing::TestWithParam<Language> {
       if (const auto pieces = equipment.GetAllPartEquipData(part); !pieces.empty())
         done(equipment.RpcUseEquip(pieces.back()->uid));
     done(Global<EquipSlots>().Rpcrpc_intensify_equip(1, true));
-    const int32_t machine = Utils::Table::LoadAll<DRWarMachine>().begin()->Group;
-    done(Global<WarMachines>().ReqUnlockMecha(machine));
+    for (int slot = 0; slot < 2; ++slot) {
+      const auto [machine, chip] = SampleChip(false);
+      done(Global<MechaChips>().ReqInstallChip(machine, chip, "", slot));
+    }
+  }
+
+  // What the screens that lead to others would have loaded or selected.
+  void Browse() {
+    auto& guild = Global<Guild>();
+    ASSERT_TRUE(engine::Finish(guild.RpcGuildSearch("", false), kStep));
+    guild.CurGuildSimpleInfo.Store(guild.AllGuilds->list(0));
+    *Global<WallLords>().CurChooseLordID = DefaultWallLord()->Id;
+  }
+
+  void Open(const UISystemRegist& screen, const std::any& parameter, const std::string& picture) {
+    const std::string name(screen.name);
+    Utils::UI::CloseAll();
+    game.Play(0.2, kStep);
+    game.complaints.clear();
+    Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
+    game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+    EXPECT_TRUE(Utils::UI::IsOpen(name) || std::ranges::count(kFleeting, name)) << name;
+    if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
+    Look(picture);
+    LookAtTabs(picture);
   }
 
   void Look(const std::string& name) {
@@ -114,35 +157,32 @@ class EveryScreen : public testing::TestWithParam<Language> {
 };
 
 // With SHOTS=/tmp/shots it saves a picture of each screen and tab, with SCREEN=UIGuild only of those whose
-// names begin so. Screens of activities wait for their week of the calendar.
+// names begin so.
 TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
-  constexpr int kCalendarDays = 28, kDaysBetweenLooks = 3, kLevel = 12;
+  constexpr int kLevel = 12;
   const char* only = std::getenv("SCREEN");
-  std::vector<const UISystemRegist*> left;
+  std::vector<const UISystemRegist*> screens;
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     const bool ofTests = screen->name.starts_with("UIExample") || screen->name.starts_with("UITicking");
-    if (!ofTests && (!only || screen->name.starts_with(only))) left.push_back(screen);
+    if (!ofTests && (!only || screen->name.starts_with(only))) screens.push_back(screen);
   }
   game.MakeRich(kLevel);
   StartOnDay(0);
   SettleIn();
-  for (int day = 1; day <= kCalendarDays && !left.empty(); day += kDaysBetweenLooks) {
-    StartOnDay(day);
-    std::erase_if(left, [&](const UISystemRegist* screen) {
-      const std::string name(screen->name);
-      Utils::UI::CloseAll();
-      game.Play(0.2, kStep);
-      game.complaints.clear();
-      Utils::UI::OpenUI(name, screen->sample());
-      game.Play(1.5, kStep);
-      if (!Utils::UI::IsOpen(name) && std::ranges::count(kFleeting, name) == 0) return false;
-      if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
-      Look(name);
-      LookAtTabs(name);
-      return true;
-    });
+  StartOnDay(1);
+  Browse();
+  for (const auto* screen : screens) {
+    const auto waits = [&](const LaterLook& look) {
+      return screen->name.starts_with(look.prefix) && !look.parameter.has_value();
+    };
+    if (std::ranges::none_of(kLaterLooks, waits)) Open(*screen, {}, std::string(screen->name));
   }
-  for (const auto* screen : left) ADD_FAILURE() << screen->name << " never opens";
+  for (const auto& [day, prefix, parameter] : kLaterLooks) {
+    if (game.Day() <= day) StartOnDay(day);
+    for (const auto* screen : screens)
+      if (screen->name.starts_with(prefix))
+        Open(*screen, parameter, std::string(screen->name) + std::to_string(day));
+  }
   for (const std::string& blemish : blemishes) ADD_FAILURE() << blemish;
 }
 INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen,

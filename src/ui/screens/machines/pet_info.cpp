@@ -1,6 +1,7 @@
 // The list of all war machines, with the lineup above it. A second page edits the lineup, which counts only
 // once it is saved.
 #include "consts.pb.h"
+#include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/price.h"
 #include "framework/constants.h"
