@@ -48,7 +48,8 @@ TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
 }
 
 // They close by themselves within a moment.
-constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp", "UITips"};
+constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp",
+                                          "UITips"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
@@ -60,7 +61,8 @@ const LaterLook kLaterLooks[] = {
     {5, "UIFestivalActivity"},
     {5, "UITotalRecharge"},
     {12, "UIDragonTreasure"},
-    {12, "UINewActivity", Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
+    {12, "UINewActivity",
+     Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
     {19, "UIFestivalActivity"},
     {19, "UIWheelDraw"},
 };
