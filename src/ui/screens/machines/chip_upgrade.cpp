@@ -53,7 +53,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   bool is_select_all = false, busy_ = false;
 };
 using ControllerUIPetChipUnWearUp = CopyController<DataChipUpgrade, MachineChip>;
-SCREEN(UIPetChipUnWearUp);
+SCREEN(UIPetChipUnWearUp, [] { return SampleChip(false); });
 
 class UIPetChipWearUp : public UIPetChipUnWearUp {
  public:
@@ -71,7 +71,7 @@ class UIPetChipWearUp : public UIPetChipUnWearUp {
   }
 };
 using ControllerUIPetChipWearUp = ControllerUIPetChipUnWearUp;
-SCREEN(UIPetChipWearUp, [] { return MachineChip{StarterMachine()}; });
+SCREEN(UIPetChipWearUp, [] { return SampleChip(true); });
 
 std::vector<MechaChips::MechaChipPtr> UIPetChipUnWearUp::Candidates() const {
   auto chips = partFilter->SpareChips();

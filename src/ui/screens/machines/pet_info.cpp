@@ -1,6 +1,7 @@
 // The list of all war machines, with the lineup above it. A second page edits the lineup, which counts only
 // once it is saved.
 #include "consts.pb.h"
+#include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/price.h"
 #include "framework/constants.h"
@@ -14,6 +15,12 @@
 #include "util/contains.h"
 
 int32_t StarterMachine() { return Const::GetTableConst(proto::consts::AccountInitItemMecha); }
+
+Utils::UIParameter::MachineChip SampleChip(bool worn) {
+  for (const auto& chip : Global<MechaChips>().MechaChipList())
+    if (chip->isuse() == worn) return {StarterMachine(), chip->uid()};
+  return {StarterMachine()};
+}
 
 struct OSAPetModel {
   Row<DRWarMachine> table;  // of its first star
