@@ -17,8 +17,8 @@
 #include "user.pb.h"
 #include "util/collections.h"
 #include "util/contains.h"
-#include "util/text.h"
 #include "util/loading.h"
+#include "util/text.h"
 
 namespace {
 
