@@ -12,6 +12,7 @@
 #include "ui/screens/machines/pet_screens.h"
 #include "ui/screens/machines/pet_strip.h"
 #include "ui/widgets/item_look.h"
+#include "util/contains.h"
 
 int32_t StarterMachine() { return Const::GetTableConst(proto::consts::AccountInitItemMecha); }
 
@@ -115,7 +116,7 @@ void UIPetInfo::Redraw() {
   std::vector<OSAPetModel> cells;
   for (const DRWarMachine* row : Utils::Table::Group(&DRWarMachine::Star, 1))
     if (editing_ ? bool(Global<WarMachines>().GetPetData(row->Group)) : row->ShowState == kMachineListed)
-      cells.push_back({row, std::ranges::count(battle_ids, row->Group) > 0, onSelect});
+      cells.push_back({row, Contains(battle_ids, row->Group), onSelect});
   petList->SetItems(std::move(cells));
   strip->Show(SlotsOf(battle_ids), strip->Current());
   SetText(hint, editing_ ? "Machine_EditHint" : "Machine_ListHint");
