@@ -2,6 +2,7 @@
 // What the screens share whose steps are reached by paying: the three-day streak and the newcomers' top-ups.
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
+#include "data/player/red_dots.h"
 #include "ui/framework/screen.h"
 
 inline constexpr int32_t kDiamondShelf = int32_t(Const::TableDefine::StoreType::Diamond);
