@@ -17,6 +17,7 @@
 #include "user.pb.h"
 #include "util/collections.h"
 #include "util/contains.h"
+#include "util/loading.h"
 #include "util/text.h"
 
 namespace {
@@ -147,7 +148,7 @@ bool Functions::CheckNewFuncOpen() {
 
 Task<> Functions::Announce() {
   *announcing_ = true;
-  while (!waiting_->empty()) {
+  while (!waiting_->empty() && !Utils::IsLoading()) {  // the rest waits for the next main screen
     const int32_t id = *waiting_->begin();
     waiting_->erase(id);
     if (id == int32_t(Function::Review)) {  // asks for itself
