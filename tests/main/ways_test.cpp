@@ -32,7 +32,9 @@ struct Ways : GameScreens {
 TEST_F(Ways, EachLeadsFromAShortageToItsPlace) {
   StartRich();
   ReachMainScreen();
-  for (const DRGetWayConfig& way : Utils::Table::LoadAll<DRGetWayConfig>()) {
+  std::vector<DRGetWayConfig> ways;  // copies: the tables end with a restart
+  std::ranges::copy(Utils::Table::LoadAll<DRGetWayConfig>(), std::back_inserter(ways));
+  for (const DRGetWayConfig& way : ways) {
     SCOPED_TRACE(way.Name);
     if (way.functionID > 0) WaitFor(Functions::Function(way.functionID));
     const std::string id = std::to_string(way.Id);

@@ -16,6 +16,8 @@
 #include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/collections.h"
+#include "util/contains.h"
+#include "util/loading.h"
 #include "util/text.h"
 
 namespace {
@@ -37,11 +39,9 @@ Rule RuleOf(const DRFunctionCfg& row) {
   return rule;
 }
 
-bool Has(const IntList& list, int32_t id) { return std::find(list.begin(), list.end(), id) != list.end(); }
-
 bool HasEntered(int32_t level) {
-  return Has(Global<ServerStorage>().StorageData->fightLevels, level) ||
-         Has(Global<LocalSave>()->fightLevels, level);
+  return Contains(Global<ServerStorage>().StorageData->fightLevels, level) ||
+         Contains(Global<LocalSave>()->fightLevels, level);
 }
 int HeroesFrom(int32_t level) {
   int count = 0;
@@ -148,7 +148,7 @@ bool Functions::CheckNewFuncOpen() {
 
 Task<> Functions::Announce() {
   *announcing_ = true;
-  while (!waiting_->empty()) {
+  while (!waiting_->empty() && !Utils::IsLoading()) {  // the rest waits for the next main screen
     const int32_t id = *waiting_->begin();
     waiting_->erase(id);
     if (id == int32_t(Function::Review)) {  // asks for itself
@@ -166,8 +166,8 @@ Task<> Functions::Announce() {
 }
 
 bool Functions::FuncisComplete(int32_t id) {
-  if (Has(functionData->FuncIds, id)) return true;
-  if (!Has(Global<LocalSave>()->FuncIds, id)) return false;
+  if (Contains(functionData->FuncIds, id)) return true;
+  if (!Contains(Global<LocalSave>()->FuncIds, id)) return false;
   SetFuncComplete(id);  // older games kept it on the device
   return true;
 }
