@@ -9,6 +9,7 @@
 #include "inventory.pb.h"
 #include "shop.pb.h"
 #include "tables/shop_tables.h"
+#include "tables/draw_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "ui/screens/common/tips.h"
