@@ -1,5 +1,5 @@
-// The card of one piece. As a plain tip it only shows the piece, in the daily shop with its price; opened from
-// the bag it compares it with the worn one and offers to wear, decompose or upgrade.
+// The card of one piece. As a plain tip it only shows the piece, in the daily shop with its price; opened
+// from the bag it compares it with the worn one and offers to wear, decompose or upgrade.
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "framework/constants.h"
