@@ -17,6 +17,7 @@ constexpr Habit kHabits[] = {
     {"UIMessageBox*OnClickCancel", Interest::Leave},
     {"UIMaterialDeficiency*OnClickGoBtn", Interest::None},
     {"UIMonthCardTips*OnClickContinueBtn", Interest::Gain},
+    {"UISuppressingFire*OnClickDecline", Interest::Leave},  // the levels must be won without it
     {"UIMain*OnClickButton", Interest::None},  // the main tabs: he goes through them in turn
 
     {"UIPatrol*OnClickGetBtn", Interest::Gain},
