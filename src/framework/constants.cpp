@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tables/constant_tables.h"
+#include "util/saturate.h"
 #include "util/table.h"
 
 namespace Const {
@@ -11,9 +12,7 @@ float GetTableFloatConst(int32_t id) {
   auto row = Utils::Table::Load<DRConst>(id);
   return row ? row->Data : 0;
 }
-int32_t GetTableConst(int32_t id) {
-  return int32_t(std::clamp<double>(GetTableFloatConst(id), INT32_MIN, INT32_MAX));
-}
+int32_t GetTableConst(int32_t id) { return Saturate(GetTableFloatConst(id)); }
 
 CommunityLinks LinksFor(std::string_view language) {
   static constexpr std::string_view kChat = "https://chat.example/invite";

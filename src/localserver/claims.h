@@ -9,14 +9,22 @@
 
 namespace localserver {
 
+// Refuses a reward that has been claimed already or is not reached yet.
+inline void RequireClaimable(bool reached, bool claimed) {
+  Require(!claimed, errors::AlreadyRecieved);
+  Require(reached, errors::PreNotFinish);
+}
+inline void RequireClaimable(ClaimState state) {
+  RequireClaimable(state == ClaimState::Claimable, state == ClaimState::Claimed);
+}
+
 // Grants a step with the award pop-up; the caller then marks it as claimed. Refuses a step that is not on the
 // ladder, not reached or already claimed.
 inline void PayMilestone(CallContext& call, const std::vector<Milestone>& ladder, int32_t id,
                          const std::string& reason) {
   const auto step = std::ranges::find(ladder, id, &Milestone::id);
   Require(step != ladder.end());
-  Require(step->State() != ClaimState::Claimed, errors::AlreadyRecieved);
-  Require(step->State() == ClaimState::Claimable, errors::PreNotFinish);
+  RequireClaimable(step->State());
   GrantAward(call, step->rewards, reason);
 }
 

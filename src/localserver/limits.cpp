@@ -53,12 +53,6 @@ void ClaimOnce(CallContext& call, Counter counter) {
   CountUse(call, counter);
 }
 
-void UseCooldown(CallContext& call, Counter counter, int64_t seconds) {
-  const int64_t last = LastUsed(call, counter);
-  Require(last == 0 || call.now >= last + seconds, errors::IsCoolingDown);
-  CountUse(call, counter);
-}
-
 void ResetCounters(CallContext& call, std::string_view name) {
   auto& counters = call.player.Change<LimitCounters>().all;
   const std::string prefix = std::string(name) + "/";

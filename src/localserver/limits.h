@@ -4,7 +4,6 @@
 //
 //   UseLimit(call, {"GuildShop", goods.Id, Period::day}, goods.DailyLimit, count);
 //   ClaimOnce(call, {"FunctionReward", id});
-//   UseCooldown(call, {"Rename"}, seconds);
 //   answer.set_buy_times(TimesUsed(call, {"GuildShop", goods.Id, Period::day}));
 #include "framework/table_enumerations.h"
 #include "localserver/call_context.h"
@@ -24,10 +23,9 @@ int64_t LastUsed(CallContext& call, Counter counter);   // Unix seconds; 0: neve
 
 // Counts `times` uses. Refuses with TimesMaxLimit beyond `most`, and with BadInput for less than one use.
 void UseLimit(CallContext& call, Counter counter, int32_t most, int32_t times = 1);
-void CountUse(CallContext& call, Counter counter, int32_t times = 1);   // without a limit
-void ClaimOnce(CallContext& call, Counter counter);                     // once a period, else AlreadyRecieved
-void UseCooldown(CallContext& call, Counter counter, int64_t seconds);  // else IsCoolingDown
-void ResetCounters(CallContext& call, std::string_view name);           // for all ids: a new round or season
+void CountUse(CallContext& call, Counter counter, int32_t times = 1);  // without a limit
+void ClaimOnce(CallContext& call, Counter counter);                    // once a period, else AlreadyRecieved
+void ResetCounters(CallContext& call, std::string_view name);          // for all ids: a new round or season
 
 // For records that keep a time of their own: whether it lies in the current period.
 bool InThisPeriod(const CallContext& call, Period period, int64_t stamp);

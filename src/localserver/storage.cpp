@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "errors.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -45,8 +46,7 @@ gameserver::StoragePage ListStorage(CallContext& call, const gameserver::ListReq
 
 std::string WriteStorage(CallContext& call, const gameserver::WriteRequest& request) {
   for (auto& object : request.Objects) {
-    if (object.Collection != "user" ||
-        std::find(std::begin(kWritable), std::end(kWritable), object.Key) == std::end(kWritable))
+    if (object.Collection != "user" || !Contains(kWritable, object.Key))
       throw Refusal(proto::errors::NotAllowed);
     if (object.Value.empty() || object.Value[0] != '{' || !nlohmann::json::accept(object.Value))
       throw Refusal(proto::errors::BadInput);

@@ -3,6 +3,7 @@
 #include "localserver/checks.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 
@@ -47,7 +48,7 @@ std::vector<const DRTask*> FirstOfChains(int32_t type) {
   const auto& all = Utils::Table::Group(&DRTask::Type, type);
   std::vector<const DRTask*> first;
   for (const DRTask* task : all)
-    if (std::ranges::count(all, task->Id, &DRTask::Next) == 0) first.push_back(task);
+    if (!Contains(all, task->Id, &DRTask::Next)) first.push_back(task);
   return first;
 }
 

@@ -12,6 +12,7 @@
 #include "tables/pass_tables.h"
 #include "tables/pet_tables.h"
 #include "tables/shop_tables.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 #include "util/table.h"
 
@@ -120,7 +121,7 @@ std::string GetCurrencyCode(const DRMonth& row) {
 std::string GetGoodsPrice(const DRShop& row) {
   const auto& ways = row.CurrencyType;
   constexpr auto kMoney = int32_t(Const::TableDefine::CurrencyType::Money);
-  return Shown(GetPayID(row), row.Price, std::find(ways.begin(), ways.end(), kMoney) != ways.end());
+  return Shown(GetPayID(row), row.Price, Contains(ways, kMoney));
 }
 std::string GetGoodsPrice(const DRMonth& row) { return Shown(GetPayID(row), row.Price, true); }
 

@@ -3,11 +3,11 @@
 #include "engine/core/describe.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/tower_tables.h"
+#include "util/saturate.h"
 
-static int32_t Whole(double value) { return int32_t(std::clamp<double>(value, INT32_MIN, INT32_MAX)); }
-int32_t AtLevel(float base, float step, int32_t level) { return Whole(base + step * float(level - 1)); }
+int32_t AtLevel(float base, float step, int32_t level) { return Saturate(base + step * float(level - 1)); }
 int32_t AtLevel(int32_t base, int32_t step, int32_t level) {
-  return Whole(base + double(step) * (level - 1));
+  return Saturate(base + double(step) * (level - 1));
 }
 
 // The little more keeps 2459.9999999 from losing a point.

@@ -73,14 +73,6 @@ auto PickByWeight(engine::Random& random, const Items& items, Weight weight) {
 int32_t AtLevel(float base, float step, int32_t level);
 int32_t AtLevel(int32_t base, int32_t step, int32_t level);
 
-// A reward that a page offers and its red dot announces; both ask here.
-enum class Claim { Locked, Open, Taken };
-template <class Ids>
-Claim ClaimOf(int32_t id, int64_t needed, int64_t reached, const Ids& taken) {
-  if (std::find(std::begin(taken), std::end(taken), id) != std::end(taken)) return Claim::Taken;
-  return reached >= needed ? Claim::Open : Claim::Locked;
-}
-
 // How much stronger the tower and the ruins make their enemies.
 struct DRChallengeData;
 struct DRExploreLevel;

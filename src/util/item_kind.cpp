@@ -6,6 +6,7 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 using Const::TableDefine::TableType;
@@ -62,5 +63,5 @@ bool Utils::Game::BattleItem(Const::TableDefine::ItemType type) {
   using enum Const::TableDefine::ItemType;
   constexpr Const::TableDefine::ItemType kPickups[] = {GemExp,  HpBottle,  Magnet,  Bomb,
                                                        BoxItem, BoxWeapon, BoxGold, BoxDiamond};
-  return std::ranges::count(kPickups, type) > 0;
+  return Contains(kPickups, type);
 }

@@ -3,6 +3,7 @@
 #include "engine/host/input.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "util/contains.h"
 
 REGISTER(ObjectColider);
 
@@ -21,7 +22,7 @@ std::vector<Object*> ObjectsUnder(Vec2 screenPos, uint32_t layerMask) {
   const Vec2 world = App::State<engine::Screen>().CanvasToWorld(screenPos);
   std::vector<Object*> objects;
   for (auto* hit : std::span(hits, App::State<engine::Physics>().AtPoint(world, layerMask, hits)))
-    if (std::ranges::count(objects, &hit->object()) == 0) objects.push_back(&hit->object());
+    if (!Contains(objects, &hit->object())) objects.push_back(&hit->object());
   std::ranges::sort(objects, std::greater(), &Object::z);
   return objects;
 }

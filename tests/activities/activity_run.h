@@ -21,10 +21,7 @@ struct WithActivities : Fixture {
   using Fixture::run;
   static constexpr int32_t kLevel = 12;
 
-  WithActivities() {
-    run.Change(
-        [](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
-  }
+  WithActivities() { SetLevelNow(run, kLevel); }
 
   // Moves the clock to noon of the first day of the activity's next run, and logs in.
   void EnterActivity(int32_t id) {

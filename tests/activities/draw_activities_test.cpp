@@ -43,7 +43,6 @@ struct LoopCounter : engine::Speaker {
 };
 
 struct DrawActivities : ActivityScreens {
-  static int64_t Held(int32_t item) { return Global<Wallet>().GetItemCount(item); }
   template <class C>
   static std::vector<C*> All(const char* screen) {
     return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
@@ -102,7 +101,7 @@ TEST_F(DrawActivities, TheLuckyMarkerStopsOnThePrizeWithAndWithoutAnimation) {
     EXPECT_FALSE(marked.empty());
     EXPECT_EQ(TakeAward(), marked);
   }
-  EXPECT_EQ(Held(kTicket), 44);
+  EXPECT_EQ(Owned(kTicket), 44);
   EXPECT_THAT(run.Texts("UILuckyDraw"), Contains("Draws: 6"));
   EXPECT_EQ(run.log.errors, 0);
 }
@@ -126,7 +125,7 @@ TEST_F(DrawActivities, TheFreeTurnReturnsAtMidnightAndChestsKeepTheDotUntilClaim
   WaitUntil(Utils::TimeHelp::GetAfterDawnTime());
   Tap("OnClickFree");
   EXPECT_FALSE(TakeAward().empty());
-  EXPECT_EQ(Held(kTicket), 42);
+  EXPECT_EQ(Owned(kTicket), 42);
 
   EnterActivity(kLucky);  // the next run
   EXPECT_EQ(Global<LuckyDraw>().LuckyDrawInfo->baseinfo().draw_value(), 0);
@@ -155,7 +154,7 @@ TEST_F(DrawActivities, APlayerWithoutTicketsIsLedToPacksThatSellUpToTheirLimit) 
     Tap("OnClickBuyShop");
     TakeAward();
   }
-  EXPECT_EQ(Held(kTicket), 4);
+  EXPECT_EQ(Owned(kTicket), 4);
   EXPECT_EQ(run.link->Count("rpc/rpc_lucky_draw_gift_buy"), 2);
   EXPECT_THAT(run.Texts("UILuckyDrawGift"), Contains("Left: 0"));
 }
@@ -166,7 +165,7 @@ TEST_F(DrawActivities, TheTowerIsClimbedToTheChosenPrize) {
   const auto& dragon = Global<DragonTreasure>();
   Open("UIDragonTreasure");
   Tap("OnClickTurnOne");
-  EXPECT_EQ(Held(kKey), 50);  // nothing is chosen yet
+  EXPECT_EQ(Owned(kKey), 50);  // nothing is chosen yet
   Tap("OnClickOptional");
   EXPECT_THAT(run.Texts("UIDragonTreasureChooseReward"),
               Contains("Round 5"));  // opens then; may be taken once
@@ -232,7 +231,7 @@ TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   const IntMap rest = TakeAward();
   ASSERT_EQ(marked().size(), 1u);  // the stars have begun anew
   EXPECT_TRUE(rest.Has(marked().Last().first));
-  EXPECT_EQ(Held(kLantern), 1);
+  EXPECT_EQ(Owned(kLantern), 1);
   EXPECT_THAT(run.Texts("UIWheelDraw"), IsSupersetOf({"2", "14"}));  // the second round's prices
   EXPECT_FALSE(CheckRedDot(RedDotType::HalloweenActivity));
   EXPECT_EQ(run.log.errors, 0);

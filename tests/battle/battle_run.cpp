@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
@@ -17,7 +18,6 @@
 #include "data/player/local_save.h"
 #include "engine/render/snapshot.h"
 #include "framework/constants.h"
-#include "framework/loading/dictionaries.h"
 #include "framework/loading/scene_change.h"
 #include "inventory.pb.h"
 #include "tables/enemy_tables.h"
@@ -47,9 +47,7 @@ void Field(const IntList& heroes) {
 }  // namespace
 
 BattleRun::BattleRun(const std::string& data) : PlayerRun(data) {
-  LoadAllTables();
-  LoadDictionaries();
-  ClientEntry::LogicSound()->OnDataTableLoaded();
+  LoadContent();
   App::State<SceneChange>().Requested.Add(ears, [this](SceneChange::Kind kind, const std::string& scenery) {
     namespace Path = Const::Path;
     if (kind == SceneChange::Kind::Battle)

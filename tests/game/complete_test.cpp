@@ -3,21 +3,35 @@
 
 #include <filesystem>
 
+#include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
+#include "data/guild/guild.h"
+#include "data/heroes/hero_actions.h"
+#include "data/machines/mecha_chips.h"
+#include "data/walls/wall_lords.h"
+#include "data/walls/wall_rules.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
+#include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "game/finger.h"
 #include "game/whole_game.h"
+#include "guild.pb.h"
+#include "inventory.pb.h"
 #include "localserver/call_context.h"
+#include "localserver/wallet.h"
+#include "tables/accessory_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
+#include "ui/screens/activities/new_activity.h"
+#include "ui/screens/machines/pet_screens.h"
 
 namespace {
 
 using engine::Language;
 using testing::IsEmpty;
 
-TEST(Complete, DISABLED_EveryCallThatTheClientNamesHasAHandler) {
+TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
   const auto handlers = localserver::IndexHandlers(localserver::Groups());
   std::set<std::string> unanswered;
   for (const char* layer : {"app", "battle", "data", "platform", "ui"})
@@ -34,41 +48,143 @@ TEST(Complete, DISABLED_EveryCallThatTheClientNamesHasAHandler) {
 }
 
 // They close by themselves within a moment.
-constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation"};
+constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp",
+                                          "UITips"};
 
-struct EveryScreen : testing::TestWithParam<Language> {};
+// Screens of activities that do not run on the first day of the calendar (the table ActivityList).
+struct LaterLook {
+  int day;
+  std::string_view prefix;  // of the screens' names
+  std::any parameter{};     // in place of the sample
+};
+const LaterLook kLaterLooks[] = {
+    {5, "UIFestivalActivity"},
+    {5, "UITotalRecharge"},
+    {12, "UIDragonTreasure"},
+    {12, "UINewActivity",
+     Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
+    {19, "UIFestivalActivity"},
+    {19, "UIWheelDraw"},
+};
 
-// With SHOTS=/tmp/shots it saves a picture of each. Screens of activities wait for their week of the
-// calendar.
-TEST_P(EveryScreen, DISABLED_OpensWithoutBlemishForAnAdvancedPlayer) {
-  constexpr int kCalendarDays = 28, kDaysBetweenLooks = 3, kLevel = 12;
-  std::vector<const UISystemRegist*> left;
-  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) left.push_back(screen);
-  WholeGame game(1, GetParam());
-  game.MakeRich(kLevel);
-  std::set<std::string> blemishes;
-  for (int day = 0; day < kCalendarDays && !left.empty(); day += kDaysBetweenLooks) {
-    game.Restart(WholeGame::kFirstMidnight + (day + 1) * WholeGame::kDay);
+class EveryScreen : public testing::TestWithParam<Language> {
+ protected:
+  void StartOnDay(int day) {
+    game.Restart(WholeGame::kFirstMidnight + day * WholeGame::kDay + 12 * WholeGame::kHour);
     App::State<BuildSettings>().GM = App::State<BuildSettings>().SkipGuide = true;
     ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 30));
-    game.Play(2);
-    std::erase_if(left, [&](const UISystemRegist* screen) {
-      Utils::UI::CloseAll();
-      if (screen->name.starts_with("UIExample") || screen->name.starts_with("UITicking")) return true;
-      const std::string name(screen->name);
-      game.Play(0.2);
-      game.complaints.clear();
-      Utils::UI::OpenUI(name, screen->sample());
-      game.Play(1.5, 0.1);
-      if (!Utils::UI::IsOpen(name) && std::ranges::count(kFleeting, name) == 0) return false;
-      if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
-      for (const std::string& blemish : Blemishes()) blemishes.insert(blemish);
-      for (const auto& line : game.complaints) blemishes.insert(name + " logs " + line.text);
-      game.Picture(name + "_" + engine::NameOf(GetParam()));
-      return true;
-    });
+    game.Play(2, kStep);
   }
-  for (const auto* screen : left) ADD_FAILURE() << screen->name << " never opens";
+
+  // He joins a guild and puts his riches to use, so that the screens have something to show.
+  void SettleIn() {
+    using namespace proto::inventory;
+    constexpr const char* kOpenGuild = "100101";
+    constexpr int32_t kHeroes[] = {501002, 501003, 501004, 501005, 501006}, kHeroLevels = 8;
+    const auto done = [](auto task) { EXPECT_TRUE(engine::Finish(std::move(task), kStep)); };
+    engine::Press("OnClickCancel");  // his first battle stays unfinished
+    done(Global<Guild>().RpcGuildApplyJoin(kOpenGuild));
+    game.OnServer([&](auto& call) {
+      for (const int32_t hero : kHeroes) localserver::Grant(call, {{hero, 1}}, "Test");
+    });
+    game.Play(1, kStep);
+    done(SendHeroAction(ROLE_BATTLE, kHeroes[0]));
+    for (int level = 0; level < kHeroLevels; ++level) done(SendHeroAction(ROLE_UPGRADE, kHeroes[0]));
+    auto& equipment = Global<Equipment>();
+    for (const auto& [part, slot] : std::map(Global<EquipSlots>().slotData()))
+      if (const auto pieces = equipment.GetAllPartEquipData(part); !pieces.empty())
+        done(equipment.RpcUseEquip(pieces.back()->uid));
+    done(Global<EquipSlots>().Rpcrpc_intensify_equip(1, true));
+    for (int slot = 0; slot < 2; ++slot) {
+      const auto [machine, chip] = SampleChip(false);
+      done(Global<MechaChips>().ReqInstallChip(machine, chip, "", slot));
+    }
+  }
+
+  // What the screens that lead to others would have loaded or selected.
+  void Browse() {
+    auto& guild = Global<Guild>();
+    ASSERT_TRUE(engine::Finish(guild.RpcGuildSearch("", false), kStep));
+    guild.CurGuildSimpleInfo.Store(guild.AllGuilds->list(0));
+    *Global<WallLords>().CurChooseLordID = DefaultWallLord()->Id;
+  }
+
+  void Open(const UISystemRegist& screen, const std::any& parameter, const std::string& picture) {
+    const std::string name(screen.name);
+    Utils::UI::CloseAll();
+    game.Play(0.2, kStep);
+    game.complaints.clear();
+    Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
+    game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+    EXPECT_TRUE(Utils::UI::IsOpen(name) || std::ranges::count(kFleeting, name)) << name;
+    if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
+    Look(picture);
+    LookAtTabs(picture);
+  }
+
+  void Look(const std::string& name) {
+    for (const std::string& blemish : Blemishes()) blemishes.insert(blemish);
+    for (const auto& line : std::exchange(game.complaints, {})) blemishes.insert(name + " logs " + line.text);
+    game.Picture(name + "_" + engine::NameOf(GetParam()));
+  }
+
+  // Also at those that another tab brings into view.
+  void LookAtTabs(const std::string& screen) {
+    std::set<std::string> seen;
+    while (true) {
+      if (screen == "UIMain") ClosePopUps();
+      const auto widgets = VisibleWidgets();
+      const auto isNew = [&](const Widget& widget) {
+        const bool isTab = widget.IsTab() || widget.Is("UIMain*:OnClickButton");
+        return isTab && widget.CanReach() && seen.insert(widget.Path() + widget.Words()).second;
+      };
+      const auto tab = std::ranges::find_if(widgets, isNew);
+      if (tab == widgets.end()) return;
+      tab->Tap();
+      game.Play(1, kStep);
+      Look(screen + "-" + std::to_string(seen.size()));
+    }
+  }
+
+  void ClosePopUps() {
+    for (int popUps = 0; popUps < 15; ++popUps) {
+      Utils::UI::CloseAll("UIMain");
+      game.Play(0.5, kStep);
+    }
+  }
+
+  static constexpr double kStep = 0.1;
+  WholeGame game{1, GetParam()};
+  std::set<std::string> blemishes;
+};
+
+// With SHOTS=/tmp/shots it saves a picture of each screen and tab, with SCREEN=UIGuild only of those whose
+// names begin so.
+TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
+  constexpr int kLevel = 12;
+  const char* only = std::getenv("SCREEN");
+  std::vector<const UISystemRegist*> screens;
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+    const bool ofTests = screen->name.starts_with("UIExample") || screen->name.starts_with("UITicking");
+    if (!ofTests && (!only || screen->name.starts_with(only))) screens.push_back(screen);
+  }
+  game.MakeRich(kLevel);
+  StartOnDay(0);
+  SettleIn();
+  StartOnDay(1);
+  Browse();
+  for (const auto* screen : screens) {
+    const auto waits = [&](const LaterLook& look) {
+      return screen->name.starts_with(look.prefix) && !look.parameter.has_value();
+    };
+    if (std::ranges::none_of(kLaterLooks, waits)) Open(*screen, {}, std::string(screen->name));
+  }
+  for (const auto& [day, prefix, parameter] : kLaterLooks) {
+    if (game.Day() <= day) StartOnDay(day);
+    for (const auto* screen : screens)
+      if (screen->name.starts_with(prefix))
+        Open(*screen, parameter, std::string(screen->name) + std::to_string(day));
+  }
   for (const std::string& blemish : blemishes) ADD_FAILURE() << blemish;
 }
 INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen,

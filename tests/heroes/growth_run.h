@@ -1,25 +1,19 @@
 #pragma once
 // A logged-in player on a device that outlasts the run, for tests of what he owns. A test calls Start() after
 // naming the table rows that it needs beyond the game's own.
-#include "app/player_run.h"
-#include "data/core/ask.h"
+#include "app/player_helpers.h"
 #include "data/heroes/heroes.h"
-#include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/loading/dictionaries.h"
-#include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
-#include "protocol/flat_json.h"
 
 struct GrowthRun : testing::Test {
   static constexpr int64_t kStart = kMidnight + 3600;
   static constexpr int32_t kGold = Const::GoldID;
 
   DataFolder device;
-  std::map<std::string, StringList>
-      extra_rows;  // table → rows such as "Id=1 Quality=2"; other cells are blank.
-  // A row replaces the game's own of that id.
+  // Table → rows such as "Id=1 Quality=2"; other cells are blank. A row replaces the game's own of that id.
+  std::map<std::string, StringList> extra_rows;
   std::optional<PlayerRun> run;
 
   // Also restarts the game.
@@ -32,21 +26,11 @@ struct GrowthRun : testing::Test {
     run->Login();
   }
 
-  template <class T>
-  static T Await(Task<T> task) {
-    return engine::Finish(std::move(task), 0.1);
-  }
   static int32_t Attack() { return Global<Heroes>().heroModel->Atk(); }
-  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
 
   // Returns the name of the server's error, or "" when it accepts the call.
   static std::string Refusal(const std::string& id, const std::string& payload) {
-    try {
-      Await(AskTextOrThrow({id, payload}));
-    } catch (const gameserver::Failure& failure) {
-      return ReadTexts(failure.what()).Get("message");
-    }
-    return "";
+    return RefusalOf({id, payload});
   }
 
  private:

@@ -221,7 +221,7 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
 }
 
 TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
-  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(10); });
+  SetLevelNow(run, 10);
   engine::Finish(Global<Levels>().RpcLevelInfo(), 0.1);
   run.Grant({{Const::RecruitCard, 2}});
   EXPECT_TRUE(CheckRedDot(RedDotType::RoleRecruit));

@@ -169,7 +169,7 @@ TEST_F(HeroCalls, ALabStationNeedsAStarToPassItsLevelCap) {
 TEST_F(HeroCalls, WallLevelsAndSkillsCarryOverToAnotherSkin) {
   Start();
   run->Grant({{209003, 27}, {248001, 1}});
-  run->Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(3); });
+  SetLevelNow(*run, 3);
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUpGrade(1)) && Await(Global<Walls>().RpcWallUpGrade(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallSkillLevelUp(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUse(2)));

@@ -13,8 +13,7 @@ struct ScreenRun : GrowthRun {
   void StartWith(const IntMap& goods, int32_t levelNow) {
     Start();
     run->Grant(goods);
-    run->Change(
-        [&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(levelNow); });
+    SetLevelNow(*run, levelNow);
     Start();
   }
   void Settle(double seconds = 1) {

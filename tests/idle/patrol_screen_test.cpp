@@ -1,6 +1,7 @@
 // The patrol screen pays for the hours that have passed, also while the game was closed.
 #include <cstdlib>
 
+#include "app/player_helpers.h"
 #include "consts.pb.h"
 #include "data/heroes/heroes.h"
 #include "data/idle/patrol_income.h"
@@ -28,9 +29,7 @@ struct Visit {
   PlayerRun run;
 
   Visit(const DataFolder& data, int64_t hours) : run(data.path, kMidnight + hours * kHour) {
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
+    LoadContent();
     run.Login();
     if (hours == 0) {
       for (int level = 1; level <= 6; ++level) WinLevel(run, level);

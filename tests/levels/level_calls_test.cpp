@@ -24,11 +24,6 @@ struct LevelCalls : PlayerScreens {
   Levels& levels = Global<Levels>();
   HeldRewards pushed = Global<Rewards>().Hold();
 
-  template <class T>
-  T Await(Task<T> task) {
-    return engine::Finish(std::move(task), 0.1);
-  }
-  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
   static ArgLevelSettle Result(int32_t level, bool victory, int32_t wave = 0) {
     ArgLevelSettle result;
     result.set_level_now(level);
@@ -42,14 +37,7 @@ struct LevelCalls : PlayerScreens {
   }
   std::string Chests(int32_t level) { return levels.LevelInfo->blood_box_list(level - 1).state(); }
   // The name of the server's error, or "" when it accepts the call.
-  std::string Refusal(const std::string& id, Payload payload) {
-    try {
-      Await(AskTextOrThrow({id, std::move(payload)}));
-    } catch (const gameserver::Failure& failure) {
-      return ReadTexts(failure.what()).Get("message");
-    }
-    return "";
-  }
+  std::string Refusal(const std::string& id, Payload payload) { return RefusalOf({id, std::move(payload)}); }
 };
 
 TEST_F(LevelCalls, AVictoryCostsEnergyPaysByTheTablesAndOpensTheNextLevel) {

@@ -1,16 +1,10 @@
 #pragma once
 // What tests of the main screen do again and again.
-#include "data/core/ask.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/rewards.h"
-#include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "protocol/flat_json.h"
 #include "ui/player_screens.h"
-#include "user.pb.h"
-
-inline int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
 
 // Wins a level on the server, and leaves the marks that the battle would leave.
 inline void WinLevel(PlayerRun& run, int32_t level) {
@@ -41,14 +35,4 @@ inline void CloseAward(PlayerRun& run) {
   ASSERT_TRUE(Utils::UI::IsOpen("UIAward"));
   Utils::UI::DeleteUI("UIAward");
   run.Play(3);
-}
-
-// The name of the server's error, or "" when it accepts the call.
-inline std::string RefusalOf(Call call) {
-  try {
-    engine::Finish(AskTextOrThrow(std::move(call)), 0.1);
-  } catch (const gameserver::Failure& failure) {
-    return ReadTexts(failure.what()).Get("message");
-  }
-  return "";
 }

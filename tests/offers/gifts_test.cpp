@@ -32,7 +32,7 @@ struct Gifts : PlayerScreens {
   RechargeRewards& recharge = Global<RechargeRewards>();
 
   Gifts() {
-    run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(5); });
+    SetLevelNow(run, 5);
     Finish(gifts.PrcCreateLimitedGift(), 0.1);
   }
   void Open(const char* screen, Type list = Type::Normal) {
@@ -56,7 +56,7 @@ struct Gifts : PlayerScreens {
 
 TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
   constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 11;
-  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(kLevel); });
+  SetLevelNow(run, kLevel);
   WinLevel(run, kLevel);
   run.Play(1);
   EXPECT_FALSE(gifts.OnOffer(kAfterDefeat) || gifts.OnOffer(kForTheRich));

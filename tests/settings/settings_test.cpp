@@ -58,7 +58,6 @@ struct SettingsScreens : PlayerScreens {
   bool Told(const char* key) {
     return std::ranges::count(run.Texts("UITips"), Utils::Text::GetLanguageText(key));
   }
-  static int64_t Owned(int32_t id) { return Global<Wallet>().GetItemCount(id); }
 };
 
 }  // namespace

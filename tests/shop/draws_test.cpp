@@ -46,7 +46,7 @@ TEST_F(ShopDraws, EveryRunningPoolTakesExactlyItsPrice) {
       EXPECT_FALSE(Draw(row->Id, count));
       run.Grant({{cost.item, 1}});
       EXPECT_TRUE(Draw(row->Id, count));
-      EXPECT_EQ(Has(cost.item), 0);
+      EXPECT_EQ(Owned(cost.item), 0);
     }
   }
 }
@@ -56,7 +56,7 @@ TEST_F(ShopDraws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {
   for (int64_t diamondsLeft : {1680, 1080, 0}) {
     SetOwned(Const::RecruitCard, diamondsLeft == 1680 ? 10 : 9);
     ASSERT_TRUE(Draw(kRecruit, 10));
-    EXPECT_EQ(Has(Const::DiamondID), diamondsLeft);
+    EXPECT_EQ(Owned(Const::DiamondID), diamondsLeft);
   }
 }
 
@@ -92,7 +92,7 @@ TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
   ASSERT_TRUE(won);
   EXPECT_TRUE(won->rewards(0).trans());
   EXPECT_EQ(won->rewards(0).id(), "226002");
-  EXPECT_EQ(won->rewards(0).num(), Has(226002));
+  EXPECT_EQ(won->rewards(0).num(), Owned(226002));
 }
 
 TEST_F(ShopDraws, Refusals) {
@@ -104,7 +104,7 @@ TEST_F(ShopDraws, Refusals) {
   } cases[] = {{kSilverBox, 1, true}, {kGoldBox, 10, true},  {kRecruit, 1, true}, {kGoldBox, 0, false},
                {kGoldBox, -1, false}, {kGoldBox, 11, false}, {301, 1, false}};
   for (auto& c : cases) EXPECT_FALSE(Draw(c.pool, c.count, c.free)) << c.pool << " x" << c.count;
-  EXPECT_EQ(Has(Const::DiamondID), 100'000);
+  EXPECT_EQ(Owned(Const::DiamondID), 100'000);
 
   for (int i = 0; i < 9; ++i) ASSERT_TRUE(Draw(kSilverBox, 10));
   EXPECT_FALSE(Draw(kSilverBox, 10));  // nine of the day's hundred are left
@@ -127,6 +127,6 @@ TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
   SetOwned(Const::DiamondID, 2 * price);
   EXPECT_TRUE(Await(discounts.RpcRandomGacha(1)));
   EXPECT_FALSE(Await(discounts.RpcRandomGacha(1)));
-  EXPECT_EQ(Has(Const::DiamondID), price);
+  EXPECT_EQ(Owned(Const::DiamondID), price);
   EXPECT_EQ(Global<Shop>().Pool(pool)->total_count(), 10);
 }

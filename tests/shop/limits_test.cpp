@@ -51,8 +51,8 @@ TEST_F(ShopLimits, ADayAWeekAndAMonthRenewWhatTheyShould) {
 TEST_F(ShopLimits, GoldIsFreeThreeTimesAndThenCostsDiamonds) {
   run.Grant({{Const::DiamondID, 39}});
   EXPECT_EQ(UseUp([] { return Global<Shop>().BuyShop(BUY_GOLD, 401); }), 4);
-  EXPECT_EQ(Has(Const::DiamondID), 19);
-  EXPECT_EQ(Has(Const::GoldID), 4 * 4 * 120);
+  EXPECT_EQ(Owned(Const::DiamondID), 19);
+  EXPECT_EQ(Owned(Const::GoldID), 4 * 4 * 120);
 }
 
 TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
@@ -61,7 +61,7 @@ TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
   EXPECT_FALSE(Await(Global<Shop>().PrcBuyDailyShop(3)));
   run.Grant({{Const::DiamondID, 1001}});
   EXPECT_EQ(UseUp([] { return Global<Shop>().PrcBuyDailyShop(3); }), 1);
-  EXPECT_EQ(Has(Const::DiamondID), 1000);
+  EXPECT_EQ(Owned(Const::DiamondID), 1000);
   EXPECT_EQ(UseUp([] { return Global<Shop>().PrcAdsDailyShop(); }), 3);
   EXPECT_EQ(slot().buy_count(), 0);
 }
@@ -70,8 +70,8 @@ TEST_F(ShopLimits, KeepsakesBecomeCrystalsThatBuyGoods) {
   run.Grant({{226001, 30}});
   EXPECT_TRUE(Await(Global<ExchangeShops>().RepExchangeCrystal({"226001,30"})));
   EXPECT_TRUE(Await(Global<ExchangeShops>().RepCostCrystalShop(1, 1)));
-  EXPECT_EQ(Has(226001), 0);
-  EXPECT_EQ(Has(Const::RecruitCard), 1);
+  EXPECT_EQ(Owned(226001), 0);
+  EXPECT_EQ(Owned(Const::RecruitCard), 1);
 }
 
 TEST_F(ShopLimits, Refusals) {
@@ -93,5 +93,5 @@ TEST_F(ShopLimits, Refusals) {
   };
   for (auto& request : requests) EXPECT_FALSE(Await(request())) << &request - requests;
   for (int32_t item : {Const::DiamondID, Const::CommonShopCostId, Const::VoidItemId})
-    EXPECT_EQ(Has(item), 5000);
+    EXPECT_EQ(Owned(item), 5000);
 }

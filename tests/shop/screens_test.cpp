@@ -25,7 +25,7 @@ struct ShopScreens : ShopRun {
   Ref<Object> page;
 
   ShopScreens() {
-    run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(10); });
+    SetLevelNow(run, 10);
     engine::Finish(Global<Levels>().RpcLevelInfo(), 0.1);
     run.Play(1);
     Utils::UI::CloseAll();
@@ -82,7 +82,7 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   }
   Shot("daily");
   Tap("OnClickCostBtn", free);  // the wait is running
-  EXPECT_EQ(Has(DiamondID), 20);
+  EXPECT_EQ(Owned(DiamondID), 20);
   run.app.PassBy(AdChances::assetCd());
   run.Play(3);
   Tap("OnClickCostBtn", free);
@@ -99,13 +99,13 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
     int32_t row, price;
   } cases[] = {{StoreType::DailyShop, daily.shop_id(), DailyPrice(daily)}, {StoreType::Gold, 402, 50}};
   for (auto& c : cases) {
-    const int64_t before = Has(DiamondID);
+    const int64_t before = Owned(DiamondID);
     Goto(c.section);
     Tap("OnClickCostBtn",
         Cell([&](auto& goods) { return (goods.table ? goods.table->Id : goods.daily->shop_id()) == c.row; }));
     EXPECT_THAT(run.Texts("UICostCommon"), Contains("X" + std::to_string(c.price)));
     Tap("OnClickCostBtn", &Utils::UI::FindUI("UICostCommon")->object());
-    EXPECT_EQ(Has(DiamondID), before - c.price);
+    EXPECT_EQ(Owned(DiamondID), before - c.price);
     EXPECT_TRUE(IsOpen("UIAward"));
     Utils::UI::CloseAll();
   }
@@ -126,7 +126,7 @@ TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
     Tap("OnClickTestBuy");
     ExpectOneAward(count);
   }
-  EXPECT_EQ(Has(DiamondID), 440);
+  EXPECT_EQ(Owned(DiamondID), 440);
 }
 
 TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
@@ -139,7 +139,7 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   silver.OnClickCostTenBtn();
   silver.OnClickCostTenBtn();
   run.Play(8);
-  EXPECT_EQ(Has(DiamondID), 45);
+  EXPECT_EQ(Owned(DiamondID), 45);
   Shot("reveal");
   Tap("OnClickSkipBtn");
   Shot("grid");
@@ -147,7 +147,7 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
 
   SetOwned(210002, 0);  // a gift key would pay instead
   Tap("OnClickBuy", &Utils::UI::FindUI("UIOpenBox")->object());
-  EXPECT_EQ(Has(DiamondID), 5);
+  EXPECT_EQ(Owned(DiamondID), 5);
   Shot("one");
   Tap("OnClickCloseBtn");
   EXPECT_FALSE(IsOpen("UIOpenBox"));
@@ -256,7 +256,7 @@ TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
   EXPECT_THAT(run.Texts("UIDailyDiscounts"), Contains("Roll again (2)"));
   const auto shown = run.Texts("UIDailyDiscounts");
   Tap("OnClickPurchaseBtn");
-  EXPECT_THAT(shown, Contains("X" + std::to_string(4980 - Has(DiamondID))));
+  EXPECT_THAT(shown, Contains("X" + std::to_string(4980 - Owned(DiamondID))));
 }
 
 TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
@@ -284,7 +284,7 @@ TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
     for (int32_t held : {c.total - 1, c.total}) {
       SetOwned(c.currency, held);
       Tap("OnCostBtn");
-      EXPECT_EQ(Has(c.currency), held == c.total ? 0 : held);
+      EXPECT_EQ(Owned(c.currency), held == c.total ? 0 : held);
       Utils::UI::CloseAll();
       run.Play(1);
     }

@@ -12,16 +12,11 @@ struct ShopRun : PlayerScreens {
   static constexpr int32_t kSilverBox = 601, kGoldBox = 602, kRecruit = 1901;
 
   static Row<DRShop> ShopRow(int32_t id) { return Utils::Table::Load<DRShop>(id); }
-  static int64_t Has(int32_t item) { return Global<Wallet>().GetItemCount(item); }
 
   void SetOwned(int32_t item, int32_t amount) {
     run.Change([&](auto& call) {
       localserver::Spend(call, {{item, int32_t(localserver::Owned(call, item))}}, "Test");
       localserver::Grant(call, {{item, amount}}, "Test");
     });
-  }
-  template <class T>
-  static T Await(Task<T> task) {
-    return engine::Finish(std::move(task), 0.1);
   }
 };

@@ -1,11 +1,11 @@
 // The seven-day challenge and the newcomers' gifts, played day by day.
 #include "activity.pb.h"
+#include "app/days_run.h"
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
-#include "days_run.h"
 #include "localserver/tasks.h"
 #include "tables/seven_day_tables.h"
 #include "ui/widgets/tabs.h"

@@ -1,10 +1,10 @@
 #include "localserver/mail.h"
 
+#include "app/days_run.h"
 #include "data/core/ask.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/social/mailbox.h"
-#include "days_run.h"
 #include "mail.pb.h"
 
 namespace {

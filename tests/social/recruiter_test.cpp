@@ -1,9 +1,9 @@
 #include "data/social/recruiter.h"
 
+#include "app/days_run.h"
 #include "data/player/red_dots.h"
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
-#include "days_run.h"
 #include "engine/ui/input_field.h"
 #include "localserver/tasks.h"
 #include "mail.pb.h"

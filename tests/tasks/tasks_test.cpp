@@ -90,7 +90,6 @@ struct TaskScreens : PlayerScreens {
     run.Play(1);
     return claim.Get();
   }
-  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
 };
 
 TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {

@@ -1,4 +1,5 @@
 // The tutorial, followed by tapping where it points.
+#include "app/player_helpers.h"
 #include "data/main/main_screen.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
@@ -28,9 +29,7 @@ struct Tutorial : testing::Test {
   Tutorial() { Start(); }
   void Start() {
     run.emplace(device.path, run ? Now().unix_ms / 1000 + 10 : kMidnight);
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
+    LoadContent();
     Guide().SwitchOn();
     run->Login();
   }

@@ -8,16 +8,12 @@
 //     engine::Press("OnClickReadAll");
 //     EXPECT_THAT(run.Texts("UIEmail"), Contains("Claimed"));
 //   }
-#include "../app/player_run.h"
-#include "framework/loading/dictionaries.h"
-#include "framework/sound/logic_sound.h"
+#include "app/player_helpers.h"
 
 struct PlayerScreens : testing::Test {
   PlayerRun run;
   PlayerScreens() {
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
+    LoadContent();
     run.Login();
   }
 };

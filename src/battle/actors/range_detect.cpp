@@ -7,6 +7,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
+#include "util/contains.h"
 
 REGISTER(RangeDetect);
 
@@ -29,7 +30,7 @@ ActorBase* FirstSummonAround(Vec2 center, float range) {
       App::State<engine::Physics>().InCircle(center, range, Const::Layer::HeroLayerMask, found);
   for (engine::Collider* collider : std::span(found).first(count)) {
     ActorBase* actor = collider->object().Find<ActorBase>();
-    if (actor && std::ranges::count(summons, actor, &LifeRef<ActorBase>::Get) > 0) return actor;
+    if (actor && Contains(summons, actor, &LifeRef<ActorBase>::Get)) return actor;
   }
   return nullptr;
 }

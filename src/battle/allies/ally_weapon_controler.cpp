@@ -1,6 +1,7 @@
 #include "battle/allies/ally_weapon_controler.h"
 
 #include "battle/weapons/base_weapon.h"
+#include "util/contains.h"
 
 REGISTER(PetWeaponControler);
 REGISTER(WarMachineWeaponControler);
@@ -41,7 +42,7 @@ BaseWeapon* AllyWeaponControler::FirstWeapon() const {
 bool AllyWeaponControler::GetWeaponeHasEvolution(const DRWeapon& weapon) const {
   if (WeaponGroupType(weapon.Type) != WeaponGroupType::PetNormal) return false;
   return std::ranges::any_of(EquipWeapons, [&](const Ref<BaseWeapon>& held) {
-    return held && std::ranges::count(weapon.CompositeResults, held->ID()) > 0;
+    return held && Contains(weapon.CompositeResults, held->ID());
   });
 }
 
@@ -79,8 +80,7 @@ void PetWeaponControler::Evolve(BaseWeapon& weapon) {
   uint64_t damage = 0;
   CooldownCallback coolDown;
   for (const Ref<BaseWeapon>& base : EquipWeapons) {
-    if (!base || !base->isEquip || std::ranges::count(base->tableData->CompositeResults, evolved) == 0)
-      continue;
+    if (!base || !base->isEquip || !Contains(base->tableData->CompositeResults, evolved)) continue;
     damage += base->TotalDamage;
     coolDown = base->CoolDownCallback;
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tables/skill_tables.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -12,7 +13,6 @@ using Rule = bool (*)(const DRSkill& card, const DrawState& state);
 constexpr int32_t kLevelSkillBonus = 1000;
 constexpr int32_t kAdBonus = 2000;
 
-bool Contains(const IntList& list, int32_t id) { return std::ranges::find(list, id) != list.end(); }
 bool BringsHero(const DRSkill& card) { return card.PreSkillId.empty(); }
 
 const DRSkill* FindCard(std::span<const DRSkill> table, int32_t id) {

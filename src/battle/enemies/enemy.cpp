@@ -25,6 +25,7 @@
 #include "tables/guild_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
+#include "util/contains.h"
 
 REGISTER(Enemy);
 
@@ -35,7 +36,7 @@ constexpr float kVeteranFactor = 2;               // on hit points and attack of
 constexpr int32_t kGuildThresholdEffect = 10103;  // sets the threshold of a triggered skill
 
 bool Lists(const IntList& peculiarities, EnemyPeculiarity one) {
-  return std::ranges::count(peculiarities, int32_t(one)) > 0;
+  return Contains(peculiarities, int32_t(one));
 }
 
 }  // namespace

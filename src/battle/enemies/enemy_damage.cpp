@@ -1,6 +1,7 @@
 // What an enemy does with a hit or a buff before the actor's pipeline gets it.
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/factors.h"
+#include "battle/core/percent_chance.h"
 #include "battle/enemies/enemy.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
@@ -8,6 +9,7 @@
 #include "battle/modes/guild_fight.h"
 #include "framework/skill_ids.h"
 #include "tables/enemy_tables.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 namespace {
@@ -19,12 +21,7 @@ constexpr int32_t kGodKillDamage = 999'999;
 constexpr int32_t kDamageTypes = 10;  // each has a resistance attribute, in the same order
 
 // A skill of the run that lets hits pass an enemy's defences by chance.
-bool Pierces(int32_t skillType) {
-  const float chance = ChooseSkillMgr::Instance().Bonus(skillType);
-  return chance > 0 && Utils::Probability(Ceil(chance * 100), 100);
-}
-
-bool Lists(const IntList& list, int32_t value) { return std::ranges::find(list, value) != list.end(); }
+bool Pierces(int32_t skillType) { return RollsPercent(ChooseSkillMgr::Instance().Bonus(skillType)); }
 
 }  // namespace
 
@@ -136,13 +133,13 @@ void Enemy::RecordGuildBossDmg(int64_t dmg) {
 
 bool Enemy::CheckBuffAdd(int32_t buffID) {
   if (!tableData) return false;
-  if (InBattle<EnemyEffects>().IsTriggerTowerFury) return Lists(FuryBuffs, buffID);
+  if (InBattle<EnemyEffects>().IsTriggerTowerFury) return Contains(FuryBuffs, buffID);
   EnemyBaseWeapon* evasion = getEnemyTargetWeapon(WeaponType::EnemyMiss);
   if (evasion && evasion->IsCanMissBuff(buffID)) return false;
   EnemyBaseWeapon* shield = getEnemyTargetWeapon(WeaponType::EnemyShield);
   if (shield && shield->IsCanImmunoNegativeBuff(buffID)) return false;
   const auto row = Utils::Table::Load<DRBuff>(buffID);
-  if ((row && Lists(tableData->BuffTypeImmune, row->BuffType)) || Lists(tableData->BuffImmune, buffID))
+  if ((row && Contains(tableData->BuffTypeImmune, row->BuffType)) || Contains(tableData->BuffImmune, buffID))
     return false;
 
   triggers_.FireMatching(Trigger::GetTargetBuff, buffID);

@@ -5,11 +5,12 @@
 #include "data/player/local_save.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 void CheckNewEnemy(Row<DREnemy> enemy) {
   IntList& met = *Global<Handbooks>().Have_Enmeys;
-  if (std::ranges::count(met, enemy->GuideListId) > 0) return;
+  if (Contains(met, enemy->GuideListId)) return;
   met.push_back(enemy->GuideListId);
 
   const auto entry = Utils::Table::Load<DRGuideList>(enemy->GuideListId);

@@ -2,6 +2,7 @@
 
 #include "battle/battle.h"
 #include "battle/core/factors.h"
+#include "battle/core/percent_chance.h"
 #include "battle/effects/effect.h"
 #include "battle/enemy_skills/enemy_ballistic_weapon.h"
 #include "battle/enemy_skills/enemy_trap.h"
@@ -105,7 +106,7 @@ void EnemyBallistic::CustomTriggerEnter(engine::Collider& other) {
 void EnemyBallistic::HitEvent(IAtkable& victim) {
   const Wall* wall = TheBattle().wall.Get();
   const bool at_wall = wall && victim.AsActor() == wall;
-  if (at_wall && wall->BulletBackPro > 0 && Utils::Probability(Ceil(wall->BulletBackPro * 100), 100))
+  if (at_wall && RollsPercent(wall->BulletBackPro))
     ThrowBack();
   else
     DamageEvent(victim);

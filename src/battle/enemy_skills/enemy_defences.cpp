@@ -6,6 +6,7 @@
 #include "battle/scene/targets.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
+#include "util/contains.h"
 
 REGISTER(EnemyMissAttackData);
 REGISTER(EnemyMissAttackWeapon);
@@ -34,7 +35,7 @@ struct DamageSpread {
 
 bool IsUnwanted(int32_t buffId, const IntList& listed) {
   const auto row = Utils::Table::Load<DRBuff>(buffId);
-  return row && (row->Negative || std::ranges::count(listed, buffId) > 0);
+  return row && (row->Negative || Contains(listed, buffId));
 }
 
 }  // namespace

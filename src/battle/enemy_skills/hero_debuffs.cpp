@@ -5,6 +5,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/units/hero.h"
 #include "tables/guild_tables.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 REGISTER(EnemyImposeHeroBuffData);
@@ -30,7 +31,7 @@ Hero* RandomHero() { return Utils::RandomList(TheBattle().heroes).Get(); }
 void EnemyImposeHeroBuffWeapon::OnData() {
   BuffID = data->BuffID;
   for (const DRGuildBossEffect* effect : bossEffects) {
-    if (std::ranges::count(kOtherDebuff, effect->Id) > 0) BuffID = Trunc(effect->param1);
+    if (Contains(kOtherDebuff, effect->Id)) BuffID = Trunc(effect->param1);
     if (effect->Id == kMoreHeroes) _amount += Trunc(effect->param1);
   }
 }

@@ -15,6 +15,7 @@
 #include "protocol/messages.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 using proto::user::ArgLevelSettle;
 
@@ -70,7 +71,7 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   AddLoot(result);
   // The daily challenge's chests open by them too.
   constexpr LevelType kCounted[] = {LevelType::Normal, LevelType::Gold, LevelType::DailyChallenge};
-  if (std::ranges::count(kCounted, battle.levelType) > 0) AddCounters(result);
+  if (Contains(kCounted, battle.levelType)) AddCounters(result);
   if (battle.levelType == LevelType::Tower) result.set_stageid(InBattle<TowerRun>().TowerFloorCount);
   if (!battle.wall) return result;
   result.set_blood(std::max(Trunc(battle.wall->WallHpRate() * 100), 0));  // the last hit goes below 0

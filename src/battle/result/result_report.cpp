@@ -28,6 +28,7 @@
 #include "tables/pet_tables.h"
 #include "tables/skill_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 using ChannelLogic::GoogleEvent;
@@ -112,7 +113,7 @@ void ReportLevelFinish() {
 }
 
 void ReportFirstPass(int32_t lastPassedBefore, const IntMap& rewards) {
-  if (std::ranges::count(kAttributedLevels, lastPassedBefore) > 0)
+  if (Contains(kAttributedLevels, lastPassedBefore))
     ChannelLogic::SendAdjustEvent("level_pass_" + std::to_string(lastPassedBefore));
   const std::string chapter = std::to_string(Global<Levels>().LastPassLevelID());
   ChannelLogic::SetStaticShuShuSuperProperties("max_chapter_id", chapter);

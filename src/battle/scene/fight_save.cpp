@@ -21,6 +21,7 @@
 #include "tables/trial_level_tables.h"
 #include "tables/war_machine_tables.h"
 #include "util/loading.h"
+#include "util/saturate.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ void RecordProgress(SaveFightData& data) {
   data.TrailStage = trial ? trial->Id : InBattle<TowerRun>().TowerFloorCount;
   data.heroLevel = battle.controlHero->Level;
   data.heroExp = battle.controlHero->Exp;
-  data.heroHp = int32_t(std::min<int64_t>(battle.wall->GetHp(), INT32_MAX));
+  data.heroHp = Saturate(battle.wall->GetHp());
   data.fightADCount = ToPairs(InBattle<RunCounters>().ADDatas);
   data.getItems = ToPairs(InBattle<Pickups>().getItems);
   RecordLevelBuffs(data);

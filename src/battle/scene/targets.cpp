@@ -7,6 +7,7 @@
 #include "battle/scene/scene_camera.h"
 #include "battle/units/hero.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 namespace MoveLayer = Const::TableDefine::MoveLayer;
@@ -65,7 +66,7 @@ void Delist(std::vector<LifeRef<Enemy>>& list, Enemy* enemy) {
 // ---- Who is on the field
 
 void Targets::AddVisibleEnemy(IAtkable* target) {
-  if (!target || std::ranges::count(visible_, target, &Visible::target)) return;
+  if (!target || Contains(visible_, target, &Visible::target)) return;
   Object& object = target->GetTF();
   visible_.push_back({target, target->AsEnemy(), &object, LifeOf(object)});
   std::erase(withdrawn_, target);
@@ -211,8 +212,8 @@ IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) 
   return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded) {
-  return RandomWithin(
-      range, pos, [&](IAtkable* target) { return target->Alive() && !std::ranges::count(excluded, target); });
+  return RandomWithin(range, pos,
+                      [&](IAtkable* target) { return target->Alive() && !Contains(excluded, target); });
 }
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {

@@ -5,6 +5,7 @@
 #include "battle/scene/level_buffs.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 REGISTER(EquipWeaponsControler);
@@ -17,9 +18,7 @@ constexpr int32_t kItemAmount = 8;   // of the turntable's gold and healing
 
 WeaponGroupType KindOf(const DRWeapon& row) { return WeaponGroupType(row.Type); }
 
-bool EvolvesInto(const DRWeapon& row, int32_t superId) {
-  return std::ranges::count(row.CompositeResults, superId) > 0;
-}
+bool EvolvesInto(const DRWeapon& row, int32_t superId) { return Contains(row.CompositeResults, superId); }
 
 template <class Fits>
 BaseWeapon* FindIn(const std::vector<Ref<BaseWeapon>>& weapons, Fits fits) {

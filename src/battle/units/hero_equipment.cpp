@@ -4,13 +4,13 @@
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
+#include "util/contains.h"
 
 void Hero::UnLockEquipEff(int32_t equipEffId) {
   if (!EquEff->AddEquEff(equipEffId, Origin::Passive)) return;
   const IntList& changed = EquEff->TableShowDatas.back()->WeaponList;
   for (const Ref<BaseWeapon>& weapon : weaponControl->EquipWeapons)
-    if (weapon && weapon->isEquip && std::ranges::count(changed, weapon->ID()) > 0)
-      weapon->RefreshSpecialEffects();
+    if (weapon && weapon->isEquip && Contains(changed, weapon->ID())) weapon->RefreshSpecialEffects();
 }
 
 void Hero::ShildDestory() { EquEff->ShildDestory(); }

@@ -2,6 +2,7 @@
 
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/factors.h"
+#include "battle/core/percent_chance.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/battle_cheats.h"
@@ -22,8 +23,6 @@ namespace {
 
 constexpr float kLastStandRate = 0.25f;
 constexpr float kHealNumberOffset = -0.8f;
-
-bool Happens(float chance) { return chance > 0 && Utils::Probability(Ceil(100 * chance), 100); }
 
 }  // namespace
 
@@ -99,10 +98,10 @@ int32_t Wall::WallTakeDmg(ActorBase& atker, int32_t dmg) {
 }
 
 void Wall::WallAttackedTrigger(ActorBase& enemy) {
-  if (Happens(EnemyunderAttackPro))
+  if (RollsPercent(EnemyunderAttackPro))
     enemy.TakeDamage(*this, MulCeil(EnemyDmgParam, enemy.Atk()), nullptr, PopTextType::None);
   if (EnemyDmgAddBuffID > 0) enemy.AddBuffCustom(this, EnemyDmgAddBuffID);
-  if (Happens(EnemyRepelPro)) enemy.UnifyRepel({enemy.WPosition().x, wallPos_.y}, EnemyRepelDistance, 1);
+  if (RollsPercent(EnemyRepelPro)) enemy.UnifyRepel({enemy.WPosition().x, wallPos_.y}, EnemyRepelDistance, 1);
   for (const Ref<WallBaseWeapon>& weapon : WallWeapons[size_t(WallSkillTriggerType::Attacked)]) {
     weapon->IsCanLaunch = true;
     if (!weapon->IsHaveWeaponEntity) weapon->TakeEnmeyDmg(enemy);

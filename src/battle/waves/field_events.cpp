@@ -6,6 +6,7 @@
 #include "data/player/drop_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ void FieldEvents::ReadWave(const DRWaves& wave) {
 void FieldEvents::Channel::Read(const DRWaves& wave, StringList DRWaves::* column, const IntList& disabled) {
   sources.clear();
   for (const FieldDrop& entry : ReadParts<FieldDrop>(wave, column)) {
-    if (std::ranges::count(disabled, entry.Id)) continue;
+    if (Contains(disabled, entry.Id)) continue;
     const Order order{
         .nearest = entry.Nearest, .farthest = entry.Farthest, .id = entry.Id, .shared = entry.Shared != 0};
     sources.push_back({.order = order, .interval = entry.Interval / 1000.0f, .cap = entry.Most});

@@ -15,6 +15,7 @@
 #include "framework/build_settings.h"
 #include "framework/skill_ids.h"
 #include "tables/hero_tables.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 
 namespace {
@@ -66,7 +67,7 @@ WeaponAttributeType BaseWeapon::Element() const {
 }
 
 bool BaseWeapon::HasDamageType(WeaponAttributeType type) const {
-  return std::ranges::count(DamageType(), int32_t(type)) > 0;
+  return Contains(DamageType(), int32_t(type));
 }
 
 // ---- Set-up

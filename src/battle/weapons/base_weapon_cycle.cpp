@@ -11,6 +11,7 @@
 #include "engine/render/line.h"
 #include "framework/skill_ids.h"
 #include "tables/task_tables.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 namespace {
@@ -90,7 +91,7 @@ void BaseWeapon::UpdateWeapon() {
 
 bool BaseWeapon::IsTimeStop() const {
   const Battle& battle = TheBattle();
-  return battle.IsBattleTimeStop && std::ranges::count(battle.NotTimeStopHeros, tableData->Role) == 0;
+  return battle.IsBattleTimeStop && !Contains(battle.NotTimeStopHeros, tableData->Role);
 }
 
 bool BaseWeapon::OwnerStunned() const { return HeroOwned() && owner()->buff.IsVertigoBuff(); }

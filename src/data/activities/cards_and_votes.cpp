@@ -9,6 +9,7 @@
 #include "tables/activity_tables.h"
 #include "tables/parts.h"
 #include "util/collections.h"
+#include "util/saturate.h"
 
 using namespace proto::activity;
 
@@ -54,7 +55,7 @@ VoteRound::VoteRound(const DRActivityVote& row, const ActivityVoteRes& answer) {
     claimed = record->reward_status() != 0;
   }
   for (const auto& [item, each] : row.WinningPrize)
-    prize.Set(item, int32_t(std::min<int64_t>(int64_t(each) * own.Get(Winner()), INT32_MAX)));
+    prize.Set(item, Saturate(int64_t(each) * own.Get(Winner())));
 }
 
 int32_t VoteRound::PlaceOf(int32_t hero) const {

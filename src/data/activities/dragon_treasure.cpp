@@ -5,6 +5,7 @@
 #include "data/core/ask_into.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
+#include "util/contains.h"
 
 namespace messages = proto::activity;
 
@@ -18,7 +19,7 @@ std::vector<Milestone> DragonRounds(const messages::DragonTreasureInfo& info, in
   std::vector<Milestone> ladder;
   for (const auto* row : Utils::Table::Group(&DRDragonTreasureReward::ActivityID, content))
     ladder.push_back({row->Id, float(row->NumberofRounds), float(rounds.round_progress()),
-                      std::ranges::count(rounds.optional_reawrds(), row->Id) > 0, row->Award});
+                      Contains(rounds.optional_reawrds(), row->Id), row->Award});
   return ladder;
 }
 
@@ -27,7 +28,7 @@ std::vector<Milestone> DragonTasks(const messages::DragonTreasureInfo& info) {
   std::vector<Milestone> ladder;
   for (const auto& row : Utils::Table::LoadAll<DRDragonTreasureTask>())
     ladder.push_back({row.Id, float(row.NumberofCoins), float(tasks.progress()),
-                      std::ranges::count(tasks.reawrds(), row.Id) > 0, row.Award});
+                      Contains(tasks.reawrds(), row.Id), row.Award});
   std::ranges::sort(ladder, {}, &Milestone::id);
   return ladder;
 }
@@ -48,7 +49,7 @@ int32_t DragonTreasure::ChosenPrize() const { return DragonTreasureInfo->baseinf
 
 bool DragonTreasure::IsLayerReawardReceived(int32_t floor, int32_t slot) const {
   if (floor != Floor()) return floor < Floor();
-  return std::ranges::count(DragonTreasureInfo->baseinfo().reawrds(), slot) > 0;
+  return Contains(DragonTreasureInfo->baseinfo().reawrds(), slot);
 }
 
 Task<bool> DragonTreasure::RpcDragonTreasureData() {

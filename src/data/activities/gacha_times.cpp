@@ -2,6 +2,7 @@
 
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 std::vector<Milestone> GachaTimesLadder(const proto::shop::GachaUnit& pool) {
@@ -9,7 +10,7 @@ std::vector<Milestone> GachaTimesLadder(const proto::shop::GachaUnit& pool) {
   const auto schedule = Utils::Table::Load<DRGachaSchedule>(pool.id());
   if (!schedule || schedule->TimesRewardID < 1) return ladder;
   for (const auto* row : Utils::Table::Group(&DRGachaTimesReward::Group, schedule->TimesRewardID)) {
-    const bool claimed = std::ranges::count(pool.times_reward_ids(), row->Id) > 0;
+    const bool claimed = Contains(pool.times_reward_ids(), row->Id);
     ladder.push_back({row->Id, float(row->Times), float(pool.total_count()), claimed, row->Reward});
   }
   return ladder;

@@ -7,6 +7,7 @@
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/item_tables.h"
+#include "util/contains.h"
 
 namespace messages = proto::activity;
 using Utils::Table::Load;
@@ -41,7 +42,7 @@ std::vector<Milestone> LuckyChests(const messages::LuckyDrawInfo& info, int32_t 
   std::vector<Milestone> chests;
   for (const auto* row : Utils::Table::Group(&DRLuckyDrawReward::ActivityID, content))
     chests.push_back({row->Id, float(row->NumberofDraws), float(info.baseinfo().draw_value()),
-                      std::ranges::count(info.luckybox(), row->Id) > 0, row->Award});
+                      Contains(info.luckybox(), row->Id), row->Award});
   return chests;
 }
 

@@ -4,6 +4,7 @@
 #include "data/core/ask_into.h"
 #include "tables/activity_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 using proto::activity::HalloweenPlayerData;
@@ -25,8 +26,7 @@ const std::vector<const DRWheelDrawPool*>& WheelSlots(int32_t pool) {
 
 ItemCount PrizeOf(const DRWheelDrawPool& slot, const HalloweenPlayerData& player) {
   const auto type = WheelSlotType(slot.Type);
-  const bool second =
-      type == WheelSlotType::TwoForms && std::ranges::count(player.slotsidsneedaward2(), slot.Id) > 0;
+  const bool second = type == WheelSlotType::TwoForms && Contains(player.slotsidsneedaward2(), slot.Id);
   const IntMap& award = second ? slot.Award2 : slot.Award;
   if (award.empty()) return {};
   int32_t item = 0;

@@ -5,7 +5,8 @@
 #include "data/core/ask.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
-#include "platform/analytics.h"
+#include "framework/constants.h"
+#include "platform/goods_events.h"
 #include "protocol/int_map.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
@@ -42,7 +43,7 @@ int32_t DailyLevels::TriesLeft(LevelType type) const {
 }
 
 Task<bool> DailyLevels::RpcDayChallengeGems() {
-  TextMap report{{"GamePpropsID", "203001"}, {"GamePpropsName", "挑战次数"}};
+  TextMap report = ChannelLogic::GoodsPairs(Const::DiamondID, "挑战次数");
   const Call call{"rpc_day_challenge_gems", "", true};
   try {
     const auto info = co_await AskOrThrow<user::DailyInfo>(call);

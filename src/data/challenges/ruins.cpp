@@ -3,6 +3,7 @@
 #include "data/challenges/ruins_rules.h"
 #include "data/player/red_dots.h"
 #include "user.pb.h"
+#include "util/saturate.h"
 #include "util/time_help.h"
 
 using namespace proto::user;
@@ -16,8 +17,7 @@ int32_t Ruins::BattlesWon() const { return ruinsInfo->season().clientdata().chal
 int64_t Ruins::WallHpMax() const { return ruinsInfo->season().clientdata().hpmax(); }
 
 Ruins::Blood Ruins::RuinsGetBlood() const {
-  const auto narrowed = [](int64_t value) { return int32_t(std::min<int64_t>(value, INT32_MAX)); };
-  return {narrowed(ruinsInfo->season().clientdata().hp()), narrowed(WallHpMax())};
+  return {Saturate(ruinsInfo->season().clientdata().hp()), Saturate(WallHpMax())};
 }
 
 std::shared_ptr<const RuinsCell> Ruins::FindByPos(int32_t posIdx) const {

@@ -8,6 +8,7 @@
 #include "protocol/messages.h"
 #include "tables/ruins_mode_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 namespace ruins {
@@ -105,7 +106,7 @@ std::vector<Milestone> PointTasks(const RuinsUserSeasonData& season) {
     tasks.push_back({.id = row.Id,
                      .target = float(row.Target),
                      .progress = float(season.point_max()),
-                     .claimed = std::ranges::count(season.cmptaskids(), row.Id) > 0,
+                     .claimed = Contains(season.cmptaskids(), row.Id),
                      .rewards = row.Award});
   return tasks;
 }

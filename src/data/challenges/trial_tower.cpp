@@ -11,6 +11,7 @@
 #include "tables/trial_level_tables.h"
 #include "ui/screens/common/tips.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -68,7 +69,7 @@ void TrialTower::RebuildLineUp() {
   }
 }
 
-bool TrialTower::InLineUp(int32_t id) const { return std::ranges::count(*TowerHeroListInBattle, id) > 0; }
+bool TrialTower::InLineUp(int32_t id) const { return Contains(*TowerHeroListInBattle, id); }
 
 bool TrialTower::SelectTowerHeroInBattle(int32_t id) {
   if (std::erase(*TowerHeroListInBattle, id) > 0) return true;

@@ -13,6 +13,7 @@
 #include "protocol/flat_json.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 #include "util/item_kind.h"
 
@@ -120,7 +121,7 @@ std::vector<AccessoryPtr> Equipment::WearableAccessories(int32_t type, const Acc
 AccessoryPtr Equipment::GetWeaponAccessory(int32_t weaponId) const {
   return Accessories.First([&](const AccessoryModel& piece) {
     return piece.IsEquip() && Quality(piece.Table->Quality) >= Quality::Purple &&
-           std::ranges::count(piece.Table->WeaponID, weaponId) > 0;
+           Contains(piece.Table->WeaponID, weaponId);
   });
 }
 

@@ -6,6 +6,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
+#include "util/contains.h"
 
 using Const::TableDefine::ItemType;
 
@@ -174,7 +175,7 @@ bool FastMergeSelection::IsRequiredPiece(const std::optional<SynModel>& entry) c
 
 // The required piece is taken exactly once, and the last free slot waits for it.
 PickState FastMergeSelection::StateOf(const SynModel& candidate) const {
-  if (std::find(synList.begin(), synList.end(), candidate) != synList.end()) return PickState::Picked;
+  if (Contains(synList, candidate)) return PickState::Picked;
   bool locked = FreeSlots() == 0;
   if (sameId > 0 && reqCount != 1) {
     const bool placed =

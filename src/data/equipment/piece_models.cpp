@@ -8,6 +8,7 @@
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
+#include "util/saturate.h"
 #include "util/time_help.h"
 
 using Const::TableDefine::AccessoryType;
@@ -51,7 +52,7 @@ EquipModel::EquipModel(const InventoryEquip& save) : EquipModel(*Load<DREquipmen
 
 int32_t EquipModel::GetValue() const {
   const int64_t attack = Table->AddValue + Table->StepValue * (int64_t(Level) - 1);
-  return int32_t(std::clamp<int64_t>(attack, INT32_MIN, INT32_MAX));
+  return Saturate(attack);
 }
 
 int32_t EquipModel::Atk() const {

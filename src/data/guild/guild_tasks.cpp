@@ -5,6 +5,7 @@
 #include "guild.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/guild_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 #include "util/text.h"
 
@@ -30,7 +31,7 @@ std::vector<Milestone> GuildTasks::Chests() const {
     ladder.push_back({.id = row.Id,
                       .target = float(row.FinishNum),
                       .progress = float(GuildTaskHallData->chest_integral()),
-                      .claimed = std::ranges::count(GuildTaskHallData->chests(), row.Id) > 0,
+                      .claimed = Contains(GuildTaskHallData->chests(), row.Id),
                       .rewards = row.Award});
   return ladder;
 }

@@ -9,6 +9,7 @@
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "tables/function_unlock_tables.h"
+#include "util/contains.h"
 
 using namespace proto::inventory;
 using Const::TableDefine::HandbookExType;
@@ -26,7 +27,7 @@ bool Bonds::GetBondIsReward(int32_t id) const {
 
 bool Bonds::GetBondTargetComplete(int32_t id, int32_t index) const {
   const BondData* bond = Find(bondDatas->datas(), id);
-  return bond && std::count(bond->owned().begin(), bond->owned().end(), index) > 0;
+  return bond && Contains(bond->owned(), index);
 }
 
 Row<DRGuideListEx> Bonds::GetNextShowData(Row<DRGuideListEx> from) const {

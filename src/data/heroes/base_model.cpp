@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/log.h"
+#include "util/saturate.h"
 
 namespace {
 
@@ -18,9 +19,7 @@ auto* FindStore(Stores& stores, ActorAttribute type) {
 
 }  // namespace
 
-int32_t TruncateToInt(float value) {
-  return std::isnan(value) ? 0 : int32_t(std::clamp<double>(value, INT32_MIN, INT32_MAX));
-}
+int32_t TruncateToInt(float value) { return Saturate(value); }
 
 BaseModel::BaseModel() {
   for (const auto& member : EnumNames_(Count))

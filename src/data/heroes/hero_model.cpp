@@ -22,6 +22,7 @@
 #include "tables/pet_tables.h"
 #include "tables/skill_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 using Const::GetTableFloatConst;
 using Const::TableDefine::ConstType;
@@ -52,7 +53,7 @@ std::vector<const DRSkillValue*> HeroModel::GetAllUnlockSkinSkillValues() {
   const auto& skins = Global<Heroes>().RoleInfo->unlockedskins();
   for (const auto& entry : Utils::Table::LoadAll<DRGuideListEx>())
     for (int32_t target : entry.UITarget) {
-      if (std::find(skins.begin(), skins.end(), target) == skins.end()) continue;
+      if (!Contains(skins, target)) continue;
       for (int32_t id : entry.SkillValueId)
         if (const auto value = Load<DRSkillValue>(id)) values.push_back(value.Get());
     }

@@ -5,6 +5,7 @@
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "tables/idle_reward_tables.h"
+#include "util/saturate.h"
 
 Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes) {
   const int32_t total = TotalHeroLevel(heroes);
@@ -18,7 +19,7 @@ int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, 
   const auto row = GetDRPatrol(heroes);
   if (!row) return 0;
   const double gold = double(row->Display1) * hours * (100 + double(privilege)) / 100;
-  return int32_t(std::min<double>(gold, INT32_MAX));
+  return Saturate(gold);
 }
 
 IntMap WithPatrolBonus(IntMap reward, float privilege) {

@@ -9,6 +9,7 @@
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
 #include "util/collections.h"
+#include "util/saturate.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -23,8 +24,7 @@ constexpr int32_t kDefaultLevelSeconds = 900;
 std::string TimeText(int32_t seconds) { return TimeHelp::CountDownTimeToString(seconds, false); }
 
 void AddTimes(IntMap& sum, const IntMap& items, int32_t times) {
-  for (const auto& [id, count] : items)
-    sum.Set(id, int32_t(std::min<int64_t>(sum.Get(id) + int64_t(count) * times, INT32_MAX)));
+  for (const auto& [id, count] : items) sum.Set(id, Saturate(sum.Get(id) + int64_t(count) * times));
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "data/player/local_save.h"
 #include "data/player/red_dots.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "protocol/int_map.h"
 #include "user.pb.h"
 
@@ -27,8 +27,9 @@ int32_t ReviveCurrency(int32_t type) { return type == 1 ? Const::CoinID : type =
 void ReportRevivePurchase(const char* event, int32_t type, TextMap::Entry detail) {
   const int32_t item = ReviveCurrency(type);
   if (item == 0) return;
-  ChannelLogic::SendShuShuEvent(event,
-                                {{"GamePpropsID", std::to_string(item)}, {"GamePpropsName", "复活"}, detail});
+  TextMap pairs = ChannelLogic::GoodsPairs(item, "复活");
+  pairs.Set(detail.first, detail.second);
+  ChannelLogic::SendShuShuEvent(event, pairs);
 }
 
 Task<bool> Succeeds(Call call) {

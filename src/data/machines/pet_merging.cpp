@@ -5,6 +5,7 @@
 #include "inventory.pb.h"
 #include "tables/pet_tables.h"
 #include "util/collections.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -55,7 +56,7 @@ std::vector<Pets::PetPtr> Pets::InspectPet() const {
   const auto owned = OwnedPets(*this);
   std::vector<PetPtr> members;
   for (const auto& main : owned) {
-    if (std::ranges::count(members, main.record) > 0) continue;
+    if (Contains(members, main.record)) continue;
     std::vector<PetPtr> group{main.record};
     for (const auto& other : owned)
       if (&other != &main && IsMergeMaterial(*main.Table, *other.Table)) group.push_back(other.record);

@@ -5,6 +5,7 @@
 #include "data/machines/pets.h"
 #include "inventory.pb.h"
 #include "tables/pet_tables.h"
+#include "util/saturate.h"
 
 using Utils::Game::GetActorLevelData;
 using Utils::Table::Load;
@@ -26,7 +27,7 @@ LevelStats StatsOf(const DRPet& pet, int32_t level) {
 
 int32_t WithShare(float own, float percent, int32_t ofHero) {
   const int64_t share = percent > 0 ? TruncateToInt(percent * float(ofHero) / 100) : 0;
-  return int32_t(std::clamp<int64_t>(TruncateToInt(own) + share, INT32_MIN, INT32_MAX));
+  return Saturate(TruncateToInt(own) + share);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "tables/function_unlock_tables.h"
 #include "user.pb.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 using namespace proto::user;
@@ -68,7 +69,7 @@ std::vector<const DRFunctionCfg*> GetAllOpenFunctions() {
 bool IsOpen(int32_t function) { return Global<Functions>().ConditionPass(Functions::Function(function)); }
 
 bool IsRecevied(int32_t function) {
-  return std::ranges::count(*Global<OneTimeRewards>().FunctionPreviewReward, function) > 0;
+  return Contains(*Global<OneTimeRewards>().FunctionPreviewReward, function);
 }
 
 bool IsCanReceviedPreviewFunctions() {

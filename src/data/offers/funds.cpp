@@ -5,6 +5,7 @@
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 using proto::user::UserFrunds;
@@ -23,7 +24,7 @@ bool OwnsFundGear(const UserFrunds& funds, const DRFund& step, int32_t gear) {
 
 ClaimState FundState(const UserFrunds& funds, const DRFund& step, int32_t gear, int32_t level) {
   const auto* tier = Find(funds.user_frunds(), FundShopId(step, gear));
-  if (tier && std::ranges::count(tier->get_rewards(), step.Id) > 0) return ClaimState::Claimed;
+  if (tier && Contains(tier->get_rewards(), step.Id)) return ClaimState::Claimed;
   return level >= step.require && OwnsFundGear(funds, step, gear) ? ClaimState::Claimable : ClaimState::Open;
 }
 

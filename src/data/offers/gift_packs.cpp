@@ -8,6 +8,7 @@
 #include "tables/shop_tables.h"
 #include "user.pb.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/table.h"
 #include "util/time_help.h"
 
@@ -52,7 +53,7 @@ std::vector<Milestone> RefillLadder(const GiftBags& bags) {
   std::vector<Milestone> ladder;
   for (const auto* step : GetTopUpAccumulate())
     ladder.push_back({step->Id, float(RefillCycleStart(bags) + step->TopUp), float(bags.top_up_accumulate()),
-                      std::ranges::count(bags.get_rewards(), step->Id) > 0, step->Reward});
+                      Contains(bags.get_rewards(), step->Id), step->Reward});
   return ladder;
 }
 

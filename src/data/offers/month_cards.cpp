@@ -39,6 +39,8 @@ const MonthCard* RunningCard(const proto::user::MonthCards& cards, int32_t id, i
   return nullptr;
 }
 
+bool IsFreeCard(const DRMonth& row) { return row.Type == int32_t(Const::TableDefine::MonthCardType::Free); }
+
 IntMap PrivilegesOf(const DRMonth& row) {
   IntMap all = row.NormalPrivilege;
   for (auto& [type, value] : row.SpecialPrivilege) all.Add(type, value);

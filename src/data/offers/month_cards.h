@@ -14,6 +14,7 @@ class MonthCards;
 // Rules that the embedded server shares. A card without a duration runs for ever, one without a row never.
 bool CardRuns(const proto::user::MonthCard& card, int64_t now);
 const proto::user::MonthCard* RunningCard(const proto::user::MonthCards& cards, int32_t id, int64_t now);
+bool IsFreeCard(const DRMonth& row);
 IntMap PrivilegesOf(const DRMonth& row);  // PrivilegeType → value, normal and special ones summed
 
 class MonthCards : public Feature {

@@ -14,6 +14,7 @@
 #include "protocol/flat_json.h"
 #include "ui/screens/common/tips.h"
 #include "util/busy_scope.h"
+#include "util/contains.h"
 
 using Utils::UI::OpenUITips;
 
@@ -79,7 +80,7 @@ Task<bool> Purchases::Buy(const DRMonth& row) {
 Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::string price) {
   // The player must not pay twice for what he believes has failed.
   const auto orders = UnfinishedOrders();
-  if (*busy_ || std::ranges::count(orders, product.GoogleID, &PaidOrder::product) > 0) {
+  if (*busy_ || Contains(orders, product.GoogleID, &PaidOrder::product)) {
     OpenUITips("Tips_OrderInList", true);
     DeliverUnfinished();
     co_return false;

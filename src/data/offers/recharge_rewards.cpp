@@ -11,6 +11,7 @@
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 using proto::user::RechargeSevenDayReward;
@@ -88,7 +89,7 @@ const RechargeSevenDayReward& RechargeRewards::Package(int32_t type) const {
 }
 
 bool RechargeRewards::IsSigned(int32_t type, int32_t day) const {
-  return std::ranges::count(Package(type).reward_days(), day) > 0;
+  return Contains(Package(type).reward_days(), day);
 }
 
 int32_t RechargeRewards::FirstUnclaimedDay(int32_t type) const {

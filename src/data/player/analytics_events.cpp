@@ -7,7 +7,7 @@
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "guild.pb.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "tables/accessory_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
@@ -134,8 +134,7 @@ void MDEvent_PurchasesSucess(const StoreProduct& product, const std::string& ord
   const std::string revenue = store.price > 0 ? engine::ToText(store.price) : engine::ToText(product.Price);
   GoogleEvent("In-appPurchasesRevenue", {{"af_revenue", revenue}, {"af_currency", currency}});
   FirebaseMaidnianPurchase(product.Price);
-  GoogleEvent("In-appPurchases_BuySuccess",
-              {{"GamePpropsID", to_string(product.Id)}, {"GamePpropsName", product.Name}});
+  GoogleEvent("In-appPurchases_BuySuccess", GoodsPairs(product.Id, product.Name));
   SendShuShuPayEvent(
       revenue, currency,
       In_appPurchases_BuySuccessData(product.GoogleID, orderId, serverOrderId, product.Name, product.Price));

@@ -5,7 +5,7 @@
 #include "data/offers/privileges.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "user.pb.h"
 #include "util/time_help.h"
 
@@ -42,7 +42,7 @@ Energy::Offer Energy::VideoOffer() const {
 
 Task<bool> Energy::PrcBuyEnerge(std::string type) {
   const Call call{"rpc_buy_energe", type, type != "time"};
-  TextMap event{{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}};
+  TextMap event = ChannelLogic::GoodsPairs(Const::DiamondID, "体力");
   std::exception_ptr failure;
   std::string why;
   try {

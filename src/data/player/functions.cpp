@@ -16,6 +16,7 @@
 #include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -37,11 +38,9 @@ Rule RuleOf(const DRFunctionCfg& row) {
   return rule;
 }
 
-bool Has(const IntList& list, int32_t id) { return std::find(list.begin(), list.end(), id) != list.end(); }
-
 bool HasEntered(int32_t level) {
-  return Has(Global<ServerStorage>().StorageData->fightLevels, level) ||
-         Has(Global<LocalSave>()->fightLevels, level);
+  return Contains(Global<ServerStorage>().StorageData->fightLevels, level) ||
+         Contains(Global<LocalSave>()->fightLevels, level);
 }
 int HeroesFrom(int32_t level) {
   int count = 0;
@@ -166,8 +165,8 @@ Task<> Functions::Announce() {
 }
 
 bool Functions::FuncisComplete(int32_t id) {
-  if (Has(functionData->FuncIds, id)) return true;
-  if (!Has(Global<LocalSave>()->FuncIds, id)) return false;
+  if (Contains(functionData->FuncIds, id)) return true;
+  if (!Contains(Global<LocalSave>()->FuncIds, id)) return false;
   SetFuncComplete(id);  // older games kept it on the device
   return true;
 }

@@ -4,6 +4,7 @@
 #include "engine/core/text.h"
 #include "framework/storage/device_file.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 namespace {
@@ -32,7 +33,7 @@ void LocalSave::Save() {
 
 bool LocalSave::GetActivityParticipateState(int32_t kind) const {
   const IntList& all = data_.activityParticipates;
-  return std::find(all.begin(), all.end(), kind) != all.end();
+  return Contains(all, kind);
 }
 void LocalSave::AddActivityParticipates(int32_t kind) {
   if (Utils::Collections::ListAdd(data_.activityParticipates, kind)) Save();

@@ -11,6 +11,7 @@
 #include "tables/item_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/screens/common/tips.h"
+#include "util/saturate.h"
 
 using Const::TableDefine::CurrencyType;
 using Const::TableDefine::ItemType;
@@ -92,7 +93,7 @@ void Wallet::updateWallet(const std::string& payload) {
     } else if (value <= 0) {
       bag_->Erase(id);
     } else if (Utils::Table::Load<DRItem>(id)) {
-      bag_->Set(id, int32_t(std::min<int64_t>(value, INT32_MAX)));
+      bag_->Set(id, Saturate(value));
     }
   const bool first = !std::exchange(*known_, true);
   Guard("wallet report", [&] {

@@ -8,6 +8,7 @@
 #include "shop.pb.h"
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 #include "util/time_help.h"
 
@@ -76,7 +77,7 @@ const std::vector<const DRBoxPrivilege*>& GetBoxPrivilegeList(int32_t type) {
 }
 
 bool Accepts(const DRShop& row, CurrencyType currency) {
-  return std::ranges::count(row.CurrencyType, int32_t(currency)) > 0;
+  return Contains(row.CurrencyType, int32_t(currency));
 }
 
 int32_t CurrencyOf(const DRShop& row) {

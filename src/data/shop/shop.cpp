@@ -7,6 +7,7 @@
 #include "shop.pb.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 using Const::TableDefine::ShopRspType;
 using ShopRecord = proto::shop::ShopInfo;
@@ -75,7 +76,7 @@ Task<> Shop::ReqItemInfo() {
 
 Task<bool> Shop::PrcBuyShopLevel(int32_t shopId) {
   const bool bought = co_await AskDone({"rpc_shop_level_buy", shopId, true});
-  if (bought && std::ranges::count(ShopInfo->shop_level_buys(), shopId) == 0)
+  if (bought && !Contains(ShopInfo->shop_level_buys(), shopId))
     ShopInfo.Change([&](ShopRecord& shop) { shop.add_shop_level_buys(shopId); });
   co_return bought;
 }

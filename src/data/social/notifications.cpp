@@ -7,6 +7,7 @@
 #include "platform/sdk_receive.h"
 #include "ui/screens/common/tips.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 using proto::user::TopicInfo;
@@ -40,7 +41,7 @@ Task<bool> Notifications::RpcSubTopic(bool unsubscribe) {
 }
 
 bool Notifications::HasFBSubscribe() const {
-  return std::ranges::count(topicData->topics(), int(proto::user::Topic_1)) > 0;
+  return Contains(topicData->topics(), int(proto::user::Topic_1));
 }
 
 void Notifications::CheckSystenNotice() {

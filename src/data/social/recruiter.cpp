@@ -8,6 +8,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 using namespace proto::task;
@@ -46,9 +47,7 @@ Task<bool> Claim(std::string call, int32_t cid, Held<List>* held) {
 
 }  // namespace
 
-bool Recruiter::IsClaimed(int32_t reward) const {
-  return std::ranges::count(GameRecruitInfo->rewards(), reward) > 0;
-}
+bool Recruiter::IsClaimed(int32_t reward) const { return Contains(GameRecruitInfo->rewards(), reward); }
 
 Task<bool> Recruiter::InitGameRecruitInfo() { return AskInto({"rpc_recruit", "", true}, GameRecruitInfo); }
 Task<bool> Recruiter::InitGrowTaskInfo() { return AskInto({"rpc_growth_task", "", true}, GrowTaskInfo); }
@@ -87,7 +86,7 @@ Task<bool> Recruiter::ReqReceiveGameRecruitAward(int32_t reward) {
 void Recruiter::AddRewards(const ResRecruitRewards& answer) {
   GameRecruitInfo.Change([&](ResRecruit& info) {
     for (const int32_t reward : answer.rewards())
-      if (std::ranges::count(info.rewards(), reward) == 0) info.add_rewards(reward);
+      if (!Contains(info.rewards(), reward)) info.add_rewards(reward);
   });
 }
 

@@ -5,12 +5,12 @@
 #include "framework/constants.h"
 #include "tables/gift_pack_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
+#include "util/event_days.h"
 #include "util/table.h"
-#include "util/time_help.h"
 
 int64_t NoviceSignEnd(int64_t begin) {
-  using namespace Utils::TimeHelp;
-  return PeriodStart(Period::day, begin + Const::GetTableConst(proto::consts::NoviceSignDurationDays) * day);
+  return Utils::TimeHelp::EndOfDayNumber(begin, Const::GetTableConst(proto::consts::NoviceSignDurationDays));
 }
 
 Task<bool> NoviceGifts::RpcReceiveNewbieSignInAward(int32_t cid) {
@@ -18,7 +18,7 @@ Task<bool> NoviceGifts::RpcReceiveNewbieSignInAward(int32_t cid) {
 }
 
 bool NoviceGifts::IsClaimed(const DRNewbieReward& row) const {
-  return std::ranges::count(NewbieInfo->get_rewards(), row.Id) > 0;
+  return Contains(NewbieInfo->get_rewards(), row.Id);
 }
 
 bool NoviceGifts::AllClaimed() const {
@@ -28,5 +28,5 @@ bool NoviceGifts::AllClaimed() const {
 
 int64_t NoviceGifts::Today() const {
   const int64_t begin = NewbieInfo->begin_time();
-  return begin < 1 ? 0 : Utils::TimeHelp::OffsetDay(begin) + 1;
+  return begin < 1 ? 0 : Utils::TimeHelp::DayNumber(begin);
 }

@@ -8,7 +8,8 @@
 #include "framework/constants.h"
 #include "tables/seven_day_tables.h"
 #include "task.pb.h"
-#include "util/time_help.h"
+#include "util/contains.h"
+#include "util/event_days.h"
 
 using Const::TableDefine::Function;
 using proto::activity::SevenDays;
@@ -17,20 +18,15 @@ namespace {
 
 constexpr int32_t kMostFetches = 2;
 
-int64_t MidnightAfter(int64_t begin, int32_t days) {
-  using namespace Utils::TimeHelp;
-  return PeriodStart(Period::day, begin + days * day);
-}
-
 }  // namespace
 
 int64_t SevenDaysTaskEnd(int64_t begin) {
-  return MidnightAfter(begin, Const::GetTableConst(proto::consts::SevenDaysDurationTime));
+  return Utils::TimeHelp::EndOfDayNumber(begin, Const::GetTableConst(proto::consts::SevenDaysDurationTime));
 }
 
 int64_t SevenDaysRewardEnd(int64_t begin) {
-  return MidnightAfter(SevenDaysTaskEnd(begin),
-                       Const::GetTableConst(proto::consts::SevenDaysLiquidationTime));
+  return Utils::TimeHelp::EndOfDayNumber(SevenDaysTaskEnd(begin),
+                                         Const::GetTableConst(proto::consts::SevenDaysLiquidationTime));
 }
 
 // The login loads the record only for a player who has the function already.
@@ -43,7 +39,7 @@ void SevenDayChallenge::Start() {
 std::vector<Milestone> SevenDayChallenge::MedalLadder() const {
   std::vector<Milestone> ladder;
   for (const DRSevenDaysReward& box : Utils::Table::LoadAll<DRSevenDaysReward>()) {
-    const bool claimed = std::ranges::count(SevenDaysInfo->get_rewards(), box.Id) > 0;
+    const bool claimed = Contains(SevenDaysInfo->get_rewards(), box.Id);
     ladder.push_back({box.Id, float(box.Medals), float(SevenDaysInfo->medal_num()), claimed, box.Award});
   }
   return ladder;

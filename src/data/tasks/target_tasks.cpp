@@ -6,6 +6,7 @@
 #include "data/tasks/tasks.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 using proto::task::TaskNode;
@@ -94,6 +95,6 @@ ClaimState TargetPages::IsReceiveTargetTaskBox(const DRTargetActivity& box, int3
 
 bool TargetPages::IsVisableTargetTask(int32_t type, int32_t tagGroup) const {
   if (!IsRunning(type)) return false;
-  if (std::ranges::count(Nodes(type, tagGroup), proto::task::TaskFinished, &TaskNode::state) > 0) return true;
+  if (Contains(Nodes(type, tagGroup), proto::task::TaskFinished, &TaskNode::state)) return true;
   return tagGroup < 1 && (HasGift(type) || AnyClaimable(Ladder(type)));
 }

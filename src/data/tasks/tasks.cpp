@@ -9,6 +9,7 @@
 #include "tables/activity_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 using Utils::Table::Load;
@@ -38,7 +39,7 @@ std::vector<Milestone> BoxesOf(const Section& section, Kind kind) {
   std::vector<Milestone> ladder;
   for (const DRActivity* box : Utils::Table::Group(&DRActivity::Type, int32_t(kind)))
     ladder.push_back({box->Id, float(box->MedalsNum), float(section.medal_num()),
-                      std::ranges::count(section.get_rewards(), box->Id) > 0, box->Award});
+                      Contains(section.get_rewards(), box->Id), box->Award});
   return ladder;
 }
 
@@ -151,7 +152,7 @@ std::vector<Milestone> Tasks::MedalLadder(Kind kind) const {
 }
 
 bool Tasks::IsReceiveTask(Kind kind) const {
-  return std::ranges::count(Nodes(kind), proto::task::TaskFinished, &TaskNode::state) > 0 ||
+  return Contains(Nodes(kind), proto::task::TaskFinished, &TaskNode::state) ||
          AnyClaimable(MedalLadder(kind));
 }
 

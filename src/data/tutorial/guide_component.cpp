@@ -9,6 +9,7 @@
 #include "platform/analytics.h"
 #include "ui/framework/open_ui.h"
 #include "util/collections.h"
+#include "util/contains.h"
 
 using Const::TableDefine::GuideTriggerType;
 using Utils::Table::Load;
@@ -27,7 +28,7 @@ void MarkDone(const DRGuide& row) { Global<GuideProgress>().SetGuideID(row.Id, r
 // The step and those that follow it by Next. A loop in the table ends the list.
 std::vector<const DRGuide*> RestOfLesson(int32_t id) {
   std::vector<const DRGuide*> steps;
-  for (auto row = Load<DRGuide>(id); row && std::ranges::count(steps, &*row) == 0;) {
+  for (auto row = Load<DRGuide>(id); row && !Contains(steps, &*row);) {
     steps.push_back(&*row);
     row = row->Next > 0 ? Load<DRGuide>(row->Next) : Row<DRGuide>();
   }
@@ -153,7 +154,7 @@ void GuideComponent::PopFuncGuide() {
 void GuideComponent::GetPageGuide() {
   const auto idOf = [](const GuideInfo& step) { return step.table->Id; };
   const auto first = std::ranges::find_if(*guideList, &GuideInfo::IsPageStep);
-  if (std::ranges::count(*waitProcessGuide, kOpenBoxGuide, idOf) > 0)
+  if (Contains(*waitProcessGuide, kOpenBoxGuide, idOf))
     pageGuide = kOpenBoxGuide;
   else
     pageGuide = first != guideList->end() && IsDue(idOf(*first)) ? idOf(*first) : 0;

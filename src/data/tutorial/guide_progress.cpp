@@ -2,10 +2,11 @@
 
 #include "data/player/local_save.h"
 #include "platform/analytics.h"
+#include "util/contains.h"
 
 bool GuideProgress::GuideComplete(int32_t id) {
-  if (std::ranges::count(guideData->guideIds, id) > 0) return true;
-  if (std::ranges::count(Global<LocalSave>()->guideIds, id) == 0) return false;
+  if (Contains(guideData->guideIds, id)) return true;
+  if (!Contains(Global<LocalSave>()->guideIds, id)) return false;
   Append(id);
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/render/sprite_renderer.h"
 #include "engine/ui/graphic.h"
+#include "util/contains.h"
 #include "util/scene_objects.h"
 
 REGISTER(ArtScene);
@@ -15,7 +16,7 @@ void ArtScene::SetObjectLuminance(float luminance0_1, float luminanceSpeed) {
 }
 
 void ArtScene::Dim(Component& holder, Color& color, float luminance) {
-  if (std::ranges::count(dimmed_, &color, &Dimmed::color) == 0)
+  if (!Contains(dimmed_, &color, &Dimmed::color))
     dimmed_.push_back({holder, &color, color, Lerp(Color{0, 0, 0, color.a}, color, luminance), 0});
 }
 

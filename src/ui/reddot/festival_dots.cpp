@@ -23,7 +23,7 @@
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
-#include "util/time_help.h"
+#include "util/event_days.h"
 
 using namespace Const::TableDefine;
 using Utils::Table::Group;
@@ -82,7 +82,7 @@ bool FestivalActivityCumuRechargeRedDot(const DRActivityList& activity) {
 }
 
 bool IsActivityBattlePass(const DRActivityList& activity) {
-  const int32_t day = Utils::TimeHelp::OffsetDay(Global<Activities>().Listed(activity.Id).begin) + 1;
+  const int32_t day = Utils::TimeHelp::DayNumber(Global<Activities>().Listed(activity.Id).begin);
   return std::ranges::any_of(Group(&DRBattlePass::Type, activity.RelatId), [&](const DRBattlePass* step) {
     return step->UnlockDays <= day && Global<Passes>().IsReveiveBattlePass(*step);
   });

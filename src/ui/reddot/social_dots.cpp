@@ -16,15 +16,12 @@
 #include "tables/seven_day_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/event_days.h"
 #include "util/table.h"
-#include "util/time_help.h"
 
 namespace {
 
 using Const::TableDefine::Function;
-
-// Day 1 is the UTC day of `begin`.
-int64_t DayNumber(int64_t begin) { return Utils::TimeHelp::OffsetDay(begin) + 1; }
 
 bool EmailRedDot(int32_t) {
   return std::ranges::any_of(Global<Mailbox>().EmailInfo->mails(), [](const auto& mail) {
@@ -53,7 +50,7 @@ bool IsSevenDaysChallenge(int32_t day) {
   const auto& info = *Global<SevenDayChallenge>().SevenDaysInfo;
   const bool oneDay = day >= 1;
   for (const DRSevenDays& row : Utils::Table::LoadAll<DRSevenDays>()) {
-    if (row.Days > DayNumber(info.begin_time()) || (oneDay && row.Days != day)) continue;
+    if (row.Days > Utils::TimeHelp::DayNumber(info.begin_time()) || (oneDay && row.Days != day)) continue;
     const auto task = info.tasks().find(std::to_string(row.Id));
     if (task != info.tasks().end() && task->second.state() == proto::task::TaskFinished) return true;
   }

@@ -6,7 +6,7 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
@@ -64,10 +64,7 @@ void MonthCardNoAds::UpdatePaga() {
   costBtn->Set({.card = curTable, .clicked = {this, clicked}, .done = {this, &MonthCardNoAds::Bought}});
 }
 
-void ReportCardClicked(const DRMonth& row) {
-  ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
-                            {{"GamePpropsID", std::to_string(row.Id)}, {"GamePpropsName", "MonthCard"}});
-}
+void ReportCardClicked(const DRMonth& row) { ChannelLogic::ReportPayClick(row.Id, "MonthCard"); }
 
 void ReportCardUsed(const DRMonth& row) {
   const std::string id = std::to_string(row.Id);

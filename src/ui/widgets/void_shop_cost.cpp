@@ -16,6 +16,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
+#include "util/saturate.h"
 #include "util/scene_objects.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -160,8 +161,7 @@ void VoidShopCost::SetCount(int32_t count) {
 
 bool VoidShopCost::CanAfford() const {
   if (offer_.currency == 0) return true;
-  const Price total{
-      {offer_.currency, int32_t(std::min<int64_t>(int64_t(offer_.price) * costNum, INT32_MAX))}};
+  const Price total{{offer_.currency, Saturate(int64_t(offer_.price) * costNum)}};
   if (!offer_.onShort) return RequirePrice(total, {this, [] { Global<Wallet>().RefreshWalle(); }});
   if (CanPay(total)) return true;
   offer_.onShort();

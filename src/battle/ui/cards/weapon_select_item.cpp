@@ -4,12 +4,14 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/party.h"
 #include "battle/units/hero.h"
+#include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "framework/error_upload.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 CELL(WeaponSelectModel, WeaponSelectItem);
@@ -70,7 +72,7 @@ IntList getCanShowUnLockSkill(const IntList& unlocked) {
     shown.push_back(id);
     replaced.push_back(Utils::Table::Load<DRSkill>(id)->ReplaceId);
   }
-  std::erase_if(shown, [&](int32_t id) { return std::ranges::count(replaced, id) > 0; });
+  std::erase_if(shown, [&](int32_t id) { return Contains(replaced, id); });
   return shown;
 }
 
@@ -97,9 +99,7 @@ std::string CardText(const DRSkill& card) {
   return marked + text.substr(done);
 }
 
-Row<DRWeapon> WeaponOfHero(const DRRole& role) {
-  return Utils::Table::Load<DRWeapon>(role.SkillStar.empty() ? 0 : role.SkillStar.Last().first);
-}
+Row<DRWeapon> WeaponOfHero(const DRRole& role) { return Utils::Table::Load<DRWeapon>(MainWeaponOf(role)); }
 
 void WeaponSelectItem::UpdateViews() {
   const auto card = Utils::Table::Load<DRSkill>(data->skillID);

@@ -21,6 +21,7 @@
 #include "tables/hero_tables.h"
 #include "tables/player_tables.h"
 #include "ui/widgets/model_holder.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 #include "util/random.h"
 
@@ -140,7 +141,7 @@ void UIMarquee::DrawPrizes(const IntList& heroes, int32_t count) {
     const auto first = size_t(App::Current().show.Below(int32_t(ItemList.size())));
     for (size_t step = 0; step < ItemList.size(); ++step) {
       const size_t cell = (first + step) % ItemList.size();
-      if (ItemList[cell]->role_id != role_id || std::ranges::count(prizes_, cell, &Prize::cell) > 0) continue;
+      if (ItemList[cell]->role_id != role_id || Contains(prizes_, cell, &Prize::cell)) continue;
       prizes_.push_back({skill_id, cell});
       break;
     }

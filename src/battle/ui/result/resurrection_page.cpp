@@ -7,8 +7,8 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "platform/goods_events.h"
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/month_card_widgets.h"
 #include "util/debugger.h"
@@ -19,11 +19,7 @@ using Const::TableDefine::ConstType;
 
 constexpr const char* kReviveAd = "AdType_Resurrection";
 
-void ReportBuyClick(int32_t item) {
-  ChannelLogic::SendShuShuEvent(
-      "GamePpropsPurchases_BuyClick",
-      {{"GamePpropsID", std::to_string(item)}, {"GamePpropsName", "复活"}, {"is_dayshop", "false"}});
-}
+void ReportBuyClick(int32_t item) { ChannelLogic::ReportSpendClick(item, "复活"); }
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "battle/actors/atkable.h"
 #include "battle/core/factors.h"
 #include "battle/weapons/earth/meteor_weapon.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 REGISTER(MeteorBullet);
@@ -28,7 +29,7 @@ void MeteorBullet::Explode() {
   const Hits centre = Around(Position(), weapon->center_range);
   for (IAtkable* victim : centre) MeteorHit(*victim, weapon->Share(1 + weapon->centerDmgUp));
   for (IAtkable* victim : Around(Position(), weapon->ExplodeRange()))
-    if (std::ranges::count(centre, victim) == 0) MeteorHit(*victim, weapon->damage());
+    if (!Contains(centre, victim)) MeteorHit(*victim, weapon->damage());
   if (weapon->MeteorFire) weapon->SpawnFire(Position());
 }
 

@@ -70,18 +70,6 @@ void FireBallWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
-Task<> FireBallWeapon::Cast() {
-  co_await Play("atk1");
-  PlayLoop("atk2");
-  SpawnBullet(AnimationLength("atk1"));
-  co_await Charge(AttackAnimAhead);
-  Launch();
-  co_await Frames(rotate_land_anim_delay);
-  co_await Until([this] { return !Firing(); });
-  fireBalls.Clear();
-  co_await Close("atk3");
-}
-
 void FireBallWeapon::SpawnBullet(float grow_seconds) {
   rotate_timer = 0;
   rotate_space = 360 / float(std::max(Amount(), 1));

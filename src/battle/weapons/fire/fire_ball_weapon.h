@@ -2,18 +2,14 @@
 // Balls of fire grow in a ring around the hero, then fly one after another at the enemy nearest to the wall
 // and explode at their first hit. Cards add balls, pass-through, burning, stun, sparks, an explosion where a
 // burning enemy dies, and a greater ball that explodes at every hit.
-#include "battle/weapons/casting_weapon.h"
-#include "battle/weapons/conjured.h"
+#include "battle/weapons/fire/fire_volley_weapon.h"
 
 class FireBall;
 
-class FireBallWeapon : public CastWeapon<VolleyData> {
+class FireBallWeapon : public FireVolleyWeapon<FireBall> {
  public:
   // Set in the template.
-  Vec2 rotate_pos;  // the ring's centre, from the weapon
-  float rotate_dis = 1.5f;
-  float rotate_speed = 150;             // degrees a second
-  float rotate_land_anim_delay = 0.5f;  // least seconds from the launch to the closing animation
+  float rotate_speed = 150;                                     // degrees a second
   std::string spark_res, yin_ran_explode_res, yan_bao_shu_res;  // spark, death explosion, greater ball
   float division_dmg_eff = 0;                                   // bonus of the sparks
   int32_t fire_buff_id = 0, ext_fire_buff_id = 0, fire_explode_buff_id = 0, giddy_buff_id = 0;
@@ -34,18 +30,15 @@ class FireBallWeapon : public CastWeapon<VolleyData> {
   void OnShown(const Shown& shown) override;
   void OnEquip() override;
   void OnPick(int32_t type, const Pick& p) override;
-  Task<> Cast() override;
   Task<> Fire() override;
   void CustomUpdate() override;
 
  private:
-  void SpawnBullet(float grow_seconds);
+  void SpawnBullet(float grow_seconds) override;
   void OnEnemyDead(ActorBase* enemy);
 
-  Conjured<FireBall> fireBalls;
   float rotate_timer = 0;
   float rotate_space = 0;  // degrees between two balls
-  DESCRIBE_MORE(CastWeapon<VolleyData>, rotate_pos, rotate_dis, rotate_speed, rotate_land_anim_delay,
-                spark_res, yin_ran_explode_res, yan_bao_shu_res, division_dmg_eff, fire_buff_id,
-                ext_fire_buff_id, fire_explode_buff_id, giddy_buff_id)
+  DESCRIBE_MORE(FireVolleyWeapon<FireBall>, rotate_speed, spark_res, yin_ran_explode_res, yan_bao_shu_res,
+                division_dmg_eff, fire_buff_id, ext_fire_buff_id, fire_explode_buff_id, giddy_buff_id)
 };

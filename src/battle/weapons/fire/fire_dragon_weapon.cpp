@@ -101,18 +101,6 @@ int32_t FireDragonWeapon::AgainstBurning(IAtkable& victim, int32_t dmg) const {
 
 // ---- The flames
 
-Task<> FireDragonWeapon::Cast() {
-  co_await Play("atk1");
-  PlayLoop("atk2");
-  SpawnBullet(AnimationLength("atk1"));
-  co_await Charge(AttackAnimAhead);
-  Launch();
-  co_await Frames(rotate_land_anim_delay);
-  co_await Until([this] { return !Firing(); });
-  fireBalls.Clear();
-  co_await Close("atk3");
-}
-
 void FireDragonWeapon::SpawnBullet(float grow_seconds) {
   for (int32_t i = 0; i < Amount(); ++i) {
     const Vec2 at = Position() + rotate_pos + Arc(i, Amount(), engine::AngleOf(-kUp)) * rotate_dis;

@@ -2,19 +2,15 @@
 // Flames grow in a fan beside the heroine, then fly one after another at one enemy and explode at every hit.
 // Cards add flames, burning that spreads, fire hearts that burn where a flame has hit, and a dragon whose
 // breath sweeps the field at intervals. Hearts can store the damage they deal and carry it to the dragon.
-#include "battle/weapons/casting_weapon.h"
-#include "battle/weapons/conjured.h"
+#include "battle/weapons/fire/fire_volley_weapon.h"
 
 class Effect;
 class FireDragonBullet;
 class FireHeart;
 
-class FireDragonWeapon : public CastWeapon<VolleyData> {
+class FireDragonWeapon : public FireVolleyWeapon<FireDragonBullet> {
  public:
   // Set in the template.
-  Vec2 rotate_pos;  // the fan's centre, from the weapon
-  float rotate_dis = 1.5f;
-  float rotate_land_anim_delay = 0.5f;  // least seconds from the launch to the closing animation
   int32_t fire_explode_buff_id = 2453;
   float BuffSpreadRadius = 0;
   std::string FireHeartRes;
@@ -58,20 +54,18 @@ class FireDragonWeapon : public CastWeapon<VolleyData> {
   void OnShown(const Shown& shown) override { shown.Get(Attr::RangeDamage, _explodeDmgFactor); }
   void OnEquip() override;
   void OnPick(int32_t type, const Pick& p) override;
-  Task<> Cast() override;
   Task<> Fire() override;
 
  private:
-  void SpawnBullet(float grow_seconds);
+  void SpawnBullet(float grow_seconds) override;
   void ShowShadow();
   Task<> ShowHead(float delay);
   Task<> Breathe(LifeRef<Effect> head, float delay);
 
-  Conjured<FireDragonBullet> fireBalls;
   std::vector<LifeRef<FireHeart>> fireHearts;
   LifeRef<Effect> dragon_head_effct;
-  DESCRIBE_MORE(CastWeapon<VolleyData>, rotate_pos, rotate_dis, rotate_land_anim_delay, fire_explode_buff_id,
-                BuffSpreadRadius, FireHeartRes, FireHeartMax, FireHeartSpawnRadius, FireHeartExplodeDmgFactor,
-                TakeFireHeartLimitCount, DragonGirlTakeFireHeartTime, dragon_pos, CallDragonShadowRes,
-                CallDragonRes, CallDragonFireRes, DragonGirlDragonFireInterval)
+  DESCRIBE_MORE(FireVolleyWeapon<FireDragonBullet>, fire_explode_buff_id, BuffSpreadRadius, FireHeartRes,
+                FireHeartMax, FireHeartSpawnRadius, FireHeartExplodeDmgFactor, TakeFireHeartLimitCount,
+                DragonGirlTakeFireHeartTime, dragon_pos, CallDragonShadowRes, CallDragonRes,
+                CallDragonFireRes, DragonGirlDragonFireInterval)
 };

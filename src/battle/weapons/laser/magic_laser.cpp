@@ -3,6 +3,7 @@
 #include "battle/actors/atkable.h"
 #include "battle/core/factors.h"
 #include "battle/weapons/laser/magic_laser_weapon.h"
+#include "util/contains.h"
 
 REGISTER(MagicLaserEffect);
 
@@ -62,8 +63,7 @@ void MagicLaserEffect::RaycastLine() {
   Hits casted;
   for (size_t end = 1; end < points_.size(); ++end) {
     for (IAtkable* victim : Hits::Along(points_[end - 1], points_[end], layerMask())) {
-      if (!victim->AsActor() || weapon->aroundActors.Holds(victim) || std::ranges::count(casted, victim))
-        continue;
+      if (!victim->AsActor() || weapon->aroundActors.Holds(victim) || Contains(casted, victim)) continue;
       casted.Add(victim);
       DamageEvent(*victim, end == 1 ? weapon->damage() : weapon->reflect_laser_dmg());
     }

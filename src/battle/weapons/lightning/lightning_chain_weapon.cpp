@@ -5,6 +5,7 @@
 #include "battle/projectiles/motion.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/lightning/lightning_chain.h"
+#include "util/contains.h"
 
 REGISTER(LightningChainWeapon);
 
@@ -134,8 +135,7 @@ void LightningChainWeapon::RaycastLine() {
     if (!targets[i - 1] || !targets[i]) continue;
     for (IAtkable* victim :
          Hits::Along(targets[i - 1]->ActorPosCache, targets[i]->ActorPosCache, TargetMask()))
-      if (victim->AsActor() && !aroundActors.Holds(victim) && !std::ranges::count(between, victim))
-        between.Add(victim);
+      if (victim->AsActor() && !aroundActors.Holds(victim) && !Contains(between, victim)) between.Add(victim);
   }
   for (IAtkable* victim : between)
     victim->TakeDamage(*owner(), Share(attack_line_dmg_rate), this, PopTextType::None);

@@ -2,16 +2,11 @@
 
 #include "battle/actors/actor_base.h"
 #include "battle/core/factors.h"
+#include "battle/core/percent_chance.h"
 #include "battle/weapons/wind/tornado_weapon.h"
 #include "util/random.h"
 
 REGISTER(TornadoEffect);
-
-namespace {
-
-bool RollsPercent(float chance) { return chance > 0 && Utils::Probability(Ceil(chance * 100), 100); }
-
-}  // namespace
 
 void TornadoEffect::InitTornado(TornadoWeapon& raised_by, bool launched) {
   weapon = raised_by;

@@ -10,6 +10,7 @@
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/patterns.h"
+#include "util/contains.h"
 #include "util/goods.h"
 
 namespace localserver {
@@ -39,7 +40,7 @@ int32_t WinSlot(CallContext& call, const DRDragonTreasureData& floor, DragonTrea
   Require(won, errors::ConfigError);
   const auto index = int32_t(won - slots.data());
   tower.add_reawrds(index);
-  if (std::ranges::count(floor.BigRewardID, won->Item) > 0) {
+  if (Contains(floor.BigRewardID, won->Item)) {
     tower.clear_reawrds();
     tower.set_floor_val(tower.floor_val() + 1);
   }

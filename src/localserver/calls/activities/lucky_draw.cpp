@@ -11,6 +11,7 @@
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/patterns.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -32,9 +33,7 @@ std::string GetInfo(CallContext& call) {
 
 const WeightedItem& DrawOnce(CallContext& call, const DRLuckyDrawData& wheel,
                              const std::vector<WeightedItem>& cells, LuckyDrawbaseInfo& counters) {
-  const auto isBig = [&](const WeightedItem& cell) {
-    return std::ranges::count(wheel.BigRewardID, cell.Item) > 0;
-  };
+  const auto isBig = [&](const WeightedItem& cell) { return Contains(wheel.BigRewardID, cell.Item); };
   const bool guaranteed = counters.lucky_value() >= wheel.MaxNumeber - 1;
   const WeightedItem* won = PickByWeight(call.random, cells, [&](const WeightedItem& cell) {
     return guaranteed && !isBig(cell) ? 0 : cell.Weight;

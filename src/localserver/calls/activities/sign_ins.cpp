@@ -2,6 +2,7 @@
 #include "activity.pb.h"
 #include "data/activities/activity_sign_ins.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
 #include "localserver/wallet.h"
@@ -34,9 +35,7 @@ std::string Claim(CallContext& call) {
   const auto& day = RowOf<DRActivitySignIn>(request.id());
   Require(day.Group == run.row->RelatId);
   SignData& record = RecordOf(call, run);
-  const ClaimState state = StateOfDay(day, &record);
-  Require(state != ClaimState::Claimed, errors::AlreadyRecieved);
-  Require(state == ClaimState::Claimable, errors::PreNotFinish);
+  RequireClaimable(StateOfDay(day, &record));
   (*record.mutable_rewards())[day.Day] = kClaimed;
 
   ActivitySignInRewardRes answer;

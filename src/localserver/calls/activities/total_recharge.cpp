@@ -7,6 +7,7 @@
 #include "localserver/schedule.h"
 #include "localserver/store.h"
 #include "tables/activity_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -36,7 +37,7 @@ void Paid(CallContext& call, float dollars) {
 std::string Claim(CallContext& call) {
   const auto request = call.Read<ActivityTotalRechargeRewardReq>();
   const Kind kind = Kind(RowOf<DRActivityList>(request.act_id()).Type);
-  Require(std::ranges::count(kKinds, kind) > 0);
+  Require(Contains(kKinds, kind));
   const ActivityRun run = RequireActivity(call, request.act_id(), kind);
   auto& total = TotalOf(call, run);
   PayMilestone(call, RechargeLadderOf(*run.row, &total), request.id(), "ActivityRecharge");

@@ -7,6 +7,7 @@
 #include "localserver/schedule.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -72,7 +73,7 @@ std::string Vote(CallContext& call) {
   const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
   const DRActivityVote& round = RoundOf(run, request.id());
   Require(VoteRound(round, Describe(call, run, round.Id)).Running(call.now), errors::OutDate);
-  Require(std::ranges::count(round.RoleId, request.target_id()) > 0);
+  Require(Contains(round.RoleId, request.target_id()));
 
   Spend(call, Times({{round.VoteItem, 1}}, request.num()), "ActivityVote");
   (*OwnRecord(call, run, round).mutable_vote_info())[request.target_id()] += request.num();

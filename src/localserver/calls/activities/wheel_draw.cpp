@@ -10,6 +10,7 @@
 #include "tables/activity_tables.h"
 #include "tables/patterns.h"
 #include "tables/wheel_draw_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -29,7 +30,7 @@ HalloweenPlayerData& PlayerOf(CallContext& call, const DRWheelDraw& wheel) {
   for (const DRWheelDrawPool* slot : WheelSlots(wheel.HighPool)) {
     if (WheelSlotType(slot->Type) != WheelSlotType::TwoForms || player.moonrewared().contains(slot->Id))
       continue;
-    const bool listed = std::ranges::count(player.slotsidsneedaward2(), slot->Id) > 0;
+    const bool listed = Contains(player.slotsidsneedaward2(), slot->Id);
     if (!listed && FindHero(call, PrizeOf(*slot, player).Item)) player.add_slotsidsneedaward2(slot->Id);
   }
   return player;
@@ -55,9 +56,8 @@ std::string GetInfo(CallContext& call) {
 // Null when all slots have been won.
 template <class Ids>
 const DRWheelDrawPool* PickSlot(CallContext& call, int32_t pool, const Ids& won) {
-  return PickByWeight(call.random, WheelSlots(pool), [&](const DRWheelDrawPool& slot) {
-    return std::ranges::count(won, slot.Id) > 0 ? 0 : slot.Weight;
-  });
+  return PickByWeight(call.random, WheelSlots(pool),
+                      [&](const DRWheelDrawPool& slot) { return Contains(won, slot.Id) ? 0 : slot.Weight; });
 }
 
 void Win(const DRWheelDrawPool& slot, const HalloweenPlayerData& player, HalloweenDrawRewardItem& listed,

@@ -5,6 +5,7 @@
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
 #include "localserver/schedule.h"
@@ -13,6 +14,7 @@
 #include "tables/level_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -48,8 +50,7 @@ void RequireOffered(CallContext& call, const DRLevel& level) {
 IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward) {
   for (const ActivityRun& run :
        RunningActivities(call, Const::TableDefine::FestivalActivityType::DoubleChallenge))
-    if (std::ranges::count(DoubledLevelTypes(*run.row, call.now - run.begin), level.Type) > 0)
-      return Times(reward, 2);
+    if (Contains(DoubledLevelTypes(*run.row, call.now - run.begin), level.Type)) return Times(reward, 2);
   return reward;
 }
 
@@ -133,8 +134,7 @@ std::string ClaimChest(CallContext& call) {
   const int32_t chest = request.level_gain() - 1;
   ChallengeProgress& progress = *TodayOf(call, level).mutable_challenge_data();
   const ChestState state = StateOfChest(level, chest, progress);
-  Require(state != ChestState::Reward, errors::AlreadyRecieved);
-  Require(state == ChestState::Normal, errors::PreNotFinish);
+  RequireClaimable(state == ChestState::Normal, state == ChestState::Reward);
   progress.set_level_gain(progress.level_gain() | (1 << chest));
   GrantAward(call, Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1),
              "DailyChallengeBox");

@@ -15,6 +15,7 @@
 #include "tables/skill_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/saturate.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -110,9 +111,7 @@ std::string Reset(CallContext& call) {
 
 void GrantRuinsItems(CallContext& call, const IntMap& items, const std::string&) {
   RenewSeason(call);
-  const auto plus = [&](int32_t held, int32_t item) {
-    return int32_t(std::min<int64_t>(int64_t(held) + items.Get(item), INT32_MAX));
-  };
+  const auto plus = [&](int32_t held, int32_t item) { return Saturate(int64_t(held) + items.Get(item)); };
   auto& info = call.player.Change<RuinsInfo>();
   info.set_explorecoin(plus(info.explorecoin(), ruins::CoinId));
   info.set_medal(plus(info.medal(), ruins::MedalId));

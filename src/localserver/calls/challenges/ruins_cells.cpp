@@ -8,6 +8,7 @@
 #include "localserver/wallet.h"
 #include "tables/ruins_mode_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -17,11 +18,9 @@ using ruins::ChoiceKind;
 
 constexpr float kLeastRandomShare = 0.5f;  // of a random choice's Param1
 
-bool Has(const auto& ids, int32_t id) { return std::ranges::find(ids, id) != ids.end(); }
-
 RuinsCell& NextCell(RuinsInfo& info, int32_t grid, RuinsCellType type) {
   FloorMapData& floor = *info.mutable_season()->mutable_mapinfo();
-  Require(Has(NextRuinsCells(floor), grid));
+  Require(Contains(NextRuinsCells(floor), grid));
   RuinsCell& cell = floor.mutable_cellmap()->at(grid);
   Require(cell.type() == type);
   return cell;
@@ -68,7 +67,7 @@ IntList CheckedCapsules(const RuinsEventCellData& event, const ReqRuinsSubEventS
   Require(request.capsuleids_size() == selector.list_size());
   IntList capsules(selector.directfetchcapsuleids().begin(), selector.directfetchcapsuleids().end());
   for (int round = 0; round < selector.list_size(); ++round) {
-    Require(Has(selector.list(round).ids(), request.capsuleids(round)));
+    Require(Contains(selector.list(round).ids(), request.capsuleids(round)));
     capsules.push_back(request.capsuleids(round));
   }
   return capsules;
@@ -78,7 +77,7 @@ std::string ChooseEvent(CallContext& call) {
   const auto request = call.Read<ReqRuinsSubEventSelect>();
   RuinsInfo& info = OpenRuins(call);
   const RuinsEventCellData& event = NextCell(info, request.gridnumb(), RuinsCellType::Event).eventcelldata();
-  Require(Has(event.evtids(), request.id()));
+  Require(Contains(event.evtids(), request.id()));
   const auto& choice = RowOf<DRExploreSubEvent>(request.id());
 
   ResRuinsSubEventSelect answer;
@@ -101,8 +100,8 @@ std::string ChooseEvent(CallContext& call) {
 std::string ChooseSupply(CallContext& call) {
   const auto request = call.Read<ReqRuinsSupplySelect>();
   RuinsInfo& info = OpenRuins(call);
-  Require(
-      Has(NextCell(info, request.gridnumb(), RuinsCellType::Supply).supplycelldata().evtids(), request.id()));
+  Require(Contains(NextCell(info, request.gridnumb(), RuinsCellType::Supply).supplycelldata().evtids(),
+                   request.id()));
   ApplyAmount(call, info, RowOf<DRExploreSubEvent>(request.id()));
   StepOntoRuinsCell(call, request.gridnumb());
   ResRuinsSupplySelect answer;
@@ -119,8 +118,8 @@ std::string Buy(CallContext& call) {
     StepOntoRuinsCell(call, request.gridnumb());
     return AnswerRuins(call);
   }
-  Require(Has(shop.ids(), request.id()));
-  Require(!Has(shop.purchasedids(), request.id()), errors::AlreadyBought);
+  Require(Contains(shop.ids(), request.id()));
+  Require(!Contains(shop.purchasedids(), request.id()), errors::AlreadyBought);
   const auto& capsule = RowOf<DRExploreCapsule>(request.id());
   PayCoins(info, capsule.Price);
   Require(PutInBag(info, capsule), errors::TimesMaxLimit);

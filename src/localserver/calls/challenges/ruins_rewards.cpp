@@ -5,6 +5,7 @@
 #include "localserver/wallet.h"
 #include "tables/ruins_mode_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -26,7 +27,7 @@ std::string ClaimTask(CallContext& call) {
   const auto& task = RowOf<DRExploreTask>(call.Read<ReqRuinsTaskReward>().id());
   RuinsUserSeasonData& season = *OpenRuins(call).mutable_season();
   Require(season.point_max() >= task.Target, errors::PreNotFinish);
-  Require(std::ranges::count(season.cmptaskids(), task.Id) == 0, errors::AlreadyRecieved);
+  Require(!Contains(season.cmptaskids(), task.Id), errors::AlreadyRecieved);
   season.add_cmptaskids(task.Id);
   return Award(call, task.Award, "RuinsTask");
 }

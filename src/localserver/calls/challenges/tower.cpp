@@ -11,6 +11,7 @@
 #include "tables/tower_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -67,7 +68,7 @@ constexpr CallRow kCalls[] = {
 SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
 
 void AdmitToTower(CallContext& call, const DRLevel& level) {
-  Require(std::ranges::count(RowOf<DRChallengeData>(1).LevelGroups, level.Id) > 0);
+  Require(Contains(RowOf<DRChallengeData>(1).LevelGroups, level.Id));
   auto& tower = call.player.Change<TowerClimbInfo>();
   RequireClimb(tower);
   tower.set_dailychallengesleftcount(tower.dailychallengesleftcount() - 1);

@@ -8,6 +8,7 @@
 #include "localserver/wallet.h"
 #include "tables/guild_banner_tables.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/random.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -153,7 +154,7 @@ GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   summary.set_level(row.Level);
   summary.set_level_require(row.LevelRequire);
   summary.set_apply_type(row.ApplyType);
-  summary.set_applied(std::ranges::count(call.player.Get<GuildCalendar>().applied, row.Id) > 0);
+  summary.set_applied(Contains(call.player.Get<GuildCalendar>().applied, row.Id));
   const auto& members = MembersOf(row.Id);
   summary.set_member_num(int32_t(members.size()));
   if (!members.empty()) summary.set_leader_name(members.front()->Nick);

@@ -4,6 +4,7 @@
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/wallet.h"
 #include "tables/task_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -78,7 +79,7 @@ std::string OpenChests(CallContext& call) {
   auto& hall = call.player.Change<GuildTaskHallInfo>();
   IntMap reward;
   for (const auto& chest : Utils::Table::LoadAll<DRGuildTaskReward>()) {
-    if (hall.chest_integral() < chest.FinishNum || std::ranges::count(hall.chests(), chest.Id) > 0) continue;
+    if (hall.chest_integral() < chest.FinishNum || Contains(hall.chests(), chest.Id)) continue;
     hall.add_chests(chest.Id);
     AddGoods(reward, chest.Award);
   }

@@ -6,12 +6,14 @@
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/heroes.h"
 #include "localserver/wallet.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/pet_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -41,7 +43,7 @@ bool HasTarget(CallContext& call, const DRGuideListEx& bond, int32_t target) {
   const int32_t required = bond.Require.empty() ? 0 : bond.Require.front();
   switch (HandbookExType(bond.SubType)) {
     case HandbookExType::Skin:
-      return std::ranges::count(call.player.Get<RoleList>().unlockedskins(), target) > 0;
+      return Contains(call.player.Get<RoleList>().unlockedskins(), target);
     case HandbookExType::HeroBond:
       return FindHero(call, target) && FindHero(call, target)->level() >= required;
     case HandbookExType::EquipBond:
@@ -61,7 +63,7 @@ BondDatas& UpdatedBonds(CallContext& call) {
   for (const auto& row : Utils::Table::LoadAll<DRGuideListEx>()) {
     BondData& bond = (*bonds.mutable_datas())[row.Id];
     for (int32_t index = 0; index < std::ssize(row.UITarget); ++index)
-      if (std::ranges::count(bond.owned(), index) == 0 && HasTarget(call, row, row.UITarget[size_t(index)]))
+      if (!Contains(bond.owned(), index) && HasTarget(call, row, row.UITarget[size_t(index)]))
         bond.add_owned(index);
     if (!row.UITarget.empty() && bond.owned_size() >= std::ssize(row.UITarget)) bond.set_level(1);
   }
@@ -78,8 +80,7 @@ std::string ShowBonds(CallContext& call) { return ToJson(UpdatedBonds(call)); }
 
 void ClaimBond(CallContext& call, const DRGuideListEx& row) {
   BondData& bond = UpdatedBonds(call).mutable_datas()->at(row.Id);
-  Require(bond.level() > 0, errors::PreNotFinish);
-  Require(bond.status() == 0, errors::AlreadyRecieved);
+  RequireClaimable(bond.level() > 0, bond.status() != 0);
   bond.set_status(1);
   GrantAward(call, row.Reward, "BondReward");
 }

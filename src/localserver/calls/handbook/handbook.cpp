@@ -8,10 +8,12 @@
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/wallet.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "user.pb.h"
+#include "util/saturate.h"
 
 namespace localserver {
 namespace {
@@ -56,13 +58,12 @@ void UpdateStars(CallContext& call) {
 void AddProgress(CallContext& call, const DRGuideList& row, int32_t amount) {
   if (!HasBook(row.Type) || amount < 1) return;
   HandbookUnit& entry = EntryOf(call, row);
-  entry.set_progress(int32_t(std::min<int64_t>(int64_t(entry.progress()) + amount, INT32_MAX)));
+  entry.set_progress(Saturate(int64_t(entry.progress()) + amount));
 }
 
 void Activate(CallContext& call, const DRGuideList& row) {
   HandbookUnit& entry = EntryOf(call, row);
-  Require(!entry.active(), errors::AlreadyRecieved);
-  Require(entry.progress() > 0, errors::PreNotFinish);
+  RequireClaimable(entry.progress() > 0, entry.active());
   entry.set_active(true);
   Grant(call, row.Reward, "Handbook");
 }

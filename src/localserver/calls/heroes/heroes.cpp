@@ -14,6 +14,8 @@
 #include "tables/hero_tables.h"
 #include "tables/parts.h"
 #include "task.pb.h"
+#include "util/contains.h"
+#include "util/saturate.h"
 
 namespace localserver {
 namespace {
@@ -94,7 +96,7 @@ void GrantHeroes(CallContext& call, const IntMap& heroes, const std::string& rea
 }
 
 bool OwnsSkin(CallContext& call, int32_t id) {
-  return std::ranges::count(call.player.Get<RoleList>().unlockedskins(), id) > 0;
+  return Contains(call.player.Get<RoleList>().unlockedskins(), id);
 }
 
 void GrantSkins(CallContext& call, const IntMap& skins, const std::string& reason) {
@@ -158,7 +160,7 @@ void Unlock(CallContext& call, const DRRole& row) {
 }
 
 void Train(Role& hero, int32_t points) {
-  hero.set_proficiency(int32_t(std::min<int64_t>(int64_t(hero.proficiency()) + points, INT32_MAX)));
+  hero.set_proficiency(Saturate(int64_t(hero.proficiency()) + points));
 }
 
 void ClaimProficiency(CallContext& call, Role& hero, int32_t tier) {
@@ -172,7 +174,7 @@ void ClaimProficiency(CallContext& call, Role& hero, int32_t tier) {
 
 // Skin 0 is the hero's own look.
 void ChangeSkin(CallContext& call, Role& hero, int32_t skin) {
-  Require(skin == 0 || std::ranges::count(RowOfHero(hero).Skin, skin) > 0);
+  Require(skin == 0 || Contains(RowOfHero(hero).Skin, skin));
   Require(skin == 0 || OwnsSkin(call, skin), errors::PreNotFinish);
   hero.set_skin(skin);
 }

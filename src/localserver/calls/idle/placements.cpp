@@ -9,6 +9,7 @@
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/shop_tables.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -17,8 +18,6 @@ using namespace proto::inventory;
 using Const::TableDefine::IdleType;
 using Const::TableDefine::IdleUnlockType;
 using Const::TableDefine::RoleRank;
-
-constexpr int64_t kSecondsPerDay = 86'400;  // DRIdlePlacement::Duration counts days
 
 auto& Posts(CallContext& call) { return *call.player.Change<PlacementDatas>().mutable_datas(); }
 
@@ -82,7 +81,7 @@ void Assign(CallContext& call, const DRIdlePlacement& row, const std::string& he
 void Open(CallContext& call, const DRIdlePlacement& row) {
   Require(!IsOpen(call, row), errors::AlreadyBought);
   Assign(call, row, "");
-  Posts(call)[row.Id].set_expire_time(row.Duration > 0 ? call.now + row.Duration * kSecondsPerDay : 0);
+  Posts(call)[row.Id].set_expire_time(row.Duration > 0 ? call.now + row.Duration * Utils::TimeHelp::day : 0);
 }
 
 // A hero works at one post at a time, so he leaves his previous one.

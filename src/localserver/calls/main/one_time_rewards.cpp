@@ -4,12 +4,14 @@
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/functions.h"
 #include "localserver/records.h"
 #include "localserver/wallet.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/pass_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -24,16 +26,13 @@ std::string ClaimFunctionReward(CallContext& call) {
   Require(function.State && !function.Reward.empty());
   Require(HasOpened(call, function), errors::PreNotFinish);
   auto& taken = call.player.Change<RpsFunctionReward>();
-  Require(std::ranges::count(taken.recevied(), function.Id) == 0, errors::AlreadyRecieved);
+  Require(!Contains(taken.recevied(), function.Id), errors::AlreadyRecieved);
   taken.add_recevied(function.Id);
   GrantAward(call, function.Reward, "FunctionReward");
   return Record<RpsFunctionReward>(call);
 }
 
-void RequireEarned(int32_t state) {
-  Require(state != kTaken, errors::AlreadyRecieved);
-  Require(state == kEarned, errors::PreNotFinish);
-}
+void RequireEarned(int32_t state) { RequireClaimable(state == kEarned, state == kTaken); }
 
 std::string ClaimFirstPurchase(CallContext& call) {
   auto& user = call.player.Change<UserInfo>();

@@ -3,6 +3,7 @@
 // its purchase.
 #include "data/offers/recharge_rewards.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -10,6 +11,7 @@
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -71,8 +73,7 @@ std::string ClaimDay(CallContext& call) {
   Require(day >= 1 && day <= std::ssize(days));
   Require(package.loginDays > 0, errors::Unpurchase);
   Require(call.now < package.end, errors::OutDate);
-  Require(day <= package.loginDays, errors::PreNotFinish);
-  Require(std::ranges::count(package.claimed, day) == 0, errors::AlreadyRecieved);
+  RequireClaimable(day <= package.loginDays, Contains(package.claimed, day));
   package.claimed.push_back(day);
   GrantAward(call, days[size_t(day - 1)]->Award, "RechargeSevenDay");
   return Describe(call, request.id());

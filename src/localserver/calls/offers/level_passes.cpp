@@ -7,7 +7,7 @@
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
-#include "util/time_help.h"
+#include "util/event_days.h"
 
 namespace localserver {
 namespace {
@@ -35,7 +35,7 @@ bool Reached(CallContext& call, const DRBattlePass& step) {
   if (IsLevelPass(step.Type))
     return LevelReaches(call.player.Get<proto::user::LevelInfo>().level_now(), step);
   const int64_t begin = ActivityWindow(call, kActivityPass, step.Type).value().begin;
-  return (call.now - begin) / Utils::TimeHelp::day + 1 >= step.UnlockDays;
+  return Utils::TimeHelp::DayNumber(begin, call.now) >= step.UnlockDays;
 }
 
 void Claim(CallContext& call, const TextMap& extra) {

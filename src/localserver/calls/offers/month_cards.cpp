@@ -18,8 +18,6 @@ namespace {
 using Cards = proto::user::MonthCards;
 using proto::user::MonthCard;
 
-bool IsFree(const DRMonth& row) { return row.Type == int32_t(Const::TableDefine::MonthCardType::Free); }
-
 bool Runs(CallContext& call, int32_t id) { return RunningCard(call.player.Get<Cards>(), id, call.now); }
 
 // The player's entry for a card; a new one when he never had it.
@@ -43,7 +41,7 @@ void Extend(CallContext& call, const DRMonth& row) {
 
 std::string ClaimDailyReward(CallContext& call) {
   const DRMonth& row = RowOf<DRMonth>(PayloadNumber(call));
-  if (IsFree(row) && !Runs(call, row.Id)) Extend(call, row);
+  if (IsFreeCard(row) && !Runs(call, row.Id)) Extend(call, row);
   Require(Runs(call, row.Id), errors::Unpurchase);
   Require(!row.DailyReward.empty(), errors::NoRewardFind);
   MonthCard& card = EntryOf(call, row.Id);
@@ -61,7 +59,7 @@ constexpr CallRow kAfterPurchase[] = {{"MonthCards", Record<Cards>}};
 SERVER_GROUP(.calls = kCalls, .after_purchase = kAfterPurchase);
 
 void SellMonthCard(CallContext& call, const DRMonth& row) {
-  Require(!IsFree(row), errors::IllegalShop);
+  Require(!IsFreeCard(row), errors::IllegalShop);
   Require(row.FrontID == 0 || Runs(call, row.FrontID), errors::PreNotFinish);
   Require(row.Duration > 0 || !Runs(call, row.Id), errors::AlreadyBought);
   RefillEnergy(call);  // under the old cap

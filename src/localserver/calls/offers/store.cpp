@@ -12,6 +12,7 @@
 #include "tables/shop_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -39,7 +40,7 @@ float Sell(CallContext& call, const StoreOrder& order) {
   Require(order.table == "Shop");
   const DRShop& row = RowOf<DRShop>(order.id);
   constexpr auto kMoney = int32_t(Const::TableDefine::CurrencyType::Money);
-  Require(std::ranges::count(row.CurrencyType, kMoney) > 0, errors::IllegalShop);
+  Require(Contains(row.CurrencyType, kMoney), errors::IllegalShop);
   for (auto* group : Groups())
     if (group->sell && group->sell(call, row)) return row.Price;
   throw Refusal(errors::IllegalShop);

@@ -4,6 +4,7 @@
 #include "data/offers/ad_totals.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
@@ -25,11 +26,6 @@ void CountVideo(CallContext& call) {
     total.set_vacuity(total.vacuity() + 1);
   }
   CountTasks(call, proto::task::AdViews, 1);
-}
-
-void RequireClaimable(ClaimState state) {
-  Require(state != ClaimState::Claimed, errors::AlreadyRecieved);
-  Require(state == ClaimState::Claimable, errors::PreNotFinish);
 }
 
 void ClaimStep(CallContext& call, const DRAdCumulative& step) {

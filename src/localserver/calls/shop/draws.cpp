@@ -3,10 +3,12 @@
 #include "data/shop/draw_rules.h"
 #include "localserver/calls/shop/pools.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/wallet.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/shop_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -59,8 +61,7 @@ std::string ClaimTimesReward(CallContext& call) {
   Require(reward.Group == schedule.TimesRewardID);
   GachaUnit& pool = RunningPool(call, RowOf<DRShop>(schedule.ShopId));
   Require(pool.id() == schedule.Id, errors::NotOpen);
-  Require(pool.total_count() >= reward.Times, errors::PreNotFinish);
-  Require(std::ranges::count(pool.times_reward_ids(), reward.Id) == 0, errors::AlreadyRecieved);
+  RequireClaimable(pool.total_count() >= reward.Times, Contains(pool.times_reward_ids(), reward.Id));
   pool.add_times_reward_ids(reward.Id);
   GrantAward(call, reward.Reward, "GachaTimesReward");
   return ToJson(call.player.Get<ShopInfo>().activity_gacha());

@@ -19,6 +19,7 @@
 #include "tables/shop_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 namespace localserver {
@@ -145,7 +146,7 @@ void ClaimVideoGift(CallContext& call, int32_t id) {
   Require(step.Type == kHeroVideoGifts);
   DailyShop& daily = DailyShopOf(call, ShopRspType::EquipShopType);
   AdShopGift& taken = (*daily.mutable_ad_gift())[std::to_string(step.Type)];
-  Require(std::ranges::count(taken.reward(), id) == 0, errors::AlreadyRecieved);
+  Require(!Contains(taken.reward(), id), errors::AlreadyRecieved);
   const auto& steps = Utils::Table::Group(&DRAdResource::Type, step.Type);
   const auto next = size_t(taken.reward_size());
   Require(next < steps.size() && steps[next] == &step, errors::PreNotFinish);
@@ -189,7 +190,7 @@ bool Sell(CallContext& call, const DRShop& row) {
       Require(row.IsShow == 1, errors::IllegalShop);
       Require(row.LevelLimit.empty() || LevelReached(call) >= row.LevelLimit[0], errors::ChapterLock);
       ShopInfo& shop = call.player.Change<ShopInfo>();
-      Require(std::ranges::count(shop.shop_level_buys(), row.Id) == 0, errors::AlreadyBought);
+      Require(!Contains(shop.shop_level_buys(), row.Id), errors::AlreadyBought);
       shop.add_shop_level_buys(row.Id);
       GrantAward(call, row.Content2, "ChapterGift");
       return true;

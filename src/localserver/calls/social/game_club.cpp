@@ -2,6 +2,7 @@
 // has reported, in the player's ReqGameCenterData; no host reports to this server, so they stay at 0.
 #include "data/social/invitations.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/wallet.h"
 #include "sdk.pb.h"
 #include "tables/game_center_tables.h"
@@ -22,8 +23,7 @@ Entry& EntryOf(google::protobuf::RepeatedPtrField<Entry>& entries, int32_t id) {
 }
 
 void Pay(CallContext& call, bool reached, bool claimed, const IntMap& reward) {
-  Require(!claimed, errors::AlreadyRecieved);
-  Require(reached, errors::PreNotFinish);
+  RequireClaimable(reached, claimed);
   GrantAward(call, reward, "GameClub");
 }
 

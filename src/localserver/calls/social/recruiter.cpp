@@ -8,6 +8,7 @@
 #include "localserver/calls/guild/neighbours.h"
 #include "localserver/calls/social/recruits.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/functions.h"
 #include "localserver/mail.h"
 #include "localserver/tasks.h"
@@ -15,6 +16,7 @@
 #include "tables/player_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -28,8 +30,6 @@ void RequireOpen(CallContext& call) {
   Require(HasOpened(call, Function::GameRecruiter) || HasOpened(call, Function::ShareInvitationCode),
           errors::NotOpen);
 }
-
-bool Lists(const IntList& ids, int32_t id) { return std::ranges::count(ids, id) > 0; }
 
 bool MayStillBind(CallContext& call) {
   return call.player.Get<LevelInfo>().level_now() <=
@@ -56,7 +56,7 @@ std::string IssueCode(CallContext& call) {
 
 std::string PayOnce(CallContext& call, int32_t reward) {
   auto& state = call.player.Change<RecruitState>();
-  Require(!Lists(state.rewards, reward), errors::AlreadyRecieved);
+  Require(!Contains(state.rewards, reward), errors::AlreadyRecieved);
   state.rewards.push_back(reward);
   ResRecruitRewards answer;
   answer.add_rewards(reward);
@@ -103,7 +103,7 @@ void InviteWhenOpen(CallContext& call) {
 
 TaskNode NodeOf(CallContext& call, const DRTask& task) {
   TaskNode node = NodeByTotal(call, task);
-  if (Lists(call.player.Get<RecruitState>().growth_claimed, task.Id)) node.set_state(TaskReceived);
+  if (Contains(call.player.Get<RecruitState>().growth_claimed, task.Id)) node.set_state(TaskReceived);
   return node;
 }
 
@@ -113,7 +113,7 @@ TaskNode NodeOf(CallContext& call, const DRRecruitSys& task) {
   const auto count = std::ranges::count_if(
       RecruitsOf(call), [&](const Recruit& recruit) { return recruit.info.clv() > level; });
   TaskNode node = MakeTaskNode(task.Id, count, task.Require);
-  if (Lists(call.player.Get<RecruitState>().recruit_claimed, task.Id)) node.set_state(TaskReceived);
+  if (Contains(call.player.Get<RecruitState>().recruit_claimed, task.Id)) node.set_state(TaskReceived);
   return node;
 }
 
@@ -123,8 +123,8 @@ std::vector<const TaskRow*> CurrentOf(const std::vector<const TaskRow*>& all, co
   std::vector<const TaskRow*> current;
   for (const TaskRow* task : all) {
     const auto before = std::ranges::find(all, task->Id, &TaskRow::Next);
-    const bool reached = before == all.end() || Lists(claimed, (*before)->Id);
-    if (reached && (task->Next == 0 || !Lists(claimed, task->Id))) current.push_back(task);
+    const bool reached = before == all.end() || Contains(claimed, (*before)->Id);
+    if (reached && (task->Next == 0 || !Contains(claimed, task->Id))) current.push_back(task);
   }
   return current;
 }
@@ -153,9 +153,8 @@ template <class TaskRow>
 std::string Claim(CallContext& call, int32_t id, const std::vector<const TaskRow*>& current,
                   IntList& claimed) {
   const TaskRow& task = RowOf<TaskRow>(id);
-  Require(!Lists(claimed, id), errors::AlreadyRecieved);
-  Require(std::ranges::count(current, &task) > 0 && NodeOf(call, task).state() == TaskFinished,
-          errors::PreNotFinish);
+  RequireClaimable(Contains(current, &task) && NodeOf(call, task).state() == TaskFinished,
+                   Contains(claimed, id));
   claimed.push_back(id);
   GrantAward(call, task.Award, "RecruitTask");
   RetGetTask answer;

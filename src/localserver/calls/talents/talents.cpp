@@ -9,6 +9,7 @@
 #include "tables/rewarded_ad_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -45,7 +46,7 @@ std::string ClaimVideoReward(CallContext& call) {
   const DRAdResource& reward = RowOf<DRAdResource>(PayloadNumber(call));
   Require(reward.Type == kTalentPage);
   auto& progress = call.player.Change<EvolveData>();
-  Require(std::ranges::count(progress.reward(), reward.Id) == 0, errors::AlreadyRecieved);
+  Require(!Contains(progress.reward(), reward.Id), errors::AlreadyRecieved);
   const auto& rewards = Utils::Table::Group(&DRAdResource::Type, kTalentPage);
   const auto claimed = size_t(progress.reward_size());
   Require(claimed < rewards.size() && rewards[claimed] == &reward, errors::PreNotFinish);

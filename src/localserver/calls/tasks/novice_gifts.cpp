@@ -3,18 +3,19 @@
 
 #include "consts.pb.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/functions.h"
 #include "localserver/records.h"
 #include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
 #include "user.pb.h"
-#include "util/time_help.h"
+#include "util/contains.h"
+#include "util/event_days.h"
 
 namespace localserver {
 namespace {
 
 using proto::user::NoviceSign;
-using Utils::TimeHelp::day;
 
 void BeginWhenOpen(CallContext& call, TaskProgressStep) {
   if (call.player.Get<NoviceSign>().begin_time() > 0) return;
@@ -28,8 +29,8 @@ std::string ClaimDay(CallContext& call) {
   const auto& gift = RowOf<DRNewbieReward>(PayloadNumber(call));
   auto& info = call.player.Change<NoviceSign>();
   Require(info.begin_time() > 0 && call.now < NoviceSignEnd(info.begin_time()), errors::NotOpen);
-  Require(gift.Day <= call.now / day - info.begin_time() / day + 1, errors::PreNotFinish);
-  Require(std::ranges::count(info.get_rewards(), gift.Id) == 0, errors::AlreadyRecieved);
+  RequireClaimable(gift.Day <= Utils::TimeHelp::DayNumber(info.begin_time(), call.now),
+                   Contains(info.get_rewards(), gift.Id));
   info.add_get_rewards(gift.Id);
   GrantAward(call, gift.Award, "NewSignIn");
   return Record<NoviceSign>(call);

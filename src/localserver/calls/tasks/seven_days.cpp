@@ -4,13 +4,15 @@
 #include "consts.pb.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/functions.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/seven_day_tables.h"
 #include "task.pb.h"
-#include "util/time_help.h"
+#include "util/contains.h"
+#include "util/event_days.h"
 
 namespace localserver {
 namespace {
@@ -18,7 +20,6 @@ namespace {
 using namespace proto::task;
 using proto::activity::SevenDays;
 using Utils::Table::LoadAll;
-using Utils::TimeHelp::day;
 
 // Brings the tasks in progress up to the player's totals, and returns those that changed.
 SevenDays UpdateTasks(CallContext& call) {
@@ -72,7 +73,7 @@ TaskNode Claim(CallContext& call, const DRSevenDays& task) {
   auto& info = RequireRewardTime(call);
   TaskNode& node = (*info.mutable_tasks())[std::to_string(task.Id)];
   RequireFinished(&node);
-  Require(task.Days <= call.now / day - info.begin_time() / day + 1, errors::PreNotFinish);
+  Require(task.Days <= Utils::TimeHelp::DayNumber(info.begin_time(), call.now), errors::PreNotFinish);
   node.set_state(TaskReceived);
   info.set_medal_num(info.medal_num() + task.Medal);
   const TaskNode claimed = node;
@@ -105,9 +106,8 @@ std::string ClaimDay(CallContext& call) {
 std::string ClaimBoxes(CallContext& call) {
   const auto& pressed = RowOf<DRSevenDaysReward>(PayloadNumber(call));
   auto& info = RequireRewardTime(call);
-  const auto opened = [&](int32_t id) { return std::ranges::count(info.get_rewards(), id) > 0; };
-  Require(!opened(pressed.Id), errors::AlreadyRecieved);
-  Require(pressed.Medals <= info.medal_num(), errors::PreNotFinish);
+  const auto opened = [&](int32_t id) { return Contains(info.get_rewards(), id); };
+  RequireClaimable(pressed.Medals <= info.medal_num(), opened(pressed.Id));
   IntMap goods;
   for (const DRSevenDaysReward& box : LoadAll<DRSevenDaysReward>()) {
     if (box.Medals > info.medal_num() || opened(box.Id)) continue;

@@ -5,11 +5,13 @@
 #include "consts.pb.h"
 #include "data/tasks/target_tasks.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/functions.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -67,8 +69,7 @@ TargetTaskInfo& RunningPage(CallContext& call, int32_t type) {
 std::string OpenBox(CallContext& call) {
   const auto& box = RowOf<DRTargetActivity>(PayloadNumber(call));
   TargetTaskInfo& page = RunningPage(call, box.Type);
-  Require(!page.box().contains(box.Id), errors::AlreadyRecieved);
-  Require(page.medal_num() >= box.ActivityNum, errors::PreNotFinish);
+  RequireClaimable(page.medal_num() >= box.ActivityNum, page.box().contains(box.Id));
   (*page.mutable_box())[box.Id] = 1;
   GrantAward(call, box.Award, "TargetTask");
   TargetTaskBoxRet answer;
@@ -95,9 +96,7 @@ constexpr CallRow kCalls[] = {
 
 SERVER_GROUP(.calls = kCalls, .begin = Begin, .count = Count);
 
-bool IsTargetTask(const DRTask& task) {
-  return std::ranges::count(kTargetPages, task.Type, &TargetPage::type) > 0;
-}
+bool IsTargetTask(const DRTask& task) { return Contains(kTargetPages, task.Type, &TargetPage::type); }
 
 std::string ClaimTargetTask(CallContext& call, const DRTask& task) {
   TargetTaskInfo& page = RunningPage(call, task.Type);

@@ -5,6 +5,7 @@
 #include "consts.pb.h"
 #include "data/tasks/tasks.h"
 #include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/season.h"
@@ -12,6 +13,7 @@
 #include "tables/activity_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -112,9 +114,8 @@ std::string ClaimTask(CallContext& call) {
 // Opens every box that is reached, not only the tapped one.
 template <class Section>
 std::string OpenBoxes(CallContext& call, Section& section, const DRActivity& tapped) {
-  const auto opened = [&](int32_t id) { return std::ranges::count(section.get_rewards(), id) > 0; };
-  Require(!opened(tapped.Id), errors::AlreadyRecieved);
-  Require(section.medal_num() >= tapped.MedalsNum, errors::PreNotFinish);
+  const auto opened = [&](int32_t id) { return Contains(section.get_rewards(), id); };
+  RequireClaimable(section.medal_num() >= tapped.MedalsNum, opened(tapped.Id));
   IntMap award;
   for (const DRActivity* box : BoxesOf(Kind(tapped.Type))) {
     if (opened(box->Id) || section.medal_num() < box->MedalsNum) continue;
@@ -131,8 +132,7 @@ std::string OpenBoxes(CallContext& call, Section& section, const DRActivity& tap
 // A level uses up its points.
 std::string ClaimLevel(CallContext& call, AchieveTask& achievements, const DRActivity& level, bool doubled) {
   Require(level.Id == achievements.achieve_id());
-  Require(!achievements.all_finish(), errors::AlreadyRecieved);
-  Require(achievements.achieve_point() >= level.MedalsNum, errors::PreNotFinish);
+  RequireClaimable(achievements.achieve_point() >= level.MedalsNum, achievements.all_finish());
   Grant(call, AchievementLevelAward(level, achievements.ad_times(), doubled), "TaskActive");
   if (doubled) achievements.set_ad_times(achievements.ad_times() + 1);
   const auto& levels = BoxesOf(Kind::Achievement);

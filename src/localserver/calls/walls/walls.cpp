@@ -2,6 +2,7 @@
 #include "data/walls/wall_rules.h"
 #include "localserver/growth.h"
 #include "tables/wall_tables.h"
+#include "util/contains.h"
 #include "wall.pb.h"
 
 namespace localserver {
@@ -18,7 +19,7 @@ void Begin(CallContext& call) {
   wall->set_level(1);
 }
 
-bool Owns(const WallData& wall, int32_t id) { return std::ranges::count(wall.unlock(), id) > 0; }
+bool Owns(const WallData& wall, int32_t id) { return Contains(wall.unlock(), id); }
 
 WallInfo InfoOf(const WallData& wall, int32_t id) {
   WallInfo info;

@@ -13,6 +13,7 @@
 #include "ui/screens/shop/btn_show_item_info.h"
 #include "ui/widgets/draw.h"
 #include "util/busy_scope.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 struct TreasureItemData {
@@ -117,7 +118,7 @@ void DragonTreasureItemPrefab::SetData(const TreasureItemData& data, bool curren
                                        const IntList& bigRewards) {
   const bool top = data.floor == kDragonTopFloor;
   SetObjActive(NotOptionNode, top && data.ItemID < 1);
-  SetObjActive(MarkNode, !top && currentFloor && std::ranges::count(bigRewards, data.ItemID) > 0);
+  SetObjActive(MarkNode, !top && currentFloor && Contains(bigRewards, data.ItemID));
   SetObjActive(item, data.ItemID > 0);
   if (data.ItemID > 0) item->RefreshData(data.ItemID, data.Num, 0, !top && data.IsReceived);
 }

@@ -14,6 +14,7 @@
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/reward_row.h"
+#include "util/contains.h"
 
 using Const::TableDefine::FestivalActivityType;
 
@@ -186,7 +187,7 @@ void DrawActivityShop::ShowCurrencies() {
   for (const DrawActivityShopData& goods : source_.goods) {
     if (goods.PurchaseCost.empty()) continue;
     const int32_t currency = goods.PurchaseCost.begin()->first;
-    if (std::ranges::count(currencies, currency) == 0) currencies.push_back(currency);
+    if (!Contains(currencies, currency)) currencies.push_back(currency);
   }
   FillFrom<BtnShowItemInfo>(*CostItemParent, CostItem, currencies,
                             [](auto& held, int32_t id) { held.SetData(id); });

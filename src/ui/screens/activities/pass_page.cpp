@@ -11,6 +11,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/offers/battle_pass_item.h"
 #include "ui/screens/offers/purchase_battlepass.h"
+#include "util/event_days.h"
 
 REGISTER(NewActivityBattlePass);
 
@@ -34,7 +35,7 @@ void NewActivityBattlePass::InitPage() {
 void NewActivityBattlePass::Show() {
   FestivalActivityBase::Show();
   if (!activityTable) return;
-  day = Window().id != 0 ? int32_t(Utils::TimeHelp::OffsetDay(Window().begin)) + 1 : 0;
+  day = Window().id != 0 ? Utils::TimeHelp::DayNumber(Window().begin) : 0;
   UpdateBuyButton();
   UpdateItemlist();
 }

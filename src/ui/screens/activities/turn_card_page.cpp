@@ -184,8 +184,5 @@ Task<> ActivityTurnCard::OnReceiveTimesAward(int32_t times) {
 }
 
 void ActivityTurnCard::CheckBtn() {
-  const auto pool = GetDrawCardsData(curtable ? curtable->Content : 0);
-  if (!pool) return;
-  Utils::UI::OpenUI("UICheckContent",
-                    Utils::UIParameter::UICheckContent{pool->itemlist, pool->probility, pool->titleDic});
+  if (curtable) OpenDrawContents(curtable->Content);
 }

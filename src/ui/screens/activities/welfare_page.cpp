@@ -60,9 +60,9 @@ std::string GetLevelName(int32_t type) {
 
 std::string DoubledLevelsText() {
   std::string text = GetLanguageText("Doubel_Level");
-  const char* separator = "";
+  std::string separator;
   for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
-    text += std::exchange(separator, "、") + GetLevelName(type);
+    text += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(type);
   return text;
 }
 

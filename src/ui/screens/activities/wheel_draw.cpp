@@ -14,6 +14,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/effects.h"
+#include "util/contains.h"
 
 struct DataUIWheelDraw {};
 
@@ -77,7 +78,7 @@ using Utils::Sound::PlaySound;
 
 bool IsWon(int32_t slotId) {
   const auto& player = Global<WheelDraw>().Player();
-  return player.moonrewared().contains(slotId) || std::ranges::count(player.starpoolrewarded(), slotId) > 0;
+  return player.moonrewared().contains(slotId) || Contains(player.starpoolrewarded(), slotId);
 }
 
 bool CanChoose(const DRWheelDrawPool& slot) {

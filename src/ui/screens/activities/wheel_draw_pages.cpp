@@ -3,7 +3,7 @@
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/wheel_draw_tables.h"
 #include "ui/screens/activities/activity_gift_bag.h"
@@ -86,8 +86,7 @@ Task<> UIWheelDrawGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
   const BusyScope busy(busy_);
   if (!RequireRunning(Global<WheelDraw>().IsRunning())) co_return;
   if (!IsVideoPack(*pack) && Global<GiftPacks>().Left(*pack) > 0)
-    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
-                              {{"GamePpropsID", std::to_string(pack->Id)}, {"GamePpropsName", "DailyGift"}});
+    ChannelLogic::ReportPayClick(pack->Id, "DailyGift");
   const bool bought = co_await BuyGiftBag(pack);
   if (bought) Participate(kWheelActivity, "万圣节活动");
 }

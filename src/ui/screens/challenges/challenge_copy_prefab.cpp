@@ -14,6 +14,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 REGISTER(ChallengeCopyPrefab);
 
@@ -39,7 +40,7 @@ void ChallengeCopyPrefab::Open(const IntList& doubledTypes) {
 }
 
 void ChallengeCopyPrefab::UpdateView() {
-  SetObjActive(doubleAward, std::ranges::count(openDoubleAward, levelType) > 0);
+  SetObjActive(doubleAward, Contains(openDoubleAward, levelType));
   const Dungeon* dungeon = DungeonOf(Type());
   unLock = dungeon && Global<Functions>().FuncUnLock(dungeon->gate);
   if (!unLock) return;

@@ -8,13 +8,14 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -104,7 +105,7 @@ void DailyChallengeInfo::UpdateChallengeCount() {
 
 void DailyChallengeInfo::CheckBuffTip(const IntList& openDoubleAward) {
   if (!Global<Functions>().FuncUnLock(Function::DailyChallenge)) return;
-  SetObjActive(doubleAward, std::ranges::count(openDoubleAward, int32_t(kType)) > 0);
+  SetObjActive(doubleAward, Contains(openDoubleAward, int32_t(kType)));
   if (Utils::TimeHelp::AnotherDay(Global<LocalSave>()->BuffInfoWindow)) OpenBuffInfo();
 }
 
@@ -154,9 +155,7 @@ void DailyChallengeInfo::OfferAttempt() {
 }
 
 void DailyChallengeInfo::ConfirmPurchase() {
-  ChannelLogic::SendShuShuEvent(
-      "GamePpropsPurchases_BuyClick",
-      {{"GamePpropsID", "203001"}, {"GamePpropsName", "挑战次数"}, {"is_dayshop", "false"}});
+  ChannelLogic::ReportSpendClick(Const::DiamondID, "挑战次数");
   Spawn(GemBuy());
 }
 

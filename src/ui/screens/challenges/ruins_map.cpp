@@ -20,6 +20,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/widgets/model_holder.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 #include "util/text.h"
 
@@ -241,7 +242,7 @@ void UIRuinsMap::MarkCells(const MapItem* here) {
   for (const MapItem& each : _mapItems) {
     each.item->SetCanClick(committed == 0 || committed == each.pointIdx);
     each.item->SetState(GridState(std::clamp(each.line - row, 0, int32_t(GridState::Lock))));
-    each.item->SetCanMove(each.line == row + 1 && std::ranges::count(reachable, each.col) > 0);
+    each.item->SetCanMove(each.line == row + 1 && Contains(reachable, each.col));
   }
 }
 

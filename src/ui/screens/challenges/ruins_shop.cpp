@@ -7,6 +7,7 @@
 #include "ui/screens/challenges/ruins_screens.h"
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 class UIExploreShopItem : public ComponentBase {
  public:
@@ -70,8 +71,7 @@ void UIExploreShop::OnRefreshView(const std::any&) {
   countDownTime->SetCountDown(Global<Ruins>().ruinsInfo->staticinfo().endtime());
   SetTextEx(refreshPrice, std::to_string(shop.refreshcost()));
   FillFrom<UIExploreShopItem>(*itemRoot, itemTemplate, shop.ids(), [&](auto& item, int32_t id) {
-    item.SetView(Utils::Table::Load<DRExploreCapsule>(id), position,
-                 std::ranges::count(shop.purchasedids(), id) > 0);
+    item.SetView(Utils::Table::Load<DRExploreCapsule>(id), position, Contains(shop.purchasedids(), id));
   });
 }
 

@@ -15,6 +15,11 @@ using Parameter = Utils::UIParameter::UICheckContent;
 struct DataUICheckContent : Parameter {};
 using ControllerUICheckContent = CopyController<DataUICheckContent, Parameter>;
 
+void OpenDrawContents(int32_t drop) {
+  if (const auto pool = GetDrawCardsData(drop))
+    Utils::UI::OpenUI("UICheckContent", Parameter{pool->itemlist, pool->probility, pool->titleDic});
+}
+
 // One group. Its title, marker and colour are those of its last reward.
 class UIContentPrefab : public ComponentBase {
  public:

@@ -13,3 +13,6 @@ struct UICheckContent {
 };
 
 }  // namespace Utils::UIParameter
+
+// Opens it for a row of Drop; nothing happens when there is no such row.
+void OpenDrawContents(int32_t drop);

@@ -3,7 +3,7 @@
 #include "data/idle/patrol_income.h"
 #include "data/shop/shop.h"
 #include "framework/table_enumerations.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "shop.pb.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -36,7 +36,7 @@ SCREEN(UICostCommon);
 namespace {
 
 void ReportGoods(const char* event, int32_t id, const std::string& name) {
-  ChannelLogic::GoogleEvent(event, {{"GamePpropsID", std::to_string(id)}, {"GamePpropsName", name}});
+  ChannelLogic::GoogleEvent(event, ChannelLogic::GoodsPairs(id, name));
 }
 
 void ReportDailyClick(const DRItem& item) {

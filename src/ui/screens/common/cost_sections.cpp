@@ -6,8 +6,8 @@
 #include "data/player/price.h"
 #include "data/shop/daily_goods.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "platform/goods_events.h"
 #include "platform/store_products.h"
 #include "shop.pb.h"
 #include "tables/equipment_tables.h"
@@ -101,9 +101,7 @@ Task<> CostItemInfo::OnClickEnergyBtn(bool video) {
     const bool watched = co_await ChannelLogic::PlayVedio(kEnergyVideo);
     if (!watched) co_return;
   } else {
-    ChannelLogic::SendShuShuEvent(
-        "GamePpropsPurchases_BuyClick",
-        {{"GamePpropsID", "203001"}, {"GamePpropsName", "体力"}, {"is_dayshop", "false"}});
+    ChannelLogic::ReportSpendClick(Const::DiamondID, "体力");
     const Energy::Offer offer = Global<Energy>().DiamondOffer();
     if (offer.left > 0 && !RequirePrice({{Const::DiamondID, offer.diamonds}})) co_return;
   }

@@ -11,6 +11,7 @@
 #include "ui/screens/equipment/samples.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 using Utils::Table::Load;
@@ -107,7 +108,7 @@ void UIGemInlay::OnDestoryDisplay() {
 // A worse gem of the same kind gives way without a question.
 Task<> UIGemInlay::OnClickPuton() {
   const auto rival = Global<Gems>().GetInlaidOfSameKind(Gem());
-  const bool has_room = std::ranges::count(Global<Gems>().GetSockets(Gem().Part), 0) > 0;
+  const bool has_room = Contains(Global<Gems>().GetSockets(Gem().Part), 0);
   if (rival && rival->Quality >= Gem().Quality)
     OpenUITips("Gem_Tips_Less", true);
   else if (rival || has_room)

@@ -10,6 +10,7 @@
 #include "tables/hero_tables.h"
 #include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_exchange_goods.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -64,7 +65,7 @@ class UIGuildShopExchange : public UIDisplay<DataUIGuildShopExchange> {
   void GoodsInChoose(ExchangeGoods goods);
   void GoodsOutChoose(ExchangeGoods goods);
   void UpdateItems();
-  bool IsOffered(int32_t id) const { return std::ranges::count(OutCurDatas, id, &ExchangeGoods::id) > 0; }
+  bool IsOffered(int32_t id) const { return Contains(OutCurDatas, id, &ExchangeGoods::id); }
   const char* SendFault() const;  // the text key of the first reason not to send, or null
 
   ExchangeGoods curData;                               // the wanted kind

@@ -10,6 +10,7 @@
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/widgets/fill.h"
+#include "util/contains.h"
 #include "util/quality.h"
 #include "util/text.h"
 
@@ -35,7 +36,7 @@ bool HasTarget(const DRGuideListEx& bond, int32_t index, int32_t heroLevel) {
   const int32_t id = bond.UITarget.at(size_t(index));
   switch (HandbookExType(bond.SubType)) {
     case HandbookExType::Skin:
-      return std::ranges::count(Global<Heroes>().RoleInfo->unlockedskins(), id) > 0;
+      return Contains(Global<Heroes>().RoleInfo->unlockedskins(), id);
     case HandbookExType::HeroBond:
       return HeroLevel(id) >= std::max(heroLevel, 1);
     default:

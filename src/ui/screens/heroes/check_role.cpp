@@ -7,6 +7,7 @@
 #include "ui/screens/heroes/check_role_widgets.h"
 #include "ui/screens/heroes/hero_badges.h"
 #include "ui/screens/heroes/recruit_reveal.h"
+#include "util/contains.h"
 
 using Parameter = Utils::UIParameter::UICheckRole;
 using Utils::Table::Load;
@@ -42,7 +43,7 @@ constexpr float kBurstDelay = 0.75f;
 // What the handbook gives for owning the skin.
 std::string OwnerBonusOf(const DRRoleSkin& skin) {
   for (const auto& entry : Utils::Table::LoadAll<DRGuideListEx>()) {
-    if (std::ranges::count(entry.UITarget, skin.Id) == 0) continue;
+    if (!Contains(entry.UITarget, skin.Id)) continue;
     std::string text;
     for (int32_t id : entry.SkillValueId)
       text += (text.empty() ? "" : ",") + Utils::Game::GetSkillValueDescString(id);

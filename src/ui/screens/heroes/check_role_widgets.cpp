@@ -9,6 +9,7 @@
 #include "tables/weapon_tables.h"
 #include "ui/screens/heroes/skill_video.h"
 #include "ui/widgets/fill.h"
+#include "util/contains.h"
 
 REGISTER(CheckRoleSkill);
 REGISTER(CheckRoleAddEffect);
@@ -32,7 +33,7 @@ void CheckRoleAddEffect::SetData(Row<DRGuideListEx> row, Row<DRRoleSkin> skin) {
   object().SetActive(bool(row));
   if (!row) return;
   const auto& skins = Global<Heroes>().RoleInfo->unlockedskins();
-  const bool owned = !row->UITarget.empty() && std::ranges::count(skins, row->UITarget.front()) > 0;
+  const bool owned = !row->UITarget.empty() && Contains(skins, row->UITarget.front());
   FillFrom<Label>(*allRoot, textPrefab, row->EffList, [&](Label& line, const std::string& effects) {
     line.text = Utils::Game::GetGuideListExEffDesc(effects);
     line.color = owned ? unlockColor : lockColor;

@@ -10,6 +10,7 @@
 #include "ui/screens/heroes/skill_video.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/model_holder.h"
+#include "util/contains.h"
 
 using Utils::Table::Load;
 
@@ -18,7 +19,7 @@ namespace {
 constexpr int32_t kOwnLook = 0;  // in place of a skin's id
 
 bool IsOwned(int32_t look) {
-  return look == kOwnLook || std::ranges::count(Global<Heroes>().RoleInfo->unlockedskins(), look) > 0;
+  return look == kOwnLook || Contains(Global<Heroes>().RoleInfo->unlockedskins(), look);
 }
 
 bool IsWorn(const DRRole& role, int32_t look) {

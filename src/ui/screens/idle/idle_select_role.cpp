@@ -11,6 +11,7 @@
 #include "ui/screens/idle/post_state.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/portraits.h"
+#include "util/contains.h"
 
 REGISTER(IdleSelectRole);
 
@@ -92,10 +93,10 @@ void IdleSelectRole::UpdateRoleList() {
   std::vector<PlacementSelectRoleModel> models;
   for (const auto& [key, hero] : heroes.RoleInfo->list()) {
     const int32_t id = engine::ParseOr0(hero.role_id());
-    if (!hero.active() || (id != initRoleId && std::ranges::count(working, id))) continue;
+    if (!hero.active() || (id != initRoleId && Contains(working, id))) continue;
     models.push_back({.id = id,
                       .curRole = heroes.RoleInfo.Part(&hero),
-                      .isLab = std::ranges::count(lab, id, &IntMap::Entry::second) > 0,
+                      .isLab = Contains(lab, id, &IntMap::Entry::second),
                       .chosen = id == chosen_,
                       .SelectRole = {this, &IdleSelectRole::SelectRole}});
   }

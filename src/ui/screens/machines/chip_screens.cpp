@@ -39,7 +39,7 @@ class UIPetChipDetail : public UIDisplay<DataChipScreen> {
   Task<> Install(std::string chip, int32_t slot, std::string toast);  // in place of what the slot holds
 };
 using ControllerUIPetChipDetail = CopyController<DataChipScreen, MachineChip>;
-SCREEN(UIPetChipDetail);
+SCREEN(UIPetChipDetail, [] { return SampleChip(false); });
 
 std::string UIPetChipDetail::WornIn(int32_t slot) const {
   const auto part = Global<MechaChips>().GetChipPart(group(), uid());
@@ -72,7 +72,7 @@ class UIPetChipCompare : public UIPetChipDetail {
   virtual int32_t ComparedSlot() const { return WornIn(1).empty() ? 0 : 1; }
 };
 using ControllerUIPetChipCompare = ControllerUIPetChipDetail;
-SCREEN(UIPetChipCompare);
+SCREEN(UIPetChipCompare, [] { return SampleChip(false); });
 
 class UIPetChipCompareTwo : public UIPetChipCompare {
  public:
@@ -91,7 +91,7 @@ class UIPetChipCompareTwo : public UIPetChipCompare {
   int32_t curr_slot_idx = 0;
 };
 using ControllerUIPetChipCompareTwo = ControllerUIPetChipDetail;
-SCREEN(UIPetChipCompareTwo);
+SCREEN(UIPetChipCompareTwo, [] { return SampleChip(false); });
 
 void UIPetChipCompareTwo::Redraw() {
   UIPetChipCompare::Redraw();

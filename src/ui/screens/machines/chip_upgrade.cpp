@@ -10,6 +10,7 @@
 #include "ui/screens/machines/pet_screens.h"
 #include "util/busy_scope.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 using proto::inventory::MechaChip;
@@ -52,7 +53,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   bool is_select_all = false, busy_ = false;
 };
 using ControllerUIPetChipUnWearUp = CopyController<DataChipUpgrade, MachineChip>;
-SCREEN(UIPetChipUnWearUp);
+SCREEN(UIPetChipUnWearUp, [] { return SampleChip(false); });
 
 class UIPetChipWearUp : public UIPetChipUnWearUp {
  public:
@@ -70,7 +71,7 @@ class UIPetChipWearUp : public UIPetChipUnWearUp {
   }
 };
 using ControllerUIPetChipWearUp = ControllerUIPetChipUnWearUp;
-SCREEN(UIPetChipWearUp, [] { return MachineChip{StarterMachine()}; });
+SCREEN(UIPetChipWearUp, [] { return SampleChip(true); });
 
 std::vector<MechaChips::MechaChipPtr> UIPetChipUnWearUp::Candidates() const {
   auto chips = partFilter->SpareChips();
@@ -97,9 +98,8 @@ void UIPetChipUnWearUp::Redraw() {
   if (!chip) return;
   std::vector<OSAPetChipModel> cards;
   for (const auto& food : Candidates())
-    cards.push_back({food,
-                     {this, &UIPetChipUnWearUp::OnClickChipItem},
-                     std::ranges::count(selected_chip, food->uid()) > 0});
+    cards.push_back(
+        {food, {this, &UIPetChipUnWearUp::OnClickChipItem}, Contains(selected_chip, food->uid())});
   chipList->SetItems(std::move(cards));
   card->SetModel({chip});
   SetText(chipname, Utils::Table::Load<DRWarChip>(chip->cid())->Name);

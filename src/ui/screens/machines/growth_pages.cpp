@@ -6,6 +6,7 @@
 #include "ui/screens/machines/pet_page.h"
 #include "ui/screens/machines/pet_screens.h"
 #include "ui/widgets/wall_lord_star_node.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 using proto::inventory::Mecha;
@@ -94,7 +95,7 @@ class OSAPetSkillDetailItem : public OSAItem<OSAPetSkillDetailModel> {
     const DRWarMachine& star = *data->star;
     SetText(setname, "wallLordClassLevel", star.Star);
     currStar->SetStar(star.Star);
-    if (std::ranges::count(GetPetSkillStars(star.Group), &star) > 0)
+    if (Contains(GetPetSkillStars(star.Group), &star))
       SetTextEx(desc, Utils::Game::GetPetSkillDesc(star.SkillGroup, 1));
     else
       SetText(desc, "Talent_N_effect_1", star.Aattke - Utils::Game::GetPetAtk(star.Group, star.Star - 1, 0));

@@ -1,6 +1,7 @@
 // The list of all war machines, with the lineup above it. A second page edits the lineup, which counts only
 // once it is saved.
 #include "consts.pb.h"
+#include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/price.h"
 #include "framework/constants.h"
@@ -11,8 +12,15 @@
 #include "ui/screens/machines/pet_screens.h"
 #include "ui/screens/machines/pet_strip.h"
 #include "ui/widgets/item_look.h"
+#include "util/contains.h"
 
 int32_t StarterMachine() { return Const::GetTableConst(proto::consts::AccountInitItemMecha); }
+
+Utils::UIParameter::MachineChip SampleChip(bool worn) {
+  for (const auto& chip : Global<MechaChips>().MechaChipList())
+    if (chip->isuse() == worn) return {StarterMachine(), chip->uid()};
+  return {StarterMachine()};
+}
 
 struct OSAPetModel {
   Row<DRWarMachine> table;  // of its first star
@@ -108,7 +116,7 @@ void UIPetInfo::Redraw() {
   std::vector<OSAPetModel> cells;
   for (const DRWarMachine* row : Utils::Table::Group(&DRWarMachine::Star, 1))
     if (editing_ ? bool(Global<WarMachines>().GetPetData(row->Group)) : row->ShowState == kMachineListed)
-      cells.push_back({row, std::ranges::count(battle_ids, row->Group) > 0, onSelect});
+      cells.push_back({row, Contains(battle_ids, row->Group), onSelect});
   petList->SetItems(std::move(cells));
   strip->Show(SlotsOf(battle_ids), strip->Current());
   SetText(hint, editing_ ? "Machine_EditHint" : "Machine_ListHint");

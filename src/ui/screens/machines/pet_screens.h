@@ -32,3 +32,5 @@ struct MachineChip {
 }  // namespace Utils::UIParameter
 
 int32_t StarterMachine();  // the one that every player owns
+// For the screens' samples: the starter machine, with one of the player's chips if he has any.
+Utils::UIParameter::MachineChip SampleChip(bool worn);

@@ -14,6 +14,7 @@
 #include "ui/widgets/tabs.h"
 #include "user.pb.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 using Const::TableDefine::HeadIconType;
@@ -83,7 +84,7 @@ bool IsUnlockHeadIcon(const DRHeadIcon& row) {
     case HeadIconUnlockType::GetRole:
       return Global<Heroes>().IsUnlockRole(row.Parameter);
     case HeadIconUnlockType::Skin:
-      return std::ranges::count(Global<Heroes>().RoleInfo->unlockedskins(), row.Parameter) > 0;
+      return Contains(Global<Heroes>().RoleInfo->unlockedskins(), row.Parameter);
   }
   return false;
 }

@@ -10,6 +10,7 @@
 #include "ui/framework/screen.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/reward_row.h"
+#include "util/contains.h"
 
 struct DataUIPlayerLevelUp : Utils::UIParameter::UIPlayerLevelUp {};
 using ControllerUIPlayerLevelUp = CopyController<DataUIPlayerLevelUp, Utils::UIParameter::UIPlayerLevelUp>;
@@ -39,7 +40,7 @@ bool HasMoreToShow() { return LastShown() < Global<Wallet>()->level; }
 void Report(int32_t level) {
   using namespace ChannelLogic;
   const std::string number = std::to_string(level);
-  if (std::ranges::count(kAttributedLevels, level)) SendAdjustEvent("player_level_" + number);
+  if (Contains(kAttributedLevels, level)) SendAdjustEvent("player_level_" + number);
   for (auto& seat : Utils::Table::LoadAll<DRWarMachineField>()) {
     if (seat.GameLv != level) continue;
     GoogleEvent("Mech_seat_unlock", {{"Mech_sys_rank", number}});

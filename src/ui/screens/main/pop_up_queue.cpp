@@ -8,6 +8,7 @@
 #include "ui/framework/ui_display.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/main/pop_ups.h"
+#include "util/contains.h"
 
 REGISTER(PopUpQueue);
 
@@ -19,7 +20,7 @@ constexpr double kPopUIInterval = 1;  // seconds from a pop-up to the next offer
 void Fill(std::deque<PopUI>& queue, std::span<const PopUp> rows) {
   for (const PopUp& row : rows)
     Guard("pop-up test", [&] {
-      if (row.due() && std::ranges::count(queue, row.type) == 0) queue.push_back(row.type);
+      if (row.due() && !Contains(queue, row.type)) queue.push_back(row.type);
     });
 }
 
@@ -41,7 +42,7 @@ void PopUpQueue::DelayInit() {
 }
 
 void PopUpQueue::PushOpenUI(PopUI type) {
-  if (std::ranges::count(waitPopUIList, type) == 0) waitPopUIList.push_back(type);
+  if (!Contains(waitPopUIList, type)) waitPopUIList.push_back(type);
   std::erase(waitPopUIListAfter, type);
   hasCheckFuncOpen = false;
 }

@@ -32,6 +32,7 @@
 #include "ui/screens/shop/blind_open.h"
 #include "user.pb.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/item_kind.h"
 #include "util/setting.h"
 #include "util/time_help.h"
@@ -78,7 +79,7 @@ IntList GiftsToShow() {
   for (auto& [key, gift] : InOrder(Global<LimitedGifts>().LimitGiftInfo->limit_gifts())) {
     const auto row = Load<DRLimitGift>(gift.gift_id());
     if (!IsOnOffer(gift, CurTime()) || !IsListed(*row)) continue;
-    if (first || std::ranges::count(Game().NewLimitGiftsId, row->Id) == 0) ids.push_back(row->Id);
+    if (first || !Contains(Game().NewLimitGiftsId, row->Id)) ids.push_back(row->Id);
   }
   Utils::Collections::StableSort(ids, [](int32_t id) { return Load<DRLimitGift>(id)->Priority; });
   if (first && !ids.empty()) ids.resize(1);

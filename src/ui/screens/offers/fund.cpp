@@ -4,7 +4,7 @@
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/common/tips.h"
@@ -214,8 +214,7 @@ Task<> UIFund::OnClickPurchaseBtn(int32_t gear) {
   const auto shop = ForSale(gear);
   if (!shop) co_return OpenUITips("Tips_DailyStoreBought", true);
   ChannelLogic::GoogleEvent("GrowthFund_BuyClick", {{"name", shop->Name}});
-  ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
-                            {{"GamePpropsID", std::to_string(shop->Id)}, {"GamePpropsName", shop->Name}});
+  ChannelLogic::ReportPayClick(shop->Id, shop->Name);
   const bool bought = co_await Global<Purchases>().Buy(*shop);
   if (!bought) co_return;
   Report(gear, "开通", "");

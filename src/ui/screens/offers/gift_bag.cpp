@@ -3,7 +3,7 @@
 
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/item_tables.h"
 #include "tables/shop_tables.h"
@@ -145,10 +145,7 @@ void GiftBagPrefabItem::ShowRewards(const DRGiftBag& pack) {
 }
 
 void GiftBagPrefabItem::OnClickCheckBtn() {
-  const auto contents = checktable ? GetDrawCardsData(checktable->DropId) : std::nullopt;
-  if (!contents) return;
-  Utils::UI::OpenUI("UICheckContent", Utils::UIParameter::UICheckContent{
-                                          contents->itemlist, contents->probility, contents->titleDic});
+  if (checktable) OpenDrawContents(checktable->DropId);
 }
 
 void AccumulateDayPrefabItem::UpdateViews() {
@@ -217,9 +214,7 @@ void UIGiftBag::UpdateDayList() {
 Task<> UIGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
   if (busy_) co_return;
   const BusyScope busy(busy_);
-  if (!IsVideoPack(*pack))
-    ChannelLogic::GoogleEvent("In-appPurchases_BuyClick",
-                              {{"GamePpropsID", std::to_string(pack->Id)}, {"GamePpropsName", "DailyGift"}});
+  if (!IsVideoPack(*pack)) ChannelLogic::ReportPayClick(pack->Id, "DailyGift");
   const bool obtained = co_await BuyGiftBag(pack, kTabs[pack->Type - 1].video);
   if (obtained) ReportParticipation();
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/heroes/hero_actions.h"
 #include "data/offers/limited_gifts.h"
 #include "data/player/analytics_events.h"
 #include "platform/store_products.h"
@@ -48,9 +49,7 @@ void LimitedGiftFace::ShowPrices(const DRLimitGift& gift) {
 void LimitedGiftFace::ShowSkill() {
   SetObjActive(skillObj, bool(hero_));
   if (!hero_ || !skillObj) return;
-  for (auto& [id, star] : hero_->SkillStar) {
-    const auto weapon = Load<DRWeapon>(id);
-    if (!weapon) continue;
+  if (const auto weapon = Load<DRWeapon>(MainWeaponOf(*hero_))) {
     if (skillIcon) SetPicture(*skillIcon, *weapon, "Icon");
     SetText(skillName, namesHero ? hero_->Name : weapon->Name);
   }

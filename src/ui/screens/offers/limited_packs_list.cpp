@@ -7,6 +7,7 @@
 #include "ui/screens/offers/limited_gift_bag.h"
 #include "ui/screens/offers/limited_gift_face.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 struct LimitPackEntryModel {
   Row<DRLimitGift> gift{};
@@ -92,7 +93,7 @@ void UILimitedPacksList::UpdateEntryList() {
 // After a reward: the gifts that the purchase has brought on offer are presented at once.
 void UILimitedPacksList::UpdatePage() {
   IntList added = Global<LimitedGifts>().ListOf(DisplayData->type);
-  std::erase_if(added, [this](int32_t id) { return std::ranges::count(giftlist, id) > 0; });
+  std::erase_if(added, [this](int32_t id) { return Contains(giftlist, id); });
   UpdateEntryList();
   if (!added.empty())
     Utils::UI::OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = added});

@@ -80,8 +80,6 @@ constexpr size_t kFirstCard = 0, kFreeCard = 2;  // in `info`
 constexpr int32_t kFirstNoAdsGear = int32_t(MonthCardGear::ThreeNoAds);
 constexpr int64_t kRenewWithin = 5 * Utils::TimeHelp::day;
 
-bool IsFree(const DRMonth& card) { return MonthCardType(card.Type) == MonthCardType::Free; }
-
 }  // namespace
 
 void UIMonthInfo::InitInfo(Row<DRMonth> table, bool iscardTips, bool isSkipMC) {
@@ -90,14 +88,14 @@ void UIMonthInfo::InitInfo(Row<DRMonth> table, bool iscardTips, bool isSkipMC) {
   leads_on_ = iscardTips && !isSkipMC;
   SetText(title, table->Desc.at(0));
   SetPicture(*icon, *table, "Icon");
-  if (!IsFree(*table)) SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*table));
+  if (!IsFreeCard(*table)) SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*table));
   BuildPrefab();
   Refresh();
 }
 
 UIMonthInfo::State UIMonthInfo::StateNow() const {
   const auto& cards = Global<MonthCards>();
-  if (!cards.Running(curtable->Id)) return IsFree(*curtable) ? State::Claimable : State::ForSale;
+  if (!cards.Running(curtable->Id)) return IsFreeCard(*curtable) ? State::Claimable : State::ForSale;
   return cards.CanClaimToday(curtable->Id) ? State::Claimable : State::Claimed;
 }
 
@@ -195,7 +193,7 @@ void UIMonthlyPass::OnInitDisplay() {
 }
 
 void UIMonthlyPass::ShowCard(Row<DRMonth> row) {
-  if (IsFree(*row)) return info.at(kFreeCard)->InitInfo(row, false, false);
+  if (IsFreeCard(*row)) return info.at(kFreeCard)->InitInfo(row, false, false);
   if (MonthCardType(row->Type) != MonthCardType::Diamond) return;
   if (row->Card >= kFirstNoAdsGear)  // its button reports the offer
     return noAds.at(size_t(row->Card - kFirstNoAdsGear))->SetData(row, false, {});

@@ -12,6 +12,7 @@
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
+#include "util/contains.h"
 
 REGISTER(AdResourceInfo);
 
@@ -58,7 +59,7 @@ AdResourceInfo::Progress AdResourceInfo::ProgressNow() const {
 const DRAdResource* AdResourceInfo::NextStep() const {
   const IntList taken = ProgressNow().taken;
   for (const DRAdResource* step : Steps())
-    if (std::ranges::count(taken, step->Id) == 0) return step;
+    if (!Contains(taken, step->Id)) return step;
   return nullptr;
 }
 
@@ -80,7 +81,7 @@ void AdResourceInfo::UpdateItemList() {
 
   FillFrom<AdResPrefab>(*itemlist, cell, Steps(), [&](AdResPrefab& made, const DRAdResource* step) {
     for (auto& [id, count] : step->Reward) made.item->RefreshData(id, count);
-    made.item->IsReceive(false, std::ranges::count(progress.taken, step->Id) > 0);
+    made.item->IsReceive(false, Contains(progress.taken, step->Id));
     SetObjActive(made.arrow, step != Steps().back());
     SetObjActive(made.adImg, step == next);
     if (step == next && !waiting) made.item->CustomCallback = {this, [this, step] { Spawn(OnAdRes(step)); }};

@@ -5,8 +5,10 @@
 #include "data/player/functions.h"
 #include "data/shop/daily_goods.h"
 #include "data/shop/shop.h"
+#include "platform/goods_events.h"
 #include "shop.pb.h"
 #include "tables/shop_tables.h"
+#include "util/contains.h"
 
 REGISTER(ChapterGift);
 
@@ -18,7 +20,7 @@ constexpr float kSlideTime = 0.2f, kSlideDistance = 140;
 
 bool IsOnOffer(const DRShop& row) {
   if (!row.LevelLimit.empty() && Global<Levels>().LastPassLevelID() < row.LevelLimit[0]) return false;
-  return std::ranges::count(Global<Shop>().ShopInfo->shop_level_buys(), row.Id) == 0;
+  return !Contains(Global<Shop>().ShopInfo->shop_level_buys(), row.Id);
 }
 
 }  // namespace
@@ -46,7 +48,10 @@ void ChapterGift::TurnPage(int direction) {
   if (next < 0 || next >= std::ssize(giftlist)) return;
   curindex = next;
   ShowCurrent();
-  if (curindex > 0) ReportPack("In-appPurchases_show", *giftlist[size_t(curindex)]);
+  if (curindex > 0) {
+    const DRShop& gift = *giftlist[size_t(curindex)];
+    ChannelLogic::GoogleEvent("In-appPurchases_show", ChannelLogic::GoodsPairs(gift.Id, gift.Name));
+  }
   const float y = pack->object().LocalPosition().y;
   pack->object().SetLocalPosition({float(direction) * kSlideDistance, y});
   engine::TweenMove(pack->object(), {0, y}, kSlideTime, {.key = "page"});

@@ -13,8 +13,8 @@
 #include "data/shop/video_claims.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "platform/goods_events.h"
 #include "shop.pb.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -64,7 +64,7 @@ std::string AnalyticsName(int32_t goods) {
 }
 
 void ReportSlot(const char* event, int32_t goods) {
-  TextMap pairs{{"GamePpropsID", std::to_string(goods)}, {"GamePpropsName", AnalyticsName(goods)}};
+  TextMap pairs = ChannelLogic::GoodsPairs(goods, AnalyticsName(goods));
   ChannelLogic::GoogleEvent(event, pairs);
   pairs.Set("is_dayshop", "true");
   ChannelLogic::SendShuShuEvent(event, pairs);
@@ -196,7 +196,7 @@ Task<> DailyShopPrefab::OnClickCostBtn() {
   } else if (free) {
     if (CanClaimNow(claims, WaitOf(*data))) co_await Claim(claims.plain == 0);
   } else if (row && Accepts(*row, CurrencyType::Money)) {
-    ReportPack("In-appPurchases_BuyClick", *row);
+    ChannelLogic::ReportPayClick(row->Id, row->Name);
     co_await Global<Purchases>().Buy(*row);
   } else {
     Confirm();

@@ -39,8 +39,5 @@ void DrawPool::InitInfo() {
 }
 
 void DrawPool::CheckBtn() {
-  const auto contents = curTable ? GetDrawCardsData(curTable->Content) : std::nullopt;
-  if (!contents) return;
-  Utils::UI::OpenUI("UICheckContent", Utils::UIParameter::UICheckContent{
-                                          contents->itemlist, contents->probility, contents->titleDic});
+  if (curTable) OpenDrawContents(curTable->Content);
 }

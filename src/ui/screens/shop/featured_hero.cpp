@@ -5,9 +5,6 @@
 #include "tables/draw_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/shop_tables.h"
-#include "tables/weapon_tables.h"
-#include "ui/framework/visit.h"
-#include "ui/screens/heroes/skill_video.h"
 
 REGISTER(FeaturedHero);
 
@@ -16,21 +13,10 @@ using Utils::Table::Load;
 void FeaturedHero::SetData(Row<DRRole> hero) {
   object().SetActive(bool(hero));
   if (std::exchange(hero_, hero) == hero || !hero) return;
-  constexpr const char* kRanks[] = {"B", "A", "S", "SS"};
   Spawn(root->LoadRolePortraitASync(hero));
   SetText(rewardName, hero->Name);
-  SetTextEx(rank, kRanks[std::clamp(hero->Rank, 1, int(std::size(kRanks))) - 1]);
-  SetObjActive(special, hero->IsSpecial);
-  for (auto& [id, star] : hero->SkillStar) {
-    const auto weapon = Load<DRWeapon>(id);
-    if (!weapon) continue;
-    SetPicture(*skillicon, *weapon, "Icon");
-    SetText(skillname, weapon->Name);
-  }
-}
-
-void FeaturedHero::CheckSkillVideo() {
-  Utils::UI::Visit("UICheckSkillVideo", Utils::UIParameter::UICheckSkillVideo{.table = hero_});
+  rarity->SetData(hero->Rank, hero->IsSpecial);
+  skill->SetData(hero);
 }
 
 Row<DRRole> FeaturedHeroOf(const DRGachaSchedule& schedule) {

@@ -1,6 +1,8 @@
 #pragma once
 // The hero whom a draw advertises: his figure, rank, name and skill.
 #include "ui/framework/screen.h"
+#include "ui/screens/heroes/check_role_widgets.h"
+#include "ui/screens/heroes/hero_badges.h"
 #include "ui/widgets/model_holder.h"
 
 struct DRGachaSchedule;
@@ -8,14 +10,12 @@ struct DRGachaSchedule;
 class FeaturedHero : public ComponentBase {
  public:
   void SetData(Row<DRRole> hero);  // null hides it
-  void CheckSkillVideo();
 
   Ref<ModelHolder> root;
-  Ref<Label> rewardName, rank, skillname;
-  Ref<Image> skillicon;
-  Ref<Object> special;
-  DESCRIBE(root, rewardName, rank, skillname, skillicon, special)
-  ACTIONS(CheckSkillVideo)
+  Ref<Label> rewardName;
+  Ref<RoleRarityInfo> rarity;
+  Ref<CheckRoleSkill> skill;
+  DESCRIBE(root, rewardName, rarity, skill)
 
  private:
   Row<DRRole> hero_{};

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/core/text.h"
-#include "platform/analytics.h"
+#include "platform/goods_events.h"
 #include "platform/store_products.h"
 #include "tables/shop_tables.h"
 
@@ -24,10 +24,6 @@ std::string ValueText(const DRShop& row, int32_t percent) {
 
 }  // namespace
 
-void ReportPack(const char* event, const DRShop& row) {
-  ChannelLogic::GoogleEvent(event, {{"GamePpropsID", std::to_string(row.Id)}, {"GamePpropsName", row.Name}});
-}
-
 void ShopPackPrefab::UpdateViews() {
   const DRShop& row = *data->table;
   SetText(Name, row.Name);
@@ -44,5 +40,5 @@ void ShopPackPrefab::UpdateViews() {
   SetTextEx(Discount, std::to_string(badge.Percent) + "%");
   SetObjActive(value, badge.Kind == kValueBadge);
   SetText(value, "MonthCard_price", ValueText(row, badge.Percent));
-  buy->Set({.shop = &row, .clicked = {this, [&row] { ReportPack("In-appPurchases_BuyClick", row); }}});
+  buy->Set({.shop = &row, .clicked = {this, [&row] { ChannelLogic::ReportPayClick(row.Id, row.Name); }}});
 }

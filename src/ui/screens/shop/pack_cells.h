@@ -24,6 +24,3 @@ class ShopPackPrefab : public OSAItem<ShopPackModel> {
   Ref<BuyButton> buy;
   DESCRIBE(Name, Discount, value, limit, discountObj, icon, bgImg, bgSprite, rewards, buy)
 };
-
-// "In-appPurchases_BuyClick" and its like, for a shop row.
-void ReportPack(const char* event, const DRShop& row);

@@ -8,6 +8,7 @@
 #include "tables/draw_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/shop/discount_pool.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 using Utils::Table::Load;
@@ -50,7 +51,7 @@ int32_t UnmatchedSymbol() {
   IntList& taken = Global<GameSession>().gameData->tempPayback;
   int32_t symbol = Utils::RandomInt(0, kSymbols, App::Current().show);
   if (taken.size() > 1) return symbol;
-  while (std::ranges::count(taken, symbol) > 0) symbol = Utils::RandomInt(0, kSymbols, App::Current().show);
+  while (Contains(taken, symbol)) symbol = Utils::RandomInt(0, kSymbols, App::Current().show);
   taken.push_back(symbol);
   return symbol;
 }

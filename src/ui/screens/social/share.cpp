@@ -8,6 +8,7 @@
 #include "tables/game_center_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 struct DataUIShareSDK {};
@@ -54,7 +55,7 @@ void UIShareSDK::OnRefreshView(const std::any&) {
 
 void UIShareSDK::ShowTier(size_t slot, const DRInvite& tier) {
   const auto invite = Global<Invitations>().Invite.Get();
-  const bool claimed = std::ranges::count(invite->week_received(), std::to_string(tier.Id)) > 0;
+  const bool claimed = Contains(invite->week_received(), std::to_string(tier.Id));
   const bool claimable = !claimed && invite->invite_count() >= tier.count;
   ItemCommonPrefab& cell = *Items[slot];
   for (const auto& [id, count] : tier.Item) cell.RefreshData(id, count);

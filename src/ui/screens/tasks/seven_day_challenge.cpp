@@ -15,6 +15,7 @@
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
 #include "util/collections.h"
+#include "util/event_days.h"
 #include "util/table.h"
 
 struct DataUISevenDayChallenge {};
@@ -65,7 +66,7 @@ void UISevenDayChallenge::OnInitDisplay() {
 }
 
 void UISevenDayChallenge::UpdateLock() {
-  const int64_t today = Utils::TimeHelp::OffsetDay(BeginTime()) + 1;
+  const int64_t today = Utils::TimeHelp::DayNumber(BeginTime());
   std::vector<TabInfo> tabs;
   for (int32_t day = 1; day <= kDays; ++day)
     tabs.push_back({.id = day, .dots = {RedDotType::SevendaysChallenge}, .locked = day > today});

@@ -1,5 +1,6 @@
 #pragma once
 // A player who comes back on later days: each visit is a new run of the game with the same saved data.
+#include "app/player_helpers.h"
 #include "main/home_run.h"
 
 struct PlayerDays : testing::Test {
@@ -10,9 +11,7 @@ struct PlayerDays : testing::Test {
   void Visit(int32_t daysLater) {
     run.reset();
     run = std::make_unique<PlayerRun>(folder.path, kMidnight + daysLater * 86'400 + 43'200);
-    LoadAllTables();
-    LoadDictionaries();
-    ClientEntry::LogicSound()->OnDataTableLoaded();
+    LoadContent();
     run->Login();
   }
   void Open(const char* screen) {
