@@ -117,6 +117,7 @@ class EveryScreen : public testing::TestWithParam<Language> {
     Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
     game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
     EXPECT_TRUE(Utils::UI::IsOpen(name) || std::ranges::count(kFleeting, name)) << name;
+    EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
     if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
     Look(picture);
     LookAtTabs(picture);
@@ -166,7 +167,8 @@ TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
   std::vector<const UISystemRegist*> screens;
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     const bool ofTests = screen->name.starts_with("UIExample") || screen->name.starts_with("UITicking");
-    if (!ofTests && (!only || screen->name.starts_with(only))) screens.push_back(screen);
+    const bool needsBattle = screen->name == "UIBattle";  // the random player looks at it
+    if (!ofTests && !needsBattle && (!only || screen->name.starts_with(only))) screens.push_back(screen);
   }
   game.MakeRich(kLevel);
   StartOnDay(0);

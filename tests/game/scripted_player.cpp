@@ -30,6 +30,7 @@ namespace {
 constexpr const char* kMainTabs[] = {"Battle", "Shop", "Recruit", "Guild", "Role", "Equip"};
 constexpr double kAfterTap = 0.6;  // seconds; buttons ignore a second tap before that
 constexpr double kLongestWait = 30, kLongestFight = 1500;
+constexpr int kSecondsPerPicture = 20;  // of a fight, with SHOTS
 constexpr int kMostTapsOnATab = 1500, kMostRounds = 3, kMostSwipes = 8, kDefeatsInASitting = 2;
 
 // Changes whenever he gets, spends or wears something.
@@ -208,6 +209,7 @@ bool ScriptedPlayer::FightNextLevel() {
   }
   for (int press = 0; press < 3 && game_.InMainScene(); ++press) {
     GoHome();
+    game_.Picture("level" + std::to_string(level) + "-home");
     Tap("OnClickBattle");
     game_.Until([this] { return !game_.InMainScene(); }, 2);
   }
@@ -230,6 +232,7 @@ void ScriptedPlayer::Fight() {
   const bool is_next = level == NextLevel();
   LevelRecord record = levels[is_next ? level : 0];
   ++record.tries;
+  int pictured = 0;
   for (const double end = Now().real + kLongestFight; game_.InBattle(); game_.Play(kAfterTap)) {
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
@@ -246,6 +249,10 @@ void ScriptedPlayer::Fight() {
       const bool on_popup = w.Screen() != "UIBattle" && InterestIn(w) == Interest::Leave;
       return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
     });
+    if (const int second = int(TheBattle().FightTime()); second > pictured + kSecondsPerPicture) {
+      pictured = second;
+      game_.Picture("level" + std::to_string(level) + "-" + std::to_string(second));
+    }
     // Of equals, each has its turn.
     if (!wanted.empty())
       std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());

@@ -35,6 +35,7 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 // clang-format off
 constexpr std::string_view kLeftToTheServer[] = {
     "rpc_active_redeem_code_",
+    "rpc_buy_energe_5-",
     "rpc_dragon_treasure_optional_",
     "rpc_gems_refine_4-",
     "rpc_guild_apply_join_guild_17-",  // with an error code, only that refusal: the player's level

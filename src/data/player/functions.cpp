@@ -148,7 +148,7 @@ bool Functions::CheckNewFuncOpen() {
 
 Task<> Functions::Announce() {
   *announcing_ = true;
-  while (!waiting_->empty()) {
+  while (!waiting_->empty() && !Utils::IsLoading()) {  // the rest waits for the next main screen
     const int32_t id = *waiting_->begin();
     waiting_->erase(id);
     if (id == int32_t(Function::Review)) {  // asks for itself

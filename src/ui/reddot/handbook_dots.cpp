@@ -46,4 +46,5 @@ bool BondRedDot(int32_t type) {
 
 }  // namespace
 
-RED_DOT_RULES({RedDotType::Handbook, HandbookRedDot}, {RedDotType::Bond, BondRedDot});
+RED_DOT_RULES({RedDotType::Handbook, HandbookRedDot, RedDotRule::Function::HandBook},
+              {RedDotType::Bond, BondRedDot, RedDotRule::Function::HandBook});
