@@ -18,7 +18,7 @@ constexpr Habit kHabits[] = {
     {"UIMaterialDeficiency*OnClickGoBtn", Interest::None},
     {"UIMonthCardTips*OnClickContinueBtn", Interest::Gain},
     {"UISuppressingFire*OnClickDecline", Interest::Leave},  // the levels must be won without it
-    {"UIMain*OnClickButton", Interest::None},  // the main tabs: he goes through them in turn
+    {"UIMain*OnClickButton", Interest::None},               // the main tabs: he goes through them in turn
 
     {"UIPatrol*OnClickGetBtn", Interest::Gain},
     {"UIPatrol*OnClickQuick", Interest::None},

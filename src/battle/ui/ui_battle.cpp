@@ -121,7 +121,8 @@ void UIBattle::OpenFirstPopups() {
 
 void UIBattle::CheckSuppressingFire() {
   LocalSave& save = Global<LocalSave>();
-  const bool muted = save->SuppressingFireNoPopOneDay && !Utils::TimeHelp::AnotherDay(save->SuppressingFireTime);
+  const bool muted =
+      save->SuppressingFireNoPopOneDay && !Utils::TimeHelp::AnotherDay(save->SuppressingFireTime);
   openSuppressingFire = !muted && SuppressingFiresLeft() > 0 &&
                         Global<Functions>().FuncUnLock(Const::TableDefine::Function::SuppressingFire);
 }
