@@ -134,6 +134,22 @@ TEST_F(HeroScreens, ProficiencyEarnsASkinThatIsWornInBattle) {
   EXPECT_EQ(TheBattle().heroes.at(0)->FirstWeapon()->curSkin, Load<DRRoleSkin>(kEmberSkin));
 }
 
+TEST_F(HeroScreens, AClaimWhoseAnswerWasLostIsNotOfferedAgain) {
+  run.errors_expected = true;
+  OpenTab(kFireBird);
+  run.Change([](auto& call) { localserver::AddProficiency(call, kFireBird, 600); });
+  Press("OpenProficiency");
+  run.link->lose_answers = INT32_MAX;
+  Press("OnReceiveBtn");
+  run.Play(30);
+  run.link->Mend();
+  run.Play(15);
+  Utils::UI::CloseAll("UIMain");
+  EXPECT_EQ(heroes.GetRole(kFireBird)->proficiency_reward_size(), 1);
+  Press("OnReceiveBtn");  // the next tier's
+  EXPECT_EQ(heroes.GetRole(kFireBird)->proficiency_reward_size(), 2);
+}
+
 TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   constexpr int32_t kOdo = 501004;
   const int32_t sealed = MainWeaponOf(*Load<DRRole>(kIceDragon));

@@ -54,8 +54,21 @@ Ref<InitController> Session() { return ClientEntry::initController(); }
 void LoginBatch::Start() {
   Session()->Received.Add(Owner(*this), BindReceivedNotification);
   Global<ServerConnection>().Recovered.Add(Owner(*this), [this] {
-    if (!Global<PlayerAccount>().User->Id.empty() && !Running()) Spawn(ReadAgain());
+    if (LoggedIn()) Spawn(ReadAgain());
   });
+  Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
+}
+
+bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.empty() && !Running(); }
+
+// The server may have executed the call, and the screens would go on offering what has been claimed or
+// bought. A load changes nothing, and one that is never answered must not start the next round of loads.
+Task<> LoginBatch::CatchUp(std::string id, std::string payload) {
+  const auto isThis = [&](const LoginLoad& load) { return load.id == id && load.payload.text == payload; };
+  if (!LoggedIn() || *catching_up_ || std::ranges::any_of(LoginLoads(), isThis)) co_return;
+  *catching_up_ = true;
+  co_await ReadAgain();
+  *catching_up_ = false;
 }
 
 void LoginBatch::LoadData() {

@@ -29,8 +29,11 @@ class LoginBatch : public Feature {
   Task<> EnterGame();
   Task<gameserver::Account> FetchAccount();
   void TakeUser(const gameserver::User& user);
+  bool LoggedIn() const;
+  Task<> CatchUp(std::string id, std::string payload);  // after a call without an answer
   Task<> ReadAgain();
 
   PerLogin<bool> requestInitFuncOver{false};
   PerLogin<int> answered_{0};
+  PerLogin<bool> catching_up_{false};
 };

@@ -13,12 +13,6 @@ namespace user = proto::user;
 namespace {
 
 template <class Record>
-bool Gained(const Record& record, int32_t id) {
-  const bool* gained = Find(record.gained(), id);
-  return gained && *gained;
-}
-
-template <class Record>
 std::vector<Milestone> AmountLadder(const Record& record, ActivityAcumuType type, float amount) {
   std::vector<Milestone> ladder;
   for (const auto* row : Group(&DRActivityRecharge::Type, int32_t(type)))

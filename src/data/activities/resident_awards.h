@@ -18,6 +18,12 @@ ENUM(ActivityAcumuType, Recharge = 1, Consume);  // DRActivityRecharge::Type
 inline constexpr int32_t kResidentSignInGroup = 1;
 inline constexpr int32_t kResidentTaskType = 4;
 
+// Whether a step of a track has been claimed.
+template <class Record>
+bool Gained(const Record& record, int32_t id) {
+  return record.gained().contains(id) && record.gained().at(id);
+}
+
 // The steps of a track in table order, for the client and the server.
 std::vector<Milestone> LadderOf(const proto::user::ActivitySingInAward& record);
 std::vector<Milestone> LadderOf(const proto::user::ActivityTaskAward& record);

@@ -56,6 +56,7 @@ bool Report(const std::string& id, const std::string& payload, const std::except
       case Failure::Transport:
         LogError("Err :" + payload + " => " + text);
         Tell(std::ranges::count(kWordedFailures, text) ? text : "Tips_NetFail");
+        Global<ServerConnection>().Unanswered.Raise(id, payload);
         break;
       case Failure::Refused:
         LogError("Err :" + payload + " => " + text);

@@ -26,4 +26,6 @@ class ServerConnection : public Feature {
   Event<std::string> Lost;  // raise it, with the reason, to start reconnecting
   Event<> Refreshed;        // the session was renewed ahead of its expiry
   Event<> Recovered;        // connected again after a loss; pushes sent meanwhile were missed
+  // A call got no answer, so the server may or may not have executed it. Carries its id and payload.
+  Event<std::string, std::string> Unanswered;
 };

@@ -57,7 +57,7 @@ int32_t EquipModel::GetValue() const {
 
 int32_t EquipModel::Atk() const {
   const float bonus = Global<Heroes>().heroModel->GetData(ActorAttribute::EquipmentPercent_BaseValue);
-  return bonus > 0 ? TruncateToInt(float(GetValue()) * (1 + bonus)) : GetValue();
+  return bonus > 0 ? Saturate(float(GetValue()) * (1 + bonus)) : GetValue();
 }
 
 bool EquipModel::CanLevelUp() const {

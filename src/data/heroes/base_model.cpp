@@ -19,8 +19,6 @@ auto* FindStore(Stores& stores, ActorAttribute type) {
 
 }  // namespace
 
-int32_t TruncateToInt(float value) { return Saturate(value); }
-
 BaseModel::BaseModel() {
   for (const auto& member : EnumNames_(Count))
     if (ActorAttribute(member.value) != Count) AttributeData[ActorAttribute(member.value)];
@@ -53,7 +51,7 @@ void BaseModel::SetAtkAndHp(Origin origin, float atk, float hp) {
 }
 
 bool BaseModel::CountsOutsideBattle(float attribute) {
-  const auto type = ActorAttribute(TruncateToInt(attribute));
+  const auto type = ActorAttribute(Saturate(attribute));
   return type == Ap || type == MaxHp || type == ApRate || type == MaxHpRate;
 }
 

@@ -7,9 +7,6 @@
 #include "data/heroes/actor_attribute.h"
 #include "data/heroes/attri_origin_type.h"
 
-// Truncates toward zero and saturates at the ends of the 32-bit range.
-int32_t TruncateToInt(float value);
-
 class BaseModel {
  public:
   using Origin = AttriOriginType::Type;

@@ -3,6 +3,7 @@
 // accessories, chips and skin.
 #include "data/heroes/base_model.h"
 #include "engine/core/ordered_map.h"
+#include "util/saturate.h"
 #include "util/table.h"
 
 struct DRRole;
@@ -18,8 +19,8 @@ class GuildHeroModel : public BaseModel {
   Row<DRRole> RoleTable;
   IntList UnlockEquEffect, equipmentEffs, accessoryEffs, ChipEffs, SkinEffect;  // as in HeroModel
 
-  int32_t Atk() const { return TruncateToInt(RatedAtk()); }
-  int32_t Hp() const { return TruncateToInt(RatedHp()); }
+  int32_t Atk() const { return Saturate(RatedAtk()); }
+  int32_t Hp() const { return Saturate(RatedHp()); }
 
  private:
   template <class Piece, class Records>

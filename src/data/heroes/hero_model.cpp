@@ -23,6 +23,7 @@
 #include "tables/skill_tables.h"
 #include "user.pb.h"
 #include "util/contains.h"
+#include "util/saturate.h"
 
 using Const::GetTableFloatConst;
 using Const::TableDefine::ConstType;
@@ -42,11 +43,11 @@ void ReportProperty(const std::string& name, int32_t value) {
 }  // namespace
 
 int32_t HeroModel::Atk() const {
-  return TruncateToInt(RatedAtk() + float(Global<EquipSlots>().GetTotalIntensifyValue()) +
-                       GetUnlockSkinAttack() + Global<WarMachines>().GetAllPetAttack());
+  return Saturate(RatedAtk() + float(Global<EquipSlots>().GetTotalIntensifyValue()) + GetUnlockSkinAttack() +
+                  Global<WarMachines>().GetAllPetAttack());
 }
 
-int32_t HeroModel::Hp() const { return TruncateToInt(RatedHp()); }
+int32_t HeroModel::Hp() const { return Saturate(RatedHp()); }
 
 std::vector<const DRSkillValue*> HeroModel::GetAllUnlockSkinSkillValues() {
   std::vector<const DRSkillValue*> values;

@@ -6,6 +6,7 @@
 #include "framework/skill_ids.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
+#include "util/saturate.h"
 #include "util/table.h"
 
 using Utils::Table::Load;
@@ -48,14 +49,13 @@ std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level) {
 
 HeroPlaces HeroPlacesWith(const IntFloatMap& lordSkillValues) {
   using namespace proto::consts;
-  return {
-      Const::GetTableConst(RoleStartableHeroesCount) + TruncateToInt(lordSkillValues.Get(kMoreBattlePlaces)),
-      Const::GetTableConst(RoleDisableableHeroesCountAtStart) +
-          TruncateToInt(lordSkillValues.Get(kMoreStopPlaces))};
+  return {Const::GetTableConst(RoleStartableHeroesCount) + Saturate(lordSkillValues.Get(kMoreBattlePlaces)),
+          Const::GetTableConst(RoleDisableableHeroesCountAtStart) +
+              Saturate(lordSkillValues.Get(kMoreStopPlaces))};
 }
 
 int32_t Utils::Game::GetActorLevelData(float base, float grow, int32_t level) {
-  return TruncateToInt(base + grow * (float(level) - 1));
+  return Saturate(base + grow * (float(level) - 1));
 }
 
 LevelStats Utils::Game::GetActorLevelData(const DRRole& role, int32_t level) {

@@ -26,8 +26,8 @@ LevelStats StatsOf(const DRPet& pet, int32_t level) {
 }
 
 int32_t WithShare(float own, float percent, int32_t ofHero) {
-  const int64_t share = percent > 0 ? TruncateToInt(percent * float(ofHero) / 100) : 0;
-  return Saturate(TruncateToInt(own) + share);
+  const int64_t share = percent > 0 ? Saturate(percent * float(ofHero) / 100) : 0;
+  return Saturate(Saturate(own) + share);
 }
 
 }  // namespace

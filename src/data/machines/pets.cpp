@@ -15,6 +15,7 @@
 #include "user.pb.h"
 #include "util/debugger.h"
 #include "util/random.h"
+#include "util/saturate.h"
 #include "util/time_help.h"
 
 using namespace proto::inventory;
@@ -48,7 +49,7 @@ std::shared_ptr<const LimitGift> Pets::GetSPetLimitGift() const {
 Pets::Rates Pets::GetPetEquipEffect(int32_t effectId, bool isOwnEffect) {
   const auto effect = Load<DREquipmentEff>(effectId);
   if (!effect || !(effect->IsAllEffective || isOwnEffect) || !IsAttributeEffect(*effect)) return {};
-  const auto attribute = ActorAttribute(TruncateToInt(effect->Param1));
+  const auto attribute = ActorAttribute(Saturate(effect->Param1));
   if (attribute == ActorAttribute::PetAtkRate) return {.atk = effect->Param2};
   if (attribute == ActorAttribute::PetHpRate) return {.hp = effect->Param2};
   return {};
@@ -56,7 +57,7 @@ Pets::Rates Pets::GetPetEquipEffect(int32_t effectId, bool isOwnEffect) {
 
 int32_t Pets::PetAttr(PetAttAdd kind, int32_t oldValue, Rates rates) {
   const float rate = kind == PetAttAdd::Attack ? rates.atk : kind == PetAttAdd::Hp ? rates.hp : 0;
-  return rate > 0 ? TruncateToInt((rate + 1) * float(oldValue)) : oldValue;
+  return rate > 0 ? Saturate((rate + 1) * float(oldValue)) : oldValue;
 }
 
 Task<bool> Pets::ReqGetPetInfo(ReqPetAction request, bool refreshPage) {

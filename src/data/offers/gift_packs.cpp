@@ -79,3 +79,9 @@ Task<bool> GiftPacks::Claim(std::string call, int32_t id) {
   if (bags) GiftBagsInfo.Store(*bags);
   co_return bags.has_value();
 }
+
+bool GiftPacks::HasVideoPackLeft(int32_t type) const {
+  return std::ranges::any_of(GetGiftBag(), [&](const DRGiftBag* pack) {
+    return pack->Type == type && IsVideoPack(*pack) && Left(*pack) > 0;
+  });
+}

@@ -23,6 +23,7 @@ class GiftPacks : public Feature {
   std::vector<const DRGiftBag*> GetGiftBag() const;           // those offered at the player's progress
   std::vector<const DRGiftBag*> PacksOf(int32_t type) const;  // of those, in the order of their shop rows
   int32_t Left(const DRGiftBag& pack) const;
+  bool HasVideoPackLeft(int32_t type) const;
 
   Task<bool> PrcBuyGiftBag(int32_t cid) { return Claim("rpc_gift_bag_buy", cid); }  // after its video
   Task<bool> PrcReceiveAccRefill(int32_t cid) { return Claim("rpc_top_up_accumulate", cid); }

@@ -215,11 +215,15 @@ void MDEvent_Lab(const proto::inventory::LabReq& request, const proto::inventory
 
 // ---- activities and other players
 
-void Participate(int32_t kind, const std::string& name) {
+void Participate(Participation kind) {
+  using enum Participation;
+  static const std::map<Participation, const char*> kNames{
+      {MonthCard, "月卡"}, {Fund, "基金"},       {DailyDeals, "每日特惠"}, {SevenDays, "七日"},
+      {Tasks, "日常"},     {SignIn, "每日签到"}, {Wheel, "万圣节活动"}};
   auto& save = Global<LocalSave>();
-  if (save.GetActivityParticipateState(kind)) return;
-  SendShuShuEvent("activity_participate", {{"activity_name", name}});
-  save.AddActivityParticipates(kind);
+  if (save.GetActivityParticipateState(int32_t(kind))) return;
+  SendShuShuEvent("activity_participate", {{"activity_name", kNames.at(kind)}});
+  save.AddActivityParticipates(int32_t(kind));
 }
 
 void MDEvent_ActivityLuckyCardGacha(const proto::activity::ActivityCardRoundReward& reward) {

@@ -54,8 +54,9 @@ void MDEvent_Lab(const proto::inventory::LabReq& request, const proto::inventory
 
 // ---- activities and other players
 
-// "activity_participate", once ever for each kind on this device: Participate(4, "七日").
-void Participate(int32_t kind, const std::string& name);
+// These numbers are stored on the device.
+enum class Participation { MonthCard = 0, Fund = 1, DailyDeals = 2, SevenDays = 4, Tasks, SignIn, Wheel };
+void Participate(Participation kind);  // "activity_participate", once ever for each kind on this device
 void MDEvent_ActivityLuckyCardGacha(const proto::activity::ActivityCardRoundReward& reward);
 void MDEvent_ActivityVote_start(const ShuShuEvent::ActivityVote_start_Data& vote);
 void MDEvent_ActivityVote_Finish(const ShuShuEvent::ActivityVote_finish_Data& vote);

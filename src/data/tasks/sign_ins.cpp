@@ -13,8 +13,6 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr int32_t kSignInActivity = 6;
-
 // Days that the track of boxes lasts before it repeats.
 int32_t CycleLength() {
   const auto& boxes = Utils::Table::LoadAll<DRSignInCumulative>();
@@ -48,7 +46,7 @@ Task<bool> SignIns::ClaimSignIn(Row<DRSignInAward> day) {
   if (!claimed) co_return false;
   ChannelLogic::SendShuShuEvent("signin",
                                 {{"signin_type", "七日签到"}, {"signin_day", std::to_string(day->Days)}});
-  Participate(kSignInActivity, "每日签到");
+  Participate(Participation::SignIn);
   Global<Rewards>().ShowUIAward(day->Reward);
   UpdateRedHot(RedDotType::SignIn);
   co_return true;

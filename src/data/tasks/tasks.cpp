@@ -19,8 +19,6 @@ namespace {
 using Kind = Tasks::Kind;
 using proto::task::TaskNode;
 
-constexpr int32_t kTasksActivity = 5;
-
 template <class Map>
 void Merge(const Map& news, Map& held) {
   for (auto& [id, node] : news) held[id] = node;
@@ -206,4 +204,4 @@ void ReportTaskClaim(const DRTask& task) {
                                                       {"task_id", id}});
 }
 
-void ReportTaskParticipation() { Participate(kTasksActivity, "日常"); }
+void ReportTaskParticipation() { Participate(Participation::Tasks); }

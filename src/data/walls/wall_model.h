@@ -5,6 +5,7 @@
 
 #include "data/heroes/base_model.h"
 #include "engine/core/ordered_map.h"
+#include "util/saturate.h"
 #include "util/table.h"
 
 struct DRWall;
@@ -23,7 +24,7 @@ class WallModel : public BaseModel {
   IntMap UseWallUnLockSkills;  // skill → the number of levels reached that name it
   int32_t Dmg = 0;
 
-  int32_t Hp() const { return TruncateToInt(GetData(ActorAttribute::MaxHp)); }
+  int32_t Hp() const { return Saturate(GetData(ActorAttribute::MaxHp)); }
 
   void UpdateWallModel(std::shared_ptr<const proto::wall::WallInfo> wallInfo);
 

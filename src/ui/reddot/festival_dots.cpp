@@ -63,10 +63,7 @@ bool FestivalActivitySignInRedDot(const DRActivityList& activity) {
 }
 
 bool FestivalActivityGiftRedDot(const DRActivityList& activity) {
-  const auto& packs = Global<GiftPacks>();
-  return std::ranges::any_of(packs.GetGiftBag(), [&](const DRGiftBag* pack) {
-    return pack->Type == activity.RelatId && IsVideoPack(*pack) && packs.Left(*pack) > 0;
-  });
+  return Global<GiftPacks>().HasVideoPackLeft(activity.RelatId);
 }
 
 bool FestivalActivityTaskRedDot(const DRActivityList& activity) {

@@ -50,10 +50,9 @@ bool BattlePassRedDot(int32_t type) {
 // A pack for a video is left. Without a type, every kind counts but those of activities.
 bool IsGiftBagRedDot(int32_t type) {
   const auto& packs = Global<GiftPacks>();
+  if (type > 0) return packs.HasVideoPackLeft(type);
   return std::ranges::any_of(packs.GetGiftBag(), [&](const DRGiftBag* pack) {
-    const bool wanted =
-        type > 0 ? pack->Type == type : pack->Type <= int32_t(GiftBagType::OneKeyDailyGiftBag);
-    return wanted && IsVideoPack(*pack) && packs.Left(*pack) > 0;
+    return pack->Type <= int32_t(GiftBagType::OneKeyDailyGiftBag) && packs.HasVideoPackLeft(pack->Type);
   });
 }
 

@@ -33,8 +33,6 @@ constexpr std::pair<PrivilegeType, const char*> kPrivilegeTexts[] = {
     {PrivilegeType::GuildContribute, "MonthCard_right13"},
 };
 
-constexpr int32_t kMonthCardActivity = 0;
-
 }  // namespace
 
 void MonthBuffPrefab::UpdateViews() {
@@ -73,7 +71,7 @@ void ReportCardUsed(const DRMonth& row) {
     ChannelLogic::SendShuShuEvent("MonthlyPass",
                                   {{"MonthlyPassType", id}, {"MonthlyPassDays", std::to_string(days)}});
   }
-  Participate(kMonthCardActivity, "月卡");
+  Participate(Participation::MonthCard);
 }
 
 void ReportCardBought(const DRMonth& row) {

@@ -25,12 +25,6 @@ constexpr int32_t kRechargeLadder = 1;                // DRActivityRecharge::Typ
 constexpr int32_t kMainButton = 0, kOtherButton = 1;  // in MaterialCache's CommonButton
 constexpr int32_t kWaitingDay = 0, kClaimableDay = 1, kClaimedDay = 2;
 
-template <class Award>
-bool Gained(const Award& award, int32_t id) {
-  const bool* gained = Find(award.gained(), id);
-  return gained && *gained;
-}
-
 // The button that claims a step or leads to where it is reached, and the marks around it.
 void ShowClaim(ClaimState state, Image& button, const Ref<Label>& caption, const Ref<Object>& dot,
                const Ref<Object>& finished) {

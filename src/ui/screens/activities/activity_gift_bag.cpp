@@ -39,12 +39,6 @@ class ActivityGiftBagInfo : public FestivalActivityBase {
 };
 REGISTER(ActivityGiftBagInfo);
 
-namespace {
-
-constexpr int32_t kDailyDealsActivity = 2;  // for Participate
-
-}  // namespace
-
 void ActivityGiftBagPrefab::UpdateViews() {
   const DRGiftBag& pack = *data->table;
   const DRShop& shop = *Load<DRShop>(pack.Price);
@@ -116,5 +110,5 @@ Task<> ActivityGiftBagInfo::PurchaseGiftBag(const DRGiftBag* pack) {
   if (busy_) co_return;
   const BusyScope busy(busy_);
   const bool bought = co_await BuyGiftBag(pack);
-  if (bought) Participate(kDailyDealsActivity, "每日特惠");
+  if (bought) Participate(Participation::DailyDeals);
 }

@@ -48,8 +48,6 @@ SCREEN(UIWheelDrawGiftBag);
 
 namespace {
 
-constexpr int32_t kWheelActivity = 7;  // for Participate
-
 DrawProbabilityItem PoolOdds(const std::string& titleKey, int32_t pool) {
   std::vector<WeightedItem> prizes;
   for (const DRWheelDrawPool* slot : WheelSlots(pool)) {
@@ -88,5 +86,5 @@ Task<> UIWheelDrawGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
   if (!IsVideoPack(*pack) && Global<GiftPacks>().Left(*pack) > 0)
     ChannelLogic::ReportPayClick(pack->Id, "DailyGift");
   const bool bought = co_await BuyGiftBag(pack);
-  if (bought) Participate(kWheelActivity, "万圣节活动");
+  if (bought) Participate(Participation::Wheel);
 }

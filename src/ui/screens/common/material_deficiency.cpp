@@ -61,9 +61,10 @@ std::any ParameterOf(const DRGetWayConfig& way) {
   return Utils::UIParameter::UINewActivity{Const::TableDefine::FestivalActivityType::SignIn};
 }
 
-// Where the shop tab sells an item.
-Const::TableDefine::StoreType ShopSectionOf(int32_t item) {
+// Where the shop tab or the recruit tab sells an item.
+Const::TableDefine::StoreType SectionOf(PageType tab, int32_t item) {
   using enum Const::TableDefine::StoreType;
+  if (tab == PageType::Recruit) return SpecialRecruit;
   return item == Const::DiamondID ? Diamond : item == Const::GoldID ? Gold : DailyShop;
 }
 
@@ -109,8 +110,9 @@ void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
   if (DisplayData->CallBack) DisplayData->CallBack();
   if (!main) return;
   Utils::UI::CloseAll("UIMain");  // the screen that asked for the price would hide the way
-  main->btnGroup->SetSelectBtn(PageType(way->ParentSys));
-  if (const auto shop = main->Page(PageType::Shop); shop && PageType(way->ParentSys) == PageType::Shop)
-    shop->Goto(int32_t(ShopSectionOf(DisplayData->table->Id)));
+  const auto tab = PageType(way->ParentSys);
+  main->btnGroup->SetSelectBtn(tab);
+  if (const auto page = main->Page(tab); page && (tab == PageType::Shop || tab == PageType::Recruit))
+    page->Goto(int32_t(SectionOf(tab, DisplayData->table->Id)));
   if (!way->prefabPath.empty()) Utils::UI::Visit(way->prefabPath, ParameterOf(*way));
 }

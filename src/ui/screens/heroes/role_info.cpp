@@ -157,6 +157,10 @@ void RoleInfoPanel::SetUp() {
   Global<Wallet>().ItemChangeUpdate.Add(*this, [this](const auto&) {
     if (object().ActiveInTree()) UpdateAllRoleList();
   });
+  Global<Heroes>().RoleInfo.Changed.Add(*this, [this](const auto&) {
+    if (object().ActiveInTree()) UpdateAllRoleList();
+    if (profInfo->object().ActiveInTree()) profInfo->Redraw();
+  });
 }
 
 void RoleInfoPanel::SetData() {
@@ -298,7 +302,7 @@ void RoleInfoPanel::OpenLevelPanel() {
 }
 
 void RoleInfoPanel::OpenProficiency() {
-  if (curRole()) profInfo->SetData(curtable, {this, &RoleInfoPanel::UpdateAllRoleList});
+  if (curRole()) profInfo->SetData(curtable);
 }
 
 void RoleInfoPanel::OnClickDressBtn() {

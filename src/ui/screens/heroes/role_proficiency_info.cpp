@@ -50,9 +50,8 @@ class ProficiencyItemPrefab : public OSAItem<ProficiencyItemModel> {
 };
 CELL(ProficiencyItemModel, ProficiencyItemPrefab);
 
-void RoleProficiencyInfo::SetData(Row<DRRole> table, Action<> UpdatePage) {
+void RoleProficiencyInfo::SetData(Row<DRRole> table) {
   curTable = table;
-  on_claimed_ = std::move(UpdatePage);
   Show();
   Redraw();
 }
@@ -85,8 +84,5 @@ void RoleProficiencyInfo::ShowProgress(int32_t points, int32_t tier) {
 }
 
 Task<> RoleProficiencyInfo::OnReceive(int32_t tier) {
-  const bool claimed = co_await SendHeroAction(proto::inventory::ROLE_PROFICIENCY, curTable->Id, tier);
-  if (!claimed) co_return;
-  Redraw();
-  on_claimed_();
+  co_await SendHeroAction(proto::inventory::ROLE_PROFICIENCY, curTable->Id, tier);
 }

@@ -8,7 +8,8 @@ struct DRRole;
 
 class RoleProficiencyInfo : public GameComponent {
  public:
-  void SetData(Row<DRRole> table, Action<> UpdatePage);  // of an owned hero; shows the panel
+  void SetData(Row<DRRole> table);  // of an owned hero; shows the panel
+  void Redraw();                    // call it when the roster has changed
   void OnCloseBtn() { Hide(); }
 
   Ref<OSAListAdapter> itemlist;
@@ -20,10 +21,8 @@ class RoleProficiencyInfo : public GameComponent {
   ACTIONS(OnCloseBtn)
 
  private:
-  void Redraw();
   void ShowProgress(int32_t points, int32_t tier);
   Task<> OnReceive(int32_t tier);
 
   Row<DRRole> curTable;
-  Action<> on_claimed_;
 };

@@ -47,6 +47,11 @@ void PopUpQueue::PushOpenUI(PopUI type) {
   hasCheckFuncOpen = false;
 }
 
+void PopUpQueue::ClearPopUI() {
+  waitPopUIList.clear();
+  initPopUI = false;
+}
+
 void PopUpQueue::CheckPopUI(PageType page, bool pagesLoading) {
   auto& main = Global<MainScreen>();
   auto& functions = Global<Functions>();

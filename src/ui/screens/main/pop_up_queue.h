@@ -13,7 +13,7 @@ class PopUpQueue : public ComponentBase {
   void CheckEquipFuncOpen();           // announces what new equipment has opened, unless others are first
 
   void PushOpenUI(PopUI type);  // behind the other notices; once
-  void ClearPopUI() { waitPopUIList.clear(); }
+  void ClearPopUI();            // nothing more is shown: the player is leaving for a battle
   size_t GetPopUICount() const { return waitPopUIList.size() + waitPopUIListAfter.size(); }
   DESCRIBE()
 

@@ -83,7 +83,7 @@ void ReportClaim(const Model& model, int32_t gear) {
                                 {{"GrowthFunds_type", kGearNames[gear]},
                                  {"reason", "领取"},
                                  {"GrowthFunds_Get", std::to_string(StepOf(model).number)}});
-  if (model.actType == 0) Participate(1, "基金");
+  if (model.actType == 0) Participate(Participation::Fund);
 }
 
 // Works on a copy of the model, because the list may give the cell another step meanwhile.

@@ -94,7 +94,6 @@ bool Reached(const DRFund& step) { return Global<Wallet>()->level >= step.requir
 ClaimState StateOf(const DRFund& step, int32_t gear) {
   return FundState(Owned(), step, gear, Global<Wallet>()->level);
 }
-void ReportParticipation() { Participate(1, "基金"); }
 
 void Report(int32_t gear, const char* reason, const std::string& level) {
   constexpr const char* kGearNames[] = {"免费", "低级", "高级"};
@@ -219,13 +218,13 @@ Task<> UIFund::OnClickPurchaseBtn(int32_t gear) {
   if (!bought) co_return;
   Report(gear, "开通", "");
   ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", shop->Name}});
-  ReportParticipation();
+  Participate(Participation::Fund);
 }
 
 Task<> UIFund::OnkeyGet() {
   if (!HasClaimable()) co_return OpenUITips("Offer_NothingToClaim", true);
   const bool paid = co_await Claim();
-  if (paid) ReportParticipation();
+  if (paid) Participate(Participation::Fund);
 }
 
 // Any slot claims all that the fund holds ready.
@@ -233,7 +232,7 @@ Task<> UIFund::ClaimSlot(const DRFund* step, int32_t gear) {
   const bool paid = co_await Claim();
   if (!paid) co_return;
   Report(gear, "领取", std::to_string(step->require));
-  ReportParticipation();
+  Participate(Participation::Fund);
 }
 
 Task<bool> UIFund::Claim() {

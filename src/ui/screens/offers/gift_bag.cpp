@@ -108,8 +108,6 @@ constexpr struct {
              {"Offer_Week", "GiftPackTitle_Week", "AdType_WeekGift", Period::week},
              {"Offer_Month", "GiftPackTitle_Month", "AdType_MonthGift", Period::month}};
 
-void ReportParticipation() { Participate(2, "每日特惠"); }
-
 }  // namespace
 
 void GiftBagPrefabItem::UpdateViews() {
@@ -216,12 +214,12 @@ Task<> UIGiftBag::PurchaseGiftBag(const DRGiftBag* pack) {
   const BusyScope busy(busy_);
   if (!IsVideoPack(*pack)) ChannelLogic::ReportPayClick(pack->Id, "DailyGift");
   const bool obtained = co_await BuyGiftBag(pack, kTabs[pack->Type - 1].video);
-  if (obtained) ReportParticipation();
+  if (obtained) Participate(Participation::DailyDeals);
 }
 
 Task<> UIGiftBag::ReceiveTopUpAward(int32_t step) {
   if (busy_) co_return;
   const BusyScope busy(busy_);
   const bool claimed = co_await Global<GiftPacks>().PrcReceiveAccRefill(step);
-  if (claimed) ReportParticipation();
+  if (claimed) Participate(Participation::DailyDeals);
 }

@@ -50,7 +50,6 @@ SCREEN(UISevenDayChallenge);
 namespace {
 
 constexpr int32_t kDays = 7;
-constexpr int32_t kParticipation = 4;
 
 int64_t BeginTime() { return Global<SevenDayChallenge>().SevenDaysInfo->begin_time(); }
 bool TasksAreOver() { return Utils::TimeHelp::CurTime() >= SevenDaysTaskEnd(BeginTime()); }
@@ -109,7 +108,7 @@ Task<bool> UISevenDayChallenge::Claim(int32_t id) {
       "Seven_dayChallenge",
       {{"Seven_dayChallenge_day", std::to_string(Utils::Table::Load<DRSevenDays>(id)->Days)},
        {"Seven_dayChallenge_num", std::to_string(medals)}});
-  Participate(kParticipation, "七日");
+  Participate(Participation::SevenDays);
   Global<Rewards>().ShowUIAward(rewards.Take(), {this, &UISevenDayChallenge::PlayAnimation});
   if (medalinfo) medalinfo->UpdateSevenDays();
   UpdateRedHot(RedDotType::SevendaysChallenge);

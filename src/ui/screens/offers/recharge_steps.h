@@ -1,0 +1,19 @@
+#pragma once
+// What the screens share whose steps are reached by paying: the three-day streak and the newcomers' top-ups.
+#include "data/main/main_screen.h"
+#include "data/player/functions.h"
+#include "data/player/red_dots.h"
+#include "ui/framework/screen.h"
+
+inline constexpr int32_t kDiamondShelf = int32_t(Const::TableDefine::StoreType::Diamond);
+
+inline void LeaveForShop(LogicUIBase& screen) {
+  Global<MainScreen>().Skip.Raise({PageType::Shop, kDiamondShelf});
+  screen.CloseSelf();
+}
+
+// The entry disappears with the last step.
+inline void AfterStepClaim(RedDotType dot, Const::TableDefine::Function entry) {
+  UpdateRedHot(dot);
+  Global<Functions>().RefreshFuncUnlock.Raise(entry, 0);
+}
