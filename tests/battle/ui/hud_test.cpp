@@ -1,5 +1,6 @@
 // The HUD and its pop-ups, played through their widgets.
 #include "app/data_folder.h"
+#include "app/player_helpers.h"
 #include "battle/drops/pickups.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/kills.h"
@@ -43,7 +44,6 @@ struct Hud : testing::Test {
   HudRun run;
 
   static bool Paused() { return App::Current().Paused(); }
-  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
   static Object& Canvas() { return App::State<engine::Scene>().interface(); }
   void Touch(Vec2 at, engine::Touch::Phase phase) {
     App::State<engine::Input>().Touched(0, at, phase);
