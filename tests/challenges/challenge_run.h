@@ -55,6 +55,7 @@ struct ChallengeRun : HudRun {
     if (TheBattle().IsFourToTwoSkillMode()) return PickAll();
     Play(1);
     if (UIBattle::Instance()->EnemyGen->object().Active()) Tap("OnClickClose");
+    if (Utils::UI::IsOpen("UISuppressingFire")) Tap("OnClickDecline");
   }
   void Finish(bool victory) {
     victory ? TheBattle().PassLevel() : TheBattle().PassFail();

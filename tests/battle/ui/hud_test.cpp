@@ -135,6 +135,39 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
   EXPECT_EQ(choices, 2);
 }
 
+TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
+  const auto offered = [&] {
+    if (Battle::Instance()) run.Leave();
+    run.Open({.level = 7, .waves = false});
+    return run.Opens("UISuppressingFire", 1);
+  };
+  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(7); });
+  run.Login();
+  ASSERT_TRUE(offered());
+  run.Picture("covering_fire");
+  EXPECT_TRUE(Paused());
+  run.Tap("OnClickNotToday");
+  run.Tap("OnClickDecline");
+  EXPECT_FALSE(Paused());
+  EXPECT_FALSE(offered());
+
+  for (int day = 0; day < 2; ++day) {
+    run.Leave();
+    run.app.PassBy(86400);
+    run.Play(5);
+    Global<LocalSave>()->isFirstWatchAds = Now().unix_ms / 1000;
+    for (int use = 0; use < 2; ++use) {
+      ASSERT_TRUE(offered());
+      const size_t before = run.Taken();
+      engine::PressBelow(Utils::UI::FindUI("UISuppressingFire")->object(), "OnClickAD");
+      run.Until([&] { return run.Choosing(); }, 10);
+      for (run.Play(1); run.Choosing();) run.Tap("OnClickSelect", 1.5);
+      EXPECT_EQ(run.Taken() - before, 3u);
+    }
+    EXPECT_FALSE(offered());
+  }
+}
+
 TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
   namespace Parameter = Utils::UIParameter;
   struct Popup {
