@@ -69,7 +69,7 @@ void ProcedureInitResources::OnEnter() {
 
 namespace {
 
-constexpr size_t kTablesAStep = 6;
+constexpr size_t kTablesAStep = 14;
 
 // A returning player goes to the main screen, so its templates are parsed while the login waits for the
 // server.
