@@ -15,6 +15,7 @@
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "game/finger.h"
+#include "game/player_habits.h"
 #include "game/whole_game.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
@@ -50,6 +51,9 @@ TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
 // They close by themselves within a moment.
 constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp",
                                           "UITips"};
+
+// They are left by a choice, or not at all.
+constexpr std::string_view kWithoutExit[] = {"UIMain"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
@@ -121,6 +125,19 @@ class EveryScreen : public testing::TestWithParam<Language> {
     if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
     Look(picture);
     LookAtTabs(picture);
+    if (!std::ranges::count(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
+  }
+
+  // With the buttons that close something, as on a device without a back key.
+  bool Leave(const std::string& screen) {
+    constexpr size_t kMostTaps = 12;
+    for (size_t taps = 0; taps < kMostTaps && Utils::UI::IsOpen(screen); ++taps) {
+      auto ways = ReachableWidgets();
+      std::erase_if(ways, [](const Widget& widget) { return InterestIn(widget) != Interest::Leave; });
+      if (!ways.empty()) ways[taps % ways.size()].Tap();
+      game.Play(0.6, kStep);
+    }
+    return !Utils::UI::IsOpen(screen);
   }
 
   void Look(const std::string& name) {

@@ -318,7 +318,6 @@ void ScriptedPlayer::WaitForQuiet() {
 
 bool ScriptedPlayer::Tap(const Widget& widget) {
   const std::string before = Fortune(), path = widget.Path();
-  screens_used.insert(widget.Screen());
   widget.Tap();
   game_.Play(kAfterTap, 0.1);
   const bool paid = Fortune() != before;

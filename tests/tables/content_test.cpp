@@ -306,7 +306,7 @@ const char* const kTexts[] = {
     "*.TipsDesc",  "*.PassiveDesc",   "*.WeaponDesc",     "*.ReqTypeDesc",  "*.ShowPrivilege",
     "*.Slogan",    "*.Title_1",       "*.Title_2",        "*.Desc_1",       "*.RechargeNum",
     "*.Tittle",    "*.GaranteeDesc",  "*.DifficultyDesc", "Award.Discount", "AwardBB.Discount",
-    "Role.GetWay", "RoleSkin.GetWay", "Role.StudyIdDesc", "CityLord.Line",
+    "Role.GetWay", "RoleSkin.GetWay", "Role.StudyIdDesc", "CityLord.Line", "NeighbourGuild.Motto", "NeighbourGuild.Board",
 };
 // Those that look like it and hold something else, or what nobody reads.
 const std::set<std::string> kNoTexts = {"Const.Desc",        "Buff.Name",         "LevelSpecialTime.Name",
