@@ -23,6 +23,8 @@ constexpr size_t kTapsRemembered = 8;
 // What the link's failures say, in the log lines that they cause.
 const std::string kLinkRefusal = "refused by the link";
 const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", "Failed to receive data"};
+// The embedded server knows no outside accounts, and says so when he tries to bind one.
+const std::string kBindingFails = "link: Could not authenticate";
 
 const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
                                    "-1",      " ",          "<color=red>{0}</color>",
@@ -168,8 +170,9 @@ class Monkey {
   void ReadLog() {
     for (const engine::LogLine& line : std::exchange(game_.complaints, {})) {
       const auto mentions = [&](const std::string& mark) { return line.text.find(mark) != line.text.npos; };
-      const bool of_link = line.kind == engine::LogLine::kWarning || std::ranges::any_of(kLinkMarks, mentions);
-      if (!troubled_ || !of_link) Report(line.text, line.stack);
+      const bool of_link =
+          line.kind == engine::LogLine::kWarning || std::ranges::any_of(kLinkMarks, mentions);
+      if (!(troubled_ && of_link) && !mentions(kBindingFails)) Report(line.text, line.stack);
     }
   }
 

@@ -216,6 +216,7 @@ bool ScriptedPlayer::FightNextLevel() {
   EXPECT_TRUE(game_.Until([this] { return game_.InBattle(); }, kLongestWait))
       << "level " << level << " does not start";
   Fight();
+  EXPECT_EQ(game_.Disagreement(), "") << "after level " << level;
   return NextLevel() > level;
 }
 
