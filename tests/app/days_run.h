@@ -8,9 +8,10 @@ struct PlayerDays : testing::Test {
   std::unique_ptr<PlayerRun> run;
 
   PlayerDays() { Visit(0); }
-  void Visit(int32_t daysLater) {
+  void Visit(int32_t daysLater) { VisitAt(kMidnight + daysLater * 86'400 + 43'200); }
+  void VisitAt(int64_t stamp) {
     run.reset();
-    run = std::make_unique<PlayerRun>(folder.path, kMidnight + daysLater * 86'400 + 43'200);
+    run = std::make_unique<PlayerRun>(folder.path, stamp);
     LoadContent();
     run->Login();
   }

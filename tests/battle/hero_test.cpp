@@ -4,15 +4,19 @@
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/handbook_bonuses.h"
+#include "battle/scene/level_effects.h"
+#include "battle/units/check_diamond.h"
 #include "battle/units/damage_rank.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero_animation.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/levels/levels.h"
 #include "data/player/save_data.h"
 #include "engine/ui/graphic.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
+#include "user.pb.h"
 
 namespace {
 
@@ -42,6 +46,18 @@ TEST_F(HeroInBattle, StartsWithHisLastWeaponAtItsLevelAndCountsHisOwnCards) {
   TheBattle().heroes[1]->FirstWeapon()->RecordDamage(5);
   EXPECT_EQ(HeroesByDamage().front()->roleTable->Id, kIceDragon);
   EXPECT_EQ(TheBattle().heroes.front(), TheBattle().controlHero);
+}
+
+TEST_F(HeroInBattle, ReachesFartherInALevelThatHeHasPassedOften) {
+  constexpr int32_t kReach = 3;  // a row of LevelEffect
+  run.Edit<DRLevel>(1).PassTimeReward = {{2, kReach}};
+  Hero& hero = Start();
+  const auto& circle = hero.object().FindBelow<CheckDiamond>()->Get<engine::CircleCollider>();
+  const float plain = circle.radius;
+  Global<Levels>().LevelInfo.Change([](auto& info) { (*info.mutable_effect())[1].set_times(2); });
+  InBattle<LevelEffects>().InitBattleLevelEffect();
+  run.Frame();
+  EXPECT_GT(circle.radius, plain);
 }
 
 TEST_F(HeroInBattle, ExperienceCarriesOverAndStopsAtTheLastLevel) {

@@ -41,7 +41,7 @@ TEST(MainLevels, BringEveryEnemyInAFewAtATime) {
 struct MainLevel : testing::TestWithParam<int32_t> {};
 
 TEST_P(MainLevel, IsClearedByAStrongTeam) {
-  // The table "Balance" in content/README.md, relative to the level's own factors.
+  // The bare team of "Balance" in content/README.md, relative to the level's own factors.
   constexpr float kAttackPerHp = 36, kWallPerAtk = 685, kLeastAttack = 74, kLeastWall = 1000;
   const float strength = std::getenv("STRENGTH") ? std::stof(std::getenv("STRENGTH")) : 2;
   BattleRun run;

@@ -2,9 +2,9 @@
 // A player who has passed the first levels and plays the challenges through their screens.
 #include <gmock/gmock.h>
 
+#include "app/player_helpers.h"
 #include "battle/ui/hud/battle_enemy_gen.h"
 #include "battle/ui/hud_run.h"
-#include "data/player/wallet.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "localserver/wallet.h"
@@ -13,8 +13,7 @@ struct ChallengeRun : HudRun {
   using HudRun::HudRun;
 
   void Unlock(int32_t level_now = 8) {
-    Change(
-        [&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level_now); });
+    SetLevelNow(*this, level_now);
     Login();
   }
   void PassDays(int days) {
@@ -56,10 +55,10 @@ struct ChallengeRun : HudRun {
     if (TheBattle().IsFourToTwoSkillMode()) return PickAll();
     Play(1);
     if (UIBattle::Instance()->EnemyGen->object().Active()) Tap("OnClickClose");
+    if (Utils::UI::IsOpen("UISuppressingFire")) Tap("OnClickDecline");
   }
   void Finish(bool victory) {
     victory ? TheBattle().PassLevel() : TheBattle().PassFail();
     Play(4);
   }
-  static int64_t Has(int32_t item) { return Global<Wallet>().GetItemCount(item); }
 };

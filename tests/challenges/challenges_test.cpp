@@ -76,41 +76,41 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   Global<GameSession>().battleData->EnemyWave = level.PresentsTime[0];
   run.Finish(false);
   BackToHub();
-  int64_t diamonds = run.Has(DiamondID);
+  int64_t diamonds = Owned(DiamondID);
   run.TapOn("challengeObj", "OnClickBox", 1);
-  EXPECT_EQ(run.Has(DiamondID) - diamonds, level.ChallengeRewardBox1.Get(DiamondID));
+  EXPECT_EQ(Owned(DiamondID) - diamonds, level.ChallengeRewardBox1.Get(DiamondID));
   run.ClosePopups();
 
   Enter("challengeObj", "OnClickChallengeBtn");
   run.Finish(true);
   BackToHub();
-  diamonds = run.Has(DiamondID);
+  diamonds = Owned(DiamondID);
   engine::Press(Utils::UI::FindUI("UIChallenge")->object().AllBelow<DailyChallengeBox>().back()->object());
   run.Play(0.5);
   run.Picture("doubling");
   run.Tap("OnClickAdReceiveBnt", 8);
-  EXPECT_EQ(run.Has(DiamondID) - diamonds, 2 * level.ChallengeRewardBox3.Get(DiamondID));
+  EXPECT_EQ(Owned(DiamondID) - diamonds, 2 * level.ChallengeRewardBox3.Get(DiamondID));
   run.ClosePopups();
 
-  diamonds = run.Has(DiamondID);
+  diamonds = Owned(DiamondID);
   run.TapOn("challengeObj", "OnClickChallengeBtn");
   run.Tap("OnClickOk");
-  EXPECT_EQ(diamonds - run.Has(DiamondID), Utils::Game::GetLevelCountPrice(LevelType::DailyChallenge));
-  const int64_t gold = run.Has(GoldID);
+  EXPECT_EQ(diamonds - Owned(DiamondID), Utils::Game::GetLevelCountPrice(LevelType::DailyChallenge));
+  const int64_t gold = Owned(GoldID);
   run.TapOn("challengeObj", "OnClickSweep");
-  EXPECT_EQ(run.Has(GoldID) - gold, level.JoinReward.Get(GoldID));
+  EXPECT_EQ(Owned(GoldID) - gold, level.JoinReward.Get(GoldID));
   EXPECT_EQ(Global<DailyLevels>().TriesLeft(LevelType::DailyChallenge), 0);
 }
 
 TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
   for (const auto& [card, type, item] :
        {std::tuple{"Heroes", LevelType::HeroDebris, kScroll}, {"Cogs", LevelType::Chip, kOil}}) {
-    const int64_t before = run.Has(item);
+    const int64_t before = Owned(item);
     Enter(card, "OnClickFight");
     run.Finish(true);
     BackToHub();
     run.TapOn(card, "OnClickSweep");
-    EXPECT_EQ(run.Has(item) - before, 2 * Today(type).ChallengeRewardBox1.Get(item)) << card;
+    EXPECT_EQ(Owned(item) - before, 2 * Today(type).ChallengeRewardBox1.Get(item)) << card;
     run.ClosePopups();
     run.TapOn(card, "OnClickFight", 2);
     EXPECT_FALSE(Battle::Instance()) << "no attempt is left";
@@ -118,12 +118,12 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
 }
 
 TEST_F(Challenges, TheErrandListStartsItsLevels) {
-  const int64_t scrolls = run.Has(kScroll);
+  const int64_t scrolls = Owned(kScroll);
   run.TapOn("Errands", "OnClickActivities", 1);
   run.Enter(
       [] { engine::PressBelow(Utils::UI::FindUI("UIEverydayActivities")->object(), "OnClickStarBtn"); });
   run.Finish(true);
-  EXPECT_EQ(run.Has(kScroll) - scrolls, Today(LevelType::HeroDebris).ChallengeRewardBox1.Get(kScroll));
+  EXPECT_EQ(Owned(kScroll) - scrolls, Today(LevelType::HeroDebris).ChallengeRewardBox1.Get(kScroll));
 }
 
 TEST_F(Challenges, TheMachineYardWantsAMachineAndPaysTwiceDuringTheActivity) {
@@ -139,10 +139,10 @@ TEST_F(Challenges, TheMachineYardWantsAMachineAndPaysTwiceDuringTheActivity) {
   run.Login();
   run.OpenHub();
   run.Picture("doubled");
-  const int64_t oil = run.Has(kOil);
+  const int64_t oil = Owned(kOil);
   Enter("Machines", "OnClickFight");
   run.Finish(true);
-  EXPECT_EQ(run.Has(kOil) - oil, 2 * Today(LevelType::Pet).ChallengeRewardBox1.Get(kOil));
+  EXPECT_EQ(Owned(kOil) - oil, 2 * Today(LevelType::Pet).ChallengeRewardBox1.Get(kOil));
 }
 
 TEST_F(Challenges, YesterdaysRunOpensNoChestOfToday) {
@@ -183,12 +183,12 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_EQ(Effects(), Load<DRLevelSpecialTime>(2102)->EnemyBuffs);
   EXPECT_EQ(InBattle<Kills>().EscapeBossAmount, 1);
   EXPECT_EQ(TheBattle().GoldLevelStar, 3);
-  const int64_t gold = run.Has(GoldID);
+  const int64_t gold = Owned(GoldID);
   const int32_t haul = Utils::Game::GetGoldLevelRewardData(41, 0).Get(GoldID);
   run.Finish(true);
   BackToHub();
   run.TapOn("Mine", "OnClickSweep");
-  EXPECT_EQ(run.Has(GoldID) - gold, 2 * haul);
+  EXPECT_EQ(Owned(GoldID) - gold, 2 * haul);
   EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
 }
 
@@ -221,9 +221,9 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   run.Play(11);
   EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury);
 
-  const int64_t gold = run.Has(GoldID);
+  const int64_t gold = Owned(GoldID);
   run.Finish(false);
-  EXPECT_EQ(run.Has(GoldID) - gold, Utils::Game::GetTowerRewardData(4).Get(GoldID));
+  EXPECT_EQ(Owned(GoldID) - gold, Utils::Game::GetTowerRewardData(4).Get(GoldID));
   EXPECT_EQ(Global<TowerClimb>().newTowerInfo->totalstage(), 3);
   EXPECT_EQ(Global<TowerClimb>().newTowerInfo->dailychallengesleftcount(), 1);
 }
@@ -232,7 +232,7 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   run.TapOn("Trial", "OnClickTrial", 1);
   run.Tap("OnClickHero");
   const int32_t hero = *Global<TrialTower>().curTowerFightHeroID;
-  const int64_t scrolls = run.Has(kScroll);
+  const int64_t scrolls = Owned(kScroll);
   for (const int32_t stage : {1, 2}) {
     run.Enter([] { engine::PressBelow(Utils::UI::FindUI("UIHeroTower")->object(), "OnClickFight"); });
     run.Play(4);
@@ -246,8 +246,8 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   run.Picture("trial");
   run.Tap("OnClickClaim");
   const auto& first = *Load<DRTrialLevel>(1);
-  EXPECT_EQ(run.Has(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
-                                            Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
+  EXPECT_EQ(Owned(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
+                                          Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
   EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0);
 
   run.PassDays(7);

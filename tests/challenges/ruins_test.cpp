@@ -1,6 +1,7 @@
 // The ruins through their screens and battles, against the embedded server.
 #include "data/challenges/ruins.h"
 
+#include "app/days_run.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/ruins_run.h"
@@ -346,23 +347,17 @@ TEST_F(RuinsGame, AFightIsEnteredFromTheMapPaysAndLeadsBackToIt) {
   EXPECT_EQ(game.Disagreement(), "");
 }
 
-TEST(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
+using RuinsSeasons = PlayerDays;
+
+TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   constexpr int64_t kDay = Utils::TimeHelp::day, kSeasonEnd = kMidnight + 3 * kDay;
   constexpr int32_t kDaily = 1, kSeasonal = 7;
-  DataFolder device;
-  std::optional<PlayerRun> run;
-  const auto start = [&](int64_t at) {
-    run.emplace(device.path, at);
-    LoadAllTables();
-    LoadDictionaries();
-    run->Login();
-  };
   const auto bought = [](int32_t goods) { return Info().exchangeinfo().items().at(goods).exchangecount(); };
-  start(kMidnight);
+
   run->Grant({{ruins::MedalId, 100}, {ruins::ScoreId, 50}});
   for (int32_t goods : {kDaily, kSeasonal}) engine::Finish(Global<Ruins>().RpcRuinsExchange(goods), 0.1);
 
-  start(kSeasonEnd - 10);
+  VisitAt(kSeasonEnd - 10);
   EXPECT_EQ(bought(kDaily), 0);
   EXPECT_EQ(bought(kSeasonal), 1);
   OpenUI("UIRuinsMap");
@@ -372,7 +367,7 @@ TEST(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   EXPECT_FALSE(IsOpen("UIRuinsMap"));
   EXPECT_EQ(RefusalOf({"rpc_ruins_task_reward", R"({"id":1})"}), "NotOpen");
 
-  start(kSeasonEnd + kDay);
+  VisitAt(kSeasonEnd + kDay);
   EXPECT_TRUE(Global<Ruins>().IsOpen());
   EXPECT_EQ(bought(kSeasonal) + Info().season().point_max() + Info().passport().pointtotal(), 0);
   EXPECT_EQ(Info().medal(), 30);

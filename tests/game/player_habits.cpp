@@ -17,7 +17,8 @@ constexpr Habit kHabits[] = {
     {"UIMessageBox*OnClickCancel", Interest::Leave},
     {"UIMaterialDeficiency*OnClickGoBtn", Interest::None},
     {"UIMonthCardTips*OnClickContinueBtn", Interest::Gain},
-    {"UIMain*OnClickButton", Interest::None},  // the main tabs: he goes through them in turn
+    {"UISuppressingFire*OnClickDecline", Interest::Leave},  // the levels must be won without it
+    {"UIMain*OnClickButton", Interest::None},               // the main tabs: he goes through them in turn
 
     {"UIPatrol*OnClickGetBtn", Interest::Gain},
     {"UIPatrol*OnClickQuick", Interest::None},

@@ -15,6 +15,7 @@
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "user.pb.h"
+#include "util/loading.h"
 #include "util/time_help.h"
 
 using Const::TableDefine::Function;
@@ -72,6 +73,20 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
   run.Login();
   EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip));
   EXPECT_TRUE(run.Announced().empty());
+}
+
+TEST(Functions, AnnouncementsDoNotFollowIntoAnotherScene) {
+  FunctionRun run;
+  run.Login();
+  run.WinLevel(1);
+  run.functions.CheckNewFuncOpen();
+  run.Play(0.5);
+  Utils::IsLoading() = true;
+  Utils::UI::CloseAll();
+  run.Play(1);
+  Utils::IsLoading() = false;
+  EXPECT_FALSE(Utils::UI::IsOpen("UINewFuncUnlock"));
+  EXPECT_EQ(run.Announced().size(), 3u) << "the others are kept";
 }
 
 TEST(Functions, JumpsLeadOnlyToWhatIsOpen) {

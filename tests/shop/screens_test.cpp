@@ -201,6 +201,31 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   EXPECT_THAT(Texts(*page), Contains("Keepsake Market"));
 }
 
+TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
+  constexpr int32_t kSlot = 4, kGoods = 93311, kPiece = 301102;
+  run.Grant({{DiamondID, 100}});
+  run.Change([&](auto& call) {
+    auto& shop = *call.player.template Change<proto::shop::ShopInfo>().mutable_daily_shop();
+    auto& goods = (*shop.mutable_shop_items())[kSlot];
+    goods.Clear();
+    goods.set_shop_id(kGoods);
+    goods.set_price(50);
+    goods.set_discount(8);
+    (*goods.mutable_rewards())[std::to_string(kPiece)] = 1;
+  });
+  run.Login();
+  ShowPage("ShopPage");
+  Goto(StoreType::DailyShop);
+  const int64_t before = Global<Wallet>()->gem;
+  Tap("OnClickCostBtn", Cell([](auto& goods) { return goods.daily && goods.daily->shop_id() == kGoods; }));
+  ASSERT_TRUE(IsOpen("UINewEquipTips"));
+  EXPECT_THAT(run.Texts("UINewEquipTips"), Contains("40"));
+  Shot("piece");
+  Tap("OnClickCostBtn", &Utils::UI::FindUI("UINewEquipTips")->object());
+  EXPECT_EQ(Global<Wallet>()->gem, before - 40);
+  EXPECT_TRUE(IsOpen("UIAward"));
+}
+
 TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
   ShowPage("RecruitPage");
   Tap("OpenRecruit");

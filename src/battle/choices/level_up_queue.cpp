@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int32_t kSuppressingFirePicks = 3;
 constexpr int32_t kMaxSavedChoices = 100;  // more can only come from a damaged save
 
 }  // namespace
@@ -36,6 +35,7 @@ void LevelUpQueue::OnHeroLvUpEvent() {
 void LevelUpQueue::SuppressingFire() {
   InBattle<RunCounters>().ADGetAllWeaponDisableCount = kSuppressingFirePicks;
   Add(kSuppressingFirePicks);
+  InBattle<FightSave>().SaveBattle();
 }
 
 void LevelUpQueue::Add(int32_t count) {

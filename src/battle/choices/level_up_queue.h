@@ -17,12 +17,13 @@ enum class LevelUpType {
 class LevelUpQueue : public BattleFeature {
  public:
   static constexpr int32_t kMaxGuildBossLevel = 6;  // from then on level-ups bring nothing
+  static constexpr int32_t kSuppressingFirePicks = 3;
 
   void Start() override;
 
   std::optional<LevelUpType> Take();  // the oldest choice, once the heroes are there
   size_t Waiting() const { return waiting_.size(); }
-  void SuppressingFire();  // grants three extra choices
+  void SuppressingFire();  // grants its extra choices
 
   Event<> LevelCounted;  // a level-up has been queued
 

@@ -1,5 +1,7 @@
 #include "battle/enemy_skills/enemy_ballistic_weapon.h"
 
+#include "battle/actors/actor_base.h"
+#include "battle/core/factors.h"
 #include "battle/enemy_skills/enemy_ballistic.h"
 #include "tables/guild_tables.h"
 #include "util/geometry.h"
@@ -29,7 +31,8 @@ void EnemyBallisticWeapon::OnData() {
 }
 
 int32_t EnemyBallisticWeapon::GetCustomDamage(const BaseWeaponScriptableData& pattern) const {
-  return OfAttack(pattern.DmgParams[0]);
+  const int32_t shot = OfAttack(pattern.DmgParams[0], dmgParam);
+  return owner() ? MulCeil(1 + owner()->EnemyBulletDmgUp, shot) : shot;
 }
 
 void EnemyBallisticWeapon::Emitter() {

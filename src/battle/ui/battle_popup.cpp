@@ -24,6 +24,7 @@ constexpr Rule kRules[] = {
     {Kind::PauseMenu, FightUIState::PauseMenu, true, true, nullptr},
     {Kind::TurnTable, FightUIState::TurnTable, true, true, "UIMarquee"},
     {Kind::BuffInfo, FightUIState::BuffInfo, true, false, "UIBuffInfo"},
+    {Kind::SuppressingFire, FightUIState::SuppressingFire, true, false, "UISuppressingFire"},
     {Kind::IntensifierDraw, FightUIState::IntensifierDraw, true, true, "UIIntensifierDraw"},
     {Kind::EnemyPreview, FightUIState::Normal, true, false, nullptr},
     {Kind::SupportOffer, FightUIState::Normal, true, false, nullptr},

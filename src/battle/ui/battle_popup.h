@@ -18,6 +18,7 @@ class BattlePopup {
     PauseMenu,
     TurnTable,
     BuffInfo,
+    SuppressingFire,
     IntensifierDraw,
     EnemyPreview,
     SupportOffer,

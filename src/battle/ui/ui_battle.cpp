@@ -17,6 +17,9 @@
 #include "battle/units/hero.h"
 #include "battle/units/hero_voices.h"
 #include "data/core/server_connection.h"
+#include "data/levels/battle_allowances.h"
+#include "data/player/functions.h"
+#include "data/player/local_save.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
 #include "framework/build_settings.h"
@@ -25,6 +28,7 @@
 #include "tables/level_tables.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
+#include "util/time_help.h"
 
 using ControllerUIBattle = EmptyController<DataUIBattle>;
 SCREEN(UIBattle);
@@ -108,9 +112,19 @@ void UIBattle::OpenFirstPopups() {
     ErrorUpload::UtilsLogOnError("w1");
     LvUpPage->OpenPage(LevelUpType::None);
   } else if (!battle.ContinueFight) {
+    // Only here: the modes that pick two of four have no use for extra level-ups.
+    CheckSuppressingFire();
     if (battle.Level->Id > kFirstLevel) EnemyGen->InitData();
     Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
   }
+}
+
+void UIBattle::CheckSuppressingFire() {
+  LocalSave& save = Global<LocalSave>();
+  const bool muted =
+      save->SuppressingFireNoPopOneDay && !Utils::TimeHelp::AnotherDay(save->SuppressingFireTime);
+  openSuppressingFire = !muted && SuppressingFiresLeft() > 0 &&
+                        Global<Functions>().FuncUnLock(Const::TableDefine::Function::SuppressingFire);
 }
 
 void UIBattle::InitPage() {
@@ -135,6 +149,10 @@ void UIBattle::OnUpdateScaleEveryFrame(float seconds) {
   Guard("HUD", [this] {
     if (Global<ServerConnection>().disconnected) OnClickPausePage();
   });
+  if (openSuppressingFire && CanOpenPopup()) {
+    openSuppressingFire = false;
+    Guard("HUD", [] { Utils::UI::OpenUI("UISuppressingFire"); });
+  }
   tick1S_ += seconds;
   if (tick1S_ >= 1) {
     tick1S_ -= 1;

@@ -59,12 +59,14 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   void InitPage();  // the next floor of the tower begins
   void UpdateGameSecond();
   void CheckLvUp();
+  void CheckSuppressingFire();  // decides whether this fight gets the offer of extra cards
   bool CanOpenPopup() const;
   template <class F>
   void EachPart(F call);
 
   std::vector<Ref<HudPart>> parts_;
   float tick1S_ = 0;
+  bool openSuppressingFire = false;  // the offer waits for the other pop-ups to close
 
   DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn, waves,
            WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)

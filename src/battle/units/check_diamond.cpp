@@ -2,6 +2,7 @@
 
 #include "battle/battle.h"
 #include "battle/drops/drop_base.h"
+#include "battle/scene/level_effects.h"
 #include "battle/units/hero.h"
 
 REGISTER(CheckDiamond);
@@ -13,7 +14,9 @@ void CheckDiamond::OnStart() {
 }
 
 void CheckDiamond::LateUpdate() {
-  if (hero && circle) circle->radius = hero->PickRange();
+  if (!hero || !circle) return;
+  const float earned = Battle::Instance() ? InBattle<LevelEffects>().LevEff_PickRange : 0;
+  circle->radius = hero->PickRange() + earned;
 }
 
 void CheckDiamond::OnTriggerEnter(engine::Collider& other) {

@@ -47,6 +47,10 @@ int32_t ADSkillTurnTableCount() {
   return GetTableConst(ConstType::TurnTableAD_Limit) + GetHeroData(ActorAttribute::ADSkillTurnTableCount);
 }
 int32_t ADIntensifierDrawCount() { return GetTableConst(ConstType::IntensifierDrawADCount); }
+int32_t SuppressingFiresLeft() {
+  return GetTableConst(ConstType::SuppressingFire_Limit) -
+         Global<ServerStorage>().StorageData->SuppressingFireCount;
+}
 float ResurrectionInvincibleTime() { return float(GetHeroData(ActorAttribute::ResurrectionInvincible)); }
 
 bool GetLevSpdUpClose(LevelType type) { return Global<LocalSave>()->LevEffSpdUpClose & SpeedSwitchBit(type); }

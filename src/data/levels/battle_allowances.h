@@ -13,6 +13,7 @@ int32_t AdMagnetCount();        // on top of the level's own
 int32_t ADResurrectionCount();  // per day
 int32_t ADSkillTurnTableCount();
 int32_t ADIntensifierDrawCount();
+int32_t SuppressingFiresLeft();      // today
 float ResurrectionInvincibleTime();  // whole seconds
 
 // Whether the player has switched the double speed off for this level type. Chip and pet levels share one

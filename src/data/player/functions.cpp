@@ -161,6 +161,8 @@ Task<> Functions::Announce() {
     if (!shown) continue;  // the next login tries again
     SetFuncComplete(id);
     co_await pop_up.Closed();
+    // A change of scene has closed it. The rest waits for the main screen, or it would cover a battle.
+    if (Utils::IsLoading()) break;
   }
   *announcing_ = false;
 }

@@ -70,6 +70,7 @@ TEST(WarMachine, ItsButtonSendsItInOnceEvenAcrossARestart) {
     App::State<BuildSettings>().OpenSys = true;
     Field(kBessie, 1);
     run.Begin();
+    run.Tap("OnClickDecline");  // with every function open, covering fire is offered
     run.Tap("OnClickBtn");
     ASSERT_TRUE(Machine().IsBattleIn);
     InBattle<FightSave>().SaveBattle();

@@ -4,10 +4,12 @@
 #include "battle/enemy_skills/enemy_ballistic_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/level_buffs.h"
 #include "battle/units/slider_2d.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/weapon_run.h"
 #include "engine/assets/resources.h"
+#include "tables/level_tables.h"
 
 namespace {
 
@@ -107,6 +109,23 @@ TEST(EnemyBallistic, AShotOutlivesItsArcher) {
   run.archer.Kill();
   run.Play(2.5);
   EXPECT_GT(run.WallLoss(), 0);
+}
+
+TEST(EnemyBallistic, CrossfireMakesShotsHitHarder) {
+  constexpr int32_t kCrossfire = 105;
+  Duel run;
+  run.Edit<DRLeveBuff>(kCrossfire).Param1 = 100;
+  const auto loss = [&] {
+    const int64_t before = run.WallLoss();
+    Enemy& archer = run.Dummy({2, 6}, run.kDummyHp, kArcher);
+    run.Until([&] { return run.WallLoss() > before; }, 20);
+    archer.Kill();
+    return run.WallLoss() - before;
+  };
+  const int64_t plain = loss();
+  ASSERT_GT(plain, 0);
+  InBattle<LevelBuffs>().SetTerms({kCrossfire});
+  EXPECT_EQ(loss(), 2 * plain);
 }
 
 TEST(EnemyWeaponSet, FiresItsSkillsInTurnAndATriggerSkillOncePerCooldown) {

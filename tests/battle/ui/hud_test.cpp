@@ -1,5 +1,6 @@
 // The HUD and its pop-ups, played through their widgets.
 #include "app/data_folder.h"
+#include "app/player_helpers.h"
 #include "battle/drops/pickups.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/kills.h"
@@ -43,7 +44,6 @@ struct Hud : testing::Test {
   HudRun run;
 
   static bool Paused() { return App::Current().Paused(); }
-  static int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
   static Object& Canvas() { return App::State<engine::Scene>().interface(); }
   void Touch(Vec2 at, engine::Touch::Phase phase) {
     App::State<engine::Input>().Touched(0, at, phase);
@@ -133,6 +133,39 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
   int choices = 0;
   for (; run.Choosing(); ++choices) run.Tap("OnClickSelect", 1.5);
   EXPECT_EQ(choices, 2);
+}
+
+TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
+  const auto offered = [&] {
+    if (Battle::Instance()) run.Leave();
+    run.Open({.level = 7, .waves = false});
+    return run.Opens("UISuppressingFire", 1);
+  };
+  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(7); });
+  run.Login();
+  ASSERT_TRUE(offered());
+  run.Picture("covering_fire");
+  EXPECT_TRUE(Paused());
+  run.Tap("OnClickNotToday");
+  run.Tap("OnClickDecline");
+  EXPECT_FALSE(Paused());
+  EXPECT_FALSE(offered());
+
+  for (int day = 0; day < 2; ++day) {
+    run.Leave();
+    run.app.PassBy(86400);
+    run.Play(5);
+    Global<LocalSave>()->isFirstWatchAds = Now().unix_ms / 1000;
+    for (int use = 0; use < 2; ++use) {
+      ASSERT_TRUE(offered());
+      const size_t before = run.Taken();
+      engine::PressBelow(Utils::UI::FindUI("UISuppressingFire")->object(), "OnClickAD");
+      run.Until([&] { return run.Choosing(); }, 10);
+      for (run.Play(1); run.Choosing();) run.Tap("OnClickSelect", 1.5);
+      EXPECT_EQ(run.Taken() - before, 3u);
+    }
+    EXPECT_FALSE(offered());
+  }
 }
 
 TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {

@@ -11,15 +11,23 @@ class UILevelVictory : public LevelResult {
  public:
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("7-0");
+    SetObjActive(TrialGoBtn, Battle::Instance() && TheBattle().gameMode == GameMode::Trial);
     Present(true, RefreshStar());
   }
   void PlayOpenSound() override {
     Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleVictory);
   }
+  // The result stays open below, for a player who closes the ladder without starting a stage.
+  void OnClickTrialGoOn() {
+    TheBattle().ChangeFightTimeSpeed(1);
+    Utils::UI::OpenUI("UIHeroTower");
+  }
 
+  Ref<Object> TrialGoBtn;
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
-  DESCRIBE_MORE(LevelResult, StarNode, GoldStarNode, Stars, GoldStars)
+  DESCRIBE_MORE(LevelResult, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars)
+  ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:
   std::vector<Ref<Object>> RefreshStar();  // returns those that are lit

@@ -1,6 +1,7 @@
 // Rewards for the levels of the hero whom a draw activity features. They can be claimed once in every run.
 #include "activity.pb.h"
 #include "inventory.pb.h"
+#include "localserver/calls/activities/run_records.h"
 #include "localserver/checks.h"
 #include "localserver/heroes.h"
 #include "localserver/records.h"
@@ -16,10 +17,7 @@ using namespace proto::activity;
 
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::RoleCultivate;
 
-void NewDay(CallContext& call) {
-  for (const ActivityRun& run : NewRuns(call, kKind))
-    call.player.Change<ActivityRoleCultivateDatas>().mutable_data()->erase(run.row->Id);
-}
+void NewDay(CallContext& call) { DropEndedRuns<ActivityRoleCultivateDatas>(call, kKind); }
 
 std::string Claim(CallContext& call) {
   const auto request = call.Read<ActivityRoleCultivateReq>();
@@ -28,7 +26,7 @@ std::string Claim(CallContext& call) {
   Require(step.Group == run.row->RelatId);
   const auto* hero = FindHero(call, step.Roleid);
   Require(hero && hero->level() >= step.RoleLV, errors::PreNotFinish);
-  auto& claims = (*call.player.Change<ActivityRoleCultivateDatas>().mutable_data())[run.row->Id];
+  auto& claims = EntryOfRun<ActivityRoleCultivateDatas>(call, run);
   Require(!claims.reward().contains(step.Id), errors::AlreadyRecieved);
 
   (*claims.mutable_reward())[step.Id] = Received;

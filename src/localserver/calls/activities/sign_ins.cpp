@@ -1,6 +1,7 @@
 // The sign-in of festivals and events. The first call of a day counts that day in every running sign-in.
 #include "activity.pb.h"
 #include "data/activities/activity_sign_ins.h"
+#include "localserver/calls/activities/run_records.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
 #include "localserver/records.h"
@@ -16,14 +17,10 @@ using namespace proto::activity;
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::SignIn;
 constexpr int32_t kClaimed = 1;
 
-SignData& RecordOf(CallContext& call, const ActivityRun& run) {
-  return (*call.player.Change<ActivitySignData>().mutable_data())[run.row->Id];
-}
-
 void NewDay(CallContext& call) {
-  for (const ActivityRun& run : NewRuns(call, kKind)) RecordOf(call, run).Clear();
+  for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivitySignData>(call, run).Clear();
   for (const ActivityRun& run : RunningActivities(call, kKind)) {
-    SignData& record = RecordOf(call, run);
+    SignData& record = EntryOfRun<ActivitySignData>(call, run);
     record.set_days(record.days() + 1);
     record.set_sign_time(call.now);
   }
@@ -34,7 +31,7 @@ std::string Claim(CallContext& call) {
   const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
   const auto& day = RowOf<DRActivitySignIn>(request.id());
   Require(day.Group == run.row->RelatId);
-  SignData& record = RecordOf(call, run);
+  SignData& record = EntryOfRun<ActivitySignData>(call, run);
   RequireClaimable(StateOfDay(day, &record));
   (*record.mutable_rewards())[day.Day] = kClaimed;
 

@@ -2,6 +2,7 @@
 // recharge. Every purchase counts for all of them.
 #include "activity.pb.h"
 #include "data/activities/activity_claims.h"
+#include "localserver/calls/activities/run_records.h"
 #include "localserver/claims.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
@@ -17,19 +18,16 @@ using Kind = Const::TableDefine::FestivalActivityType;
 
 constexpr Kind kKinds[] = {Kind::CumulativeRecharge, Kind::NewCumulativeRecharge};
 
-ActivityTotalRechargeData& TotalOf(CallContext& call, const ActivityRun& run) {
-  return (*call.player.Change<ActivityTotalRechargeDatas>().mutable_data())[run.row->Id];
-}
-
 void NewDay(CallContext& call) {
   for (const Kind kind : kKinds)
-    for (const ActivityRun& run : NewRuns(call, kind)) TotalOf(call, run).Clear();
+    for (const ActivityRun& run : NewRuns(call, kind))
+      EntryOfRun<ActivityTotalRechargeDatas>(call, run).Clear();
 }
 
 void Paid(CallContext& call, float dollars) {
   for (const Kind kind : kKinds)
     for (const ActivityRun& run : RunningActivities(call, kind)) {
-      auto& total = TotalOf(call, run);
+      auto& total = EntryOfRun<ActivityTotalRechargeDatas>(call, run);
       total.set_recharge_amount(AddDollars(total.recharge_amount(), dollars));
     }
 }
@@ -39,7 +37,7 @@ std::string Claim(CallContext& call) {
   const Kind kind = Kind(RowOf<DRActivityList>(request.act_id()).Type);
   Require(Contains(kKinds, kind));
   const ActivityRun run = RequireActivity(call, request.act_id(), kind);
-  auto& total = TotalOf(call, run);
+  auto& total = EntryOfRun<ActivityTotalRechargeDatas>(call, run);
   PayMilestone(call, RechargeLadderOf(*run.row, &total), request.id(), "ActivityRecharge");
   (*total.mutable_rewards())[request.id()] = Received;
 

@@ -3,6 +3,7 @@
 #include "activity.pb.h"
 #include "data/activities/cards_and_votes.h"
 #include "data/shop/draw_pools.h"
+#include "localserver/calls/activities/run_records.h"
 #include "localserver/claims.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
@@ -16,12 +17,8 @@ using namespace proto::activity;
 
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::TurnCard;
 
-ActivityCardData& BoardOf(CallContext& call, const ActivityRun& run) {
-  return (*call.player.Change<ActivityCardDatas>().mutable_data())[run.row->Id];
-}
-
 void NewDay(CallContext& call) {
-  for (const ActivityRun& run : NewRuns(call, kKind)) BoardOf(call, run).Clear();
+  for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivityCardDatas>(call, run).Clear();
 }
 
 // The first cost that the player can pay.
@@ -63,7 +60,7 @@ template <void (*act)(CallContext&, const DRActivityGacha&, ActivityCardData&, i
 std::string OnBoard(CallContext& call) {
   const auto request = call.Read<ActivityCardReq>();
   const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
-  ActivityCardData& board = BoardOf(call, run);
+  ActivityCardData& board = EntryOfRun<ActivityCardDatas>(call, run);
   act(call, RowOf<DRActivityGacha>(run.row->RelatId, errors::ConfigError), board, request.extra());
   ActivityCardRes answer;
   answer.set_act_id(run.row->Id);

@@ -3,6 +3,7 @@
 // the player's own can decide.
 #include "activity.pb.h"
 #include "data/activities/cards_and_votes.h"
+#include "localserver/calls/activities/run_records.h"
 #include "localserver/checks.h"
 #include "localserver/schedule.h"
 #include "localserver/wallet.h"
@@ -55,14 +56,11 @@ const DRActivityVote& RoundOf(const ActivityRun& run, int32_t id) {
 }
 
 ActivityVoteRoundData& OwnRecord(CallContext& call, const ActivityRun& run, const DRActivityVote& round) {
-  auto& rounds = (*call.player.Change<ActivityVoteDatas>().mutable_data())[run.row->Id];
+  auto& rounds = EntryOfRun<ActivityVoteDatas>(call, run);
   return (*rounds.mutable_round_datas())[round.Id];
 }
 
-void NewDay(CallContext& call) {
-  for (const ActivityRun& run : NewRuns(call, kKind))
-    call.player.Change<ActivityVoteDatas>().mutable_data()->erase(run.row->Id);
-}
+void NewDay(CallContext& call) { DropEndedRuns<ActivityVoteDatas>(call, kKind); }
 
 std::string ShowVotes(CallContext& call) {
   return ToJson(Describe(call, RequireActivity(call, call.Read<ActivityVoteReq>().act_id(), kKind), 0));

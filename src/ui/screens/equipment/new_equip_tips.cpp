@@ -1,14 +1,18 @@
-// The card of one piece. As a plain tip it only shows the piece; opened from the bag it compares it with the
-// worn one and offers to wear, decompose or upgrade.
+// The card of one piece. As a plain tip it only shows the piece, in the daily shop with its price; opened
+// from the bag it compares it with the worn one and offers to wear, decompose or upgrade.
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
+#include "framework/constants.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/samples.h"
 #include "ui/screens/equipment/wear.h"
 #include "ui/widgets/equip_obj.h"
+#include "ui/widgets/item_look.h"
 
+using Const::TableDefine::CurrencyType;
+using Const::TableDefine::EquipOnClickType;
 using Const::TableDefine::EquipPart;
 
 class UINewEquipTipsItem : public ComponentBase {
@@ -37,11 +41,14 @@ class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
   void OnClickReplace();
   void OnClickDemotion();
   void OnClickEquipUpgrade();
+  void OnClickCostBtn();
 
   Ref<UINewEquipTipsItem> inBag, cur;
-  Ref<Object> buttons, putOnButton, replaceButton;
-  DESCRIBE(inBag, cur, buttons, putOnButton, replaceButton)
-  ACTIONS(OnClickPuton, OnClickReplace, OnClickDemotion, OnClickEquipUpgrade)
+  Ref<Object> buttons, putOnButton, replaceButton, buyButton;
+  Ref<Image> priceIcon;
+  Ref<Label> price;
+  DESCRIBE(inBag, cur, buttons, putOnButton, replaceButton, buyButton, priceIcon, price)
+  ACTIONS(OnClickPuton, OnClickReplace, OnClickDemotion, OnClickEquipUpgrade, OnClickCostBtn)
 };
 SCREEN(UINewEquipTips,
        [] { return Utils::UIParameter::UIEquipInfor{.model = SamplePiece(), .isTipsUse = false}; });
@@ -76,6 +83,15 @@ void UINewEquipTips::OnRefreshView(const std::any&) {
   buttons->SetActive(!DisplayData->isTipsUse);
   putOnButton->SetActive(!worn);
   replaceButton->SetActive(worn != nullptr);
+  buyButton->SetActive(DisplayData->Type == EquipOnClickType::ShowMoney);
+  const bool forGold = CurrencyType(DisplayData->currencyType) == CurrencyType::Gold;
+  SetItemIcon(priceIcon, forGold ? Const::GoldID : Const::DiamondID);
+  SetTextEx(price, std::to_string(DisplayData->Count));
+}
+
+void UINewEquipTips::OnClickCostBtn() {
+  DisplayData->ShowBtnAction();
+  CloseSelf();
 }
 
 Task<> UINewEquipTips::OnClickPuton() {

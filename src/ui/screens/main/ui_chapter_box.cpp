@@ -9,6 +9,7 @@
 #include "ui/framework/screen.h"
 #include "ui/screens/main/chest_goal.h"
 #include "ui/widgets/reward_row.h"
+#include "user.pb.h"
 #include "util/busy_scope.h"
 
 struct ChapterBoxPrefabModel {
@@ -73,6 +74,7 @@ void ChapterBoxPrefabItem::UpdateViews() {
 
 void UIChapterBox::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-6");
+  Global<Levels>().LevelInfo.Changed.Add(this, &UIChapterBox::UpdateItemList);
   UpdateItemList();
 }
 
@@ -105,8 +107,7 @@ void UIChapterBox::UpdateData() {
 Task<> UIChapterBox::RequestBox(bool doubled) {
   if (claiming_) co_return;
   const BusyScope busy(claiming_);
-  const bool claimed = co_await Global<Levels>().RpcLevelBox(doubled, shown_.LevelTable->Id, shown_.Index);
-  if (claimed) UpdateItemList();
+  co_await Global<Levels>().RpcLevelBox(doubled, shown_.LevelTable->Id, shown_.Index);
 }
 
 Task<> UIChapterBox::OnClickDoubleReceiveBtn() {

@@ -8,6 +8,7 @@
 #include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "shop.pb.h"
+#include "tables/draw_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
@@ -87,6 +88,14 @@ void OpenResult(const DrawOrder& order, const RspGacha& won) {
                     Utils::UIParameter::UIOpenBox{order.row, rewards, extra, {Global<Shop>(), again}});
 }
 
+// A result screen still offers to draw again when its pool's time is over.
+bool HasEnded(const DrawOrder& order) {
+  const auto pool = order.discountSlot == 0 ? Global<Shop>().Pool(*order.row) : nullptr;
+  if (!pool || pool->end_time() == 0 || pool->end_time() > Utils::TimeHelp::CurTime()) return false;
+  const auto schedule = Utils::Table::Load<DRGachaSchedule>(pool->id());
+  return schedule && schedule->Group == 0;  // in a group, the next one takes over
+}
+
 Task<DrawAnswer> Send(const DrawOrder& order) {
   if (order.discountSlot != 0) return Global<DiscountDraws>().RpcRandomGacha(order.discountSlot);
   return Global<Shop>().PrcBuyEquipGacha(order.row, order.count, order.free);
@@ -110,6 +119,10 @@ int32_t DrawsLeft(const DrawOrder& order) {
 
 Task<bool> BuyDraw(DrawOrder order) {
   if (ClickLock::Held()) co_return false;
+  if (HasEnded(order)) {
+    OpenUITips("Tips_ActivityEnd", true);
+    co_return false;
+  }
   if (DrawsLeft(order) < order.count) {
     OpenUITips("Tips_ReachMax", true);
     co_return false;

@@ -24,6 +24,7 @@
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/common/tips.h"
+#include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/shop/pack_cells.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
@@ -231,6 +232,12 @@ void DailyShopPrefab::Confirm() {
   const Action<> buy{this, [this, goods = *data] { Spawn(BuySlot(goods)); }};
   if (const auto item = Load<DRItem>(Goods()))
     OpenUI("UICostCommon", UICostCommon{.itemtable = item, .daily = data->daily, .UpdatePage = buy});
+  else if (const auto piece = Load<DREquipment>(Goods()))
+    OpenUI("UINewEquipTips", UIEquipInfor{.model = std::make_shared<EquipModel>(*piece),
+                                          .Type = EquipOnClickType::ShowMoney,
+                                          .ShowBtnAction = buy,
+                                          .Count = price,
+                                          .currencyType = slot.Type});
   else
     Utils::UI::OpenMsgBox({.OnOkEvent = buy, .content = "Shop_ConfirmBuy", .language = true});
 }

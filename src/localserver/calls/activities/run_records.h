@@ -1,0 +1,21 @@
+#pragma once
+// For kinds of activity whose record is a map `data` with one entry for each activity.
+#include "localserver/schedule.h"
+#include "tables/activity_tables.h"
+
+namespace localserver {
+
+// The player's entry for this run's activity, to be changed. It is created when missing.
+template <class Records>
+auto& EntryOfRun(CallContext& call, const ActivityRun& run) {
+  return (*call.player.Change<Records>().mutable_data())[run.row->Id];
+}
+
+// For the `new_day` hook: drops the entries of activities whose new run has begun.
+template <class Records>
+void DropEndedRuns(CallContext& call, Const::TableDefine::FestivalActivityType kind) {
+  for (const ActivityRun& run : NewRuns(call, kind))
+    call.player.Change<Records>().mutable_data()->erase(run.row->Id);
+}
+
+}  // namespace localserver
