@@ -17,4 +17,7 @@ struct Letter {
 };
 void SendMail(CallContext& call, Letter letter);
 
+// The text of a key in the language in which the player last read his mail, which he does at every login.
+std::string TextFor(const CallContext& call, const std::string& key);
+
 }  // namespace localserver

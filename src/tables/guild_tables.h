@@ -105,7 +105,7 @@ struct DRNeighbour : GameDataRowBase {
   DESCRIBE(Nick, GuildId, HeadId, RoleId, Level, Atk, Hp, Gear, Diligence)
 };
 
-// A made-up guild. Its texts stand for what its leader typed, so they are not translated.
+// A made-up guild. Motto and Board are text keys; the server sends them as if its leader had typed them.
 struct DRNeighbourGuild : GameDataRowBase {
   std::string Nick;
   int32_t Emblem = 0;  // banner + 1000 * icon

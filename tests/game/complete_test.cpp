@@ -15,6 +15,7 @@
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "game/finger.h"
+#include "game/player_habits.h"
 #include "game/whole_game.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
@@ -51,6 +52,10 @@ TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
 constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp",
                                           "UITips"};
 
+// They have nothing that closes them: they lead on into the game, wait for a choice or leave by themselves.
+constexpr std::string_view kWithoutExit[] = {
+    "UIMain", "UIAccountLogin", "UIBeginingPlot", "UIIntensifierDraw", "UIRollingAnnouncement", "UITips"};
+
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
   int day;
@@ -72,6 +77,10 @@ class EveryScreen : public testing::TestWithParam<Language> {
   void StartOnDay(int day) {
     game.Restart(WholeGame::kFirstMidnight + day * WholeGame::kDay + 12 * WholeGame::kHour);
     App::State<BuildSettings>().GM = App::State<BuildSettings>().SkipGuide = true;
+    WaitForMainScene();
+  }
+
+  void WaitForMainScene() {
     ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 30));
     game.Play(2, kStep);
   }
@@ -121,6 +130,26 @@ class EveryScreen : public testing::TestWithParam<Language> {
     if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
     Look(picture);
     LookAtTabs(picture);
+    if (!std::ranges::count(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
+  }
+
+  // With the buttons that close something, or else with a tap beside the window: not every device has a back
+  // key.
+  bool Leave(const std::string& screen) {
+    constexpr size_t kMostTaps = 12;
+    constexpr Vec2 kLeftEdge{-365, 0};
+    for (size_t taps = 0; taps < kMostTaps && Utils::UI::IsOpen(screen); ++taps) {
+      auto ways = ReachableWidgets();
+      std::erase_if(ways, [](const Widget& widget) { return InterestIn(widget) != Interest::Leave; });
+      if (ways.empty())
+        engine::TapAt(kLeftEdge);
+      else
+        ways[taps % ways.size()].Tap();
+      game.Play(0.6, kStep);
+    }
+    const bool left = !Utils::UI::IsOpen(screen);
+    if (!game.InMainScene()) WaitForMainScene();  // a battle's result loads it anew
+    return left;
   }
 
   void Look(const std::string& name) {

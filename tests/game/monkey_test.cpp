@@ -23,6 +23,8 @@ constexpr size_t kTapsRemembered = 8;
 // What the link's failures say, in the log lines that they cause.
 const std::string kLinkRefusal = "refused by the link";
 const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", "Failed to receive data"};
+// The embedded server knows no outside accounts, and says so when he tries to bind one.
+const std::string kBindingFails = "link: Could not authenticate";
 
 const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
                                    "-1",      " ",          "<color=red>{0}</color>",
@@ -40,14 +42,16 @@ class Monkey {
       if (rich_ && !game_.User().empty() && game_.User() != rich_user_) BecomeRich();
       Act();
       game_.Play(random_.Chance(0.1f) ? random_.Range(0.5f, 3.0f) : random_.Range(0.01f, 0.5f));
+      ReadLog();
       if (random_.Below(kTapsPerMishap) == 0) CauseMishap();
       if (troubled_ && --trouble_left_ < 0) CalmDown();
-      ReadLog();
+      if (!troubled_) CompareWithServer();
       if (taps_ % kTapsPerLook == 0)
         for (const std::string& blemish : Blemishes()) Report(blemish);
       game_.link->sent.clear();
     }
     CalmDown();
+    if (!troubled_) CompareWithServer();
     if (std::getenv("MONKEY_REPORT"))
       for (const auto& [screen, count] : taps_by_screen_) std::printf("%7d %s\n", count, screen.c_str());
   }
@@ -137,7 +141,7 @@ class Monkey {
     trouble_left_ = random_.Range(3, 30);
   }
 
-  // Mends the link, lets the game recover, and compares the client with the server.
+  // Mends the link and lets the game recover.
   void CalmDown() {
     constexpr double kRecovery = 12;
     game_.link->Mend();
@@ -149,20 +153,26 @@ class Monkey {
       return;
     }
     troubled_ = false;
-    if (game_.Disagreement().empty()) return;
+  }
+
+  // After every step, because the next push or login would hide a difference.
+  void CompareWithServer() {
+    const auto differences = [this] { return game_.User().empty() ? "" : game_.Disagreement(); };
+    if (differences().empty()) return;
     game_.Play(1);  // a push may have been under way
-    if (const std::string found = game_.Disagreement(); !found.empty()) {
+    if (const std::string found = differences(); !found.empty()) {
       Report("client and server disagree on" + found);
       game_.Restart(game_.Time() + 1);
     }
   }
 
+  // Only a mishap excuses anything: warnings, and the errors that name the link's failure.
   void ReadLog() {
     for (const engine::LogLine& line : std::exchange(game_.complaints, {})) {
-      if (line.kind == engine::LogLine::kWarning) continue;
       const auto mentions = [&](const std::string& mark) { return line.text.find(mark) != line.text.npos; };
-      if (std::ranges::any_of(kLinkMarks, mentions)) continue;
-      Report(line.text, line.stack);
+      const bool of_link =
+          line.kind == engine::LogLine::kWarning || std::ranges::any_of(kLinkMarks, mentions);
+      if (!(troubled_ && of_link) && !mentions(kBindingFails)) Report(line.text, line.stack);
     }
   }
 

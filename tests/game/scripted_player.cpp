@@ -216,6 +216,7 @@ bool ScriptedPlayer::FightNextLevel() {
   EXPECT_TRUE(game_.Until([this] { return game_.InBattle(); }, kLongestWait))
       << "level " << level << " does not start";
   Fight();
+  EXPECT_EQ(game_.Disagreement(), "") << "after level " << level;
   return NextLevel() > level;
 }
 
@@ -318,7 +319,6 @@ void ScriptedPlayer::WaitForQuiet() {
 
 bool ScriptedPlayer::Tap(const Widget& widget) {
   const std::string before = Fortune(), path = widget.Path();
-  screens_used.insert(widget.Screen());
   widget.Tap();
   game_.Play(kAfterTap, 0.1);
   const bool paid = Fortune() != before;

@@ -26,7 +26,6 @@ class ScriptedPlayer {
 
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
-  std::set<std::string> screens_used;
 
  private:
   // What he has tried on one open screen.

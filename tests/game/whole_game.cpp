@@ -14,6 +14,7 @@
 #include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
 #include "engine/render/snapshot.h"
+#include "errors.pb.h"
 #include "framework/client_entry.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
@@ -31,28 +32,34 @@ constexpr int32_t kPlenty = 300, kPlentyOfMoney = 5'000'000, kPiecesOfAKind = 24
 constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 
 // Calls that the client sends unchecked: the server judges what the player typed or can pay, and a toast
-// tells him. Their refusals are no faults.
-// clang-format off
-constexpr std::string_view kLeftToTheServer[] = {
-    "rpc_active_redeem_code_",
-    "rpc_buy_energe_5-",
-    "rpc_dragon_treasure_optional_",
-    "rpc_gems_refine_4-",
-    "rpc_guild_apply_join_guild_17-",  // with an error code, only that refusal: the player's level
-    "rpc_guild_auction_buy_13-",       // diamonds
-    "rpc_guild_exchange_4-",           // the wanted shards
-    "rpc_guild_leave_2-",              // a leader hands over first
-    "rpc_guild_rename_25-",            // the name is taken
-    "rpc_intensify_equip_",
-    "rpc_invite_week_received_",
-    "rpc_recruit_bind_code_",
-    "rpc_rename_",
-    "rpc_ruins_reset_13",
-    "rpc_ruins_shop_buy_4",
-    "rpc_ruins_shop_refresh_4",
-    "rpc_upgrade_quality_equip_",
+// tells him. These refusals are no faults; any other of the same call is one.
+using enum proto::errors::err;
+const std::pair<std::string, std::vector<proto::errors::err>> kLeftToTheServer[] = {
+    {"rpc_active_redeem_code", {BadInput, OutDate, LevelNotEnough, AlreadyRecieved}},
+    {"rpc_buy_energe", {TimesMaxLimit}},
+    {"rpc_dragon_treasure_optional", {PreNotFinish, TimesMaxLimit}},
+    {"rpc_gems_refine", {CostNotEnough}},
+    {"rpc_guild_apply_join_guild", {LevelNotEnough}},
+    {"rpc_guild_auction_buy", {GemNotEnough}},
+    {"rpc_guild_exchange", {CostNotEnough}},
+    {"rpc_guild_leave", {NotAllowed}},  // a leader hands over first
+    {"rpc_guild_rename", {DuplicateName}},
+    {"rpc_intensify_equip", {GoldNotEnough, CostNotEnough, TimesMaxLimit}},
+    {"rpc_invite_week_received", {PreNotFinish}},
+    {"rpc_recruit_bind_code", {InvalidRecruitCode, NotBindRecruitCode, NotBindSelfCode}},
+    {"rpc_rename", {InvalidName, IsCoolingDown, GemNotEnough}},
+    {"rpc_ruins_reset", {GemNotEnough}},
+    {"rpc_ruins_shop_buy", {CostNotEnough}},
+    {"rpc_ruins_shop_refresh", {CostNotEnough}},
+    {"rpc_upgrade_quality_equip", {GoldNotEnough, CostNotEnough}},
 };
-// clang-format on
+
+bool IsLeftToTheServer(const std::string& warning) {
+  for (const auto& [call, codes] : kLeftToTheServer)
+    for (const auto code : codes)
+      if (warning == call + "_" + std::to_string(code) + "-" + err_Name(code)) return true;
+  return false;
+}
 
 template <class P>
 bool In() {
@@ -116,8 +123,7 @@ void WholeGame::Restart(int64_t at) {
   log.Written.Add(app_->Lifetime(), [this](const engine::LogLine& line) {
     if (line.kind == engine::LogLine::kInfo) return;
     // A refusal is logged as an error, and then as a warning that names the call.
-    const auto names = [&](std::string_view call) { return line.text.starts_with(call); };
-    if (line.kind == engine::LogLine::kWarning && std::ranges::any_of(kLeftToTheServer, names)) {
+    if (line.kind == engine::LogLine::kWarning && IsLeftToTheServer(line.text)) {
       if (!complaints.empty() && complaints.back().text.starts_with("Err :")) complaints.pop_back();
       return;
     }

@@ -1,6 +1,5 @@
 #pragma once
-// Opens a screen for a player who has tapped its entry. One that this version of the game does not have yet
-// is no error: the player reads that it is not open.
+// Opens a screen for a player who has tapped its entry. The caller need not know the type of its parameter.
 #include <any>
 #include <string_view>
 

@@ -42,6 +42,8 @@ void MonthBuffPrefab::UpdateViews() {
 }
 
 void MonthCardNoAds::SetData(Row<DRMonth> table, bool fromBanner, Action<> action) {
+  // The card can also be bought in a window that opens over this one.
+  if (table && !curTable) Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &MonthCardNoAds::UpdatePaga);
   curTable = table;
   iscardTips = fromBanner;
   CallAction = std::move(action);
@@ -49,6 +51,7 @@ void MonthCardNoAds::SetData(Row<DRMonth> table, bool fromBanner, Action<> actio
 }
 
 void MonthCardNoAds::UpdatePaga() {
+  if (!curTable) return;
   const bool active = bool(Global<MonthCards>().Running(curTable->Id));
   if (!curTable->PurchaseReward.empty()) {
     const auto& [id, count] = curTable->PurchaseReward.Last();

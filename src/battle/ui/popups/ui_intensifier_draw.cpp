@@ -10,7 +10,6 @@
 #include "battle/units/hero.h"
 #include "data/levels/battle_allowances.h"
 #include "data/player/server_storage.h"
-#include "framework/constants.h"
 #include "platform/channel_logic.h"
 #include "tables/weapon_tables.h"
 
@@ -37,8 +36,11 @@ class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
   Ref<UIIntensifierDrawItem> getItem;  // the prize, until it is collected
   int32_t levUp = 1;                   // levels that the video gives
 };
-SCREEN(UIIntensifierDraw,
-       [] { return Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}; });
+SCREEN(UIIntensifierDraw, [] {
+  constexpr int32_t kWhetstone = 8301, kHourglass = 8302;
+  return Utils::UIParameter::UIIntensifierDraw{
+      {kWhetstone, kHourglass, kHourglass, kWhetstone, kHourglass, kWhetstone, kWhetstone}};
+});
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/growth.h"
 #include "localserver/limits.h"
+#include "localserver/mail.h"
 #include "localserver/wallet.h"
 #include "tables/guild_banner_tables.h"
 #include "util/collections.h"
@@ -149,7 +150,7 @@ GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   GuildSimpleInfo summary;
   summary.set_id(std::to_string(row.Id));
   summary.set_name(row.Nick);
-  summary.set_desc(row.Motto);
+  summary.set_desc(TextFor(call, row.Motto));
   summary.set_icon(row.Emblem);
   summary.set_level(row.Level);
   summary.set_level_require(row.LevelRequire);
@@ -185,8 +186,8 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   GuildInfo& guild = call.player.Change<GuildInfo>();
   guild.set_id(std::to_string(row.Id));
   guild.set_name(row.Nick);
-  guild.set_desc(row.Motto);
-  guild.set_notice(row.Board);
+  guild.set_desc(TextFor(call, row.Motto));
+  guild.set_notice(TextFor(call, row.Board));
   guild.set_icon(row.Emblem);
   guild.set_level(row.Level);
   guild.set_level_require(row.LevelRequire);

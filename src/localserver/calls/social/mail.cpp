@@ -158,6 +158,10 @@ constexpr CallRow kCalls[] = {
 
 SERVER_GROUP(.calls = kCalls, .begin = WelcomeNewPlayer, .early = true);
 
+std::string TextFor(const CallContext& call, const std::string& key) {
+  return TextOf(key, {}, call.player.Get<StoredMails>().lang);
+}
+
 void SendMail(CallContext& call, Letter letter) {
   const StoredMail& mail = Store(call, std::move(letter));
   const int32_t lang = call.player.Get<StoredMails>().lang;
