@@ -18,6 +18,7 @@
 #include "tables/shop_tables.h"
 #include "ui/screens/activities/wheel_draw_widgets.h"
 #include "ui/widgets/draw.h"
+#include "util/scene_search.h"
 #include "util/text.h"
 
 using testing::Contains;
@@ -412,3 +413,21 @@ TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
 }
 
 }  // namespace
+
+TEST_F(DrawActivities, StarsFallBeforeTheResultOfAWish) {
+  constexpr int32_t kWishes = 1406, kFeather = 293600;
+  EnterActivity(kWishes);
+  run.Grant({{kFeather, 1}});
+  Object& stars = *Utils::FindChild(Utils::UI::FindUI(OpenPageOf(kWishes))->object(), "Stars");
+  const auto visible = [&] {
+    return std::ranges::any_of(stars.AllBelow<Image>(false),
+                               [](Image* star) { return star->object().alpha > 0 && star->color.a > 0; });
+  };
+  EXPECT_FALSE(visible());
+  Tap("OnClickPurchaseBtn");
+  EXPECT_TRUE(visible());
+  EXPECT_FALSE(IsOpen("UIOpenBox"));
+  run.Play(2);
+  EXPECT_FALSE(visible());
+  EXPECT_TRUE(IsOpen("UIOpenBox"));
+}

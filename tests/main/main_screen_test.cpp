@@ -92,7 +92,7 @@ TEST_F(MainScreens, ShowANewLevelWhileTheOldExperienceStillRuns) {
 TEST_F(MainScreens, OpenATabWithItsFunction) {
   SetPage("ShopPage", "+TestPage fill");
   UIMain& main = Open();
-  Object& patrol = *main.pagesRoots[2]->Child("Battle/Entries/Home/Patrol");
+  Object& patrol = *main.pagesRoots[2]->Child("Battle/Controls/Entries/Home/Patrol");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
   EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 1 to open the shop."));

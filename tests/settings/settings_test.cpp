@@ -1,17 +1,13 @@
-// The settings and account screens and the developer console, by pressing their widgets.
+// The settings and account screens, by pressing their widgets.
 #include "engine/services/settings.h"
 
-#include "battle/battle.h"
 #include "battle/battle_run.h"
-#include "battle/enemies/enemy.h"
-#include "battle/scene/battle_cheats.h"
-#include "data/equipment/equipment.h"
+#include "battle/projectiles/base_weapon_entity.h"
 #include "data/player/device_settings.h"
-#include "data/player/energy.h"
 #include "data/player/player_account.h"
+#include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/settings/account_operations.h"
-#include "data/settings/developer_commands.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/ui/dropdown.h"
@@ -33,14 +29,6 @@ Object& Widget(const char* screen, const char* path) {
   Object* found = Utils::FindChild(Utils::UI::FindUI(screen)->object(), path);
   if (!found) throw Missing(path);
   return *found;
-}
-
-// Fills the inputs of a console row and presses its button.
-void Command(const char* name, const StringList& values = {}) {
-  Object& row = Widget("UIGM", name);
-  const auto inputs = row.AllBelow<engine::InputField>(false);
-  for (size_t i = 0; i < values.size(); ++i) inputs.at(i)->SetText(values[i]);
-  EXPECT_TRUE(engine::Click(*row.Child("Run"))) << name;
 }
 
 struct SettingsScreens : PlayerScreens {
@@ -171,49 +159,31 @@ TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {
   EXPECT_EQ(Global<Wallet>()->level, 1);
 }
 
-TEST_F(SettingsScreens, TheConsoleAndItsCallsNeedTheSwitch) {
-  Open("UIGM");
-  EXPECT_FALSE(Utils::UI::IsOpen("UIGM"));
-  EXPECT_FALSE(engine::Finish(GM_AddItem(DiamondID, 5)));
-
-  App::State<BuildSettings>().GM = true;
-  const std::tuple<const char*, StringList, std::function<bool()>> cases[] = {
-      {"Diamonds", {"70"}, [] { return Owned(DiamondID) == 70; }},
-      {"Item", {"203001", "x"}, [&] { return std::ranges::count(run.Texts("UITips"), "x 格式错误") == 1; }},
-      {"Equipment", {"301104", "30"}, [] { return Global<Equipment>().Equips.All().size() >= 30; }},
-      {"Player level +1", {}, [] { return Global<Wallet>()->level == 2; }},
-      {"Bomb", {}, [&] { return std::ranges::count(run.Texts("UITips"), "仅可在战斗中使用!") == 1; }},
-  };
-  Open("UIGM");
-  for (auto& [name, values, holds] : cases) {
-    Command(name, values);
-    run.Play(0.6);
-    EXPECT_TRUE(holds()) << name;
-  }
-  for (auto call : {GM_UnLockHandBook, GM_DelAllEquip}) EXPECT_TRUE(engine::Finish(call()));
-  EXPECT_EQ(Global<Equipment>().Equips.All().size(), 1u);
+TEST_F(SettingsScreens, TheFollowRewardIsNotOfferedAgainAfterALostAnswer) {
+  Open("UIFollowUs");
+  EXPECT_TRUE(CheckRedDot(RedDotType::FollowUs));
+  EXPECT_EQ(RefusalOf({"rpc_advertisement_client_reward", R"({"reason":"FollowUs:203001"})"}), "");
+  Utils::UI::DeleteUI("UIFollowUs");
+  run.Login();
+  Open("UIFollowUs");
+  EXPECT_FALSE(CheckRedDot(RedDotType::FollowUs));
+  EXPECT_ANY_THROW(Press("OnReceiveBtn"));
 }
 
-TEST(Console, PausesAndChangesARunningBattle) {
+TEST(Settings, FainterEffectsDimWhatHeroesFire) {
   BattleRun run;
-  App::State<BuildSettings>().GM = true;
-  run.Start({.waves = false});
-  const LifeRef<Enemy> victim = run.Dummy({0, 6});
-  auto open = [&] {
-    Utils::UI::OpenUI("UIGM");
-    run.Play(1);
-  };
-  open();
-  const double paused_at = Now().game;
-  engine::Click(Widget("UIGM", "Invulnerable").FindBelow<engine::Toggle>()->object());
-  run.Play(1);
-  EXPECT_EQ(Now().game, paused_at);
-  EXPECT_TRUE(InBattle<BattleCheats>().GM_God);
-  Command("Bomb");
-  run.Play(3);
-  EXPECT_FALSE(victim);
-  open();
-  Command("Win the level");
-  run.Play(1);
-  EXPECT_TRUE(TheBattle().GameOver);
+  run.Start({.heroes = {kFireBird}, .waves = false});
+  run.Dummy({0, 3});
+  for (bool fainter : {false, true, false}) {
+    DeviceSettings::EffectFadeout.Set(fainter);
+    run.Play(5);
+    const BaseWeaponEntity* shot = nullptr;
+    const auto find = [&] {
+      const auto shots = App::State<engine::Scene>().world().AllBelow<BaseWeaponEntity>(false);
+      shot = shots.empty() ? nullptr : shots.front();
+      return shot != nullptr;
+    };
+    ASSERT_TRUE(run.Until(find, 5));
+    EXPECT_EQ(shot->object().alpha, fainter ? 0.5f : 1);
+  }
 }

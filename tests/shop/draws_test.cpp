@@ -1,13 +1,18 @@
 #include <set>
 
+#include "data/player/drop_tables.h"
 #include "data/shop/discount_draws.h"
 #include "data/shop/draw_pools.h"
+#include "data/shop/draw_rules.h"
+#include "game/whole_game.h"
 #include "localserver/calls/shop/pools.h"
+#include "localserver/heroes.h"
 #include "shop_run.h"
 #include "tables/draw_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 
+using Const::TableDefine::GachaType;
 using Utils::Table::LoadAll;
 
 struct ShopDraws : ShopRun {
@@ -19,6 +24,28 @@ struct ShopDraws : ShopRun {
   }
   bool Draw(int32_t pool, int32_t count, bool free = false) {
     return Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(pool), count, free)) != nullptr;
+  }
+  // Draws on the server from a fresh pool, running or not. A hero who came as keepsakes is listed as himself.
+  std::vector<ItemCount> DrawAndRollBack(const DRGachaSchedule& schedule, int32_t count) {
+    const DRShop& row = *ShopRow(schedule.ShopId);
+    proto::shop::RspGacha answer;
+    run.Change([&](localserver::CallContext& call) {
+      auto& group = GroupIn(call.player.Change<proto::shop::ShopInfo>(), GroupOfStore(row.Type));
+      auto& pool = (*group.mutable_gachas())[row.Id];
+      pool.set_id(schedule.Id);
+      pool.set_total_count(1);  // the very first recruit is fixed
+      answer = localserver::Draw(call, row, count);
+      call.pushes.clear();
+      call.player.Rollback();
+    });
+    std::vector<ItemCount> all;
+    for (const auto& result : answer.rewards()) {
+      const int32_t item = std::stoi(result.id());
+      const auto owner = [&](const DRRole& hero) { return localserver::DuplicateHeroGoods(hero).Has(item); };
+      all.push_back(result.trans() ? ItemCount{Utils::Table::FindItem<DRRole>(owner)->Id, 1}
+                                   : ItemCount{item, result.num()});
+    }
+    return all;
   }
 };
 
@@ -60,30 +87,50 @@ TEST_F(ShopDraws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {
   }
 }
 
-TEST_F(ShopDraws, ManyDrawsFollowTheShownOddsAndKeepTheGuarantee) {
-  constexpr int32_t kDraws = 100'000, kKeepsakes = 93202;
-  const DRShop& row = *ShopRow(kKeepsakes);
-  const DrawCardsData shown = *GetDrawCardsData(row.Content);
-  std::map<int32_t, int32_t> hits;
-  int32_t ordinary = 0, missed = 0;
-  run.Change([&](auto& call) {
-    const auto won = localserver::Draw(call, row, kDraws);
-    call.pushes.clear();
-    for (int32_t draw = 1; draw <= kDraws; ++draw) {
-      const int32_t item = std::stoi(won.rewards(draw - 1).id());
-      int32_t sure = 0;
-      for (auto& [every, drop] : row.BoxGuarantee)
-        if (draw % every == 0) sure = drop;
-      if (sure) missed += !GoodsOf(sure).count(item);
-      if (sure) continue;
-      ++ordinary;
-      for (auto& [tier, items] : shown.itemlist) hits[tier] += items.Has(item);
+// DRAWS=100000 asks for more.
+TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
+  constexpr int32_t kBatch = 500;  // rolled back afterwards, so that the bag stays small
+  const int64_t draws = EnvironmentOr("DRAWS", 2000);
+  for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>()) {
+    const auto row = ShopRow(schedule.ShopId);
+    if (!row || TiersOf(row->Content).empty()) continue;  // a pool without goods never opens
+    SCOPED_TRACE(row->Id);
+    const bool byLine = GachaType(schedule.type) == GachaType::Activity;  // the others show a chance per tier
+    const DrawCardsData shown = *(byLine ? GetDrawCardsDataXXX : GetDrawCardsData)(row->Content);
+    const auto belongs = [&](const ItemCount& won, size_t entry) {
+      if (!byLine) return shown.itemlist.At(entry).second.Has(won.Item);
+      return shown.id_rateList[entry].id == won.Item && shown.id_rateList[entry].nums == won.Count;
+    };
+    std::vector<int32_t> hits(shown.probility.size());
+    int32_t ordinary = 0, missed = 0;
+    for (int64_t done = 0; done < draws; done += kBatch) {
+      int32_t number = 0;
+      for (const ItemCount& won : DrawAndRollBack(schedule, kBatch)) {
+        ++number;
+        int32_t sure = 0;
+        for (auto& [every, drop] : row->BoxGuarantee)
+          if (number % every == 0) sure = drop;
+        if (sure) missed += !GoodsOf(sure).count(won.Item);
+        if (sure) continue;
+        ++ordinary;
+        for (size_t entry = 0; entry < hits.size(); ++entry) hits[entry] += belongs(won, entry);
+      }
     }
-  });
-  EXPECT_EQ(missed, 0);
-  ASSERT_GT(shown.probility.size(), 1u);
-  for (auto [tier, count] : hits)
-    EXPECT_NEAR(double(count) / ordinary, shown.probility[size_t(tier - 1)], 0.007);
+    EXPECT_EQ(missed, 0);
+    ASSERT_GT(hits.size(), 1u);
+    for (size_t entry = 0; entry < hits.size(); ++entry) {
+      const double chance = shown.probility[entry];  // cut to three decimals
+      const double deviation = std::sqrt(chance * (1 - chance) / ordinary);
+      EXPECT_NEAR(double(hits[entry]) / ordinary, chance, 4.5 * deviation + 0.001) << "entry " << entry;
+    }
+  }
+}
+
+TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {
+  constexpr int32_t kGreenPieces = 932012;
+  const auto won = ProcessDropData(kGreenPieces);
+  ASSERT_EQ(won.size(), 1u);
+  EXPECT_TRUE(GoodsOf(kGreenPieces).count(won[0].Item));
 }
 
 TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {

@@ -3,6 +3,7 @@
 #include "battle/actors/atkable.h"
 #include "battle/battle.h"
 #include "battle/weapons/hit_buffs.h"
+#include "framework/art/art_parts.h"
 
 REGISTER(DamageCustom);
 REGISTER(DamageArea);
@@ -79,6 +80,7 @@ void Patch::CustomUpdate(float seconds) {
   constexpr float kFadeSeconds = 0.2f;
   age_ += seconds;
   object().alpha = std::clamp(std::min(age_, duration - age_) / kFadeSeconds, 0.0f, 1.0f);
+  if (const auto* fainter = object().Find<ArtFadeout>()) object().alpha *= fainter->Factor();
   if (pulse_.Tick(seconds)) CastDamageOnce(DmgRange);
   if (age_ > duration) DestoryThis();
 }

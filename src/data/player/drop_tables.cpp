@@ -1,5 +1,6 @@
 #include "data/player/drop_tables.h"
 
+#include "data/shop/draw_pools.h"
 #include "framework/base.h"
 #include "framework/table_enumerations.h"
 #include "tables/constant_tables.h"
@@ -42,6 +43,10 @@ class Roll {
 
  private:
   void DrawItems(const DRDrop& drop) {
+    if (drop.DropWeight.empty() && !drop.DropIDWeight1.empty()) {  // filled by rule
+      if (const auto one = DrawFrom(drop.Id, from_)) to_.push_back(*one);
+      return;
+    }
     const auto& entries = Utils::Table::Cached<ParsedEntries>().Of(drop);
     switch (DropType(drop.DropType)) {
       case DropType::MustFall:

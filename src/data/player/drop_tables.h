@@ -1,6 +1,6 @@
 #pragma once
 // What a drop yields: items of enemies, boxes and boosters, drawn from the table of drops. A drop lists
-// items, or other drops of which one is drawn in turn.
+// items, or other drops of which one is drawn in turn, or is filled by rule (data/shop/draw_pools.h).
 #include "tables/parts.h"
 #include "util/random.h"
 

@@ -1,5 +1,6 @@
 #include "data/settings/developer_commands.h"
 
+#include "data/challenges/ruins.h"
 #include "data/core/ask_into.h"
 #include "data/equipment/equipment.h"
 #include "data/handbook/handbooks.h"
@@ -24,7 +25,10 @@ Task<bool> AddOne(std::string call, int32_t id, int32_t count) {
 }  // namespace
 
 Task<bool> GM_AddItem(int32_t id, int32_t count) { return AddOne("rpc_add_money", id, count); }
-Task<bool> GM_AddRuins(int32_t id, int32_t count) { return AddOne("rpc_ruins_add", id, count); }
+Task<bool> GM_AddRuins(int32_t id, int32_t count) {
+  if (!co_await AddOne("rpc_ruins_add", id, count)) co_return false;
+  co_return co_await Global<Ruins>().RpcRuinsInfo();  // its goods are not in the wallet, so nothing is pushed
+}
 Task<bool> GM_AddAllItem(IntMap items) {
   return AskDone({"rpc_add_money", engine::WriteRecord(items), true});
 }

@@ -2,6 +2,7 @@
 
 #include "engine/services/settings.h"
 #include "framework/constants.h"
+#include "util/setting.h"
 
 REGISTER(RotationObject);
 REGISTER(DealyLoading);
@@ -52,10 +53,13 @@ void SpineEffect::Update() {
     if (spine->Done() && !spine->loop) spine->object().SetActive(false);
 }
 
+float ArtFadeout::Factor() const {
+  return Utils::Setting::Get(Const::LocalSettingKey::EffectFadeout, false) ? fadevalue : 1;
+}
+
 void ArtFadeout::CpnEnable() {
-  const auto key = engine::NameOf(Const::LocalSettingKey::EffectFadeout);
   if (!full_alpha_) full_alpha_ = object().alpha;
-  object().alpha = *full_alpha_ * (App::State<engine::Settings>().Get(key, false) ? fadevalue : 1);
+  object().alpha = *full_alpha_ * Factor();
 }
 
 void DarkViewMask::SetView(int32_t view) {

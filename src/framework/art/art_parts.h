@@ -52,6 +52,7 @@ class SpineEffect : public ComponentBase {
 class ArtFadeout : public ComponentBase {
  public:
   float fadevalue = 0.5f;
+  float Factor() const;  // for an effect that sets its own alpha; 1 while the setting is off
   void CpnEnable() override;
   DESCRIBE(fadevalue)
 

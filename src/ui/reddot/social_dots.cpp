@@ -3,7 +3,7 @@
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/player/red_dots.h"
-#include "data/player/server_storage.h"
+#include "data/social/follow_reward.h"
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/novice_gifts.h"
@@ -29,7 +29,7 @@ bool EmailRedDot(int32_t) {
   });
 }
 
-bool FollowUsRedDot(int32_t) { return Global<ServerStorage>().StorageData->FollowUsAwardTimes < 1; }
+bool FollowUsRedDot(int32_t) { return IsFollowRewardDue(); }
 
 bool GameInviteReward(int32_t) {
   const auto& invite = *Global<Invitations>().Invite;

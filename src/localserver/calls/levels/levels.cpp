@@ -2,6 +2,7 @@
 #include "consts.pb.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
+#include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/limited_gifts.h"
@@ -193,6 +194,7 @@ constexpr StorageRow kStorage[] = {{"user", ListRecord<LevelInfo>}};
 SERVER_GROUP(.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = NewDay);
 
 void AdmitToNormalLevel(CallContext& call, const DRLevel& level) {
+  if (engine::App::State<BuildSettings>().GM) return;  // the console opens and enters any level
   Require(level.Id <= call.player.Get<LevelInfo>().level_now(), errors::ChapterLock);
 }
 

@@ -5,6 +5,7 @@
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
+#include "data/social/follow_reward.h"
 #include "engine/host/device.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
@@ -49,7 +50,7 @@ void UIFollowUs::OnInitDisplay() {
   auto& save = Global<LocalSave>();
   toggle->SetSilently(save->FollowUpNoPopSevenDay);
   save.Set(&SaveData::FollowUpTime, Utils::TimeHelp::CurTime());
-  rewardRow->SetActive(Global<ServerStorage>().StorageData->FollowUsAwardTimes < 1);
+  rewardRow->SetActive(IsFollowRewardDue());
   item->RefreshData(Const::DiamondID, RewardDiamonds());
   item->IsReceive(true, false);
   FaceBtn->SetActive(App::State<engine::Localization>().Current() == engine::Language::Japanese);

@@ -1,0 +1,4 @@
+#pragma once
+// The one-time reward for following the game's community.
+
+bool IsFollowRewardDue();
