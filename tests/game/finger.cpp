@@ -123,6 +123,7 @@ std::vector<Widget> ReachableWidgets() {
 
 std::vector<std::string> Blemishes() {
   constexpr float kSmallestLetters = 12;
+  constexpr std::string_view kNameInTopBar = "playername";  // shrinks as far as the typed name needs
   std::vector<std::string> found;
   const auto note = [&](const Component& c, const std::string& what) {
     found.push_back(Widget(c.object()).Path() + " " + what);
@@ -138,7 +139,7 @@ std::vector<std::string> Blemishes() {
     if (label->text.find("<NoKey>") != std::string::npos) note(*label, "shows " + label->text);
     if (label->text.find("{0}") != std::string::npos) note(*label, "is not filled in: " + label->text);
     const float scale = engine::LaidOut(label->text, *label, label->object().Size()).scale;
-    if (label->size * scale < kSmallestLetters) note(*label, "has no room for " + label->text);
+    if (label->size * scale < kSmallestLetters && label->object().name != kNameInTopBar) note(*label, "has no room for " + label->text);
   }
   return found;
 }

@@ -13,6 +13,7 @@
 #include "data/player/wallet.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
+#include "engine/core/text.h"
 #include "engine/render/snapshot.h"
 #include "errors.pb.h"
 #include "framework/client_entry.h"
@@ -196,12 +197,16 @@ std::string WholeGame::Disagreement() {
   OnServer([&](localserver::CallContext& call) {
     const auto& wallet = Global<Wallet>();
     if (localserver::PlayerLevel(call) != wallet->level) found += " the player's level;";
-    for (const DRItem& item : Utils::Table::LoadAll<DRItem>()) {
-      const int64_t here = wallet.GetItemCount(item.Id), there = localserver::Owned(call, item.Id);
-      if (here != there || there < 0)
-        found += " item " + std::to_string(item.Id) + ": " + std::to_string(here) + " against " +
+    std::map<int32_t, std::pair<int64_t, int64_t>> amounts;  // item id → the client's, the server's
+    for (const ItemModel& item : wallet.ItemList()) amounts[item.Table->Id].first = item.Count;
+    for (const auto& [key, amount] : call.player.Get<localserver::Wallet>().amounts)
+      if (const int32_t id = engine::ParseOr0(key)) amounts[id].second = amount;
+    for (const int32_t id : {Const::EnergyID, Const::ExpID, Const::DiamondID, Const::GoldID, Const::FoodId})
+      amounts[id].first = wallet.GetItemCount(id);
+    for (const auto& [id, both] : amounts)
+      if (const auto [here, there] = both; here != there || there < 0)
+        found += " item " + std::to_string(id) + ": " + std::to_string(here) + " against " +
                  std::to_string(there) + ";";
-    }
     std::set<std::string> here, there;
     AddUids(here, Global<Equipment>().Equips.All());
     AddUids(here, Global<Equipment>().Accessories.All());
