@@ -22,7 +22,8 @@ constexpr size_t kTapsRemembered = 8;
 
 // What the link's failures say, in the log lines that they cause.
 const std::string kLinkRefusal = "refused by the link";
-const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", "Failed to receive data"};
+const std::string kAnswerLost = "Failed to receive data";
+const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", kAnswerLost};
 // The embedded server knows no outside accounts, and says so when he tries to bind one.
 const std::string kBindingFails = "link: Could not authenticate";
 
@@ -172,7 +173,13 @@ class Monkey {
       const auto mentions = [&](const std::string& mark) { return line.text.find(mark) != line.text.npos; };
       const bool of_link =
           line.kind == engine::LogLine::kWarning || std::ranges::any_of(kLinkMarks, mentions);
-      if (!(troubled_ && of_link) && !mentions(kBindingFails)) Report(line.text, line.stack);
+      if (troubled_ && of_link) {
+        if (mentions(kAnswerLost)) answer_lost_in_start_ = game_.starts;
+        continue;
+      }
+      // Records that come as storage objects are read only at the login: until then he may claim again.
+      const bool claims_again = answer_lost_in_start_ == game_.starts && mentions("Already");
+      if (!claims_again && !mentions(kBindingFails)) Report(line.text, line.stack);
     }
   }
 
@@ -199,6 +206,7 @@ class Monkey {
   WholeGame game_;
   std::string rich_user_, last_mishap_;
   int64_t taps_ = 0;
+  int answer_lost_in_start_ = 0;
   bool troubled_ = false;
   int trouble_left_ = 0;  // taps
   std::map<std::string, int> pressed_, taps_by_screen_;
