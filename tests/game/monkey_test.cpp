@@ -23,7 +23,7 @@ constexpr size_t kTapsRemembered = 8;
 // What the link's failures say, in the log lines that they cause.
 const std::string kLinkRefusal = "refused by the link";
 const std::string kAnswerLost = "Failed to receive data";
-const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", kAnswerLost};
+const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", " timeout", kAnswerLost};
 // The embedded server knows no outside accounts, and says so when he tries to bind one.
 const std::string kBindingFails = "link: Could not authenticate";
 
@@ -177,9 +177,10 @@ class Monkey {
         if (mentions(kAnswerLost)) answer_lost_in_start_ = game_.starts;
         continue;
       }
-      // Records that come as storage objects are read only at the login: until then he may claim again.
-      const bool claims_again = answer_lost_in_start_ == game_.starts && mentions("Already");
-      if (!claims_again && !mentions(kBindingFails)) Report(line.text, line.stack);
+      // The client is behind while the link fails, and after a lost answer in some records until the next login.
+      const bool behind = troubled_ || answer_lost_in_start_ == game_.starts;
+      const bool refused = mentions(R"(=> {"code")") || line.kind == engine::LogLine::kWarning;
+      if (!(behind && refused) && !mentions(kBindingFails)) Report(line.text, line.stack);
     }
   }
 

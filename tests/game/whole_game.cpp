@@ -46,7 +46,7 @@ const std::pair<std::string, std::vector<proto::errors::err>> kLeftToTheServer[]
     {"rpc_guild_leave", {NotAllowed}},  // a leader hands over first
     {"rpc_guild_rename", {DuplicateName}},
     {"rpc_intensify_equip", {GoldNotEnough, CostNotEnough, TimesMaxLimit}},
-    {"rpc_invite_week_received", {PreNotFinish}},
+    {"rpc_invite_week_received", {PreNotFinish, AlreadyRecieved}},
     {"rpc_recruit_bind_code", {InvalidRecruitCode, NotBindRecruitCode, NotBindSelfCode}},
     {"rpc_rename", {InvalidName, IsCoolingDown, GemNotEnough}},
     {"rpc_ruins_reset", {GemNotEnough}},
