@@ -139,7 +139,8 @@ std::vector<std::string> Blemishes() {
     if (label->text.find("<NoKey>") != std::string::npos) note(*label, "shows " + label->text);
     if (label->text.find("{0}") != std::string::npos) note(*label, "is not filled in: " + label->text);
     const float scale = engine::LaidOut(label->text, *label, label->object().Size()).scale;
-    if (label->size * scale < kSmallestLetters && label->object().name != kNameInTopBar) note(*label, "has no room for " + label->text);
+    if (label->size * scale < kSmallestLetters && label->object().name != kNameInTopBar)
+      note(*label, "has no room for " + label->text);
   }
   return found;
 }

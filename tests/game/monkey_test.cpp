@@ -177,7 +177,8 @@ class Monkey {
         if (mentions(kAnswerLost)) answer_lost_in_start_ = game_.starts;
         continue;
       }
-      // The client is behind while the link fails, and after a lost answer in some records until the next login.
+      // The client is behind while the link fails, and after a lost answer in some records until the next
+      // login.
       const bool behind = troubled_ || answer_lost_in_start_ == game_.starts;
       const bool refused = mentions(R"(=> {"code")") || line.kind == engine::LogLine::kWarning;
       if (!(behind && refused) && !mentions(kBindingFails)) Report(line.text, line.stack);
