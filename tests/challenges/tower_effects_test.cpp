@@ -114,6 +114,16 @@ TEST_F(TowerEffects, ADeathSplitsOnceHurtsTheWallAndCursesAHero) {
   EXPECT_EQ(TheBattle().enemiesSpawn->EnemyCount, living - 1);
 }
 
+TEST_F(TowerEffects, AWallThatStrikesBackDoesNotKillTheDyingAgain) {
+  Enemy& enemy = Carrier({73});
+  Wall& wall = *TheBattle().wall;
+  wall.EnemyunderAttackPro = 100;
+  wall.EnemyDmgParam = 1;
+  Hit(enemy, 2 * BattleRun::kDummyHp);
+  EXPECT_TRUE(enemy.IsDead);
+  EXPECT_EQ(wall.WallUnderAttackCount, 1);
+}
+
 TEST_F(TowerEffects, AnUnknownSummonIsNotCounted) {
   run.Edit<Effect>(171).param2 = 9;
   Enemy& enemy = Carrier({171});

@@ -68,6 +68,8 @@ int32_t Enemy::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, Pop
 
 std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWeapon* weapon,
                                            const HurtAttriData& data, PopTextType type) {
+  // Its death skills are firing. What they hit may strike back, which would fire them again without end.
+  if (Hp < 1) return std::nullopt;
   const Intake intake = EnemyTakeDamage(atker, dmg, weapon);
   if (intake.damage < 1) return std::nullopt;
   if (intake.extra > 0) UnifyTakeDamage(atker, weapon, intake.extra, data, type);
