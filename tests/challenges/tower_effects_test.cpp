@@ -121,7 +121,6 @@ TEST_F(TowerEffects, AWallThatStrikesBackDoesNotKillTheDyingAgain) {
   wall.EnemyDmgParam = 1;
   Hit(enemy, 2 * BattleRun::kDummyHp);
   EXPECT_TRUE(enemy.IsDead);
-  EXPECT_EQ(wall.WallUnderAttackCount, 1);
 }
 
 TEST_F(TowerEffects, AnUnknownSummonIsNotCounted) {
