@@ -22,8 +22,7 @@ constexpr size_t kTapsRemembered = 8;
 
 // What the link's failures say, in the log lines that they cause.
 const std::string kLinkRefusal = "refused by the link";
-const std::string kAnswerLost = "Failed to receive data";
-const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", " timeout", kAnswerLost};
+const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", " timeout", "Failed to receive data"};
 // The embedded server knows no outside accounts, and says so when he tries to bind one.
 const std::string kBindingFails = "link: Could not authenticate";
 
@@ -174,7 +173,7 @@ class Monkey {
       const bool of_link =
           line.kind == engine::LogLine::kWarning || std::ranges::any_of(kLinkMarks, mentions);
       if (troubled_ && of_link) {
-        if (mentions(kAnswerLost)) answer_lost_in_start_ = game_.starts;
+        if (line.text.starts_with("Err :") && !mentions(kLinkRefusal)) answer_lost_in_start_ = game_.starts;
         continue;
       }
       // The client is behind while the link fails, and after a lost answer in some records until the next

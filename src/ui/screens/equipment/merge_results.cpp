@@ -68,6 +68,8 @@ void UISynthesisInfor::OnInitDisplay() {
   } else if (type == SynthesisType::Pet && !DisplayData->petSynList.empty()) {
     result_id_ = PetMergeResult(DisplayData->petSynList.front(), false);
     Spawn(synani->PlayPets(DisplayData->petSynList, false));
+  } else if (!MergeSelection::Main()) {
+    CloseSelf();  // a tap has emptied the slots since the request; the merge itself is done
   } else {
     result_id_ = MergeSelection::Main().value().equip->Table->CompositeResults;
     Spawn(synani->PlayEquipment(MergeSelection::Slots(), false));

@@ -196,14 +196,10 @@ void UISynthesis::ShowMain(const std::optional<SynModel>& main) {
   DesObj->SetCost(CostLine(row, rule), rule.same ? 0 : row.Part);
 }
 
-// The result screen shows the slots. A tap while the answer was under way may have emptied them.
+// The slots stay filled for the result screen.
 Task<> UISynthesis::Merge() {
-  const MergeSlots slots = MergeSelection::Slots();
   const auto merged = co_await Global<Synthesis>().RpcMergeEquip(MergeSelection::Uids());
   if (!merged) co_return OpenUITips("Tips_CombineError", true);
-  Global<Synthesis>().ClearCurSynEquip();
-  for (const auto& slot : slots)
-    if (slot) Global<Synthesis>().AddCurSynList(*slot);
   SynthesisBtn->SetActive(false);
   OpenUI("UISynthesisInfor",
          Utils::UIParameter::UISynthesisInfor{.RefreshData = {this, &UISynthesis::SynAction}});

@@ -93,7 +93,10 @@ bool HasEnded(const DrawOrder& order) {
   const auto pool = order.discountSlot == 0 ? Global<Shop>().Pool(*order.row) : nullptr;
   if (!pool || pool->end_time() == 0 || pool->end_time() > Utils::TimeHelp::CurTime()) return false;
   const auto schedule = Utils::Table::Load<DRGachaSchedule>(pool->id());
-  return schedule && schedule->Group == 0;  // in a group, the next one takes over
+  if (!schedule || schedule->Group == 0) return bool(schedule);
+  // The next turn of its group may be sold under the same shop row.
+  return std::ranges::any_of(Utils::Table::Group(&DRGachaSchedule::Group, schedule->Group),
+                             [&](const DRGachaSchedule* turn) { return turn->ShopId != schedule->ShopId; });
 }
 
 Task<DrawAnswer> Send(const DrawOrder& order) {
