@@ -90,8 +90,10 @@ void OpenResult(const DrawOrder& order, const RspGacha& won) {
 
 // A result screen still offers to draw again when its pool's time is over.
 bool HasEnded(const DrawOrder& order) {
-  const auto pool = order.discountSlot == 0 ? Global<Shop>().Pool(*order.row) : nullptr;
-  if (!pool || pool->end_time() == 0 || pool->end_time() > Utils::TimeHelp::CurTime()) return false;
+  if (order.discountSlot != 0) return false;
+  const auto pool = Global<Shop>().Pool(*order.row);
+  if (!pool) return Global<Shop>().ShopInfo.Loaded();  // the server no longer lists it
+  if (pool->end_time() == 0 || pool->end_time() > Utils::TimeHelp::CurTime()) return false;
   const auto schedule = Utils::Table::Load<DRGachaSchedule>(pool->id());
   if (!schedule || schedule->Group == 0) return bool(schedule);
   // The next turn of its group may be sold under the same shop row.
