@@ -17,7 +17,9 @@ constexpr AnimationNames kRotaryCutterNames{"daiji", "yidong", "daiji", "siwang"
 
 void HeroAnimation::InitAnimation() {
   isInit = true;
-  rotaryCutter = Battle::Instance() && TheBattle().gameMode == GameMode::RotaryCutter;
+  // A figure without that mode's motions keeps its usual ones.
+  rotaryCutter = Battle::Instance() && TheBattle().gameMode == GameMode::RotaryCutter && spine &&
+                 spine->Length(kRotaryCutterNames.idle) > 0;
 }
 
 std::string HeroAnimation::GetAnimationName(HeroAction action) const {

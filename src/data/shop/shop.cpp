@@ -71,7 +71,11 @@ Task<bool> Shop::ReqReceiveGachaTimesAward(int32_t scheduleId, int32_t rewardId)
 }
 
 Task<> Shop::ReqItemInfo() {
-  co_await AskDone({"rpc_items_info", "", true}, [](auto& json) { Global<Wallet>().updateWallet(json); });
+  // A push that overtakes the answer may be newer than it.
+  const auto store = [changes = Global<Wallet>().Changes()](const std::string& json) {
+    if (changes == Global<Wallet>().Changes()) Global<Wallet>().updateWallet(json);
+  };
+  co_await AskDone({"rpc_items_info", "", true}, store);
 }
 
 Task<bool> Shop::PrcBuyShopLevel(int32_t shopId) {
