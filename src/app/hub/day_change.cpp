@@ -1,6 +1,7 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
+#include "data/talents/readers.h"
 #include "data/activities/readers.h"
 #include "data/activities/resident_awards.h"
 #include "data/challenges/readers.h"
@@ -28,6 +29,7 @@ void ReloadDailyRecords() {
   Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
   Spawn(AskAndRead({{"rpc_tower_climb_get_info"}, Readers::NewTowerInfo}));
   Spawn(AskAndRead({{"rpc_trial_info"}, Readers::TrialInfo}));
+  Spawn(AskAndRead({{"rpc_get_evolve"}, Readers::EvolveInfo}));
 }
 
 }  // namespace
