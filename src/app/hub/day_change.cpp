@@ -1,7 +1,6 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
-#include "data/talents/readers.h"
 #include "data/activities/readers.h"
 #include "data/activities/resident_awards.h"
 #include "data/challenges/readers.h"
@@ -11,6 +10,7 @@
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
+#include "data/talents/readers.h"
 #include "data/tasks/tasks.h"
 #include "framework/storage/data_changes.h"
 #include "util/time_help.h"
