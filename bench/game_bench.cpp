@@ -49,8 +49,8 @@ void ScreenOpening(benchmark::State& state) {
     for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
       Utils::UI::CloseAll();
       game.Play(0.2);
-      if (screen->name ==
-          "UIAccountLogin") {  // it takes over the loading view's picture, which is drawn already
+      // In play this one takes over the loading view's picture, which is drawn already.
+      if (screen->name == "UIAccountLogin") {
         Utils::UI::OpenUI(screen->name);
         game.Play(0.2);
         Utils::UI::CloseAll();

@@ -26,6 +26,7 @@
 #include "ui/framework/ui_display.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/machines/pet_screens.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -125,12 +126,12 @@ class EveryScreen : public testing::TestWithParam<Language> {
     game.complaints.clear();
     Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
     game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
-    EXPECT_TRUE(Utils::UI::IsOpen(name) || std::ranges::count(kFleeting, name)) << name;
+    EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name)) << name;
     EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
     if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
     Look(picture);
     LookAtTabs(picture);
-    if (!std::ranges::count(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
+    if (!Contains(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
   }
 
   // With the buttons that close something, or else with a tap beside the window: not every device has a back

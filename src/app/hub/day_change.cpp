@@ -1,35 +1,33 @@
 #include "app/hub/day_change.h"
 
 #include "app/hub/login_batch.h"
-#include "data/activities/readers.h"
+#include "app/hub/login_loads.h"
 #include "data/activities/resident_awards.h"
-#include "data/challenges/readers.h"
 #include "data/core/ask.h"
 #include "data/core/server_time.h"
-#include "data/levels/readers.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
-#include "data/talents/readers.h"
 #include "data/tasks/tasks.h"
 #include "framework/storage/data_changes.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 namespace {
 
 constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
 
-// The server starts these records anew at midnight and does not push them.
+// The login loads whose records the server starts anew at midnight, without a push.
+constexpr std::string_view kDailyLoads[] = {
+    "rpc_Lucky_draw_info", "rpc_day_challenge_info",   "rpc_activity_signin_info",
+    "rpc_level_Info",      "rpc_tower_climb_get_info", "rpc_trial_info",
+    "rpc_get_evolve"};
+
 void ReloadDailyRecords() {
   Spawn(Global<Tasks>().PrcGetTaskInfo());
-  Spawn(AskAndRead({{"rpc_Lucky_draw_info"}, Readers::LuckyDrawInfo}));
-  Spawn(AskAndRead({{"rpc_day_challenge_info"}, Readers::DailyInfo}));
-  Spawn(AskAndRead({{"rpc_activity_signin_info"}, Readers::ActivitySignInData}));
   Spawn(Global<ResidentAwards>().RpcActivitySignIn(true, 0));
-  Spawn(AskAndRead({{"rpc_level_Info"}, Readers::LevelInfo}));
-  Spawn(AskAndRead({{"rpc_tower_climb_get_info"}, Readers::NewTowerInfo}));
-  Spawn(AskAndRead({{"rpc_trial_info"}, Readers::TrialInfo}));
-  Spawn(AskAndRead({{"rpc_get_evolve"}, Readers::EvolveInfo}));
+  for (const LoginLoad& load : LoginLoads())
+    if (Contains(kDailyLoads, load.id)) Spawn(AskAndRead({{load.id, load.payload}, load.store}));
 }
 
 }  // namespace

@@ -216,8 +216,7 @@ Task<> LoginBatch::ReadAgain() {
     try {
       const int64_t changes = Global<Wallet>().Changes();
       const gameserver::Account account = co_await FetchAccount();
-      if (changes != Global<Wallet>().Changes()) continue;  // a push overtook the answer, and may be newer
-      Global<Wallet>().updateWallet(account.Wallet);
+      if (!Global<Wallet>().TakeAnswer(account.Wallet, changes)) continue;
       Global<Wallet>().RefreshWalle();
       co_await ReadBelongings();
       for (auto& load : DueLoginLoads()) Spawn(AskAndRead({{load.id, load.payload}, load.store}));

@@ -6,6 +6,7 @@
 #include "engine/core/text.h"
 #include "gameserver/client.h"
 #include "protocol/flat_json.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 #include "util/time_help.h"
 
@@ -55,7 +56,7 @@ bool Report(const std::string& id, const std::string& payload, const std::except
         break;
       case Failure::Transport:
         LogError("Err :" + payload + " => " + text);
-        Tell(std::ranges::count(kWordedFailures, text) ? text : "Tips_NetFail");
+        Tell(Contains(kWordedFailures, text) ? text : "Tips_NetFail");
         Global<ServerConnection>().Unanswered.Raise(id, payload);
         break;
       case Failure::Refused:

@@ -107,6 +107,12 @@ void Wallet::updateWallet(const std::string& payload) {
   UpdateItemDots(amounts);
 }
 
+bool Wallet::TakeAnswer(const std::string& amounts, int64_t changesWhenAsked) {
+  if (changesWhenAsked != changes_) return false;
+  updateWallet(amounts);
+  return true;
+}
+
 void Wallet::OnItems(Owner owner, IntList ids, std::function<void()> call) {
   ItemChangeUpdate.Add(std::move(owner),
                        [ids = std::move(ids), call = std::move(call)](const Amounts& changed) {

@@ -62,6 +62,9 @@ class Wallet : public Feature {
 
   void updateWallet(const std::string& payload);  // the server's message: new amounts, not differences
   int64_t Changes() const { return changes_; }    // counts these messages
+  // The same for an answer that lists all amounts. Returns false and takes nothing when a push has overtaken
+  // it, since that may be newer.
+  bool TakeAnswer(const std::string& amounts, int64_t changesWhenAsked);
 
  private:
   PerLogin<UserWallet> purse_;

@@ -71,9 +71,8 @@ Task<bool> Shop::ReqReceiveGachaTimesAward(int32_t scheduleId, int32_t rewardId)
 }
 
 Task<> Shop::ReqItemInfo() {
-  // A push that overtakes the answer may be newer than it.
   const auto store = [changes = Global<Wallet>().Changes()](const std::string& json) {
-    if (changes == Global<Wallet>().Changes()) Global<Wallet>().updateWallet(json);
+    Global<Wallet>().TakeAnswer(json, changes);
   };
   co_await AskDone({"rpc_items_info", "", true}, store);
 }
