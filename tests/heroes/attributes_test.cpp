@@ -64,7 +64,7 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
       {GetTargetParam("0", 0.1f + 0.6f), "0.7"},
       {GetSkillValueDescString(61001), "Attack +2.0%"},
       {GetSkillValueDescString(-1), ""},
-      {GetTalentDesc(*Load<DREvolved>(12), false), "Wall hit points +40"},
+      {GetTalentDesc(*Load<DREvolved>(12), false), "Wall health +40"},
       {GetTalentDesc(*Load<DREvolved>(12), true), "Attack +5.0%"},
       {GetBaseSkillValueDescString(110007, 3), "Fire damage +10"},
       {GetGuideListExEffDesc("3_x_4"), "Attack +10  Wall hit points +100"},
