@@ -91,7 +91,7 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   Press("OnClickEquipUpgrade");
   Press("OnClickUpgreadSlotOneKey");
   EXPECT_THAT(run->Texts("UIEquipUpgradeTips"),
-              testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv1", "2"}));
+              testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv 1", "2"}));
   Dismiss("UIEquipUpgradeTips");
   Press("OnClickType", "Equip");
   Press("OnClickUpgreadStage");

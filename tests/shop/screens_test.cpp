@@ -103,7 +103,7 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
     Goto(c.section);
     Tap("OnClickCostBtn",
         Cell([&](auto& goods) { return (goods.table ? goods.table->Id : goods.daily->shop_id()) == c.row; }));
-    EXPECT_THAT(run.Texts("UICostCommon"), Contains("X" + std::to_string(c.price)));
+    EXPECT_THAT(run.Texts("UICostCommon"), Contains("×" + std::to_string(c.price)));
     Tap("OnClickCostBtn", &Utils::UI::FindUI("UICostCommon")->object());
     EXPECT_EQ(Owned(DiamondID), before - c.price);
     EXPECT_TRUE(IsOpen("UIAward"));
@@ -281,7 +281,7 @@ TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
   EXPECT_THAT(run.Texts("UIDailyDiscounts"), Contains("Roll again (2)"));
   const auto shown = run.Texts("UIDailyDiscounts");
   Tap("OnClickPurchaseBtn");
-  EXPECT_THAT(shown, Contains("X" + std::to_string(4980 - Owned(DiamondID))));
+  EXPECT_THAT(shown, Contains("×" + std::to_string(4980 - Owned(DiamondID))));
 }
 
 TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {

@@ -75,7 +75,7 @@ TEST_F(ScreenLists, AGridOfThousandsHoldsWhatIsSeenAndRefreshesOne) {
   const int before = seen.updates, others = beside.updates;
   grid.Item<ThingModel>(4002).count = 7;
   grid.UpdateViews(4002);
-  EXPECT_EQ(TextOf(grid.CellOf(4002)), "×7");
+  EXPECT_EQ(TextOf(grid.CellOf(4002)), "x7");
   EXPECT_EQ(std::pair(seen.updates, beside.updates), std::pair(before + 1, others));
 
   // What a cell changes stays with the item, and a cell may keep its model longer than the list.
@@ -83,7 +83,7 @@ TEST_F(ScreenLists, AGridOfThousandsHoldsWhatIsSeenAndRefreshesOne) {
   auto kept = seen.data;
   grid.ScrollTo(0);
   grid.ScrollTo(4000);
-  EXPECT_EQ(TextOf(grid.CellOf(4002)), "×8");
+  EXPECT_EQ(TextOf(grid.CellOf(4002)), "x8");
   grid.ClearItemsAndUpdate();
   EXPECT_TRUE(grid.Cells().empty());
   EXPECT_EQ(kept->count, 8);
@@ -100,10 +100,10 @@ TEST_F(ScreenLists, CellsFollowTheKindOfModelAndMayHoldLists) {
   auto& inner = *list.CellOf(1)->Get<HeroItem>().itemlist;
   EXPECT_EQ(inner.Count(), 900);
   EXPECT_EQ(inner.Cells().size(), 8u);
-  EXPECT_EQ(TextOf(inner.CellOf(2)), "×2");
+  EXPECT_EQ(TextOf(inner.CellOf(2)), "x2");
   list.SetItems(Things(2));
   Play(0.1);
-  EXPECT_EQ(TextOf(list.CellOf(1)), "×1");
+  EXPECT_EQ(TextOf(list.CellOf(1)), "x1");
   EXPECT_THROW(list.Item<HeroModel>(0), std::exception);
   EXPECT_THROW(list.SetItems(std::vector<int>{1}), std::exception) << "no cell shows whole numbers";
 }

@@ -16,7 +16,6 @@ REGISTER(UIGuildBaseInfo);
 using Utils::String::Fraction;
 using Utils::Table::Load;
 
-
 void SetMemberCount(const Ref<Label>& label, int32_t members, int32_t guildLevel) {
   if (const int32_t most = MaxGuildMembers(guildLevel); most > 0) SetTextEx(label, Fraction(members, most));
 }
@@ -70,7 +69,8 @@ void UIGuildBaseInfo::SetData() {
   const auto& guild = *Global<Guild>().GuildInfo;
   if (guildFlag) guildFlag->SetData(Global<Guild>().Emblem());
   SetTextEx(NameLabel, Plain(guild.name()));
-  SetTextEx(LevelLabel, LevelNotPoint ? std::to_string(guild.level()) : Utils::Text::LevelText(guild.level()));
+  SetTextEx(LevelLabel,
+            LevelNotPoint ? std::to_string(guild.level()) : Utils::Text::LevelText(guild.level()));
   SetTextEx(GuildID, guild.id());
   SetTextEx(desc, Plain(guild.desc()));
   SetTextEx(Notice, Plain(guild.notice()));
