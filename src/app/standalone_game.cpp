@@ -7,9 +7,9 @@
 #include "engine/net/http.h"
 #include "engine/ui/button.h"
 #include "framework/objects/scheduler.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "ui/framework/logic_ui.h"
-#include "ui/screens/common/tips.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include "engine/core/text.h"
 #include "engine/net/http.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/channel_player.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
 
 namespace {

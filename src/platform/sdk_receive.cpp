@@ -6,12 +6,12 @@
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "framework/error_upload.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_player.h"
 #include "platform/device_info.h"
 #include "platform/mini_game.h"
 #include "platform/store_products.h"
-#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
 
 REGISTER(SDKReceive);

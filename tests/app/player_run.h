@@ -17,12 +17,13 @@
 #include "framework/client_entry.h"
 #include "framework/loading/framework_loader.h"
 #include "framework/locks/game_wait_lock.h"
+#include "framework/open_ui.h"
 #include "framework/paths.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
 #include "localserver/wallet.h"
 #include "tables/load.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 
 constexpr int64_t kMidnight = 1'767'225'600;  // the first second of a day
 

@@ -11,12 +11,12 @@
 #include "example_screen.h"
 #include "framework/locks/game_lock.h"
 #include "framework/start_scene.h"
+#include "framework/tips.h"
 #include "player_screens.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 
 using namespace Utils::UI;
 using engine::Press;

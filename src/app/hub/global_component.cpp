@@ -10,7 +10,7 @@
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
 #include "framework/objects/scheduler.h"
-#include "ui/screens/common/tips.h"
+#include "framework/tips.h"
 #include "user.pb.h"
 #include "util/table.h"
 

@@ -3,9 +3,9 @@
 #include "data/core/ask.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
+#include "framework/open_ui.h"
 #include "platform/analytics.h"
 #include "protocol/flat_json.h"
-#include "ui/framework/open_ui.h"
 
 namespace {
 

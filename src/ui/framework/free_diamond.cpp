@@ -1,11 +1,11 @@
 #include "ui/framework/free_diamond.h"
 
 #include "data/player/server_storage.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(FreeDiamond);
 

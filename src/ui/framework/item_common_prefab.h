@@ -8,7 +8,7 @@
 #include "engine/core/ordered_map.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "ui/framework/osa_base_item.h"
 
 class AnyRow;

@@ -46,3 +46,8 @@ class UIBox2dCollider : public ComponentBase {
   void Update() override;
   DESCRIBE()
 };
+
+namespace Utils::UI {
+bool Overlaps(const Object& a, const Object& b);  // their rectangles
+void ScreenAdapt(Object& panel);                  // moves a pop-up that sticks out back onto the screen
+}  // namespace Utils::UI

@@ -1,7 +1,7 @@
 #include "ui/framework/ui_display.h"
 
+#include "framework/open_ui.h"
 #include "platform/analytics.h"
-#include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display_manager.h"
 
 // ---- controllers
@@ -29,9 +29,7 @@ namespace {
 void TellOpened(const std::string& name) {
   for (auto* untold : {"UITips", "UIRollingAnnouncement", "UIMessageBox", "UIMain"})
     if (name == untold) return;
-  auto screens = ClientEntry::LogicUI();
-  ChannelLogic::SendShuShuEvent("openui",
-                                {{"name", name}, {"src", screens ? screens->GetTop2ActiveUIName() : "no"}});
+  ChannelLogic::SendShuShuEvent("openui", {{"name", name}, {"src", Utils::UI::GetTop2ActiveUIName()}});
 }
 
 }  // namespace

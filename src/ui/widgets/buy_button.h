@@ -7,8 +7,8 @@
 //   Global<GiftPacks>().Claim(id); }, .done = …});
 #include <optional>
 
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 #include "ui/framework/ui_logic_button.h"
 #include "util/table.h"
 

@@ -9,7 +9,7 @@
 // only switch pages, <Tab with mark=@Page needs no code at all.
 #include "engine/assets/template.h"
 #include "engine/ui/graphic.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "ui/reddot/red_dot_item.h"
 
 struct TabInfo {

@@ -7,9 +7,9 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/goods_events.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/month_card_widgets.h"
 #include "util/debugger.h"
 

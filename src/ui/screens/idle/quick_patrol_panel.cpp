@@ -7,11 +7,11 @@
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/idle_reward_tables.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 
 REGISTER(QuickPatrolPanel);
