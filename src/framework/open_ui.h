@@ -33,7 +33,7 @@ void LoadingUI(Ref<Object> loading, std::string_view screen, std::any parameter 
 bool IsOpen(std::string_view screen);  // true also while it loads
 std::string GetTop2ActiveUIName();     // what shows of the group "Normal": "UIMain|UIBag"
 void DeleteUI(std::string_view screen);
-void CloseAll(std::string_view noCloseThis = "");
+void CloseAll(std::string_view noCloseThis = "");  // also what is still on its way
 
 // Closes all screens that are not persistent, then opens this one.
 Opening ChangeUI(std::string_view screen, std::any parameter = {}, const std::string& groupName = "Normal");

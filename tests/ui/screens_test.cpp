@@ -13,10 +13,12 @@
 #include "framework/start_scene.h"
 #include "framework/tips.h"
 #include "player_screens.h"
+#include "ui/framework/layout_helpers.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
 #include "ui/screens/common/message_box.h"
+#include "util/scene_search.h"
 
 using namespace Utils::UI;
 using engine::Press;
@@ -243,6 +245,18 @@ TEST_F(Screens, PopUpsAreMovedBackOntoTheScreen) {
     ScreenAdapt(panel);
     EXPECT_EQ(panel.Position(), c.moved) << c.at.x;
   }
+}
+
+TEST_F(Screens, CollidersOfAScreenArePickedWhereTheyAreSeen) {
+  Object& cell = Object::New("cell", &App::State<engine::Scene>().interface());
+  cell.SetSize({60, 60});
+  cell.SetPosition({100, 200});
+  cell.Add<UIBox2dCollider>();
+  auto& mark = cell.Add<ObjectColider>();
+  mark.ObjectColiderType = ColiderType::ActorHitInUI;
+  Play(0.2);
+  EXPECT_EQ(Utils::RayHit::GetRayObjectColider({125, 180}, ColiderType::ActorHitInUI), &mark);
+  EXPECT_FALSE(Utils::RayHit::GetRayObjectColider({1, 2}, ColiderType::ActorHitInUI));
 }
 
 // ---- the common pop-ups

@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "framework/constants.h"
 
 REGISTER(SyncImageTextSize);
 REGISTER(SyncLayoutGroup);
@@ -46,6 +47,7 @@ void SafeAreaAdapter::CpnAwake() {
 }
 
 void UIBox2dCollider::CpnAwake() {
+  object().layer = Const::Layer::UILayer;
   if (!object().Find<engine::BoxCollider>()) object().Add<engine::BoxCollider>();
 }
 void UIBox2dCollider::Update() {

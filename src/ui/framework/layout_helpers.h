@@ -40,7 +40,7 @@ class SafeAreaAdapter : public GameComponent {
   DESCRIBE()
 };
 
-// Keeps a box collider the size of its object's rectangle.
+// Keeps a box collider the size of its object's rectangle, for picking (util/scene_search.h).
 class UIBox2dCollider : public ComponentBase {
   void CpnAwake() override;
   void Update() override;
