@@ -92,7 +92,10 @@ std::optional<T> ReadShared(const std::string& text) {
   return inside;
 }
 void OnSharersReult(const std::string& text) {
-  if (auto sharer = ReadShared<MiniGame::Sharer>(text)) Game().sharer = *sharer;
+  if (auto sharer = ReadShared<MiniGame::Sharer>(text)) {
+    Game().sharer = *sharer;
+    ChannelPlayer::Current().Invited();
+  }
 }
 void OnFriendCouldStorage(const std::string& text) {
   Game().friends = ReadShared<std::vector<MiniGame::Friend>>(text).value_or(std::vector<MiniGame::Friend>());

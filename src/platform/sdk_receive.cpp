@@ -66,6 +66,11 @@ void Keep(const std::string& text) {
   Told().*field = text;
 }
 
+void OnPushToken(const std::string& token) {
+  Told().FireBaseFCMToken = token;
+  ChannelPlayer::Current().PushTokenArrived();
+}
+
 constexpr NativeHandler kMessages[] = {
     {"PlayVideoSuccess", OnVideo},
     {"PlayVideoFail", OnNoVideo},
@@ -82,8 +87,8 @@ constexpr NativeHandler kMessages[] = {
     {"VPNState", OnVpn},
     {"GetGaidResultSuc", Keep<&SDKConst::gaid>},
     {"GetGaidResultFail", [](const std::string&) { Told().gaid.clear(); }},
-    {"SetFirebaseFCMToken", Keep<&SDKConst::FireBaseFCMToken>},
-    {"GetIOSFCMToken", Keep<&SDKConst::FireBaseFCMToken>},
+    {"SetFirebaseFCMToken", OnPushToken},
+    {"GetIOSFCMToken", OnPushToken},
     {"SetNotificationPermission", OnPermission},
     {"SetUserEmail", OnEmail},
     {"FirebaseDynamicLinksGet", [](const std::string&) { Told().recommendReward = true; }},

@@ -11,6 +11,7 @@
 #include "data/player/local_save.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/services/localization.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
@@ -52,6 +53,10 @@ struct PlayerRun {
       Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete(
           std::string(Const::Path::ArtScene::SceneMain), std::string(Const::Path::LogicScene::SceneMain)));
     });
+  }
+
+  ~PlayerRun() {
+    EXPECT_THAT(App::State<engine::Localization>().Missing(), testing::IsEmpty()) << "keys without a text";
   }
 
   void Play(double seconds, double step = 0.1) {

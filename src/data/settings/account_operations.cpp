@@ -48,6 +48,8 @@ Task<bool> AccountOperations::BindAccount() {
   const bool linked = co_await Link();
   Overlay::Release();
   if (!linked) co_return false;
+  if (const std::string& email = App::State<SDKConst>().GoogleEmail; !email.empty())
+    ChannelLogic::EMUserEmail(email);
   ReportToBoth("google_bind_success", {{"google_account", ""}});
   ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                         "user_setOnce");

@@ -48,6 +48,7 @@ void DeleteUI(std::string_view screen) {
   if (auto* open = FindUI(screen)) open->CloseSelf();
 }
 void CloseAll(std::string_view noCloseThis) {
+  ClientEntry::UIDisplay()->CallOffAll(noCloseThis);
   LogicUIComponent::CloseIf([&](LogicUIBase& screen) { return screen.GetName() != noCloseThis; });
 }
 

@@ -7,15 +7,19 @@
 // ---- controllers
 
 Task<> UIControllerBase::Load(std::any parameter) {
+  bool filled = false;
+  ++loads_;
   try {
     Task<> data = Fill(parameter);
     co_await data;
-    DisplayDataChange();
-    co_return;
+    filled = true;
   } catch (...) {
     engine::LogCurrentException(engine::ShortName(typeid(*this)));
   }
-  if (display_ && display_->state == UIDisplayInterface::kFilling) display_->Destory();
+  --loads_;
+  if (filled) co_return DisplayDataChange();
+  // Another request for it may still succeed.
+  if (loads_ == 0 && display_ && display_->state == UIDisplayInterface::kFilling) display_->Destory();
 }
 void UIControllerBase::DisplayDataChange(const std::any& customParam) {
   if (display_) display_->DataChange(customParam);

@@ -43,7 +43,7 @@ bool HasEnergyCard() { return Global<Privileges>().GetPrivilege(Privileges::Type
 
 void CostPhysicalnfo::InitInfo() {
   const auto& energy = Global<Energy>();
-  const Energy::Offer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
+  const EnergyOffer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
   btnImg->grey = offer.left < 1;
   SetTextEx(Price, TimesText(offer.diamonds));
   SetTextEx(Num, TimesText(offer.energy));
@@ -102,7 +102,7 @@ Task<> CostItemInfo::OnClickEnergyBtn(bool video) {
     if (!watched) co_return;
   } else {
     ChannelLogic::ReportSpendClick(Const::DiamondID, "体力");
-    const Energy::Offer offer = Global<Energy>().DiamondOffer();
+    const EnergyOffer offer = Global<Energy>().DiamondOffer();
     if (offer.left > 0 && !RequirePrice({{Const::DiamondID, offer.diamonds}})) co_return;
   }
   const bool bought = co_await Global<Energy>().PrcBuyEnerge(video ? "ad" : "gem");

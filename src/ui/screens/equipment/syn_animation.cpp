@@ -80,6 +80,7 @@ Task<> PetAttChange::PlayAni() {
 }
 
 Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
+  if (slots.empty() || !slots.front()) co_return;
   const DREquipment& before = *slots.front()->equip->Table;
   const DREquipment& after = *Load<DREquipment>(isFast ? before.FastMergeResults : before.CompositeResults);
   resultObj->SetSynResultData(*slots.front(), isFast);
@@ -95,6 +96,7 @@ Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
 }
 
 Task<> SynAnimation::PlayAccessories(MergeSlots slots) {
+  if (slots.empty() || !slots.front()) co_return;
   const DRAccessory& before = *slots.front()->accessory->Table;
   const DRAccessory& after = *Load<DRAccessory>(before.CompositeResults);
   resultObj->SetSynResultData(*slots.front());
