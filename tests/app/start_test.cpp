@@ -239,6 +239,7 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
   const auto google = PlatformType::Google;
   const Case cases[] = {
       {.server = R"({"code":0,"ip":"x","port":1,"minVersion":1})"},
+      {.server = R"({"code":0,"ip":"x","port":1,"announcement":null,"arraign_ios":null,"minVersion":null})"},
       {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2})", .question = "Tips_UpdateInfo"},
       {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2})", .json_host = false},
       {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":1767225600})"},

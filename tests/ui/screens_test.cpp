@@ -87,6 +87,20 @@ TEST_F(Screens, MayCloseWhileAnAnswerIsUnderWay) {
   EXPECT_EQ(log.errors, errors);
 }
 
+TEST_F(Screens, ThatStillWaitDoNotOpenOverTheNextScene) {
+  OpenUI("UIExample", Letter{.letter = 2});
+  OpenUI("UIExample", Letter{.letter = 10});  // refused, while the first request may still succeed
+  Play(0.5);
+  EXPECT_TRUE(IsOpen("UIExample") && Locked());
+  CloseAll();
+  EXPECT_FALSE(IsOpen("UIExample") || Locked());
+  OpenUI("UIExample", Letter{.letter = 0});
+  CloseAll();  // its template is on the way
+  Play(3);
+  EXPECT_FALSE(FindUI("UIExample"));
+  EXPECT_EQ(log.errors, errors);
+}
+
 TEST_F(Screens, StayAsTheyAreWhenTheServerRefuses) {
   Task<bool> opened = OpenUI("UIExample", Letter{.letter = 10}).Opened();
   Play(0.5);
