@@ -213,8 +213,13 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
                                            &DRWallSkill::WeaponId);
                          });
   PrintMissing<DREquipmentEff>("effects of worn pieces", all.happened[Happening::WornEffect],
-                               &DREquipmentEff::Name,
-                               [](const DREquipmentEff& effect) { return effect.Condition != 0; });
+                               &DREquipmentEff::Name, [](const DREquipmentEff& effect) {
+                                 return effect.Condition != 0 &&
+                                        std::ranges::any_of(Utils::Table::LoadAll<DREquipment>(),
+                                                            [&](const DREquipment& piece) {
+                                                              return Contains(piece.EquipmentEff, effect.Id);
+                                                            });
+                               });
   PrintMissing<DRSkill>("cards", all.cards, &DRSkill::Name,
                         [](const DRSkill& card) { return card.active != 0; });
 }

@@ -30,9 +30,9 @@ constexpr float kWanderStopDistance = 1;
 void RepairWall() {
   const auto& skills = ChooseSkillMgr::Instance();
   constexpr int32_t kSkill = Const::SkillType::PetChipSet_LowHpRecoverHp;
-  Wall* wall = TheBattle().wall.Get();
+  const Wall* wall = TheBattle().wall.Get();
   if (wall && skills.HasBonus(kSkill) && wall->WallHpRate() <= kRepairBelowRate)
-    wall->WallRecoveryHp(Trunc(skills.Bonus(kSkill) * float(wall->MaxHp())));
+    MendWall(skills.Bonus(kSkill));
 }
 
 }  // namespace

@@ -1,6 +1,11 @@
 #include "data/walls/walls.h"
 
 #include "data/core/ask_into.h"
+#include "data/handbook/bonds.h"
+#include "data/heroes/fight_bonuses.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
+#include "framework/skill_ids.h"
 #include "platform/analytics.h"
 #include "wall.pb.h"
 
@@ -18,6 +23,14 @@ void Report(const char* reason, const WallInfo& wall) {
 // The first subscriber, so screens that listen to WallData find the model up to date.
 void Walls::Start() {
   WallData.Changed.Add(Owner(*this), [this](auto&) { wallModel->UpdateWallModel(getUseWall()); });
+}
+
+int32_t Walls::FullHp() { return FullHp(GetFightBonuses().Total(Const::SkillType::WallHpUp)); }
+
+int32_t Walls::FullHp(float bonus) {
+  wallModel->SetWallHp();
+  const float bonds = Global<Bonds>().BondAttriData().Get(Const::SkillType::WallHpUp);
+  return Saturate(float(wallModel->Hp()) + float(Global<Heroes>().heroModel->Hp()) + bonus + bonds);
 }
 
 bool Walls::IsWallActive(int32_t id) const {
