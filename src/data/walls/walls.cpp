@@ -5,8 +5,10 @@
 #include "data/heroes/fight_bonuses.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
+#include "data/player/price.h"
 #include "framework/skill_ids.h"
 #include "platform/analytics.h"
+#include "tables/wall_tables.h"
 #include "wall.pb.h"
 
 using proto::wall::RpcAllWall;
@@ -31,6 +33,10 @@ int32_t Walls::FullHp(float bonus) {
   wallModel->SetWallHp();
   const float bonds = Global<Bonds>().BondAttriData().Get(Const::SkillType::WallHpUp);
   return Saturate(float(wallModel->Hp()) + float(Global<Heroes>().heroModel->Hp()) + bonus + bonds);
+}
+
+bool Walls::CanUnlock(const DRWall& wall) const {
+  return !wall.UnlockItemCost.empty() && !IsWallActive(wall.Id) && CanPay(wall.UnlockItemCost);
 }
 
 bool Walls::IsWallActive(int32_t id) const {

@@ -18,6 +18,7 @@ class Walls : public Feature {
   int32_t FullHp();
   int32_t FullHp(float bonus);  // with that much of WallHpUp
 
+  bool CanUnlock(const DRWall& wall) const;                         // he has its price and not yet the wall
   bool IsWallActive(int32_t id) const;                              // is it owned?
   std::shared_ptr<const proto::wall::WallInfo> getUseWall() const;  // may be null
 

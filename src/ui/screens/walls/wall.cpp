@@ -54,6 +54,7 @@ void UIWall::OnInitDisplay() {
   Global<Walls>().WallData.Changed.Add(Owner(*this), [this](auto&) {
     RefreshPage();
     UpdateRedHot(RedDotType::Shelter_WallCanUp);
+    UpdateRedHot(RedDotType::WallSkin);
   });
 }
 
