@@ -80,7 +80,7 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   {
     const Hearing hearing;
     Press("OnClickFigure");
-    EXPECT_THAT(hearing.begun, Contains("Hollowmere/voice_man_select.ogg"));
+    EXPECT_THAT(hearing.begun, UnorderedElementsAre("sound/click.ogg", "Hollowmere/voice_man_select.ogg"));
   }
   Press("OnUpBtn");
   Press("OnUpgradeBtn");
