@@ -164,7 +164,7 @@ EFFECTS = {
 SHOT = 0.2
 PEAKS = {
     # heard again and again
-    0.12: "click pop error coin gem item exp magnet card wheel_tick fall beam_hit spark_hit",
+    0.12: "click pop error coin gem item exp magnet card wheel_tick fall wall_hit beam_hit spark_hit",
     # what shakes the ground
     0.4: "explosion thunder roar dragon_roar rumble boss wave_horn drums gong soul_call",
     # the great moments
