@@ -29,7 +29,7 @@ def hollowmere():
 
 
 def on_the_wall():
-    """Battles in the meadows: a marching song with lute, drums and horns."""
+    """Battles in the meadows and the swamp: a marching song with lute, drums and horns."""
     song = Song(tempo=126, key=2, hall=0.22)
     march = "Am Am F G Am C F E"
     theme = """a4:.5 c5:.5 e5:1.5 d5:.5 c5:.5 d5:.5 | e5:3 r | f5 e5:.5 d5:.5 c5 a4 | d5:2 b4 g4
@@ -59,7 +59,7 @@ def on_the_wall():
 
 
 def whistling_glacier():
-    """Battles in the frost: bells and a flute over light drums."""
+    """Battles in the frost and the mine: bells and a flute over light drums."""
     song = Song(tempo=116, key=-1, hall=0.38)
     ice = "Am D Am Em F C Dm Em"
     theme = """e5:1.5 a5:.5 g5 e5 | f#5:2 d5 a4 | c5 e5 a5:1.5 b5:.5 | g5:3 r
@@ -87,7 +87,7 @@ def whistling_glacier():
 
 
 def cinder_dance():
-    """Battles by the fire: a reed pipe over hand drums."""
+    """Battles by the fire and in the desert: a reed pipe over hand drums."""
     song = Song(tempo=134, key=-2, hall=0.2)
     coals = "E F E Dm Am G F E"
     theme = """e5:1.5 f5:.5 g#5 f5:.5 e5:.5 | f5 a5 c6:1.5 a5:.5 | g#5:1.5 f5:.5 e5:2 | d5 f5 a5:2
@@ -116,7 +116,7 @@ def cinder_dance():
 
 
 def night_watch():
-    """The other lands and the challenges: something sneaks about in the dark, and the watch laughs at it."""
+    """The graveyard and the challenges: something sneaks about in the dark, and the watch laughs at it."""
     song = Song(tempo=120, key=3, hall=0.22)
     dark = "Am Am Dm Am E Am Dm E"
     theme = """a4:.5 b4:.5 c5 e5 d#5:.5 e5:.5 | a5:1.5 e5:.5 c5:2 | d5:.5 e5:.5 f5 a5 f5 | e5:3 r
