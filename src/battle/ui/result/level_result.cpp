@@ -32,7 +32,10 @@ void SettledBtnAnimation::PlayAnimation() {
 
 void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   popup_.Open(BattlePopup::Kind::Result);
-  if (Battle::Instance()) Guard("result", [this] { ShowBattle(); });
+  if (Battle::Instance()) {
+    TheBattle().StopBgm();  // its key is not that of the fanfare
+    Guard("result", [this] { ShowBattle(); });
+  }
   rewards->ShowRewards(shown_rewards_);
   ranking->RefreshDmg();
   doubleOffer->InitData(victory, {this, &LevelResult::AddRewards});
