@@ -275,8 +275,9 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
 
 TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
   // These stand for a part of what another type announces, or have no rule.
-  std::set<std::string> announced{"WarMachineSetBattle", "WarMachineItem", "WallLoadEquip",       "ActivitySign",
-                                  "ActivityTask",        "ActivityRecharge", "ActivityDiamondCost", "BindGoogle"};
+  std::set<std::string> announced{"WarMachineSetBattle", "WarMachineItem", "WallLoadEquip",
+                                  "ActivitySign",        "ActivityTask",   "ActivityRecharge",
+                                  "ActivityDiamondCost", "BindGoogle"};
   OpenUI("UIMain");
   run.Play(1);
   for (const RedDotItem* badge : Main().object().AllBelow<RedDotItem>())
@@ -289,7 +290,8 @@ TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
     const std::string text(std::istreambuf_iterator<char>(stream), {});
     for (std::sregex_iterator at(text.begin(), text.end(), list), end; at != end; ++at) {
       std::istringstream types((*at)[1]);
-      for (std::string type; types >> type;) EXPECT_TRUE(announced.contains(type)) << type << " in " << file.path();
+      for (std::string type; types >> type;)
+        EXPECT_TRUE(announced.contains(type)) << type << " in " << file.path();
     }
   }
 }

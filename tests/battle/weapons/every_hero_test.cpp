@@ -8,14 +8,14 @@
 #include "battle/scene/revival.h"
 #include "battle/weapons/weapon_run.h"
 #include "data/heroes/hero_values.h"
-#include "tables/enemy_tables.h"
 #include "tables/constant_tables.h"
+#include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {
 
-constexpr int32_t kStun = 4;           // a buff
+constexpr int32_t kStun = 4;          // a buff
 constexpr double kLongestCycle = 30;  // seconds in which any weapon launches and hits
 
 // Skill types that are meant to change the weapons of other heroes.
