@@ -407,6 +407,8 @@ TEST_F(Hud, TheGoldMineLosesStarsAsEnemiesEscape) {
   }
   run.PickAll();
   run.Picture("gold_mine_English");
+  run.Tap("OnClickFightSpeed");
+  EXPECT_TRUE(run.Shows("UITips", "The Baker's Card gives double speed here."));
 }
 
 TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
