@@ -290,10 +290,10 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
 
   die();
   run.Tap("OnClickOK");
-  EXPECT_TRUE(run.Shows("UIBattle", "x50") && TheBattle().GameOver) << "too few diamonds";
+  EXPECT_TRUE(run.Shows("UIBattle", "×50") && TheBattle().GameOver) << "too few diamonds";
   TheBattle().PassFail();
   run.Play(0.1);
-  EXPECT_FALSE(run.Shows("UIBattle", "x50"));
+  EXPECT_FALSE(run.Shows("UIBattle", "×50"));
 }
 
 TEST_F(Hud, TheStarsFollowTheWall) {
@@ -316,7 +316,7 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   run.Play(3);
   run.Tap("OnClickDoubleReward", 2);
   EXPECT_EQ(Owned(Const::GoldID), before + 400);
-  EXPECT_TRUE(run.Shows("UILevelFail", "x400"));
+  EXPECT_TRUE(run.Shows("UILevelFail", "×400"));
   EXPECT_FALSE(IsOpen("UIAward"));
 }
 
@@ -518,7 +518,7 @@ TEST_F(Hud, AResultTellsWhatCountsInItsFight) {
   run.StartUnasked(3001, {.waves = false, .screen = true});
   run.PickAll();
   lose("UILevelVictory");
-  EXPECT_TRUE(run.Shows("UILevelVictory", "Floor 1") && run.Shows("UILevelVictory", "Fight over"));
+  EXPECT_TRUE(run.Shows("UILevelVictory", "Floor 1") && run.Shows("UILevelVictory", "Fight Over"));
   run.Picture("climb_over_English");
 }
 
