@@ -77,6 +77,7 @@ class BreakableChest : public DropBase, public IAtkable {
   DESCRIBE_MORE(DropBase, destoryTime, destoryDis, dmgTextRefab, ArtScaleRoot, HurtScale, HurtScaleTime)
 
  private:
+  static constexpr int32_t kBreakSound = 2027;  // of the table Audio
   static constexpr int kFramesPerDistanceCheck = 5;
   static constexpr float kViewMargin = 0.3f;
 
@@ -92,6 +93,7 @@ class BreakableChest : public DropBase, public IAtkable {
     if (hits_left_ < 1) {
       Withdraw();
       Report(Happening::Drop, table->Id);
+      Utils::Sound::PlaySound(kBreakSound);
       Break();
     }
     return 0;
