@@ -42,7 +42,7 @@ class EventSkillTower : public BaseLevelEvent {
   void SetState(bool active, float time) {
     normalState = active;
     curTime = time;
-    Utils::SetObjActive(repairBar, !active);
+    Utils::SetObjActive(repairBar, false);
     Utils::SetObjActive(actonBar, active);
   }
 
@@ -51,6 +51,7 @@ class EventSkillTower : public BaseLevelEvent {
     const Vec2 way = TheBattle().controlHero->object().Position() - object().Position();
     const bool near = way.Length() <= reach;
     curTime = std::max(0.0f, curTime + (near ? elapsed : -elapsed));
+    Utils::SetObjActive(repairBar, curTime > 0);
     repairBar->SetState(curTime, tableData->Times);
     if (near && curTime >= tableData->Times) ProcessEvent();
   }
