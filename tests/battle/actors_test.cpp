@@ -61,6 +61,16 @@ TEST(ActorDamage, TheFormula) {
   }
 }
 
+TEST(ActorDamage, AnExposedEnemyTakesMoreAndHitsNoHarder) {
+  constexpr int32_t kExposed = 2501;
+  QuietField field;
+  Enemy& exposed = field.Dummy({-2, 8});
+  Enemy& other = field.Dummy({2, 8});
+  exposed.buff.AddBuff(kExposed, &field.hero());
+  EXPECT_GT(field.Hit(exposed, other, 100), 100);
+  EXPECT_EQ(field.Hit(other, exposed, 100), 100);
+}
+
 TEST(ActorDamage, AWeaponBringsItsElementBuffAndPushAndRecordsWhatItTook) {
   QuietField field;
   Enemy& atker = field.Dummy({-2, 8});

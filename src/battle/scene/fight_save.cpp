@@ -38,6 +38,7 @@ void EachCounter(Data& data, Use use) {
   use(data.UIMarqueeADCountInBattle, counters.UIMarqueeADUseCountInBattle);
   use(data.killAmount, InBattle<Kills>().KillAmount);
   use(data.killBossAmount, InBattle<Kills>().KillBossAmount);
+  use(data.namedBossKilled, InBattle<Kills>().IsKillBossPassTheLevel);
   use(data.escapeAmount, InBattle<Kills>().EscapeEnemyAmout);
   use(data.escapeBossAmount, InBattle<Kills>().EscapeBossAmount);
   use(data.battleGetGold, InBattle<Pickups>().Gold);
@@ -75,6 +76,7 @@ void RecordProgress(SaveFightData& data) {
   data.heroHp = Saturate(battle.wall->GetHp());
   data.fightADCount = ToPairs(InBattle<RunCounters>().ADDatas);
   data.getItems = ToPairs(InBattle<Pickups>().getItems);
+  data.killedEnemies = ToPairs(InBattle<Kills>().KillEnemyMap);
   RecordLevelBuffs(data);
 }
 
@@ -114,6 +116,7 @@ void RecordEnemies(SaveFightData& data) {
     saved.respawn = true;
     saved.pos = enemy->ActorPosCache;
     saved.hp = enemy->GetHp();
+    saved.shield = enemy->ShieldAmount;
   }
   TheBattle().enemiesSpawn->Save(data);
 }
@@ -157,6 +160,7 @@ void FightSave::BeginRestore() {
 void FightSave::LoadSaveFightData() {
   EachCounter(saved_, [](const auto& saved, auto& live) { live = saved; });
   InBattle<Pickups>().getItems = FromPairs(saved_.getItems);
+  InBattle<Kills>().KillEnemyMap = FromPairs(saved_.killedEnemies);
   InBattle<RunCounters>().ADDatas = FromPairs(saved_.fightADCount);
   InBattle<LevelBuffs>().SetTerms(saved_.LevelBuffs);
   TheBattle().enemiesSpawn->LoadSaveData(saved_);
@@ -167,13 +171,15 @@ void FightSave::LoadSaveFightData() {
 Task<> FightSave::LoadHeroWeaponData() {
   auto wall = InBattle<Party>().CreateWall();
   co_await wall;
-  const IntList& heroes = saved_.hero_skill_id_list;
-  auto joining =
-      InBattle<Party>().ChooseHeroes(heroes.empty() ? InBattle<Party>().GetHeroBattleSkills() : heroes);
+  IntList heroes = saved_.hero_skill_id_list;
+  std::erase_if(heroes, [](int32_t card) { return !IsHeroCard(card); });  // the tables may have changed
+  if (heroes.empty()) heroes = InBattle<Party>().GetHeroBattleSkills();
+  auto joining = InBattle<Party>().ChooseHeroes(heroes);
   co_await joining;
   auto machines = InBattle<Party>().CreatePet();
   co_await machines;
 
+  const Battle& battle = TheBattle();
   auto& cards = ChooseSkillMgr::Instance();
   for (int32_t card : saved_.picked_skill_id_list)
     if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
@@ -181,10 +187,12 @@ Task<> FightSave::LoadHeroWeaponData() {
   if (!before_first_wave) {
     cards.SetCurrPickUpSkills(saved_.select_skill_list);
     while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
-    for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
+    for (const SaveSpawnInfo& enemy : saved_.enemies) battle.enemiesSpawn->Restore(FromSave(enemy));
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
+  // The game was closed while the player was asked to revive his hero.
+  if (Global<LocalSave>()->deadState && battle.controlHero) battle.controlHero->KillSelf();
 }
 
 void FightSave::LoadSaveHeroData() {

@@ -69,7 +69,6 @@ void FrostClawWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::FrostClawCoolDown:
       SetCoolDown(p[1]);
-      if (p[2] != 0) HastenIceDragon(p[2]);
       break;
     case Skill::FrostClawIceFreeze:
       IceFreezeBuffID = data->IceFreezeBuffID;
@@ -95,11 +94,6 @@ void FrostClawWeapon::OnPick(int32_t type, const Pick& p) {
     default:
       if (GrowsUp(type, p) == Attr::DurationDamage) durationDmgBonus += p[1];
   }
-}
-
-void FrostClawWeapon::HastenIceDragon(float rate) const {
-  const auto hero = InBattle<Party>().FindHero(data->IceGragonRoleID);
-  if (hero && hero->FirstWeapon()) hero->FirstWeapon()->SetCoolDown(rate);
 }
 
 Task<> FrostClawWeapon::Fire() {

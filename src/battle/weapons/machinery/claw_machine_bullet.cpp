@@ -128,12 +128,11 @@ void ClawMachineBullet::ReleaseCatch() {
 void ClawMachineBomb::InitData(BaseWeapon& weapon, int32_t dmg) {
   Begin(weapon);
   damage = dmg;
-  duration = explode_delay;
+  Spawn(Explode());
 }
 
-void ClawMachineBomb::FixedStep(float seconds) {
-  duration -= seconds;
-  if (duration >= 0) return;
+Task<> ClawMachineBomb::Explode() {
+  co_await Wait(explode_delay);
   Blast(Position(), ExplodeRange, damage);
   Finish();
 }
