@@ -66,11 +66,12 @@ struct LaterLook {
 const LaterLook kLaterLooks[] = {
     {5, "UIFestivalActivity"},
     {5, "UITotalRecharge"},
-    {12, "UIDragonTreasure"},
+    {12, "UIWheelDraw"},
     {12, "UINewActivity",
      Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
     {19, "UIFestivalActivity"},
-    {19, "UIWheelDraw"},
+    {19, "UIDragonTreasure"},
+    {19, "UIBlindBox"},
 };
 
 class EveryScreen : public testing::TestWithParam<Language> {
@@ -192,7 +193,7 @@ class EveryScreen : public testing::TestWithParam<Language> {
 // With SHOTS=/tmp/shots it saves a picture of each screen and tab, with SCREEN=UIGuild only of those whose
 // names begin so.
 TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
-  constexpr int kLevel = 12;
+  constexpr int kLevel = 27;
   const char* only = std::getenv("SCREEN");
   std::vector<const UISystemRegist*> screens;
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {

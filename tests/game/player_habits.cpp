@@ -61,10 +61,19 @@ constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collec
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
-    "OnClickSelect",    "OnClickBuffYes",        "OnClickPanel",
-    "OnClickSkill",     "OnClickSummon",         "OnClickSkip",
-    "OnClickGetWeapon", "OnClickStop",           "UIIntensifierDraw*OnClickGet",
-    "OnClickClose",     "UILevelFail*OnClickOK", "UILevelVictory*OnClickOK",
+    "OnClickSelect",
+    "OnClickBuffYes",
+    "OnClickPanel",
+    "OnClickSkill",
+    "OnClickSummon",
+    "OnClickSkip",
+    "OnClickGetWeapon",
+    "OnClickStop",
+    "OnClickGoBtn",
+    "UIIntensifierDraw*OnClickGet",
+    "OnClickClose",
+    "UILevelFail*OnClickOK",
+    "UILevelVictory*OnClickOK",
 };
 
 }  // namespace

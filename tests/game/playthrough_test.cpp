@@ -1,5 +1,5 @@
 // A new guest plays the game from its first tap, three sittings a day. PLAYTHROUGH_LEVELS=30 asks for more
-// than his first five levels and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
+// than the levels of the tutorial and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
 #include <gtest/gtest.h>
 
 #include "data/player/functions.h"
@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
-constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 4, kLastLevel = 30;
+constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 9, kLastLevel = 30;
 
 void ExpectTutorialDone() {
   for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
@@ -30,7 +30,7 @@ void ExpectEverydayTasksCounted(localserver::CallContext& call) {
 }
 
 TEST(Playthrough, AGuestWinsLevelAfterLevel) {
-  const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", 5));
+  const auto last = int32_t(EnvironmentOr("PLAYTHROUGH_LEVELS", kLastLevelOfTutorial));
   WholeGame game(EnvironmentOr("PLAYTHROUGH_SEED", 1));
   ScriptedPlayer player(game);
   int32_t next = 1;
@@ -63,6 +63,7 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
     EXPECT_LE(record.day - std::exchange(day_before, record.day), kMostDaysOnALevel) << "level " << level;
     if (level <= kLevelsWonAtOnce) EXPECT_EQ(record.tries, 1) << "level " << level;
   }
+  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintMet(player.fights);
   std::set<std::string> complaints;
   for (const engine::LogLine& line : game.complaints) complaints.insert(line.text);
   EXPECT_EQ(complaints, std::set<std::string>());

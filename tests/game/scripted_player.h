@@ -4,6 +4,7 @@
 // prints every tap.
 #include <set>
 
+#include "game/fight_record.h"
 #include "game/player_habits.h"
 #include "game/whole_game.h"
 
@@ -26,6 +27,7 @@ class ScriptedPlayer {
 
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
+  std::map<int32_t, FightRecord> fights;  // by level
 
  private:
   // What he has tried on one open screen.

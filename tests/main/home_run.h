@@ -4,13 +4,15 @@
 #include "data/player/game_session.h"
 #include "data/player/rewards.h"
 #include "framework/constants.h"
+#include "tables/level_tables.h"
 #include "ui/player_screens.h"
+#include "util/table.h"
 
 // Wins a level on the server, and leaves the marks that the battle would leave.
 inline void WinLevel(PlayerRun& run, int32_t level) {
   auto& levels = Global<Levels>();
   auto rewards = Global<Rewards>().Hold();
-  run.Grant({{Const::EnergyID, 5}});
+  run.Grant({{Const::EnergyID, Utils::Table::Load<DRLevel>(level)->CostEnergy}});
   proto::user::ArgLevelSettle result;
   result.set_level_now(level);
   result.set_victory(true);

@@ -77,10 +77,10 @@ struct Home : PlayerScreens {
 TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   Global<Announcements>().CurAnnouncement = {.EN = "Hello\\nworld", .Type = Announcements::InGameDay};
   run.Grant({{Const::ExpID, 20}});
-  WinLevel(run, 1);
+  for (int level = 1; level <= 3; ++level) WinLevel(run, level);
   OpenUI("UIMain");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UINewChapter"), Contains("Turnip Fields"));
+  EXPECT_THAT(run.Texts("UINewChapter"), Contains("Frostpine Pass"));
   Tap(run, "UINewChapter", "OnClickBackGround");
   ASSERT_EQ(Top(), "UINewChapter") << "it stays for a moment";
   Tap(run, "UINewChapter", "OnClickBackGround");
@@ -93,16 +93,16 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_THAT(ReadPopUps(), Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice"))));
 
   TapMain("OnClickLeft");
-  EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Millbrook Meadow", "Cleared", "Wall left: 80%"}));
+  EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Grumblegut's Table", "Cleared", "Wall left: 80%"}));
   const int64_t diamonds = Owned(DiamondID);
   TapMain("OnClickItem");
   EXPECT_EQ(Owned(DiamondID), diamonds + 20);
   CloseAward(run);
   TapMain("OnOneKey");
-  EXPECT_TRUE(IsAllReceive(1));
+  EXPECT_TRUE(IsAllReceive(3));
   CloseAward(run);
   TapMain("OnClickRight");
-  EXPECT_EQ(levels.Levelid(), 2);
+  EXPECT_EQ(levels.Levelid(), 4);
 
   Utils::UI::CloseAll();
   run.Play(0.2);
@@ -155,6 +155,10 @@ TEST_F(Home, TheMainLineCountsWhatWasDoneBeforeATaskCameUp) {
   EXPECT_EQ(Owned(DiamondID), diamonds + 30);
   CloseAward(run);
   EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6001"})"}), "BadInput");
+  EXPECT_EQ(CurrentMainLineTask()->Id, 6003);
+  EXPECT_THAT(run.Texts("UIMain"), Contains(HasSubstr("Done!"))) << "level 2 was cleared long ago";
+  TapMain("OnClickMainLineBtn");
+  CloseAward(run);
   EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6002"})"}), "PreNotFinish");
 
   run.Change([](auto& call) {
@@ -162,8 +166,7 @@ TEST_F(Home, TheMainLineCountsWhatWasDoneBeforeATaskCameUp) {
   });
   TapMain("OnClickMainLineBtn");
   CloseAward(run);
-  EXPECT_EQ(CurrentMainLineTask()->Id, 6003);
-  EXPECT_THAT(run.Texts("UIMain"), Contains(HasSubstr("Done!"))) << "level 2 was cleared long ago";
+  EXPECT_EQ(CurrentMainLineTask()->Id, 6005);
 }
 
 TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
@@ -206,7 +209,7 @@ TEST_F(Home, APreviewPaysOnceAndOnlyForWhatHasOpened) {
     return RefusalOf({"rpc_get_function_reward", "{\"id\":" + std::to_string(function->Id) + "}"});
   };
   EXPECT_EQ(Utils::Game::GetNextSystemName(), Utils::Game::GetFunctionCfgDesc(*functions.front()));
-  WinLevel(run, 1);
+  for (int level : {1, 2}) WinLevel(run, level);
   OpenUI("UIPreviewFunctions");
   run.Play(1);
   Tap(run, "UIPreviewFunctions", "OnClick");
@@ -240,7 +243,7 @@ TEST_F(Home, TheProfileUsesThePictureThatItShows) {
 }
 
 TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
-  ComeHome(9);
+  ComeHome(27);  // everything is open
   std::vector<MainEntry*> real;
   for (auto* entry : Main().object().AllBelow<MainEntry>(false)) real.push_back(entry);
   for (auto* entry : real) {

@@ -63,10 +63,10 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
     run.Play(0.2);
     EXPECT_EQ(run.Texts("UITips").size(), 1u) << "he is told why";
 
-    run.WinLevel(1);
+    run.WinLevel(6);
     EXPECT_EQ(heard, 2);
     EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip));
-    EXPECT_EQ(run.Announced(), (std::vector<int32_t>{5, 6, 48, 201}));
+    EXPECT_EQ(run.Announced(), (std::vector<int32_t>{1, 6, 201}));
     EXPECT_FALSE(run.functions.UnLockFuncing());
   }
   FunctionRun run(folder.path);
@@ -78,7 +78,7 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
 TEST(Functions, AnnouncementsDoNotFollowIntoAnotherScene) {
   FunctionRun run;
   run.Login();
-  run.WinLevel(1);
+  run.WinLevel(6);
   run.functions.CheckNewFuncOpen();
   run.Play(0.5);
   Utils::IsLoading() = true;
@@ -86,7 +86,7 @@ TEST(Functions, AnnouncementsDoNotFollowIntoAnotherScene) {
   run.Play(1);
   Utils::IsLoading() = false;
   EXPECT_FALSE(Utils::UI::IsOpen("UINewFuncUnlock"));
-  EXPECT_EQ(run.Announced().size(), 3u) << "the others are kept";
+  EXPECT_EQ(run.Announced().size(), 2u) << "the others are kept";
 }
 
 TEST(Functions, JumpsLeadOnlyToWhatIsOpen) {

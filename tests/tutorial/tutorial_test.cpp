@@ -20,6 +20,7 @@ using Utils::UI::IsOpen;
 
 constexpr int32_t kCardStep = 3, kFightStep = 1102;
 constexpr int32_t kFirstHero = 501001, kWallStone = 209003;
+constexpr int32_t kLastLevel = 9;  // of the tutorial
 
 struct Tutorial : testing::Test {
   DataFolder device;
@@ -66,7 +67,7 @@ struct Tutorial : testing::Test {
 
   // With `restart` the game restarts when a step shows for the first time.
   void FollowToTheEnd(bool restart) {
-    for (int32_t level = 1; level <= 4; ++level) {
+    for (int32_t level = 1; level <= kLastLevel; ++level) {
       ComeHomeFrom(level);
       while (const int32_t step = NextStep()) {
         ASSERT_LE(std::ranges::count(seen, step), restart ? 3 : 0) << testing::PrintToString(seen);
@@ -93,27 +94,28 @@ struct Tutorial : testing::Test {
     EXPECT_EQ(Total(UnlockTalentCount), 1);
     EXPECT_EQ(Total(RoleRecruitmentTimes), 1);
     EXPECT_EQ(Total(CostGemCount), 0);
-    EXPECT_EQ(Owned(kWallStone), 4 + 5 + 6) << "the stones of level 1 are in the wall";
+    EXPECT_EQ(Owned(kWallStone), 4 + 5 + 6 + 7 + 8 + 9 + 10 + 11) << "the stones of level 1 are in the wall";
   }
 };
 
 TEST_F(Tutorial, MakesThePlayerUseEachOfTheFirstFunctions) { FollowToTheEnd(false); }
 
 TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
-  ComeHomeFrom(1);
+  WinLevel(*run, 1);
+  ComeHomeFrom(2);
   ASSERT_EQ(NextStep(), 1001);
   TapTarget();
   ASSERT_EQ(NextStep(), 1002);
   TapTarget();
   Global<MainScreen>().Skip.Raise({PageType::Equip});
   for (int32_t step; (step = NextStep()) != kFightStep; TapTarget()) ASSERT_NE(step, 0);
-  EXPECT_TRUE(Done(803) && Done(602)) << "the wall and the patrol";
+  EXPECT_TRUE(Done(503) && Done(402)) << "heroes and equipment";
 }
 
 TEST_F(Tutorial, SurvivesARestartAtEveryStep) { FollowToTheEnd(true); }
 
 TEST_F(Tutorial, DoesNotLeadToAGiftThatIsGone) {
-  for (int32_t level = 1; level <= 3; ++level) WinLevel(*run, level);
+  for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
   EXPECT_TRUE(Guide().IsDue(1201));
   Spawn(Global<TargetPages>().ReqTaragetTaskGuildAward());
   run->Play(1);
@@ -121,16 +123,17 @@ TEST_F(Tutorial, DoesNotLeadToAGiftThatIsGone) {
 }
 
 TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {
-  ComeHomeFrom(1);
+  WinLevel(*run, 1);
+  ComeHomeFrom(2);
   ASSERT_EQ(NextStep(), 1001);
   engine::TapAt({0, -420});  // Fight
   EXPECT_EQ(NextStep(), 1001);
-  for (int32_t next : {1002, 801, 601}) {
+  for (int32_t next : {1002, 501, 401}) {
     run->Play(2);
     engine::Press("OnClickSkip");
     EXPECT_EQ(NextStep(), next);
   }
-  EXPECT_TRUE(Done(803));
+  EXPECT_TRUE(Done(503));
   engine::Press("OnClickSkipAllGuide");
   run->Play(1);
   engine::Press("OnClickOk");
