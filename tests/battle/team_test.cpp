@@ -5,6 +5,7 @@
 #include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/enemies/enemy.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
@@ -13,6 +14,7 @@
 #include "battle/weapons/base_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "data/player/local_save.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
 
@@ -46,9 +48,9 @@ bool AllAreArmed() {
 TEST(Team, CardsForOthersCountInEveryOrderOfJoiningAndTaking) {
   DataFolder device;
   IntList events(std::begin(kTeamCards), std::end(kTeamCards));
-  events.push_back(HeroCardOf(kIceDragon));
   {
     BattleRun run;
+    events.push_back(HeroCardOf(kIceDragon));
     for (int32_t card : kTeamCards) {
       const int32_t joins = HeroCardOf(Utils::Table::Load<DRSkill>(card)->roleid);
       if (!std::ranges::count(events, joins)) events.push_back(joins);

@@ -96,6 +96,13 @@ void RecordHeroes(SaveFightData& data) {
   data.select_skill_list = ChooseSkillMgr::Instance().pick_up_list;
 }
 
+// Or every restart would give all heroes a volley.
+void RestoreCooldowns(const SaveFightData& data) {
+  for (size_t i = 0; i < std::min(data.FightWeapons.size(), data.curCooldown.size()); ++i)
+    for (BaseWeapon* weapon : BaseWeapon::HeroWeapons())
+      if (weapon->ID() == data.FightWeapons[i].id) weapon->SetCurCooldown(data.curCooldown[i]);
+}
+
 void RecordWarMachines(SaveFightData& data) {
   data.war_machine_id.clear();
   data.war_machine_pos.clear();
@@ -179,20 +186,20 @@ Task<> FightSave::LoadHeroWeaponData() {
   auto machines = InBattle<Party>().CreatePet();
   co_await machines;
 
-  const Battle& battle = TheBattle();
   auto& cards = ChooseSkillMgr::Instance();
   for (int32_t card : saved_.picked_skill_id_list)
     if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
+  RestoreCooldowns(saved_);
   const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
   if (!before_first_wave) {
     cards.SetCurrPickUpSkills(saved_.select_skill_list);
     while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
-    for (const SaveSpawnInfo& enemy : saved_.enemies) battle.enemiesSpawn->Restore(FromSave(enemy));
+    for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
   // The game was closed while the player was asked to revive his hero.
-  if (Global<LocalSave>()->deadState && battle.controlHero) battle.controlHero->KillSelf();
+  if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
 }
 
 void FightSave::LoadSaveHeroData() {

@@ -134,6 +134,7 @@ TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
 // A card that grows the damage or the cooldown of its weapon, by the percentage that its text promises.
 TEST(EveryCard, KeepsThePromiseOfItsText) {
   WeaponRun run(kFireBird);
+  run.hero()._atk = 100'000;  // so that no rounding counts
   const std::pair<int32_t, std::regex> promises[] = {{1, std::regex(R"((\d+)% more damage)")},
                                                      {7, std::regex(R"((\d+)% sooner)")}};
   int kept = 0;
@@ -160,8 +161,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
 
 // Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
 // enemies, the whole instead of the change.
-constexpr int32_t kReworded[] = {10607, 10608, 10807, 10813, 10912, 11005, 11006, 11013,
-                                 11310, 10510, 10715, 11810, 12304, 12509, 12906};
+constexpr int32_t kReworded[] = {10510, 10608, 10807, 10813, 10912, 11006, 11013, 11310, 11810, 12509, 12906};
 constexpr int32_t kEffectNumbers[] = {13503, 13603};  // types whose Param1 only names an effect
 
 TEST(EveryCard, SaysTheNumbersOfItsRow) {
