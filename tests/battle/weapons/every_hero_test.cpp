@@ -60,12 +60,12 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
 }
 
 TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
-  Enemy& left = run.Dummy({-3.4f, 1.5f});
-  Enemy& right = run.Dummy({3.4f, 1.5f});
-  if (GetParam() == kPuppets) left._speed = right._speed = 1;
-  const auto hurt = [&] { return WeaponRun::Lost(left) > 0 && WeaponRun::Lost(right) > 0; };
-  EXPECT_TRUE(run.Until(hurt, 2 * kLongestCycle))
-      << WeaponRun::Lost(left) << " and " << WeaponRun::Lost(right);
+  for (float x : {-3.4f, 3.4f}) {
+    Enemy& enemy = run.Dummy({x, 1.5f});
+    if (GetParam() == kPuppets) enemy._speed = 1;
+    EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
+    run.KillAll();
+  }
 }
 
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {

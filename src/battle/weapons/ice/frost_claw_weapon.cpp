@@ -2,7 +2,6 @@
 
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
-#include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/ice/frost_claw_effect.h"
 #include "data/core/global.h"
