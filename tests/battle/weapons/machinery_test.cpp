@@ -50,7 +50,7 @@ TEST(Drones, FlyInArrowheads) {
   WeaponRun run(kDrones);
   auto& weapon = run.weapon<DronesWeapon>();
   const Vec2 tip = run.hero().WPosition() + Vec2{0, weapon.Edgedistance};
-  const Vec2 offsets[] = {{2, 0.7f}, {0, 0}, {-2, 0.7f}, {2, 2.7f}};
+  const Vec2 offsets[] = {{3, 0.7f}, {0, 0}, {-3, 0.7f}, {3, 3.7f}};
   for (int32_t i = 0; i < 4; ++i)
     EXPECT_LT((weapon.DronesPos(i, true) - tip - offsets[i]).Length(), 1e-4) << i;
 }
