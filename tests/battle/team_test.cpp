@@ -20,8 +20,9 @@
 
 namespace {
 
-// The cards that change more heroes than their own, and a friend whom only such a card names.
+// The cards that change more heroes than their own.
 constexpr int32_t kTeamCards[] = {10115, 10308, 11009, 12211, 12308, 12411, 12809, 12914, 13111, 13116};
+constexpr int32_t kMechas = 501042;  // a role
 constexpr ActorAttribute kElements[] = {ActorAttribute::EnergyDmgUp,   ActorAttribute::IceDmgUp,
                                         ActorAttribute::PhysicalDmgUp, ActorAttribute::FireDmgUp,
                                         ActorAttribute::LightingDmgUp, ActorAttribute::WindDmgUp};
@@ -50,7 +51,7 @@ TEST(Team, CardsForOthersCountInEveryOrderOfJoiningAndTaking) {
   IntList events(std::begin(kTeamCards), std::end(kTeamCards));
   {
     BattleRun run;
-    events.push_back(HeroCardOf(kIceDragon));
+    events.push_back(HeroCardOf(kIceDragon));  // one of them names him
     for (int32_t card : kTeamCards) {
       const int32_t joins = HeroCardOf(Utils::Table::Load<DRSkill>(card)->roleid);
       if (!std::ranges::count(events, joins)) events.push_back(joins);
@@ -91,8 +92,6 @@ TEST(Team, CardsForOthersCountInEveryOrderOfJoiningAndTaking) {
 
 // Whatever the save holds is compared, so a new field is covered by writing it.
 TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
-  // These begin anew with the wave, or are written by other pages.
-  const std::set<std::string> anew{"fightTime"};
   std::map<int32_t, int32_t> levels;  // the first of each type
   {
     BattleRun run;
@@ -109,7 +108,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
     {
       BattleRun run(device.path);
       run.takes_cards = true;
-      run.StartUnasked(level, {.heroes = {kFireBird, kIceDragon, 501042}});
+      run.StartUnasked(level, {.heroes = {kFireBird, kIceDragon, kMechas}});
       run.Until([] { return TheBattle().Settlement; }, 20);
       ASSERT_FALSE(TheBattle().Settlement);
       run.Dummy({0, 9}).SetShildValue(2);
@@ -128,7 +127,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
     run.Frame();
     const nlohmann::json after = save();
     for (const auto& [field, value] : before.items())
-      EXPECT_TRUE(anew.contains(field) || after.at(field) == value)
+      EXPECT_TRUE(field == "fightTime" || after.at(field) == value)  // the wave starts over
           << field << ": " << value << " became " << after.at(field);
   }
 }

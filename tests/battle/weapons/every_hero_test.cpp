@@ -174,7 +174,8 @@ TEST(EveryCard, SaysTheNumbersOfItsRow) {
     const std::string text = Utils::Text::GetLanguageText(card.Desc);
     for (float param : {row->Param1, row->Param2, row->Param3, row->Param4, row->Param5}) {
       const float value = std::abs(param);
-      bool said = value == 0 || value == 1;  // "a", "one more", "second"
+      bool said = value == 0 || value == 1 ||  // "a", "one more", "second"
+                  (value == 2 && text.find("twice") != text.npos);
       for (std::sregex_iterator it(text.begin(), text.end(), number), end; it != end; ++it) {
         const float given = std::stof((*it)[1]);
         said |= (*it)[2].length()
