@@ -64,6 +64,8 @@ class ResurrectionPage : public HudPart {
  public:
   void InitData() override {
     TheBattle().OnOpenResurrectionEvent.Add(this, &ResurrectionPage::OnOpenResurrectionEvent);
+    if (TheBattle().GameOver)
+      Spawn(OnOpenResurrectionEvent());  // a continued fight, in which he lies already
   }
   void Show() override;
 
