@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <time.h>
 
 #include <filesystem>
 #include <fstream>
@@ -18,6 +19,13 @@
 #include "engine/services/settings.h"
 
 namespace engine {
+
+double MachineSeconds() {
+  timespec time;
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 namespace {
 
 NetworkState ReadNetwork() {
