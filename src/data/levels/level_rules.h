@@ -9,6 +9,9 @@
 struct DRLevel;
 struct DRLevelSpecialTime;
 struct DRLevelType;
+namespace proto::user {
+class LevelInfo;
+}
 
 using Const::TableDefine::Level::LevelType;
 
@@ -25,6 +28,9 @@ Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);
 // The same for a player whose last open main level is `progress`, on a day of the month.
 Row<DRLevelSpecialTime> OfferedVariant(LevelType type, int32_t progress, int32_t day);
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty);
+
+// Sweeps of main levels are limited a day, unless the player has the privilege SweetNoLimit.
+bool HasSweepsLeft(const proto::user::LevelInfo& today, float privilege);
 
 Row<DRLevelType> GetLevelTypeTable(LevelType type);
 int32_t GetLevelCountPrice(LevelType type);      // of one more attempt
