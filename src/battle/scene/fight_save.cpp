@@ -15,11 +15,13 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "tables/skill_tables.h"
 #include "tables/trial_level_tables.h"
 #include "tables/war_machine_tables.h"
+#include "user.pb.h"
 #include "util/loading.h"
 #include "util/saturate.h"
 
@@ -135,6 +137,7 @@ void FightSave::Start() { next_save_time_ = Now().game + kSaveInterval; }
 void FightSave::SaveFightInitData() {
   LocalSave& save = Global<LocalSave>();
   save.ChangeFight(RecordLevelBuffs);
+  save->run = Global<Levels>().LevelRevive->seed();
   save.Save();
 }
 

@@ -134,6 +134,8 @@ struct PaidOrder {
 };
 
 struct SaveData {
+  std::string user;         // whose save this is
+  std::string run;          // the seed of the last fight that began here; fightData belongs to it
   int64_t offlineTime = 0;  // of the last write
   int64_t lastLoginTime = 0;
   int32_t Levelid = -1;  // the selected level
@@ -157,7 +159,7 @@ struct SaveData {
   bool deadState = false;  // the hero waited for his revival
   SaveFightData fightData;
   std::vector<PaidOrder> paidOrders;
-  DESCRIBE(offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
+  DESCRIBE(user, run, offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
            HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels, FollowUpTime,
            FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay, AdEquipLimitGift,
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
