@@ -41,6 +41,7 @@ constexpr Habit kHabits[] = {
     {"UIItemBoxOptional*OnClickSelectBtn", Interest::Choice},
     {"UIItemBoxOptional*OnClickOkBtn", Interest::Gain},
 
+    {"UIWall*OnClickSkillLevelUp", Interest::Look},
     {"RolePage*OnUpgradeBtn", Interest::Gain},
     {"UITalent*OnClickUnlockBtn", Interest::Gain},
     {"OnClickGrow", Interest::Gain},

@@ -54,6 +54,7 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
     for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
       EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
           << function.Describe;
+  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks);
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

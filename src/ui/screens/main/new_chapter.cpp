@@ -16,10 +16,11 @@ class UINewChapter : public UIDisplay<DataUINewChapter> {
   Ref<Image> iconImg;
   Ref<Object> CloseTips;
   float DelayClick = 1.5f;  // it stays at least so many seconds
-  DESCRIBE(nameLabel, descLabel, iconImg, CloseTips, DelayClick)
+  float ReadTime = 1.5f;    // after which it closes by itself
+  DESCRIBE(nameLabel, descLabel, iconImg, CloseTips, DelayClick, ReadTime)
 
  private:
-  Task<> AllowClosing();
+  Task<> Present();
 };
 SCREEN(UINewChapter);
 
@@ -29,12 +30,14 @@ void UINewChapter::OnInitDisplay() {
   SetText(nameLabel, level->Name);
   SetText(descLabel, level->Desc);
   SetPicture(*iconImg, *level, "Icon");
-  Spawn(AllowClosing());
+  Spawn(Present());
 }
 
-Task<> UINewChapter::AllowClosing() {
+Task<> UINewChapter::Present() {
   co_await Delay(DelayClick);
   CloseTips->SetActive(true);
+  co_await Delay(ReadTime);
+  CloseSelf();
 }
 
 void UINewChapter::OnClickBackGround() {

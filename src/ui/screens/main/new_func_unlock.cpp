@@ -23,7 +23,8 @@ class UINewFuncUnlock : public UIDisplay<DataUINewFuncUnlock> {
   Ref<Image> ScaleIcon;
   Ref<Label> funcText;
   float animTime = 0.8f, flyTime = 0.5f;
-  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, animTime, flyTime)
+  float readTime = 2;  // it closes by itself where there is no button to fly to
+  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, animTime, flyTime, readTime)
 
  private:
   Task<> Present();
@@ -53,9 +54,12 @@ void UINewFuncUnlock::OnInitDisplay() {
 Task<> UINewFuncUnlock::Present() {
   co_await Delay(animTime);
   const auto entry = Global<Functions>().EntryOf(Function(DisplayData->function->Id));
-  if (!DisplayData->function->FlyAnim || !entry || !entry->ActiveInTree())
-    co_return CloseTips->SetActive(true);
-  co_await FlyToFuncAnim(entry->Position());
+  if (DisplayData->function->FlyAnim && entry && entry->ActiveInTree()) {
+    co_await FlyToFuncAnim(entry->Position());
+  } else {
+    CloseTips->SetActive(true);
+    co_await Delay(readTime);
+  }
   Finish();
 }
 
