@@ -19,9 +19,8 @@
 template <class Fixture>
 struct WithActivities : Fixture {
   using Fixture::run;
-  static constexpr int32_t kLevel = 12;
 
-  WithActivities() { SetLevelNow(run, kLevel); }
+  WithActivities() { OpenAllFunctions(run); }
 
   // Moves the clock to noon of the first day of the activity's next run, and logs in.
   void EnterActivity(int32_t id) {

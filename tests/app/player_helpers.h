@@ -2,11 +2,15 @@
 // What tests of a player's data ask again and again, whatever their fixture.
 #include "app/player_run.h"
 #include "data/core/ask.h"
+#include "data/levels/levels.h"
 #include "data/player/wallet.h"
 #include "framework/loading/dictionaries.h"
 #include "framework/sound/logic_sound.h"
 #include "protocol/flat_json.h"
 #include "user.pb.h"
+
+// A player at this level has every function of the game.
+inline constexpr int32_t kAllOpen = 27;
 
 // A PlayerRun begins with only a few tables. This adds the others, the texts and the sounds.
 inline void LoadContent() {
@@ -23,10 +27,14 @@ T Await(Task<T> task) {
 
 inline int64_t Owned(int32_t item) { return Global<Wallet>().GetItemCount(item); }
 
-// On the server; the client learns it at its next login. Functions that open before this level are open.
+// Functions that open before this level are open.
 inline void SetLevelNow(PlayerRun& run, int32_t level) {
   run.Change([&](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level); });
+  Await(Global<Levels>().RpcLevelInfo());
 }
+
+// For tests of a screen that do not care which level opens it.
+inline void OpenAllFunctions(PlayerRun& run) { SetLevelNow(run, kAllOpen); }
 
 // The name of the server's error, or "" when it accepts the call.
 inline std::string RefusalOf(Call call) {

@@ -12,8 +12,8 @@
 struct ChallengeRun : HudRun {
   using HudRun::HudRun;
 
-  void Unlock(int32_t level_now = 8) {
-    SetLevelNow(*this, level_now);
+  void Unlock() {
+    OpenAllFunctions(*this);
     Login();
   }
   void PassDays(int days) {

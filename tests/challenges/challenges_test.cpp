@@ -312,6 +312,7 @@ TEST_F(Challenges, TheServerRefusesWhatHasNotBeenEarned) {
     run.Play(0.5);
     return failed;
   };
+  SetLevelNow(run, 20);  // the last stage of the Heroes' Hall opens later
   const std::pair<const char*, const char*> kRequests[] = {
       {"rpc_day_challenge_gain", R"({"levelId":2001,"levelGain":1})"},
       {"rpc_day_challenge_gain", R"({"levelId":2001,"levelGain":40})"},

@@ -323,7 +323,7 @@ TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
 using RuinsGame = GameScreens;
 
 TEST_F(RuinsGame, AFightIsEnteredFromTheMapPaysAndLeadsBackToIt) {
-  game.MakeRich(8);
+  game.MakeRich(kAllOpen);
   ReachMainScreen();
   game.complaints.clear();
   OpenUI("UIRuinsMap");

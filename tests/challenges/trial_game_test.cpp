@@ -8,7 +8,7 @@ namespace {
 using TrialGame = GameScreens;
 
 TEST_F(TrialGame, TheVictoryLeadsOnToTheNextStage) {
-  game.MakeRich(8);
+  game.MakeRich(kAllOpen);
   ReachMainScreen();
   game.complaints.clear();
   Utils::UI::OpenUI("UIHeroTower");

@@ -29,7 +29,7 @@ constexpr int32_t kDrawing = 213001, kStone = 292230, kStarRivets = 292231;
 
 struct GearScreens : ScreenRun {
   void OpenTab(const IntMap& goods, const char* view = "Equip") {
-    StartWith(goods, 2);
+    StartWith(goods);
     Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
     OpenUI("UIMain");
     run->Play(2);

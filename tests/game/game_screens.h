@@ -1,6 +1,7 @@
 #pragma once
 // For tests that enter a mode in the whole game and leave it again, by pressing what a player presses. Any
 // warning in the log fails them.
+#include "app/player_helpers.h"
 #include "battle/ui/hud_run.h"
 #include "data/tutorial/guide_component.h"
 #include "game/whole_game.h"

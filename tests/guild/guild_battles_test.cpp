@@ -20,7 +20,7 @@ namespace {
 
 struct GuildGame : GameScreens {
   GuildGame() {
-    game.MakeRich(5);
+    game.MakeRich(kAllOpen);
     ReachMainScreen();
     Global<MainScreen>().Skip.Raise({PageType::MainGuild});
     game.Play(2);

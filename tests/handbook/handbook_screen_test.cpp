@@ -31,7 +31,7 @@ struct HandbookScreen : ScreenRun {
 };
 
 TEST_F(HandbookScreen, ActivatedMonstersEarnAStarReward) {
-  StartWith({}, 3);
+  StartWith({});
   EXPECT_FALSE(CheckRedDot(RedDotType::Handbook));
   Fight([](auto& battle) { (*battle.mutable_monster())["1001"] = 2000; });
   Open("UIHandbook");
@@ -54,7 +54,7 @@ TEST_F(HandbookScreen, ActivatedMonstersEarnAStarReward) {
 }
 
 TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
-  StartWith({}, 3);
+  StartWith({});
   Fight([](auto& battle) { (*battle.mutable_monster())["1001"] = 600; });
   Open("UIHandbook");
   Press("OnActiveBtn");
@@ -70,7 +70,7 @@ TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
 }
 
 TEST_F(HandbookScreen, AClaimedBondMovesOnAlongItsChain) {
-  StartWith({}, 3);
+  StartWith({});
   const int32_t attack = Attack();
   run->Grant({{301103, 1}, {301203, 1}, {301303, 1}});
   Open("UIHandbook");

@@ -37,12 +37,10 @@ struct HeroScreens : RosterRun {
   Heroes& heroes = Global<Heroes>();
 
   void OpenTab(int32_t hero) {
-    WinLevel(run, 1);  // opens the tab
+    OpenAllFunctions(run);
+    Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
     Open("UIMain");
-    for (int i = 0; i < 6; ++i) {  // whatever pops up by itself
-      Utils::UI::CloseAll("UIMain");
-      run.Play(0.4);
-    }
+    run.Play(2);
     Global<MainScreen>().ShowHero(hero);
     run.Play(1);
   }
@@ -110,8 +108,9 @@ TEST_F(HeroScreens, HeroesBeyondThePlacesLeaveTheTeam) {
 }
 
 TEST_F(HeroScreens, ProficiencyEarnsASkinThatIsWornInBattle) {
+  WinLevel(run, 1);
+  EXPECT_GT(heroes.GetRole(kFireBird)->proficiency(), 0);
   OpenTab(kFireBird);
-  EXPECT_GT(heroes.GetRole(kFireBird)->proficiency(), 0);  // from the victory
   run.Change([](auto& call) { localserver::AddProficiency(call, kFireBird, 600); });
   Press("OpenProficiency");
   run.Picture("hero_proficiency");
@@ -237,8 +236,7 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
 }
 
 TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
-  SetLevelNow(run, 10);
-  engine::Finish(Global<Levels>().RpcLevelInfo(), 0.1);
+  OpenAllFunctions(run);
   run.Grant({{Const::RecruitCard, 2}});
   EXPECT_TRUE(CheckRedDot(RedDotType::RoleRecruit));
   Spawn(BuyDraw({.row = RecruitPool(), .count = 1}));

@@ -169,7 +169,7 @@ TEST_F(HeroCalls, ALabStationNeedsAStarToPassItsLevelCap) {
 TEST_F(HeroCalls, WallLevelsAndSkillsCarryOverToAnotherSkin) {
   Start();
   run->Grant({{209003, 27}, {248001, 1}});
-  SetLevelNow(*run, 3);
+  OpenAllFunctions(*run);
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUpGrade(1)) && Await(Global<Walls>().RpcWallUpGrade(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallSkillLevelUp(1)));
   ASSERT_TRUE(Await(Global<Walls>().RpcWallUse(2)));

@@ -9,11 +9,11 @@
 struct ScreenRun : GrowthRun {
   void TearDown() override { EXPECT_EQ(run->log.errors, 0) << run->log.lines.back().text; }
 
-  // A player who owns `goods`, and for whom the functions before `levelNow` are open.
-  void StartWith(const IntMap& goods, int32_t levelNow) {
+  // A player who owns `goods`, and for whom every function is open.
+  void StartWith(const IntMap& goods) {
     Start();
     run->Grant(goods);
-    SetLevelNow(*run, levelNow);
+    OpenAllFunctions(*run);
     Start();
   }
   void Settle(double seconds = 1) {

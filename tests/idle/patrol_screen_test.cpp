@@ -32,7 +32,7 @@ struct Visit {
     LoadContent();
     run.Login();
     if (hours == 0) {
-      for (int level = 1; level <= 6; ++level) WinLevel(run, level);
+      OpenAllFunctions(run);
       run.Grant({{kBram, 1}});
     }
     Utils::UI::OpenUI("UIPatrol");

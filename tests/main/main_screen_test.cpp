@@ -95,10 +95,10 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
   Object& patrol = *main.pagesRoots[2]->Child("Battle/Controls/Entries/Home/Patrol");
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
-  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 1 to open the shop."));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 4 to open the shop."));
   EXPECT_FALSE(patrol.Active());
 
-  WinLevels(1);
+  OpenAllFunctions(run);
   EXPECT_TRUE(patrol.Active());
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Shop);
@@ -111,7 +111,7 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
   SetPage("RolePage", "+TestPage fill");
   const int errors = run.log.errors;
   UIMain& main = Open();
-  WinLevels(1);
+  OpenAllFunctions(run);
   EXPECT_TRUE(run.log.Find("without the page Shop"));
   Tap(PageType::Role);
   EXPECT_EQ(main.curPage(), PageType::Role);
@@ -128,7 +128,8 @@ TEST_F(MainScreens, GoOnWithoutAPageThatFails) {
 TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
   SetPage("RolePage", "+TestPage fill");
   SetPage("ShopPage", "+TestPage fill");
-  WinLevels(1);
+  OpenAllFunctions(run);
+  Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
   Utils::Game::ReturnPage() = BattleReturnPage::Role;
   UIMain& main = Open();
   EXPECT_EQ(main.curPage(), PageType::Role);

@@ -13,10 +13,9 @@ using Utils::UI::IsOpen;
 namespace {
 
 struct Ways : GameScreens {
-  static constexpr int32_t kLevel = 12;
   void StartRich() {
     game.Until([&] { return game.InBattle(); }, 30);
-    game.MakeRich(kLevel);
+    game.MakeRich(kAllOpen);
   }
   // Events come by the calendar.
   void WaitFor(Functions::Function function) {

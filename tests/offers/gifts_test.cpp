@@ -32,7 +32,7 @@ struct Gifts : PlayerScreens {
   RechargeRewards& recharge = Global<RechargeRewards>();
 
   Gifts() {
-    SetLevelNow(run, 5);
+    OpenAllFunctions(run);
     Finish(gifts.PrcCreateLimitedGift(), 0.1);
   }
   void Open(const char* screen, Type list = Type::Normal) {
@@ -55,8 +55,7 @@ struct Gifts : PlayerScreens {
 };
 
 TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
-  constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 11;
-  SetLevelNow(run, kLevel);
+  constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 1;
   WinLevel(run, kLevel);
   run.Play(1);
   EXPECT_FALSE(gifts.OnOffer(kAfterDefeat) || gifts.OnOffer(kForTheRich));
@@ -116,9 +115,10 @@ TEST_F(Gifts, WhatIsNotEarnedIsRefused) {
   EXPECT_NE(RefusalOf({"rpc_gift_show", kVeteransKit}), "");
 }
 
-TEST_F(Gifts, APackageThatOpensAfterTheLoginIsLoaded) {
+TEST_F(PlayerScreens, APackageThatOpensAfterTheLoginIsLoaded) {
+  auto& recharge = Global<RechargeRewards>();
   ASSERT_FALSE(recharge.ManyDaysLimitsPackge.Loaded());
-  Global<Levels>().LevelInfo.Change([](auto& info) { info.set_level_now(8); });
+  OpenAllFunctions(run);
   Global<Functions>().FuncUnLock(Functions::Function::ManyDaysLimitsPackage);  // as its entry asks
   run.Play(2);
   EXPECT_TRUE(recharge.ManyDaysLimitsPackge.Loaded());
@@ -153,7 +153,7 @@ TEST_F(Gifts, DaysRenewAndEndTheOffers) {
   Wait(2 * day);
   EXPECT_TRUE(gifts.ListOf(Type::Beginner).empty());
   EXPECT_FALSE(gifts.OnOffer(kTalentGift));
-  Wait(4 * day);
+  Wait(2 * day + 14 * hour);  // it comes back at a midnight, for eight hours
   Finish(gifts.PrcCreateLimitedGift(), 0.1);
   EXPECT_TRUE(gifts.OnOffer(kTalentGift));
   EXPECT_FALSE(gifts.OnOffer(kRecruitsKit));

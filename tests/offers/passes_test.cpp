@@ -63,7 +63,7 @@ TEST_F(PassScreens, ALevelPassPaysEachOwnedTierOnce) {
 
   for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, 1))
     for (int32_t gear : {0, 2})
-      if (step != &first && step->require < kLevel)
+      if (step != &first && step->require < kAllOpen)
         EXPECT_TRUE(engine::Finish(Global<Passes>().RepReceoiveBattlePass({step->Id}, 1, gear)));
   LogInAgain();
   EXPECT_FALSE(CheckRedDot(RedDotType::BattlePass, 1));

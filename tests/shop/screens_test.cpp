@@ -2,6 +2,7 @@
 #include "data/guild/guild.h"
 #include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
+#include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/shop/exchange_shops.h"
 #include "engine/assets/resources.h"
@@ -25,8 +26,7 @@ struct ShopScreens : ShopRun {
   Ref<Object> page;
 
   ShopScreens() {
-    SetLevelNow(run, 10);
-    engine::Finish(Global<Levels>().RpcLevelInfo(), 0.1);
+    OpenAllFunctions(run);
     run.Play(1);
     Utils::UI::CloseAll();
   }
@@ -246,6 +246,11 @@ TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
 }
 
 TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
+  const auto onSale = [] { return Global<Functions>().FuncUnLock(Functions::Function::BlindBox); };
+  for (int days = 0; days < 28 && !onSale(); ++days) {  // by the calendar
+    run.app.PassBy(86'400);
+    run.Login();
+  }
   Utils::UI::OpenUI("UIBlindBox");
   run.Play(1);
   Shot("blind");

@@ -20,8 +20,8 @@ constexpr char kChallenge[] = "UISevenDayChallenge";
 
 struct FirstWeek : PlayerDays {
   FirstWeek() {
-    WinLevel(*run, 1);
-    WinLevel(*run, 2);
+    OpenAllFunctions(*run);
+    WinLevel(*run, 1);  // begins the week
     run->Play(1);
   }
   static const proto::activity::SevenDays& Info() { return *Global<SevenDayChallenge>().SevenDaysInfo; }

@@ -22,7 +22,9 @@ constexpr char kScreen[] = "UIGameRecruiter";
 
 struct Recruiting : PlayerDays {
   Recruiting() {
-    for (int32_t level = 1; level <= 4; ++level) WinLevel(*run, level);
+    // The last level at which he may still enter a code.
+    SetLevelNow(*run, Const::GetTableConst(Const::TableDefine::ConstType::CloseInvitationCodeLevel));
+    WinLevel(*run, 1);  // brings the mail with a code
     Open(kScreen);
   }
   static Object& Screen() { return Utils::UI::FindUI(kScreen)->object(); }

@@ -20,7 +20,7 @@ struct TalentScreen : ScreenRun {
 };
 
 TEST_F(TalentScreen, StepsAreBoughtInOrder) {
-  StartWith({}, 3);
+  StartWith({});
   run->Grant({{kGold, 100}});
   Open("UITalent");
   EXPECT_TRUE(CheckRedDot(RedDotType::Talent));
@@ -45,7 +45,7 @@ TEST_F(TalentScreen, StepsAreBoughtInOrder) {
 }
 
 TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
-  StartWith({{Const::ExpID, 100000}, {kStarDust, 3}}, 3);
+  StartWith({{Const::ExpID, 100000}, {kStarDust, 3}});
   run->Change([](auto& call) { call.player.template Change<proto::user::EvolveData>().set_commons(11); });
   Start();
   Open("UITalent");

@@ -32,12 +32,8 @@ constexpr int64_t kDay = 86'400;
 struct TaskScreens : PlayerScreens {
   Tasks& tasks = Global<Tasks>();
 
-  TaskScreens() { PassLevel(8); }
-  void PassLevel(int32_t level) {
-    run.Change([&](auto& call) {
-      call.player.template Change<proto::user::LevelInfo>().set_level_now(level + 1);
-      localserver::RaiseTasks(call, PassMainLevel, level);
-    });
+  TaskScreens() {
+    OpenAllFunctions(run);
     run.Login();
   }
   void Do(TaskMainType what, int64_t times) {

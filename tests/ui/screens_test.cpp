@@ -143,11 +143,12 @@ TEST_F(Screens, TheirGuideShowsTheExampleAsItIs) {
 // Guards every screen there is: it opens with its sample parameter, logs no error, lacks no text, and closes.
 TEST_F(PlayerScreens, AllOpenAndClose) {
   App::State<BuildSettings>().GM = true;  // the console opens only so
+  OpenAllFunctions(run);
   run.Grant(
       {{301101, 1}, {247011, 3}});  // without something to decompose or merge, those screens close at once
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
-    if (screen->name == "UIBlindBox") continue;  // it closes at once for a new player; see tests/shop/
-    if (screen->name == "UILimitedPacksList") continue;  // likewise; see tests/offers/
+    if (screen->name == "UIBlindBox") continue;          // it is not on sale today; see tests/shop/
+    if (screen->name == "UILimitedPacksList") continue;  // nor is a limited gift; see tests/offers/
     if (screen->name == "UIFestivalActivity") continue;  // no festival runs today; see tests/activities/
     SCOPED_TRACE(screen->name);
     const int before = run.log.errors;

@@ -12,7 +12,7 @@ using WallScreen = ScreenRun;
 constexpr int32_t kStone = 209003, kCandyKit = 248001;
 
 TEST_F(WallScreen, LevelsUnlockASkillThatIsRaisedToItsTop) {
-  StartWith({{kStone, 3 + 4}}, 3);
+  StartWith({{kStone, 3 + 4}});
   Open("UIWall");
   const auto first_skill = [] { return &Widget<OSAGridAdapter>("UIWall").CellOf(0)->Get<WallSkillItem>(); };
   EXPECT_TRUE(CheckRedDot(RedDotType::Shelter_WallCanUp));
@@ -33,7 +33,7 @@ TEST_F(WallScreen, LevelsUnlockASkillThatIsRaisedToItsTop) {
 }
 
 TEST_F(WallScreen, AKitBuildsAnotherWall) {
-  StartWith({{kCandyKit, 1}}, 3);
+  StartWith({{kCandyKit, 1}});
   Open("UIWall");
   Press("OnClickPage", "Skin");
   const auto in_use = [] { return Global<Walls>().wallModel->WallTable->Id; };
