@@ -1,5 +1,6 @@
 // A new guest plays the game from its first tap, three sittings a day. PLAYTHROUGH_LEVELS=30 asks for more
-// than the levels of the tutorial and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
+// than the levels of the tutorial and prints the day of each; PLAYTHROUGH_DAYS=14 lets him come back until
+// then; PLAYTHROUGH_SEED gives him other luck.
 #include <gtest/gtest.h>
 
 #include "data/player/functions.h"
@@ -34,7 +35,8 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
   WholeGame game(EnvironmentOr("PLAYTHROUGH_SEED", 1));
   ScriptedPlayer player(game);
   int32_t next = 1;
-  for (int sitting = 0; next <= last && !HasFailure(); ++sitting) {
+  const auto days = EnvironmentOr("PLAYTHROUGH_DAYS", 0);
+  for (int sitting = 0; (next <= last || game.Day() < days) && !HasFailure(); ++sitting) {
     const int day = sitting / std::ssize(kSittingHours),
               hour = kSittingHours[sitting % std::ssize(kSittingHours)];
     if (day == kMostDays) break;
