@@ -37,7 +37,7 @@ void BreakRecord::SetOut(int heroes_fielded) {
 void PrintBreaks(const std::vector<BreakRecord>& breaks) {
   std::printf("day level after  taps heroes");
   for (const Column& column : kColumns) std::printf(" %8s", column.name);
-  std::printf("  windows, lessons\n");
+  std::printf("  windows, lessons; dots that stay\n");
   for (const BreakRecord& b : breaks) {
     std::printf("%3d %5d %-6s %4d %6d", b.day, b.next_level, b.after_start ? "start" : "battle", b.taps,
                 b.heroes);
@@ -46,6 +46,8 @@ void PrintBreaks(const std::vector<BreakRecord>& breaks) {
     std::printf(" ");
     for (const auto& window : b.windows) std::printf(" %s", window.c_str());
     for (const int32_t lesson : b.lessons) std::printf(" %d", lesson);
+    if (!b.dots.empty()) std::printf(" ;");
+    for (const auto& dot : b.dots) std::printf(" %s", dot.c_str());
     std::printf("\n");
   }
 }

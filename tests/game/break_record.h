@@ -13,6 +13,8 @@ struct BreakRecord {
   StringList windows;
   IntList lessons;  // steps of the tutorial
 
+  StringList dots;  // buttons of the main screen that have a red dot although he has done all that he can
+
   // At the start of the next battle, when there was one.
   int heroes = 0;
   std::vector<int64_t> unspent;  // by column of the report

@@ -258,6 +258,9 @@ bool ScriptedPlayer::FightNextLevel() {
   for (int press = 0; press < 3 && game_.InMainScene(); ++press) {
     GoHome();
     game_.Picture("level" + std::to_string(level) + "-home");
+    breaks.back().dots.clear();
+    for (const Widget& widget : ReachableWidgets())
+      if (widget.HasRedDot()) breaks.back().dots.push_back(widget.object()->name);
     Tap("OnClickBattle");
     game_.Until([this] { return !game_.InMainScene(); }, 2);
   }
