@@ -28,6 +28,8 @@
 #include "nowhere.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
+#include "tables/wave_tables.h"
 
 namespace {
 
@@ -43,7 +45,7 @@ constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
 constexpr int32_t kBosses[] = {2001, 2002};
 constexpr int32_t kDebuffs[] = {2453, 2454};                                         // burning, slowed
 const IntList kFiveFamilies{kFireBird, kIceDragon, kThunderStrike, 501010, 501026};  // with wind and a blade
-constexpr float kToughness = 150;  // factor on hit points: a few enemies die every second
+constexpr float kToughness = 165;  // factor on Enemy.Hp: a few enemies die every second
 
 // Box2D alone, with a body for each enemy, projectile and drop of the battle. Only its step is timed.
 class PlainWorld {
@@ -126,9 +128,13 @@ class SteadyBattle {
     TheBattle().OnNewEnemy.Clear();  // its tip would pause the fight
     TheBattle().OnEnemyHurt.Add(run_.ears, [this](ActorBase*) { ++result_.hits; });
     InBattle<BattleCheats>().GM_God = true;
+    InBattle<BattleCheats>().GM_ModifyDrop(
+        0);  // a chest's wheel would pause the fight, a bomb empty the field
     dragons_ = TheBattle().object().FindBelow<IceDragonWeapon>();
     dragons_->beatBackPower = 0.1f;  // so many would keep the crowd away from the wall
-    Enemy::SetGMHP(kToughness);
+    for (BaseWeapon* weapon : BaseWeapon::HeroWeapons())
+      weapon->weaponDmgParam = 1;  // whatever their balance
+    Enemy::SetGMHP(kToughness / (TheBattle().enemiesSpawn->WavesTable->HpGrow * TheBattle().Level->Hp));
     App::State<engine::Screen>().painter = &painter_;
     for (int32_t boss : kBosses) Order(boss, {dice_.Range(-2.0f, 2.0f), 11});
     for (int i = int(std::size(kBosses)); i < load.enemies; ++i) Order(NextKind(), Anywhere());

@@ -1,46 +1,65 @@
-// The damage a second that each hero deals with an attack of 100 to a dozen enemies who keep coming: `plain`
-// without cards, `cards` with each of his cards and gems once. HeroDamageSpread compares the heroes that have
-// run before it, and fails when one deals more than twice the damage of another.
+// The part of a team's damage that each hero deals in whole fights, with cards, on levels from easy to hard.
+// Three others fight beside him, who change from fight to fight. Damage over time is nobody's, as in the
+// ranking after a battle. An even share is 25 percent; the limits leave room for the luck of six fights.
 #include <benchmark/benchmark.h>
 
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/scene/battle_cheats.h"
 #include "battle/weapons/weapon_run.h"
+#include "tables/hero_tables.h"
+#include "tables/skill_tables.h"
 
 namespace {
 
-constexpr double kSeconds = 60;
-constexpr size_t kEnemies = 12;
-constexpr int64_t kPlainHp = 500, kCardsHp = 3000;  // a few hits each
-constexpr double kWidestSpread = 2;
+constexpr double kLeastPercent = 10, kMostPercent = 45;
+constexpr double kLongestFight = 400;
+constexpr size_t kTeam = 4;
 
-std::map<std::string, std::vector<double>> measured;  // by counter
+struct Fight {
+  int32_t level, attack;
+};
+constexpr Fight kFights[] = {{5, 100}, {9, 250}, {13, 400}, {17, 550}, {21, 850}, {25, 1200}};
 
-double DamagePerSecond(int32_t role, bool cards) {
-  WeaponRun run(role);
-  if (cards) run.TakeAllCards();
-  run.Fight(kSeconds, kEnemies, cards ? kCardsHp : kPlainHp);
-  return double(run.weapon().TotalDamage) / kSeconds;
+double PercentOf(int32_t role, const Fight& fight, const IntList& team) {
+  BattleRun run;
+  run.takes_cards = true;
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    if (IsHeroCard(card.Id)) run.Edit<DRSkill>(card.Id).active = 0;  // or a fifth would join
+  run.Start({.level = fight.level, .heroes = team});
+  InBattle<BattleCheats>().GM_God = true;
+  for (const Ref<Hero>& hero : TheBattle().heroes) hero->_atk += fight.attack - hero->Atk();
+  run.Until([] { return TheBattle().GameOver; }, kLongestFight);
+  double own = 0, all = 0;
+  for (const Ref<Hero>& hero : TheBattle().heroes) {
+    const auto damage = double(hero->FirstWeapon()->TotalDamage);
+    all += damage;
+    if (hero->roleTable->Id == role) own = damage;
+  }
+  return 100 * own / all;
 }
 
 void HeroDamage(benchmark::State& state) {
-  for (auto _ : state) {
-    state.counters["plain"] = DamagePerSecond(int32_t(state.range()), false);
-    state.counters["cards"] = DamagePerSecond(int32_t(state.range()), true);
-  }
-  for (const auto& [name, counter] : state.counters) measured[name].push_back(counter);
+  const auto role = int32_t(state.range());
+  const IntList roles = AllRoles();
+  engine::Random dice{uint64_t(role)};
+  double sum = 0;
+  for (auto _ : state)
+    for (const Fight& fight : kFights) {
+      IntList team{role};
+      while (team.size() < kTeam) {
+        const int32_t other = roles[size_t(dice.Below(int32_t(roles.size())))];
+        if (!std::ranges::count(team, other)) team.push_back(other);
+      }
+      sum += PercentOf(role, fight, team);
+    }
+  const double percent = sum / std::size(kFights);
+  state.counters["percent"] = percent;
+  if (percent < kLeastPercent || percent > kMostPercent)
+    state.SkipWithError(("too far from an even share: " + engine::ToText(percent, 0) + "%").c_str());
 }
 void EachRole(benchmark::internal::Benchmark* benchmark) {
   for (int32_t role : AllRoles()) benchmark->Arg(role);
 }
 BENCHMARK(HeroDamage)->Apply(EachRole)->Iterations(1)->Unit(benchmark::kMillisecond);
-
-void HeroDamageSpread(benchmark::State& state) {
-  for (auto _ : state) {
-    for (const auto& [name, values] : measured)
-      state.counters[name] = std::ranges::max(values) / std::ranges::min(values);
-  }
-  for (const auto& [name, spread] : state.counters)
-    if (spread > kWidestSpread) return state.SkipWithError(("too wide a spread: " + name).c_str());
-}
-BENCHMARK(HeroDamageSpread)->Iterations(1);
 
 }  // namespace

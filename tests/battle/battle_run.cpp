@@ -135,6 +135,7 @@ void BattleRun::Leave() {
 void BattleRun::Frame() {
   app.StepFrame();
   if (!Battle::Instance() || setup_.screen || !setup_.waves) return;
+  Utils::UI::DeleteUI("UIMarquee");  // a chest's wheel pauses the fight until somebody spins it
   if (Now().frame % kFramesPerPassCheck == 0) TheBattle().CheckPassState();
   for (; level_ups_ > 0 && takes_cards; --level_ups_)
     if (const int32_t card = ChooseSkillMgr::Instance().RandomSkills(3, false).at(0); card != kNoCard)

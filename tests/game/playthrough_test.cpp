@@ -66,6 +66,7 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
     EXPECT_LE(record.day - std::exchange(day_before, record.day), kMostDaysOnALevel) << "level " << level;
     if (level <= kLevelsWonAtOnce) EXPECT_EQ(record.tries, 1) << "level " << level;
   }
+  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintMet(player.fights);
   std::set<std::string> complaints;
   for (const engine::LogLine& line : game.complaints) complaints.insert(line.text);
   EXPECT_EQ(complaints, std::set<std::string>());

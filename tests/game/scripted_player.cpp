@@ -285,6 +285,7 @@ void ScriptedPlayer::Fight() {
   LevelRecord record = levels[is_next ? level : 0];
   ++record.tries;
   int pictured = 0;
+  std::optional<FightWatch> watch;
   for (const double end = Now().real + kLongestFight; game_.InBattle(); game_.Play(kAfterTap)) {
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
@@ -295,6 +296,8 @@ void ScriptedPlayer::Fight() {
         record.wall = battle.wall->_maxHp;
       }
       record.wall_left = battle.wall->WallHpRate();
+      if (!watch) watch.emplace(fights[level]);
+      watch->Look();
     }
     if (FollowTutorial()) continue;
     auto wanted = VisibleWidgets();
@@ -313,6 +316,7 @@ void ScriptedPlayer::Fight() {
     const auto chosen = [](const Widget& w) { return w.object() && w.Shows("SelectedNode"); };
     if (std::ranges::any_of(wanted, chosen)) Tap("OnClickYes");  // where he picks two of four
   }
+  watch.reset();
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
   game_.Play(1);  // the loading view fades
   record.day = game_.Day();

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game/break_record.h"
+#include "game/fight_record.h"
 #include "game/player_habits.h"
 #include "game/whole_game.h"
 
@@ -28,6 +29,7 @@ class ScriptedPlayer {
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
   std::vector<BreakRecord> breaks;
+  std::map<int32_t, FightRecord> fights;  // by level
 
  private:
   // What he has tried on one open screen.

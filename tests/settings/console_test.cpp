@@ -94,6 +94,7 @@ TEST_F(Console, EveryRowDoesWhatItSays) {
   const auto fighting = [&] { return game.InBattle() && TheBattle().UIReadyOK; };
   const auto begin = [&] {
     game.Play(3);
+    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn");
     Tap("OnClickClose");  // of the enemies ahead
     for (game.Play(2); HudRun::Choosing(); game.Play(2))
       engine::Press(UIBattle::Instance()->LvUpPage->object().FindBelow<WeaponSelectItem>(false)->object());

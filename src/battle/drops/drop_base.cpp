@@ -2,6 +2,7 @@
 
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/drops.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
 #include "battle/units/check_diamond.h"
 #include "battle/units/hero.h"
@@ -48,6 +49,7 @@ void DropBase::Pick(Object& picker) {
 }
 
 void DropBase::PickEvent() {
+  Report(Happening::Drop, table->Id);
   ProcessEvent();
   DestoryDropObj();
 }

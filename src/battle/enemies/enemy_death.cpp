@@ -6,6 +6,7 @@
 #include "battle/effects/play_through.h"
 #include "battle/enemies/enemy.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
@@ -122,6 +123,7 @@ struct Enemy::Successor {
 bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
   const auto row = Utils::Table::Load<DREnemy>(enemyId);
   if (!row || isHenshing) return false;  // a second transformation would make two enemies of one
+  Report(Happening::Transformation, enemyId, this);
   SetHold(true);
   isHenshing = true;
   const Successor successor{this,

@@ -15,6 +15,7 @@ constexpr float kSlideSeconds = 0.5f;
 
 void EnemyAreaInstantWeapon::Emitter() {
   if (!data || !owner()) return;
+  ReportUse();
   lockedPoint.reset();
   PerAtkPosition = {};
   PlayAnimation(data->AnimName, data->ForcePlayAnim);

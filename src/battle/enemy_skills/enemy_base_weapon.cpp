@@ -7,6 +7,7 @@
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/projectiles/hits.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/summons.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
@@ -89,7 +90,10 @@ void EnemyBaseWeapon::Emitter() {
   if (BaseData() && Active() && WantsToCast()) ProcessEmitter(*BaseData());
 }
 
+void EnemyBaseWeapon::ReportUse() const { Report(Happening::EnemySkill, ID(), owner()); }
+
 void EnemyBaseWeapon::ProcessEmitter(const EnemyWeaponData& data) {
+  ReportUse();
   if (!data.AnimName.empty() && owner()) {
     PlayAnimation(data.AnimName, data.ForcePlayAnim);
     if (data.Hold && data.skillTime > 0) Spawn(HoldOwner(data.skillTime));

@@ -67,6 +67,7 @@ class EnemyBaseWeapon : public BaseWeapon {
 
   // ---- What a kind calls
   void ProcessEmitter(const EnemyWeaponData& data);  // animation and hold, then Shoot()
+  void ReportUse() const;  // an Emitter() of its own and a defence that served call this
   // The weapon's fixed direction, else the one to the owner's target. None without either.
   std::optional<Vec2> AimFrom(Vec2 from) const;
   // Calls shot(direction) for every shot of a fan.

@@ -1,5 +1,6 @@
 #include "battle/enemy_skills/enemy_bomb.h"
 
+#include "battle/actors/actor_base.h"
 #include "battle/enemy_skills/enemy_trap.h"
 
 REGISTER(EnemyBombData);
@@ -37,6 +38,8 @@ void EnemyBomb::InitData(EnemyBombWeapon& skill, Vec2 direction) {
   ebData = skill.data;
   _localDirection = direction;
   destroyDistance = skill.Distance();
+  if (const Object* target = skill.owner() ? skill.owner()->AtkTarget() : nullptr)
+    destroyDistance = std::min(destroyDistance, (target->Position() - Position()).Length());
   isDestory = false;
   const bool turns = ebData->reachDistance > 0 && !ebData->FixedSelfAngle;
   object().SetAngle(turns ? engine::AngleOf(direction) : 0);

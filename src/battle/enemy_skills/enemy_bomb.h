@@ -1,11 +1,12 @@
 #pragma once
 // Bombs that an enemy throws along the lines of a fan, or drops at its feet. A bomb flies a fixed distance,
-// lies there for a moment and explodes; the explosion may fire a pattern and leave a trap.
+// but never past its target, lies there for a moment and explodes; the explosion may fire a pattern and leave
+// a trap.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/projectiles/damage_custom.h"
 
 struct EnemyBombData : EnemyFanData {
-  float reachDistance = 0;  // flight length; 0: a single bomb at the enemy's feet
+  float reachDistance = 0;  // longest flight; 0: a single bomb at the enemy's feet
   float DelayBomb = 0;      // seconds from the landing to the explosion
   std::string ExplodeRes;   // an EnemyBombExplode
   DESCRIBE_MORE(EnemyFanData, reachDistance, DelayBomb, ExplodeRes)

@@ -55,6 +55,7 @@ bool EnemyMissAttackWeapon::IsCanMissBuff(int32_t buffId) {
 }
 
 bool EnemyMissAttackWeapon::ShowMissEntity(bool missed) const {
+  if (missed) ReportUse();
   const Vec2 head = owner()->HeadPos();
   if (missed && data->IsShowMiss) TheBattle().PopText(PopTextType::Miss, 0, head.x, head.y);
   return missed;
@@ -104,6 +105,7 @@ void EnemyLossHpRateWeapon::CustomUpdate() {
 }
 
 void EnemyLossHpRateWeapon::GiveBuff() {
+  ReportUse();
   owner()->AddBuffCustom(data->BuffID, this);
   watchFrom_ = Now().game + kBuffSettleSeconds;
 }
@@ -120,6 +122,7 @@ void EnemyInterceptBallisticWeapon::OnData() {
 
 bool EnemyInterceptBallisticWeapon::IsCanInterceptBallistic() {
   if (!data || !Rolls(data->Probability)) return false;
+  ReportUse();
   enemy()->InterceptBallistic();
   if (Rolls(shieldProba)) enemy()->SetShildValue(shieldAmount);
   return true;
@@ -134,6 +137,7 @@ bool EnemyDiffuseDmgWeapon::IsCanDiffuseDmg() {
 void EnemyDiffuseDmgWeapon::DiffuseDmgRangeEnemy(ActorBase* attacker, BaseWeapon& weapon) {
   const Hits neighbours = Neighbours(data->DiffuseAmountMax, data->DiffuseRange);
   const int32_t damage = MulTrunc(data->DiffuseDmgRate, weapon.damage());
+  if (!neighbours.empty()) ReportUse();
   bool& running = InBattle<DamageSpread>().running;
   running = true;
   engine::Guard("damage spread", [&] {

@@ -7,6 +7,7 @@ REGISTER(EnemyFireCloakWeapon);
 
 void EnemyFireCloakWeapon::Emitter() {
   if (!data || !CanEmitter()) return;
+  ReportUse();
   PlayContinueSound();
   Emit<FireCloak>(ResName(), Position(), [this](FireCloak& fire) {
     fire.SetActorType(false);

@@ -23,6 +23,7 @@ constexpr float kLookAhead = 0.5f;  // for fences
 void EnemyImpactWeapon::Emitter() {
   if (!data || !owner()) return;
   SyncDamage();
+  ReportUse();
   CurImpactCount = 0;
   lockedPoint.reset();
   curState = ImpactState::Ready;

@@ -18,6 +18,7 @@ constexpr float kLongestExtraHiding = 3;  // seconds beyond the warning
 
 void EnemyJumpWeapon::Emitter() {
   if (!data || !CanEmitter() || phase_ != Phase::Ground) return;
+  ReportUse();
   SyncDamage();
   owner()->SetHold(true);
   owner()->EnableCollider(false);

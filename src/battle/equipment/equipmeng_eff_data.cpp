@@ -3,6 +3,7 @@
 #include "battle/core/factors.h"
 #include "battle/equipment/equipment_eff_ins.h"
 #include "battle/scene/battle_tips.h"
+#include "battle/scene/happenings.h"
 #include "battle/units/hero.h"
 
 using Type = EquipmentEffType;
@@ -26,8 +27,18 @@ void EquipmengEffData::ForgetBuffs() {
   buffs.clear();
 }
 
-void EquipmengEffData::GiveBuffs() const { hero_->buff.AddBuff(Table->BuffList, hero_); }
-void EquipmengEffData::OfferBuffs() const { hero_->AddBuff(Table->BuffList, nullptr); }
+void EquipmengEffData::Acted() const { Report(Happening::WornEffect, Table->Id, hero_); }
+
+void EquipmengEffData::GiveBuffs() const {
+  Acted();
+  hero_->buff.AddBuff(Table->BuffList, hero_);
+}
+
+void EquipmengEffData::OfferBuffs() const {
+  Acted();
+  hero_->AddBuff(Table->BuffList, nullptr);
+}
+
 void EquipmengEffData::ShowTips() const { InBattle<BattleTips>().ShowEquipEffectTips(Table); }
 
 // ---- Events
@@ -77,16 +88,21 @@ void EquipmengEffData::HpLose(int32_t dmg) {
 void EquipmengEffData::RaiseAttribute() {
   upAttributeValue += Table->Param3;
   if (upAttributeValue >= Table->Max) return;
+  Acted();
   hero_->UpdateData(ActorAttribute(Trunc(Table->Param2)), ActorBase::Origin::EquipEff, Table->Param3);
   hero_->UpdateHeroData(false);
 }
 
-void EquipmengEffData::Heal() const { hero_->RecoveryHp(Trunc(Table->Param2 / 100 * float(hero_->MaxHp()))); }
+void EquipmengEffData::Heal() const {
+  if (hero_->Hp < hero_->MaxHp()) Acted();
+  hero_->RecoveryHp(Trunc(Table->Param2 / 100 * float(hero_->MaxHp())));
+}
 
 // ---- Entities
 
 template <class T, class Init>
 void EquipmengEffData::Emit(Vec2 at, Init init) const {
+  Acted();
   BattleEntityPool::Get<T>(Table->EffectRes, EntityType::Weapon, *hero_,
                            [hero = hero_, row = Table, at, init](T& entity) {
                              entity.SimpleSetPos(at, false);

@@ -44,6 +44,7 @@ class EquipmengEffData {
  private:
   template <class T, class Init>
   void Emit(Vec2 at, Init init) const;
+  void Acted() const;
   void RaiseAttribute();
   void Heal() const;
 

@@ -2,6 +2,7 @@
 #include "battle/core/factors.h"
 #include "battle/drops/drops.h"
 #include "battle/equipment/equipmeng_eff.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 
@@ -90,8 +91,10 @@ void EquipmengEff::DropKillRewards(Vec2 at) {
 }
 
 void EquipmengEff::HappenCrit(ActorBase& target) {
-  if (const auto* effect = GetData(Condition::Crit, Type::Buff); effect && target.Alive())
-    target.AddBuff(effect->Table->BuffList, &hero());
+  const auto* effect = GetData(Condition::Crit, Type::Buff);
+  if (!effect || !target.Alive()) return;
+  Report(Happening::WornEffect, effect->Table->Id, &hero());
+  target.AddBuff(effect->Table->BuffList, &hero());
 }
 
 // ---- Hurts

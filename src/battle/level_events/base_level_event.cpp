@@ -2,7 +2,9 @@
 
 #include "battle/core/battle_entity_pool.h"
 #include "battle/drops/drops.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
+#include "tables/level_tables.h"
 
 void BaseLevelEvent::OnShow(const std::any& userData) {
   ActorBase::OnShow(userData);
@@ -21,6 +23,7 @@ void BaseLevelEvent::SetData(Row<DRLevelEvent> row, BattleDropType type) {
 }
 
 void BaseLevelEvent::PickEvent() {
+  Report(Happening::FieldEvent, tableData->Id);
   ProcessEvent();
   DestoryDropObj();
 }

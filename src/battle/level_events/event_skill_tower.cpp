@@ -1,6 +1,7 @@
 // A tower that the hero starts by standing near it for a while. It then fires a weapon of its own until its
 // time is up.
 #include "battle/level_events/base_level_event.h"
+#include "battle/scene/happenings.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/slider_2d.h"
@@ -53,6 +54,7 @@ class EventSkillTower : public BaseLevelEvent {
   }
 
   void ProcessEvent() override {
+    Report(Happening::FieldEvent, tableData->Id);
     SetState(true, tableData->Life);
     if (!curWeapon) return;
     curWeapon->Disable = false;

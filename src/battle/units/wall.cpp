@@ -6,6 +6,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/happenings.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/slider_2d.h"
 #include "battle/weapons/wall/wall_base_weapon.h"
@@ -104,7 +105,9 @@ void Wall::WallAttackedTrigger(ActorBase& enemy) {
   if (RollsPercent(EnemyRepelPro)) enemy.UnifyRepel({enemy.WPosition().x, wallPos_.y}, EnemyRepelDistance, 1);
   for (const Ref<WallBaseWeapon>& weapon : WallWeapons[size_t(WallSkillTriggerType::Attacked)]) {
     weapon->IsCanLaunch = true;
-    if (!weapon->IsHaveWeaponEntity) weapon->TakeEnmeyDmg(enemy);
+    if (weapon->IsHaveWeaponEntity) continue;
+    Report(Happening::WallWeapon, weapon->ID());
+    weapon->TakeEnmeyDmg(enemy);
   }
 }
 

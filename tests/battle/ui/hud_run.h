@@ -13,12 +13,13 @@
 struct HudRun : BattleRun {
   using BattleRun::BattleRun;
 
-  // Without waves, unless the set-up has some. The preview of the enemies is closed.
+  // Without waves, unless the set-up has some. The level's rules and the preview of its enemies are closed.
   void Open(BattleSetup setup = {.waves = false}) {
     setup.screen = true;
     Start(setup);
     Play(0.2);
-    if (setup.level > 1 && setup.terms.empty() && !TheBattle().IsFourToTwoSkillMode()) Tap("OnClickClose");
+    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn", 1);
+    if (setup.level > 1 && !TheBattle().IsFourToTwoSkillMode()) Tap("OnClickClose");
   }
 
   // Presses the widget that carries the handler, and waits until its animation is over.

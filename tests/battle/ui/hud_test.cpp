@@ -28,6 +28,7 @@
 #include "framework/constants.h"
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
@@ -136,12 +137,16 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
 }
 
 TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
+  const int32_t level =
+      Utils::Table::Load<DRFunctionCfg>(int32_t(Const::TableDefine::Function::SuppressingFire))
+          ->ConditionsValue +
+      1;
   const auto offered = [&] {
     if (Battle::Instance()) run.Leave();
-    run.Open({.level = 7, .waves = false});
+    run.Open({.level = level, .waves = false});
     return run.Opens("UISuppressingFire", 1);
   };
-  run.Change([](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(7); });
+  run.Change([=](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level); });
   run.Login();
   ASSERT_TRUE(offered());
   run.Picture("covering_fire");

@@ -68,6 +68,7 @@ TEST_F(ProjectileHelpers, ARelayPassesEntriesOnAtMostOncePerInterval) {
 }
 
 TEST_F(ProjectileHelpers, BallisticsEndByDistanceAndSpiralOutwards) {
+  run.Edit<DRWeapon>(run.weapon().ID()).AttackRange = WeaponRun::kReach;  // beyond it they end at once
   Ballistic& straight = Make<Ballistic>("<Dart +Ballistic", {0, 2});
   straight.InitData(run.weapon(), kUp, false);
   straight.SetDestoryByDis(straight.speed());

@@ -25,6 +25,7 @@ WeaponRun::WeaponRun(int32_t role) : role_(role) {
   InBattle<BattleCheats>().GM_God = true;
   hero()._atk += kAttack - hero().Atk();
   hero().SetData(ActorAttribute::CritProb, ActorBase::Origin::Equip, -1000);
+  weapon().Effect_TriggerRange = kReach - weapon().triggerRange();
 }
 
 BaseWeapon& WeaponRun::Equip(int32_t weapon_id) {

@@ -14,8 +14,10 @@
 
 struct WeaponRun : BattleRun {
   static constexpr int32_t kAttack = 100;
+  static constexpr float kReach = 8.5f;
 
-  // The hero's attack is kAttack and he never hits critically.
+  // The hero's attack is kAttack and he never hits critically. His weapon launches at enemies up to kReach,
+  // whatever the table says.
   explicit WeaponRun(int32_t role);
 
   Hero& hero() const { return *TheBattle().controlHero; }

@@ -14,8 +14,10 @@ void IceDragonBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
   is_returned = false;
 }
 
-void IceDragonBullet::Flying(float) {
-  if (!weapon->enable_bullet_return || is_returned || InBattle<Targets>().PointInView(Position())) return;
+void IceDragonBullet::Flying(float seconds) {
+  if (!weapon->enable_bullet_return || is_returned) return;
+  const bool last_step = duration < seconds;
+  if (!last_step && InBattle<Targets>().PointInView(Position())) return;
   is_returned = true;
   TurnTo(-Dir);
   duration = weapon->duration();

@@ -1,6 +1,7 @@
 #include "battle/weapons/wall/wall_base_weapon.h"
 
 #include "battle/core/factors.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "data/walls/walls.h"
@@ -13,6 +14,7 @@ void WallBaseWeapon::UpdateWeapon() {
   if (IsOpenCoolDown) UpdateCurCooldown(CurCooldownType::Up);
   if ((IsOpenCoolDown && _curCooldown < RealCoolDown()) || !CanLaunch()) return;
   _curCooldown = 0;
+  Report(Happening::WallWeapon, ID());
   Launch();
   IsCanLaunch = false;
 }
