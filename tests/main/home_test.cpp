@@ -8,6 +8,8 @@
 #include "data/main/one_time_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/server_storage.h"
+#include "data/player/wallet.h"
+#include "data/tasks/sign_ins.h"
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/pointer.h"
@@ -120,6 +122,23 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
   Global<MainScreen>().PushOpenUI.Raise(PopUI::LevUp);  // there is no new level
   EXPECT_THAT(ReadPopUps(), Contains("UINotice"));
   EXPECT_EQ(Global<GameSession>().gameData->LastPlayerLevel, 1);
+}
+
+TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
+  for (int level = 1; level <= 14; ++level) WinLevel(run, level);
+  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
+  OpenUI("UIMain");
+  ReadPopUps();  // with all that is new
+  Utils::UI::CloseAll();
+  run.app.PassBy(24 * 3600);
+  run.Play(2);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), ElementsAre("UITask", "UIBlindOpen"));
+  Utils::UI::CloseAll();
+  Spawn(Global<SignIns>().ClaimDueSignIn());
+  run.Play(1);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
 }
 
 TEST_F(Home, TheCarouselSkipsFinishedLevelsAndFollowsADrag) {
