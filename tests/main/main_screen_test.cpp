@@ -67,7 +67,7 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
                 R"({"level":"2","201001":"12","203001":"7000000000","204001":"23456","210001":"3"})");
   run.link->Say(proto::consts::RewardNotice, R"({"204001":23456,"210001":3})");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
+  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("×23K"), Contains("×3")));
   EXPECT_NE(top.goldNum->text, "23.46K") << "the numbers wait for the coins";
   Press("OnClickBackGround");
   run.Play(4);

@@ -16,6 +16,7 @@
 #include "util/item_kind.h"
 #include "util/quality.h"
 #include "util/scene_objects.h"
+#include "util/short_text.h"
 #include "util/table.h"
 #include "util/text.h"
 
@@ -34,8 +35,8 @@ std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive) {
 
 std::string ItemCountText(int64_t count, int64_t curCount) {
   if (curCount >= 1) return Utils::String::Fraction(count, curCount);
-  if (count < 10'000) return "x" + std::to_string(count);
-  return "x" + std::to_string(count / 1000) + "K";
+  if (count < 10'000) return Utils::Text::Times(count);
+  return Utils::Text::Times(std::to_string(count / 1000) + "K");
 }
 
 void ItemCommonPrefab::CpnStart() {

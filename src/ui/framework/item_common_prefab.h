@@ -69,5 +69,5 @@ class ItemCommonPrefab : public OSAItem<ItemCommonModel> {
   int32_t pictured_ = 0;  // id whose picture is loaded
 };
 
-// "x9999", "x23K"; with a second number "20000/3".
+// "×9999", "×23K"; with a second number "20000/3".
 std::string ItemCountText(int64_t count, int64_t curCount = 0);

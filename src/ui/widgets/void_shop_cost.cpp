@@ -88,7 +88,7 @@ Task<bool> Vote(Row<DRActivityList> activity, Row<DRActivityVote> vote, int32_t 
 }  // namespace
 
 std::string RemainingText(int32_t left, int32_t limit) {
-  return Utils::Text::GetLanguageText("AdSkill_Count") + Utils::String::Fraction(std::max(left, 0), limit);
+  return Utils::Text::GetLanguageText("AdSkill_Count", Utils::String::Fraction(std::max(left, 0), limit));
 }
 
 QuantityOffer OfferOf(const proto::shop::CommonShopGoodsInfo& goods) {

@@ -148,7 +148,7 @@ void LuckyDrawShopItem::RefreshData(DrawActivityShopData goods, DrawShopType typ
   DrawShopData = std::move(goods);
   CallBack = std::move(buy);
   const bool pack = type == DrawShopType::gift;
-  CostItem->Show(DrawShopData.PurchaseCost, pack ? "" : "X");
+  CostItem->Show(DrawShopData.PurchaseCost, pack ? "" : "×");
   if (pack) {
     rewards->Show(DrawShopData.Item);
     SetText(GoodsName, DrawShopData.GiftName);

@@ -59,11 +59,10 @@ std::string GetLevelName(int32_t type) {
 }
 
 std::string DoubledLevelsText() {
-  std::string text = GetLanguageText("Doubel_Level");
-  std::string separator;
+  std::string names, separator;
   for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
-    text += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(type);
-  return text;
+    names += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(type);
+  return GetLanguageText("Doubel_Level", names);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_screens.h"
+#include "ui/screens/common/tips.h"
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
 #include "util/contains.h"
@@ -38,6 +39,8 @@ Task<> UIExploreShopItem::OnClickBuy() {
   if (alreadyFlag->Active()) co_return;
   if (!ruins::FitsInBag(Global<Ruins>().ruinsInfo->season().baginfo(), *_item))
     co_return ShowLimitTips(*_item);
+  if (Global<Ruins>().ruinsInfo->explorecoin() < _item->Price)
+    co_return Utils::UI::OpenUITips("UIExplore_Tips_1", true);
   const bool bought = co_await Global<Ruins>().RpcRuinsShopBuy(_item->Id, _cellPosId);
   if (!bought) co_return;
   SetObjActive(alreadyFlag, true);

@@ -52,7 +52,7 @@ StringList PiecesThatCanLevelUp() {
 
 std::string AttackChangeText(int32_t change) {
   if (change == 0) return GetLanguageText("Equip_Atk0");
-  return GetLanguageText("EquipChangeTips") + (change > 0 ? "+" : "") + std::to_string(change);
+  return GetLanguageText("EquipChangeTips", (change > 0 ? "+" : "") + std::to_string(change));
 }
 
 // Having seen the item view puts out its dot until the next login.

@@ -30,8 +30,7 @@ class GuildShopItem : public OSAItem<GuildShopModel> {
     SetTextEx(CostNum, std::to_string(price));
 
     const int32_t left = std::max(0, row.DailyLimit - data->Buy_Cnt);
-    SetTextEx(LimitNum,
-              Utils::Text::GetLanguageText("AdSkill_Count") + Utils::String::Fraction(left, row.DailyLimit));
+    SetText(LimitNum, "AdSkill_Count", Utils::String::Fraction(left, row.DailyLimit));
     Limit->SetActive(left == 0);
     Lock->SetActive(Global<Guild>().GuildInfo->level() < row.UnlockLevel);
     SetText(UnLockTips, "GuildLevelUnlock", row.UnlockLevel);

@@ -12,6 +12,7 @@
 #include "ui/screens/common/tips.h"
 #include "ui/screens/offers/battle_pass_item.h"
 #include "ui/screens/offers/purchase_battlepass.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 struct DataUISeason {};
@@ -84,7 +85,7 @@ void UISeason::UpdatePage() {
 void UISeason::ShowHeader() {
   const auto& pass = Pass();
   purchaseBattlePass->Hide();
-  SetTextEx(level, "Lv." + std::to_string(pass.level()));
+  SetTextEx(level, Utils::Text::LevelText(pass.level()));
   slider->SetValue(Between(0, float(SeasonLevelExp(pass)), float(pass.exp())));
   SetTextEx(progress, Utils::String::Fraction(pass.exp(), SeasonLevelExp(pass)));
   SetText(seasonName, ScheduleOf(pass.season().season())->Name);

@@ -70,10 +70,9 @@ Task<> UIDailyDiscounts::ShowOffer(Running strips) {
     co_return CloseSelf();
   }
   const DRRandomGacha& row = *Load<DRRandomGacha>(slot.id);
-  item->SetAmount(Const::DiamondID, row.RefreshPrice, "X");
+  item->SetAmount(Const::DiamondID, row.RefreshPrice);
   btnImg->grey = RerollsLeft(slot) == 0;
-  SetTextEx(remainTimes,
-            Utils::Text::GetLanguageText("DiscountReset") + "(" + std::to_string(RerollsLeft(slot)) + ")");
+  SetText(remainTimes, "DiscountReset", RerollsLeft(slot));
   countdown->SetCountDown(slot.gacha->unit().end_time(), {this, &UIDailyDiscounts::NextOffer});
 
   SetObjActive(maskObj, strips != Running::Neither);

@@ -15,5 +15,5 @@ struct UIDoubleAward {
 
 }  // namespace Utils::UIParameter
 
-// "X50", followed by the player's video bonus in green when he has one.
+// "×50", followed by the player's video bonus in green when he has one.
 std::string AchievementAmountText(int32_t count);

@@ -70,7 +70,7 @@ void UISevenDayChallenge::UpdateLock() {
   for (int32_t day = 1; day <= kDays; ++day)
     tabs.push_back({.id = day, .dots = {RedDotType::SevendaysChallenge}, .locked = day > today});
   togglelist->SetTabs(std::move(tabs), {this, &UISevenDayChallenge::OnChangeValue});
-  for (int32_t day = 1; day <= kDays; ++day) SetTextEx(togglelist->Item(day)->title, std::to_string(day));
+  for (int32_t day = 1; day <= kDays; ++day) SetText(togglelist->Item(day)->title, "Social_DayNumber", day);
 }
 
 void UISevenDayChallenge::UpdateCountdown() {
