@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "consts.pb.h"
+#include "data/heroes/heroes.h"
 #include "data/main/announcements.h"
 #include "data/main/chapter_chests.h"
 #include "data/main/main_line.h"
@@ -14,6 +15,7 @@
 #include "engine/render/snapshot.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
+#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "main/home_run.h"
 #include "tables/function_unlock_tables.h"
@@ -103,6 +105,8 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   TapMain("OnOneKey");
   EXPECT_TRUE(IsAllReceive(3));
   CloseAward(run);
+  EXPECT_THAT(ReadPopUps(), ElementsAre("UIShowRecruit")) << "heroes were in the chests";
+  EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 3) << "and take the free places";
   TapMain("OnClickRight");
   EXPECT_EQ(levels.Levelid(), 4);
 
