@@ -107,7 +107,13 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
       return AnswerTheGame(false);
     }
     if (!game_.InMainScene()) continue;
-    if (const int32_t lesson = Global<GuideComponent>().CurGuide(); FollowTutorial()) {
+    const auto picture = [&] {
+      game_.Picture("level" + std::to_string(record.next_level) + "-before" + std::to_string(record.taps));
+    };
+    if (const int32_t lesson = Global<GuideComponent>().CurGuide(); lesson != 0) {
+      game_.Play(kReads);
+      picture();
+      if (!FollowTutorial()) continue;
       if (!Contains(record.lessons, lesson)) record.lessons.push_back(lesson);
       ++record.taps;
       led = true;
@@ -133,6 +139,7 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
       reads = 0;
     }
     if ((reads += kAfterTap) < kReads) continue;
+    picture();
     Leave(widgets);
     ++record.taps;
   }
