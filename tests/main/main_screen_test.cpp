@@ -12,10 +12,11 @@
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
+#include "framework/open_ui.h"
 #include "tables/level_tables.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 #include "ui/player_screens.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
@@ -27,6 +28,8 @@ using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
+
+constexpr float kReadable = 21;  // canvas units
 
 class TestPage : public BaseMainPage {
   DESCRIBE()
@@ -168,7 +171,7 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
 }
 
-// Labels shrink until their text fits, but not until nobody can read it.
+// Labels shrink until their text fits, but not until nobody can read it on a small phone.
 TEST_F(MainScreens, TextsFitTheirPlaces) {
   for (auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
     App::State<engine::Localization>().SetCurrent(language);
@@ -178,8 +181,10 @@ TEST_F(MainScreens, TextsFitTheirPlaces) {
       Global<Levels>().SetLevelid(level->Id);
       Open();
       EXPECT_THAT(run.Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
-      for (auto* label : App::State<engine::Scene>().All<engine::Label>())
+      for (auto* label : App::State<engine::Scene>().All<engine::Label>()) {
         EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
+        if (!label->text.empty()) EXPECT_GE(label->size * label->Layout().scale, kReadable) << label->text;
+      }
       Utils::UI::CloseAll();
       run.Play(0.2);
     }

@@ -7,8 +7,8 @@
 // player who restarts in the middle is led back to the place.
 #include "data/core/global.h"
 #include "data/main/main_screen.h"
+#include "framework/action.h"
 #include "tables/function_unlock_tables.h"
-#include "ui/framework/action.h"
 #include "util/table.h"
 
 class GuideComponent : public Feature {

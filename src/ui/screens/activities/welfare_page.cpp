@@ -1,9 +1,9 @@
 // The festival page that advertises doubled rewards, in the shop and in challenges, and leads to them.
 #include "data/main/main_screen.h"
+#include "framework/tips.h"
 #include "tables/activity_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/screens/activities/festival_helpers.h"
-#include "ui/screens/common/tips.h"
 
 using Const::TableDefine::FestivalActivityType;
 using Const::TableDefine::Level::LevelType;

@@ -1,11 +1,11 @@
 // A shop cell of the ruins: capsules for the run's coins.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
+#include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_screens.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
 #include "util/contains.h"

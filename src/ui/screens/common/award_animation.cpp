@@ -7,6 +7,7 @@
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
 #include "framework/art/spine_animation.h"
+#include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"

@@ -6,6 +6,7 @@
 #include "data/player/price.h"
 #include "data/shop/daily_goods.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/goods_events.h"
 #include "platform/store_products.h"
@@ -17,7 +18,6 @@
 #include "tables/shop_tables.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/award_animation.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/month_card_widgets.h"
@@ -42,7 +42,7 @@ bool HasEnergyCard() { return Global<Privileges>().GetPrivilege(Privileges::Type
 
 void CostPhysicalnfo::InitInfo() {
   const auto& energy = Global<Energy>();
-  const Energy::Offer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
+  const EnergyOffer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
   btnImg->grey = offer.left < 1;
   SetTextEx(Price, Utils::Text::Times(offer.diamonds));
   SetTextEx(Num, Utils::Text::Times(offer.energy));
@@ -101,7 +101,7 @@ Task<> CostItemInfo::OnClickEnergyBtn(bool video) {
     if (!watched) co_return;
   } else {
     ChannelLogic::ReportSpendClick(Const::DiamondID, "体力");
-    const Energy::Offer offer = Global<Energy>().DiamondOffer();
+    const EnergyOffer offer = Global<Energy>().DiamondOffer();
     if (offer.left > 0 && !RequirePrice({{Const::DiamondID, offer.diamonds}})) co_return;
   }
   const bool bought = co_await Global<Energy>().PrcBuyEnerge(video ? "ad" : "gem");

@@ -1,10 +1,10 @@
 // The guild shop: goods for guild coins, each with a daily limit and a guild level. Its second tab is the
 // members' exchange board.
 #include "data/player/price.h"
+#include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
 #include "tables/guild_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_exchange_board.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/shop/btn_show_item_info.h"

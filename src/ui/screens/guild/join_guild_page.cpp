@@ -2,9 +2,9 @@
 
 #include "data/guild/guild_actions.h"
 #include "data/player/wallet.h"
+#include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
-#include "ui/screens/common/tips.h"
 #include "util/short_text.h"
 #include "util/text.h"
 

@@ -54,9 +54,9 @@ bool HasEnergyFor(int32_t level) {
 }
 
 bool HasSweepsLeft() {
-  using namespace Const::TableDefine;
-  return Global<Privileges>().GetPrivilege(PrivilegeType::SweetNoLimit) > 0 ||
-         Global<Levels>().LevelInfo->ms_cnt() < Const::GetTableConst(ConstType::SweetLimit);
+  return Utils::Game::HasSweepsLeft(
+      *Global<Levels>().LevelInfo,
+      Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::SweetNoLimit));
 }
 
 // A guild fight cannot be continued on another day, or after its boss has left.

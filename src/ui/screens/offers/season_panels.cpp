@@ -5,8 +5,8 @@
 #include "data/offers/passes.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "tables/season_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
 

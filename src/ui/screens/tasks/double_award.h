@@ -1,6 +1,6 @@
 #pragma once
 // Offers the reward of an achievement level, plain or doubled for a video. The opener does the claiming.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRActivity;
