@@ -31,6 +31,7 @@ void UIMain::OnInitDisplay() {
   ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
   SchedulerTrigger(kReportAgainSeconds, [](float) { ReportPlayer(); }, 1);
   StorageIntegralWall();
+  for (auto* window : object().AllBelow<UIMainWindom>()) windows_.push_back(*window);
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
 
   auto& battle = pages_[size_t(PageType::Battle)];
@@ -53,7 +54,8 @@ void UIMain::AskServer() {
 }
 
 void UIMain::OnUpdateEveryFrame(float) {
-  if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_, loading_);
+  const bool chooses = std::ranges::any_of(windows_, [](auto& window) { return window->object().Active(); });
+  if (IsTopActive() && !chooses) popUps->CheckPopUI(curPage_, loading_);
 }
 
 // ---- Pages
@@ -126,8 +128,6 @@ void UIMain::OnClickPage(PageType page) {
   }
   top->ChangeBtn(false);
 }
-
-void UIMain::OnClickMenu() { menu->Show(); }
 
 // ---- Jumps
 
