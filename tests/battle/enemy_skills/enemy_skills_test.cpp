@@ -137,7 +137,12 @@ const SkillCase kSkills[] = {{1003, 9001, 6, HurtsWall},
                              {2007, 9040, 6, HurtsWall},
                              {2008, 9041, 6, ShrinksWall},
                              {2008, 9042, 6, Hinders},
-                             {2008, 9043, 6, Summons}};
+                             {2008, 9043, 6, Summons},
+                             {1033, 9044, 6, HurtsWall},
+                             {1034, 9045, 6, Summons},
+                             {2001, 9046, 6, Summons},
+                             {2003, 9047, 6, Summons},
+                             {2002, 9048, 6, Summons}};
 
 void ExpectItWorks(Stage& stage, const SkillCase& c) {
   constexpr double kTimeToRead = 1, kLongestSkill = 6;
@@ -311,6 +316,21 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   stage.Play(2);
   stage.Picture("fence");
   EXPECT_GT(foreman.WPosition().y, 3);
+}
+
+TEST(Fence, HurtsTheHeroWhoLeansOnIt) {
+  QuietField run;
+  engine::Spawn(InBattle<BossFence>().BattleWalls("Stakes"));
+  run.Play(3.2);
+  Hero& hero = run.hero();
+  for (const float away : {2.0f, 3.7f}) {
+    hero.Hp = hero.MaxHp();
+    for (int i = 0; i < 10; ++i) {
+      hero.SetPosition(InBattle<BossFence>().FencePos + Vec2{away, 0});
+      run.Play(0.1);
+    }
+    EXPECT_EQ(hero.Hp < hero.MaxHp(), away > 3) << away;
+  }
 }
 
 // The table above must keep up with the content.
