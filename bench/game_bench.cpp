@@ -13,11 +13,11 @@
 #include "engine/render/screen.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
+#include "framework/open_ui.h"
 #include "game/scripted_player.h"
 #include "localserver/wallet.h"
 #include "measure.h"
 #include "nowhere.h"
-#include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 
 namespace {

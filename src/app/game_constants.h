@@ -37,7 +37,6 @@ struct ConvertHost {
 class GameConstants {
  public:
   static constexpr const char* LocalLoginTag = "LocalLoginTag_key";
-  static constexpr const char* LocalContinentRegionTag = "LocalContinentRegionTag_key";
 
   // The defaults of a build. Without `init` only the documents' addresses are set again.
   void InitServerInfo(PlatformType type, ServerKind server, bool init);

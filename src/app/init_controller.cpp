@@ -7,10 +7,10 @@
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 #include "util/time_help.h"
 
 REGISTER(InitController);

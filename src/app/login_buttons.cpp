@@ -3,9 +3,9 @@
 #include "app/hub/login_batch.h"
 #include "app/init_controller.h"
 #include "data/core/overlay.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
-#include "ui/screens/common/tips.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "engine/net/http.h"
 #include "engine/ui/button.h"
 #include "framework/objects/scheduler.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "ui/framework/logic_ui.h"
-#include "ui/screens/common/tips.h"
 
 namespace {
 
@@ -51,6 +51,7 @@ void StandaloneGame::Init() {
   App::State<GameConstants>().InitServerInfo(build.platfrom, build.server, true);
   if (!build.JsonHost)
     ClientEntry::Scheduler()->SchedulerTrigger(kMemoryEvery, *this, [](float) { ChannelLogic::GetMemory(); });
+  BeginAntiAddiction();
   Spawn(GetServerAddress());
 }
 
@@ -103,8 +104,8 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
     co_return {};
   }
   Global<Announcements>().CurAnnouncement = address.announcement;
-  if (address.code != 0) {
-    LogWarning("address service: code " + std::to_string(address.code));
+  if (address.code != 0 || (address.ip.empty() && !address.Maintained())) {
+    LogWarning("address service: code " + std::to_string(address.code) + " and no address");
     co_return {};
   }
   App::State<StoreReview>().ConvertServer = address.arraign_ios;

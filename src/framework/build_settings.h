@@ -12,17 +12,16 @@
 ENUM(PlatformType, Editor, Tap, IOS, Google, Webgl);  // the channel; Editor has no native side
 enum class ServerKind : int32_t { Test, Internal, Review, Release };
 const std::vector<engine::EnumText>& EnumNames_(ServerKind);  // reports call them as the operators do
-ENUM(RegionServer, Asia, NorthAmerica);
 
 struct BuildSettings {
   PlatformType platfrom = PlatformType::Editor;
   ServerKind server = ServerKind::Test;
-  RegionServer serverRegion = RegionServer::Asia;
   int32_t clientVersion = 1;           // compared with the least one that the server takes
   std::string WebglVersion = "1.0.0";  // the one that players see
   // Real servers are only asked once the run's engine::Http is no longer `offline`.
   std::string RemoteUrlRoot;   // the content server; empty: the folder content/remote stands in for it
-  std::string ErrorServerUrl;  // takes error reports; empty: they go to a file in the data folder
+  std::string ErrorServerUrl;  // takes error reports; without it, or out of reach, they go to a file in the
+                               // data folder
   std::string TimeUrl;  // any web page: its date sets the clock until the game server answers; may be empty
 
   bool languageReplace = true;  // off: screens show the keys of their texts
@@ -41,7 +40,7 @@ struct BuildSettings {
   bool MaidianLog = false, FirebaseLog = false, ShuShuLog = false;  // what goes to the analytics services
 
   bool GlobalVervion() const { return platfrom == PlatformType::Google; }
-  DESCRIBE(platfrom, server, serverRegion, clientVersion, WebglVersion, RemoteUrlRoot, ErrorServerUrl,
-           TimeUrl, languageReplace, JsonHost, OffBatchRender, GM, GM_challengeLevelID, OpenSys, Plot,
-           SkipGuide, Standalone, StandaloneLevelID, DebugLog, MaidianLog, FirebaseLog, ShuShuLog)
+  DESCRIBE(platfrom, server, clientVersion, WebglVersion, RemoteUrlRoot, ErrorServerUrl, TimeUrl,
+           languageReplace, JsonHost, OffBatchRender, GM, GM_challengeLevelID, OpenSys, Plot, SkipGuide,
+           Standalone, StandaloneLevelID, DebugLog, MaidianLog, FirebaseLog, ShuShuLog)
 };

@@ -131,14 +131,15 @@ inline constexpr engine::Color QualityColor_Orange{0xff, 0x90, 0x00};
 // Physics layers. A mask has the bit of each of its layers. Weapons name Hero and Enemy by their bits.
 namespace Layer {
 
-inline constexpr int HeroLayer = 8, EnemyLayer = 9, BlockLayer = 10, WeaponLayer = 11, EnemyWeaponLayer = 12,
-                     FenceLayer = 13, ItemLayer = 14, SceneLayer = 15, PoolsLayer = 16, EffectAreaLayer = 17,
-                     TriggerWeaponLayer = 18, PickLayer = 19;
+inline constexpr int UILayer = 5, HeroLayer = 8, EnemyLayer = 9, BlockLayer = 10, WeaponLayer = 11,
+                     EnemyWeaponLayer = 12, FenceLayer = 13, ItemLayer = 14, SceneLayer = 15, PoolsLayer = 16,
+                     EffectAreaLayer = 17, TriggerWeaponLayer = 18, PickLayer = 19;
 struct Named {
   int layer;
   const char* name;
 };
-inline constexpr Named Names[] = {{HeroLayer, "Hero"},
+inline constexpr Named Names[] = {{UILayer, "UI"},
+                                  {HeroLayer, "Hero"},
                                   {EnemyLayer, "Enemy"},
                                   {BlockLayer, "Block"},
                                   {WeaponLayer, "Weapon"},
@@ -151,6 +152,7 @@ inline constexpr Named Names[] = {{HeroLayer, "Hero"},
                                   {TriggerWeaponLayer, "TriggerWeapon"},
                                   {PickLayer, "Pick"}};
 
+inline constexpr uint32_t UILayerMask = 1 << UILayer;
 inline constexpr uint32_t EnemyLayerMask = 1 << EnemyLayer;
 inline constexpr uint32_t HeroLayerMask = 1 << HeroLayer;
 inline constexpr uint32_t EnemyWeaponLayerMask = 1 << EnemyWeaponLayer;

@@ -109,13 +109,15 @@ std::string ToSendString(const std::string& text, const ErrorInfo& info) {
          "\n";
 }
 
-void Post(std::string report) {
+Task<> Post(std::string report) {
   const std::string& server = App::State<BuildSettings>().ErrorServerUrl;
-  if (!server.empty())
-    return Spawn(App::State<engine::Http>().Post(App::Current().Lifetime(), server, std::move(report),
-                                                 {{"Content-Type", "application/json"}}));
+  if (!server.empty()) {
+    auto answer = co_await App::State<engine::Http>().Post(App::Current().Lifetime(), server, report,
+                                                           {{"Content-Type", "application/json"}});
+    if (answer.reached) co_return;
+  }
   const std::string path = engine::DataPath("error_reports.txt");
-  if (path.empty()) return;
+  if (path.empty()) co_return;
   std::error_code none;
   const bool full = std::filesystem::file_size(path, none) > kMostBytes && !none;
   std::ofstream(path, full ? std::ios::trunc : std::ios::app) << report;
@@ -128,10 +130,10 @@ void Upload(const std::string& text, ErrorSrcType src, const std::string& stack)
     ErrorInfo& info = entry->second;
     if (is_new) {
       info.paramStr = Moment(src, stack);
-      return Post(ToSendString(text, info));
+      return Spawn(Post(ToSendString(text, info)));
     }
     if (++info.count < info.maxCount) return;
-    Post(ToSendString(text, info));
+    Spawn(Post(ToSendString(text, info)));
     info.count = 0;
     info.maxCount *= 2;
   } catch (const std::exception& e) {

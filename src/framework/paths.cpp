@@ -13,6 +13,7 @@ std::string PrefabUI(std::string_view screen) {
       {"UIRootForTimeline", ""},
       {"UIReferenceRoot", ""},
       {"UILevelInfoPage", "UIMain/{0}"},
+      {"UIMainPage", "UIMain/Page/"},  // the folder of its pages
       {"UIEmpty", "UIMenu/{0}"},
       {"UIDragonTreasureChooseReward", "UIDragonTreasure/{0}/{0}"},
       {"UIDragonTreasureTask", "UIDragonTreasure/{0}/{0}"},

@@ -17,7 +17,8 @@ constexpr const char* kSortingLayers[] = {
     "Front",   // numbers and bars
 };
 
-// No other two of the named layers meet. The wall is on the layer Hero.
+// No other two of the named layers meet. On UI lie the colliders of screens, in canvas units, to be picked.
+// The wall is on the layer Hero.
 constexpr std::pair<int, int> kContacts[] = {
     {EnemyLayer, EnemyLayer},         {EnemyLayer, HeroLayer},        {EnemyLayer, WeaponLayer},
     {EnemyLayer, TriggerWeaponLayer}, {EnemyLayer, EffectAreaLayer},  {EnemyLayer, BlockLayer},
@@ -38,6 +39,6 @@ void SetUpWorldLayers() {
     physics.NameLayer(one.layer, one.name);
     for (const Named& other : Names) physics.Meet(one.layer, other.layer, false);
   }
-  physics.Meet(PoolsLayer, 0, false);
+  for (int layer : {PoolsLayer, UILayer}) physics.Meet(layer, 0, false);
   for (const auto& [one, other] : kContacts) physics.Meet(one, other, true);
 }

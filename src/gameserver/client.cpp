@@ -8,6 +8,9 @@ using engine::Task;
 namespace gameserver {
 namespace {
 
+// How a server words that a session has ended.
+constexpr const char* kExpired = "Refresh token invalid or expired";
+
 bool ReadClaims(const std::string& token, Claims& claims) try {
   engine::ReadRecord(engine::FromBase64(token.substr(0, token.find('.'))), claims);
   return !claims.UserId.empty();
@@ -89,10 +92,12 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
     case Reply::Done:
       return call->Done(reply.Body);
     case Reply::Refused:
-      return call->Fail(call->refused, reply.Body);
+      // A server may also say it in a refusal.
+      return call->Fail(reply.Body.find(kExpired) != std::string::npos ? Failure::Session : call->refused,
+                        reply.Body);
     case Reply::Unauthorized:
       if (call->session->RefreshToken.empty() || std::exchange(call->refreshed, true))
-        return call->Fail(Failure::Session, "Refresh token invalid or expired");
+        return call->Fail(Failure::Session, kExpired);
       if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
       return Spawn(SendRefreshed(call));
     case Reply::Lost:

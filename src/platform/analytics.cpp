@@ -1,11 +1,11 @@
 #include "platform/analytics.h"
 
 #include "engine/core/text.h"
+#include "framework/open_ui.h"
 #include "platform/analytics_pages.h"
 #include "platform/channel_player.h"
 #include "platform/channel_settings.h"
 #include "platform/native_bridge.h"
-#include "ui/framework/logic_ui.h"
 
 namespace {
 
@@ -60,9 +60,8 @@ void SendShuShuEvent(const std::string& event, const TextMap& pairs) { SendPaylo
 void SendShuShuPageEvent(std::string_view page) {
   const std::string id(page), name(PageName(page));
   if (name.empty()) return LogWarning("analytics: no page " + id);
-  SendShuShuEvent(
-      "page_enter",
-      {{"page_name", name}, {"page_id", id}, {"src", ClientEntry::LogicUI()->GetTop2ActiveUIName()}});
+  SendShuShuEvent("page_enter",
+                  {{"page_name", name}, {"page_id", id}, {"src", Utils::UI::GetTop2ActiveUIName()}});
 }
 void SetShuShuUserProperties(const std::string& attribute, const std::string& value,
                              const std::string& setType) {

@@ -24,6 +24,10 @@ class ChannelPlayer {
   // A mini-game login was accepted: remember its device id and kind, make it the current account, go in.
   virtual void EnterGame(const AccountInfo&) {}
 
+  // The host has told these, which may be long after the login.
+  virtual void PushTokenArrived() {}
+  virtual void Invited() {}  // he has followed a friend's invitation
+
   // Analytics.
   virtual bool TestAccount() { return false; }  // nothing is sent for it
   virtual bool HasPaid() { return false; }

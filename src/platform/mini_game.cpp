@@ -2,11 +2,11 @@
 
 #include "engine/core/text.h"
 #include "engine/net/http.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/channel_player.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
 
 namespace {
@@ -92,7 +92,10 @@ std::optional<T> ReadShared(const std::string& text) {
   return inside;
 }
 void OnSharersReult(const std::string& text) {
-  if (auto sharer = ReadShared<MiniGame::Sharer>(text)) Game().sharer = *sharer;
+  if (auto sharer = ReadShared<MiniGame::Sharer>(text)) {
+    Game().sharer = *sharer;
+    ChannelPlayer::Current().Invited();
+  }
 }
 void OnFriendCouldStorage(const std::string& text) {
   Game().friends = ReadShared<std::vector<MiniGame::Friend>>(text).value_or(std::vector<MiniGame::Friend>());

@@ -1,12 +1,12 @@
 // Rewarded videos: who may see one, and what it brings.
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/channel_player.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 
 namespace {
 

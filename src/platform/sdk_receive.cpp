@@ -6,12 +6,12 @@
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "framework/error_upload.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_player.h"
 #include "platform/device_info.h"
 #include "platform/mini_game.h"
 #include "platform/store_products.h"
-#include "ui/screens/common/tips.h"
 #include "util/debugger.h"
 
 REGISTER(SDKReceive);
@@ -66,6 +66,11 @@ void Keep(const std::string& text) {
   Told().*field = text;
 }
 
+void OnPushToken(const std::string& token) {
+  Told().FireBaseFCMToken = token;
+  ChannelPlayer::Current().PushTokenArrived();
+}
+
 constexpr NativeHandler kMessages[] = {
     {"PlayVideoSuccess", OnVideo},
     {"PlayVideoFail", OnNoVideo},
@@ -82,8 +87,8 @@ constexpr NativeHandler kMessages[] = {
     {"VPNState", OnVpn},
     {"GetGaidResultSuc", Keep<&SDKConst::gaid>},
     {"GetGaidResultFail", [](const std::string&) { Told().gaid.clear(); }},
-    {"SetFirebaseFCMToken", Keep<&SDKConst::FireBaseFCMToken>},
-    {"GetIOSFCMToken", Keep<&SDKConst::FireBaseFCMToken>},
+    {"SetFirebaseFCMToken", OnPushToken},
+    {"GetIOSFCMToken", OnPushToken},
     {"SetNotificationPermission", OnPermission},
     {"SetUserEmail", OnEmail},
     {"FirebaseDynamicLinksGet", [](const std::string&) { Told().recommendReward = true; }},

@@ -1,9 +1,8 @@
 #include "platform/store_payment.h"
 
+#include "framework/open_ui.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/framework/open_ui.h"
-#include "ui/screens/common/test_purchase.h"
 
 namespace {
 

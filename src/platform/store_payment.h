@@ -1,6 +1,7 @@
 #pragma once
 // Lets the player pay for a product in the platform's store. The desktop has none: it asks a plain question
 // and takes no money. Screens call Global<Purchases>().Buy(row), not this.
+#include "framework/action.h"
 #include "platform/store_products.h"
 
 struct Payment {
@@ -14,3 +15,10 @@ namespace ChannelLogic {
 Task<Payment> Pay(StoreProduct product, std::string order, std::string price);
 
 }  // namespace ChannelLogic
+
+namespace Utils::UIParameter {
+struct UITestPurchase {  // stands in for the payment sheet on the desktop
+  std::string price;
+  Action<> OnBuy;
+};
+}  // namespace Utils::UIParameter

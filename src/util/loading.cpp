@@ -1,6 +1,6 @@
 #include "util/loading.h"
 
-#include "engine/assets/resources.h"
+#include "engine/core/app.h"
 
 using engine::App;
 
@@ -8,16 +8,8 @@ namespace {
 
 struct Loading {
   bool running = false;
-  double cleaned = 0;  // game time
 };
 
 }  // namespace
 
 bool& Utils::IsLoading() { return App::State<Loading>().running; }
-
-void Utils::TryGC() {
-  double& cleaned = App::State<Loading>().cleaned;
-  if (engine::Now().game < cleaned + 20) return;
-  cleaned = engine::Now().game;
-  App::State<engine::Resources>().DropUnused();
-}

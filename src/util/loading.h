@@ -4,6 +4,5 @@
 namespace Utils {
 
 bool& IsLoading();  // from the beginning to the end of a change; notices wait for it
-void TryGC();       // unloads unreferenced templates, at most every 20 seconds of game time
 
 }  // namespace Utils

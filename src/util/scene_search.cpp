@@ -3,6 +3,7 @@
 #include "engine/host/input.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "framework/constants.h"
 #include "util/contains.h"
 
 REGISTER(ObjectColider);
@@ -17,13 +18,18 @@ Vec2 PointerPosition() {
   return input.touches.empty() ? input.mouse : input.touches.front().at;
 }
 
+// Screens lie before the world.
 std::vector<Object*> ObjectsUnder(Vec2 screenPos, uint32_t layerMask) {
-  engine::Collider* hits[64];
-  const Vec2 world = App::State<engine::Screen>().CanvasToWorld(screenPos);
   std::vector<Object*> objects;
-  for (auto* hit : std::span(hits, App::State<engine::Physics>().AtPoint(world, layerMask, hits)))
-    if (!Contains(objects, &hit->object())) objects.push_back(&hit->object());
-  std::ranges::sort(objects, std::greater(), &Object::z);
+  const auto look = [&](Vec2 at, uint32_t mask) {
+    engine::Collider* hits[64];
+    for (auto* hit : std::span(hits, App::State<engine::Physics>().AtPoint(at, mask, hits)))
+      if (!Contains(objects, &hit->object())) objects.push_back(&hit->object());
+  };
+  look(screenPos, layerMask & Const::Layer::UILayerMask);
+  const auto first_of_world = ptrdiff_t(objects.size());
+  look(App::State<engine::Screen>().CanvasToWorld(screenPos), layerMask & ~Const::Layer::UILayerMask);
+  std::ranges::sort(objects.begin() + first_of_world, objects.end(), std::greater(), &Object::z);
   return objects;
 }
 
@@ -65,6 +71,8 @@ Object* RayHit::MouseRayGameobjectSortOrder(uint32_t layerMask) {
   const auto hits = ObjectsUnder(PointerPosition(), layerMask);
   return hits.empty() ? nullptr : hits.front();
 }
+
+Object* RayHit::MouseRayGameobject2D() { return MouseRayGameobjectSortOrder(Const::Layer::UILayerMask); }
 
 ObjectColider* RayHit::RectWithMouseRayGameObjectColider(Vec2 size, uint32_t layerMask) {
   for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}})

@@ -22,11 +22,12 @@ Object* FindChild(Object& root, std::string_view path);  // "Bar/Level", at any 
 
 namespace RayHit {
 
-// Positions are in canvas units. The object with the highest z is the nearest.
+// Positions are in canvas units. Screens are nearer than the world; there, the highest z is the nearest.
 std::vector<ObjectColider*> GetAllRayObjectColider(Vec2 screenPos, ColiderType type);  // nearest first
 ObjectColider* GetRayObjectColider(Vec2 screenPos, ColiderType type);
 ObjectColider* GetTouchPointRayObjectColider(ColiderType type);
 Object* MouseRayGameobjectSortOrder(uint32_t layerMask);
+Object* MouseRayGameobject2D();  // only what screens show
 // Probes the corners of a rectangle of this size around the pointer; the first that hits anything decides.
 ObjectColider* RectWithMouseRayGameObjectColider(Vec2 size, uint32_t layerMask);
 

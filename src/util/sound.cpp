@@ -6,8 +6,13 @@
 namespace Utils::Sound {
 namespace {
 
+using Const::TableDefine::Audio::Type;
+
 struct Silence {
   bool weapons = false, music = false;
+  bool Holds(Type type) const {
+    return (type == Type::WeaponSound && weapons) || (type == Type::Music && music);
+  }
 };
 Silence& Moment() { return engine::App::State<Silence>(); }
 
@@ -18,13 +23,9 @@ void ResumeWeaponSound() { Moment().weapons = false, RefreshMutes(); }
 void MuteMusic(bool mute) { Moment().music = mute, RefreshMutes(); }
 
 void RefreshMutes() {
-  using enum Const::LocalSettingKey;
-  auto& sounds = engine::App::State<engine::Sounds>();
-  const bool no_sound = Setting::Get(SoundMute, false);
-  sounds.SetMute("Sound", no_sound);
-  sounds.SetMute("WeaponSound", no_sound || Moment().weapons);
-  sounds.SetMute("Music", Setting::Get(MusicMute, false) || Moment().music);
-  sounds.SetMute("Voice", Setting::Get(VoiceMute, false));
+  for (const Group& group : kGroups)
+    engine::App::State<engine::Sounds>().SetMute(
+        engine::NameOf(group.type), Setting::Get(group.mute, false) || Moment().Holds(group.type));
 }
 
 }  // namespace Utils::Sound

@@ -115,7 +115,7 @@ const Kind kKinds[] = {
     {"TurnCard", 1104, {"OnClickBtn"}, nullptr, Holding({{293750, 1}})},
     {"Vote", 1209, {"OnClickEntryBtn", "OnClickVoteBtn", "OnCostBtn"}, nullptr, Holding({{293751, 1}})},
     {"TotalRecharge", 3101, {"OnClickTask"}, "UITotalRecharge", [](auto& test) { test.PayDollars(1); }},
-    {"Payback",
+    {"Cashback",
      3501,
      {"OnClickDrewBtn"},
      "UIRechargeRebates",

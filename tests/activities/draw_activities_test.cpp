@@ -409,7 +409,7 @@ TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
   engine::Press(All<Toggle>("UIDrawActivityTips").at(1)->object());
   run.Play(1);
   EXPECT_THAT(run.Texts("UIDrawActivityTips"),
-              IsSupersetOf({"Gold", "X5", "12.50%", "87.50%", "Top", "A prize of your choice", "100.00%"}));
+              IsSupersetOf({"Gold", "×5", "12.50%", "87.50%", "Top", "A prize of your choice", "100.00%"}));
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ TEST_F(ActivityEvents, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMi
   EnterActivity(kPayback);
   Open(kRebates);
   Tap(run, kRebates, "OnClickDrewBtn");
-  EXPECT_THAT(run.Texts("UITips"), Contains("No tries left."));
+  EXPECT_THAT(run.Texts("UITips"), Contains("None left."));
   PayDollars(1);
   run.Grant({{DiamondID, 50}});
   Open(kRebates);
@@ -139,7 +139,7 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
     CloseAward(run);
   }
   EXPECT_FALSE(CheckRedDot(RedDotType::NewTotalRecharge));
-  EXPECT_THAT(run.Texts("UITotalRecharge"), IsSupersetOf({"Recharge $9.99", "4.99/9.99"}));
+  EXPECT_THAT(run.Texts("UITotalRecharge"), IsSupersetOf({"Spend $9.99", "4.99/9.99"}));
   Tap(run, "UITotalRecharge", "OnClickTask");  // Go
   EXPECT_FALSE(IsOpen("UITotalRecharge"));
 
@@ -261,7 +261,7 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EnterActivity(kVote);  // a later run, whose rounds are not at the table's times
   run.Grant({{kBloom, 25}});
   OpenPageOf(kVote);
-  EXPECT_THAT(run.Texts(kFestival), IsSupersetOf({"Running", "Not begun"}));
+  EXPECT_THAT(run.Texts(kFestival), IsSupersetOf({"Running", "Not started"}));
   const auto tabHasDot = [] {
     Object& tab = AllOn<Tabs>(kFestival).front()->Item(int32_t(Page::Vote))->object();
     return tab.FindBelow<RedDotItem>()->reddotObj->Active();
@@ -270,7 +270,7 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn", "OnMostBtn", "OnCostBtn"})
     Tap(run, kFestival, button);
   CloseAward(run);
-  EXPECT_THAT(run.Texts(kFestival), Contains("Your flowers: 25"));
+  EXPECT_THAT(run.Texts(kFestival), Contains("Your blooms: 25"));
   EXPECT_FALSE(tabHasDot());
   const Call claim{"rpc_activity_vote_reward", R"({"actId":1209,"id":120901})"};
   EXPECT_EQ(RefusalOf(claim), "PreNotFinish");

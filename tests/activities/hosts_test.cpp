@@ -38,7 +38,7 @@ TEST_F(ActivityScreens, AJumpToAPageThatIsNotOpenShowsTheFirstOne) {
   Open(kEvent, Utils::UIParameter::UINewActivity{Page::SignIn, ActivityType::PayGacha});
   EXPECT_THAT(run.Texts(kEvent), Contains("Cinder Star"));
   Open(kEvent, Utils::UIParameter::UINewActivity{Page::Task, ActivityType::PayGacha});
-  EXPECT_THAT(run.Texts(kEvent), Contains("Defeat 10 bosses"));
+  EXPECT_THAT(run.Texts(kEvent), Contains("Defeat 10 bosses."));
   EXPECT_THAT(run.Texts(kEvent), Not(Contains("Cinder Star")));
   Tap(run, kEvent, "OnClickBackGround");
 

@@ -11,18 +11,20 @@
 #include "data/player/local_save.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/services/localization.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "framework/client_entry.h"
 #include "framework/loading/framework_loader.h"
 #include "framework/locks/game_wait_lock.h"
+#include "framework/open_ui.h"
 #include "framework/paths.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
 #include "localserver/wallet.h"
 #include "tables/load.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 
 constexpr int64_t kMidnight = 1'767'225'600;  // the first second of a day
 
@@ -51,6 +53,10 @@ struct PlayerRun {
       Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete(
           std::string(Const::Path::ArtScene::SceneMain), std::string(Const::Path::LogicScene::SceneMain)));
     });
+  }
+
+  ~PlayerRun() {
+    EXPECT_THAT(App::State<engine::Localization>().Missing(), testing::IsEmpty()) << "keys without a text";
   }
 
   void Play(double seconds, double step = 0.1) {

@@ -26,10 +26,11 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
 #include "framework/constants.h"
+#include "framework/open_ui.h"
 #include "gameserver/test_link.h"
 #include "localserver/server.h"
 #include "tables/level_tables.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
@@ -238,6 +239,7 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
   const auto google = PlatformType::Google;
   const Case cases[] = {
       {.server = R"({"code":0,"ip":"x","port":1,"minVersion":1})"},
+      {.server = R"({"code":0,"ip":"x","port":1,"announcement":null,"arraign_ios":null,"minVersion":null})"},
       {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2})", .question = "Tips_UpdateInfo"},
       {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2})", .json_host = false},
       {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":1767225600})"},

@@ -283,7 +283,7 @@ TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   const auto offer = FindUI("UIExploreShop")->object().AllBelow<ExploreCommonCapsule>(false);
   engine::PressBelow(*offer.back()->object().parent(), "OnClickBuy");
   run->Play(0.5);
-  EXPECT_TRUE(Toast("You can carry only three potions."));
+  EXPECT_TRUE(Toast("You can carry only 3 potions."));
   run->Tap("OnClickBuy");
   EXPECT_EQ(Bag().capsules, 1);
   EXPECT_EQ(Marked().size(), 1u);

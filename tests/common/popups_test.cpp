@@ -54,7 +54,7 @@ TEST_F(Popups, ATipStaysOnTheScreenBesideItsAnchor) {
 TEST_F(Popups, ACellOfAChestOpensItsTipAndTheContentsStay) {
   ShowContents({{219001, 2}}, {});
   Tap("OnClickIconBtn");
-  EXPECT_THAT(run.Texts("UICommonInfo"), IsSupersetOf({"x2", "An hour of patrol income: 120 gold."}));
+  EXPECT_THAT(run.Texts("UICommonInfo"), IsSupersetOf({"×2", "An hour of patrol income: 120 gold."}));
 }
 
 TEST_F(Popups, OddsAreInPercent) {
@@ -89,7 +89,7 @@ TEST_F(Popups, EnergyGetsDearerAndItsVideosRunOut) {
   run.Grant({{Const::DiamondID, 50}});
   OpenUI("UICostCommon");
   Tap("OnClickEnergyBtn", "false");
-  EXPECT_THAT(run.Texts("UICostCommon"), IsSupersetOf({"X60", "4 left today"}));
+  EXPECT_THAT(run.Texts("UICostCommon"), IsSupersetOf({"×60", "4 left today"}));
   for (int i = 0; i < 4; ++i) Tap("OnClickEnergyBtn", "true");
   EXPECT_EQ(Global<Wallet>()->energe, 30 + 15 + 3 * 10);
   EXPECT_EQ(Global<AdTotals>().AdTotalInfo->times(), 3) << "the fourth was not played";

@@ -8,6 +8,7 @@
 #include "data/player/server_storage.h"
 #include "data/social/notifications.h"
 #include "engine/host/device.h"
+#include "engine/services/events.h"
 #include "tables/level_tables.h"
 #include "util/time_help.h"
 
@@ -87,7 +88,8 @@ TEST_F(VideoRules, ALevelsEndIsReportedByItsType) {
 TEST_F(PlayerScreens, TheNotificationTopicNeedsARegisteredDevice) {
   auto& notifications = Global<Notifications>();
   EXPECT_FALSE(Finish(notifications.RpcSubTopic(false)));
-  Finish(notifications.RpcFireBaseClientToken("device"));
+  engine::Fire(engine::NativeMessage{"SDKReceive", "SetFirebaseFCMToken", "device"});  // after the login
+  run.Play(0.5);
   for (bool unsubscribe : {false, true}) {
     EXPECT_TRUE(Finish(notifications.RpcSubTopic(unsubscribe)));
     EXPECT_EQ(notifications.HasFBSubscribe(), !unsubscribe);

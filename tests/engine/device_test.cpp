@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
+#include "engine/services/sounds.h"
 
 using namespace engine;
 
@@ -65,6 +66,15 @@ TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
   UseThisMachine();
   App::State<Settings>().Set("level", 5);
   std::string heard;
+  struct Paused : Speaker {
+    explicit Paused(std::string& heard) : heard(heard) {}
+    std::string& heard;
+    int Start(std::shared_ptr<Clip>, bool, float, float) override { return -1; }
+    void Change(int, float, float) override {}
+    void Release(int, bool) override {}
+    void Pause(bool on) override { heard += on ? "silent " : "loud "; }
+  };
+  App::State<Sounds>().speaker = std::make_unique<Paused>(heard);
   EventOf<Background>().Add(app.Lifetime(),
                             [&](const Background& b) { heard += b.entered ? "away " : "back "; });
   EventOf<LowMemory>().Add(app.Lifetime(), [&](auto&) { heard += "memory "; });
@@ -74,9 +84,14 @@ TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
     SDL_PushEvent(&e);
   }
   EXPECT_TRUE(ReadFile(DataPath("settings.json")));
+  EXPECT_EQ(std::exchange(heard, ""), "silent loud ");  // at once: no step is played meanwhile
   app.Step(0.02);
   EXPECT_EQ(heard, "away memory back ");
   App::State<LogBook>().quiet = true;
+  for (int i = 1; i <= 1000; ++i) LogError("in every frame");
   LogWarning("a line");
-  EXPECT_NE(ReadFile(DataPath("log.txt")).value_or("").find("a line"), std::string::npos);
+  const std::string log = ReadFile(DataPath("log.txt")).value_or("");
+  EXPECT_NE(log.find("in every frame (512 times)"), std::string::npos);
+  EXPECT_NE(log.find("a line"), std::string::npos);
+  EXPECT_LT(log.size(), 50'000u);
 }

@@ -185,5 +185,9 @@ TEST_F(Pointing, TheBackKeyTapsTheNewestButtonThatIsStillShown) {
   EXPECT_EQ(back(), Lines{"shop click"});
   EXPECT_EQ(back(), Lines{});
   tip->SetActive(true);
+  Object& overlay = Box(top, "overlay", {}, {750, 1334});
+  overlay.Add<BlocksBackKey>();
+  EXPECT_EQ(back(), Lines{});
+  overlay.SetActive(false);
   EXPECT_EQ(back(), Lines{"tip click"});
 }

@@ -131,6 +131,11 @@ TEST(Speaker, PlaysWhatItIsGiven) {
       app.Step(0.02);
       EXPECT_TRUE(sounds.Playing(serial)) << path;
       usleep(100'000);
+      sounds.speaker->Pause(true);
+      usleep(50'000);
+      const size_t before = ReadFile(file).value_or("").size();
+      usleep(50'000);
+      EXPECT_EQ(ReadFile(file).value_or("").find_first_not_of('\0', before), std::string::npos) << path;
     }
     int loudest = 0;
     const std::string out = ReadFile(file).value_or("");

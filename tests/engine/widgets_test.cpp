@@ -111,7 +111,9 @@ TEST_F(Widgets, AnInputKeepsWhatIsTyped) {
   Hear(input.onChange, "change");
   Hear(input.onEnd, "end");
   Type("lost");
+  EXPECT_FALSE(App::State<Input>().field);
   Tap({});
+  EXPECT_EQ(App::State<Input>().field, o.WorldRect());  // where the input method belongs
   Type(" Žofie <b>");
   Hit(Key::Erase);
   Hit(Key::Home);
@@ -128,6 +130,7 @@ TEST_F(Widgets, AnInputKeepsWhatIsTyped) {
   Hit(Key::Enter);
   Type("lost");
   EXPECT_EQ(Heard(), Lines{"end 女Žofie <b"});
+  EXPECT_FALSE(App::State<Input>().field);
   input.lines = true;
   input.limit = 11;
   Tap({});

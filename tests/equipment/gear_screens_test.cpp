@@ -91,7 +91,7 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   Press("OnClickEquipUpgrade");
   Press("OnClickUpgreadSlotOneKey");
   EXPECT_THAT(run->Texts("UIEquipUpgradeTips"),
-              testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv1", "2"}));
+              testing::IsSupersetOf({"Kettle Helmet", "Barrel Plate", "Lv 1", "2"}));
   Dismiss("UIEquipUpgradeTips");
   Press("OnClickType", "Equip");
   Press("OnClickUpgreadStage");
@@ -103,9 +103,9 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   Press("OnClickReplace");
   Press("OnClickScreen", "UIEquipBreak");
   PressCell(0, "UIEquipBreak");
-  EXPECT_THAT(run->Texts("UIEquipBreak"), testing::IsSupersetOf({"x50", "x2", "Returned"}));
+  EXPECT_THAT(run->Texts("UIEquipBreak"), testing::IsSupersetOf({"×50", "×2", "Returned"}));
   Press("OnClickDemotion");
-  EXPECT_THAT(run->Texts("UIAward"), testing::IsSupersetOf({"x50", "x2"}));
+  EXPECT_THAT(run->Texts("UIAward"), testing::IsSupersetOf({"×50", "×2"}));
   EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
 }
 

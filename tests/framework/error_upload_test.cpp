@@ -82,8 +82,10 @@ TEST(ReportFile, TakesThemWhileThereIsNoServer) {
   for (const char* text : {"first run", "second run"}) {
     App app({.data = data});
     App::State<engine::LogBook>().quiet = true;
+    if (text[0] == 's') App::State<BuildSettings>().ErrorServerUrl = "https://out-of-reach.test";
     ErrorUpload::Init();
     LogError(text);
+    app.Step(0.1);
   }
   const std::string reports = engine::ReadFile(data + "/error_reports.txt").value_or("");
   EXPECT_THAT(reports, HasSubstr("#$@first run#$@1\n"));

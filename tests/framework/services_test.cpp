@@ -190,6 +190,8 @@ TEST_F(Framework, ConditionsAreWaitedForInGroups) {
   conditions.AddCondition([] { return false; });
   wait('o', *other, 0);
   wait('n', *owner, 0);  // of nothing
+  conditions.AddCondition([]() -> bool { throw std::runtime_error("not yet"); });
+  wait('f', *owner, 0);
   conditions.AddCondition([] { return false; });
   wait('x', *other, 0);
   conditions.ForceClearCondition(*other);

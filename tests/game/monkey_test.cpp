@@ -9,9 +9,10 @@
 #include "engine/core/scene.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/press.h"
+#include "framework/open_ui.h"
 #include "game/finger.h"
 #include "game/whole_game.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "data/tutorial/guide_progress.h"
 #include "engine/core/scene.h"
 #include "engine/ui/press.h"
+#include "framework/open_ui.h"
 #include "game/finger.h"
 #include "game/whole_game.h"
-#include "ui/framework/open_ui.h"
 #include "ui/screens/tutorial/ui_guide.h"
 
 namespace {

@@ -93,7 +93,7 @@ TEST_F(GuildScreens, AnApplicantFindsAGuildAndIsAdmittedOvernight) {
   Pass(86'400);
   EXPECT_THAT(run.Texts("UIGuild"), Contains("Enter the hall"));
   Tap("OnClickAution");
-  EXPECT_THAT(run.Texts("UIGuildAuction"), Contains("Bargain"));
+  EXPECT_THAT(run.Texts("UIGuildAuction"), Contains("Haggle"));
 }
 
 TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
@@ -179,7 +179,7 @@ TEST_F(GuildScreens, ApplicantsWhoCouldNotBeAdmittedAreNamedOneASecond) {
   Found();
   Tap("OnClickGuildDetails");
   Tap("OnClickGuildApplyList");
-  const std::string second = guild.GuildApplyListData->list(1).name() + " could not be admitted.";
+  const std::string second = guild.GuildApplyListData->list(1).name() + " couldn't be admitted.";
   run.Change(
       [](localserver::CallContext& call) { call.player.Change<proto::guild::GuildApplyListRes>().Clear(); });
   Tap("OnClickApplyAll");
@@ -345,7 +345,7 @@ TEST_F(GuildScreens, TheFightGroupTakesFiveAndClosesItsGaps) {
   Tap("OnClickSlot");
   EXPECT_EQ(page.InSlot(*second), 0);
   Tap("OnClickOK");
-  EXPECT_TRUE(run.Asked("not full"));
+  EXPECT_TRUE(run.Asked("isn't full"));
   Tap("OnClickOk");
   EXPECT_EQ(raid.FightsLeft(), 1);
 }

@@ -91,7 +91,7 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Press("UIMain", "tabs", 1);
   Press("OnClickChangeBtn");
   run.Picture("hero_lineup");
-  EXPECT_THAT(Read("UIMain"), HasSubstr("In battle(2/3)"));
+  EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (2/3)"));
   Fight();
   ASSERT_EQ(TheBattle().heroes.size(), 2u);
   EXPECT_EQ(TheBattle().heroes[1]->roleTable->Id, kIceDragon);

@@ -2,8 +2,9 @@
 // A GrowthRun that presses widgets. SHOTS=folder saves a picture after every step.
 #include "data/player/red_dots.h"
 #include "engine/render/snapshot.h"
+#include "framework/open_ui.h"
 #include "heroes/growth_run.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 #include "user.pb.h"
 
 struct ScreenRun : GrowthRun {

@@ -12,10 +12,11 @@
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
+#include "framework/open_ui.h"
 #include "tables/level_tables.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 #include "ui/player_screens.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
@@ -67,7 +68,7 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
                 R"({"level":"2","201001":"12","203001":"7000000000","204001":"23456","210001":"3"})");
   run.link->Say(proto::consts::RewardNotice, R"({"204001":23456,"210001":3})");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("x23K"), Contains("x3")));
+  EXPECT_THAT(run.Texts("UIAward"), testing::AllOf(Contains("×23K"), Contains("×3")));
   EXPECT_NE(top.goldNum->text, "23.46K") << "the numbers wait for the coins";
   Press("OnClickBackGround");
   run.Play(4);

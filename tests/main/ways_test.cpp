@@ -2,9 +2,10 @@
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "engine/ui/list_view.h"
+#include "framework/open_ui.h"
 #include "game/game_screens.h"
 #include "tables/item_tables.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 #include "ui/screens/main/ui_main.h"
 
 using Utils::UI::FindUI;

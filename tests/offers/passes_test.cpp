@@ -51,7 +51,7 @@ TEST_F(PassScreens, ALevelPassPaysEachOwnedTierOnce) {
   Open("UILevelPack");
   Claim(first.FreePresents, "OnClickIconBtn", "0");
   Press("OnClickIconBtn", "0");
-  EXPECT_THAT(run.Texts("UITips"), Contains("You have already claimed this reward."));
+  EXPECT_THAT(run.Texts("UITips"), Contains("You've already claimed this reward."));
   Press("OnClickIconBtn", "2");
   EXPECT_THAT(run.Texts("UITips"), Contains("Buy this pass first."));
 
@@ -119,7 +119,7 @@ TEST_F(PassScreens, TheSeasonClimbsByTasksAndDiamondsAndPaysToItsLastChest) {
   run.Grant({{Const::DiamondID, 1}});
   Press("OnCostBtn");
   EXPECT_EQ(Owned(Const::DiamondID), 0);
-  EXPECT_THAT(run.Texts("UISeason"), Contains("Lv.2"));
+  EXPECT_THAT(run.Texts("UISeason"), Contains("Lv 2"));
 
   Press("OnClickIconBtn", "1");  // a tier that is not bought offers itself
   Press("OnClickCostBtn");

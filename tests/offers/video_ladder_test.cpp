@@ -60,7 +60,7 @@ TEST_F(VideoLadder, AKeyTogglesItsBubbleWhichActivatesThePrivilege) {
 TEST_F(VideoLadder, ANewPlayerSeesTheWayToTheFirstStep) {
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"0/5", "5 more videos"}));
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"0/5", "Videos to go: 5"}));
 }
 
 }  // namespace

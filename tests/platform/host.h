@@ -6,9 +6,10 @@
 #include "engine/services/events.h"
 #include "engine/ui/graphic.h"
 #include "framework/build_settings.h"
+#include "framework/open_ui.h"
 #include "platform/account_info.h"
 #include "platform/channel_player.h"
-#include "ui/framework/open_ui.h"
+#include "ui/framework/logic_ui_base.h"
 
 struct TestPlayer : ChannelPlayer {
   std::string told;  // what the channel told him

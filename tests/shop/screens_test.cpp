@@ -78,7 +78,7 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   for (const char* label : {"Free (1)", "Free (2)"}) {
     EXPECT_THAT(Texts(*free), Contains(label));
     Tap("OnClickCostBtn", free);
-    ExpectOneAward("x10");
+    ExpectOneAward("×10");
   }
   Shot("daily");
   Tap("OnClickCostBtn", free);  // the wait is running
@@ -86,7 +86,7 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   run.app.PassBy(AdChances::assetCd());
   run.Play(3);
   Tap("OnClickCostBtn", free);
-  ExpectOneAward("x10");
+  ExpectOneAward("×10");
   EXPECT_THAT(Texts(*free), Contains("Sold out"));
 }
 
@@ -103,7 +103,7 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
     Goto(c.section);
     Tap("OnClickCostBtn",
         Cell([&](auto& goods) { return (goods.table ? goods.table->Id : goods.daily->shop_id()) == c.row; }));
-    EXPECT_THAT(run.Texts("UICostCommon"), Contains("X" + std::to_string(c.price)));
+    EXPECT_THAT(run.Texts("UICostCommon"), Contains("×" + std::to_string(c.price)));
     Tap("OnClickCostBtn", &Utils::UI::FindUI("UICostCommon")->object());
     EXPECT_EQ(Owned(DiamondID), before - c.price);
     EXPECT_TRUE(IsOpen("UIAward"));
@@ -116,12 +116,12 @@ TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   EXPECT_THAT(Texts(*page), Contains("$4.95"));  // 500% of $0.99
   Tap("OnClickBuy");
   Tap("OnClickTestBuy");
-  ExpectOneAward("x200");
+  ExpectOneAward("×200");
   EXPECT_THAT(Texts(*page), Not(Contains("First Victory Gift")));
 
   Goto(StoreType::Diamond);
   Shot("diamonds");
-  for (const char* count : {"x160", "x80"}) {
+  for (const char* count : {"×160", "×80"}) {
     Tap("OnClickCostBtn", Cell([](auto& goods) { return goods.table && goods.table->Id == 301; }));
     Tap("OnClickTestBuy");
     ExpectOneAward(count);
@@ -152,7 +152,7 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   Tap("OnClickCloseBtn");
   EXPECT_FALSE(IsOpen("UIOpenBox"));
   EXPECT_TRUE(IsOpen("UIAward"));
-  EXPECT_THAT(Texts(silver.object()), Contains("X360"));
+  EXPECT_THAT(Texts(silver.object()), Contains("×360"));
 }
 
 TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
@@ -181,7 +181,7 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   run.Play(1.6);
   EXPECT_TRUE(IsOpen("UIPrivilegeLevelUp"));
   Shot("level");
-  EXPECT_THAT(Texts(*page), Contains("An S-rank hero within <color=#ffd95a>40</color>"));
+  EXPECT_THAT(Texts(*page), Contains("S-rank hero in <color=#ffd95a>40</color> draws"));
   run.Play(3);
   EXPECT_FALSE(IsOpen("UIPrivilegeLevelUp"));
   Utils::UI::CloseAll();
@@ -229,20 +229,20 @@ TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
 TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
   ShowPage("RecruitPage");
   Tap("OpenRecruit");
-  EXPECT_THAT(run.Texts("UIRecruitPrivilege"), Not(Contains("Marshal's Pass")));
+  EXPECT_THAT(run.Texts("UIRecruitPrivilege"), Not(Contains("Marshal's Licence")));
   Object& screen = Utils::UI::FindUI("UIRecruitPrivilege")->object();
   Tap("OnClickBuy", &screen.AllBelow<BuyButton>()[1]->object());
   Tap("OnClickTestBuy");
-  ExpectOneAward("x10");
-  EXPECT_THAT(run.Texts("UIRecruitPrivilege"), Contains("Marshal's Pass"));
+  ExpectOneAward("×10");
+  EXPECT_THAT(run.Texts("UIRecruitPrivilege"), Contains("Marshal's Licence"));
   EXPECT_TRUE(CheckRedDot(RedDotType::RecruitPrivilege));
   Shot("passes");
   Tap("OnClickTakeBtn");
-  ExpectOneAward("x1");
+  ExpectOneAward("×1");
   EXPECT_FALSE(CheckRedDot(RedDotType::RecruitPrivilege));
 
   Tap("OnClickIconBtn", &screen.FindBelow<AdResourceInfo>()->object());
-  ExpectOneAward("x5");
+  ExpectOneAward("×5");
 }
 
 TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
@@ -259,7 +259,7 @@ TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
   Shot("tickets");
   Tap("OnClickBuy");
   Tap("OnClickTestBuy");
-  ExpectOneAward("x3");
+  ExpectOneAward("×3");
   Utils::UI::DeleteUI("UIBlindGiftBag");
   run.Play(1);
   Tap("OnClickPurchaseBtn");
@@ -286,7 +286,7 @@ TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
   EXPECT_THAT(run.Texts("UIDailyDiscounts"), Contains("Roll again (2)"));
   const auto shown = run.Texts("UIDailyDiscounts");
   Tap("OnClickPurchaseBtn");
-  EXPECT_THAT(shown, Contains("X" + std::to_string(4980 - Owned(DiamondID))));
+  EXPECT_THAT(shown, Contains("×" + std::to_string(4980 - Owned(DiamondID))));
 }
 
 TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {

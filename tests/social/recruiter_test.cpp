@@ -96,7 +96,7 @@ TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {
   Visit(30);
   Open(kScreen);
   Show(Page::List);
-  EXPECT_THAT(run->Texts(kScreen), Contains("15 friends"));
+  EXPECT_THAT(run->Texts(kScreen), Contains("Friends: 15"));
   Show(Page::Task);
   ClaimAll(Global<Recruiter>().RecruitTaskInfo);
 }

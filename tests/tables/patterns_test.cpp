@@ -76,6 +76,7 @@ TEST(Constants, ComeFromTheTable) {
 TEST(Constants, ScreensLieInFoldersOfTheirName) {
   const std::pair<const char*, const char*> cases[] = {
       {"UISetup", "UISetup/UISetup"},
+      {"UIMainPage", "UIMain/Page/"},
       {"UIPetChipSet", "UIPetDetail/UIPetChipSet"},
       {"UIGuildBossReward", "UIGuildBoss/UIGuildBossReward/UIGuildBossReward"},
       {"UIAct_NewActivityShop", "UINewActivity/NewActivityShop.prefab"},

@@ -187,9 +187,9 @@ TEST_F(TaskScreens, AVideoDoublesAnAchievementLevelAndRaisesTheLaterOnes) {
     engine::PressBelow(Utils::UI::FindUI("UIDoubleAward")->object(), button);
     run.Play(8);
     EXPECT_EQ(Owned(Const::DiamondID) - before, pays);
-    EXPECT_THAT(run.Texts("UIAward"), Contains("x" + std::to_string(pays)));
+    EXPECT_THAT(run.Texts("UIAward"), Contains("×" + std::to_string(pays)));
   }
-  EXPECT_THAT(run.Texts("UITask"), testing::IsSupersetOf({"5/50", "X40<color=#69ff00>(+10)</color>"}));
+  EXPECT_THAT(run.Texts("UITask"), testing::IsSupersetOf({"5/50", "×40<color=#69ff00>(+10)</color>"}));
 }
 
 TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {

@@ -1,6 +1,6 @@
 #pragma once
 // A letter that comes from the server and can be answered.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 namespace Utils::UIParameter {
 

@@ -29,13 +29,13 @@ TEST_F(Cells, BeginAnewWithEachThing) {
     bool picture;
     std::vector<Ref<Object>> marks;
   } cases[] = {
-      {{204001, 9999}, "Gold", "x9999", true, {}},
-      {{204001, 999'999, 0, true}, "Gold", "x999K", true, {cell.Received}},
+      {{204001, 9999}, "Gold", "×9999", true, {}},
+      {{204001, 999'999, 0, true}, "Gold", "×999K", true, {cell.Received}},
       {{301104, 5}, "", "", true, {Ref(cell.levelLabel->object().parent())}},
       {{210001, 20'000, 3}, "", "20000/3", true, {}},
       {{501001}, "", "", true, {}},
-      {{204001, 10'000}, "Gold", "x10K", true, {}},
-      {{299999, 2}, "", "x2", false, {}},  // no such item
+      {{204001, 10'000}, "Gold", "×10K", true, {}},
+      {{299999, 2}, "", "×2", false, {}},  // no such item
   };
   for (auto& c : cases) {
     SCOPED_TRACE(std::to_string(c.model.modelid) + " " + c.count);

@@ -25,15 +25,15 @@ TEST_F(Framework, AVideoButtonWaitsAfterAFewInARow) {
     EXPECT_EQ(limit.countdown->Text()->text, row);
   };
   auto& chances = Global<AdChances>();
-  expect(true, "50 left today", "Videos: 3");
+  expect(true, "50 left today", "3 more before a break");
   for (int i = 0; i < 5; ++i) chances.Use(limit.curtype);  // two of them are refused
   expect(false, "47 left today", "1h 0m");
   Play(3601);
   EXPECT_FALSE(limit.btn->grey) << "the wait is over";
-  expect(true, "47 left today", "Videos: 3");
+  expect(true, "47 left today", "3 more before a break");
   Global<ServerStorage>().StorageData->ChapterBoxAdTotalTimes = 50;
   limit.isShow = false;
-  expect(false, "", "Videos: 0");
+  expect(false, "", "");
   EXPECT_FALSE(limit.btn->object().Active());
 }
 

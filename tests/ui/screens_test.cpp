@@ -11,12 +11,14 @@
 #include "example_screen.h"
 #include "framework/locks/game_lock.h"
 #include "framework/start_scene.h"
+#include "framework/tips.h"
 #include "player_screens.h"
+#include "ui/framework/layout_helpers.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
+#include "util/scene_search.h"
 
 using namespace Utils::UI;
 using engine::Press;
@@ -82,6 +84,20 @@ TEST_F(Screens, MayCloseWhileAnAnswerIsUnderWay) {
   Play(2);
   EXPECT_EQ(answered, 1);
   EXPECT_FALSE(IsOpen("UIExample"));
+  EXPECT_EQ(log.errors, errors);
+}
+
+TEST_F(Screens, ThatStillWaitDoNotOpenOverTheNextScene) {
+  OpenUI("UIExample", Letter{.letter = 2});
+  OpenUI("UIExample", Letter{.letter = 10});  // refused, while the first request may still succeed
+  Play(0.5);
+  EXPECT_TRUE(IsOpen("UIExample") && Locked());
+  CloseAll();
+  EXPECT_FALSE(IsOpen("UIExample") || Locked());
+  OpenUI("UIExample", Letter{.letter = 0});
+  CloseAll();  // its template is on the way
+  Play(3);
+  EXPECT_FALSE(FindUI("UIExample"));
   EXPECT_EQ(log.errors, errors);
 }
 
@@ -243,6 +259,18 @@ TEST_F(Screens, PopUpsAreMovedBackOntoTheScreen) {
     ScreenAdapt(panel);
     EXPECT_EQ(panel.Position(), c.moved) << c.at.x;
   }
+}
+
+TEST_F(Screens, CollidersOfAScreenArePickedWhereTheyAreSeen) {
+  Object& cell = Object::New("cell", &App::State<engine::Scene>().interface());
+  cell.SetSize({60, 60});
+  cell.SetPosition({100, 200});
+  cell.Add<UIBox2dCollider>();
+  auto& mark = cell.Add<ObjectColider>();
+  mark.ObjectColiderType = ColiderType::ActorHitInUI;
+  Play(0.2);
+  EXPECT_EQ(Utils::RayHit::GetRayObjectColider({125, 180}, ColiderType::ActorHitInUI), &mark);
+  EXPECT_FALSE(Utils::RayHit::GetRayObjectColider({1, 2}, ColiderType::ActorHitInUI));
 }
 
 // ---- the common pop-ups

@@ -3,11 +3,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/log.h"
+#include "engine/core/text.h"
 #include "framework/build_settings.h"
 #include "framework/loading/dictionaries.h"
 #include "tables/guild_banner_tables.h"
 #include "util/bad_words.h"
 #include "util/quality.h"
+#include "util/scene_objects.h"
 #include "util/table.h"
 
 using namespace engine;
@@ -58,12 +61,27 @@ TEST(GameTexts, Numbers) {
     const char* text;
   } cases[] = {{0, 1, "0"},          {9999, 1, "9999"},   {9999.5, 1, "9999.5"}, {9999.96, 1, "10K"},
                {12.5, 0, "13"},      {56789, 1, "56.8K"}, {56789, 0, "57K"},     {999999, 2, "1000K"},
-               {1500000, 2, "1.5M"}, {2.5e9, 1, "2500M"}, {-3, 1, "-3"}};
+               {1500000, 2, "1.5M"}, {2.5e9, 1, "2500M"}, {-3, 1, "-3"},         {1e12, 1, "1000000M"}};
   for (auto& c : cases) EXPECT_EQ(Utils::String::GetNumberCarryValue(c.value, c.place), c.text) << c.value;
   const std::pair<int64_t, const char*> short_forms[] = {{10000, "10000"},    {10001, "10K"},
                                                          {23456, "23.5K"},    {1000000, "1M"},
                                                          {100000000, "100M"}, {1500000000, "1.5B"}};
   for (auto& [value, text] : short_forms) EXPECT_EQ(Utils::Game::GetNumberK(value), text);
+}
+
+TEST(GameTexts, RoundNumbersHaveAllTheirDigits) {
+  EXPECT_EQ(engine::ToText(100000.0f) + " " + engine::ToText(2e7f) + " " + engine::ToText(-1.5e9) + " " +
+                engine::ToText(0.1f) + " " + engine::ToText(0.00005),
+            "100000 20000000 -1500000000 0.1 0.00005");
+}
+
+TEST(GameTexts, ColoursAreReadInEveryHtmlForm) {
+  for (const char* text : {"red", "#f00", "#f00f", "#ff0000", "#FF000080"})
+    EXPECT_EQ(Utils::EngineHelp::HtmlToEngineColor(text, 1), (engine::Color{255, 0, 0})) << text;
+  App app;
+  App::State<engine::LogBook>().quiet = true;
+  for (const char* text : {"", "#", "#f", "#ff00000000", "f00", "reddish"})
+    EXPECT_EQ(Utils::EngineHelp::HtmlToEngineColor(text, 1), (engine::Color{0, 0, 0})) << text;
 }
 
 TEST(GameTexts, QualitiesWearTheirColours) {

@@ -89,6 +89,7 @@ TEST_F(Toolbox, FolderStorage) {
   const FolderStorage storage("Da/ta", folder.path);
   EXPECT_EQ(storage.GetUsablePathFor("a\\b/", true), folder.path + "/Data/a/b");
   EXPECT_TRUE(storage.ExistsDirectory("a") && !storage.Exists("a"));
+  EXPECT_EQ(storage.GetUsablePathFor("a/../../../x"), folder.path + "/Data/x");  // nothing leaves the folder
   storage.Delete("missing");
   storage.DeleteDirectory("a");
   EXPECT_THAT(storage.GetDirectories(""), testing::IsEmpty());

@@ -8,9 +8,10 @@
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
 #include "engine/host/device.h"
+#include "engine/services/localization.h"
 #include "engine/services/settings.h"
 #include "framework/objects/scheduler.h"
-#include "ui/screens/common/tips.h"
+#include "framework/tips.h"
 #include "user.pb.h"
 #include "util/table.h"
 
@@ -33,7 +34,9 @@ void GlobalComponent::OnInitComponent() {
 void GlobalComponent::RegisterUpdate() {
   if (std::exchange(hasCustomUpdate, true)) return;
   App::State<ServerErrors>().ErrorMessage.Add(
-      Owner(this), [](const std::string& key) { Utils::UI::OpenUITips(key, true); });
+      Owner(this), [](const std::string& text) {  // a key, or the server's own words
+        Utils::UI::OpenUITips(text, App::State<engine::Localization>().Has(text));
+      });
   DeviceSettings::InitLocalSettingData();
   Global<DayChange>().CheckAnotherDay(Global<LocalSave>().LastRun());
   ClientEntry::Scheduler()->SchedulerEveryFrame(

@@ -1,6 +1,7 @@
 #include "app/hub/hub_player.h"
 
 #include "app/game_constants.h"
+#include "app/hub/login_batch.h"
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
@@ -26,6 +27,9 @@ void HubPlayer::EnterGame(const AccountInfo& account) {
   Session()->curAccount = account;
   Spawn(Utils::Game::RequestEnterGame());
 }
+
+void HubPlayer::PushTokenArrived() { Global<LoginBatch>().RegisterForPushes(); }
+void HubPlayer::Invited() { Global<LoginBatch>().FollowInvitation(); }
 
 bool HubPlayer::TestAccount() { return Global<ServerStorage>().StorageData->TestAccount; }
 bool HubPlayer::HasPaid() { return Global<ServerStorage>().MaiDianStorageData->hasPay; }

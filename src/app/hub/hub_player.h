@@ -7,6 +7,8 @@ struct HubPlayer : ChannelPlayer {
   std::string DeviceId() override;
   std::string GameServer() override;
   void EnterGame(const AccountInfo& account) override;
+  void PushTokenArrived() override;
+  void Invited() override;
   bool TestAccount() override;
   bool HasPaid() override;
   void Paid() override;

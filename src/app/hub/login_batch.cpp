@@ -28,6 +28,7 @@
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "platform/mini_game.h"
 #include "platform/sdk_receive.h"
 #include "platform/store_products.h"
 #include "sdk.pb.h"
@@ -162,12 +163,23 @@ void LoginBatch::UpdateWaitRequestData() {
   Guard("functions", [] { Global<Functions>().InitFunction(); });
   Global<RedDotManage>().InitRedDotDict();
   Global<Purchases>().DeliverUnfinished();
-  if (const std::string& token = App::State<SDKConst>().FireBaseFCMToken; !token.empty())
-    Spawn(Global<Notifications>().RpcFireBaseClientToken(token));
   *Global<ServerConnection>().requestInitData = false;
   Session()->entering = false;
+  if (App::State<SDKConst>().FireBaseFCMToken.empty()) ChannelLogic::GetFirebaseFCMToken();
+  RegisterForPushes();
+  FollowInvitation();
   ChannelLogic::ChcekInviteStateWhenEnter();
   Spawn(EnterGame());
+}
+
+// The host may tell both before the login or after it: whatever comes last calls these.
+void LoginBatch::RegisterForPushes() {
+  const std::string& token = App::State<SDKConst>().FireBaseFCMToken;
+  if (LoggedIn() && !token.empty()) Spawn(Global<Notifications>().RpcFireBaseClientToken(token));
+}
+void LoginBatch::FollowInvitation() {
+  if (LoggedIn() && !App::State<MiniGame>().sharer.token.empty())
+    VerifyShareBeInvite(Global<PlayerAccount>().User->Id);
 }
 
 Task<> LoginBatch::EnterGame() {

@@ -21,6 +21,9 @@ class LoginBatch : public Feature {
 
   bool beginPlot() const;  // the opening story has been played
 
+  void RegisterForPushes();  // with the device's push token, once both are there
+  void FollowInvitation();   // tells whose invitation the player has followed
+
  private:
   Task<> InitUser();
   Task<> ReadBelongings();

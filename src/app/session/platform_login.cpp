@@ -1,7 +1,7 @@
 #include "app/session/platform_login.h"
 
+#include "framework/tips.h"
 #include "platform/analytics.h"
-#include "ui/screens/common/tips.h"
 
 using gameserver::Client;
 using gameserver::Failure;

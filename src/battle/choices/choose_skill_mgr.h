@@ -8,9 +8,9 @@
 
 #include "engine/core/event.h"
 #include "engine/core/ordered_map.h"
+#include "framework/action.h"
 #include "framework/base.h"
 #include "framework/singletons.h"
-#include "ui/framework/action.h"
 
 inline constexpr int32_t kNoCard = -1;  // an empty slot of an offer
 

@@ -2,7 +2,7 @@
 
 #include "battle/ui/battle_popup.h"
 #include "battle/ui/popup_parameters.h"
-#include "ui/framework/open_ui.h"
+#include "framework/open_ui.h"
 
 void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
   if (TheBattle().GameOver || TheBattle().CheckPassState()) return;

@@ -5,7 +5,7 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "framework/constants.h"
-#include "ui/framework/open_ui.h"
+#include "framework/open_ui.h"
 #include "util/random.h"
 
 class EventIntensifier : public BaseLevelEvent {

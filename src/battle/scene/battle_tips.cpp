@@ -1,9 +1,9 @@
 #include "battle/scene/battle_tips.h"
 
 #include "battle/ui/popup_parameters.h"
+#include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"
-#include "ui/framework/open_ui.h"
 
 void BattleTips::ShowEquipEffectTips(Row<DREquipmentEff> effect) {
   if (effect && effect->TriggerTips) OnEquipEffectTips.Raise(effect);

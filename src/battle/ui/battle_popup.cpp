@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/open_ui.h"
 #include "ui/framework/fight_ui_state.h"
-#include "ui/framework/open_ui.h"
 #include "util/sound.h"
 
 namespace {

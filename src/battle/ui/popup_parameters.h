@@ -4,8 +4,8 @@
 //
 //   Utils::UI::OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{.Type = MarqueeType::Skill});
 #include "engine/core/ordered_map.h"
+#include "framework/action.h"
 #include "framework/table_enumerations.h"
-#include "ui/framework/action.h"
 #include "util/table.h"
 
 struct DRLeveBuff;

@@ -6,10 +6,10 @@
 #include "data/levels/levels.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/contains.h"
 

@@ -135,8 +135,9 @@ Task<bool> Guild::RpcGuildCreate(std::string name, GuildEmblem emblem, GuildSett
   request.set_icon(CaleGuildIcon(emblem));
   Global<Wallet>().ReceiveInfo->Immediately = true;
   const auto answer = co_await Ask<pb::GuildInfo>(GuildCall("rpc_guild_create", request));
-  if (!answer || answer->id().empty()) co_return false;
+  if (!answer) co_return false;
   TakeGuildInfo(*answer);
+  if (answer->id().empty()) co_return false;
   MDEvent_Guild();
   co_return true;
 }

@@ -3,8 +3,8 @@
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
 #include "data/player/analytics_events.h"
-#include "ui/framework/open_ui.h"
-#include "ui/screens/common/tips.h"
+#include "framework/open_ui.h"
+#include "framework/tips.h"
 
 namespace Utils::Game {
 namespace {

@@ -3,10 +3,10 @@
 #include "data/guild/guild_call.h"
 #include "data/levels/levels.h"
 #include "data/player/red_dots.h"
+#include "framework/tips.h"
 #include "gameserver/client.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/time_help.h"
 

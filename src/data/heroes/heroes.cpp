@@ -10,11 +10,11 @@
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/open_ui.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "protocol/flat_json.h"
 #include "tables/hero_tables.h"
-#include "ui/framework/open_ui.h"
 #include "util/debugger.h"
 #include "util/text.h"
 

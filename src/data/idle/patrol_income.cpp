@@ -1,10 +1,14 @@
 #include "data/idle/patrol_income.h"
 
+#include <algorithm>
+
+#include "consts.pb.h"
 #include "data/heroes/heroes.h"
 #include "data/offers/privileges.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "tables/idle_reward_tables.h"
+#include "user.pb.h"
 #include "util/saturate.h"
 
 Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes) {
@@ -20,6 +24,14 @@ int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, 
   if (!row) return 0;
   const double gold = double(row->Display1) * hours * (100 + double(privilege)) / 100;
   return Saturate(gold);
+}
+
+int32_t QuickPatrolsLeft(const proto::user::LevelInfo& today, float privilege) {
+  const int32_t most = Const::GetTableConst(proto::consts::QuickPatrolDailyLimit) + int32_t(privilege);
+  return std::max(most - today.patrol_today(), 0);
+}
+int32_t QuickPatrolCost() {
+  return Const::GetTableConst(Const::TableDefine::ConstType::QuickPatrolEnergyCost);
 }
 
 IntMap WithPatrolBonus(IntMap reward, float privilege) {

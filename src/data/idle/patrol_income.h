@@ -8,6 +8,9 @@ struct DRPatrol;
 namespace proto::inventory {
 class RoleList;
 }
+namespace proto::user {
+class LevelInfo;
+}
 
 Row<DRPatrol> GetDRPatrol();              // of the player
 int32_t PatrolIncome(int32_t hours = 1);  // with his privilege
@@ -15,4 +18,6 @@ int32_t PatrolIncome(int32_t hours = 1);  // with his privilege
 // The same rules for the embedded server. `privilege` is in percent.
 Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes);
 int32_t PatrolIncome(const proto::inventory::RoleList& heroes, float privilege, int32_t hours);
+int32_t QuickPatrolsLeft(const proto::user::LevelInfo& today, float privilege);  // more a day
+int32_t QuickPatrolCost();                                                       // energy
 IntMap WithPatrolBonus(IntMap reward, float privilege);  // raises its gold and experience

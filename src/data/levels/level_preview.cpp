@@ -85,7 +85,7 @@ std::string GetLevelPassType(PassType type, int32_t param) {
       return GetLanguageText("Record_Survive",
                              TimeText(Global<GameSession>().battleData->CurLevelTable->PassTypeParam));
     case PassType::KillAmount:
-      return GetLanguageText("Record_KillNum") + std::to_string(param);
+      return GetLanguageText("Battle_Target_kill", param);
     case PassType::KillBoss:
       return GetLanguageText("Record_FinalBoss");
     case PassType::Survival:

@@ -6,6 +6,7 @@
 #include "framework/constants.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
+#include "user.pb.h"
 #include "util/time_help.h"
 
 namespace Utils::Game {
@@ -77,6 +78,10 @@ Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty) 
   for (const DRLevelSpecialTime* row : Variants(type))
     if (row->Difficulty == difficulty) return row;
   return {};
+}
+
+bool HasSweepsLeft(const proto::user::LevelInfo& today, float privilege) {
+  return privilege > 0 || today.ms_cnt() < Const::GetTableConst(SweetLimit);
 }
 
 Row<DRLevelType> GetLevelTypeTable(LevelType type) { return Table::Load<DRLevelType>(int32_t(type)); }

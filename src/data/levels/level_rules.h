@@ -9,6 +9,9 @@
 struct DRLevel;
 struct DRLevelSpecialTime;
 struct DRLevelType;
+namespace proto::user {
+class LevelInfo;
+}
 
 using Const::TableDefine::Level::LevelType;
 
@@ -23,6 +26,9 @@ int32_t GetTowerMaxCount();                                         // floors of
 // The variant that the player gets today: the last row that is unlocked and not dated for another day.
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty);
+
+// Sweeps of main levels are limited a day, unless the player has the privilege SweetNoLimit.
+bool HasSweepsLeft(const proto::user::LevelInfo& today, float privilege);
 
 Row<DRLevelType> GetLevelTypeTable(LevelType type);
 int32_t GetLevelCountPrice(LevelType type);      // of one more attempt

@@ -1,8 +1,8 @@
 #pragma once
 // Gifts that the server puts on offer for a short time: packs for money, and one free gift a day.
 #include "data/core/held.h"
+#include "framework/action.h"
 #include "framework/table_enumerations.h"
-#include "ui/framework/action.h"
 
 struct DRLimitGift;
 namespace proto::user {
@@ -14,6 +14,14 @@ class LimitGifts;
 bool IsOnOffer(const proto::user::LimitGift& gift, int64_t now);
 bool IsFreeDailyGift(const DRLimitGift& row);
 IntMap ContentOf(const DRLimitGift& row);
+
+namespace Utils::UIParameter {
+struct UILimitedGiftBag {         // the pop-up that presents them one after another
+  std::vector<int32_t> giftlist;  // gift ids, in the order shown
+  int32_t index = 0;
+  Action<> UpdataPage;
+};
+}  // namespace Utils::UIParameter
 
 class LimitedGifts : public Feature {
  public:

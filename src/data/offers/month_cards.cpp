@@ -2,10 +2,10 @@
 
 #include "data/core/ask.h"
 #include "data/player/local_save.h"
+#include "framework/open_ui.h"
 #include "framework/table_enumerations.h"
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
-#include "ui/framework/open_ui.h"
 #include "user.pb.h"
 #include "util/time_help.h"
 

@@ -2,7 +2,7 @@
 // The player's month cards. While a card runs it gives privileges (privileges.h) and a daily reward. Cards
 // are bought with Global<Purchases>().Buy(row).
 #include "data/core/held.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRMonth;

@@ -4,8 +4,15 @@
 
 class Offerwall : public Feature {
  public:
+  void Start() override;
+  void Show();          // the player goes there; what he earns is claimed when he comes back
+  void ClaimEarlier();  // what was earned before this login, once
   // Claims them. They appear on the offerwall's own screen instead of the award pop-up.
   Task<> RpcTapJoyChange();
+
+ private:
+  bool shown_ = false;
+  PerLogin<bool> asked_{false};
 };
 
 namespace Utils::UIParameter {

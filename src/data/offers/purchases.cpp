@@ -10,9 +10,9 @@
 #include "data/player/player_account.h"
 #include "data/player/readers.h"
 #include "data/shop/readers.h"
+#include "framework/tips.h"
 #include "platform/store_payment.h"
 #include "protocol/flat_json.h"
-#include "ui/screens/common/tips.h"
 #include "util/busy_scope.h"
 #include "util/contains.h"
 

@@ -6,6 +6,7 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
+#include "framework/open_ui.h"
 #include "guild.pb.h"
 #include "platform/goods_events.h"
 #include "tables/accessory_tables.h"
@@ -13,7 +14,6 @@
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
-#include "ui/framework/logic_ui.h"
 #include "user.pb.h"
 #include "util/text.h"
 
@@ -118,7 +118,7 @@ void MDEvent_PurchasesShow(const StoreProduct& product) {
   if (product.GoogleID.empty()) return;
   SendShuShuEvent("In_appPurchases_show", {{"In_appPurchasesID", product.GoogleID},
                                            {"In_appPurchasesName", product.Name},
-                                           {"reason", ClientEntry::LogicUI()->GetTop2ActiveUIName()}});
+                                           {"reason", Utils::UI::GetTop2ActiveUIName()}});
 }
 
 void MDEvent_PurchasesClick(const StoreProduct& product) {

@@ -1,6 +1,5 @@
 #include "data/player/energy.h"
 
-#include "consts.pb.h"
 #include "data/core/ask.h"
 #include "data/offers/privileges.h"
 #include "data/player/wallet.h"
@@ -9,36 +8,24 @@
 #include "user.pb.h"
 #include "util/time_help.h"
 
-using namespace Const::TableDefine;
-
 namespace {
 constexpr int kLate = 5;          // seconds that the server gets to see it too
 constexpr double kPatience = 10;  // between two questions
 }  // namespace
 
 int32_t Energy::EnergeMax() const {
-  return Const::GetTableConst(ConstType::MaxEnergy) +
-         int32_t(Global<Privileges>().GetPrivilege(PrivilegeType::PhysicalLimit));
+  return EnergyCap(Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PhysicalLimit));
 }
-int32_t Energy::EnergeInterval() const { return Const::GetTableConst(ConstType::EnergeInterval); }
+int32_t Energy::EnergeInterval() const { return EnergyInterval(); }
 
-bool Energy::CountsAreOfToday() const {
-  return !Utils::TimeHelp::AnotherDay(Utils::TimeHelp::GetServerInfoTimeStamp(EnergeInfo->fresh_date()));
+// Without purchases when the record is one of an earlier day.
+proto::user::UserEnergeInfo Energy::Today() const {
+  using namespace Utils::TimeHelp;
+  if (AnotherDay(GetServerInfoTimeStamp(EnergeInfo->fresh_date()))) return {};
+  return *EnergeInfo;
 }
-
-Energy::Offer Energy::DiamondOffer() const {
-  using namespace proto::consts;
-  const int32_t bought = CountsAreOfToday() ? EnergeInfo->times_gem() : 0;
-  return {.energy = Const::GetTableConst(GemBuyEnergeNum),
-          .diamonds = Const::GetTableConst(GemBuyInitEnerge) + bought * Const::GetTableConst(GemBuyAddEnerge),
-          .left = Const::GetTableConst(GemBuyEnergeLimit) - bought};
-}
-
-Energy::Offer Energy::VideoOffer() const {
-  const int32_t watched = CountsAreOfToday() ? EnergeInfo->times_ad() : 0;
-  return {.energy = Const::GetTableConst(proto::consts::ADBuyEnergeNum),
-          .left = Const::GetTableConst(proto::consts::ADBuyEnergeLimit) - watched};
-}
+EnergyOffer Energy::DiamondOffer() const { return NextDiamondOffer(Today()); }
+EnergyOffer Energy::VideoOffer() const { return NextVideoOffer(Today()); }
 
 Task<bool> Energy::PrcBuyEnerge(std::string type) {
   const Call call{"rpc_buy_energe", type, type != "time"};

@@ -1,6 +1,7 @@
 #pragma once
 // Energy, which grows with time and is spent on levels. How much there is stands in the wallet.
 #include "data/core/held.h"
+#include "data/player/energy_rules.h"
 
 namespace proto::user {
 class UserEnergeInfo;
@@ -14,12 +15,8 @@ class Energy : public Feature {
   int32_t EnergeInterval() const;  // seconds for one point
 
   // The two ways to buy some today.
-  struct Offer {
-    int32_t energy = 0, diamonds = 0;
-    int32_t left = 0;  // purchases
-  };
-  Offer DiamondOffer() const;
-  Offer VideoOffer() const;
+  EnergyOffer DiamondOffer() const;
+  EnergyOffer VideoOffer() const;
 
   // "gem" for diamonds, "ad" after a video has been watched. False: refused, which the player has been told.
   Task<bool> PrcBuyEnerge(std::string type);
@@ -27,6 +24,6 @@ class Energy : public Feature {
   void UpdateEnergeGain();  // in every frame: asks for what has grown
 
  private:
-  bool CountsAreOfToday() const;
+  proto::user::UserEnergeInfo Today() const;
   PerLogin<double> asked_{1};  // game time of the last question
 };

@@ -1,8 +1,8 @@
 #include "data/player/price.h"
 
 #include "data/player/wallet.h"
+#include "framework/tips.h"
 #include "tables/item_tables.h"
-#include "ui/screens/common/tips.h"
 
 bool CanPay(const Price& price) {
   return std::ranges::all_of(

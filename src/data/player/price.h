@@ -2,7 +2,7 @@
 // Prices are maps of item id → count, as in the tables; gold and diamonds are items too.
 //
 //   if (!RequirePrice(row->Cost)) co_return;   // the player now sees what is missing and where to get it
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 using Price = IntMap;
 

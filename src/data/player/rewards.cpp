@@ -2,8 +2,8 @@
 
 #include "engine/core/text.h"
 #include "framework/objects/scene_base.h"
+#include "framework/open_ui.h"
 #include "protocol/flat_json.h"
-#include "ui/framework/open_ui.h"
 
 IntMap HeldRewards::Take(const IntMap& otherwise) {
   IntMap all;

@@ -11,7 +11,7 @@
 // A screen or a battle keeps its HeldRewards as a member. Of several the youngest gets what comes. What a
 // holder has not taken when he lets go appears in the pop-up.
 #include "data/core/global.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 class HeldRewards {
  public:

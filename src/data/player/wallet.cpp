@@ -6,11 +6,11 @@
 #include "data/player/wallet_report.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/open_ui.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/item_tables.h"
-#include "ui/framework/open_ui.h"
-#include "ui/screens/common/tips.h"
 #include "util/saturate.h"
 
 using Const::TableDefine::CurrencyType;

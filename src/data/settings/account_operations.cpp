@@ -8,11 +8,11 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/bad_words.h"
 #include "util/time_help.h"
@@ -48,6 +48,8 @@ Task<bool> AccountOperations::BindAccount() {
   const bool linked = co_await Link();
   Overlay::Release();
   if (!linked) co_return false;
+  if (const std::string& email = App::State<SDKConst>().GoogleEmail; !email.empty())
+    ChannelLogic::EMUserEmail(email);
   ReportToBoth("google_bind_success", {{"google_account", ""}});
   ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                         "user_setOnce");

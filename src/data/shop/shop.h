@@ -3,7 +3,7 @@
 // ShopInfo.Changed. The operations return false or null after a failure, which the player has been told.
 #include "data/core/held.h"
 #include "data/shop/draw_rules.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 namespace proto::shop {

@@ -2,10 +2,10 @@
 
 #include "data/core/ask.h"
 #include "data/player/local_save.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/contains.h"
 #include "util/time_help.h"

@@ -1,9 +1,9 @@
 #include "data/social/rolling_notices.h"
 
 #include "engine/services/localization.h"
+#include "framework/open_ui.h"
 #include "notice.pb.h"
 #include "protocol/messages.h"
-#include "ui/framework/open_ui.h"
 #include "util/loading.h"
 
 void RollingNotices::UpdateRollingNotice(const std::string& content) {

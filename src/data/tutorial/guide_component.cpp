@@ -6,8 +6,8 @@
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_progress.h"
 #include "framework/build_settings.h"
+#include "framework/open_ui.h"
 #include "platform/analytics.h"
-#include "ui/framework/open_ui.h"
 #include "util/collections.h"
 #include "util/contains.h"
 

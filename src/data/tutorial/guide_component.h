@@ -6,8 +6,8 @@
 // Steps that are linked by `Next` form a lesson. Until its last step is done the earlier ones stay due, so a
 // player who restarts in the middle is led back to the place.
 #include "data/core/global.h"
+#include "framework/action.h"
 #include "tables/function_unlock_tables.h"
-#include "ui/framework/action.h"
 #include "util/table.h"
 
 class GuideComponent : public Feature {

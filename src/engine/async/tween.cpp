@@ -342,7 +342,8 @@ TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenO
       o, 0, 1, seconds,
       [&o, points = std::move(points), path = std::optional<Path>()](float share) mutable {
         if (!path) {
-          points.insert(points.begin(), o.LocalPosition());
+          if (points.empty() || points.front() != o.LocalPosition())
+            points.insert(points.begin(), o.LocalPosition());
           path.emplace(std::move(points));
         }
         o.SetLocalPosition(path->At(share));

@@ -53,6 +53,10 @@ class Mixer : public Speaker {
     if (!at_once) return;
     voice == kStream ? Mix_HaltMusic() : Mix_HaltChannel(voice);
   }
+  void Pause(bool on) override {
+    on ? Mix_Pause(-1) : Mix_Resume(-1);
+    on ? Mix_PauseMusic() : Mix_ResumeMusic();
+  }
 
  private:
   int Stream(std::shared_ptr<Clip> clip, bool loop, float volume) {

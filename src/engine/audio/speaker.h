@@ -14,6 +14,7 @@ class Speaker {
   virtual void Change(int voice, float volume, float side) = 0;  // side: -1 left to 1 right
   // Gives the voice back; `at_once` cuts it, else it ends by itself.
   virtual void Release(int voice, bool at_once) = 0;
+  virtual void Pause(bool /*on*/) {}  // all voices stop, and go on from the same place
 };
 
 std::unique_ptr<Speaker> OpenSpeaker();  // null, and logged, when the machine has no sound

@@ -119,8 +119,10 @@ const std::vector<Field>& FieldsOf() {
   static const std::vector<Field> fields = [] {
     FieldList<T> l;
     if constexpr (Described<T>) {
-      static_assert(std::is_same_v<typename decltype(std::declval<T&>().DescribedAs_())::type, T>,
-                    "this class continues a described one: give it DESCRIBE_MORE(Base, ...)");
+      static_assert(
+          std::is_same_v<typename decltype(std::declval<T&>().DescribedAs_())::type, T>,
+          "this class continues a described one: give it DESCRIBE_MORE(Base, ...), or DESCRIBE() if "
+          "neither has fields, as in a screen without widgets");
       T::template Describe_<T>(l);
     }
     return std::move(l.fields);

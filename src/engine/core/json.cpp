@@ -17,7 +17,9 @@ int64_t Whole(const ordered_json& j) {
   return v >= 0x1p63 ? INT64_MAX : v < -0x1p63 ? INT64_MIN : int64_t(v);
 }
 
+// A null says nothing, so the value stays: that is how many servers write what they do not have.
 void Read(const Type& t, void* to, const ordered_json& j) {
+  if (j.is_null()) return;
   switch (t.kind) {
     case Type::kBool:
       *static_cast<bool*>(to) = j.get<bool>();
@@ -32,10 +34,10 @@ void Read(const Type& t, void* to, const ordered_json& j) {
         SetInt(t, to, Whole(j));
       break;
     case Type::kReal:
-      SetReal(t, to, j.is_null() ? 0 : j.get<double>());  // JSON has no infinity and writes it so
+      SetReal(t, to, j.get<double>());
       break;
     case Type::kText:
-      *static_cast<std::string*>(to) = j.is_null() ? "" : j.get_ref<const std::string&>();
+      *static_cast<std::string*>(to) = j.get_ref<const std::string&>();
       break;
     case Type::kEnum:
       j.is_string() ? ReadText(t, to, j.get_ref<const std::string&>()) : SetInt(t, to, Whole(j));
@@ -148,7 +150,11 @@ void Write(const Type& t, const void* from, std::string& out) {
 
 }  // namespace
 
-void ReadJson(const Type& t, void* to, std::string_view text) { Read(t, to, ordered_json::parse(text)); }
+void ReadJson(const Type& t, void* to, std::string_view text) {
+  const auto document = ordered_json::parse(text);
+  if (document.is_null()) throw std::runtime_error("the document is empty");
+  Read(t, to, document);
+}
 std::string WriteJson(const Type& t, const void* from) {
   std::string json;
   Write(t, from, json);

@@ -16,6 +16,18 @@ void ReadNumbers(std::string_view s, float* (&&to)[N], const char* form) {
   if (!good) throw std::runtime_error("'" + std::string(s) + "' is not " + form);
 }
 
+struct NamedColor {
+  std::string_view name;
+  uint32_t rgb;
+};
+constexpr NamedColor kNamedColors[] = {
+    {"black", 0x000000},  {"white", 0xffffff},   {"gray", 0x808080},    {"grey", 0x808080},
+    {"silver", 0xc0c0c0}, {"red", 0xff0000},     {"maroon", 0x800000},  {"orange", 0xffa500},
+    {"yellow", 0xffff00}, {"olive", 0x808000},   {"lime", 0x00ff00},    {"green", 0x008000},
+    {"aqua", 0x00ffff},   {"cyan", 0x00ffff},    {"teal", 0x008080},    {"blue", 0x0000ff},
+    {"navy", 0x000080},   {"fuchsia", 0xff00ff}, {"magenta", 0xff00ff}, {"purple", 0x800080},
+};
+
 }  // namespace
 
 void Vec2::FromText(std::string_view s) { ReadNumbers(s, {&x, &y}, "x,y"); }
@@ -26,12 +38,18 @@ std::string Vec3::ToText() const {
 }
 
 void Color::FromText(std::string_view s) {
+  std::string digits(s);
+  for (auto& named : kNamedColors)
+    if (named.name == s)
+      digits = Color{uint8_t(named.rgb >> 16), uint8_t(named.rgb >> 8), uint8_t(named.rgb)}.ToText();
+  if (digits.size() == 4 || digits.size() == 5)  // one digit stands for two
+    for (size_t i = digits.size(); --i > 0;) digits.insert(i, 1, digits[i]);
   uint32_t v = 0;
-  auto [end, bad] = std::from_chars(s.data() + !s.empty(), s.data() + s.size(), v, 16);
-  if (!s.starts_with('#') || (s.size() != 7 && s.size() != 9) || bad != std::errc() ||
-      end != s.data() + s.size())
+  auto [end, bad] = std::from_chars(digits.data() + !digits.empty(), digits.data() + digits.size(), v, 16);
+  if (!digits.starts_with('#') || (digits.size() != 7 && digits.size() != 9) || bad != std::errc() ||
+      end != digits.data() + digits.size())
     throw std::runtime_error("'" + std::string(s) + "' is not #rrggbb or #rrggbbaa");
-  if (s.size() == 7) v = v << 8 | 255;
+  if (digits.size() == 7) v = v << 8 | 255;
   *this = {uint8_t(v >> 24), uint8_t(v >> 16), uint8_t(v >> 8), uint8_t(v)};
 }
 std::string Color::ToText() const {

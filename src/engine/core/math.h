@@ -55,7 +55,7 @@ struct Color {
     return {uint8_t(r * o.r / 255), uint8_t(g * o.g / 255), uint8_t(b * o.b / 255), uint8_t(a * o.a / 255)};
   }
   Color Faded(float alpha) const;     // the same colour with another alpha, 0 to 1
-  void FromText(std::string_view s);  // #rrggbb or #rrggbbaa
+  void FromText(std::string_view s);  // #rrggbb, #rrggbbaa, #rgb, #rgba or a plain name such as "red"
   std::string ToText() const;
 };
 Color Lerp(Color a, Color b, float t);

@@ -60,10 +60,15 @@ std::string ToText(double v, int decimals) {
   auto [end, bad] = std::to_chars(out, out + sizeof out, v, std::chars_format::fixed, decimals);
   return {out, end};
 }
+// All digits for what players may read; only tiny and huge numbers get an exponent.
 template <class T>
 static std::string Shortest(T v) {
   char out[64];
-  return {out, std::to_chars(out, out + sizeof out, v).ptr};
+  const T size = std::abs(v);
+  const bool plain = size == 0 || (size >= T(1e-6) && size < T(1e15));
+  return {out, std::to_chars(out, out + sizeof out, v,
+                             plain ? std::chars_format::fixed : std::chars_format::general)
+                   .ptr};
 }
 std::string ToText(float v) { return Shortest(v); }
 std::string ToText(double v) { return Shortest(v); }

@@ -1,5 +1,6 @@
 #pragma once
 // Touch, mouse and keyboard input of this step. The window feeds them, and so do tests.
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -23,8 +24,11 @@ class Input {
  public:
   std::vector<Touch> touches;  // of this step
   std::string typed;           // text typed in this step
-  Vec2 wheel;                  // notches turned; up and right are above 0
-  Vec2 mouse;                  // where it was turned
+  // The field that takes typed text, in canvas units; without one nothing is typed, and an input method or a
+  // screen keyboard stays away.
+  std::optional<Rect> field;
+  Vec2 wheel;  // notches turned; up and right are above 0
+  Vec2 mouse;  // where it was turned
 
   bool Held(Key key) const;
   bool Pressed(Key key) const;            // only in the step in which it went down

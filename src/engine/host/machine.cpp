@@ -3,8 +3,10 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include <bit>
 #include <filesystem>
 #include <fstream>
+#include <unordered_map>
 
 #include "engine/core/app.h"
 #include "engine/core/content.h"
@@ -16,6 +18,7 @@
 #include "engine/services/events.h"
 #include "engine/services/localization.h"
 #include "engine/services/settings.h"
+#include "engine/services/sounds.h"
 
 namespace engine {
 namespace {
@@ -56,31 +59,67 @@ struct Notices {
   Notices() { SDL_AddEventWatch(&Hear, nullptr); }
   ~Notices() { SDL_DelEventWatch(&Hear, nullptr); }
   static int Hear(void*, SDL_Event* e) {
-    const bool window = e->type == SDL_WINDOWEVENT;
+    const int window = e->type == SDL_WINDOWEVENT ? e->window.event : SDL_WINDOWEVENT_NONE;
     if (e->type == SDL_APP_LOWMEMORY) Fire(LowMemory{});
-    if (e->type == SDL_APP_WILLENTERBACKGROUND || (window && e->window.event == SDL_WINDOWEVENT_MINIMIZED)) {
-      App::State<Scene>().Broadcast(
-          &Component::OnSuspend);  // at once: the program may be ended without a word
-      App::State<Settings>().Save();
-      Fire(Background{true});
-    }
-    if (e->type == SDL_APP_DIDENTERFOREGROUND || (window && e->window.event == SDL_WINDOWEVENT_RESTORED))
-      Fire(Background{false});
+    if (e->type == SDL_APP_WILLENTERBACKGROUND || window == SDL_WINDOWEVENT_MINIMIZED) Leave();
+    if (e->type == SDL_APP_DIDENTERFOREGROUND || window == SDL_WINDOWEVENT_RESTORED ||
+        window == SDL_WINDOWEVENT_MAXIMIZED)
+      Return();
     return 0;
+  }
+  // All but the event happens at once: no step follows before the player is back, and the program may be
+  // ended without a word.
+  static void Leave() {
+    App::State<Scene>().Broadcast(&Component::OnSuspend);
+    App::State<Settings>().Save();
+    if (auto& speaker = App::State<Sounds>().speaker) speaker->Pause(true);
+    Fire(Background{true});
+  }
+  static void Return() {
+    if (auto& speaker = App::State<Sounds>().speaker) speaker->Pause(false);
+    Fire(Background{false});
   }
 };
 
-// For players who report a fault: this run's log and the one before.
+// The log of this run, for players who report a fault. What fails in every frame would fill gigabytes within
+// the hour: of a repeated failure only the 2nd, 4th, 8th … time is written.
+class LogFile {
+ public:
+  explicit LogFile(const std::string& path) : path_(path), file_(path) {}
+  void Write(const LogLine& line) {
+    int times = 1;
+    if (line.kind != LogLine::kInfo) {
+      if (times_.size() > kMostTexts) times_.clear();
+      times = ++times_[line.text];
+      if (!std::has_single_bit(unsigned(times))) return;
+    }
+    if (file_.tellp() > kMostBytes) {
+      file_.close();
+      file_.open(path_);
+    }
+    file_ << ToText(Now().real, 2) << ' ' << line.text;
+    if (times > 1) file_ << " (" << times << " times)";
+    file_ << '\n' << line.stack << std::flush;
+  }
+
+ private:
+  static constexpr size_t kMostTexts = 1000;
+  static constexpr std::streamoff kMostBytes = 16 << 20;  // then it begins anew
+  std::string path_;
+  std::ofstream file_;
+  std::unordered_map<std::string, int> times_;  // by text
+};
+
+// Writes the log to a file, and keeps that of the run before.
 void KeepLog() {
   const std::string path = DataPath("log.txt");
   if (path.empty()) return;
   std::error_code none;
   std::filesystem::create_directories(DataPath(), none);
   std::filesystem::rename(path, DataPath("log-before.txt"), none);
-  auto file = std::make_shared<std::ofstream>(path);
-  App::State<LogBook>().Written.Add(App::Current().Lifetime(), [file](const LogLine& line) {
-    *file << ToText(Now().real, 2) << ' ' << line.text << '\n' << line.stack << std::flush;
-  });
+  auto file = std::make_shared<LogFile>(path);
+  App::State<LogBook>().Written.Add(App::Current().Lifetime(),
+                                    [file](const LogLine& line) { file->Write(line); });
 }
 
 }  // namespace

@@ -53,6 +53,7 @@ static bool Imitated(SDL_Renderer* renderer) {
 Window::Window(const std::string& title, int width, int height, bool waits_for_display) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is not a second mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   // Without a display SDL would fall back on one that nobody sees.
   if (SDL_Init(SDL_INIT_VIDEO) != 0 ||
       (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string("offscreen")))
@@ -71,7 +72,7 @@ Window::Window(const std::string& title, int width, int height, bool waits_for_d
       window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display ? SDL_RENDERER_PRESENTVSYNC : 0));
   if (renderer_ && Imitated(renderer_)) SDL_DestroyRenderer(std::exchange(renderer_, nullptr));
 
-  SDL_StartTextInput();
+  SDL_StopTextInput();  // until a field is edited
 }
 Window::~Window() {
   painter_.reset();
@@ -141,7 +142,29 @@ int Window::Finger(int64_t id, bool lifted) {
   return number;
 }
 
+// The input method shows its list of characters beside the field that is edited.
+void Window::FollowTyping() {
+  const auto& field = App::State<Input>().field;
+  if (field == field_) return;
+  if (field) {
+    int w = 1, h = 1;
+    SDL_GetWindowSize(window_, &w, &h);
+    const auto& screen = App::State<Screen>();
+    const float scale =
+        float(w) * screen.PixelsPerUnit() / screen.Pixels().x;  // window points per canvas unit
+    const Vec2 corner = Vec2{field->Min().x, -field->Max().y} * scale + Vec2{float(w), float(h)} / 2;
+    const SDL_Rect place{int(corner.x), int(corner.y), int(field->size.x * scale),
+                         int(field->size.y * scale)};
+    SDL_SetTextInputRect(&place);
+    if (!field_) SDL_StartTextInput();
+  } else {
+    SDL_StopTextInput();
+  }
+  field_ = field;
+}
+
 void Window::Read() {
+  FollowTyping();
   SDL_Event event;
   while (SDL_PollEvent(&event)) Take(event);
 }

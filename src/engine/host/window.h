@@ -3,6 +3,7 @@
 // outlives a restart of the game.
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/math.h"
@@ -33,6 +34,7 @@ class Window {
  private:
   void Take(const SDL_Event& event);
   void Resized();
+  void FollowTyping();
   Vec2 Canvas(float x, float y) const;  // from the window's points
   int Finger(int64_t id, bool lifted);
 
@@ -43,6 +45,7 @@ class Window {
   std::unique_ptr<Painter> painter_;
   std::map<int64_t, int> fingers_;  // small numbers for the system's
   bool away_ = false;
+  std::optional<Rect> field_;  // that the system knows to take typed text
 };
 
 }  // namespace engine

@@ -95,13 +95,17 @@ const std::string* Localization::Find(const std::string& key) const {
   return nullptr;
 }
 
+std::string Localization::Absent(const std::string& key) const {
+  if (!texts_.empty()) missing_.insert(key);  // else the game has only begun
+  return "<NoKey>" + key;
+}
 std::string Localization::Raw(const std::string& key) const {
   auto* text = Find(key);
-  return text ? *text : "<NoKey>" + key;
+  return text ? *text : Absent(key);
 }
 std::string Localization::Fill(const std::string& key, const std::vector<std::string>& arguments) const {
   auto* text = Find(key);
-  if (!text) return "<NoKey>" + key;
+  if (!text) return Absent(key);
   auto guarded = arguments;
   for (auto& a : guarded)
     if (RunsAgainst(current_, a)) a = "\u2068" + a + "\u2069";

@@ -2,6 +2,7 @@
 // Localised texts, looked up by key in the current language.
 #include <array>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -38,6 +39,7 @@ class Localization {
   // Keys that the current language lacks fall back to English; Traditional Chinese tries Simplified first.
   bool Has(const std::string& key) const { return Find(key); }
   std::string Raw(const std::string& key) const;  // unformatted; "<NoKey>" and the key when absent
+  const std::set<std::string>& Missing() const { return missing_; }  // keys that were asked for in vain
   // The text with its placeholders {0}, {1:F1} … filled.
   template <class... A>
   std::string Get(const std::string& key, const A&... arguments) const {
@@ -55,6 +57,8 @@ class Localization {
 
  private:
   const std::string* Find(const std::string& key) const;
+  std::string Absent(const std::string& key) const;
+  mutable std::set<std::string> missing_;
   std::map<Language, std::unordered_map<std::string, std::string>> texts_;
   Language current_ = Language::English;
 };

@@ -3,6 +3,7 @@
 namespace engine {
 REGISTER(Button);
 REGISTER(BackKey);
+REGISTER(BlocksBackKey);
 
 void Button::OnPress(const Pointer&) { Shrink(enabled); }
 void Button::OnExit(const Pointer&) { Shrink(false); }
@@ -25,8 +26,10 @@ void Button::Shrink(bool on) {
 }
 
 void BackKey::OnEnable() { App::State<BackKeys>().Add(object()); }
+void BlocksBackKey::OnEnable() { ++App::State<BackKeys>().blocked; }
+void BlocksBackKey::OnDisable() { --App::State<BackKeys>().blocked; }
 void BackKeys::Press() {
-  if (!on) return;
+  if (!on || blocked > 0) return;
   while (!shown_.empty()) {
     Ref<Object> last = shown_.back();
     shown_.pop_back();

@@ -33,9 +33,17 @@ class BackKey : public Component {
   void OnEnable() override;
   DESCRIBE()
 };
+// For overlays that take all touches: while one is shown, the back key does nothing.
+class BlocksBackKey : public Component {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+  DESCRIBE()
+};
 class BackKeys {
  public:
-  bool on = true;  // off: the key does nothing
+  bool on = true;   // off: the key does nothing
+  int blocked = 0;  // by so many overlays
   void Press();
   void Add(Object& button) { shown_.push_back(button); }
   void Clear() { shown_.clear(); }

@@ -38,11 +38,13 @@ void InputField::Edit() {
   if (Editing() || !enabled) return;
   if (Current()) Current()->End();
   App::State<Focus>().field = this;
+  App::State<Input>().field = object().WorldRect();
   caret_ = Decode(text).size();
 }
 void InputField::End() {
   if (!Editing()) return;
   App::State<Focus>().field = nullptr;
+  App::State<Input>().field.reset();
   onEnd.Raise(object(), text);
 }
 bool InputField::OnClick(const Pointer&) {
@@ -92,6 +94,7 @@ void InputField::Keys() {
 }
 void InputField::Update() {
   if (!Editing()) return;
+  App::State<Input>().field = object().WorldRect();  // it may move
   for (auto& t : App::State<Input>().touches)
     if (t.phase == Touch::kBegan && TakerOf(ObjectAt(t.at), kClick) != &object()) return End();
   Keys();

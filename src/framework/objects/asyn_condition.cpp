@@ -22,7 +22,7 @@ bool AsynConditionComponent::Group::Over() {
 void AsynConditionComponent::Update() {
   std::vector<Group> over;
   for (auto& group : std::exchange(groups_, {})) {
-    bool done = true;  // a condition that throws never holds
+    bool done = false;  // a condition that throws does not hold, and is asked again
     Guard("condition", [&] { done = group.Over(); });
     (done ? over : groups_).push_back(std::move(group));
   }

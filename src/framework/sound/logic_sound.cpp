@@ -16,21 +16,13 @@ REGISTER(LogicSoundComponent);
 using Const::LocalSettingKey;
 using Const::TableDefine::Audio::Type;
 using engine::Sounds;
+using Utils::Sound::Group;
+using Utils::Sound::kGroups;
 
 namespace {
 
 constexpr int kUnbroken = 1000;  // music and voices go on when too much is heard
 
-struct Group {
-  Type type;
-  LocalSettingKey volume, mute;
-};
-constexpr Group kGroups[] = {
-    {Type::Voice, LocalSettingKey::Voice, LocalSettingKey::VoiceMute},
-    {Type::Music, LocalSettingKey::Music, LocalSettingKey::MusicMute},
-    {Type::Sound, LocalSettingKey::Sound, LocalSettingKey::SoundMute},
-    {Type::WeaponSound, LocalSettingKey::Sound, LocalSettingKey::SoundMute},
-};
 const Group& Of(Type type) {
   for (auto& group : kGroups)
     if (group.type == type) return group;

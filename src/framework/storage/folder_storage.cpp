@@ -11,7 +11,8 @@ FolderStorage::FolderStorage(std::string baseName, const fs::path& basePath) {
 
 std::string FolderStorage::GetUsablePathFor(std::string path, bool createIfNotExisting) const {
   std::ranges::replace(path, '\\', '/');
-  std::string full = (root_ / fs::path(path).relative_path()).generic_string();
+  // As from a root directory, where ".." leads nowhere: no path leaves the folder.
+  std::string full = (root_ / (fs::path("/") / path).lexically_normal().relative_path()).generic_string();
   while (full.size() > 1 && full.ends_with('/')) full.pop_back();
   if (createIfNotExisting) fs::create_directories(fs::path(full).parent_path());
   return full;

@@ -17,7 +17,10 @@ void AdWatchLimit::InitInfo() {
     TextExtend::SetText(remainTimes, "PowerBuyRestDiamondTime", chance.left);
   if (countdown) {
     countdown->Stop();
-    TextExtend::SetText(Ref(countdown->Text()), "Tips_AchLv_AdCount", std::max(chance.leftInRow, 0));
+    if (chance.leftInRow > 0)
+      TextExtend::SetText(Ref(countdown->Text()), "Common_VideosBeforeBreak", chance.leftInRow);
+    else
+      TextExtend::SetTextEx(Ref(countdown->Text()), "");
     if (chance.waitUntil) countdown->SetCountDown(chance.waitUntil, {*this, [this] { InitInfo(); }});
   }
   if (!isShow && CallBackEvent) CallBackEvent(used_up);

@@ -2,7 +2,7 @@
 
 #include "engine/host/device.h"
 #include "framework/base.h"
-#include "ui/screens/common/tips.h"
+#include "framework/tips.h"
 
 void Utils::UI::CopyText(const std::string& text) {
   if (text.empty()) return;

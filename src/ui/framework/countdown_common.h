@@ -3,8 +3,8 @@
 // week or month.
 //   offer->SetCountDown(gift.endtime(), {this, &UIGiftBag::Refresh});
 #include "engine/ui/graphic.h"
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 #include "util/time_help.h"
 
 class CountdownCommon : public ComponentBase {

@@ -1,11 +1,12 @@
 #include "ui/framework/free_diamond.h"
 
+#include "data/offers/offerwall.h"
 #include "data/player/server_storage.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(FreeDiamond);
 
@@ -35,7 +36,8 @@ void StorageIntegralWall() {
 }
 
 void FreeDiamond::CpnStart() {
-  if (OnChannel(PlatformType::IOS) || HidesItsPlace() || !SameDevice()) Hide();
+  if (OnChannel(PlatformType::IOS) || HidesItsPlace() || !SameDevice()) return Hide();
+  Global<Offerwall>().ClaimEarlier();
 }
 Task<> FreeDiamond::OnClickTapjoy() {
   if (HidesItsPlace()) {
@@ -55,5 +57,5 @@ Task<> FreeDiamond::OnClickTapjoy() {
     co_return OpenUITips("VPNBanned", true);
   }
   ChannelLogic::SendShuShuEvent("Tapjoy_request");
-  ChannelLogic::ShowTapjoy();
+  Global<Offerwall>().Show();
 }

@@ -1,21 +1,18 @@
 #include "ui/framework/item_common_prefab.h"
 
-#include <algorithm>
-
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
 #include "framework/table_enumerations.h"
-#include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
-#include "tables/item_tables.h"
 #include "tables/pet_tables.h"
-#include "tables/war_machine_tables.h"
 #include "ui/framework/item_info.h"
 #include "ui/framework/text_extend.h"
+#include "ui/widgets/item_look.h"
 #include "util/item_kind.h"
 #include "util/quality.h"
 #include "util/scene_objects.h"
+#include "util/short_text.h"
 #include "util/table.h"
 #include "util/text.h"
 
@@ -34,8 +31,8 @@ std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive) {
 
 std::string ItemCountText(int64_t count, int64_t curCount) {
   if (curCount >= 1) return Utils::String::Fraction(count, curCount);
-  if (count < 10'000) return "x" + std::to_string(count);
-  return "x" + std::to_string(count / 1000) + "K";
+  if (count < 10'000) return Utils::Text::Times(count);
+  return Utils::Text::Times(std::to_string(count / 1000) + "K");
 }
 
 void ItemCommonPrefab::CpnStart() {
@@ -46,46 +43,30 @@ void ItemCommonPrefab::UpdateViews() {
   if (object().LocalScale().Length() < 1e-5f) object().SetLocalScale(1);  // a removed cell has shrunk
   Clean();
   const int32_t id = data->modelid;
-  auto face = [this](const auto& row) { Face(row, row.Name, row.Quality); };
-  switch (Utils::Game::GetItemType(id)) {
+  const TableType kind = Utils::Game::GetItemType(id);
+  const ItemLook look = LookOf(id);
+  if (look.row) Face(look, kind == TableType::Skin && useSkinHead ? "Head" : "Icon");
+  switch (kind) {
     case TableType::Item:
-      if (const auto item = Load<DRItem>(id)) face(*item);
       ShowCount(data->isshowCount);
       break;
+    case TableType::Chip:
+      ShowCount(data->count > 1);
+      break;
     case TableType::Equip:
-      if (const auto equip = Load<DREquipment>(id)) {
-        face(*equip);
-        if (!levelLabel) break;
+      if (const auto equip = Load<DREquipment>(id); equip && levelLabel) {
         SetObjActive(Ref(levelLabel->object().parent()), true);
         TextExtend::SetText(levelLabel, "wallLordClassLevel", equip->EquipLevel);
       }
       break;
-    case TableType::Accessory:
-      if (const auto relic = Load<DRAccessory>(id)) face(*relic);
-      break;
-    case TableType::Chip:
-      if (const auto chip = Load<DRChip>(id)) face(*chip);
-      ShowCount(data->count > 1);
-      break;
-    case TableType::Skin:
-      if (const auto skin = Load<DRRoleSkin>(id))
-        Face(*skin, skin->Name, skin->Quality, useSkinHead ? "Head" : "Icon");
-      break;
     case TableType::Pet:
-      if (const auto pet = Load<DRPet>(id)) {
-        face(*pet);
-        PetBadges(*pet);
-      }
-      break;
-    case TableType::PetChip:
-      if (const auto chip = Load<DRWarChip>(id)) face(*chip);
+      if (const auto pet = Load<DRPet>(id)) PetBadges(*pet);
       break;
     case TableType::Role:
     case TableType::None:
-      if (const auto role = Load<DRRole>(id)) {
-        face(*role);
-        SetObjActive(specialImg, role->IsSpecial);
-      }
+      if (const auto role = Load<DRRole>(id)) SetObjActive(specialImg, role->IsSpecial);
+      break;
+    default:
       break;
   }
 }
@@ -104,14 +85,10 @@ void ItemCommonPrefab::Clean() {
   if (frame) SetPicture(*frame, ClientEntry::MaterialCache()->Cache().ItemQualityFrameList, 0);
 }
 
-void ItemCommonPrefab::Face(const AnyRow& row, const std::string& name, int32_t quality,
-                            const std::string& picture) {
-  TextExtend::SetText(ItemName, name);
-  if (icon && !row.Text(picture).value_or("").empty()) SetPicture(*icon, row, picture);
-  const auto& frames = ItemQualityFrameList.empty()
-                           ? ClientEntry::MaterialCache()->Cache().ItemQualityFrameList
-                           : ItemQualityFrameList;
-  if (frame) SetPicture(*frame, frames, std::min(std::max(quality, 1), int32_t(frames.size())) - 1);
+void ItemCommonPrefab::Face(const ItemLook& look, const std::string& picture) {
+  TextExtend::SetText(ItemName, look.name);
+  if (icon && !look.row->Text(picture).value_or("").empty()) SetPicture(*icon, *look.row, picture);
+  SetQualityFrame(frame, look.quality, ItemQualityFrameList);
 }
 
 void ItemCommonPrefab::PetBadges(const DRPet& pet) {

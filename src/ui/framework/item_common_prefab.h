@@ -8,11 +8,11 @@
 #include "engine/core/ordered_map.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "ui/framework/osa_base_item.h"
 
-class AnyRow;
 struct DRPet;
+struct ItemLook;
 
 struct ItemCommonModel {
   int32_t modelid = 0;
@@ -63,11 +63,11 @@ class ItemCommonPrefab : public OSAItem<ItemCommonModel> {
   void CpnStart() override;
   void Clean();
   void SetGrey(bool grey);
-  void Face(const AnyRow& row, const std::string& name, int32_t quality, const std::string& picture = "Icon");
+  void Face(const ItemLook& look, const std::string& picture);
   void PetBadges(const DRPet& pet);
   void ShowCount(bool show);
   int32_t pictured_ = 0;  // id whose picture is loaded
 };
 
-// "x9999", "x23K"; with a second number "20000/3".
+// "×9999", "×23K"; with a second number "20000/3".
 std::string ItemCountText(int64_t count, int64_t curCount = 0);

@@ -1,10 +1,10 @@
 #include "ui/framework/item_info.h"
 
 #include "data/heroes/heroes.h"
+#include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
-#include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/screens/equipment/equip_infor.h"

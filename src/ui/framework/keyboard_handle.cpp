@@ -1,8 +1,8 @@
 #include "ui/framework/keyboard_handle.h"
 
 #include "engine/net/http.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(KeyboardHandle);
 

@@ -1,7 +1,11 @@
 #include "ui/framework/layout_helpers.h"
 
+#include <algorithm>
+
+#include "engine/core/scene.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "framework/constants.h"
 
 REGISTER(SyncImageTextSize);
 REGISTER(SyncLayoutGroup);
@@ -43,6 +47,7 @@ void SafeAreaAdapter::CpnAwake() {
 }
 
 void UIBox2dCollider::CpnAwake() {
+  object().layer = Const::Layer::UILayer;
   if (!object().Find<engine::BoxCollider>()) object().Add<engine::BoxCollider>();
 }
 void UIBox2dCollider::Update() {
@@ -50,4 +55,23 @@ void UIBox2dCollider::Update() {
   const engine::Rect rect = object().LocalRect();
   box.size = rect.size;
   box.offset = rect.mid;
+}
+
+bool Utils::UI::Overlaps(const Object& a, const Object& b) {
+  const Rect first = a.WorldRect(), second = b.WorldRect();
+  const Vec2 distance = first.mid - second.mid, reach = (first.size + second.size) / 2;
+  return std::abs(distance.x) < reach.x && std::abs(distance.y) < reach.y;
+}
+
+void Utils::UI::ScreenAdapt(Object& panel) {
+  const Vec2 canvas = App::State<engine::Scene>().interface().Size();
+  const Rect box = panel.WorldRect();
+  if (box.size.x > canvas.x || box.size.y > canvas.y)
+    return LogWarning("界面的Width或者Height尺寸大于屏幕！暂不支持适配！");
+  auto into = [](float middle, float size, float room) {
+    const float most = (room - size) / 2;
+    return std::clamp(middle, -most, most) - middle;
+  };
+  panel.SetPosition(panel.Position() +
+                    Vec2{into(box.mid.x, box.size.x, canvas.x), into(box.mid.y, box.size.y, canvas.y)});
 }

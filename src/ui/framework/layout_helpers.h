@@ -40,9 +40,14 @@ class SafeAreaAdapter : public GameComponent {
   DESCRIBE()
 };
 
-// Keeps a box collider the size of its object's rectangle.
+// Keeps a box collider the size of its object's rectangle, for picking (util/scene_search.h).
 class UIBox2dCollider : public ComponentBase {
   void CpnAwake() override;
   void Update() override;
   DESCRIBE()
 };
+
+namespace Utils::UI {
+bool Overlaps(const Object& a, const Object& b);  // their rectangles
+void ScreenAdapt(Object& panel);                  // moves a pop-up that sticks out back onto the screen
+}  // namespace Utils::UI

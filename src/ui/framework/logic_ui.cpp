@@ -3,8 +3,8 @@
 #include "engine/services/events.h"
 #include "framework/locks/game_lock.h"
 #include "framework/storage/device_file.h"
+#include "framework/tips.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(LogicUIComponent);
 

@@ -36,3 +36,11 @@ class LogicUIBase : public engine::Form, public Ticking {
   DataChangeCalls data_changes_;
   DESCRIBE()
 };
+
+namespace Utils::UI {
+// Returns an open screen, or null: FindUI<UIMain>("UIMain")
+template <class T = LogicUIBase>
+T* FindUI(std::string_view screen) {
+  return dynamic_cast<T*>(App::State<engine::Forms>().Find(screen));
+}
+}  // namespace Utils::UI

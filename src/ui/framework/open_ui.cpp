@@ -1,8 +1,5 @@
-#include "ui/framework/open_ui.h"
+#include "framework/open_ui.h"
 
-#include <algorithm>
-
-#include "engine/core/scene.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display_manager.h"
 #include "util/scene_objects.h"
@@ -41,11 +38,17 @@ void LoadingUI(Ref<Object> loading, std::string_view screen, std::any parameter)
   Spawn(Spin(loading, OpenUI(screen, std::move(parameter))));
 }
 
+std::string GetTop2ActiveUIName() {
+  auto screens = ClientEntry::LogicUI();
+  return screens ? screens->GetTop2ActiveUIName() : "no";
+}
+
 bool IsOpen(std::string_view screen) { return ClientEntry::UIDisplay()->Find(screen); }
 void DeleteUI(std::string_view screen) {
   if (auto* open = FindUI(screen)) open->CloseSelf();
 }
 void CloseAll(std::string_view noCloseThis) {
+  ClientEntry::UIDisplay()->CallOffAll(noCloseThis);
   LogicUIComponent::CloseIf([&](LogicUIBase& screen) { return screen.GetName() != noCloseThis; });
 }
 
@@ -56,25 +59,6 @@ Opening ChangeUI(std::string_view screen, std::any parameter, const std::string&
 
 void ShowUI(std::string_view screen) {
   if (auto* open = FindUI(screen)) open->SetVisible(true);
-}
-
-bool Overlaps(const Object& a, const Object& b) {
-  const Rect first = a.WorldRect(), second = b.WorldRect();
-  const Vec2 distance = first.mid - second.mid, reach = (first.size + second.size) / 2;
-  return std::abs(distance.x) < reach.x && std::abs(distance.y) < reach.y;
-}
-
-void ScreenAdapt(Object& panel) {
-  const Vec2 canvas = App::State<engine::Scene>().interface().Size();
-  const Rect box = panel.WorldRect();
-  if (box.size.x > canvas.x || box.size.y > canvas.y)
-    return LogWarning("界面的Width或者Height尺寸大于屏幕！暂不支持适配！");
-  auto into = [](float middle, float size, float room) {
-    const float most = (room - size) / 2;
-    return std::clamp(middle, -most, most) - middle;
-  };
-  panel.SetPosition(panel.Position() +
-                    Vec2{into(box.mid.x, box.size.x, canvas.x), into(box.mid.y, box.size.y, canvas.y)});
 }
 
 }  // namespace Utils::UI

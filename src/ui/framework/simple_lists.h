@@ -2,9 +2,9 @@
 // Two lists that need no model classes: AdvancedList recycles cells and fills them through a callback,
 // UIListUpdate keeps one pooled cell per item below a layout.
 #include "engine/ui/list_view.h"
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
 #include "framework/objects/game_object_pool.h"
-#include "ui/framework/action.h"
 
 class BaseListCell : public ComponentBase {
   DESCRIBE()

@@ -1,21 +1,25 @@
 #include "ui/framework/ui_display.h"
 
+#include "framework/open_ui.h"
 #include "platform/analytics.h"
-#include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display_manager.h"
 
 // ---- controllers
 
 Task<> UIControllerBase::Load(std::any parameter) {
+  bool filled = false;
+  ++loads_;
   try {
     Task<> data = Fill(parameter);
     co_await data;
-    DisplayDataChange();
-    co_return;
+    filled = true;
   } catch (...) {
     engine::LogCurrentException(engine::ShortName(typeid(*this)));
   }
-  if (display_ && display_->state == UIDisplayInterface::kFilling) display_->Destory();
+  --loads_;
+  if (filled) co_return DisplayDataChange();
+  // Another request for it may still succeed.
+  if (loads_ == 0 && display_ && display_->state == UIDisplayInterface::kFilling) display_->Destory();
 }
 void UIControllerBase::DisplayDataChange(const std::any& customParam) {
   if (display_) display_->DataChange(customParam);
@@ -29,9 +33,7 @@ namespace {
 void TellOpened(const std::string& name) {
   for (auto* untold : {"UITips", "UIRollingAnnouncement", "UIMessageBox", "UIMain"})
     if (name == untold) return;
-  auto screens = ClientEntry::LogicUI();
-  ChannelLogic::SendShuShuEvent("openui",
-                                {{"name", name}, {"src", screens ? screens->GetTop2ActiveUIName() : "no"}});
+  ChannelLogic::SendShuShuEvent("openui", {{"name", name}, {"src", Utils::UI::GetTop2ActiveUIName()}});
 }
 
 }  // namespace

@@ -38,6 +38,7 @@ class UIControllerBase : public Living {
   virtual Task<> Fill(const std::any& parameter) = 0;
   Task<> Load(std::any parameter);
   Ref<UIDisplayInterface> display_;
+  int loads_ = 0;  // that run: one for each request
   DataChangeCalls data_changes_;
 };
 

@@ -46,6 +46,7 @@ Task<> UIDisplayInterface::OpenForm() {
   state = kOpening;
   auto opening =
       App::State<engine::Forms>().Open(std::string(screen.name), Ref<UIDisplayInterface>(*this), group_);
+  form_ = opening.serial;
   const Ref<engine::Form> form = co_await opening.form;
   if (!form) Destory();
 }
@@ -63,6 +64,12 @@ void UIDisplayInterface::Destory() {
   Unlock();
   Guard(ControllerName().c_str(), [&] { controller_->OnDestory(); });
   ClientEntry::UIDisplay()->DisplayInterfaceDestory(*this);
+}
+void UIDisplayInterface::CallOff() {
+  if (state == kOpen) return;
+  const Ref<UIDisplayInterface> self(*this);
+  App::State<engine::Forms>().Close(form_);
+  if (self) Destory();
 }
 
 // ---- all of them
@@ -102,6 +109,14 @@ bool UIDisplayManagerComponent::CheckSendParam(const UISystemRegist& screen, con
   if (parameter.type() == screen.parameter) return true;
   LogError(name + " 参数类型错误 需要参数:" + needed + "  实际传递:" + ReadableName(parameter.type()));
   return false;
+}
+
+void UIDisplayManagerComponent::CallOffAll(std::string_view except) {
+  std::vector<Ref<UIDisplayInterface>> waiting;  // ending one may end others
+  for (auto& display : open_)
+    if (display->screen.name != except) waiting.push_back(*display);
+  for (auto& display : waiting)
+    if (display) display->CallOff();
 }
 
 UIDisplayInterface* UIDisplayManagerComponent::Find(std::string_view name) {

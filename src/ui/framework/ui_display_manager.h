@@ -16,6 +16,7 @@ class UIDisplayInterface : public Living {
   UIControllerBase& UIDisplayLoaded(UIDisplayBase& view);  // the view is created but not yet shown
   void Shown();
   void Destory();                                        // closed, or not to be opened
+  void CallOff();                                        // if it has not opened yet
   bool Gone() const { return state == kOpen && !view; }  // destroyed with its parent, without closing
 
   const UISystemRegist& screen;
@@ -25,6 +26,7 @@ class UIDisplayInterface : public Living {
 
  private:
   Task<> OpenForm();
+  int32_t form_ = 0;  // the form that loads or is open
   void Unlock();
   std::string ControllerName() const { return "Controller" + std::string(screen.name); }
   const std::string group_;
@@ -37,6 +39,7 @@ class UIDisplayManagerComponent : public IGameFrameworkComponent {
  public:
   // Returns the id of the opening, or 0 if it is refused (which is logged). An open screen is refreshed.
   int32_t OpenUI(std::string_view screen, const std::string& group, std::any parameter);
+  void CallOffAll(std::string_view except);           // what has not opened yet
   UIDisplayInterface* Find(std::string_view screen);  // also while it loads; may return null
   UIDisplayInterface* Find(int32_t id);
   void DisplayInterfaceDestory(UIDisplayInterface& display);

@@ -2,11 +2,11 @@
 
 #include "data/offers/purchases.h"
 #include "data/player/analytics_events.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/text_extend.h"
-#include "ui/screens/common/tips.h"
 #include "util/busy_scope.h"
 #include "util/scene_objects.h"
 

@@ -2,13 +2,12 @@
 // The button of an offer. It shows the store's price, "Free" or "Sold out" and how many are left, and sees to
 // the purchase or the video and to the store's analytics events:
 //
-//   buy->Set({.shop = Load<DRShop>(pack.Price), .left = pack.Num - bought, .done = {this,
-//   &UIGiftBag::Refresh}}); buy->Set({.video = "AdType_Gift", .claim = [id] { return
-//   Global<GiftPacks>().Claim(id); }, .done = …});
+//   buy->Set({.shop = Load<DRShop>(pack.Price), .left = pack.Num - bought, .done = {this, &UIBag::Refresh}});
+//   buy->Set({.video = "AdType_Gift", .claim = [id] { return Global<GiftPacks>().Claim(id); }, .done = …});
 #include <optional>
 
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 #include "ui/framework/ui_logic_button.h"
 #include "util/table.h"
 

@@ -2,7 +2,7 @@
 // Labels for prices. CostMaterialCommon is an item's icon with "held/required", red when short:
 //
 //   cost->SetData(Const::GoldID, 500);         // follows the player's gold from now on
-//   cost->SetAmount(Const::DiamondID, 40);     // only "x40"
+//   cost->SetAmount(Const::DiamondID, 40);     // only "×40"
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 
@@ -11,7 +11,7 @@ class CostMaterialCommon : public ComponentBase {
   void SetData(int32_t item, int64_t required);
   void SetData(int32_t item, int64_t held,
                int64_t required);  // follows the bag only with UpdateWhenNumChange
-  void SetAmount(int32_t item, int64_t amount, const std::string& symbol = "x");
+  void SetAmount(int32_t item, int64_t amount, const std::string& symbol = "×");
   void OnClickCostItem();  // explains the item
 
   Ref<engine::Label> costNum;

@@ -8,6 +8,7 @@
 #include "ui/widgets/effects.h"
 #include "ui/widgets/item_look.h"
 #include "util/quality.h"
+#include "util/short_text.h"
 
 REGISTER(EquipObj);
 
@@ -31,7 +32,7 @@ void EquipObj::ShowFace(int32_t id, int32_t count, bool large) {
   SetObjActive(ani, false);
   SetObjActive(SpecialImg, look.special);
   if (Level) Level->object().parent()->SetActive(false);
-  SetTextEx(ItemsNum, count != 0 ? "X" + std::to_string(count) : "");
+  SetTextEx(ItemsNum, count != 0 ? Utils::Text::Times(count) : "");
   Quality->object().SetLocalScale(large ? kLargeFrame : 1);
   SetQualityFrame(Quality, look.quality);
   SetItemIcon(Icon, id);

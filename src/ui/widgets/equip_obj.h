@@ -4,8 +4,8 @@
 #include "data/equipment/piece_models.h"
 #include "engine/render/animated.h"
 #include "engine/ui/graphic.h"
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 #include "ui/screens/equipment/gem_icon.h"
 
 struct DRItem;

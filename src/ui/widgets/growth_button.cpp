@@ -2,8 +2,8 @@
 
 #include "data/player/wallet.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "ui/framework/text_extend.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/cost_material.h"
 #include "ui/widgets/fill.h"
 #include "util/busy_scope.h"

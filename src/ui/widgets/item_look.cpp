@@ -1,5 +1,7 @@
 #include "ui/widgets/item_look.h"
 
+#include <algorithm>
+
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
 #include "framework/table_enumerations.h"
@@ -40,6 +42,7 @@ constexpr struct {
     {TableType::Equip, LookIn<DREquipment>},
     {TableType::Accessory, LookIn<DRAccessory>},
     {TableType::Role, LookIn<DRRole>},
+    {TableType::None, LookIn<DRRole>},  // heroes whose ids lie below all ranges
     {TableType::Chip, LookIn<DRChip>},
     {TableType::Skin, LookIn<DRRoleSkin>},
     {TableType::Pet, LookIn<DRPet>},
@@ -68,8 +71,9 @@ void SetItemIcon(const Ref<engine::Image>& image, int32_t id) {
   if (const auto row = LookOf(id).row; row && image) SetPicture(*image, *row, "Icon");
 }
 
-void SetQualityFrame(const Ref<engine::Image>& image, int32_t quality) {
-  if (image) SetPicture(*image, Pictures().ItemQualityFrameList, quality - 1);
+void SetQualityFrame(const Ref<engine::Image>& image, int32_t quality, const SpriteList& frames) {
+  const SpriteList& all = frames.empty() ? Pictures().ItemQualityFrameList : frames;
+  if (image) SetPicture(*image, all, std::min(std::max(quality, 1), int32_t(all.size())) - 1);
 }
 
 // The list has one frame for each plain quality, then two for each quality with steps: without and with one.

@@ -18,7 +18,9 @@ int32_t BestQuality(const IntMap& goods);
 
 // These ignore a null image.
 void SetItemIcon(const Ref<engine::Image>& image, int32_t id);
-void SetQualityFrame(const Ref<engine::Image>& image, int32_t quality);  // unknown qualities change nothing
+// The nearest frame for an unknown quality. `frames`: instead of those that all use.
+void SetQualityFrame(const Ref<engine::Image>& image, int32_t quality,
+                     const std::vector<engine::Sprite>& frames = {});
 
 // The frame and the "+N" badge of an accessory.
 namespace Utils::Game {

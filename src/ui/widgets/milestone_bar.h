@@ -8,8 +8,8 @@
 #include "data/player/milestone.h"
 #include "engine/assets/template.h"
 #include "engine/ui/slider.h"
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 
 // One chest; it also stands by itself. A template may leave any widget out.
 class MilestoneBox : public ComponentBase {

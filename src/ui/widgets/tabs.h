@@ -2,14 +2,14 @@
 // A bar of tabs that are known by numbers. It makes its own tabs and shares its width among them:
 //
 //   tabs  *-60x80  top @0,-76                                                     as Ref<Tabs> tabs
-//   tabs->SetTabs({{1, "Text_DailyTask", {RedDotType::Task}}, {2, "Text_WeeklyTask"}}, {this,
-//   &UITask::ShowTab});
+//   tabs->SetTabs({{1, "Text_DailyTask", {RedDotType::Task}}, {2, "Text_WeeklyTask"}},
+//                 {this, &UITask::ShowTab});
 //
 // The callback runs at once for the first tab, and then whenever another one is chosen. For fixed tabs that
 // only switch pages, <Tab with mark=@Page needs no code at all.
 #include "engine/assets/template.h"
 #include "engine/ui/graphic.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "ui/reddot/red_dot_item.h"
 
 struct TabInfo {

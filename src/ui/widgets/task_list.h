@@ -7,7 +7,7 @@
 //   Global<SevenDayChallenge>().SevenDaysInfo.Changed.Add(tasks.Get(), &TaskList::Refresh);
 #include "data/player/milestone.h"
 #include "engine/ui/slider.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "ui/framework/osa_list_adapter.h"
 #include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/reward_row.h"

@@ -33,7 +33,6 @@ void TaskPrefabItem::UpdateViews() {
 
 namespace {
 
-using Const::TableDefine::TaskType;
 using proto::task::TaskNode;
 
 template <class TableRow>
@@ -56,8 +55,6 @@ TaskLook CommonLook(const TaskNode& node, const TableRow& row, int32_t counted, 
 TaskLook TaskLook::Of(const TaskNode& node, const DRTask& row) {
   TaskLook look = CommonLook(node, row, row.MainType, row.Jump);
   look.medals = row.Medals;
-  if (TaskType(row.Type) == TaskType::DailyTask || TaskType(row.Type) == TaskType::WeeklyTask)
-    look.award = {};
   return look;
 }
 

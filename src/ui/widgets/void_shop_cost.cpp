@@ -8,12 +8,12 @@
 #include "data/shop/exchange_shops.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/text_extend.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
 #include "util/saturate.h"
@@ -88,7 +88,7 @@ Task<bool> Vote(Row<DRActivityList> activity, Row<DRActivityVote> vote, int32_t 
 }  // namespace
 
 std::string RemainingText(int32_t left, int32_t limit) {
-  return Utils::Text::GetLanguageText("AdSkill_Count") + Utils::String::Fraction(std::max(left, 0), limit);
+  return Utils::Text::GetLanguageText("AdSkill_Count", Utils::String::Fraction(std::max(left, 0), limit));
 }
 
 QuantityOffer OfferOf(const proto::shop::CommonShopGoodsInfo& goods) {

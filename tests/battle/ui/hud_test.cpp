@@ -285,10 +285,10 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
 
   die();
   run.Tap("OnClickOK");
-  EXPECT_TRUE(run.Shows("UIBattle", "x50") && TheBattle().GameOver) << "too few diamonds";
+  EXPECT_TRUE(run.Shows("UIBattle", "×50") && TheBattle().GameOver) << "too few diamonds";
   TheBattle().PassFail();
   run.Play(0.1);
-  EXPECT_FALSE(run.Shows("UIBattle", "x50"));
+  EXPECT_FALSE(run.Shows("UIBattle", "×50"));
 }
 
 TEST_F(Hud, TheStarsFollowTheWall) {
@@ -311,7 +311,7 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   run.Play(3);
   run.Tap("OnClickDoubleReward", 2);
   EXPECT_EQ(Owned(Const::GoldID), before + 400);
-  EXPECT_TRUE(run.Shows("UILevelFail", "x400"));
+  EXPECT_TRUE(run.Shows("UILevelFail", "×400"));
   EXPECT_FALSE(IsOpen("UIAward"));
 }
 

@@ -13,6 +13,7 @@
 #include "framework/constants.h"
 #include "framework/error_upload.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/hero_tables.h"
@@ -20,7 +21,6 @@
 #include "tables/skill_tables.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(GetWeaponSelect);
 

@@ -8,10 +8,10 @@
 #include "data/player/game_session.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
-#include "ui/screens/common/tips.h"
 #include "util/text.h"
 
 class FightSpeedButton : public HudPart {

@@ -2,6 +2,7 @@
 #include "battle/choices/level_up_queue.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/ui/hud/wave_readout.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 class GuildReadout : public HudPart {
@@ -35,7 +36,8 @@ class GuildReadout : public HudPart {
   void RefreshGuildBossLevelText() {
     const int32_t level = InBattle<GuildFight>().CurGuildBossLevel;
     const bool maxed = level >= LevelUpQueue::kMaxGuildBossLevel;
-    SetTextEx(waves->processLabel, maxed ? " MaxLevel" : "Lv" + std::to_string(level));
+    SetTextEx(waves->processLabel,
+              maxed ? Utils::Text::GetLanguageText("Common_Max") : Utils::Text::LevelText(level));
   }
 };
 REGISTER(GuildReadout);

@@ -2,8 +2,8 @@
 #include "battle/allies/war_machine.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/player/functions.h"
+#include "framework/tips.h"
 #include "tables/war_machine_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/fill.h"
 
 // One war machine. It shows while the machine has uses left, and fills while it is in the battle.

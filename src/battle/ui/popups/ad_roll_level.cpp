@@ -2,6 +2,7 @@
 
 #include "data/player/ad_chances.h"
 #include "tables/player_tables.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(ADRollLevel);
@@ -16,7 +17,7 @@ constexpr const char* kNone = "/";
 }  // namespace
 
 void ADRollLevel::UpdateData(const DRRollAdLv& row, int32_t count) {
-  SetTextEx(levelLabel, "Lv" + std::to_string(row.RollLevel));
+  SetTextEx(levelLabel, Utils::Text::LevelText(row.RollLevel));
   if (size_t(row.RollLevel) < Utils::Table::LoadAll<DRRollAdLv>().size())
     SetTextEx(expLabel, Utils::String::Fraction(count, row.Time));
   else

@@ -7,11 +7,12 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/goods_events.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/month_card_widgets.h"
 #include "util/debugger.h"
+#include "util/short_text.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void ResurrectionButton::Refresh() {
   SetObjActive(CoinIcon, CostCoin);
   SetObjActive(DiamondIcon, !CostCoin);
   const std::string price = std::to_string(CostValue);
-  SetTextEx(CostLabel, CostCoin ? price + "/" + std::to_string(coins) : "x" + price);
+  SetTextEx(CostLabel, CostCoin ? price + "/" + std::to_string(coins) : Utils::Text::Times(price));
 }
 
 class ResurrectionPage : public HudPart {

@@ -3,6 +3,7 @@
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/limits.h"
 #include "localserver/store.h"
@@ -16,6 +17,7 @@ namespace {
 
 using namespace proto::guild;
 using Const::GetTableConst;
+using Const::TableDefine::ConstType;
 namespace consts = proto::consts;
 
 constexpr Counter kContributions{"GuildContribution", 0, Period::day};
@@ -101,7 +103,7 @@ std::string SendFlower(CallContext& call) {
   const auto receiver = FindNeighbour(member.id());
   Require(bool(receiver));
   UseLimit(call, FlowersFor(*receiver), 1);
-  UseLimit(call, kFlowers, GetTableConst(consts::GuildMaxDailyFlowerTimes));
+  UseLimit(call, kFlowers, GetTableConst(ConstType::GuildFlowerCount));
   member.set_recv_flower_num(member.recv_flower_num() + 1);
   GrantAward(
       call,

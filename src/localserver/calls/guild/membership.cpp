@@ -2,6 +2,7 @@
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/growth.h"
 #include "localserver/limits.h"
@@ -21,6 +22,7 @@ using namespace proto::guild;
 using Const::GetTableConst;
 using Const::GuildApplyType;
 using Const::GuildJob;
+using Const::TableDefine::ConstType;
 using Utils::String::LowerCase;
 using Utils::TimeHelp::day;
 namespace consts = proto::consts;
@@ -282,7 +284,7 @@ std::string Create(CallContext& call) {
   GuildInfo& guild = call.player.Change<GuildInfo>();
   SetName(guild, request.guild_name());
   SetSettings(guild, request);
-  Spend(call, {{GetTableConst(consts::GuildCreateNeedItemId), GetTableConst(consts::GuildCreateNeedItemNum)}},
+  Spend(call, {{GetTableConst(consts::GuildCreateNeedItemId), GetTableConst(ConstType::GuildCreateItemNum)}},
         "GuildCreate");
   guild.set_id(std::to_string(call.random.Range(kFirstFoundedId, kLastFoundedId)));
   guild.set_icon(request.icon());
@@ -301,9 +303,10 @@ std::string ModifySettings(CallContext& call) {
 
 std::string Rename(CallContext& call) {
   GuildInfo& guild = LedGuild(call);
-  Require(guild.last_rename_time() + GetTableConst(consts::GuildRenameCD) <= call.now, errors::IsCoolingDown);
+  Require(guild.last_rename_time() + GetTableConst(ConstType::GuildRenameCD) <= call.now,
+          errors::IsCoolingDown);
   SetName(guild, call.payload);
-  Spend(call, {{Const::DiamondID, GetTableConst(consts::GuildRenameNeedItemNum)}}, "GuildRename");
+  Spend(call, {{Const::DiamondID, GetTableConst(ConstType::GuildRenameCost)}}, "GuildRename");
   guild.set_last_rename_time(call.now);
   return guild.name();
 }

@@ -3,6 +3,7 @@
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/heroes.h"
 #include "localserver/limits.h"
@@ -17,6 +18,7 @@ namespace {
 
 using namespace proto::guild;
 using Const::GetTableConst;
+using Const::TableDefine::ConstType;
 namespace consts = proto::consts;
 
 constexpr Counter kPosted{"GuildOfferPosted", 0, Period::day};
@@ -121,7 +123,7 @@ std::string PostOffer(CallContext& call) {
     const DRRole& hero = OwnedHeroOf(call, kind);
     Require(hero.Rank == wanted.Rank && heroes.insert(hero.Id).second);
   }
-  UseLimit(call, kPosted, GetTableConst(consts::GuildExchangeSend));
+  UseLimit(call, kPosted, GetTableConst(ConstType::GuildEx_max_count));
   auto& offer = call.player.Change<ExchangeSingleInfo>();
   offer.set_id(call.user);
   offer.set_name(call.user_name);
@@ -148,7 +150,7 @@ std::string TakeOffer(CallContext& call) {
   Require(poster && offer, errors::OutDate);
   Require(
       std::ranges::any_of(offer->goods_out(), [&](const auto& kind) { return Same(kind, request.goods()); }));
-  UseLimit(call, kTaken, GetTableConst(consts::GuildExchangeBuy));
+  UseLimit(call, kTaken, GetTableConst(ConstType::GuildEx_Other_Amount));
   CountUse(call, TakenFrom(*poster));
   Spend(call, {{offer->goods_in().id(), offer->goods_in().num()}}, "GuildExchange");
   GrantAward(call, {{request.goods().id(), request.goods().num()}}, "GuildExchange");

@@ -1,5 +1,4 @@
 // Progress through the normal levels: records, the three chests of each level, milestones and sweeps.
-#include "consts.pb.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
 #include "framework/build_settings.h"
@@ -158,9 +157,8 @@ std::string ClaimMilestone(CallContext& call) {
 std::string Sweep(CallContext& call) {
   auto& info = call.player.Change<LevelInfo>();
   const auto& level = RowOf<DRLevel>(info.perfect_level(), errors::PreNotFinish);
-  const bool unlimited = Privilege(call, Const::TableDefine::PrivilegeType::SweetNoLimit) > 0;
-  Require(unlimited || info.ms_cnt() < Const::GetTableConst(proto::consts::MainLevelDaySweepCount),
-          errors::TimesMaxLimit);
+  const float privilege = Privilege(call, Const::TableDefine::PrivilegeType::SweetNoLimit);
+  Require(Utils::Game::HasSweepsLeft(info, privilege), errors::TimesMaxLimit);
   info.set_ms_cnt(info.ms_cnt() + 1);
   Spend(call, {{Const::EnergyID, level.CostEnergy}}, "LevelSweep");
   GrantAward(call, level.SweepDrops, "LevelSweep");

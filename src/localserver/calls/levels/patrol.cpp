@@ -73,11 +73,9 @@ std::string Gain(CallContext& call) {
       Collect(call, info);
       break;
     case kQuick:
-      Require(info.patrol_today() < GetTableConst(consts::QuickPatrolDailyLimit) +
-                                        int32_t(Privilege(call, PrivilegeType::FastPatro)),
-              errors::TimesMaxLimit);
+      Require(QuickPatrolsLeft(info, Privilege(call, PrivilegeType::FastPatro)) > 0, errors::TimesMaxLimit);
       info.set_patrol_today(info.patrol_today() + 1);
-      Spend(call, {{Const::EnergyID, GetTableConst(consts::QuickPatrolCostEnerge)}}, "QuickPatrol");
+      Spend(call, {{Const::EnergyID, QuickPatrolCost()}}, "QuickPatrol");
       PayQuickPatrol(call);
       break;
     case kQuickForVideo:

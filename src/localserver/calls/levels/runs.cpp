@@ -4,6 +4,7 @@
 #include "consts.pb.h"
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "localserver/checks.h"
 #include "localserver/handbook.h"
 #include "localserver/heroes.h"
@@ -22,6 +23,7 @@ namespace {
 
 using namespace proto::user;
 using Const::GetTableConst;
+using Const::TableDefine::ConstType;
 using Utils::Game::TypeOf;
 namespace consts = proto::consts;
 
@@ -97,7 +99,7 @@ std::string Revive(CallContext& call) {
   Require(revives < Utils::Game::GetLevelRebornLimit(type), errors::TimesMaxLimit);
   switch (PayloadNumber(call)) {
     case kVideo:
-      Require(run.revive_today() < GetTableConst(consts::ADRebornCountLimit), errors::TimesMaxLimit);
+      Require(run.revive_today() < GetTableConst(ConstType::ADRebornCountLimit), errors::TimesMaxLimit);
       run.set_revive_today(run.revive_today() + 1);
       run.set_revive_advert(run.revive_advert() + 1);
       break;
@@ -120,7 +122,7 @@ std::string ClaimTurntableDiamonds(CallContext& call) {
   const int32_t diamonds = PayloadNumber(call);
   Require(diamonds > 0 && diamonds <= GetTableConst(consts::DiamondTurntableMax));
   auto& today = call.player.Change<DailyInfo>();
-  Require(today.turntable_times() < GetTableConst(consts::DiamondTurntableDailyTimes), errors::TimesMaxLimit);
+  Require(today.turntable_times() < GetTableConst(ConstType::LevelDiamondBox_Limit), errors::TimesMaxLimit);
   today.set_turntable_times(today.turntable_times() + 1);
   Grant(call, {{Const::DiamondID, diamonds}}, "Turntable");
   return "{}";
@@ -180,7 +182,7 @@ std::string DoubleReward(CallContext& call) {
   Require(run.settled, errors::PreNotFinish);
   Require(!run.doubled, errors::AlreadyRecieved);
   auto& info = call.player.Change<LevelInfo>();
-  Require(info.ad_times() < GetTableConst(consts::LevelAdvertiseDoubleCount), errors::TimesMaxLimit);
+  Require(info.ad_times() < GetTableConst(ConstType::LevelEndDoubleLimit), errors::TimesMaxLimit);
   info.set_ad_times(info.ad_times() + 1);
   run.doubled = true;
   Grant(call, run.reward, "LevelPassAd");

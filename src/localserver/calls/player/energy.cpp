@@ -1,5 +1,5 @@
 // Energy: it grows with time, and some can be bought each day for diamonds or a watched video.
-#include "consts.pb.h"
+#include "data/player/energy_rules.h"
 #include "errors.pb.h"
 #include "framework/constants.h"
 #include "localserver/records.h"
@@ -13,26 +13,23 @@ namespace localserver {
 namespace {
 
 using proto::user::UserEnergeInfo;
-namespace consts = proto::consts;
 
 void BuyForDiamonds(CallContext& call) {
   auto& info = call.player.Change<UserEnergeInfo>();
-  const int32_t times = info.times_gem();
-  if (times >= Const::GetTableConst(consts::GemBuyEnergeLimit)) throw Refusal(proto::errors::TimesMaxLimit);
-  const int32_t price =
-      Const::GetTableConst(consts::GemBuyInitEnerge) + times * Const::GetTableConst(consts::GemBuyAddEnerge);
-  Spend(call, {{Const::DiamondID, price}}, "BuyEnergy");
-  info.set_times_gem(times + 1);
-  Grant(call, {{Const::EnergyID, Const::GetTableConst(consts::GemBuyEnergeNum)}}, "BuyEnergy");
+  const EnergyOffer offer = NextDiamondOffer(info);
+  if (offer.left < 1) throw Refusal(proto::errors::TimesMaxLimit);
+  Spend(call, {{Const::DiamondID, offer.diamonds}}, "BuyEnergy");
+  info.set_times_gem(info.times_gem() + 1);
+  Grant(call, {{Const::EnergyID, offer.energy}}, "BuyEnergy");
   CountTasks(call, proto::task::AdAndBuyEnergeCount, 1);
 }
 
 void TakeForVideo(CallContext& call) {
   auto& info = call.player.Change<UserEnergeInfo>();
-  if (info.times_ad() >= Const::GetTableConst(consts::ADBuyEnergeLimit))
-    throw Refusal(proto::errors::TimesMaxLimit);
+  const EnergyOffer offer = NextVideoOffer(info);
+  if (offer.left < 1) throw Refusal(proto::errors::TimesMaxLimit);
   info.set_times_ad(info.times_ad() + 1);
-  Grant(call, {{Const::EnergyID, Const::GetTableConst(consts::ADBuyEnergeNum)}}, "AdEnergy");
+  Grant(call, {{Const::EnergyID, offer.energy}}, "AdEnergy");
   CountTasks(call, proto::task::AdAndBuyEnergeCount, 1);
 }
 
@@ -74,9 +71,8 @@ SERVER_GROUP(.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = Ne
 // One point for every interval since the last one, up to the cap.
 void RefillEnergy(CallContext& call) {
   const int64_t energy = call.player.Get<Wallet>().amounts.Get(std::to_string(Const::EnergyID));
-  const int64_t most = Const::GetTableConst(consts::MaxEnerge) +
-                       int64_t(Privilege(call, Const::TableDefine::PrivilegeType::PhysicalLimit));
-  const int64_t interval = std::max(1, Const::GetTableConst(consts::EnergyRecoveryTime));
+  const int64_t most = EnergyCap(Privilege(call, Const::TableDefine::PrivilegeType::PhysicalLimit));
+  const int64_t interval = EnergyInterval();
   int64_t last = call.player.Get<UserEnergeInfo>().last_time();
   if (last > call.now)  // the clock was wrong, and has been set right
     call.player.Change<UserEnergeInfo>().set_last_time(last = call.now);

@@ -3,6 +3,7 @@
 #include "consts.pb.h"
 #include "data/idle/patrol_income.h"
 #include "data/player/drop_tables.h"
+#include "data/player/energy_rules.h"
 #include "errors.pb.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
@@ -96,7 +97,7 @@ void Begin(CallContext& call) {
   if (!wallet) return;
   Amounts& amounts = wallet->amounts;
   amounts.Set(kLevel, 1);
-  amounts.Set(std::to_string(Const::EnergyID), Const::GetTableConst(proto::consts::MaxEnerge));
+  amounts.Set(std::to_string(Const::EnergyID), EnergyCap(0));
   // These are always there, if at nothing.
   for (int32_t id : {Const::ExpID, Const::DiamondID, Const::GoldID, Const::FoodId})
     amounts.Set(std::to_string(id), 0);

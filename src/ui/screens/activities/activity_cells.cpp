@@ -110,7 +110,7 @@ void ActivityTaskPrefab::UpdateViews() {
 void ActivitySignInPrefab::UpdateViews() {
   const ClaimState state = StateOfDay(*data->table, data->signData.data.get());
   const bool claimed = state == ClaimState::Claimed, claimable = state == ClaimState::Claimable;
-  SetTextEx(days, std::to_string(data->table->Day));
+  SetText(days, "Social_DayNumber", data->table->Day);
   SetText(tips, claimed ? "Btn_Task_Taken" : claimable ? "LevelInvest_Unlock" : "Common_NotReceive");
   SetObjActive(tips, !claimable);
   SetObjActive(receiveBtn, claimable);

@@ -3,11 +3,11 @@
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/level_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
 

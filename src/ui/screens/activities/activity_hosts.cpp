@@ -1,10 +1,10 @@
 // The two screens that host the pages of activities: that of the festival, and that of the draw events.
 #include "data/activities/festival.h"
+#include "framework/tips.h"
 #include "ui/screens/activities/activity_gacha.h"
 #include "ui/screens/activities/activity_pages.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/activities/pass_page.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/offers/purchase_battlepass.h"
 #include "ui/widgets/draw.h"
 

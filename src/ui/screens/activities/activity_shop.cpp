@@ -1,11 +1,11 @@
 // The page of an activity's exchange shop.
 #include "data/shop/exchange_shops.h"
 #include "engine/core/text.h"
+#include "framework/tips.h"
 #include "shop.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/shop/btn_show_item_info.h"
 #include "ui/widgets/shop_cells.h"
 #include "ui/widgets/void_shop_cost.h"

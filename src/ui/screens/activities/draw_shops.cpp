@@ -5,11 +5,11 @@
 #include "data/activities/draw_activity.h"
 #include "data/activities/lucky_draw.h"
 #include "data/player/price.h"
+#include "framework/tips.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "ui/screens/activities/draw_widgets.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/shop/btn_show_item_info.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
@@ -148,7 +148,7 @@ void LuckyDrawShopItem::RefreshData(DrawActivityShopData goods, DrawShopType typ
   DrawShopData = std::move(goods);
   CallBack = std::move(buy);
   const bool pack = type == DrawShopType::gift;
-  CostItem->Show(DrawShopData.PurchaseCost, pack ? "" : "X");
+  CostItem->Show(DrawShopData.PurchaseCost, pack ? "" : "×");
   if (pack) {
     rewards->Show(DrawShopData.Item);
     SetText(GoodsName, DrawShopData.GiftName);

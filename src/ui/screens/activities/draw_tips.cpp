@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 
 // One prize and its chance.
 class DrawProbaItem : public Component {
@@ -55,7 +56,7 @@ void DrawProbaItem::InitData(size_t index, const DrawProbabilityData& data) {
   const bool known = data.ItemID > 0;
   if (known) SetItemIcon(ItemIcon, data.ItemID);
   SetText(ItemName, known ? LookOf(data.ItemID).name : "UIWheelDraw_12");
-  SetTextEx(ItemNum, known ? "X" + std::to_string(data.Num) : "");
+  SetTextEx(ItemNum, known ? Utils::Text::Times(data.Num) : "");
   SetTextEx(DrawProba, engine::ToText(data.Proba * 100, 2) + "%");
   SetObjActive(MarkNode, index % 2 == 0);
 }

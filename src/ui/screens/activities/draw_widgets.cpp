@@ -1,7 +1,7 @@
 #include "ui/screens/activities/draw_widgets.h"
 
 #include "engine/services/settings.h"
-#include "ui/screens/common/tips.h"
+#include "framework/tips.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
 

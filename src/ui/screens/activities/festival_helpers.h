@@ -2,8 +2,8 @@
 // What the vote and welfare pages of the festival share.
 #include <string>
 
+#include "framework/open_ui.h"
 #include "ui/framework/logic_ui_base.h"
-#include "ui/framework/open_ui.h"
 #include "util/text.h"
 #include "util/time_help.h"
 

@@ -3,13 +3,13 @@
 #include "data/activities/activities.h"
 #include "data/activities/activity_claims.h"
 #include "data/heroes/heroes.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/small_controls.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/reward_row.h"
 
 struct RoleCultivateModel {

@@ -1,6 +1,6 @@
 #pragma once
 // The screen that rewards the player for training the hero whom a draw activity features.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRActivityList;

@@ -9,6 +9,7 @@
 #include "tables/hero_tables.h"
 #include "ui/framework/player_face.h"
 #include "ui/widgets/portraits.h"
+#include "util/short_text.h"
 
 CELL(GachaRankModel, GachaRankPrefab);
 
@@ -72,6 +73,6 @@ void GachaRankPrefab::ShowUnrankedSelf() {
 }
 
 void GachaRankPrefab::ShowScore(int64_t level, int32_t score) {
-  SetTextEx(playerLevel, "Lv." + std::to_string(level));
+  SetTextEx(playerLevel, Utils::Text::LevelText(int32_t(level)));
   SetTextEx(playerIntegral, std::to_string(score));
 }

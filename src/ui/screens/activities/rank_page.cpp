@@ -10,6 +10,7 @@
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/screens/activities/gacha_rank.h"
 #include "ui/widgets/model_holder.h"
+#include "util/short_text.h"
 
 // A place on the podium.
 class RankPlatform : public GameComponent {
@@ -66,7 +67,7 @@ void RankPlatform::SetData(const GachaRankRecord& record) {
   Spawn(model->LoadRoleUIModelASync(engine::ParseOr0(record->role_id()), record->role_skin()));
   ShowRankedPlayer(*record, Name, head);
   SetTextEx(integral, std::to_string(record->value()));
-  SetTextEx(level, "Lv." + std::to_string(record->level()));
+  SetTextEx(level, Utils::Text::LevelText(int32_t(record->level())));
 }
 
 void NewActivityRank::InitPage() {

@@ -8,18 +8,21 @@
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "ui/framework/countdown_common.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/shop/slot_strip.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/tabs.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 using Const::TableDefine::FestivalActivityType;
 using Utils::UI::OpenUITips;
+
+static constexpr double kCent = 0.01;  // a tier ends below the price at which the next begins
 
 // The slider with which the stake is chosen.
 class RechargeRebatesBaseInfo : public ComponentBase {
@@ -118,7 +121,7 @@ void RechargeRebatesBaseInfo::OnValueChanged() {
 
 void RechargeRebatesPrefab::UpdateViews() {
   for (auto& symbol : prefablist) symbol->SetData(data->index);
-  SetTextEx(num, engine::ToText(data->table->Times) + "X");
+  SetTextEx(num, Utils::Text::Times(engine::ToText(data->table->Times)));
   SetObjActive(lineObj, !data->isLast);
 }
 
@@ -167,8 +170,11 @@ void UIRechargeRebates::UpdateInfo() {
   if (!Tier()) return;
   baseinfo->SetData(*Tier());
   SetTextEx(drewTimes, std::to_string(Chances()));
-  if (!Tier()->Amount.empty())
-    SetText(tierHint, "Activity_PaybackHint", engine::ToText(Tier()->Amount[0], 2));
+  if (const auto& range = Tier()->Amount; curindex + 1 < std::ssize(paybackList))
+    SetText(tierHint, "Activity_PaybackHint", engine::ToText(range.at(0), 2),
+            engine::ToText(range.at(1) - kCent, 2));
+  else
+    SetText(tierHint, "Activity_PaybackHintTop", engine::ToText(range.at(0), 2));
 }
 
 // The table's last row is the spin without a match, which has no line.

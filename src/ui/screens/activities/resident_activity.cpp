@@ -4,12 +4,12 @@
 
 #include "data/activities/resident_awards.h"
 #include "data/player/red_dots.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/task_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/activities/activity_cells.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/task_list.h"
 #include "util/collections.h"
 #include "util/table.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The screen of the resident activity, with a tab for each of its four tracks.
 #include "data/main/main_screen.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 namespace Utils::UIParameter {
 

@@ -2,11 +2,11 @@
 
 #include "activity.pb.h"
 #include "data/player/price.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
 #include "ui/screens/activities/festival_helpers.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/item_look.h"
 
 using Utils::Table::Load;

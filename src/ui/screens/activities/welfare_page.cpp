@@ -1,9 +1,9 @@
 // The festival page that advertises doubled rewards, in the shop and in challenges, and leads to them.
 #include "data/main/main_screen.h"
+#include "framework/tips.h"
 #include "tables/activity_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/screens/activities/festival_helpers.h"
-#include "ui/screens/common/tips.h"
 
 using Const::TableDefine::FestivalActivityType;
 using Const::TableDefine::Level::LevelType;
@@ -59,11 +59,10 @@ std::string GetLevelName(int32_t type) {
 }
 
 std::string DoubledLevelsText() {
-  std::string text = GetLanguageText("Doubel_Level");
-  std::string separator;
+  std::string names, separator;
   for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
-    text += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(type);
-  return text;
+    names += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(type);
+  return GetLanguageText("Doubel_Level", names);
 }
 
 }  // namespace

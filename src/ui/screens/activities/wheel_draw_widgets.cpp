@@ -12,6 +12,7 @@
 #include "ui/widgets/effects.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 class SelectAwardCell : public Component {
@@ -108,7 +109,7 @@ void SelectAwardCell::UpdateData(int32_t item, int32_t count, Action<int32_t> on
   onClickCallBack = std::move(onClick);
   itemCommonPrefab->RefreshData(item, count);
   SetText(itemName, LookOf(item).name);
-  SetTextEx(itemNum, "x" + std::to_string(count));
+  SetTextEx(itemNum, Utils::Text::Times(count));
 }
 
 void SelectAwardPage::UpdateData(const DRWheelDrawPool& slot, int32_t selectedItem, Action<> stored) {

@@ -1,10 +1,10 @@
 // The ruins' card on the challenge page: the season's state and countdown, and the way to the map.
 #include "data/challenges/ruins.h"
+#include "framework/tips.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 
 class UIChallengeItemRuins : public GameComponent {

@@ -3,11 +3,11 @@
 #include "data/challenges/tower_climb.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
 #include "ui/screens/challenges/ui_challenge.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/random.h"
 

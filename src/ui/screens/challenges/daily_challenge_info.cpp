@@ -8,14 +8,15 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/goods_events.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/contains.h"
+#include "util/short_text.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -37,7 +38,7 @@ bool DailyChallengeBtn::FuncUnlock() const {
 }
 
 void DailyChallengeBtn::CpnAwake() {
-  SetTextEx(price, "X" + std::to_string(Utils::Game::GetLevelCountPrice(kType)));
+  SetTextEx(price, Utils::Text::Times(Utils::Game::GetLevelCountPrice(kType)));
 }
 
 void DailyChallengeBtn::SetBuyBtn(bool buy) {
@@ -78,7 +79,7 @@ void DailyChallengeInfo::InitInfo() {
     if (rule) SetPicture(*LevelBufImgs[i], *rule, "Icon");
   }
   const int32_t energy = TimeTable ? Utils::Game::GetLevelCostEnergy(TimeTable->LevelID) : 0;
-  SetTextEx(CostLabel, "X" + std::to_string(energy));
+  SetTextEx(CostLabel, Utils::Text::Times(energy));
   CostLabel->object().parent()->SetActive(energy > 0);
   if (!TimeTable) return;
   SetText(levelName, Load<DRLevel>(TimeTable->LevelID)->Name);

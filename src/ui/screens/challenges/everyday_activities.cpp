@@ -3,12 +3,12 @@
 #include "data/levels/level_entry.h"
 #include "data/main/return_page.h"
 #include "data/player/functions.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/challenges/dungeons.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
 

@@ -3,8 +3,8 @@
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
 #include "data/heroes/skill_texts.h"
+#include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 
 REGISTER(ExploreCommonCapsule);

@@ -42,8 +42,8 @@ void UIExploreCapsule::OnRefreshView(const std::any&) {
 
 void UIExploreCapsule::DrawRound() {
   const auto& rounds = DisplayData->CapsuleList;
-  SetTextEx(title, Utils::Text::GetLanguageText("UIExploreCapsule_Text_1") + "(" +
-                       Utils::String::Fraction(std::ssize(retValue), std::ssize(rounds)) + ")");
+  SetText(title, "UIExploreCapsule_Text_1",
+          Utils::String::Fraction(std::ssize(retValue), std::ssize(rounds)));
   FillFrom<ExploreCommonCapsule>(
       *itemRoot, itemTemplate, rounds.at(retValue.size()), [this](auto& cell, int32_t id) {
         cell.SetView(*Load<DRExploreCapsule>(id), 1, {*this, [this, id] { Pick(id); }});

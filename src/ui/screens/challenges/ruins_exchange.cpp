@@ -1,9 +1,9 @@
 // The ruins' exchange: goods for medals, each up to its limit.
 #include "data/challenges/ruins.h"
+#include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/item_look.h"
 #include "user.pb.h"
 

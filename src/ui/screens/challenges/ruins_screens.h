@@ -2,7 +2,7 @@
 // The parameters of the pop-ups that the ruins map opens, and the way back to the map.
 #include <vector>
 
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 struct DataUIExploreEvent {
   int32_t cellPosId = 0;

@@ -1,6 +1,7 @@
 // A shop cell of the ruins: capsules for the run's coins.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
+#include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/challenges/ruins_capsule.h"
@@ -38,6 +39,8 @@ Task<> UIExploreShopItem::OnClickBuy() {
   if (alreadyFlag->Active()) co_return;
   if (!ruins::FitsInBag(Global<Ruins>().ruinsInfo->season().baginfo(), *_item))
     co_return ShowLimitTips(*_item);
+  if (Global<Ruins>().ruinsInfo->explorecoin() < _item->Price)
+    co_return Utils::UI::OpenUITips("UIExplore_Tips_1", true);
   const bool bought = co_await Global<Ruins>().RpcRuinsShopBuy(_item->Id, _cellPosId);
   if (!bought) co_return;
   SetObjActive(alreadyFlag, true);

@@ -4,9 +4,9 @@
 
 #include "data/player/wallet.h"
 #include "framework/art/spine_animation.h"
+#include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/item_tables.h"
-#include "ui/framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "util/table.h"
 

@@ -1,9 +1,9 @@
 // The operator's banners, each of which opens a web page.
 #include "engine/core/text.h"
 #include "engine/host/device.h"
+#include "framework/tips.h"
 #include "tables/guild_banner_tables.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "util/table.h"
 #include "util/text.h"
 

@@ -2,7 +2,7 @@
 // The pop-up in which the player buys energy (no parameter), or confirms a shop row or a daily-shop item.
 #include <memory>
 
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRItem;

@@ -6,6 +6,7 @@
 #include "data/player/price.h"
 #include "data/shop/daily_goods.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/goods_events.h"
 #include "platform/store_products.h"
@@ -17,10 +18,10 @@
 #include "tables/shop_tables.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/award_animation.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/month_card_widgets.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(CostPhysicalnfo);
@@ -35,18 +36,16 @@ namespace {
 
 constexpr const char* kEnergyVideo = "AdType_Energy";
 
-std::string TimesText(int64_t number) { return "X" + std::to_string(number); }
-
 bool HasEnergyCard() { return Global<Privileges>().GetPrivilege(Privileges::Type::PhysicalLimit) > 0; }
 
 }  // namespace
 
 void CostPhysicalnfo::InitInfo() {
   const auto& energy = Global<Energy>();
-  const Energy::Offer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
+  const EnergyOffer offer = forDiamonds ? energy.DiamondOffer() : energy.VideoOffer();
   btnImg->grey = offer.left < 1;
-  SetTextEx(Price, TimesText(offer.diamonds));
-  SetTextEx(Num, TimesText(offer.energy));
+  SetTextEx(Price, Utils::Text::Times(offer.diamonds));
+  SetTextEx(Num, Utils::Text::Times(offer.energy));
   SetText(CostTimes, "PowerBuyRestDiamondTime", offer.left);
 }
 
@@ -54,7 +53,7 @@ void CostItemInfo::ShowItem(const DRItem& goods, int32_t amount) {
   SetObjActive(item, true);
   SetObjActive(physical, false);
   SetText(itemname, goods.Name);
-  SetTextEx(itemnum, TimesText(amount));
+  SetTextEx(itemnum, Utils::Text::Times(amount));
   SetItemIcon(icon, goods.Id);
   SetQualityFrame(frame, goods.Quality);
 }
@@ -62,7 +61,7 @@ void CostItemInfo::ShowItem(const DRItem& goods, int32_t amount) {
 void CostItemInfo::ShowShopRow(const DRItem& goods, const DRShop& row, int32_t amount) {
   ShowItem(goods, amount);
   if (!row.Icon.empty()) SetPicture(*icon, row, "Icon");
-  SetTextEx(price, "X" + Utils::Game::GetGoodsPrice(row));
+  SetTextEx(price, Utils::Text::Times(Utils::Game::GetGoodsPrice(row)));
   for (int32_t type : row.CurrencyType) GetCurrency(type);
 }
 
@@ -70,7 +69,7 @@ void CostItemInfo::ShowDailyItem(const DRItem& goods, const proto::shop::DailySh
   int32_t amount = 0;
   for (auto& [id, count] : InOrder(daily.rewards())) amount = count;
   ShowItem(goods, amount);
-  SetTextEx(price, TimesText(DailyPrice(daily)));
+  SetTextEx(price, Utils::Text::Times(DailyPrice(daily)));
   GetCurrency(Load<DRDailyShop>(daily.shop_id())->Type);
 }
 
@@ -102,7 +101,7 @@ Task<> CostItemInfo::OnClickEnergyBtn(bool video) {
     if (!watched) co_return;
   } else {
     ChannelLogic::ReportSpendClick(Const::DiamondID, "体力");
-    const Energy::Offer offer = Global<Energy>().DiamondOffer();
+    const EnergyOffer offer = Global<Energy>().DiamondOffer();
     if (offer.left > 0 && !RequirePrice({{Const::DiamondID, offer.diamonds}})) co_return;
   }
   const bool bought = co_await Global<Energy>().PrcBuyEnerge(video ? "ad" : "gem");
@@ -119,7 +118,7 @@ void CostEquipInfo::InitEquipInfo(const DREquipment& piece, const DRShop& row) {
   SetTextEx(baseattribute,
             Utils::Text::GetLanguageText("RelicTypeAtk") + "+" + std::to_string(piece.AddValue));
   SetText(equipdesc, piece.Desc);
-  SetTextEx(price, "X" + Utils::Game::GetGoodsPrice(row));
+  SetTextEx(price, Utils::Text::Times(Utils::Game::GetGoodsPrice(row)));
   SetItemIcon(icon, piece.Id);
   SetQualityFrame(frame, piece.Quality);
 }

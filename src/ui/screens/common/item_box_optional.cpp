@@ -87,8 +87,8 @@ void UIItemBoxOptional::OnSelectIndex(size_t index) {
 void UIItemBoxOptional::SetCount(int64_t boxes) {
   costNum = std::clamp<int64_t>(boxes, 1, std::max<int64_t>(maxNum, 1));
   SetTextEx(numTxt, std::to_string(costNum));
-  SetTextEx(limitTimes, Utils::Text::GetLanguageText("AdSkill_Count") +
-                            Utils::String::Fraction(std::max<int64_t>(maxNum - costNum, 0), maxNum));
+  SetText(limitTimes, "AdSkill_Count",
+          Utils::String::Fraction(std::max<int64_t>(maxNum - costNum, 0), maxNum));
 }
 
 Task<> UIItemBoxOptional::OnClickOkBtn() {

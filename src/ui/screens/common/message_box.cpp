@@ -4,7 +4,7 @@
 
 #include "engine/core/text.h"
 #include "engine/ui/graphic.h"
-#include "ui/framework/open_ui.h"
+#include "framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "util/text.h"
 

@@ -7,7 +7,7 @@
 // Questions wait for their turn: the next box opens when the one before has been answered.
 #include <string>
 
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 namespace Utils {
 namespace UIParameter {

@@ -1,5 +1,5 @@
-#include "ui/screens/common/test_purchase.h"
-
+// What stands in for a store's payment sheet on the desktop.
+#include "platform/store_payment.h"
 #include "ui/framework/screen.h"
 
 struct DataUITestPurchase : Utils::UIParameter::UITestPurchase {};

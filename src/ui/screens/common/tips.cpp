@@ -1,4 +1,4 @@
-#include "ui/screens/common/tips.h"
+#include "framework/tips.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 #include "framework/objects/game_object_pool.h"
-#include "ui/framework/open_ui.h"
+#include "framework/open_ui.h"
 #include "ui/framework/ui_display.h"
 #include "util/text.h"
 
@@ -67,6 +67,13 @@ void TipsPrefab::Update() {
   if (object().alpha == 0) pool_->Push(object());
 }
 
+namespace Utils::UIParameter {
+struct UITips {
+  std::string content;
+  bool language = false;  // the content is a key
+};
+}  // namespace Utils::UIParameter
+
 struct DataUITips {
   std::vector<Utils::UIParameter::UITips> fresh;  // not shown yet
 };
@@ -115,6 +122,7 @@ void UITips::OnUpdateEveryFrame(float) {
   if (covered && own.children().size() == 1) Raise();
 }
 
-void Utils::UI::OpenUITips(std::string content, bool language) {
+void Utils::UI::OpenUITips(std::string content, bool language, std::source_location by) {
+  LogInfo("toast " + content + " (" + by.file_name() + ":" + std::to_string(by.line()) + ")");
   OpenUI("UITips", UIParameter::UITips{std::move(content), language}, "Top");
 }

@@ -1,9 +1,9 @@
 // Merges the main piece of the synthesis screen over two quality levels in one request.
 #include "engine/core/text.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/equipment/samples.h"

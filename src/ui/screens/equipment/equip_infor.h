@@ -1,8 +1,8 @@
 #pragma once
 // The parameter of the two screens that show one piece of equipment: UIEquipInfor and UINewEquipTips.
 #include "data/equipment/piece_models.h"
+#include "framework/action.h"
 #include "framework/table_enumerations.h"
-#include "ui/framework/action.h"
 
 namespace Utils::UIParameter {
 

@@ -9,12 +9,12 @@
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "engine/services/settings.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/walls/wall_lord.h"
@@ -52,7 +52,7 @@ StringList PiecesThatCanLevelUp() {
 
 std::string AttackChangeText(int32_t change) {
   if (change == 0) return GetLanguageText("Equip_Atk0");
-  return GetLanguageText("EquipChangeTips") + (change > 0 ? "+" : "") + std::to_string(change);
+  return GetLanguageText("EquipChangeTips", (change > 0 ? "+" : "") + std::to_string(change));
 }
 
 // Having seen the item view puts out its dot until the next login.

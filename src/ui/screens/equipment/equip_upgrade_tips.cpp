@@ -4,6 +4,8 @@
 #include "ui/framework/screen.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/fill.h"
+#include "util/short_text.h"
+#include "util/text.h"
 
 namespace {
 
@@ -41,11 +43,13 @@ SCREEN(UIEquipUpgradeTips, [] {
 
 void UIEquipUpgradeTipsItem::SetupView(const OpenParam::Item& item, OpenParam::PageType pageType) {
   const bool levels = pageType == OpenParam::PageType::UpgradeSuccess;
-  const std::string prefix = levels ? "Lv" : "";
+  const auto shown = [levels](const std::string& value) {
+    return levels ? Utils::Text::LevelText(Utils::ConvertInt(value)) : value;
+  };
   SetObjActive(equipName, levels || item.showLabel);
   SetTextEx(equipName, item.equipName);
-  SetTextEx(curLv, prefix + item.curLv);
-  SetTextEx(nextLv, prefix + item.nextLv);
+  SetTextEx(curLv, shown(item.curLv));
+  SetTextEx(nextLv, shown(item.nextLv));
 }
 
 void UIEquipUpgradeTips::OnRefreshView(const std::any&) {

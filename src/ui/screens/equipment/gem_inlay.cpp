@@ -1,10 +1,10 @@
 #include "ui/screens/equipment/gem_inlay.h"
 
 #include "data/equipment/gems.h"
+#include "framework/tips.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_page.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/gem_icon.h"

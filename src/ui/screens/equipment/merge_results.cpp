@@ -1,9 +1,9 @@
 // The pop-ups that present a finished merge: UISynthesisInfor after an ordinary one, UIFastSynInfo after a
 // fast one. Their close button first lists what came back, if anything did.
 #include "data/player/game_session.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/auto_syn_result.h"
 #include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/equipment/samples.h"

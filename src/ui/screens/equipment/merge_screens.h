@@ -1,7 +1,7 @@
 #pragma once
 // The parameters of the screens that merge equipment and accessories, and of those that show the result.
 #include "data/equipment/synthesis.h"
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 struct DRPet;
 

@@ -4,13 +4,13 @@
 
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/model_holder.h"
@@ -80,6 +80,7 @@ Task<> PetAttChange::PlayAni() {
 }
 
 Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
+  if (slots.empty() || !slots.front()) co_return;
   const DREquipment& before = *slots.front()->equip->Table;
   const DREquipment& after = *Load<DREquipment>(isFast ? before.FastMergeResults : before.CompositeResults);
   resultObj->SetSynResultData(*slots.front(), isFast);
@@ -95,6 +96,7 @@ Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
 }
 
 Task<> SynAnimation::PlayAccessories(MergeSlots slots) {
+  if (slots.empty() || !slots.front()) co_return;
   const DRAccessory& before = *slots.front()->accessory->Table;
   const DRAccessory& after = *Load<DRAccessory>(before.CompositeResults);
   resultObj->SetSynResultData(*slots.front());

@@ -3,8 +3,8 @@
 // shows whatever can stand in a merge slot.
 #include "data/equipment/synthesis.h"
 #include "engine/ui/graphic.h"
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 
 class AccessoryObj : public ComponentBase {
  public:

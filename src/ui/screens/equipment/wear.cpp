@@ -2,8 +2,8 @@
 
 #include "data/equipment/equipment.h"
 #include "data/player/red_dots.h"
+#include "framework/tips.h"
 #include "tables/equipment_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_page.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "ui/screens/guild/guild_apply_list.h"
 
+#include "framework/tips.h"
 #include "guild.pb.h"
-#include "ui/screens/common/tips.h"
 #include "util/text.h"
 
 REGISTER(GuildApplyList);

@@ -1,6 +1,7 @@
 #include "ui/screens/guild/guild_member_list.h"
 
 #include "guild.pb.h"
+#include "util/short_text.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -40,7 +41,7 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
   void ShowPlayer(const Player& player) {
     heroIcon->SetHeadData(player.icon());
     SetTextEx(nameLabel, Plain(player.name()));
-    SetTextEx(lvLabel, GuildLevelText(player.level()));
+    SetTextEx(lvLabel, Utils::Text::LevelText(player.level()));
     SetTextEx(FightValue_text, std::to_string(player.fight()));
   }
   void Decide(bool agree) {

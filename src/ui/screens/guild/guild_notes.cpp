@@ -2,6 +2,7 @@
 
 #include "guild.pb.h"
 #include "tables/guild_banner_tables.h"
+#include "util/short_text.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -51,7 +52,7 @@ class GuildLevelPrivilegeItem : public OSAItem<GuildLevelPrivilegeModel> {
  public:
   void UpdateViews() override {
     const DRAssociationLv& level = *data->table;
-    SetTextEx(levLabel, GuildLevelText(level.Id));
+    SetTextEx(levLabel, Utils::Text::LevelText(level.Id));
     SetTextEx(ExpLabel, level.Reputation > 0 ? std::to_string(level.Reputation) : "MAX");
     SetTextEx(MaxLabel, std::to_string(level.MaxMember));
     SetTextEx(PrivilegeLabel, level.ShowPrivilege.empty() ? "" : GetLanguageText(level.ShowPrivilege));

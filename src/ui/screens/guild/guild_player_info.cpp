@@ -6,6 +6,7 @@
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
+#include "util/short_text.h"
 
 REGISTER(GuildPlayerInfo);
 
@@ -21,7 +22,7 @@ void GuildPlayerInfo::UpdatePanel(std::shared_ptr<const proto::guild::GuildMembe
   SetTextEx(nameLabel, Plain(data->name()));
   SetText(UserID, "Guild_Playerld", data->id());
   SetTextEx(FlowerLabel, std::to_string(data->recv_flower_num()));
-  SetTextEx(RoleLevel, GuildLevelText(data->role_level()));
+  SetTextEx(RoleLevel, Utils::Text::LevelText(data->role_level()));
   heroIcon->SetHeadData(data->icon());
   ShowRole();
   equipToggle->SetSilently(true);

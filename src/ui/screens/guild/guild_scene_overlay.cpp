@@ -5,10 +5,10 @@
 #include "data/levels/level_entry.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/player_tables.h"
 #include "ui/framework/motion_widgets.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/guild/scene_guild.h"
 #include "util/text.h"
 

@@ -2,10 +2,10 @@
 
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
+#include "framework/tips.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "ui/framework/item_info.h"
-#include "ui/screens/common/tips.h"
 #include "util/time_help.h"
 
 REGISTER(GuildScoreBox);

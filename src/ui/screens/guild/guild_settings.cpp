@@ -3,8 +3,8 @@
 #include "data/guild/guild_actions.h"
 #include "data/player/wallet.h"
 #include "framework/table_enumerations.h"
+#include "framework/tips.h"
 #include "guild.pb.h"
-#include "ui/screens/common/tips.h"
 
 REGISTER(GuildSettingsForm);
 REGISTER(GuildSetting);

@@ -1,10 +1,10 @@
 // The guild shop: goods for guild coins, each with a daily limit and a guild level. Its second tab is the
 // members' exchange board.
 #include "data/player/price.h"
+#include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
 #include "tables/guild_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/guild/guild_exchange_board.h"
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/screens/shop/btn_show_item_info.h"
@@ -30,8 +30,7 @@ class GuildShopItem : public OSAItem<GuildShopModel> {
     SetTextEx(CostNum, std::to_string(price));
 
     const int32_t left = std::max(0, row.DailyLimit - data->Buy_Cnt);
-    SetTextEx(LimitNum,
-              Utils::Text::GetLanguageText("AdSkill_Count") + Utils::String::Fraction(left, row.DailyLimit));
+    SetText(LimitNum, "AdSkill_Count", Utils::String::Fraction(left, row.DailyLimit));
     Limit->SetActive(left == 0);
     Lock->SetActive(Global<Guild>().GuildInfo->level() < row.UnlockLevel);
     SetText(UnLockTips, "GuildLevelUnlock", row.UnlockLevel);

@@ -6,6 +6,7 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "ui/widgets/portraits.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(UIGuildFlag);
@@ -14,8 +15,6 @@ REGISTER(UIGuildBaseInfo);
 
 using Utils::String::Fraction;
 using Utils::Table::Load;
-
-std::string GuildLevelText(int32_t level) { return "Lv." + std::to_string(level); }
 
 void SetMemberCount(const Ref<Label>& label, int32_t members, int32_t guildLevel) {
   if (const int32_t most = MaxGuildMembers(guildLevel); most > 0) SetTextEx(label, Fraction(members, most));
@@ -70,7 +69,8 @@ void UIGuildBaseInfo::SetData() {
   const auto& guild = *Global<Guild>().GuildInfo;
   if (guildFlag) guildFlag->SetData(Global<Guild>().Emblem());
   SetTextEx(NameLabel, Plain(guild.name()));
-  SetTextEx(LevelLabel, LevelNotPoint ? std::to_string(guild.level()) : GuildLevelText(guild.level()));
+  SetTextEx(LevelLabel,
+            LevelNotPoint ? std::to_string(guild.level()) : Utils::Text::LevelText(guild.level()));
   SetTextEx(GuildID, guild.id());
   SetTextEx(desc, Plain(guild.desc()));
   SetTextEx(Notice, Plain(guild.notice()));

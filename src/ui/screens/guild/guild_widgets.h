@@ -6,7 +6,6 @@
 
 struct DRAssociationIcon;
 
-std::string GuildLevelText(int32_t level);  // "Lv.3"
 // Shows "12/24". Leaves the label as it was for a guild level that the table lacks.
 void SetMemberCount(const Ref<Label>& label, int32_t members, int32_t guildLevel);
 
@@ -49,7 +48,7 @@ class UIGuildBaseInfo : public GameComponent {
   Ref<Label> NameLabel, LevelLabel, ExpLabel, MemberLabel, GuildID, desc, Notice;
   Ref<Slider> ExpBar;
   Ref<Object> Free;            // shown when anyone can join
-  bool LevelNotPoint = false;  // "3" instead of "Lv.3"
+  bool LevelNotPoint = false;  // "3" instead of "Lv 3"
   DESCRIBE(guildFlag, NameLabel, LevelLabel, ExpLabel, ExpBar, MemberLabel, GuildID, desc, Notice, Free,
            LevelNotPoint)
 

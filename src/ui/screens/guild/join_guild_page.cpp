@@ -2,9 +2,10 @@
 
 #include "data/guild/guild_actions.h"
 #include "data/player/wallet.h"
+#include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
-#include "ui/screens/common/tips.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(JoinGuildPage);
@@ -37,8 +38,8 @@ class GuildItem : public OSAItem<GuildItemModel> {
     const GuildSimpleInfo& guild = data->guild;
     guildFlag->SetData(GetGuildIconInfo(guild.icon()));
     SetTextEx(nameLabel, Plain(guild.name()));
-    SetTextEx(levelLabel, GuildLevelText(guild.level()));
-    SetTextEx(leaderName, Utils::Text::GetLanguageText("Guild_Leader") + ":" + Plain(guild.leader_name()));
+    SetTextEx(levelLabel, Utils::Text::LevelText(guild.level()));
+    SetText(leaderName, "Guild_LeaderIs", Plain(guild.leader_name()));
     SetTextEx(ExpLabel, std::to_string(guild.prev_day_exp()));
     SetMemberCount(CountLabel, guild.member_num(), guild.level());
     SetObjActive(NeedLabel, guild.level_require() > 0);

@@ -12,6 +12,7 @@
 #include "ui/widgets/fill.h"
 #include "util/contains.h"
 #include "util/quality.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(HandBookItemExPrefab);
@@ -54,7 +55,7 @@ void HandBookItemExPrefab::SetData(Row<DRGuideListEx> bond, int32_t index) {
   ItemPrefab->RefreshData(id, 0);
   if (!owned) ItemPrefab->ToGray();
   lock->SetActive(!owned);
-  SetTextEx(HerolLv, kind == HandbookExType::HeroBond && owned ? "Lv." + std::to_string(HeroLevel(id)) : "");
+  SetTextEx(HerolLv, kind == HandbookExType::HeroBond && owned ? Utils::Text::LevelText(HeroLevel(id)) : "");
   boxObj->SetActive(kind == HandbookExType::Skin && Global<Bonds>().CanClaim(bond->Id));
 }
 

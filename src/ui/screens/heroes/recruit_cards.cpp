@@ -8,6 +8,7 @@
 #include "ui/screens/heroes/recruit_reveal.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 
 using proto::shop::GachaResUnit;
 using Utils::Table::Load;
@@ -32,7 +33,7 @@ void RoleTranslateChip::SetData(const GachaResUnit& unit) {
   object().SetActive(unit.trans());
   if (!unit.trans()) return;
   SetItemIcon(transIcon, engine::ParseOr0(unit.id()));
-  SetTextEx(transNum, "X" + std::to_string(unit.num()));
+  SetTextEx(transNum, Utils::Text::Times(unit.num()));
 }
 
 class ShowTenPrefab : public Component {

@@ -135,7 +135,8 @@ int StopButtonFor(const Role& hero) {
 }
 
 std::string CountedTitle(const std::string& key, int32_t count, int32_t places) {
-  return Utils::Text::GetLanguageText(key) + "(" + Utils::String::Fraction(count, places) + ")";
+  return Utils::Text::GetLanguageText("Hero_TabCount", Utils::Text::GetLanguageText(key),
+                                      Utils::String::Fraction(count, places));
 }
 
 // Hides the icon's whole button when there is no row.

@@ -8,6 +8,7 @@
 #include "tables/parts.h"
 #include "ui/framework/item_info.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(RoleProficiencyInfo);
@@ -33,7 +34,7 @@ class ProficiencyItemPrefab : public OSAItem<ProficiencyItemModel> {
   void UpdateViews() override {
     ShowTier(*proIcon, profTxt, data->index);
     SetItemIcon(rewardIcon, data->reward.Item);
-    SetTextEx(rewardNum, "X" + std::to_string(data->reward.Count));
+    SetTextEx(rewardNum, Utils::Text::Times(data->reward.Count));
     rewardNum->color = data->reached ? reachedColor : aheadColor;
     SetObjActive(receiveBtn, data->reached && !data->received);
     SetObjActive(receivedTxt, data->reached && data->received);

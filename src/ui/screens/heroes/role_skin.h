@@ -1,6 +1,6 @@
 #pragma once
 // The screen on which the player chooses between a hero's own look and his skins.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRRole;

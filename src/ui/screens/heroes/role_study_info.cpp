@@ -5,6 +5,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/pet_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/short_text.h"
 #include "util/table.h"
 
 using Utils::Table::Load;
@@ -18,7 +19,7 @@ constexpr int32_t kExclusiveSkill = 21;  // DREquipmentEff::Type
 }  // namespace
 
 void RoleStudyInfo::ShowLine(int32_t step, const std::string& descKey) {
-  SetTextEx(unlockLevel, "Lv." + std::to_string(step));
+  SetTextEx(unlockLevel, Utils::Text::LevelText(step));
   SetText(effAdd, descKey);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The full-screen show of recruited heroes. A draw opens it, and opens it again after "recruit again".
+#include "framework/action.h"
 #include "platform/analytics_payloads.h"
-#include "ui/framework/action.h"
 #include "util/table.h"
 
 struct DRShop;

@@ -12,6 +12,7 @@
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/portraits.h"
 #include "util/contains.h"
+#include "util/short_text.h"
 
 REGISTER(IdleSelectRole);
 
@@ -38,8 +39,7 @@ CELL(PlacementSelectRoleModel, PlacementSelectRolePrefab);
 namespace {
 
 using Utils::Table::Load;
-
-std::string LevelText(int32_t level) { return "Lv." + std::to_string(level); }
+using Utils::Text::LevelText;
 
 // A text key; empty for a hero who has no other job.
 const char* StatusOf(const PlacementSelectRoleModel& hero) {

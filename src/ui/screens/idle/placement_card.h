@@ -1,6 +1,6 @@
 #pragma once
 // What the list of posts gives to each of its cards.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRIdlePlacement;

@@ -1,17 +1,16 @@
 #include "ui/screens/idle/quick_patrol_panel.h"
 
-#include "consts.pb.h"
 #include "data/idle/patrol_income.h"
 #include "data/offers/privileges.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/idle_reward_tables.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 
 REGISTER(QuickPatrolPanel);
@@ -23,13 +22,11 @@ using Utils::UI::OpenUITips;
 
 constexpr const char* kVideo = "AdType_QuickPatrol";
 
-int32_t EnergyCost() { return Const::GetTableConst(Const::TableDefine::ConstType::QuickPatrolEnergyCost); }
 bool VideoIsLeft() { return Global<Levels>().LevelInfo->patrol_advert() == 0; }
 
 int32_t LeftToday() {
-  const int32_t most = Const::GetTableConst(proto::consts::QuickPatrolDailyLimit) +
-                       int32_t(Global<Privileges>().GetPrivilege(PrivilegeType::FastPatro));
-  return std::max(most - Global<Levels>().LevelInfo->patrol_today(), 0);
+  return QuickPatrolsLeft(*Global<Levels>().LevelInfo,
+                          Global<Privileges>().GetPrivilege(PrivilegeType::FastPatro));
 }
 
 }  // namespace
@@ -49,14 +46,14 @@ void QuickPatrolPanel::Open(Row<DRPatrol> table) {
                             Global<Privileges>().GetPrivilege(PrivilegeType::PatrolIncome));
   FastList->Show(reward_);
   SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
-  cost->SetAmount(Const::EnergyID, EnergyCost());
+  cost->SetAmount(Const::EnergyID, QuickPatrolCost());
   SetObjActive(AdBtn, VideoIsLeft());
   if (VideoIsLeft()) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", kVideo}});
 }
 
 Task<> QuickPatrolPanel::OnClickQuick() {
   if (LeftToday() < 1) co_return OpenUITips("Tips_QuickOfflineEarningsEmpty", true);
-  if (!CanPay({{Const::EnergyID, EnergyCost()}})) co_return OpenUITips("PowerNotEnough_Title", true);
+  if (!CanPay({{Const::EnergyID, QuickPatrolCost()}})) co_return OpenUITips("PowerNotEnough_Title", true);
   co_await Request(Levels::PatrolGain::Quick);
 }
 

@@ -1,7 +1,7 @@
 // The three screens that install or remove a machine chip: the chip alone, beside the one chip that its part
 // wears, or beside the two of which it would replace one.
+#include "framework/tips.h"
 #include "inventory.pb.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/machines/chip_card.h"
 #include "ui/screens/machines/chip_detail_group.h"
 #include "ui/screens/machines/pet_screens.h"

@@ -22,6 +22,7 @@
 #include "ui/screens/main/entries.h"
 #include "ui/screens/main/pop_up_queue.h"
 #include "user.pb.h"
+#include "util/short_text.h"
 #include "util/time_help.h"
 
 REGISTER(BattlePage);
@@ -53,9 +54,9 @@ bool HasEnergyFor(int32_t level) {
 }
 
 bool HasSweepsLeft() {
-  using namespace Const::TableDefine;
-  return Global<Privileges>().GetPrivilege(PrivilegeType::SweetNoLimit) > 0 ||
-         Global<Levels>().LevelInfo->ms_cnt() < Const::GetTableConst(ConstType::SweetLimit);
+  return Utils::Game::HasSweepsLeft(
+      *Global<Levels>().LevelInfo,
+      Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::SweetNoLimit));
 }
 
 // A guild fight cannot be continued on another day, or after its boss has left.
@@ -88,8 +89,8 @@ void BattlePage::InitInfo() {
   const int32_t swept = SweepLevel();
   SetObjActive(sweepBtn, swept > 0);
   SetText(sweepLevelName, "FastGameBtn_Text", swept);
-  SetTextEx(CostEnergyText.at(0), "x" + std::to_string(level->CostEnergy));
-  SetTextEx(CostEnergyText.at(1), "x" + std::to_string(Utils::Game::GetLevelCostEnergy(swept)));
+  SetTextEx(CostEnergyText.at(0), Utils::Text::Times(level->CostEnergy));
+  SetTextEx(CostEnergyText.at(1), Utils::Text::Times(Utils::Game::GetLevelCostEnergy(swept)));
 }
 
 // ---- Starting a level

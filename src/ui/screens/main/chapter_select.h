@@ -5,8 +5,8 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/toggle.h"
+#include "framework/action.h"
 #include "framework/objects/component_base.h"
-#include "ui/framework/action.h"
 
 class ChapterSelectItem : public Component {
  public:

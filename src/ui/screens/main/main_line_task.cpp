@@ -2,11 +2,11 @@
 #include "data/main/main_line.h"
 #include "data/main/main_screen.h"
 #include "data/tasks/tasks.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/reward_row.h"
 #include "util/text.h"
 

@@ -2,7 +2,7 @@
 
 #include "data/player/functions.h"
 #include "engine/async/tween.h"
-#include "ui/screens/common/tips.h"
+#include "framework/tips.h"
 #include "ui/screens/main/ui_main.h"
 
 REGISTER(MenuButtonGroup);

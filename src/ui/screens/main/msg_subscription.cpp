@@ -1,8 +1,8 @@
 // The pop-up that switches the game's push messages on or off.
 #include "data/player/local_save.h"
 #include "data/social/notifications.h"
+#include "framework/tips.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "util/time_help.h"
 
 struct DataUIMsgSubscription {};

@@ -4,10 +4,10 @@
 #include "data/offers/passes.h"
 #include "data/offers/season_rewards.h"
 #include "data/player/functions.h"
+#include "framework/tips.h"
 #include "tables/season_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "util/text.h"
 
 using Utils::TimeHelp::CurTime;

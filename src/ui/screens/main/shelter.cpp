@@ -1,9 +1,9 @@
 // The shelter: a panel of buildings that lead to the wall, the handbook, patrol, energy, the guild and the
 // pets.
 #include "data/player/functions.h"
+#include "framework/tips.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
-#include "ui/screens/common/tips.h"
 
 using Const::TableDefine::Function;
 

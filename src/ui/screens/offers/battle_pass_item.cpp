@@ -7,11 +7,11 @@
 #include "data/offers/passes.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/pass_tables.h"
 #include "tables/season_tables.h"
 #include "ui/framework/item_info.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 
 CELL(BattlePassPrefabModel, BattlePassPrefabItem);

@@ -1,12 +1,12 @@
 // The three-day streak: each day has steps that are reached by paying on that day.
 #include "activity.pb.h"
 #include "data/offers/recharge_rewards.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/activities/activity_cells.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/offers/recharge_steps.h"
 #include "util/busy_scope.h"
 

@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 
 REGISTER(UIFundAward);
 REGISTER(FundTxtBg);
@@ -14,7 +15,7 @@ void UIFundAward::InitInfo(int32_t id, int32_t count, bool lock) {
     SetQualityFrame(Frame, look.quality);
   }
   SetObjActive(lockObj, lock);
-  SetTextEx(Count, "X" + std::to_string(count));
+  SetTextEx(Count, Utils::Text::Times(count));
 }
 
 void UIFundAward::IsReceive(bool receive, bool received) {

@@ -7,10 +7,10 @@
 #include "data/offers/purchases.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/offers/battle_pass_item.h"
 #include "ui/screens/offers/purchase_battlepass.h"
 

@@ -1,12 +1,10 @@
-#include "ui/screens/offers/limited_gift_bag.h"
-
 #include "data/offers/limited_gifts.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/store_products.h"
 #include "tables/gift_pack_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/offers/limited_gift_face.h"
 #include "ui/widgets/model_holder.h"
 #include "user.pb.h"

@@ -4,7 +4,6 @@
 #include "data/player/rewards.h"
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
-#include "ui/screens/offers/limited_gift_bag.h"
 #include "ui/screens/offers/limited_gift_face.h"
 #include "user.pb.h"
 #include "util/contains.h"

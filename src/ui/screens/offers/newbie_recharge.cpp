@@ -1,9 +1,9 @@
 // The newcomers' top-ups: a step for each day on which the player pays a small or a large amount.
 #include "activity.pb.h"
 #include "data/offers/recharge_rewards.h"
+#include "framework/tips.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/offers/recharge_steps.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"

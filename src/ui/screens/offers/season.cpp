@@ -5,13 +5,14 @@
 #include "data/offers/purchases.h"
 #include "data/offers/season_rewards.h"
 #include "data/player/analytics_events.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/season_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/countdown_common.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/offers/battle_pass_item.h"
 #include "ui/screens/offers/purchase_battlepass.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 struct DataUISeason {};
@@ -84,7 +85,7 @@ void UISeason::UpdatePage() {
 void UISeason::ShowHeader() {
   const auto& pass = Pass();
   purchaseBattlePass->Hide();
-  SetTextEx(level, "Lv." + std::to_string(pass.level()));
+  SetTextEx(level, Utils::Text::LevelText(pass.level()));
   slider->SetValue(Between(0, float(SeasonLevelExp(pass)), float(pass.exp())));
   SetTextEx(progress, Utils::String::Fraction(pass.exp(), SeasonLevelExp(pass)));
   SetText(seasonName, ScheduleOf(pass.season().season())->Name);

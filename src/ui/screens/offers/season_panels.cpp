@@ -5,9 +5,10 @@
 #include "data/offers/passes.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "tables/season_tables.h"
-#include "ui/screens/common/tips.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 
 REGISTER(SeasonInstantUnlock);
 REGISTER(SeasonMaxLevel);
@@ -18,7 +19,7 @@ void SeasonInstantUnlock::SetData(Action<> updatePage) {
   reqDiamond = InstantUnlockPrice(pass);
   object().SetActive(InstantUnlockExp(pass) > 0);
   SetItemIcon(icon, Const::DiamondID);
-  SetTextEx(price, "X" + std::to_string(reqDiamond));
+  SetTextEx(price, Utils::Text::Times(reqDiamond));
   SetText(tips, "Season_InstantUnlockTips", InstantUnlockExp(pass));
 }
 

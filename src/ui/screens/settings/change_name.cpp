@@ -5,10 +5,10 @@
 #include "data/settings/account_operations.h"
 #include "engine/ui/input_field.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"
-#include "ui/screens/common/tips.h"
 #include "user.pb.h"
 #include "util/time_help.h"
 

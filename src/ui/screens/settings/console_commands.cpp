@@ -19,15 +19,15 @@
 #include "data/player/wallet.h"
 #include "data/settings/developer_commands.h"
 #include "framework/constants.h"
+#include "framework/open_ui.h"
+#include "framework/tips.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/player_tables.h"
 #include "tables/skill_tables.h"
 #include "ui/framework/hide_objs_by_gm.h"
-#include "ui/framework/open_ui.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 
 using Utils::Table::Load;
 

@@ -27,7 +27,7 @@ void ShowGift(const Ref<Label>& label, const std::string& key, const IntList& ex
 
 void ShowGiftsLeft(const Ref<Label>& label, const IntList& extraDraw, int32_t used) {
   const int32_t left = std::max(0, GiftsADay(extraDraw) - used);
-  SetTextEx(label, Utils::Text::GetLanguageText("AdSkill_Count") + std::to_string(left));
+  SetText(label, "AdSkill_Count", left);
 }
 
 }  // namespace

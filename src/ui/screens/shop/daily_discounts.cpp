@@ -5,11 +5,11 @@
 #include "data/player/price.h"
 #include "data/shop/discount_draws.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/countdown_common.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/shop/slot_strip.h"
 #include "ui/widgets/cost_material.h"
 #include "util/text.h"
@@ -70,10 +70,9 @@ Task<> UIDailyDiscounts::ShowOffer(Running strips) {
     co_return CloseSelf();
   }
   const DRRandomGacha& row = *Load<DRRandomGacha>(slot.id);
-  item->SetAmount(Const::DiamondID, row.RefreshPrice, "X");
+  item->SetAmount(Const::DiamondID, row.RefreshPrice);
   btnImg->grey = RerollsLeft(slot) == 0;
-  SetTextEx(remainTimes,
-            Utils::Text::GetLanguageText("DiscountReset") + "(" + std::to_string(RerollsLeft(slot)) + ")");
+  SetText(remainTimes, "DiscountReset", RerollsLeft(slot));
   countdown->SetCountDown(slot.gacha->unit().end_time(), {this, &UIDailyDiscounts::NextOffer});
 
   SetObjActive(maskObj, strips != Running::Neither);

@@ -13,6 +13,7 @@
 #include "data/shop/video_claims.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/goods_events.h"
 #include "shop.pb.h"
@@ -23,11 +24,11 @@
 #include "ui/framework/item_info.h"
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/shop/pack_cells.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 CELL(DailyShopPrefabModel, DailyShopPrefab);
@@ -115,7 +116,7 @@ void DailyShopPrefab::UpdateDailyShop() {
   SetText(Name, look.name);
   SetItemIcon(Icon, reward.Item);
   SetQualityFrame(Frame, look.quality);
-  SetTextEx(Num, "X" + std::to_string(reward.Count));
+  SetTextEx(Num, Utils::Text::Times(reward.Count));
   SetObjActive(Num, Load<DRItem>(reward.Item) || reward.Count > 1);
 
   const Claims claims = ClaimsLeft();
@@ -127,7 +128,7 @@ void DailyShopPrefab::UpdateDailyShop() {
   SetObjActive(doubleAward, Global<Activities>().Open(FestivalActivityType::DoubleShop).id != 0);
   const int32_t currency = CurrencyOf(SlotOf(*data));
   if (currency == 0) return ShowFreeClaims(claims, "AdType_ShopFreeDiamand");
-  ShowPrice(currency, "X" + std::to_string(DailyPrice(daily)));
+  ShowPrice(currency, Utils::Text::Times(DailyPrice(daily)));
   SetObjActive(DiscountObj, daily.discount() > 0 && daily.discount() != kFullPrice);
   SetText(Discount, "ShopUI_DailyStoreDiscount", (kFullPrice - daily.discount()) * 10);
 }
@@ -150,7 +151,7 @@ void DailyShopPrefab::UpdateShop() {
   if (Accepts(row, CurrencyType::Money))
     ShowPrice(0, Utils::Text::GetLanguageText("MonthCard_price", price));
   else
-    ShowPrice(PriceOfRow(row).begin()->first, "X" + price);
+    ShowPrice(PriceOfRow(row).begin()->first, Utils::Text::Times(price));
 
   const int32_t* doubled = Find(Global<Shop>().ShopInfo->season_double(), std::to_string(row.Id));
   if (type != StoreType::Diamond || !doubled || *doubled < 1) return;
@@ -158,7 +159,7 @@ void DailyShopPrefab::UpdateShop() {
   SetObjActive(LineObj, true);
   SetObjActive(DiscountRemainTimes, true);
   SetTextEx(Discount, std::to_string(2 * row.ShopNum));
-  SetTextEx(DiscountRemainTimes, Utils::Text::GetLanguageText("AdSkill_Count") + std::to_string(*doubled));
+  SetText(DiscountRemainTimes, "AdSkill_Count", *doubled);
 }
 
 void DailyShopPrefab::ShowPrice(int32_t currency, const std::string& text) {

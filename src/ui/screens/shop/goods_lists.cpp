@@ -1,12 +1,12 @@
 #include "ui/screens/shop/goods_lists.h"
 
 #include "data/shop/shop.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "shop.pb.h"
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/common/message_box.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
 
 REGISTER(DailyShop);

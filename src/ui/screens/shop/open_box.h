@@ -1,8 +1,8 @@
 #pragma once
 // The result screen of a draw. It opens the box once for each reward, lays ten of them out in a grid, offers
 // to buy again, and at the end hands everything to the award pop-up.
+#include "framework/action.h"
 #include "platform/analytics_payloads.h"
-#include "ui/framework/action.h"
 #include "util/table.h"
 
 struct DRShop;

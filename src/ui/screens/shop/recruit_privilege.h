@@ -1,8 +1,8 @@
 #pragma once
 // The screen that sells the month cards of one kind, pays out their daily rewards and offers gifts for
 // videos.
+#include "framework/action.h"
 #include "framework/table_enumerations.h"
-#include "ui/framework/action.h"
 
 namespace Utils::UIParameter {
 

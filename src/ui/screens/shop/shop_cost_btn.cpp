@@ -3,6 +3,8 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
+#include "util/text.h"
 
 REGISTER(DrawPriceLabel);
 REGISTER(ShopCostBtn);
@@ -24,9 +26,9 @@ Task<> PlayStars(Ref<engine::Animated> stars, Ref<Object> mask, int32_t bestQual
 
 void DrawPriceLabel::Show(const DrawCost& cost) {
   SetItemIcon(icon, cost.item);
-  const std::string prefix =
-      cost.tickets ? std::to_string(Global<Wallet>().GetItemCount(cost.item)) + "/" : "X";
-  SetTextEx(amount, prefix + std::to_string(cost.amount));
+  SetTextEx(amount, cost.tickets
+                        ? Utils::String::Fraction(Global<Wallet>().GetItemCount(cost.item), cost.amount)
+                        : Utils::Text::Times(cost.amount));
 }
 
 void ShopCostBtn::CpnAwake() {

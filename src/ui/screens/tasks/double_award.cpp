@@ -7,6 +7,7 @@
 #include "ui/framework/ad_watch_limit.h"
 #include "ui/framework/screen.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 
 struct DataUIDoubleAward : Utils::UIParameter::UIDoubleAward {};
 using ControllerUIDoubleAward = CopyController<DataUIDoubleAward, Utils::UIParameter::UIDoubleAward>;
@@ -39,9 +40,9 @@ SCREEN(UIDoubleAward, [] {
 
 std::string AchievementAmountText(int32_t count) {
   const int32_t videos = Global<Tasks>().TaskInfo->achieve_tasks().ad_times();
-  if (videos < 1) return "X" + std::to_string(count);
-  return engine::Format("X{0}<color=#69ff00>(+{1})</color>",
-                        {std::to_string(count), std::to_string(AchievementBonus(videos))});
+  if (videos < 1) return Utils::Text::Times(count);
+  return engine::Format("{0}<color=#69ff00>(+{1})</color>",
+                        {Utils::Text::Times(count), std::to_string(AchievementBonus(videos))});
 }
 
 void UIDoubleAward::OnInitDisplay() {

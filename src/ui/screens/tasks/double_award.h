@@ -1,6 +1,6 @@
 #pragma once
 // Offers the reward of an achievement level, plain or doubled for a video. The opener does the claiming.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 #include "util/table.h"
 
 struct DRActivity;
@@ -15,5 +15,5 @@ struct UIDoubleAward {
 
 }  // namespace Utils::UIParameter
 
-// "X50", followed by the player's video bonus in green when he has one.
+// "×50", followed by the player's video bonus in green when he has one.
 std::string AchievementAmountText(int32_t count);

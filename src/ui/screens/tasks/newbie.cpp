@@ -86,7 +86,7 @@ void NewbiePrefabItem::UpdateViews() {
   const bool claimed = today > 0 && Global<NoviceGifts>().IsClaimed(row);
   const bool due = !claimed && row.Day <= today;
   const bool tomorrow = !claimed && today > 0 && row.Day == today + 1;
-  SetTextEx(Name, std::to_string(row.Day));
+  SetText(Name, "Social_DayNumber", row.Day);
   SetPicture(*bg, sprites, BackgroundOf(row.Day));
   mask->SetActive(claimed);
   receiveBtn->SetActive(due);

@@ -5,11 +5,11 @@
 #include "data/main/main_screen.h"
 #include "data/player/analytics_events.h"
 #include "data/player/rewards.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/seven_day_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/tips.h"
 #include "ui/screens/tasks/medals_info.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/tabs.h"
@@ -70,7 +70,7 @@ void UISevenDayChallenge::UpdateLock() {
   for (int32_t day = 1; day <= kDays; ++day)
     tabs.push_back({.id = day, .dots = {RedDotType::SevendaysChallenge}, .locked = day > today});
   togglelist->SetTabs(std::move(tabs), {this, &UISevenDayChallenge::OnChangeValue});
-  for (int32_t day = 1; day <= kDays; ++day) SetTextEx(togglelist->Item(day)->title, std::to_string(day));
+  for (int32_t day = 1; day <= kDays; ++day) SetText(togglelist->Item(day)->title, "Social_DayNumber", day);
 }
 
 void UISevenDayChallenge::UpdateCountdown() {

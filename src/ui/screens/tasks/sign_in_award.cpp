@@ -9,6 +9,7 @@
 #include "ui/framework/screen.h"
 #include "ui/widgets/item_look.h"
 #include "user.pb.h"
+#include "util/short_text.h"
 #include "util/time_help.h"
 
 REGISTER(SignInAwardInfo);
@@ -42,7 +43,7 @@ void SignInAwardInfo::InitInfo(Row<DRSignInAward> row, int32_t index) {
   item_ = id;
   SetItemIcon(Icon, id);
   SetQualityFrame(Frame, LookOf(id).quality);
-  SetTextEx(Count, "x" + std::to_string(count));
+  SetTextEx(Count, Utils::Text::Times(count));
   SetObjActive(receivedObj, IsReceived(*row));
 }
 

@@ -82,8 +82,10 @@ int32_t InitType(bool hasSignIn) {
 std::vector<TaskLook> RowsOf(int32_t tab) {
   std::vector<TaskLook> rows;
   for (const auto& node : Global<Tasks>().Nodes(Tasks::Kind(tab)))
-    if (const auto task = Load<DRTask>(engine::ParseOr0(node.id())))
+    if (const auto task = Load<DRTask>(engine::ParseOr0(node.id()))) {
       rows.push_back(TaskLook::Of(node, *task));
+      if (tab != kAchievements) rows.back().award = {};  // their medals lead to the chests above
+    }
   return rows;
 }
 

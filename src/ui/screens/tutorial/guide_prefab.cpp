@@ -2,6 +2,7 @@
 
 #include "data/tutorial/guide_component.h"
 #include "framework/constants.h"
+#include "ui/framework/layout_helpers.h"
 #include "ui/screens/common/message_box.h"
 
 REGISTER(GuidePrefab);

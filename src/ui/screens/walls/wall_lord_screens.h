@@ -1,7 +1,7 @@
 #pragma once
 // The screen that raises a wall lord's class. Its neighbour UIWallLordRankList takes no parameter: it lists
 // the classes and tells the story of WallLords::CurChooseLordID.
-#include "ui/framework/action.h"
+#include "framework/action.h"
 
 namespace Utils::UIParameter {
 

@@ -1,14 +1,17 @@
 #pragma once
-// Opens, finds and closes screens, by name. The header of a screen declares its parameter:
+// Opens and closes screens, by name. The header of a screen declares its parameter:
 //
 //   Utils::UI::OpenUI("UIMail");
 //   Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{.itemlist = items});
 //   co_await Utils::UI::OpenUI("UINotice").Closed();  // resumes when the player has closed it
+//
+// So every layer can open a screen without knowing its class. The screen framework implements these functions
+// (ui/framework/open_ui.cpp); FindUI, which returns an open screen, stands in ui/framework/logic_ui_base.h.
 #include <any>
 #include <string>
 #include <string_view>
 
-#include "ui/framework/logic_ui_base.h"
+#include "framework/base.h"
 
 namespace Utils::UI {
 
@@ -28,18 +31,12 @@ Opening OpenUI(std::string_view screen, std::any parameter = {}, const std::stri
 void LoadingUI(Ref<Object> loading, std::string_view screen, std::any parameter = {});
 
 bool IsOpen(std::string_view screen);  // true also while it loads
-// Finds an open screen, or returns null: FindUI<UIMain>("UIMain")
-template <class T = LogicUIBase>
-T* FindUI(std::string_view screen) {
-  return dynamic_cast<T*>(App::State<engine::Forms>().Find(screen));
-}
+std::string GetTop2ActiveUIName();     // what shows of the group "Normal": "UIMain|UIBag"
 void DeleteUI(std::string_view screen);
-void CloseAll(std::string_view noCloseThis = "");
+void CloseAll(std::string_view noCloseThis = "");  // also what is still on its way
 
 // Closes all screens that are not persistent, then opens this one.
 Opening ChangeUI(std::string_view screen, std::any parameter = {}, const std::string& groupName = "Normal");
-void ShowUI(std::string_view screen);             // makes an open screen visible again
-bool Overlaps(const Object& a, const Object& b);  // their rectangles
-void ScreenAdapt(Object& panel);                  // moves a pop-up that sticks out back onto the screen
+void ShowUI(std::string_view screen);  // makes an open screen visible again
 
 }  // namespace Utils::UI

@@ -1,0 +1,11 @@
+#include "util/short_text.h"
+
+#include "util/text.h"
+
+namespace Utils::Text {
+
+std::string Times(const std::string& count) { return "×" + count; }
+std::string Times(int64_t count) { return Times(std::to_string(count)); }
+std::string LevelText(int32_t level) { return GetLanguageText("UIPetDetail_Text_14", level); }
+
+}  // namespace Utils::Text

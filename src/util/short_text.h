@@ -1,0 +1,11 @@
+#pragma once
+// The short forms of numbers that stand beside pictures and names, so that all screens write them alike.
+#include <string>
+
+namespace Utils::Text {
+
+std::string Times(int64_t count);  // "×5"
+std::string Times(const std::string& count);
+std::string LevelText(int32_t level);  // "Lv 5", "5级"
+
+}  // namespace Utils::Text
