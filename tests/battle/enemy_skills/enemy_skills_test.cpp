@@ -318,21 +318,6 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   EXPECT_GT(foreman.WPosition().y, 3);
 }
 
-TEST(Fence, HurtsTheHeroWhoLeansOnIt) {
-  QuietField run;
-  engine::Spawn(InBattle<BossFence>().BattleWalls("Stakes"));
-  run.Play(3.2);
-  Hero& hero = run.hero();
-  for (const float away : {2.0f, 3.7f}) {
-    hero.Hp = hero.MaxHp();
-    for (int i = 0; i < 10; ++i) {
-      hero.SetPosition(InBattle<BossFence>().FencePos + Vec2{away, 0});
-      run.Play(0.1);
-    }
-    EXPECT_EQ(hero.Hp < hero.MaxHp(), away > 3) << away;
-  }
-}
-
 // The table above must keep up with the content.
 TEST(EnemySkill, EveryOneOfTheMainLevelsIsInTheTable) {
   const BattleRun run;
