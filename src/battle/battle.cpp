@@ -108,9 +108,6 @@ void Battle::OnShow(const std::any& userData) {
   if (ContinueFight) Feature<FightSave>().BeginRestore();
   if (Level->LevelBgm > 0) PlayBgm(Level->LevelBgm);
   camera->NormalOrthographicSize(NormalOrthographicSize);
-  // A tall screen sees more. It sees it below the wall, so that enemies are still born out of sight.
-  const float extra = SceneCamera::GetOrtSizeByScreen(NormalOrthographicSize) - NormalOrthographicSize;
-  camera->SetPosition(camera->CameraPostion - Vec2{0, extra});
   Feature<Targets>().UpdateCamearRect();
   bornPoint = FirstTagged(Const::BornPointTag);
   worldPoint = FirstTagged(Const::WorldTag);

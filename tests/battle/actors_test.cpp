@@ -124,6 +124,17 @@ TEST(ActorDamage, InTheRuinsTheTenthDisabilityStunsOnce) {
   }
 }
 
+TEST(ActorDamage, AShareOfLostHitPointsCountsFromTheExactPoint) {
+  QuietField field;
+  Enemy& target = field.Dummy({0, 8}, 1000);
+  for (const int32_t percent : {10, 20, 25, 30, 50}) {
+    target.ActorLossHp = percent * 10 - 1;
+    EXPECT_FALSE(target.IsAccordTargetLossHpRate(float(percent) / 100)) << percent;
+    target.ActorLossHp = percent * 10;
+    EXPECT_TRUE(target.IsAccordTargetLossHpRate(float(percent) / 100)) << percent;
+  }
+}
+
 TEST(Buffs, ABurnStacksToItsCapTicksAndLosesOneStackAtATime) {
   QuietField field;
   DRBuff& burn = field.Edit<DRBuff>(kBurning);

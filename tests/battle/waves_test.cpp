@@ -9,6 +9,7 @@
 #include "battle/scene/targets.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/game_session.h"
+#include "framework/hearing.h"
 #include "framework/loading/scene_change.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
@@ -99,13 +100,18 @@ TEST(Formations, PlaceABatch) {
 TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
   last.BOSSGroup = {"(2001,1)", "(2001,1)", "(2001,1)"};
   last.BOSSGroup2 = {"(2002,1)"};
+  Hearing hearing;
   Start();
+  run.Play(0.5);
+  EXPECT_TRUE(hearing.now.contains("Hollowmere/music_battle.ogg"));
   IntList alerts;
   TheBattle().OnAlertsEvent.Add(run, [&](EventAlerts) { alerts.push_back(TheBattle().FightTime()); });
   run.Play(22);
   EXPECT_THAT(alerts, ElementsAre(18));
   EXPECT_EQ(InBattle<Targets>().BossEnemys.size(), 2u);
   EXPECT_TRUE(Spawner().BossFighting && Spawner().AllCreateOver);
+  EXPECT_TRUE(hearing.now.contains("Hollowmere/music_boss.ogg"));
+  EXPECT_FALSE(hearing.now.contains("Hollowmere/music_battle.ogg"));
   EXPECT_FALSE(TheBattle().CheckPassState());
   KillAll();
   EXPECT_FALSE(Spawner().BossFighting);

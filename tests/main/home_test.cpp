@@ -1,5 +1,10 @@
 // The Battle tab, its pop-ups and the screens behind it, as a player uses them.
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+#include <sstream>
 
 #include "consts.pb.h"
 #include "data/main/announcements.h"
@@ -9,6 +14,7 @@
 #include "data/player/functions.h"
 #include "data/player/server_storage.h"
 #include "engine/assets/resources.h"
+#include "engine/core/content.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
@@ -20,6 +26,7 @@
 #include "task.pb.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/logic_ui.h"
+#include "ui/reddot/red_dot_item.h"
 #include "ui/screens/main/battle_page.h"
 #include "ui/screens/main/offer_entries.h"
 #include "ui/screens/main/ui_main.h"
@@ -267,6 +274,29 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
   auto& column = *Main().object().FindBelow<EntryColumn>();
   engine::Press(*column.toggle);
   EXPECT_FALSE(column.btnRoot->object().ActiveInTree());
+}
+
+TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
+  // These stand for a part of what another type announces, or have no rule.
+  std::set<std::string> announced{"WarMachineSetBattle", "WarMachineItem", "WallLoadEquip",
+                                  "ActivitySign",        "ActivityTask",   "ActivityRecharge",
+                                  "ActivityDiamondCost", "BindGoogle"};
+  OpenUI("UIMain");
+  run.Play(1);
+  for (const RedDotItem* badge : Main().object().AllBelow<RedDotItem>())
+    for (const RedDotType type : badge->curType) announced.insert(engine::NameOf(type));
+
+  const std::regex list(R"(curType=\[([A-Za-z_ ]+)\])");
+  for (auto& file : std::filesystem::recursive_directory_iterator(engine::ContentPath("ui"))) {
+    if (!file.is_regular_file()) continue;
+    std::ifstream stream(file.path());
+    const std::string text(std::istreambuf_iterator<char>(stream), {});
+    for (std::sregex_iterator at(text.begin(), text.end(), list), end; at != end; ++at) {
+      std::istringstream types((*at)[1]);
+      for (std::string type; types >> type;)
+        EXPECT_TRUE(announced.contains(type)) << type << " in " << file.path();
+    }
+  }
 }
 
 // SHOTS=/tmp ./check 'Home.Pictures' saves them there.

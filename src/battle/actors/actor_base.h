@@ -182,7 +182,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   virtual bool CheckBuffAdd(int32_t /*buffID*/) { return true; }
   virtual void GetInspireBuff(const DRBuff& /*row*/) {}
-  virtual void GetInvincibleState() {}                 // an invincibility buff is about to be added
+  virtual void GetInvincibleState() {}                 // an invincibility buff has begun
   virtual void ChangeRigidbodyMass(float /*mass*/) {}  // -1 restores it
   // The hero lines up the effects of its resist buffs below itself.
   virtual void AddWeaponEntity(ActorEntity& /*entity*/) {}

@@ -156,6 +156,7 @@ void EnemiesSpawn::NewWaves(bool save) {
   calcWave_ = true;
   alerted_ = false;
   boss_seen_ = false;
+  if (!BossFighting && std::exchange(boss_music_, false)) TheBattle().PlayBgm(TheBattle().Level->LevelBgm);
   normal_queue_.clear();
   delayed_.clear();
   if (WavesTable->SkillAid > 0 && !OfferSupport()) return;

@@ -316,6 +316,14 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   stage.Play(2);
   stage.Picture("fence");
   EXPECT_GT(foreman.WPosition().y, 3);
+
+  Hero& hero = *TheBattle().controlHero;
+  const int64_t before = hero.Hp;
+  for (int frame = 0; frame < 60; ++frame) {
+    hero.SetPosition({3.75f, 5});
+    stage.Frame();
+  }
+  EXPECT_NEAR(double(before - hero.Hp) / double(hero.MaxHp()), 0.09, 0.025) << "1 % every tenth of a second";
 }
 
 // The table above must keep up with the content.

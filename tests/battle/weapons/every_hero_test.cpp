@@ -9,11 +9,13 @@
 #include "battle/weapons/weapon_run.h"
 #include "data/heroes/hero_values.h"
 #include "tables/constant_tables.h"
+#include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {
 
+constexpr int32_t kStun = 4;          // a buff
 constexpr double kLongestCycle = 30;  // seconds in which any weapon launches and hits
 
 // Skill types that are meant to change the weapons of other heroes.
@@ -69,6 +71,19 @@ TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
     InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
     ASSERT_TRUE(LaunchesAndHurts());
   }
+}
+
+TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
+  run.Edit<DRBuff>(kStun).Time = 1000;
+  SendGroup();
+  ASSERT_TRUE(LaunchesAndHurts());
+  run.hero().buff.AddBuff(kStun, nullptr);
+  run.Play(3);  // what he had begun ends
+  const int32_t launches = run.weapon().Launches();
+  run.Play(12);
+  EXPECT_EQ(run.weapon().Launches(), launches);
+  run.hero().DeleteBuff(kStun);
+  EXPECT_TRUE(LaunchesAndHurts());
 }
 
 TEST_P(EveryHero, FightsWithAllCardsAndGemsWithoutAnError) {

@@ -1,5 +1,5 @@
-// The question after the wall has fallen: go on for a video, for revive coins or for diamonds, or lose the
-// battle. The server counts every revive. The countdown only urges; the page stays until the player has
+// The question after the first hero has fallen: go on for a video, for revive coins or for diamonds, or lose
+// the battle. The server counts every revive. The countdown only urges; the page stays until the player has
 // decided.
 #include "battle/scene/revival.h"
 #include "battle/ui/hud/hud_part.h"
