@@ -1,6 +1,8 @@
 // Revival, traps, handbook bonuses, the guides and the camera.
+#include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/scene/battle_guides.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/revival.h"
@@ -12,6 +14,7 @@
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
+#include "engine/ui/press.h"
 #include "framework/loading/actor_loaders.h"
 #include "inventory.pb.h"
 #include "tables/constant_tables.h"
@@ -49,6 +52,27 @@ TEST(Revival, IsOfferedOnlyWhenTheRulesAllowIt) {
     EXPECT_EQ(battle.FightTime(), 1);
     EXPECT_FALSE(Global<LocalSave>()->deadState);
   }
+}
+
+TEST(Revival, IsStillOwedAfterARestart) {
+  DataFolder device;
+  {
+    BattleRun run(device.path);
+    run.Edit<DRConst>(int32_t(ConstType::LockResurrectionTime)).Data = 0;
+    run.Start({.waves = false, .screen = true});
+    InBattle<FightSave>().SaveBattle();
+    TheBattle().controlHero->KillSelf();
+    run.Play(1);
+    ASSERT_TRUE(TheBattle().GameOver && !TheBattle().Settlement);
+  }
+  BattleRun run(device.path);
+  run.Edit<DRConst>(int32_t(ConstType::LockResurrectionTime)).Data = 0;
+  run.Continue({.waves = false, .screen = true});
+  run.Play(3);
+  EXPECT_TRUE(TheBattle().GameOver && !TheBattle().Settlement);
+  engine::Press("OnClickOK");
+  run.Play(1);
+  EXPECT_FALSE(TheBattle().GameOver);
 }
 
 TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
