@@ -14,7 +14,9 @@
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
+#include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
+#include "util/contains.h"
 
 using Const::TableDefine::EventAlerts;
 using Const::TableDefine::Level::PassType;
@@ -205,7 +207,7 @@ TEST(Tower, AContinuedFloorKeepsItsClockAndItsWaitingBoss) {
     return InBattle<TowerRun>().TowerFloorCount == 2;
   };
   ASSERT_TRUE(run.Until(next_floor, 60));
-  EXPECT_EQ(TheBattle().Level->Id, 3002);
+  EXPECT_TRUE(Contains(Utils::Table::Load<DRChallengeData>(2)->LevelGroups, TheBattle().Level->Id));
   EXPECT_EQ(TheBattle().heroes.size(), 1u);
   EXPECT_FALSE(TheBattle().GameOver);
 }

@@ -1,5 +1,6 @@
 #include "ui/screens/main/entry_widgets.h"
 
+#include "data/core/server_connection.h"
 #include "engine/host/device.h"
 #include "engine/services/forms.h"
 #include "framework/constants.h"
@@ -44,6 +45,7 @@ void EntryGroup::CpnAwake() {
   has_own_ = !window->entries->children().empty();
   window->object().SetParent(&object().FindAbove<engine::Form>()->object(),
                              false);  // above the screen's bars
+  Global<ServerConnection>().Renewed.Add(*this, [this] { in_view_.clear(); });
 }
 
 std::vector<Ref<Object>> EntryGroup::Open() const {

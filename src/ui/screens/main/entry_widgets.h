@@ -36,7 +36,7 @@ class UIMainWindom : public GameComponent {
 
 // A row or column of entries that ends with the button of its window. In view are the first entry and those
 // with a red dot, up to `room`; the others lie in the window. What is in view keeps its place until the main
-// screen opens again.
+// screen opens again or another day begins.
 class EntryGroup : public ComponentBase {
  public:
   void OnClickMore();
