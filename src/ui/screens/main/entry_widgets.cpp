@@ -17,6 +17,8 @@ using Utils::SetObjActive;
 
 namespace {
 
+constexpr double kDotsSettle = 2.5;  // seconds: some records come when the screen is there
+
 // Asks the rules, since the dots of entries in the window may never have been drawn.
 bool HasRedDot(const Object& entry) {
   for (auto* dot : entry.AllBelow<RedDotItem>(false))
@@ -45,7 +47,9 @@ void EntryGroup::CpnAwake() {
   has_own_ = !window->entries->children().empty();
   window->object().SetParent(&object().FindAbove<engine::Form>()->object(),
                              false);  // above the screen's bars
-  Global<ServerConnection>().Renewed.Add(*this, [this] { in_view_.clear(); });
+  const auto choose = [this] { choose_until_ = Now().real + kDotsSettle; };
+  choose();
+  Global<ServerConnection>().Renewed.Add(*this, choose);
 }
 
 std::vector<Ref<Object>> EntryGroup::Open() const {
@@ -66,6 +70,7 @@ void EntryGroup::OnUpdate1S(float) {
 void EntryGroup::Arrange() {
   const auto open = Open();
   open_count_ = open.size();
+  if (Now().real < choose_until_) in_view_.clear();
   // The button's own place is free while nothing stands behind it.
   const bool all_fit = open.size() <= size_t(room) + (has_own_ ? 0 : 1);
   std::erase_if(in_view_, [&](const auto& entry) { return !Contains(open, entry); });

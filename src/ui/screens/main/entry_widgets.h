@@ -57,5 +57,6 @@ class EntryGroup : public ComponentBase {
 
   std::vector<Ref<Object>> all_, in_view_;
   size_t open_count_ = SIZE_MAX;
-  bool has_own_ = false;  // the window
+  double choose_until_ = 0;  // real time; until then what is in view is chosen anew
+  bool has_own_ = false;     // the window
 };

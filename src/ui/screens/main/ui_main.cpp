@@ -1,5 +1,6 @@
 #include "ui/screens/main/ui_main.h"
 
+#include "data/core/server_connection.h"
 #include "data/main/one_time_rewards.h"
 #include "data/offers/energy_station.h"
 #include "data/player/functions.h"
@@ -44,6 +45,7 @@ void UIMain::OnInitDisplay() {
   btnGroup->UpdateAllButton(PageType::Battle);
   Spawn(InitPage());
   AskServer();
+  Global<ServerConnection>().Renewed.Add(this, &UIMain::AskServer);
 }
 
 // What only the main screen's red dots need, and so is not loaded at login.
