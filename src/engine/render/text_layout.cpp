@@ -10,6 +10,7 @@
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/render/fonts.h"
+#include "engine/services/localization.h"
 
 namespace engine {
 namespace {
@@ -45,16 +46,18 @@ bool IsUnseen(char32_t c) {
 }
 bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
 // Chinese and Japanese lines break between any two characters, apart from those that must not begin or end
-// one.
+// one, and from a number and what it counts. Korean lines break at spaces only.
 bool BreaksAnywhere(char32_t c) {
   return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0);
 }
 bool IsKatakana(char32_t c) { return c >= 0x30a0 && c < 0x3100; }
 bool Clings(char32_t c) {  // to the one before
   static const std::u32string all =
-      U"、。，．・：；？！）］｝〕〉》」』】〗”’…ー～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々,.:;?!)]}%";
+      U"、。，．・：；？！）］｝〕〉》」』】〗”’…—ー～〜％々ゝゞヽヾ,.:;?!)]}%"
+      U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
   return all.find(c) != all.npos;
 }
+bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool Opens(char32_t c) {
   static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
   return all.find(c) != all.npos;
@@ -120,7 +123,8 @@ class Setter {
       }
       if (text[i] != '\r') chars_.push_back({text[i], look, {}});
     }
-    for (Char& c : chars_) japanese_ |= IsKana(c.c);
+    // A Japanese text stays one in every language: a player's name, or the list of languages.
+    if (std::ranges::any_of(chars_, IsKana, &Char::c)) language_ = Language::Japanese;
     out.characters = int(chars_.size());
   }
   // False: this is no tag of ours and shows as it stands.
@@ -184,15 +188,16 @@ class Setter {
     for (size_t i = 0; i < chars_.size(); ++i) {
       Char& c = chars_[i];
       if (c.c != '\n' && !IsUnseen(c.c)) {
-        c.letter = fonts.Find(c.c, japanese_);
+        c.letter = fonts.Find(c.c, language_);
         c.width = c.letter.width * looks_[c.look].size + style_.spacing;
       }
       if (i == 0) continue;
       Char& before = chars_[i - 1];
       if (before.look == c.look) before.width += fonts.Kerning(before.letter, c.letter) * looks_[c.look].size;
       bool wide = BreaksAnywhere(c.c) || BreaksAnywhere(before.c);
-      c.may_break = c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) &&
-                                                       !(IsKatakana(c.c) && IsKatakana(before.c))));
+      c.may_break =
+          c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) && !IsDigit(before.c) &&
+                                             !(IsKatakana(c.c) && IsKatakana(before.c))));
     }
   }
 
@@ -342,7 +347,7 @@ class Setter {
   std::vector<FriBidiLevel> levels_;
   std::vector<FriBidiCharType> types_;
   std::vector<std::pair<size_t, FriBidiParType>> directions_;
-  bool japanese_ = false;
+  Language language_ = App::State<Localization>().Current();
   uint32_t last_ = 0;
 };
 
@@ -353,6 +358,7 @@ struct Remembered {
     TextStyle style;
     Vec2 room;
     int shown = -1;
+    Language language{};
     int64_t used = 0;
     TextLayout layout;
   };
@@ -368,6 +374,7 @@ TextLayout LayOut(const std::string& text, const TextStyle& style, Vec2 room, in
 const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 room, int shown) {
   auto& all = App::State<Remembered>().entries;
   const int64_t now = Now().frame;
+  const Language language = App::State<Localization>().Current();
   if (all.size() > 4000) std::erase_if(all, [&](auto& e) { return e.second.used < now - 60; });
   size_t hash = std::hash<std::string>()(text);
   auto mix = [&](auto v) { hash = (hash ^ std::hash<decltype(v)>()(v)) * 0x9e3779b97f4a7c15; };
@@ -378,8 +385,9 @@ const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 
   mix(style.outline);
   mix(style.color.r << 16 | style.color.g << 8 | style.color.b);
   auto& e = all[hash];
-  if (e.used == 0 || e.text != text || !(e.style == style) || !(e.room == room) || e.shown != shown)
-    e = {text, style, room, shown, now, LayOut(text, style, room, shown)};
+  if (e.used == 0 || e.text != text || !(e.style == style) || !(e.room == room) || e.shown != shown ||
+      e.language != language)
+    e = {text, style, room, shown, language, now, LayOut(text, style, room, shown)};
   e.used = std::max<int64_t>(now, 1);
   return e.layout;
 }
