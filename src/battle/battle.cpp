@@ -172,6 +172,7 @@ void Battle::SetGameModel() {
 // ---- The frame
 
 void Battle::OnUpdateEveryFrame(float seconds) {
+  if (Settlement) dropItemMng->DropUpdate();  // what the last enemies have left
   if (GameOver || !controlHero || Utils::IsLoading()) return;
   Targets& targets = Feature<Targets>();
   RealFightTime += Now().real_step;
@@ -216,8 +217,8 @@ void Battle::ChangeFightTimeSpeed(float speed) {
   openDoubleTime = speed >= 2;
 }
 
-void Battle::PopText(PopTextType type, int32_t content, float x, float y, float /*multiple*/,
-                     bool throttled) {
+void Battle::PopText(PopTextType type, int32_t content, float x, float y, bool throttled) {
+  if (throttled && damageTextGenerate->AddToNumber(type, content, {x, y})) return;
   const int32_t in_use = damageTextGenerate->UseCount;
   if (throttled && in_use > kFewNumbers) {
     if (in_use > kManyNumbers) return;

@@ -61,6 +61,17 @@ TEST(ActorDamage, TheFormula) {
   }
 }
 
+TEST(ActorDamage, AnExposedEnemyTakesMoreAndHitsNoHarder) {
+  constexpr int32_t kExposed = 2501;
+  QuietField field;
+  Enemy& exposed = field.Dummy({-2, 8});
+  Enemy& other = field.Dummy({2, 8});
+  other._atk = 100;
+  exposed.buff.AddBuff(kExposed, &field.hero());
+  EXPECT_EQ(field.Hit(exposed, other, 100), 110);
+  EXPECT_EQ(field.Hit(other, exposed, 100), 100);
+}
+
 TEST(ActorDamage, AWeaponBringsItsElementBuffAndPushAndRecordsWhatItTook) {
   QuietField field;
   Enemy& atker = field.Dummy({-2, 8});
@@ -175,7 +186,7 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
 
 TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {
   QuietField field;
-  field.Edit<DRBuff>(kQuickHands).PowerChange = "21_0.5";
+  field.Edit<DRBuff>(kQuickHands).FixedPowerChange = "21_0.5";
   field.Edit<DRBuff>(kQuickHands).OverlayTimes = 2;
   Enemy& enemy = field.Dummy({0, 8});
   const auto rate = [&] { return enemy.buff.GetBuffData(Attribute::ApRate); };

@@ -141,9 +141,9 @@ class ActorBase : public ActorEntity, public IAtkable {
     PopTextType type;
   };
   Hit CaleDamage(ActorBase& atker, int32_t dmg, PopTextType setType, const HurtAttriData& data);
-  virtual void Hurt(int32_t dmg, int32_t atkerAtk);  // without the formula
-  void BombActor(int32_t dmg);                       // without formula, shield and number
-  void ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, int32_t atkerAtk, BaseWeapon* atkWeapon);
+  virtual void Hurt(int32_t dmg);  // without the formula
+  void BombActor(int32_t dmg);     // without formula, shield and number
+  void ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, BaseWeapon* atkWeapon);
   virtual void RecoveryHp(int32_t addHp);
   virtual int32_t BuffDamage(BuffData& data);
   virtual void BuffTreatment(BuffData& data);

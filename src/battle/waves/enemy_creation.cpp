@@ -212,6 +212,7 @@ bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   if (info.respawn) {
     enemy.Hp = std::max<int64_t>(info.hp, 1);
     enemy.ExpectHp = enemy.Hp;
+    enemy.SetShildValue(info.shield - enemy.ShieldAmount);
     enemy.UpdateHeadBar();
   }
   InBattle<Targets>().AddVisibleEnemy(&enemy);

@@ -16,8 +16,6 @@
 
 namespace {
 
-enum class AttackRangeType { Circle = 1, Line = 2 };
-
 // The column Target.TargetType.
 enum class TargetType {
   NearestToWall = 1,

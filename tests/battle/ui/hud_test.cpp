@@ -289,11 +289,18 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_FALSE(TheBattle().GameOver);
 
   die();
+  run.Change([](auto& call) { call.player.template Change<proto::user::LevelRevive>().set_revive_gem(1); });
+  EXPECT_TRUE(TheBattle().GameOver);
+  Global<LoginBatch>().Renew();
+  run.Play(1);
+  EXPECT_FALSE(TheBattle().GameOver) << "paid before, but the answer was lost";
+
+  die();
   run.Tap("OnClickOK");
-  EXPECT_TRUE(run.Shows("UIBattle", "×50") && TheBattle().GameOver) << "too few diamonds";
+  EXPECT_TRUE(run.Shows("UIBattle", "×70") && TheBattle().GameOver) << "too few diamonds";
   TheBattle().PassFail();
   run.Play(0.1);
-  EXPECT_FALSE(run.Shows("UIBattle", "×50"));
+  EXPECT_FALSE(run.Shows("UIBattle", "×70"));
 }
 
 TEST_F(Hud, TheStarsFollowTheWall) {
