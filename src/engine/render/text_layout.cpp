@@ -32,6 +32,7 @@ struct Char {
   Fonts::Letter letter;
   float width = 0;         // with what lies between it and the next, before shrinking
   bool may_break = false;  // a line may begin here
+  bool phrase = false;     // and in Japanese reads better if it does
 };
 struct Line {
   size_t from, to;
@@ -61,6 +62,14 @@ bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool Opens(char32_t c) {
   static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
   return all.find(c) != all.npos;
+}
+
+bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30a0; }
+// Japanese words end in hiragana, and a new one rarely begins with it. お and ご belong to the next one.
+bool BeginsPhrase(char32_t before, char32_t c) {
+  static const std::u32string marks = U" 、。：；！？）」』】…・";
+  return marks.find(before) != marks.npos || Opens(c) ||
+         (IsHiragana(before) && !IsHiragana(c) && before != U'お' && before != U'ご');
 }
 
 // Kept for its memory: a counter on the screen is laid out anew in every frame.
@@ -198,13 +207,15 @@ class Setter {
       c.may_break =
           c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) && !IsDigit(before.c) &&
                                              !(IsKatakana(c.c) && IsKatakana(before.c))));
+      c.phrase = c.may_break && BeginsPhrase(before.c, c.c);
     }
   }
 
-  std::vector<Line> Lines(float limit, bool wrap) const {
+  // With `phrases`, lines begin with one wherever that leaves something on the line before.
+  std::vector<Line> Lines(float limit, bool wrap, bool phrases = false) const {
     std::vector<Line> lines;
     Line line{0, 0, 0};
-    size_t last_break = 0;
+    size_t last_break = 0, last_phrase = 0;
     float width = 0, seen = 0;  // with and without blanks at the end
     auto close = [&](size_t to) {
       while (to > line.from && chars_[to - 1].c == ' ') --to;
@@ -218,17 +229,20 @@ class Setter {
       const Char& c = chars_[i];
       if (c.c == '\n') {
         close(i);
-        line.from = last_break = i + 1;
+        line.from = last_break = last_phrase = i + 1;
         width = seen = 0;
         continue;
       }
       if (c.may_break) last_break = i;
+      if (c.phrase) last_phrase = i;
       width += c.width;
       if (c.c != ' ') seen = width;
       if (!wrap || seen <= limit + 0.01f || i == line.from) continue;
-      const size_t next = last_break > line.from ? last_break : i;  // a word without end is cut
+      const size_t next = phrases && last_phrase > line.from ? last_phrase
+                          : last_break > line.from           ? last_break
+                                                             : i;  // a word without end is cut
       close(next);
-      line.from = last_break = next;
+      line.from = last_break = last_phrase = next;
       width = 0;
       for (size_t k = next; k <= i; ++k) width += chars_[k].width;
       seen = width;
@@ -240,6 +254,14 @@ class Setter {
     float w = 0;
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
+  }
+  float WidestWord() const {
+    float widest = 0, width = 0;
+    for (const Char& c : chars_) {
+      if (c.may_break || c.c == '\n') width = 0;
+      if (c.c != ' ') widest = std::max(widest, width += c.width);
+    }
+    return widest;
   }
   float Height(const Line& l) const {
     float size = l.from == l.to ? style_.size : 0;
@@ -258,12 +280,19 @@ class Setter {
           Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
       if (fits || !style_.fit || scale < kSmallest) break;
     }
-    if (!style_.wrap || style_.align != Align::Middle || lines_.size() < 2) return;
+    if (!style_.wrap || lines_.size() < 2) return;
+    bool phrases = language_ == Language::Japanese;
+    if (phrases) {
+      auto by_phrases = Lines(room.x / out.scale, true, true);
+      phrases = by_phrases.size() <= lines_.size();  // else they would need more room
+      if (phrases) lines_ = std::move(by_phrases);
+    }
+    if (style_.align != Align::Middle) return;
     // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
-    float low = Widest(lines_) / 2, high = Widest(lines_);
+    float high = Widest(lines_), low = std::max(high / 2, WidestWord());
     while (high - low > 1) {
       const float mid = (low + high) / 2;
-      auto tighter = Lines(mid, true);
+      auto tighter = Lines(mid, true, phrases);
       if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f) {
         lines_ = std::move(tighter);
         high = mid;
