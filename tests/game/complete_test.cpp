@@ -23,6 +23,7 @@
 #include "game/whole_game.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
+#include "languages.h"
 #include "localserver/call_context.h"
 #include "localserver/wallet.h"
 #include "tables/accessory_tables.h"
@@ -222,8 +223,7 @@ TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
   }
   for (const std::string& blemish : blemishes) ADD_FAILURE() << blemish;
 }
-INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen,
-                         testing::Values(Language::English, Language::ChineseSimplified));
+INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen, testing::ValuesIn(TestedLanguages()));
 
 class OverMidnight : public EveryScreen {
  protected:

@@ -112,13 +112,14 @@ TEST(GameTexts, WithoutLocalizationTheyAreTheirKeys) {
 
 TEST(GameTexts, WhatPlayersMayType) {
   App app;
-  for (auto* good : {"Wall7", "城墙", "한글", "ひらがなー", "Ñandú", "Стена"})
+  for (auto* good : {"Wall7", "城墙", "한글", "ひらがなー", "Ñandú", "Стена", "佐々木", "김철수"})
     EXPECT_TRUE(Utils::Text::IsAllowedCharacters(good)) << good;
   for (auto* bad : {"", "two words", "a_b", "<b>", "😀", "\xff"})
     EXPECT_FALSE(Utils::Text::IsAllowedCharacters(bad)) << bad;
 
   EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("a troll"));
-  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n"), "");
-  EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord("a troll"));
+  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n\t3\tおに\n"), "");
+  for (auto* bad : {"a troll", "TROLL", "ｔｒｏｌｌ", "あのオニ"})
+    EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord(bad)) << bad;
   EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("an elf"));
 }
