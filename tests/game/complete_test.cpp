@@ -12,6 +12,10 @@
 #include "data/walls/wall_rules.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
+#include "engine/core/scene.h"
+#include "engine/services/forms.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/press.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
@@ -56,6 +60,18 @@ constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAuto
 // They have nothing that closes them: they lead on into the game, wait for a choice or leave by themselves.
 constexpr std::string_view kWithoutExit[] = {
     "UIMain", "UIAccountLogin", "UIBeginingPlot", "UIIntensifierDraw", "UIRollingAnnouncement", "UITips"};
+
+// They end the game, change its language or give something up for good.
+constexpr std::string_view kNeverPressed[] = {"UIGM",
+                                              "UISetup*anguage",
+                                              "UISetup*OnClickQuitLogic",
+                                              "UISetup*OnClickLoginout",
+                                              "UISetup*OnReqairAbnormal",
+                                              "UISetup*OnClickAccountDelete",
+                                              "UIAccountDeletionMsg*OnClickDelete",
+                                              "UITermsService*OnClickReject",
+                                              "UIAccountLogin",
+                                              "UITestPurchase"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
@@ -122,16 +138,20 @@ class EveryScreen : public testing::TestWithParam<Language> {
 
   void Open(const UISystemRegist& screen, const std::any& parameter, const std::string& picture) {
     const std::string name(screen.name);
-    Utils::UI::CloseAll();
-    game.Play(0.2, kStep);
-    game.complaints.clear();
-    Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
-    game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+    reopen_ = [&] {
+      Utils::UI::CloseAll();
+      game.Play(0.2, kStep);
+      game.complaints.clear();
+      Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
+      game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+    };
+    tab_.clear();
+    reopen_();
     EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name)) << name;
     EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
     if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
     Look(picture);
-    LookAtTabs(picture);
+    LookInside(picture);
     if (!Contains(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
   }
 
@@ -155,27 +175,137 @@ class EveryScreen : public testing::TestWithParam<Language> {
   }
 
   void Look(const std::string& name) {
-    for (const std::string& blemish : Blemishes()) blemishes.insert(blemish);
+    for (const Shape& shape : {kTallPhone, kTablet, kPhone}) {
+      game.Resize(shape);
+      game.Play(2 * kStep, kStep);  // lists and layouts follow
+      for (const std::string& blemish : Blemishes()) blemishes.insert(blemish + shape.name);
+      game.Picture(name + "_" + engine::NameOf(GetParam()));
+    }
+    for (const std::string& words : UnreadableWords(game.Camera())) blemishes.insert(words);
     for (const auto& line : std::exchange(game.complaints, {})) blemishes.insert(name + " logs " + line.text);
-    game.Picture(name + "_" + engine::NameOf(GetParam()));
   }
 
-  // Also at those that another tab brings into view.
-  void LookAtTabs(const std::string& screen) {
-    std::set<std::string> seen;
+  // Everything that can be pressed once, also what a tab brings into view: tabs, and then whatever opens a
+  // panel, a bubble or another window.
+  void LookInside(const std::string& screen) {
+    std::set<std::string> pressed;
+    int pictures = 0;
     while (true) {
       if (screen == "UIMain") ClosePopUps();
-      const auto widgets = VisibleWidgets();
-      const auto isNew = [&](const Widget& widget) {
-        const bool isTab = widget.IsTab() || widget.Is("UIMain*:OnClickButton");
-        return isTab && widget.CanReach() && seen.insert(widget.Path() + widget.Words()).second;
-      };
-      const auto tab = std::ranges::find_if(widgets, isNew);
-      if (tab == widgets.end()) return;
-      tab->Tap();
+      auto widgets = ReachableWidgets();
+      std::erase_if(widgets, [&](const Widget& widget) {
+        return InterestIn(widget) == Interest::Leave || IsNeverPressed(widget) ||
+               pressed.contains(NameOnce(widget));
+      });
+      if (widgets.empty()) return;
+      const auto noTab = std::ranges::find_if_not(widgets, IsTab);
+      const Widget next = noTab == widgets.end() ? widgets.front() : *noTab;
+      const std::string name = NameOnce(next), picture = screen + "-" + std::to_string(++pictures);
+      pressed.insert(name);
+      if (!IsTab(next)) {
+        PressAndReturn(next, picture);
+        continue;
+      }
+      tab_ = next.Path();
+      next.Tap();
       game.Play(1, kStep);
-      Look(screen + "-" + std::to_string(seen.size()));
+      Look(picture);
     }
+  }
+
+  void PressAndReturn(const Widget& widget, const std::string& picture) {
+    const std::string name = widget.Name();
+    const bool grey = widget.IsGrey();
+    const auto screens = OpenScreens();
+    const auto exits = Exits();
+    const size_t face = Face();
+    game.link->sent.clear();
+    widget.Tap();
+    game.Play(0.01, 0.01);
+    bool answered = grey || face != Face();
+    game.Play(1, kStep);
+    answered |= !game.link->sent.empty() || screens != OpenScreens() || exits != Exits();
+    if (!answered) blemishes.insert(name + " does nothing when it is pressed");
+    const auto screensNow = OpenScreens();
+    const auto exitsNow = Exits();
+    if (std::getenv("TRACE"))
+      std::printf("%s %s: %zu screens, was %zu; %zu exits, was %zu\n", picture.c_str(), name.c_str(),
+                  screensNow.size(), screens.size(), exitsNow.size(), exits.size());
+    const bool panel = screensNow == screens && !std::ranges::includes(exits, exitsNow);
+    if (panel || screensNow.size() > screens.size()) {
+      if (panel || IsNew(screens, screensNow)) Look(picture);
+      PressBackKey();
+      game.Play(0.6, kStep);
+      const size_t left = OpenScreens().size();
+      if (panel && left < screens.size())
+        blemishes.insert(name + " opens a panel, and the back key closes the whole screen");
+      else if (panel && Exits() == exitsNow)
+        blemishes.insert(name + " opens a panel that the back key does not close");
+      else if (!std::ranges::includes(OpenScreens(), screens))
+        blemishes.insert(name + " opens a window, and the back key closes the screen below");
+    }
+    for (int taps = 0; taps < 6 && OpenScreens().size() > screens.size(); ++taps) {
+      PressBackKey();
+      game.Play(0.6, kStep);
+    }
+    if (game.InMainScene() && OpenScreens() == screens) return;
+    if (std::getenv("TRACE")) std::printf("  opens again\n");
+    if (!game.InMainScene()) WaitForMainScene();
+    reopen_();
+    for (const Widget& other : ReachableWidgets())
+      if (IsTab(other) && other.Path() == tab_) {
+        other.Tap();
+        game.Play(1, kStep);
+        break;
+      }
+  }
+
+  // Questions differ each time; other windows look alike wherever they are opened from.
+  bool IsNew(const std::multiset<std::string>& before, const std::multiset<std::string>& now) {
+    std::vector<std::string> opened;
+    std::ranges::set_difference(now, before, std::back_inserter(opened));
+    return std::ranges::any_of(opened, [&](const std::string& screen) {
+      return screen.ends_with("UIMessageBox") || seen_.insert(screen).second;
+    });
+  }
+
+  static std::multiset<std::string> OpenScreens() {
+    std::multiset<std::string> names;
+    for (const auto* form : App::State<engine::Forms>().All())
+      if (form->object().Active() && !form->asset().ends_with("UITips")) names.insert(form->asset());
+    return names;
+  }
+
+  static std::set<std::string> Exits() {
+    std::set<std::string> names;
+    for (const Widget& widget : ReachableWidgets())
+      if (InterestIn(widget) == Interest::Leave) names.insert(widget.Path());
+    return names;
+  }
+
+  // A hash of what can be seen: another one shows that a press had an effect.
+  static size_t Face() {
+    std::string all;
+    App::State<engine::Scene>().interface().EachBelow([&](const Object& o) {
+      if (!o.Active()) return false;
+      if (const auto* label = o.Find<engine::Label>()) all += label->text + '\n';
+      if (const auto* image = o.Find<engine::Image>()) all += image->sprite.name + (image->grey ? "-" : "+");
+      all += '/';
+      return true;
+    });
+    return std::hash<std::string>()(all);
+  }
+
+  static bool IsNeverPressed(const Widget& widget) {
+    return std::ranges::any_of(kNeverPressed, [&](auto path) { return widget.Is(path); }) ||
+           widget.object()->Find<engine::InputField>();
+  }
+
+  static bool IsTab(const Widget& widget) { return widget.IsTab() || widget.Is("UIMain*:OnClickButton"); }
+
+  // Tabs count with their words; the cells of a list are one.
+  static std::string NameOnce(const Widget& widget) {
+    return IsTab(widget) ? widget.Path() + widget.Words() : widget.Name();
   }
 
   void ClosePopUps() {
@@ -188,6 +318,9 @@ class EveryScreen : public testing::TestWithParam<Language> {
   static constexpr double kStep = 0.1;
   WholeGame game{1, GetParam()};
   std::set<std::string> blemishes;
+  std::set<std::string> seen_;    // windows that were opened by a press
+  std::string tab_;               // the last that was chosen
+  std::function<void()> reopen_;  // the screen that is looked at
 };
 
 // With SHOTS=/tmp/shots it saves a picture of each screen and tab, with SCREEN=UIGuild only of those whose

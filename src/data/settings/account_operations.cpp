@@ -61,7 +61,7 @@ Task<bool> AccountOperations::BindAccount() {
 // game.
 Task<bool> AccountOperations::Link() {
   const AccountInfo account = co_await ChannelLogic::GoogleLogin();
-  if (!account.sucess) {
+  if (!account.sucess || account.loginType == AccountType::Visitor) {
     OpenUITips("Tips_LoginFailed", true);
     co_return false;
   }
@@ -69,7 +69,7 @@ Task<bool> AccountOperations::Link() {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->LinkGoogle(connection.Session, account.token);
   } catch (const std::exception& e) {
-    OpenUITips(e.what(), false);
+    OpenUITips("Tips_LoginFailed", true);
     LogWarning(std::string("link: ") + e.what());
     co_return false;
   }

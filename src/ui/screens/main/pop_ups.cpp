@@ -18,6 +18,7 @@
 #include "framework/paths.h"
 #include "framework/store_review.h"
 #include "platform/analytics.h"
+#include "platform/channel_features.h"
 #include "platform/sdk_receive.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
@@ -172,8 +173,8 @@ bool NewWeaponsAreDue() {
 }
 
 bool AccountBindIsDue() {
-  return NewlyReachedLevel() == kAccountBindLevel && !Global<AccountOperations>().IsBound() &&
-         Settings().Get(kAccountBindOffered, 0) != 1;
+  return ChannelLogic::HasStoreLogin() && NewlyReachedLevel() == kAccountBindLevel &&
+         !Global<AccountOperations>().IsBound() && Settings().Get(kAccountBindOffered, 0) != 1;
 }
 void ShowAccountBind() {
   Settings().Set(kAccountBindOffered, 1);
