@@ -63,6 +63,7 @@ constexpr std::string_view kWithoutExit[] = {
 
 // They end the game, change its language or give something up for good.
 constexpr std::string_view kNeverPressed[] = {"UIGM",
+                                              "UIMain*OnClickBattle",
                                               "UISetup*anguage",
                                               "UISetup*OnClickQuitLogic",
                                               "UISetup*OnClickLoginout",
@@ -93,7 +94,11 @@ const LaterLook kLaterLooks[] = {
 class EveryScreen : public testing::TestWithParam<Language> {
  protected:
   void StartOnDay(int day) {
-    game.Restart(WholeGame::kFirstMidnight + day * WholeGame::kDay + 12 * WholeGame::kHour);
+    StartAt(WholeGame::kFirstMidnight + day * WholeGame::kDay + 12 * WholeGame::kHour);
+  }
+
+  void StartAt(int64_t time) {
+    game.Restart(time);
     App::State<BuildSettings>().GM = App::State<BuildSettings>().SkipGuide = true;
     WaitForMainScene();
   }
@@ -149,10 +154,10 @@ class EveryScreen : public testing::TestWithParam<Language> {
     reopen_();
     EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name)) << name;
     EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
-    if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
+    if (App::State<engine::Resources>().Find(name).empty()) Note(name + " has no template");
     Look(picture);
     LookInside(picture);
-    if (!Contains(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
+    if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
   }
 
   // With the buttons that close something, or else with a tap beside the window: not every device has a back
@@ -174,15 +179,19 @@ class EveryScreen : public testing::TestWithParam<Language> {
     return left;
   }
 
+  void Note(const std::string& blemish) {
+    if (blemishes.insert(blemish).second && std::getenv("TRACE")) std::printf("! %s\n", blemish.c_str());
+  }
+
   void Look(const std::string& name) {
     for (const Shape& shape : {kTallPhone, kTablet, kPhone}) {
       game.Resize(shape);
       game.Play(2 * kStep, kStep);  // lists and layouts follow
-      for (const std::string& blemish : Blemishes()) blemishes.insert(blemish + shape.name);
+      for (const std::string& blemish : Blemishes()) Note(blemish + shape.name);
       game.Picture(name + "_" + engine::NameOf(GetParam()));
     }
-    for (const std::string& words : UnreadableWords(game.Camera())) blemishes.insert(words);
-    for (const auto& line : std::exchange(game.complaints, {})) blemishes.insert(name + " logs " + line.text);
+    for (const std::string& words : UnreadableWords(game.Camera())) Note(words);
+    for (const auto& line : std::exchange(game.complaints, {})) Note(name + " logs " + line.text);
   }
 
   // Everything that can be pressed once, also what a tab brings into view: tabs, and then whatever opens a
@@ -220,17 +229,15 @@ class EveryScreen : public testing::TestWithParam<Language> {
     const auto exits = Exits();
     const size_t face = Face();
     game.link->sent.clear();
+    if (std::getenv("TRACE")) std::printf("%s %s\n", picture.c_str(), name.c_str());
     widget.Tap();
     game.Play(0.01, 0.01);
     bool answered = grey || face != Face();
     game.Play(1, kStep);
     answered |= !game.link->sent.empty() || screens != OpenScreens() || exits != Exits();
-    if (!answered) blemishes.insert(name + " does nothing when it is pressed");
+    if (!answered) Note(name + " does nothing when it is pressed");
     const auto screensNow = OpenScreens();
     const auto exitsNow = Exits();
-    if (std::getenv("TRACE"))
-      std::printf("%s %s: %zu screens, was %zu; %zu exits, was %zu\n", picture.c_str(), name.c_str(),
-                  screensNow.size(), screens.size(), exitsNow.size(), exits.size());
     const bool panel = screensNow == screens && !std::ranges::includes(exits, exitsNow);
     if (panel || screensNow.size() > screens.size()) {
       if (panel || IsNew(screens, screensNow)) Look(picture);
@@ -238,19 +245,18 @@ class EveryScreen : public testing::TestWithParam<Language> {
       game.Play(0.6, kStep);
       const size_t left = OpenScreens().size();
       if (panel && left < screens.size())
-        blemishes.insert(name + " opens a panel, and the back key closes the whole screen");
+        Note(name + " opens a panel, and the back key closes the whole screen");
       else if (panel && Exits() == exitsNow)
-        blemishes.insert(name + " opens a panel that the back key does not close");
+        Note(name + " opens a panel that the back key does not close");
       else if (!std::ranges::includes(OpenScreens(), screens))
-        blemishes.insert(name + " opens a window, and the back key closes the screen below");
+        Note(name + " opens a window, and the back key closes the screen below");
     }
     for (int taps = 0; taps < 6 && OpenScreens().size() > screens.size(); ++taps) {
       PressBackKey();
       game.Play(0.6, kStep);
     }
     if (game.InMainScene() && OpenScreens() == screens) return;
-    if (std::getenv("TRACE")) std::printf("  opens again\n");
-    if (!game.InMainScene()) WaitForMainScene();
+    if (!game.InMainScene()) LeaveBattle();
     reopen_();
     for (const Widget& other : ReachableWidgets())
       if (IsTab(other) && other.Path() == tab_) {
@@ -267,6 +273,12 @@ class EveryScreen : public testing::TestWithParam<Language> {
     return std::ranges::any_of(opened, [&](const std::string& screen) {
       return screen.ends_with("UIMessageBox") || seen_.insert(screen).second;
     });
+  }
+
+  void LeaveBattle() {
+    StartAt(game.Time() + 1);
+    if (Utils::UI::IsOpen("UIMessageBox")) engine::Press("OnClickCancel");  // the battle stays unfinished
+    game.Play(1, kStep);
   }
 
   static std::multiset<std::string> OpenScreens() {
