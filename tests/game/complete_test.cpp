@@ -13,10 +13,12 @@
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
 #include "engine/core/scene.h"
+#include "engine/host/device.h"
 #include "engine/services/forms.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/press.h"
+#include "engine/ui/scroll.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
 #include "game/finger.h"
@@ -61,18 +63,19 @@ constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAuto
 constexpr std::string_view kWithoutExit[] = {
     "UIMain", "UIAccountLogin", "UIBeginingPlot", "UIIntensifierDraw", "UIRollingAnnouncement", "UITips"};
 
-// They end the game, change its language or give something up for good.
-constexpr std::string_view kNeverPressed[] = {"UIGM",
-                                              "UIMain*OnClickBattle",
-                                              "UISetup*anguage",
-                                              "UISetup*OnClickQuitLogic",
-                                              "UISetup*OnClickLoginout",
-                                              "UISetup*OnReqairAbnormal",
-                                              "UISetup*OnClickAccountDelete",
-                                              "UIAccountDeletionMsg*OnClickDelete",
-                                              "UITermsService*OnClickReject",
-                                              "UIAccountLogin",
-                                              "UITestPurchase"};
+constexpr std::string_view kNeverPressed[] = {
+    // They end the game, change its language or give something up for good.
+    "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
+    "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
+    "UITermsService*OnClickReject", "UIAccountLogin", "UITestPurchase",
+    // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
+    // ruins, a box that was bought, a piece that is still there.
+    "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
+    "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
+    "UIEquipInfor*OnClickUnload", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
+    // A draw that still runs, the only prize of a round, a list that ends with its last pack.
+    "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
+    "UILimitedPacksList*OnClickEntryBtn"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
@@ -157,13 +160,14 @@ class EveryScreen : public testing::TestWithParam<Language> {
     if (App::State<engine::Resources>().Find(name).empty()) Note(name + " has no template");
     Look(picture);
     LookInside(picture);
+    reopen_();
     if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
   }
 
   // With the buttons that close something, or else with a tap beside the window: not every device has a back
   // key.
   bool Leave(const std::string& screen) {
-    constexpr size_t kMostTaps = 12;
+    constexpr size_t kMostTaps = 30;  // a box of ten prizes may lie over it
     constexpr Vec2 kLeftEdge{-365, 0};
     for (size_t taps = 0; taps < kMostTaps && Utils::UI::IsOpen(screen); ++taps) {
       auto ways = ReachableWidgets();
@@ -203,12 +207,12 @@ class EveryScreen : public testing::TestWithParam<Language> {
       if (screen == "UIMain") ClosePopUps();
       auto widgets = ReachableWidgets();
       std::erase_if(widgets, [&](const Widget& widget) {
-        return InterestIn(widget) == Interest::Leave || IsNeverPressed(widget) ||
-               pressed.contains(NameOnce(widget));
+        return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));
       });
       if (widgets.empty()) return;
-      const auto noTab = std::ranges::find_if_not(widgets, IsTab);
-      const Widget next = noTab == widgets.end() ? widgets.front() : *noTab;
+      // Tabs come last. Of a list's cells it is the last one, since the first is often chosen already.
+      const auto noTab = std::find_if_not(widgets.rbegin(), widgets.rend(), IsTab);
+      const Widget next = noTab == widgets.rend() ? widgets.front() : *noTab;
       const std::string name = NameOnce(next), picture = screen + "-" + std::to_string(++pictures);
       pressed.insert(name);
       if (!IsTab(next)) {
@@ -228,13 +232,19 @@ class EveryScreen : public testing::TestWithParam<Language> {
     const auto screens = OpenScreens();
     const auto exits = Exits();
     const size_t face = Face();
+    const size_t layout = Face(false);
+    const auto scrolled = ScrolledPlaces();
     game.link->sent.clear();
+    auto& device = App::State<engine::Device>();
+    device.calls.clear();  // such as a web page
     if (std::getenv("TRACE")) std::printf("%s %s\n", picture.c_str(), name.c_str());
     widget.Tap();
     game.Play(0.01, 0.01);
     bool answered = grey || face != Face();
     game.Play(1, kStep);
-    answered |= !game.link->sent.empty() || screens != OpenScreens() || exits != Exits();
+    answered |= !game.link->sent.empty() || !device.calls.empty() || HasToast() ||
+                scrolled != ScrolledPlaces() || layout != Face(false) || screens != OpenScreens() ||
+                exits != Exits();
     if (!answered) Note(name + " does nothing when it is pressed");
     const auto screensNow = OpenScreens();
     const auto exitsNow = Exits();
@@ -271,7 +281,7 @@ class EveryScreen : public testing::TestWithParam<Language> {
     std::vector<std::string> opened;
     std::ranges::set_difference(now, before, std::back_inserter(opened));
     return std::ranges::any_of(opened, [&](const std::string& screen) {
-      return screen.ends_with("UIMessageBox") || seen_.insert(screen).second;
+      return screen == "UIMessageBox" || seen_.insert(screen).second;
     });
   }
 
@@ -281,28 +291,49 @@ class EveryScreen : public testing::TestWithParam<Language> {
     game.Play(1, kStep);
   }
 
+  static std::string NameOf(const engine::Form& form) {
+    return form.asset().substr(form.asset().rfind('/') + 1);
+  }
+
+  static std::vector<Vec2> ScrolledPlaces() {
+    std::vector<Vec2> places;
+    for (auto* area : App::State<engine::Scene>().interface().AllBelow<engine::ScrollArea>(false))
+      places.push_back(area->Place());
+    return places;
+  }
+
+  static bool HasToast() {
+    const auto* toasts = App::State<engine::Forms>().Find("UITips");
+    return toasts && !toasts->object().AllBelow<engine::Label>(false).empty();
+  }
+
   static std::multiset<std::string> OpenScreens() {
     std::multiset<std::string> names;
     for (const auto* form : App::State<engine::Forms>().All())
-      if (form->object().Active() && !form->asset().ends_with("UITips")) names.insert(form->asset());
+      if (form->object().Active() && !Contains(kFleeting, NameOf(*form))) names.insert(NameOf(*form));
     return names;
+  }
+
+  static bool IsExit(const Widget& widget) {
+    return InterestIn(widget) == Interest::Leave || widget.Handler().find("Close") != std::string::npos;
   }
 
   static std::set<std::string> Exits() {
     std::set<std::string> names;
     for (const Widget& widget : ReachableWidgets())
-      if (InterestIn(widget) == Interest::Leave) names.insert(widget.Path());
+      if (IsExit(widget)) names.insert(widget.Path());
     return names;
   }
 
-  // A hash of what can be seen: another one shows that a press had an effect.
-  static size_t Face() {
+  // A hash of what can be seen: another one shows that a press had an effect. Texts also change by
+  // themselves.
+  static size_t Face(bool texts = true) {
     std::string all;
     App::State<engine::Scene>().interface().EachBelow([&](const Object& o) {
       if (!o.Active()) return false;
-      if (const auto* label = o.Find<engine::Label>()) all += label->text + '\n';
+      if (const auto* label = o.Find<engine::Label>(); label && texts) all += label->text + '\n';
       if (const auto* image = o.Find<engine::Image>()) all += image->sprite.name + (image->grey ? "-" : "+");
-      all += '/';
+      all += std::to_string(int(o.Size().y)) + '/';
       return true;
     });
     return std::hash<std::string>()(all);

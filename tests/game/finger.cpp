@@ -25,6 +25,7 @@ namespace {
 
 bool TakesTaps(const Object& o) {
   if (const auto* slider = o.Find<engine::Slider>(); slider && !slider->enabled) return false;
+  if (const auto* button = o.Find<engine::Button>(); button && !button->enabled) return false;
   const auto* target = o.Find<PointerTarget>();
   return target &&
          engine::TakerOf(const_cast<Object*>(&o), PointerTarget::kPress | PointerTarget::kClick) == &o;
@@ -161,12 +162,20 @@ std::vector<std::string> UnreadableWords(engine::Snapshot& camera) {
     order.emplace(&o, int(order.size()));
     return o.Active();
   });
+  // Whoever lies under a veil, as what has been claimed does, is meant to be dim.
+  const auto pictures = all.AllBelow<engine::Image>(false);
+  const auto isDimmed = [&](const Object& o) {
+    for (const Object* above = &o; above; above = above->parent())
+      if (above->alpha < 1) return true;
+    return std::ranges::any_of(pictures, [&](const engine::Image* image) {
+      return order[&image->object()] > order[&o] && image->object().WorldRect().Has(o.WorldRect().mid);
+    });
+  };
   const engine::Pixels with = camera.Take();
   std::vector<std::pair<engine::Label*, std::string>> labels;
   for (auto* label : all.AllBelow<engine::Label>(false)) {
-    const Object* front = engine::ObjectAt(label->object().WorldRect().mid);
-    const bool covered = front && order[front] > order[&label->object()];
-    if (!covered && !label->text.empty()) labels.emplace_back(label, std::exchange(label->text, ""));
+    if (!label->text.empty() && !isDimmed(label->object()))
+      labels.emplace_back(label, std::exchange(label->text, ""));
   }
   const engine::Pixels without = camera.Take();
   std::vector<std::string> found;

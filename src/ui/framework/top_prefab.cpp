@@ -187,6 +187,7 @@ void TopPrefab::OnClickPower() { Utils::UI::Visit("UICostCommon"); }
 void TopPrefab::GoToShop(int32_t part) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
-  for (auto& screen : closeUIPath) Utils::UI::DeleteUI(screen);
+  // The shop is a page of the main screen.
+  if (auto* own = object().FindAbove<LogicUIBase>(); own && own->GetName() != "UIMain") own->CloseSelf();
   Global<MainScreen>().Skip.Raise({.page = PageType::Shop, .type = part});
 }

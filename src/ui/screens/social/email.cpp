@@ -158,7 +158,7 @@ void UIEmail::OnInitDisplay() {
 }
 
 Task<> UIEmail::OnClickReadAll() {
-  if (!HasMail(true)) co_return Utils::UI::OpenUITips("Social_NothingToClaim", true);
+  if (!HasMail(true)) co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
   co_await Global<Mailbox>().RpcReceiveEmaikAwardAll();
 }
 
