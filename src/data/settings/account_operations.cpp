@@ -10,6 +10,7 @@
 #include "engine/core/text.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
+#include "platform/channel_features.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
@@ -38,8 +39,8 @@ const char* AccountOperations::NameFault(const std::string& name) {
   return units < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
-bool AccountOperations::IsBound() const {
-  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
+bool AccountOperations::CanBind() const {
+  return ChannelLogic::HasStoreLogin() && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
 }
 
 Task<bool> AccountOperations::BindAccount() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/press.h"
+#include "engine/ui/tapped.h"
 
 namespace engine {
 REGISTER(Button);
@@ -15,6 +16,7 @@ void Button::OnRelease(const Pointer&) { Shrink(false); }
 void Button::OnDisable() { Shrink(false); }
 bool Button::OnClick(const Pointer&) {
   if (!enabled) return false;
+  App::State<Event<Tapped>>().Raise({object()});
   onClick.Raise(object());
   return true;
 }

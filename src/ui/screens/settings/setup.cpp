@@ -118,7 +118,7 @@ void UISetup::OnInitDisplay() {
   SetTextEx(VersionLabel, build.WebglVersion);
   SetTextEx(PlayerID, Global<PlayerAccount>().User->Id);
   AccountDeleteNode->SetActive(build.server == ServerKind::Test);
-  BindObject->SetActive(ChannelLogic::HasStoreLogin() && !Global<AccountOperations>().IsBound());
+  BindObject->SetActive(Global<AccountOperations>().CanBind());
   Notifications->SetActive(ChannelLogic::HasNotifications());
   wechatButtons->SetActive(OnChannel(PlatformType::Webgl));
 
