@@ -27,6 +27,7 @@
 #include "gameserver/network_link.h"
 #include "localserver/network/development_server.h"
 #include "localserver/server.h"
+#include "platform/channel_settings.h"
 
 using namespace engine;
 
@@ -111,9 +112,10 @@ bool StartFailed(const App& app) {
 }
 
 // Returns true when the game is to start again.
-bool Play(Options& options, const BuildSettings& build, Window* window) {
+bool Play(Options& options, const BuildSettings& build, const ChannelSettings& channel, Window* window) {
   App app(Begin(options));
   App::State<BuildSettings>() = build;
+  App::State<ChannelSettings>() = channel;
   std::optional<Snapshot> frames;
   if (window) {
     window->Enter();
@@ -156,9 +158,10 @@ bool Play(Options& options, const BuildSettings& build, Window* window) {
 int main(int count, char** arguments) {
   Options options;
   BuildSettings build;
+  ChannelSettings channel;
   try {
     options = ReadOptions({arguments + 1, arguments + count});
-    ApplySettings(options, TypeOf<BuildSettings>(), &build);
+    ApplySettings(options, {{TypeOf<BuildSettings>(), &build}, {TypeOf<ChannelSettings>(), &channel}});
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 2;
@@ -176,7 +179,7 @@ int main(int count, char** arguments) {
     std::unique_ptr<Window> window;
     if (!options.headless)
       window = std::make_unique<Window>("Wall Defence", options.width, options.height, !options.seconds);
-    while (Play(options, build, window.get())) {
+    while (Play(options, build, channel, window.get())) {
     }
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

@@ -1,6 +1,7 @@
 // Lets a player who has signed out choose how to log in. It stays open until the game is entered.
 #include "app/login_buttons.h"
 #include "platform/analytics.h"
+#include "platform/channel_features.h"
 #include "ui/framework/screen.h"
 
 struct DataUIAccountLogin {};
@@ -8,10 +9,14 @@ using ControllerUIAccountLogin = EmptyController<DataUIAccountLogin>;
 
 class UIAccountLogin : public UIDisplay<DataUIAccountLogin> {
  public:
-  void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("0-2"); }
+  void OnInitDisplay() override {
+    ChannelLogic::SendShuShuPageEvent("0-2");
+    Store->SetActive(ChannelLogic::HasStoreLogin());
+  }
   void OnClickVisitorLogin() { Utils::Game::VisitorLogin(); }
   void OnClickGoogleLogin() { Utils::Game::GoogleLogin(); }
-  DESCRIBE()
+  Ref<Object> Store;  // the login by the store account
+  DESCRIBE(Store)
   ACTIONS(OnClickVisitorLogin, OnClickGoogleLogin)
 };
 SCREEN(UIAccountLogin);

@@ -1,5 +1,7 @@
 #include "platform/analytics.h"
 
+#include <algorithm>
+
 #include "engine/core/text.h"
 #include "framework/open_ui.h"
 #include "platform/analytics_pages.h"
@@ -8,6 +10,17 @@
 #include "platform/native_bridge.h"
 
 namespace {
+
+// Attribution events whose tokens are the same on every build of a channel.
+struct KnownToken {
+  std::string_view event;
+  const char *android, *ios;
+};
+constexpr KnownToken kKnownTokens[] = {
+    {"player_level_10", "n6hy1c", "z8pt4w"},
+    {"player_level_15", "f3ld7s", "j9cx2n"},
+    {"player_level_25", "q5wv8k", "m1zr6t"},
+};
 
 // The way that everything takes: nothing of test accounts, shown to developers who asked, then to the host.
 void Send(bool BuildSettings::* shown, std::initializer_list<const char*> methods,
@@ -86,7 +99,10 @@ void FirebaseMaidnianPurchase(float dollars) {
        {"In_Purchases_Revenue", engine::ToText(dollars), "USD"});
 }
 void SendAdjustEvent(const std::string& event) {
-  const std::string token = App::State<ChannelSettings>().AdjustTokens.Get(event);
+  std::string token = App::State<ChannelSettings>().AdjustTokens.Get(event);
+  const auto* known = std::ranges::find(kKnownTokens, event, &KnownToken::event);
+  if (token.empty() && known != std::end(kKnownTokens))
+    token = OnChannel(PlatformType::IOS) ? known->ios : known->android;
   if (!token.empty()) Send(&BuildSettings::ShuShuLog, {"AdjustMaidian"}, {token});
 }
 void SendAdjustPayEvent(const std::string& orderId, const std::string& price,

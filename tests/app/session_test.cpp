@@ -3,7 +3,7 @@
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
-#include "player_run.h"
+#include "player_helpers.h"
 #include "user.pb.h"
 
 using testing::ElementsAre;
@@ -221,6 +221,7 @@ TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
 
 TEST(Ask, ReportsFailuresByKind) {
   PlayerRun run;
+  LoadContent();
   run.Login();
   struct Case {
     gameserver::Reply reply;
@@ -229,7 +230,9 @@ TEST(Ask, ReportsFailuresByKind) {
   const Case cases[] = {
       {{gameserver::Reply::Refused, R"({"code":3,"message":"x"})"}, "Tips_GoldNotEnough"},
       {{gameserver::Reply::Refused, R"({"code":0,"message":"x"})"}, ""},
+      {{gameserver::Reply::Refused, R"({"code":99,"message":"x"})"}, "That did not work. (Error 99)"},
       {{gameserver::Reply::Refused, "ActivityNotOpen"}, "Tips_NotOpen"},
+      {{gameserver::Reply::Refused, "upstream timeout"}, "Tips_SystemError"},
       {{gameserver::Reply::Refused, "SystemError"}, ""},
       {{gameserver::Reply::Lost, ""}, "Failed to receive data"},
       {{gameserver::Reply::Done, "no json"}, ""},

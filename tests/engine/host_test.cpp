@@ -56,7 +56,7 @@ TEST(Options, UsableOnesAreReadOthersExplained) {
 TEST(Options, SetNamesDescribedFields) {
   TextStyle style;
   auto set = [&](std::string what) {
-    ApplySettings(ReadOptions({"--set", what}), TypeOf<TextStyle>(), &style);
+    ApplySettings(ReadOptions({"--set", what}), {{TypeOf<TextStyle>(), &style}});
   };
   set("size=12");
   EXPECT_EQ(style.size, 12);

@@ -15,7 +15,13 @@
 #include "data/walls/wall_rules.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
+#include "engine/core/scene.h"
+#include "engine/host/device.h"
+#include "engine/services/forms.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/press.h"
+#include "engine/ui/scroll.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
 #include "game/finger.h"
@@ -61,6 +67,20 @@ constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAuto
 constexpr std::string_view kWithoutExit[] = {
     "UIMain", "UIAccountLogin", "UIBeginingPlot", "UIIntensifierDraw", "UIRollingAnnouncement", "UITips"};
 
+constexpr std::string_view kNeverPressed[] = {
+    // They end the game, change its language or give something up for good.
+    "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
+    "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
+    "UITermsService*OnClickReject", "UIAccountLogin", "UITestPurchase",
+    // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
+    // ruins, a box that was bought, a piece that is still there.
+    "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
+    "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
+    "UIEquipInfor*OnClickUnload", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
+    // A draw that still runs, the only prize of a round, a list that ends with its last pack.
+    "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
+    "UILimitedPacksList*OnClickEntryBtn"};
+
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
   int day;
@@ -81,7 +101,11 @@ const LaterLook kLaterLooks[] = {
 class EveryScreen : public testing::TestWithParam<Language> {
  protected:
   void StartOnDay(int day) {
-    game.Restart(WholeGame::kFirstMidnight + day * WholeGame::kDay + 12 * WholeGame::kHour);
+    StartAt(WholeGame::kFirstMidnight + day * WholeGame::kDay + 12 * WholeGame::kHour);
+  }
+
+  void StartAt(int64_t time) {
+    game.Restart(time);
     App::State<BuildSettings>().GM = App::State<BuildSettings>().SkipGuide = true;
     WaitForMainScene();
   }
@@ -125,23 +149,28 @@ class EveryScreen : public testing::TestWithParam<Language> {
 
   void Open(const UISystemRegist& screen, const std::any& parameter, const std::string& picture) {
     const std::string name(screen.name);
-    Utils::UI::CloseAll();
-    game.Play(0.2, kStep);
-    game.complaints.clear();
-    Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
-    game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+    reopen_ = [&] {
+      Utils::UI::CloseAll();
+      game.Play(0.2, kStep);
+      game.complaints.clear();
+      Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
+      game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+    };
+    tab_.clear();
+    reopen_();
     EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name)) << name;
     EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
-    if (App::State<engine::Resources>().Find(name).empty()) blemishes.insert(name + " has no template");
+    if (App::State<engine::Resources>().Find(name).empty()) Note(name + " has no template");
     Look(picture);
-    LookAtTabs(picture);
-    if (!Contains(kWithoutExit, name) && !Leave(name)) blemishes.insert(name + " has no way out");
+    LookInside(picture);
+    reopen_();
+    if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
   }
 
   // With the buttons that close something, or else with a tap beside the window: not every device has a back
   // key.
   bool Leave(const std::string& screen) {
-    constexpr size_t kMostTaps = 12;
+    constexpr size_t kMostTaps = 30;  // a box of ten prizes may lie over it
     constexpr Vec2 kLeftEdge{-365, 0};
     for (size_t taps = 0; taps < kMostTaps && Utils::UI::IsOpen(screen); ++taps) {
       auto ways = ReachableWidgets();
@@ -157,28 +186,172 @@ class EveryScreen : public testing::TestWithParam<Language> {
     return left;
   }
 
-  void Look(const std::string& name) {
-    for (const std::string& blemish : Blemishes()) blemishes.insert(blemish);
-    for (const auto& line : std::exchange(game.complaints, {})) blemishes.insert(name + " logs " + line.text);
-    game.Picture(name + "_" + engine::NameOf(GetParam()));
+  void Note(const std::string& blemish) {
+    if (blemishes.insert(blemish).second && std::getenv("TRACE")) std::printf("! %s\n", blemish.c_str());
   }
 
-  // Also at those that another tab brings into view.
-  void LookAtTabs(const std::string& screen) {
-    std::set<std::string> seen;
+  void Look(const std::string& name) {
+    for (const Shape& shape : {kTallPhone, kTablet, kPhone}) {
+      game.Resize(shape);
+      game.Play(2 * kStep, kStep);  // lists and layouts follow
+      for (const std::string& blemish : Blemishes()) Note(blemish + shape.name);
+      game.Picture(name + "_" + engine::NameOf(GetParam()));
+    }
+    for (const std::string& words : UnreadableWords(game.Camera())) Note(words);
+    for (const auto& line : std::exchange(game.complaints, {})) Note(name + " logs " + line.text);
+  }
+
+  // Everything that can be pressed once, also what a tab brings into view: tabs, and then whatever opens a
+  // panel, a bubble or another window.
+  void LookInside(const std::string& screen) {
+    std::set<std::string> pressed;
+    int pictures = 0;
     while (true) {
       if (screen == "UIMain") ClosePopUps();
-      const auto widgets = VisibleWidgets();
-      const auto isNew = [&](const Widget& widget) {
-        const bool isTab = widget.IsTab() || widget.Is("UIMain*:OnClickButton");
-        return isTab && widget.CanReach() && seen.insert(widget.Path() + widget.Words()).second;
-      };
-      const auto tab = std::ranges::find_if(widgets, isNew);
-      if (tab == widgets.end()) return;
-      tab->Tap();
+      auto widgets = ReachableWidgets();
+      std::erase_if(widgets, [&](const Widget& widget) {
+        return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));
+      });
+      if (widgets.empty()) return;
+      // Tabs come last. Of a list's cells it is the last one, since the first is often chosen already.
+      const auto noTab = std::find_if_not(widgets.rbegin(), widgets.rend(), IsTab);
+      const Widget next = noTab == widgets.rend() ? widgets.front() : *noTab;
+      const std::string name = NameOnce(next), picture = screen + "-" + std::to_string(++pictures);
+      pressed.insert(name);
+      if (!IsTab(next)) {
+        PressAndReturn(next, picture);
+        continue;
+      }
+      tab_ = next.Path();
+      next.Tap();
       game.Play(1, kStep);
-      Look(screen + "-" + std::to_string(seen.size()));
+      Look(picture);
     }
+  }
+
+  void PressAndReturn(const Widget& widget, const std::string& picture) {
+    const std::string name = widget.Name();
+    const bool grey = widget.IsGrey();
+    const auto screens = OpenScreens();
+    const auto exits = Exits();
+    const size_t face = Face();
+    const size_t layout = Face(false);
+    const auto scrolled = ScrolledPlaces();
+    game.link->sent.clear();
+    auto& device = App::State<engine::Device>();
+    device.calls.clear();  // such as a web page
+    if (std::getenv("TRACE")) std::printf("%s %s\n", picture.c_str(), name.c_str());
+    widget.Tap();
+    game.Play(0.01, 0.01);
+    bool answered = grey || face != Face();
+    game.Play(1, kStep);
+    answered |= !game.link->sent.empty() || !device.calls.empty() || HasToast() ||
+                scrolled != ScrolledPlaces() || layout != Face(false) || screens != OpenScreens() ||
+                exits != Exits();
+    if (!answered) Note(name + " does nothing when it is pressed");
+    const auto screensNow = OpenScreens();
+    const auto exitsNow = Exits();
+    const bool panel = screensNow == screens && !std::ranges::includes(exits, exitsNow);
+    if (panel || screensNow.size() > screens.size()) {
+      if (panel || IsNew(screens, screensNow)) Look(picture);
+      PressBackKey();
+      game.Play(0.6, kStep);
+      const size_t left = OpenScreens().size();
+      if (panel && left < screens.size())
+        Note(name + " opens a panel, and the back key closes the whole screen");
+      else if (panel && Exits() == exitsNow)
+        Note(name + " opens a panel that the back key does not close");
+      else if (!std::ranges::includes(OpenScreens(), screens))
+        Note(name + " opens a window, and the back key closes the screen below");
+    }
+    for (int taps = 0; taps < 6 && OpenScreens().size() > screens.size(); ++taps) {
+      PressBackKey();
+      game.Play(0.6, kStep);
+    }
+    if (game.InMainScene() && OpenScreens() == screens) return;
+    if (!game.InMainScene()) LeaveBattle();
+    reopen_();
+    for (const Widget& other : ReachableWidgets())
+      if (IsTab(other) && other.Path() == tab_) {
+        other.Tap();
+        game.Play(1, kStep);
+        break;
+      }
+  }
+
+  // Questions differ each time; other windows look alike wherever they are opened from.
+  bool IsNew(const std::multiset<std::string>& before, const std::multiset<std::string>& now) {
+    std::vector<std::string> opened;
+    std::ranges::set_difference(now, before, std::back_inserter(opened));
+    return std::ranges::any_of(opened, [&](const std::string& screen) {
+      return screen == "UIMessageBox" || seen_.insert(screen).second;
+    });
+  }
+
+  void LeaveBattle() {
+    StartAt(game.Time() + 1);
+    if (Utils::UI::IsOpen("UIMessageBox")) engine::Press("OnClickCancel");  // the battle stays unfinished
+    game.Play(1, kStep);
+  }
+
+  static std::string NameOf(const engine::Form& form) {
+    return form.asset().substr(form.asset().rfind('/') + 1);
+  }
+
+  static std::vector<Vec2> ScrolledPlaces() {
+    std::vector<Vec2> places;
+    for (auto* area : App::State<engine::Scene>().interface().AllBelow<engine::ScrollArea>(false))
+      places.push_back(area->Place());
+    return places;
+  }
+
+  static bool HasToast() {
+    const auto* toasts = App::State<engine::Forms>().Find("UITips");
+    return toasts && !toasts->object().AllBelow<engine::Label>(false).empty();
+  }
+
+  static std::multiset<std::string> OpenScreens() {
+    std::multiset<std::string> names;
+    for (const auto* form : App::State<engine::Forms>().All())
+      if (form->object().Active() && !Contains(kFleeting, NameOf(*form))) names.insert(NameOf(*form));
+    return names;
+  }
+
+  static bool IsExit(const Widget& widget) {
+    return InterestIn(widget) == Interest::Leave || widget.Handler().find("Close") != std::string::npos;
+  }
+
+  static std::set<std::string> Exits() {
+    std::set<std::string> names;
+    for (const Widget& widget : ReachableWidgets())
+      if (IsExit(widget)) names.insert(widget.Path());
+    return names;
+  }
+
+  // A hash of what can be seen: another one shows that a press had an effect. Texts also change by
+  // themselves.
+  static size_t Face(bool texts = true) {
+    std::string all;
+    App::State<engine::Scene>().interface().EachBelow([&](const Object& o) {
+      if (!o.Active()) return false;
+      if (const auto* label = o.Find<engine::Label>(); label && texts) all += label->text + '\n';
+      if (const auto* image = o.Find<engine::Image>()) all += image->sprite.name + (image->grey ? "-" : "+");
+      all += std::to_string(int(o.Size().y)) + '/';
+      return true;
+    });
+    return std::hash<std::string>()(all);
+  }
+
+  static bool IsNeverPressed(const Widget& widget) {
+    return std::ranges::any_of(kNeverPressed, [&](auto path) { return widget.Is(path); }) ||
+           widget.object()->Find<engine::InputField>();
+  }
+
+  static bool IsTab(const Widget& widget) { return widget.IsTab() || widget.Is("UIMain*:OnClickButton"); }
+
+  // Tabs count with their words; the cells of a list are one.
+  static std::string NameOnce(const Widget& widget) {
+    return IsTab(widget) ? widget.Path() + widget.Words() : widget.Name();
   }
 
   void ClosePopUps() {
@@ -191,6 +364,9 @@ class EveryScreen : public testing::TestWithParam<Language> {
   static constexpr double kStep = 0.1;
   WholeGame game{1, GetParam()};
   std::set<std::string> blemishes;
+  std::set<std::string> seen_;    // windows that were opened by a press
+  std::string tab_;               // the last that was chosen
+  std::function<void()> reopen_;  // the screen that is looked at
 };
 
 // With SHOTS=/tmp/shots it saves a picture of each screen and tab, with SCREEN=UIGuild only of those whose

@@ -1,9 +1,14 @@
 #include "game/finger.h"
 
+#include <cmath>
+#include <map>
+
 #include "engine/core/handlers.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/render/gallery.h"
+#include "engine/render/screen.h"
+#include "engine/render/snapshot.h"
 #include "engine/services/forms.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
@@ -20,6 +25,7 @@ namespace {
 
 bool TakesTaps(const Object& o) {
   if (const auto* slider = o.Find<engine::Slider>(); slider && !slider->enabled) return false;
+  if (const auto* button = o.Find<engine::Button>(); button && !button->enabled) return false;
   const auto* target = o.Find<PointerTarget>();
   return target &&
          engine::TakerOf(const_cast<Object*>(&o), PointerTarget::kPress | PointerTarget::kClick) == &o;
@@ -123,7 +129,6 @@ std::vector<Widget> ReachableWidgets() {
 
 std::vector<std::string> Blemishes() {
   constexpr float kSmallestLetters = 12;
-  constexpr std::string_view kNameInTopBar = "playername";  // shrinks as far as the typed name needs
   std::vector<std::string> found;
   const auto note = [&](const Component& c, const std::string& what) {
     found.push_back(Widget(c.object()).Path() + " " + what);
@@ -139,8 +144,57 @@ std::vector<std::string> Blemishes() {
     if (label->text.find("<NoKey>") != std::string::npos) note(*label, "shows " + label->text);
     if (label->text.find("{0}") != std::string::npos) note(*label, "is not filled in: " + label->text);
     const float scale = engine::LaidOut(label->text, *label, label->object().Size()).scale;
-    if (label->size * scale < kSmallestLetters && label->object().name != kNameInTopBar)
-      note(*label, "has no room for " + label->text);
+    if (label->size * scale < kSmallestLetters) note(*label, "has no room for " + label->text);
+  }
+  return found;
+}
+
+std::vector<std::string> UnreadableWords(engine::Snapshot& camera) {
+  constexpr float kLeastContrast = 1.8f;  // between the brightnesses, as in guides for readable texts
+  constexpr float kFaint = 1.02f;         // covered by something, or scrolled away
+  const auto brightness = [](uint32_t argb) {
+    const auto part = [&](int shift) { return std::pow(float(argb >> shift & 255) / 255, 2.2f); };
+    return 0.2126f * part(16) + 0.7152f * part(8) + 0.0722f * part(0) + 0.05f;
+  };
+  const Object& all = App::State<engine::Scene>().interface();
+  std::map<const Object*, int> order;  // in which they are drawn
+  all.EachBelow([&](const Object& o) {
+    order.emplace(&o, int(order.size()));
+    return o.Active();
+  });
+  // Whoever lies under a veil, as what has been claimed does, is meant to be dim.
+  const auto pictures = all.AllBelow<engine::Image>(false);
+  const auto isDimmed = [&](const Object& o) {
+    for (const Object* above = &o; above; above = above->parent())
+      if (above->alpha < 1) return true;
+    return std::ranges::any_of(pictures, [&](const engine::Image* image) {
+      return order[&image->object()] > order[&o] && image->object().WorldRect().Has(o.WorldRect().mid);
+    });
+  };
+  const engine::Pixels with = camera.Take();
+  std::vector<std::pair<engine::Label*, std::string>> labels;
+  for (auto* label : all.AllBelow<engine::Label>(false)) {
+    if (!label->text.empty() && !isDimmed(label->object()))
+      labels.emplace_back(label, std::exchange(label->text, ""));
+  }
+  const engine::Pixels without = camera.Take();
+  std::vector<std::string> found;
+  const float scale = App::State<engine::Screen>().PixelsPerUnit();
+  for (auto& [label, text] : labels) {
+    label->text = text;
+    const engine::Rect place = label->object().WorldRect();
+    const Vec2 middle{float(with.w) / 2 + place.mid.x * scale, float(with.h) / 2 - place.mid.y * scale};
+    const Vec2 half = place.size * scale / 2;
+    float contrast = 1;
+    for (int y = std::max(0, int(middle.y - half.y)); y < std::min(with.h, int(middle.y + half.y)); ++y)
+      for (int x = std::max(0, int(middle.x - half.x)); x < std::min(with.w, int(middle.x + half.x)); ++x)
+        if (with.At(x, y) != without.At(x, y)) {
+          const float a = brightness(with.At(x, y)), b = brightness(without.At(x, y));
+          contrast = std::max(contrast, std::max(a, b) / std::min(a, b));
+        }
+    if (contrast > kFaint && contrast < kLeastContrast)
+      found.push_back(Widget(label->object()).Path() + " hardly shows " + text + " (contrast " +
+                      std::to_string(contrast).substr(0, 4) + ")");
   }
   return found;
 }

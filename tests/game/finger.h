@@ -5,6 +5,10 @@
 #include "engine/core/math.h"
 #include "framework/base.h"
 
+namespace engine {
+class Snapshot;
+}
+
 // Something on the screen that takes taps.
 class Widget {
  public:
@@ -39,6 +43,8 @@ std::vector<Widget> ReachableWidgets();
 // What spoils the look of the open screens: a text that shows its key or has no room, a picture that is
 // missing.
 std::vector<std::string> Blemishes();
+// Words that hardly differ from what lies behind them.
+std::vector<std::string> UnreadableWords(engine::Snapshot& camera);
 
 void Swipe(Vec2 from, Vec2 to);
 void PressBackKey();

@@ -14,6 +14,7 @@
 #include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "errors.pb.h"
 #include "framework/client_entry.h"
@@ -135,7 +136,7 @@ void WholeGame::Restart(int64_t at) {
   link = std::make_shared<TestLink>();
   link->inner = App::State<gameserver::Network>().Open({});
   App::State<gameserver::Network>().Open = [this](auto&) { return link; };
-  if (std::getenv("SHOTS")) snapshot_ = std::make_unique<engine::Snapshot>(540, 960);
+  Resize(shape_);
   Global<GuideComponent>().SwitchOn();
   StartGame();
 }
@@ -220,9 +221,22 @@ std::string WholeGame::Disagreement() {
   return found;
 }
 
+void WholeGame::Resize(const Shape& shape) {
+  shape_ = shape;
+  if (snapshot_)
+    snapshot_->Resize(shape.width, shape.height);
+  else
+    App::State<engine::Screen>().Resize(shape.width, shape.height);
+}
+
+engine::Snapshot& WholeGame::Camera() {
+  if (!snapshot_) snapshot_ = std::make_unique<engine::Snapshot>(shape_.width, shape_.height);
+  return *snapshot_;
+}
+
 void WholeGame::Picture(const std::string& name) {
-  if (!snapshot_) return;
-  const std::filesystem::path folder = std::getenv("SHOTS");
+  const char* folder = std::getenv("SHOTS");
+  if (!folder) return;
   std::filesystem::create_directories(folder);
-  snapshot_->Save(folder / (name + ".png"));
+  Camera().Save(std::filesystem::path(folder) / (name + shape_.name + ".png"));
 }

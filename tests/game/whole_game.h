@@ -15,6 +15,13 @@ namespace localserver {
 struct CallContext;
 }
 
+// A display, in pixels.
+struct Shape {
+  const char* name;
+  int width, height;
+};
+constexpr Shape kPhone{"", 540, 960}, kTallPhone{"_tall", 540, 1200}, kTablet{"_tablet", 720, 960};
+
 class WholeGame {
  public:
   static constexpr int64_t kHour = 3600, kDay = 24 * kHour;
@@ -39,7 +46,9 @@ class WholeGame {
   void MakeRich(int32_t level);
   // How the client's wallet and pieces differ from the server's; empty when they agree.
   std::string Disagreement();
+  void Resize(const Shape& shape);
   void Picture(const std::string& name);  // with SHOTS=/tmp/shots: /tmp/shots/name.png
+  engine::Snapshot& Camera();             // draws what he sees
 
   std::shared_ptr<TestLink> link;
   std::vector<engine::LogLine> complaints;  // the warnings and errors of all starts; the test clears them
@@ -50,6 +59,7 @@ class WholeGame {
   const engine::Language language_;  // of the device
   DataFolder device_;
   std::optional<engine::App> app_;
+  Shape shape_ = kPhone;
   std::unique_ptr<engine::Snapshot> snapshot_;
 };
 

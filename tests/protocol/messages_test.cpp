@@ -135,7 +135,8 @@ TEST(ProcessErrCode, WordsRefusals) {
   const RedeemErrCode redeem;
   const InvitationCode invitation;
   EXPECT_EQ(common.GetErrString(12), "Tips_ParametersInvalid");
-  EXPECT_EQ(common.GetErrString(25), "ErrorCode 25");
+  EXPECT_EQ(common.GetErrString(25), "Guild_ErrNameTaken");
+  EXPECT_EQ(common.GetErrString(99), "ErrorCode 99");
   EXPECT_EQ(redeem.GetErrString(15), "Tips_CodeFail_Expired");
   EXPECT_EQ(redeem.GetErrString(3), "Tips_GoldNotEnough");
   EXPECT_EQ(invitation.GetErrString(38), "InviteCode_Error4");

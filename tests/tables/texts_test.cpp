@@ -9,6 +9,8 @@
 #include "app/interface_language.h"
 #include "engine/core/content.h"
 #include "engine/core/text.h"
+#include "errors.pb.h"
+#include "protocol/process_err_code.h"
 
 using namespace engine;
 
@@ -87,6 +89,14 @@ std::string Foreign(const Writing& writing, const std::u32string& text) {
   return "";
 }
 
+// `how` gets the name and the text of each file below the content's folder that ends so.
+template <class F>
+void EachFile(const char* folder, std::set<std::string> endings, F how) {
+  for (auto& file : std::filesystem::recursive_directory_iterator(ContentPath(folder)))
+    if (endings.contains(file.path().extension().string()))
+      how(file.path().filename().string(), ReadFile(file.path().string()).value_or(""));
+}
+
 }  // namespace
 
 TEST(ContentTexts, LanguagesAgree) {
@@ -114,15 +124,42 @@ TEST(ContentTexts, LanguagesAgree) {
 TEST(ContentTexts, TemplatesNameTextsThatExist) {
   std::string faults;
   const Texts english = ReadTexts("English", faults);
-  for (auto& file : std::filesystem::recursive_directory_iterator(ContentPath(""))) {
-    if (file.path().extension() != ".prefab") continue;
-    const std::string text = ReadFile(file.path().string()).value_or("");
-    constexpr std::string_view kField = "LanguageKey=";
-    for (size_t i = text.find(kField); i != text.npos; i = text.find(kField, i + 1)) {
-      const size_t from = i + kField.size();
-      const std::string key = text.substr(from, text.find_first_of(" \n", from) - from);
-      if (!english.contains(key)) faults += file.path().filename().string() + ": no text " + key + "\n";
-    }
-  }
+  EachFile("", {".prefab"}, [&](const std::string& file, const std::string& text) {
+    for (const std::string_view field : {"LanguageKey=", " title=", "captionKey=", "DescKey="})
+      for (size_t i = text.find(field); i != text.npos; i = text.find(field, i + 1)) {
+        const size_t from = i + field.size();
+        const std::string key = text.substr(from, text.find_first_of(" \n", from) - from);
+        if (!key.starts_with('@') && !english.contains(key)) faults += file + ": no text " + key + "\n";
+      }
+  });
+  EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, CodeNamesTextsThatExist) {
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  EachFile("../src", {".cpp"}, [&](const std::string& file, const std::string& text) {
+    for (const std::string_view call : {"GetLanguageText(", "OpenUITips(", "SetText("})
+      for (size_t i = text.find(call); i != text.npos; i = text.find(call, i + 1)) {
+        const size_t from = text.find('"', i) + 1, to = text.find('"', from);
+        if (from > text.find_first_of(");", i)) continue;  // no text of its own
+        const std::string_view after = std::string_view(text).substr(to + 1);
+        const bool whole = after.starts_with(',') || after.starts_with(')');  // not the start of a key
+        const std::string key = text.substr(from, to - from);
+        if (whole && !key.empty() && !after.starts_with(", false") && !english.contains(key))
+          faults += file + ": no text " + key + "\n";
+      }
+  });
+  EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, EveryRefusalIsWorded) {
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  const ProcessErrCode wording;
+  const auto& codes = *proto::errors::err_descriptor();
+  for (int i = 0; i < codes.value_count(); ++i)
+    if (!english.contains(wording.GetErrString(codes.value(i)->number())))
+      faults += codes.value(i)->name() + ": no text\n";
   EXPECT_EQ(faults, "");
 }

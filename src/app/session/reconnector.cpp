@@ -110,7 +110,7 @@ void Reconnector::AskToReconnect() {
                          .OnCancelEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
                          .content = "Tips_NetFail",
                          .okLabel = "Tips_Reconnect",
-                         .cancelLabel = "Tips_Exit",
+                         .cancelLabel = "Settings_Restart",
                          .language = true,
                          .mustAnswer = true});
 }

@@ -4,10 +4,12 @@
 #include "data/core/overlay.h"
 #include "data/core/server_connection.h"
 #include "engine/core/text.h"
+#include "engine/services/localization.h"
 #include "gameserver/client.h"
 #include "protocol/flat_json.h"
 #include "util/contains.h"
 #include "util/debugger.h"
+#include "util/text.h"
 #include "util/time_help.h"
 
 using gameserver::Failure;
@@ -21,6 +23,12 @@ constexpr std::string_view kWordedFailures[] = {"Failed to receive data", "Reque
 
 void Tell(const std::string& key) { App::State<ServerErrors>().ErrorMessage.Raise(key); }
 
+// What has no wording is for the log: the player only reads that it failed, and with which number.
+void TellRefusal(const std::string& key, int32_t code) {
+  if (App::State<engine::Localization>().Has(key)) return Tell(key);
+  Tell(code > 0 ? Utils::Text::GetLanguageText("Common_ErrNumber", code) : "Tips_SystemError");
+}
+
 void WordRefusal(const std::string& id, const std::string& text, const BaseProcessErrCode* wording) {
   static const ProcessErrCode usual;
   if (!wording) wording = &usual;
@@ -31,8 +39,9 @@ void WordRefusal(const std::string& id, const std::string& text, const BaseProce
   const bool coded = body.Has("code") && body.Has("message");
   const int32_t code = coded ? engine::ParseOr0(body.Get("code")) : -1;
   const std::string message = coded ? body.Get("message") : text;
-  if (coded && code != 0) Tell(wording->GetErrString(code));
-  if (!coded && message.find("SystemError") == std::string::npos) Tell(wording->GetMsgErrString(message));
+  if (coded && code != 0) TellRefusal(wording->GetErrString(code), code);
+  if (!coded && message.find("SystemError") == std::string::npos)
+    TellRefusal(wording->GetMsgErrString(message), code);
   LogWarning(id + "_" + std::to_string(code) + "-" + message);
 }
 

@@ -202,7 +202,7 @@ Task<std::shared_ptr<const pb::AcceptGuildApplyRes>> Guild::RpcGuildAcceptApply(
 
 Task<bool> Guild::RpcGuildKickMember(std::string userId) {
   if (!IsGuildLeader()) co_return false;
-  const bool done = co_await AskDone(GuildCall("rpc_guild_kick_member", userId));
+  const bool done = co_await AskDone(KickCall(userId));
   if (done) OnGuildDataChangeEvent.Raise(GuildUpdateType::Request);
   co_return done;
 }

@@ -7,14 +7,9 @@ namespace {
 using namespace proto::errors;
 using Wording = BaseProcessErrCode::Wording;
 
-constexpr Wording kGuildErrors[] = {
-    {AlreadyHasGuild, "Guild_ErrHasGuild"}, {NoGuild, "Guild_ErrNoGuild"},
-    {GuildFull, "Guild_ErrFull"},           {IsNotGuildMember, "Guild_ErrNoMember"},
-    {AlreadyApplied, "Guild_ErrApplied"},   {GuildNotExist, "Guild_NoGuild"},
-    {DuplicateName, "Guild_ErrNameTaken"},  {InvalidName, "Guild_SloganErr"},
-    {IsCoolingDown, "Guild_CDTips"},        {OutDate, "Guild_GoodsTips"},
-};
-constexpr Wording kLeaveErrors[] = {{NotAllowed, "Guild_ErrHandOverFirst"}, {NoGuild, "Guild_ErrNoGuild"}};
+constexpr Wording kGuildErrors[] = {{InvalidName, "Guild_SloganErr"}, {OutDate, "Guild_GoodsTips"}};
+constexpr Wording kLeaveErrors[] = {{NotAllowed, "Guild_ErrHandOverFirst"}};
+constexpr Wording kKickErrors[] = {{TimesMaxLimit, "Guild_ErrFiveADay"}};
 
 struct GuildErrCode : BaseProcessErrCode {
   explicit GuildErrCode(std::span<const Wording> own) : BaseProcessErrCode(own) {}
@@ -26,4 +21,7 @@ Call GuildCall(std::string id, Payload payload) {
   return {std::move(id), std::move(payload), true, std::make_shared<GuildErrCode>(kGuildErrors)};
 }
 
+Call KickCall(std::string userId) {
+  return {"rpc_guild_kick_member", userId, true, std::make_shared<GuildErrCode>(kKickErrors)};
+}
 Call LeaveGuildCall() { return {"rpc_guild_leave", {}, true, std::make_shared<GuildErrCode>(kLeaveErrors)}; }

@@ -4,3 +4,4 @@
 
 Call GuildCall(std::string id, Payload payload = {});
 Call LeaveGuildCall();
+Call KickCall(std::string userId);

@@ -10,6 +10,7 @@
 #include "engine/core/text.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
+#include "platform/channel_features.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "platform/sdk_receive.h"
@@ -39,7 +40,7 @@ const char* AccountOperations::NameFault(const std::string& name) {
 }
 
 bool AccountOperations::CanBind() const {
-  return OnChannel(PlatformType::Google) && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
+  return ChannelLogic::HasStoreLogin() && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
 }
 
 Task<bool> AccountOperations::BindAccount() {
@@ -61,7 +62,7 @@ Task<bool> AccountOperations::BindAccount() {
 // game.
 Task<bool> AccountOperations::Link() {
   const AccountInfo account = co_await ChannelLogic::GoogleLogin();
-  if (!account.sucess) {
+  if (!account.sucess || account.loginType == AccountType::Visitor) {
     OpenUITips("Tips_LoginFailed", true);
     co_return false;
   }
@@ -69,7 +70,7 @@ Task<bool> AccountOperations::Link() {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->LinkGoogle(connection.Session, account.token);
   } catch (const std::exception& e) {
-    OpenUITips(e.what(), false);
+    OpenUITips("Tips_LoginFailed", true);
     LogWarning(std::string("link: ") + e.what());
     co_return false;
   }

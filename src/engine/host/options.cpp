@@ -124,15 +124,17 @@ void CheckNumber(const Type& type, const void* at, const std::string& typed) {
 
 }  // namespace
 
-void ApplySettings(const Options& options, const Type& type, void* record) {
-  const auto& fields = type.fields();
+void ApplySettings(const Options& options, const std::vector<Settable>& records) {
   for (auto& [name, value] : options.settings) {
-    const auto field = std::ranges::find(fields, name, &Field::name);
-    if (field == fields.end()) {
-      std::string known;
-      for (auto& f : fields) known += " " + std::string(f.name);
-      throw std::runtime_error("--set: there is no switch '" + name + "'; there are" + known);
-    }
+    const Field* field = nullptr;
+    void* record = nullptr;
+    std::string known;
+    for (const Settable& each : records)
+      for (const Field& f : each.type.fields()) {
+        known += " " + std::string(f.name);
+        if (f.name == name) field = &f, record = each.record;
+      }
+    if (!field) throw std::runtime_error("--set: there is no switch '" + name + "'; there are" + known);
     try {
       ReadText(field->type(), field->In(record), value);
       CheckNumber(field->type(), field->In(record), value);

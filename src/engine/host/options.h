@@ -25,7 +25,12 @@ struct Options {
 Options ReadOptions(const std::vector<std::string>& arguments);
 std::string OptionsHelp();
 
-// Sets the described fields of a record from --set. Throws a message for the player like ReadOptions.
-void ApplySettings(const Options& options, const Type& type, void* record);
+// A record whose described fields can be set.
+struct Settable {
+  const Type& type;
+  void* record;
+};
+// Sets fields of these records from --set. Throws a message for the player like ReadOptions.
+void ApplySettings(const Options& options, const std::vector<Settable>& records);
 
 }  // namespace engine

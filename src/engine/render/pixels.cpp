@@ -117,6 +117,7 @@ Pixels Framed(const Pixels& from, int w, int h) {
 void MakeGrey(Pixels& p) {
   for (uint32_t& c : p.argb) {
     uint32_t light = ((c >> 16 & 255) * 77 + (c >> 8 & 255) * 150 + (c & 255) * 29) >> 8;
+    light = light * 5 / 8 + 20;  // a bright button must not look livelier without its colours
     c = (c & 0xff000000) | light * 0x10101;
   }
 }

@@ -12,6 +12,7 @@ class Snapshot {
  public:
   Snapshot(int w, int h);  // resizes the Screen, too
   Snapshot(const Snapshot&) = delete;
+  void Resize(int w, int h);
   const Pixels& Take();  // draws the scene as it stands
   void Save(const std::string& png) { SavePng(Take(), png); }
   const Painter& painter() const { return painter_; }

@@ -1,5 +1,8 @@
 #include "engine/ui/button.h"
 
+#include <algorithm>
+
+#include "engine/ui/press.h"
 #include "engine/ui/tapped.h"
 
 namespace engine {
@@ -33,12 +36,14 @@ void BlocksBackKey::OnEnable() { ++App::State<BackKeys>().blocked; }
 void BlocksBackKey::OnDisable() { --App::State<BackKeys>().blocked; }
 void BackKeys::Press() {
   if (!on || blocked > 0) return;
-  while (!shown_.empty()) {
-    Ref<Object> last = shown_.back();
-    shown_.pop_back();
-    if (last && last->ActiveInTree()) return void(Click(*last));
-  }
-  Unanswered.Raise();
+  std::erase_if(shown_, [](const Ref<Object>& button) { return !button || !button->ActiveInTree(); });
+  // One that a finger cannot reach either lies below another window, which the key has to close first.
+  const auto newest = std::find_if(shown_.rbegin(), shown_.rend(),
+                                   [](auto& button) { return TapPoint(*button).has_value(); });
+  if (newest == shown_.rend()) return Unanswered.Raise();
+  const Ref<Object> button = *newest;
+  shown_.erase(std::next(newest).base());
+  Click(*button);
 }
 
 }  // namespace engine

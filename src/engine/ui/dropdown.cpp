@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/ui/button.h"
 #include "engine/ui/layout.h"
 
 namespace engine {
@@ -70,6 +71,7 @@ void Dropdown::Open() {
   Object& cover = Object::New(object().name + " list", &top);
   cover.Fill();
   cover.Add<DropdownTap>().owner = this;
+  cover.Add<BackKey>();
   opened_ = cover;
   Object& open = Object::Copy(*list, &cover);
   Object* first = SamePlace(*line, *list, open);

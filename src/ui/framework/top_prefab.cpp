@@ -7,6 +7,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
+#include "engine/core/text.h"
 #include "engine/render/screen.h"
 #include "framework/constants.h"
 #include "framework/open_ui.h"
@@ -51,6 +52,22 @@ float AspectOfTop(bool avoid_island) {
   return 12;
 }
 
+// A long name ends in dots where its letters would become too small to read.
+std::string Shortened(const std::string& name, const engine::Label& label) {
+  constexpr float kSmallest = 19;
+  engine::TextStyle style = label;
+  style.size = kSmallest;
+  style.fit = style.tags = false;
+  const float room = label.object().Size().x;
+  std::u32string letters = engine::Decode(name);
+  std::string shown = name;
+  while (!letters.empty() && engine::LayOut(shown, style, {}).size.x > room) {
+    letters.pop_back();
+    shown = engine::Encode(letters) + "…";
+  }
+  return shown;
+}
+
 std::string Short(int64_t amount) { return Utils::String::GetNumberCarryValue(double(amount), 2); }
 
 }  // namespace
@@ -63,7 +80,9 @@ void TopPrefab::CpnStart() {
   SetObjActive(timeobj, false);
   if (aspect) aspect->ratio = AspectOfTop(true);
 
-  auto showName = [this](auto&...) { SetTextEx(playername, TextExtend::Plain(ShownPlayerName())); };
+  auto showName = [this](auto&...) {
+    SetTextEx(playername, TextExtend::Plain(Shortened(ShownPlayerName(), *playername)));
+  };
   Global<PlayerAccount>().UserUpdate.Add(Owner(*this), showName);
   showName();
 
@@ -168,6 +187,7 @@ void TopPrefab::OnClickPower() { Utils::UI::Visit("UICostCommon"); }
 void TopPrefab::GoToShop(int32_t part) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
-  for (auto& screen : closeUIPath) Utils::UI::DeleteUI(screen);
+  // The shop is a page of the main screen.
+  if (auto* own = object().FindAbove<LogicUIBase>(); own && own->GetName() != "UIMain") own->CloseSelf();
   Global<MainScreen>().Skip.Raise({.page = PageType::Shop, .type = part});
 }

@@ -67,10 +67,7 @@ Task<bool> BuyGoods(CommonShopType type, Row<DRActivityList> activity, std::stri
 }
 
 bool VoteIsOpen(const DRActivityVote& vote) {
-  const auto* round = Find(Global<CardsAndVotes>().ActivityVoteInfo->round_time(), vote.Id);
-  const int64_t now = Utils::TimeHelp::CurTime();
-  return round ? now >= round->begin_time() && now < round->end_time()
-               : now >= vote.VoteTime && now < vote.ClearTime;
+  return VoteRound(vote, *Global<CardsAndVotes>().ActivityVoteInfo).Running(Utils::TimeHelp::CurTime());
 }
 
 Task<bool> Vote(Row<DRActivityList> activity, Row<DRActivityVote> vote, int32_t targetId, int32_t count) {

@@ -28,7 +28,8 @@ void BeginWhenOpen(CallContext& call, TaskProgressStep) {
 std::string ClaimDay(CallContext& call) {
   const auto& gift = RowOf<DRNewbieReward>(PayloadNumber(call));
   auto& info = call.player.Change<NoviceSign>();
-  Require(info.begin_time() > 0 && call.now < NoviceSignEnd(info.begin_time()), errors::NotOpen);
+  Require(info.begin_time() > 0, errors::NotOpen);
+  Require(call.now < NoviceSignEnd(info.begin_time()), errors::OutDate);
   RequireClaimable(gift.Day <= Utils::TimeHelp::DayNumber(info.begin_time(), call.now),
                    Contains(info.get_rewards(), gift.Id));
   info.add_get_rewards(gift.Id);

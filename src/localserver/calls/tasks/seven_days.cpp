@@ -65,7 +65,8 @@ std::string Show(CallContext& call) {
 
 SevenDays& RequireRewardTime(CallContext& call) {
   auto& info = call.player.Change<SevenDays>();
-  Require(info.begin_time() > 0 && call.now < SevenDaysRewardEnd(info.begin_time()), errors::NotOpen);
+  Require(info.begin_time() > 0, errors::NotOpen);
+  Require(call.now < SevenDaysRewardEnd(info.begin_time()), errors::OutDate);
   return info;
 }
 

@@ -62,7 +62,8 @@ TargetTaskInfo& RunningPage(CallContext& call, int32_t type) {
   const auto row = std::ranges::find(kTargetPages, type, &TargetPage::type);
   TargetTaskInfo* page = Find(PagesIn(call.player.Change<TaskInfo>()), type);
   Require(row != std::end(kTargetPages) && page);
-  Require(HasOpened(call, row->gate) && (page->end() == 0 || call.now < page->end()), errors::NotOpen);
+  Require(HasOpened(call, row->gate), errors::NotOpen);
+  Require(page->end() == 0 || call.now < page->end(), errors::OutDate);
   return *page;
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 // The base of every page of the two activity hosts. A new page is a class derived from it, a template with
-// that class on its root (700x1040, starting with the line `banner`), and a row in activity_pages.cpp:
+// that class on its root (`fill`, starting with the line `banner`), and a row in activity_pages.cpp:
 //
-//   +ActivityTaskInfo  700x1040
+//   +ActivityTaskInfo  fill
 //     banner
 //       hint  LanguageKey=Activity_TasksHint
 //

@@ -1,6 +1,7 @@
 // The ruins' pass: the season's points climb a ladder with a free and a premium track.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
@@ -112,7 +113,8 @@ void UIExplorePass::ShowProgress(const std::vector<ruins::PassLevel>& levels, in
 }
 
 Task<> UIExplorePass::OnClickOneKeyAll() {
-  if (std::ranges::none_of(Levels(), &ruins::PassLevel::Claimable)) co_return;
+  if (std::ranges::none_of(Levels(), &ruins::PassLevel::Claimable))
+    co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
   const bool claimed = co_await Global<Ruins>().RpcRuinsPassGet(0, false);
   if (claimed) RefreshView();
 }

@@ -61,7 +61,7 @@ void TipsPrefab::Update() {
   age_ += Now().real_step;
   lift_ += (lift_to_ - lift_) * std::min(1.0f, Now().real_step * 14);
   const float risen = engine::Eased(engine::Ease::OutQuad, std::min(1.0f, age_ / kRise));
-  object().SetPosition(Lerp(start_, end_, risen) + Vec2{0, lift_});
+  object().SetPosition(Lerp(start_, end_, risen) + Vec2{0, lift_ + Height() / 2});  // stands on its place
   if (risen > object().LocalScale().x) object().SetLocalScale(risen);
   object().alpha = std::clamp(1 - (age_ - kRise - Inter) / kFade, 0.0f, 1.0f);
   if (object().alpha == 0) pool_->Push(object());

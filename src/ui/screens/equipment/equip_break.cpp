@@ -164,7 +164,7 @@ std::vector<EquipPtr> UIEquipBreak::Selection() {
 void UIEquipBreak::RefreshRewardAndSelect() { preview->Show(YieldOf(Selection())); }
 
 Task<> UIEquipBreak::OnClickDemotion() {
-  if (Selection().empty()) co_return;
+  if (Selection().empty()) co_return Utils::UI::OpenUITips("Common_ChooseFirst", true);
   const bool done = co_await Decompose(Selection());
   if (done) ListPieces(false);
 }

@@ -29,7 +29,9 @@ void OSAPetChipItem::UpdateViews() {
 }
 
 // The action is copied because it may refill this card.
-void OSAPetChipItem::OnClickItemBtn() { Action<std::string>(data->onClick)(data->mechaChip->uid()); }
+void OSAPetChipItem::OnClickItemBtn() {
+  if (data->mechaChip) Action<std::string>(data->onClick)(data->mechaChip->uid());
+}
 
 void ChipSlots::Show(int32_t group, const Action<std::string>& onClick, const std::string& selectedUid) {
   const auto machine = Global<WarMachines>().GetPetData(group);

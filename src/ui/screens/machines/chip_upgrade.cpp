@@ -141,7 +141,8 @@ void UIPetChipUnWearUp::OnClickSelectAllBtn() {
 }
 
 Task<> UIPetChipUnWearUp::OnClickUpgradeBtn() {
-  if (selected_chip.empty() || busy_) co_return;
+  if (selected_chip.empty()) co_return Utils::UI::OpenUITips("Common_ChooseFirst", true);
+  if (busy_) co_return;
   const BusyScope busy(busy_);
   const auto before = Chip();
   const auto after = co_await Global<MechaChips>().ReqUpMachaChip(before->uid(), selected_chip);

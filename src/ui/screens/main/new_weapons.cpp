@@ -49,8 +49,9 @@ class UIPassiveWeaponUnLockEffect : public UIDisplay<DataUIPassiveWeaponUnLockEf
 
   Ref<PassvieWeaponItemPrefab> passiveWeapon;
   Ref<Image> MainIcon;
+  Ref<Object> MainWeapon;  // the one that it changes, and the arrow to it
   Ref<Label> MainDesc;
-  DESCRIBE(passiveWeapon, MainIcon, MainDesc)
+  DESCRIBE(passiveWeapon, MainIcon, MainWeapon, MainDesc)
 };
 SCREEN(UIPassiveWeaponUnLockEffect, [] {
   using Utils::Table::FindItem;
@@ -100,7 +101,9 @@ void UINewSkillUnlock::OnInitDisplay() {
 void UIPassiveWeaponUnLockEffect::OnRefreshView(const std::any&) {
   const PassiveEffect& shown = *DisplayData;
   if (!shown.weaponTable || !shown.EquipEffectTable) return;
-  SetWeaponIcon(MainIcon, At(shown.weaponTable->Compose, 0));
+  const int32_t main = At(shown.weaponTable->Compose, 0);
+  MainWeapon->SetActive(main != 0);
+  SetWeaponIcon(MainIcon, main);
   SetText(MainDesc, shown.EquipEffectTable->Desc);
   passiveWeapon->SetData(shown.WeaponLevel, shown.weaponTable);
 }

@@ -129,7 +129,9 @@ void UIRefillSkipBB::InitInfo() {
   SetText(Desc, pack.Desc);
   SetText(ItemName, pack.Slogan);
   SetText(newDesc, "UIRefillSkipBB_Tips", price);
-  if (GetTotalRechargeState(pack.Id) == eRechargeState::NoBuy)
+  const bool offered = GetTotalRechargeState(pack.Id) == eRechargeState::NoBuy;
+  SetObjActive(newDesc, offered);
+  if (offered)
     SetText(btntxt, "MonthCard_price", price);
   else
     SetText(btntxt, "Season_Purchased");

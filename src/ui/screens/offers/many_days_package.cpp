@@ -91,6 +91,7 @@ void AwardState::Refresh(int32_t day, const DRActivitySignIn& row, int32_t type,
   SetText(Desc, taken ? "LevelInvest_Received" : "Common_NotReceive");
   SetObjActive(Recevied, taken);
   SetObjActive(Now, open);
+  Bg->object().Get<engine::Button>().enabled = open;
   Bg->sprite = open && day == package.day_login() ? CanRecevid : Normal;
 }
 

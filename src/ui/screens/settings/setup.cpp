@@ -12,6 +12,7 @@
 #include "framework/objects/scheduler.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
+#include "platform/channel_features.h"
 #include "platform/channel_logic.h"
 #include "platform/native_bridge.h"
 #include "ui/framework/copy_text.h"
@@ -77,7 +78,10 @@ class UISetup : public UIDisplay<DataUISetup> {
 
   void OnClickNoticeTip() { noticeTip->SetActive(true); }
   void OnClickCloseNoticeTip() { noticeTip->SetActive(false); }
-  void OnClickSetNotice() { ChannelLogic::AskNotificationPermission(); }
+  void OnClickSetNotice() {
+    ChannelLogic::AskNotificationPermission();
+    OnClickCloseNoticeTip();
+  }
   void ShowWechatPage(bool playerGroup);
   void HideWechatPage() { wechatPage->SetActive(false); }
 
@@ -91,14 +95,14 @@ class UISetup : public UIDisplay<DataUISetup> {
 
   Ref<Label> PlayerID, VersionLabel;
   Ref<engine::Dropdown> qualityDrop, languageDrop;
-  Ref<Object> BindObject, AccountDeleteNode, noticeTip;
+  Ref<Object> BindObject, AccountDeleteNode, Notifications, noticeTip;
   Ref<Object> wechatButtons, wechatPage, wechatPlayerGroup,
       wechatOfficialaccount;  // of the mini-game channel
   Ref<GiftRedeemCode> RedeemCode;
   std::string PrivacyPolicy, CustomerService;  // web addresses
-  DESCRIBE(PlayerID, VersionLabel, qualityDrop, languageDrop, BindObject, AccountDeleteNode, noticeTip,
-           wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount, RedeemCode, PrivacyPolicy,
-           CustomerService)
+  DESCRIBE(PlayerID, VersionLabel, qualityDrop, languageDrop, BindObject, AccountDeleteNode, Notifications,
+           noticeTip, wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount, RedeemCode,
+           PrivacyPolicy, CustomerService)
   ACTIONS(OnChangeGraphicsQuality, OnChangeLanguage, OnCopeID, OnClickBindAccount, OnClickGiftRedeemCode,
           OnClickQuitLogic, OnClickLoginout, OnReqairAbnormal, OnClickAccountDelete, OnClickNoticeTip,
           OnClickCloseNoticeTip, OnClickSetNotice, ShowWechatPage, HideWechatPage, OnFeedbackIssues,
@@ -115,6 +119,7 @@ void UISetup::OnInitDisplay() {
   SetTextEx(PlayerID, Global<PlayerAccount>().User->Id);
   AccountDeleteNode->SetActive(build.server == ServerKind::Test);
   BindObject->SetActive(Global<AccountOperations>().CanBind());
+  Notifications->SetActive(ChannelLogic::HasNotifications());
   wechatButtons->SetActive(OnChannel(PlatformType::Webgl));
 
   qualityDrop->SetOptions(

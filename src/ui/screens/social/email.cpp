@@ -4,8 +4,10 @@
 #include "data/player/rewards.h"
 #include "data/social/mailbox.h"
 #include "engine/core/text.h"
+#include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "framework/loading/material_cache.h"
+#include "framework/tips.h"
 #include "mail.pb.h"
 #include "platform/analytics.h"
 #include "ui/framework/item_common_prefab.h"
@@ -44,7 +46,8 @@ class EmailContentInfo : public ComponentBase {
   Ref<OSAGridAdapter> itemlist;
   Ref<Label> title, btntxt, content;
   Ref<Image> btnImg;
-  DESCRIBE(itemlist, title, btntxt, content, btnImg)
+  Ref<Object> letter;  // what scrolls the text
+  DESCRIBE(itemlist, title, btntxt, content, btnImg, letter)
   ACTIONS(OnClickBtn, OnClickCloseBtn)
 
  private:
@@ -59,8 +62,8 @@ class UIEmail : public UIDisplay<DataUIEmail> {
  public:
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
-  Task<> OnClickReadAll() { return Global<Mailbox>().RpcReceiveEmaikAwardAll(); }
-  Task<> OnClickDelteAll() { return Global<Mailbox>().RpcDeleteEmail(); }
+  Task<> OnClickReadAll();
+  Task<> OnClickDelteAll();
 
   Ref<OSAGridAdapter> emailList;
   Ref<EmailContentInfo> info;
@@ -78,7 +81,15 @@ namespace {
 
 constexpr int32_t kPictureOrder[] = {MailState::kUnclaimed, MailState::kClaimed, MailState::kUnread,
                                      MailState::kRead};
+constexpr float kMargin = 16;                           // above and below a letter's text
 constexpr int32_t kClaimButton = 0, kDeleteButton = 1;  // in MaterialCache's CommonButton
+
+// Whether one of the mails waits to be claimed, or else whether one does not.
+bool HasMail(bool unclaimed) {
+  return std::ranges::any_of(Global<Mailbox>().EmailInfo->mails(), [&](const auto& mail) {
+    return (mail.state() == MailState::kUnclaimed) == unclaimed;
+  });
+}
 
 bool IsDone(const proto::mail::mail& mail) { return mail.state() >= MailState::kRead; }
 
@@ -122,6 +133,9 @@ void EmailContentInfo::SetData(Mailbox::Mail mail) {
   SetObjActive(itemlist, !attachments.empty());
   itemlist->SetItems(ItemModels(attachments, mail->state() == MailState::kClaimed));
   itemlist->ScrollTo(0);
+  const float gifts = attachments.empty() ? 0 : itemlist->object().Size().y + kMargin;
+  engine::SetLength(*letter, false, letter->parent()->Size().y - 2 * kMargin - gifts);
+  letter->Get<engine::ScrollArea>().SetPlace({0, 1});
 }
 
 Task<> EmailContentInfo::OnClickBtn() {
@@ -141,6 +155,16 @@ void UIEmail::OnInitDisplay() {
   SetObjActive(info, false);
   Global<Mailbox>().EmailInfo.Changed.Add(this, &UIEmail::UpdateEmailList);
   UpdateEmailList();
+}
+
+Task<> UIEmail::OnClickReadAll() {
+  if (!HasMail(true)) co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
+  co_await Global<Mailbox>().RpcReceiveEmaikAwardAll();
+}
+
+Task<> UIEmail::OnClickDelteAll() {
+  if (!HasMail(false)) co_return Utils::UI::OpenUITips("Social_NothingToDelete", true);
+  co_await Global<Mailbox>().RpcDeleteEmail();
 }
 
 // Waiting mails come first, and within each group the newest.

@@ -3,6 +3,7 @@
 #include "activity.pb.h"
 #include "data/activities/activity_sign_ins.h"
 #include "data/tasks/sign_ins.h"
+#include "framework/tips.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
 #include "ui/framework/item_info.h"
@@ -20,17 +21,16 @@ namespace {
 
 constexpr int32_t kLastDay = 7;  // the only one that shows several rewards
 
-bool SignedToday() { return !Utils::TimeHelp::AnotherDay(Global<SignIns>().SignInAward->sign_time()); }
-
 // A cycle that was completed today starts anew only tomorrow.
 bool IsReceived(const DRSignInAward& row) {
   const auto& record = *Global<SignIns>().SignInAward;
-  if (record.seven_day() < 1) return record.sign_time() > 0 && SignedToday();
+  if (record.seven_day() < 1) return !Utils::TimeHelp::AnotherDay(record.sign_time());
   return record.seven_day() >= row.Days;
 }
 
 bool IsDue(const DRSignInAward& row) {
-  return !SignedToday() && Global<SignIns>().SignInAward->seven_day() + 1 == row.Days;
+  const auto due = Global<SignIns>().DueDay();
+  return due && due->Id == row.Id;
 }
 
 }  // namespace
@@ -64,6 +64,8 @@ void SignInAward::InitInfo(Row<DRSignInAward> row) {
 
 void SignInAward::OnReceiveBtn() {
   if (!table) return;
+  if (!IsDue(*table))
+    return Utils::UI::OpenUITips(IsReceived(*table) ? "Tips_AlreadySignIn" : "Social_SignInLater", true);
   const auto receive = ReceiveEvent;  // a copy, since the owner may fill this cell again
   receive(table);
   InitInfo(table);
