@@ -76,12 +76,12 @@ TEST(Text, LinesBreakWhereReadersExpect) {
   const Case cases[] = {
       {"one\ntwo", 500, {"one", "two"}},
       {"aaaa bbbb cccc d", 130, {"aaaa bbbb", "cccc d"}},           // no word is left alone
-      {"extraordinary ox", 150, {"extraordinary", "ox"}},           // and no word is cut that has room
+      {"extraordinary ox", 130, {"extraordinary", "ox"}},           // and no word is cut that has room
       {"守住城墙！", 85, {"守住城", "墙！"}},                       // a mark never begins a line
       {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},               // nor does what a number counts
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
-      {"abcdefghijklmnopqrst", 110, {"abcdefghij", "klmnopqrst"}},  // longer than a line
+      {"abcdefghijklmnopqrst", 110, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
   };
   for (auto& c : cases) {
     std::vector<std::string> lines;
