@@ -1,5 +1,5 @@
 // The part of a team's damage that each hero deals in whole fights, with cards, on levels from easy to hard.
-// Three others fight beside him, who change from fight to fight. Damage over time is nobody's, as in the
+// Three others fight beside him, who change from fight to fight. Damage over time counts, as in the
 // ranking after a battle. An even share is 25 percent; the limits leave room for the luck of six fights.
 #include <benchmark/benchmark.h>
 

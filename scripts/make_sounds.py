@@ -1,253 +1,51 @@
 #!/usr/bin/env python3
-"""Writes the game's effects (content/sound/) and music (content/remote/Hollowmere/) from the notes below.
+"""Writes the game's effects (content/sound/), music and voices (content/remote/Hollowmere/) from scripts/sounds/.
 
-Needs oggenc (Debian: vorbis-tools). make_sounds.py NAME... makes only these.
+Needs oggenc (Debian: vorbis-tools). make_sounds.py NAME... makes only these; a piece of music takes half a minute.
 """
-import array
-import math
-import random
+import os
 import subprocess
 import sys
-from functools import lru_cache
+from array import array
+from concurrent.futures import ProcessPoolExecutor
 from pathlib import Path
 
-RATE = 32000
+from sounds.effects import EFFECTS, effect, peak
+from sounds.music import RATE
+from sounds.pieces import PIECES
+from sounds.voices import VOICES
+
 CONTENT = Path(__file__).resolve().parent.parent / "content"
+REMOTE = "remote/Hollowmere"
+MUSIC_PEAK, VOICE_PEAK = 0.3, 0.3
+VOICE_LINES = {f"voice_{who}_{moment}": (who, moment) for who, voice in VOICES.items() for moment in voice.calls}
 
 
-# ---- instruments: each answers samples for a pitch in Hz and a length in seconds
-
-
-def envelope(i, n, attack, curve):
-    """Rises for `attack` seconds, then falls to 0; a higher curve falls faster at first."""
-    return min(1, i / (attack * RATE + 1)) * (1 - i / n) ** curve
-
-
-def waves(partials, attack=0.004, curve=2.0, bend=1.0, shake=0.0):
-    """Overtones by strength. The pitch slides by the factor `bend`, and trembles by the share `shake`."""
-
-    @lru_cache(None)
-    def play(pitch, length):
-        n, phase, out = int(length * RATE), 0.0, []
-        for i in range(n):
-            now = pitch * bend ** (i / n) * (1 + shake * math.sin(i * 38 / RATE))
-            phase += math.tau * now / RATE
-            tone = sum(p * math.sin(phase * (k + 1)) for k, p in enumerate(partials) if now * (k + 1) < RATE / 2)
-            out.append(tone * envelope(i, n, attack, curve))
-        return out
-
-    return play
-
-
-def noise(bright, attack=0.001, curve=3.0, to=None):
-    """Hiss; `bright` from 0 to 1 is its colour, which may change on the way."""
-
-    @lru_cache(None)
-    def play(pitch, length):
-        source, n, low, out = random.Random(int(pitch)), int(length * RATE), 0.0, []
-        for i in range(n):
-            share = bright if to is None else bright + (to - bright) * i / n
-            low += share * (source.uniform(-1, 1) - low)
-            out.append(low / math.sqrt(share + 0.01) * 0.6 * envelope(i, n, attack, curve))
-        return out
-
-    return play
-
-
-@lru_cache(None)
-def string(pitch, length):
-    """A plucked string: a burst of noise that runs round and is dulled each time."""
-    source, size = random.Random(int(pitch)), int(RATE / pitch)
-    ring = [source.uniform(-1, 1) for _ in range(size)]
-    for _ in range(2):
-        ring = [(ring[i] + ring[i - 1]) / 2 for i in range(size)]
-    out, n = [], int(length * RATE)
-    for i in range(n):
-        k = i % size
-        out.append(ring[k] * 1.6 * min(1, (n - i) / 800))
-        ring[k] = 0.498 * (ring[k] + ring[(k + 1) % size])
-    return out
-
-
-bell = waves([1, 0, 0.35, 0, 0.12], curve=3)
-chime = waves([1, 0.15, 0, 0.3], curve=4)
-soft = waves([1, 0.2], curve=2)
-reed = waves([1, 0.7, 0.5, 0.4, 0.25, 0.15], attack=0.02, curve=0.8)
-horn = waves([1, 0.8, 0.6, 0.35, 0.2, 0.1], attack=0.09, curve=0.5, shake=0.004)
-pad = waves([1, 0.3, 0.15, 0.05], attack=0.5, curve=0.7, shake=0.002)
-bass = waves([1, 0.5, 0.2], attack=0.006, curve=1.2)
-rise = waves([1, 0.2], curve=1.2, bend=2.2)
-fall = waves([1, 0.3, 0.2], curve=1.5, bend=0.45)
-drum = waves([1, 0.15], attack=0.001, curve=3, bend=0.35)
-snap = noise(0.9, curve=5)
-thud = noise(0.12, curve=3)
-air = noise(0.15, attack=0.05, curve=1.5, to=0.7)
-blast = noise(0.5, curve=2.5, to=0.02)
-
-
-# ---- notes: (instrument, start in seconds, pitch in half tones from middle C, length, loudness)
-
-
-def arpeggio(instrument, pitches, gap, length, loudness=0.7, start=0.0):
-    return [(instrument, start + i * gap, p, length, loudness) for i, p in enumerate(pitches)]
-
-
-EFFECTS = {
-    # buttons and screens
-    "click": [(soft, 0, 24, 0.05, 0.6), (snap, 0, 0, 0.015, 0.3)],
-    "pop": [(rise, 0, 5, 0.12, 0.7)],
-    "error": [(reed, 0, -5, 0.12, 0.5), (reed, 0.14, -6, 0.2, 0.5)],
-    # gains
-    "coin": [(chime, 0, 35, 0.08, 0.6), (chime, 0.06, 40, 0.3, 0.7)],
-    "gem": arpeggio(chime, [31, 36, 43], 0.05, 0.35, 0.6),
-    "item": arpeggio(bell, [12, 16, 19], 0.07, 0.4),
-    "exp": [(chime, 0, 36, 0.09, 0.4)],
-    "magnet": [(rise, 0, -2, 0.4, 0.5), (air, 0, 0, 0.4, 0.3)],
-    "heal": arpeggio(soft, [12, 16, 19, 24], 0.08, 0.45, 0.5),
-    "chest": [(thud, 0, 0, 0.12, 0.8), (drum, 0, -12, 0.12, 0.6), *arpeggio(bell, [12, 19, 24, 28], 0.07, 0.6, 0.6, 0.12)],
-    "merge": [(rise, 0, 0, 0.25, 0.5), (bell, 0.22, 24, 0.6, 0.7), (bell, 0.22, 31, 0.6, 0.4)],
-    "unlock": [(snap, 0, 0, 0.03, 0.6), *arpeggio(bell, [7, 14, 19], 0.09, 0.6, 0.6, 0.05)],
-    "card": [(air, 0, 0, 0.18, 0.6), (soft, 0.14, 19, 0.12, 0.4)],
-    "wheel_tick": [(snap, 0, 0, 0.02, 0.6), (soft, 0, 19, 0.03, 0.4)],
-    "wheel_win": arpeggio(bell, [12, 16, 19, 24, 28, 31], 0.06, 0.7, 0.6),
-    # battle
-    "arrow": [(air, 0, 0, 0.16, 0.6), (fall, 0, 24, 0.08, 0.2)],
-    "hit": [(thud, 0, 0, 0.09, 0.9), (drum, 0, -3, 0.1, 0.6)],
-    "explosion": [(blast, 0, 0, 0.9, 1.0), (drum, 0, -12, 0.5, 0.9)],
-    "level_up": arpeggio(bell, [12, 16, 19, 24], 0.09, 0.6),
-    "wave_horn": [(horn, 0, -12, 0.5, 0.6), (horn, 0.45, -5, 1.1, 0.7), (horn, 0.45, -17, 1.1, 0.5)],
-    "boss": [(horn, 0, -18, 1.5, 0.7), (horn, 0, -17, 1.5, 0.5), *[(drum, t, -17, 0.4, 0.9) for t in (0, 0.5, 1.0)]],
-    "win": [*arpeggio(horn, [0, 4, 7], 0.15, 0.25, 0.6), *[(horn, 0.5, p, 1.2, 0.4) for p in (0, 7, 12, 16)],
-            *arpeggio(bell, [24, 28, 31, 36], 0.1, 0.8, 0.3, 0.5)],
-    "lose": [*arpeggio(reed, [0, -1, -3], 0.28, 0.35, 0.5), (reed, 0.84, -5, 1.0, 0.5), (pad, 0.5, -17, 1.4, 0.6)],
-    # war machines and the wall
-    "rocket": [(air, 0, 0, 0.45, 0.6), (rise, 0, 12, 0.35, 0.2), (drum, 0, -8, 0.1, 0.5)],
-    "roar": [(waves([1, 0.9, 0.8, 0.7, 0.5], attack=0.08, curve=0.8, bend=0.7, shake=0.08), 0, -16, 0.9, 0.6),
-             (noise(0.25, attack=0.08, curve=1), 0, 0, 0.9, 0.4), (drum, 0.5, -17, 0.3, 0.9)],
-    "beam": [(rise, 0, 0, 0.5, 0.4), (drum, 0.5, -17, 0.3, 0.8), (pad, 0.7, 12, 1.2, 0.4), (pad, 0.7, 19, 1.2, 0.3)],
-    "flames": [(noise(0.08, attack=0.12, curve=1.2, to=0.35), 0, 0, 0.8, 0.7), (drum, 0, -15, 0.3, 0.4)],
-    "rumble": [(thud, i * 0.09, i % 3, 0.2, 0.8 - i * 0.08) for i in range(8)],
-    "thorns": [(snap, 0, 0, 0.05, 0.6), *arpeggio(chime, [24, 31, 36], 0.04, 0.25, 0.4)],
-    "bats": [*[(air, i * 0.1, 0, 0.08, 0.5) for i in range(6)], *arpeggio(fall, [43, 46, 44], 0.17, 0.06, 0.2)],
-    # summons and machinery
-    "ghost_call": [(rise, 0, 7, 0.3, 0.3), (fall, 0.25, 19, 0.4, 0.3), (air, 0, 0, 0.6, 0.3)],
-    "puppet_clack": [(drum, t, p, 0.05, 0.6) for t, p in ((0, 14), (0.08, 19), (0.2, 12))],
-    "twin_chime": [(chime, 0, 24, 0.25, 0.4), (reed, 0.05, 6, 0.15, 0.25)],
-    "claw_winch": [*[(snap, 0.04 * i, 0, 0.015, 0.4) for i in range(7)], (fall, 0, 7, 0.3, 0.25)],
-    "doll_squeak": [(rise, 0, 26, 0.08, 0.4), (fall, 0.09, 36, 0.1, 0.3)],
-    "drone_buzz": [(reed, 0, -14, 0.5, 0.3), (reed, 0.05, -13.6, 0.45, 0.3)],
-    "gear_wind": [*[(snap, 0.07 * i, 0, 0.02, 0.5) for i in range(3)], (bell, 0.2, 19, 0.3, 0.3)],
-    "mecha_jet": [(blast, 0, 0, 0.5, 0.35), (rise, 0, -17, 0.45, 0.4)],
-    "snake_flute": arpeggio(soft, [14, 15, 18, 15, 14], 0.1, 0.16, 0.5),
-    # weapons
-    "fire_whoosh": [(air, 0, 0, 0.4, 0.6), (rise, 0.03, 22, 0.16, 0.18), (fall, 0.17, 34, 0.14, 0.14)],
-    "fire_hit": [(noise(0.35, curve=2.5, to=0.1), 0, 0, 0.16, 0.6), (drum, 0, -6, 0.09, 0.4)],
-    "fire_throw": [(air, 0, 0, 0.2, 0.5), (rise, 0, -7, 0.18, 0.4)],
-    "fire_burst": [(blast, 0, 0, 0.3, 0.6), (drum, 0, -10, 0.18, 0.6)],
-    "chain_zap": [(noise(0.9, curve=1.5), t, 0, 0.05, 0.5) for t in (0, 0.07, 0.12)] + [(fall, 0, 31, 0.2, 0.25)],
-    "spark_hit": [(snap, 0, 0, 0.04, 0.5), (fall, 0, 36, 0.05, 0.2)],
-    "orb_hum": [(waves([1, 0.6, 0.5, 0.4], attack=0.05, shake=0.06), 0, -14, 0.6, 0.6), (rise, 0, -5, 0.2, 0.3)],
-    "laser_hum": [(rise, 0, 12, 0.15, 0.4), (waves([1, 0, 0.4], curve=0.8, shake=0.02), 0.12, 26, 0.7, 0.3)],
-    "halo_chord": [(horn, 0, p, 0.9, 0.25) for p in (7, 12, 16)] + [(bell, 0, 31, 0.8, 0.3)],
-    "beam_hit": [(soft, 0, 29, 0.05, 0.25), (snap, 0, 0, 0.02, 0.2)],
-    "owl_whirr": [(snap, t, 0, 0.015, 0.4) for t in (0, 0.03, 0.06)] + [(fall, 0.06, 27, 0.16, 0.3)],
-    "knife_throw": [(noise(0.4, attack=0.02, curve=1.5, to=0.9), 0, 0, 0.12, 0.5)],
-    "blade_hit": [(snap, 0, 0, 0.03, 0.5), (thud, 0, 0, 0.06, 0.5), (chime, 0, 44, 0.06, 0.12)],
-    "spear_dash": [(air, 0, 0, 0.3, 0.6), (rise, 0, 10, 0.25, 0.3)],
-    "sword_ring": arpeggio(chime, [33, 38, 40, 45], 0.06, 0.3, 0.3) + [(air, 0, 0, 0.35, 0.3)],
-    "katana_draw": [(noise(0.6, attack=0.08, curve=1, to=1), 0, 0, 0.2, 0.4), (chime, 0.16, 43, 0.45, 0.35)],
-    "soul_call": [(drum, 0, -17, 0.5, 0.9), (horn, 0.05, -17, 0.9, 0.5), (horn, 0.05, -10, 0.9, 0.3)],
-    "fire_chime": [(air, 0, 0, 0.3, 0.5), *arpeggio(soft, [7, 11, 14], 0.06, 0.15, 0.3)],
-    "dragon_roar": [(waves([1, 0.9, 0.7, 0.6, 0.5], 0.08, 0.8, 0.6, 0.06), 0, -19, 0.9, 0.7), (blast, 0.1, 0, 0.9, 0.5)],
-    "fire_stream": [(noise(0.4, attack=0.04, curve=1.2, to=0.08), 0, 0, 0.5, 0.7), (fall, 0, -14, 0.3, 0.3)],
-    "meteor_fall": [(fall, 0, 26, 0.5, 0.3), (air, 0, 0, 0.5, 0.5)],
-    "ice_portal": [(rise, 0, 7, 0.3, 0.4), (fall, 0.3, 21, 0.3, 0.4), (air, 0.6, 0, 0.6, 0.5)],
-    "penguin_drop": [(reed, 0, 14, 0.07, 0.4), (fall, 0.08, 26, 0.22, 0.4)],
-    "ice_crack": [(snap, t, i, 0.05, 0.5) for i, t in enumerate((0, 0.05, 0.12))] + [(chime, 0.12, 29, 0.25, 0.3)],
-    "wind_howl": [(waves([1, 0.1], 0.25, 1, 1.4, 0.03), 0, 7, 0.9, 0.2), (noise(0.05, 0.3, 1, 0.3), 0, 0, 0.9, 0.6)],
-    "wind_slash": [(noise(0.2, attack=0.1, curve=1, to=0.9), 0, 0, 0.25, 0.6)],
-    "wind_hit": [(noise(0.8, curve=2, to=0.2), 0, 0, 0.08, 0.5)],
-    "umbrella_open": [(air, 0, 0, 0.12, 0.5), (thud, 0.1, 0, 0.08, 0.7), (soft, 0.1, 12, 0.1, 0.3)],
-    "slime_hop": [(rise, 0, -3, 0.1, 0.5), (rise, 0.1, 2, 0.12, 0.5)],
-    "slime_hit": [(fall, 0, 0, 0.1, 0.5), (thud, 0, 0, 0.07, 0.5)],
-    "spike_leap": [(rise, 0, 3, 0.25, 0.5), (air, 0.15, 0, 0.25, 0.4)],
-    "spike_hit": [(snap, 0, 0, 0.05, 0.6), (drum, 0, -8, 0.1, 0.6)],
-    "ice_whistle": [(rise, 0, 24, 0.11, 0.25), (soft, 0.11, 36, 0.16, 0.22), (air, 0.05, 0, 0.25, 0.3)],
-    "ice_hit": [(snap, 0, 0, 0.04, 0.5), (chime, 0, 41, 0.14, 0.3), (chime, 0.03, 46, 0.12, 0.2)],
-    "drum_roll": [(drum, t, -9, 0.12, 0.35 + 2 * t) for t in (0, 0.06, 0.12)],
-    "thunder": [(snap, 0, 0, 0.08, 0.7), (noise(0.7, curve=2, to=0.02), 0.01, 0, 0.45, 0.55)],
-}
-
-
-def song(beat, chords, bar):
-    """`bar` answers the notes of one chord, starting at 0; a beat has `beat` seconds, a bar four beats."""
-    notes = []
-    for i, chord in enumerate(chords):
-        notes += [(ins, (t + i * 4) * beat, p, n * beat, loud) for ins, t, p, n, loud in bar(i, chord)]
-    return notes, len(chords) * 4 * beat
-
-
-C, D, E, F, G, A = (0, 4, 7), (2, 5, 9), (4, 7, 11), (5, 9, 12), (7, 11, 14), (9, 12, 16)
-
-
-def calm(i, chord):
-    a, b, c = chord
-    yield from ((pad, 0, p - 12, 4.6, 0.22) for p in chord)
-    yield (bass, 0, a - 24, 3, 0.35)
-    for k, p in enumerate([a, b, c, a + 12, c, b, c, a + 12]):
-        yield (string, k / 2, p, 3, 0.3)
-    if i % 4 >= 2:
-        yield from ((bell, t, p + 12, 2, 0.12) for t, p in ((0, c), (1.5, b), (3, a)))
-
-
-def fierce(i, chord):
-    a, b, c = chord
-    for t in (0, 1.5, 2):
-        yield (drum, t, -14, 0.7, 0.75)
-    for t in (1, 3, *([3.5, 3.75] if i % 4 == 3 else [])):
-        yield (thud, t, 1, 0.4, 0.6)
-    for k in range(8):
-        yield (snap, k / 2, 2, 0.12, 0.12)
-        yield (bass, k / 2, a - 24 + 12 * (k % 4 == 3), 0.45, 0.45)
-    for k, p in enumerate([a, c, a + 12, c, b, c, a + 12, b + 12]):
-        yield (string, k / 2, p, 1, 0.28)
-    if i >= 4:
-        yield from [(horn, 0, a, 1.4, 0.2), (horn, 1.5, b, 0.9, 0.2), (horn, 2.5, c, 1.4, 0.2)]
-
-
-MUSIC = {
-    "music_main": song(0.7, [C, A, F, G, C, E, F, G], calm),
-    "music_battle": song(0.44, [A, F, C, G, A, F, D, E, A, F, C, G], fierce),
-}
-
-
-def mix(notes, length=None):
-    """Adds all notes up. With a length it is a loop: what rings on goes into its beginning."""
-    count = int((length or max(t + n for _, t, _, n, _ in notes)) * RATE)
-    out = [0.0] * count
-    for instrument, start, pitch, n, loud in notes:
-        at = int(start * RATE)
-        for i, v in enumerate(instrument(261.63 * 2 ** (pitch / 12), n)):
-            if at + i < count or length:
-                out[(at + i) % count] += v * loud
-    return out
-
-
-def write(folder, name, samples, loudness):
+def write(folder, name, loudest, *sides):
+    """One side is heard in the middle, two are left and right."""
     (CONTENT / folder).mkdir(parents=True, exist_ok=True)
-    top = max(map(abs, samples))
-    raw = array.array("h", (int(v / top * loudness * 32767) for v in samples))
-    subprocess.run(["oggenc", "--quiet", "--serial", "1", "--raw", "--raw-chan", "1", "--raw-rate", str(RATE),
-                    "--quality", "2", "--output", CONTENT / folder / f"{name}.ogg", "-"], input=raw.tobytes(), check=True)
+    scale = loudest * 32767 / max(max(map(abs, side)) for side in sides)
+    raw = array("h", bytes(2 * len(sides) * len(sides[0])))
+    for i, side in enumerate(sides):
+        raw[i::len(sides)] = array("h", (round(v * scale) for v in side))
+    subprocess.run(["oggenc", "--quiet", "--serial", "1", "--quality", "2", "--output", CONTENT / folder / f"{name}.ogg",
+                    "--raw", "--raw-chan", str(len(sides)), "--raw-rate", str(RATE), "-"],
+                   input=raw.tobytes(), check=True)
+
+
+def make(name):
+    if name in PIECES:
+        write(REMOTE, name, MUSIC_PEAK, *PIECES[name]().mix())
+    elif name in VOICE_LINES:
+        who, moment = VOICE_LINES[name]
+        write(REMOTE, name, VOICE_PEAK, VOICES[who].say(VOICES[who].calls[moment]))
+    else:
+        write("sound", name, peak(name), effect(name))
 
 
 def main():
-    wanted = sys.argv[1:] or [*EFFECTS, *MUSIC]
-    for name in wanted:
-        if name in MUSIC:
-            write("remote/Hollowmere", name, mix(*MUSIC[name]), 0.6)
-        else:
-            write("sound", name, mix(EFFECTS[name]), 0.8)
+    with ProcessPoolExecutor(int(os.environ.get("JOBS", 0)) or None) as workers:
+        list(workers.map(make, sys.argv[1:] or [*PIECES, *VOICE_LINES, *EFFECTS]))
 
 
 if __name__ == "__main__":

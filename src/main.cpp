@@ -38,10 +38,6 @@ struct Progress {
   bool reached_game = false;
 };
 
-double Seconds() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 // Runs without a window or a network always begin at the same moment, so that one seed always gives the same
 // run.
 Launch Begin(const Options& options) {
@@ -60,11 +56,11 @@ Launch Begin(const Options& options) {
 
 // Plays without following the clock. Frames are only drawn now and then: enough to watch, and to find faults.
 void Hurry(App& app, const Options& options, Window* window, std::optional<Snapshot>& frames) {
-  const double start = Seconds();
+  const double start = MachineSeconds();
   double shown = 0;
   const auto& device = App::State<Device>();
   while (app.clock().real < *options.seconds - 1e-6 && app.wish == App::Wish::Play) {
-    const double now = Seconds();
+    const double now = MachineSeconds();
     const bool show = window && now > shown + 0.03;
     if (window) {
       window->Read();
@@ -79,17 +75,17 @@ void Hurry(App& app, const Options& options, Window* window, std::optional<Snaps
     if (frames && app.clock().frame % device.frame_rate == 1) frames->Take();
     // A server on the network keeps real time, and the time limits of its calls would pass in an instant.
     if (!options.server.empty())
-      std::this_thread::sleep_for(std::chrono::duration<double>(start + app.clock().real - Seconds()));
+      std::this_thread::sleep_for(std::chrono::duration<double>(start + app.clock().real - MachineSeconds()));
   }
 }
 
 void Live(App& app, Window& window) {
   auto& device = App::State<Device>();
-  device.stopwatch = Seconds;
+  device.stopwatch = MachineSeconds;
   FramePacer pacer;
-  for (double last = Seconds(); app.wish == App::Wish::Play;) {
+  for (double last = MachineSeconds(); app.wish == App::Wish::Play;) {
     window.Read();
-    const double now = Seconds(), passed = now - last;
+    const double now = MachineSeconds(), passed = now - last;
     last = now;
     if (window.Away()) {
       app.PassBy(passed);
@@ -103,7 +99,7 @@ void Live(App& app, Window& window) {
       app.StepFrame();
     }
     if (due.frames > 0) window.Show();
-    const double idle = now + pacer.SecondsToNext(device.FrameSeconds()) - Seconds();
+    const double idle = now + pacer.SecondsToNext(device.FrameSeconds()) - MachineSeconds();
     if (due.frames == 0 || idle > 0.001) window.Rest(idle);
   }
 }

@@ -108,9 +108,6 @@ void Battle::OnShow(const std::any& userData) {
   if (ContinueFight) Feature<FightSave>().BeginRestore();
   if (Level->LevelBgm > 0) PlayBgm(Level->LevelBgm);
   camera->NormalOrthographicSize(NormalOrthographicSize);
-  // A tall screen sees more. It sees it below the wall, so that enemies are still born out of sight.
-  const float extra = SceneCamera::GetOrtSizeByScreen(NormalOrthographicSize) - NormalOrthographicSize;
-  camera->SetPosition(camera->CameraPostion - Vec2{0, extra});
   Feature<Targets>().UpdateCamearRect();
   bornPoint = FirstTagged(Const::BornPointTag);
   worldPoint = FirstTagged(Const::WorldTag);
@@ -175,6 +172,7 @@ void Battle::SetGameModel() {
 // ---- The frame
 
 void Battle::OnUpdateEveryFrame(float seconds) {
+  if (Settlement) dropItemMng->DropUpdate();  // what the last enemies have left
   if (GameOver || !controlHero || Utils::IsLoading()) return;
   Targets& targets = Feature<Targets>();
   RealFightTime += Now().real_step;
@@ -219,8 +217,8 @@ void Battle::ChangeFightTimeSpeed(float speed) {
   openDoubleTime = speed >= 2;
 }
 
-void Battle::PopText(PopTextType type, int32_t content, float x, float y, float /*multiple*/,
-                     bool throttled) {
+void Battle::PopText(PopTextType type, int32_t content, float x, float y, bool throttled) {
+  if (throttled && damageTextGenerate->AddToNumber(type, content, {x, y})) return;
   const int32_t in_use = damageTextGenerate->UseCount;
   if (throttled && in_use > kFewNumbers) {
     if (in_use > kManyNumbers) return;

@@ -127,8 +127,7 @@ class Battle : public LogicSceneBase<Battle> {
   void SendFinishMaidian() const;
 
   // Shows a floating number. Throttled ones are thinned out when many are on the screen.
-  void PopText(PopTextType type, int32_t content, float x, float y, float multiple = 0,
-               bool throttled = false);
+  void PopText(PopTextType type, int32_t content, float x, float y, bool throttled = false);
   void CameraShake(float amplitude);
   void ResetSlotTickTime() { slow_.Reset(); }  // the next slow update comes a full period from now
 

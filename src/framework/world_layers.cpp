@@ -12,6 +12,7 @@ namespace {
 constexpr const char* kSortingLayers[] = {
     "Default",  // scenery
     "Ground",   // areas, warnings, shadows
+    "Yard",     // the ground behind the wall, which hides areas that reach across, and what lies on it
     "Item",    "Enemy", "Wall", "Hero",
     "Effect",  // projectiles and hits
     "Front",   // numbers and bars

@@ -48,8 +48,10 @@ struct Client::Call {
   SessionRef session;
   Failure::Kind refused;
   double due;
+  bool patient = false;
   int retries = 0;
   bool refreshed = false, open = true;
+  std::string why;  // the last try failed
   engine::TaskSource<std::string> answer;
 
   void Done(std::string body) {
@@ -63,12 +65,15 @@ struct Client::Call {
   }
 };
 
-Task<std::string> Client::Ask(SessionRef session, std::string name, std::string body, Failure::Kind refused) {
+Task<std::string> Client::Ask(SessionRef session, std::string name, std::string body, Failure::Kind refused,
+                              double patience) {
   auto call = std::make_shared<Call>(
       Call{.request = {std::move(name), "", std::move(body), ++engine::App::State<Numbers>().last},
            .session = std::move(session),
            .refused = refused,
-           .due = engine::Now().real + TimeoutSeconds,
+           .due = engine::Now().real + std::max(TimeoutSeconds, patience),
+           .patient = patience > 0,
+           .why = {},
            .answer = {}});
   auto answer = call->answer.Await();
   Send(call);
@@ -101,10 +106,15 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
       if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
       return Spawn(SendRefreshed(call));
     case Reply::Lost:
-      if (call->retries == Retry.AtMost)
-        return call->Fail(Failure::Transport, reply.Body.empty() ? "Failed to receive data" : reply.Body);
-      return Spawn(SendLater(call, Retry.FirstDelay * (1 << call->retries++)));
+      return TryAgain(call, reply.Body);
   }
+}
+
+void Client::TryAgain(std::shared_ptr<Call> call, const std::string& why) {
+  call->why = why.empty() ? "Failed to receive data" : why;
+  if (call->retries < Retry.AtMost) return Spawn(SendLater(call, Retry.FirstDelay * (1 << call->retries++)));
+  if (call->patient) return Spawn(SendLater(call, Retry.Patient));
+  call->Fail(Failure::Transport, call->why);
 }
 
 Task<> Client::SendLater(std::shared_ptr<Call> call, double seconds) {
@@ -116,6 +126,10 @@ Task<> Client::SendRefreshed(std::shared_ptr<Call> call) {
   try {
     co_await Refresh(call->session);
     if (call->open) Send(call);
+  } catch (const Failure& failure) {
+    if (failure.kind != Failure::Transport) co_return call->Fail(std::current_exception());
+    call->refreshed = false;
+    TryAgain(call, failure.what());
   } catch (const std::exception&) {
     call->Fail(std::current_exception());
   }
@@ -123,7 +137,8 @@ Task<> Client::SendRefreshed(std::shared_ptr<Call> call) {
 
 Task<> Client::Limit(std::shared_ptr<Call> call) {
   while (call->open && engine::Now().real < call->due) co_await engine::NextStep();
-  if (call->open) call->Fail(Failure::Transport, "Request timeout");
+  if (call->open)
+    call->Fail(Failure::Transport, call->patient && !call->why.empty() ? call->why : "Request timeout");
 }
 
 Task<SessionRef> Client::Refresh(SessionRef session) {
@@ -193,8 +208,8 @@ Task<> Client::SetUserName(SessionRef session, std::string name) {
   co_await Ask(session, "account/name", engine::WriteRecord(request), Failure::Refused);
 }
 
-Task<Answer> Client::Rpc(SessionRef session, std::string id, std::string payload) {
-  std::string body = co_await Ask(session, "rpc/" + id, payload, Failure::Refused);
+Task<Answer> Client::Rpc(SessionRef session, std::string id, std::string payload, double patience) {
+  std::string body = co_await Ask(session, "rpc/" + id, payload, Failure::Refused, patience);
   co_return Answer{id, body};
 }
 

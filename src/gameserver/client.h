@@ -69,7 +69,8 @@ class Client : public engine::Living {
   struct {
     double FirstDelay = 0.001;  // doubles each time
     int AtMost = 5;
-  } Retry;  // only when no answer came back
+    double Patient = 1;  // then: between the tries of a patient call
+  } Retry;               // only when no answer came back
 
   engine::Task<SessionRef> AuthenticateDevice(std::string id, bool create);
   engine::Task<SessionRef> AuthenticateGoogle(std::string token, bool create);
@@ -82,7 +83,10 @@ class Client : public engine::Living {
 
   engine::Task<Account> GetAccount(SessionRef session);
   engine::Task<> SetUserName(SessionRef session, std::string name);
-  engine::Task<Answer> Rpc(SessionRef session, std::string id, std::string payload);
+  // What gets no answer is soon given up. With `patience` it is sent again for so many seconds: a call that
+  // spends something may have been executed, and the server answers a repeated request without doing it
+  // twice.
+  engine::Task<Answer> Rpc(SessionRef session, std::string id, std::string payload, double patience = 0);
   engine::Task<StoragePage> ListStorage(SessionRef session, std::string collection, std::string user_id,
                                         int limit, std::string cursor);
   // Overwrites whole values without a version check. Returns a text for the log.
@@ -91,10 +95,11 @@ class Client : public engine::Living {
  private:
   struct Call;
   engine::Task<SessionRef> Open(std::string kind, std::string id, GameCenterProof proof, bool create);
-  engine::Task<std::string> Ask(SessionRef session, std::string name, std::string body,
-                                Failure::Kind refused);
+  engine::Task<std::string> Ask(SessionRef session, std::string name, std::string body, Failure::Kind refused,
+                                double patience = 0);
   void Send(std::shared_ptr<Call> call);
   void Arrived(std::shared_ptr<Call> call, const Reply& reply);
+  void TryAgain(std::shared_ptr<Call> call, const std::string& why);
   engine::Task<> SendLater(std::shared_ptr<Call> call, double seconds);
   engine::Task<> SendRefreshed(std::shared_ptr<Call> call);
   engine::Task<> Limit(std::shared_ptr<Call> call);

@@ -65,7 +65,13 @@ Accounts::Accounts(std::string path) : file_(std::move(path)) {
     book_ = book;
   });
 }
-void Accounts::Save() { KeepFile(file_, engine::WriteRecord(book_), "local server:"); }
+bool Accounts::Save() { return KeepFile(file_, engine::WriteRecord(book_), "local server:"); }
+
+void Accounts::SaveOr(const Book& before) {
+  if (Save()) return;
+  book_ = before;
+  throw std::runtime_error("The account cannot be saved");
+}
 
 void Accounts::Renew(Session& s, int64_t now) {
   s.Expires = now + kSessionSeconds;
@@ -84,7 +90,9 @@ gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
     fresh.UserName = "Player" + fresh.Id;
     fresh.CreateTime = now;
     fresh.*proof.place = proof.id;
+    const Book before = book_;
     account = book_.accounts.insert(account, fresh);
+    SaveOr(before);
   }
   if (account->Banned) throw std::runtime_error("User account banned");
   auto& open = book_.sessions;
@@ -123,8 +131,9 @@ void Accounts::Link(Account& account, const gameserver::Login& login) {
   for (Account& other : book_.accounts)
     if (&other != &account && other.*proof.place == proof.id)
       throw std::runtime_error("This profile belongs to another player");
+  const Book before = book_;
   place = proof.id;
-  Save();
+  SaveOr(before);
 }
 
 void Accounts::Rename(Account& account, const std::string& name) {
@@ -132,8 +141,9 @@ void Accounts::Rename(Account& account, const std::string& name) {
   const bool readable = std::none_of(letters.begin(), letters.end(), [](char32_t c) { return c < ' '; });
   if (engine::Trim(name).empty() || letters.size() > kLongestName || !readable)
     throw std::runtime_error("Invalid username");
+  const Book before = book_;
   account.UserName = name;
-  Save();
+  SaveOr(before);
 }
 
 Accounts::Account* Accounts::Behind(const std::string& auth_token, int64_t now) {

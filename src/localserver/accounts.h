@@ -22,7 +22,8 @@ class Accounts {
 
   explicit Accounts(std::string path);  // "" keeps nothing
 
-  // All that is refused throws std::runtime_error with the text for the client.
+  // All that is refused throws std::runtime_error with the text for the client. So does an account that
+  // cannot be saved; a session may be lost, since the device opens another one.
   gameserver::Tokens Open(const gameserver::Login& login, int64_t now);
   gameserver::Tokens Refresh(const std::string& refresh_token, int64_t now);
   void Close(const std::string& auth_token);
@@ -43,7 +44,8 @@ class Accounts {
     DESCRIBE(accounts, sessions)
   };
   void Renew(Session& session, int64_t now);
-  void Save();
+  bool Save();
+  void SaveOr(const Book& before);  // goes back to that and throws, when it cannot save
 
   engine::SavedFile file_;
   Book book_;

@@ -4,6 +4,7 @@
 
 #include "consts.pb.h"
 #include "errors.pb.h"
+#include "protocol/malformed.h"
 
 namespace localserver {
 
@@ -24,8 +25,8 @@ void CallContext::Push(proto::consts::GameNoticeCode code, std::string content) 
 void CallContext::ReadPayload(google::protobuf::Message& to) const {
   try {
     ReadMessage(to, payload);
-  } catch (const std::exception& e) {
-    engine::LogWarning(std::string("local server: ") + e.what());
+  } catch (const Malformed& e) {
+    engine::LogWarning("local server: malformed " + e.place);  // what clients send is never logged
     throw Refusal(proto::errors::BadInput);
   }
 }

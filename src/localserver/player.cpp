@@ -45,7 +45,7 @@ std::shared_ptr<void> Player::Load(const std::string& name,
   return restored ? restored : parse(nullptr);
 }
 
-void Player::Write() { KeepFile(file_, Object(kept_), "local server:"); }
+bool Player::Write() { return KeepFile(file_, Object(kept_), "local server:"); }
 
 void Player::Erase() {
   records_.clear();
@@ -58,14 +58,29 @@ bool Player::Changed() const {
   return std::ranges::any_of(records_, [](auto& entry) { return entry.second.changed; });
 }
 
-void Player::Commit() {
-  bool any = false;
+void Player::Commit(bool or_later) {
+  if (!Changed()) return;
+  const TextMap before = kept_;
+  bool differs = false;
   for (auto& [name, record] : records_) {
-    if (!std::exchange(record.changed, false)) continue;
-    kept_.Set(name, record.write(record.value.get()));
-    any = true;
+    if (!record.changed) continue;
+    const std::string text = record.write(record.value.get());
+    const std::string* old = kept_.Find(name);
+    if (old && *old == text) continue;
+    kept_.Set(name, text);
+    differs = true;
   }
-  if (any) Write();
+  if (differs && !Write() && !or_later) {
+    kept_ = before;
+    throw std::runtime_error("the player cannot be saved");
+  }
+  for (auto& [name, record] : records_) record.changed = false;
+}
+
+void Player::Rewrite(const std::function<std::string(const std::string& json)>& how) {
+  if (Changed()) throw std::logic_error("records are being changed");
+  records_.clear();
+  for (auto& [name, json] : TextMap(kept_)) kept_.Set(name, how(json));
 }
 
 void Player::Rollback() {

@@ -49,8 +49,12 @@ class Player {
 
   void Erase();          // deletes all records at once; Rollback does not bring them back
   bool Changed() const;  // since the last commit
-  void Commit();         // writes what has changed
-  void Rollback();       // takes back what has changed since
+  // Writes what has changed. When that fails, a full disk for instance, it throws, and all stays uncommitted;
+  // with `or_later` it is written by the next commit that succeeds.
+  void Commit(bool or_later = false);
+  void Rollback();  // takes back what has changed since
+  // Replaces the JSON of every record. Nothing may be uncommitted.
+  void Rewrite(const std::function<std::string(const std::string& json)>& how);
 
  private:
   struct Record {
@@ -122,7 +126,7 @@ class Player {
   // Parses the stored record; if it is damaged, the backup's; else makes an empty one, from null.
   std::shared_ptr<void> Load(const std::string& name,
                              std::shared_ptr<void> (*parse)(const std::string* json));
-  void Write();
+  bool Write();  // false: it is not saved
   static TextMap Members(const std::string& json);
   static std::string Object(const TextMap& members);  // the values are JSON
 

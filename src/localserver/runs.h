@@ -28,6 +28,8 @@ void AdmitToHeroTrial(CallContext& call, const DRLevel& level);
 IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level);
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+// The client knows only whether a type of daily levels can be swept, so this follows the level on offer.
+void UpdateSweeps(CallContext& call);
 void AdmitToRuins(CallContext& call, const DRLevel& level);
 IntMap SettleRuins(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/content.h"
 #include "errors.pb.h"
+#include "localserver/future_times.h"
 #include "localserver/storage.h"
 #include "localserver/wallet.h"
 #include "util/time_help.h"
@@ -32,9 +33,20 @@ struct Visits {
   DESCRIBE(last_day)
 };
 
+// A last visit after tomorrow shows that the device's clock was wrong then, and has been set right. All that
+// was used up under the wrong date counts as used today, and tomorrow is a new day.
+void ForgetWrongDates(Player& player, int64_t now) {
+  const int64_t today = now / Utils::TimeHelp::day, wrong = player.Get<Visits>().last_day;
+  if (wrong <= today + 1) return;
+  const int64_t latest = (wrong + 1) * Utils::TimeHelp::day;
+  player.Rewrite([&](const std::string& record) { return WithoutFutureTimes(record, now, latest); });
+  player.Change<Visits>().last_day = today;
+}
+
 // What comes before any call: first values, a new day.
 void Welcome(CallContext& call) {
   Player& player = call.player;
+  ForgetWrongDates(player, call.now);
   if (!player.welcomed)
     for (auto* group : Groups())
       if (group->begin) group->begin(call);
@@ -94,16 +106,15 @@ void Server::Send(gameserver::Request request, std::function<void(Reply)> answer
       user + ' ' + std::to_string(request.Number) + ' ' + request.Name + ' ' + request.Body;
   for (auto& [before, reply] : answered_)
     if (before == asked) return answer(reply);  // done, but nobody heard of it
-  std::vector<gameserver::Notification> pushes;
-  const Reply reply = Handle(request, account, pushes);
-  if (reply.Result != Reply::Unauthorized) answered_.push_back({asked, reply});
+  Effects effects;
+  const Reply reply = Handle(request, account, effects);
+  if (effects.any && reply.Result != Reply::Unauthorized) answered_.push_back({asked, reply});
   if (answered_.size() > kAnswersKept) answered_.pop_front();
-  for (auto& push : pushes) Say(user, push);
+  for (auto& push : effects.pushes) Say(user, push);
   answer(reply);
 }
 
-Reply Server::Handle(const gameserver::Request& request, Accounts::Account* account,
-                     std::vector<gameserver::Notification>& pushes) {
+Reply Server::Handle(const gameserver::Request& request, Accounts::Account* account, Effects& effects) {
   const int64_t now = UnixNow();
   try {
     if (request.Name == "session/open")
@@ -112,7 +123,7 @@ Reply Server::Handle(const gameserver::Request& request, Accounts::Account* acco
       return {Reply::Done,
               engine::WriteRecord(accounts_.Refresh(Read<gameserver::Tokens>(request.Body).Refresh, now))};
     if (!account) return {Reply::Unauthorized, "Auth token invalid"};
-    return {Reply::Done, Serve(request, *account, pushes)};
+    return {Reply::Done, Serve(request, *account, effects)};
   } catch (const std::exception& e) {
     return {Reply::Refused, e.what()};
   }
@@ -123,8 +134,7 @@ Player& Server::PlayerOf(const std::string& user) {
       .first->second;
 }
 
-std::string Server::Serve(const gameserver::Request& request, Accounts::Account& account,
-                          std::vector<gameserver::Notification>& pushes) {
+std::string Server::Serve(const gameserver::Request& request, Accounts::Account& account, Effects& effects) {
   if (request.Name == "session/close") return accounts_.Close(request.Token), "";
   if (request.Name == "account/link")
     return accounts_.Link(account, Read<gameserver::Login>(request.Body)), "";
@@ -137,11 +147,12 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
   call.store_account = !account.GoogleId.empty() || !account.GameCenterId.empty();
   try {
     Welcome(call);
-    player.Commit();  // what is refused below does not take this back
-    pushes = call.pushes;
+    player.Commit(true);  // what is refused below does not take this back, nor does a full disk
+    effects = {.pushes = call.pushes, .any = false};
     std::string answer = (receipts_ ? RespondOnce : Respond)(request, account, call);
+    effects.any = player.Changed();
     player.Commit();
-    pushes = std::move(call.pushes);
+    effects.pushes = std::move(call.pushes);
     return answer;
   } catch (const Refusal&) {
     player.Rollback();

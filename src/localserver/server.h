@@ -27,10 +27,12 @@ class Server : public gameserver::Link {
   void Change(const std::string& user, const std::function<void(CallContext&)>& how);
 
  private:
-  gameserver::Reply Handle(const gameserver::Request& request, Accounts::Account* account,
-                           std::vector<gameserver::Notification>& pushes);
-  std::string Serve(const gameserver::Request& request, Accounts::Account& account,
-                    std::vector<gameserver::Notification>& pushes);
+  struct Effects {
+    std::vector<gameserver::Notification> pushes{};
+    bool any = true;  // false: nothing was changed, so the request may be executed again
+  };
+  gameserver::Reply Handle(const gameserver::Request& request, Accounts::Account* account, Effects& effects);
+  std::string Serve(const gameserver::Request& request, Accounts::Account& account, Effects& effects);
 
   Player& PlayerOf(const std::string& user);
 

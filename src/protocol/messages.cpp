@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/text.h"
+#include "protocol/malformed.h"
 
 using google::protobuf::Descriptor;
 using google::protobuf::EnumDescriptor;
@@ -18,9 +19,10 @@ namespace {
 
 constexpr int kDeepest = 64;
 
-// What is wrong with a value; the way to it is put in front while the error travels up.
+// What is wrong with a value; the way to it is put in front while the error travels up. `fields` is the part
+// of the way that the message itself names, without the text's own keys.
 struct Wrong {
-  std::string path, text;
+  std::string path, text, fields{};
 };
 
 // Lists and objects are only named: writing out what is nested deep enough would break the stack.
@@ -161,12 +163,13 @@ void ReadObject(Message& to, const json& j, int depth) {
   if (!j.is_object()) Fail(j, "object");
   if (depth > kDeepest) throw Wrong{"", "lies too deep"};
   for (auto& [name, value] : j.items()) {
+    auto* field = FieldCalled(*to.GetDescriptor(), name);
     try {
-      auto* field = FieldCalled(*to.GetDescriptor(), name);
       if (!field) throw Wrong{"", "is unknown"};
       ReadField(to, field, value, depth);
     } catch (Wrong& e) {
       e.path = "." + name + e.path;
+      if (field) e.fields = "." + name + e.fields;
       throw;
     }
   }
@@ -282,9 +285,14 @@ void ReadMessage(Message& to, std::string_view text) {
   try {
     ReadObject(to, json::parse(text), 1);
   } catch (const json::exception& e) {
-    throw std::runtime_error(to.GetDescriptor()->full_name() + ": no JSON: " + e.what());
+    // The parser's own words quote what it has read, which may be a secret or very long.
+    const auto* parsing = dynamic_cast<const json::parse_error*>(&e);
+    const std::string& name = to.GetDescriptor()->full_name();
+    const std::string from = parsing ? " from byte " + std::to_string(parsing->byte) + " on" : "";
+    throw Malformed(name + ": no JSON" + from, name + from);
   } catch (const Wrong& e) {
-    throw std::runtime_error(to.GetDescriptor()->full_name() + e.path + ": " + e.text);
+    const std::string& name = to.GetDescriptor()->full_name();
+    throw Malformed(name + e.path + ": " + e.text, name + e.fields);
   }
 }
 

@@ -25,6 +25,10 @@ template <class T>
 T RandomList(const std::vector<T>& list, engine::Random& from = Fight()) {
   return list.empty() ? T() : list[size_t(from.Below(int32_t(list.size())))];
 }
+// Returns an index of a list. The last one is drawn only when it is alone.
+inline size_t RandomButLast(size_t count, engine::Random& from = Fight()) {
+  return size_t(RandomInt(0, std::max(int32_t(count) - 1, 1), from));
+}
 // So many different elements, or all, in the order drawn.
 template <class T>
 std::vector<T> NoRepeatRandom(int32_t count, std::vector<T> list, engine::Random& from = Fight()) {

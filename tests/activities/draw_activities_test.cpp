@@ -335,6 +335,7 @@ TEST_F(DrawActivities, TheMarkerRunsOnTheRightFloorAfterAnAnswerWasLost) {
   });
   run.link->lose_answers = INT32_MAX;
   Tap("OnClickTurnOne");
+  run.Play(95);  // until it is given up
   EXPECT_FALSE(TakeAward().empty());
   run.link->Mend();
 

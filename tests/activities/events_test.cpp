@@ -278,7 +278,7 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
   EXPECT_TRUE(tabHasDot());
   const int64_t diamonds = Owned(DiamondID);
-  Tap(run, kFestival, "OnClickVoteBtn");
+  for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn"}) Tap(run, kFestival, button);
   CloseAward(run);
   EXPECT_EQ(Owned(DiamondID), diamonds + 25 * 5);
   EXPECT_EQ(RefusalOf(claim), "AlreadyRecieved");

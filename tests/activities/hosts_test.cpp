@@ -4,9 +4,11 @@
 #include "activity.pb.h"
 #include "data/activities/activity_sign_ins.h"
 #include "data/challenges/daily_levels.h"
+#include "data/levels/level_rules.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "localserver/tasks.h"
+#include "tables/level_tables.h"
 #include "task.pb.h"
 #include "ui/screens/shop/shop_cost_btn.h"
 #include "ui/widgets/draw.h"
@@ -212,20 +214,22 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
 
 TEST_F(ActivityScreens, TheDungeonHasTwoTriesADay) {
   EnterActivity(kFrostDungeon);
+  const auto level =
+      Utils::Table::Load<DRLevel>(Utils::Game::GetLevelSpecialTime(LevelType::Christmas)->LevelID);
   proto::user::ArgLevelSettle victory;
-  victory.set_level_now(8002);
+  victory.set_level_now(level->Id);
   victory.set_victory(true);
   for (int fight = 1; fight <= 2; ++fight) {
-    ASSERT_TRUE(engine::Finish(Global<Levels>().RpcLevelStart(8002), 0.1));
+    ASSERT_TRUE(engine::Finish(Global<Levels>().RpcLevelStart(level->Id), 0.1));
     engine::Finish(Global<DailyLevels>().RpcDayActivityDone(LevelType::Christmas, victory), 0.1);
   }
-  EXPECT_EQ(Owned(210009), 40);
+  EXPECT_EQ(Owned(210009), 2 * (level->JoinReward.Get(210009) + level->ChallengeRewardBox1.Get(210009)));
   Utils::UI::CloseAll();
   OpenPageOf(kFrostDungeon);
   EXPECT_THAT(run.Texts(kFestival), Contains("Tries left: 0"));
   Tap(run, kFestival, "OnClickEnter");
   EXPECT_TRUE(IsOpen(kFestival));
-  EXPECT_EQ(RefusalOf({"rpc_level_start", 8002}), "TimesMaxLimit");
+  EXPECT_EQ(RefusalOf({"rpc_level_start", level->Id}), "TimesMaxLimit");
 }
 
 }  // namespace

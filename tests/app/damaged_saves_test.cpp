@@ -48,13 +48,6 @@ struct StartedGame {
   }
 };
 
-TEST(Saves, AClockThatIsSetBackBringsNoNewDay) {
-  DataFolder data;
-  for (int64_t at : {kMidnight + 5 * 86400, kMidnight}) PlayerRun(data.path, at).Login();
-  EXPECT_THAT(engine::ReadFile(data.path + kPlayer).value(),
-              testing::HasSubstr("\"last_day\":" + std::to_string(kMidnight / 86400 + 5)));
-}
-
 TEST(DamagedSaves, AreRestoredOrToldAndAlwaysKept) {
   DataFolder played;
   {

@@ -327,6 +327,24 @@ TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
   EXPECT_EQ(save->Levelid, -1);
 }
 
+TEST(LocalSave, EachPlayerOfADeviceHasHisOwn) {
+  DataFolder folder;
+  App app({.data = folder.path});
+  auto& save = Global<LocalSave>();
+  const auto play = [&](const char* user, int32_t level) {
+    save.Load(user);
+    const int32_t before = save->Levelid;
+    save->Levelid = level;
+    save.Save();
+    return before;
+  };
+  EXPECT_EQ(play("anna", 5), -1);
+  EXPECT_EQ(play("berta", 7), -1);
+  EXPECT_EQ(play("anna", 6), 5);
+  EXPECT_EQ(play("berta", 8), 7);
+  EXPECT_EQ(play("berta", 9), 8);
+}
+
 TEST(LocalSave, AKilledProcessLeavesFilesThatRead) {
   DataFolder folder;
   int32_t before = 0;
@@ -365,16 +383,17 @@ TEST(LocalSave, AKilledProcessLeavesFilesThatRead) {
 
 TEST(LocalSave, OnAFullDeviceTheGameGoesOnAndTellsThePlayer) {
   DataFolder folder;
+  PlayerRun(folder.path).Login();
+  const std::string half = "." + std::to_string(getpid()) + ".new";  // a folder there makes writing fail
   for (auto* file : {"/gameData.json", "/server/accounts.json", "/server/player-10000001.json"})
-    std::filesystem::create_directories(folder.path + file + "/in the way");
+    std::filesystem::create_directories(folder.path + file + half);
   PlayerRun run(folder.path);
   int told = 0;
   engine::EventOf<DiskFull>().Add(Owner(run.ears), [&](auto&) { ++told; });
   run.Login();
   EXPECT_EQ(run.entered, 1);
   EXPECT_GT(told, 0);
-  run.Grant({{Const::GoldID, 5}});
-  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GoldID), 5);
+  EXPECT_ANY_THROW(run.Grant({{Const::GoldID, 5}})) << "what cannot be saved is not given";
 }
 
 TEST(GameConstants, FitTheBuildUntilTheAddressServiceAnswers) {

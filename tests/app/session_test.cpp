@@ -70,7 +70,7 @@ TEST(Session, IsFoundAgainByRefreshOrByANewLogin) {
     EXPECT_EQ(run.entered, 1);
     EXPECT_FALSE(run.Covered());
     // What the server said meanwhile was not heard, so it is read again.
-    EXPECT_EQ(run.link->Count("storage/list"), 2);
+    EXPECT_EQ(run.link->Count("storage/list"), 3);
 
     // The newest socket is heard, once.
     int heard = 0;

@@ -61,6 +61,17 @@ TEST(ActorDamage, TheFormula) {
   }
 }
 
+TEST(ActorDamage, AnExposedEnemyTakesMoreAndHitsNoHarder) {
+  constexpr int32_t kExposed = 2501;
+  QuietField field;
+  Enemy& exposed = field.Dummy({-2, 8});
+  Enemy& other = field.Dummy({2, 8});
+  other._atk = 100;
+  exposed.buff.AddBuff(kExposed, &field.hero());
+  EXPECT_EQ(field.Hit(exposed, other, 100), 110);
+  EXPECT_EQ(field.Hit(other, exposed, 100), 100);
+}
+
 TEST(ActorDamage, AWeaponBringsItsElementBuffAndPushAndRecordsWhatItTook) {
   QuietField field;
   Enemy& atker = field.Dummy({-2, 8});
@@ -124,6 +135,17 @@ TEST(ActorDamage, InTheRuinsTheTenthDisabilityStunsOnce) {
   }
 }
 
+TEST(ActorDamage, AShareOfLostHitPointsCountsFromTheExactPoint) {
+  QuietField field;
+  Enemy& target = field.Dummy({0, 8}, 1000);
+  for (const int32_t percent : {10, 20, 25, 30, 50}) {
+    target.ActorLossHp = percent * 10 - 1;
+    EXPECT_FALSE(target.IsAccordTargetLossHpRate(float(percent) / 100)) << percent;
+    target.ActorLossHp = percent * 10;
+    EXPECT_TRUE(target.IsAccordTargetLossHpRate(float(percent) / 100)) << percent;
+  }
+}
+
 TEST(Buffs, ABurnStacksToItsCapTicksAndLosesOneStackAtATime) {
   QuietField field;
   DRBuff& burn = field.Edit<DRBuff>(kBurning);
@@ -164,7 +186,7 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
 
 TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {
   QuietField field;
-  field.Edit<DRBuff>(kQuickHands).PowerChange = "21_0.5";
+  field.Edit<DRBuff>(kQuickHands).FixedPowerChange = "21_0.5";
   field.Edit<DRBuff>(kQuickHands).OverlayTimes = 2;
   Enemy& enemy = field.Dummy({0, 8});
   const auto rate = [&] { return enemy.buff.GetBuffData(Attribute::ApRate); };

@@ -1,5 +1,6 @@
 #include "battle/result/battle_result.h"
 
+#include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
 #include "data/levels/levels.h"
@@ -50,6 +51,26 @@ TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {
   ASSERT_TRUE(Opens("UILevelFail", 30));
   EXPECT_EQ(Gold(), before + 200);
   EXPECT_EQ(Global<ServerStorage>().StorageData->fail_times, 1);
+}
+
+TEST(BattleSaves, AFightThatWasSettledIsNotOfferedAgain) {
+  for (const bool lost : {false, true}) {
+    DataFolder device;
+    {
+      BattleRun run(device.path);
+      run.errors_expected = true;
+      run.Start({.waves = false});
+      run.Play(4);
+      EXPECT_TRUE(Global<Levels>().CanResume());
+      TheBattle().PassLevel();
+      if (lost) run.link->lose_answers = 1000;
+      EXPECT_TRUE(run.Until([&] { return run.link->Count("rpc/rpc_level_settle") > 0; }, 5));
+      run.Play(0.1);  // and the game is closed
+    }
+    BattleRun run(device.path);
+    EXPECT_FALSE(Global<Levels>().CanResume()) << lost;
+    EXPECT_EQ(Global<Levels>().UnusedRun(), 0);
+  }
 }
 
 TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {

@@ -16,6 +16,7 @@
 #include "data/levels/level_entry.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "framework/constants.h"
 #include "framework/loading/scene_change.h"
@@ -183,6 +184,8 @@ void BattleRun::Picture(const std::string& name) {
   const char* folder = std::getenv("SHOTS");
   if (!folder) return;
   std::filesystem::create_directories(folder);
-  if (!snapshot_) snapshot_ = std::make_unique<engine::Snapshot>(750, 1334);
+  const Vec2 size = App::State<engine::Screen>().Pixels();
+  if (std::exchange(pictured_, size) != size)
+    snapshot_ = std::make_unique<engine::Snapshot>(int(size.x), int(size.y));
   snapshot_->Save(std::string(folder) + "/" + name + ".png");
 }

@@ -54,7 +54,7 @@ struct BattleRun : PlayerRun, Living {
   void Take(int32_t card);                                            // a row of the table Skill
   bool takes_cards = false;  // without a screen: takes the first offered card at every level-up
 
-  void Picture(const std::string& name);
+  void Picture(const std::string& name);  // as large as the screen
   // A table row, to be changed for this run: run.Edit<DRWaves>(101).EnemyMax = 5.
   template <class T>
   static T& Edit(int32_t id) {
@@ -68,4 +68,5 @@ struct BattleRun : PlayerRun, Living {
   BattleSetup setup_;
   int32_t level_ups_ = 0;
   std::unique_ptr<engine::Snapshot> snapshot_;
+  Vec2 pictured_;  // the snapshot's size
 };

@@ -77,6 +77,14 @@ TEST_F(BattleDrops, AppearFiveAFrameAndGemsAreThinnedOut) {
   EXPECT_EQ(OnField(), 0u);
 }
 
+TEST_F(BattleDrops, GoldOfTheLastKillCountsAtDoubleSpeed) {
+  TheBattle().ChangeFightTimeSpeed(2);
+  TheBattle().PassLevel();
+  Put(Const::DropGold2ID, {0, 11}, 60);
+  run.Play(2);
+  EXPECT_EQ(InBattle<Pickups>().Gold, 60 * run.Edit<DRItem>(Const::DropGold2ID).Value);
+}
+
 TEST_F(BattleDrops, DeathsAreBookedByTheirKind) {
   const struct {
     int32_t enemy;

@@ -9,6 +9,7 @@
 #include "battle/units/damage_rank.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero_animation.h"
+#include "battle/units/hero_voices.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/levels/levels.h"
 #include "data/player/save_data.h"
@@ -46,6 +47,18 @@ TEST_F(HeroInBattle, StartsWithHisLastWeaponAtItsLevelAndCountsHisOwnCards) {
   TheBattle().heroes[1]->FirstWeapon()->RecordDamage(5);
   EXPECT_EQ(HeroesByDamage().front()->roleTable->Id, kIceDragon);
   EXPECT_EQ(TheBattle().heroes.front(), TheBattle().controlHero);
+}
+
+TEST_F(HeroInBattle, HisBubbleShowsWhenHeHasSomethingToSay) {
+  auto& voice = run.Edit<DRRole>(kFireBird).Voice;
+  const auto lines = std::exchange(voice, {});
+  Hero& hero = Start();
+  const auto speak = [] { Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::Blood25); };
+  speak();
+  EXPECT_FALSE(hero.VoiceEffect->Active());
+  voice = lines;
+  speak();
+  EXPECT_TRUE(hero.VoiceEffect->Active());
 }
 
 TEST_F(HeroInBattle, ReachesFartherInALevelThatHeHasPassedOften) {

@@ -1,6 +1,8 @@
 // Revival, traps, handbook bonuses, the guides and the camera.
+#include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/scene/battle_guides.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/revival.h"
@@ -12,6 +14,7 @@
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
+#include "engine/ui/press.h"
 #include "framework/loading/actor_loaders.h"
 #include "inventory.pb.h"
 #include "tables/constant_tables.h"
@@ -51,6 +54,27 @@ TEST(Revival, IsOfferedOnlyWhenTheRulesAllowIt) {
   }
 }
 
+TEST(Revival, IsStillOwedAfterARestart) {
+  DataFolder device;
+  {
+    BattleRun run(device.path);
+    run.Edit<DRConst>(int32_t(ConstType::LockResurrectionTime)).Data = 0;
+    run.Start({.waves = false, .screen = true});
+    InBattle<FightSave>().SaveBattle();
+    TheBattle().controlHero->KillSelf();
+    run.Play(1);
+    ASSERT_TRUE(TheBattle().GameOver && !TheBattle().Settlement);
+  }
+  BattleRun run(device.path);
+  run.Edit<DRConst>(int32_t(ConstType::LockResurrectionTime)).Data = 0;
+  run.Continue({.waves = false, .screen = true});
+  run.Play(3);
+  EXPECT_TRUE(TheBattle().GameOver && !TheBattle().Settlement);
+  engine::Press("OnClickOK");
+  run.Play(1);
+  EXPECT_FALSE(TheBattle().GameOver);
+}
+
 TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
   const struct {
     LevelBuffType type;
@@ -76,6 +100,23 @@ TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
     run.Play(1.2);
     const auto hits = (hero.MaxHp() - hero.Hp) / (hero.MaxHp() * 2 / 100);
     EXPECT_THAT(hits, testing::AllOf(testing::Ge(c.least), testing::Le(c.most))) << c.distance;
+  }
+}
+
+TEST(LevelTraps, FellTheHeroOnlyWhenTheLastWaveDragsOn) {
+  constexpr double kNormalWave = 75, kLongWave = 300;
+  for (const int32_t rule : {102, 125}) {
+    SCOPED_TRACE(rule);
+    BattleRun run;
+    run.Edit<DRLevel>(1).WavesTime = {0};
+    run.Edit<DRWaves>(101).TrapRefresh = run.Edit<DRWaves>(1809).TrapRefresh;  // with the boss of level 18
+    run.Start({.terms = {rule}, .waves = false});
+    const Hero& hero = *TheBattle().controlHero;
+    run.Play(kNormalWave);
+    EXPECT_GT(hero.Hp, hero.MaxHp() / 3);
+    EXPECT_LT(hero.Hp, hero.MaxHp() * 9 / 10);
+    run.Play(kLongWave - kNormalWave);
+    EXPECT_TRUE(hero.IsDead);
   }
 }
 

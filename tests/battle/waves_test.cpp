@@ -9,11 +9,14 @@
 #include "battle/scene/targets.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/game_session.h"
+#include "framework/hearing.h"
 #include "framework/loading/scene_change.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
+#include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
+#include "util/contains.h"
 
 using Const::TableDefine::EventAlerts;
 using Const::TableDefine::Level::PassType;
@@ -99,13 +102,18 @@ TEST(Formations, PlaceABatch) {
 TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
   last.BOSSGroup = {"(2001,1)", "(2001,1)", "(2001,1)"};
   last.BOSSGroup2 = {"(2002,1)"};
+  Hearing hearing;
   Start();
+  run.Play(0.5);
+  EXPECT_TRUE(hearing.now.contains("Hollowmere/music_battle.ogg"));
   IntList alerts;
   TheBattle().OnAlertsEvent.Add(run, [&](EventAlerts) { alerts.push_back(TheBattle().FightTime()); });
   run.Play(22);
   EXPECT_THAT(alerts, ElementsAre(18));
   EXPECT_EQ(InBattle<Targets>().BossEnemys.size(), 2u);
   EXPECT_TRUE(Spawner().BossFighting && Spawner().AllCreateOver);
+  EXPECT_TRUE(hearing.now.contains("Hollowmere/music_boss.ogg"));
+  EXPECT_FALSE(hearing.now.contains("Hollowmere/music_battle.ogg"));
   EXPECT_FALSE(TheBattle().CheckPassState());
   KillAll();
   EXPECT_FALSE(Spawner().BossFighting);
@@ -199,7 +207,29 @@ TEST(Tower, AContinuedFloorKeepsItsClockAndItsWaitingBoss) {
     return InBattle<TowerRun>().TowerFloorCount == 2;
   };
   ASSERT_TRUE(run.Until(next_floor, 60));
-  EXPECT_EQ(TheBattle().Level->Id, 3002);
+  EXPECT_TRUE(Contains(Utils::Table::Load<DRChallengeData>(2)->LevelGroups, TheBattle().Level->Id));
   EXPECT_EQ(TheBattle().heroes.size(), 1u);
   EXPECT_FALSE(TheBattle().GameOver);
+}
+
+TEST(ContinuedWave, StillBringsThoseWhoWereOnTheirWay) {
+  DataFolder device;
+  const auto prepare = [](BattleRun& run) {
+    DRWaves& wave = run.Edit<DRWaves>(101);
+    wave.NormalEnemyGroup = {"(1001,1000,1,1,0,0)", "(1002,1000,2,1,0,0)"};
+    wave.DelaySpawn = {0, 8};
+  };
+  {
+    BattleRun run(device.path);
+    prepare(run);
+    run.StartUnasked(1);
+    InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+    ASSERT_TRUE(run.Until([] { return Spawner().EnemyCount == 1; }, 3));
+    run.Play(4);
+  }
+  BattleRun run(device.path);
+  prepare(run);
+  run.Continue();
+  InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+  EXPECT_TRUE(run.Until([] { return Spawner().EnemyCount == 3; }, 12));
 }

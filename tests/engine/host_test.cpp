@@ -62,6 +62,8 @@ TEST(Options, SetNamesDescribedFields) {
   EXPECT_EQ(style.size, 12);
   EXPECT_THAT([&] { set("bulk=1"); },
               testing::ThrowsMessage<std::exception>(testing::HasSubstr("no switch 'bulk'")));
+  EXPECT_THAT([&] { set("align=9"); },
+              testing::ThrowsMessage<std::exception>(testing::HasSubstr("no such value")));
   EXPECT_THAT([&] { set("wrap=maybe"); }, testing::ThrowsMessage<std::exception>(testing::HasSubstr("wrap")));
 }
 

@@ -4,8 +4,11 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
+#include <cstring>
 
+#include "engine/audio/limiter.h"
 #include "engine/core/content.h"
 #include "engine/services/events.h"
 
@@ -137,12 +140,21 @@ TEST(Speaker, PlaysWhatItIsGiven) {
       usleep(50'000);
       EXPECT_EQ(ReadFile(file).value_or("").find_first_not_of('\0', before), std::string::npos) << path;
     }
-    int loudest = 0;
     const std::string out = ReadFile(file).value_or("");
-    for (size_t i = 0; i + 1 < out.size(); i += 2)
-      loudest = std::max(loudest, std::abs(int(int16_t(uint8_t(out[i]) | uint8_t(out[i + 1]) << 8))));
-    EXPECT_GT(loudest, 3000) << path;
+    std::vector<float> samples(out.size() / sizeof(float));
+    std::memcpy(samples.data(), out.data(), samples.size() * sizeof(float));
+    EXPECT_GT(std::ranges::max(samples), 0.05f) << path;
   }
   unlink(file.c_str());
   unsetenv("SDL_AUDIODRIVER");
+}
+
+TEST(Limiter, TurnsLoudMomentsDownAsAWholeAndLeavesTheRestAlone) {
+  Limiter limiter;
+  std::vector<float> samples(44100 * 2);
+  for (size_t i = 0; i < samples.size(); ++i)
+    samples[i] = (i < 44100 ? 2.5f : 0.5f) * std::sin(float(i / 2) * 0.05f);
+  limiter.Apply(samples.data(), samples.size());
+  EXPECT_LE(std::ranges::max(samples), 1);
+  EXPECT_NEAR(*std::max_element(samples.end() - 1000, samples.end()), 0.5f, 0.03f);
 }

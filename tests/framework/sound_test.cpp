@@ -2,8 +2,7 @@
 #include "util/sound.h"
 
 #include "engine/assets/resources.h"
-#include "engine/audio/clip.h"
-#include "engine/services/sounds.h"
+#include "framework/hearing.h"
 #include "framework/sound/logic_sound.h"
 #include "start_scene.h"
 #include "tables/constant_tables.h"
@@ -20,21 +19,9 @@ using testing::IsEmpty;
 namespace {
 
 struct SoundService : Framework {
-  // How loud each file is now.
-  struct RecordingSpeaker : engine::Speaker {
-    explicit RecordingSpeaker(std::map<std::string, float>& h) : heard(h) {}
-    std::map<std::string, float>& heard;
-    std::vector<std::string> names;
-    int Start(std::shared_ptr<engine::Clip> clip, bool, float volume, float) override {
-      heard[clip->name] = volume;
-      names.push_back(clip->name);
-      return int(names.size()) - 1;
-    }
-    void Change(int voice, float volume, float) override { heard[names[size_t(voice)]] = volume; }
-    void Release(int voice, bool) override { heard.erase(names[size_t(voice)]); }
-  };
   using Heard = std::map<std::string, float>;
-  Heard heard;
+  Hearing hearing;
+  const Heard& heard = hearing.now;
   LogicSoundComponent& service = *ClientEntry::LogicSound();
   const Heard& After(double seconds) {
     Play(seconds, 0.05);
@@ -43,9 +30,7 @@ struct SoundService : Framework {
   SoundService() {
     LoadTable("Audio");
     ClientEntry::DataTableLoaded();
-    App::State<engine::Sounds>().speaker = std::make_unique<RecordingSpeaker>(heard);
   }
-  ~SoundService() { App::State<engine::Sounds>().speaker = nullptr; }
 };
 
 }  // namespace
@@ -54,10 +39,10 @@ TEST_F(SoundService, EveryRowOfTheTableIsHeard) {
   for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>()) {
     SoundHandle handle = service.Play(row.Id, true);
     EXPECT_TRUE(handle);
-    EXPECT_FALSE(After(0.3).empty()) << row.Key << " " << row.AudioRes;
+    EXPECT_FALSE(After(0.7).empty()) << row.Key << " " << row.AudioRes;
     service.Stop(handle);
     EXPECT_FALSE(handle);
-    EXPECT_THAT(After(0.1), IsEmpty()) << row.Key;
+    EXPECT_THAT(After(0.5), IsEmpty()) << row.Key;
   }
   EXPECT_FALSE(service.Play("NoSuchSound"));
 }
@@ -99,7 +84,7 @@ TEST_F(SoundService, VolumesAndMutesActAtOnce) {
        [&] { service.SetGlobalMute(Type::WeaponSound, false); },
        {{click, 0.5f}, {arrow, 0.5f}, {music, 0.25f}}},
   };
-  After(0.3);
+  After(0.7);
   for (auto& step : steps) {
     step.change();
     EXPECT_EQ(After(0.05), step.heard) << step.what;
@@ -124,7 +109,7 @@ TEST_F(SoundService, TemplatesMakeSoundsWhileTheyAreSeen) {
   bell.SetPosition({100, 0});
   bell.SetActive(true);
   EXPECT_EQ(After(0.2).at(near), 0.5f);
-  EXPECT_EQ(heard[far], 0);
+  EXPECT_EQ(heard.at(far), 0);
   bell.Destroy();
   EXPECT_THAT(After(0.2), IsEmpty());
 }
@@ -136,7 +121,7 @@ TEST_F(SoundService, MusicAskedForInSilenceBeginsWithTheSwitch) {
   service.Play("MeadowBgm");
   EXPECT_THAT(After(0.5), IsEmpty());
   service.SetGlobalMute(Type::Music, false);
-  EXPECT_EQ(After(0.2), (Heard{{"Hollowmere/music_battle.ogg", 1}}));
+  EXPECT_EQ(After(0.7), (Heard{{"Hollowmere/music_battle.ogg", 1}}));
 }
 
 TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
@@ -147,11 +132,23 @@ TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
   role.Voice = {{2, "music_main.ogg"}};
   service.PlayRemote(LogicSoundComponent::eRemoteType::BattleStart, role);
   service.PlayRemote(LogicSoundComponent::eRemoteType::Blood25, role);  // has nothing to say
-  EXPECT_EQ(After(0.5), (Heard{{"Hollowmere/music_battle.ogg", 1}, {"Hollowmere/music_main.ogg", 1}}));
+  EXPECT_EQ(After(0.7), (Heard{{"Hollowmere/music_battle.ogg", 1}, {"Hollowmere/music_main.ogg", 1}}));
   service.StopBgm();
-  EXPECT_EQ(After(0.1), (Heard{{"Hollowmere/music_main.ogg", 1}}));
+  EXPECT_EQ(After(0.5), (Heard{{"Hollowmere/music_main.ogg", 1}}));
   service.SetGlobalVolume(Type::Voice, 0.5f);
   EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0.5f}}));
   service.SetGlobalMute(Type::Voice, true);
   EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0}}));
+}
+
+TEST_F(SoundService, EveryHeroHasACallForEachMoment) {
+  using enum LogicSoundComponent::eRemoteType;
+  LoadTable("Role");
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>())
+    for (const auto moment : {UISelect, BattleStart, SuperSkill, Blood75, Blood25}) {
+      const std::string* file = role.Voice.Find(int32_t(moment));
+      ASSERT_TRUE(file) << role.Id << " at moment " << int(moment);
+      service.PlayRemote(moment, role);
+      EXPECT_TRUE(After(0.2).contains("Hollowmere/" + *file)) << role.Id;
+    }
 }

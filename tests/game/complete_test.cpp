@@ -2,7 +2,10 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <regex>
+#include <set>
 
+#include "app/player_run.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
@@ -93,7 +96,6 @@ class EveryScreen : public testing::TestWithParam<Language> {
     constexpr const char* kOpenGuild = "100101";
     constexpr int32_t kHeroes[] = {501002, 501003, 501004, 501005, 501006}, kHeroLevels = 8;
     const auto done = [](auto task) { EXPECT_TRUE(engine::Finish(std::move(task), kStep)); };
-    engine::Press("OnClickCancel");  // his first battle stays unfinished
     done(Global<Guild>().RpcGuildApplyJoin(kOpenGuild));
     game.OnServer([&](auto& call) {
       for (const int32_t hero : kHeroes) localserver::Grant(call, {{hero, 1}}, "Test");
@@ -222,5 +224,53 @@ TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
 }
 INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen,
                          testing::Values(Language::English, Language::ChineseSimplified));
+
+class OverMidnight : public EveryScreen {
+ protected:
+  // What a screen says, without the times that run down.
+  static std::multiset<std::string> Says(std::string_view screen) {
+    static const std::regex time("[0-9]+ ?(d|h|min|m|s)\\b|[0-9]+:[0-9]{2}");
+    std::multiset<std::string> texts;
+    for (const std::string& text : PlayerRun::Texts(screen))
+      if (!std::regex_search(text, time)) texts.insert(text);
+    return texts;
+  }
+  void PassUntil(int64_t hours) {  // after the next midnight
+    const int64_t midnight = (game.Time() / WholeGame::kDay + 1) * WholeGame::kDay;
+    App::Current().PassBy(double(midnight + hours * WholeGame::kHour - game.Time()));
+    game.Play(3, kStep);
+  }
+};
+
+// The machine sleeps from evening to morning with a screen open, which then says what it says when it is
+// opened anew.
+TEST_P(OverMidnight, NoScreenStaysInYesterday) {
+  const char* only = std::getenv("SCREEN");
+  game.MakeRich(12);
+  StartOnDay(0);
+  SettleIn();
+  StartOnDay(1);
+  Browse();
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+    const std::string name(screen->name);
+    if (name.starts_with("UIExample") || name.starts_with("UITicking") || name == "UIBattle") continue;
+    if (Contains(kFleeting, name) || (only && !name.starts_with(only))) continue;
+    if (name.starts_with("UIPetChip") || name == "UIDailyDiscounts") continue;  // by chance
+    Utils::UI::CloseAll();
+    PassUntil(-1);
+    Utils::UI::OpenUI(name, screen->sample());
+    game.Play(1.5, kStep);
+    PassUntil(7);
+    if (!Utils::UI::IsOpen(name)) continue;  // what it offered is over
+    const auto after = Says(name);
+    Utils::UI::CloseAll();
+    game.Play(0.5, kStep);
+    Utils::UI::OpenUI(name, screen->sample());
+    game.Play(6, kStep);  // some speak slowly
+    EXPECT_EQ(after, Says(name)) << name;
+    if (!game.InMainScene()) WaitForMainScene();
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Complete, OverMidnight, testing::Values(Language::English));
 
 }  // namespace

@@ -16,7 +16,6 @@ struct GameScreens : testing::Test {
     game.Until([&] { return game.InMainScene(); }, 30);
     Global<GuideComponent>().SkipAllGuide();
     game.Play(1);
-    Tap("OnClickCancel");  // a new player's first battle stays unfinished
     for (int popUps = 0; popUps < 30; ++popUps) {
       game.Play(0.5);
       Utils::UI::CloseAll("UIMain");

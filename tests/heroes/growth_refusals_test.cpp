@@ -105,6 +105,7 @@ TEST_F(GrowthRun, RefusalsLeaveThePlayersStateUnchanged) {
       {"rpc_role_action", R"({"action":"ROLE_PROFICIENCY","roleId":"501001","extra":"-1"})", "BadInput"},
       {"rpc_intensify_equip", R"({"parts":[-1]})", "BadInput"},
   };
+  run->Play(3);  // the bonds follow what he owns
   const std::string before = Belongings(*run);
   for (const auto& [call, payload, error] : cases) {
     std::string filled = payload;

@@ -7,6 +7,7 @@
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "framework/hearing.h"
 #include "heroes/roster_run.h"
 #include "inventory.pb.h"
 #include "localserver/heroes.h"
@@ -76,6 +77,11 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   run.Grant(*HeroLevelUpPrice(*Load<DRRole>(kIceDragon), 1));
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
   run.Picture("hero_tab");
+  {
+    const Hearing hearing;
+    Press("OnClickFigure");
+    EXPECT_THAT(hearing.begun, UnorderedElementsAre("sound/click.ogg", "Hollowmere/voice_man_select.ogg"));
+  }
   Press("OnUpBtn");
   Press("OnUpgradeBtn");
   run.Picture("hero_level");

@@ -44,12 +44,10 @@ TEST_F(LevelCalls, AVictoryCostsEnergyPaysByTheTablesAndOpensTheNextLevel) {
   const int64_t energy = Owned(EnergyID), gold = Owned(GoldID);
   ArgLevelSettle result = Result(1, true);
   (*result.mutable_drop_item())[GoldID] = 35;
-  result.add_drop_equip(301101);
   const IntMap reward = Play(result);
 
   EXPECT_EQ(reward.Get(GoldID), 35 + 200 + 100);  // picked up, for taking part, for the second wave
-  EXPECT_EQ(reward.Get(301101), 1);
-  EXPECT_EQ(reward.Get(213004), 2);  // for the last wave
+  EXPECT_EQ(reward.Get(213004), 2);               // for the last wave
   EXPECT_EQ(Owned(GoldID), gold + 335);
   EXPECT_EQ(Owned(EnergyID), energy - 5);
   EXPECT_EQ(levels.LevelInfo->level_now(), 2);
@@ -101,7 +99,8 @@ TEST_F(LevelCalls, RefusalsChangeNothing) {
       {"rpc_level_settle", settlement(R"("levelNow":2)"), "BadInput"},
       {"rpc_level_settle", settlement(R"("levelNow":1,"dropItem":{"299998":1})"), "BadInput"},
       {"rpc_level_settle", settlement(R"("levelNow":1,"dropItem":{"204001":-1})"), "BadInput"},
-      {"rpc_level_settle", settlement(R"("levelNow":1,"dropEquip":[501002])"), "BadInput"},
+      {"rpc_level_settle", settlement(R"("levelNow":1,"dropEquip":[301101])"), "BadInput"},
+      {"rpc_level_settle", settlement(R"("levelNow":1,"dropItem":{"203001":5})"), "BadInput"},
       {"rpc_level_settle", settlement(R"("levelNow":1,"levelKill":-5)"), "BadInput"},
       {"rpc_level_ad_award", R"({"seed":")" + levels.LevelRevive->seed() + "\"}", "PreNotFinish"},
       {"rpc_level_revive", "2", "GemNotEnough"},

@@ -15,6 +15,7 @@
 #include "gameserver/test_link.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
+#include "localserver/future_times.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "protocol/flat_json.h"
@@ -344,6 +345,66 @@ TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
     EXPECT_EQ(FromJson<proto::user::LevelInfo>(run.Call("rpc_level_Info")).level_now(), 1);
     EXPECT_EQ(engine::ReadFile(file + ".unreadable"), c.text);
   }
+}
+
+// What a device whose date was wrong for one visit has used up is renewed on the day after the correction, as
+// if it had been used today.
+TEST(LocalServer, AClockThatWasAheadOnceCostsOneDay) {
+  constexpr int64_t kDay = 86'400;
+  DataFolder folder;
+  const auto videos = [&](int64_t day) {  // served on that day
+    Visitor run(folder.path, kStart + day * kDay + 3600);
+    int served = 0;
+    while (served < 9 && run.Call("rpc_buy_energe", "ad").find("TimesMaxLimit") == std::string::npos)
+      ++served;
+    return served;
+  };
+  const int each_day = videos(0);
+  EXPECT_GT(each_day, 0);
+  EXPECT_EQ(videos(366), each_day);
+  EXPECT_EQ(videos(1), 0) << "used up in the future";
+  EXPECT_EQ(videos(2), each_day);
+  EXPECT_EQ(videos(3), each_day);
+  EXPECT_EQ(videos(2), 0) << "set back by a day";
+  EXPECT_EQ(videos(3), 0);
+  EXPECT_EQ(videos(4), each_day);
+}
+
+TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
+  const struct {
+    const char *before, *after;
+  } cases[] = {
+      {R"({"last_time":"150","times":150})", R"({"last_time":"100","times":100})"},
+      {R"({"buyTime":150,"endTime":180})", R"({"buyTime":100,"endTime":130})"},
+      {R"({"buyTime":50,"endTime":180})", R"({"buyTime":50,"endTime":180})"},
+      {R"({"awardTime":150,"endTime":180})", R"({"awardTime":100,"endTime":180})"},
+      {R"({"amounts":{"204001":150},"taken":{"7":150}})", R"({"amounts":{"204001":150},"taken":{"7":100}})"},
+      {R"([{"time":201},{"time":99}])", R"([{"time":201},{"time":99}])"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(localserver::WithoutFutureTimes(c.before, 100, 200), c.after);
+}
+
+// A folder in the place of the half-written file stands for a full disk.
+TEST(LocalServer, AFullDiskRefusesWhatItCannotKeepAndLosesNothing) {
+  DataFolder folder;
+  const std::string user = PlayOnce(folder);
+  {
+    Visitor run(folder.path);
+    const std::string half = "." + std::to_string(getpid()) + ".new";
+    const std::string blocked[] = {folder.path + "/server/player-" + user + ".json" + half,
+                                   folder.path + "/server/accounts.json" + half};
+    for (const auto& file : blocked) std::filesystem::create_directories(file);
+    const int64_t energy = run.Has("201001");
+    EXPECT_EQ(run.Call("rpc_buy_energe", "ad"), Refusal(proto::errors::SystemError).what());
+    EXPECT_EQ(run.Has("201001"), energy);
+    EXPECT_TRUE(run.heard.empty());
+    EXPECT_ANY_THROW(Finish(run.client->AuthenticateDevice("new", true)));
+    EXPECT_ANY_THROW(Finish(run.client->SetUserName(run.session, "Ümit")));
+    EXPECT_NO_THROW(Finish(run.client->AuthenticateDevice("d", false))) << "who has an account can play";
+    for (const auto& file : blocked) std::filesystem::remove(file);
+    EXPECT_NE(run.Call("rpc_buy_energe", "ad"), Refusal(proto::errors::SystemError).what());
+  }
+  EXPECT_GT(Visitor(folder.path).Has("201001"), 30);
 }
 
 TEST(LocalServer, TellsWhereTheGameServerIs) {

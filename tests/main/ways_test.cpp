@@ -1,5 +1,7 @@
 // Where the main screen sends a player, in the whole game with every function open.
+#include "data/levels/level_entry.h"
 #include "data/player/functions.h"
+#include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "engine/ui/list_view.h"
 #include "framework/open_ui.h"
@@ -59,6 +61,10 @@ TEST_F(Ways, EachLeadsFromAShortageToItsPlace) {
 
 TEST_F(Ways, NothingPopsUpWhileABattleIsResumed) {
   StartRich();
+  game.Until([&] { return game.InMainScene(); }, 30);
+  ASSERT_TRUE(engine::Finish(Utils::Game::RequestEnterFight(1), 0.1));
+  ASSERT_TRUE(game.Until([] { return Global<LocalSave>()->hasFightData; }, 30));
+  game.Restart(game.Time() + 1);
   game.Until([&] { return game.InMainScene(); }, 30);
   game.Play(3);
   ASSERT_TRUE(IsOpen("UIMessageBox"));

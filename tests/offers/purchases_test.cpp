@@ -68,7 +68,7 @@ TEST_F(Buying, WhatCannotBeDeliveredIsRefusedBeforeThePlayerPays) {
 
 TEST_F(Buying, ALostAnswerIsGrantedExactlyOnce) {
   Task<bool> buying = Begin();
-  run.link->lose_answers = 100;
+  run.link->lose_answers = INT32_MAX;
   EXPECT_FALSE(Answer(buying));
   EXPECT_EQ(Global<LocalSave>()->paidOrders.size(), 1u);
 

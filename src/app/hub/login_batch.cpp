@@ -54,10 +54,12 @@ Ref<InitController> Session() { return ClientEntry::initController(); }
 
 void LoginBatch::Start() {
   Session()->Received.Add(Owner(*this), BindReceivedNotification);
-  Global<ServerConnection>().Recovered.Add(Owner(*this), [this] {
-    if (LoggedIn()) Spawn(ReadAgain());
-  });
+  Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Renew);
   Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
+}
+
+void LoginBatch::Renew() {
+  if (LoggedIn()) Spawn(ReadAgain());
 }
 
 bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.empty() && !Running(); }
@@ -74,7 +76,7 @@ Task<> LoginBatch::CatchUp(std::string id, std::string payload) {
 
 void LoginBatch::LoadData() {
   App::State<Features>().BeginLogin();
-  Global<LocalSave>().Load();
+  Global<LocalSave>().Load(Session()->connection().Account.User.Id);
   ChannelLogic::SetShuShuUserProperties("block_state", "正常", "user_set");
   if (App::State<BuildSettings>().Standalone) return;
   *Global<ServerConnection>().requestInitData = true;
@@ -231,7 +233,15 @@ Task<> LoginBatch::ReadAgain() {
       if (!Global<Wallet>().TakeAnswer(account.Wallet, changes)) continue;
       Global<Wallet>().RefreshWalle();
       co_await ReadBelongings();
-      for (auto& load : DueLoginLoads()) Spawn(AskAndRead({{load.id, load.payload}, load.store}));
+      co_await ReadServerRecords();
+      std::vector<Task<std::optional<std::string>>> loads;
+      for (auto& load : DueLoginLoads()) {
+        loads.push_back(AskAndRead({{load.id, load.payload}, load.store}));
+        if (load.how != LoginLoad::kAwaited) continue;  // the later ones need it
+        while (!loads.back().Done()) co_await NextStep();
+      }
+      while (!std::ranges::all_of(loads, [](auto& load) { return load.Done(); })) co_await NextStep();
+      Global<ServerConnection>().Renewed.Raise();
       co_return;
     } catch (const gameserver::Failure& failure) {
       LogWarning(std::string("reading the player again: ") + failure.what());

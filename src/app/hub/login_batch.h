@@ -13,6 +13,7 @@ class LoginBatch : public Feature {
   void UpdateWaitRequestData();  // in every frame: is there enough to enter the game?
   void WhenEnerGameRequest();    // each time the main scene is entered
   void ReadAccount();            // again: the server says that it has changed
+  void Renew();                  // reads all again, and raises ServerConnection::Renewed
 
   // The player's data is there: time for the main scene. The phases of the start listen.
   Event<> EnterMain;

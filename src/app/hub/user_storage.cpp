@@ -15,6 +15,7 @@ namespace {
 struct StorageRow {
   std::string_view key;
   void (*read)(const std::string& json);
+  bool own = false;  // written by the game itself, which knows the newest state
 };
 constexpr StorageRow kObjects[] = {
     {"GiftBags", Readers::GiftBagsInfo},
@@ -29,21 +30,23 @@ constexpr StorageRow kObjects[] = {
     {"BuyGoodInfo", Readers::BuyGoodInfo},
     {"UserFrunds", Readers::UserFrundsInfo},
     {"EvolveData", Readers::EvolveInfo},
-    // Written by the game itself.
-    {"ClientFunction", Readers::FunctionData},
-    {"ClientGuide", Readers::GuideData},
-    {"MaiDianFunction", Readers::MaiDianStorageData},
-    {"ServerStorageDataKey", Readers::StorageData},
+    {"ClientFunction", Readers::FunctionData, true},
+    {"ClientGuide", Readers::GuideData, true},
+    {"MaiDianFunction", Readers::MaiDianStorageData, true},
+    {"ServerStorageDataKey", Readers::StorageData, true},
 };
 
-}  // namespace
-
-Task<> GetAllData() {
+Task<> ReadObjects(bool own) {
   auto listing = ListStoragePage("user", "");
   const gameserver::StoragePage page = co_await listing;
   for (auto& object : page.Objects) {
     Utils::Debugger::Log("GetAllData:" + object.Key + " => " + object.Value);
     for (auto& row : kObjects)
-      if (row.key == object.Key) ReadStorageObject(object, row.read);
+      if (row.key == object.Key && (own || !row.own)) ReadStorageObject(object, row.read);
   }
 }
+
+}  // namespace
+
+Task<> GetAllData() { return ReadObjects(true); }
+Task<> ReadServerRecords() { return ReadObjects(false); }

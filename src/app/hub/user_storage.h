@@ -3,4 +3,6 @@
 // user_storage.cpp.
 #include "framework/base.h"
 
-Task<> GetAllData();  // the collection "user"; throws when it cannot be listed
+// The collection "user"; both throw when it cannot be listed.
+Task<> GetAllData();
+Task<> ReadServerRecords();  // without what the game itself writes there

@@ -129,7 +129,7 @@ float ActorBase::ApFinalPercent_BossElite() const {
 
 double ActorBase::GetActorLossHpRate() const { return double(ActorLossHp) / double(_maxHp); }
 bool ActorBase::IsAccordTargetLossHpRate(float rate) {
-  if (!(GetActorLossHpRate() >= double(rate))) return false;
+  if (!(float(GetActorLossHpRate()) >= rate)) return false;  // in one precision: 200 of 1000 are 0.2f
   ActorLossHp = 0;
   return true;
 }

@@ -141,9 +141,9 @@ class ActorBase : public ActorEntity, public IAtkable {
     PopTextType type;
   };
   Hit CaleDamage(ActorBase& atker, int32_t dmg, PopTextType setType, const HurtAttriData& data);
-  virtual void Hurt(int32_t dmg, int32_t atkerAtk);  // without the formula
-  void BombActor(int32_t dmg);                       // without formula, shield and number
-  void ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, int32_t atkerAtk, BaseWeapon* atkWeapon);
+  virtual void Hurt(int32_t dmg);  // without the formula
+  void BombActor(int32_t dmg);     // without formula, shield and number
+  void ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, BaseWeapon* atkWeapon);
   virtual void RecoveryHp(int32_t addHp);
   virtual int32_t BuffDamage(BuffData& data);
   virtual void BuffTreatment(BuffData& data);
@@ -182,7 +182,7 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   virtual bool CheckBuffAdd(int32_t /*buffID*/) { return true; }
   virtual void GetInspireBuff(const DRBuff& /*row*/) {}
-  virtual void GetInvincibleState() {}                 // an invincibility buff is about to be added
+  virtual void GetInvincibleState() {}                 // an invincibility buff has begun
   virtual void ChangeRigidbodyMass(float /*mass*/) {}  // -1 restores it
   // The hero lines up the effects of its resist buffs below itself.
   virtual void AddWeaponEntity(ActorEntity& /*entity*/) {}

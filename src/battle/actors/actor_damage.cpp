@@ -108,10 +108,9 @@ int32_t RunBonuses(const ActorBase& atker, const ActorBase& target, int32_t dmg)
 
 bool Rolls(int32_t perMille) { return perMille > 0 && Utils::Probability(perMille, kPerMille); }
 
-void ShowNumber(const ActorBase& actor, PopTextType type, int32_t value, float multiple = 0,
-                bool throttled = false) {
+void ShowNumber(const ActorBase& actor, PopTextType type, int32_t value, bool throttled = false) {
   const Vec2 head = actor.HeadPos();
-  TheBattle().PopText(type, value, head.x, head.y, multiple, throttled);
+  TheBattle().PopText(type, value, head.x, head.y, throttled);
 }
 
 }  // namespace
@@ -153,7 +152,7 @@ int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t
     DeadAnimation();
     OnDead(KillType::Hero, weapon);
   } else {
-    ChangeHpDataAndHeadBar(hit.damage, hit.type, atker.Atk(), weapon);
+    ChangeHpDataAndHeadBar(hit.damage, hit.type, weapon);
   }
   if (weapon) AfterHit(atker, *weapon, data);
   CheckRuinsModeBuff(atker, weapon);
@@ -242,17 +241,13 @@ bool ActorBase::CheckDamageTime(float interval) {
 
 // ---- Hit points
 
-void ActorBase::Hurt(int32_t dmg, int32_t atkerAtk) {
-  if (!IsDead && !CheckShild()) ChangeHpDataAndHeadBar(dmg, PopTextType::NormalDmg, atkerAtk, nullptr);
+void ActorBase::Hurt(int32_t dmg) {
+  if (!IsDead && !CheckShild()) ChangeHpDataAndHeadBar(dmg, PopTextType::NormalDmg, nullptr);
 }
 
-void ActorBase::ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, int32_t atkerAtk,
-                                       BaseWeapon* atkWeapon) {
+void ActorBase::ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, BaseWeapon* atkWeapon) {
   if (damage == 0 || IsDead) return;
-  if (actorType != ActorType::Hero) {
-    const float multiple = atkerAtk < 1 ? -1 : float(damage) / float(atkerAtk);
-    ShowNumber(*this, textType, damage, textType == PopTextType::Seckill ? 0 : multiple, true);
-  }
+  if (actorType != ActorType::Hero) ShowNumber(*this, textType, damage, true);
   Hp = std::min(Hp - damage, MaxHp());
   HurtChangeFillColor();
   HurtAnimation();
@@ -300,7 +295,9 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   }
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
-  ChangeHpDataAndHeadBar(damage, type, 0, nullptr);
+  if (data.parentWeapon)
+    data.parentWeapon->RecordDamage(int32_t(std::clamp<int64_t>(Hp, 0, std::max(damage, 0))));
+  ChangeHpDataAndHeadBar(damage, type, nullptr);
   UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);
   if (Hp < 1) OnDead(KillType::Hero, nullptr);
@@ -331,6 +328,7 @@ void ActorBase::SetTimeGod(float seconds) {
 void ActorBase::SetShildValue(int32_t value, std::string_view EffectReName) {
   if (value == 0) return;
   ShieldAmount += value;
+  if (ShieldAmount <= 0 && createShildEffect) RemoveShieldEffect();
   if (ShieldAmount <= 0 || std::exchange(createShildEffect, true)) return;
   const EffectOptions options{
       .parent = this, .scale = Vec2{mountEffectSize, mountEffectSize}, .autoReturn = false};

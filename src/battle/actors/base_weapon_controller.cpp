@@ -4,13 +4,6 @@
 #include "framework/loading/data_loader.h"
 #include "framework/paths.h"
 
-void BaseWeaponController::AddLoadingAsset(int32_t weaponId) { LoadingAsset.Add(weaponId, 1); }
-
-void BaseWeaponController::RemoveLoadingAsset(int32_t weaponId) {
-  int32_t* count = LoadingAsset.Find(weaponId);
-  if (count && --*count == 0) LoadingAsset.Erase(weaponId);
-}
-
 bool BaseWeaponController::CheckWeaponTableObjNull(const DRWeapon& table) {
   if (!table.WeaponObj.empty()) return false;
   LogWarning(std::to_string(table.Id) + " 没有对应的武器资源");
@@ -20,6 +13,22 @@ bool BaseWeaponController::CheckWeaponTableObjNull(const DRWeapon& table) {
 Task<engine::Prefab> BaseWeaponController::LoadWeaponASync(Owner callbackOwner, const DRWeapon& table) {
   std::string path = std::string(Const::Path::PrefabEntity::WeaponObjPath) + "/" + table.WeaponObj;
   return ClientEntry::DataLoader()->LoadData(std::move(callbackOwner), std::move(path));
+}
+
+Task<std::optional<engine::Prefab>> BaseWeaponController::LoadIntoSet(Row<DRWeapon> row) {
+  const int32_t id = row->Id;
+  const uint32_t generation = generation_;
+  LoadingAsset.Add(id, 1);
+  auto loading = LoadWeaponASync(*this, *row);
+  const engine::Prefab prefab = co_await loading;
+  if (generation != generation_) co_return std::nullopt;
+  if (int32_t* count = LoadingAsset.Find(id); count && --*count == 0) LoadingAsset.Erase(id);
+  co_return prefab;
+}
+
+void BaseWeaponController::ForgetLoads() {
+  LoadingAsset.clear();
+  ++generation_;
 }
 
 BaseWeapon& BaseWeaponController::PlaceWeapon(const engine::Prefab& prefab) const {
@@ -37,5 +46,5 @@ void BaseWeaponController::DestroyWeapons() {
     weapon->WeaponDestoryEvent();
     weapon->object().Destroy();
   }
-  LoadingAsset.clear();
+  ForgetLoads();
 }

@@ -1,8 +1,11 @@
 #pragma once
 // Base of the weapon sets of heroes, enemies, pets and war machines: the weapons held, and the loads in
 // flight.
+#include <optional>
+
 #include "engine/assets/template.h"
 #include "framework/objects/component_base.h"
+#include "util/table.h"
 
 class BaseWeapon;
 struct DRWeapon;
@@ -14,9 +17,6 @@ class BaseWeaponController : public GameComponent {
 
   Object& WeaponRoot() const { return EquipRoot ? *EquipRoot : object(); }
 
-  // Counts loads per weapon id, so that a weapon is not created twice while its template loads.
-  void AddLoadingAsset(int32_t weaponId);
-  void RemoveLoadingAsset(int32_t weaponId);
   bool IsLoading(int32_t weaponId) const { return LoadingAsset.Has(weaponId); }
 
   static bool CheckWeaponTableObjNull(
@@ -27,7 +27,12 @@ class BaseWeaponController : public GameComponent {
 
  protected:
   BaseWeapon& PlaceWeapon(const engine::Prefab& prefab) const;  // throws for a template that is no weapon
-  void DestroyWeapons();                                        // and forgets the loads in flight
+  // The template of a weapon that this set will hold. No value when the loads were forgotten meanwhile.
+  Task<std::optional<engine::Prefab>> LoadIntoSet(Row<DRWeapon> row);
+  void ForgetLoads();
+  void DestroyWeapons();  // and forgets the loads in flight
 
-  IntMap LoadingAsset;
+ private:
+  IntMap LoadingAsset;       // weapon id → loads in flight
+  uint32_t generation_ = 0;  // of loads: those of earlier ones are void
 };

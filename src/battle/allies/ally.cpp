@@ -62,10 +62,10 @@ int32_t Ally::TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& dat
   return dealt;
 }
 
-void Ally::Hurt(int32_t dmg, int32_t atkerAtk) {
+void Ally::Hurt(int32_t dmg) {
   if (TheBattle().GameOver) return;
   PlayHurtEffect();
-  ActorBase::Hurt(dmg, atkerAtk);
+  ActorBase::Hurt(dmg);
   UpdateHeadBar();
 }
 
@@ -86,7 +86,7 @@ void Ally::DeadExplosionEvent() {
   const Vec2 here = object().Position();
   PlayEffect(deadExplosionRes, {.at = here, .scale = Vec2{1, 1} * (2 * deadExplosionRange)});
   for (IAtkable* victim : Hits::InCircle(here, deadExplosionRange, Const::Layer::EnemyLayerMask))
-    if (ActorBase* actor = victim->AsActor()) actor->Hurt(MulTrunc(deadExplosion, Atk()), Atk());
+    if (ActorBase* actor = victim->AsActor()) actor->Hurt(MulTrunc(deadExplosion, Atk()));
 }
 
 // ---- Wandering

@@ -38,7 +38,7 @@ class Ally : public ActorBase {
 
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
-  void Hurt(int32_t dmg, int32_t atkerAtk) override;
+  void Hurt(int32_t dmg) override;
   void OnDead(KillType killtype, BaseWeapon* weapon) override;
   DESCRIBE_MORE(ActorBase, ai, PetAnimtion, ActionBar, speedModify, MoveRange, ThinkTimeRange)
 

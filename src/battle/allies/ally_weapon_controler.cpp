@@ -14,25 +14,15 @@ void AllyWeaponControler::EquipWeaponASync(int32_t id, Arrived arrived, int32_t 
 
 Task<> AllyWeaponControler::Load(Row<DRWeapon> row, Arrived arrived, int32_t level,
                                  CooldownCallback coolDown) {
-  const uint32_t generation = generation_;
-  AddLoadingAsset(row->Id);
-  auto loading = LoadWeaponASync(*this, *row);
-  const engine::Prefab prefab = co_await loading;
-  if (generation != generation_) co_return;
-  RemoveLoadingAsset(row->Id);
-  if (!prefab) co_return;
+  const auto prefab = co_await LoadIntoSet(row);
+  if (!prefab || !*prefab) co_return;
 
-  BaseWeapon& weapon = PlaceWeapon(prefab);
+  BaseWeapon& weapon = PlaceWeapon(*prefab);
   weapon.weaponActor = Side();
   weapon.SetTableData(row, std::move(coolDown));
   EquipWeapons.push_back(weapon);
   if (level > 0) weapon.SetLevel(level);
   if (arrived) arrived(weapon);
-}
-
-void AllyWeaponControler::ClearEquipWeapon() {
-  DestroyWeapons();
-  ++generation_;
 }
 
 BaseWeapon* AllyWeaponControler::FirstWeapon() const {

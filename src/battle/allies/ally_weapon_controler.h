@@ -12,7 +12,7 @@ class AllyWeaponControler : public BaseWeaponController {
 
   // Nothing is called back for a weapon that cannot be loaded.
   void EquipWeaponASync(int32_t id, Arrived arrived, int32_t level = 0, CooldownCallback coolDown = {});
-  void ClearEquipWeapon();
+  void ClearEquipWeapon() { DestroyWeapons(); }
   BaseWeapon* FirstWeapon() const;  // null until it has arrived
 
   bool GetWeaponeHasEvolution(const DRWeapon& weapon) const;
@@ -25,8 +25,6 @@ class AllyWeaponControler : public BaseWeaponController {
 
  private:
   Task<> Load(Row<DRWeapon> row, Arrived arrived, int32_t level, CooldownCallback coolDown);
-
-  uint32_t generation_ = 0;  // counts clears, which void the loads in flight
 };
 
 class PetWeaponControler : public AllyWeaponControler {

@@ -51,7 +51,7 @@ class Pet : public Ally {
   void SetOnwer(Hero& hero, const PetModel& model);
   void SetOnwer(Hero& hero, int32_t petID, float seconds);  // on trial; it leaves after the time, if above 0
   void SetSaveData(const SaveFightData& data);
-  void KillSelf() { Hurt(INT32_MAX, 0); }
+  void KillSelf() { Hurt(INT32_MAX); }
   float RescueTime() const;
 
   void AddEffect(int32_t id);

@@ -41,12 +41,13 @@ void Buff::AddBuff(const IntList& ids, ActorBase* atker) {
 BuffData* Buff::AddBuff(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon) {
   const auto type = BuffType(row.BuffType);
   if (type == BuffType::PowerUp || type == BuffType::PowerDown) return AddAttributeChangeBuff(row);
-  if (type == BuffType::Invincible) owner_.GetInvincibleState();
 
   BuffData* data = GetCacheBuff(type);
   if (!data) {
     data = &NewInstance(row);
     data->SetAttaker(atker, weapon);
+    // Afterwards, because what answers it may prolong the protection.
+    if (type == BuffType::Invincible) owner_.GetInvincibleState();
   } else if (!IsOverlayBuff(type)) {
     data->buffTable = &row;
     data->ResetEndTime();

@@ -53,7 +53,8 @@ void BattleEntityPool::GetReal(std::string_view name, EntityType type, Owner own
   pool->requests_.push_back({shelf, std::move(owner), std::move(callback)});
 }
 
-// Creation is limited by count and not by the clock, so that a seed gives the same fight on every device.
+// Creation is limited by count and not by the clock, so that a seed gives the same fight on every device
+// that runs at the same frame rate.
 void BattleEntityPool::Update() {
   int created = 0;
   size_t served = 0;

@@ -76,6 +76,7 @@ class BreakableChest : public DropBase, public IAtkable {
   DESCRIBE_MORE(DropBase, destoryTime, destoryDis, dmgTextRefab, ArtScaleRoot, HurtScale, HurtScaleTime)
 
  private:
+  static constexpr int32_t kBreakSound = 2027;  // of the table Audio
   static constexpr int kFramesPerDistanceCheck = 5;
   static constexpr float kViewMargin = 0.3f;
 
@@ -90,6 +91,7 @@ class BreakableChest : public DropBase, public IAtkable {
     }
     if (hits_left_ < 1) {
       Withdraw();
+      Utils::Sound::PlaySound(kBreakSound);
       Break();
     }
     return 0;

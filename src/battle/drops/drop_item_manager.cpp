@@ -98,6 +98,11 @@ void DropItemManager::DeleteDrop(DropBase& drop) {
   drop.pool_->Push(drop.object());
 }
 
+void DropItemManager::FinishPicks() {
+  for (DropBase* drop : All())
+    if (drop->isPick) drop->PickEvent();
+}
+
 std::vector<DropBase*> DropItemManager::All() const {
   std::vector<DropBase*> all;
   for (const LifeRef<DropBase>& drop : live_)

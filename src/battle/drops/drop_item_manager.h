@@ -28,6 +28,7 @@ class DropItemManager : public GameComponent {
   void DropUpdate();
   // Creates a drop at once from a given template. Returns null when there is no template.
   DropBase* Create(const Prefab& from, Row<DRItem> item, const DropParam& request);
+  void FinishPicks();               // what is on its way to the hero reaches him at once
   void DeleteDrop(DropBase& drop);  // back into its pool; a drop that is there already is ignored
 
   size_t Count() const { return count_; }  // on the field

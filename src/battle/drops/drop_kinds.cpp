@@ -97,8 +97,12 @@ class Bomb : public DropBase {
 };
 
 class Adrenaline : public DropBase {
+  static constexpr int32_t kSound = 2028;  // of the table Audio
   static constexpr float kSeconds = 15;
-  void ProcessEvent() override { InBattle<Pickups>().PickAdrenaline(kSeconds); }
+  void ProcessEvent() override {
+    PlaySound(kSound);
+    InBattle<Pickups>().PickAdrenaline(kSeconds);
+  }
   DESCRIBE_MORE(DropBase)
 };
 

@@ -1,5 +1,6 @@
 #include "battle/effects/damage_text.h"
 
+#include "battle/core/factors.h"
 #include "data/player/device_settings.h"
 #include "engine/async/tween.h"
 #include "util/text.h"
@@ -11,8 +12,10 @@ namespace {
 
 constexpr float kDriftSeconds = 0.3f;
 constexpr float kFadeSeconds = 0.35f;  // after the drift
-constexpr float kDrift = 0.8f;         // at most, along each axis
-constexpr float kPunch = 0.4f;         // added to the scale at its peak
+constexpr float kAbsorbSeconds = 0.12f;
+constexpr float kAbsorbDistance = 0.6f;
+constexpr float kDrift = 0.8f;  // at most, along each axis
+constexpr float kPunch = 0.4f;  // added to the scale at its peak
 constexpr float kPunchSeconds = 0.55f;
 constexpr float kPunchPeak = 1 / 3.0f;   // share of that time
 constexpr float kDigitWidth = 0.64f;     // of the font size
@@ -69,6 +72,7 @@ Color DamageText::GetTypeColor(PopTextType kind) { return LookOf(kind).color; }
 
 void DamageText::SetText(PopTextType kind, int32_t content) {
   textType = kind;
+  content_ = content;
   text_ = TextOf(kind, content);
   style.color = GetTypeColor(kind);
   engine::Random& random = App::Current().show;
@@ -76,6 +80,13 @@ void DamageText::SetText(PopTextType kind, int32_t content) {
   drift_ = {random.Range(-kDrift, kDrift), random.Range(-kDrift, kDrift)};
   age_ = 0;
   Pose();
+}
+
+bool DamageText::Absorb(int32_t content, Vec2 at) {
+  if (age_ > kAbsorbSeconds || (at - from_).Length() > kAbsorbDistance) return false;
+  content_ = AddSaturated(content_, content);
+  text_ = TextOf(textType, content_);
+  return true;
 }
 
 void DamageText::Update() {
@@ -131,8 +142,15 @@ void DamageTextGenerate::CpnAwake() {
   for (int i = 0; i < kTexts; ++i) {
     auto& text = TextPrefab.New(&object(), false).Get<DamageText>();
     text.pool_ = this;
+    texts_.push_back(text);
     idle_.push_back(text);
   }
+}
+
+bool DamageTextGenerate::AddToNumber(PopTextType kind, int32_t content, Vec2 at) {
+  return kind == PopTextType::NormalDmg && std::ranges::any_of(texts_, [&](const Ref<DamageText>& text) {
+           return text->textType == kind && text->object().Active() && text->Absorb(content, at);
+         });
 }
 
 void DamageTextGenerate::PopText(PopTextType kind, int32_t content, Vec2 at) {

@@ -1,5 +1,7 @@
 #include "battle/effects/warnings.h"
 
+#include "battle/battle.h"
+#include "battle/units/wall.h"
 #include "engine/render/painter.h"
 #include "framework/constants.h"
 #include "util/random.h"
@@ -32,6 +34,12 @@ engine::TweenHandle Warning::Grow(float time) {
   ShowSize(kFirstSize);
   curTween = engine::Tween(*this, kFirstSize, ToSize, time, [this](float size) { ShowSize(size); });
   return curTween;
+}
+
+void Warning::Draw(engine::Painter& painter) {
+  const Ref<Battle> battle = Battle::Instance();
+  const bool behind_wall = battle && battle->wall && object().Position().y < battle->wall->WPosition().y;
+  painter.Sort((behind_wall ? yard : field).index, 0);
 }
 
 // ---- Circles

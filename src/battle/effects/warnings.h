@@ -10,13 +10,18 @@ class Warning : public Effect {
   Ref<Object> OutsideSp;
   Ref<Object> InsideSp;
   float ToSize = 1;  // the inner shape's full scale
-  DESCRIBE_MORE(Effect, OutsideSp, InsideSp, ToSize)
+  // Where it is drawn: around a spot before the wall, so that it ends there, or behind it, at the heroes'
+  // feet.
+  engine::SortingLayer field, yard;
+  DESCRIBE_MORE(Effect, OutsideSp, InsideSp, ToSize, field, yard)
 
  protected:
   engine::TweenHandle Grow(float time);  // replaces a running growth
   virtual void ShowSize(float size) { InsideSp->SetLocalScale(size); }
 
  private:
+  void Draw(engine::Painter& painter) override;
+
   engine::TweenHandle curTween;
 };
 

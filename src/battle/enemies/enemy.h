@@ -122,6 +122,8 @@ class Enemy : public ActorBase, public EnemyLife {
   float Speed() const override;
   int32_t Atk() const override;
   int32_t SeckillProb() const override { return 0; }
+  // On an enemy, a buff of this attribute raises what he takes, not what he deals.
+  float ApFinalPercent() const override { return GetData(ActorAttribute::ApFinalPercent); }
   int32_t ActorKnifeType() const override;
   Object* AtkTarget() const override;
   bool Bulletproof() const override { return shellproof; }

@@ -12,10 +12,5 @@ void EnemyTrap::InitTrap() {
   SetScale(Range);
   InitArea(Range, DmgInerval);
   damage = MulCeil(DmgRatio, damage);
-  duration = DestoryTime;
-}
-
-void EnemyTrap::CustomUpdate(float seconds) {
-  duration -= seconds;
-  if (duration <= 0) DestoryThis();
+  Spawn(EndAfter(DestoryTime));
 }

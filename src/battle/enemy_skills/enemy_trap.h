@@ -13,8 +13,5 @@ class EnemyTrap : public DamageArea {
 
   static void Lay(const SkillSource& source, std::string_view res, Vec2 at);  // an empty name does nothing
   void InitTrap();  // once its source has started it
-
- protected:
-  void CustomUpdate(float seconds) override;
   DESCRIBE_MORE(DamageArea, DestoryTime, Range, DmgRatio, DmgInerval)
 };

@@ -10,22 +10,16 @@ REGISTER(EnemyWeaponControler);
 Task<> EnemyWeaponControler::Load(int32_t id, bool triggerWeapon, Arrival arrival) {
   const auto row = Utils::Table::Load<DRWeapon>(id);
   if (!row || CheckWeaponTableObjNull(*row)) co_return;
-  const uint32_t filling = filling_;
-  AddLoadingAsset(id);
-  auto loading = LoadWeaponASync(*this, *row);
-  const engine::Prefab prefab = co_await loading;
-  if (filling != filling_) {
+  const auto prefab = co_await LoadIntoSet(row);
+  if (!prefab) {
     ErrorUpload::UtilsLogOnError("EMTW7");
     co_return;
   }
-  RemoveLoadingAsset(id);
-  if (!prefab || !prefab.root->Find<BaseWeapon>()) {
+  if (!*prefab || !prefab->root->Find<BaseWeapon>()) {
     ErrorUpload::UtilsLogOnError("EMTW7-2");
     co_return;
   }
-  Object& copy = prefab.New(&WeaponRoot());
-  copy.SetLocalPosition({});
-  BaseWeapon& weapon = copy.Get<BaseWeapon>();
+  BaseWeapon& weapon = PlaceWeapon(*prefab);
   weapon.weaponActor = WeaponActorType::Enemy;
   weapon.SetTableData(row);
   if (triggerWeapon) weapon.SetTriggerWeapon();
@@ -49,8 +43,7 @@ void EnemyWeaponControler::InitCommandWeapon(const IntList& ids) {
 }
 
 void EnemyWeaponControler::ClearEquipWeapon() {
-  ++filling_;
-  LoadingAsset.clear();
+  ForgetLoads();
   Destroy(EquipWeapons);
   Destroy(commandWeapons);
   UseWeapons.clear();

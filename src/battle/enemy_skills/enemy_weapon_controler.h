@@ -38,6 +38,5 @@ class EnemyWeaponControler : public BaseWeaponController {
 
   std::vector<Ref<BaseWeapon>> commandWeapons, UseWeapons;
   size_t commandIndex = 0, useWeaponIndex = 0;
-  uint32_t filling_ = 0;  // counts the clearings; a load that began before the last one is dropped
   DESCRIBE_MORE(BaseWeaponController)
 };

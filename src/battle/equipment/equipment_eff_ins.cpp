@@ -25,10 +25,6 @@ void EquipmentEffIns::InitEff(Hero& hero, float hurtRate) {
   damage = Trunc(float(hero.Atk()) * hurtRate / 100);
 }
 
-void EquipmentEffIns::Strike(ActorBase& victim, int32_t dmg) const {
-  victim.Hurt(dmg, owner ? owner->Atk() : 0);
-}
-
 void EquipmentEffIns::SetRadius(float radius) {
   radius_ = radius;
   object().SetLocalScale(2 * radius);
@@ -62,7 +58,7 @@ void EquipEff_Lighting::CustomUpdate(float elapsed) {
 
 void EquipEff_Lighting::NextChain() {
   if (ActorBase* victim = target ? target->AsActor() : nullptr) {
-    Strike(*victim, damage);
+    victim->Hurt(damage);
     victim->AddBuff(buffIDs, owner.Get());
   }
   if (ChainCount-- < 1) return Clear();
@@ -84,7 +80,7 @@ void EquipEff_MagicField::LateUpdate() {
   SetRadius(Percent(owner->EquEff->MagicFieldRadiusRate, radius));
   const int32_t realDmg = Trunc(Percent(owner->EquEff->MagicFieldDmgRate, float(damage)));
   ForActorsInCircle([&](ActorBase& actor) {
-    if (actor.AsEnemy()) Strike(actor, realDmg);
+    if (actor.AsEnemy()) actor.Hurt(realDmg);
   });
 }
 
@@ -93,7 +89,7 @@ void EquipEff_MagicField::LateUpdate() {
 void EquipEff_RangeDmg::InitRangeDmg(Hero& hero, float radius, float hurtRate) {
   InitEff(hero, hurtRate);
   SetRadius(radius);
-  SetHitEvent([this] { ForActorsInCircle([this](ActorBase& actor) { Strike(actor, damage); }); });
+  SetHitEvent([this] { ForActorsInCircle([this](ActorBase& actor) { actor.Hurt(damage); }); });
   AutoReturnPool();
 }
 
@@ -112,7 +108,7 @@ void EquipEff_SuperShockWave::InitSuperShockWave(Hero& hero, float radius, float
 
 void EquipEff_SuperShockWave::TriggerEvent(float repelDis) {
   ForActorsInCircle([&](ActorBase& actor) {
-    if (!clearBullet) Strike(actor, damage);
+    if (!clearBullet) actor.Hurt(damage);
     if (repelDis > 0 && actor.Alive()) actor.ActorRepel(repelDis, object().Position(), false);
   });
   if (clearBullet) ClearBullets();

@@ -13,7 +13,6 @@ class EquipmentEffIns : public Effect {
 
  protected:
   void InitEff(Hero& hero, float hurtRate);  // percent of his attack as it is now
-  void Strike(ActorBase& victim, int32_t dmg) const;
   void SetRadius(float radius);
   template <class Visit>
   void ForActorsInCircle(Visit visit) const;

@@ -21,7 +21,7 @@ class EventSecretTreasurePot : public BaseLevelEvent {
   ActorType GetType() const override { return ActorType::SceneItem; }
   int32_t TakeDamage(ActorBase&, int32_t, BaseWeapon*, PopTextType) override { return AtkOnce(); }
   int32_t TakeDamage(ActorBase&, int32_t, const HurtAttriData&, BaseWeapon*) override { return AtkOnce(); }
-  void Hurt(int32_t, int32_t) override { AtkOnce(); }
+  void Hurt(int32_t) override { AtkOnce(); }
   bool CheckBuffAdd(int32_t) override { return false; }
 
  private:

@@ -71,6 +71,11 @@ void BaseWeaponEntity::UpdateBaseData(BaseWeapon& weapon) {
 
 void BaseWeaponEntity::DestoryThis() { Finish(); }
 
+Task<> BaseWeaponEntity::EndAfter(float seconds) {
+  co_await Wait(seconds);
+  DestoryThis();
+}
+
 void BaseWeaponEntity::Finish() {
   if (!reserved_) return BattleEntityPool::Release(this);
   if (!object().Active()) return;

@@ -62,7 +62,7 @@ class BaseWeaponEntity : public ActorEntity {
 
   // Its time is up or it is used up. A kind adds its last act and then calls Finish().
   virtual void DestoryThis();
-  void Finish();  // ends this life; a second call does nothing
+  void Finish();  // ends this life without that act; a second call does nothing
   // From now on Finish() hides it for its weapon to use again (see Reserve) instead of releasing it.
   void KeepInReserve() { reserved_ = true; }
 
@@ -106,6 +106,7 @@ class BaseWeaponEntity : public ActorEntity {
   virtual void LateStep(float /*seconds*/) {}
   virtual bool IsViewoutDestory() const { return true; }  // it ends far outside the view
   virtual float SpeedScale() const { return 1; }
+  Task<> EndAfter(float seconds);  // Spawn it for what only has to vanish in time
   static Delay Wait(float seconds) { return Delay(std::max(seconds, 0.0f)); }
 
   // ---- One hit: onlyAlive, Raise, the damage, AfterHit

@@ -35,6 +35,7 @@ void DamageCollision::OnInitPool() {
 
 void DamageCollision::SetPierce(Pierce pierce) {
   if (pierce.kind == Pierce::kWeapon) pierce = Pierce::Through(parent->Passthrough());
+  if (pierce.kind == Pierce::kAll) FrameAttckCountLimit = false;  // it protects only what hits use up
   if (pierce.kind == Pierce::kTemplate) {
     passthrough = template_passthrough_;
   } else {

@@ -2,11 +2,11 @@
 
 #include "battle/actors/atkable.h"
 
-void Tethers::Refill(size_t limit, const std::function<IAtkable*()>& find,
+void Tethers::Refill(int32_t limit, const std::function<IAtkable*()>& find,
                      const std::function<void(IAtkable&)>& attach) {
   constexpr int kDraws = 5;
   std::erase_if(victims_, [](const auto& victim) { return !victim || victim->IsDead; });
-  for (size_t place = victims_.size(); place < limit; ++place) {
+  for (auto place = int32_t(victims_.size()); place < limit; ++place) {
     for (int draw = 0; draw < kDraws; ++draw) {
       IAtkable* victim = find();
       if (!victim || victim->IsDead || Holds(victim)) continue;

@@ -8,7 +8,7 @@ class Tethers {
  public:
   // Forgets the dead and fills the free places. For each place it calls `find` up to five times, until that
   // returns a victim which is not held yet, and then `attach` with that victim.
-  void Refill(size_t limit, const std::function<IAtkable*()>& find,
+  void Refill(int32_t limit, const std::function<IAtkable*()>& find,
               const std::function<void(IAtkable&)>& attach = {});
   IAtkable* First() const;  // null if there is none, or if it has died since the last Refill
   bool Holds(const IAtkable* victim) const;

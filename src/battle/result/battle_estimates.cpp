@@ -12,7 +12,13 @@ namespace Utils::Game {
 namespace {
 
 float Factor(const EnemyRaise& raise, bool hp) { return float(hp ? raise.hp : raise.atk); }
-int32_t PercentAbove(float factor) { return std::max(0, int32_t(std::lround((factor - 1) * 100))); }
+// "+85%", and from eleven times on "×11", which is easier to read than "+1000%".
+constexpr int32_t kReadablePercent = 1000;
+std::pair<std::string, int32_t> Raise(const std::string& key, float factor) {
+  const int32_t percent = std::max(0, int32_t(std::lround((factor - 1) * 100)));
+  if (percent < kReadablePercent) return {key, percent};
+  return {key + "Times", int32_t(std::lround(factor))};
+}
 
 }  // namespace
 
@@ -35,8 +41,8 @@ float GetLevelAddAtkOrHp(const DRLevel& level, bool IsHp) {
 }
 
 StringIntMap GetLevelEnemyDescData(const DRLevel& level) {
-  return {{"EnemyAtkUp", PercentAbove(GetLevelAddAtkOrHp(level, false))},
-          {"EnemyHpUp", PercentAbove(GetLevelAddAtkOrHp(level, true))}};
+  return {Raise("EnemyAtkUp", GetLevelAddAtkOrHp(level, false)),
+          Raise("EnemyHpUp", GetLevelAddAtkOrHp(level, true))};
 }
 
 IntMap GetTowerRewardData() { return GetTowerRewardData(InBattle<TowerRun>().TowerFloorCount); }

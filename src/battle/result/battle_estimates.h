@@ -12,7 +12,8 @@ namespace Utils::Game {
 float GetLevelAddAtkOrHp(const DRLevel& level, bool IsHp);
 float TowerAddUp(const DRChallengeData& floor, bool IsHpUp);
 float RuinsAddUp(const DRExploreLevel& cell, bool IsHpUp);
-StringIntMap GetLevelEnemyDescData(const DRLevel& level);  // "EnemyAtkUp" and "EnemyHpUp", in percent
+// How much stronger the level's enemies are than usual: keys of two texts, each with its number.
+StringIntMap GetLevelEnemyDescData(const DRLevel& level);
 
 IntMap GetTowerRewardData();
 

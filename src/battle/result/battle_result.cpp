@@ -1,5 +1,6 @@
 #include "battle/result/battle_result.h"
 
+#include "battle/drops/drop_item_manager.h"
 #include "battle/result/level_settle.h"
 #include "battle/result/result_report.h"
 #include "data/challenges/daily_levels.h"
@@ -38,6 +39,7 @@ void BattleSettlement::Begin(bool pass, int32_t fightTime) {
 
 Task<> BattleSettlement::Run() {
   co_await Delay(kBeforeSettlement);
+  TheBattle().dropItemMng->FinishPicks();  // the last gold counts, however far it has to fly
   Guard("result analytics", [this] {
     if (pass_) ReportLevelSuccess();
     TheBattle().SendFinishMaidian();

@@ -28,5 +28,4 @@ class BattleTips {
   Event<std::string> OnCustomTips;
   std::deque<std::string> WaitPopTipsData;
   std::deque<SuperWeaponTipData> TipsSuperWeaponList;
-  bool IsTipsSuperWeaponShow = false;
 };

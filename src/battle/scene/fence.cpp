@@ -60,5 +60,5 @@ void Fence::OnCollisionStay(engine::Collider& other) {
   if (hurtTime && Now().game <= *hurtTime + DmgInterval) return;
   hurtTime = Now().game;
   Hero& hero = *TheBattle().controlHero;
-  hero.Hurt(Trunc(double(Dmg) * double(hero.MaxHp()) / 100), 0);
+  hero.Hurt(Trunc(double(Dmg) * double(hero.MaxHp()) / 100));
 }

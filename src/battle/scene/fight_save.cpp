@@ -15,11 +15,13 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "tables/skill_tables.h"
 #include "tables/trial_level_tables.h"
 #include "tables/war_machine_tables.h"
+#include "user.pb.h"
 #include "util/loading.h"
 #include "util/saturate.h"
 
@@ -38,6 +40,7 @@ void EachCounter(Data& data, Use use) {
   use(data.UIMarqueeADCountInBattle, counters.UIMarqueeADUseCountInBattle);
   use(data.killAmount, InBattle<Kills>().KillAmount);
   use(data.killBossAmount, InBattle<Kills>().KillBossAmount);
+  use(data.namedBossKilled, InBattle<Kills>().IsKillBossPassTheLevel);
   use(data.escapeAmount, InBattle<Kills>().EscapeEnemyAmout);
   use(data.escapeBossAmount, InBattle<Kills>().EscapeBossAmount);
   use(data.battleGetGold, InBattle<Pickups>().Gold);
@@ -75,6 +78,7 @@ void RecordProgress(SaveFightData& data) {
   data.heroHp = Saturate(battle.wall->GetHp());
   data.fightADCount = ToPairs(InBattle<RunCounters>().ADDatas);
   data.getItems = ToPairs(InBattle<Pickups>().getItems);
+  data.killedEnemies = ToPairs(InBattle<Kills>().KillEnemyMap);
   RecordLevelBuffs(data);
 }
 
@@ -92,6 +96,13 @@ void RecordHeroes(SaveFightData& data) {
   }
   data.picked_skill_id_list = ChooseSkillMgr::Instance().picked_skill_id_list;
   data.select_skill_list = ChooseSkillMgr::Instance().pick_up_list;
+}
+
+// Or every restart would give all heroes a volley.
+void RestoreCooldowns(const SaveFightData& data) {
+  for (size_t i = 0; i < std::min(data.FightWeapons.size(), data.curCooldown.size()); ++i)
+    for (BaseWeapon* weapon : BaseWeapon::HeroWeapons())
+      if (weapon->ID() == data.FightWeapons[i].id) weapon->SetCurCooldown(data.curCooldown[i]);
 }
 
 void RecordWarMachines(SaveFightData& data) {
@@ -114,6 +125,7 @@ void RecordEnemies(SaveFightData& data) {
     saved.respawn = true;
     saved.pos = enemy->ActorPosCache;
     saved.hp = enemy->GetHp();
+    saved.shield = enemy->ShieldAmount;
   }
   TheBattle().enemiesSpawn->Save(data);
 }
@@ -125,6 +137,7 @@ void FightSave::Start() { next_save_time_ = Now().game + kSaveInterval; }
 void FightSave::SaveFightInitData() {
   LocalSave& save = Global<LocalSave>();
   save.ChangeFight(RecordLevelBuffs);
+  save->run = Global<Levels>().LevelRevive->seed();
   save.Save();
 }
 
@@ -157,6 +170,7 @@ void FightSave::BeginRestore() {
 void FightSave::LoadSaveFightData() {
   EachCounter(saved_, [](const auto& saved, auto& live) { live = saved; });
   InBattle<Pickups>().getItems = FromPairs(saved_.getItems);
+  InBattle<Kills>().KillEnemyMap = FromPairs(saved_.killedEnemies);
   InBattle<RunCounters>().ADDatas = FromPairs(saved_.fightADCount);
   InBattle<LevelBuffs>().SetTerms(saved_.LevelBuffs);
   TheBattle().enemiesSpawn->LoadSaveData(saved_);
@@ -167,9 +181,10 @@ void FightSave::LoadSaveFightData() {
 Task<> FightSave::LoadHeroWeaponData() {
   auto wall = InBattle<Party>().CreateWall();
   co_await wall;
-  const IntList& heroes = saved_.hero_skill_id_list;
-  auto joining =
-      InBattle<Party>().ChooseHeroes(heroes.empty() ? InBattle<Party>().GetHeroBattleSkills() : heroes);
+  IntList heroes = saved_.hero_skill_id_list;
+  std::erase_if(heroes, [](int32_t card) { return !IsHeroCard(card); });  // the tables may have changed
+  if (heroes.empty()) heroes = InBattle<Party>().GetHeroBattleSkills();
+  auto joining = InBattle<Party>().ChooseHeroes(heroes);
   co_await joining;
   auto machines = InBattle<Party>().CreatePet();
   co_await machines;
@@ -177,6 +192,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   auto& cards = ChooseSkillMgr::Instance();
   for (int32_t card : saved_.picked_skill_id_list)
     if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
+  RestoreCooldowns(saved_);
   const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
   if (!before_first_wave) {
     cards.SetCurrPickUpSkills(saved_.select_skill_list);
@@ -185,6 +201,8 @@ Task<> FightSave::LoadHeroWeaponData() {
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
+  // The game was closed while the player was asked to revive his hero.
+  if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
 }
 
 void FightSave::LoadSaveHeroData() {

@@ -5,10 +5,18 @@
 #include "battle/waves/enemies_spawn.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 namespace {
 constexpr float kDefaultTrapRadius = 5;  // around the hero
+
+bool HasEffect(LevelBuffType type) {
+  using enum LevelBuffType;
+  constexpr LevelBuffType kWithout[] = {Teeter,      PainIsUnavoidable, HandsTiedAndFeetTied,
+                                        KeepWalking, DullnessIQ,        Osteoporosis};
+  return type >= GunHardHide && !Contains(kWithout, type);
+}
 }  // namespace
 
 void LevelBuffs::SetTerms(const IntList& terms, const IntList& more) {
@@ -20,6 +28,7 @@ void LevelBuffs::SetTerms(const IntList& terms, const IntList& more) {
 void LevelBuffs::AddLevelBuff(int32_t id) {
   const auto row = Utils::Table::Load<DRLeveBuff>(id);
   if (!row) return LogWarning("there is no level buff " + std::to_string(id));
+  if (!HasEffect(LevelBuffType(row->Type))) LogWarning("level buff " + std::to_string(id) + " has no effect");
   Datas.push_back({id, LevelBuffType(row->Type), row->Param1, row->Param2, row});
 }
 

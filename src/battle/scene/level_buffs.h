@@ -1,7 +1,7 @@
 #pragma once
 // The special rules of a level (rows of LeveBuff): stronger heroes, faster enemies, falling meteorites.
-// Heroes and enemies walk `Datas` and apply the types that concern them; this feature applies the battle's
-// own.
+// Enemies walk `Datas` and apply the types that concern them; this feature applies the battle's own. The
+// others have names and no effect, so a row of such a type is logged.
 #include <optional>
 
 #include "battle/battle.h"

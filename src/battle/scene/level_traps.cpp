@@ -40,9 +40,7 @@ Task<> LevelTrap::WarnAndStrike() {
   Strike();
 }
 
-void LevelTrap::Hurt(ActorBase& victim) const {
-  victim.Hurt(Trunc(dmgRate_ * float(victim.MaxHp()) / 100), 0);
-}
+void LevelTrap::Hurt(ActorBase& victim) const { victim.Hurt(Trunc(dmgRate_ * float(victim.MaxHp()) / 100)); }
 
 void Meteorite::Strike() {
   SetHitEvent([this] {
@@ -63,5 +61,5 @@ void ArtTrap::OnTriggerStay(engine::Collider& other) {
   Hero* hero = other.object().Find<Hero>();
   if (!hero || Now().game <= next_hit_) return;
   next_hit_ = Now().game + dmginterval;
-  hero->Hurt(Ceil(dmgRate * float(hero->MaxHp())), 0);
+  hero->Hurt(Ceil(dmgRate * float(hero->MaxHp())));
 }

@@ -8,6 +8,7 @@
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/level_buffs.h"
+#include "battle/units/equip_skill_data.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
@@ -201,12 +202,10 @@ void Party::CheckWeaponSettleData() {
       if (weapon && !GetWeaponMap.Has(weapon->ID())) GetWeaponMap.Set(weapon->ID(), weapon->Level() + 1);
 }
 
-void Party::AddTempAttackTypeBuff(int32_t skillId, ActorAttribute attribute) {
-  const auto skill = Load<DRSkillValue>(skillId);
-  if (!skill) return;
+void Party::AddTempAttackTypeBuff(int32_t skillType, float value) {
+  ChooseSkillMgr::Instance().AddEquipSkill(skillType, value);
   for (const Ref<Hero>& hero : TheBattle().heroes)
-    hero->SetData(attribute, ActorBase::Origin::Base, skill->Param1);
-  ChooseSkillMgr::Instance().AddEquipSkill(skillId);
+    if (hero) Utils::Game::SetActorEquipSkillData(*hero);
 }
 
 void Party::UpdateRangeLines() {

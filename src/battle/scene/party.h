@@ -3,7 +3,6 @@
 // skill is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero
 // card.
 #include "battle/battle.h"
-#include "data/heroes/actor_attribute.h"
 
 namespace proto::inventory {
 class Mecha;
@@ -33,7 +32,9 @@ class Party : public BattleFeature {
   IntMap GetWeaponMap;           // weapon id → level + 1, for the settlement
   void CheckWeaponSettleData();  // fills it
 
-  void AddTempAttackTypeBuff(int32_t skillId, ActorAttribute attribute);  // for every hero
+  // Raises one of the run's bonuses, such as Const::SkillType::EnergyDmgUp, for all heroes, also for those
+  // who join later.
+  void AddTempAttackTypeBuff(int32_t skillType, float value);
   void UpdateRangeLines();  // shows the range of the hero that the player holds a finger on
 
  private:

@@ -47,6 +47,13 @@ bool Revival::CanRevive() {
          wallet.GetItemCount(Const::DiamondID) >= GetResurrectionNeed(false);
 }
 
+std::optional<ResurrectionType> Revival::OwedRevive() const {
+  if (ResurrectionCount() <= CurBattleResurrectionCount - EquipResurrectionCount) return std::nullopt;
+  const auto& record = *Global<Levels>().LevelRevive;
+  if (record.revive_gem() > 0) return ResurrectionType::Diamond;
+  return record.revive_coin() > 0 ? ResurrectionType::Coin : ResurrectionType::AD;
+}
+
 void Revival::OpenResurrectionPage() {
   Battle& battle = TheBattle();
   if (battle.Settlement) return;

@@ -1,5 +1,7 @@
 #pragma once
 // What happens when the controlled hero dies: the player may pay for a revive, or the battle is lost.
+#include <optional>
+
 #include "battle/battle.h"
 
 enum class ResurrectionType { AD, Coin, Diamond, Equip };
@@ -12,6 +14,9 @@ class Revival {
 
   void OpenResurrectionPage();  // or ends the battle, when the player cannot revive
   void Resurrection(ResurrectionType type, float rate = 0);  // `rate`: hit points of an Equip revive
+
+  // The kind of a revive that the server has counted and the hero has not had: its answer was lost.
+  std::optional<ResurrectionType> OwedRevive() const;
 
   static int32_t ResurrectionCount();  // paid revives of this level, as the server counts them
   static int32_t ResurrectionToday();  // revives paid with an ad today

@@ -44,13 +44,26 @@ float SceneCamera::GetOrtSizeByScreen(float value) {
   return ratio >= kTallScreen ? (value + offset) * ratio / kTallScreen : value;
 }
 
-void SceneCamera::NormalOrthographicSize(float value) { Zoom(GetOrtSizeByScreen(value), kSlowZoomSeconds); }
+void SceneCamera::NormalOrthographicSize(float value) {
+  normal_size_ = value;
+  Zoom(FitScreen(), kSlowZoomSeconds);
+}
 void SceneCamera::SetOrthographicSize(float size) {
   Zoom(size == 0 ? default_size_ : size, kQuickZoomSeconds);
 }
 void SceneCamera::Zoom(float size, float seconds) {
-  engine::Tween(*this, mainCamera->size, size, seconds, [this](float now) { mainCamera->size = now; },
-                {.key = "zoom"});
+  zoom_ = engine::Tween(*this, mainCamera->size, size, seconds, [this](float now) { mainCamera->size = now; },
+                        {.key = "zoom"});
+}
+
+// Returns the size that shows the whole field. What a tall screen sees beyond it lies below the wall, so that
+// enemies are still born out of sight.
+float SceneCamera::FitScreen() {
+  fitted_canvas_ = TheScreen().Canvas();
+  const float size = GetOrtSizeByScreen(normal_size_);
+  const float below = size - normal_size_;
+  SetPosition(CameraPostion + Vec2{0, std::exchange(below_, below) - below});
+  return size;
 }
 
 void SceneCamera::SetDefaultTarget(Object* target) {
@@ -105,6 +118,10 @@ void SceneCamera::Follow() {
 }
 
 void SceneCamera::LateUpdate() {
+  if (normal_size_ > 0 && fitted_canvas_ != TheScreen().Canvas()) {  // a window was resized, a phone unfolded
+    zoom_.Kill();
+    mainCamera->size = FitScreen();
+  }
   if (target_) Follow();
   Vec2 shake;
   if (rumble_.left > 0) shake += Wobble(rumble_.frequency * 2) * (rumble_.amplitude * kRumbleReach);

@@ -13,7 +13,8 @@ class SceneCamera : public ComponentBase {
   Vec2 curTweenPos;
 
   static float GetOrtSizeByScreen(float value);  // tall screens see more, so that the width stays
-  void NormalOrthographicSize(float value);      // zooms there in two seconds
+  // Zooms there in two seconds. From then on the view follows the screen's shape.
+  void NormalOrthographicSize(float value);
   void FarOrthographicSize(float value) { NormalOrthographicSize(value); }
   void SetOrthographicSize(float size);  // in half a second; 0: back to the template's size
 
@@ -51,10 +52,15 @@ class SceneCamera : public ComponentBase {
   void LateUpdate() override;
   void Zoom(float size, float seconds);
   void Follow();
+  float FitScreen();
 
   Ref<Object> target_;
   Vec2 dead_zone_;
   float screen_y_ = 0.5f;  // where the target is kept, from the top of the screen
   float default_size_ = 0;
+  float normal_size_ = 0;  // asked for; 0: none yet
+  float below_ = 0;        // how much lower the camera rests because the screen is tall
+  Vec2 fitted_canvas_;
+  engine::TweenHandle zoom_;
   Shake rumble_, jolt_;
 };

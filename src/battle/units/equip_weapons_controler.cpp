@@ -57,12 +57,8 @@ void EquipWeaponsControler::EquipWeaponASync(int32_t id, Arrived arrived, EquipO
 }
 
 Task<> EquipWeaponsControler::Load(Row<DRWeapon> row, EquipOptions options, Arrived arrived) {
-  const uint32_t generation = generation_;
-  AddLoadingAsset(row->Id);
-  auto loading = LoadWeaponASync(*this, *row);
-  const engine::Prefab prefab = co_await loading;
-  if (generation != generation_) co_return;
-  RemoveLoadingAsset(row->Id);
+  const auto prefab = co_await LoadIntoSet(row);
+  if (!prefab) co_return;
   Pending pending;
   if (!options.temp) {
     pending = pending_.Get(row->Id);
@@ -70,7 +66,7 @@ Task<> EquipWeaponsControler::Load(Row<DRWeapon> row, EquipOptions options, Arri
   }
 
   BaseWeapon* weapon = nullptr;
-  if (prefab) Guard("weapon", [&] { weapon = Create(prefab, row, options); });
+  if (*prefab) Guard("weapon", [&] { weapon = Create(*prefab, row, options); });
   arrived(weapon);
   for (const Arrived& other : pending.waiting) other(weapon);
   if (!weapon || pending.extraPicks == 0) co_return;
@@ -115,7 +111,6 @@ void EquipWeaponsControler::SetEquipWeapon(int32_t id, int32_t level, EquipOptio
 void EquipWeaponsControler::ClearEquipWeapon() {
   DestroyWeapons();
   pending_.clear();
-  ++generation_;
 }
 
 // ---- Picks

@@ -80,5 +80,4 @@ class EquipWeaponsControler : public BaseWeaponController {
   BaseWeapon* Held(const DRWeapon& weapon) const;
 
   engine::OrderedMap<int32_t, Pending> pending_;
-  uint32_t generation_ = 0;  // counts clears, which void the loads in flight
 };

@@ -143,11 +143,11 @@ class Hero : public ActorBase {
   void SetGod(bool on, float spdUp);  // a pet's protection
   void PickAdrenaline(float seconds);
   void Resurrection(float hpRate);  // percent
-  void KillSelf() { Hurt(INT32_MAX, 0); }
+  void KillSelf() { Hurt(INT32_MAX); }
 
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
-  void Hurt(int32_t dmg, int32_t atkerAtk) override;
+  void Hurt(int32_t dmg) override;
   void HpClear(BaseWeapon* weapon) override;
   void OnDead(KillType killtype, BaseWeapon* weapon) override;
   bool CheckBuffAdd(int32_t buffID) override;

@@ -61,9 +61,9 @@ int32_t Hero::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopT
   return dealt;
 }
 
-void Hero::Hurt(int32_t dmg, int32_t atkerAtk) {
+void Hero::Hurt(int32_t dmg) {
   if (Untouchable()) return;
-  ActorBase::Hurt(dmg, atkerAtk);
+  ActorBase::Hurt(dmg);
   UpdateHeadBar();
   PlayHurtEffect();
 }

@@ -2,6 +2,7 @@
 #include "battle/waves/enemies_spawn.h"
 
 #include "battle/battle.h"
+#include "battle/choices/card_draw.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/boss_fence.h"
@@ -27,7 +28,6 @@ namespace {
 constexpr int32_t kNever = INT32_MAX;
 constexpr int32_t kAlertSeconds = 2;   // before the wave
 constexpr int32_t kTowerSlowdown = 2;  // tower waves last this many times as long
-constexpr size_t kMaxHeroes = 5;
 
 template <class... Numbers>
 std::string WithNumbers(std::string_view format, Numbers... numbers) {
@@ -156,6 +156,7 @@ void EnemiesSpawn::NewWaves(bool save) {
   calcWave_ = true;
   alerted_ = false;
   boss_seen_ = false;
+  if (!BossFighting && std::exchange(boss_music_, false)) TheBattle().PlayBgm(TheBattle().Level->LevelBgm);
   normal_queue_.clear();
   delayed_.clear();
   if (WavesTable->SkillAid > 0 && !OfferSupport()) return;
@@ -166,7 +167,7 @@ void EnemiesSpawn::NewWaves(bool save) {
 bool EnemiesSpawn::OfferSupport() const {
   const auto& heroes = TheBattle().heroes;
   const auto skill = Load<DRSkill>(WavesTable->SkillAid);
-  if (!skill || heroes.size() >= kMaxHeroes) return false;
+  if (!skill || heroes.size() >= kMaxHeroesInBattle) return false;
   const auto is_him = [&](const Ref<Hero>& hero) { return hero && hero->roleTable->Id == skill->roleid; };
   if (std::ranges::any_of(heroes, is_him)) return false;
   const auto role = Load<DRRole>(skill->roleid);
@@ -212,12 +213,12 @@ void EnemiesSpawn::Save(SaveFightData& data) const {
 
 void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   const Battle& battle = TheBattle();
-  CurWave = data.battleWave;
+  CurWave = std::clamp(data.battleWave, 0, std::max(WaveCount() - 1, 0));
+  const bool level_was_longer = CurWave < data.battleWave;
   saveBossIndex_ = data.BossIndex;
   const auto wave = WaveAt(CurWave);
   if (!wave || CurWave >= WaveCount()) {
     LogWarning(WithNumbers("存储数据出错 {0}  / {1}", CurWave, battle.Level->EnemyWaves.size()));
-    CurWave = std::max(CurWave, 0);
     waveClock = data.fightTime;
     return;
   }
@@ -226,8 +227,9 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   fightTime = battle.IsTowerMode() ? data.fightTime : waveClock;
   WavesTable = wave;
   Global<GameSession>().battleData->EnemyWave = wave->Id;
-  BuildGroups(true);
+  BuildGroups(!level_was_longer);
   for (size_t i = 0; i < normalGroup_.size(); ++i) {
+    if (normalGroup_[i].DelayTime > 0) continue;  // whoever was still on his way is not saved
     if (i < data.wave_normal_curr_count.size()) normalGroup_[i].CurCount = data.wave_normal_curr_count[i];
     if (i < data.wave_normal_curr_time.size()) normalGroup_[i].curTime = data.wave_normal_curr_time[i];
   }

@@ -89,7 +89,8 @@ class EnemiesSpawn : public GameComponent {
   bool calcWave_ = false;
   bool alerted_ = false;
   bool allWaveClear_ = false;
-  bool boss_seen_ = false;  // in this wave
+  bool boss_seen_ = false;   // in this wave
+  bool boss_music_ = false;  // plays from a boss's arrival to the first wave after his fall
   int32_t saveBossIndex_ = -1;
 
   std::vector<SpawnGroup> normalGroup_, eliteGroup_, bossGroup_;

@@ -22,6 +22,7 @@ constexpr float kArrivalShakeFrequency = 5;
 constexpr float kFenceRepelDistance = 2;
 constexpr float kGoldModeHalfWidth = 3.5f;
 constexpr float kGoldModeAboveWall = 0.5f;
+constexpr int32_t kBossMusic = 1105;  // of the table Audio
 
 // What formations face.
 Vec2 FormationGoal() {
@@ -157,6 +158,7 @@ void EnemiesSpawn::AnnounceBoss(const SpawnInfo& info, const DREnemy& row) {
   if (!std::exchange(boss_seen_, true)) {
     BossFighting = true;
     InBassWave = true;
+    if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(kBossMusic);
     if (info.RandomIndex >= 0) BossIndex = info.RandomIndex;
   }
   Hero* hero = TheBattle().controlHero.Get();
@@ -210,6 +212,7 @@ bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   if (info.respawn) {
     enemy.Hp = std::max<int64_t>(info.hp, 1);
     enemy.ExpectHp = enemy.Hp;
+    enemy.SetShildValue(info.shield - enemy.ShieldAmount);
     enemy.UpdateHeadBar();
   }
   InBattle<Targets>().AddVisibleEnemy(&enemy);

@@ -24,7 +24,8 @@ To Convert(const From& from) {
           .turn_table = from.turn_table,
           .respawn = from.respawn,
           .pos = from.pos,
-          .hp = from.hp};
+          .hp = from.hp,
+          .shield = from.shield};
 }
 
 }  // namespace

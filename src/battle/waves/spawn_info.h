@@ -27,9 +27,10 @@ struct SpawnInfo {
   engine::Vec2 CircleCenterPosition{};
   float exp = 0;
   int32_t turn_table = 0;  // 1: its death opens a turntable
-  bool respawn = false;    // it appears at `pos` with `hp` hit points
+  bool respawn = false;    // it appears at `pos` with `hp` hit points and `shield` charges
   engine::Vec2 pos{};
   int64_t hp = 0;
+  int32_t shield = 0;
 };
 
 SaveSpawnInfo ToSave(const SpawnInfo& info);

@@ -217,6 +217,11 @@ void BaseWeapon::RefreshSpecialEffects() {
   }
 }
 
+void BaseWeapon::GrantSpecialEffect(int32_t number) {
+  SpecialEffects.at(size_t(number - 1)) = true;
+  RefreshSpecialEffects();
+}
+
 bool BaseWeapon::UnLockSpecialEffect(size_t index) {
   static constexpr std::array kHooks = {&BaseWeapon::SpecialEffect1, &BaseWeapon::SpecialEffect2,
                                         &BaseWeapon::SpecialEffect3, &BaseWeapon::SpecialEffect4,
@@ -254,6 +259,8 @@ size_t BaseWeapon::EntitiesOut() const {
   for (const engine::Link* node = entities_.next; node != &entities_; node = node->next) ++count;
   return count;
 }
+
+bool BaseWeapon::OwnerFell() const { return HeroOwned() && owner()->IsDead && !DeadCanUse; }
 
 void BaseWeapon::EndEntities() {
   while (!entities_.Alone()) {

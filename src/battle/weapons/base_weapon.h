@@ -151,6 +151,7 @@ class BaseWeapon : public GameComponent {
   void InheritNormalDamage(uint64_t normalDmg) { TotalDamage += normalDmg; }
   void RefreshSpecialEffects();  // takes over what the owner's equipment has unlocked
   bool UnLockSpecialEffect(size_t index);
+  void GrantSpecialEffect(int32_t number);  // from 1
   void RuinsAddAllHeroDmgUp();
 
   // ---- Cooldown and firing
@@ -187,7 +188,7 @@ class BaseWeapon : public GameComponent {
 
   // ---- What it puts on the field
   // Takes an entity from the pool. When it arrives it is placed, shown and handed to `init(T&)`, unless the
-  // weapon is gone by then. `at` is a point, or a function that is asked on arrival.
+  // weapon is gone or its hero has fallen by then. `at` is a point, or a function that is asked on arrival.
   template <class T, class Place, class Init>
   void Emit(std::string_view res, Place at, Init init, EntityType type = EntityType::Weapon);
   void PlayEffectHere(std::string_view res) const;
@@ -246,6 +247,7 @@ class BaseWeapon : public GameComponent {
   bool AcceptsLevel() const;
   void CheckRuinsBuff();
   void EndEntities();
+  bool OwnerFell() const;  // its hero is dead, and his death is not what fired it
   Task<> PlaySkillAction(std::function<void()> shootComplete);
 
   mutable Ref<ActorBase> _owner;
@@ -265,7 +267,8 @@ class BaseWeapon : public GameComponent {
 
 template <class T, class Place, class Init>
 void BaseWeapon::Emit(std::string_view res, Place at, Init init, EntityType type) {
-  BattleEntityPool::Get<T>(res, type, *this, [at, init](T& entity) {
+  BattleEntityPool::Get<T>(res, type, *this, [this, at, init](T& entity) {
+    if (OwnerFell()) return BattleEntityPool::Release(entity);
     if constexpr (std::is_invocable_v<Place>)
       entity.object().SetPosition(at());
     else

@@ -16,8 +16,6 @@
 
 namespace {
 
-enum class AttackRangeType { Circle = 1, Line = 2 };
-
 // The column Target.TargetType.
 enum class TargetType {
   NearestToWall = 1,
@@ -71,7 +69,9 @@ void BaseWeapon::UpdateWeapon() {
   const float full = RealCoolDown();
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
-  if (now >= next_atk_anim_time && CanLaunch()) {
+  if (OwnerStunned()) {
+    next_atk_anim_time += Now().step;
+  } else if (now >= next_atk_anim_time && CanLaunch()) {
     next_atk_anim_time = now + full + atk_anim_duration;
     next_launch_time = now + AttackAnimAhead;
     reset_cooldown_time = now + atk_anim_duration;

@@ -40,6 +40,7 @@ void HeroWeaponBase::GetData() {
   figure_ = owner()->object().FindBelow<SpineAnimation>();
   ChooseSkillMgr::Instance().OnChooseSkill.Add(this, &HeroWeaponBase::OnChooseSkill);
   OnEquip();
+  HearEarlierCards();
   if (mainWeapon) ReportSilentNumbers();
 }
 
@@ -54,6 +55,12 @@ void HeroWeaponBase::ReportSilentNumbers() const {
 }
 
 // ---- Cards
+
+// Some cards are meant for a hero of somebody else's, who may join after they were taken.
+void HeroWeaponBase::HearEarlierCards() {
+  for (int32_t id : ChooseSkillMgr::Instance().have_skill_id_list)
+    if (const auto row = Utils::Table::Load<DRSkillValue>(id)) OnPick(row->Type, {*row});
+}
 
 void HeroWeaponBase::OnChooseSkill(int32_t skill_id, int32_t skill_type) {
   if (const auto row = Utils::Table::Load<DRSkillValue>(skill_id))
@@ -77,7 +84,7 @@ Task<> HeroWeaponBase::RunFire() {
 }
 
 Task<> HeroWeaponBase::Volley(std::function<void(int32_t)> shot) {
-  for (int32_t i = 0; i < Amount() && object().ActiveInTree(); ++i) {
+  for (int32_t i = 0; i < Amount() && CanEmitter(); ++i) {
     shot(i);
     co_await Delay(interval);
   }

@@ -48,7 +48,7 @@ class HeroWeaponBase : public BaseWeapon {
   virtual void OnShown(const Shown&) {}
   // Once: gems, subscriptions, reserves. Whatever adds to a field, or sets one that cards raise, goes here.
   virtual void OnEquip() {}
-  // Every skill of the run, whichever weapon it is meant for.
+  // Every skill of the run, whichever weapon it is meant for, and whether it comes before or after this one.
   virtual void OnPick(int32_t /*type*/, const Pick&) {}
   virtual Task<> Fire() { co_return; }  // one launch
   // The field that takes the ExplodeFactor of VolleyData.
@@ -86,6 +86,7 @@ class HeroWeaponBase : public BaseWeapon {
 
  private:
   void ReportSilentNumbers() const;
+  void HearEarlierCards();
   void OnChooseSkill(int32_t skill_id, int32_t skill_type);
   Task<> RunFire();
   Task<> RunRepeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action);

@@ -9,6 +9,9 @@
 ENUM(WeaponActorType, None = -1, Hero = 0, Pet = 1, Enemy = 2, Tower = 3, Item = 4, Wall = 5, Summon = 6,
      WarMachine = 7);
 
+// The column Weapon.AttackRangeType: enemies within a circle around the middle of the wall, or below a line.
+enum class AttackRangeType { Circle = 1, Line = 2 };
+
 // The column Weapon.Type.
 enum class WeaponGroupType {
   None = 0,

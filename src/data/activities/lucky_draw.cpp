@@ -61,10 +61,6 @@ std::vector<Milestone> LuckyDraw::Chests() const {
 
 bool LuckyDraw::HasFreeDraw() const { return LuckyDrawInfo->baseinfo().free_draw_time() < 1; }
 
-void LuckyDraw::RenewFreeDraw() {
-  LuckyDrawInfo.Change([](auto& info) { info.mutable_baseinfo()->clear_free_draw_time(); });
-}
-
 Task<bool> LuckyDraw::RpcLuckyDrawData() { return AskInto({"rpc_Lucky_draw_info", "", true}, LuckyDrawInfo); }
 
 Task<std::optional<int32_t>> LuckyDraw::RpcLuckyDrawTurn(int32_t count, bool free) {

@@ -24,7 +24,6 @@ class LuckyDraw : public Feature {
   const DRLuckyDrawData& Wheel() const;  // the table's first row until the server names one
   std::vector<Milestone> Chests() const;
   bool HasFreeDraw() const;
-  void RenewFreeDraw();  // at midnight, as the server does
 
   Task<bool> RpcLuckyDrawData();
   Task<std::optional<int32_t>> RpcLuckyDrawTurn(int32_t count, bool free);  // returns the cell to stop on

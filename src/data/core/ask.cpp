@@ -15,6 +15,7 @@ using gameserver::Failure;
 namespace {
 
 constexpr int64_t kRefreshBefore = 600;  // seconds before the session ends
+constexpr double kPatience = 90;         // seconds; a login gives up sooner and asks the player
 // Failures of the transport that are keys of the dictionary.
 constexpr std::string_view kWordedFailures[] = {"Failed to receive data", "Request timeout"};
 
@@ -97,7 +98,9 @@ Task<std::string> Exchange(Call call) {
   if (!server.current.Session) throw engine::Ended{};  // he has signed out meanwhile
   // Held until the answer is there: a reconnect may replace the connection meanwhile.
   auto client = server.current.Client;
-  gameserver::Answer answer = co_await client->Rpc(server.current.Session, call.id, call.payload.text);
+  const double patience = call.overlay && !*server.requestInitData ? kPatience : 0;
+  gameserver::Answer answer =
+      co_await client->Rpc(server.current.Session, call.id, call.payload.text, patience);
   if (login != App::State<Features>().Login()) throw engine::Ended{};
   if (call.secret)
     Utils::Debugger::Log("Ret " + call.id);

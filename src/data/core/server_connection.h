@@ -26,6 +26,9 @@ class ServerConnection : public Feature {
   Event<std::string> Lost;  // raise it, with the reason, to start reconnecting
   Event<> Refreshed;        // the session was renewed ahead of its expiry
   Event<> Recovered;        // connected again after a loss; pushes sent meanwhile were missed
+  // All records have been read again, because a new day has begun or the connection was lost for a while.
+  // Screens that show what belongs to a day or may be over subscribe to it and draw themselves anew.
+  Event<> Renewed;
   // A call got no answer, so the server may or may not have executed it. Carries its id and payload.
   Event<std::string, std::string> Unanswered;
 };

@@ -1,6 +1,8 @@
 #include "data/handbook/bonds.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/server_connection.h"
+#include "data/equipment/equipment.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
@@ -8,12 +10,55 @@
 #include "framework/skill_ids.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
+#include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "util/contains.h"
 
 using namespace proto::inventory;
 using Const::TableDefine::HandbookExType;
 using Utils::Table::Load;
+
+namespace {
+
+constexpr double kCollectSeconds = 1;  // several pieces often come together
+
+// All that a bond can ask for: heroes with their levels, skins, equipment and relics.
+std::set<std::string> Collection() {
+  std::set<std::string> owned;
+  const RoleList& roster = *Global<Heroes>().RoleInfo;
+  for (const auto& [id, role] : roster.list())
+    owned.insert("hero " + id + " " + std::to_string(role.level()));
+  for (const int32_t skin : roster.unlockedskins()) owned.insert(std::to_string(skin));
+  for (const auto& [uid, piece] : Global<Equipment>().Equips.All())
+    owned.insert(std::to_string(piece->Table->Id));
+  for (const auto& [uid, relic] : Global<Equipment>().Accessories.All())
+    owned.insert(std::to_string(relic->Table->Id));
+  return owned;
+}
+
+}  // namespace
+
+void Bonds::Start() {
+  Global<Heroes>().RoleInfo.Changed.Add(Owner(*this), [this](auto&) { Spawn(FollowCollection()); });
+  Global<Equipment>().EquipUIUpdateEvent.Add(Owner(*this), [this](bool) { Spawn(FollowCollection()); });
+  Global<Equipment>().AccessoryListUpdate.Add(Owner(*this), [this](auto&) { Spawn(FollowCollection()); });
+}
+
+// The server completes a bond when it is asked, so it is asked as soon as the player owns something new.
+Task<> Bonds::FollowCollection() {
+  if (!bondDatas.Loaded() || std::exchange(*following_, true)) co_return;
+  const bool login = *Global<ServerConnection>().requestInitData;  // which asks by itself
+  co_await RealDelay(kCollectSeconds);
+  *following_ = false;
+  auto owned = Collection();
+  if (std::ranges::includes(*known_, owned)) co_return;
+  *known_ = std::move(owned);
+  if (login) co_return;
+  const bool known =
+      co_await AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
+  if (known) UpdateRedHot(RedDotType::Bond);
+}
 
 bool Bonds::GetBondComplete(int32_t id) const {
   const BondData* bond = Find(bondDatas->datas(), id);
@@ -58,6 +103,7 @@ Task<bool> Bonds::RpcBondReward(int32_t id, BondRewardType type) {
 }
 
 void Bonds::TakeBondInfo(const std::string& json) {
+  if (known_->empty()) *known_ = Collection();
   bondDatas.Store(FromJson<BondDatas>(json));
   CaleBondEffData();
 }

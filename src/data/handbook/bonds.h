@@ -1,6 +1,8 @@
 #pragma once
 // Bonds are the handbook's collection goals (DRGuideListEx): own certain heroes, skins or pieces. A complete
 // bond gives lasting bonuses and a reward to claim.
+#include <set>
+
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
 #include "framework/table_enumerations.h"
@@ -14,6 +16,7 @@ class BondDatas;
 
 class Bonds : public Feature {
  public:
+  void Start() override;
   // BondDatas::status, of the reward for the heroes' total level. The last of these stays claimed.
   enum { kLevelRewardOpen, kLevelRewardClaimable, kLevelRewardClaimed };
 
@@ -37,9 +40,12 @@ class Bonds : public Feature {
   void TakeBondInfo(const std::string& json);
 
  private:
+  Task<> FollowCollection();
   void CaleBondEffData();
   void AddBondSkilldata(const DRGuideListEx& bond);
   void AddBondTalentData(const std::string& effects);
 
   PerLogin<IntFloatMap> bonuses_;
+  PerLogin<bool> following_;
+  PerLogin<std::set<std::string>> known_;  // what the player owned when the bonds were last asked for
 };

@@ -1,6 +1,5 @@
 #include "data/heroes/hero_model.h"
 
-#include "activity.pb.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/hero_chips.h"
@@ -8,8 +7,6 @@
 #include "data/heroes/heroes.h"
 #include "data/machines/pets.h"
 #include "data/machines/war_machines.h"
-#include "data/offers/ad_totals.h"
-#include "data/talents/talents.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/skill_ids.h"
@@ -30,8 +27,6 @@ using Const::TableDefine::ConstType;
 using Utils::Table::Load;
 
 namespace {
-
-constexpr int32_t kPrivilegeUnlocked = 2;
 
 void RefreshScreens() { Global<Heroes>().UIRefreshEvent.Raise(); }
 
@@ -85,7 +80,6 @@ void HeroModel::Init() {
   InitBaseData();
   EquipUpdate();
   AccessoryUpdate();
-  InitEvolvedDta();
   InitSupporData();
   PetUpdate(true);
   ChipUpdate();
@@ -118,25 +112,7 @@ void HeroModel::ChipUpdate() {
   SetPieces(Global<HeroChips>().Chips.Where(&ChipModel::IsEquip), Origin::Chip, ChipEffs);
 }
 
-void HeroModel::InitEvolvedDta() {
-  EvolvedData.clear();
-  const auto& progress = *Global<Talents>().EvolveInfo;
-  for (const auto& step : Utils::Table::LoadAll<DREvolved>()) {
-    if (step.Id > progress.commons()) break;
-    for (const auto& gain : ReadParts<TalentGain>(step, &DREvolved::Strength))
-      EvolvedData.Add(gain.Id, float(gain.Amount));
-    if (step.Id <= progress.special() && step.KeyEVO >= 1) AddKeyEvolved(step.KeyEVO);
-  }
-  for (const auto& [id, state] : InOrder(Global<AdTotals>().AdTotalInfo->privilege()))
-    if (state == kPrivilegeUnlocked) AddKeyEvolved(id);
-}
-
-void HeroModel::AddKeyEvolved(int32_t id) {
-  if (const auto talent = Load<DRKeyEvolved>(id)) UpdateEvolvedData(talent->Attribute);
-}
-
 void HeroModel::InitSupporData() {
-  SupporetDatas.clear();
   float atk = 0;
   float hp = 0;
   for (const auto& [key, role] : InOrder(Global<Heroes>().RoleInfo->support_list())) {
@@ -145,7 +121,6 @@ void HeroModel::InitSupporData() {
     const LevelStats stats = Utils::Game::GetActorLevelData(*row, role.level());
     atk += float(stats.atk);
     hp += float(stats.hp);
-    for (const auto& [weapon, star] : row->PassiveStar) SupporetDatas.Add(weapon, star);
   }
   SetAtkAndHp(Origin::HeroSupport, atk, hp);
   RefreshScreens();
@@ -172,17 +147,6 @@ void HeroModel::SkinUpdate() {
   SendMaidian();
 }
 
-void HeroModel::UpdateEvolvedData(const IntFloatMap& newAtt) {
-  for (const auto& [attribute, amount] : newAtt) EvolvedData.Add(attribute, amount);
-}
-
-void HeroModel::TalentUpdate() {
-  for (const auto& [attribute, amount] : EvolvedData)
-    SetData(ActorAttribute(attribute), Origin::Talent, amount);
-  RefreshScreens();
-  SendMaidian();
-}
-
 void HeroModel::UpdateTalentAtk(float value) {
   SetData(ActorAttribute::Ap, Origin::Talent, value);
   RefreshScreens();
@@ -194,11 +158,6 @@ void HeroModel::UpdateGemData(ActorAttribute type, Origin origin, float value, b
     SetData(type, origin, value);
   else
     UpdateData(type, origin, value);
-  RefreshScreens();
-}
-
-void HeroModel::SetPetEff(IntList effects) {
-  petEffs = std::move(effects);
   RefreshScreens();
 }
 

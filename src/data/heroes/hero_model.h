@@ -17,12 +17,9 @@ class HeroModel : public BaseModel {
   Row<DRRole> RoleTable;  // null until the first update
 
   // Effect ids by source.
-  IntList equipmentEffs, accessoryEffs, ChipEffs, petEffs;
+  IntList equipmentEffs, accessoryEffs, ChipEffs;
   IntList UnlockEquEffect;  // studies that the hero's level has unlocked
   IntList SkinEffect;       // at most one
-
-  IntFloatMap EvolvedData;  // attribute → bonus from talents and video privileges
-  IntMap SupporetDatas;     // passive weapon → stars, summed over the supporting heroes
 
   // The attack that the screens show: with slot bonuses, owned skins and war machines.
   int32_t Atk() const;
@@ -38,18 +35,14 @@ class HeroModel : public BaseModel {
   void InitBaseData();
   void EquipUpdate();
   void AccessoryUpdate();
-  void InitEvolvedDta();
   void InitSupporData();
   void PetUpdate(bool active);
   void ChipUpdate();
   void SkinUpdate();
 
-  void UpdateEvolvedData(const IntFloatMap& newAtt);  // adds to EvolvedData
-  void TalentUpdate();                                // writes EvolvedData into the origin Talent
   void UpdateTalentAtk(float value);
   void UpdateGemData(ActorAttribute type, Origin origin, float value, bool IsSetData);
   void UpdatePetEffAttri(const IntList& effects, Origin origin);
-  void SetPetEff(IntList effects);
   void SetSkinEff(int32_t id);
 
   void SendMaidian() const;  // reports attack and hit points to analytics
@@ -57,5 +50,4 @@ class HeroModel : public BaseModel {
  private:
   template <class Piece>
   void SetPieces(const std::vector<Piece>& worn, Origin origin, IntList& effects);
-  void AddKeyEvolved(int32_t id);
 };

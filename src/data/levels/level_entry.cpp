@@ -85,9 +85,11 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
 Task<bool> RequestEnterFight(int32_t levelId) { return RequestEnterDailyFight(levelId, {}); }
 
 Task<bool> RequestEnterDailyFight(int32_t levelId, IntList terms) {
-  auto starting = Global<Levels>().RpcLevelStart(levelId);
-  const bool started = co_await starting;
-  if (!started) co_return false;
+  if (Global<Levels>().UnusedRun() != levelId) {
+    auto starting = Global<Levels>().RpcLevelStart(levelId);
+    const bool started = co_await starting;
+    if (!started) co_return false;
+  }
   ChannelLogic::SetShuShuUserProperties("total_gamePlay_times", "1", "user_add");
   LoadNewBattle(Table::Load<DRLevel>(levelId), std::move(terms));
   co_return true;

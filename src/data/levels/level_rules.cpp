@@ -64,12 +64,14 @@ Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type) {
   if (build.GM && build.GM_challengeLevelID > 0)
     if (const auto forced = Table::Load<DRLevelSpecialTime>(build.GM_challengeLevelID)) return forced;
 
+  if (Variants(type).empty()) LogError(std::to_string(int32_t(type)) + " Error!");
+  return OfferedVariant(type, Global<Levels>().LastPassLevelID(), TimeHelp::Today());
+}
+
+Row<DRLevelSpecialTime> OfferedVariant(LevelType type, int32_t progress, int32_t day) {
   const auto& variants = Variants(type);
-  if (variants.empty()) LogError(std::to_string(int32_t(type)) + " Error!");
-  const int32_t progress = Global<Levels>().LastPassLevelID();
-  const int32_t today = TimeHelp::Today();
   const auto found = std::find_if(variants.rbegin(), variants.rend(), [&](const DRLevelSpecialTime* row) {
-    return row->Progress <= progress && (row->Time == 0 || row->Time == today);
+    return row->Progress <= progress && (row->Time == 0 || row->Time == day);
   });
   return found == variants.rend() ? nullptr : *found;
 }

@@ -25,6 +25,8 @@ int32_t GetTowerMaxCount();                                         // floors of
 
 // The variant that the player gets today: the last row that is unlocked and not dated for another day.
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);
+// The same for a player whose last open main level is `progress`, on a day of the month.
+Row<DRLevelSpecialTime> OfferedVariant(LevelType type, int32_t progress, int32_t day);
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty);
 
 // Sweeps of main levels are limited a day, unless the player has the privilege SweetNoLimit.

@@ -76,6 +76,15 @@ Task<bool> Levels::RpcLevelStart(int32_t level) {
   co_return run&& LevelRevive.Store(*run);
 }
 
+bool Levels::CanResume() const {
+  const SaveData& save = *Global<LocalSave>();
+  return save.hasFightData && LevelRevive->level_now() > 0 && save.run == LevelRevive->seed();
+}
+
+int32_t Levels::UnusedRun() const {
+  return Global<LocalSave>()->run == LevelRevive->seed() ? 0 : LevelRevive->level_now();
+}
+
 Task<bool> Levels::RpcLevelRevive(int32_t type) {
   const Call call{"rpc_level_revive", type, true};
   try {
@@ -102,6 +111,8 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
   try {
     auto asking = AskOrThrow<user::RetLevelSettle>(call);
     auto answer = co_await asking;
+    LevelRevive.Change([](auto& run) { run.clear_level_now(); });
+    Global<LocalSave>().ClearFightData();  // whoever closes the game now must not fight it again
     co_return answer;
   } catch (const std::exception&) {
     ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
@@ -155,7 +166,7 @@ Task<bool> Levels::RpcLevelBox(bool isdouble, int32_t level, int32_t boxIdx) {
   return AskLevelInfo({"rpc_level_Box", request, true});
 }
 
-Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep"}); }
+Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep", {}, true}); }
 
 Task<bool> Levels::RpcLevelEffectReward(int32_t level, int32_t times) {
   const StringIntMap request{{"times", times}, {"levelId", level}};

@@ -2,8 +2,6 @@
 
 #include "activity.pb.h"
 #include "data/core/ask.h"
-#include "data/heroes/hero_model.h"
-#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "protocol/int_map.h"
 #include "tables/item_tables.h"
@@ -58,9 +56,6 @@ Task<bool> AdTotals::RepReceiveAdTotal(int32_t cid, bool iskey) {
   if (cid == 0) request.set_action(VACUITY);
   request.set_extra(cid);
   const bool claimed = co_await RpcAdCumulative(request, true);
-  if (claimed && request.action() == ACTIVE)
-    Global<Heroes>().heroModel->UpdateEvolvedData(
-        Load<DRKeyEvolved>(Load<DRAdCumulative>(cid)->Privilege)->Attribute);
   co_return claimed;
 }
 

@@ -11,31 +11,17 @@ struct DRLevel;
 struct DRLevelSpecialTime;
 struct DRTrialLevel;
 
-struct PlayerModel {
-  int32_t level = 1, exp = 0;
-};
-
 struct GameData {
-  int32_t PhysicalPower = 0;
   int32_t LastPlayerLevel = 0;  // when pop-ups for a new level were last looked for
   bool OpenAllLevel = false;    // every level counts as open
   bool IsAutoSyn = false;       // an automatic merge runs
   bool OpenNewBie = false;
   int32_t OpenLimitGiftTimes = 0;
   IntList NewLimitGiftsId;
-  IntMap EquipReturnItem;  // what the last merge gave back
-  PlayerModel playerModel;
-  bool IsRefresh = false, IsRefreshAtt = false;
-  int32_t SynthsisNum = 0, IsMixture = 0;
+  IntMap EquipReturnItem;    // what the last merge gave back
   bool IsFirstPass = false;  // the last normal level was passed for the first time
   bool IsEquipUp = false;
   IntList tempPayback;
-
-  void CostPhysicalPower(int32_t amount) { PhysicalPower -= amount; }
-  void AddPhysicalPower(int32_t amount) { PhysicalPower += amount; }
-  void AddPhysicalPower(int32_t amount, int32_t limit) {  // never lowers it
-    PhysicalPower = std::max(PhysicalPower, std::min(PhysicalPower + amount, limit));
-  }
 };
 
 struct BattleData {

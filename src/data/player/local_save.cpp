@@ -11,24 +11,44 @@ namespace {
 struct LocalSaveFile : engine::SavedFile {
   LocalSaveFile() : SavedFile(engine::DataPath("gameData.json")) {}
 };
+
+// Of a player who is not the one that plays.
+engine::SavedFile WaitingSave(const std::string& user) {
+  return engine::SavedFile(engine::DataPath("gameData-" + user + ".json"));
+}
+
+SaveData ReadSave(engine::SavedFile& file) {
+  SaveData data;
+  file.Read([&](const std::string& text) {
+    SaveData read;
+    engine::ReadRecord(engine::FromBase64(text), read);
+    data = std::move(read);
+  });
+  return data;
+}
+
+void WriteSave(engine::SavedFile& file, const SaveData& data) {
+  KeepFile(file, engine::Base64(engine::WriteRecord(data)), "save:");
+}
 }  // namespace
 
-void LocalSave::Load() {
+void LocalSave::Load(const std::string& user) {
   const bool first = !loaded_;
-  data_ = {};
+  data_ = ReadSave(App::State<LocalSaveFile>());
   loaded_ = true;
   resuming_ = false;
-  App::State<LocalSaveFile>().Read([this](const std::string& text) {
-    decltype(data_) read;
-    engine::ReadRecord(engine::FromBase64(text), read);
-    data_ = std::move(read);
-  });
+  if (!user.empty() && !data_.user.empty() && data_.user != user) {
+    engine::SavedFile others = WaitingSave(data_.user), own = WaitingSave(user);
+    WriteSave(others, data_);
+    data_ = ReadSave(own);
+  }
+  if (!user.empty()) data_.user = user;
   if (first) last_run_ = data_.offlineTime;
 }
 
 void LocalSave::Save() {
   data_.offlineTime = Utils::TimeHelp::CurTime();
-  KeepFile(App::State<LocalSaveFile>(), engine::Base64(engine::WriteRecord(data_)), "save:");
+  WriteSave(App::State<LocalSaveFile>(), data_);
 }
 
 bool LocalSave::GetActivityParticipateState(int32_t kind) const {

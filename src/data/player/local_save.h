@@ -1,6 +1,7 @@
 #pragma once
-// The save file of this device: Global<LocalSave>()->Levelid = 3. It is read at each login and replaced in
-// one step, so that a killed process leaves the old or the new one.
+// What this device has saved of the player: Global<LocalSave>()->Levelid = 3. It is read at each login and
+// replaced in one step, so that a killed process leaves the old or the new one. Each player of the device has
+// a save of his own; that of the others waits in a file with their id.
 //
 // The running fight is changed through ChangeFight alone. While a fight is being resumed it works from a
 // copy, and the record stays as it is: an interrupted resume can be resumed again.
@@ -12,7 +13,7 @@ class LocalSave : public Feature {
   SaveData* operator->() { return &data_; }
   const SaveData& operator*() const { return data_; }
 
-  void Load();
+  void Load(const std::string& user = "");
   bool Loaded() const { return loaded_; }
   void Save();
   void Erase();                                  // writes an empty save

@@ -60,8 +60,9 @@ struct SaveSpawnInfo {  // an enemy, as the spawner of waves knows it; its enume
   bool respawn = false;
   SavePosition pos;
   int64_t hp = 0;
+  int32_t shield = 0;
   DESCRIBE(waveId, wave_count, type, ID, RandomIndex, startDir, targetDir, Drops, DelayCreateTime, Param,
-           queueModel, QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp)
+           queueModel, QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp, shield)
 };
 
 struct SaveFightData {
@@ -69,6 +70,8 @@ struct SaveFightData {
   int32_t ResurrectionCount = 0, ResetWeaponCount = 0, GodCount = 0;
   int32_t battleWave = 0, killAmount = 0, killBossAmount = 0, battleGetGold = 0;
   int32_t escapeAmount = 0, escapeBossAmount = 0;  // from the gold mine
+  std::vector<PairData> killedEnemies;             // by their entries in the handbook
+  bool namedBossKilled = false;                    // the one whose death passes the level
   int32_t heroLevel = 0, heroExp = 0;
   int32_t heroHp = 0;  // of the wall
   bool bossWave = false;
@@ -106,6 +109,7 @@ struct SaveFightData {
   int32_t UseAllSkillCount = 0;
   std::vector<SaveWeaponData> FightWeapons;
   std::vector<SaveSummonData> AllSummons;
+  int32_t MechaHearts = 0;
   SaveWallWeaponData WallLandminedata;
   IntList TowerEnemyEffects;
   SaveGuildBossData GuildBossData;
@@ -119,7 +123,7 @@ struct SaveFightData {
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
-           escapeBossAmount, GuildBossData)
+           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.
@@ -130,6 +134,8 @@ struct PaidOrder {
 };
 
 struct SaveData {
+  std::string user;         // whose save this is
+  std::string run;          // the seed of the last fight that began here; fightData belongs to it
   int64_t offlineTime = 0;  // of the last write
   int64_t lastLoginTime = 0;
   int32_t Levelid = -1;  // the selected level
@@ -153,7 +159,7 @@ struct SaveData {
   bool deadState = false;  // the hero waited for his revival
   SaveFightData fightData;
   std::vector<PaidOrder> paidOrders;
-  DESCRIBE(offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
+  DESCRIBE(user, run, offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
            HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels, FollowUpTime,
            FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay, AdEquipLimitGift,
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/audio/limiter.h"
 #include "engine/core/app.h"
 
 namespace engine {
@@ -17,7 +18,17 @@ constexpr double kLong = 15;      // seconds from which on a clip goes there
 
 class Mixer : public Speaker {
  public:
+  Mixer() {
+    Mix_AllocateChannels(kVoices);
+    Mix_SetPostMix(
+        [](void* limiter, Uint8* samples, int bytes) {
+          static_cast<Limiter*>(limiter)->Apply(reinterpret_cast<float*>(samples),
+                                                size_t(bytes) / sizeof(float));
+        },
+        &limiter_);
+  }
   ~Mixer() override {
+    Mix_SetPostMix(nullptr, nullptr);
     Mix_HaltMusic();
     if (music_) Mix_FreeMusic(music_);
     Mix_HaltChannel(-1);
@@ -80,16 +91,15 @@ class Mixer : public Speaker {
   };
   std::array<Voice, kVoices + 1> voices_;
   Mix_Music* music_ = nullptr;
+  Limiter limiter_;  // used by the audio thread alone
 };
 
 }  // namespace
 
 std::unique_ptr<Speaker> OpenSpeaker() {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) {
-      Mix_AllocateChannels(kVoices);
-      return std::make_unique<Mixer>();
-    }
+    // Sums of floats can exceed 1 until the limiter has seen them; those of whole numbers would be cut off.
+    if (Mix_OpenAudioDevice(44100, AUDIO_F32SYS, 2, 1024, nullptr, 0) == 0) return std::make_unique<Mixer>();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   LogInfo(std::string("The game is silent: ") + SDL_GetError());

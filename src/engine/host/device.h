@@ -67,4 +67,7 @@ class Device {
 // file in the data folder.
 void UseThisMachine();
 
+// For the outermost loops: the seconds since the machine was started, also those in which it slept.
+double MachineSeconds();
+
 }  // namespace engine

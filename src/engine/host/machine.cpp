@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <time.h>
 
 #include <bit>
 #include <filesystem>
@@ -21,6 +22,13 @@
 #include "engine/services/sounds.h"
 
 namespace engine {
+
+double MachineSeconds() {
+  timespec time;
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 namespace {
 
 NetworkState ReadNetwork() {

@@ -109,6 +109,21 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
   return options;
 }
 
+namespace {
+
+// Tables and saves may hold numbers without a name, and too large ones. Who types a switch has mistaken
+// himself.
+void CheckNumber(const Type& type, const void* at, const std::string& typed) {
+  if (type.kind == Type::kEnum) {
+    if (std::ranges::find(type.names(), GetInt(type, at), &EnumText::value) == type.names().end())
+      throw std::runtime_error("'" + typed + "' is no such value");
+  } else if (type.kind == Type::kInt && GetInt(type, at) != ParseOr0<int64_t>(typed)) {
+    throw std::runtime_error("'" + typed + "' is too large");
+  }
+}
+
+}  // namespace
+
 void ApplySettings(const Options& options, const Type& type, void* record) {
   const auto& fields = type.fields();
   for (auto& [name, value] : options.settings) {
@@ -120,6 +135,7 @@ void ApplySettings(const Options& options, const Type& type, void* record) {
     }
     try {
       ReadText(field->type(), field->In(record), value);
+      CheckNumber(field->type(), field->In(record), value);
     } catch (const std::exception& e) {
       throw std::runtime_error("--set " + name + ": " + e.what());
     }

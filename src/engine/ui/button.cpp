@@ -1,5 +1,7 @@
 #include "engine/ui/button.h"
 
+#include "engine/ui/tapped.h"
+
 namespace engine {
 REGISTER(Button);
 REGISTER(BackKey);
@@ -11,6 +13,7 @@ void Button::OnRelease(const Pointer&) { Shrink(false); }
 void Button::OnDisable() { Shrink(false); }
 bool Button::OnClick(const Pointer&) {
   if (!enabled) return false;
+  App::State<Event<Tapped>>().Raise({object()});
   onClick.Raise(object());
   return true;
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/tapped.h"
+
 namespace engine {
 REGISTER(ToggleGroup);
 REGISTER(Toggle);
@@ -32,7 +34,10 @@ void Toggle::Show() {
 bool Toggle::OnClick(const Pointer&) {
   if (!enabled) return false;
   ToggleGroup* g = Join();
-  if (!isOn || !g || g->allOff) Set(!isOn);
+  if (!isOn || !g || g->allOff) {
+    App::State<Event<Tapped>>().Raise({object()});
+    Set(!isOn);
+  }
   return true;
 }
 

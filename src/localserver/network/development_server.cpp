@@ -1,9 +1,10 @@
 #include "localserver/network/development_server.h"
 
-#include <chrono>
+#include <algorithm>
 
 #include "app/game_constants.h"
 #include "engine/core/content.h"
+#include "engine/host/device.h"
 #include "localserver/network/gateway.h"
 #include "localserver/server.h"
 #include "tables/load.h"
@@ -12,7 +13,7 @@ namespace localserver {
 
 void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& build, uint16_t port) {
   constexpr int kLongestWaitMs = 50;
-  using Clock = std::chrono::steady_clock;
+  constexpr double kLongestStep = 1;
 
   engine::App app(launch);
   engine::App::State<BuildSettings>() = build;
@@ -22,8 +23,11 @@ void RunDevelopmentServer(const engine::Launch& launch, const BuildSettings& bui
   Gateway gateway(server, engine::App::State<ServerHosts>().ServerKey);
   HttpServer http(port, [&](const HttpServer::Request& request) { return gateway.Handle(request); });
   engine::LogInfo("Serving on http://127.0.0.1:" + std::to_string(port));
-  for (const auto start = Clock::now();;) {
-    app.Step(std::chrono::duration<double>(Clock::now() - start).count() - engine::Now().real);
+  for (double last = engine::MachineSeconds();;) {
+    const double now = engine::MachineSeconds(), step = std::min(now - last, kLongestStep);
+    app.PassBy(now - last - step);  // the machine has slept
+    app.Step(step);
+    last = now;
     http.Run(engine::Now().real, kLongestWaitMs);
   }
 }

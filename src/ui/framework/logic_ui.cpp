@@ -1,14 +1,19 @@
 #include "ui/framework/logic_ui.h"
 
 #include "engine/services/events.h"
+#include "engine/ui/tapped.h"
 #include "framework/locks/game_lock.h"
+#include "framework/sound/logic_sound.h"
 #include "framework/storage/device_file.h"
 #include "framework/tips.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/common/message_box.h"
 
 REGISTER(LogicUIComponent);
 
 namespace {
+
+constexpr int32_t kTapSound = 6001;  // of the table Audio
 
 engine::Forms& TheForms() { return App::State<engine::Forms>(); }
 
@@ -25,6 +30,9 @@ LogicUIBase* Showing(engine::Form* form) {
 }  // namespace
 
 void LogicUIComponent::OnInitComponent() {
+  engine::EventOf<engine::Tapped>().Add(object(), [](const engine::Tapped& tap) {
+    if (!tap.object.Find<UILogicButton>()) Utils::Sound::PlaySound(kTapSound);  // that has sounds of its own
+  });
   engine::EventOf<DataBroken>().Add(object(), [](auto&) { Utils::UI::OpenDataErrMsg(); });
   engine::EventOf<DiskFull>().Add(object(), [](auto&) { Utils::UI::OpenUITips("DiskFull", true); });
 }

@@ -10,6 +10,7 @@
 #include "data/heroes/heroes.h"
 #include "engine/assets/resources.h"
 #include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
 #include "ui/widgets/passive_weapon_widgets.h"
 
 namespace {
@@ -204,6 +205,16 @@ TEST(PassiveWeapon, ItsEffectListShowsWhatIsUnlockedAndWhatALevelUnlocks) {
   EXPECT_EQ(shown(), 1);
   list.SetNextData(whetstone, 4);
   EXPECT_EQ(shown(), 2);
+}
+
+TEST(EquipmentEffects, AProtectionThatBringsItselfBeginsOnce) {
+  constexpr int32_t kUntouchable = 2704;
+  EffectRun run({7512});
+  DREquipmentEff& effect = run.Edit<DREquipmentEff>(7512);
+  effect.Condition = int32_t(EquipmentEffCondition::Invincible);
+  effect.BuffList = {kUntouchable};
+  run.hero().buff.AddBuff(kUntouchable, nullptr);
+  EXPECT_TRUE(run.hero().buff.IsInvincible());
 }
 
 TEST(ActiveSkills, ADashMovesAndProtectsTheHeroAndFiresItsWeaponAtEveryUse) {

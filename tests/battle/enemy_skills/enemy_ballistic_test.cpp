@@ -151,7 +151,7 @@ TEST(EnemyLogicRoot, OnlyAnEliteShowsItsHitPoints) {
   constexpr int32_t kElite = 1006;
   Duel run;
   Enemy& elite = run.Dummy({2, 5}, 1000, kElite);
-  elite.Hurt(250, 1);
+  elite.Hurt(250);
   run.Play(0.2);
   run.Picture("elite");
   ASSERT_TRUE(elite.object().FindBelow<Slider2D>(false));

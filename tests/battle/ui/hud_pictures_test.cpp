@@ -1,5 +1,5 @@
-// SHOTS=/tmp/shots ./check '*HudPictures*' saves the battle's screens in English and Chinese. Without SHOTS
-// it still opens all of them, and fails on an error or a missing text.
+// SHOTS=/tmp/shots ./check '*HudPictures*' saves the battle's screens in English and Chinese, on a tablet, a
+// phone and a tall phone. Without SHOTS it still opens all of them, and fails on an error or a missing text.
 #include "battle/drops/turntables.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"
@@ -7,6 +7,7 @@
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
+#include "engine/render/screen.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "framework/loading/dictionaries.h"
@@ -19,6 +20,12 @@ namespace {
 using Const::TableDefine::MarqueeType;
 using engine::Language;
 
+struct Shape {
+  const char* name;
+  int width, height;
+};
+constexpr Shape kShapes[] = {{"3x4", 900, 1200}, {"9x20", 750, 1667}, {"9x16", 750, 1334}};
+
 struct HudPictures : testing::TestWithParam<Language> {
   HudRun run;
 
@@ -30,7 +37,11 @@ struct HudPictures : testing::TestWithParam<Language> {
   void Look(const std::string& name) {
     for (const Label* label : App::State<engine::Scene>().All<Label>())
       EXPECT_THAT(label->text, testing::Not(testing::HasSubstr("<NoKey>"))) << name;
-    run.Picture(name + "_" + engine::NameOf(GetParam()));
+    for (const auto& [shape, width, height] : kShapes) {
+      App::State<engine::Screen>().Resize(width, height);
+      run.Play(0.05);
+      run.Picture(name + "_" + engine::NameOf(GetParam()) + "_" + shape);
+    }
   }
 
   static void Place(int32_t id, Vec2 at) {

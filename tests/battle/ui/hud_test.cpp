@@ -20,6 +20,7 @@
 #include "battle/weapons/weapon_types.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_rules.h"
+#include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -27,7 +28,11 @@
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
 #include "engine/host/input.h"
+#include "engine/render/screen.h"
+#include "engine/ui/button.h"
+#include "framework/build_settings.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
@@ -287,11 +292,18 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_FALSE(TheBattle().GameOver);
 
   die();
+  run.Change([](auto& call) { call.player.template Change<proto::user::LevelRevive>().set_revive_gem(1); });
+  EXPECT_TRUE(TheBattle().GameOver);
+  Global<LoginBatch>().Renew();
+  run.Play(1);
+  EXPECT_FALSE(TheBattle().GameOver) << "paid before, but the answer was lost";
+
+  die();
   run.Tap("OnClickOK");
-  EXPECT_TRUE(run.Shows("UIBattle", "×50") && TheBattle().GameOver) << "too few diamonds";
+  EXPECT_TRUE(run.Shows("UIBattle", "×70") && TheBattle().GameOver) << "too few diamonds";
   TheBattle().PassFail();
   run.Play(0.1);
-  EXPECT_FALSE(run.Shows("UIBattle", "×50"));
+  EXPECT_FALSE(run.Shows("UIBattle", "×70"));
 }
 
 TEST_F(Hud, TheStarsFollowTheWall) {
@@ -435,6 +447,8 @@ TEST_F(Hud, TheGoldMineLosesStarsAsEnemiesEscape) {
   }
   run.PickAll();
   run.Picture("gold_mine_English");
+  run.Tap("OnClickFightSpeed");
+  EXPECT_TRUE(run.Shows("UITips", "The Baker's Card gives double speed here."));
 }
 
 TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
@@ -453,6 +467,99 @@ TEST_F(Hud, TheSummonButtonChargesByTimeAndKills) {
   run.Tap("OnClickSummon", 1.5);
   run.Tap("OnClickSummon");
   EXPECT_EQ(uses, 1) << "it charges again after its active time";
+}
+
+// On a tablet, a phone, a tall phone and the outer screen of a folding one, while the fight goes on.
+TEST_F(Hud, FitsTheFieldWhileTheWindowChangesItsShape) {
+  const auto fits = [&](const std::string& fight) {
+    for (const auto& [width, height] : {std::pair{900, 1200}, {750, 1667}, {904, 2316}, {750, 1334}}) {
+      engine::Screen& screen = App::State<engine::Screen>();
+      screen.Resize(width, height);
+      run.Play(0.1);
+      const std::string shape = fight + "_" + std::to_string(width) + "x" + std::to_string(height);
+      run.Picture("shape_" + shape);
+      EXPECT_FALSE(screen.View().Has({0, 13.5f})) << "enemies are born in sight: " << shape;
+      EXPECT_GT(screen.View().Min().y, -6.5f) << "below the yard: " << shape;
+      for (const Ref<Hero>& hero : TheBattle().heroes) {
+        const Vec2 chest = hero->WPosition() + Vec2{0, 0.5f};
+        for (const float side : {-0.5f, 0.5f}) EXPECT_TRUE(screen.View().Has(chest + Vec2{side, 0})) << shape;
+        for (const Image* image : UIBattle::Instance()->object().AllBelow<Image>(false))
+          if (image->object().ActiveInTree() && image->object().alpha > 0 && image->sprite &&
+              image->object().Size().y < screen.Canvas().y / 2)
+            EXPECT_FALSE(image->object().WorldRect().Has(screen.WorldToCanvas(chest)))
+                << image->object().name << " covers a hero: " << shape;
+      }
+    }
+  };
+  App::State<BuildSettings>().GM = App::State<BuildSettings>().OpenSys = true;  // with every function
+  Global<WarMachines>().PetData.Change([](proto::inventory::MechaList& owned) {
+    owned.clear_list();
+    for (const int32_t id : {801, 802, 803, 804}) {
+      proto::inventory::Mecha& machine = *owned.add_list();
+      machine.set_id(id);
+      machine.set_star(1);
+      machine.set_level(1);
+      machine.set_battle(true);
+    }
+  });
+  run.Open({.heroes = {501001, 501002, 501003, 501004, 501005}, .waves = false});
+  run.Tap("OnClickDecline");
+  fits("machines");
+  run.Leave();
+
+  Global<GameSession>().battleData->Difficulty = 1;
+  run.StartUnasked(2101,
+                   {.heroes = {501001, 501002, 501003, 501004, 501005}, .waves = false, .screen = true});
+  run.PickAll();
+  fits("gold");
+}
+
+TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {
+  const auto back = [&] {
+    App::State<engine::BackKeys>().Press();
+    run.Play(0.7);
+  };
+  run.Start({.level = 3, .waves = false, .screen = true});
+  run.Play(0.2);
+  ASSERT_TRUE(Paused()) << "the preview of the enemies";
+  back();
+  EXPECT_FALSE(Paused());
+  run.Tap("OnClickPausePage");
+  back();
+  EXPECT_FALSE(Paused());
+  run.LevelUp();
+  back();
+  EXPECT_TRUE(run.Choosing()) << "a card has to be chosen";
+}
+
+TEST_F(Hud, AResultTellsWhatCountsInItsFight) {
+  run.Change([](localserver::CallContext& call) {
+    auto& record = call.player.Change<proto::user::LevelInfo>();
+    record.set_level_now(3);
+    record.set_level_last(317);
+    record.clear_blood_box_list();
+    record.add_blood_box_list()->set_fail_sec(95);
+  });
+  const auto lose = [&](const char* screen) {
+    TheBattle().PassFail();
+    ASSERT_TRUE(run.Opens(screen));
+    run.Play(2);
+  };
+  run.Open({.level = 1, .waves = false});
+  lose("UILevelFail");
+  EXPECT_TRUE(run.Shows("UILevelFail", "01:35")) << "the best time of this level";
+  run.Leave();
+
+  run.Open({.level = 2401, .waves = false});
+  lose("UILevelFail");
+  EXPECT_FALSE(run.Shows("UILevelFail", "Best time"));
+  run.Leave();
+
+  run.StartUnasked(3001, {.waves = false, .screen = true});
+  run.PickAll();
+  lose("UILevelVictory");
+  EXPECT_TRUE(run.Shows("UILevelVictory", "Floor 1") && run.Shows("UILevelVictory", "Fight Over"));
+  run.Picture("climb_over_English");
 }
 
 TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {

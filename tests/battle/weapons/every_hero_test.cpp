@@ -3,17 +3,22 @@
 // leaves pictures; with LONG=1 it lasts three minutes.
 #include <malloc.h>
 
+#include <regex>
+
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/effects/effect.h"
 #include "battle/scene/revival.h"
 #include "battle/weapons/weapon_run.h"
 #include "data/heroes/hero_values.h"
 #include "tables/constant_tables.h"
+#include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
+#include "util/text.h"
 
 namespace {
 
+constexpr int32_t kStun = 4;          // a buff
 constexpr double kLongestCycle = 30;  // seconds in which any weapon launches and hits
 
 // Skill types that are meant to change the weapons of other heroes.
@@ -56,6 +61,15 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   EXPECT_TRUE(LaunchesAndHurts());
 }
 
+TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
+  for (float x : {-3.4f, 3.4f}) {
+    Enemy& enemy = run.Dummy({x, 1.5f});
+    if (GetParam() == kPuppets) enemy._speed = 1;
+    EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
+    run.KillAll();
+  }
+}
+
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
   run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   SendGroup();
@@ -69,6 +83,19 @@ TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
     InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
     ASSERT_TRUE(LaunchesAndHurts());
   }
+}
+
+TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
+  run.Edit<DRBuff>(kStun).Time = 1000;
+  SendGroup();
+  ASSERT_TRUE(LaunchesAndHurts());
+  run.hero().buff.AddBuff(kStun, nullptr);
+  run.Play(3);  // what he had begun ends
+  const int32_t launches = run.weapon().Launches();
+  run.Play(12);
+  EXPECT_EQ(run.weapon().Launches(), launches);
+  run.hero().DeleteBuff(kStun);
+  EXPECT_TRUE(LaunchesAndHurts());
 }
 
 TEST_P(EveryHero, FightsWithAllCardsAndGemsWithoutAnError) {
@@ -115,6 +142,62 @@ TEST(EveryCard, ChangesItsOwnWeaponAndNoOther) {
       for (const auto& [weapon, state] : before)
         EXPECT_TRUE(weapon == own || StateOf(*weapon) == state)
             << "card " << card << " changes " << weapon->ID();
+    }
+  }
+}
+
+// A card that grows the damage or the cooldown of its weapon, by the percentage that its text promises.
+TEST(EveryCard, KeepsThePromiseOfItsText) {
+  WeaponRun run(kFireBird);
+  run.hero()._atk = 100'000;  // so that no rounding counts
+  const std::pair<int32_t, std::regex> promises[] = {{1, std::regex(R"((\d+)% more damage)")},
+                                                     {7, std::regex(R"((\d+)% sooner)")}};
+  int kept = 0;
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
+    const BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
+    for (int32_t card : WeaponRun::CardsOf(role.Id)) {
+      const std::string text = Utils::Text::GetLanguageText(Utils::Table::Load<DRSkill>(card)->Desc);
+      for (const auto& [grows, promise] : promises) {
+        std::smatch found;
+        if (Utils::Table::Load<DRSkillValue>(card)->AttributeGrowUp != grows ||
+            !std::regex_search(text, found, promise))
+          continue;
+        const float damage = weapon.damage(), cooldown = weapon.cooldown();
+        run.Take(card);
+        const float gained = grows == 1 ? (float(weapon.damage()) - damage) / float(weapon.origin_damage())
+                                        : (cooldown - weapon.cooldown()) / weapon._cooldown;
+        EXPECT_NEAR(gained * 100, std::stof(found[1]), 1) << card << ": " << text;
+        ++kept;
+      }
+    }
+  }
+  EXPECT_GT(kept, 40);
+}
+
+// Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
+// enemies, the whole instead of the change.
+constexpr int32_t kReworded[] = {10510, 10608, 10807, 10813, 10912, 11006, 11013, 11310, 11810, 12509, 12906};
+constexpr int32_t kEffectNumbers[] = {13503, 13603};  // types whose Param1 only names an effect
+
+TEST(EveryCard, SaysTheNumbersOfItsRow) {
+  WeaponRun run(kFireBird);
+  const std::regex number(R"((\d+(?:\.\d+)?)(%?))");
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) {
+    const auto row = Utils::Table::Load<DRSkillValue>(card.Id);
+    if (!row || std::ranges::count(kReworded, card.Id) || std::ranges::count(kEffectNumbers, row->Type))
+      continue;
+    const std::string text = Utils::Text::GetLanguageText(card.Desc);
+    for (float param : {row->Param1, row->Param2, row->Param3, row->Param4, row->Param5}) {
+      const float value = std::abs(param);
+      bool said = value == 0 || value == 1 ||  // "a", "one more", "second"
+                  (value == 2 && text.find("twice") != text.npos);
+      for (std::sregex_iterator it(text.begin(), text.end(), number), end; it != end; ++it) {
+        const float given = std::stof((*it)[1]);
+        said |= (*it)[2].length()
+                    ? std::abs(value * 100 - given) < 0.6f || std::abs(value * 100 - 100 - given) < 0.6f
+                    : std::abs(value - given) < 0.01f;
+      }
+      EXPECT_TRUE(said) << card.Id << " does not say " << param << ": " << text;
     }
   }
 }

@@ -1,4 +1,5 @@
 // Claws, dolls, drones, gears, mechas and the snake.
+#include "battle/projectiles/ballistic.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/machinery/claw_machine_weapon.h"
 #include "battle/weapons/machinery/drones_weapon.h"
@@ -30,14 +31,18 @@ TEST(Claw, HurtsAllButCarriesOnlyTheLight) {
   EXPECT_LT(heavy.WPosition().y, 4);
 }
 
-TEST(Dolls, BounceOnceToAnotherEnemyInReach) {
+TEST(Dolls, EachBouncesOnceToAnotherEnemyInReach) {
   WeaponRun run(kDolls);
   run.Take(Skill::DollBombJump);
-  run.Dummy({0, 3});
-  run.FireOnce();
-  Enemy& far = run.Dummy({0, 9});
-  run.Play(2);
-  EXPECT_GE(int64_t(run.weapon().TotalDamage), run.weapon().damage());
+  const Enemy& struck = run.Dummy({0, 2.5f});
+  const Enemy& next = run.Dummy({1.6f, 3});
+  const Enemy& far = run.Dummy({0, 9});
+  for (int i = 1; i <= 3; ++i) {
+    run.FireOnce();
+    run.Play(2);
+    EXPECT_EQ(WeaponRun::Lost(struck), i * run.weapon().damage());
+    EXPECT_EQ(WeaponRun::Lost(next), i * run.weapon().damage());
+  }
   EXPECT_EQ(WeaponRun::Lost(far), 0);
 }
 
@@ -45,9 +50,24 @@ TEST(Drones, FlyInArrowheads) {
   WeaponRun run(kDrones);
   auto& weapon = run.weapon<DronesWeapon>();
   const Vec2 tip = run.hero().WPosition() + Vec2{0, weapon.Edgedistance};
-  const Vec2 offsets[] = {{2, 0.7f}, {0, 0}, {-2, 0.7f}, {2, 2.7f}};
+  const Vec2 offsets[] = {{3, 0.7f}, {0, 0}, {-3, 0.7f}, {3, 3.7f}};
   for (int32_t i = 0; i < 4; ++i)
     EXPECT_LT((weapon.DronesPos(i, true) - tip - offsets[i]).Length(), 1e-4) << i;
+}
+
+TEST(Drones, ShotsHitFromTheTopOfTheFieldAndPassThrough) {
+  WeaponRun run(kDrones);
+  run.weapon().ReadyIn(1e6);
+  const Enemy& upper = run.Dummy({0, 9.5f});
+  const Enemy& next = run.Dummy({0, 8.5f});
+  const Enemy& spared = run.Dummy({0, 7.5f});
+  run.weapon().Emit<Ballistic>(run.weapon().ResOtherName(), Vec2{0, 11},
+                               [&](Ballistic& shot) { shot.InitData(run.weapon(), {0, -1}, false); });
+  run.Play(1);
+  const int64_t damage = run.weapon().damage();
+  EXPECT_EQ(WeaponRun::Lost(upper), damage);
+  EXPECT_EQ(WeaponRun::Lost(next), damage);
+  EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
 }
 
 TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
@@ -95,6 +115,18 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_GT(run.weapon().EntitiesOut(), 0u);
   run.Play(3);
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+}
+
+TEST(Snake, AWaveHurtsEverybodyItReaches) {
+  WeaponRun run(kSnake);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Skill::MachineSnakeEnergyWave);
+  std::vector<Enemy*> around;
+  for (int i = 0; i < 24; ++i)
+    around.push_back(&run.Dummy(Vec2{0, 6} + engine::Direction(float(i) * 15) * (i % 2 ? 0.8f : 1.2f)));
+  run.weapon<MachineSnakeWeapon>().SpawnEnergyWave({0, 6});
+  run.Play(1);
+  EXPECT_TRUE(std::ranges::all_of(around, [](const Enemy* enemy) { return WeaponRun::Lost(*enemy) > 0; }));
 }
 
 TEST(Snake, SegmentsFadeAndAFullOneSplitsOnce) {

@@ -6,13 +6,13 @@
 #include "battle/scene/party.h"
 #include "battle/scene/run_counters.h"
 #include "battle/units/hero.h"
+#include "battle/units/hero_voices.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/functions.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/error_upload.h"
-#include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
@@ -158,10 +158,8 @@ void GetWeaponSelect::ReportChoice(const std::string& cards) const {
 void GetWeaponSelect::SuperSkillPlayVoice(int32_t skill_id) {
   const auto card = Utils::Table::Load<DRSkill>(skill_id);
   if (!card || CardFace(card->BgType) != CardFace::SuperSkill) return;
-  Hero* hero = InBattle<Party>().FindHero(card->roleid);
-  if (!hero) return;
-  ClientEntry::LogicSound()->PlayRemote(LogicSoundComponent::eRemoteType::SuperSkill, *hero->roleTable);
-  hero->ShowVoiceEffect();
+  if (Hero* hero = InBattle<Party>().FindHero(card->roleid))
+    Utils::Game::HeroPlayVoice(*hero, LogicSoundComponent::eRemoteType::SuperSkill);
 }
 
 void GetWeaponSelect::RefreshBtnUpdate() {

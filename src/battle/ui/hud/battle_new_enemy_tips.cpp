@@ -1,5 +1,5 @@
 // The notice at the first meeting with a kind of enemy. It goes by itself, and can be switched off for the
-// day.
+// day. Bosses get none: it would hide their entrance, and their bar has a button that tells about them.
 #include "battle/ui/hud/hud_part.h"
 #include "data/player/local_save.h"
 #include "tables/enemy_tables.h"
@@ -40,7 +40,7 @@ class BattleNewEnemyTips : public HudPart {
   static constexpr float kTickShowTime = 0.5f;
 
   void Introduce(Row<DREnemy> enemy) {
-    if (!enemy) return;
+    if (!enemy || enemy->EnemyCategory == int32_t(Const::TableDefine::ActorType::EnemyBoss)) return;
     Show();
     time_left_ = ShowTime;
     NotTipsToday->SetActive(false);

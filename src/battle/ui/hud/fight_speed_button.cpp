@@ -10,6 +10,7 @@
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 #include "util/text.h"
@@ -48,14 +49,14 @@ constexpr float kDeveloperSpeed = 10;
 struct SpeedRule {
   LevelType type;
   Function function = Function::None;  // without this function in the game there is no button
-  const char* locked_tip = nullptr;    // for types without a function
+  const char* locked_tip = nullptr;    // for types without a function; null: only a card gives it there
 };
 constexpr SpeedRule kSpeedRules[] = {
     {LevelType::Normal, Function::None, "Tips_AccelerateLocked"},
     {LevelType::Guild},
     {LevelType::Gold},
     {LevelType::Tower},
-    {LevelType::Trial},
+    {LevelType::Trial, Function::None, "Tips_AccelerateLocked"},
     {LevelType::DailyChallenge, Function::DailyChallengeSpd_2X},
     {LevelType::DailyActivity, Function::GoldCopySpd_2X},
     {LevelType::Chip, Function::ChipCopySpd_2X},
@@ -77,6 +78,13 @@ bool CheckSpdBtnState() {
   if (!rule) return false;
   if (rule->function == Function::None) return true;
   return FunctionOf(*rule) && FunctionOf(*rule)->State;
+}
+
+bool GivesSpeed(const DRMonth& card) {
+  return card.SpecialPrivilege.Has(int32_t(Const::TableDefine::PrivilegeType::TimeSpeed));
+}
+std::string MonthCardName(const DRMonth& card) {
+  return Utils::Text::GetLanguageText(card.Desc.empty() ? "" : card.Desc.front());
 }
 
 }  // namespace
@@ -123,4 +131,6 @@ void FightSpeedButton::ClickSpdBtnTips() {
     Utils::UI::OpenUITips(rule->locked_tip, true);
   else if (const auto function = FunctionOf(*rule))
     Utils::UI::OpenUITips(Utils::Text::GetLanguageText("PlayerInfo_IconRequire2", function->Level), false);
+  else if (const auto card = Utils::Table::FindItem<DRMonth>(GivesSpeed))
+    Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Battle_SpeedByCard", MonthCardName(*card)), false);
 }

@@ -17,13 +17,11 @@ class GuildReadout : public HudPart {
     const GuildFight& fight = InBattle<GuildFight>();
     OnGuildBossDmgUpdate(fight.TotalGuildBossDmg);
     RefreshGuildBossLevelText();
-    SetObjActive(LeftBuffsNode, !fight.CurGuildBossEffect.empty());
   }
 
   Ref<WaveReadout> waves;
   Ref<Label> GuildDmgVal;
-  Ref<Object> LeftBuffsNode;
-  DESCRIBE(waves, GuildDmgVal, LeftBuffsNode)
+  DESCRIBE(waves, GuildDmgVal)
 
  private:
   static constexpr int64_t kLargestPlainDamage = 1'000'000;

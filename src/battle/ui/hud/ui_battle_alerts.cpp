@@ -13,11 +13,12 @@ class UIBattleAlerts : public HudPart {
  private:
   using EventAlerts = Const::TableDefine::EventAlerts;
   static constexpr float kUnfoldTime = 0.25f;
+  static constexpr int32_t kBossSound = 2019, kLargeWaveSound = 2023;  // of the table Audio
 
   Task<> OnAlertsEvent(EventAlerts alert) {
     if (alert == EventAlerts::None) co_return;
     const bool boss = alert == EventAlerts::Boss;
-    if (boss) Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BossWarning);
+    Utils::Sound::PlaySound(boss ? kBossSound : kLargeWaveSound);
     const Ref<Object> banner = boss ? BossObject : LargeWaveObject;
     banner->SetActive(true);
     banner->SetLocalScale({1, 0});

@@ -1,6 +1,6 @@
 #include "battle/ui/hud/wave_readout.h"
 
-#include "battle/modes/tower_run.h"
+#include "battle/ui/fight_name.h"
 #include "battle/waves/enemies_spawn.h"
 #include "tables/level_tables.h"
 #include "util/text.h"
@@ -21,10 +21,7 @@ void WaveReadout::InitData() {
 }
 
 void WaveReadout::ShowLevel() {
-  if (TheBattle().IsTowerMode())
-    SetText(LevelName, "TrialTowerLevel", InBattle<TowerRun>().HighestCount);
-  else
-    SetText(LevelName, TheBattle().Level->Name);
+  SetFightName(LevelName);
   UpdateGameSecond();
 }
 

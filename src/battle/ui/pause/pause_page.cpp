@@ -1,12 +1,12 @@
 #include "battle/ui/pause/pause_page.h"
 
 #include "battle/battle.h"
+#include "battle/ui/fight_name.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/player/device_settings.h"
 #include "framework/sound/logic_sound.h"
-#include "tables/level_tables.h"
 #include "ui/screens/common/message_box.h"
 #include "ui/widgets/passive_weapon_widgets.h"
 
@@ -17,7 +17,7 @@ using SoundType = Const::TableDefine::Audio::Type;
 void PausePage::OpenPage() {
   popup_.Open(BattlePopup::Kind::PauseMenu);
   Show();
-  SetText(ChapterName, TheBattle().Level->Name);
+  SetFightName(ChapterName);
   UpdateSoundState();
   OnClickReward();
 }

@@ -8,6 +8,7 @@
 
 namespace {
 
+constexpr int32_t kOpenSound = 2024;  // of the table Audio
 constexpr float kFlightTime = 0.4f;
 constexpr float kCardGap = 0.2f;  // seconds between two cards
 constexpr float kRowHeight = 130;
@@ -61,6 +62,7 @@ class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
     if (Battle::Instance()) popup_.Open(BattlePopup::Kind::BuffInfo);
     Spawn(InstantPrefab());
   }
+  void PlayOpenSound() override { Utils::Sound::PlaySound(kOpenSound); }
 
   void OnClickBackGround() override {
     CloseSelf();

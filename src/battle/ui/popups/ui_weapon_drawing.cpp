@@ -6,7 +6,7 @@
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/units/hero.h"
-#include "framework/sound/logic_sound.h"
+#include "battle/units/hero_voices.h"
 #include "tables/hero_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/widgets/model_holder.h"
@@ -104,7 +104,9 @@ Task<> UIWeaponDrawing::NewHeroPlayVoice(Row<DRRole> role) {
   constexpr float kVoiceDelay = 0.5f;
   if (!role) co_return;
   co_await Delay(kVoiceDelay);
-  ClientEntry::LogicSound()->PlayRemote(LogicSoundComponent::eRemoteType::UISelect, *role);
-  if (!Battle::Instance()) co_return;
-  if (Hero* hero = InBattle<Party>().FindHero(role->Id)) hero->ShowVoiceEffect();
+  const auto kMoment = LogicSoundComponent::eRemoteType::UISelect;
+  if (Hero* hero = Battle::Instance() ? InBattle<Party>().FindHero(role->Id) : nullptr)
+    Utils::Game::HeroPlayVoice(*hero, kMoment);
+  else
+    ClientEntry::LogicSound()->PlayRemote(kMoment, *role);
 }

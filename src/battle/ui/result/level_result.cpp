@@ -3,10 +3,10 @@
 #include "battle/battle.h"
 #include "battle/result/battle_result.h"
 #include "battle/scene/kills.h"
+#include "battle/ui/fight_name.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "engine/ui/layout.h"
-#include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 
 REGISTER(SettledBtnAnimation);
@@ -32,7 +32,10 @@ void SettledBtnAnimation::PlayAnimation() {
 
 void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   popup_.Open(BattlePopup::Kind::Result);
-  if (Battle::Instance()) Guard("result", [this] { ShowBattle(); });
+  if (Battle::Instance()) {
+    TheBattle().StopBgm();  // its key is not that of the fanfare
+    Guard("result", [this] { ShowBattle(); });
+  }
   rewards->ShowRewards(shown_rewards_);
   ranking->RefreshDmg();
   doubleOffer->InitData(victory, {this, &LevelResult::AddRewards});
@@ -47,12 +50,11 @@ void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
 }
 
 void LevelResult::ShowBattle() {
-  const Battle& battle = TheBattle();
   const Row<DRTrialLevel> stage = Global<GameSession>().battleData->TrialTable;
-  if (battle.gameMode == GameMode::Trial && stage)
+  if (TheBattle().gameMode == GameMode::Trial && stage)
     SetText(levelLabel, "TrialTowerLevel", stage->Id);
   else
-    SetText(levelLabel, battle.Level->Name);
+    SetFightName(levelLabel);
   SetTextEx(killLabel, std::to_string(InBattle<Kills>().KillAmount));
   shown_rewards_ = InBattle<BattleSettlement>().Rewards();
 }

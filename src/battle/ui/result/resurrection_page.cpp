@@ -1,5 +1,5 @@
-// The question after the wall has fallen: go on for a video, for revive coins or for diamonds, or lose the
-// battle. The server counts every revive. The countdown only urges; the page stays until the player has
+// The question after the first hero has fallen: go on for a video, for revive coins or for diamonds, or lose
+// the battle. The server counts every revive. The countdown only urges; the page stays until the player has
 // decided.
 #include "battle/scene/revival.h"
 #include "battle/ui/hud/hud_part.h"
@@ -64,6 +64,9 @@ class ResurrectionPage : public HudPart {
  public:
   void InitData() override {
     TheBattle().OnOpenResurrectionEvent.Add(this, &ResurrectionPage::OnOpenResurrectionEvent);
+    Global<Levels>().LevelRevive.Changed.Add(Owner(*this), [this](auto&) { TakeOwedRevive(); });
+    if (TheBattle().GameOver)
+      Spawn(OnOpenResurrectionEvent());  // a continued fight, in which he lies already
   }
   void Show() override;
 
@@ -80,10 +83,12 @@ class ResurrectionPage : public HudPart {
  private:
   Task<> OnOpenResurrectionEvent();
   Task<bool> Revive(ResurrectionType type);
+  void TakeOwedRevive();
   void Update() override;
   bool Asking() const;
 
   double deadline_ = 0;  // real time
+  bool paying_ = false;
 };
 REGISTER(ResurrectionPage);
 
@@ -96,6 +101,8 @@ void ResurrectionPage::Show() {
   deadline_ = Now().real + Const::GetTableConst(ConstType::RebornTime);
   HudPart::Show();
   for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
+  TakeOwedRevive();
+  if (!Asking() || !TheBattle().GameOver) return;
   monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIBattleRevive,
                          {.HasAdResurrection = Revival::HasAdResurrection()});
   Update();
@@ -116,11 +123,22 @@ void ResurrectionPage::Update() {
 
 Task<bool> ResurrectionPage::Revive(ResurrectionType type) {
   if (!Asking()) co_return false;
+  paying_ = true;
   const bool granted = co_await Global<Levels>().RpcLevelRevive(int32_t(type));
+  paying_ = false;
   if (!granted || !Asking()) co_return false;
   Hide();
   InBattle<Revival>().Resurrection(type);
   co_return true;
+}
+
+// After a lost answer the player's records are read again, and show whether the server has taken the price.
+void ResurrectionPage::TakeOwedRevive() {
+  if (paying_ || !Asking() || !TheBattle().GameOver) return;
+  const auto owed = InBattle<Revival>().OwedRevive();
+  if (!owed) return;
+  Hide();
+  InBattle<Revival>().Resurrection(*owed);
 }
 
 Task<> ResurrectionPage::OnClickAD() {

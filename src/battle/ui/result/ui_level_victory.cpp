@@ -1,4 +1,5 @@
-// The screen of a battle that was won. Its stars tell how well the wall has held.
+// The screen of a battle that was won. Its stars tell how well the wall has held. It also ends every climb of
+// the tower, where the floor counts and there are no stars.
 #include "battle/battle.h"
 #include "battle/ui/result/level_result.h"
 #include "battle/units/wall.h"
@@ -11,7 +12,10 @@ class UILevelVictory : public LevelResult {
  public:
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("7-0");
-    SetObjActive(TrialGoBtn, Battle::Instance() && TheBattle().gameMode == GameMode::Trial);
+    const Ref<Battle> battle = Battle::Instance();
+    SetObjActive(TrialGoBtn, battle && battle->gameMode == GameMode::Trial);
+    if (battle && !battle->IsVictory)
+      SetText(title, "Battle_ResultFightOver");  // a climb: the wall has fallen
     Present(true, RefreshStar());
   }
   void PlayOpenSound() override {
@@ -23,10 +27,11 @@ class UILevelVictory : public LevelResult {
     Utils::UI::OpenUI("UIHeroTower");
   }
 
+  Ref<Label> title;
   Ref<Object> TrialGoBtn;
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
-  DESCRIBE_MORE(LevelResult, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars)
+  DESCRIBE_MORE(LevelResult, title, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars)
   ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:
@@ -52,6 +57,7 @@ int32_t StarsOf(const Battle& battle) {
 std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
   const Ref<Battle> battle = Battle::Instance();
   const bool gold_mine = battle && battle->IsGoldMode();
+  StarNode->parent()->SetActive(!battle || !battle->IsTowerMode());
   StarNode->SetActive(!gold_mine);
   GoldStarNode->SetActive(gold_mine);
 

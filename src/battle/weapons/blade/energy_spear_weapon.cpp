@@ -59,7 +59,7 @@ void EnergySpearWeapon::OnPick(int32_t type, const Pick& p) {
       EnergySpearPathDmgFactor = p[5];
       break;
     case Skill::EnergySpearEnergyDmgUp:
-      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
+      InBattle<Party>().AddTempAttackTypeBuff(Skill::EnergyDmgUp, p[1]);
       break;
     case Skill::EnergySpearMultipleBullet:
       row_count = p.n(1);

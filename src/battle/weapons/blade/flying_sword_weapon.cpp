@@ -58,7 +58,7 @@ void FlyingSwordWeapon::OnPick(int32_t type, const Pick& p) {
       TriggerRangeRate += p[2];
       break;
     case Skill::FlyingSwordPhysicalDmgUp:
-      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::PhysicalDmgUp);
+      InBattle<Party>().AddTempAttackTypeBuff(Skill::PhysicalDmgUp, p[1]);
       break;
     case Skill::FlyingSwordFormation:
       FlyingSwordFormationDmgFactor = p[5] + gem_formation_dmg_;

@@ -25,8 +25,7 @@ void SlimerWeapon::OnPick(int32_t type, const Pick& p) {
       Levelup();
       break;
     case kSpecialEffect:
-      SpecialEffects.at(size_t(p.n(1) - 1)) = true;
-      RefreshSpecialEffects();
+      GrantSpecialEffect(p.n(1));
       break;
   }
 }

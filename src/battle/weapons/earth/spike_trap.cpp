@@ -91,5 +91,5 @@ void SpikeTrap::Fling(ActorBase& enemy) const {
 void SpikeTrap::LeaveRing() {
   std::erase_if(Enemys, [](const Victim& victim) { return !victim.enemy || victim.enemy->IsDead; });
   if (Enemys.empty()) return;
-  weapon->CreateSuperSpikeTrap(Enemys[Utils::RandomInt(0, std::max(int32_t(Enemys.size()) - 1, 1))].position);
+  weapon->CreateSuperSpikeTrap(Enemys[Utils::RandomButLast(Enemys.size())].position);
 }

@@ -66,7 +66,7 @@ Task<> DragonFireWeapon::Fire() {
     const Vec2 point = target ? target->ActorPosCache : kMiddleOfField;
     Emit<DragonFire>(ResName(), Position(), [this, point](DragonFire& stream) {
       stream.InitData(*this);
-      stream.object().PointUp(point - owner()->ActorPosCache);
+      stream.object().PointUp(point - Position());
     });
   });
 }

@@ -37,11 +37,6 @@ void FireBall::Explode() {
 
 void DeadExplode::InitData(FireBallWeapon& weapon) {
   Begin(weapon);
-  duration = destoryTime;
   Blast(Position(), weapon.ExplodeRange(), weapon.ExplodeDmg());
-}
-
-void DeadExplode::FixedStep(float seconds) {
-  duration -= seconds;
-  if (duration < 0) DestoryThis();
+  Spawn(EndAfter(destoryTime));
 }

@@ -27,8 +27,5 @@ class DeadExplode : public BaseWeaponEntity {
   float destoryTime = 0.5f;
 
   void InitData(FireBallWeapon& weapon);
-
- protected:
-  void FixedStep(float seconds) override;
   DESCRIBE_MORE(BaseWeaponEntity, destoryTime)
 };

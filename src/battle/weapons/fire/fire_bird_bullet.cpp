@@ -7,7 +7,7 @@ REGISTER(FireBirdBullet);
 
 void FireBirdBullet::Init(FireBirdWeapon& fired_by) {
   weapon = fired_by;
-  Launch(fired_by, kUp, {.hits = Pierce::All(), .onePerFrame = false});
+  Launch(fired_by, kUp, {.hits = Pierce::All()});
   last_spawn_oil_pos = Position();
   exploded = false;
 }

@@ -2,7 +2,6 @@
 
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
-#include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/ice/frost_claw_effect.h"
 #include "data/core/global.h"
@@ -69,7 +68,6 @@ void FrostClawWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::FrostClawCoolDown:
       SetCoolDown(p[1]);
-      if (p[2] != 0) HastenIceDragon(p[2]);
       break;
     case Skill::FrostClawIceFreeze:
       IceFreezeBuffID = data->IceFreezeBuffID;
@@ -95,11 +93,6 @@ void FrostClawWeapon::OnPick(int32_t type, const Pick& p) {
     default:
       if (GrowsUp(type, p) == Attr::DurationDamage) durationDmgBonus += p[1];
   }
-}
-
-void FrostClawWeapon::HastenIceDragon(float rate) const {
-  const auto hero = InBattle<Party>().FindHero(data->IceGragonRoleID);
-  if (hero && hero->FirstWeapon()) hero->FirstWeapon()->SetCoolDown(rate);
 }
 
 Task<> FrostClawWeapon::Fire() {

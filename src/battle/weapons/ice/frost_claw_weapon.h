@@ -8,15 +8,13 @@ struct FrostClawData : BaseWeaponScriptableData {
   int32_t FreezeBuffID = 0, HpBuffID = 0, DmgBuffID = 0;
   int32_t IceFreezeBuffID = 0;  // of the shards
   std::string IceEdgeRes = "Hero_110_FrostClawIceEdge";
-  int32_t IceGragonRoleID = 503007;  // the hero with whom one card shares its shorter cooldown
   std::string IceGragonRes = "Hero_110_NotUpgradeIceGragon";
   float CenterDmgRange = 0.5f;  // diameter
   float CenterRangeDmgParam = 0.5f;
   std::string SuperSkillEffectName = "Hero_110_SuperFrostClaw";
   Vec2 Offset;  // of a claw's centre
   DESCRIBE_MORE(BaseWeaponScriptableData, FreezeBuffID, HpBuffID, DmgBuffID, IceFreezeBuffID, IceEdgeRes,
-                IceGragonRoleID, IceGragonRes, CenterDmgRange, CenterRangeDmgParam, SuperSkillEffectName,
-                Offset)
+                IceGragonRes, CenterDmgRange, CenterRangeDmgParam, SuperSkillEffectName, Offset)
 };
 
 class FrostClawWeapon : public HeroWeapon<FrostClawData> {
@@ -49,8 +47,6 @@ class FrostClawWeapon : public HeroWeapon<FrostClawData> {
   Task<> Fire() override;
 
  private:
-  void HastenIceDragon(float rate) const;
-
   float _durationDmgParam = 0;  // of the level
   float durationDmgBonus = 0;   // these two are added to the level's factors
   float weaponDmgBonus = 0;

@@ -14,7 +14,6 @@ namespace {
 
 namespace Skill = Const::SkillType;
 
-constexpr int32_t kCircleRange = 1;         // of the column Weapon.AttackRangeType
 constexpr Vec2 kVanished = {0.01f, 0.01f};  // not zero: what hangs on the hero must keep a position
 
 }  // namespace
@@ -54,6 +53,7 @@ void IceCannonWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::IceCannonKnockBack:
       _knockBack = p[1];
+      dmgParam += p[2];
       break;
     case Skill::IceCannonNotSummon:
       IsNotSummon = true;
@@ -118,7 +118,7 @@ void IceCannonWeapon::WeaponDestoryEvent() {
 
 ActorBase* IceCannonWeapon::FarthestEnemy() const {
   Targets& targets = InBattle<Targets>();
-  IAtkable* found = tableData->AttackRangeType == kCircleRange
+  IAtkable* found = AttackRangeType(tableData->AttackRangeType) == AttackRangeType::Circle
                         ? targets.GetCircleAtkRangeFarthestEnemy(triggerRange(), AttackType())
                         : targets.GetBoxAtkRangeFarthestEnemy(triggerRange(), AttackType());
   return found ? found->AsActor() : nullptr;

@@ -76,6 +76,9 @@ void IceDragonWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::binglonglengque:
       SetCoolDown(p[1]);
       break;
+    case Skill::FrostClawCoolDown:  // a card of the frost claw
+      SetCoolDown(p[2]);
+      break;
   }
 }
 

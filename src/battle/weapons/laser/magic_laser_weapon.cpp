@@ -101,7 +101,7 @@ void MagicLaserWeapon::ReGetTargets() {
   if (!keeps) aroundActors.Clear();
   aroundActors.Refill(1, [this] { return GetMainTarget(); });
   if (!IsMainTargetAlive()) return;
-  aroundActors.Refill(size_t(Amount() + (one_more ? 1 : 0)), [this] { return RandomEnemy(0); });
+  aroundActors.Refill(Amount() + (one_more ? 1 : 0), [this] { return RandomEnemy(0); });
   curr_main_target_pos = aroundActors.First()->ActorPosCache;
 }
 

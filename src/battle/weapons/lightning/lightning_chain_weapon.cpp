@@ -123,8 +123,7 @@ void LightningChainWeapon::ReGetTargets() {
   if (LinkCount > 0) aroundActors.Refill(1, [this] { return NearestEnemy(0); });
   if (!aroundActors.First()) return;
   aroundActors.Refill(
-      size_t(LinkCount),
-      [] { return InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor); },
+      LinkCount, [] { return InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor); },
       [this](IAtkable& target) { Targets::ComputeEnemyExpectHp(&target, damage()); });
 }
 

@@ -58,7 +58,7 @@ void ThunderBall::Flying(float seconds) {
 
 void ThunderBall::ReGetTargets() {
   aroundActors.Refill(
-      size_t(weapon->LightningCount),
+      weapon->LightningCount,
       [] { return InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor); },
       [this](IAtkable& target) {
         Targets::ComputeEnemyExpectHp(&target, damage);

@@ -68,7 +68,7 @@ void ThunderStrikeWeapon::OnPick(int32_t type, const Pick& p) {
       dmgParam += p[1];
       break;
     case Skill::ThunderStrikeLightningDmgUp:
-      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::LightingDmgUp);
+      InBattle<Party>().AddTempAttackTypeBuff(Skill::LightingDmgUp, p[1]);
       break;
     case Skill::ThunderStrikeSputterTimesUp:
       ThunderStrikeSputterTimesUp = true;

@@ -61,7 +61,11 @@ void ClawMachineBullet::CatchFunc() {
   for (IAtkable* victim : Around(Position(), weapon->CatchRange)) {
     Strike(*victim, weapon->damage());
     Enemy* enemy = victim->AsEnemy();
-    if (!enemy || enemy->IsDead) continue;
+    if (!enemy) continue;
+    if (enemy->IsDead) {
+      weapon->SpawnBomb(enemy->ActorPosCache);
+      continue;
+    }
     const bool light = enemy->tableData->Weight < 1;
     if (int32_t(catch_list.size()) < room && light && Utils::Fight().Chance(weapon->CatchChance)) {
       catch_list.push_back(enemy);
@@ -128,12 +132,11 @@ void ClawMachineBullet::ReleaseCatch() {
 void ClawMachineBomb::InitData(BaseWeapon& weapon, int32_t dmg) {
   Begin(weapon);
   damage = dmg;
-  duration = explode_delay;
+  Spawn(Explode());
 }
 
-void ClawMachineBomb::FixedStep(float seconds) {
-  duration -= seconds;
-  if (duration >= 0) return;
+Task<> ClawMachineBomb::Explode() {
+  co_await Wait(explode_delay);
   Blast(Position(), ExplodeRange, damage);
   Finish();
 }

@@ -39,6 +39,6 @@ class ClawMachineBomb : public BaseWeaponEntity {
   void InitData(BaseWeapon& weapon, int32_t dmg);
 
  private:
-  void FixedStep(float seconds) override;
+  Task<> Explode();
   DESCRIBE_MORE(BaseWeaponEntity, explode_delay, ExplodeRange)
 };

@@ -7,16 +7,18 @@
 
 REGISTER(DollBombBullet);
 
-void DollBombBullet::Init(DollBombWeapon& thrown_by, Vec2 target, int32_t jumps_left, bool bounced) {
+void DollBombBullet::Init(DollBombWeapon& thrown_by, Vec2 place, LifeRef<IAtkable> thrown_at,
+                          int32_t jumps_left, bool bounced) {
   weapon = thrown_by;
   Begin(thrown_by, false);
   ExplodeRange = thrown_by.ExplodeRange() * (bounced ? SecondExplodeRangeRate : 1);
   jump_count = jumps_left;
   form_pos = Position();
-  to_pos = target;
+  to_pos = place;
+  target = thrown_at;
   timer = 0;
   SetScale(1);
-  object().PointUp(target - form_pos);
+  object().PointUp(place - form_pos);
 }
 
 void DollBombBullet::CustomUpdate(float seconds) {
@@ -26,7 +28,7 @@ void DollBombBullet::CustomUpdate(float seconds) {
   SetScale(1 + height_curve.At(progress));
   if (progress < 1) return;
   Explode();
-  if (jump_count > 0) weapon->Jump(Position(), jump_count - 1);
+  if (jump_count > 0) weapon->Jump(Position(), target.Get(), jump_count - 1);
   Finish();
 }
 

@@ -12,7 +12,8 @@ class DollBombBullet : public BaseWeaponEntity {
   engine::Curve height_curve;        // extra size over the flight, from 0 to 1
   float air_time = 0.6f;
 
-  void Init(DollBombWeapon& thrown_by, Vec2 target, int32_t jumps_left, bool bounced);
+  void Init(DollBombWeapon& thrown_by, Vec2 place, LifeRef<IAtkable> thrown_at, int32_t jumps_left,
+            bool bounced);
 
  private:
   void CustomUpdate(float seconds) override;
@@ -21,6 +22,7 @@ class DollBombBullet : public BaseWeaponEntity {
 
   Ref<DollBombWeapon> weapon;
   float ExplodeRange = 0;
+  LifeRef<IAtkable> target;
   Vec2 form_pos, to_pos;
   float timer = 0;
   int32_t jump_count = 0;

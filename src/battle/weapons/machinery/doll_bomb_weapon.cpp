@@ -62,8 +62,8 @@ void DollBombWeapon::OnPick(int32_t type, const Pick& p) {
 Task<> DollBombWeapon::Fire() {
   const TargetList& nearest = InBattle<Targets>().GetNearestEnemyList(Amount(), AttackType(), damage());
   return Volley([this, targets = std::vector<LifeRef<IAtkable>>(nearest.begin(), nearest.end())](int32_t i) {
-    const IAtkable* target = size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr;
-    if (target) Shoot(Position(), target->ActorPosCache, RollJumps(), false);
+    IAtkable* target = size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr;
+    if (target) Shoot(Position(), *target, RollJumps(), false);
   });
 }
 
@@ -73,15 +73,15 @@ int32_t DollBombWeapon::RollJumps() const {
   return (DollBombJump ? 1 : 0) + (lucky ? GemDollBombChanceJumpTimes : 0);
 }
 
-void DollBombWeapon::Shoot(Vec2 from, Vec2 to, int32_t jumps_left, bool bounced) {
-  Emit<DollBombBullet>(ResName(), from, [=, this](auto& doll) { doll.Init(*this, to, jumps_left, bounced); });
+void DollBombWeapon::Shoot(Vec2 from, IAtkable& at, int32_t jumps_left, bool bounced) {
+  Emit<DollBombBullet>(ResName(), from,
+                       [=, this, to = at.ActorPosCache, target = LifeRef<IAtkable>(at)](
+                           DollBombBullet& doll) { doll.Init(*this, to, target, jumps_left, bounced); });
 }
 
-void DollBombWeapon::Jump(Vec2 from, int32_t jumps_left) {
-  IAtkable* next = InBattle<Targets>().GetNearestEnemy(from, AttackType(), jump_dis, last_jump.Get());
-  if (!next) return;
-  last_jump = next;
-  Shoot(from, next->ActorPosCache, jumps_left, true);
+void DollBombWeapon::Jump(Vec2 from, IAtkable* struck, int32_t jumps_left) {
+  IAtkable* next = InBattle<Targets>().GetNearestEnemy(from, AttackType(), jump_dis, struck);
+  if (next) Shoot(from, *next, jumps_left, true);
 }
 
 void DollBombWeapon::WeaponKillTarget(ActorBase& victim) {

@@ -16,7 +16,7 @@ class DollBombWeapon : public HeroWeapon<VolleyData> {
   float DollBombExtDmgRate = 0, GemDollBombChanceDmgRate = 0;  // two further hits by chance
   float DollBombFreezeDmgUpRate = 0;                           // against the frozen
 
-  void Jump(Vec2 from, int32_t jumps_left);
+  void Jump(Vec2 from, IAtkable* struck, int32_t jumps_left);  // to the nearest other enemy
   void WeaponKillTarget(ActorBase& victim) override;
 
  protected:
@@ -27,12 +27,11 @@ class DollBombWeapon : public HeroWeapon<VolleyData> {
 
  private:
   int32_t RollJumps() const;
-  void Shoot(Vec2 from, Vec2 to, int32_t jumps_left, bool bounced);
+  void Shoot(Vec2 from, IAtkable& at, int32_t jumps_left, bool bounced);
 
   bool DollBombJump = false;
   float DollBombFireDmgRate = 0;
   int32_t GemDollBombChanceJumpTimes = 0;
-  LifeRef<IAtkable> last_jump;  // of any of its dolls
   DESCRIBE_MORE(HeroWeapon<VolleyData>, jump_dis, dizzy_buff_id, DollBombFireBuff_id, DollBombFreezeBuff_id,
                 FireRes)
 };

@@ -7,7 +7,6 @@
 #include "util/random.h"
 
 REGISTER(DronesEffect);
-REGISTER(DronesBallistic);
 
 void DronesEffect::InitData(DronesWeapon& sent_by, bool upToDown) {
   weapon = sent_by;
@@ -40,11 +39,6 @@ void DronesEffect::Shoot() {
     return;
   }
   const Vec2 way = Utils::Math::VecRotateRoundDir(Dir, Utils::Fight().Range(-shootAngle / 2, shootAngle / 2));
-  weapon->Emit<DronesBallistic>(weapon->ResOtherName(), Position(),
-                                [way, gun = weapon](auto& bullet) { bullet.InitData(*gun, way, false); });
-}
-
-void DronesBallistic::InitData(BaseWeapon& skill, Vec2 direction, bool fixAngle) {
-  Ballistic::InitData(skill, direction, fixAngle);
-  SetPierce(Pierce::Count(skill.Passthrough()));
+  weapon->Emit<Ballistic>(weapon->ResOtherName(), Position(),
+                          [way, gun = weapon](auto& bullet) { bullet.InitData(*gun, way, false); });
 }

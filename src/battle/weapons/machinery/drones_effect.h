@@ -1,5 +1,5 @@
 #pragma once
-// What the drones weapon puts on the field.
+// What the drones weapon puts on the field. The bullets are plain Ballistics.
 #include "battle/projectiles/ballistic.h"
 
 class DronesWeapon;
@@ -22,11 +22,4 @@ class DronesEffect : public BaseWeaponEntity {
   Ticker shots_;
   LifeRef<IAtkable> curAtkTarget;
   DESCRIBE_MORE(BaseWeaponEntity, DestoryDistance)
-};
-
-// A drone's bullet. The weapon's pass-through count is the number of its hits.
-class DronesBallistic : public Ballistic {
- public:
-  void InitData(BaseWeapon& skill, Vec2 direction, bool fixAngle) override;
-  DESCRIBE_MORE(Ballistic)
 };

@@ -31,8 +31,7 @@ void DronesWeapon::OnPick(int32_t type, const Pick& p) {
       Levelup();
       break;
     case Skill::DronesSpecialEffect:
-      SpecialEffects.at(size_t(p.n(1) - 1)) = true;
-      RefreshSpecialEffects();
+      GrantSpecialEffect(p.n(1));
       break;
     case Skill::DronesCD:
       SetCoolDown(p[1]);

@@ -30,10 +30,5 @@ void GearEffect::HitEvent(IAtkable& victim) {
 
 void GearTimeStop::InitGearTimeStop(BaseWeapon& weapon) {
   Begin(weapon, false);
-  duration = PlaySpineAnim("loop");
-}
-
-void GearTimeStop::FixedStep(float seconds) {
-  duration -= seconds;
-  if (duration < 0) Finish();
+  Spawn(EndAfter(PlaySpineAnim("loop")));
 }

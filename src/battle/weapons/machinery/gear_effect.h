@@ -21,8 +21,5 @@ class GearEffect : public Dart {
 class GearTimeStop : public BaseWeaponEntity {
  public:
   void InitGearTimeStop(BaseWeapon& weapon);
-
- private:
-  void FixedStep(float seconds) override;
   DESCRIBE_MORE(BaseWeaponEntity)
 };

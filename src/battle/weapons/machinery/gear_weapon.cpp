@@ -79,7 +79,7 @@ void GearWeapon::OnPick(int32_t type, const Pick& p) {
       GearExplodeDmgParam += p[1];
       break;
     case Skill::GearEnergyDmgUp:
-      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
+      InBattle<Party>().AddTempAttackTypeBuff(Skill::EnergyDmgUp, p[1]);
       break;
     case Skill::GearEnemyAtkDown:
       EnemyAtkDownBuffID = data->AtkDownBuffID;
@@ -145,7 +145,7 @@ void GearWeapon::ShootGear() {
 }
 
 // With fewer other enemies than pointers, all fly at the first.
-void GearWeapon::ShootPointer(const IAtkable& hit) {
+void GearWeapon::ShootPointer(IAtkable& hit) {
   if (PointerAmount < 1) return;
   TargetList others = InBattle<Targets>().visibleEnemyList;
   std::erase(others, &hit);
@@ -155,7 +155,10 @@ void GearWeapon::ShootPointer(const IAtkable& hit) {
   for (int32_t i = 0; i < PointerAmount; ++i) {
     const Vec2 way = Toward(hit.ActorPosCache, enough ? TakeRandom(others) : others.front());
     Emit<GearEffect>(data->PointerResName, hit.ActorPosCache,
-                     [=, this](auto& pointer) { pointer.InitGear(*this, way, dmg, true); });
+                     [=, this, spared = LifeRef<IAtkable>(hit)](auto& pointer) {
+                       pointer.InitGear(*this, way, dmg, true);
+                       pointer.Ignore(spared.Get());
+                     });
   }
 }
 

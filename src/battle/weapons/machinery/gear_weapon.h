@@ -27,7 +27,7 @@ class GearWeapon : public CastWeapon<GearData> {
   float EnemyStopMoveProba = 0;
   float AddNegativeBuffDuration = 0;  // seconds added to the debuffs of those they hit
 
-  void ShootPointer(const IAtkable& hit);
+  void ShootPointer(IAtkable& hit);
 
  protected:
   void OnLevel() override;

@@ -166,7 +166,7 @@ void MachineSnakeNode::UpdateBeams(float seconds) {
     return InBattle<Targets>().GetNearestEnemy(Position(), Const::TableDefine::MoveLayer::FloorAndInAir,
                                                kBeamRadius);
   };
-  beams_.Refill(size_t(weapon->HeadLightningTargetCount), nearest, [this](IAtkable& victim) {
+  beams_.Refill(weapon->HeadLightningTargetCount, nearest, [this](IAtkable& victim) {
     weapon->Emit<MachineSnakeHeadLightning>(weapon->HeadLightningRes, Position(),
                                             [source = weapon, from = head, to = LifeRef<IAtkable>(victim)](
                                                 auto& beam) { beam.InitData(*source, to, from); });

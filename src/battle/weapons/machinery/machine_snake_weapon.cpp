@@ -65,7 +65,7 @@ void MachineSnakeWeapon::OnPick(int32_t type, const Pick& p) {
       TailBulletPassthough += p.n(2);
       break;
     case Skill::MachineSnakeEnergyDmgUp:
-      InBattle<Party>().AddTempAttackTypeBuff(p.id(), ActorAttribute::EnergyDmgUp);
+      InBattle<Party>().AddTempAttackTypeBuff(Skill::EnergyDmgUp, p[1]);
       break;
     case Skill::MachineSnakeTailEnergyWaveDmgUp:
       MachineSnakeEnergyWaveDmgParam += p[1];

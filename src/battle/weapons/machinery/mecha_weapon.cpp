@@ -3,6 +3,7 @@
 #include "battle/actors/actor_base.h"
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/machinery/mecha_body.h"
 #include "util/geometry.h"
@@ -35,7 +36,18 @@ void MechaWeapon::OnEquip() {
   hearts.WallDmgDowmValue += Trunc(Gem(Skill::MechaWallDmgDown_Gem));
   hearts._NeedKillEnemyAmount += Trunc(Gem(Skill::MechaKillEnemy_Gem));
   hearts._AddHeartProb += Gem(Skill::MechaHeart_Gem);
-  if (!TheBattle().ContinueFight) Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
+  InBattle<FightSave>().OnSaveBattle.Add(
+      *this, [this](SaveFightData* data) { data->MechaHearts = hearts.HeartCount(); });
+  if (InBattle<FightSave>().Restoring())
+    Spawn(RestoreHearts());
+  else if (!TheBattle().ContinueFight)
+    Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
+}
+
+// Once the cards are back, some of which spend hearts at the moment of the choice.
+Task<> MechaWeapon::RestoreHearts() {
+  while (InBattle<FightSave>().Restoring()) co_await NextStep();
+  for (int32_t left = InBattle<FightSave>().Saved().MechaHearts; left > 0; --left) hearts.ShootMechaHeart();
 }
 
 Task<> MechaWeapon::OpeningHearts(int32_t amount) {

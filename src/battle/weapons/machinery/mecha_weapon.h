@@ -73,6 +73,7 @@ class MechaWeapon : public CastWeapon<MechaData> {
  private:
   bool MechasLeft() const;
   Task<> OpeningHearts(int32_t amount);
+  Task<> RestoreHearts();
   Task<> Strafe(Vec2 muzzle);
   Task<> FireMissiles(Vec2 from, Vec2 target);
 

@@ -76,15 +76,13 @@ void TyrannosaurusJumpIn::InitData(TyrannosaurusWeapon& weapon) {
   weapon_ = weapon;
   Begin(weapon);
   damage = weapon.Part(weapon.Pet_TyrannosaurusVertigoWhenInDmgFactor);
-  duration = DelayTime;
   hurt = kNoPush;
-  FrameAttckCountLimit = false;
   SetPierce(Pierce::All());
+  Spawn(Land());
 }
 
-void TyrannosaurusJumpIn::CustomUpdate(float seconds) {
-  duration -= seconds;
-  if (duration > 0) return;
+Task<> TyrannosaurusJumpIn::Land() {
+  co_await Wait(DelayTime);
   Blast(Position(), DmgRange, damage);
   DestoryThis();
 }

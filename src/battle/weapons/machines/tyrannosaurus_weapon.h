@@ -39,10 +39,11 @@ class TyrannosaurusJumpIn : public DamageCollision {
   void InitData(TyrannosaurusWeapon& weapon);
 
  protected:
-  void CustomUpdate(float seconds) override;
   void AfterHit(IAtkable& victim, int32_t dmg) override;
 
  private:
+  Task<> Land();
+
   Ref<TyrannosaurusWeapon> weapon_;
   DESCRIBE_MORE(DamageCollision, DelayTime, DmgRange)
 };

@@ -41,7 +41,6 @@ void WalkingWeapon::SetLiChang() {
 void MachineBody::InitData(WarMachineWeapon& weapon) {
   weapon_ = weapon;
   Begin(weapon);
-  FrameAttckCountLimit = false;
   SetPierce(Pierce::All());
   onlyAlive = true;
 }

@@ -10,7 +10,7 @@ void RollingWood::Send(BaseWeapon& weapon, const std::vector<Vec2>& points, int3
                        bool burning) {
   for (int32_t i = 0; i < std::min(count, int32_t(points.size())); ++i) {
     weapon.Emit<RollingWood>(weapon.ResName(), points[size_t(i)], [&weapon, dmg, burning](RollingWood& wood) {
-      wood.Launch(weapon, kUp, {.hits = Pierce::All(), .onePerFrame = false, .sized = false});
+      wood.Launch(weapon, kUp, {.hits = Pierce::All(), .sized = false});
       wood.damage = dmg;
       Utils::SetObjActive(wood.WoodFireNode, burning);
     });

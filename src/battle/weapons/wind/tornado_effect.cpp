@@ -56,9 +56,8 @@ void TornadoEffect::AfflictSurvivors(const Hits& survivors) {
     Afflict(*victim, spreading, weapon.Get());
 }
 
-// At a random survivor; the last is drawn only when he is alone.
 void TornadoEffect::ThrowBlade(const Hits& survivors) {
-  const IAtkable* target = survivors.begin()[Utils::RandomInt(0, std::max(int32_t(survivors.size()) - 1, 1))];
+  const IAtkable* target = survivors.begin()[Utils::RandomButLast(survivors.size())];
   const Vec2 direction = Toward(Position(), target);
   weapon->ShootWindBlade(MulCeil(weapon->TornadoLightningDmgParam, damage),
                          direction == Vec2() ? kUp : direction, Position());

@@ -9,7 +9,7 @@ REGISTER(WitchUmbrellaBullet);
 
 void WitchUmbrellaBullet::Init(WitchUmbrellaWeapon& sent_by, Vec2 direction) {
   weapon = sent_by;
-  Launch(sent_by, direction, {.hits = Pierce::All(), .onePerFrame = false});
+  Launch(sent_by, direction, {.hits = Pierce::All()});
   ExporRange = sent_by.ExplodeRange();
   exploded = false;
   next_rotate_time = 0;

@@ -14,6 +14,7 @@
 #include "tables/level_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/collections.h"
 #include "util/contains.h"
 #include "util/time_help.h"
 
@@ -27,19 +28,25 @@ LevelTypeInfo& TodayOf(CallContext& call, const DRLevel& level) {
   return (*call.player.Change<DailyInfo>().mutable_type_infos())[level.Type];
 }
 
+// Levels that the player has won before, and may therefore sweep.
+struct WonDailyLevels {
+  IntList ids;
+  DESCRIBE(ids)
+};
+
 const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
   const auto& variants = Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
   Require(!variants.empty(), errors::NotOpen);
   return *variants.front();
 }
 
+// The difficulties of the gold mine are all on offer; of other types there is one level at a time.
 bool OfferedToday(CallContext& call, const DRLevel& level) {
-  const int32_t reached = call.player.Get<LevelInfo>().level_now();
+  if (TypeOf(level) == LevelType::Gold) return true;
   const int32_t day = Utils::TimeHelp::TimeStampToDateTime(call.now).Day;
-  const auto offers = [&](const DRLevelSpecialTime* row) {
-    return row->Progress <= reached && (row->Time == 0 || row->Time == day);
-  };
-  return std::ranges::any_of(Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id), offers);
+  const auto offered =
+      Utils::Game::OfferedVariant(TypeOf(level), call.player.Get<LevelInfo>().level_now(), day);
+  return offered && offered->LevelID == level.Id;
 }
 
 void RequireOffered(CallContext& call, const DRLevel& level) {
@@ -95,7 +102,7 @@ void RecordProgress(CallContext& call, const DRLevel& level, const ArgLevelSettl
 std::string Sweep(CallContext& call) {
   const auto& level = RowOf<DRLevel>(call.Read<RpcLevelSweep>().id());
   const LevelTypeInfo today = TodayOf(call, level);
-  Require(today.can_sweep(), errors::PreNotFinish);
+  Require(Contains(call.player.Get<WonDailyLevels>().ids, level.Id), errors::PreNotFinish);
   IntMap reward = VictoryReward(level);
   if (TypeOf(level) == LevelType::Gold) {
     const auto* best = Find(today.difficulty(), VariantOf(level).Difficulty);
@@ -150,6 +157,7 @@ void NewDay(CallContext& call) {
     today.clear_buy_times();
     today.clear_challenge_data();
   }
+  UpdateSweeps(call);
 }
 
 constexpr CallRow kCalls[] = {
@@ -162,6 +170,15 @@ constexpr CallRow kCalls[] = {
 }  // namespace
 
 SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+
+void UpdateSweeps(CallContext& call) {
+  const IntList& won = call.player.Get<WonDailyLevels>().ids;
+  for (auto& [type, today] : *call.player.Change<DailyInfo>().mutable_type_infos())
+    today.set_can_sweep(std::ranges::any_of(won, [&, type = type](int32_t id) {
+      const auto level = Utils::Table::Load<DRLevel>(id);
+      return level && level->Type == type && OfferedToday(call, *level);
+    }));
+}
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
   if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
@@ -183,7 +200,7 @@ IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const ArgLevelS
   if (TypeOf(level) == LevelType::DailyChallenge && OfferedToday(call, level))
     RecordProgress(call, level, result);
   if (result.victory()) {
-    TodayOf(call, level).set_can_sweep(true);
+    Utils::Collections::ListAdd(call.player.Change<WonDailyLevels>().ids, level.Id);
     CountTasks(call, proto::task::PassChallengeLevelCount, 1);
     AddGoods(reward, VictoryReward(level));
   }

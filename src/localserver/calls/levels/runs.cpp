@@ -1,8 +1,11 @@
 // The calls of one battle: start, revives, diamond chests, the settlement, and its doubling for a video.
 #include "localserver/runs.h"
 
+#include <set>
+
 #include "consts.pb.h"
 #include "data/levels/level_rules.h"
+#include "data/shop/draw_pools.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "localserver/checks.h"
@@ -12,9 +15,10 @@
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "protocol/int_map.h"
-#include "tables/equipment_tables.h"
+#include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
+#include "tables/wave_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
 
@@ -128,7 +132,32 @@ std::string ClaimTurntableDiamonds(CallContext& call) {
   return "{}";
 }
 
-// What the run picked up. Refuses unknown goods and negative numbers anywhere in the result.
+// What lies on a battlefield, by the tables: the goods that enemies drop.
+struct Loot {
+  std::set<int32_t> items{Const::GoldID};
+  Loot() {
+    for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) Add(enemy.Drop);
+    for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
+      for (auto* drops : {&wave.NormalEnemyDrops, &wave.EliteEnemyDrops, &wave.BOSSDrops}) Add(*drops);
+  }
+  void Add(const IntList& drops) {
+    for (const int32_t drop : drops)
+      for (const DrawTier& tier : TiersOf(drop))
+        for (const DrawTier::Line& line : tier.lines)
+          if (const auto item = Utils::Table::Load<DRItem>(line.item))
+            items.insert(item->ItemPointing > 0 ? item->ItemPointing : item->Id);
+  }
+};
+
+// More gold than this is in no battle: a heap from everyone, and what wheels, cards and helpers give.
+int32_t MostGold(const ArgLevelSettle& result) {
+  constexpr int64_t kFromAnEnemy = 200, kMostEnemies = 5'000, kOtherwise = 50'000;
+  int64_t kills = 0;
+  for (const auto& [enemy, count] : result.battle_detail().monster()) kills += count;
+  return int32_t(kOtherwise + kFromAnEnemy * std::min(kills, kMostEnemies));
+}
+
+// What the run picked up. Refuses goods that lie in no battle, and negative numbers anywhere in the result.
 IntMap CheckedPickups(const ArgLevelSettle& result) {
   for (const int64_t number :
        std::initializer_list<int64_t>{result.level_turn(), result.level_kill(), result.level_rate(),
@@ -138,11 +167,13 @@ IntMap CheckedPickups(const ArgLevelSettle& result) {
   for (const auto& [enemy, kills] : result.battle_detail().monster()) Require(kills >= 0);
   IntMap pickups;
   for (const auto& [id, count] : ToIntMap(result.drop_item())) {
-    RowOf<DRItem>(id);
-    Require(count >= 0);
-    if (count > 0) pickups.Add(id, count);
+    Require(count >= 0 && engine::App::State<Loot>().items.contains(id));
+    if (count > 0) pickups.Add(id, id == Const::GoldID ? std::min(count, MostGold(result)) : count);
   }
-  for (const int32_t id : result.drop_equip()) pickups.Add(RowOf<DREquipment>(id).Id, 1);
+  for (const int32_t id : result.drop_equip()) {
+    Require(engine::App::State<Loot>().items.contains(id));
+    pickups.Add(id, 1);
+  }
   return pickups;
 }
 
@@ -155,8 +186,11 @@ void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
   const IntMap earned = rule.settle(call, level, result);
   if (rule.unlimited && earned.empty()) reward = {};
   AddGoods(reward, earned);
+  if (result.victory()) UpdateSweeps(call);
   run.reward = (rule.notice ? GrantAward : Grant)(call, reward, "LevelPass");
   run.settled = true;
+  // Without a level, the client knows that the run is over, even when the answer to this call is lost.
+  if (call.player.Get<LevelRevive>().seed() == run.seed) call.player.Change<LevelRevive>().clear_level_now();
   CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());
   CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
   RecordHandbook(call, result.battle_detail());

@@ -28,13 +28,10 @@ class ActivityGiftBagInfo : public FestivalActivityBase {
 
  private:
   void InitPage() override;
-  bool IsEnableUpdate1S() override { return true; }
-  void OnUpdate1S(float) override;
   void UpdateItemList();
   void RefreshPage();
   Task<> PurchaseGiftBag(const DRGiftBag* pack);
 
-  int64_t listed_at_ = 0;
   bool busy_ = false;
 };
 REGISTER(ActivityGiftBagInfo);
@@ -91,12 +88,7 @@ void ActivityGiftBagInfo::Show() {
   UpdateItemList();
 }
 
-void ActivityGiftBagInfo::OnUpdate1S(float) {
-  if (Utils::TimeHelp::AnotherDay(listed_at_)) RefreshPage();
-}
-
 void ActivityGiftBagInfo::UpdateItemList() {
-  listed_at_ = Utils::TimeHelp::CurTime();
   const auto purchase = [this](const DRGiftBag* pack) { Spawn(PurchaseGiftBag(pack)); };
   itemlist->SetItems(ActivityGiftBags(activityTable->RelatId, {this, purchase}));
 }

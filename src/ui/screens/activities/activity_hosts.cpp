@@ -63,11 +63,12 @@ constexpr const char* kFestivalNames[] = {"Function_93", "Activity_FrostFair", "
 void UIFestivalActivity::UpdatePage() {
   const auto festival = size_t(GetOpenFestivalType());
   SetText(title, kFestivalNames[festival < std::size(kFestivalNames) ? festival : 0]);
-  const OpenActivities open = Global<Activities>().GetOpenActivityType(ActivityType::Festivate);
+  const auto open = [] { return Global<Activities>().GetOpenActivityType(ActivityType::Festivate); };
   const ActivityPages::Host host{.dot = RedDotType::FestivalActivity,
+                                 .open = open,
                                  .updatePage = {this, &UIFestivalActivity::UpdatePage},
                                  .failed = {this, &UIFestivalActivity::End}};
-  if (!pages->Open(open, DisplayData->type, host)) End();
+  if (!pages->Open(DisplayData->type, host)) End();
 }
 
 void UIFestivalActivity::End() {
@@ -89,13 +90,14 @@ void UIFestivalActivity::OnClickBackGround() {
 void UINewActivity::OnRefreshView(const std::any&) {
   const bool paid = DisplayData->actType == ActivityType::PayGacha;
   SetText(title, paid ? "Main_PayActivity" : "Main_NewActivity");
-  const OpenActivities open = Global<Activities>().GetOpenActivityType(DisplayData->actType);
+  const auto open = [kind = DisplayData->actType] { return Global<Activities>().GetOpenActivityType(kind); };
   const ActivityPages::Host host{.dot = paid ? RedDotType::PayGachaActivity : RedDotType::NewActivity,
+                                 .open = open,
                                  .laterPagesDelay = kLaterPagesDelay,
                                  .updatePage = {pages.Get(), &ActivityPages::FeedCurrentPage},
                                  .failed = {this, &UINewActivity::End},
                                  .loaded = [this](FestivalActivityBase& page) { HandOverPanels(page); }};
-  if (!pages->Open(open, DisplayData->type, host)) End();
+  if (!pages->Open(DisplayData->type, host)) End();
 }
 
 // Panels that cover the whole screen belong to the host.

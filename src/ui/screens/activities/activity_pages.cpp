@@ -1,5 +1,6 @@
 #include "ui/screens/activities/activity_pages.h"
 
+#include "data/core/server_connection.h"
 #include "engine/assets/resources.h"
 #include "framework/loading/data_loader.h"
 #include "tables/activity_tables.h"
@@ -51,9 +52,10 @@ std::map<Type, ActivityPages::Page> ActivityPages::PagesOf(const OpenActivities&
   return pages;
 }
 
-bool ActivityPages::Open(const OpenActivities& open, Type first, Host host) {
-  std::map<Type, Page> pages = PagesOf(open);
+bool ActivityPages::Open(Type first, Host host) {
+  std::map<Type, Page> pages = PagesOf(host.open());
   if (pages.empty()) return false;
+  if (!host_.open) Global<ServerConnection>().Renewed.Add(this, &ActivityPages::Renew);
   host_ = std::move(host);
   for (auto& [type, old] : pages_) {
     const auto kept = pages.find(type);
@@ -69,6 +71,12 @@ bool ActivityPages::Open(const OpenActivities& open, Type first, Host host) {
   ShowTabs(first == Type::DoubleShop ? Type::DoubleChallenge : first);
   Spawn(LoadLaterPages());
   return true;
+}
+
+// A page whose activity has ended stays and says so.
+Task<> ActivityPages::Renew() {
+  while (ClickLock::Held()) co_await NextStep();
+  if (!CurrentPageHasEnded()) Open(curtype, host_);
 }
 
 void ActivityPages::ShowTabs(Type first) {

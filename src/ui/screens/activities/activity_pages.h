@@ -24,16 +24,17 @@ class ActivityPages : public ComponentBase {
  public:
   using Type = Const::TableDefine::FestivalActivityType;
   struct Host {
-    RedDotType dot = RedDotType::None;  // of the tabs; its rule gets the page's type
-    float laterPagesDelay = 0;          // seconds between loading the first page and the others
-    Action<> updatePage;                // for the pages, when their activity ends
-    Action<> failed;                    // the current page cannot be loaded, or is tapped after its end
+    RedDotType dot = RedDotType::None;     // of the tabs; its rule gets the page's type
+    std::function<OpenActivities()> open;  // what runs now
+    float laterPagesDelay = 0;             // seconds between loading the first page and the others
+    Action<> updatePage;                   // for the pages, when their activity ends
+    Action<> failed;                       // the current page cannot be loaded, or is tapped after its end
     std::function<void(FestivalActivityBase&)> loaded{};  // before the page is first shown
   };
 
   // Lays out the tabs, feeds the pages and shows the page `first`, or the first one when that is not open.
-  // Returns false and changes nothing when none of the activities has a page.
-  bool Open(const OpenActivities& open, Type first, Host host);
+  // Returns false and changes nothing when none of the activities has a page. A new day does the same again.
+  bool Open(Type first, Host host);
   void FeedCurrentPage();
   void OnClickEnded();
 
@@ -53,6 +54,7 @@ class ActivityPages : public ComponentBase {
   void ShowTabs(Type first);
   void OnToggle(int32_t type);
   void Feed(const Page& page);
+  Task<> Renew();
   Task<> LoadPage(Type type);
   Task<> LoadLaterPages();
   bool CurrentPageHasEnded() const;

@@ -69,7 +69,6 @@ class UILuckyDraw : public UIDisplay<DataUILuckyDraw> {
   Task<> WheelTurn();
   Task<> PlayDrawTargetAni();
 
-  int64_t FreeEndStamp = 0;
   int32_t TargetIndex = 0;
   bool stale_ = false;  // the last turn failed, and perhaps only its answer was lost
 };
@@ -119,7 +118,6 @@ void UILuckyDraw::OnInitDisplay() {
   lucky.LuckyDrawInfo.Changed.Add(this, &UILuckyDraw::RefreshUI);
   lucky.OnLuckyDrawCostItemChange.Add(this, &UILuckyDraw::RefreshCostItem);
   ActivityEndTime->SetCountDown(lucky.Activity().end);
-  FreeEndStamp = Utils::TimeHelp::GetAfterDawnTime();
   InitDrawRewards();
   LuckyRewardSelected->Hide();
   DrawEffect->Play("animation", true);
@@ -167,11 +165,7 @@ void UILuckyDraw::RefreshChests() {
 }
 
 void UILuckyDraw::UpdateFreeCountdown() {
-  if (Utils::TimeHelp::CurTime() >= FreeEndStamp) {
-    FreeEndStamp = Utils::TimeHelp::GetAfterDawnTime();
-    Global<LuckyDraw>().RenewFreeDraw();
-  }
-  Utils::TimeHelp::UpdateCountdown(FreeEndStamp, *FreeEndTime, "LuckyDrawFree");
+  Utils::TimeHelp::UpdateCountdown(Utils::TimeHelp::GetAfterDawnTime(), *FreeEndTime, "LuckyDrawFree");
 }
 
 Task<> UILuckyDraw::Turn(int32_t count, bool free) {

@@ -85,6 +85,8 @@ class UIRechargeRebates : public UIDisplay<DataUIRechargeRebates> {
  private:
   void InitInfo();
   void OnActivityEnd();
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override { SetTextEx(drewTimes, std::to_string(Chances())); }  // they run out
   void OnClickToggle(int32_t index);
   void UpdateInfo();
   void UpdateItemList();
@@ -169,7 +171,7 @@ int32_t UIRechargeRebates::Chances() const {
 void UIRechargeRebates::UpdateInfo() {
   if (!Tier()) return;
   baseinfo->SetData(*Tier());
-  SetTextEx(drewTimes, std::to_string(Chances()));
+  OnUpdate1S(0);
   if (const auto& range = Tier()->Amount; curindex + 1 < std::ssize(paybackList))
     SetText(tierHint, "Activity_PaybackHint", engine::ToText(range.at(0), 2),
             engine::ToText(range.at(1) - kCent, 2));

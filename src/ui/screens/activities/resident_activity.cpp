@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/activities/resident_awards.h"
+#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -39,6 +40,7 @@ class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
   ACTIONS(OnClickBtn, OnCheckTips, OnCloseTips)
 
  private:
+  void UpdateTab();
   void UpdateItemlist();
   void ListDays(const std::vector<Milestone>& ladder);
   void ListTasks(const std::vector<Milestone>& ladder);
@@ -95,22 +97,29 @@ Tab FirstTab() {
 
 }  // namespace
 
-void UIResidentActivity::OnInitDisplay() { OnClickBtn(int32_t(FirstTab())); }
+void UIResidentActivity::OnInitDisplay() {
+  OnClickBtn(int32_t(FirstTab()));
+  Global<ServerConnection>().Renewed.Add(this, &UIResidentActivity::UpdateTab);
+}
 
 void UIResidentActivity::OnClickBtn(int32_t index) {
   if (!std::exchange(isInit, false) && Tab(index) == curtype) return;
   curtype = Tab(index);
-  UpdateItemlist();
+  UpdateTab();
   itemlist->ScrollTo(0);
   SetText(hint, RowOf(curtype).hint);
-  if (const int64_t end = TrackOf(curtype).end; Utils::TimeHelp::CurTime() < end)
-    countdown->SetCountDown(end);
   ChannelLogic::SendShuShuPageEvent(RowOf(curtype).page);
   for (auto& button : btnObjList)
     if (button->curindex == index)
       button->Show();
     else
       button->Hide(index);
+}
+
+void UIResidentActivity::UpdateTab() {
+  UpdateItemlist();
+  if (const int64_t end = TrackOf(curtype).end; Utils::TimeHelp::CurTime() < end)
+    countdown->SetCountDown(end);
 }
 
 void UIResidentActivity::UpdateItemlist() {

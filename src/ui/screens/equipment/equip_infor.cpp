@@ -7,7 +7,6 @@
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
-#include "data/player/game_session.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
@@ -191,7 +190,6 @@ Task<> UIEquipInfor::OnClickAutoUpgrade() {
   piece->UpdateLevel(raised->lvl());
   RefreshView();
   UpdateRedHot(RedDotType::EquipSyn);
-  Global<GameSession>().gameData->IsRefresh = true;
   Spawn(PlayOnce(ani, "01"));
 }
 

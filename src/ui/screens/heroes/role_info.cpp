@@ -36,6 +36,7 @@ class RoleInfoPanel : public ComponentBase {
   void OnToggleCheck(int32_t mode);
   void SelectRole(int32_t index);
 
+  void OnClickFigure();  // the hero says something
   void OnClickChangeBtn();
   void OnClickUnBattle();
   void OnClickStop();
@@ -67,8 +68,9 @@ class RoleInfoPanel : public ComponentBase {
            passSkillName, PassiveSkillDesc, skillIcon, passSkillIcon, PassiveSkillIcon, materialCommonTab,
            upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop, unlockRole, upgradeInfo,
            profInfo, roleStory)
-  ACTIONS(OnClickChangeBtn, OnClickUnBattle, OnClickStop, OnClickUnStop, OnUpBtn, OpenProficiency,
-          CheckRoleStory, OnClickDressBtn, CheckSkillEff, CheckPassiveSkillEff, ClickSkillTips)
+  ACTIONS(OnClickFigure, OnClickChangeBtn, OnClickUnBattle, OnClickStop, OnClickUnStop, OnUpBtn,
+          OpenProficiency, CheckRoleStory, OnClickDressBtn, CheckSkillEff, CheckPassiveSkillEff,
+          ClickSkillTips)
 
  private:
   void Update() override { RefreshHeroStateForLord(); }
@@ -197,6 +199,10 @@ void RoleInfoPanel::SortList() {
 void RoleInfoPanel::SelectRole(int32_t index) {
   curindex = index;
   UpdateAllRoleList();
+  OnClickFigure();
+}
+
+void RoleInfoPanel::OnClickFigure() {
   ClientEntry::LogicSound()->PlayRemote(LogicSoundComponent::eRemoteType::UISelect, *curtable);
 }
 

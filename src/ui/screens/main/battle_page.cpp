@@ -1,5 +1,6 @@
 #include "ui/screens/main/battle_page.h"
 
+#include "data/core/server_connection.h"
 #include "data/guild/guild_raid.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_preview.h"
@@ -22,6 +23,8 @@
 #include "ui/screens/main/entries.h"
 #include "ui/screens/main/pop_up_queue.h"
 #include "user.pb.h"
+#include "util/contains.h"
+#include "util/loading.h"
 #include "util/short_text.h"
 #include "util/time_help.h"
 
@@ -32,6 +35,9 @@ namespace {
 using Const::TableDefine::Level::PassType;
 
 constexpr double kHoldBackSeconds = 0.5;
+constexpr LevelType kEnteredByLevel[] = {LevelType::Normal,        LevelType::DailyChallenge,
+                                         LevelType::DailyActivity, LevelType::Chip,
+                                         LevelType::HeroDebris,    LevelType::Pet};
 constexpr Color kClearedColor{0x8e, 0xff, 0x20, 255};
 
 int32_t RecordOf(const DRLevel& level) {
@@ -71,6 +77,7 @@ void BattlePage::CpnStart() {
   chapterSelect->InitLevelData({this, &BattlePage::InitInfo});
   SetObjActive(GMBtn, App::State<BuildSettings>().GM);
   CheckSaveFight();
+  Global<ServerConnection>().Renewed.Add(this, &BattlePage::OfferUnusedRun);
 }
 
 void BattlePage::InitInfo() {
@@ -138,7 +145,10 @@ void BattlePage::OnClickGMPanel() { Utils::UI::Visit("UIGM"); }
 
 void BattlePage::CheckSaveFight() {
   auto& save = Global<LocalSave>();
-  if (!save->hasFightData) return save.ClearFightData();
+  if (!Global<Levels>().CanResume()) {
+    save.ClearFightData();
+    return OfferUnusedRun();
+  }
   const auto level = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
   if (!level || IsOver(*level, save->fightData)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::ContinueFight},
@@ -147,6 +157,23 @@ void BattlePage::CheckSaveFight() {
                          .content = "Tips_ResumeGame",
                          .language = true,
                          .mustAnswer = true});
+}
+
+// The answer to a start can be lost for so long that the player has given up, or the game has been closed.
+void BattlePage::OfferUnusedRun() {
+  const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().UnusedRun());
+  if (Utils::IsLoading() || !level || !Contains(kEnteredByLevel, Utils::Game::TypeOf(*level))) return;
+  Utils::UI::OpenMsgBox(
+      {.OnOkEvent = {*this, [id = level->Id] { Spawn(Utils::Game::RequestEnterFight(id)); }},
+       .OnCancelEvent = {*this,
+                         [] {
+                           auto& save = Global<LocalSave>();
+                           save.Set(&SaveData::run, Global<Levels>().LevelRevive->seed());
+                         }},
+       .title = "Tips_Title",
+       .content = "Main_UnusedRun",
+       .language = true,
+       .mustAnswer = true});
 }
 
 Task<> BattlePage::ContinueFight() {

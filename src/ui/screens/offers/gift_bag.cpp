@@ -183,8 +183,7 @@ void UIGiftBag::OnClickToggle(int32_t type) {
 void UIGiftBag::UpdatePage() {
   UpdateItemList();
   UpdateDayList();
-  countdown->SetCountDown(Utils::TimeHelp::PeriodEnd(kTabs[curtype - 1].period, Utils::TimeHelp::CurTime()),
-                          {this, &UIGiftBag::UpdatePage});
+  countdown->SetCountDown(Utils::TimeHelp::PeriodEnd(kTabs[curtype - 1].period, Utils::TimeHelp::CurTime()));
   UpdateRedHot(RedDotType::GiftBag);
 }
 

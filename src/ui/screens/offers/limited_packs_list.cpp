@@ -1,5 +1,6 @@
 #include "ui/screens/offers/limited_packs_list.h"
 
+#include "data/core/server_connection.h"
 #include "data/offers/limited_gifts.h"
 #include "data/player/rewards.h"
 #include "platform/analytics.h"
@@ -67,6 +68,7 @@ void LimitPackEntryPrefab::UpdateViews() {
 void UILimitedPacksList::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-35");
   Global<Rewards>().RewardCloseEvent.Add(this, &UILimitedPacksList::UpdatePage);
+  Global<ServerConnection>().Renewed.Add(this, &UILimitedPacksList::UpdateEntryList);
 }
 
 void UILimitedPacksList::UpdateEntryList() {

@@ -34,8 +34,7 @@ void DailyShop::RefreshList() {
   ShowGoods(*dailyshoplist, cell, std::move(models));
   SetObjActive(refreshBtn, shop.refresh_times() > 0);
   SetText(refreshTimes, "DailyShop_Free_Diamond_Times", shop.refresh_times());
-  renewal->SetCountDown(Utils::TimeHelp::GetAfterDawnTime(),
-                        {this, [] { Spawn(Global<Shop>().RefreshShopWhenTimeOver()); }});
+  renewal->SetCountDown(Utils::TimeHelp::GetAfterDawnTime());
 }
 
 void DailyShop::OnClickRefreshBtn() {

@@ -1,5 +1,6 @@
 #include "ui/screens/shop/recruit_privilege.h"
 
+#include "data/core/server_connection.h"
 #include "data/offers/month_cards.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
@@ -88,6 +89,7 @@ Task<> RecruitPrivilegeInfo::OnClickTakeBtn() {
 void UIRecruitPrivilege::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("8-10");
   Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &UIRecruitPrivilege::FillOffers);
+  Global<ServerConnection>().Renewed.Add(this, &UIRecruitPrivilege::FillOffers);
   if (adInfo) adInfo->InitInfo(true, DisplayData->UpdatePage);
 }
 

@@ -1,4 +1,5 @@
 // A new player's sign-in calendar: a card for each day. It closes itself when the last gift is claimed.
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/tasks/novice_gifts.h"
@@ -103,12 +104,14 @@ void NewbiePrefabItem::UpdateViews() {
 void UINewbie::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-22");
   UpdateNewbieList();
-  const int64_t end = NoviceSignEnd(Global<NoviceGifts>().NewbieInfo->begin_time());
-  SetObjActive(countdown, Utils::TimeHelp::CurTime() < end);
-  countdown->SetCountDown(end);
+  Global<NoviceGifts>().NewbieInfo.Changed.Add(this, &UINewbie::UpdateNewbieList);
+  Global<ServerConnection>().Renewed.Add(this, &UINewbie::UpdateNewbieList);
 }
 
 void UINewbie::UpdateNewbieList() {
+  const int64_t end = NoviceSignEnd(Global<NoviceGifts>().NewbieInfo->begin_time());
+  SetObjActive(countdown, Utils::TimeHelp::CurTime() < end);
+  countdown->SetCountDown(end);
   std::vector<NewbiePrefabModel> models;
   for (const DRNewbieReward& row : Utils::Table::LoadAll<DRNewbieReward>())
     models.push_back({Utils::Table::Load<DRNewbieReward>(row.Id), {this, &UINewbie::ReceiveAward}});
@@ -120,7 +123,6 @@ Task<> UINewbie::ReceiveAward(Row<DRNewbieReward> table) {
   if (!claimed) co_return;
   ChannelLogic::SendShuShuEvent("signin",
                                 {{"signin_type", "新手签到"}, {"signin_day", std::to_string(table->Day)}});
-  UpdateNewbieList();
   UpdateRedHot(RedDotType::NewbieSignIn);
   if (!Global<NoviceGifts>().AllClaimed()) co_return;
   Global<Functions>().RefreshFuncUnlock.Raise(Const::TableDefine::Function::NoviceSignIn, 1);

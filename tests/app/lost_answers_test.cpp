@@ -1,0 +1,111 @@
+// A lost answer costs nothing: whoever has paid gets what he paid for, once, however long the line is cut.
+#include <gtest/gtest.h>
+
+#include "data/challenges/daily_levels.h"
+#include "data/equipment/equip_slots.h"
+#include "data/guild/guild.h"
+#include "data/heroes/hero_actions.h"
+#include "data/levels/levels.h"
+#include "data/player/energy.h"
+#include "data/shop/shop.h"
+#include "data/talents/talents.h"
+#include "engine/ui/press.h"
+#include "framework/constants.h"
+#include "inventory.pb.h"
+#include "main/home_run.h"
+#include "shop.pb.h"
+#include "tables/item_tables.h"
+#include "tables/level_tables.h"
+#include "tables/shop_tables.h"
+#include "ui/player_screens.h"
+#include "user.pb.h"
+
+namespace {
+
+constexpr int32_t kHero = 501001, kRecruit = 1901;
+
+Task<bool> DrawOne() {
+  const DrawAnswer won = co_await Global<Shop>().PrcBuyEquipGacha(Utils::Table::Load<DRShop>(kRecruit), 1);
+  co_return won != nullptr;
+}
+
+// One of each kind of call that spends something.
+const std::pair<const char*, Task<bool> (*)()> kPayments[] = {
+    {"start", [] { return Global<Levels>().RpcLevelStart(1); }},
+    {"revive", [] { return Global<Levels>().RpcLevelRevive(2); }},
+    {"hero", [] { return SendHeroAction(proto::inventory::ROLE_UPGRADE, kHero); }},
+    {"talent", [] { return Global<Talents>().PrcUpEvolve(1, TalentPurchase::WithGold); }},
+    {"slot", [] { return Global<EquipSlots>().Rpcrpc_intensify_equip(1, false); }},
+    {"energy", [] { return Global<Energy>().PrcBuyEnerge("gem"); }},
+    {"goods", [] { return Global<Shop>().PrcBuyDailyShop(2); }},
+    {"draw", DrawOne},
+    {"attempt", [] { return Global<DailyLevels>().RpcDayChallengeGems(); }},
+    {"guild",
+     [] {
+       return Global<Guild>().RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::Free, "Hi", "Soup"});
+     }},
+};
+
+// What the wallet holds after each payment, whose answers were lost for so many seconds.
+std::vector<StringIntMap> Pay(double outage) {
+  constexpr double kTurn = 100;  // each payment has the same time, in which energy grows
+  PlayerRun run;
+  LoadContent();
+  run.Login();
+  SetLevelNow(run, 12);
+  run.Grant({{Const::GoldID, 1'000'000},
+             {Const::DiamondID, 10'000},
+             {Const::ExpID, 100'000},
+             {226001, 50},
+             {233001, 500},
+             {213001, 50}});
+  std::vector<StringIntMap> wallets;
+  for (const auto& [name, pay] : kPayments) {
+    const double end = Now().real + kTurn;
+    if (outage > 0) run.link->lose_answers = INT32_MAX;
+    Task<bool> paying = pay();
+    run.Play(outage);
+    EXPECT_TRUE(run.Covered()) << name << ": nothing can be pressed meanwhile";
+    run.link->lose_answers = 0;
+    run.Play(2);
+    EXPECT_TRUE(paying.Done() && paying.Get()) << name << " after " << outage;
+    run.Play(end - Now().real);
+    StringIntMap wallet;
+    for (const ItemModel& item : Global<Wallet>().ItemList())
+      wallet.Set(std::to_string(item.Table->Id), int32_t(item.Count));
+    for (const int32_t id : {Const::EnergyID, Const::DiamondID, Const::GoldID})
+      wallet.Set(std::to_string(id), int32_t(Owned(id)));
+    wallets.push_back(std::move(wallet));
+  }
+  return wallets;
+}
+
+TEST(LostAnswers, CostNothing) {
+  const auto undisturbed = Pay(0);
+  for (const double seconds : {1, 10, 60}) {
+    const auto wallets = Pay(seconds);
+    for (size_t i = 0; i < wallets.size(); ++i)
+      EXPECT_EQ(wallets[i], undisturbed[i]) << kPayments[i].first << " after " << seconds;
+  }
+}
+
+// After an hour nobody waits any more, but the fight that was paid for is still there.
+TEST_F(PlayerScreens, AStartThatWasGivenUpIsOfferedAgain) {
+  Utils::UI::OpenUI("UIMain");
+  run.Play(1);
+  const int64_t energy = Owned(Const::EnergyID);
+  run.link->lose_answers = INT32_MAX;
+  Task<bool> starting = Global<Levels>().RpcLevelStart(1);
+  run.Play(120);
+  EXPECT_TRUE(starting.Done() && !starting.Get());
+  EXPECT_FALSE(run.Covered());
+  run.link->lose_answers = 0;
+  run.Play(10);
+  EXPECT_LT(Owned(Const::EnergyID), energy);
+  EXPECT_TRUE(run.Asked("never began"));
+  engine::Press("OnClickOk");
+  run.Play(3);
+  EXPECT_EQ(Global<GameSession>().battleData->CurLevelTable->Id, 1);
+}
+
+}  // namespace
