@@ -9,8 +9,10 @@
 #include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
 #include "main/home_run.h"
 #include "tables/draw_tables.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/offers/limited_packs_list.h"
 #include "util/time_help.h"
@@ -88,6 +90,22 @@ TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Pay();
   EXPECT_EQ(Owned(Const::DiamondID), 620);
   EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
+TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
+  constexpr int32_t kHeroGift = 3504, kFrostPack = 4, kNuvi = 501009, kNuvisKeepsake = 291309;
+  ASSERT_TRUE(gifts.OnOffer(kHeroGift));
+  run.Grant({{Utils::Table::Load<DRLimitGift>(kHeroGift)->ShowSkill, 1}, {kNuvi, 1}});
+  run.Play(1);
+  EXPECT_FALSE(gifts.OnOffer(kHeroGift));
+
+  auto rewards = Global<Rewards>().Hold();
+  auto buying = Global<Purchases>().Buy(*Utils::Game::GetShopForArward(kFrostPack));
+  run.Play(1);
+  Pay();
+  const IntMap listed = rewards.Take();
+  EXPECT_EQ(listed.Get(kNuvisKeepsake), Owned(kNuvisKeepsake));
+  EXPECT_FALSE(listed.Has(kNuvi));
 }
 
 TEST_F(Gifts, ADoubleTapBuysOnce) {

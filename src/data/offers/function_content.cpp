@@ -41,17 +41,15 @@ bool HasLimitGift(int32_t special) {
   return !Global<LimitedGifts>().ListOf(beginner ? LimitGiftsType::Beginner : LimitGiftsType::Normal).empty();
 }
 
-// Until every reward of the equipment and relic passes has been claimed.
+// Until every reward of the level passes has been claimed.
 bool HasBattlePass() {
-  using proto::activity::BattlePassType;
   const Passes& passes = Global<Passes>();
-  if (!passes.IsUnlockBattlePass(BattlePassType::Equip) &&
-      !passes.IsUnlockBattlePass(BattlePassType::Accessory))
-    return false;
-  for (const int32_t type : {BattlePassType::Equip, BattlePassType::Accessory})
+  for (int32_t type = 1; type <= kLevelPasses; ++type) {
+    if (!passes.IsUnlockBattlePass(type)) continue;
     for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, type))
       for (int32_t gear = 0; gear < kPassGears; ++gear)
         if (!IsClaimed(passes.PassOf(type), step->Id, gear)) return true;
+  }
   return false;
 }
 

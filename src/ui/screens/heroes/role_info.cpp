@@ -5,6 +5,7 @@
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"
@@ -264,7 +265,9 @@ void RoleInfoPanel::RefreshButton() {
 
 // A single place is taken over by the new hero.
 void RoleInfoPanel::OnClickChangeBtn() {
-  if (Fielded() < Places().battle || Places().battle == 1) Send(ROLE_BATTLE);
+  if (Fielded() >= Places().battle && Places().battle != 1)
+    return Utils::UI::OpenUITips("Hero_TeamFull", true);
+  Send(ROLE_BATTLE);
 }
 
 void RoleInfoPanel::OnClickUnBattle() {
