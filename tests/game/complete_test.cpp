@@ -79,7 +79,9 @@ constexpr std::string_view kNeverPressed[] = {
     "UIEquipInfor*OnClickUnload", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
     // A draw that still runs, the only prize of a round, a list that ends with its last pack.
     "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
-    "UILimitedPacksList*OnClickEntryBtn"};
+    "UILimitedPacksList*OnClickEntryBtn",
+    // The hero answers with his voice alone.
+    "OnClickFigure"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
