@@ -1,5 +1,6 @@
 // Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
 #include "activity.pb.h"
+#include "consts.pb.h"
 #include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/offers/award_offers.h"
@@ -13,6 +14,7 @@
 #include "main/home_run.h"
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
+#include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/offers/limited_packs_list.h"
 #include "util/time_help.h"
@@ -94,6 +96,9 @@ TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
 
 TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
   constexpr int32_t kHeroGift = 3504, kFrostPack = 4, kNuvi = 501009, kNuvisKeepsake = 291309;
+  for (const auto& pack : Utils::Game::FirstPurchaseAwards())
+    EXPECT_FALSE(pack->Content.Has(Const::GetTableConst(proto::consts::TheFirstRoleRecruitment)))
+        << "everybody gets him";
   ASSERT_TRUE(gifts.OnOffer(kHeroGift));
   run.Grant({{Utils::Table::Load<DRLimitGift>(kHeroGift)->ShowSkill, 1}, {kNuvi, 1}});
   run.Play(1);

@@ -24,9 +24,8 @@
 namespace {
 
 using namespace Const::TableDefine;
+using RechargeStep::kTaken;
 using Utils::TimeHelp::CurTime;
-
-constexpr int kTaken = 2;  // state of a claimed reward
 
 bool FirstRecharge() {
   const auto& user = *Global<PlayerAccount>().UserInfo;
@@ -53,20 +52,13 @@ bool HasBattlePass() {
   return false;
 }
 
+// While a day runs, and until the last reward that was reached has been claimed.
 bool HasCoiledRecharge() {
-  const auto info = Global<RechargeRewards>().CoiledRechargeData.Get();
-  return std::ranges::any_of(info->list(), [](auto& entry) {
-    const auto& group = entry.second;
-    const auto units = InOrder(group.coiled());
-    if (group.coiled_size() > 0) {
-      const auto& first = (*units.begin()).second;
-      if (first.start_time() <= CurTime() && CurTime() < first.end_time()) return true;
-    }
-    return std::ranges::any_of(group.coiled(), [&](auto& unit) {  // a reward that waits
-      const auto row = Utils::Table::Load<DRCoiledRecharge>(unit.first);
-      return row && unit.second.state() != kTaken && group.recharge() >= row->Condition;
-    });
-  });
+  const auto& recharge = Global<RechargeRewards>();
+  return CurTime() < recharge.GetCoiledRechargeEndtime() ||
+         std::ranges::any_of(
+             Utils::Table::LoadAll<DRCoiledRecharge>(),
+             [&](const auto& step) { return recharge.StateOf(step) == ClaimState::Claimable; });
 }
 
 bool HasNewbieRecharge() {
@@ -98,7 +90,8 @@ bool HasManyDaysPackage() {
     Global<LatePackageLoad>().Request();
     return true;
   }
-  if (package->enable() == 2 || (package->enable() == 0 && package->rest_time() < 1)) return false;
+  if (package->enable() == PackageState::kOver) return false;
+  if (package->enable() == PackageState::kNotBought && package->rest_time() < 1) return false;
   const auto row = Utils::Table::Load<DRSeveralDaysReward>(Const::ManyDaysLimitsPackageId);
   const size_t days = row ? Utils::Table::Group(&DRActivitySignIn::Group, row->Group).size() : 0;
   return size_t(package->reward_days_size()) != days;

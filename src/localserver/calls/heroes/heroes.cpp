@@ -147,6 +147,7 @@ void Unlock(CallContext& call, const DRRole& row) {
   Require(!row.UnlockItem.empty(), errors::NotAllowed);
   PayStep(call, row.UnlockItem, "RoleAction");
   AddHero(call, row.Id);
+  WithdrawGiftsOfOwnedHeroes(call);
 }
 
 void Train(Role& hero, int32_t points) {
