@@ -71,6 +71,7 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIAccountLogin", "UITestPurchase",
+    "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box that was bought, a piece that is still there.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",

@@ -67,7 +67,7 @@ TEST_F(FirstWeek, TasksStopCountingAfterSevenDaysAndPayForTwoMore) {
   EXPECT_EQ(jumps, 0);
   Visit(9);
   EXPECT_FALSE(Global<Functions>().FuncUnLock(Function::SevenDays));
-  EXPECT_EQ(RefusalOf({"rpc_get_seven_day_award", 3}), "NotOpen");
+  EXPECT_EQ(RefusalOf({"rpc_get_seven_day_award", 3}), "OutDate");
 }
 
 TEST_F(FirstWeek, EveryTaskLeadsSomewhere) {

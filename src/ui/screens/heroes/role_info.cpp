@@ -5,6 +5,7 @@
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"
@@ -265,15 +266,19 @@ void RoleInfoPanel::RefreshButton() {
 
 // A single place is taken over by the new hero.
 void RoleInfoPanel::OnClickChangeBtn() {
-  if (Fielded() < Places().battle || Places().battle == 1) Send(ROLE_BATTLE);
+  if (Fielded() >= Places().battle && Places().battle != 1)
+    return Utils::UI::OpenUITips("select_hero_Max", true);
+  Send(ROLE_BATTLE);
 }
 
 void RoleInfoPanel::OnClickUnBattle() {
-  if (Fielded() != 1) Send(ROLE_BATTLE_DOWN);
+  if (Fielded() == 1) return Utils::UI::OpenUITips("Hero_OneStays", true);
+  Send(ROLE_BATTLE_DOWN);
 }
 
 void RoleInfoPanel::OnClickStop() {
-  if (SetAside() < Places().stop) Send(ROLE_DISABLE);
+  if (SetAside() >= Places().stop) return Utils::UI::OpenUITips("Hero_AsideFull", true);
+  Send(ROLE_DISABLE);
 }
 
 void RoleInfoPanel::OnClickUnStop() {
