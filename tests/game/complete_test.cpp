@@ -208,6 +208,8 @@ class EveryScreen : public testing::TestWithParam<Language> {
     int pictures = 0;
     while (true) {
       if (screen == "UIMain") ClosePopUps();
+      // What he has reached is announced at any time, and keeps the back key until he has tapped it away.
+      if (screen != "UINewFuncUnlock") Utils::UI::DeleteUI("UINewFuncUnlock");
       auto widgets = ReachableWidgets();
       std::erase_if(widgets, [&](const Widget& widget) {
         return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));
