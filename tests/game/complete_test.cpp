@@ -72,6 +72,7 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIAccountLogin", "UITestPurchase",
+    "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box that was bought, a piece that is still there.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
@@ -210,6 +211,8 @@ class EveryScreen : public testing::TestWithParam<Language> {
     int pictures = 0;
     while (true) {
       if (screen == "UIMain") ClosePopUps();
+      // What he has reached is announced at any time, and keeps the back key until he has tapped it away.
+      if (screen != "UINewFuncUnlock") Utils::UI::DeleteUI("UINewFuncUnlock");
       auto widgets = ReachableWidgets();
       std::erase_if(widgets, [&](const Widget& widget) {
         return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));

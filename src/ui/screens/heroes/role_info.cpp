@@ -271,11 +271,13 @@ void RoleInfoPanel::OnClickChangeBtn() {
 }
 
 void RoleInfoPanel::OnClickUnBattle() {
-  if (Fielded() != 1) Send(ROLE_BATTLE_DOWN);
+  if (Fielded() == 1) return Utils::UI::OpenUITips("Hero_OneStays", true);
+  Send(ROLE_BATTLE_DOWN);
 }
 
 void RoleInfoPanel::OnClickStop() {
-  if (SetAside() < Places().stop) Send(ROLE_DISABLE);
+  if (SetAside() >= Places().stop) return Utils::UI::OpenUITips("Hero_AsideFull", true);
+  Send(ROLE_DISABLE);
 }
 
 void RoleInfoPanel::OnClickUnStop() {

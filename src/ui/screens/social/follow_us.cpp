@@ -22,18 +22,16 @@ class UIFollowUs : public UIDisplay<DataUIFollowUs> {
  public:
   void OnClickBackGround() override { CloseSelf(); }
   void OnInitDisplay() override;
-  void OnClickToggle(bool on) { Global<LocalSave>().Set(&SaveData::FollowUpNoPopSevenDay, on); }
   void OnClickGoTo();
   void OnClickFeedBack();
   void OnClickFaceBook();
   Task<> OnReceiveBtn();
 
-  Ref<Toggle> toggle;
   Ref<Object> FaceBtn;
   Ref<ItemCommonPrefab> item;
   Ref<Object> rewardRow;  // the cell with its button
-  DESCRIBE(toggle, FaceBtn, item, rewardRow)
-  ACTIONS(OnClickToggle, OnClickGoTo, OnClickFeedBack, OnClickFaceBook, OnReceiveBtn)
+  DESCRIBE(FaceBtn, item, rewardRow)
+  ACTIONS(OnClickGoTo, OnClickFeedBack, OnClickFaceBook, OnReceiveBtn)
 };
 SCREEN(UIFollowUs);
 
@@ -47,9 +45,7 @@ void OpenLink(std::string_view url) { App::State<engine::Device>().OpenUrl(std::
 
 void UIFollowUs::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-31");
-  auto& save = Global<LocalSave>();
-  toggle->SetSilently(save->FollowUpNoPopSevenDay);
-  save.Set(&SaveData::FollowUpTime, Utils::TimeHelp::CurTime());
+  Global<LocalSave>().Set(&SaveData::FollowUpTime, Utils::TimeHelp::CurTime());
   rewardRow->SetActive(IsFollowRewardDue());
   item->RefreshData(Const::DiamondID, RewardDiamonds());
   item->IsReceive(true, false);
