@@ -27,7 +27,8 @@ TEST(Enemies, EveryKindWalksIsDrawnAndDiesForGood) {
   QuietField field;
   int place = 0;
   for (const DREnemy& row : Utils::Table::LoadAll<DREnemy>()) {
-    // Skills summon, dodge and stand still; they have tests of their own.
+    // Skills summon, dodge and stand still; they have tests of their own. Second forms stand here themselves.
+    field.Edit<DREnemy>(row.Id).ChangingTime.clear();
     field.Edit<DREnemy>(row.Id).Skill.clear();
     field.Edit<DREnemy>(row.Id).TriggerSkill.clear();
     field.Spawn(row.Id, {1.4f * float(place % 6) - 3.5f, 5 + 1.4f * float(place / 6)});

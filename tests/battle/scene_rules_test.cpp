@@ -103,6 +103,23 @@ TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
   }
 }
 
+TEST(LevelTraps, FellTheHeroOnlyWhenTheLastWaveDragsOn) {
+  constexpr double kNormalWave = 75, kLongWave = 300;
+  for (const int32_t rule : {102, 125}) {
+    SCOPED_TRACE(rule);
+    BattleRun run;
+    run.Edit<DRLevel>(1).WavesTime = {0};
+    run.Edit<DRWaves>(101).TrapRefresh = run.Edit<DRWaves>(1809).TrapRefresh;  // with the boss of level 18
+    run.Start({.terms = {rule}, .waves = false});
+    const Hero& hero = *TheBattle().controlHero;
+    run.Play(kNormalWave);
+    EXPECT_GT(hero.Hp, hero.MaxHp() / 3);
+    EXPECT_LT(hero.Hp, hero.MaxHp() * 9 / 10);
+    run.Play(kLongWave - kNormalWave);
+    EXPECT_TRUE(hero.IsDead);
+  }
+}
+
 TEST(HandbookBonuses, SkipOutdatedEntriesAndBanSealedWeapons) {
   BattleRun run;
   DRGuideList& monster = run.Edit<DRGuideList>(1001);

@@ -14,7 +14,9 @@
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
+#include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
+#include "util/contains.h"
 
 using Const::TableDefine::EventAlerts;
 using Const::TableDefine::Level::PassType;
@@ -205,7 +207,29 @@ TEST(Tower, AContinuedFloorKeepsItsClockAndItsWaitingBoss) {
     return InBattle<TowerRun>().TowerFloorCount == 2;
   };
   ASSERT_TRUE(run.Until(next_floor, 60));
-  EXPECT_EQ(TheBattle().Level->Id, 3002);
+  EXPECT_TRUE(Contains(Utils::Table::Load<DRChallengeData>(2)->LevelGroups, TheBattle().Level->Id));
   EXPECT_EQ(TheBattle().heroes.size(), 1u);
   EXPECT_FALSE(TheBattle().GameOver);
+}
+
+TEST(ContinuedWave, StillBringsThoseWhoWereOnTheirWay) {
+  DataFolder device;
+  const auto prepare = [](BattleRun& run) {
+    DRWaves& wave = run.Edit<DRWaves>(101);
+    wave.NormalEnemyGroup = {"(1001,1000,1,1,0,0)", "(1002,1000,2,1,0,0)"};
+    wave.DelaySpawn = {0, 8};
+  };
+  {
+    BattleRun run(device.path);
+    prepare(run);
+    run.StartUnasked(1);
+    InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+    ASSERT_TRUE(run.Until([] { return Spawner().EnemyCount == 1; }, 3));
+    run.Play(4);
+  }
+  BattleRun run(device.path);
+  prepare(run);
+  run.Continue();
+  InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+  EXPECT_TRUE(run.Until([] { return Spawner().EnemyCount == 3; }, 12));
 }

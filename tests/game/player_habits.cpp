@@ -41,6 +41,8 @@ constexpr Habit kHabits[] = {
     {"UIItemBoxOptional*OnClickSelectBtn", Interest::Choice},
     {"UIItemBoxOptional*OnClickOkBtn", Interest::Gain},
 
+    {"UIWall*OnClickSkillLevelUp", Interest::Look},
+    {"UIPetInfo*OnClickBattleSaveBtn", Interest::Gain},
     {"RolePage*OnUpgradeBtn", Interest::Gain},
     {"UITalent*OnClickUnlockBtn", Interest::Gain},
     {"OnClickGrow", Interest::Gain},
@@ -86,6 +88,7 @@ Interest InterestIn(const Widget& widget) {
   if (widget.TakesBackKey()) return Interest::Leave;
   if (std::ranges::any_of(kLeavingHandlers, [&](auto word) { return handler.find(word) != handler.npos; }))
     return Interest::Leave;
+  if (handler == "OnClickMilestone" && widget.Shows("claimable")) return Interest::Gain;
   const std::string words = widget.Words();
   const auto says = [&](std::string_view word) {
     return words == word || words.starts_with(std::string(word) + " (");

@@ -1,5 +1,6 @@
 // A new guest plays the game from its first tap, three sittings a day. PLAYTHROUGH_LEVELS=30 asks for more
-// than the levels of the tutorial and prints the day of each; PLAYTHROUGH_SEED gives him other luck.
+// than the levels of the tutorial and prints the day of each; PLAYTHROUGH_DAYS=14 lets him come back until
+// then; PLAYTHROUGH_SEED gives him other luck.
 #include <gtest/gtest.h>
 
 #include "data/player/functions.h"
@@ -15,6 +16,8 @@ namespace {
 
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
+constexpr int kLevelsOfTheFirstHour = 10, kMostTaps = 10;  // that the game asks for between two battles
+constexpr size_t kMostWindows = 2;                         // that open by themselves when he comes back
 constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 9, kLastLevel = 30;
 
 void ExpectTutorialDone() {
@@ -34,7 +37,8 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
   WholeGame game(EnvironmentOr("PLAYTHROUGH_SEED", 1));
   ScriptedPlayer player(game);
   int32_t next = 1;
-  for (int sitting = 0; next <= last && !HasFailure(); ++sitting) {
+  const auto days = EnvironmentOr("PLAYTHROUGH_DAYS", 0);
+  for (int sitting = 0; (next <= last || game.Day() < days) && !HasFailure(); ++sitting) {
     const int day = sitting / std::ssize(kSittingHours),
               hour = kSittingHours[sitting % std::ssize(kSittingHours)];
     if (day == kMostDays) break;
@@ -54,6 +58,12 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
     for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
       EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
           << function.Describe;
+  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks);
+  for (const BreakRecord& b : player.breaks) {
+    if (b.next_level <= kLevelsOfTheFirstHour + 1)
+      EXPECT_LE(b.taps, kMostTaps) << "before level " << b.next_level;
+    if (b.after_start && b.next_level > 2) EXPECT_LE(b.windows.size(), kMostWindows) << "on day " << b.day;
+  }
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

@@ -23,6 +23,7 @@
 #include "tables/level_tables.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -79,16 +80,70 @@ int32_t ScriptedPlayer::NextLevel() const { return Global<Levels>().LevelInfo->l
 void ScriptedPlayer::Sit(int32_t last) {
   ASSERT_TRUE(game_.Until([this] { return !game_.User().empty(); }, kLongestWait));
   if (game_.InBattle()) Fight();
+  AnswerTheGame(true);
   for (int defeats = 0; NextLevel() <= last && defeats < kDefeatsInASitting;) {
     MakeRounds();
     if (!HasEnergyFor(NextLevel())) return;
     defeats += !FightNextLevel();
+    AnswerTheGame(false);
   }
   if (NextLevel() <= last) SweepWhileHeCan();
   MakeRounds();
 }
 
 // ---- Between the battles
+
+// Does what the lessons say and closes what opens, until he is left alone and can fight again.
+void ScriptedPlayer::AnswerTheGame(bool after_start) {
+  constexpr double kReads = 2, kAlone = 3;  // seconds
+  BreakRecord& record = breaks.emplace_back(
+      BreakRecord{.day = game_.Day(), .next_level = NextLevel(), .after_start = after_start});
+  bool led = false;  // by a lesson: what opens was asked for
+  int32_t counted = 0;
+  for (double alone = 0, reads = 0; alone < kAlone; game_.Play(kAfterTap, 0.1)) {
+    if (testing::Test::HasFailure()) return;
+    if (game_.InBattle()) {  // a lesson has led there
+      Fight();
+      return AnswerTheGame(false);
+    }
+    if (!game_.InMainScene()) continue;
+    const auto picture = [&] {
+      game_.Picture("level" + std::to_string(record.next_level) + "-before" + std::to_string(record.taps));
+    };
+    if (const int32_t lesson = Global<GuideComponent>().CurGuide(); lesson != 0) {
+      game_.Play(kReads);
+      picture();
+      if (!FollowTutorial()) continue;
+      if (!Contains(record.lessons, lesson)) record.lessons.push_back(lesson);
+      ++record.taps;
+      led = true;
+      alone = reads = 0;
+      continue;
+    }
+    const auto widgets = ReachableWidgets();
+    if (widgets.empty()) continue;
+    if (IsAtHome(widgets)) {
+      led = false;
+      if ((alone += kAfterTap) < kAlone ||
+          std::ranges::any_of(widgets, [](const Widget& w) { return w.Is("OnClickBattle"); }))
+        continue;
+      Tap("UIMain/*/Battle:OnClickButton");
+      ++record.taps;
+      alone = 0;
+      continue;
+    }
+    alone = 0;
+    const int32_t screen = ScreenOf(*widgets.back().object());
+    if (std::exchange(counted, screen) != screen) {
+      if (!led) record.windows.push_back(widgets.back().Screen());
+      reads = 0;
+    }
+    if ((reads += kAfterTap) < kReads) continue;
+    picture();
+    Leave(widgets);
+    ++record.taps;
+  }
+}
 
 void ScriptedPlayer::MakeRounds() {
   std::string before;
@@ -210,6 +265,9 @@ bool ScriptedPlayer::FightNextLevel() {
   for (int press = 0; press < 3 && game_.InMainScene(); ++press) {
     GoHome();
     game_.Picture("level" + std::to_string(level) + "-home");
+    breaks.back().dots.clear();
+    for (const Widget& widget : ReachableWidgets())
+      if (widget.HasRedDot()) breaks.back().dots.push_back(widget.object()->name);
     Tap("OnClickBattle");
     game_.Until([this] { return !game_.InMainScene(); }, 2);
   }
@@ -240,6 +298,7 @@ void ScriptedPlayer::Fight() {
     ASSERT_LT(Now().real, end) << "level " << level << " never ends";
     if (const Battle& battle = TheBattle(); battle.wall && !battle.heroes.empty() && !battle.GameOver) {
       if (battle.FightTime() < 1) {  // before any card
+        if (is_next && !breaks.empty()) breaks.back().SetOut(int(battle.heroes.size()));
         record.attack = battle.heroes.front()->Atk();
         record.wall = battle.wall->_maxHp;
       }

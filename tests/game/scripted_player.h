@@ -4,6 +4,7 @@
 // prints every tap.
 #include <set>
 
+#include "game/break_record.h"
 #include "game/fight_record.h"
 #include "game/player_habits.h"
 #include "game/whole_game.h"
@@ -27,6 +28,7 @@ class ScriptedPlayer {
 
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
+  std::vector<BreakRecord> breaks;
   std::map<int32_t, FightRecord> fights;  // by level
 
  private:
@@ -36,6 +38,7 @@ class ScriptedPlayer {
     int swipes = 0;
   };
 
+  void AnswerTheGame(bool after_start);
   void MakeRounds();
   void Browse();
   bool TrySomethingNew(const std::vector<Widget>& widgets);

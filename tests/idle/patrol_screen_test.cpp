@@ -7,11 +7,14 @@
 #include "data/idle/patrol_income.h"
 #include "engine/render/snapshot.h"
 #include "inventory.pb.h"
+#include "localserver/store.h"
 #include "main/home_run.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
 #include "ui/screens/idle/post_state.h"
 #include "ui/widgets/tabs.h"
+#include "util/short_text.h"
 
 using namespace testing;
 using Const::GoldID;
@@ -88,10 +91,20 @@ TEST(PatrolScreen, PaysForTheHoursAwayUpToTheCap) {
     later.Picture("waiting");
     EXPECT_NEAR(later.CollectGold(), PatrolIncome(3), PatrolIncome() / 6);
   }
-  Visit muchLater(data, 200);
-  EXPECT_THAT(muchLater.run.Texts("UIPatrol"), Contains("The patrol's bags are full"));
-  EXPECT_EQ(muchLater.CollectGold(),
-            PatrolIncome(Const::GetTableConst(proto::consts::PatrolMaxGainTime) / kHour));
+  const auto most = [] {
+    return PatrolIncome(Const::GetTableConst(proto::consts::PatrolMaxGainTime) / kHour);
+  };
+  {
+    Visit muchLater(data, 200);
+    EXPECT_THAT(muchLater.run.Texts("UIPatrol"), Contains("The patrol's bags are full"));
+    EXPECT_EQ(muchLater.CollectGold(), most());
+    constexpr int32_t kMoreIncomeCard = 1;
+    muchLater.run.Change(
+        [](auto& call) { localserver::SellMonthCard(call, *Utils::Table::Load<DRMonth>(kMoreIncomeCard)); });
+  }
+  Visit withCard(data, 300);
+  EXPECT_THAT(withCard.run.Texts("UIPatrol"), Contains(Utils::Text::Times(most())));
+  EXPECT_EQ(withCard.CollectGold(), most());
 }
 
 TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {

@@ -7,17 +7,21 @@
 #include <sstream>
 
 #include "consts.pb.h"
+#include "data/heroes/heroes.h"
 #include "data/main/announcements.h"
 #include "data/main/chapter_chests.h"
 #include "data/main/main_line.h"
 #include "data/main/one_time_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/server_storage.h"
+#include "data/player/wallet.h"
+#include "data/tasks/sign_ins.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
+#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "main/home_run.h"
 #include "tables/function_unlock_tables.h"
@@ -108,6 +112,8 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   TapMain("OnOneKey");
   EXPECT_TRUE(IsAllReceive(3));
   CloseAward(run);
+  EXPECT_THAT(ReadPopUps(), ElementsAre("UIShowRecruit")) << "heroes were in the chests";
+  EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 3) << "and take the free places";
   TapMain("OnClickRight");
   EXPECT_EQ(levels.Levelid(), 4);
 
@@ -127,6 +133,23 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
   Global<MainScreen>().PushOpenUI.Raise(PopUI::LevUp);  // there is no new level
   EXPECT_THAT(ReadPopUps(), Contains("UINotice"));
   EXPECT_EQ(Global<GameSession>().gameData->LastPlayerLevel, 1);
+}
+
+TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
+  for (int level = 1; level <= 14; ++level) WinLevel(run, level);
+  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
+  OpenUI("UIMain");
+  ReadPopUps();  // with all that is new
+  Utils::UI::CloseAll();
+  run.app.PassBy(24 * 3600);
+  run.Play(2);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), ElementsAre("UITask", "UIBlindOpen"));
+  Utils::UI::CloseAll();
+  Spawn(Global<SignIns>().ClaimDueSignIn());
+  run.Play(1);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
 }
 
 TEST_F(Home, TheCarouselSkipsFinishedLevelsAndFollowsADrag) {
@@ -251,29 +274,35 @@ TEST_F(Home, TheProfileUsesThePictureThatItShows) {
 
 TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
   ComeHome(27);  // everything is open
-  std::vector<MainEntry*> real;
-  for (auto* entry : Main().object().AllBelow<MainEntry>(false)) real.push_back(entry);
-  for (auto* entry : real) {
-    if (!UISystemRegist::Find(ScreenOf(entry->entry))) continue;
-    engine::Press(entry->object());
-    run.Play(1);
-    EXPECT_TRUE(IsOpen(ScreenOf(entry->entry))) << entry->object().name;
-    ReadPopUps();
-  }
-
-  for (auto* entry : ShowAllEntries()) {
-    if (!entry->object().ActiveInTree()) continue;  // in the menu
-    const engine::Rect area = entry->object().WorldRect();
-    for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {
-      const Vec2 half = (area.Max() - area.mid) * 0.8f;
-      Object* hit = engine::ObjectAt(area.mid + Vec2{corner.x * half.x, corner.y * half.y});
-      EXPECT_EQ(engine::TakerOf(hit, engine::PointerTarget::kClick), &entry->object())
-          << entry->object().name;
+  for (const bool all : {false, true}) {
+    if (all) ShowAllEntries();
+    // First what is in view, then the window of each group.
+    std::vector<EntryGroup*> groups = Main().object().AllBelow<EntryGroup>();
+    groups.insert(groups.begin(), nullptr);
+    for (auto* group : groups) {
+      const auto shown = [&] {
+        if (group) group->OnClickMore();
+        run.Play(0.1);
+        return (group ? group->window->object() : Main().object()).AllBelow<MainEntry>(false);
+      };
+      for (auto* entry : shown()) {
+        const engine::Rect area = entry->object().WorldRect();
+        for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {
+          const Vec2 half = (area.Max() - area.mid) * 0.8f;
+          Object* hit = engine::ObjectAt(area.mid + Vec2{corner.x * half.x, corner.y * half.y});
+          EXPECT_EQ(engine::TakerOf(hit, engine::PointerTarget::kClick), &entry->object())
+              << entry->object().name;
+        }
+        if (all || entry->entry == Entry::None || !UISystemRegist::Find(ScreenOf(entry->entry))) continue;
+        engine::Press(entry->object());
+        run.Play(1);
+        EXPECT_TRUE(IsOpen(ScreenOf(entry->entry))) << entry->object().name;
+        ReadPopUps();
+        shown();
+      }
+      if (group) group->window->Hide();
     }
   }
-  auto& column = *Main().object().FindBelow<EntryColumn>();
-  engine::Press(*column.toggle);
-  EXPECT_FALSE(column.btnRoot->object().ActiveInTree());
 }
 
 TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
@@ -311,17 +340,24 @@ TEST_F(Home, Pictures) {
       picture.Save(engine::Format("{0}/{1}_{2}.png", {folder, name, std::to_string(w + h)}));
     }
   };
-  ComeHome(0);
-  save("new");
-  Utils::UI::CloseAll();
-  ComeHome(6);
-  TapMain("OnClickLeft");
-  save("advanced");
-  ShowAllEntries();
-  save("all");
+  int won = 0;
+  for (const int next : {1, 4, 10, 20, 30}) {
+    for (; won + 1 < next; ++won) WinLevel(run, won + 1);
+    for (const auto& [language, tag] :
+         {std::pair{engine::Language::English, "en"}, {engine::Language::ChineseSimplified, "zh"}}) {
+      App::State<engine::Localization>().SetCurrent(language);
+      LoadDictionaries();
+      Utils::UI::CloseAll();
+      ComeHome(0);
+      save(engine::Format("home{0}_{1}", {std::to_string(next), tag}));
+    }
+  }
   TapMain("OnClickMilestones");
   save("milestones");
   TapMain("OnClickClose");
-  TapMain("OnClickMenu");
-  save("menu");
+  for (auto* group : Main().object().AllBelow<EntryGroup>()) {
+    group->OnClickMore();
+    save(group->object().name);
+    group->window->Hide();
+  }
 }

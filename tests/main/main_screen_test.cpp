@@ -29,6 +29,8 @@ using testing::ElementsAre;
 
 namespace {
 
+constexpr float kReadable = 21;  // canvas units
+
 class TestPage : public BaseMainPage {
   DESCRIBE()
 };
@@ -169,7 +171,7 @@ TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
 }
 
-// Labels shrink until their text fits, but not until nobody can read it.
+// Labels shrink until their text fits, but not until nobody can read it on a small phone.
 TEST_F(MainScreens, TextsFitTheirPlaces) {
   for (auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
     App::State<engine::Localization>().SetCurrent(language);
@@ -179,8 +181,10 @@ TEST_F(MainScreens, TextsFitTheirPlaces) {
       Global<Levels>().SetLevelid(level->Id);
       Open();
       EXPECT_THAT(run.Texts("UIMain"), Contains(Utils::Text::GetLanguageText(level->Name)));
-      for (auto* label : App::State<engine::Scene>().All<engine::Label>())
+      for (auto* label : App::State<engine::Scene>().All<engine::Label>()) {
         EXPECT_GE(label->Layout().scale, 0.8f) << label->text;
+        if (!label->text.empty()) EXPECT_GE(label->size * label->Layout().scale, kReadable) << label->text;
+      }
       Utils::UI::CloseAll();
       run.Play(0.2);
     }

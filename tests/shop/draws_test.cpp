@@ -134,12 +134,12 @@ TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {
 }
 
 TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
-  run.Grant({{Const::RecruitCard, 1}, {501002, 1}});
+  run.Grant({{Const::RecruitCard, 1}, {501004, 1}});
   const DrawAnswer won = Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kRecruit), 1));
   ASSERT_TRUE(won);
   EXPECT_TRUE(won->rewards(0).trans());
-  EXPECT_EQ(won->rewards(0).id(), "226002");
-  EXPECT_EQ(won->rewards(0).num(), Owned(226002));
+  EXPECT_EQ(won->rewards(0).id(), "226004");
+  EXPECT_EQ(won->rewards(0).num(), Owned(226004));
 }
 
 TEST_F(ShopDraws, Refusals) {

@@ -112,7 +112,6 @@ TEST_F(FirstWeek, MissedGiftsWaitAndTheLastOneClosesTheCalendar) {
 TEST_F(FirstWeek, ClosingTheSignInScreenClaimsTodaysReward) {
   Open("UISignIn");
   Tap(*run, "UISignIn", "OnClickCloseBtn");
-  CloseAward(*run);
   EXPECT_FALSE(CheckRedDot(RedDotType::SignIn));
 }
 

@@ -58,7 +58,7 @@ TEST_F(Mails, DeletingAllSparesAttachmentsAndClaimingAllPaysOnce) {
 TEST_F(Mails, AreListedInTheLanguageAskedForUntilTheyExpire) {
   Visit(29);
   const auto list = engine::Finish(AskText({"rpc_get_mail_info", TextMap{{"lang", "2"}}}), 0.1);
-  EXPECT_THAT(list.value(), HasSubstr("欢迎"));
+  EXPECT_THAT(list.value(), HasSubstr("歡迎"));
   Visit(31);
   EXPECT_TRUE(Global<Mailbox>().EmailInfo.Loaded());
   EXPECT_THAT(States(), testing::IsEmpty());

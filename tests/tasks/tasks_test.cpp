@@ -199,7 +199,7 @@ TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
     ASSERT_EQ(signIns.DueDay()->Days, (day - 1) % 7 + 1);
     engine::PressBelow(Open("UITask", 0), "OnClickCloseBtn");
     run.Play(1);
-    EXPECT_TRUE(IsOpen("UIAward"));
+    EXPECT_FALSE(IsOpen("UIAward")) << "the goods fly to the top bar";
     EXPECT_FALSE(Succeeds(signIns.PrcSignInSeven()));
     EXPECT_EQ(CheckRedDot(RedDotType::SignIn), day % 2 == 0);
     EXPECT_EQ(AnyClaimable(signIns.CumulativeLadder()), day % 2 == 0);

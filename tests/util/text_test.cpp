@@ -45,7 +45,7 @@ TEST(Dictionaries, EnglishStandsInForWhatALanguageLacks) {
   ASSERT_TRUE(LoadDictionaries());
   ASSERT_TRUE(LoadDictionaries());  // once more, as after an update
   const std::string chinese = Utils::GetMonth(1);
-  texts.SetCurrent(Language::Korean);
+  texts.SetCurrent(Language::French);
   ASSERT_TRUE(LoadDictionaries());
   EXPECT_EQ(Utils::GetMonth(1), "January");
   EXPECT_NE(chinese, "January");

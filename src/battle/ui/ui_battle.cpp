@@ -36,6 +36,7 @@ SCREEN(UIBattle);
 namespace {
 
 constexpr int32_t kFirstLevel = 1;
+constexpr float kHintSeconds = 8;
 constexpr int64_t kSlowFrames = 10;  // between two looks at the level-up queue
 
 struct HudState {
@@ -94,6 +95,8 @@ void UIBattle::OnDestoryDisplay() { App::State<HudState>().page = nullptr; }
 void UIBattle::ShowModeWidgets() {
   const Battle& battle = TheBattle();
   SetObjActive(skillRangleTips, battle.Level->Id == kFirstLevel);
+  if (battle.Level->Id == kFirstLevel)
+    SchedulerTrigger(kHintSeconds, [this](float) { SetObjActive(skillRangleTips, false); }, 1);
   SetObjActive(NormalFightRoot, !battle.IsGuildMode());
   SetObjActive(GuildFightRoot, battle.IsGuildMode());
   SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty());

@@ -229,6 +229,7 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   Global<GameSession>().battleData->EnemyWave = wave->Id;
   BuildGroups(!level_was_longer);
   for (size_t i = 0; i < normalGroup_.size(); ++i) {
+    if (normalGroup_[i].DelayTime > 0) continue;  // whoever was still on his way is not saved
     if (i < data.wave_normal_curr_count.size()) normalGroup_[i].CurCount = data.wave_normal_curr_count[i];
     if (i < data.wave_normal_curr_time.size()) normalGroup_[i].curTime = data.wave_normal_curr_time[i];
   }

@@ -3,6 +3,7 @@
 #include "consts.pb.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/walls/wall_lords.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
@@ -69,6 +70,15 @@ bool RoleProAwardRedDot(const Role* hero) {
 bool RoleSupportRedDot() {
   const RoleList& roster = *Global<Heroes>().RoleInfo;
   return roster.support_list_size() < HeroSupportPlaces(roster.list_size());
+}
+
+Task<> FieldNewcomers(IntList roleIds) {
+  for (const int32_t id : roleIds) {
+    const int32_t places = HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).battle;
+    const auto hero = Global<Heroes>().GetRole(id);
+    if (!hero || hero->battle() || Global<Heroes>().RoleInfo->battle_roles_size() >= places) continue;
+    co_await SendHeroAction(proto::inventory::ROLE_BATTLE, id);
+  }
 }
 
 Task<bool> SendHeroAction(InventoryAction action, int32_t roleId, int32_t extra) {

@@ -82,10 +82,15 @@ std::string GetFunctionCfgDesc(const DRFunctionCfg& function) {
   return Text::GetLanguageText(function.Language, function.ConditionsValue);
 }
 
-std::string GetNextSystemName() {
+const DRFunctionCfg* GetNextFunction() {
   const auto all = GetAllOpenFunctions();
   const auto next = std::find_if(all.rbegin(), all.rend(), [](auto* row) { return IsOpen(row->Id); }).base();
-  return next == all.end() ? "" : GetFunctionCfgDesc(**next);
+  return next == all.end() ? nullptr : *next;
+}
+
+std::string GetNextSystemName() {
+  const auto* next = GetNextFunction();
+  return next ? GetFunctionCfgDesc(*next) : "";
 }
 
 }  // namespace Utils::Game

@@ -31,6 +31,7 @@ bool IsOpen(int32_t function);
 bool IsRecevied(int32_t function);
 bool IsCanReceviedPreviewFunctions();
 std::string GetFunctionCfgDesc(const DRFunctionCfg& function);  // what opens it, localized
+const DRFunctionCfg* GetNextFunction();  // the one after the last open one; null when there is none
 std::string GetNextSystemName();  // the same for the one after the last open one; "" when there is none
 
 }  // namespace Utils::Game

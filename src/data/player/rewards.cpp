@@ -4,6 +4,7 @@
 #include "framework/objects/scene_base.h"
 #include "framework/open_ui.h"
 #include "protocol/flat_json.h"
+#include "util/item_kind.h"
 
 IntMap HeldRewards::Take(const IntMap& otherwise) {
   IntMap all;
@@ -48,6 +49,15 @@ void Rewards::ShowUIAward(const IntMap& rewards, Action<> closed) {
     Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{rewards, std::move(closed)});
   else
     closed();
+}
+
+void Rewards::Deliver(const IntMap& rewards) {
+  IntList items;
+  for (auto& [id, count] : rewards) {
+    if (Utils::Game::GetItemType(id) != Const::TableDefine::TableType::Item) return ShowUIAward(rewards);
+    items.push_back(id);
+  }
+  Utils::UI::OpenUI("UIAwardAnimation", Utils::UIParameter::UIAwardAnimation{std::move(items)}, "Top");
 }
 
 Task<> ShowAward(IntMap rewards) {

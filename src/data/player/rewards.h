@@ -30,6 +30,9 @@ class Rewards : public Feature {
   // once.
   void ShowUIAward(const IntMap& rewards, Action<> closed = {});
 
+  // For small, regular gifts: they fly to the top bar, without a pop-up. A hero or a piece still gets one.
+  void Deliver(const IntMap& rewards);
+
   Event<> RewardCloseEvent;  // the award pop-up has closed, whoever opened it
 
   void RewardNotice(const std::string& json);  // the server's message
@@ -45,6 +48,9 @@ class Rewards : public Feature {
 Task<> ShowAward(IntMap rewards);
 
 namespace Utils::UIParameter {
+struct UIAwardAnimation {
+  IntList itemlist;  // ids of items that fly to the top bar
+};
 struct UIAward {
   IntMap itemlist;         // item id → count, in the order in which they appear
   Action<> callBackEvent;  // the pop-up has closed

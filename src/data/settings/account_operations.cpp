@@ -38,8 +38,8 @@ const char* AccountOperations::NameFault(const std::string& name) {
   return units < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
-bool AccountOperations::IsBound() const {
-  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
+bool AccountOperations::CanBind() const {
+  return OnChannel(PlatformType::Google) && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
 }
 
 Task<bool> AccountOperations::BindAccount() {

@@ -10,7 +10,7 @@ class AccountOperations : public Feature {
   // Returns the key of the text that says why a name is not allowed, or null. The server checks the same.
   static const char* NameFault(const std::string& name);
 
-  bool IsBound() const;  // to a store account, before or during this login
+  bool CanBind() const;  // to a store account: this channel has them, and it is not bound yet
   bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }  // true until it is known
   // Signs in with the store, links that account and claims the one-time reward.
   Task<bool> BindAccount();

@@ -1,7 +1,6 @@
 #include "data/tutorial/guide_component.h"
 
 #include "data/levels/levels.h"
-#include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_progress.h"
@@ -19,7 +18,7 @@ namespace {
 constexpr double kPauseBetweenSteps = 1;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
-constexpr int32_t kGoalsGiftGuide = 1202;
+constexpr int32_t kGoalsGiftGuide = 1202, kBackToBattleGuide = 1101;
 
 bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
 bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
@@ -93,7 +92,8 @@ void GuideComponent::SwitchOn() {
   main.Idle.Add(this, &GuideComponent::PopFuncGuide);
   main.NoticesDone.Add(this, &GuideComponent::EnterCheckGuid);
   main.FunctionAnnounced.Add(this, &GuideComponent::TriggerByFunc);
-  main.PageSwitched.Add(Owner(*this), [this](PageType) {
+  main.PageSwitched.Add(Owner(*this), [this](PageType page) {
+    page_ = page;
     GetPageGuide();
     CheckPageGuide();
   });
@@ -148,6 +148,10 @@ void GuideComponent::TriggerByFunc(int32_t function) {
 
 void GuideComponent::PopFuncGuide() {
   if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenSteps)) return;
+  // Nobody is led to where he is.
+  if (page_ == PageType::Battle && !waitProcessGuide->empty() &&
+      waitProcessGuide->front().table->Id == kBackToBattleGuide)
+    MarkDone(*waitProcessGuide->front().table);
   Guard("PopFuncGuide", [this] { BeginFirst(*waitProcessGuide, &GuideInfo::InPageView); });
 }
 

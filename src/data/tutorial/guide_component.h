@@ -6,6 +6,7 @@
 // Steps that are linked by `Next` form a lesson. Until its last step is done the earlier ones stay due, so a
 // player who restarts in the middle is led back to the place.
 #include "data/core/global.h"
+#include "data/main/main_screen.h"
 #include "framework/action.h"
 #include "tables/function_unlock_tables.h"
 #include "util/table.h"
@@ -70,6 +71,7 @@ class GuideComponent : public Feature {
   bool on_ = false, IsTriggerd = false;
   double lastGuideOverTime = 0;
   PerLogin<int32_t> curGuide_{0};
+  PageType page_ = PageType::None;              // of the main screen
   PerLogin<Steps> guideList, waitProcessGuide;  // by SortID
 };
 

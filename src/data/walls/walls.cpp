@@ -20,6 +20,11 @@ void Walls::Start() {
   WallData.Changed.Add(Owner(*this), [this](auto&) { wallModel->UpdateWallModel(getUseWall()); });
 }
 
+int32_t Walls::FightingHp() {
+  wallModel->SetWallHp();
+  return wallModel->Hp();
+}
+
 bool Walls::IsWallActive(int32_t id) const {
   const auto& walls = WallData->walls();
   return std::any_of(walls.begin(), walls.end(), [&](const WallInfo& wall) { return wall.id() == id; });

@@ -13,6 +13,7 @@ class Walls : public Feature {
   Held<proto::wall::RpcAllWall> WallData;
   PerLogin<WallModel> wallModel;
 
+  int32_t FightingHp();                                             // of the wall in use, as in a battle
   bool IsWallActive(int32_t id) const;                              // is it owned?
   std::shared_ptr<const proto::wall::WallInfo> getUseWall() const;  // may be null
 

@@ -13,6 +13,8 @@
 
 namespace {
 
+using Const::TableDefine::Function;
+
 // The arguments of EquipSyn and AccessorySyn. Without one, these also ask about upgrades and better pieces.
 constexpr int32_t kAnyEquipMerge = 0, kAutomaticMerge = 1, kAnyAccessoryMerge = 2;
 
@@ -69,14 +71,11 @@ bool IntensifyRedDot(int32_t wanted) {
   return false;
 }
 
-// Enough of one item of the price lights the dot.
 bool StageRedDot(int32_t wanted) {
-  for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData()) {
-    if (!MatchesPart(wanted, piece->Table->Part) || piece->Table->UpQualityLevel == 0) continue;
-    for (const auto& [item, count] : piece->Table->UpQualityLevelItem)
-      if (CanPay({{item, count}})) return true;
-  }
-  return false;
+  return std::ranges::any_of(Global<Equipment>().GetWearAllEquipData(), [&](const EquipPtr& piece) {
+    return MatchesPart(wanted, piece->Table->Part) && piece->Table->UpQualityLevel != 0 &&
+           CanPay(piece->Table->UpQualityLevelItem);
+  });
 }
 
 bool WallLordItemCheck(int32_t) {
@@ -91,7 +90,9 @@ bool WallLordEquipCheck(int32_t) {
 
 }  // namespace
 
-RED_DOT_RULES({RedDotType::EquipSyn, EquipSynRedDot}, {RedDotType::AccessorySyn, AccessorySynRedDot},
-              {RedDotType::AccReplaceAndEquip, RaplaceAndEquipRedDot}, {RedDotType::GemSyn, GemSynRedDot},
-              {RedDotType::Intensify, IntensifyRedDot}, {RedDotType::EquipStage, StageRedDot},
-              {RedDotType::WallLoadItem, WallLordItemCheck}, {RedDotType::WallLoadEquip, WallLordEquipCheck});
+RED_DOT_RULES({RedDotType::EquipSyn, EquipSynRedDot},
+              {RedDotType::AccessorySyn, AccessorySynRedDot, Function::Accessory},
+              {RedDotType::AccReplaceAndEquip, RaplaceAndEquipRedDot, Function::Accessory},
+              {RedDotType::GemSyn, GemSynRedDot}, {RedDotType::Intensify, IntensifyRedDot},
+              {RedDotType::EquipStage, StageRedDot}, {RedDotType::WallLoadItem, WallLordItemCheck},
+              {RedDotType::WallLoadEquip, WallLordEquipCheck});

@@ -1,5 +1,6 @@
 #include "ui/reddot/red_dot_item.h"
 
+#include "ui/framework/check_func_open.h"
 #include "util/scene_objects.h"
 
 REGISTER(RedDotItem);
@@ -9,7 +10,9 @@ REGISTER(RedItemUpdate);
 void RedDotItem::OnStart() { Global<RedDotManage>().RegisterRedDot(curType, *this); }
 
 void RedDotItem::Recheck(int32_t callerArgument) {
-  SetData(Global<RedDotManage>().Check(curType, specialPara >= 0 ? specialPara : callerArgument));
+  const auto* gate = object().Find<CheckFuncOpen>();
+  SetData((!gate || gate->CanClick()) &&
+          Global<RedDotManage>().Check(curType, specialPara >= 0 ? specialPara : callerArgument));
 }
 
 void RedDotItem::SetData(bool shown) { Utils::SetObjActive(reddotObj, shown); }

@@ -5,15 +5,21 @@
 #include "data/walls/wall_rules.h"
 #include "data/walls/walls.h"
 #include "tables/accessory_tables.h"
+#include "tables/wall_tables.h"
 #include "wall.pb.h"
 
 namespace {
 
-// Enough of one item of the price lights the dot.
+// The wall itself, or one of its skills.
 bool WallCanUpRedDot(int32_t) {
-  const auto price = WallLevelUpPrice(Global<Walls>().wallModel->WallInfo->level());
-  return price &&
-         std::ranges::any_of(*price, [](const auto& cost) { return CanPay({{cost.first, cost.second}}); });
+  const int32_t level = Global<Walls>().wallModel->WallInfo->level();
+  if (const auto price = WallLevelUpPrice(level); price && CanPay(*price)) return true;
+  return std::ranges::any_of(WallSkillsAt(level), [](const auto& unlocked) {
+    const auto skill = Utils::Table::Load<DRWallSkill>(unlocked.first);
+    const auto price =
+        skill ? WallSkillUpPrice(*skill, Utils::Game::GetWallSkillLevel(skill->Id)) : std::nullopt;
+    return price && CanPay(*price);
+  });
 }
 
 bool WallLordRed(int32_t) {

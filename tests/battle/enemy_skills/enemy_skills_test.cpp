@@ -137,7 +137,12 @@ const SkillCase kSkills[] = {{1003, 9001, 6, HurtsWall},
                              {2007, 9040, 6, HurtsWall},
                              {2008, 9041, 6, ShrinksWall},
                              {2008, 9042, 6, Hinders},
-                             {2008, 9043, 6, Summons}};
+                             {2008, 9043, 6, Summons},
+                             {1033, 9044, 6, HurtsWall},
+                             {1034, 9045, 6, Summons},
+                             {2001, 9046, 6, Summons},
+                             {2003, 9047, 6, Summons},
+                             {2002, 9048, 6, Summons}};
 
 void ExpectItWorks(Stage& stage, const SkillCase& c) {
   constexpr double kTimeToRead = 1, kLongestSkill = 6;

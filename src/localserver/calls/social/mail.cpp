@@ -39,7 +39,6 @@ struct MailTexts {
 };
 
 const engine::Localization& DictionaryOf(engine::Language language) {
-  if (language == engine::Language::ChineseTraditional) language = engine::Language::ChineseSimplified;
   auto [entry, added] = engine::App::State<MailTexts>().by_language.try_emplace(language);
   if (added) entry->second = ReadDictionary(language);
   return entry->second;

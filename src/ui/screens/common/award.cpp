@@ -1,5 +1,6 @@
 // The pop-up that shows what the player has received, one thing after the other. Code opens it with
-// Global<Rewards>().ShowUIAward(…). Rewards that come while it is open join the others.
+// Global<Rewards>().ShowUIAward(…). Rewards that come while it is open join the others. A new hero then has
+// his entrance.
 #include <algorithm>
 
 #include "data/idle/patrol_income.h"
@@ -11,10 +12,12 @@
 #include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
+#include "shop.pb.h"
 #include "tables/item_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/ui_display.h"
 #include "ui/screens/common/award_animation.h"
+#include "ui/screens/heroes/show_recruit.h"
 #include "util/item_kind.h"
 #include "util/loading.h"
 #include "util/table.h"
@@ -94,12 +97,19 @@ Task<> UIAward::ShowAll() {
 
 void UIAward::OnDestoryDisplay() {
   IntList items;
-  for (auto& cell : DisplayData->infolist)
+  ShuShuEvent::Draws heroes;
+  for (auto& cell : DisplayData->infolist) {
     if (Utils::Game::GetItemType(cell.modelid) == TableType::Item) items.push_back(cell.modelid);
+    if (Utils::Game::GetItemType(cell.modelid) == TableType::Role)
+      heroes.emplace_back().set_id(std::to_string(cell.modelid));
+  }
   // Once it is gone: they may open the next one.
-  App::Later(App::Current().Lifetime(), [items, events = std::move(DisplayData->closeEvents)] {
+  App::Later(App::Current().Lifetime(), [items, heroes, events = std::move(DisplayData->closeEvents)] {
     // Also without items: the end of the fly-in updates the top bar.
     if (!Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
+    const bool introduced = Utils::UI::IsOpen("UICheckRole") || Utils::UI::IsOpen("UIBattle");
+    if (!heroes.empty() && !Utils::IsLoading() && !introduced)
+      Utils::UI::OpenUI("UIShowRecruit", Utils::UIParameter::UIShowRecruit{.rewards = heroes});
     for (auto& event : events) Guard("award closed", event);
     Global<Rewards>().RewardCloseEvent.Raise();
   });

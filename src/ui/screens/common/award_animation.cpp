@@ -1,22 +1,19 @@
 #include "ui/screens/common/award_animation.h"
 
+#include <algorithm>
 #include <optional>
 
+#include "data/player/rewards.h"
 #include "data/player/wallet.h"
+#include "engine/async/tween.h"
 #include "framework/art/spine_animation.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/item_tables.h"
-#include "ui/framework/ui_display.h"
+#include "ui/framework/screen.h"
 #include "util/table.h"
 
-namespace {
-
-struct FlyingItems {
-  IntList itemlist;
-};
-
-}  // namespace
+using FlyingItems = Utils::UIParameter::UIAwardAnimation;
 
 struct DataUIAwardAnimation {
   IntList fresh;  // not started yet
@@ -32,12 +29,15 @@ class UIAwardAnimation : public UIDisplay<DataUIAwardAnimation> {
  public:
   // One figure for each currency. It stands where its flight begins, and "01" is the flight.
   Ref<SpineAnimation> powerSg, expSg, gemsSg, goldSg;
+  Ref<Image> goods;  // shows any other item; its icon flies from here
+  Ref<Object> bag;   // to here
   Ref<Object> prefabRoot;
-  DESCRIBE(powerSg, expSg, gemsSg, goldSg, prefabRoot)
+  DESCRIBE(powerSg, expSg, gemsSg, goldSg, goods, bag, prefabRoot)
 
  private:
   void OnRefreshView(const std::any&) override;
   void Fly(SpineAnimation& figure);
+  void Fly(const DRItem& item);
   void Landed();
   int flying_ = 0;
 };
@@ -58,11 +58,14 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
   };
   for (int32_t id : std::exchange(DisplayData->fresh, {})) {
     const auto item = Utils::Table::Load<DRItem>(id);
-    for (auto& kind : kinds) {
-      if (!item || item->Type != int32_t(kind.type)) continue;
-      if (kind.sound) Utils::Sound::PlaySound(*kind.sound);
-      Fly(*kind.figure);
+    if (!item) continue;
+    const auto kind = std::ranges::find(kinds, ItemType(item->Type), [](auto& k) { return k.type; });
+    if (kind == std::end(kinds)) {
+      Fly(*item);
+      continue;
     }
+    if (kind->sound) Utils::Sound::PlaySound(*kind->sound);
+    Fly(*kind->figure);
   }
   if (flying_ > 0) return;
   // Nothing to show. Whoever has opened it still sees that it did.
@@ -74,6 +77,25 @@ void UIAwardAnimation::Fly(SpineAnimation& figure) {
   copy.SetActive(true);
   ++flying_;
   copy.Get<SpineAnimation>().Play("01", [this, done = Ref(copy)](const std::string&) {
+    done->Destroy();
+    --flying_;
+    Landed();
+  });
+}
+void UIAwardAnimation::Fly(const DRItem& item) {
+  constexpr float kSpacing = 110, kPopUpSeconds = 0.25f, kFlySeconds = 0.5f;
+  Object& copy = Object::Copy(goods->object(), prefabRoot.Get());
+  // The first in the middle, the others to its right and left in turn.
+  const int side = flying_ % 2 ? 1 : -1;
+  copy.SetPosition(goods->object().Position() + Vec2{kSpacing * float(side * ((flying_ + 1) / 2)), 0});
+  SetPicture(copy.Get<Image>(), item, "Icon");
+  copy.SetLocalScale(0);
+  copy.SetActive(true);
+  ++flying_;
+  engine::TweenScale(copy, {1, 1}, kPopUpSeconds, {.ease = engine::Ease::OutBack});
+  const engine::TweenOptions leave{.ease = engine::Ease::InBack, .delay = kPopUpSeconds};
+  engine::TweenScale(copy, {0.4f, 0.4f}, kFlySeconds, leave);
+  engine::TweenMoveWorld(copy, bag->Position(), kFlySeconds, leave).Done([this, done = Ref(copy)] {
     done->Destroy();
     --flying_;
     Landed();

@@ -1,12 +1,14 @@
 #include "ui/screens/equipment/equip_slot_item.h"
 
 #include "data/equipment/equip_slots.h"
+#include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
 #include "engine/core/text.h"
 #include "guild.pb.h"
 #include "protocol/messages.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
+#include "util/text.h"
 
 REGISTER(EquipSlotItem);
 
@@ -26,7 +28,13 @@ int32_t MemberSlotLevel(const GuildMemberDetailInfo& member, int32_t part) {
 }
 
 void EquipSlotItem::ShowOwn() {
-  Show(Global<EquipSlots>().GetSlotLevel(EquipSlots::EquipPart(part)), Global<Gems>().GetSockets(part));
+  const auto which = EquipSlots::EquipPart(part);
+  const int32_t slotLevel = Global<EquipSlots>().GetSlotLevel(which);
+  Show(slotLevel, Global<Gems>().GetSockets(part));
+  // The piece's own level is what the buttons of the tab raise first.
+  if (const EquipPtr piece = Global<Equipment>().GetWearPartEquipData(which))
+    SetTextEx(level, Utils::Text::GetLanguageText("EquipInfoLevel", piece->Level) +
+                         (slotLevel > 0 ? " +" + std::to_string(slotLevel) : ""));
 }
 
 void EquipSlotItem::SetGuildPlayerGeminfo(const GuildMemberDetailInfo& member) {

@@ -1,6 +1,6 @@
 #pragma once
-// Lies over one worn piece and shows what belongs to its body part: the slot level, and a coloured dot for
-// each gem socket.
+// Lies over one worn piece and shows its level, the level of its body part (+3), and a coloured dot for each
+// gem socket.
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 

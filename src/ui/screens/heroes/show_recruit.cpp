@@ -2,6 +2,7 @@
 // all ten as cards. "Recruit again" opens the screen anew, which starts over with the new heroes.
 #include "ui/screens/heroes/show_recruit.h"
 
+#include "data/heroes/hero_actions.h"
 #include "data/player/functions.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
@@ -151,6 +152,10 @@ void UIShowRecruit::OnClickSkipBtn() {
 // Here and not behind the close button, because a jump to the shop closes the screen too.
 void UIShowRecruit::OnDestoryDisplay() {
   Utils::Sound::MuteMusic(false);
+  IntList newcomers;
+  for (const auto& unit : DisplayData->rewards)
+    if (const auto role = RecruitedHero(unit); role && !unit.trans()) newcomers.push_back(role->Id);
+  Spawn(FieldNewcomers(newcomers));
   Global<Wallet>().RefreshWalle();
   Global<Rewards>().ShowUIAward(rewardList, std::exchange(Global<Shop>().PopPrivilegePage, {}));
 }

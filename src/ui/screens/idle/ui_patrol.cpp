@@ -80,11 +80,14 @@ const proto::user::LevelInfo& Info() { return *Global<Levels>().LevelInfo; }
 int64_t Elapsed() { return std::max<int64_t>(CurTime() - Info().patrol_last(), 0); }
 int64_t MaxTime() { return Const::GetTableConst(proto::consts::PatrolMaxGainTime); }
 
+float BonusPercent() {
+  return Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
+}
+
 void ShowIncome(const Ref<Label>& label, int32_t hourly) {
-  const float percent = Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
   std::string text = std::to_string(hourly);
-  if (const double bonus = double(percent) * hourly / 100; bonus > 0)
-    text += "<color=#84ff00>+" + std::to_string(int32_t(bonus)) + "</color>";
+  if (const auto bonus = int32_t(double(BonusPercent()) * hourly / 100); bonus > 0)
+    text += "<color=#84ff00>+" + std::to_string(bonus) + "</color>";
   SetText(label, "OfflineEarningsPanel_Time_H", text);
 }
 
@@ -129,7 +132,7 @@ Task<> UIPatrol::GetServerData() {
 
 void UIPatrol::RefreshData() {
   getSerData = true;
-  List->SetItems(ItemModels(ToIntMap(Info().patrol_reward())));
+  List->SetItems(ItemModels(WithPatrolBonus(ToIntMap(Info().patrol_reward()), BonusPercent())));
   const int64_t round = CurTable ? CurTable->SingleTime : 0;
   const bool grows = round > 0 && Elapsed() < MaxTime();
   next_round_ = grows ? Info().patrol_last() + (Elapsed() / round + 1) * round : 0;

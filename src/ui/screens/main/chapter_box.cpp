@@ -4,6 +4,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "platform/analytics.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "ui/framework/item_info.h"
 #include "ui/framework/screen.h"
@@ -11,6 +12,7 @@
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
+#include "util/item_kind.h"
 
 class ChapterBoxItem : public GameComponent {
  public:
@@ -18,8 +20,9 @@ class ChapterBoxItem : public GameComponent {
   Task<> OnClickItem();
 
   Ref<Object> LockObj, UnLockObj, ReceivedObj;
+  Ref<Image> hero;  // who waits in the chest
   Ref<Label> rewardLabel;
-  DESCRIBE(LockObj, UnLockObj, ReceivedObj, rewardLabel)
+  DESCRIBE(LockObj, UnLockObj, ReceivedObj, hero, rewardLabel)
   ACTIONS(OnClickItem)
 
  private:
@@ -56,6 +59,13 @@ void ChapterBoxItem::UpdateData(const ChapterBoxData& chest) {
   ShowOnly(std::array{LockObj, UnLockObj, ReceivedObj}, int(chest.state));
   rewardLabel->color = chest.state == ChapterBoxData::State::Unlock ? kClaimableColor : kQuietColor;
   SetTextEx(rewardLabel, ShortGoalText(chest));
+  SetObjActive(hero, false);
+  if (chest.state == ChapterBoxData::State::Received) return;
+  for (const auto& [id, count] : chest.Reward) {
+    if (Utils::Game::GetItemType(id) != Const::TableDefine::TableType::Role) continue;
+    SetPicture(*hero, *Utils::Table::Load<DRRole>(id), "Head");
+    SetObjActive(hero, true);
+  }
 }
 
 Task<> ChapterBoxItem::OnClickItem() {

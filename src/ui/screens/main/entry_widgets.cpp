@@ -1,32 +1,30 @@
 #include "ui/screens/main/entry_widgets.h"
 
-#include <cmath>
-
-#include "engine/async/tween.h"
+#include "data/core/server_connection.h"
 #include "engine/host/device.h"
+#include "engine/services/forms.h"
 #include "framework/constants.h"
 #include "ui/framework/text_extend.h"
 #include "ui/reddot/red_dot_item.h"
+#include "util/contains.h"
 #include "util/scene_objects.h"
 
 REGISTER(MainEntry);
-REGISTER(EntryColumn);
-REGISTER(FunctionList);
 REGISTER(UIMainWindom);
+REGISTER(EntryGroup);
 
 using Utils::SetObjActive;
 
 namespace {
 
-constexpr float kSlideSeconds = 0.2f;
-constexpr float kDoubleColumnScale = 0.8f;
+constexpr double kDotsSettle = 2.5;  // seconds: some records come when the screen is there
 
-// Asks the rules, since the dots of hidden entries may never have been drawn.
-bool HoldsRedDot(const Object& entries) {
-  for (auto& entry : entries.children())
-    for (auto* dot : entry->AllBelow<RedDotItem>(false))
-      if (Global<RedDotManage>().Check(dot->curType, dot->specialPara)) return true;
-  return false;
+// Asks the rules, since the dots of entries in the window may never have been drawn.
+bool HasRedDot(const Object& entry) {
+  for (auto* dot : entry.AllBelow<RedDotItem>(false))
+    if (Global<RedDotManage>().Check(dot->curType, dot->specialPara)) return true;
+  const Object* season = entry.Child("reddot");  // its entry lights the dot itself
+  return season && season->Active();
 }
 
 }  // namespace
@@ -41,59 +39,57 @@ void MainEntry::OnClickEntry() {
   if (auto* menu = object().FindAbove<UIMainWindom>()) menu->Hide();
 }
 
-// ---- Columns
+// ---- Groups
 
-size_t EntryColumn::CountOpen() const {
-  return size_t(std::ranges::count_if(btnRoot->object().children(), [](auto& e) { return e->Active(); }));
+void EntryGroup::CpnAwake() {
+  for (auto& child : object().children())
+    if (child.get() != more.Get()) all_.push_back(*child);
+  has_own_ = !window->entries->children().empty();
+  window->object().SetParent(&object().FindAbove<engine::Form>()->object(),
+                             false);  // above the screen's bars
+  const auto choose = [this] { choose_until_ = Now().real + kDotsSettle; };
+  choose();
+  Global<ServerConnection>().Renewed.Add(*this, choose);
 }
 
-void EntryColumn::LateUpdate() {
-  if (CountOpen() != arranged_count_ || object().Size() != arranged_size_) Arrange();
+std::vector<Ref<Object>> EntryGroup::Open() const {
+  std::vector<Ref<Object>> open = all_;
+  std::erase_if(open, [](const auto& entry) { return !entry || !entry->Active(); });
+  return open;
 }
 
-void EntryColumn::Arrange() {
-  arranged_count_ = CountOpen();
-  arranged_size_ = object().Size();
-  Object& grid = btnRoot->object();
-  SetObjActive(toggle, arranged_count_ > 0);
-  if (arranged_count_ == 0) return;
-
-  const Vec2 cell = grid.children().front()->Size() + btnRoot->spacing;
-  const float room = arranged_size_.y - toggle->Size().y;
-  btnRoot->columns = float(arranged_count_) * cell.y <= room ? 1 : 2;
-  const float height = std::ceil(float(arranged_count_) / float(btnRoot->columns)) * cell.y;
-  const float scale = btnRoot->columns == 1 ? 1 : std::min(kDoubleColumnScale, room / height);
-  grid.SetSize({cell.x * float(btnRoot->columns), height});
-  grid.SetLocalScale(scale);
-
-  auto place = toggle->anchoring();
-  place.at.y = -toggle->Size().y / 2 - (grid.Active() ? height * scale : 0);
-  toggle->SetAnchoring(place);
+// Functions open and offers end at any time.
+void EntryGroup::LateUpdate() {
+  if (Open().size() != open_count_) Arrange();
 }
 
-void EntryColumn::OnClickToggle(bool isOn) {
-  btnRoot->object().SetActive(isOn);
-  toggleArrow->SetLocalAngle(isOn ? 90 : -90);
-  Arrange();
-  OnUpdate1S(0);
+void EntryGroup::OnUpdate1S(float) {
+  if (!window->object().Active()) Arrange();
 }
 
-void EntryColumn::OnUpdate1S(float) {
-  SetObjActive(toggleRed, !btnRoot->object().Active() && HoldsRedDot(btnRoot->object()));
+void EntryGroup::Arrange() {
+  const auto open = Open();
+  open_count_ = open.size();
+  if (Now().real < choose_until_) in_view_.clear();
+  // The button's own place is free while nothing stands behind it.
+  const bool all_fit = open.size() <= size_t(room) + (has_own_ ? 0 : 1);
+  std::erase_if(in_view_, [&](const auto& entry) { return !Contains(open, entry); });
+  if (!all_fit && in_view_.size() > size_t(room)) in_view_.resize(size_t(room));
+  for (const auto& entry : open) {
+    const bool wanted =
+        all_fit || (in_view_.size() < size_t(room) && (entry == open.front() || HasRedDot(*entry)));
+    if (wanted && !Contains(in_view_, entry)) in_view_.push_back(entry);
+    Object* place = Contains(in_view_, entry) ? &object() : window->entries.Get();
+    if (entry->parent() != place) entry->SetParent(place, false);
+  }
+  more->SetSiblingIndex(SIZE_MAX);
+  SetObjActive(more, !all_fit || has_own_);
+  SetObjActive(moreRed, std::ranges::any_of(window->entries->children(), [](auto& entry) {
+                 return entry->Active() && HasRedDot(*entry);
+               }));
 }
 
-// ---- The list and the menu
-
-void FunctionList::OnClickFold() {
-  funcIsShow = !funcIsShow;
-  SetObjActive(funcHideListBtn, funcIsShow);
-  SetObjActive(funcShowListBtn, !funcIsShow);
-  engine::TweenMove(*funcRoot, (funcIsShow ? funcShowPos : funcHidePos)->LocalPosition(), kSlideSeconds,
-                    {.key = "slide"});
-  OnUpdate1S(0);
-}
-
-void FunctionList::OnUpdate1S(float) { SetObjActive(redPoint, !funcIsShow && HoldsRedDot(*funcRoot)); }
+void EntryGroup::OnClickMore() { window->Show(); }
 
 void UIMainWindom::OnClickOfficialWebsite() {
   const auto language = engine::NameOf(App::State<engine::Localization>().Current());

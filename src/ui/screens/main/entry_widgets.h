@@ -1,9 +1,7 @@
 #pragma once
-// The entry buttons of the Battle tab and what holds them: two side columns that fold, a list that slides
-// away, and the menu window.
+// The entry buttons of the Battle tab and the groups that they stand in. Of each group a few entries are in
+// view; a button opens a window with the others.
 #include "engine/ui/graphic.h"
-#include "engine/ui/layout.h"
-#include "engine/ui/toggle.h"
 #include "framework/objects/component_base.h"
 #include "ui/screens/main/entries.h"
 
@@ -25,50 +23,40 @@ class MainEntry : public ComponentBase {
   void CpnAwake() override;
 };
 
-// A column of entries with its fold toggle right below the last one. When they outgrow its height they stand
-// in two smaller columns.
-class EntryColumn : public ComponentBase {
- public:
-  void OnClickToggle(bool isOn);  // on: unfolded
-
-  Ref<engine::GridLayout> btnRoot;
-  Ref<Object> toggle, toggleArrow;
-  Ref<Object> toggleRed;  // shows while a folded entry has a red dot
-  DESCRIBE(btnRoot, toggle, toggleArrow, toggleRed)
-  ACTIONS(OnClickToggle)
-
- private:
-  void LateUpdate() override;
-  void Arrange();
-  size_t CountOpen() const;
-  bool IsEnableUpdate1S() override { return true; }
-  void OnUpdate1S(float) override;
-
-  size_t arranged_count_ = SIZE_MAX;
-  Vec2 arranged_size_;
-};
-
-// The row of small entries below the top bar. It starts shown and slides out of the screen.
-class FunctionList : public ComponentBase {
- public:
-  void OnClickFold();
-
-  Ref<Object> funcRoot, funcShowPos, funcHidePos, funcHideListBtn, funcShowListBtn;
-  Ref<Object> redPoint;  // shows while the list is away and holds a red dot
-  DESCRIBE(funcRoot, funcShowPos, funcHidePos, funcHideListBtn, funcShowListBtn, redPoint)
-  ACTIONS(OnClickFold)
-
- private:
-  bool IsEnableUpdate1S() override { return true; }
-  void OnUpdate1S(float) override;
-  bool funcIsShow = true;
-};
-
-// The menu: settings, mail and the community. It closes when one of them is chosen.
+// A window with entries over the whole screen. It closes when one of them is chosen.
 class UIMainWindom : public GameComponent {
  public:
   void OnClickOfficialWebsite();
   void OnClickCloseBtn() { Hide(); }
-  DESCRIBE()
+
+  Ref<Object> entries;  // a layout
+  DESCRIBE(entries)
   ACTIONS(OnClickOfficialWebsite, OnClickCloseBtn)
+};
+
+// A row or column of entries that ends with the button of its window. In view are the first entry and those
+// with a red dot, up to `room`; the others lie in the window. What is in view keeps its place until the main
+// screen opens again or another day begins.
+class EntryGroup : public ComponentBase {
+ public:
+  void OnClickMore();
+
+  Ref<Object> more, moreRed;  // the button; its dot shows while an entry in the window has one
+  Ref<UIMainWindom> window;   // may have entries of its own
+  int room = 3;
+  DESCRIBE(more, moreRed, window, room)
+  ACTIONS(OnClickMore)
+
+ private:
+  void CpnAwake() override;
+  void LateUpdate() override;
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
+  void Arrange();
+  std::vector<Ref<Object>> Open() const;
+
+  std::vector<Ref<Object>> all_, in_view_;
+  size_t open_count_ = SIZE_MAX;
+  double choose_until_ = 0;  // real time; until then what is in view is chosen anew
+  bool has_own_ = false;     // the window
 };

@@ -12,29 +12,34 @@ class UINewChapter : public UIDisplay<DataUINewChapter> {
   void OnInitDisplay() override;
   void OnClickBackGround() override;
 
-  Ref<Label> nameLabel, descLabel;
+  Ref<Label> titleLabel, nameLabel, descLabel;
   Ref<Image> iconImg;
   Ref<Object> CloseTips;
   float DelayClick = 1.5f;  // it stays at least so many seconds
-  DESCRIBE(nameLabel, descLabel, iconImg, CloseTips, DelayClick)
+  float ReadTime = 1.5f;    // after which it closes by itself
+  DESCRIBE(titleLabel, nameLabel, descLabel, iconImg, CloseTips, DelayClick, ReadTime)
 
  private:
-  Task<> AllowClosing();
+  Task<> Present();
 };
 SCREEN(UINewChapter);
 
 void UINewChapter::OnInitDisplay() {
   const int32_t id = std::exchange(Global<GameSession>().battleData->NewLevelID, 0);
   const auto level = Utils::Table::Load<DRLevel>(id > 0 ? id : Global<Levels>().LastPassLevelID());
+  const auto before = Utils::Table::Load<DRLevel>(level->Id - 1);
+  if (before && before->Res != level->Res) SetText(titleLabel, "Main_NewLand");
   SetText(nameLabel, level->Name);
   SetText(descLabel, level->Desc);
   SetPicture(*iconImg, *level, "Icon");
-  Spawn(AllowClosing());
+  Spawn(Present());
 }
 
-Task<> UINewChapter::AllowClosing() {
+Task<> UINewChapter::Present() {
   co_await Delay(DelayClick);
   CloseTips->SetActive(true);
+  co_await Delay(ReadTime);
+  CloseSelf();
 }
 
 void UINewChapter::OnClickBackGround() {

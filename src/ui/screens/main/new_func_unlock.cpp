@@ -23,7 +23,8 @@ class UINewFuncUnlock : public UIDisplay<DataUINewFuncUnlock> {
   Ref<Image> ScaleIcon;
   Ref<Label> funcText;
   float animTime = 0.8f, flyTime = 0.5f;
-  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, animTime, flyTime)
+  float readTime = 2;  // it closes by itself where there is no button to fly to
+  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, animTime, flyTime, readTime)
 
  private:
   Task<> Present();
@@ -46,16 +47,19 @@ void UINewFuncUnlock::OnInitDisplay() {
   Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::TalentUnlock);
   SetPicture(*ScaleIcon, function, "Icon");
   SetText(funcText, function.Name);
-  if (Function(function.Id) == Function::Pet) Spawn(Global<WarMachines>().RpcAllMechaData());
+  if (Function(function.Id) == Function::Pet) Spawn(Global<WarMachines>().RollIn());
   Spawn(Present());
 }
 
 Task<> UINewFuncUnlock::Present() {
   co_await Delay(animTime);
   const auto entry = Global<Functions>().EntryOf(Function(DisplayData->function->Id));
-  if (!DisplayData->function->FlyAnim || !entry || !entry->ActiveInTree())
-    co_return CloseTips->SetActive(true);
-  co_await FlyToFuncAnim(entry->Position());
+  if (DisplayData->function->FlyAnim && entry && entry->ActiveInTree()) {
+    co_await FlyToFuncAnim(entry->Position());
+  } else {
+    CloseTips->SetActive(true);
+    co_await Delay(readTime);
+  }
   Finish();
 }
 

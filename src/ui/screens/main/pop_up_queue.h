@@ -1,6 +1,6 @@
 #pragma once
 // Shows the main screen's pop-ups one after another, while nothing else covers it: first the notices, then
-// the new functions and the tutorial get their turn, then the offers.
+// the new functions and the tutorial get their turn, then two of the offers.
 #include <deque>
 
 #include "data/main/main_screen.h"
@@ -23,6 +23,7 @@ class PopUpQueue : public ComponentBase {
   void ProcessPopUI(std::deque<PopUI>& queue);
 
   std::deque<PopUI> waitPopUIList, waitPopUIListAfter;
+  int offers_ = 0;  // shown so far
   bool initPopUI = false;
   bool hasCheckFuncOpen = false;   // since the last notice
   const char* opening_ = nullptr;  // the screen of the last pop-up, until it has come and gone

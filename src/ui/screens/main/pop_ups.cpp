@@ -172,7 +172,7 @@ bool NewWeaponsAreDue() {
 }
 
 bool AccountBindIsDue() {
-  return NewlyReachedLevel() == kAccountBindLevel && !Global<AccountOperations>().IsBound() &&
+  return NewlyReachedLevel() == kAccountBindLevel && Global<AccountOperations>().CanBind() &&
          Settings().Get(kAccountBindOffered, 0) != 1;
 }
 void ShowAccountBind() {
@@ -199,19 +199,20 @@ constexpr PopUp kNotices[] = {
     {PopUI::UINotice, "UINotice", [] { return Global<Announcements>().CheckPopNotice(); }, nullptr},
 };
 constexpr PopUp kOffers[] = {
-    {PopUI::LimitedGift, "UILimitedGiftBag", [] { return Unlocked(Function::LimitGift); }, ShowLimitedGifts},
+    {PopUI::LimitedGift, "UILimitedGiftBag", [] { return Unlocked(Function::LimitGift); }, ShowLimitedGifts,
+     true},
     {PopUI::SignIn, "UITask", SignInIsDue, ShowSignIn},
     {PopUI::BlindBox, "UIBlindOpen",
-     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::Security); }, ShowBlindBox},
+     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::Security); }, ShowBlindBox, true},
     {PopUI::QiYuan, "UIBlindOpen",
-     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::NewActivity); }, ShowWish},
+     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::NewActivity); }, ShowWish, true},
     {PopUI::NewbieSignIn, "UINewbie",
-     [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }, ShowNewbieSignIn},
-    {PopUI::FirstRecharge, "UIRefillSkipBB", FirstRechargeIsDue, ShowFirstRecharge},
+     [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }, ShowNewbieSignIn, true},
+    {PopUI::FirstRecharge, "UIRefillSkipBB", FirstRechargeIsDue, ShowFirstRecharge, true},
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage",
-     [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; },
-     nullptr},
-    {PopUI::Payback, "UIRechargeRebates", PaybackIsDue, ShowPayback},
+     [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; }, nullptr,
+     true},
+    {PopUI::Payback, "UIRechargeRebates", PaybackIsDue, ShowPayback, true},
     {PopUI::RecommendReward, "UIActivityReward", [] { return App::State<SDKConst>().recommendReward; },
      ShowRecommendReward},
     {PopUI::NewWeaponSkll, "UINewSkillUnlock", NewWeaponsAreDue, nullptr},
@@ -219,7 +220,7 @@ constexpr PopUp kOffers[] = {
     {PopUI::PositiveGuidance, "UIPositiveGuidance", RatingIsDue, nullptr},
     {PopUI::HalloweenActivity, "UIWheelDraw",
      [] { return AnotherDay(Saved().HalloweenActivityOpenTime) && Unlocked(Function::HalloweenActivity); },
-     ShowFestival},
+     ShowFestival, true},
 };
 
 }  // namespace

@@ -8,8 +8,9 @@
 struct PopUp {
   PopUI type;
   const char* screen;
-  bool (*due)();   // asked when the main screen opens; changes nothing
-  void (*show)();  // null: just opens the screen. May find that there is nothing to show any more.
+  bool (*due)();          // asked when the main screen opens; changes nothing
+  void (*show)();         // null: just opens the screen. May find that there is nothing to show any more.
+  bool can_wait = false;  // stays due until it is shown, so that another time will do
 };
 
 std::span<const PopUp> Notices();  // about what has just happened; they come first

@@ -18,11 +18,11 @@ class SeasonBaseInfo : public GameComponent {
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
 
-  Ref<Label> seasonName, level, progress;
+  Ref<Label> level, progress;
   Ref<Slider> slider;
   Ref<CountdownCommon> countdown;
   Ref<Object> normalObj, nextObj, reddot;
-  DESCRIBE(seasonName, level, progress, slider, countdown, normalObj, nextObj, reddot)
+  DESCRIBE(level, progress, slider, countdown, normalObj, nextObj, reddot)
   ACTIONS(OpenSeason)
 
  private:
@@ -51,7 +51,6 @@ void SeasonBaseInfo::InitInfo() {
   SetObjActive(normalObj, begun);
   SetObjActive(nextObj, !begun);
   if (!begun) countdown->SetCountDown(season.start_time(), {this, &SeasonBaseInfo::InitInfo});
-  if (const auto row = ScheduleOf(season.season())) SetText(seasonName, row->Name);
   ShowProgress(*pass);
   SetObjActive(reddot, !GetSeasonReceiveList().empty());
 }

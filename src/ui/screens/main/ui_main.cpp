@@ -1,5 +1,6 @@
 #include "ui/screens/main/ui_main.h"
 
+#include "data/core/server_connection.h"
 #include "data/main/one_time_rewards.h"
 #include "data/offers/energy_station.h"
 #include "data/player/functions.h"
@@ -31,6 +32,7 @@ void UIMain::OnInitDisplay() {
   ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
   SchedulerTrigger(kReportAgainSeconds, [](float) { ReportPlayer(); }, 1);
   StorageIntegralWall();
+  for (auto* window : object().AllBelow<UIMainWindom>()) windows_.push_back(*window);
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
 
   auto& battle = pages_[size_t(PageType::Battle)];
@@ -43,6 +45,7 @@ void UIMain::OnInitDisplay() {
   btnGroup->UpdateAllButton(PageType::Battle);
   Spawn(InitPage());
   AskServer();
+  Global<ServerConnection>().Renewed.Add(this, &UIMain::AskServer);
 }
 
 // What only the main screen's red dots need, and so is not loaded at login.
@@ -53,7 +56,8 @@ void UIMain::AskServer() {
 }
 
 void UIMain::OnUpdateEveryFrame(float) {
-  if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_, loading_);
+  const bool chooses = std::ranges::any_of(windows_, [](auto& window) { return window->object().Active(); });
+  if (IsTopActive() && !chooses) popUps->CheckPopUI(curPage_, loading_);
 }
 
 // ---- Pages
@@ -126,8 +130,6 @@ void UIMain::OnClickPage(PageType page) {
   }
   top->ChangeBtn(false);
 }
-
-void UIMain::OnClickMenu() { menu->Show(); }
 
 // ---- Jumps
 

@@ -27,15 +27,12 @@ class UIMain : public UIDisplay<DataUIMain> {
 
   // To a tab, or with `type` and `taskJump` to what lies behind it; -1: nothing more.
   void Skip(MainScreen::Jump jump);
-  void OnClickMenu();
 
   Ref<TopPrefab> top;
   Ref<MenuButtonGroup> btnGroup;
   std::vector<Ref<Object>> pagesRoots;  // by PageType
-  Ref<UIMainWindom> menu;
   Ref<PopUpQueue> popUps;
-  DESCRIBE(top, btnGroup, pagesRoots, menu, popUps)
-  ACTIONS(OnClickMenu)
+  DESCRIBE(top, btnGroup, pagesRoots, popUps)
 
  private:
   struct PageLoadInfo {
@@ -54,6 +51,7 @@ class UIMain : public UIDisplay<DataUIMain> {
   void AskServer();
 
   std::array<PageLoadInfo, kPages> pages_;
+  std::vector<Ref<UIMainWindom>> windows_;  // pop-ups wait while one is open
   bool loading_ = false;
   PageType curPage_ = PageType::None;
 };

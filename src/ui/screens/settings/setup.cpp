@@ -114,7 +114,7 @@ void UISetup::OnInitDisplay() {
   SetTextEx(VersionLabel, build.WebglVersion);
   SetTextEx(PlayerID, Global<PlayerAccount>().User->Id);
   AccountDeleteNode->SetActive(build.server == ServerKind::Test);
-  BindObject->SetActive(!OnChannel(PlatformType::IOS) && !Global<AccountOperations>().IsBound());
+  BindObject->SetActive(Global<AccountOperations>().CanBind());
   wechatButtons->SetActive(OnChannel(PlatformType::Webgl));
 
   qualityDrop->SetOptions(

@@ -76,7 +76,7 @@ void UIWall::RefreshUI(const WallModel& wall) {
     SetText(WallName, wall.WallTable->Name);
   }
   SetTextEx(WallLevel, std::to_string(level));
-  SetTextEx(WallHp, std::to_string(wall.WallLevelTable ? wall.WallLevelTable->Hp : 0));
+  SetTextEx(WallHp, std::to_string(Global<Walls>().FightingHp()));
   const auto price = WallLevelUpPrice(level);
   SetObjActive(WallUpgradeButton, price.has_value());
   WallUpgradeButton->Set({.price = price,

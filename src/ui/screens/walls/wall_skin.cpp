@@ -64,7 +64,7 @@ void WallSkin::UpdateSkin(const DRWall& wall) {
   const bool in_use = owned && model.WallTable == Shown();
   SetText(WallName, wall.Name);
   SetPicture(*WallIcon, wall, "Picture");
-  SetTextEx(WallHp, std::to_string(model.WallLevelTable ? model.WallLevelTable->Hp : 0));
+  SetTextEx(WallHp, std::to_string(Global<Walls>().FightingHp()));
   UseButton->SetActive(owned && !in_use);
   ActiveButton->SetActive(!owned);
   AlreadyBattleNode->SetActive(in_use);

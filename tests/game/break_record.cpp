@@ -1,0 +1,53 @@
+#include "game/break_record.h"
+
+#include <numeric>
+
+#include "data/player/wallet.h"
+
+namespace {
+
+struct Column {
+  const char* name;
+  IntList items;
+};
+const Column kColumns[] = {
+    {"gold", {204001}},
+    {"gems", {203001}},
+    {"scroll", {233001}},
+    {"stone", {209003}},
+    {"dust", {209001}},
+    {"oil", {209002}},
+    {"rivets", {212001, 212002, 212003}},
+    {"drawing", {213001, 213002, 213003, 213004, 213005, 213006}},
+    {"letter", {210005}},
+    {"key", {210001, 210002, 210003}},
+};
+
+}  // namespace
+
+void BreakRecord::SetOut(int heroes_fielded) {
+  heroes = heroes_fielded;
+  unspent.clear();
+  for (const Column& column : kColumns)
+    unspent.push_back(
+        std::accumulate(column.items.begin(), column.items.end(), int64_t(0),
+                        [](int64_t sum, int32_t item) { return sum + Global<Wallet>().GetItemCount(item); }));
+}
+
+void PrintBreaks(const std::vector<BreakRecord>& breaks) {
+  std::printf("day level after  taps heroes");
+  for (const Column& column : kColumns) std::printf(" %8s", column.name);
+  std::printf("  windows, lessons; dots that stay\n");
+  for (const BreakRecord& b : breaks) {
+    std::printf("%3d %5d %-6s %4d %6d", b.day, b.next_level, b.after_start ? "start" : "battle", b.taps,
+                b.heroes);
+    for (size_t i = 0; i < std::size(kColumns); ++i)
+      std::printf(" %8s", i < b.unspent.size() ? std::to_string(b.unspent[i]).c_str() : "");
+    std::printf(" ");
+    for (const auto& window : b.windows) std::printf(" %s", window.c_str());
+    for (const int32_t lesson : b.lessons) std::printf(" %d", lesson);
+    if (!b.dots.empty()) std::printf(" ;");
+    for (const auto& dot : b.dots) std::printf(" %s", dot.c_str());
+    std::printf("\n");
+  }
+}

@@ -1,0 +1,24 @@
+#pragma once
+// What the game asks of a player between two battles, before it lets him do as he likes: the windows that
+// open by themselves, and the taps that they and the lessons take. And with whom and what he sets out again.
+#include <vector>
+
+#include "framework/base.h"
+
+struct BreakRecord {
+  int day = 1;
+  int32_t next_level = 1;
+  bool after_start = false;  // else after a battle
+  int taps = 0;
+  StringList windows;
+  IntList lessons;  // steps of the tutorial
+
+  StringList dots;  // buttons of the main screen that have a red dot although he has done all that he can
+
+  // At the start of the next battle, when there was one.
+  int heroes = 0;
+  std::vector<int64_t> unspent;  // by column of the report
+  void SetOut(int heroes_fielded);
+};
+
+void PrintBreaks(const std::vector<BreakRecord>& breaks);
