@@ -60,8 +60,9 @@ TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
 }
 
 // They close by themselves within a moment.
-constexpr std::string_view kFleeting[] = {"UIGuide", "UIAwardAnimation", "UIAutoSyn", "UIPrivilegeLevelUp",
-                                          "UITips"};
+constexpr std::string_view kFleeting[] = {
+    "UIGuide", "UIAwardAnimation", "UIAutoSyn",      "UIPrivilegeLevelUp",
+    "UITips",  "UINewChapter",     "UINewFuncUnlock"};
 
 // They have nothing that closes them: they lead on into the game, wait for a choice or leave by themselves.
 constexpr std::string_view kWithoutExit[] = {
