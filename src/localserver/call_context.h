@@ -40,6 +40,7 @@ struct CallContext {
   engine::Random& random;
   std::vector<gameserver::Notification> pushes{};
   bool store_account = false;  // the account is linked to a store's sign-in
+  bool new_day = false;        // the player asks from yesterday: this call has brought the new day
   std::string user_name{};     // as other players see him
 
   void Push(proto::consts::GameNoticeCode code, std::string content);

@@ -8,23 +8,6 @@ namespace {
 
 constexpr int32_t kMostPiecesPerGrant = 1000;
 
-bool CanPay(CallContext& call, const IntMap& price) {
-  return std::ranges::all_of(price, [&](const auto& cost) { return Owned(call, cost.first) >= cost.second; });
-}
-
-// The index of the lowest level whose next step can be paid on top of `total`.
-std::optional<size_t> LowestAffordable(CallContext& call, const IntList& levels, const StepPrice& price,
-                                       const IntMap& total) {
-  std::optional<size_t> lowest;
-  for (size_t i = 0; i < levels.size(); ++i) {
-    auto with_step = price(i, levels[i]);
-    if (!with_step || (lowest && levels[*lowest] <= levels[i])) continue;
-    AddGoods(*with_step, total);
-    if (CanPay(call, *with_step)) lowest = i;
-  }
-  return lowest;
-}
-
 }  // namespace
 
 void PayStep(CallContext& call, const std::optional<IntMap>& price, const std::string& reason) {
@@ -38,23 +21,23 @@ void PayStep(CallContext& call, const std::optional<IntMap>& price, const std::s
 int32_t RaiseLevels(CallContext& call, IntList& levels, const StepPrice& price, bool repeat,
                     const std::string& reason) {
   Require(!levels.empty());
-  IntMap total;
-  int32_t steps = 0;
+  LevelPlan plan{.levels = levels};
   auto raise = [&](size_t i) {
-    const auto step = price(i, levels[i]++);
+    const auto step = price(i, plan.levels[i]++);
     Require(step.has_value(), errors::TimesMaxLimit);
-    AddGoods(total, *step);
-    ++steps;
+    AddGoods(plan.price, *step);
+    ++plan.steps;
   };
   if (repeat) {
-    while (const auto lowest = LowestAffordable(call, levels, price, total)) raise(*lowest);
+    plan = PlanLevels(levels, price, [&](int32_t item) { return Owned(call, item); });
     // Nothing is affordable: trying the lowest step gives the refusal that says why.
-    if (steps == 0) raise(size_t(std::ranges::min_element(levels) - levels.begin()));
+    if (plan.steps == 0) raise(size_t(std::ranges::min_element(levels) - levels.begin()));
   } else {
     for (size_t i = 0; i < levels.size(); ++i) raise(i);
   }
-  PayStep(call, total, reason);
-  return steps;
+  PayStep(call, plan.price, reason);
+  levels = plan.levels;
+  return plan.steps;
 }
 
 StringList ParseList(const std::string& json) {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <set>
 
+#include "data/equipment/equip_rules.h"
 #include "localserver/checks.h"
 
 namespace localserver {
@@ -12,7 +13,6 @@ void PayStep(CallContext& call, const std::optional<IntMap>& price, const std::s
 
 // Raises each of `levels` by one step, or refuses. With `repeat` it instead goes on, lowest level first,
 // while the player can pay, and refuses only if nothing could be raised. Returns the number of steps.
-using StepPrice = std::function<std::optional<IntMap>(size_t index, int32_t level)>;
 int32_t RaiseLevels(CallContext& call, IntList& levels, const StepPrice& price, bool repeat,
                     const std::string& reason);
 

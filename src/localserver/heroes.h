@@ -2,7 +2,6 @@
 // What other areas' handlers need to know about the player's heroes and wall lord.
 #include "localserver/call_context.h"
 
-struct DRRole;
 namespace proto::inventory {
 class Role;
 }
@@ -14,8 +13,6 @@ const proto::inventory::Role& OwnedHero(CallContext& call, int32_t id);  // refu
 const proto::inventory::Role& LeadingHero(CallContext& call);            // who stands for him in rankings
 void TrainFieldedHeroes(CallContext& call);  // the proficiency that a victory gives the lineup
 void AddProficiency(CallContext& call, int32_t id, int32_t points);  // and pushes the roster
-
-const IntMap& DuplicateHeroGoods(const DRRole& role);  // what a hero turns into when he is granted again
 
 IntFloatMap WallLordSkillValues(CallContext& call);  // of the fielded lord, by skill type
 

@@ -7,4 +7,7 @@ namespace localserver {
 // A main level has been settled: pushes the gifts that its result has made due.
 void OfferGiftsAfterLevel(CallContext& call, bool victory);
 
+// A hero has come: a gift that is sold for his sake ends.
+void WithdrawGiftsOfOwnedHeroes(CallContext& call);
+
 }  // namespace localserver

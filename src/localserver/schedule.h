@@ -40,4 +40,9 @@ ActivityRun RequireActivity(const CallContext& call, Const::TableDefine::Festiva
 // the kind's record calls this from its `new_day` hook and resets the record: runs begin at midnight.
 std::vector<ActivityRun> NewRuns(CallContext& call, Const::TableDefine::FestivalActivityType kind);
 
+// The activities of a kind whose last run, which the player has met, is over. What he has left unclaimed
+// there is sent to him by mail. Ask before NewRuns.
+std::vector<const DRActivityList*> EndedRuns(const CallContext& call,
+                                             Const::TableDefine::FestivalActivityType kind);
+
 }  // namespace localserver

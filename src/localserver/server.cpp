@@ -55,6 +55,7 @@ void Welcome(CallContext& call) {
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     player.Change<Visits>().last_day = day;
+    call.new_day = true;
   }
   player.welcomed = true;  // last: a failure above takes the first values back
 }

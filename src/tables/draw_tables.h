@@ -56,7 +56,7 @@ struct DRLuckyDrawData : GameDataRowBase {
   IntList BigRewardID;     // unused
   IntMap DrawCost;
   int32_t FreeDaaw = 0;       // unused
-  StringList ShowDropWeight;  // see WeightedItem
+  StringList ShowDropWeight;  // unused: the shown chances are those of DropWeight
   DESCRIBE(DropWeight, MinNumeber, MaxNumeber, BigRewardID, DrawCost, FreeDaaw, ShowDropWeight)
 };
 

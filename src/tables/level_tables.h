@@ -47,7 +47,7 @@ struct DRLevel : GameDataRowBase {
   IntMap ChallengeRewardBox2;
   IntMap ChallengeRewardBox3;
   IntList RandomEnemys;      // for enemies created at random
-  IntList LevelWeapon;       // unused
+  IntList LevelWeapon;       // what pots and bubbles hold, besides the own weapon; empty: any
   int32_t LevelBgm = 0;      // Audio row
   IntMap SweepDrops;         // unused
   IntList DisableDropItem;   // items that never drop here

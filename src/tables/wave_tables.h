@@ -31,7 +31,7 @@ struct BossEntry {
 };
 // Something that appears on the field from time to time: a drop (NatureDrops) or a level event (EventDrops).
 struct FieldDrop {
-  float Nearest = 0, Farthest = 0;  // from the hero
+  float Nearest = 0, Farthest = 0;  // from the wall; on other maps from the hero
   int32_t Interval = 0;             // ms
   int32_t Most = 0;                 // 0: without end
   int32_t Id = 0;

@@ -22,7 +22,7 @@ HashTrie& Trie() { return Table::Cached<BannedWords>().trie; }
 
 void SetBadWords(const std::vector<std::string>& words) { Trie().Build(words); }
 bool ContainBadWord(std::string_view text) {
-  return Trie().Contains(text) || Trie().Contains(String::LowerCase(std::string(text)));
+  return Trie().Contains(text) || Trie().Contains(String::Folded(text));
 }
 std::string replaceBadWordToStar(std::string_view text) { return Trie().Replace(text, '*'); }
 

@@ -18,12 +18,16 @@ T Convert(std::string_view text) {
   return value;
 }
 
-bool IsLetterOrDigit(char32_t c) {
-  // The C library knows all scripts, whatever language the machine is set to.
+// The C library knows all scripts, whatever language the machine is set to.
+locale_t Scripts() {
   static const locale_t scripts = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   if (!scripts) throw engine::Missing("locale C.UTF-8");
+  return scripts;
+}
+
+bool IsLetterOrDigit(char32_t c) {
   const bool kana_or_bopomofo = c >= 0x3040 && c < 0x3130;  // with their marks
-  return kana_or_bopomofo || iswalnum_l(wint_t(c), scripts);
+  return kana_or_bopomofo || iswalnum_l(wint_t(c), Scripts());
 }
 
 }  // namespace
@@ -93,9 +97,15 @@ std::string String::Fraction(int64_t count, int64_t of) {
   return std::to_string(count) + "/" + std::to_string(of);
 }
 
-std::string String::LowerCase(std::string text) {
-  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
-  return text;
+std::string String::Folded(std::string_view text) {
+  constexpr char32_t kFullWidth = U'！' - U'!', kKatakana = U'ア' - U'あ';
+  std::u32string characters = engine::Decode(text);
+  for (char32_t& c : characters) {
+    if (c >= U'！' && c <= U'～') c -= kFullWidth;
+    if (c >= U'ァ' && c <= U'ヶ') c -= kKatakana;
+    c = char32_t(towlower_l(wint_t(c), Scripts()));
+  }
+  return engine::Encode(characters);
 }
 
 }  // namespace Utils

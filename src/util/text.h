@@ -28,8 +28,9 @@ std::string GetColorString(std::string_view content, std::string_view color);  /
 double PreserveDecimal(double value, int place);                               // rounds half away from zero
 bool HasDecimal(double value);
 std::string Fraction(int64_t count, int64_t of);  // "3/22"
-std::string LowerCase(std::string text);          // of ASCII letters
-bool IsInt(std::string_view text);                // only digits, after an optional sign
+// To compare what players type: full-width letters become narrow, capitals small, and katakana hiragana.
+std::string Folded(std::string_view text);
+bool IsInt(std::string_view text);  // only digits, after an optional sign
 std::string GetFilePathLast(std::string_view path);
 std::string ClearNameClone(std::string_view name);  // the name of the template that a copy was made from
 

@@ -136,7 +136,8 @@ void BattleRun::Leave() {
 void BattleRun::Frame() {
   app.StepFrame();
   if (!Battle::Instance() || setup_.screen || !setup_.waves) return;
-  Utils::UI::DeleteUI("UIMarquee");  // a chest's wheel pauses the fight until somebody spins it
+  // These pause the fight until somebody answers them.
+  for (const char* offer : {"UIMarquee", "UIIntensifierDraw", "UIWeaponDrawing"}) Utils::UI::DeleteUI(offer);
   if (Now().frame % kFramesPerPassCheck == 0) TheBattle().CheckPassState();
   for (; level_ups_ > 0 && takes_cards; --level_ups_)
     if (const int32_t card = ChooseSkillMgr::Instance().RandomSkills(3, false).at(0); card != kNoCard)

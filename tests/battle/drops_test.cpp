@@ -10,6 +10,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
+#include "battle/weapons/weapon_run.h"
 #include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "tables/wave_tables.h"
@@ -144,4 +145,15 @@ TEST_F(BattleDrops, ChestsOpenOneWheelAtATime) {
   ASSERT_TRUE(run.Until([] { return Utils::UI::IsOpen("UIMarquee"); }, 5));
   run.Play(4);
   EXPECT_EQ(InBattle<Turntables>().Waiting(), 1u);
+}
+
+TEST(ChestBeforeTheWall, DrawsShotsWhileEnemiesCome) {
+  constexpr int32_t kCrate = 291900;
+  WeaponRun run(kFireBird);
+  InBattle<Drops>().DropItem(kCrate, {1.5f, 4}, BattleDropType::AutoSpawn);
+  run.Play(0.5);
+  const auto& chests = InBattle<Drops>().brokenItems;
+  ASSERT_EQ(chests.size(), 1u);
+  for (int second = 0; second < 20 && !chests.empty(); ++second) run.Fight(1, 6, 50);
+  EXPECT_TRUE(chests.empty());
 }

@@ -2,9 +2,8 @@
 // them and prints how it went; STRENGTH=1 does so with the team that the levels are balanced for.
 #include <set>
 
+#include "battle/bare_team.h"
 #include "battle/battle_run.h"
-#include "battle/units/hero.h"
-#include "battle/units/wall.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
@@ -41,28 +40,19 @@ TEST(MainLevels, BringEveryEnemyInAFewAtATime) {
 struct MainLevel : testing::TestWithParam<int32_t> {};
 
 TEST_P(MainLevel, IsClearedByAStrongTeam) {
-  // The bare team of "Balance" in content/README.md, relative to the level's own factors.
-  constexpr float kAttackPerHp = 36, kWallPerAtk = 685, kLeastAttack = 74, kLeastWall = 1000;
-  const float strength = std::getenv("STRENGTH") ? std::stof(std::getenv("STRENGTH")) : 2;
   BattleRun run;
   run.takes_cards = true;
   run.Start({.level = GetParam(), .heroes = {kFireBird, kIceDragon, kThunderStrike, kOdo}});
   Battle& battle = TheBattle();
-  const auto attack = int32_t(strength * std::max(kAttackPerHp * battle.Level->Hp, kLeastAttack));
-  Wall& wall = *battle.wall;
-  wall.Hp = wall._maxHp = int64_t(strength * std::max(kWallPerAtk * battle.Level->Atk, kLeastWall));
-  for (const Ref<Hero>& hero : battle.heroes) {
-    hero->_atk += attack - hero->Atk();
-    hero->Hp = hero->_maxHp = wall.Hp / 4;
-  }
-  const auto over = [&] { return battle.GameOver || wall.IsDead; };
+  MakeBareTeam(*battle.Level);
+  const auto over = [&] { return battle.GameOver || battle.wall->IsDead; };
   run.Until(over, 135);
   run.Picture("level" + std::to_string(GetParam()));
   run.Until(over, 400);
   EXPECT_TRUE(battle.IsVictory);
   if (std::getenv("LEVELS"))
     std::printf("level %d: %d s, wall %.0f%%\n", GetParam(), int(battle.FightTime()),
-                100 * wall.WallHpRate());
+                100 * battle.wall->WallHpRate());
 }
 
 IntList LevelsToFight() {

@@ -111,7 +111,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
       run.StartUnasked(level, {.heroes = {kFireBird, kIceDragon, kMechas}});
       run.Until([] { return TheBattle().Settlement; }, 20);
       ASSERT_FALSE(TheBattle().Settlement);
-      run.Dummy({0, 9}).SetShildValue(2);
+      run.Dummy({0, 12}).SetShildValue(2);  // out of reach
       for (const Ref<Hero>& hero : TheBattle().heroes)
         if (auto* mecha = dynamic_cast<MechaWeapon*>(hero->FirstWeapon())) mecha->hearts.ShootMechaHeart();
       run.Until(

@@ -4,6 +4,8 @@
 #include "battle/enemies/enemy.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
 #include "data/walls/walls.h"
 #include "engine/ui/graphic.h"
 #include "framework/skill_ids.h"
@@ -51,6 +53,13 @@ TEST_F(WallInBattle, CrumblesInStepsAndItsFallLosesTheBattle) {
   }
   EXPECT_EQ(wall.dmgText->text, "0");
   EXPECT_TRUE(TheBattle().Settlement && !TheBattle().IsVictory);
+}
+
+TEST_F(WallInBattle, BeginsWithTheHealthThatScreensShow) {
+  Global<Heroes>().heroModel->SetData(ActorAttribute::MaxHp, AttriOriginType::Type::Accssory, 300);
+  EXPECT_EQ(Global<Walls>().FullHp(), 1300);
+  run.Start({.waves = false});
+  EXPECT_EQ(TheBattle().wall->MaxHp(), 1300);
 }
 
 TEST_F(WallInBattle, IsHurtByEnemiesThatReachIt) {

@@ -1,19 +1,28 @@
-// A level of each mode is fought to its end, waves and all, by the team of a main level. LEVELS=all fights
-// more of them and prints how it went; STRENGTH=1 does so without the test's safety margin.
+// A level of each mode is fought to its end, waves and all, by the bare team of a main level. LEVELS=all
+// fights many more and prints how it went and what was met; STRENGTH=1 does so without the test's safety
+// margin.
+#include "battle/bare_team.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/modes/guild_fight.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
-#include "battle/units/hero.h"
-#include "battle/units/wall.h"
+#include "data/challenges/ruins.h"
+#include "data/guild/guild_raid.h"
 #include "data/player/game_session.h"
-#include "tables/level_tables.h"
+#include "game/fight_record.h"
+#include "tables/guild_tables.h"
+#include "tables/ruins_mode_tables.h"
+#include "tables/trial_level_tables.h"
 
 namespace {
 
+constexpr int32_t kOdo = 501004;
+
 struct Fight {
   int32_t level;
-  int32_t attack = 156, wall = 1200;  // from the table "Balance" in content/README.md
+  int32_t team;     // main level whose players fight here
+  int32_t row = 0;  // stage of the trial, cell of the ruins, boss of the guild
 };
 
 void TakeTurns() {
@@ -23,51 +32,80 @@ void TakeTurns() {
   }
 }
 
-struct ChallengeLevel : testing::TestWithParam<Fight> {};
+struct ChallengeLevel : testing::TestWithParam<Fight> {
+  static inline std::map<int32_t, FightRecord> records;
+  static void TearDownTestSuite() {
+    if (!std::getenv("LEVELS")) return;
+    const BattleRun names;
+    PrintMet(records);
+  }
+};
 
 TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
-  const float strength = std::getenv("STRENGTH") ? std::stof(std::getenv("STRENGTH")) : 2;
+  using Utils::Table::Load;
   const Fight fight = GetParam();
   BattleRun run;
-  const auto mine = Utils::Table::Load<DRLevelSpecialTime>(fight.level);
-  if (mine) Global<GameSession>().battleData->SetGoldModeSpecialTable(mine);
-  run.StartUnasked(fight.level, {.heroes = {kFireBird, kIceDragon, kThunderStrike}});
+  BattleData& data = *Global<GameSession>().battleData;
+  const auto& offers = Utils::Table::Group(&DRLevelSpecialTime::LevelID, fight.level);
+  const DRLevelSpecialTime* offer = offers.empty() ? nullptr : offers.front();
+  data.SetGoldModeSpecialTable(Row<DRLevelSpecialTime>(offer));
+  *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(fight.row);
+  *Global<GuildRaid>().CurEnterGuildLevel_new = Load<DRGuildBossData>(fight.row);
+  const auto stage = Load<DRTrialLevel>(fight.row);
+  const bool trial = Load<DRLevel>(fight.level)->Type == int32_t(Battle::LevelType::Trial);
+  run.StartUnasked(fight.level, {.heroes = trial ? IntList{kFireBird}
+                                                 : IntList{kFireBird, kIceDragon, kThunderStrike, kOdo},
+                                 .terms = offer ? offer->Term : IntList{}});
+  if (trial) data.TrialTable = stage;
   Battle& battle = TheBattle();
-  Wall& wall = *battle.wall;
-  wall.Hp = wall._maxHp = int64_t(strength * float(fight.wall));
-  for (const Ref<Hero>& hero : battle.heroes) {
-    hero->_atk += int32_t(strength * float(fight.attack)) - hero->Atk();
-    hero->Hp = hero->_maxHp = wall.Hp / 4;
-  }
+  MakeBareTeam(*Load<DRLevel>(fight.team));
   run.takes_cards = !battle.IsFourToTwoSkillMode();
   TakeTurns();
   battle.OnNextFloor.Add(run.ears, TakeTurns);
 
-  const int32_t enough_floors = std::getenv("LEVELS") ? 99 : 3;
+  const bool to_the_top = std::getenv("LEVELS");
+  constexpr int32_t kEnoughFloors = 3;
   const int32_t& floor = InBattle<TowerRun>().TowerFloorCount;
-  const auto over = [&] { return battle.GameOver || wall.IsDead || floor >= enough_floors; };
-  run.Until(over, 40);
-  run.Picture("level" + std::to_string(fight.level));
+  FightWatch watch(records[fight.level]);
+  const auto over = [&] {
+    watch.Look();
+    return battle.GameOver || battle.wall->IsDead || (!to_the_top && floor >= kEnoughFloors);
+  };
+  for (const char* moment : {"_early", "_middle", "_boss"}) {
+    run.Until(over, 52);
+    run.Picture("level" + std::to_string(fight.level) + moment);
+  }
   run.Until(over, 2000);
   const Kills& kills = InBattle<Kills>();
-  EXPECT_TRUE(battle.IsVictory || floor >= 3);
+  EXPECT_TRUE(battle.IsVictory || floor >= kEnoughFloors);
   if (battle.IsGoldMode())
-    EXPECT_EQ(kills.KillAmount + kills.EscapeEnemyAmout, mine->EnemyNum[0] + mine->EnemyNum[1]);
-  if (std::getenv("LEVELS"))
-    std::printf("level %d: %d s, wall %.0f%%, floor %d, escaped %d, hero level %d\n", fight.level,
-                battle.FightTime(), 100 * wall.WallHpRate(), floor, kills.EscapeEnemyAmout,
-                battle.controlHero->Level);
+    EXPECT_EQ(kills.KillAmount + kills.EscapeEnemyAmout, offer->EnemyNum[0] + offer->EnemyNum[1]);
+  if (to_the_top)
+    std::printf("level %d: %d s, wall %.0f%%, floor %d, escaped %d, hero level %d, guild damage %lld\n",
+                fight.level, battle.FightTime(), 100 * battle.wall->WallHpRate(), floor,
+                kills.EscapeEnemyAmout, battle.controlHero->Level,
+                (long long)InBattle<GuildFight>().TotalGuildBossDmg);
 }
 
 std::vector<Fight> Fights() {
-  std::vector<Fight> fights{{2101}, {2401}, {2501}, {2601}, {3001, 262, 1600}};
-  if (!std::getenv("LEVELS")) return fights;
-  for (const int32_t level : {2001, 2002, 2003, 2004, 2005, 2006, 2007, 2301}) fights.push_back({level});
-  for (const int32_t level : {2044, 2405}) fights.push_back({level, 5350, 9200});
-  fights.push_back({2106, 7120, 10900});
+  if (!std::getenv("LEVELS")) return {{2101, 5}, {2401, 5}, {2501, 5}, {2601, 5}, {3001, 6}};
+  std::vector<Fight> fights{{3001, 6},       {3001, 30},     {7001, 6, 1},   {7002, 7, 2},   {7003, 13, 8},
+                            {7004, 20, 14},  {7005, 30, 20}, {10001, 10, 1}, {10002, 20, 2}, {8001, 4},
+                            {8002, 11},      {8003, 21},     {6311, 6, 101}, {6314, 6, 110}, {6324, 10, 210},
+                            {6334, 15, 310}, {6344, 25, 410}};
+  constexpr int32_t kTeams[] = {4, 8, 13, 19, 28};  // by strength
+  for (int32_t strength = 0; strength < 5; ++strength) {
+    for (int32_t theme = 1; theme <= 7; ++theme)
+      fights.push_back({2000 + 10 * strength + theme, kTeams[strength]});
+    for (const int32_t type : {3, 4, 5, 6})
+      fights.push_back({2001 + 100 * type + strength, kTeams[strength]});
+  }
+  for (const int32_t difficulty : {1, 2, 3, 4, 5, 6})
+    fights.push_back({2100 + difficulty, std::min(5 * difficulty, 21)});
   return fights;
 }
-INSTANTIATE_TEST_SUITE_P(Levels, ChallengeLevel, testing::ValuesIn(Fights()),
-                         [](const auto& info) { return std::to_string(info.param.level); });
+INSTANTIATE_TEST_SUITE_P(Levels, ChallengeLevel, testing::ValuesIn(Fights()), [](const auto& info) {
+  return std::to_string(info.param.level) + "_" + std::to_string(info.param.team);
+});
 
 }  // namespace

@@ -172,7 +172,7 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_EQ(TheBattle().Level->Id, 2102);
   EXPECT_EQ(Effects(), Load<DRLevelSpecialTime>(2102)->EnemyBuffs);
   const size_t cards = run.Taken();
-  for (int i = 0; i < 20; ++i) InBattle<Kills>().AddEscapeEnemy(i == 0);
+  for (int i = 0; i < 50; ++i) InBattle<Kills>().AddEscapeEnemy(i == 0);
   InBattle<Kills>().KillAmount = 41;
   run.Play(4);
 

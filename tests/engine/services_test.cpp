@@ -168,6 +168,9 @@ TEST(Localization, TextsAreFilledAndFallBackToEnglish) {
 
   const std::pair<const char*, Language> codes[] = {{"zh_TW.UTF-8", Language::ChineseTraditional},
                                                     {"zh-Hans-CN", Language::ChineseSimplified},
+                                                    {"zh_HK", Language::ChineseTraditional},
+                                                    {"zh-Hant-TW", Language::ChineseTraditional},
+                                                    {"ja_JP.UTF-8", Language::Japanese},
                                                     {"ko", Language::Korean},
                                                     {"eno", Language::Unspecified},
                                                     {"C", Language::Unspecified}};

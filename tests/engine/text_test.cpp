@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/render/snapshot.h"
 #include "engine/render/text_layout.h"
+#include "engine/services/localization.h"
 #include "engine/ui/graphic.h"
 
 using namespace engine;
@@ -75,8 +76,12 @@ TEST(Text, LinesBreakWhereReadersExpect) {
   const Case cases[] = {
       {"one\ntwo", 500, {"one", "two"}},
       {"aaaa bbbb cccc d", 130, {"aaaa bbbb", "cccc d"}},           // no word is left alone
+      {"extraordinary ox", 130, {"extraordinary", "ox"}},           // and no word is cut that has room
       {"守住城墙！", 85, {"守住城", "墙！"}},                       // a mark never begins a line
-      {"abcdefghijklmnopqrst", 110, {"abcdefghij", "klmnopqrst"}},  // longer than a line
+      {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},               // nor does what a number counts
+      {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
+      {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
+      {"abcdefghijklmnopqrst", 110, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
   };
   for (auto& c : cases) {
     std::vector<std::string> lines;
@@ -90,6 +95,20 @@ TEST(Text, LinesBreakWhereReadersExpect) {
     }
     EXPECT_EQ(lines, c.lines) << c.text;
   }
+}
+
+TEST(Text, CharactersAreDrawnAsTheLanguageWritesThem) {
+  App app;
+  const auto font = [](Language language, const char* text) {
+    App::State<Localization>().SetCurrent(language);
+    return LaidOut(text, {}, {}).runs.at(0).font;
+  };
+  std::set<int> fonts;
+  for (auto language :
+       {Language::ChineseSimplified, Language::ChineseTraditional, Language::Japanese, Language::Korean})
+    fonts.insert(font(language, "直"));
+  EXPECT_EQ(fonts.size(), 4);
+  EXPECT_EQ(font(Language::English, "直す"), font(Language::Japanese, "直"));  // a player's name
 }
 
 TEST(Text, ShrinksTypesItselfAndReadsTags) {

@@ -5,6 +5,7 @@
 #include "data/equipment/gems.h"
 #include "data/equipment/hero_chips.h"
 #include "data/player/game_session.h"
+#include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "heroes/growth_run.h"
 #include "tables/accessory_tables.h"
@@ -62,15 +63,32 @@ TEST_F(InventoryCalls, WearingAndRaisingAddAttackAndCostWhatTheTablesSay) {
   ExpectAttackAfterRestart(-3 + (10 + 3) + 3);  // blue at level 2, three slot levels
 }
 
-TEST_F(InventoryCalls, DecomposingReturnsTheQualitySteps) {
+TEST_F(InventoryCalls, DecomposingReturnsTheQualityStepsAndTheLevels) {
   Start();
-  run->Grant({{kWhiteHelmet, 2}, {kStone, 4}});
+  run->Grant({{kWhiteHelmet, 2}, {kStone, 4}, {kGold, 60 + 98}, {kDrawing, 2}});
   const StringList uids = Spare(kWhiteHelmet);
+  ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(uids[0], true)));
+  ASSERT_EQ(Owned(kGold), 0);
   ASSERT_TRUE(Await(Gear().Rprpc_upgrade_quality_equip(uids[0])));
   ASSERT_TRUE(Await(Gear().RpcDecomposeEquip(uids)));
-  EXPECT_EQ(Owned(kGold), 50 + 50);
+  EXPECT_EQ(Owned(kGold), 50 + 50 + 60 + 98);
   EXPECT_EQ(Owned(kStone), 1 + 1 + 1);
   EXPECT_TRUE(Gear().GetNoWearAllEquipData().empty());
+}
+
+TEST_F(InventoryCalls, DotsAskForAPieceOnlyWhenItGivesMoreAttack) {
+  constexpr int32_t kPurpleHelmet = 301104, kWhiteHelmetOfClass3 = 303101;
+  Start();
+  OpenAllFunctions(*run);
+  run->Grant({{kGreenHelmet, 1}, {kGold, 100'000}, {kDrawing, 100}});
+  auto asks = [] { return CheckRedDot(RedDotType::WallLoadEquip); };
+  ASSERT_TRUE(asks());
+  ASSERT_TRUE(Await(Gear().RpcUseEquip(Spare(kGreenHelmet).at(0))));
+  run->Grant({{kWhiteHelmetOfClass3, 1}});
+  EXPECT_TRUE(asks()) << "8 against 6";
+  ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(Helmet()->uid, true)));
+  run->Grant({{kPurpleHelmet, 1}});
+  EXPECT_FALSE(asks()) << "level 1 against a green one of level 20";
 }
 
 TEST_F(InventoryCalls, AMergeKeepsTheMainPieceAndRefundsTheMaterials) {

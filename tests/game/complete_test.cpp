@@ -29,6 +29,7 @@
 #include "game/whole_game.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
+#include "languages.h"
 #include "localserver/call_context.h"
 #include "localserver/wallet.h"
 #include "tables/accessory_tables.h"
@@ -77,9 +78,8 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
     "UIEquipInfor*OnClick", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
-    // A draw that still runs, the only prize of a round, what is chosen already, a list that ends with its
-    // last
-    // pack.
+    // What is chosen already, the only prize of a round, a draw that still runs, a list that ends with its
+    // last pack.
     "UIPetChipCompareTwo*OnClickItemBtn", "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne",
     "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
     "UILimitedPacksList*OnClickEntryBtn"};
@@ -415,8 +415,7 @@ TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) {
   }
   for (const std::string& blemish : blemishes) ADD_FAILURE() << blemish;
 }
-INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen,
-                         testing::Values(Language::English, Language::ChineseSimplified));
+INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen, testing::ValuesIn(TestedLanguages()));
 
 class OverMidnight : public EveryScreen {
  protected:

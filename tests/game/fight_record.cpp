@@ -7,6 +7,7 @@
 #include "battle/battle.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/enemies/enemy.h"
+#include "battle/equipment/equipmeng_eff.h"
 #include "battle/scene/happenings.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/targets.h"
@@ -123,6 +124,9 @@ void FightWatch::Look() {
   if (!last_wave_) record_.wall_before_last_wave = battle.wall->WallHpRate();
   if (last_wave && !std::exchange(last_wave_, true))
     record_.hit_before_last_wave += record_.wall_before_last_wave < kWhole;
+  if (battle.controlHero)
+    for (const EquipmengEffData& effect : battle.controlHero->EquEff->Listed())
+      if (effect.Confition() != EquipmentEffCondition::Always) record_.worn.insert(effect.Table->Id);
   for (const Ref<Hero>& hero : battle.heroes) {
     if (!hero || !hero->roleTable) continue;
     if (const BaseWeapon* weapon = hero->FirstWeapon())
@@ -170,6 +174,7 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
     for (const auto& [id, count] : record.cards) all.cards[id] += count;
     for (const auto& [id, shares] : record.shares)
       all.shares[id].insert(all.shares[id].end(), shares.begin(), shares.end());
+    all.worn.insert(record.worn.begin(), record.worn.end());
     all.fights += record.fights;
     all.heroes_fallen += record.heroes_fallen;
   }
@@ -212,9 +217,9 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
                            return Contains(Utils::Table::LoadAll<DRWallSkill>(), weapon.Id,
                                            &DRWallSkill::WeaponId);
                          });
-  PrintMissing<DREquipmentEff>("effects of worn pieces", all.happened[Happening::WornEffect],
+  PrintMissing<DREquipmentEff>("effects that were worn", all.happened[Happening::WornEffect],
                                &DREquipmentEff::Name,
-                               [](const DREquipmentEff& effect) { return effect.Condition != 0; });
+                               [&](const DREquipmentEff& effect) { return all.worn.contains(effect.Id); });
   PrintMissing<DRSkill>("cards", all.cards, &DRSkill::Name,
                         [](const DRSkill& card) { return card.active != 0; });
 }

@@ -30,6 +30,7 @@ struct FightRecord {
   std::map<int32_t, Skill> skills;
   std::map<Happening, std::map<int32_t, int>> happened;
   std::map<int32_t, int> rules, cards;            // rows of LeveBuff, Skill
+  std::set<int32_t> worn;                         // EquipmentEff: what the first hero wore in a fight
   std::map<int32_t, std::vector<double>> shares;  // of the team's damage, by hero, one for each fight
   int fights = 0, hit_before_last_wave = 0, heroes_fallen = 0;
   float wall_before_last_wave = 1;  // in the last try

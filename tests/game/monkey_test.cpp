@@ -1,5 +1,5 @@
 // A random player presses whatever he can reach while the link fails now and then, days pass and the game
-// restarts. MONKEY_SEED and MONKEY_TAPS choose the run; with an even seed he plays in Chinese.
+// restarts. MONKEY_SEED and MONKEY_TAPS choose the run; the seed also chooses his language.
 // MONKEY_REPORT=1 prints where his taps went, and SHOTS=/tmp/shots saves pictures of what he saw.
 #include <gtest/gtest.h>
 
@@ -27,6 +27,10 @@ const std::string kLinkMarks[] = {kLinkRefusal, "Cannot connect", " timeout", "F
 // The embedded server knows no outside accounts, and says so when he tries to bind one.
 const std::string kBindingFails = "link: Could not authenticate";
 
+constexpr engine::Language kLanguages[] = {engine::Language::Korean, engine::Language::English,
+                                           engine::Language::Japanese, engine::Language::ChineseSimplified,
+                                           engine::Language::ChineseTraditional};
+
 const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
                                    "-1",      " ",          "<color=red>{0}</color>",
                                    "\"\\'%s", "城墙守卫",   std::string(300, 'W')};
@@ -34,9 +38,7 @@ const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
 class Monkey {
  public:
   Monkey(uint64_t seed, bool rich)
-      : random_{seed},
-        rich_(rich),
-        game_(seed, seed % 2 ? engine::Language::English : engine::Language::ChineseSimplified) {}
+      : random_{seed}, rich_(rich), game_(seed, kLanguages[seed % std::size(kLanguages)]) {}
 
   void Run(int64_t taps) {
     for (; taps_ < taps; ++taps_) {

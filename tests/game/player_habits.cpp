@@ -46,6 +46,7 @@ constexpr Habit kHabits[] = {
     {"RolePage*OnUpgradeBtn", Interest::Gain},
     {"UITalent*OnClickUnlockBtn", Interest::Gain},
     {"OnClickGrow", Interest::Gain},
+    {"WallSkin*OnClickActive", Interest::Gain},
     {"OnClickUpCalss", Interest::Gain},
 
     {"UIMain*/Challenge:OnClickEntry", Interest::Daily},

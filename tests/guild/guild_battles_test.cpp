@@ -10,8 +10,10 @@
 #include "data/player/wallet.h"
 #include "game/game_screens.h"
 #include "guild.pb.h"
+#include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 #include "ui/screens/guild/scene_guild.h"
+#include "util/text.h"
 
 using testing::Contains;
 using Utils::UI::FindUI;
@@ -81,8 +83,9 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
 
 TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickFightBoss");
+  const auto boss = Utils::Table::Load<DREnemy>(Global<GuildRaid>().Boss()->BossID);
   Tap("OnClickBossTips");
-  EXPECT_THAT(PlayerRun::Texts("UICommonInfo"), Contains("King Grumblegut"));
+  EXPECT_THAT(PlayerRun::Texts("UICommonInfo"), Contains(Utils::Text::GetLanguageText(boss->name)));
   Utils::UI::DeleteUI("UICommonInfo");
   Tap("OnClickBossAddition");
   Tap("OnClickFight");
@@ -107,11 +110,11 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
   game.Play(2);
 
-  const auto& boss = Global<GuildRaid>().GuildBossData_New;
-  EXPECT_NEAR(double(boss->total_dmg()), dealt, 2);
+  const auto& raid = Global<GuildRaid>().GuildBossData_New;
+  EXPECT_NEAR(double(raid->total_dmg()), dealt, 2);
   Tap("OnClickSweep");
   TakeAward();
-  EXPECT_NEAR(double(boss->total_dmg()), 2 * dealt, 4);
+  EXPECT_NEAR(double(raid->total_dmg()), 2 * dealt, 4);
   Tap("OnClickBossTask");
   const int64_t coins = Global<Wallet>().GetItemCount(Const::GuildCoinID);
   Tap("OnClickTask");

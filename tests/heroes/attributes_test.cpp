@@ -50,7 +50,7 @@ TEST_F(Attributes, AGuildMembersHeroCountsOnlyWhatHeWears) {
       FromJson<proto::guild::GuildMemberDetailInfo>(R"({"roleId":"501001","roleLevel":10,
       "equips":{"1":{"cid":301104,"lvl":3,"use":1},"2":{"cid":301204,"lvl":1},"3":{"cid":399999,"use":1}},
       "accessory":{"1":{"cid":420101,"use":2}}})"));
-  EXPECT_EQ(member.Atk(), int((76 + 28) * 1.06));  // the purple helmet has effects of 2 % and 4 %
+  EXPECT_EQ(member.Atk(), int((76 + 28) * 1.02));  // the helmet adds 2 % of attack
   EXPECT_EQ(member.Hp(), 380 + 40);
   EXPECT_EQ(member.UnlockEquEffect.size(), 3u);
   EXPECT_EQ(GuildHeroModel({}).Atk(), 0);

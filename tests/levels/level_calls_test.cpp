@@ -189,9 +189,9 @@ TEST_F(LevelCalls, AGoldLevelPaysPerKillAndUsesUpAttempts) {
   result.set_level_kill(11);
   result.set_boss_kill(1);
   ASSERT_TRUE(Await(Global<DailyLevels>().RpcDayChallengeDone(result)));
-  EXPECT_EQ(pushed.Take().Get(GoldID), 10 * 15 + 380);
+  EXPECT_EQ(pushed.Take().Get(GoldID), 10 * 6 + 380);
   ASSERT_TRUE(Await(Utils::Game::ReqeustDailySweep(2101)));
-  EXPECT_EQ(pushed.Take().Get(GoldID), 530);
+  EXPECT_EQ(pushed.Take().Get(GoldID), 440);
   EXPECT_FALSE(Await(Utils::Game::RequestEnterFight(2101)));
 }
 

@@ -1,5 +1,6 @@
 // Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
 #include "activity.pb.h"
+#include "consts.pb.h"
 #include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/offers/award_offers.h"
@@ -9,8 +10,11 @@
 #include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
 #include "main/home_run.h"
 #include "tables/draw_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/offers/limited_packs_list.h"
 #include "util/time_help.h"
@@ -88,6 +92,25 @@ TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Pay();
   EXPECT_EQ(Owned(Const::DiamondID), 620);
   EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
+TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
+  constexpr int32_t kHeroGift = 3504, kFrostPack = 4, kNuvi = 501009, kNuvisKeepsake = 291309;
+  for (const auto& pack : Utils::Game::FirstPurchaseAwards())
+    EXPECT_FALSE(pack->Content.Has(Const::GetTableConst(proto::consts::TheFirstRoleRecruitment)))
+        << "everybody gets him";
+  ASSERT_TRUE(gifts.OnOffer(kHeroGift));
+  run.Grant({{Utils::Table::Load<DRLimitGift>(kHeroGift)->ShowSkill, 1}, {kNuvi, 1}});
+  run.Play(1);
+  EXPECT_FALSE(gifts.OnOffer(kHeroGift));
+
+  auto rewards = Global<Rewards>().Hold();
+  auto buying = Global<Purchases>().Buy(*Utils::Game::GetShopForArward(kFrostPack));
+  run.Play(1);
+  Pay();
+  const IntMap listed = rewards.Take();
+  EXPECT_EQ(listed.Get(kNuvisKeepsake), Owned(kNuvisKeepsake));
+  EXPECT_FALSE(listed.Has(kNuvi));
 }
 
 TEST_F(Gifts, ADoubleTapBuysOnce) {

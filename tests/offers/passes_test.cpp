@@ -103,6 +103,8 @@ TEST_F(PassScreens, AnActivitysPassOpensByTheDayAndStartsAnewWithEachRun) {
     LogInAgain();
     EXPECT_EQ(claim("141503"), "NotOpen");
   }
+  Open("UIEmail");
+  EXPECT_THAT(run.Texts("UIEmail"), Contains("Rewards of an event that has ended"));
 }
 
 TEST_F(PassScreens, TheSeasonClimbsByTasksAndDiamondsAndPaysToItsLastChest) {

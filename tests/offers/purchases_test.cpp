@@ -88,9 +88,14 @@ TEST_F(Buying, WhatCanNoLongerBeDeliveredIsRefundedInDiamonds) {
   Utils::UI::DeleteUI("UIAward");
   run.Play(1);
   const int64_t before = Diamonds();
-  EXPECT_TRUE(Answer(buying));
-  EXPECT_EQ(Diamonds() - before, 1212);  // $14.99 at 80 for $0.99
+  EXPECT_FALSE(Answer(buying)) << "it is no delivery";
+  EXPECT_EQ(Diamonds() - before, 1501);  // $14.99 at 1000 for $9.99
+  run.Play(0.3);
+  EXPECT_THAT(run.Texts("UITips"), testing::Contains(testing::HasSubstr("That offer had ended.")));
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
+  for (const DRMonth& card : Utils::Table::LoadAll<DRMonth>())
+    if (GivesNothingNew(card, *Global<MonthCards>().MonthCardsInfo))
+      EXPECT_FALSE(Finish(Global<Purchases>().Buy(card))) << "he will never see a video: " << card.Id;
 }
 
 TEST_F(Buying, TheServerDecidesWhatAClientRewardIs) {

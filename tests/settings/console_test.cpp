@@ -33,7 +33,7 @@
 
 namespace {
 
-constexpr int32_t kLockedLevel = 5, kGift = 3504, kGoldMine = 2103, kWave = 103;
+constexpr int32_t kLockedLevel = 6, kGift = 3504, kGoldMine = 2103, kWave = 103;
 constexpr int32_t kIceWeapon = 10900, kFireCard = 10601;
 
 struct Console : GameScreens {

@@ -11,6 +11,7 @@
 #include "tables/draw_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
+#include "util/time_help.h"
 
 using Const::TableDefine::GachaType;
 using Utils::Table::LoadAll;
@@ -41,7 +42,9 @@ struct ShopDraws : ShopRun {
     std::vector<ItemCount> all;
     for (const auto& result : answer.rewards()) {
       const int32_t item = std::stoi(result.id());
-      const auto owner = [&](const DRRole& hero) { return localserver::DuplicateHeroGoods(hero).Has(item); };
+      const auto owner = [&](const DRRole& hero) {
+        return hero.UnlockItem.Has(item) || hero.TransformFragment.Has(item);
+      };
       all.push_back(result.trans() ? ItemCount{Utils::Table::FindItem<DRRole>(owner)->Id, 1}
                                    : ItemCount{item, result.num()});
     }
@@ -95,10 +98,11 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
     const auto row = ShopRow(schedule.ShopId);
     if (!row || TiersOf(row->Content).empty()) continue;  // a pool without goods never opens
     SCOPED_TRACE(row->Id);
-    const bool byLine = GachaType(schedule.type) == GachaType::Activity;  // the others show a chance per tier
+    const bool byLine =
+        GachaType(schedule.type) == GachaType::Activity;  // the others show a chance per group
     const DrawCardsData shown = *(byLine ? GetDrawCardsDataXXX : GetDrawCardsData)(row->Content);
     const auto belongs = [&](const ItemCount& won, size_t entry) {
-      if (!byLine) return shown.itemlist.At(entry).second.Has(won.Item);
+      if (!byLine) return shown.itemlist.At(entry).second.Get(won.Item) == won.Count;
       return shown.id_rateList[entry].id == won.Item && shown.id_rateList[entry].nums == won.Count;
     };
     std::vector<int32_t> hits(shown.probility.size());
@@ -119,7 +123,7 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
     EXPECT_EQ(missed, 0);
     ASSERT_GT(hits.size(), 1u);
     for (size_t entry = 0; entry < hits.size(); ++entry) {
-      const double chance = shown.probility[entry];  // cut to three decimals
+      const double chance = shown.probility[entry];
       const double deviation = std::sqrt(chance * (1 - chance) / ordinary);
       EXPECT_NEAR(double(hits[entry]) / ordinary, chance, 4.5 * deviation + 0.001) << "entry " << entry;
     }
@@ -134,12 +138,12 @@ TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {
 }
 
 TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
-  run.Grant({{Const::RecruitCard, 1}, {501004, 1}});
+  run.Grant({{Const::RecruitCard, 1}, {501011, 1}});
   const DrawAnswer won = Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kRecruit), 1));
   ASSERT_TRUE(won);
   EXPECT_TRUE(won->rewards(0).trans());
-  EXPECT_EQ(won->rewards(0).id(), "226004");
-  EXPECT_EQ(won->rewards(0).num(), Owned(226004));
+  EXPECT_EQ(won->rewards(0).id(), "291311");
+  EXPECT_EQ(won->rewards(0).num(), Owned(291311));
 }
 
 TEST_F(ShopDraws, Refusals) {
@@ -176,4 +180,11 @@ TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
   EXPECT_FALSE(Await(discounts.RpcRandomGacha(1)));
   EXPECT_EQ(Owned(Const::DiamondID), price);
   EXPECT_EQ(Global<Shop>().Pool(pool)->total_count(), 10);
+
+  run.app.PassBy(double(Utils::TimeHelp::day));
+  run.Play(5);
+  ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
+  run.Grant({{Const::DiamondID, 10'000}});
+  ASSERT_TRUE(Await(discounts.RpcRandomGacha(1)));
+  EXPECT_FALSE(Await(discounts.RandomDailyDiscountInfo(1))) << "there is no draw left to roll for";
 }

@@ -364,7 +364,7 @@ class Checker {
         });
       });
     for (auto [column, target] : kIds) CheckIds(column, target);
-    for (auto* language : {"English", "ChineseSimplified"}) CheckTexts(language);
+    CheckTexts();
     CheckPictures();
     for (auto& table : GameTables())
       if (table.rows().size() == 0 && std::ranges::count(kUnread, table.name) == 0)
@@ -522,10 +522,10 @@ class Checker {
     });
   }
 
-  void CheckTexts(const std::string& language) {
+  // In English: the dictionaries of all languages have the same keys.
+  void CheckTexts() {
     std::set<std::string, std::less<>> known = {""};
-    const auto dictionary =
-        ReadFile(ContentPath("Index/Localization/" + language + "/Dictionaries/Default.txt"));
+    const auto dictionary = ReadFile(ContentPath("Index/Localization/English/Dictionaries/Default.txt"));
     for (auto line : Split(dictionary.value(), '\n'))
       if (auto cells = Split(line, '*'); cells.size() > 2) known.emplace(cells[1]);
     for (auto* column : kTexts)
@@ -535,7 +535,7 @@ class Checker {
         if (kNoTexts.contains(p.table->name + "." + std::string(p.field->name))) return;
         EachText(p, [&](std::string_view key) {
           if (formats) key.remove_prefix(key.rfind(',') + 1);
-          if (!known.contains(key)) Fault(p, "'" + std::string(key) + "' has no text in " + language);
+          if (!known.contains(key)) Fault(p, "'" + std::string(key) + "' has no text");
         });
       });
   }

@@ -1,10 +1,12 @@
 // The dictionaries: every language says the same things and leaves the same places for numbers.
 #include <gtest/gtest.h>
+#include <iconv.h>
 
 #include <filesystem>
 #include <map>
 #include <set>
 
+#include "app/interface_language.h"
 #include "engine/core/content.h"
 #include "engine/core/text.h"
 #include "errors.pb.h"
@@ -30,11 +32,61 @@ Texts ReadTexts(const std::string& language, std::string& faults) {
   return texts;
 }
 
-std::set<std::string> Places(std::string_view text) {  // {0}, {1} and so on
-  std::set<std::string> places;
-  for (size_t i = text.find('{'); i != text.npos; i = text.find('{', i + 1))
-    places.emplace(text.substr(i, 3));
-  return places;
+// What the game reads in a text: places such as {0}, and tags.
+std::multiset<std::string> Placeholders(std::string_view text) {
+  std::multiset<std::string> found;
+  for (const auto& [open, close] : {std::pair{'{', '}'}, std::pair{'<', '>'}})
+    for (size_t i = text.find(open); i != text.npos; i = text.find(open, i + 1))
+      found.emplace(text.substr(i, text.find(close, i) + 1 - i));
+  return found;
+}
+
+// Without them, and without line breaks.
+std::u32string Letters(std::string text) {
+  for (const std::string& placeholder : Placeholders(text)) text = Replace(text, placeholder, "");
+  return Decode(Replace(text, "\\n", ""));
+}
+
+// How a language is written. The old character set of its country holds the characters that it uses, and
+// lacks those that only its neighbours use.
+struct Writing {
+  Language language;
+  const char* han;  // character set; null: none are used
+  bool kana, hangul, wide_marks;
+};
+constexpr Writing kWritings[] = {{Language::ChineseSimplified, "EUC-CN", false, false, true},
+                                 {Language::ChineseTraditional, "BIG5", false, false, true},
+                                 {Language::English, nullptr, false, false, false},
+                                 {Language::Japanese, "CP932", true, false, true},
+                                 {Language::Korean, nullptr, false, true, false}};
+
+bool IsWithin(char32_t c, const char* character_set) {
+  static std::map<std::string, iconv_t> converters;
+  auto [converter, added] = converters.try_emplace(character_set);
+  if (added) converter->second = iconv_open(character_set, "UTF-8");
+  std::string from = Encode(c), to(8, 0);
+  char *in = from.data(), *out = to.data();
+  size_t in_left = from.size(), out_left = to.size();
+  return iconv(converter->second, &in, &in_left, &out, &out_left) != size_t(-1);
+}
+
+bool Uses(const Writing& writing, char32_t c) {
+  if (c >= 0x4e00 && c <= 0x9fff) return writing.han && IsWithin(c, writing.han);
+  if (c >= 0x3040 && c <= 0x30ff) return writing.kana;
+  if (c >= 0xac00 && c <= 0xd7a3) return writing.hangul;
+  if ((c >= 0x3000 && c <= 0x303f) || (c >= 0xff00 && c <= 0xffef)) return writing.wide_marks;
+  if (std::u32string_view(U",;!?").find(c) != std::u32string::npos) return !writing.wide_marks;
+  return true;
+}
+
+// The first part of `text` that belongs to another language; empty when there is none.
+std::string Foreign(const Writing& writing, const std::u32string& text) {
+  const auto small = [&](size_t i) { return i < text.size() && text[i] >= 'a' && text[i] <= 'z'; };
+  for (size_t i = 0; i < text.size(); ++i) {
+    const bool english = writing.language != Language::English && small(i) && small(i + 1);
+    if (english || !Uses(writing, text[i])) return Encode(text.substr(i, 8));
+  }
+  return "";
 }
 
 // `how` gets the name and the text of each file below the content's folder that ends so.
@@ -49,15 +101,23 @@ void EachFile(const char* folder, std::set<std::string> endings, F how) {
 
 TEST(ContentTexts, LanguagesAgree) {
   std::string faults;
-  Texts english = ReadTexts("English", faults);
+  const Texts english = ReadTexts("English", faults);
   ASSERT_FALSE(english.empty());
-  Texts chinese = ReadTexts("ChineseSimplified", faults);
-  for (auto& [key, text] : english)
-    if (auto it = chinese.find(key); it == chinese.end() || Places(it->second) != Places(text))
-      faults += key + ": missing in ChineseSimplified, or with other places for numbers\n";
-  for (auto& [key, text] : chinese)
-    if (!english.contains(key)) faults += key + ": missing in English\n";
-
+  ASSERT_EQ(std::size(kWritings), std::size(LanguageSupport::kAll));
+  for (const Writing& writing : kWritings) {
+    const std::string name = NameOf(writing.language);
+    const Texts texts = ReadTexts(name, faults);
+    for (auto& [key, text] : english)
+      if (auto it = texts.find(key); it == texts.end())
+        faults += key + ": missing in " + name + "\n";
+      else if (Placeholders(it->second) != Placeholders(text))
+        faults += key + ": other placeholders or tags in " + name + "\n";
+    for (auto& [key, text] : texts) {
+      if (!english.contains(key)) faults += key + ": missing in English\n";
+      if (const std::string foreign = Foreign(writing, Letters(text)); !foreign.empty())
+        faults += key + ": not " + name + ": " + foreign + "\n";
+    }
+  }
   EXPECT_EQ(faults, "");
 }
 

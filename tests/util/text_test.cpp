@@ -93,8 +93,6 @@ TEST(GameTexts, QualitiesWearTheirColours) {
       {Utils::GetQualityName(3, 7, 1), "<color=#85bef9>Blue</color>"},
       {Utils::GetQualityName(9, 0, 0, "Sword"), "<color=#dadada>Sword</color>"},
       {Utils::GetQualityName(5, 0, 4), ""},
-      {Utils::GetQualityNameNoColor(6, 15, 1), "<color=#202D42>Red+2</color>"},
-      {Utils::GetQualityNameNoColor(2, 0, 3), "<color=#80d47e>Green</color>"},
   };
   for (auto& [got, wanted] : cases) EXPECT_EQ(got, wanted);
   for (auto [quality, level, step] : {std::array{4, 4, 0}, {4, 13, 0}, {5, 30, 5}, {4, 7, 3}, {4, 31, 0}})
@@ -112,13 +110,14 @@ TEST(GameTexts, WithoutLocalizationTheyAreTheirKeys) {
 
 TEST(GameTexts, WhatPlayersMayType) {
   App app;
-  for (auto* good : {"Wall7", "城墙", "한글", "ひらがなー", "Ñandú", "Стена"})
+  for (auto* good : {"Wall7", "城墙", "한글", "ひらがなー", "Ñandú", "Стена", "佐々木", "김철수"})
     EXPECT_TRUE(Utils::Text::IsAllowedCharacters(good)) << good;
   for (auto* bad : {"", "two words", "a_b", "<b>", "😀", "\xff"})
     EXPECT_FALSE(Utils::Text::IsAllowedCharacters(bad)) << bad;
 
   EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("a troll"));
-  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n"), "");
-  EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord("a troll"));
+  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n\t3\tおに\n"), "");
+  for (auto* bad : {"a troll", "TROLL", "ｔｒｏｌｌ", "あのオニ"})
+    EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord(bad)) << bad;
   EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("an elf"));
 }

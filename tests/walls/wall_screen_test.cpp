@@ -37,9 +37,10 @@ TEST_F(WallScreen, AKitBuildsAnotherWall) {
   Open("UIWall");
   Press("OnClickPage", "Skin");
   const auto in_use = [] { return Global<Walls>().wallModel->WallTable->Id; };
-  Press("OnClickRight");
-  Press("OnClickActive");
+  EXPECT_TRUE(CheckRedDot(RedDotType::WallSkin));
+  Press("OnClickActive");  // the screen begins with the wall that the kit builds
   EXPECT_EQ(in_use(), 2);
+  EXPECT_FALSE(CheckRedDot(RedDotType::WallSkin));
   Press("OnClickRight");
   EXPECT_FALSE(Widget<WallSkin>("UIWall").RightButton->Active());
   Press("OnClickActive");

@@ -30,9 +30,9 @@ constexpr float kWanderStopDistance = 1;
 void RepairWall() {
   const auto& skills = ChooseSkillMgr::Instance();
   constexpr int32_t kSkill = Const::SkillType::PetChipSet_LowHpRecoverHp;
-  Wall* wall = TheBattle().wall.Get();
+  const Wall* wall = TheBattle().wall.Get();
   if (wall && skills.HasBonus(kSkill) && wall->WallHpRate() <= kRepairBelowRate)
-    wall->WallRecoveryHp(Trunc(skills.Bonus(kSkill) * float(wall->MaxHp())));
+    MendWall(skills.Bonus(kSkill));
 }
 
 }  // namespace
@@ -67,8 +67,8 @@ void WarMachine::LoadContinueFightData() {
   const SaveFightData& saved = InBattle<FightSave>().Saved();
   const auto index =
       size_t(std::ranges::find(saved.war_machine_id, WarMachineTable->Id) - saved.war_machine_id.begin());
-  if (index < std::min(saved.war_machine_id.size(), saved.war_machine_use_count.size()))
-    UseCount = saved.war_machine_use_count[index];
+  if (index < saved.war_machine_use_count.size()) UseCount = saved.war_machine_use_count[index];
+  if (index < saved.war_machine_left_time.size()) CoolDown = saved.war_machine_left_time[index];
 }
 
 // A skill that several stars name counts once, as on the machine's page.

@@ -3,6 +3,7 @@
 #include "battle/drops/drop_base.h"
 #include "battle/drops/drops.h"
 #include "battle/drops/pickups.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
@@ -91,6 +92,7 @@ class BreakableChest : public DropBase, public IAtkable {
     }
     if (hits_left_ < 1) {
       Withdraw();
+      Report(Happening::Drop, table->Id);
       Utils::Sound::PlaySound(kBreakSound);
       Break();
     }

@@ -62,7 +62,7 @@ void DropBase::DestoryDropObj() {
 
 void DropBase::Step(float seconds) {
   time_ += seconds;
-  if (state_ == State::Lying && auto_pick_ && time_ >= kAutoPickDelay) {
+  if (state_ == State::Lying && auto_pick_ && picktype != PickType::Broken && time_ >= kAutoPickDelay) {
     auto_pick_ = false;
     if (Hero* hero = TheBattle().controlHero.Get()) Pick(hero->object());
   } else if (state_ == State::Popping) {

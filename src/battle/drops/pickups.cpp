@@ -12,6 +12,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
+#include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/device_settings.h"
 #include "tables/item_tables.h"
@@ -105,6 +106,7 @@ void Pickups::PickBottleHp(int32_t percent) {
   if (!hero) return;
   const float base = hero->HpRecoverValue() + float(percent) / 100 * float(hero->MaxHp());
   hero->RecoveryHp(Ceil(base * (1 + hero->HpRecoverPercent())));
+  MendWall(float(percent) / 100);
   hero->OnPickFood.Raise();
 }
 

@@ -20,7 +20,7 @@ class Pickups : public BattleFeature {
   void PickBomb(bool kill, bool light);  // hits every enemy and removes their projectiles
   void PickBombNew(Vec2 pos);            // a blast that spreads from there
   void GMBomb();
-  void PickBottleHp(int32_t percent);  // heals the hero
+  void PickBottleHp(int32_t percent);  // heals the hero and mends the wall
   void PickWeapon(Row<DRWeapon> weapon, bool tip);
   void PickBuff(int32_t buffId);
   void PickAdrenaline(float seconds);

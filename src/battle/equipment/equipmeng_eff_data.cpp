@@ -5,6 +5,7 @@
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/happenings.h"
 #include "battle/units/hero.h"
+#include "battle/units/wall.h"
 
 using Type = EquipmentEffType;
 
@@ -75,6 +76,8 @@ void EquipmengEffData::UpdatekillEnemyCount() {
 void EquipmengEffData::KillBossOrElite() const {
   if (EffType() == Type::ShieldBuff || EffType() == Type::ShieldShockWave) hero_->SetShildValue(1);
   if (EffType() == Type::Buff) OfferBuffs();
+  if (EffType() == Type::ShockWave) ShockWave();
+  if (EffType() == Type::SuperShockWave) SuperShockWave();
 }
 
 void EquipmengEffData::HpLose(int32_t dmg) {
@@ -94,8 +97,12 @@ void EquipmengEffData::RaiseAttribute() {
 }
 
 void EquipmengEffData::Heal() const {
-  if (hero_->Hp < hero_->MaxHp()) Acted();
-  hero_->RecoveryHp(Trunc(Table->Param2 / 100 * float(hero_->MaxHp())));
+  const float share = Table->Param2 / 100;
+  const Wall* wall = TheBattle().wall.Get();
+  const bool hurt = hero_->Hp < hero_->MaxHp();
+  if (hurt || (wall && wall->WallHpRate() < 1)) Acted();
+  if (hurt) hero_->RecoveryHp(Trunc(share * float(hero_->MaxHp())));
+  MendWall(share);
 }
 
 // ---- Entities

@@ -56,9 +56,10 @@ void EquipmengEff::UpdateEquipmentEffect1S(float /*elapsed*/) {
   if (auto* high = GetSingleDataByCondition(Condition::HPGreater))
     high->HoldBuffs(percent >= high->Table->Param1);
   if (auto* low = GetSingleDataByCondition(Condition::HpLess)) low->HoldBuffs(percent <= low->Table->Param1);
-  if (const auto* wary = GetSingleDataByCondition(Condition::EnemyAround))
-    if (InBattle<Targets>().OverlapCircleOne(owner.object().Position(), wary->Table->Param1))
-      wary->GiveBuffs();
+  for (const EquipmengEffData& effect : datas)
+    if (effect.Confition() == Condition::EnemyAround &&
+        InBattle<Targets>().OverlapCircleOne(owner.object().Position(), effect.Table->Param1))
+      effect.GiveBuffs();
 }
 
 // ---- Kills
@@ -91,10 +92,11 @@ void EquipmengEff::DropKillRewards(Vec2 at) {
 }
 
 void EquipmengEff::HappenCrit(ActorBase& target) {
-  const auto* effect = GetData(Condition::Crit, Type::Buff);
-  if (!effect || !target.Alive()) return;
-  Report(Happening::WornEffect, effect->Table->Id, &hero());
-  target.AddBuff(effect->Table->BuffList, &hero());
+  for (const EquipmengEffData& effect : datas) {
+    if (effect.Confition() != Condition::Crit || effect.EffType() != Type::Buff || !target.Alive()) continue;
+    Report(Happening::WornEffect, effect.Table->Id, &hero());
+    target.AddBuff(effect.Table->BuffList, &hero());
+  }
 }
 
 // ---- Hurts

@@ -1,10 +1,20 @@
 #include "battle/level_events/base_level_event.h"
 
 #include "battle/core/battle_entity_pool.h"
+#include "battle/core/factors.h"
 #include "battle/drops/drops.h"
 #include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
+#include "battle/units/hero.h"
 #include "tables/level_tables.h"
+#include "util/random.h"
+
+namespace {
+
+constexpr float kHurtScale = 0.85f, kHurtScaleSeconds = 0.25f;
+constexpr float kFlightSpeed = 9;
+
+}  // namespace
 
 void BaseLevelEvent::OnShow(const std::any& userData) {
   ActorBase::OnShow(userData);
@@ -19,7 +29,42 @@ void BaseLevelEvent::InitShow(Vec2 position) {
 void BaseLevelEvent::SetData(Row<DRLevelEvent> row, BattleDropType type) {
   tableData = row;
   dropType = type;
-  Init();
+  CanPick = false;
+  if (!Init()) return DestoryDropObj();
+  ItemHp = Utils::RandomInt(Trunc(row->Param1), Trunc(row->Param2));
+  ShowHitsLeft();
+  ArtScaleRoot->SetLocalScale(1);
+  Radius = actorCollider->radius;
+  object().layer = Const::Layer::EnemyLayer;
+  InBattle<Targets>().AddVisibleEnemy(this);
+  InBattle<Drops>().AddDropItemArrow(object(), ArrowIconType::Normal);
+}
+
+int32_t BaseLevelEvent::AtkOnce() {
+  if (ItemHp < 1) return 0;
+  --ItemHp;
+  ShowHitsLeft();
+  ArtScaleRoot->SetLocalScale(kHurtScale);
+  engine::TweenScale(*ArtScaleRoot, {1, 1}, kHurtScaleSeconds,
+                     {.ease = engine::Ease::OutBounce, .key = "hit"});
+  if (ItemHp > 0) return 0;
+  object().layer = Const::Layer::ItemLayer;
+  InBattle<Targets>().RemoveVisibleEnemy(this);
+  Open();
+  return 0;
+}
+
+void BaseLevelEvent::ShowHitsLeft() { dmgTextRefab->text = ItemHp > 0 ? std::to_string(ItemHp) : ""; }
+
+void BaseLevelEvent::CustomUpdate(float elapsed) {
+  if (!CanPick || !TheBattle().CheckHeroVaild()) return;
+  const Vec2 way = TheBattle().controlHero->object().Position() - object().Position();
+  SetPosition(object().Position() + way.Normalized() * std::min(kFlightSpeed * elapsed, way.Length()));
+}
+
+// The shot that opened it may still be reported in the same step; only the hero collects it.
+void BaseLevelEvent::OnTriggerEnter(engine::Collider& other) {
+  if (CanPick && !poolState && other.object().layer == Const::Layer::PickLayer) PickEvent();
 }
 
 void BaseLevelEvent::PickEvent() {
@@ -34,5 +79,3 @@ void BaseLevelEvent::DestoryDropObj() {
   InBattle<Targets>().RemoveVisibleEnemy(this);
   BattleEntityPool::Release(this);
 }
-
-void BaseLevelEvent::PointArrowAtIt() { InBattle<Drops>().AddDropItemArrow(object(), ArrowIconType::Normal); }

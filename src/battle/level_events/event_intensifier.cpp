@@ -1,4 +1,4 @@
-// When the hero reaches it, a reel spins over his passive weapons that can still rise, or over gold.
+// When it reaches the hero, a reel spins over his passive weapons that can still rise, or over gold.
 #include "battle/level_events/base_level_event.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/equip_weapons_controler.h"
@@ -11,10 +11,6 @@
 class EventIntensifier : public BaseLevelEvent {
   static constexpr int32_t Amount = 7;  // places on the reel
 
-  void Init() override { PointArrowAtIt(); }
-  void OnTriggerEnter(engine::Collider&) override {
-    if (!poolState) PickEvent();
-  }
   void ProcessEvent() override {
     Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{GetPassiveSkill()});
   }

@@ -1,5 +1,5 @@
-// A tower that the hero starts by standing near it for a while. It then fires a weapon of its own until its
-// time is up.
+// A tower that the heroes' shots light, or the hero by standing near it for a while. It then fires a weapon
+// of its own until its time is up.
 #include "battle/level_events/base_level_event.h"
 #include "battle/scene/happenings.h"
 #include "battle/units/equip_weapons_controler.h"
@@ -13,6 +13,7 @@ class EventSkillTower : public BaseLevelEvent {
  public:
   Ref<EquipWeaponsControler> weaponCtrl;
   Ref<Slider2D> repairBar, actonBar;  // its progress towards the start · its time left
+  float reach = 2;                    // of the hero who lights it
 
   void CustomUpdate(float elapsed) override {
     if (!tableData) return;
@@ -23,7 +24,7 @@ class EventSkillTower : public BaseLevelEvent {
   }
 
  private:
-  void Init() override {
+  bool Init() override {
     SetState(false, 0);
     weaponCtrl->ClearEquipWeapon();
     const auto arrived = [this](BaseWeapon* weapon) {
@@ -34,26 +35,29 @@ class EventSkillTower : public BaseLevelEvent {
     };
     weaponCtrl->SetEquipWeapon(tableData->WeaponID, tableData->WeaponLevel - 1,
                                {.type = WeaponActorType::Tower}, arrived);
-    PointArrowAtIt();
+    return true;
   }
+  void Open() override { ProcessEvent(); }
 
   void SetState(bool active, float time) {
     normalState = active;
     curTime = time;
-    Utils::SetObjActive(repairBar, !active);
+    Utils::SetObjActive(repairBar, false);
     Utils::SetObjActive(actonBar, active);
   }
 
-  // Its collider's radius is the reach. Away from it the progress runs back.
+  // Away from it the progress runs back.
   void WaitForHero(float elapsed) {
     const Vec2 way = TheBattle().controlHero->object().Position() - object().Position();
-    const bool near = way.Length() <= actorCollider->radius;
+    const bool near = way.Length() <= reach;
     curTime = std::max(0.0f, curTime + (near ? elapsed : -elapsed));
+    Utils::SetObjActive(repairBar, curTime > 0);
     repairBar->SetState(curTime, tableData->Times);
     if (near && curTime >= tableData->Times) ProcessEvent();
   }
 
   void ProcessEvent() override {
+    if (normalState) return;
     Report(Happening::FieldEvent, tableData->Id);
     SetState(true, tableData->Life);
     if (!curWeapon) return;
@@ -72,6 +76,6 @@ class EventSkillTower : public BaseLevelEvent {
   bool normalState = false;  // it has been started
   float curTime = 0;
   Ref<BaseWeapon> curWeapon;
-  DESCRIBE_MORE(BaseLevelEvent, weaponCtrl, repairBar, actonBar)
+  DESCRIBE_MORE(BaseLevelEvent, weaponCtrl, repairBar, actonBar, reach)
 };
 REGISTER(EventSkillTower);

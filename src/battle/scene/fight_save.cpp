@@ -118,6 +118,16 @@ void RecordWarMachines(SaveFightData& data) {
   }
 }
 
+// A machine that was on the field comes back for the rest of its time.
+void ResumeWarMachines() {
+  for (const Ref<WarMachine>& machine : TheBattle().war_machine) {
+    const float fought = machine->CoolDown;
+    if (fought <= 0 || fought >= machine->MaxCoolDown) continue;
+    machine->BattleIn(true);
+    machine->CoolDown = fought;
+  }
+}
+
 void RecordEnemies(SaveFightData& data) {
   data.enemies.clear();
   for (const Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
@@ -198,6 +208,7 @@ Task<> FightSave::LoadHeroWeaponData() {
     cards.SetCurrPickUpSkills(saved_.select_skill_list);
     while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
     for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
+    ResumeWarMachines();
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();

@@ -14,21 +14,16 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/challenges/trial_tower.h"
-#include "data/equipment/equipment.h"
-#include "data/equipment/gems.h"
+#include "data/heroes/fight_bonuses.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/machine_rules.h"
-#include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/game_session.h"
-#include "data/talents/talents.h"
-#include "data/walls/wall_lords.h"
 #include "engine/host/input.h"
 #include "framework/constants.h"
 #include "framework/loading/actor_loaders.h"
 #include "inventory.pb.h"
-#include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/war_machine_tables.h"
@@ -73,19 +68,10 @@ void Party::Init() {
 
 void Party::InitEquipData() {
   auto& cards = ChooseSkillMgr::Instance();
-  const auto add = [&](const IntList& skills) {
-    for (int32_t id : skills) cards.AddEquipSkill(id);
-  };
-  const HeroModel& model = *Global<Heroes>().heroModel;
-  TheBattle().equip_atk = model.Atk();
-  add(Global<Gems>().GetAllGemSkills());
-  if (const auto set = Global<Equipment>().GetQualitySet()) add(set->SkillValueId);
-  add(Global<WallLords>().WallLordSkills());
-  add(Global<Talents>().AllUnlockTalentSkills());
-  for (const DRSkillValue* skill : model.GetAllUnlockSkinSkillValues()) cards.AddEquipSkill(skill->Id);
-  for (const auto& [id, value] : Global<MechaChips>().GetAllMechaEquipChipSkillValue())
-    cards.AddEquipSkill(id, value);
-  add(Global<MechaChips>().GetMechaEquipChipSetSkill());
+  TheBattle().equip_atk = Global<Heroes>().heroModel->Atk();
+  const FightBonuses bonuses = GetFightBonuses();
+  for (const int32_t skill : bonuses.skills) cards.AddEquipSkill(skill);
+  for (const auto& [type, value] : bonuses.values) cards.AddEquipSkill(type, value);
 }
 
 IntList Party::GetHeroBattleSkills() const {

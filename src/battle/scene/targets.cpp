@@ -15,7 +15,8 @@ namespace MoveLayer = Const::TableDefine::MoveLayer;
 namespace {
 
 constexpr float kNoLimit = 9999;
-constexpr int kRandomDraws = 3;  // for an enemy of the wanted layer
+constexpr int kRandomDraws = 3;           // for an enemy of the wanted layer
+constexpr int32_t kBreakableChance = 30;  // percent
 constexpr size_t kMaxColliders = 512;
 constexpr Vec2 kReachCentre{1, 1};  // from where GetCircleAtkRangeFarthestEnemy measures
 
@@ -83,10 +84,12 @@ void Targets::RebuildLists() {
   std::erase_if(visible_, [](const Visible& entry) { return !entry.life; });
   visibleObjectList.clear();
   visibleEnemyList.clear();
+  breakableList.clear();
   withdrawn_.clear();
   for (const Visible& entry : visible_) {
     if (!entry.object->ActiveInTree()) continue;
     visibleObjectList.push_back(entry.target);
+    if (!entry.enemy) breakableList.push_back(entry.target);
     if (entry.enemy && IsEnemyCanSearch(entry.target)) visibleEnemyList.push_back(entry.target);
   }
 }
@@ -95,6 +98,7 @@ void Targets::DropWithdrawn() {
   for (IAtkable* target : withdrawn_) {
     std::erase(visibleObjectList, target);
     std::erase(visibleEnemyList, target);
+    std::erase(breakableList, target);
   }
   withdrawn_.clear();
 }
@@ -143,6 +147,7 @@ float Targets::ViewPortDistance(Vec2 pos) const {
 // ---- One target
 
 IAtkable* Targets::GetWeightTarget(float min_y) {
+  if (!breakableList.empty() && Utils::Probability(kBreakableChance, 100)) return breakableList.front();
   const Battle& battle = TheBattle();
   const int32_t draw = Utils::RandomInt(0, battle.attack_boss_weight + battle.attack_normal_weight);
   if (draw < battle.attack_normal_weight) return nullptr;

@@ -26,6 +26,7 @@ class Targets {
   void RemoveVisibleEnemy(IAtkable* target);
   TargetList visibleObjectList;               // all of them that are not parked in the pool
   TargetList visibleEnemyList;                // the enemies among those that can be searched
+  TargetList breakableList;                   // what can be shot open
   std::vector<Enemy*> LivingEnemies() const;  // as of now, searchable or not
 
   std::vector<LifeRef<Enemy>> BossEnemys;  // in the order of arrival
@@ -48,7 +49,8 @@ class Targets {
 
   // One target, or null. Those with `boss_y` or marked "weighted" try GetWeightTarget first; a `boss_y` of 0
   // means Battle::attack_boss_y.
-  IAtkable* GetWeightTarget(float min_y);  // by chance the first boss or elite, if it is below the line
+  // By chance something to be shot open, or the first boss or elite, if it is below the line.
+  IAtkable* GetWeightTarget(float min_y);
   IAtkable* GetRandomEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
   // Nearest to a point, weighted. A `distance` of 0 is no limit.
   IAtkable* GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance = 0,

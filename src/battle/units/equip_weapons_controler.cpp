@@ -4,6 +4,7 @@
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/units/hero.h"
+#include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "util/contains.h"
 #include "util/random.h"
@@ -37,6 +38,7 @@ void HealControlledHero() {
   if (!TheBattle().CheckHeroVaild()) return;
   Hero& hero = *TheBattle().controlHero;
   hero.RecoveryHp(int32_t(MulCeil(kHealShare, hero.MaxHp())));
+  MendWall(kHealShare);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The hooks of the damage and buff pipelines that a hero hands on to his equipment effects.
 #include "battle/core/factors.h"
 #include "battle/equipment/equipmeng_eff.h"
+#include "battle/scene/happenings.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
@@ -28,5 +29,6 @@ float Hero::HitDmgUpByHpValue(float& perHP) const {
 float Hero::AdditionalDamage(int32_t& additional) const {
   const EquipmengEffData* effect = EquEff->GetData(EquipmentEffType::AdditionalDamage);
   additional = effect ? Trunc(effect->Table->Param1) : 0;
+  if (effect) Report(Happening::WornEffect, effect->Table->Id, this);
   return effect ? effect->Table->Param2 : 0;
 }

@@ -30,13 +30,11 @@ constexpr float kHealNumberOffset = -0.8f;
 
 void Wall::InitData() {
   WallModel& model = *Global<Walls>().wallModel;
-  model.SetWallHp();
   model.InitDmg();
   dRWall = model.WallTable;
   if (!dRWall) LogError("wallmodel.WallTable=null");
-  Hp = model.Hp();
+  Hp = _maxHp = Global<Walls>().FullHp(ChooseSkillMgr::Instance().Bonus(Const::SkillType::WallHpUp));
   InitWallSkill();
-  _maxHp = Hp;
   if (const int64_t carried = InBattle<RuinsRun>().RuinsWallCurHp; TheBattle().IsRuinsMode() && carried > 0) {
     Hp = carried;
     if (const int64_t carriedMax = Global<Ruins>().WallHpMax(); carriedMax > 0) _maxHp = carriedMax;
@@ -136,6 +134,11 @@ void Wall::WallRecoveryHp(int32_t addHp) {
   Hp = std::min(Hp + addHp, _maxHp);
   RefreshWallHp();
   PopAtBar(PopTextType::Treatment, addHp, kHealNumberOffset);
+}
+
+void MendWall(float share) {
+  if (Wall* wall = TheBattle().wall.Get(); wall && !wall->IsDead && wall->WallHpRate() < 1)
+    wall->WallRecoveryHp(MulCeil(share, wall->MaxHp()));
 }
 
 void Wall::SetWallMaxHp(int64_t value) {

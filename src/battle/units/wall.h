@@ -121,3 +121,7 @@ class Wall : public ActorBase {
   bool IsPlayHpDown75Voice = false;
   bool IsPlayHpDown25Voice = false;
 };
+
+// Mends the standing wall by a share of its full hit points. Food and whatever else heals the first hero does
+// it too, because the wall is what enemies strike.
+void MendWall(float share);

@@ -6,7 +6,6 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/wall/wall_base_weapon.h"
-#include "data/handbook/bonds.h"
 #include "data/walls/walls.h"
 #include "framework/skill_ids.h"
 #include "tables/skill_tables.h"
@@ -88,7 +87,6 @@ void Wall::EquipWeapon(const DRWallSkill& skill, const DRSkillValue* value, Wall
 
 void Wall::AddEquipToWallSkill() {
   const auto& run = ChooseSkillMgr::Instance();
-  Hp += Trunc(run.Bonus(Skill::WallHpUp)) + Trunc(Global<Bonds>().BondAttriData().Get(Skill::WallHpUp));
   DmgDownAmount += Trunc(std::abs(run.Bonus(Skill::WallHurtDown)));
   DmgDownAmount += Trunc(std::abs(run.Bonus(Skill::PetChipSet_WallHurtDown)));
   EscapeInjuryCount = run.Bonus(Skill::WallNoHurtCount);

@@ -3,6 +3,7 @@
 #include "battle/core/battle_entity_pool.h"
 #include "battle/drops/drops.h"
 #include "battle/units/hero.h"
+#include "battle/units/wall.h"
 #include "data/player/drop_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
@@ -10,16 +11,20 @@
 
 namespace {
 
+constexpr float kHalfWidth = 3;  // of the field before the wall
 constexpr float kEdgeDepth = 4;  // of the band in which things lie on vertical and rectangular maps
 constexpr float kBoxesAboveBornPoint = 2;
 constexpr Vec2 kParkourOffset{1.5f, 12};  // from the middle of the track, and ahead of the hero
 
+// Heroes do not leave their wall, so things lie before it, in view and within reach of their weapons.
 Vec2 RandomPlace(float nearest, float farthest) {
   const Battle& battle = TheBattle();
   engine::Random& random = Utils::Fight();
   const Vec2 hero = battle.controlHero->object().Position();
   const Vec2 born = battle.bornPosition();
-  if (battle.mapType == MapType::Normal) return hero + Utils::RandomPosInRange(farthest, nearest);
+  if (battle.mapType == MapType::Normal)
+    return {random.Range(-kHalfWidth, kHalfWidth),
+            battle.wall->WallPos().y + random.Range(nearest, farthest)};
   const float side = random.Chance(0.5f) ? 1 : -1;
   const float inset = random.Range(0.0f, kEdgeDepth);
   if (battle.mapType == MapType::Vertical)

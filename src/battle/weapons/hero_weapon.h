@@ -87,6 +87,8 @@ class HeroWeaponBase : public BaseWeapon {
  private:
   void ReportSilentNumbers() const;
   void HearEarlierCards();
+  void Hear(int32_t type, const Pick& pick);
+  bool OwnType(int32_t type) const;
   void OnChooseSkill(int32_t skill_id, int32_t skill_type);
   Task<> RunFire();
   Task<> RunRepeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action);

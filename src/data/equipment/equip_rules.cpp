@@ -31,6 +31,27 @@ IntMap EquipLevelRefund(const DREquipment& piece, int32_t level) {
   return refund;
 }
 
+LevelPlan PlanLevels(IntList levels, const StepPrice& price, const std::function<int64_t(int32_t)>& owned) {
+  LevelPlan plan{.levels = std::move(levels)};
+  for (;;) {
+    std::optional<size_t> lowest;
+    IntMap total;
+    for (size_t i = 0; i < plan.levels.size(); ++i) {
+      auto with_step = price(i, plan.levels[i]);
+      if (!with_step || (lowest && plan.levels[*lowest] <= plan.levels[i])) continue;
+      AddGoods(*with_step, plan.price);
+      if (!std::ranges::all_of(*with_step, [&](auto& cost) { return owned(cost.first) >= cost.second; }))
+        continue;
+      lowest = i;
+      total = *with_step;
+    }
+    if (!lowest) return plan;
+    ++plan.levels[*lowest];
+    ++plan.steps;
+    plan.price = total;
+  }
+}
+
 std::optional<IntMap> IntensifyPrice(int32_t part, int32_t slotLevel) {
   return PriceOf(Load<DREquipUpgradeCfg>(slotLevel + 1), part);
 }
@@ -48,9 +69,12 @@ IntMap DecomposeYield::All() const {
   return all;
 }
 
-DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId) {
-  if (initialId == 0) return {piece.DamageGet, {}};
-  DecomposeYield yield;
+DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId, int32_t level) {
+  DecomposeYield yield{.returned = EquipLevelRefund(piece, level)};
+  if (initialId == 0) {
+    yield.gained = piece.DamageGet;
+    return yield;
+  }
   auto step = Load<DREquipment>(initialId);
   for (int walked = 0; step && step->Id != piece.Id && walked < kLongestQualityChain; ++walked) {
     AddGoods(yield.returned, step->DamageReturn);

@@ -65,6 +65,11 @@ bool EquipModel::CanLevelUp() const {
   return price && CanPay(*price);
 }
 
+bool EquipModel::Beats(const EquipModel* worn) const {
+  auto rank = [](const EquipModel& piece) { return std::pair(piece.GetValue(), piece.Table->Quality); };
+  return !worn || rank(*worn) < rank(*this);
+}
+
 void SlottedModel::TakeRecord(const InventoryEquip& save) {
   uid = save.uid();
   EquipIndex = save.use() > 0 ? save.use() : kNoSlot;

@@ -51,7 +51,8 @@ class EquipModel : public PieceModel {
   int32_t Atk() const;       // the same with the hero's bonus on equipment
   int32_t Hp() const { return 0; }
   bool IsEquip() const { return worn_; }
-  bool CanLevelUp() const;  // it is below its top level, and the player can pay
+  bool CanLevelUp() const;                   // it is below its top level, and the player can pay
+  bool Beats(const EquipModel* worn) const;  // gives more attack than what is worn there now, if anything
 
   void UpdateLevel() { ++Level; }
   void UpdateLevel(int32_t level) { Level = level; }

@@ -16,7 +16,6 @@ using proto::inventory::RetOnekeyMergeEquip;
 
 namespace {
 
-constexpr int kAutoMergeAttempts = 4;
 constexpr int32_t kUsualMaterials = 2;
 
 GameData& Game() { return *Global<GameSession>().gameData; }
@@ -154,9 +153,9 @@ Task<IntList> Synthesis::AutoSyn(MergeKind kind, std::function<bool()> canMerge,
   StringIntMap results;
   Game().IsAutoSyn = true;
   try {
-    for (int attempt = 0; attempt < kAutoMergeAttempts && canMerge(); ++attempt) {
+    while (canMerge()) {  // the server limits the merges of one request
       const Merged merged = co_await StartSynEquip(kind);
-      if (!merged) continue;
+      if (!merged || merged->equips().empty()) break;
       for (const auto& piece : merged->equips()) results.Set(piece.uid(), piece.cid());
       if (kind == MergeKind::Equip) AddReturnedItems(Game().EquipReturnItem, merged->change_wallets());
     }

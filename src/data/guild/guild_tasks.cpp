@@ -7,7 +7,6 @@
 #include "tables/guild_tables.h"
 #include "util/contains.h"
 #include "util/table.h"
-#include "util/text.h"
 
 namespace {
 
@@ -15,10 +14,9 @@ namespace {
 proto::task::TaskNode ReadNode(const std::string& json) {
   proto::task::TaskNode node;
   for (const auto& [member, text] : ReadTexts(json)) {
-    const std::string name = Utils::String::LowerCase(member);
-    if (name == "id") node.set_id(text);
-    if (name == "value") node.set_value(engine::ParseOr0<int64_t>(text));
-    if (name == "state") node.set_state(engine::ParseOr0(text));
+    if (engine::EqualNoCase(member, "id")) node.set_id(text);
+    if (engine::EqualNoCase(member, "value")) node.set_value(engine::ParseOr0<int64_t>(text));
+    if (engine::EqualNoCase(member, "state")) node.set_state(engine::ParseOr0(text));
   }
   return node;
 }

@@ -4,8 +4,12 @@
 #include "data/heroes/base_model.h"
 #include "framework/constants.h"
 #include "framework/skill_ids.h"
+#include "inventory.pb.h"
+#include "protocol/messages.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
+#include "util/contains.h"
+#include "util/goods.h"
 #include "util/saturate.h"
 #include "util/table.h"
 
@@ -20,7 +24,33 @@ const std::vector<const DRRoleLv*>& LevelTrack(const DRRole& role) {
   return Utils::Table::Group(&DRRoleLv::RankGroup, role.RoleLvGroup);
 }
 
+// What a duplicate turns into. Null for anything but heroes and skins.
+const IntMap* DuplicateGoods(int32_t id) {
+  if (const auto hero = Load<DRRole>(id))
+    return hero->TransformFragment.empty() ? &hero->UnlockItem : &hero->TransformFragment;
+  const auto skin = Load<DRRoleSkin>(id);
+  return skin ? &skin->RepeatInvert : nullptr;
+}
+
+bool Owns(const proto::inventory::RoleList& roster, int32_t id) {
+  const auto* hero = Find(roster.list(), std::to_string(id));
+  return (hero && hero->active()) || Contains(roster.unlockedskins(), id);
+}
+
 }  // namespace
+
+IntMap ArrivingGoods(const IntMap& goods, const proto::inventory::RoleList& roster) {
+  IntMap arriving;
+  for (const auto& [id, count] : goods) {
+    const IntMap* instead = DuplicateGoods(id);
+    const int32_t duplicates = !instead || count < 1 ? 0 : Owns(roster, id) ? count : count - 1;
+    if (count > duplicates) arriving.Add(id, count - duplicates);
+    if (duplicates == 0) continue;
+    for (const auto& [item, each] : *instead)
+      AddGoods(arriving, {{item, Saturate(int64_t(each) * duplicates)}});
+  }
+  return arriving;
+}
 
 IntList UnlockedAt(const IntMap& thresholds, int32_t reached) {
   IntList ids;

@@ -7,6 +7,9 @@
 #include "engine/core/ordered_map.h"
 
 struct DRRole;
+namespace proto::inventory {
+class RoleList;
+}
 
 struct LevelStats {
   int32_t atk = 0, hp = 0;
@@ -21,6 +24,10 @@ float SumSkillAttack(const IntList& ids);  // only the flat attack among them
 
 // What the step from `level` to the next costs. Empty at the hero's top level.
 std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level);
+
+// What a player with this roster gets when `goods` are granted: a further copy of a hero or skin turns into
+// other goods, such as keepsakes.
+IntMap ArrivingGoods(const IntMap& goods, const proto::inventory::RoleList& roster);
 
 // How many heroes may be fielded and how many set aside, given the wall lord's summed skill values.
 struct HeroPlaces {

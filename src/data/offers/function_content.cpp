@@ -24,9 +24,8 @@
 namespace {
 
 using namespace Const::TableDefine;
+using RechargeStep::kTaken;
 using Utils::TimeHelp::CurTime;
-
-constexpr int kTaken = 2;  // state of a claimed reward
 
 bool FirstRecharge() {
   const auto& user = *Global<PlayerAccount>().UserInfo;
@@ -41,34 +40,25 @@ bool HasLimitGift(int32_t special) {
   return !Global<LimitedGifts>().ListOf(beginner ? LimitGiftsType::Beginner : LimitGiftsType::Normal).empty();
 }
 
-// Until every reward of the equipment and relic passes has been claimed.
+// Until every reward of the level passes has been claimed.
 bool HasBattlePass() {
-  using proto::activity::BattlePassType;
   const Passes& passes = Global<Passes>();
-  if (!passes.IsUnlockBattlePass(BattlePassType::Equip) &&
-      !passes.IsUnlockBattlePass(BattlePassType::Accessory))
-    return false;
-  for (const int32_t type : {BattlePassType::Equip, BattlePassType::Accessory})
+  for (int32_t type = 1; type <= kLevelPasses; ++type) {
+    if (!passes.IsUnlockBattlePass(type)) continue;
     for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, type))
       for (int32_t gear = 0; gear < kPassGears; ++gear)
         if (!IsClaimed(passes.PassOf(type), step->Id, gear)) return true;
+  }
   return false;
 }
 
+// While a day runs, and until the last reward that was reached has been claimed.
 bool HasCoiledRecharge() {
-  const auto info = Global<RechargeRewards>().CoiledRechargeData.Get();
-  return std::ranges::any_of(info->list(), [](auto& entry) {
-    const auto& group = entry.second;
-    const auto units = InOrder(group.coiled());
-    if (group.coiled_size() > 0) {
-      const auto& first = (*units.begin()).second;
-      if (first.start_time() <= CurTime() && CurTime() < first.end_time()) return true;
-    }
-    return std::ranges::any_of(group.coiled(), [&](auto& unit) {  // a reward that waits
-      const auto row = Utils::Table::Load<DRCoiledRecharge>(unit.first);
-      return row && unit.second.state() != kTaken && group.recharge() >= row->Condition;
-    });
-  });
+  const auto& recharge = Global<RechargeRewards>();
+  return CurTime() < recharge.GetCoiledRechargeEndtime() ||
+         std::ranges::any_of(
+             Utils::Table::LoadAll<DRCoiledRecharge>(),
+             [&](const auto& step) { return recharge.StateOf(step) == ClaimState::Claimable; });
 }
 
 bool HasNewbieRecharge() {
@@ -100,7 +90,8 @@ bool HasManyDaysPackage() {
     Global<LatePackageLoad>().Request();
     return true;
   }
-  if (package->enable() == 2 || (package->enable() == 0 && package->rest_time() < 1)) return false;
+  if (package->enable() == PackageState::kOver) return false;
+  if (package->enable() == PackageState::kNotBought && package->rest_time() < 1) return false;
   const auto row = Utils::Table::Load<DRSeveralDaysReward>(Const::ManyDaysLimitsPackageId);
   const size_t days = row ? Utils::Table::Group(&DRActivitySignIn::Group, row->Group).size() : 0;
   return size_t(package->reward_days_size()) != days;

@@ -41,6 +41,14 @@ const MonthCard* RunningCard(const proto::user::MonthCards& cards, int32_t id, i
 
 bool IsFreeCard(const DRMonth& row) { return row.Type == int32_t(Const::TableDefine::MonthCardType::Free); }
 
+bool GivesNothingNew(const DRMonth& row, const proto::user::MonthCards& cards) {
+  return std::ranges::any_of(cards.month_card_list(), [&](const MonthCard& card) {
+    const auto owned = Utils::Table::Load<DRMonth>(card.card_id());
+    return owned && owned->Duration <= 0 &&
+           (owned->Id == row.Id || (SkipsVideos(*owned) && SkipsVideos(row)));
+  });
+}
+
 IntMap PrivilegesOf(const DRMonth& row) {
   IntMap all = row.NormalPrivilege;
   for (auto& [type, value] : row.SpecialPrivilege) all.Add(type, value);
@@ -99,7 +107,9 @@ Task<bool> MonthCards::RpcClientReward(IntMap reward, std::string reason) {
 bool MonthCards::IsFirstWatchAds(std::function<void(bool)> answer) {
   if (Utils::UI::IsOpen("UIBattle")) return false;
   if (!Utils::TimeHelp::AnotherDay(Global<LocalSave>()->isFirstWatchAds)) return false;
-  const auto offered = [this](const DRMonth& row) { return SkipsVideos(row) && !Running(row.Id); };
+  const auto offered = [this](const DRMonth& row) {
+    return SkipsVideos(row) && !Running(row.Id) && !GivesNothingNew(row, *MonthCardsInfo);
+  };
   if (!Utils::Table::FindItem<DRMonth>(offered)) return false;
   Spawn(OpenMonthCardsTips(std::move(answer)));
   return true;

@@ -15,6 +15,8 @@ class MonthCards;
 bool CardRuns(const proto::user::MonthCard& card, int64_t now);
 const proto::user::MonthCard* RunningCard(const proto::user::MonthCards& cards, int32_t id, int64_t now);
 bool IsFreeCard(const DRMonth& row);
+// Whether a card without an end already gives what this one would, so that it is not for sale.
+bool GivesNothingNew(const DRMonth& row, const proto::user::MonthCards& cards);
 IntMap PrivilegesOf(const DRMonth& row);  // PrivilegeType → value, normal and special ones summed
 
 class MonthCards : public Feature {

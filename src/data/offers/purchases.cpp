@@ -40,8 +40,9 @@ constexpr struct {
     {"ActivityRechargeInfo", Readers::ActivityRechargeInfo},
 };
 
-void StoreRecords(const std::string& answer) {
-  for (auto& [name, json] : ReadTexts(answer)) {
+void StoreRecords(const TextMap& records) {
+  for (auto& [name, json] : records) {
+    if (name == kRefunded) continue;
     const auto* row = std::ranges::find(kRecords, name, [](auto& r) { return r.name; });
     if (row == std::end(kRecords))
       LogError("a purchase returned the unknown record " + name);
@@ -105,22 +106,26 @@ Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::str
   const PaidOrder order{UserId(), *number, payment.text, product.GoogleID, product.Price};
   Global<LocalSave>()->paidOrders.push_back(order);
   Global<LocalSave>().Save();
-  const bool delivered = co_await Deliver(order);
-  if (delivered) MDEvent_PurchasesSucess(product, order.number, order.number);
-  co_return delivered;
+  const Delivery delivery = co_await Deliver(order);
+  if (delivery == Delivery::Done) MDEvent_PurchasesSucess(product, order.number, order.number);
+  if (delivery == Delivery::Refunded) MDEvent_PurchasesFailed(product, order.number, "refund");
+  co_return delivery == Delivery::Done;
 }
 
 // An order that fails stays in the save, whatever the reason: it has been paid for.
-Task<bool> Purchases::Deliver(PaidOrder order) {
+Task<Purchases::Delivery> Purchases::Deliver(PaidOrder order) {
   const TextMap request{{"order", order.number}, {"receipt", order.receipt}};
   const auto answer =
       co_await AskText({.id = "rpc_store_purchase", .payload = request, .overlay = true, .secret = true});
-  if (!answer) co_return false;
+  if (!answer) co_return Delivery::Pending;
   Forget(order);
-  StoreRecords(*answer);
+  const TextMap records = ReadTexts(*answer);
+  StoreRecords(records);
   AFMD_NewUserInappurchases(order.dollars);
   Delivered.Raise();
-  co_return true;
+  if (!records.Has(std::string(kRefunded))) co_return Delivery::Done;
+  OpenUITips("Offer_Refunded", true);
+  co_return Delivery::Refunded;
 }
 
 void Purchases::DeliverUnfinished() {
@@ -130,8 +135,8 @@ void Purchases::DeliverUnfinished() {
 Task<> Purchases::DeliverLate() {
   const BusyScope busy(*busy_);
   for (const PaidOrder& order : UnfinishedOrders()) {
-    const bool delivered = co_await Deliver(order);
-    if (!delivered) continue;
+    const Delivery delivery = co_await Deliver(order);
+    if (delivery != Delivery::Done) continue;
     MDEvent_PurchasesSucessSupplement(order.product, order.number);
     OpenUITips("Tips_OrderFixedUp", true);
   }

@@ -11,10 +11,14 @@
 #include "data/player/save_data.h"
 #include "platform/store_products.h"
 
+// Beside the changed records, the server's answer has this when the offer had ended before the payment came,
+// and its price has been returned in diamonds.
+inline constexpr std::string_view kRefunded = "Refunded";
+
 class Purchases : public Feature {
  public:
   // True when the goods have arrived and the records are stored. False when the player cancelled, or after a
-  // failure, which he has been told. Gift packs and limited gifts name their shop row.
+  // failure or refund, which he has been told. Gift packs and limited gifts name their shop row.
   Task<bool> Buy(const DRShop& row);
   Task<bool> Buy(const DRMonth& row);
 
@@ -25,7 +29,8 @@ class Purchases : public Feature {
 
  private:
   Task<bool> Purchase(std::string table, StoreProduct product, std::string price);
-  Task<bool> Deliver(PaidOrder order);
+  ENUM(Delivery, Pending, Refunded, Done);
+  Task<Delivery> Deliver(PaidOrder order);
   Task<> DeliverLate();
 
   PerLogin<bool> busy_{false};  // one purchase at a time

@@ -29,8 +29,8 @@ ENUM(RedDotType, None, FirstCharge, Shop, SevendaysChallenge, MonthCard, Fund, G
      PreviewFunctio, HalloweenActivity, LuckyDraw, NewTotalRecharge, WarMachineEnter, WarMachineItem,
      WarMachineSetBattle, WarMachineLevelUpPage, WarMachineStarUpPage, WarMachineSkillUpPage,
      WarMachineChipPage, RuinsMapPass, RuinsMapExchange, Tower, Gold, HalloweenActivityGiftbag,
-     DragonActivity, WallLoadItem, WallLoadEquip);
-inline constexpr size_t kRedDotTypes = size_t(RedDotType::WallLoadEquip) + 1;
+     DragonActivity, WallLoadItem, WallLoadEquip, WallSkin);
+inline constexpr size_t kRedDotTypes = size_t(RedDotType::WallSkin) + 1;
 
 // What a rule gets from a widget that stands for no particular slot, tab or machine.
 inline constexpr int32_t kNoRedDotArgument = -1;

@@ -7,6 +7,7 @@
 #include "tables/hero_tables.h"
 #include "tables/patterns.h"
 #include "tables/pet_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 using Const::TableDefine::TableType;
@@ -59,12 +60,8 @@ IntList GoodsOfKind(TableType kind, int32_t grade, int32_t highestTier) {
 
 std::vector<DrawTier::Line> OwnLines(const DRDrop& row) {
   std::vector<DrawTier::Line> lines;
-  size_t index = 0;
-  for (const DropEntry& entry : ReadParts<DropEntry>(row, &DRDrop::DropWeight)) {
-    const int32_t times = index < row.Times.size() ? row.Times[index] : 0;
-    if (entry.Weight > 0) lines.push_back({entry.Item, entry.Count, entry.Weight, times});
-    ++index;
-  }
+  for (const DropEntry& entry : ReadParts<DropEntry>(row, &DRDrop::DropWeight))
+    if (entry.Weight > 0) lines.push_back({entry.Item, entry.Count, entry.Weight});
   const IntList& rule = row.DropIDWeight1;
   if (!row.DropWeight.empty() || rule.size() < 3) return lines;
   for (int32_t id : GoodsOfKind(TableType(rule[0]), rule[1], rule.size() > 3 ? rule[3] : 0))
@@ -72,9 +69,15 @@ std::vector<DrawTier::Line> OwnLines(const DRDrop& row) {
   return lines;
 }
 
-void ScaleWeights(std::vector<DrawTier::Line>& lines, int64_t total) {
+template <class T, class Weight>
+int64_t Sum(const std::vector<T>& entries, Weight weight) {
   int64_t sum = 0;
-  for (auto& line : lines) sum += line.weight;
+  for (const T& entry : entries) sum += entry.*weight;
+  return sum;
+}
+
+void ScaleWeights(std::vector<DrawTier::Line>& lines, int64_t total) {
+  const int64_t sum = Sum(lines, &DrawTier::Line::weight);
   for (auto& line : lines)
     line.weight = std::max<int64_t>(1, int64_t(double(line.weight) / double(sum) * double(total)));
 }
@@ -114,13 +117,18 @@ std::vector<DrawTier> ReadTiers(const DRDrop& root) {
   return {only};
 }
 
-FloatList Chances(const IntList& weights) {
-  float sum = 0;
-  for (int32_t weight : weights) sum += float(weight);
-  FloatList chances;
-  for (int32_t weight : weights)
-    chances.push_back(sum > 0 ? float(int32_t(float(weight) / sum * 1000) / 1000.0) : 0);
-  return chances;
+// The lines of a tier that are equally likely, so that the chance of a group says what each of its goods has.
+std::vector<DrawTier> EqualGroups(const DrawTier& tier) {
+  std::vector<DrawTier> groups;
+  for (const DrawTier::Line& line : tier.lines) {
+    auto fits = [&](const DrawTier& group) {
+      return group.lines[0].weight == line.weight && !Contains(group.lines, line.item, &DrawTier::Line::item);
+    };
+    auto group = std::ranges::find_if(groups, fits);
+    if (group == groups.end()) group = groups.insert(group, {.title = tier.title});
+    group->lines.push_back(line);
+  }
+  return groups;
 }
 
 }  // namespace
@@ -141,18 +149,17 @@ std::optional<ItemCount> DrawFrom(int32_t drop, engine::Random& from) {
 std::optional<DrawCardsData> GetDrawCardsData(int32_t drop) {
   if (!Load<DRDrop>(drop)) return std::nullopt;
   DrawCardsData data;
-  IntList weights;
-  for (const DrawTier& tier : TiersOf(drop)) {
-    weights.push_back(tier.weight);
-    const auto key = int32_t(weights.size());
-    if (!tier.title.empty()) data.titleDic.Set(key, tier.title);
-    for (const DrawTier::Line& line : tier.lines) {
-      if (data.itemlist[key].Has(line.item)) continue;
-      data.itemlist[key].Set(line.item, line.count);
-      data.timesDic[key].push_back(line.times);
+  const auto& tiers = TiersOf(drop);
+  const auto all = double(Sum(tiers, &DrawTier::weight));
+  for (const DrawTier& tier : tiers)
+    for (const DrawTier& group : EqualGroups(tier)) {
+      const double share = double(Sum(group.lines, &DrawTier::Line::weight)) /
+                           double(Sum(tier.lines, &DrawTier::Line::weight));
+      data.probility.push_back(float(tier.weight / all * share));
+      const auto key = int32_t(data.probility.size());
+      if (!group.title.empty()) data.titleDic.Set(key, group.title);
+      for (const DrawTier::Line& line : group.lines) data.itemlist[key].Set(line.item, line.count);
     }
-  }
-  data.probility = Chances(weights);
   return data;
 }
 
@@ -161,12 +168,12 @@ std::optional<DrawCardsData> GetDrawCardsDataXXX(int32_t drop) {
   if (!root) return std::nullopt;
   DrawCardsData data;
   IntMap& items = data.itemlist[0];
-  IntList weights;
-  for (const DrawTier::Line& line : OwnLines(*root)) {
-    weights.push_back(int32_t(line.weight));
-    data.id_rateList.push_back({line.item, line.count, weights.back()});
+  const auto lines = OwnLines(*root);
+  const auto all = double(Sum(lines, &DrawTier::Line::weight));
+  for (const DrawTier::Line& line : lines) {
+    data.probility.push_back(float(double(line.weight) / all));
+    data.id_rateList.push_back({line.item, line.count, int32_t(line.weight)});
     if (!items.Has(line.item)) items.Set(line.item, line.count);
   }
-  data.probility = Chances(weights);
   return data;
 }

@@ -20,7 +20,6 @@ struct DrawTier {
   struct Line {
     int32_t item = 0, count = 0;
     int64_t weight = 0;  // within the tier
-    int32_t times = 0;   // from DRDrop::Times
   };
   int32_t weight = 0;
   std::string title;  // text key; may be empty
@@ -33,16 +32,15 @@ struct DrawCardsDataTemNew {
   int32_t id = 0, nums = 0, rate = 0;
 };
 
-// A pool as screens show it. Chances are fractions, cut to three decimals.
+// A pool as screens show it, in groups of goods that are equally likely: a tier, or a part of one.
 struct DrawCardsData {
-  engine::OrderedMap<int32_t, IntMap> itemlist;  // tier, from 1 → item id → count
-  FloatList probility;                           // of each tier
+  engine::OrderedMap<int32_t, IntMap> itemlist;  // group, from 1 → item id → count
+  FloatList probility;                           // of each group, 0 to 1
   IntStringMap titleDic;
-  engine::OrderedMap<int32_t, IntList> timesDic;
   std::vector<DrawCardsDataTemNew> id_rateList;
 };
 
 // `drop` is the Content of a DRShop or DRActivityGacha row. Both return nullopt when there is no such row.
 std::optional<DrawCardsData> GetDrawCardsData(int32_t drop);
-// For a row that lists its items itself: one tier with the key 0, and a chance for each line of id_rateList.
+// For a row that lists its items itself: one group with the key 0, and a chance for each line of id_rateList.
 std::optional<DrawCardsData> GetDrawCardsDataXXX(int32_t drop);

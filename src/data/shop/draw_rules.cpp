@@ -105,6 +105,11 @@ DrawCost DiscountPrice(const DRShop& row, double discount) {
   return {CurrencyOf(row), RoundUp(PriceOfTen(row) * discount)};
 }
 
+int32_t RerollsLeft(const DRRandomGacha& row, const RandomGachaData& slot) {
+  const bool drawsLeft = slot.unit().daily_count() < row.GachaTimes;
+  return drawsLeft ? std::max(0, row.RefreshTimes - slot.refresh_times()) : 0;
+}
+
 int32_t DrawsLeftToday(const DRShop& row, const GachaUnit* pool, int64_t now) {
   using namespace Utils::TimeHelp;
   const bool today = pool && pool->reset_time() >= PeriodStart(Period::day, now);

@@ -7,6 +7,7 @@
 #include "framework/table_enumerations.h"
 
 struct DRBoxPrivilege;
+struct DRRandomGacha;
 struct DRShop;
 namespace proto::activity {
 class AdvertisementTotal;
@@ -14,6 +15,7 @@ class AdvertisementTotal;
 namespace proto::shop {
 class Gacha;
 class GachaUnit;
+class RandomGachaData;
 class ShopInfo;
 }  // namespace proto::shop
 
@@ -42,6 +44,8 @@ struct DrawCost {
 DrawCost DrawPrice(const DRShop& row, int32_t count, const proto::shop::GachaUnit* pool,
                    const std::function<int64_t(int32_t item)>& owned);
 DrawCost DiscountPrice(const DRShop& row, double discount);  // of ten draws; tickets do not count
+// How often the daily discount can still be rolled again: not at all once its draws are used up.
+int32_t RerollsLeft(const DRRandomGacha& row, const proto::shop::RandomGachaData& slot);
 
 int32_t DrawsLeftToday(const DRShop& row, const proto::shop::GachaUnit* pool, int64_t now);
 int32_t DrawsToGuarantee(const proto::shop::GachaUnit* pool, int32_t threshold);

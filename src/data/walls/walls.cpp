@@ -1,7 +1,14 @@
 #include "data/walls/walls.h"
 
 #include "data/core/ask_into.h"
+#include "data/handbook/bonds.h"
+#include "data/heroes/fight_bonuses.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
+#include "data/player/price.h"
+#include "framework/skill_ids.h"
 #include "platform/analytics.h"
+#include "tables/wall_tables.h"
 #include "wall.pb.h"
 
 using proto::wall::RpcAllWall;
@@ -20,9 +27,16 @@ void Walls::Start() {
   WallData.Changed.Add(Owner(*this), [this](auto&) { wallModel->UpdateWallModel(getUseWall()); });
 }
 
-int32_t Walls::FightingHp() {
+int32_t Walls::FullHp() { return FullHp(GetFightBonuses().Total(Const::SkillType::WallHpUp)); }
+
+int32_t Walls::FullHp(float bonus) {
   wallModel->SetWallHp();
-  return wallModel->Hp();
+  const float bonds = Global<Bonds>().BondAttriData().Get(Const::SkillType::WallHpUp);
+  return Saturate(float(wallModel->Hp()) + float(Global<Heroes>().heroModel->Hp()) + bonus + bonds);
+}
+
+bool Walls::CanUnlock(const DRWall& wall) const {
+  return !wall.UnlockItemCost.empty() && !IsWallActive(wall.Id) && CanPay(wall.UnlockItemCost);
 }
 
 bool Walls::IsWallActive(int32_t id) const {

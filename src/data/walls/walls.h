@@ -13,7 +13,12 @@ class Walls : public Feature {
   Held<proto::wall::RpcAllWall> WallData;
   PerLogin<WallModel> wallModel;
 
-  int32_t FightingHp();                                             // of the wall in use, as in a battle
+  // The hit points with which the wall begins a battle: the health that all screens show. What gives flat hit
+  // points to heroes strengthens it, since he who wears it stands behind it.
+  int32_t FullHp();
+  int32_t FullHp(float bonus);  // with that much of WallHpUp
+
+  bool CanUnlock(const DRWall& wall) const;                         // he has its price and not yet the wall
   bool IsWallActive(int32_t id) const;                              // is it owned?
   std::shared_ptr<const proto::wall::WallInfo> getUseWall() const;  // may be null
 

@@ -21,13 +21,35 @@ struct Source {
   int index;  // within a collection
   const char* package;
 };
-enum : uint8_t { kLatin, kArabic, kChinese, kJapanese };
+enum Font : uint8_t { kLatin, kArabic, kJapanese, kKorean, kSimplified, kTraditional };
 const Source kSources[] = {
     {"/usr/share/fonts/truetype/lato/Lato-Black.ttf", 0, "fonts-lato"},
     {"/usr/share/fonts/truetype/noto/NotoSansArabicUI-Bold.ttf", 0, "fonts-noto-ui-core"},
-    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, "fonts-noto-cjk"},
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 0, "fonts-noto-cjk"},
+    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 1, "fonts-noto-cjk"},
+    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, "fonts-noto-cjk"},
+    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 3, "fonts-noto-cjk"},
 };
+
+Font EastAsianFont(Language language) {
+  switch (language) {
+    case Language::Japanese:
+      return kJapanese;
+    case Language::Korean:
+      return kKorean;
+    case Language::ChineseTraditional:
+      return kTraditional;
+    default:
+      return kSimplified;
+  }
+}
+
+// In Chinese and Japanese, dots and dashes are as wide as a character and stand in the middle of the line.
+bool IsWideMark(char32_t c, Language language) {
+  return (c == U'…' || c == U'—') &&
+         (language == Language::Japanese || language == Language::ChineseSimplified ||
+          language == Language::ChineseTraditional);
+}
 
 }  // namespace
 
@@ -54,12 +76,13 @@ Fonts::~Fonts() {
   FT_Done_FreeType(library_->ft);  // closes the faces
 }
 
-const Fonts::Letter& Fonts::Find(char32_t c, bool japanese) {
-  auto [entry, fresh] = letters_.try_emplace(uint64_t(c) << 1 | uint64_t(japanese));
+const Fonts::Letter& Fonts::Find(char32_t c, Language language) {
+  auto [entry, fresh] = letters_.try_emplace(uint64_t(c) << 8 | uint64_t(language));
   Letter& l = entry->second;
   if (!fresh) return l;
-  const uint8_t order[] = {kLatin, kArabic, japanese ? kJapanese : kChinese};
-  for (uint8_t font : order)
+  const Font east_asian = EastAsianFont(language);
+  const Font order[] = {IsWideMark(c, language) ? east_asian : kLatin, kArabic, east_asian};
+  for (Font font : order)
     if (FT_UInt glyph = FT_Get_Char_Index(library_->Face(font), c)) {
       l = {font, glyph, 0};
       break;

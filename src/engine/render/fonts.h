@@ -6,6 +6,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/services/localization.h"
+
 namespace engine {
 
 class Fonts {
@@ -18,8 +20,8 @@ class Fonts {
     uint32_t glyph = 0;  // its number in the font
     float width = 0;
   };
-  // Chinese and Japanese write some characters in different ways.
-  const Letter& Find(char32_t c, bool japanese);
+  // Chinese (both kinds), Japanese and Korean write the same characters in different ways.
+  const Letter& Find(char32_t c, Language language);
   float Kerning(const Letter& left, const Letter& right);  // usually below 0
 
   struct Look {

@@ -10,6 +10,7 @@
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/render/fonts.h"
+#include "engine/services/localization.h"
 
 namespace engine {
 namespace {
@@ -31,6 +32,7 @@ struct Char {
   Fonts::Letter letter;
   float width = 0;         // with what lies between it and the next, before shrinking
   bool may_break = false;  // a line may begin here
+  bool phrase = false;     // and in Japanese reads better if it does
 };
 struct Line {
   size_t from, to;
@@ -45,19 +47,29 @@ bool IsUnseen(char32_t c) {
 }
 bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
 // Chinese and Japanese lines break between any two characters, apart from those that must not begin or end
-// one.
+// one, and from a number and what it counts. Korean lines break at spaces only.
 bool BreaksAnywhere(char32_t c) {
   return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0);
 }
 bool IsKatakana(char32_t c) { return c >= 0x30a0 && c < 0x3100; }
 bool Clings(char32_t c) {  // to the one before
   static const std::u32string all =
-      U"、。，．・：；？！）］｝〕〉》」』】〗”’…ー～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々,.:;?!)]}%";
+      U"、。，．・：；？！）］｝〕〉》」』】〗”’…—ー～〜％々ゝゞヽヾ,.:;?!)]}%"
+      U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
   return all.find(c) != all.npos;
 }
+bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool Opens(char32_t c) {
   static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
   return all.find(c) != all.npos;
+}
+
+bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30a0; }
+// Japanese words end in hiragana, and a new one rarely begins with it. お and ご belong to the next one.
+bool BeginsPhrase(char32_t before, char32_t c) {
+  static const std::u32string marks = U" 、。：；！？）」』】…・";
+  return marks.find(before) != marks.npos || Opens(c) ||
+         (IsHiragana(before) && !IsHiragana(c) && before != U'お' && before != U'ご');
 }
 
 // Kept for its memory: a counter on the screen is laid out anew in every frame.
@@ -120,7 +132,8 @@ class Setter {
       }
       if (text[i] != '\r') chars_.push_back({text[i], look, {}});
     }
-    for (Char& c : chars_) japanese_ |= IsKana(c.c);
+    // A Japanese text stays one in every language: a player's name, or the list of languages.
+    if (std::ranges::any_of(chars_, IsKana, &Char::c)) language_ = Language::Japanese;
     out.characters = int(chars_.size());
   }
   // False: this is no tag of ours and shows as it stands.
@@ -184,22 +197,25 @@ class Setter {
     for (size_t i = 0; i < chars_.size(); ++i) {
       Char& c = chars_[i];
       if (c.c != '\n' && !IsUnseen(c.c)) {
-        c.letter = fonts.Find(c.c, japanese_);
+        c.letter = fonts.Find(c.c, language_);
         c.width = c.letter.width * looks_[c.look].size + style_.spacing;
       }
       if (i == 0) continue;
       Char& before = chars_[i - 1];
       if (before.look == c.look) before.width += fonts.Kerning(before.letter, c.letter) * looks_[c.look].size;
       bool wide = BreaksAnywhere(c.c) || BreaksAnywhere(before.c);
-      c.may_break = c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) &&
-                                                       !(IsKatakana(c.c) && IsKatakana(before.c))));
+      c.may_break =
+          c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) && !IsDigit(before.c) &&
+                                             !(IsKatakana(c.c) && IsKatakana(before.c))));
+      c.phrase = c.may_break && BeginsPhrase(before.c, c.c);
     }
   }
 
-  std::vector<Line> Lines(float limit, bool wrap) const {
+  // With `phrases`, lines begin with one wherever that leaves something on the line before.
+  std::vector<Line> Lines(float limit, bool wrap, bool phrases = false) const {
     std::vector<Line> lines;
     Line line{0, 0, 0};
-    size_t last_break = 0;
+    size_t last_break = 0, last_phrase = 0;
     float width = 0, seen = 0;  // with and without blanks at the end
     auto close = [&](size_t to) {
       while (to > line.from && chars_[to - 1].c == ' ') --to;
@@ -213,17 +229,20 @@ class Setter {
       const Char& c = chars_[i];
       if (c.c == '\n') {
         close(i);
-        line.from = last_break = i + 1;
+        line.from = last_break = last_phrase = i + 1;
         width = seen = 0;
         continue;
       }
       if (c.may_break) last_break = i;
+      if (c.phrase) last_phrase = i;
       width += c.width;
       if (c.c != ' ') seen = width;
       if (!wrap || seen <= limit + 0.01f || i == line.from) continue;
-      const size_t next = last_break > line.from ? last_break : i;  // a word without end is cut
+      const size_t next = phrases && last_phrase > line.from ? last_phrase
+                          : last_break > line.from           ? last_break
+                                                             : i;  // a word without end is cut
       close(next);
-      line.from = last_break = next;
+      line.from = last_break = last_phrase = next;
       width = 0;
       for (size_t k = next; k <= i; ++k) width += chars_[k].width;
       seen = width;
@@ -235,6 +254,14 @@ class Setter {
     float w = 0;
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
+  }
+  float WidestWord() const {
+    float widest = 0, width = 0;
+    for (const Char& c : chars_) {
+      if (c.may_break || c.c == '\n') width = 0;
+      if (c.c != ' ') widest = std::max(widest, width += c.width);
+    }
+    return widest;
   }
   float Height(const Line& l) const {
     float size = l.from == l.to ? style_.size : 0;
@@ -253,12 +280,19 @@ class Setter {
           Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
       if (fits || !style_.fit || scale < kSmallest) break;
     }
-    if (!style_.wrap || style_.align != Align::Middle || lines_.size() < 2) return;
+    if (!style_.wrap || lines_.size() < 2) return;
+    bool phrases = language_ == Language::Japanese;
+    if (phrases) {
+      auto by_phrases = Lines(room.x / out.scale, true, true);
+      phrases = by_phrases.size() <= lines_.size();  // else they would need more room
+      if (phrases) lines_ = std::move(by_phrases);
+    }
+    if (style_.align != Align::Middle) return;
     // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
-    float low = Widest(lines_) / 2, high = Widest(lines_);
+    float high = Widest(lines_), low = std::max(high / 2, WidestWord());
     while (high - low > 1) {
       const float mid = (low + high) / 2;
-      auto tighter = Lines(mid, true);
+      auto tighter = Lines(mid, true, phrases);
       if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f) {
         lines_ = std::move(tighter);
         high = mid;
@@ -342,7 +376,7 @@ class Setter {
   std::vector<FriBidiLevel> levels_;
   std::vector<FriBidiCharType> types_;
   std::vector<std::pair<size_t, FriBidiParType>> directions_;
-  bool japanese_ = false;
+  Language language_ = App::State<Localization>().Current();
   uint32_t last_ = 0;
 };
 
@@ -353,6 +387,7 @@ struct Remembered {
     TextStyle style;
     Vec2 room;
     int shown = -1;
+    Language language{};
     int64_t used = 0;
     TextLayout layout;
   };
@@ -368,6 +403,7 @@ TextLayout LayOut(const std::string& text, const TextStyle& style, Vec2 room, in
 const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 room, int shown) {
   auto& all = App::State<Remembered>().entries;
   const int64_t now = Now().frame;
+  const Language language = App::State<Localization>().Current();
   if (all.size() > 4000) std::erase_if(all, [&](auto& e) { return e.second.used < now - 60; });
   size_t hash = std::hash<std::string>()(text);
   auto mix = [&](auto v) { hash = (hash ^ std::hash<decltype(v)>()(v)) * 0x9e3779b97f4a7c15; };
@@ -378,8 +414,9 @@ const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 
   mix(style.outline);
   mix(style.color.r << 16 | style.color.g << 8 | style.color.b);
   auto& e = all[hash];
-  if (e.used == 0 || e.text != text || !(e.style == style) || !(e.room == room) || e.shown != shown)
-    e = {text, style, room, shown, now, LayOut(text, style, room, shown)};
+  if (e.used == 0 || e.text != text || !(e.style == style) || !(e.room == room) || e.shown != shown ||
+      e.language != language)
+    e = {text, style, room, shown, language, now, LayOut(text, style, room, shown)};
   e.used = std::max<int64_t>(now, 1);
   return e.layout;
 }

@@ -20,14 +20,14 @@ constexpr int32_t kAnyEquipMerge = 0, kAutomaticMerge = 1, kAnyAccessoryMerge = 
 
 bool MatchesPart(int32_t wanted, int32_t part) { return wanted < 1 || wanted == part; }
 
-bool HasBetterSparePiece(auto rank) {
+bool HasBetterSparePiece() {
   std::map<int32_t, EquipPtr> worn;
   for (const EquipPtr& piece : Global<Equipment>().GetWearAllEquipData())
     worn.emplace(piece->Table->Part, piece);
   return nullptr != Global<Equipment>().Equips.First([&](const EquipModel& spare) {
     if (spare.IsEquip()) return false;
     const auto rival = worn.find(spare.Table->Part);
-    return rival == worn.end() || rank(*rival->second) < rank(spare);
+    return spare.Beats(rival == worn.end() ? nullptr : rival->second.get());
   });
 }
 
@@ -35,8 +35,7 @@ bool EquipSynRedDot(int32_t type) {
   if (Global<Synthesis>().IsSynEquip(true)) return true;
   if (type == kAnyEquipMerge || type == kAutomaticMerge) return false;
   return std::ranges::any_of(Global<Equipment>().GetWearAllEquipData(), &EquipModel::CanLevelUp) ||
-         HasBetterSparePiece(
-             [](const EquipModel& piece) { return std::pair(piece.Table->Quality, piece.Table->Special); });
+         HasBetterSparePiece();
 }
 
 // A widget that stands for no slot asks about all of them.
@@ -83,10 +82,7 @@ bool WallLordItemCheck(int32_t) {
          App::State<engine::Settings>().Get("WallLord_Item_key", "") != "WallLord_Item_Clicked";
 }
 
-// The Gear tab's own view goes by attack, where the main screen's tab goes by quality.
-bool WallLordEquipCheck(int32_t) {
-  return HasBetterSparePiece([](const EquipModel& piece) { return piece.Table->AddValue; });
-}
+bool WallLordEquipCheck(int32_t) { return HasBetterSparePiece(); }
 
 }  // namespace
 

@@ -27,6 +27,12 @@ bool WallLordRed(int32_t) {
                              [](const DRCityLord& lord) { return Global<WallLords>().CanRaise(lord); });
 }
 
+bool WallSkinRedDot(int32_t) {
+  return std::ranges::any_of(Utils::Table::LoadAll<DRWall>(),
+                             [](const DRWall& wall) { return Global<Walls>().CanUnlock(wall); });
+}
+
 }  // namespace
 
-RED_DOT_RULES({RedDotType::Shelter_WallCanUp, WallCanUpRedDot}, {RedDotType::WallLord, WallLordRed});
+RED_DOT_RULES({RedDotType::Shelter_WallCanUp, WallCanUpRedDot}, {RedDotType::WallLord, WallLordRed},
+              {RedDotType::WallSkin, WallSkinRedDot});

@@ -52,7 +52,8 @@ void MonthCardNoAds::SetData(Row<DRMonth> table, bool fromBanner, Action<> actio
 
 void MonthCardNoAds::UpdatePaga() {
   if (!curTable) return;
-  const bool active = bool(Global<MonthCards>().Running(curTable->Id));
+  const auto& cards = Global<MonthCards>();
+  const bool active = cards.Running(curTable->Id) || GivesNothingNew(*curTable, *cards.MonthCardsInfo);
   if (!curTable->PurchaseReward.empty()) {
     const auto& [id, count] = curTable->PurchaseReward.Last();
     rewardItem->RefreshData(id, count, 0, active);

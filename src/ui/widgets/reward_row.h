@@ -6,7 +6,8 @@
 
 class RewardRow : public ComponentBase {
  public:
-  void Show(const IntMap& goods, bool received = false);
+  // Until it has been received, the row lists what this player would get: keepsakes for a hero whom he has.
+  void Show(const IntMap& promised, bool received = false);
 
   engine::Prefab cell;
   float gap = 8;

@@ -25,37 +25,49 @@ struct LevelEvents : testing::Test {
     run.Play(0.1);
     return placed;
   }
+  // Three shots open anything here. Returns whether it is still there before the last of them.
+  bool ShootOpen(const LifeRef<BaseLevelEvent>& event, const char* picture) {
+    for (int shot = 0; shot < 2; ++shot) {
+      event->TakeDamage(run.hero(), 1000, nullptr, PopTextType::None);
+      run.Play(0.3);
+    }
+    run.Picture(picture);
+    const bool closed = bool(event);
+    event->TakeDamage(run.hero(), 1000, nullptr, PopTextType::None);
+    return closed;
+  }
+  void SetUp() override {
+    for (const int32_t id : {kIntensifier, kPot, kTower}) {
+      auto& row = BattleRun::Edit<DRLevelEvent>(id);
+      row.Param1 = 3;
+      row.Param2 = 4;
+    }
+    run.Begin();
+  }
 };
 
-TEST_F(LevelEvents, APotOpensAfterItsHitsAndTheIntensifierRaisesWhatWasInIt) {
-  run.Begin();
+TEST_F(LevelEvents, APotFliesToTheHeroAfterItsHitsAndTheIntensifierRaisesWhatWasInIt) {
   TheBattle().enemiesSpawn->WavesTable = Utils::Table::Load<DRWaves>(101);
   TheBattle().OnPickWeaponEvent = [](WeaponGroupType) { return Utils::Table::Load<DRWeapon>(kWhetstone); };
-  BattleRun::Edit<DRLevelEvent>(kPot).Param2 = 4;
-  const auto pot = Place(kPot, {0.8f, 0});
-  for (int hit = 0; hit < 3; ++hit) {
-    ASSERT_TRUE(pot);
-    if (hit == 1) run.Picture("event_pot");
-    pot->TakeDamage(run.hero(), 1000, nullptr, PopTextType::None);
-    run.Play(0.3);
-  }
-  EXPECT_FALSE(pot);
+  const auto pot = Place(kPot, {0.8f, 4});
+  EXPECT_TRUE(ShootOpen(pot, "event_pot"));
+  EXPECT_TRUE(run.Until([&] { return !pot; }, 2));
+  run.Play(0.2);
   ASSERT_EQ(run.hero().GetWeaponLevel(kWhetstone), 0);
 
-  EXPECT_FALSE(Place(kIntensifier, {0.5f, 0}));
-  ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
+  EXPECT_TRUE(ShootOpen(Place(kIntensifier, {0.5f, 4}), "event_intensifier"));
+  ASSERT_TRUE(run.Until([&] { return run.Opens("UIIntensifierDraw"); }, 2));
   run.Play(1);
   run.Tap("OnClickStop");
-  run.Picture("event_intensifier");
+  run.Picture("event_reel");
   run.Tap("OnClickGet", 2);
   EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 1);
 }
 
-TEST_F(LevelEvents, ATowerNeedsTheHeroForItsTimeAndFiresForItsLife) {
-  run.Begin();
+TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   run.Crowd();
   const Vec2 home = run.hero().WPosition();
-  const auto tower = Place(kTower, {1, 1});
+  auto tower = Place(kTower, {1, 1});
   run.Play(2);
   run.hero().SetPosition({-3, 0});  // one of the two seconds runs back
   run.Play(1);
@@ -63,17 +75,22 @@ TEST_F(LevelEvents, ATowerNeedsTheHeroForItsTimeAndFiresForItsLife) {
   run.Play(1.7);
   EXPECT_TRUE(WeaponRun::Out().empty());
   run.Play(2);
-  run.Picture("event_tower");
   EXPECT_GT(run.Harm(), 0);
   run.Play(10);
   EXPECT_TRUE(tower);
   run.Play(0.5);
   EXPECT_FALSE(tower);
   EXPECT_TRUE(WeaponRun::Out().empty());
+
+  const int64_t before = run.Harm();
+  tower = Place(kTower, {1, 4});
+  EXPECT_TRUE(ShootOpen(tower, "event_tower"));
+  run.Play(3);
+  run.Picture("event_tower_lit");
+  EXPECT_GT(run.Harm(), before);
 }
 
 TEST_F(LevelEvents, OfTwoParkourGatesTheSecondWaitsASecond) {
-  run.Begin();
   for (const auto& [id, type] :
        {std::pair{2701, ParkourItemType::Buff}, {kWhetstone, ParkourItemType::Weapon}})
     BattleEntityPool::GetReal("Gate", EntityType::ParkourEvent, run, [this, id, type](ActorEntity* gate) {

@@ -62,8 +62,9 @@ TEST_P(EveryMachine, FightsForItsTimeAndLeavesNothingBehind) {
   }
 }
 
-TEST(WarMachine, ItsButtonSendsItInOnceEvenAcrossARestart) {
+TEST(WarMachine, ItsButtonSendsItInOnceAndItStaysAcrossARestart) {
   DataFolder device;
+  float fought = 0;
   {
     AllyRun run(device.path);
     App::State<BuildSettings>().GM = true;
@@ -74,11 +75,15 @@ TEST(WarMachine, ItsButtonSendsItInOnceEvenAcrossARestart) {
     run.Tap("OnClickBtn");
     ASSERT_TRUE(Machine().IsBattleIn);
     InBattle<FightSave>().SaveBattle();
+    fought = Machine().CoolDown;
   }
   AllyRun run(device.path);
   Field(kBessie, 1);
   run.Continue({.waves = false});
   EXPECT_EQ(Machine().UseCount, 0);
+  EXPECT_TRUE(Machine().IsBattleIn);
+  EXPECT_NEAR(Machine().CoolDown, fought, 0.1);
+  EXPECT_TRUE(run.Until([] { return !Machine().IsBattleIn; }, Machine().MaxCoolDown));
 }
 
 TEST(WarMachine, ASkillThatTwoStarsNameCountsOnce) {

@@ -1,5 +1,6 @@
-// SHOTS=/tmp/shots ./check '*HudPictures*' saves the battle's screens in English and Chinese, on a tablet, a
-// phone and a tall phone. Without SHOTS it still opens all of them, and fails on an error or a missing text.
+// SHOTS=/tmp/shots ./check '*HudPictures*' saves the battle's screens on a tablet, a phone and a tall phone,
+// in English and Chinese or in the LANGUAGES that it names. Without SHOTS it still opens all of them, and
+// fails on an error or a missing text.
 #include "battle/drops/turntables.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"
@@ -11,6 +12,7 @@
 #include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "framework/loading/dictionaries.h"
+#include "languages.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/weapon_tables.h"
@@ -55,7 +57,7 @@ struct HudPictures : testing::TestWithParam<Language> {
     run.Play(3);
   }
 };
-INSTANTIATE_TEST_SUITE_P(, HudPictures, testing::Values(Language::English, Language::ChineseSimplified));
+INSTANTIATE_TEST_SUITE_P(, HudPictures, testing::ValuesIn(TestedLanguages()));
 
 TEST_P(HudPictures, OfABattleThatIsWon) {
   run.Start({.level = 3, .heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false, .screen = true});

@@ -12,6 +12,7 @@
 #include "battle/ui/joystick_instance.h"
 #include "battle/ui/pause/pause_page.h"
 #include "battle/ui/popup_parameters.h"
+#include "battle/ui/popups/ad_roll_level.h"
 #include "battle/ui/soft_stick/virtual_stick.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
@@ -23,6 +24,7 @@
 #include "data/main/main_screen.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
 #include "engine/host/input.h"
@@ -37,6 +39,7 @@
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/scene_search.h"
 
 namespace {
 
@@ -350,6 +353,36 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Tap("OnClickGoBtn", 12);
   EXPECT_GT(run.Taken(), cards);
   EXPECT_FALSE(run.Shows("UIMarquee", "Triple it")) << "there is nothing to triple";
+}
+
+TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
+  constexpr int kOpenings = 100;
+  constexpr double kSigmas = 4.5;
+  run.Open({.heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false});
+  Global<ServerStorage>().StorageData->turnTableAccAdCount = 1000;  // the highest level
+  double expected = 0, variance = 0, drawn = 0;
+  for (int opening = 0; opening < kOpenings; ++opening) {
+    OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Gold});
+    run.Play(0.3);
+    Object& screen = Utils::UI::FindUI("UIMarquee")->object();
+    if (opening == 0) {
+      engine::PressBelow(screen, "OnClickRates");
+      run.Play(0.3);
+      std::vector<double> chances;
+      for (const auto* rate : screen.AllBelow<ADRollItemRate>())
+        chances.push_back(std::stod(rate->curLevelLabel->text) / 100);
+      for (size_t i = 0; i < chances.size(); ++i) expected += chances[i] * double(i + 1);
+      for (size_t i = 0; i < chances.size(); ++i)
+        variance += chances[i] * std::pow(double(i + 1) - expected, 2);
+      engine::PressBelow(screen, "Hide");
+    }
+    engine::PressBelow(screen, "OnClickGoBtn");
+    drawn +=
+        double(Utils::FindChildByName(screen, "CurRoot")->children().size()) - 1;  // one light for each card
+    Utils::UI::DeleteUI("UIMarquee");
+    run.Play(0.1);
+  }
+  EXPECT_NEAR(drawn / kOpenings, expected, kSigmas * std::sqrt(variance / kOpenings));
 }
 
 TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {

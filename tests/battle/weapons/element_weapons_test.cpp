@@ -72,6 +72,16 @@ TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
 }
 
+TEST(DragonFire, DeepBreathWidensTheStream) {
+  constexpr int32_t kDeepBreath = 11403;
+  Range run(kDragonFire, {{0, 3}, {0.75f, 6}});
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 0));
+  run.Take(kDeepBreath);
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(200, 100));
+}
+
 TEST(IceCannon, OnlyTheFirstHitIsHarderAndTheHeroComesBackExactly) {
   Range run(kIceCannon, {{0, 6}, {2, 6}, {0, 3}});
   auto& weapon = run.weapon<IceCannonWeapon>();

@@ -159,9 +159,9 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
       const std::string text = Utils::Text::GetLanguageText(Utils::Table::Load<DRSkill>(card)->Desc);
       for (const auto& [grows, promise] : promises) {
         std::smatch found;
-        if (Utils::Table::Load<DRSkillValue>(card)->AttributeGrowUp != grows ||
-            !std::regex_search(text, found, promise))
-          continue;
+        const auto row = Utils::Table::Load<DRSkillValue>(card);
+        const bool besides = grows == 1 && row->Param4 > 0 && row->Param4 < 1;  // on top of another effect
+        if ((row->AttributeGrowUp != grows && !besides) || !std::regex_search(text, found, promise)) continue;
         const float damage = weapon.damage(), cooldown = weapon.cooldown();
         run.Take(card);
         const float gained = grows == 1 ? (float(weapon.damage()) - damage) / float(weapon.origin_damage())

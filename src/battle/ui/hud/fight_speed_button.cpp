@@ -5,6 +5,7 @@
 #include "data/challenges/trial_tower.h"
 #include "data/levels/battle_allowances.h"
 #include "data/offers/privileges.h"
+#include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
@@ -129,8 +130,8 @@ void FightSpeedButton::ClickSpdBtnTips() {
   if (!rule) return;
   if (rule->locked_tip)
     Utils::UI::OpenUITips(rule->locked_tip, true);
-  else if (const auto function = FunctionOf(*rule))
-    Utils::UI::OpenUITips(Utils::Text::GetLanguageText("PlayerInfo_IconRequire2", function->Level), false);
+  else if (FunctionOf(*rule))
+    Global<Functions>().FuncUnLock(rule->function, 0, true);  // tells what opens it
   else if (const auto card = Utils::Table::FindItem<DRMonth>(GivesSpeed))
     Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Battle_SpeedByCard", MonthCardName(*card)), false);
 }

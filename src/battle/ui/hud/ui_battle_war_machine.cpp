@@ -24,11 +24,11 @@ class PetSkillCell : public Component {
 
  private:
   void UpdateCoolDown(float curr, float max) {
-    if (curr >= max) return ShowUses();
-    SkillFill->fill = curr / max;
+    ShowUses();
+    if (curr < max) SkillFill->fill = curr / max;
   }
   void ShowUses() {
-    const bool usable = data->UseCount > 0;
+    const bool usable = data->UseCount > 0 || data->IsBattleIn;
     SkillFill->fill = 0;
     SetObjActive(greyMask, !usable);
     object().SetActive(usable);

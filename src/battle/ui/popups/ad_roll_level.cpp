@@ -1,5 +1,6 @@
 #include "battle/ui/popups/ad_roll_level.h"
 
+#include "battle/choices/choose_skill_mgr.h"
 #include "data/player/ad_chances.h"
 #include "tables/player_tables.h"
 #include "util/short_text.h"
@@ -12,9 +13,18 @@ REGISTER(ADRollDescPage);
 namespace {
 
 constexpr int32_t kMaxRollADLevel = 10;
+constexpr int32_t kMostCards = 5;  // what the result panel has room for
 constexpr const char* kNone = "/";
 
 }  // namespace
+
+IntList TurntableChances(const DRRollAdLv& level) {
+  const auto extra = int32_t(ChooseSkillMgr::Instance().Bonus(ChooseSkillMgr::kExtraTurntableCards));
+  IntList chances(kMostCards);
+  for (int32_t i = 0; i < std::ssize(level.RollRate); ++i)
+    chances[size_t(std::min(i + extra, kMostCards - 1))] += level.RollRate[size_t(i)];
+  return chances;
+}
 
 void ADRollLevel::UpdateData(const DRRollAdLv& row, int32_t count) {
   SetTextEx(levelLabel, Utils::Text::LevelText(row.RollLevel));
@@ -27,7 +37,8 @@ void ADRollLevel::UpdateData(const DRRollAdLv& row, int32_t count) {
 
 void ADRollItemRate::UpdateData(const DRRollAdLv& row, Row<DRRollAdLv> next) {
   const auto rate = [this](const DRRollAdLv& level) {
-    return index < level.RollRate.size() ? std::to_string(level.RollRate[index]) + "%" : "";
+    const IntList chances = TurntableChances(level);
+    return index < chances.size() ? std::to_string(chances[index]) + "%" : "";
   };
   SetTextEx(curLevelLabel, rate(row));
   SetTextEx(nextLabel, rate(row).empty() ? "" : next ? rate(*next) : kNone);

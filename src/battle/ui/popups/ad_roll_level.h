@@ -7,6 +7,10 @@
 
 struct DRRollAdLv;
 
+// The chances of one card, two cards and so on, in percent, with what the present run adds. The draw goes by
+// them, and the page shows them.
+IntList TurntableChances(const DRRollAdLv& level);
+
 class ADRollLevel : public GameComponent {
  public:
   void UpdateData(const DRRollAdLv& row, int32_t count);
@@ -20,7 +24,7 @@ class ADRollItemRate : public GameComponent {
  public:
   void UpdateData(const DRRollAdLv& row, Row<DRRollAdLv> next);
 
-  size_t index = 0;  // into RollRate
+  size_t index = 0;  // into the chances
   Ref<Label> curLevelLabel, nextLabel;
   DESCRIBE(index, curLevelLabel, nextLabel)
 };

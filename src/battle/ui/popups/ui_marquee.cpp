@@ -86,8 +86,6 @@ namespace {
 
 using Const::TableDefine::Audio::AudioIDType;
 
-constexpr int32_t kUsualMostCards = 3;
-constexpr int32_t kMostCards = 5;    // what the result panel has room for
 constexpr size_t kLightSpacing = 5;  // cells between the starts of two lights
 
 // Seconds.
@@ -110,8 +108,10 @@ void UIMarquee::OnInitPopup() {
     ItemList.push_back(Obj.New(&Root[i]->object()).Get<SetImageIcon>());
     ItemList.back()->SetSkillData(heroes[i % heroes.size()]);
   }
-  const auto extra = int32_t(ChooseSkillMgr::Instance().Bonus(ChooseSkillMgr::kExtraTurntableCards));
-  DrawPrizes(heroes, std::min(Utils::Fight().Range(1, kUsualMostCards + extra), kMostCards));
+  int32_t videos = 0;
+  const Row<DRRollAdLv> level = Utils::Game::GetRollAdLvTable(videos);
+  const auto drawn = level ? Utils::RandomWeight(TurntableChances(*level)) : std::nullopt;
+  DrawPrizes(heroes, int32_t(drawn.value_or(0)) + 1);
   if (prizes_.empty()) {
     Utils::Debugger::Log("没有技能可供转盘随机");
     if (DisplayData->Type == Const::TableDefine::MarqueeType::Skill) return CloseSelf();
@@ -121,8 +121,6 @@ void UIMarquee::OnInitPopup() {
   KeepPooledObjects(true);
   ChannelLogic::SendShuShuPageEvent("1-3");
   ShowWallLord();
-  int32_t videos = 0;
-  const Row<DRRollAdLv> level = Utils::Game::GetRollAdLvTable(videos);
   SetObjActive(rollLevel, bool(level));
   if (level) rollLevel->UpdateData(*level, videos);
   if (prizes_.empty()) SetInforShowData();  // the chest still holds its gold or diamonds

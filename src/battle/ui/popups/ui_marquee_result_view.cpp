@@ -86,6 +86,7 @@ Task<> UIMarqueeResultVIew::OnClickAD() {
   if (paid_ || TriplesLeft() < 1) co_return;
   const bool watched = co_await ChannelLogic::PlayVedio(TreasureOf(type_)->ad);
   if (!watched || paid_) co_return;
+  Global<ServerStorage>().AddTurnTableADCount();
   Global<ServerStorage>().Count(&ServerStorageData::levelBoxTripleCount);
   co_await Pay(kTriple);
 }

@@ -9,7 +9,8 @@ REGISTER(DragonFireMeteor);
 
 void DragonFire::InitData(DragonFireWeapon& breathed_by) {
   weapon = breathed_by;
-  Begin(breathed_by);
+  Begin(breathed_by, false);
+  object().SetLocalScale({range, 1});  // cards widen the stream; it always crosses the field
   Spawn(Burn());
 }
 
@@ -31,6 +32,7 @@ void DragonFire::Hit(IAtkable& victim) {
   if (weapon->FireDragonHitFireExplode && HasBuff(victim, BuffType::Burn))
     Blast(at, weapon->FireDragonHitFireExplodeRange, weapon->Share(weapon->FireDragonHitFireExplodeDmgRate),
           {.effect = &weapon->FireDragonHitFireExplodeRes});
+  weapon->hitBuffs.Apply(victim, weapon.Get());
   if (victim.IsDead && rolls(weapon->LightningChance)) weapon->SpawnFrieMeteor(at);
 }
 

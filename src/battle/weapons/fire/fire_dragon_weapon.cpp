@@ -65,6 +65,7 @@ void FireDragonWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::DragonGirlFireHeartExplode:
       DragonGirlFireHeartExplode = true;
       DragonGirlFireHeartExplodeMaxAddTimes = p[1];
+      DragonGirlFireHeartDmgParam += p[2];
       break;
     case Skill::DragonGirlPassthroughFireHeartChance:
       EffectpassthroughAmout += p.n(1);
@@ -112,9 +113,9 @@ void FireDragonWeapon::SpawnBullet(float grow_seconds) {
 }
 
 Task<> FireDragonWeapon::Fire() {
-  return Volley([this](int32_t) {
+  return Volley([this](int32_t shot) {
     if (FireDragonBullet* flame = fireBalls.Take())
-      flame->Init(*this, Toward(flame->Position(), aim.Remembered()));
+      flame->Init(*this, Fan(Toward(flame->Position(), aim.Remembered()), shot, fan_step));
   });
 }
 

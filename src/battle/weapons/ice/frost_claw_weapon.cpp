@@ -105,8 +105,9 @@ Task<> FrostClawWeapon::Fire() {
 
 void FrostClawWeapon::CreateFrostClaw(bool IsCDTrigger, bool randomEnemy) {
   IAtkable* target = randomEnemy ? RandomEnemy(damage()) : NearestEnemy(damage());
-  if (!target || !target->AsEnemy()) return;
-  const Vec2 at = randomEnemy ? target->ActorPosCache : target->AsEnemy()->HeadPos();
+  if (!target) return;
+  const Enemy* enemy = target->AsEnemy();
+  const Vec2 at = randomEnemy || !enemy ? target->ActorPosCache : enemy->HeadPos();
   Emit<FrostClawEffect>(superClaw ? data->SuperSkillEffectName : ResName(), at,
                         [this, IsCDTrigger](FrostClawEffect& claw) { claw.InitData(*this, IsCDTrigger); });
 }

@@ -12,10 +12,6 @@ namespace {
 
 constexpr float kRepairAfterKills = 0.05f;  // share of the wall for each heart
 
-void RepairWall(float share) {
-  if (Wall* wall = TheBattle().wall.Get()) wall->WallRecoveryHp(Ceil(share * float(wall->MaxHp())));
-}
-
 void ProtectWall(int32_t change) {
   if (Wall* wall = TheBattle().wall.Get()) wall->UpdateDmgDownAmount(change);
 }
@@ -42,7 +38,7 @@ void MechaHearts::CreateMechaHeart() {
   if (count_ < weapon_.MechaHeartMaxAmount)
     ShootMechaHeart();
   else if (Utils::Fight().Chance(recoverWallHpProb))
-    RepairWall(recoverWallHpRate);
+    MendWall(recoverWallHpRate);
 }
 
 void MechaHearts::KillEnemyCount() {
@@ -58,7 +54,7 @@ int32_t MechaHearts::TakeAll() {
 
 void MechaHearts::ConsumeAllHeart(float wall_share_each) {
   for (int32_t left = TakeAll(); left > 0; --left) {
-    RepairWall(wall_share_each);
+    MendWall(wall_share_each);
     ProtectWall(-WallDmgDowmValue);
   }
 }

@@ -1,5 +1,6 @@
 // The skill of a wall skin: a swarm of bats flies up the field whenever its button has filled.
 #include "battle/battle.h"
+#include "battle/scene/happenings.h"
 #include "battle/ui/ui_battle.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/wall/rolling_wood.h"
@@ -29,7 +30,10 @@ class BatDmgWeapon : public WallWeapon<BatDmgData> {
     _curCooldown = 0;
     TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, ID());
   }
-  void Emitter() override { RollingWood::Send(*this, data->points, data->BatAmountRow, BatDmgValue, false); }
+  void Emitter() override {
+    Report(Happening::WallWeapon, ID());
+    RollingWood::Send(*this, data->points, data->BatAmountRow, BatDmgValue, false);
+  }
 
  private:
   int32_t BatDmgValue = 0;

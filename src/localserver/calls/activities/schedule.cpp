@@ -82,6 +82,15 @@ std::vector<ActivityRun> NewRuns(CallContext& call, FestivalActivityType kind) {
   return runs;
 }
 
+std::vector<const DRActivityList*> EndedRuns(const CallContext& call, FestivalActivityType kind) {
+  std::vector<const DRActivityList*> ended;
+  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind))) {
+    const int64_t begin = call.player.Get<SeenRuns>().begin.Get(row->Id);
+    if (begin > 0 && call.now >= begin + row->EndTime - row->OpenTime) ended.push_back(row);
+  }
+  return ended;
+}
+
 SERVER_GROUP(.calls = kCalls);
 
 }  // namespace localserver

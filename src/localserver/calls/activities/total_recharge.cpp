@@ -4,6 +4,7 @@
 #include "data/activities/activity_claims.h"
 #include "localserver/calls/activities/run_records.h"
 #include "localserver/claims.h"
+#include "localserver/mail.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
 #include "localserver/store.h"
@@ -18,10 +19,21 @@ using Kind = Const::TableDefine::FestivalActivityType;
 
 constexpr Kind kKinds[] = {Kind::CumulativeRecharge, Kind::NewCumulativeRecharge};
 
+// Whoever has left rewards of an ended run gets them by mail.
 void NewDay(CallContext& call) {
-  for (const Kind kind : kKinds)
+  for (const Kind kind : kKinds) {
+    for (const DRActivityList* activity : EndedRuns(call, kind)) {
+      const auto* total = Find(call.player.Get<ActivityTotalRechargeDatas>().data(), activity->Id);
+      if (!total) continue;
+      IntMap left;
+      for (const Milestone& step : RechargeLadderOf(*activity, total))
+        if (step.State() == ClaimState::Claimable) AddGoods(left, step.rewards);
+      if (!left.empty()) SendMail(call, {.key = "Activity_EndMail", .attachments = left});
+      call.player.Change<ActivityTotalRechargeDatas>().mutable_data()->erase(activity->Id);
+    }
     for (const ActivityRun& run : NewRuns(call, kind))
       EntryOfRun<ActivityTotalRechargeDatas>(call, run).Clear();
+  }
 }
 
 void Paid(CallContext& call, float dollars) {

@@ -197,7 +197,7 @@ std::string Decompose(CallContext& call) {
   for (const std::string& uid : request.uids()) {
     const InventoryEquip& piece = inventory.Get(uid);
     Require(piece.use() == 0, errors::NotAllowed);
-    AddGoods(goods, DecomposeYieldOf(RowOf<DREquipment>(piece.cid()), piece.iid()).All());
+    AddGoods(goods, DecomposeYieldOf(RowOf<DREquipment>(piece.cid()), piece.iid(), piece.lvl()).All());
     inventory.Remove(uid);
   }
   inventory.Finish();

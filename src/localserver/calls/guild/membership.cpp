@@ -23,7 +23,7 @@ using Const::GetTableConst;
 using Const::GuildApplyType;
 using Const::GuildJob;
 using Const::TableDefine::ConstType;
-using Utils::String::LowerCase;
+using Utils::String::Folded;
 using Utils::TimeHelp::day;
 namespace consts = proto::consts;
 
@@ -173,7 +173,7 @@ std::string Search(CallContext& call) {
   const auto request = call.Read<SearchGuildReq>();
   auto found = Utils::Table::FindItems<DRNeighbourGuild>([&](const DRNeighbourGuild& row) {
     if (request.filter_level_require() && row.LevelRequire > PlayerLevel(call)) return false;
-    return LowerCase(row.Nick).find(LowerCase(request.name())) != std::string::npos ||
+    return Folded(row.Nick).find(Folded(request.name())) != std::string::npos ||
            request.name() == std::to_string(row.Id);
   });
   Utils::Collections::StableSort(found, [](const DRNeighbourGuild* row) { return row->ApplyType; });
@@ -259,7 +259,7 @@ void AttractApplicants(CallContext& call) {
 
 void SetName(GuildInfo& guild, const std::string& name) {
   Require(!GuildNameFault(name), errors::InvalidName);
-  const auto taken = [&](const DRNeighbourGuild& row) { return LowerCase(row.Nick) == LowerCase(name); };
+  const auto taken = [&](const DRNeighbourGuild& row) { return Folded(row.Nick) == Folded(name); };
   Require(name != guild.name() && !Utils::Table::FindItem<DRNeighbourGuild>(taken), errors::DuplicateName);
   guild.set_name(name);
 }

@@ -9,6 +9,7 @@
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/growth.h"
+#include "localserver/limited_gifts.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/hero_tables.h"
@@ -83,16 +84,11 @@ void Begin(CallContext& call) {
   if (!call.player.Has<RoleList>()) Field(call, AddHero(call, Const::DefaultRoleID));
 }
 
+// Grant() has turned duplicates into other goods.
 void GrantHeroes(CallContext& call, const IntMap& heroes, const std::string& reason) {
-  for (auto [id, copies] : heroes) {
-    const DRRole& row = RowOf<DRRole>(id, errors::ConfigError);
-    if (copies > 0 && !FindHero(call, id)) {
-      AddHero(call, id);
-      --copies;
-    }
-    if (copies > 0) Grant(call, Times(DuplicateHeroGoods(row), copies), reason);
-  }
+  for (const auto& [id, one] : heroes) AddHero(call, RowOf<DRRole>(id, errors::ConfigError).Id);
   PushRoster(call, reason);
+  WithdrawGiftsOfOwnedHeroes(call);
 }
 
 bool OwnsSkin(CallContext& call, int32_t id) {
@@ -100,14 +96,8 @@ bool OwnsSkin(CallContext& call, int32_t id) {
 }
 
 void GrantSkins(CallContext& call, const IntMap& skins, const std::string& reason) {
-  for (auto [id, copies] : skins) {
-    const DRRoleSkin& row = RowOf<DRRoleSkin>(id, errors::ConfigError);
-    if (copies > 0 && !OwnsSkin(call, id)) {
-      Roster(call).add_unlockedskins(id);
-      --copies;
-    }
-    if (copies > 0) Grant(call, Times(row.RepeatInvert, copies), reason);
-  }
+  for (const auto& [id, one] : skins)
+    Roster(call).add_unlockedskins(RowOf<DRRoleSkin>(id, errors::ConfigError).Id);
   PushRoster(call, reason);
 }
 
@@ -157,6 +147,7 @@ void Unlock(CallContext& call, const DRRole& row) {
   Require(!row.UnlockItem.empty(), errors::NotAllowed);
   PayStep(call, row.UnlockItem, "RoleAction");
   AddHero(call, row.Id);
+  WithdrawGiftsOfOwnedHeroes(call);
 }
 
 void Train(Role& hero, int32_t points) {
@@ -249,10 +240,6 @@ void TrainFieldedHeroes(CallContext& call) {
 void AddProficiency(CallContext& call, int32_t id, int32_t points) {
   Train(ChangeHero(call, std::to_string(id)), points);
   PushRoster(call, "Proficiency");
-}
-
-const IntMap& DuplicateHeroGoods(const DRRole& role) {
-  return role.TransformFragment.empty() ? role.UnlockItem : role.TransformFragment;
 }
 
 SERVER_GROUP(.calls = kCalls, .grants = kGrants, .begin = Begin, .early = true);

@@ -1,6 +1,7 @@
 // The three passes that climb with the main levels, and those of activities, which climb by the day.
 #include "activity.pb.h"
 #include "localserver/calls/offers/pass_claim.h"
+#include "localserver/mail.h"
 #include "localserver/schedule.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
@@ -75,8 +76,25 @@ bool Sell(CallContext& call, const DRShop& row) {
   return true;
 }
 
-// Each run of an activity has a fresh pass.
+IntMap Unclaimed(const PassUint& pass, const DRActivityList& activity) {
+  const int32_t days = Utils::TimeHelp::DayNumber(activity.OpenTime, activity.EndTime - 1);
+  IntMap left;
+  for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, activity.RelatId))
+    for (int32_t gear = 0; gear < kPassGears; ++gear)
+      if (PassState(pass, step->Id, gear, days >= step->UnlockDays) == ClaimState::Claimable)
+        AddGoods(left, PresentsOf(*step, gear));
+  return left;
+}
+
+// Each run of an activity has a fresh pass. Whoever has used the last one gets by mail what he left there.
 void NewDay(CallContext& call) {
+  for (const DRActivityList* activity : EndedRuns(call, kActivityPass)) {
+    const PassUint* pass = Find(call.player.Get<BattlePassList>().list(), activity->RelatId);
+    if (!pass) continue;
+    const IntMap left = Unclaimed(*pass, *activity);
+    if (!left.empty()) SendMail(call, {.key = "Activity_EndMail", .attachments = left});
+    call.player.Change<BattlePassList>().mutable_list()->erase(activity->RelatId);
+  }
   for (const ActivityRun& run : NewRuns(call, kActivityPass))
     call.player.Change<BattlePassList>().mutable_list()->erase(run.row->RelatId);
 }

@@ -1,13 +1,14 @@
 // Limited gifts. A gift is offered once the player has passed its UnlockLevel, owns the goods in its
 // TriggerID and, if it is another's AfterGift, has bought that one; a gift of the kind Fail also waits for a
-// lost main level. It lasts LastTime seconds (0: until bought out) and may return CD seconds after its end
-// (0: never). The free daily gift returns each day. The record keeps past offers; clients get the current
-// ones.
+// lost main level. One that presents a hero (ShowSkill) is not for those who have him. It lasts LastTime
+// seconds (0: until bought out) and may return CD seconds after its end (0: never). The free daily gift
+// returns each day. The record keeps past offers; clients get the current ones.
 #include "localserver/limited_gifts.h"
 
 #include "consts.pb.h"
 #include "data/offers/limited_gifts.h"
 #include "localserver/checks.h"
+#include "localserver/heroes.h"
 #include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
@@ -24,10 +25,18 @@ const LimitGift* EntryOf(CallContext& call, int32_t id) {
   return Find(call.player.Get<LimitGifts>().limit_gifts(), id);
 }
 
+bool PresentsOwnedHero(CallContext& call, const DRLimitGift& row) {
+  return row.ShowSkill > 0 && FindHero(call, row.ShowSkill);
+}
+
+bool CanBuy(CallContext& call, const LimitGift& gift) {
+  return IsOnOffer(gift, call.now) && !PresentsOwnedHero(call, RowOf<DRLimitGift>(gift.gift_id()));
+}
+
 LimitGifts Offered(CallContext& call) {
   LimitGifts offered;
   for (const auto& [id, gift] : call.player.Get<LimitGifts>().limit_gifts())
-    if (IsOnOffer(gift, call.now)) (*offered.mutable_limit_gifts())[id] = gift;
+    if (CanBuy(call, gift)) (*offered.mutable_limit_gifts())[id] = gift;
   return offered;
 }
 
@@ -55,6 +64,7 @@ bool IsTriggered(CallContext& call, const DRLimitGift& row, bool defeated) {
 
 bool IsDue(CallContext& call, const DRLimitGift& row) {
   if (call.player.Get<proto::user::LevelInfo>().level_now() <= row.UnlockLevel) return false;
+  if (PresentsOwnedHero(call, row)) return false;
   if (const LimitGift* past = EntryOf(call, row.Id))
     return past->cool_down() > 0 && call.now >= past->cool_down();
   return std::ranges::all_of(Utils::Table::Group(&DRLimitGift::AfterGift, row.Id), [&](auto* before) {
@@ -85,7 +95,7 @@ std::string ShowGifts(CallContext& call) {
 
 void HandOver(CallContext& call, const DRLimitGift& row) {
   const LimitGift* offer = EntryOf(call, row.Id);
-  Require(offer && IsOnOffer(*offer, call.now), errors::OutDate);
+  Require(offer && CanBuy(call, *offer), errors::OutDate);
   LimitGift& gift = call.player.Change<LimitGifts>().mutable_limit_gifts()->at(row.Id);
   gift.set_buy_times(gift.buy_times() + 1);
   gift.set_buy_time(call.now);
@@ -126,6 +136,14 @@ SERVER_GROUP(.calls = kCalls, .new_day = AnnounceDueGifts, .sell = Sell, .after_
 
 void OfferGiftsAfterLevel(CallContext& call, bool victory) {
   if (AddDueGifts(call, !victory)) PushOffered(call);
+}
+
+void WithdrawGiftsOfOwnedHeroes(CallContext& call) {
+  const auto& gifts = call.player.Get<LimitGifts>().limit_gifts();
+  if (std::ranges::any_of(gifts, [&](const auto& entry) {
+        return IsOnOffer(entry.second, call.now) && !CanBuy(call, entry.second);
+      }))
+    PushOffered(call);
 }
 
 }  // namespace localserver

@@ -61,7 +61,7 @@ SERVER_GROUP(.calls = kCalls, .after_purchase = kAfterPurchase);
 void SellMonthCard(CallContext& call, const DRMonth& row) {
   Require(!IsFreeCard(row), errors::IllegalShop);
   Require(row.FrontID == 0 || Runs(call, row.FrontID), errors::PreNotFinish);
-  Require(row.Duration > 0 || !Runs(call, row.Id), errors::AlreadyBought);
+  Require(!GivesNothingNew(row, call.player.Get<Cards>()), errors::AlreadyBought);
   RefillEnergy(call);  // under the old cap
   Extend(call, row);
   GrantAward(call, row.PurchaseReward, "BuyMonthCard");

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "data/offers/purchases.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
@@ -23,7 +24,8 @@ struct StoreOrder {
   std::string table;  // "Shop" or "Month"
   int32_t id = 0;
   bool delivered = false;
-  DESCRIBE(table, id, delivered)
+  bool refunded = false;  // delivered, but as diamonds
+  DESCRIBE(table, id, delivered, refunded)
 };
 struct StoreOrders {
   engine::OrderedMap<std::string, StoreOrder> all;  // by number
@@ -46,9 +48,19 @@ float Sell(CallContext& call, const StoreOrder& order) {
   throw Refusal(errors::IllegalShop);
 }
 
-// The offer may have ended or sold out while the player was paying. He then gets the price in diamonds, at
-// the rate of the smallest diamond pack; a refusal would keep his money and block the product for ever.
-float SellOrRefund(CallContext& call, const StoreOrder& order) {
+// At the rate of the best diamond pack that is not dearer.
+IntMap DiamondsFor(float dollars) {
+  const DRShop* best = nullptr;
+  for (const DRShop* pack :
+       Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::Diamond)))
+    if (!best || (pack->Price <= dollars && pack->Price > best->Price)) best = pack;
+  Require(best && best->Price > 0, errors::ConfigError);
+  return {{best->Content, int32_t(std::ceil(dollars / best->Price * float(best->ShopNum)))}};
+}
+
+// The offer may have ended or sold out while the player was paying. He then gets the price in diamonds; a
+// refusal would keep his money and block the product for ever.
+float SellOrRefund(CallContext& call, StoreOrder& order) {
   const size_t pushes = call.pushes.size();
   try {
     return Sell(call, order);
@@ -58,10 +70,8 @@ float SellOrRefund(CallContext& call, const StoreOrder& order) {
   }
   const float dollars =
       order.table == "Month" ? RowOf<DRMonth>(order.id).Price : RowOf<DRShop>(order.id).Price;
-  const auto& packs = Utils::Table::Group(&DRShop::Type, int32_t(Const::TableDefine::StoreType::Diamond));
-  Require(!packs.empty() && packs[0]->Price > 0, errors::ConfigError);
-  const auto diamonds = int32_t(std::ceil(dollars / packs[0]->Price * float(packs[0]->ShopNum)));
-  GrantAward(call, {{packs[0]->Content, diamonds}}, "OrderRefund");
+  GrantAward(call, DiamondsFor(dollars), "OrderRefund");
+  order.refunded = true;
   return dollars;
 }
 
@@ -95,13 +105,15 @@ std::string Deliver(CallContext& call) {
   const TextMap request = PayloadTexts(call);
   const StoreOrder* stored = call.player.Get<StoreOrders>().all.Find(request.Get("order"));
   Require(stored && !request.Get("receipt").empty());
-  if (StoreOrder order = *stored; !order.delivered) {
+  StoreOrder order = *stored;
+  if (!order.delivered) {
     Paid(call, SellOrRefund(call, order));
     order.delivered = true;
     call.player.Change<StoreOrders>().all.Set(request.Get("order"), order);
   }
 
   TextMap records;
+  if (order.refunded) records.Set(std::string(kRefunded), "true");
   for (auto* group : Groups())
     for (auto& row : group->after_purchase) records.Set(std::string(row.id), row.handle(call));
   return engine::WriteRecord(records);

@@ -1,6 +1,7 @@
 #include "localserver/wallet.h"
 
 #include "consts.pb.h"
+#include "data/heroes/hero_values.h"
 #include "data/idle/patrol_income.h"
 #include "data/player/drop_tables.h"
 #include "data/player/energy_rules.h"
@@ -168,7 +169,7 @@ void Spend(CallContext& call, const IntMap& costs, const std::string& reason) {
 }
 
 IntMap Grant(CallContext& call, const IntMap& items, const std::string& reason) {
-  const IntMap goods = Unpack(call, items);
+  const IntMap goods = ArrivingGoods(Unpack(call, items), call.player.Get<proto::inventory::RoleList>());
   size_t filed = 0;
   for (auto* group : Groups())
     for (auto& row : group->grants) {

@@ -8,12 +8,14 @@
 #include "localserver/limits.h"
 #include "localserver/wallet.h"
 #include "user.pb.h"
+#include "util/text.h"
 
 namespace localserver {
 namespace {
 
 using namespace proto::user;
 namespace consts = proto::consts;
+using Utils::String::Folded;
 
 constexpr size_t kLongestEmail = 254;
 
@@ -50,7 +52,7 @@ std::string Rename(CallContext& call) {
 
 std::string Redeem(CallContext& call) {
   const auto* gift = std::ranges::find_if(kGiftCodes, [&](const GiftCode& known) {
-    return engine::EqualNoCase(known.code, engine::Trim(call.payload));
+    return Folded(known.code) == Folded(engine::Trim(call.payload));
   });
   Require(gift != std::end(kGiftCodes));
   Require(gift->expires == 0 || call.now < gift->expires, errors::OutDate);

@@ -76,7 +76,7 @@ RandomGachaData& SeenSlot(CallContext& call, const DRRandomGacha& row) {
 std::string RollAgain(CallContext& call) {
   const auto& row = RowOf<DRRandomGacha>(call.Read<RandomGachaReq>().id());
   RandomGachaData& slot = SeenSlot(call, row);
-  Require(slot.refresh_times() < row.RefreshTimes, errors::TimesMaxLimit);
+  Require(RerollsLeft(row, slot) > 0, errors::TimesMaxLimit);
   Spend(call, {{Const::DiamondID, row.RefreshPrice}}, "RandomGachaRefresh");
   slot.set_refresh_times(slot.refresh_times() + 1);
   Roll(call, row, slot);

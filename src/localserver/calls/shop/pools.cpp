@@ -129,18 +129,12 @@ void Describe(GachaResUnit& result, int32_t item, int32_t count) {
   result.set_num(count);
 }
 
-// A hero whom the player has already is listed as the keepsakes that he turns into.
+// Lists what has come: the content of a box, or the keepsakes that a hero turns into whom the player has.
 void GrantResult(CallContext& call, ItemCount won, GachaResUnit& result) {
   Describe(result, won.Item, won.Count);
-  if (const auto hero = Load<DRRole>(won.Item); hero && FindHero(call, hero->Id)) {
-    const IntMap& keepsakes = DuplicateHeroGoods(*hero);
-    Require(!keepsakes.empty(), errors::ConfigError);
-    Describe(result, keepsakes.begin()->first, keepsakes.begin()->second * won.Count);
-    result.set_trans(true);
-  }
+  result.set_trans(Load<DRRole>(won.Item) && FindHero(call, won.Item));
   const IntMap got = Grant(call, {{won.Item, won.Count}}, kReason);
-  if (!got.empty() && !got.Has(won.Item))
-    Describe(result, got.begin()->first, got.begin()->second);  // unpacked
+  if (!got.empty() && !got.Has(won.Item)) Describe(result, got.begin()->first, got.begin()->second);
 }
 
 // All supply boxes but the cheapest one.

@@ -121,6 +121,7 @@ bool GoodsAreDoubled(CallContext& call) {
 }
 
 void BuySlot(CallContext& call, ShopRspType type, int32_t position) {
+  Require(!call.new_day, errors::OutDate);  // the slot that he has confirmed held other goods
   DailyShopItem* item = Find(*DailyShopOf(call, type).mutable_shop_items(), position);
   Require(item);
   Require(ClaimsOf(*item, call.player.Get<AdvertisementTotal>()).Left() > 0, errors::TimesMaxLimit);

@@ -83,6 +83,8 @@ void ExchangeKeepsakes(CallContext& call, const std::string& extra) {
 template <class Request, class Shop, class Answer, Kind kind>
 std::string Handle(CallContext& call) {
   const auto request = call.Read<Request>();
+  const bool seen = call.now < call.player.Get<Shop>().refresh_time();
+  Require(seen || request.action() != kind.buy, errors::OutDate);  // Monday has brought other goods
   Shop& shop = CurrentShop<Shop>(call, kind);
   if (request.action() == kind.buy)
     Buy(call, shop, kind, request.extra());

@@ -17,6 +17,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "util/contains.h"
+#include "util/text.h"
 
 namespace localserver {
 namespace {
@@ -24,6 +25,7 @@ namespace {
 using namespace proto::task;
 using namespace proto::user;
 using Const::TableDefine::Function;
+using Utils::String::Folded;
 using Utils::Table::LoadAll;
 
 void RequireOpen(CallContext& call) {
@@ -70,7 +72,7 @@ std::string BindCode(CallContext& call) {
   Require(request.id() == RecruitReward::kBind);
   RequireOpen(call);
   const auto belongsTo = [&](const std::string& user) {
-    return engine::EqualNoCase(engine::Trim(request.code()), InvitationCodeOf(user));
+    return Folded(engine::Trim(request.code())) == Folded(InvitationCodeOf(user));
   };
   Require(call.player.Get<RecruitState>().superior.empty(), errors::AlreadyRecruitCode);
   Require(!belongsTo(call.user), errors::NotBindSelfCode);

@@ -154,12 +154,13 @@ void UIDragonTreasure::FillFloor(int32_t floor) {
   const bool awaitsChoice = floor == kDragonTopFloor && dragon.ChosenPrize() < 1;
   layer.lock->SetActive(!current && !awaitsChoice);
 
-  const auto prizes = PrizesOf(floor);
+  auto prizes = PrizesOf(floor);
   layer.slots->DestroyChildren();
   int32_t slot = 0;
-  for (const WeightedItem& prize : prizes) {
+  for (WeightedItem& prize : prizes) {
     Object& cell = ItemTemp.New(layer.slots.Get());
     const TreasureItemData data{prize.Item, prize.Count, dragon.IsLayerReawardReceived(floor, slot++), floor};
+    if (current && data.IsReceived) prize.Weight = 0;  // it cannot be won again
     cell.Get<DragonTreasureItemPrefab>().SetData(data, current, FloorRow(floor).BigRewardID);
     if (current) CurChoose->cells.push_back(cell);
   }

@@ -126,7 +126,7 @@ void UILuckyDraw::OnInitDisplay() {
 
 void UILuckyDraw::InitDrawRewards() {
   const DRLuckyDrawData& wheel = Global<LuckyDraw>().Wheel();
-  const auto prizes = PrizeCells(wheel, &DRLuckyDrawData::ShowDropWeight);
+  const auto prizes = PrizeCells(wheel, &DRLuckyDrawData::DropWeight);
   DrawDetails() = {DrawDescKey, Odds(prizes)};
   for (size_t i = 0; i < LuckyRewards.size(); ++i) {
     const bool filled = i < prizes.size() && prizes[i].Item > 0;

@@ -1,4 +1,5 @@
 // The festival wheel's two pages: its rules with the chances of both pools, and its packs of draw items.
+#include "activity.pb.h"
 #include "data/activities/wheel_draw.h"
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
@@ -11,6 +12,7 @@
 #include "ui/screens/activities/draw_widgets.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 struct DataUIWheelDrawActivityTips {};
@@ -48,11 +50,13 @@ SCREEN(UIWheelDrawGiftBag);
 
 namespace {
 
-DrawProbabilityItem PoolOdds(const std::string& titleKey, int32_t pool) {
+// What was won already cannot be won again.
+template <class Ids>
+DrawProbabilityItem PoolOdds(const std::string& titleKey, int32_t pool, const Ids& won) {
   std::vector<WeightedItem> prizes;
   for (const DRWheelDrawPool* slot : WheelSlots(pool)) {
     const ItemCount prize = PrizeOf(*slot, Global<WheelDraw>().Player());
-    prizes.push_back({prize.Item, prize.Count, slot->Weight});
+    prizes.push_back({prize.Item, prize.Count, Contains(won, slot->Id) ? 0 : slot->Weight});
   }
   return {Utils::Text::GetLanguageText(titleKey), Odds(prizes)};
 }
@@ -62,9 +66,10 @@ DrawProbabilityItem PoolOdds(const std::string& titleKey, int32_t pool) {
 void UIWheelDrawActivityTips::OnRefreshView(const std::any&) {
   const auto wheel = Global<WheelDraw>().WheelOrReport();
   if (!wheel) return CloseSelf();
+  const auto& player = Global<WheelDraw>().Player();
   pages->Show({.ActivityDescKey = "Activity_WheelDesc",
-               .Items = {PoolOdds("Activity_WheelStars", wheel->LowPool),
-                         PoolOdds("Activity_WheelMoons", wheel->HighPool)}});
+               .Items = {PoolOdds("Activity_WheelStars", wheel->LowPool, player.starpoolrewarded()),
+                         PoolOdds("Activity_WheelMoons", wheel->HighPool, player.moonpoolrewarded())}});
   pages->SetPage(DrawTipsPages::Desc);
 }
 

@@ -49,16 +49,19 @@ REGISTER(EquipBag);
 
 namespace {
 
-constexpr int32_t kLowestTierOfFilter[] = {0, 2, 4, 6, 8, 10, 15};
+constexpr int32_t kLowestFilteredClass = 2;  // option 1
 
 // Option 1 is green, the second quality.
+bool PassesClass(const engine::Dropdown& filter, int32_t tier) {
+  return filter.Value() == 0 || tier >= filter.Value() - 1 + kLowestFilteredClass;
+}
+
 bool PassesQuality(const engine::Dropdown& filter, int32_t quality) {
   return filter.Value() == 0 || quality == filter.Value() + 1;
 }
 
-bool BeatsWornPiece(const DREquipment& row) {
-  const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(row.Part));
-  return !worn || worn->Table->AddValue < row.AddValue;
+bool BeatsWornPiece(const EquipModel& piece) {
+  return piece.Beats(Global<Equipment>().GetWearPartEquipData(EquipPart(piece.Table->Part)).get());
 }
 
 }  // namespace
@@ -68,7 +71,7 @@ void EquipPrefab::UpdateViews() {
   SetObjActive(face, !HoldsGem());
   SetObjActive(gemIcon, HoldsGem());
   reddot->SetActive(HoldsOptionalBox());
-  Arrow->SetActive(data->Equip && BeatsWornPiece(*data->Equip->Table));
+  Arrow->SetActive(data->Equip && BeatsWornPiece(*data->Equip));
   gemSelectFlag->SetActive(HoldsGem() && item.Table->Id == Bag().curSelGemId());
   if (data->Equip)
     face->SetData(data->Equip);
@@ -97,9 +100,9 @@ void EquipPrefab::OnClickCell() {
 void EquipBag::Reset() {
   by_level_ = false;
   gemToggleGroup->children().at(size_t(Gems::ActiveSet()))->Get<Toggle>().SetSilently(true);
-  FillFilter(*FilterEquipStage, "Equip_FilterStage");
-  FillFilter(*FilterEquipQuailty, "Equip_FilterQuailty");
-  FillFilter(*FilterItemQuailty, "Equip_FilterQuailty");
+  FillClassFilter(*FilterEquipStage, "Equip_FilterStage0", "Equip_FromClass", kLowestFilteredClass);
+  FillQualityFilter(*FilterEquipQuailty, "Equip_FilterQuailty");
+  FillQualityFilter(*FilterItemQuailty, "Equip_FilterQuailty");
   StringList parts;
   for (int32_t part = 0; part <= Const::MaxEquipAmount; ++part)
     parts.push_back(Utils::Text::GetLanguageText(PartNameKey(part)));
@@ -150,7 +153,7 @@ std::vector<EquipPrefabModel> EquipBag::SparePieces() const {
   for (const EquipPtr& piece : Global<Equipment>().GetNoWearAllEquipData()) {
     const DREquipment& row = *piece->Table;
     if (!PassesQuality(*FilterEquipQuailty, row.Quality)) continue;
-    if (row.EquipLevel < kLowestTierOfFilter[FilterEquipStage->Value()]) continue;
+    if (!PassesClass(*FilterEquipStage, row.EquipLevel)) continue;
     std::array rank{-row.QualityLevel, -piece->Level, row.Id};
     if (by_level_) std::swap(rank[0], rank[1]);
     sorted.emplace(rank, piece);

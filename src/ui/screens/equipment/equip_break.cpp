@@ -8,6 +8,7 @@
 #include "ui/screens/equipment/samples.h"
 #include "ui/widgets/equip_obj.h"
 #include "ui/widgets/reward_row.h"
+#include "util/collections.h"
 #include "util/goods.h"
 
 // What the chosen pieces give, and what comes back from their quality steps.
@@ -93,7 +94,7 @@ namespace {
 DecomposeYield YieldOf(const std::vector<EquipPtr>& pieces) {
   DecomposeYield sum;
   for (const EquipPtr& piece : pieces) {
-    const DecomposeYield one = DecomposeYieldOf(*piece->Table, piece->initEquipTableId);
+    const DecomposeYield one = DecomposeYieldOf(*piece->Table, piece->initEquipTableId, piece->Level);
     AddGoods(sum.gained, one.gained);
     AddGoods(sum.returned, one.returned);
   }
@@ -131,8 +132,8 @@ void BreakCell::OnClickToggle() {
 }
 
 void UIEquipBreak::OnInitDisplay() {
-  FillFilter(*stage, "FilterStage");
-  FillFilter(*quailty, "FilterQuailty");
+  FillClassFilter(*stage, "FilterStage0", "Equip_UpToClass", 1);
+  FillQualityFilter(*quailty, "FilterQuailty");
   ListPieces(true);
 }
 
@@ -142,8 +143,12 @@ bool UIEquipBreak::MatchesFilters(const DREquipment& row) const {
 }
 
 void UIEquipBreak::ListPieces(bool preselect) {
+  auto pieces = Global<Equipment>().GetNoWearAllEquipData();
+  Utils::Collections::StableSort(pieces, [](const EquipPtr& piece) {
+    return std::tuple(piece->Table->QualityLevel, piece->Table->EquipLevel, piece->Level);
+  });
   std::vector<BreakModel> models;
-  for (const EquipPtr& piece : Global<Equipment>().GetNoWearAllEquipData())
+  for (const EquipPtr& piece : pieces)
     models.push_back(
         {piece, preselect && MatchesFilters(*piece->Table), {this, &UIEquipBreak::RefreshRewardAndSelect}});
   if (preselect && models.empty()) {

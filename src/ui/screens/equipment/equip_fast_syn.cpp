@@ -4,6 +4,7 @@
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/equipment/samples.h"
@@ -11,7 +12,6 @@
 #include "util/text.h"
 
 using Utils::GetQualityName;
-using Utils::kColoredText;
 using Utils::kQualityName;
 using Utils::Table::Load;
 using Utils::Text::GetLanguageText;
@@ -56,19 +56,14 @@ SCREEN(UIEquipFastSyn, [] { return Utils::UIParameter::UIEquipFastSyn{.synModel 
 namespace {
 
 std::string RequirementText(const DREquipment& main, const FastMergeSelection& selection) {
-  const std::string need = GetLanguageText("EquipCombine_Need");
   // The other materials are those of the step that takes no copy.
   const int32_t level = main.QualityLevel + (selection.sameId == main.Id ? 1 : 0);
   const std::string any = GetQualityName(Load<DREquipComposite>(level)->ComposQulity, 0, kQualityName);
-  const auto same = Load<DREquipment>(selection.sameId);
-  if (!same) return engine::Format("{0}{1} x{2}  ", {need, std::to_string(selection.reqCount), any});
-
-  const std::string name = GetQualityName(same->Quality, 0, kColoredText, GetLanguageText(main.Name));
-  const std::string piece =
-      "1 x" + (same->IntensifyLv < 1 ? "" : " +" + std::to_string(same->IntensifyLv)) + name;
+  const auto copy = Load<DREquipment>(selection.sameId);
+  if (!copy) return GetLanguageText("Equip_Needs", selection.reqCount, any);
   const int32_t others = selection.reqCount - 1;
-  if (others < 1) return need + " " + piece;
-  return engine::Format("{0}{1} x{2} +", {need, std::to_string(others), any}) + piece;
+  if (others < 1) return GetLanguageText("Equip_Needs", 1, NameWithStep(*copy));
+  return GetLanguageText("Equip_NeedsBoth", others, any, 1, NameWithStep(*copy));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
-// The details of one piece: its values and effects, the gem sockets of its body part, and the price of its
-// next level. It also shows a guild member's piece, without the buttons.
+// The details of one piece: its values and effects, the gem sockets of its body part, and what "level up"
+// takes: as many levels at once as the player can pay. It also shows a guild member's piece, without the
+// buttons.
 #include "ui/screens/equipment/equip_infor.h"
 
 #include "data/equipment/equip_rules.h"
@@ -8,6 +9,7 @@
 #include "data/equipment/gems.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
+#include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -44,7 +46,7 @@ using ControllerUIEquipInfor = CopyController<DataUIEquipInfor, Utils::UIParamet
 
 class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
  public:
-  void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("4-1"); }
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickUnload();
@@ -59,14 +61,15 @@ class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
   Ref<Label> EquipName, Des, QualityName, pieceLevel, effects, UnloadAndWear;
   Ref<Label> Property, PropertyStage, PropertyStrengthen, Level;
   Ref<CostMaterialCommon> Gold, Drawing;
+  Ref<Label> levelUp;        // the button's words
   Ref<Object> UpImage;       // the piece has levels or a quality step
   Ref<Object> UpgradedFlag;  // it was raised from another quality
   Ref<Object> BtnList, gemRoot, equipRoot;
   std::vector<Ref<UIEquipInforGemItem>> gemItems;
   Ref<engine::Animated> ani;
   DESCRIBE(icon, TitleIcon, EquipName, Des, QualityName, pieceLevel, effects, UnloadAndWear, Property,
-           PropertyStage, PropertyStrengthen, Level, Gold, Drawing, UpImage, UpgradedFlag, BtnList, gemRoot,
-           equipRoot, gemItems, ani)
+           PropertyStage, PropertyStrengthen, Level, Gold, Drawing, levelUp, UpImage, UpgradedFlag, BtnList,
+           gemRoot, equipRoot, gemItems, ani)
   ACTIONS(OnClickUnload, OnClickAutoUpgrade, OnClickUpgrade, OnToggleTable, OnClickEquipList,
           OnClickShopAction)
 
@@ -110,6 +113,13 @@ Task<> UIEquipInforGemItem::OnClickRemove() {
   if (removed) SetupView(0);
 }
 
+void UIEquipInfor::OnInitDisplay() {
+  ChannelLogic::SendShuShuPageEvent("4-1");
+  Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) {
+    if (DisplayData->model) ShowPrice(*DisplayData->model);
+  });
+}
+
 void UIEquipInfor::OnRefreshView(const std::any&) {
   const EquipPtr piece = DisplayData->model;
   BtnList->SetActive(piece && !ViewedMember());
@@ -129,7 +139,7 @@ void UIEquipInfor::ShowPiece(const EquipPtr& piece) {
   SetCardQuality(TitleIcon, row.Quality);
   SetText(EquipName, row.Name);
   SetText(Des, row.Desc);
-  SetTextEx(QualityName, Utils::GetQualityNameNoColor(row.Quality, row.QualityLevel, 2));
+  SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetText(pieceLevel, "Equip_LevelOf", piece->Level, row.MaxLevel);
   SetTextEx(Property, std::to_string(piece->Atk()));
   SetText(PropertyStage, "UIEquipInfor_Tips_1", row.EquipLevel);
@@ -149,7 +159,14 @@ void UIEquipInfor::ShowSlot(int32_t part) {
 }
 
 void UIEquipInfor::ShowPrice(const EquipModel& piece) {
-  const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
+  const LevelPlan plan = PlanLevels(
+      {piece.Level}, [&](size_t, int32_t level) { return EquipLevelUpPrice(*piece.Table, level); },
+      [](int32_t item) { return Global<Wallet>().GetItemCount(item); });
+  const auto price = plan.steps > 0 ? plan.price : EquipLevelUpPrice(*piece.Table, piece.Level);
+  if (plan.steps > 1)
+    SetText(levelUp, "Equip_LevelUpTo", plan.levels.front());
+  else
+    SetText(levelUp, "Equip_LevelUp");
   SetObjActive(Gold, price.has_value());
   SetObjActive(Drawing, price.has_value());
   for (const auto& [item, count] : price.value_or(IntMap()))

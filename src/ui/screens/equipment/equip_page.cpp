@@ -8,6 +8,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
+#include "data/walls/walls.h"
 #include "engine/services/settings.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -97,7 +98,7 @@ void EquipPage::CpnAwake() {
 void EquipPage::ShowPage() {
   BaseMainPage::ShowPage();
   Global<Gems>().SetGemAtk();
-  lastHP = Global<Heroes>().heroModel->Hp();
+  lastHP = Global<Walls>().FullHp();
   lastAtk = Global<Heroes>().heroModel->Atk();
   SetTextEx(Hp, std::to_string(lastHP));
   SetTextEx(Att, std::to_string(lastAtk));
@@ -126,8 +127,9 @@ void EquipPage::UpdateWear() {
 
 void EquipPage::TextAnim() {
   const HeroModel& hero = *Global<Heroes>().heroModel;
-  if (hero.Hp() != lastHP || hero.Atk() != lastAtk) hero.SendMaidian();
-  CountTo(*Hp, lastHP, hero.Hp());
+  const int32_t health = Global<Walls>().FullHp();
+  if (health != lastHP || hero.Atk() != lastAtk) hero.SendMaidian();
+  CountTo(*Hp, lastHP, health);
   CountTo(*Att, lastAtk, hero.Atk());
   Global<FightValue>().CheckRoleFightValue(lastAtk);
 }

@@ -8,6 +8,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "ui/widgets/item_look.h"
+#include "util/quality.h"
 #include "util/text.h"
 
 using Utils::Text::GetLanguageText;
@@ -15,7 +16,12 @@ using Utils::Text::GetLanguageText;
 namespace {
 
 constexpr const char* kPartNames[] = {"All", "Helmet", "Armor", "Glove", "Belt", "Pant", "Shoe"};
-constexpr int kFilterOptions = 7;
+
+int32_t HighestInTable(int32_t DREquipment::* column) {
+  int32_t highest = 0;
+  for (const auto& row : Utils::Table::LoadAll<DREquipment>()) highest = std::max(highest, row.*column);
+  return highest;
+}
 constexpr const char* kLockedColor = "#8792c4";
 
 }  // namespace
@@ -61,8 +67,22 @@ void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
   SetPicture(*icon, ClientEntry::MaterialCache()->Cache().EquipPart, part - 1);
 }
 
-void FillFilter(engine::Dropdown& filter, const std::string& keyPrefix) {
+std::string NameWithStep(const DREquipment& row) {
+  const std::string step = row.IntensifyLv > 0 ? " +" + std::to_string(row.IntensifyLv) : "";
+  return Utils::GetQualityName(row.Quality, 0, Utils::kColoredText, GetLanguageText(row.Name) + step);
+}
+
+void FillQualityFilter(engine::Dropdown& filter, const std::string& keyPrefix) {
   StringList options;
-  for (int i = 0; i < kFilterOptions; ++i) options.push_back(GetLanguageText(keyPrefix + std::to_string(i)));
+  for (int i = 0; i < HighestInTable(&DREquipment::Quality); ++i)
+    options.push_back(GetLanguageText(keyPrefix + std::to_string(i)));
+  filter.SetOptions(options, true);
+}
+
+void FillClassFilter(engine::Dropdown& filter, const std::string& firstKey, const std::string& classKey,
+                     int32_t lowestClass) {
+  StringList options{GetLanguageText(firstKey)};
+  for (int32_t tier = lowestClass; tier <= HighestInTable(&DREquipment::EquipLevel); ++tier)
+    options.push_back(GetLanguageText(classKey, tier));
   filter.SetOptions(options, true);
 }

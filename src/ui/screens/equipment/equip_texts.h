@@ -4,6 +4,7 @@
 #include "framework/base.h"
 
 struct DRAccessory;
+struct DREquipment;
 struct DRItem;
 class PieceModel;
 
@@ -33,5 +34,9 @@ std::string ChangeText(const std::string& labelKey, float before, float after);
 void SetCardQuality(const Ref<engine::Image>& title, int32_t quality);
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part);
 
-// Gives a filter its seven options, the texts of keyPrefix + "0" to "6".
-void FillFilter(engine::Dropdown& filter, const std::string& keyPrefix);
+std::string NameWithStep(const DREquipment& row);  // in the quality's colour: "Kettle Helmet +3"
+
+// The options of a filter. The first one chooses nothing; the others are what the table of equipment has.
+void FillQualityFilter(engine::Dropdown& filter, const std::string& keyPrefix);  // green, blue, …
+void FillClassFilter(engine::Dropdown& filter, const std::string& firstKey, const std::string& classKey,
+                     int32_t lowestClass);

@@ -4,7 +4,6 @@
 
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
-#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -174,7 +173,6 @@ Task<> SynAnimation::PleyFinish(int32_t quality) {
     text->object().alpha = 0;
     engine::TweenFade(text->object(), 1, kFadeTime);
   }
-  Utils::UI::OpenUITips("EquipCombine_Success", true);
 }
 
 Task<> SynAnimation::RevealTexts() {

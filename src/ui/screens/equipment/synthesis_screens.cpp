@@ -106,14 +106,9 @@ std::optional<SynModel> MissingMaterial() {
 }
 
 std::string CostLine(const DREquipment& main, const MergeRule& rule) {
-  const std::string need = GetLanguageText("EquipCombine_Need"), count = std::to_string(rule.count);
   const int32_t quality = Load<DREquipComposite>(main.QualityLevel)->ComposQulity;
-  if (!rule.same)
-    return engine::Format("{0}{1}x{2}  ", {need, count, GetQualityName(quality, 0, kQualityName)});
-  const std::string name = GetQualityName(quality, 0, kColoredText, GetLanguageText(main.Name));
-  if (main.Quality < main.QualityLevel)
-    return engine::Format("{0}{1}x+{2}{3}  ", {need, count, std::to_string(main.IntensifyLv), name});
-  return engine::Format("{0}：{1}x{2}  ", {need, count, name});
+  return GetLanguageText("Equip_Needs", rule.count,
+                         rule.same ? NameWithStep(main) : GetQualityName(quality, 0, kQualityName));
 }
 
 }  // namespace
@@ -233,7 +228,7 @@ void UIAccessorySys::ShowMain(const std::optional<SynModel>& main) {
   bench->synLine->ControlEquipRoot(rule.count != 1);
   DesObj->Show(row, *Load<DRAccessory>(row.CompositeResults));
   const std::string name = GetQualityName(row.Quality, 0, kColoredText, GetLanguageText(row.Name));
-  DesObj->SetCost(GetLanguageText("Equip_RelicNeeds", rule.count, name), 0);
+  DesObj->SetCost(GetLanguageText("Equip_Needs", rule.count, name), 0);
 }
 
 void UIAccessorySys::OnClickSynBtn() {

@@ -2,6 +2,7 @@
 
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
+#include "data/walls/walls.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
@@ -18,7 +19,7 @@ void GuildPlayerInfo::UpdatePanel(std::shared_ptr<const proto::guild::GuildMembe
   const bool self = data->id() == Global<PlayerAccount>().User->Id;
   LeaderPower->SetActive(Global<Guild>().IsGuildLeader() && !self);
   SetTextEx(atkLabel, std::to_string(self ? Global<Heroes>().heroModel->Atk() : data->atk()));
-  SetTextEx(hpLabel, std::to_string(self ? Global<Heroes>().heroModel->Hp() : data->hp()));
+  SetTextEx(hpLabel, std::to_string(self ? Global<Walls>().FullHp() : data->hp()));
   SetTextEx(nameLabel, Plain(data->name()));
   SetText(UserID, "Guild_Playerld", data->id());
   SetTextEx(FlowerLabel, std::to_string(data->recv_flower_num()));

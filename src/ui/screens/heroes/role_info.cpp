@@ -54,7 +54,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleName> roleNameCtrl;
   Ref<RoleRarityInfo> rartityInfo;
   Ref<ModelHolder> root;
-  Ref<Label> roleLV, roleAtk, roleHp, profTxt, skillName, passSkillName, PassiveSkillDesc;
+  Ref<Label> roleLV, roleAtk, profTxt, skillName, passSkillName, PassiveSkillDesc;
   Ref<Image> skillIcon, passSkillIcon, PassiveSkillIcon;
   Ref<CostMaterialCommon> materialCommonTab;
   Ref<Object> upReddot, proReddot, dressBtn, showDefault;
@@ -64,7 +64,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleUpgradeInfo> upgradeInfo;
   Ref<RoleProficiencyInfo> profInfo;
   Ref<RoleStoryInfo> roleStory;
-  DESCRIBE(allroleList, tabs, roleNameCtrl, rartityInfo, root, roleLV, roleAtk, roleHp, profTxt, skillName,
+  DESCRIBE(allroleList, tabs, roleNameCtrl, rartityInfo, root, roleLV, roleAtk, profTxt, skillName,
            passSkillName, PassiveSkillDesc, skillIcon, passSkillIcon, PassiveSkillIcon, materialCommonTab,
            upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop, unlockRole, upgradeInfo,
            profInfo, roleStory)
@@ -234,7 +234,6 @@ void RoleInfoPanel::InitInfo() {
   const LevelStats stats = Utils::Game::GetActorLevelData(*curtable, level);
   SetTextEx(roleLV, std::to_string(level));
   SetTextEx(roleAtk, std::to_string(stats.atk));
-  SetTextEx(roleHp, std::to_string(stats.hp));
   SetTextEx(profTxt, Heroes::GetRoleProficencyName(hero ? ProficiencyTierOf(*hero) : -1));
   SetObjActive(upReddot, RoleUpRedDot(hero.get()));
   SetObjActive(proReddot, RoleProAwardRedDot(hero.get()));
@@ -267,7 +266,7 @@ void RoleInfoPanel::RefreshButton() {
 // A single place is taken over by the new hero.
 void RoleInfoPanel::OnClickChangeBtn() {
   if (Fielded() >= Places().battle && Places().battle != 1)
-    return Utils::UI::OpenUITips("select_hero_Max", true);
+    return Utils::UI::OpenUITips("Hero_TeamFull", true);
   Send(ROLE_BATTLE);
 }
 

@@ -93,7 +93,7 @@ class OSAPetSkillDetailItem : public OSAItem<OSAPetSkillDetailModel> {
  public:
   void UpdateViews() override {
     const DRWarMachine& star = *data->star;
-    SetText(setname, "wallLordClassLevel", star.Star);
+    SetText(setname, "Machine_StarLevel", star.Star);
     currStar->SetStar(star.Star);
     if (Contains(GetPetSkillStars(star.Group), &star))
       SetTextEx(desc, Utils::Game::GetPetSkillDesc(star.SkillGroup, 1));

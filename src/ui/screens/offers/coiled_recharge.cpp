@@ -63,6 +63,8 @@ StreakDay StreakDayOf(int32_t number) {
 
 void UICoiledRecharge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-33");
+  for (const auto& tab : activityBtnList)
+    if (StreakDayOf(tab->curindex).Started()) curtype = tab->curindex;
   ShowDay(curtype);
 }
 

@@ -155,7 +155,7 @@ void UIRefillSkipBB::UpdateAwardList() {
   const bool single = days.size() == 1;
   SetObjActive(Reward, single);
   SetObjActive(day3AwardRoot, !single);
-  if (single) Reward->Show(days[0]);
+  if (single) Reward->Show(days[0], bought != nullptr);
   for (size_t day = 0; !single && day < std::min(days.size(), day3Reward.size()); ++day) {
     const DayState state = StateOfDay(bought.get(), int32_t(day));
     day3Reward[day]->awardList->Show(days[day], state == DayState::Collected);

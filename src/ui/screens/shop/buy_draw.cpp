@@ -29,8 +29,6 @@ using Utils::UI::OpenUITips;
 
 namespace {
 
-constexpr int32_t kHeroQuality = 5;  // what any hero counts as
-
 constexpr struct {
   StoreType store;
   RedDotType dot;
@@ -51,11 +49,6 @@ constexpr struct {
 
 bool IsHero(const GachaResUnit& result) {
   return Utils::Game::GetItemType(engine::ParseOr0(result.id())) == Const::TableDefine::TableType::Role;
-}
-
-int32_t BestQualityOf(const RspGacha& won) {
-  if (std::ranges::any_of(won.rewards(), IsHero)) return kHeroQuality;
-  return BestQuality(GoodsOf({won.rewards().begin(), won.rewards().end()}));
 }
 
 bool CanAfford(const DRShop& row, const DrawCost& cost) {
@@ -141,7 +134,7 @@ Task<bool> BuyDraw(DrawOrder order) {
     won = co_await Send(order);
     if (!won) co_return false;
     ReportDraw(order, cost, *won);
-    if (order.animate) co_await order.animate(BestQualityOf(*won));
+    if (order.animate) co_await order.animate(BestQualityOf({won->rewards().begin(), won->rewards().end()}));
   }
   OpenResult(order, *won);
   Global<Wallet>().RefreshWalle();

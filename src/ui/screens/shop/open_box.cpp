@@ -34,10 +34,11 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
   Ref<Object> root, tenroot, extraRoot;  // the revealed cell, the grid, the extras of a single draw
   Ref<engine::Animated> box, itemAni;
   Ref<Image> boxImage;
+  std::vector<Sprite> prizeBoxes;  // of an event's draw, by its best prize: blue at most, purple, better
   Ref<OpenBoxAnimation> boxAni;
   float delayTime = 1;  // the box shakes this long before each reward
   DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root,
-           tenroot, extraRoot, box, itemAni, boxImage, boxAni, delayTime)
+           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, boxAni, delayTime)
   ACTIONS(OnClickCloseBtn, OnClickSkipBtn)
 
  private:
@@ -63,7 +64,9 @@ SCREEN(UIOpenBox, [] {
 namespace {
 
 constexpr int32_t kRevealSound = 2006;
+constexpr int32_t kBlue = 3;
 constexpr int32_t kPurple = 4;                       // the quality from which a light shines
+constexpr int32_t kHeroQuality = 5;                  // what any hero counts as
 constexpr float kDropTime = 0.1f, kDealGap = 0.12f;  // seconds
 
 }  // namespace
@@ -74,12 +77,22 @@ IntMap GoodsOf(const ShuShuEvent::Draws& results) {
   return goods;
 }
 
+int32_t BestQualityOf(const ShuShuEvent::Draws& results) {
+  const bool hero = std::ranges::any_of(results, [](const GachaResUnit& result) {
+    return bool(Utils::Table::Load<DRRole>(engine::ParseOr0(result.id())));
+  });
+  return hero ? kHeroQuality : BestQuality(GoodsOf(results));
+}
+
 void UIOpenBox::OnRefreshView(const std::any&) {
   if (!DisplayData->table || Count() == 0) return;
   const DRShop& row = *DisplayData->table;
   revealed_ = 0;
   gridShown_ = false;
-  SetPicture(*boxImage, row, "Icon");
+  if (Const::TableDefine::StoreType(row.Type) == Const::TableDefine::StoreType::ActivityGacha)
+    SetPicture(*boxImage, prizeBoxes, std::clamp(BestQualityOf(DisplayData->rewards) - kBlue, 0, 2));
+  else
+    SetPicture(*boxImage, row, "Icon");
   SetText(tips, Count() == 1 ? "MainUI_Shop_OpenTips" : "MainUI_Shop_OpenTenTips");
   SetText(remainNum, "MainUI_Shop_DailyRemainTimes", DrawsLeft({&row}), row.Num);
   SetText(desc, "MainUI_Shop_BuyDrawing", row.ShopNum);

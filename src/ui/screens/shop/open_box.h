@@ -18,4 +18,5 @@ struct UIOpenBox {
 
 }  // namespace Utils::UIParameter
 
-IntMap GoodsOf(const ShuShuEvent::Draws& results);  // item id → summed count
+IntMap GoodsOf(const ShuShuEvent::Draws& results);         // item id → summed count
+int32_t BestQualityOf(const ShuShuEvent::Draws& results);  // any hero counts as 5

@@ -16,7 +16,7 @@ namespace {
 // A player who has any ticket is offered his tickets, not a larger number for diamonds.
 int32_t AffordableDraws(Row<DRShop> row) {
   const bool tickets = CostOf({row, 1}).tickets;
-  for (int32_t count = kTenDraw; count > 0; --count) {
+  for (int32_t count = std::min(kTenDraw, DrawsLeft({row})); count > 0; --count) {
     const DrawCost cost = CostOf({row, count});
     if (cost.tickets == tickets && CanPay(cost.Price())) return count;
   }
@@ -72,8 +72,8 @@ Task<> OpenBoxAnimation::PlaySAnimation(Ref<Object> card) {
 
 void ShopBuyPrice::InitInfo(Row<DRShop> table, Action<int32_t> callBack) {
   buy_ = std::move(callBack);
-  Maxtimes = IsManyBuy ? AffordableDraws(table) : 1;
-  object().SetActive(!IsManyBuy || Maxtimes > 1);
+  Maxtimes = IsManyBuy ? AffordableDraws(table) : std::min(1, DrawsLeft({table}));
+  object().SetActive(Maxtimes > (IsManyBuy ? 1 : 0));
   if (Maxtimes == 0) return;
   SetText(TimesDesc, "Shop_OpenBox", Maxtimes);
   price->Show(CostOf({table, Maxtimes}));

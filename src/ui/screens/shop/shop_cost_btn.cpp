@@ -47,7 +47,9 @@ void ShopCostBtn::UpdateInfo() {
   const DrawCost cost = CostOf(order_);
   SetText(title, "Shop_DrawTimes", multip);
   price->Show(cost);
-  SetObjActive(reddot, cost.tickets && CanPay(cost.Price()));
+  const bool left = DrawsLeft(order_) >= multip;
+  SetObjActive(reddot, left && cost.tickets && CanPay(cost.Price()));
+  if (Image* face = object().Find<Image>()) face->grey = !left;
 }
 
 void ShopCostBtn::OnClickPurchaseBtn() {

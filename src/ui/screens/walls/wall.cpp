@@ -54,6 +54,7 @@ void UIWall::OnInitDisplay() {
   Global<Walls>().WallData.Changed.Add(Owner(*this), [this](auto&) {
     RefreshPage();
     UpdateRedHot(RedDotType::Shelter_WallCanUp);
+    UpdateRedHot(RedDotType::WallSkin);
   });
 }
 
@@ -76,7 +77,7 @@ void UIWall::RefreshUI(const WallModel& wall) {
     SetText(WallName, wall.WallTable->Name);
   }
   SetTextEx(WallLevel, std::to_string(level));
-  SetTextEx(WallHp, std::to_string(Global<Walls>().FightingHp()));
+  SetTextEx(WallHp, std::to_string(Global<Walls>().FullHp()));
   const auto price = WallLevelUpPrice(level);
   SetObjActive(WallUpgradeButton, price.has_value());
   WallUpgradeButton->Set({.price = price,

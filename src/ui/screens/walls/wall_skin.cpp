@@ -36,15 +36,19 @@ void WallSkinItem::InitData(Row<DRWall> wall, Action<> onClick) {
 
 void WallSkin::InitData() {
   SkinItems.clear();
-  int in_use = 0;
+  int first = 0;  // one that can be unlocked now, else the one in use
+  bool unlockable = false;
   FillFrom<WallSkinItem>(*SkinTempParent, SkinTemp, Utils::Table::LoadAll<DRWall>(),
                          [&](WallSkinItem& card, const DRWall& wall) {
                            const int index = int(SkinItems.size());
                            card.InitData(&wall, {this, [this, index] { OnWallSkinItem(index); }});
                            SkinItems.emplace_back(&card);
-                           if (card.dRWall == Global<Walls>().wallModel->WallTable) in_use = index;
+                           const bool new_one = Global<Walls>().CanUnlock(wall);
+                           const bool in_use = card.dRWall == Global<Walls>().wallModel->WallTable;
+                           if (new_one || (in_use && !unlockable)) first = index;
+                           unlockable |= new_one;
                          });
-  OnWallSkinItem(in_use);
+  OnWallSkinItem(first);
 }
 
 void WallSkin::OnWallSkinItem(int index) {
@@ -64,7 +68,7 @@ void WallSkin::UpdateSkin(const DRWall& wall) {
   const bool in_use = owned && model.WallTable == Shown();
   SetText(WallName, wall.Name);
   SetPicture(*WallIcon, wall, "Picture");
-  SetTextEx(WallHp, std::to_string(Global<Walls>().FightingHp()));
+  SetTextEx(WallHp, std::to_string(Global<Walls>().FullHp()));
   UseButton->SetActive(owned && !in_use);
   ActiveButton->SetActive(!owned);
   AlreadyBattleNode->SetActive(in_use);
