@@ -72,18 +72,18 @@ constexpr std::string_view kNeverPressed[] = {
     // They end the game, change its language or give something up for good.
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
-    "UITermsService*OnClickReject", "UIAccountLogin", "UITestPurchase",
+    "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
     "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box that was bought, a piece that is still there.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
-    "UIEquipInfor*OnClickUnload", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
-    // A draw that still runs, the only prize of a round, a list that ends with its last pack.
-    "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
-    "UILimitedPacksList*OnClickEntryBtn",
-    // The hero answers with his voice alone.
-    "OnClickFigure"};
+    "UIEquipInfor*OnClick", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
+    // What is chosen already, the only prize of a round, a draw that still runs, a list that ends with its
+    // last pack.
+    "UIPetChipCompareTwo*OnClickItemBtn", "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne",
+    "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
+    "UILimitedPacksList*OnClickEntryBtn"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
@@ -159,6 +159,7 @@ class EveryScreen : public testing::TestWithParam<Language> {
       game.complaints.clear();
       Utils::UI::OpenUI(name, parameter.has_value() ? parameter : screen.sample());
       game.Play(std::getenv("SHOTS") ? 4 : 1.5, kStep);  // pictures wait for the animations
+      if (name != kAnnouncement) CloseAnnouncements();
     };
     tab_.clear();
     reopen_();
@@ -212,17 +213,18 @@ class EveryScreen : public testing::TestWithParam<Language> {
     int pictures = 0;
     while (true) {
       if (screen == "UIMain") ClosePopUps();
-      // What he has reached is announced at any time, and keeps the back key until he has tapped it away.
-      if (screen != "UINewFuncUnlock") Utils::UI::DeleteUI("UINewFuncUnlock");
+      if (screen != kAnnouncement) CloseAnnouncements();
       auto widgets = ReachableWidgets();
       std::erase_if(widgets, [&](const Widget& widget) {
         return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));
       });
       if (widgets.empty()) return;
-      // Tabs come last. Of a list's cells it is the last one, since the first is often chosen already.
-      const auto noTab = std::find_if_not(widgets.rbegin(), widgets.rend(), IsTab);
-      const Widget next = noTab == widgets.rend() ? widgets.front() : *noTab;
-      const std::string name = NameOnce(next), picture = screen + "-" + std::to_string(++pictures);
+      const auto noTab = std::ranges::find_if_not(widgets, IsTab);  // tabs come last
+      const std::string name = NameOnce(noTab == widgets.end() ? widgets.front() : *noTab);
+      // Of a list's cells it is the last one, since the first is often chosen already.
+      const Widget next = *std::find_if(widgets.rbegin(), widgets.rend(),
+                                        [&](const Widget& widget) { return NameOnce(widget) == name; });
+      const std::string picture = screen + "-" + std::to_string(++pictures);
       pressed.insert(name);
       if (!IsTab(next)) {
         PressAndReturn(next, picture);
@@ -360,6 +362,14 @@ class EveryScreen : public testing::TestWithParam<Language> {
     return IsTab(widget) ? widget.Path() + widget.Words() : widget.Name();
   }
 
+  // What he has reached is announced at any time, one function after another, over whatever is open.
+  void CloseAnnouncements() {
+    for (int most = 50; most > 0 && Utils::UI::IsOpen(kAnnouncement); --most) {
+      Utils::UI::DeleteUI(kAnnouncement);
+      game.Play(0.3, kStep);
+    }
+  }
+
   void ClosePopUps() {
     for (int popUps = 0; popUps < 15; ++popUps) {
       Utils::UI::CloseAll("UIMain");
@@ -368,6 +378,7 @@ class EveryScreen : public testing::TestWithParam<Language> {
   }
 
   static constexpr double kStep = 0.1;
+  static constexpr std::string_view kAnnouncement = "UINewFuncUnlock";
   WholeGame game{1, GetParam()};
   std::set<std::string> blemishes;
   std::set<std::string> seen_;    // windows that were opened by a press

@@ -162,11 +162,11 @@ std::vector<std::string> UnreadableWords(engine::Snapshot& camera) {
     order.emplace(&o, int(order.size()));
     return o.Active();
   });
-  // Whoever lies under a veil, as what has been claimed does, is meant to be dim.
+  // What lies under a veil, such as claimed rewards, is meant to be dim; so is what fades or scrolls away.
   const auto pictures = all.AllBelow<engine::Image>(false);
   const auto isDimmed = [&](const Object& o) {
     for (const Object* above = &o; above; above = above->parent())
-      if (above->alpha < 1) return true;
+      if (above->alpha < 1 || (above->clips && !above->WorldRect().Has(o.WorldRect().mid))) return true;
     return std::ranges::any_of(pictures, [&](const engine::Image* image) {
       return order[&image->object()] > order[&o] && image->object().WorldRect().Has(o.WorldRect().mid);
     });

@@ -43,7 +43,10 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   MechaChips::MechaChipPtr Chip() const { return Global<MechaChips>().FindChip(DisplayData->chip); }
   std::vector<MechaChips::MechaChipPtr> Candidates() const;
   int32_t MarkedExp() const;
-  bool ReachesTop() const { return MarkedExp() >= GetCurrChipMaxNeedExp(*Chip()); }
+  bool ReachesTop() const {
+    const auto chip = Chip();  // null once it has been fed to another
+    return !chip || MarkedExp() >= GetCurrChipMaxNeedExp(*chip);
+  }
   void ShowPreview(const MechaChip& chip);
   void ClearMarks();
   void OnClickChipItem(std::string uid);
