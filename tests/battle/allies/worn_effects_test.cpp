@@ -36,6 +36,7 @@ TEST_P(WornEffects, OfEachPieceActWithinALevel) {
     run.Start({.level = kLevel, .heroes = {kFireBird, kIceDragon, kThunderStrike}});
     for (const Ref<Hero>& hero : TheBattle().heroes) hero->_atk = 900;
     TheBattle().wall->SetWallMaxHp(1'000'000);
+    TheBattle().wall->Hp = 1'000'000;
     InBattle<Happenings>().OnHappening.Add(run, [&](Happening what, int32_t row, const ActorBase*) {
       if (what == Happening::WornEffect) waiting.erase(row);
     });
