@@ -65,8 +65,7 @@ TEST(Revival, IsStillOwedAfterARestart) {
     run.Play(1);
     ASSERT_TRUE(TheBattle().GameOver && !TheBattle().Settlement);
   }
-  BattleRun run(device.path);
-  run.Edit<DRConst>(int32_t(ConstType::LockResurrectionTime)).Data = 0;
+  BattleRun run(device.path);  // the wave starts over: too early for a question that is new
   run.Continue({.waves = false, .screen = true});
   run.Play(3);
   EXPECT_TRUE(TheBattle().GameOver && !TheBattle().Settlement);

@@ -57,8 +57,9 @@ std::optional<ResurrectionType> Revival::OwedRevive() const {
 void Revival::OpenResurrectionPage() {
   Battle& battle = TheBattle();
   if (battle.Settlement) return;
+  const bool asked_before = Global<LocalSave>()->deadState;  // and the game was closed meanwhile
   Global<LocalSave>().SetDeadState(true);
-  if (!CanRevive()) return battle.PassFail();
+  if (!asked_before && !CanRevive()) return battle.PassFail();
   battle.GameOver = true;
   battle.OnOpenResurrectionEvent.Raise();
 }
