@@ -76,6 +76,9 @@ class BaseWeaponEntity : public ActorEntity {
   virtual void SubTriggerStayEvent(engine::Collider&) {}
   virtual void WeaponTriggerEvent(engine::Collider&) {}
 
+  // How far it flies in a time, and a little more. Unused.
+  static float GetReflectDis(float speed, float seconds, float offset) { return speed * seconds + offset; }
+
   void WeaponStuck(bool enter);    // the fence says so
   virtual bool CheckStuckState();  // counts this frame; true once it has been stuck for too long
 

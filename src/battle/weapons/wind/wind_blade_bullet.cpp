@@ -15,6 +15,7 @@ REGISTER(WindBladeVacuum);
 void WindBladeBullet::InitWindBlade(WindBladeWeapon& thrown_by, Vec2 direction, int32_t small_blades,
                                     bool cast, int32_t dmg) {
   weapon = thrown_by;
+  towEnemys.clear();
   divisionAmount = small_blades;
   IsCDWindBlade = cast;
   Launch(thrown_by, direction,
@@ -26,10 +27,17 @@ void WindBladeBullet::InitPuppetWindBlade(BaseWeapon& thrown_by, Vec2 direction,
                                           int32_t PassAmount) {
   constexpr float kLife = 2.5f;
   weapon = {};
+  towEnemys.clear();
   IsCDWindBlade = false;
   Launch(thrown_by, direction,
          {.hits = Pierce::Count(PassAmount), .sized = false, .jitter = true, .life = kLife});
   damage = dmg;
+}
+
+void WindBladeBullet::TowAroundEnemys() {
+  if (!weapon) return;
+  for (const LifeRef<ActorBase>& enemy : towEnemys)
+    Tow(enemy.Get(), Position(), weapon->data->VacuumDmgTraction, Now().step);
 }
 
 void WindBladeBullet::HitEvent(IAtkable& victim) {

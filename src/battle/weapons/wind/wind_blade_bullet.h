@@ -13,6 +13,10 @@ class WindBladeBullet : public Dart {
   // A plain blade of any other weapon. It ends at its hit number `PassAmount`.
   void InitPuppetWindBlade(BaseWeapon& thrown_by, Vec2 direction, int32_t dmg, int32_t PassAmount);
 
+  // ---- Unused: the vacuum does this work
+  std::vector<LifeRef<ActorBase>> towEnemys;  // emptied at every set-up
+  void TowAroundEnemys();                     // drags the living among them towards the blade for one frame
+
  protected:
   void HitEvent(IAtkable& victim) override;
 
