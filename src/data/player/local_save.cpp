@@ -13,7 +13,8 @@ struct LocalSaveFile : engine::SavedFile {
 };
 
 // Of a player who is not the one that plays.
-engine::SavedFile WaitingSave(const std::string& user) {
+engine::SavedFile WaitingSave(std::string user) {
+  std::ranges::replace(user, '/', '_');  // ids come from a server; no file leaves the folder
   return engine::SavedFile(engine::DataPath("gameData-" + user + ".json"));
 }
 
