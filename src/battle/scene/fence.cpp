@@ -11,7 +11,6 @@
 #include "framework/constants.h"
 #include "util/geometry.h"
 #include "util/scene_objects.h"
-#include "util/text.h"
 
 REGISTER(EnemyMovePoint);
 REGISTER(Fence);
@@ -54,7 +53,7 @@ void Fence::OnShow(const std::any& userData) {
 }
 
 Task<> Fence::ShockTheWall() {
-  InBattle<BattleTips>().ShowCustomTips(Utils::Text::GetLanguageText("Battle_LiveFence"));
+  InBattle<BattleTips>().ShowCustomTips("Battle_LiveFence");
   while (true) {
     co_await Delay(WallInterval - kShockWarningSeconds - kShockSeconds);
     Utils::SetObjActive(WarningObj, true);
