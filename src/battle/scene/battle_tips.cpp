@@ -9,12 +9,12 @@ void BattleTips::ShowEquipEffectTips(Row<DREquipmentEff> effect) {
   if (effect && effect->TriggerTips) OnEquipEffectTips.Raise(effect);
 }
 
-void BattleTips::ShowCustomTips(const std::string& text) {
-  if (text.empty()) return;
+void BattleTips::ShowCustomTips(const std::string& key) {
+  if (key.empty()) return;
   if (OnCustomTips.Empty())
-    WaitPopTipsData.push_back(text);
+    WaitPopTipsData.push_back(key);
   else
-    OnCustomTips.Raise(text);
+    OnCustomTips.Raise(key);
 }
 
 void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName) {

@@ -18,7 +18,7 @@ struct SuperWeaponTipData {
 class BattleTips {
  public:
   void ShowEquipEffectTips(Row<DREquipmentEff> effect);  // skipped when no screen listens
-  void ShowCustomTips(const std::string& text);          // queued when no screen listens
+  void ShowCustomTips(const std::string& key);           // of a text; queued when no screen listens
   void ShowNewEnemyTips(Row<DREnemy> enemy) { TheBattle().OnNewEnemy.Raise(enemy); }
   void AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName);
   void AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId, IntList addSkills);

@@ -35,33 +35,39 @@ Vec2 FormationGoal() {
 }  // namespace
 
 void EnemiesSpawn::CreateEnemies(float seconds) {
-  const Battle& battle = TheBattle();
-  if (!(battle.IsTowerMode() && allWaveClear_)) AdvanceNormalGroups(seconds);
-  const bool hero_lives = battle.CheckHeroVaild();
-  if (hero_lives) {
-    std::erase_if(delayed_, [&](const SpawnInfo& info) {
-      const bool due = info.DelayCreateTime <= Now().game;
-      if (due) normal_queue_.push_back(info);
-      return due;
-    });
-    TakeNormalQueue(seconds);
-  }
+  AdvanceNormalGroups(seconds);
   FireOnce(eliteGroup_);
   FireOnce(bossGroup_);
-  if (hero_lives) TakeBossQueue();
+  if (!TheBattle().CheckHeroVaild()) return;
+  TakeDelayed();
+  TakeNormalQueue(seconds);
+  TakeBossQueue();
 }
 
 void EnemiesSpawn::AdvanceNormalGroups(float seconds) {
-  if (AllCreateOver) return;
   // A group that has used up its batches stays in the list, because the save knows groups by their position.
   for (SpawnGroup& group : normalGroup_) {
-    const bool endless = group.CountLimit == 0;
     const int32_t room = WavesTable->EnemyMax - EnemyCount;
-    if (endless ? room <= 0 : group.CurCount >= group.CountLimit) continue;
+    if (group.Exhausted() || (group.Endless() && room <= 0)) continue;
     group.curTime += seconds;
-    if (group.Interval > 0 && group.curTime >= group.Interval)
-      Fire(group, endless ? std::min(group.Amount, room) : group.Amount);
+    if (group.curTime >= group.Interval)
+      Fire(group, group.Endless() ? std::min(group.Amount, room) : group.Amount);
   }
+}
+
+// Whoever is due joins the queue. An empty field waits for nobody: the next ones come at once, and those
+// after them are that much earlier.
+void EnemiesSpawn::TakeDelayed() {
+  if (delayed_.empty()) return;
+  const float next = std::ranges::min(delayed_, {}, &SpawnInfo::DelayCreateTime).DelayCreateTime;
+  const bool empty_field = EnemyCount == 0 && normal_queue_.empty() && boss_queue_.empty();
+  if (const float ahead = next - float(Now().game); empty_field && ahead > 0)
+    for (SpawnInfo& info : delayed_) info.DelayCreateTime -= ahead;
+  std::erase_if(delayed_, [&](const SpawnInfo& info) {
+    const bool due = info.DelayCreateTime <= Now().game;
+    if (due) normal_queue_.push_back(info);
+    return due;
+  });
 }
 
 void EnemiesSpawn::FireOnce(std::vector<SpawnGroup>& groups) {
@@ -127,13 +133,6 @@ void EnemiesSpawn::TakeBossQueue() {
     if (boss && InBattle<LevelBuffs>().DoubleBoss) SpawnEnemy(info);
     SpawnEnemy(info);
   }
-}
-
-void EnemiesSpawn::Restore(const SpawnInfo& info) {
-  if (info.ID < 1) return;
-  if (info.respawn) return SpawnEnemy(info);
-  boss_queue_.push_back(info);
-  AllCreateOver = false;
 }
 
 void EnemiesSpawn::SpawnEnemy(const SpawnInfo& info) {

@@ -15,6 +15,9 @@ struct SpawnGroup {
 
   int32_t CurCount = 0;  // batches so far
   float curTime = 0;     // seconds since the last one
+
+  bool Endless() const { return CountLimit == 0; }
+  bool Exhausted() const { return Interval <= 0 || (!Endless() && CurCount >= CountLimit); }
 };
 
 // The tower's floors replace the pace of a wave's normal groups.

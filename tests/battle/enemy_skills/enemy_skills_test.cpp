@@ -317,6 +317,14 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   stage.Picture("fence");
   EXPECT_GT(foreman.WPosition().y, 3);
 
+  const Wall& wall = *TheBattle().wall;
+  const auto shocked = [&, hp = wall.Hp]() mutable {
+    return wall.Hp <= std::exchange(hp, wall.Hp) - wall.MaxHp() / 60;
+  };
+  EXPECT_TRUE(stage.Until(shocked, 6));
+  stage.Play(0.1);
+  stage.Picture("fence-shock");
+
   Hero& hero = *TheBattle().controlHero;
   const int64_t before = hero.Hp;
   for (int frame = 0; frame < 60; ++frame) {
