@@ -222,6 +222,9 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
   PrintMissing<DREquipmentEff>("effects that were worn", all.happened[Happening::WornEffect],
                                &DREquipmentEff::Name,
                                [&](const DREquipmentEff& effect) { return all.worn.contains(effect.Id); });
-  PrintMissing<DRSkill>("cards", all.cards, &DRSkill::Name,
-                        [](const DRSkill& card) { return card.active != 0; });
+  for (const bool fought : {true, false})
+    PrintMissing<DRSkill>(fought ? "cards of the heroes who fought" : "cards of all others", all.cards,
+                          &DRSkill::Name, [&](const DRSkill& card) {
+                            return card.active != 0 && all.shares.contains(card.roleid) == fought;
+                          });
 }

@@ -102,6 +102,8 @@ class BaseWeapon : public GameComponent {
   void UpdateGMData(int32_t index);     // applies the developer's overrides for a weapon slot
   virtual void WeaponDestoryEvent() {}  // its weapon set is about to destroy it
   virtual void WeaponKillTarget(ActorBase& /*victim*/) {}
+  // False: a card of this type would change nothing now, so it is not offered.
+  virtual bool CardHelps(int32_t /*type*/) const { return true; }
 
   // ---- Identity
   virtual WeaponType GetWeaponType() const = 0;
@@ -164,7 +166,7 @@ class BaseWeapon : public GameComponent {
   virtual bool IsAttacking() const;
   virtual bool CanLaunch();  // an enemy is in range
   bool CanEmitter() const;   // it is active and its owner is there to fire it
-  bool IsTimeStop() const;
+  virtual bool IsTimeStop() const;
   void Launch();                                  // sound, statistics, Emitter()
   static std::vector<BaseWeapon*> HeroWeapons();  // each hero's own
   int32_t Launches() const { return launches_; }

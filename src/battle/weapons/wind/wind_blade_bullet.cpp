@@ -10,6 +10,16 @@ REGISTER(WindBladeBullet);
 REGISTER(WindBladeTornado);
 REGISTER(WindBladeVacuum);
 
+namespace {
+
+void DragToVacuum(std::span<const LifeRef<ActorBase>> enemies, Vec2 centre, const WindBladeWeapon& weapon,
+                  float seconds) {
+  for (const LifeRef<ActorBase>& enemy : enemies)
+    Tow(enemy.Get(), centre, weapon.data->VacuumDmgTraction, seconds);
+}
+
+}  // namespace
+
 // ---- The blade
 
 void WindBladeBullet::InitWindBlade(WindBladeWeapon& thrown_by, Vec2 direction, int32_t small_blades,
@@ -35,9 +45,7 @@ void WindBladeBullet::InitPuppetWindBlade(BaseWeapon& thrown_by, Vec2 direction,
 }
 
 void WindBladeBullet::TowAroundEnemys() {
-  if (!weapon) return;
-  for (const LifeRef<ActorBase>& enemy : towEnemys)
-    Tow(enemy.Get(), Position(), weapon->data->VacuumDmgTraction, Now().step);
+  if (weapon) DragToVacuum(towEnemys, Position(), *weapon, Now().step);
 }
 
 void WindBladeBullet::HitEvent(IAtkable& victim) {
@@ -124,6 +132,5 @@ Task<> WindBladeVacuum::Process() {
 }
 
 void WindBladeVacuum::CustomUpdate(float seconds) {
-  for (const LifeRef<ActorBase>& enemy : towEnemys)
-    Tow(enemy.Get(), Position(), weapon->data->VacuumDmgTraction, seconds);
+  DragToVacuum(towEnemys, Position(), *weapon, seconds);
 }
