@@ -58,7 +58,7 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
     for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
       EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
           << function.Describe;
-  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks);
+  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks), player.ledger.Print();
   for (const BreakRecord& b : player.breaks) {
     if (b.next_level <= kLevelsOfTheFirstHour + 1)
       EXPECT_LE(b.taps, kMostTaps) << "before level " << b.next_level;

@@ -79,6 +79,7 @@ int32_t ScriptedPlayer::NextLevel() const { return Global<Levels>().LevelInfo->l
 
 void ScriptedPlayer::Sit(int32_t last) {
   ASSERT_TRUE(game_.Until([this] { return !game_.User().empty(); }, kLongestWait));
+  ledger.Look(game_.Day(), "while away");
   if (game_.InBattle()) Fight();
   AnswerTheGame(true);
   for (int defeats = 0; NextLevel() <= last && defeats < kDefeatsInASitting;) {
@@ -327,6 +328,7 @@ void ScriptedPlayer::Fight() {
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
   game_.Play(1);  // the loading view fades
   record.day = game_.Day();
+  ledger.Look(record.day, "battles");
   if (is_next) levels[level] = record;
   if (std::getenv("PLAYTHROUGH_TRACE"))
     std::printf("day %d: level %d, attack %d, wall %.0f%%\n", record.day, level, record.attack,
@@ -381,10 +383,11 @@ void ScriptedPlayer::WaitForQuiet() {
 }
 
 bool ScriptedPlayer::Tap(const Widget& widget) {
-  const std::string before = Fortune(), path = widget.Path();
+  const std::string before = Fortune(), path = widget.Path(), screen = widget.Name();
   widget.Tap();
   game_.Play(kAfterTap, 0.1);
   const bool paid = Fortune() != before;
+  ledger.Look(game_.Day(), screen);
   if (std::getenv("PLAYTHROUGH_TRACE")) std::printf("%s %s\n", paid ? "+" : " ", path.c_str());
   return paid;
 }

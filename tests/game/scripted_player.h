@@ -6,6 +6,7 @@
 
 #include "game/break_record.h"
 #include "game/fight_record.h"
+#include "game/ledger.h"
 #include "game/player_habits.h"
 #include "game/whole_game.h"
 
@@ -29,6 +30,7 @@ class ScriptedPlayer {
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
   std::vector<BreakRecord> breaks;
+  Ledger ledger;
   std::map<int32_t, FightRecord> fights;  // by level
 
  private:
