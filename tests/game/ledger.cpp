@@ -13,7 +13,7 @@ namespace {
 
 std::map<int32_t, int64_t> WhatHeOwns() {
   std::map<int32_t, int64_t> all;
-  for (const int32_t currency : {Const::GoldID, Const::DiamondID})
+  for (const int32_t currency : {Const::GoldID, Const::DiamondID, Const::FoodId})
     all[currency] = Global<Wallet>().GetItemCount(currency);
   for (const ItemModel& item : Global<Wallet>().ItemList()) all[item.Table->Id] = item.Count;
   return all;
@@ -43,29 +43,34 @@ void Ledger::Look(int day, const std::string& where) {
   }
 }
 
-int64_t Ledger::Earned(int32_t item, int first_day, int last_day) const {
+int64_t Ledger::Sum(int32_t item, ByDay Account::* days, int first_day, int last_day) const {
   const auto account = accounts_.find(item);
   if (account == accounts_.end()) return 0;
   int64_t sum = 0;
-  for (const auto& [day, amount] : account->second.earned)
+  for (const auto& [day, amount] : account->second.*days)
     if (day >= first_day && day <= last_day) sum += amount;
   return sum;
+}
+
+int64_t Ledger::Earned(int32_t item, int first_day, int last_day) const {
+  return Sum(item, &Account::earned, first_day, last_day);
+}
+
+int64_t Ledger::Spent(int32_t item, int first_day, int last_day) const {
+  return Sum(item, &Account::spent, first_day, last_day);
 }
 
 void Ledger::Print() const {
   std::printf("\nearned and spent, by day; most of it by\n");
   for (const auto& [item, account] : accounts_) {
-    std::printf("%s, %lld left:", Utils::Text::GetLanguageText(Utils::Table::Load<DRItem>(item)->Name).c_str(),
-                static_cast<long long>(account.left));
-    int last = 0;
-    for (const auto* days : {&account.earned, &account.spent})
-      if (!days->empty()) last = std::max(last, days->rbegin()->first);
-    const auto on = [](const std::map<int, int64_t>& days, int day) {
-      const auto at = days.find(day);
-      return static_cast<long long>(at == days.end() ? 0 : at->second);
-    };
+    std::printf(
+        "%s, %lld left:", Utils::Text::GetLanguageText(Utils::Table::Load<DRItem>(item)->Name).c_str(),
+        static_cast<long long>(account.left));
+    const int last = std::max(account.earned.empty() ? 0 : account.earned.rbegin()->first,
+                              account.spent.empty() ? 0 : account.spent.rbegin()->first);
     for (int day = 1; day <= last; ++day)
-      std::printf(" +%lld-%lld", on(account.earned, day), on(account.spent, day));
+      std::printf(" +%lld-%lld", static_cast<long long>(Earned(item, day, day)),
+                  static_cast<long long>(Spent(item, day, day)));
     std::printf("\n   +%s\n   -%s\n", Greatest(account.sources).c_str(), Greatest(account.purposes).c_str());
   }
 }

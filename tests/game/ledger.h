@@ -10,13 +10,17 @@ class Ledger {
   // Notes what has changed since the last call, as done by `where`.
   void Look(int day, const std::string& where);
   int64_t Earned(int32_t item, int first_day, int last_day) const;
+  int64_t Spent(int32_t item, int first_day, int last_day) const;
   void Print() const;
 
  private:
+  using ByDay = std::map<int, int64_t>;
   struct Account {
-    std::map<int, int64_t> earned, spent;             // by day
-    std::map<std::string, int64_t> sources, purposes;  // by screen
+    ByDay earned, spent;
+    std::map<std::string, int64_t> sources, purposes;  // by what he pressed
     int64_t left = 0;
   };
+  int64_t Sum(int32_t item, ByDay Account::* days, int first_day, int last_day) const;
+
   std::map<int32_t, Account> accounts_;  // by item
 };

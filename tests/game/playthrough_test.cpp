@@ -64,6 +64,7 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
       EXPECT_LE(b.taps, kMostTaps) << "before level " << b.next_level;
     if (b.after_start && b.next_level > 2) EXPECT_LE(b.windows.size(), kMostWindows) << "on day " << b.day;
   }
+  EXPECT_EQ(Hoards(player.breaks, player.ledger), StringList());
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

@@ -20,6 +20,7 @@
 #include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "inventory.pb.h"
+#include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
@@ -153,6 +154,7 @@ void ScriptedPlayer::MakeRounds() {
       if (GoToTab(tab)) Browse();
   FillLineUp();
   FieldMachines();
+  MergeWithRivets();
 }
 
 // Goes through all that interests him on this tab and on the screens behind it.
@@ -254,6 +256,29 @@ void ScriptedPlayer::FieldMachines() {
   for (const Widget& cell : ReachableWidgets())
     if (cell.object() && cell.Is("petList*OnClickSelectBtn") && !cell.Shows("battleBk")) Tap(cell);
   Tap("OnClickBattleSaveBtn");
+}
+
+// "Merge all" takes only copies. Rivets stand in for them and are listed first once a piece is chosen.
+void ScriptedPlayer::MergeWithRivets() {
+  constexpr size_t kPiecesTried = 16;  // the best ones
+  int64_t rivets = 0;
+  for (const ItemModel& item : Global<Wallet>().ItemList())
+    if (item.Table->Type == int32_t(Const::TableDefine::ItemType::EquipSyntheticProps)) rivets += item.Count;
+  if (rivets <= std::exchange(rivets_, rivets)) return;
+  const auto tap = [this](size_t cell) {
+    auto cells = ReachableWidgets();
+    std::erase_if(cells, [](const Widget& w) { return !w.Is("UISynthesis*OnClickCandidate"); });
+    if (cell < cells.size()) Tap(cells[cell]);
+  };
+  for (size_t piece = 0; piece < kPiecesTried;) {
+    if (!GoToTab("Equip") || !Tap("OnClickScreen(UISynthesis)")) return;
+    WaitForQuiet();
+    for (const size_t cell : {piece, size_t(0), size_t(1)}) tap(cell);
+    const std::string before = Fortune();
+    Tap("OnClickSynBtn");
+    if (Fortune() == before) ++piece;
+    if (testing::Test::HasFailure()) return;
+  }
 }
 
 // ---- Battles
