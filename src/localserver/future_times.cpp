@@ -13,6 +13,7 @@ namespace {
 // Names of members, in lower case and without underscores.
 constexpr std::string_view kEnds[] = {"end", "endtime", "expire", "expiretime", "buyendtime", "resttime"};
 constexpr std::string_view kBeginnings[] = {"buytime", "bgntime", "starttime"};  // of what has an end
+constexpr std::string_view kReturns[] = {"refreshtime", "cooldown"};  // of what comes again, however late
 constexpr std::string_view kTimesById[] = {"begin", "taken", "since"};
 
 std::string Plain(const std::string& name) {
@@ -39,6 +40,14 @@ struct Correction {
   int64_t now, latest;
   bool IsWrong(int64_t time) const { return time > now && time <= latest; }
 
+  // What the client keeps here is a text of its own.
+  void CorrectText(json& text) const {
+    json content = json::parse(text.get_ref<const std::string&>(), nullptr, false);
+    if (!content.is_structured()) return;
+    Correct(content);
+    text = content.dump();
+  }
+
   void Correct(json& of, bool times_by_id = false) const {
     int64_t too_late = 0;  // seconds by which something here began after `now`
     for (auto& [name, value] : of.items()) {
@@ -46,8 +55,11 @@ struct Correction {
       const std::string plain = of.is_object() ? Plain(name) : "";
       if (value.is_structured()) {
         Correct(value, Contains(kTimesById, plain));
-      } else if (const int64_t time = Number(value);
-                 IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
+      } else if (const int64_t time = Number(value); time == 0 && value.is_string()) {
+        CorrectText(value);
+      } else if (Contains(kReturns, plain)) {
+        Set(value, std::min(time, now));
+      } else if (IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
         if (Contains(kBeginnings, plain)) too_late = std::max(too_late, time - now);
         Set(value, now);
       }

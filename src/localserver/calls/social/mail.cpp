@@ -167,4 +167,15 @@ void SendMail(CallContext& call, Letter letter) {
   PushRecord(call, proto::consts::MailUpdate, HeaderOf<proto::mail::RetMail>(mail, lang));
 }
 
+void MailUnclaimed(CallContext& call, const IntMap& left) {
+  constexpr const char* kKey = "Activity_EndMail";
+  if (left.empty()) return;
+  auto& mails = call.player.Change<StoredMails>().all;
+  if (!mails.empty() && mails.back().letter.key == kKey && mails.back().sent == call.now &&
+      mails.back().state == MailState::kUnclaimed)
+    AddGoods(mails.back().letter.attachments, left);
+  else
+    SendMail(call, {.key = kKey, .attachments = left});
+}
+
 }  // namespace localserver
