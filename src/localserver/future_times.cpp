@@ -3,7 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/text.h"
+#include "localserver/call_context.h"
 #include "util/contains.h"
+#include "util/time_help.h"
 
 using json = nlohmann::ordered_json;
 
@@ -23,15 +25,21 @@ std::string Plain(const std::string& name) {
   return plain;
 }
 
-// Messages write long numbers as texts.
+int64_t DateIn(const json& value) {
+  return Utils::TimeHelp::GetServerInfoTimeStamp(value.get_ref<const std::string&>());
+}
+
+// Messages write long numbers as texts, and a few times as dates.
 int64_t Number(const json& value) {
   if (value.is_number_integer()) return value.get<int64_t>();
-  return value.is_string() ? engine::ParseOr0<int64_t>(value.get_ref<const std::string&>()) : 0;
+  if (!value.is_string()) return 0;
+  const auto number = engine::ParseOr0<int64_t>(value.get_ref<const std::string&>());
+  return number != 0 ? number : DateIn(value);
 }
 
 void Set(json& value, int64_t number) {
   if (value.is_string())
-    value = std::to_string(number);
+    value = DateIn(value) != 0 ? DateText(number) : std::to_string(number);
   else
     value = number;
 }
