@@ -1,6 +1,7 @@
 // Rewards that a player has reached in an event, and not claimed before it ended, come by mail, once.
 #include "activities/activity_run.h"
 #include "activity.pb.h"
+#include "data/levels/level_rules.h"
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
 #include "localserver/tasks.h"
@@ -9,6 +10,7 @@
 #include "tables/activity_shop_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/ruins_mode_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
@@ -69,6 +71,27 @@ const Left kLeft[] = {
     {"pays in the resident activity", 1101,
      [](CallContext& call) { call.player.Change<proto::user::ActivityRechargeAward>().set_recharge(1); },
      [] { return Load<DRActivityRecharge>(101)->Award; }, 28},
+    {"wins the daily challenge", 1101,
+     [](CallContext& call) {
+       auto& types = *call.player.Change<proto::user::DailyInfo>().mutable_type_infos();
+       auto& best = *types[int32_t(LevelType::DailyChallenge)].mutable_challenge_data();
+       constexpr int32_t kEverything = 1'000'000;
+       best.set_level_turn(kEverything);
+       best.set_level_kill(kEverything);
+       best.set_level_rate(kEverything);
+       best.set_level_last(kEverything);
+     },
+     [] {
+       const int32_t played = Utils::TimeHelp::Today() - 1;
+       const auto offered = Utils::Game::OfferedVariant(LevelType::DailyChallenge, kAllOpen, played);
+       return Load<DRLevel>(offered->LevelID)->ChallengeRewardBox3;
+     },
+     1},
+    {"explores the ruins", 1101,
+     [](CallContext& call) {
+       call.player.Change<proto::user::RuinsInfo>().mutable_season()->set_point_max(100'000);
+     },
+     [] { return Utils::Table::LoadAll<DRExploreTask>().front().Award; }, 15},
 };
 
 IntMap MailedAfterEvents() {
