@@ -75,10 +75,11 @@ constexpr std::string_view kNeverPressed[] = {
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
     "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
-    // ruins, a box that was bought, a piece that is still there.
+    // ruins, a box or a hero that was bought, a piece that is still there.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
-    "UIEquipInfor*OnClick", "UIGemInlay", "UIItemBoxOptional", "SynthesisObj:OnClickEquip",
+    "UIShowRecruit*OnClickRepurchaseBtn", "UIEquipInfor*OnClick", "UIGemInlay", "UIItemBoxOptional",
+    "SynthesisObj:OnClickEquip",
     // What is chosen already, the only prize of a round, a draw that still runs, a list that ends with its
     // last pack.
     "UIPetChipCompareTwo*OnClickItemBtn", "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne",

@@ -128,7 +128,7 @@ std::vector<Widget> ReachableWidgets() {
 }
 
 std::vector<std::string> Blemishes() {
-  constexpr float kSmallestLetters = 12;
+  constexpr float kSmallestLetters = 16;  // of which a small phone's width has 750
   std::vector<std::string> found;
   const auto note = [&](const Component& c, const std::string& what) {
     found.push_back(Widget(c.object()).Path() + " " + what);
