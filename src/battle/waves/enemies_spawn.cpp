@@ -76,7 +76,7 @@ int32_t EnemiesSpawn::WaveStartTime(int32_t wave) const {
 
 bool EnemiesSpawn::AllCreateOver() const {
   return allWaveClear_ && eliteGroup_.empty() && bossGroup_.empty() && normal_queue_.empty() &&
-         boss_queue_.empty() && delayed_.empty() && std::ranges::all_of(normalGroup_, &SpawnGroup::Exhausted);
+         boss_queue_.empty() && std::ranges::all_of(normalGroup_, &SpawnGroup::Exhausted);
 }
 
 void EnemiesSpawn::SpawnUpdate(float seconds) {
@@ -162,7 +162,6 @@ void EnemiesSpawn::NewWaves(bool save) {
   boss_seen_ = false;
   if (!BossFighting && std::exchange(boss_music_, false)) TheBattle().PlayBgm(TheBattle().Level->LevelBgm);
   normal_queue_.clear();
-  delayed_.clear();
   if (WavesTable->SkillAid > 0 && !OfferSupport()) return;
   if (save) InBattle<FightSave>().SaveBattle();
 }
@@ -237,7 +236,6 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   Global<GameSession>().battleData->EnemyWave = wave->Id;
   BuildGroups(!level_was_longer);
   for (size_t i = 0; i < normalGroup_.size(); ++i) {
-    if (normalGroup_[i].DelayTime > 0) continue;  // whoever was still on his way is not saved
     if (i < data.wave_normal_curr_count.size()) normalGroup_[i].CurCount = data.wave_normal_curr_count[i];
     if (i < data.wave_normal_curr_time.size()) normalGroup_[i].curTime = data.wave_normal_curr_time[i];
   }

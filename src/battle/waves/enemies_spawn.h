@@ -69,7 +69,7 @@ class EnemiesSpawn : public GameComponent {
   // Groups, queues and creation: enemy_creation.cpp.
   void CreateEnemies(float seconds);
   void AdvanceNormalGroups(float seconds);
-  void TakeDelayed();
+  void HurryLastGroups();
   void FireOnce(std::vector<SpawnGroup>& groups);
   void Fire(SpawnGroup& group, int32_t count);
   static SpawnInfo OrderOf(const SpawnGroup& group);
@@ -97,7 +97,6 @@ class EnemiesSpawn : public GameComponent {
 
   std::vector<SpawnGroup> normalGroup_, eliteGroup_, bossGroup_;
   std::deque<SpawnInfo> normal_queue_, boss_queue_;
-  std::vector<SpawnInfo> delayed_;
   std::vector<Ordered> ordered_;  // asked of the pool
   uint32_t last_ticket_ = 0;
   float tower_interval_ = 0;
