@@ -221,8 +221,7 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
                                &DREquipmentEff::Name,
                                [&](const DREquipmentEff& effect) { return all.worn.contains(effect.Id); });
   for (const bool fought : {true, false})
-    PrintMissing<DRSkill>(fought ? "cards of the heroes who fought" : "cards of all others", all.cards,
-                          &DRSkill::Name, [&](const DRSkill& card) {
-                            return card.active != 0 && all.shares.contains(card.roleid) == fought;
-                          });
+    PrintMissing<DRSkill>(
+        fought ? "cards of the heroes who fought" : "cards of all others", all.cards, &DRSkill::Name,
+        [&](const DRSkill& card) { return card.active != 0 && all.shares.contains(card.roleid) == fought; });
 }

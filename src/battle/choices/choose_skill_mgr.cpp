@@ -51,7 +51,8 @@ DrawState CurrentDrawState(const IntList& owned) {
     if (!weapon) continue;
     for (int32_t type : weapon->DamageType()) state.damage_types.push_back(type);
     for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, hero->roleTable->Id))
-      if (const auto value = Utils::Table::Load<DRSkillValue>(card->Id); value && !weapon->CardHelps(value->Type))
+      if (const auto value = Utils::Table::Load<DRSkillValue>(card->Id);
+          value && !weapon->CardHelps(value->Type))
         state.useless.push_back(card->Id);
   }
   for (const std::string& text : battle.Level->LevelSkill)

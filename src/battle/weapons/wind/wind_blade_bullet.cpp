@@ -131,6 +131,4 @@ Task<> WindBladeVacuum::Process() {
   DestoryThis();
 }
 
-void WindBladeVacuum::CustomUpdate(float seconds) {
-  DragToVacuum(towEnemys, Position(), *weapon, seconds);
-}
+void WindBladeVacuum::CustomUpdate(float seconds) { DragToVacuum(towEnemys, Position(), *weapon, seconds); }
