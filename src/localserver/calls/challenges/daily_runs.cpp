@@ -155,12 +155,12 @@ void MailChests(CallContext& call) {
   const auto offered =
       Utils::Game::OfferedVariant(LevelType::DailyChallenge, call.player.Get<LevelInfo>().level_now(),
                                   Utils::TimeHelp::TimeStampToDateTime(last.reset_time()).Day);
-  if (!played || !offered) return;
-  const DRLevel& level = RowOf<DRLevel>(offered->LevelID, errors::ConfigError);
+  const auto level = offered ? Utils::Table::Load<DRLevel>(offered->LevelID) : Row<DRLevel>();
+  if (!played || !level) return;
   IntMap left;
   for (int32_t chest = 0; chest < kChallengeChests; ++chest)
-    if (StateOfChest(level, chest, played->challenge_data()) == ChestState::Normal)
-      AddGoods(left, Utils::Game::ChestReward(level, chest));
+    if (StateOfChest(*level, chest, played->challenge_data()) == ChestState::Normal)
+      AddGoods(left, Utils::Game::ChestReward(*level, chest));
   MailUnclaimed(call, left);
 }
 
