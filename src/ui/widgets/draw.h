@@ -26,7 +26,7 @@ class ClickLock {
 struct DrawSteps {
   bool* stale = nullptr;               // the screen's: an answer was lost, and its record may be outdated
   std::function<Task<bool>()> reload;  // fetches the record anew; the next steps then rely on it
-  // Empty for a free draw; null when he cannot draw, which he has been told.
+  // Empty for a free draw; null when the player cannot draw, which he has been told.
   std::function<std::optional<Price>()> price;
   std::function<Task<bool>()> ask;
   std::function<Task<>()> animate;  // optional
