@@ -16,7 +16,7 @@ class LimitGift;
 
 class Pets : public Feature {
  public:
-  using PetPtr = std::shared_ptr<const proto::inventory::Pet>;
+  using PetPtr = Shared<const proto::inventory::Pet>;
 
   static constexpr int32_t kSupportSlots = 2;
 
@@ -29,7 +29,7 @@ class Pets : public Feature {
   bool HasBattlePet() const { return bool(petModel->PetTable); }
   static int64_t PetFood();
   // One of the limited gifts on offer for the first special pet, at random; may be null.
-  std::shared_ptr<const proto::user::LimitGift> GetSPetLimitGift() const;
+  Shared<const proto::user::LimitGift> GetSPetLimitGift() const;
 
   struct Rates {
     float atk = 0, hp = 0;

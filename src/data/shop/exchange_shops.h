@@ -25,7 +25,7 @@ class ExchangeShops : public Feature {
   std::map<int32_t, Held<proto::shop::CommonShopInfo>> ActivityShopInfo;  // by activity type
 
   // Null when no shop of this activity type has been loaded.
-  std::shared_ptr<const proto::shop::CommonShopInfo> GetActivityShop(int32_t activityType) const;
+  Shared<const proto::shop::CommonShopInfo> GetActivityShop(int32_t activityType) const;
 
   // Each stores the shop that the server returns. False after a failure, which has been reported.
   Task<bool> UpdateVacuityShop();
