@@ -232,11 +232,14 @@ void Window::Take(const SDL_Event& e) {
     case SDL_TEXTINPUT:
       input.Type(e.text.text);
       break;
-    case SDL_RENDER_TARGETS_RESET:
     case SDL_RENDER_DEVICE_RESET:  // the graphics card has lost all pictures, and what SDL had stored there
       painter_.reset();
       OpenRenderer();
-      target_ = TargetFor(renderer_);
+      target_ = renderer_ ? TargetFor(renderer_) : nullptr;
+      Resized();
+      break;
+    case SDL_RENDER_TARGETS_RESET:  // only pictures
+      painter_.reset();
       Resized();
       break;
   }
