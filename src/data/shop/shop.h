@@ -30,7 +30,8 @@ class Shop : public Feature {
   Task<bool> ReqReceiveGachaTimesAward(int32_t scheduleId, int32_t rewardId);
   Task<> ReqItemInfo();  // reads the whole bag again
 
-  // Single-purpose calls that do the same as BuyShop, or sell a pack that is priced in diamonds or gold.
+  // ---- Unused: nothing in the game calls these. They do the same as BuyShop, or sell a pack that is priced
+  // in diamonds or gold.
   Task<bool> PrcBuyShopLevel(int32_t shopId);
   Task<bool> PrcBuyShopGold(int32_t shopId);
   Task<bool> PrcBuyShopGems(int32_t shopId);
