@@ -30,7 +30,7 @@ TEST_F(Mails, TheWelcomeMailIsReadClaimedAndDeleted) {
   EXPECT_TRUE(CheckRedDot(RedDotType::Email));
   Open("UIEmail");
   Press("OnClickEmailBtn");
-  EXPECT_THAT(run->Texts("UIEmail"), Contains(HasSubstr(" ×50 + Gold ×500")));
+  EXPECT_THAT(run->Texts("UIEmail"), Contains(HasSubstr("*50+Gold*500")));
   Press("OnClickBtn");
   EXPECT_EQ(Global<Wallet>()->gem, diamonds + 50);
   EXPECT_FALSE(CheckRedDot(RedDotType::Email));

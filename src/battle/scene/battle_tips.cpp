@@ -17,14 +17,13 @@ void BattleTips::ShowCustomTips(const std::string& key) {
     OnCustomTips.Raise(key);
 }
 
-void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName) {
-  if (weapon && weapon->Role > 0)
-    TipsSuperWeaponList.push_back({std::move(playerName), weapon, false, 0, {}});
+void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon) {
+  if (weapon && weapon->Role > 0) TipsSuperWeaponList.push_back({.weapon = weapon, .add_skills = {}});
 }
 
 void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId,
                                       IntList addSkills) {
-  if (weapon) TipsSuperWeaponList.push_back({"", weapon, support, skillId, std::move(addSkills)});
+  if (weapon) TipsSuperWeaponList.push_back({weapon, support, skillId, std::move(addSkills)});
 }
 
 void BattleTips::CheckWeaponDrawing() {

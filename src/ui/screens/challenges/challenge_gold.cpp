@@ -18,7 +18,7 @@ using Difficulties = std::vector<const DRLevelSpecialTime*>;
 constexpr const char* kPickKey = "GoldModelSelectDiff";
 
 // Null until the difficulty has been played to its end.
-std::shared_ptr<const proto::user::CopyDifficultyInfo> BestAt(int32_t difficulty) {
+Shared<const proto::user::CopyDifficultyInfo> BestAt(int32_t difficulty) {
   DailyLevels& levels = Global<DailyLevels>();
   const auto mine = levels.LevelTypeData(LevelType::Gold);
   return levels.DailyInfo.Part(mine ? Find(mine->difficulty(), difficulty) : nullptr);

@@ -3,6 +3,7 @@
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
+#include "data/equipment/level_plans.h"
 #include "data/heroes/fight_value.h"
 #include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
@@ -18,6 +19,7 @@
 #include "ui/framework/visit.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/equipment/level_price.h"
 #include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
@@ -42,13 +44,11 @@ struct CurrentEquipPage {
 };
 
 // In slot order.
-StringList PiecesThatCanLevelUp() {
+std::vector<EquipPtr> PiecesThatCanLevelUp() {
   auto worn = Global<Equipment>().GetWearAllEquipData();
+  std::erase_if(worn, [](const EquipPtr& piece) { return !piece->CanLevelUp(); });
   std::ranges::sort(worn, {}, [](const EquipPtr& piece) { return piece->Table->Part; });
-  StringList uids;
-  for (const EquipPtr& piece : worn)
-    if (piece->CanLevelUp()) uids.push_back(piece->uid);
-  return uids;
+  return worn;
 }
 
 std::string AttackChangeText(int32_t change) {
@@ -121,7 +121,10 @@ void EquipPage::UpdateWear() {
   for (size_t i = 0; i < CurEquipRoot.size(); ++i) CurEquipRoot[i]->Show(int32_t(i) + 1);
   const EquipPtr weakest = Global<Equipment>().GetMinEquip();
   SetText(stageButtonText, "wallLordClassLevel", weakest ? weakest->Table->EquipLevel : 0);
-  onekeyButtonReddot->SetActive(!PiecesThatCanLevelUp().empty());
+  const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
+  onekeyButtonReddot->SetActive(levels.steps > 0);
+  levelAllPrice->Show(levels);
+  levelAllIcon->SetActive(levels.steps == 0);
   for (RedDotType type : kOwnDots) UpdateRedHot(type);
 }
 
@@ -170,9 +173,15 @@ void EquipPage::OnClickView(GearView view) {
 }
 
 Task<> EquipPage::OnClickOneKeyUp() {
-  const StringList uids = PiecesThatCanLevelUp();
-  if (uids.empty()) co_return;
-  co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
+  StringList uids;
+  for (const EquipPtr& piece : PiecesThatCanLevelUp()) uids.push_back(piece->uid);
+  if (!uids.empty()) {
+    co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
+    co_return;
+  }
+  const auto worn = Global<Equipment>().GetWearAllEquipData();
+  const auto lowest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) { return piece->Level; });
+  Utils::UI::OpenUITips(lowest == worn.end() ? "RelicNotEquipped" : LevelUpObstacle(**lowest), true);
 }
 
 void EquipPage::OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }

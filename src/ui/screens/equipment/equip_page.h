@@ -9,6 +9,7 @@
 
 class EquipObj;
 class EquipSlotItem;
+class LevelPrice;
 class ModelHolder;
 class WallLord;
 struct DRCityLord;
@@ -46,13 +47,14 @@ class EquipPage : public BaseMainPage {
   Ref<EquipBag> bag;
   Ref<ModelHolder> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
-  Ref<Object> onekeyButtonReddot;
+  Ref<Object> onekeyButtonReddot, levelAllIcon;
+  Ref<LevelPrice> levelAllPrice;  // in place of the icon
   Ref<WallLord> WallLordNode;
   Ref<engine::Toggle> firstTab;
   engine::Prefab Obj;  // the EquipObj that flies into the bag
   float AnimTime = 1;  // seconds in which the totals count to their new values
-  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab, Obj,
-           AnimTime)
+  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, levelAllIcon, levelAllPrice,
+           WallLordNode, firstTab, Obj, AnimTime)
   ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 
  private:

@@ -93,13 +93,12 @@ bool HasMail(bool unclaimed) {
 
 bool IsDone(const proto::mail::mail& mail) { return mail.state() >= MailState::kRead; }
 
-// "Gold ×500 + Diamonds ×20"
+// "Gold*500+Diamonds*20"
 std::string Summary(const IntMap& attachments) {
-  using Utils::Text::GetLanguageText;
   std::string text;
   for (const auto& [id, count] : attachments) {
-    if (!text.empty()) text += " + ";
-    text += GetLanguageText("Common_SoMany", GetLanguageText(LookOf(id).name), count);
+    if (!text.empty()) text += "+";
+    text += Utils::Text::GetLanguageText(LookOf(id).name) + "*" + std::to_string(count);
   }
   return text;
 }
