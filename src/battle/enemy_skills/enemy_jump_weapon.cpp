@@ -51,7 +51,8 @@ void EnemyJumpWeapon::CustomUpdate() {
       break;
     case Phase::Hidden:
       if (elapsed_ < data->warningTime + kLongestExtraHiding) break;
-      if (const Hero* hero = TheBattle().controlHero.Get()) spot_ = InsideEnemyBounds(hero->WPosition(), owner()->size);
+      if (const Hero* hero = TheBattle().controlHero.Get())
+        spot_ = InsideEnemyBounds(hero->WPosition(), owner()->size);
       FallEvent();
       break;
     case Phase::Following:
