@@ -402,9 +402,9 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
 TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
   run.Open();
   TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
-  run.Play(9);
+  run.Play(5);
   TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kGrunt));
-  run.Play(9);
+  run.Play(5);
   EXPECT_TRUE(run.Shows("UIBattle", "New: Gobble Grunt"));
   run.Play(2);
   EXPECT_FALSE(run.Shows("UIBattle", "New: Gobble Grunt"));
