@@ -8,6 +8,7 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
 
 namespace {
