@@ -120,8 +120,8 @@ WholeGame::WholeGame(uint64_t seed, engine::Language language) : seed_(seed), la
 
 WholeGame::~WholeGame() = default;
 
-void WholeGame::Restart(int64_t at) {
-  if (app_) App::State<engine::Scene>().Broadcast(&Component::OnQuit);
+void WholeGame::Restart(int64_t at, End present) {
+  if (app_ && present == End::Quit) App::State<engine::Scene>().Broadcast(&Component::OnQuit);
   snapshot_.reset();
   app_.reset();
   app_.emplace(engine::Launch{.seed = seed_ * 1000 + starts++, .unix_ms = at * 1000, .data = device_.path});

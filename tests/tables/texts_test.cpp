@@ -11,6 +11,8 @@
 #include "engine/core/text.h"
 #include "errors.pb.h"
 #include "protocol/process_err_code.h"
+#include "tables/skill_tables.h"
+#include "util/table.h"
 
 using namespace engine;
 
@@ -161,5 +163,21 @@ TEST(ContentTexts, EveryRefusalIsWorded) {
   for (int i = 0; i < codes.value_count(); ++i)
     if (!english.contains(wording.GetErrString(codes.value(i)->number())))
       faults += codes.value(i)->name() + ": no text\n";
+  EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, PercentagesHaveTheirSign) {
+  App app;
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  for (const DRSkillValue& row : Utils::Table::LoadAll<DRSkillValue>()) {
+    const auto formats = Split(row.Desc, ',');  // the last is the text
+    const std::string& text = english.at(std::string(formats.back()));
+    for (size_t i = 0; i + 1 < formats.size(); ++i) {
+      const std::string place = "{" + std::to_string(i) + "}";
+      if (formats[i] == "1" && text.find(place) != text.npos && text.find(place + "%") == text.npos)
+        faults += std::string(formats.back()) + ": " + text + "\n";
+    }
+  }
   EXPECT_EQ(faults, "");
 }
