@@ -25,6 +25,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
+#include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "user.pb.h"
 
@@ -86,6 +87,8 @@ IntMap PlentyOfItems() {
     if (item.IsShow > 0 && (item.DropId == 0 || ItemType(item.Type) == ItemType::OptionalBox))
       goods.Set(item.Id, is_gem ? item.Id % 4 : kPlenty);
   }
+  for (const DRWall& wall : Utils::Table::LoadAll<DRWall>())
+    for (const auto& [kit, count] : wall.UnlockItemCost) goods.Set(kit, count);
   goods.Set(Const::GoldID, kPlentyOfMoney);
   goods.Set(Const::DiamondID, kPlentyOfMoney);
   goods.Set(Const::ExpID, 50'000);
@@ -203,7 +206,8 @@ void WholeGame::Refill() {
   OnServer([](auto& call) {
     IntMap gone;
     for (const auto& [item, count] : PlentyOfItems())
-      if (localserver::Owned(call, item) == 0) gone.Set(item, count / kPartOfPlenty + 1);
+      if (item != Const::ExpID && localserver::Owned(call, item) < count / kPartOfPlenty)
+        gone.Set(item, count);
     localserver::Grant(call, gone, "Test");
   });
 }
