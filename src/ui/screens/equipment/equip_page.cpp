@@ -20,10 +20,10 @@
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/level_price.h"
+#include "ui/screens/equipment/show_role.h"
 #include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
-#include "ui/widgets/model_holder.h"
 #include "util/text.h"
 
 REGISTER(WornSlot);
@@ -82,7 +82,7 @@ Ref<EquipPage> EquipPage::Inst() { return App::State<CurrentEquipPage>().page; }
 
 void EquipPage::CpnAwake() {
   App::State<CurrentEquipPage>().page = this;
-  WallLordNode->OnShowLord = {this, &EquipPage::UpdateLordSpine};
+  WallLordNode->OnShowLord = {Role.Get(), &UIShowRole::ShowLord};
   const auto changed = [this](auto&&...) { stale_ = true; };
   Global<Equipment>().EquipListUpdate.Add(Owner(*this), changed);
   Global<Equipment>().EquipUIUpdateEvent.Add(Owner(*this), changed);
@@ -119,6 +119,7 @@ void EquipPage::Update() {
 
 void EquipPage::UpdateWear() {
   for (size_t i = 0; i < CurEquipRoot.size(); ++i) CurEquipRoot[i]->Show(int32_t(i) + 1);
+  if (!WallLordNode->object().Active()) Spawn(Role->ShowHero());
   const EquipPtr weakest = Global<Equipment>().GetMinEquip();
   SetText(stageButtonText, "wallLordClassLevel", weakest ? weakest->Table->EquipLevel : 0);
   const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
@@ -161,15 +162,14 @@ void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
   engine::TweenMoveWorld(copy, bag->object().Position(), kFlightTime).Done([&copy] { copy.Destroy(); });
 }
 
-void EquipPage::UpdateLordSpine(Row<DRCityLord> lord) {
-  if (lord) Spawn(Role->Show(lord->Portrait));
-}
-
 void EquipPage::OnClickView(GearView view) {
   if (view == GearView::Item) NoteItemViewSeen();
   bag->SetView(view);
   SetObjActive(WallLordNode, view == GearView::Lord);
-  WallLordNode->InitData();
+  if (view == GearView::Lord)
+    WallLordNode->InitData();
+  else
+    Spawn(Role->ShowHero());
 }
 
 Task<> EquipPage::OnClickOneKeyUp() {

@@ -10,9 +10,8 @@
 class EquipObj;
 class EquipSlotItem;
 class LevelPrice;
-class ModelHolder;
+class UIShowRole;
 class WallLord;
-struct DRCityLord;
 
 // The place of one body part.
 class WornSlot : public ComponentBase {
@@ -36,7 +35,6 @@ class EquipPage : public BaseMainPage {
   void ShowPage() override;
   // Celebrates a change that the server has accepted. `removed` has left the slot; it may be null.
   void EquipChangle(int32_t part, int32_t attackChange, EquipPtr removed);
-  void UpdateLordSpine(Row<DRCityLord> lord);  // shows his figure between the slots
 
   void OnClickView(GearView view);
   Task<> OnClickOneKeyUp();
@@ -45,7 +43,7 @@ class EquipPage : public BaseMainPage {
 
   std::vector<Ref<WornSlot>> CurEquipRoot;  // by part - 1
   Ref<EquipBag> bag;
-  Ref<ModelHolder> Role;
+  Ref<UIShowRole> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
   Ref<Object> onekeyButtonReddot, levelAllIcon;
   Ref<LevelPrice> levelAllPrice;  // in place of the icon
