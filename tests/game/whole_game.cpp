@@ -87,8 +87,6 @@ IntMap PlentyOfItems() {
     if (item.IsShow > 0 && (item.DropId == 0 || ItemType(item.Type) == ItemType::OptionalBox))
       goods.Set(item.Id, is_gem ? item.Id % 4 : kPlenty);
   }
-  for (const DRWall& wall : Utils::Table::LoadAll<DRWall>())
-    for (const auto& [kit, count] : wall.UnlockItemCost) goods.Set(kit, count);
   goods.Set(Const::GoldID, kPlentyOfMoney);
   goods.Set(Const::DiamondID, kPlentyOfMoney);
   goods.Set(Const::ExpID, 50'000);
@@ -204,10 +202,11 @@ void WholeGame::MakeRich(int32_t level) {
 void WholeGame::Refill() {
   constexpr int32_t kPartOfPlenty = 10;
   OnServer([](auto& call) {
-    IntMap gone;
-    for (const auto& [item, count] : PlentyOfItems())
-      if (item != Const::ExpID && localserver::Owned(call, item) < count / kPartOfPlenty)
-        gone.Set(item, count);
+    IntMap wanted = PlentyOfItems(), gone;
+    wanted.Erase(Const::ExpID);  // each level would be announced
+    for (const DRWall& wall : Utils::Table::LoadAll<DRWall>()) AddGoods(wanted, wall.UnlockItemCost);
+    for (const auto& [item, count] : wanted)
+      if (localserver::Owned(call, item) <= count / kPartOfPlenty) gone.Set(item, count);
     localserver::Grant(call, gone, "Test");
   });
 }
