@@ -1,5 +1,6 @@
 // The body of the challenge hub: a column of cards. It shows itself when it first updates.
 #include "data/activities/activities.h"
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "platform/analytics.h"
 #include "tables/function_unlock_tables.h"
@@ -18,16 +19,24 @@ class ChallenglePage : public BaseMainPage {
   DESCRIBE(challengeObj, challengeTower, copyList)
 
  private:
-  void CpnAwake() override { openDoubleAward = Global<Activities>().GetDoubleChallengeWelfare(); }
-  void CpnStart() override { ShowPage(); }
-
-  IntList openDoubleAward;  // the level types whose rewards an activity doubles
+  void CpnStart() override;
+  void ShowCards();
 };
 REGISTER(ChallenglePage);
 
 void ChallenglePage::ShowPage() {
   ChannelLogic::SendShuShuPageEvent("8-3");
   BaseMainPage::ShowPage();
+  ShowCards();
+}
+
+void ChallenglePage::CpnStart() {
+  Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
+  ShowPage();
+}
+
+void ChallenglePage::ShowCards() {
+  const IntList openDoubleAward = Global<Activities>().GetDoubleChallengeWelfare();  // types of levels
   challengeObj->CheckBuffTip(openDoubleAward);
   challengeTower->Open();
   for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open(openDoubleAward);
