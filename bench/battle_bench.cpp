@@ -10,6 +10,7 @@
 #include <box2d/box2d.h>
 
 #include <numeric>
+#include <span>
 
 #include "allocations.h"
 #include "battle/battle_run.h"
@@ -33,15 +34,18 @@
 
 namespace {
 
+constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
+                              1005, 1001, 1002, 1001, 1005, 1006};  // in turns
+constexpr int32_t kLastLands[] = {1029, 1027, 1022, 1025, 1028, 1029, 1024, 1025, 1027, 1022, 1029, 1030};
+
 struct Load {
   int enemies, projectiles, drops;
+  std::span<const int32_t> kinds = kCrowd;
 };
 constexpr Load kFull{300, 200, 400};
 constexpr Load kFewerEnemies{100, 200, 400};
-constexpr Load kOrdinary{100, 60, 100};
+constexpr Load kOrdinary{72, 30, 20, kLastLands};  // the fullest moments of the main levels
 constexpr int kWarmFrames = 1200, kFrames = 1800;
-constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1003, 1004, 1001,
-                              1005, 1001, 1002, 1001, 1005, 1006};  // in turns
 constexpr int32_t kBosses[] = {2001, 2002};
 constexpr int32_t kDebuffs[] = {2453, 2454};                                         // burning, slowed
 const IntList kFiveFamilies{kFireBird, kIceDragon, kThunderStrike, 501010, 501026};  // with wind and a blade
@@ -154,7 +158,7 @@ class SteadyBattle {
 
  private:
   Vec2 Anywhere() { return {dice_.Range(-3.5f, 3.5f), dice_.Range(2.0f, 12.0f)}; }
-  int32_t NextKind() { return kCrowd[ordered_++ % std::size(kCrowd)]; }
+  int32_t NextKind() { return load_.kinds[ordered_++ % load_.kinds.size()]; }
   static void Order(int32_t id, Vec2 at) {
     const auto type = ActorType(Utils::Table::Load<DREnemy>(id)->EnemyCategory);
     TheBattle().enemiesSpawn->SpawnEnemy(
@@ -247,6 +251,9 @@ void BattleFrame(benchmark::State& state) {
   counters["box2d_ms"] = full.plain_ms / kFrames;
   counters["ordinary_ms"] = ordinary.Mean();
   counters["ordinary_ratio"] = ordinary.Mean() / (ordinary.plain_ms / kFrames);
+  counters["ordinary_p99_ms"] = ordinary.Percentile(99);
+  counters["ordinary_allocations"] = ordinary.allocations / double(ordinary.frames.size());
+  counters["ordinary_draw_calls"] = ordinary.draw_calls;
   counters["median_ms"] = full.Percentile(50);
   counters["worst_ms"] = full.Percentile(100);
   counters["save_ms"] = full.save_ms;

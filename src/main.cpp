@@ -178,7 +178,8 @@ int main(int count, char** arguments) {
     if (options.serve) localserver::RunDevelopmentServer(Begin(options), build, *options.serve);
     std::unique_ptr<Window> window;
     if (!options.headless)
-      window = std::make_unique<Window>("Wall Defence", options.width, options.height, !options.seconds);
+      window = std::make_unique<Window>("Wall Defence", options.width, options.height, !options.seconds,
+                                        options.imitated_card);
     while (Play(options, build, channel, window.get())) {
     }
   } catch (const std::exception& e) {

@@ -52,6 +52,15 @@ pad = waves([1, 0.3, 0.15, 0.05], attack=0.5, curve=0.7, shake=0.002)
 rise = waves([1, 0.2], curve=1.2, bend=2.2)
 fall = waves([1, 0.3, 0.2], curve=1.5, bend=0.45)
 drum = waves([1, 0.15], attack=0.001, curve=3, bend=0.35)
+growl = waves([1, 0.9, 0.8, 0.7, 0.5, 0.4], attack=0.06, curve=0.9, bend=0.75, shake=0.07)
+howl = waves([1, 0.25, 0.1], attack=0.08, curve=0.8, bend=0.85, shake=0.015)
+tuba = waves([1, 0.9, 0.5, 0.3, 0.15], attack=0.03, curve=0.9)
+trumpet = waves([0.7, 1, 0.9, 0.7, 0.5, 0.3], attack=0.05, curve=0.6, bend=1.15, shake=0.02)
+organ = waves([1, 0.8, 0.2, 0.6, 0, 0.1, 0, 0.3], attack=0.03, curve=0.4)
+steam = waves([1, 0.1, 0.3], attack=0.05, curve=0.6, bend=1.04, shake=0.01)
+cackle = waves([0.6, 1, 0.7, 0.5], attack=0.01, curve=1.2, bend=0.8)
+metal = waves([1, 0, 0.5, 0.35, 0, 0.4, 0, 0.25, 0, 0, 0.2], attack=0.001, curve=3)
+wood = waves([1, 0.1, 0.4], attack=0.001, curve=4, bend=0.8)
 snap = noise(0.9, curve=5)
 thud = noise(0.12, curve=3)
 air = noise(0.15, attack=0.05, curve=1.5, to=0.7)
@@ -89,7 +98,6 @@ EFFECTS = {
     "explosion": [(blast, 0, 0, 0.9, 1.0), (drum, 0, -12, 0.5, 0.9)],
     "level_up": arpeggio(bell, [12, 16, 19, 24], 0.09, 0.6),
     "wave_horn": [(horn, 0, -12, 0.5, 0.6), (horn, 0.45, -5, 1.1, 0.7), (horn, 0.45, -17, 1.1, 0.5)],
-    "boss": [(horn, 0, -18, 1.5, 0.7), (horn, 0, -17, 1.5, 0.5), *[(drum, t, -17, 0.4, 0.9) for t in (0, 0.5, 1.0)]],
     "drums": [*[(drum, 0.15 * k, -9, 0.3, 0.5 + 0.1 * (k % 4 == 0) * k) for k in (0, 2, 3, 4, 6, 7, 8)],
               (horn, 0, -12, 0.6, 0.4), (horn, 0.6, -10, 1.0, 0.5)],
     "gong": [(waves([1, 0, 0.5, 0.3, 0, 0.3, 0, 0.2], curve=2.5, shake=0.003), 0, -12, 1.6, 0.6),
@@ -120,6 +128,49 @@ EFFECTS = {
     "gear_wind": [*[(snap, 0.07 * i, 0, 0.02, 0.5) for i in range(3)], (bell, 0.2, 19, 0.3, 0.3)],
     "mecha_jet": [(blast, 0, 0, 0.5, 0.35), (rise, 0, -17, 0.45, 0.4)],
     "snake_flute": arpeggio(soft, [14, 15, 18, 15, 14], 0.1, 0.16, 0.5),
+    # what enemies do: darker than the heroes' sounds
+    "foe_throw": [(noise(0.1, attack=0.06, curve=1.2, to=0.35), 0, 0, 0.22, 0.6), (fall, 0.02, 4, 0.18, 0.25)],
+    "foe_fire": [(noise(0.3, attack=0.03, curve=1.5, to=0.05), 0, 0, 0.4, 0.7), (fall, 0, -8, 0.25, 0.35)],
+    "foe_ice": [*[(noise(0.5, curve=4), t, k, 0.06, 0.5) for k, t in enumerate((0, 0.05))], (fall, 0.05, 16, 0.2, 0.25)],
+    "foe_spit": [(rise, 0, -12, 0.09, 0.5), (fall, 0.08, 2, 0.14, 0.5), (thud, 0.08, 1, 0.1, 0.4)],
+    "foe_spark": [(growl, 0, -5, 0.28, 0.4), *[(snap, t, 0, 0.03, 0.5) for t in (0, 0.09, 0.15, 0.24)]],
+    "foe_swing": [(noise(0.08, attack=0.08, curve=1, to=0.3), t, 0, 0.16, 0.6) for t in (0, 0.17, 0.34)],
+    "foe_bones": [(wood, t, p, 0.06, 0.6) for t, p in ((0, 9), (0.07, 4), (0.13, 11), (0.22, 2))],
+    "foe_bite": [(wood, 0, 0, 0.05, 0.6), (noise(0.4, curve=4, to=0.1), 0.06, 0, 0.1, 0.6), (wood, 0.14, -3, 0.06, 0.6)],
+    "foe_hop": [(rise, 0, -10, 0.2, 0.6), (air, 0.08, 0, 0.25, 0.3)],
+    "foe_charge": [*[(drum, 0.1 * i, 3 - i % 2 * 3, 0.09, 0.35 + 0.08 * i) for i in range(6)],
+                   *[(snap, 0.1 * i, i, 0.03, 0.3) for i in range(6)]],
+    "foe_shield": [(metal, 0, 2, 0.5, 0.5), (thud, 0, 0, 0.1, 0.7)],
+    "foe_dodge": [(noise(0.3, attack=0.03, curve=1.5, to=0.8), 0, 0, 0.12, 0.4), (rise, 0, 12, 0.1, 0.25)],
+    "foe_heal": [(soft, 0.09 * i, p, 0.35, 0.45) for i, p in enumerate((0, 3, 7, 10))],
+    "foe_summon": [(horn, 0, -9, 0.55, 0.35), (horn, 0, -2, 0.55, 0.25), (rise, 0.1, -9, 0.45, 0.35)],
+    "foe_bell": [(metal, t, 10, 0.45, 0.5) for t in (0, 0.18, 0.36)],
+    "foe_song": [(howl, 0, 12, 0.32, 0.35), (howl, 0.28, 8, 0.5, 0.35)],
+    "foe_rage": [(growl, 0, -10, 0.4, 0.6), (growl, 0.05, -9, 0.4, 0.4)],
+    "foe_fuse": [(noise(0.8, attack=0.05, curve=0.8), 0, 0, 0.3, 0.3), (rise, 0, 5, 0.3, 0.25), (blast, 0.28, 0, 0.4, 0.6)],
+    "foe_cymbals": [(noise(1, curve=2.5), 0, 0, 0.5, 0.5), (metal, 0, 19, 0.5, 0.3)],
+    "foe_wind": [(noise(0.05, attack=0.2, curve=1, to=0.35), 0, 0, 0.7, 0.7)],
+    # bosses enter
+    "boss_king": [*arpeggio(tuba, [-17, -12, -8, -5], 0.2, 0.3, 0.5), (tuba, 0.8, -12, 0.8, 0.6), (tuba, 0.8, -5, 0.8, 0.4),
+                  *[(drum, t, -11, 0.3, 0.5) for t in (0, 0.4, 0.8)]],
+    "boss_goat": [(growl, 0, -9, 0.9, 0.6), (noise(0.1, attack=0.3, curve=1, to=0.4), 0, 0, 1.4, 0.6),
+                  (horn, 0.4, -13, 1.0, 0.5), (horn, 0.4, -7, 1.0, 0.4)],
+    "boss_yeti": [(noise(0.04, attack=0.4, curve=0.8, to=0.3), 0, 0, 1.6, 0.6), (howl, 0.1, 5, 0.7, 0.25),
+                  (growl, 0.5, -10, 1.0, 0.6), (growl, 0.55, -7, 0.9, 0.4)],
+    "boss_mammoth": [*[(drum, t, -14, 0.35, 1.0) for t in (0, 0.35, 0.7)], (trumpet, 0.6, 5, 0.35, 0.35),
+                     (trumpet, 0.9, 10, 0.8, 0.45)],
+    "boss_witch": [*[(rise, 0.1 * i, -12 + i * 5 % 7, 0.1, 0.5) for i in range(8)],
+                   *[(cackle, 0.75 + 0.11 * i, 19 - 2 * i, 0.1, 0.45) for i in range(6)]],
+    "boss_sphinx": [(metal, 0, -12, 1.7, 0.6), *arpeggio(reed, [0, 1, 4, 5, 4, 1], 0.15, 0.22, 0.3, 0.35),
+                    (reed, 1.25, 0, 0.5, 0.35)],
+    "boss_engine": [*[(metal, t, p, 0.2, 0.5) for t, p in ((0, 5), (0.2, 2), (0.4, 5), (0.6, 2))],
+                    *[(noise(0.25, curve=2), 0.2 * i, i, 0.15, 0.6) for i in range(5)],
+                    (steam, 0.85, 16, 0.75, 0.35), (steam, 0.85, 20, 0.75, 0.3)],
+    "boss_foreman": [*[(metal, t, p, 0.25, 0.55) for t, p in ((0, 7), (0.14, 7), (0.28, 0))], (growl, 0.4, -5, 0.5, 0.6)],
+    "boss_count": [*[(organ, 0, p, 0.45, 0.3) for p in (-12, 0, 3, 7)], *[(organ, 0.45, p, 1.2, 0.3) for p in (-13, -1, 2, 8)],
+                   *[(air, 0.8 + 0.09 * i, 0, 0.08, 0.4) for i in range(7)]],
+    "boss_moth": [*[(noise(0.1, attack=0.03, curve=1, to=0.3), 0.13 * i, i, 0.12, 0.7) for i in range(8)],
+                  (howl, 0.25, 17, 0.9, 0.4), (howl, 0.25, 18, 0.9, 0.3)],
     # weapons
     "fire_whoosh": [(air, 0, 0, 0.4, 0.6), (rise, 0.03, 22, 0.16, 0.18), (fall, 0.17, 34, 0.14, 0.14)],
     "fire_hit": [(noise(0.35, curve=2.5, to=0.1), 0, 0, 0.16, 0.6), (drum, 0, -6, 0.09, 0.4)],
@@ -165,15 +216,17 @@ SHOT = 0.2
 PEAKS = {
     # heard again and again
     0.12: "click pop error coin gem item exp magnet card wheel_tick fall wall_hit beam_hit spark_hit",
+    0.3: "boss_",
     # what shakes the ground
-    0.4: "explosion thunder roar dragon_roar rumble boss wave_horn drums gong soul_call",
+    0.4: "explosion thunder roar dragon_roar rumble wave_horn drums gong soul_call",
     # the great moments
     0.45: "win lose wheel_win",
 }
 
 
 def peak(name):
-    return next((p for p, names in PEAKS.items() if name in names.split()), SHOT)
+    kind = name[:name.find("_") + 1]  # "boss_" stands for all that begin so
+    return next((p for p, names in PEAKS.items() if {name, kind} & set(names.split())), SHOT)
 
 
 def effect(name):

@@ -5,6 +5,7 @@
 //   (*board.mutable_times_rewards())[request.id()] = Received;
 #include "data/player/milestone.h"
 #include "localserver/checks.h"
+#include "localserver/mail.h"
 #include "localserver/wallet.h"
 
 namespace localserver {
@@ -26,6 +27,18 @@ inline void PayMilestone(CallContext& call, const std::vector<Milestone>& ladder
   Require(step != ladder.end());
   RequireClaimable(step->State());
   GrantAward(call, step->rewards, reason);
+}
+
+// Adds to `left` what was reached on a ladder and never claimed.
+inline void AddUnclaimed(IntMap& left, const std::vector<Milestone>& ladder) {
+  for (const Milestone& step : ladder)
+    if (step.State() == ClaimState::Claimable) AddGoods(left, step.rewards);
+}
+
+inline void MailUnclaimed(CallContext& call, const std::vector<Milestone>& ladder) {
+  IntMap left;
+  AddUnclaimed(left, ladder);
+  MailUnclaimed(call, left);
 }
 
 }  // namespace localserver

@@ -1,5 +1,6 @@
 #include "localserver/functions.h"
 
+#include "data/player/function_rules.h"
 #include "inventory.pb.h"
 #include "localserver/wallet.h"
 #include "tables/function_unlock_tables.h"
@@ -8,37 +9,19 @@
 
 namespace localserver {
 
-using Const::TableDefine::OpenFuncCondition;
-using proto::user::LevelInfo;
-using proto::user::UserInfo;
-
 bool HasOpened(CallContext& call, const DRFunctionCfg& function) {
-  if (call.player.Get<UserInfo>().recharge_amount() < function.RechargeMoney) return false;
-  const int32_t levelNow = call.player.Get<LevelInfo>().level_now();
-  const auto heroesFrom = [&](int32_t level) {
-    return std::ranges::count_if(call.player.Get<proto::inventory::RoleList>().list(), [&](auto& hero) {
-      return hero.second.active() && hero.second.level() >= level;
-    });
+  const auto& levels = call.player.Get<proto::user::LevelInfo>();
+  const auto mayBeMet = [&](const OpeningRule& rule) {
+    return rule.kind != Const::TableDefine::OpenFuncCondition::Challenge || levels.level_now() >= rule.value;
   };
-  switch (OpenFuncCondition(function.ConditionsType)) {
-    case OpenFuncCondition::PassLevel:
-      return levelNow > function.ConditionsValue;
-    case OpenFuncCondition::Challenge:
-      return levelNow >= function.ConditionsValue;
-    case OpenFuncCondition::Level:
-      return PlayerLevel(call) >= function.ConditionsValue;
-    case OpenFuncCondition::GetHero:
-      return heroesFrom(0) >= 2;
-    case OpenFuncCondition::HeroLevel:
-      return heroesFrom(function.ConditionsValue) >= 1;
-    default:
-      return true;
-  }
+  return Opens(OpeningRuleOf(function, call.player.Get<proto::user::FunctionList>()),
+               {call.player.Get<proto::user::UserInfo>(), levels,
+                call.player.Get<proto::inventory::RoleList>(), PlayerLevel(call), mayBeMet});
 }
 
 bool HasOpened(CallContext& call, Const::TableDefine::Function function) {
   const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(function));
-  return row && row->State && HasOpened(call, *row);
+  return row && HasOpened(call, *row);
 }
 
 }  // namespace localserver

@@ -3,7 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/text.h"
+#include "localserver/call_context.h"
 #include "util/contains.h"
+#include "util/time_help.h"
 
 using json = nlohmann::ordered_json;
 
@@ -13,6 +15,7 @@ namespace {
 // Names of members, in lower case and without underscores.
 constexpr std::string_view kEnds[] = {"end", "endtime", "expire", "expiretime", "buyendtime", "resttime"};
 constexpr std::string_view kBeginnings[] = {"buytime", "bgntime", "starttime"};  // of what has an end
+constexpr std::string_view kReturns[] = {"refreshtime", "cooldown"};  // of what comes again, however late
 constexpr std::string_view kTimesById[] = {"begin", "taken", "since"};
 
 std::string Plain(const std::string& name) {
@@ -22,15 +25,21 @@ std::string Plain(const std::string& name) {
   return plain;
 }
 
-// Messages write long numbers as texts.
+int64_t DateIn(const json& value) {
+  return Utils::TimeHelp::GetServerInfoTimeStamp(value.get_ref<const std::string&>());
+}
+
+// Messages write long numbers as texts, and a few times as dates.
 int64_t Number(const json& value) {
   if (value.is_number_integer()) return value.get<int64_t>();
-  return value.is_string() ? engine::ParseOr0<int64_t>(value.get_ref<const std::string&>()) : 0;
+  if (!value.is_string()) return 0;
+  const auto number = engine::ParseOr0<int64_t>(value.get_ref<const std::string&>());
+  return number != 0 ? number : DateIn(value);
 }
 
 void Set(json& value, int64_t number) {
   if (value.is_string())
-    value = std::to_string(number);
+    value = DateIn(value) != 0 ? DateText(number) : std::to_string(number);
   else
     value = number;
 }
@@ -39,6 +48,14 @@ struct Correction {
   int64_t now, latest;
   bool IsWrong(int64_t time) const { return time > now && time <= latest; }
 
+  // What the client keeps here is a text of its own.
+  void CorrectText(json& text) const {
+    json content = json::parse(text.get_ref<const std::string&>(), nullptr, false);
+    if (!content.is_structured()) return;
+    Correct(content);
+    text = content.dump();
+  }
+
   void Correct(json& of, bool times_by_id = false) const {
     int64_t too_late = 0;  // seconds by which something here began after `now`
     for (auto& [name, value] : of.items()) {
@@ -46,8 +63,11 @@ struct Correction {
       const std::string plain = of.is_object() ? Plain(name) : "";
       if (value.is_structured()) {
         Correct(value, Contains(kTimesById, plain));
-      } else if (const int64_t time = Number(value);
-                 IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
+      } else if (const int64_t time = Number(value); time == 0 && value.is_string()) {
+        CorrectText(value);
+      } else if (Contains(kReturns, plain)) {
+        Set(value, std::min(time, now));
+      } else if (IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
         if (Contains(kBeginnings, plain)) too_late = std::max(too_late, time - now);
         Set(value, now);
       }

@@ -7,7 +7,7 @@ namespace localserver {
 
 // In the JSON of a record, each time between `now` and `latest` becomes `now`: since then nothing can have
 // happened. Times at which something ends stay, except for what began under the wrong clock: that ends
-// correspondingly earlier.
+// correspondingly earlier. What was to come again later comes now.
 std::string WithoutFutureTimes(const std::string& record, int64_t now, int64_t latest);
 
 }  // namespace localserver

@@ -17,6 +17,10 @@ struct Letter {
 };
 void SendMail(CallContext& call, Letter letter);
 
+// For whoever closes or resets rewards that the player has earned and not claimed: they come by mail. All
+// that ends on one day lies in one mail.
+void MailUnclaimed(CallContext& call, const IntMap& left);
+
 // The text of a key in the language in which the player last read his mail, which he does at every login.
 std::string TextFor(const CallContext& call, const std::string& key);
 

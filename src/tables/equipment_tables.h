@@ -19,9 +19,9 @@ struct DREquipment : GameDataRowBase {
   int32_t Drawing = 0;         // unused
   std::string EquipmentSdkName;
   std::string Desc;
-  std::string Animation;  // skeleton on the hero
-  std::string SpineSlot;
-  std::string SlotSkin;
+  std::string Animation;       // unused
+  std::string SpineSlot;       // the places of a hero's figure that show it
+  std::string SlotSkin;        // and its picture there
   int32_t Group = 0;           // family of pieces
   int32_t IntensifyLv = 0;     // shown as +N in synthesis texts
   int32_t WeaponID = 0;        // its active skill

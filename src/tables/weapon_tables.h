@@ -35,10 +35,10 @@ struct DRWeapon : GameDataRowBase {
   float DeadKnockback = 0;      // distance, when the hit kills
   int32_t HitSound = 0;
   int32_t SkillBeginSound = 0;
-  bool BeginSoundTimes = false;    // true: SkillBeginSound is played
-  int32_t SkillContinueSound = 0;  // unused
-  IntList SkillDirection;          // {x, y} it always fires in; none: at its target
-  IntList MergeWeapon;             // weapons shown as its formula
+  bool BeginSoundTimes = false;  // true: SkillBeginSound is played
+  int32_t SkillContinueSound = 0;
+  IntList SkillDirection;  // {x, y} it always fires in; none: at its target
+  IntList MergeWeapon;     // weapons shown as its formula
   std::string WeaponDesc;
   FloatList ShowAxis;  // {x, y} of the portrait in a super weapon's show
   float ShowSize = 0;  // scale of the portrait there

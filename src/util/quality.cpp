@@ -67,4 +67,10 @@ std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, 
   return Label(q.name, q.color, q.steps, Game::GetQualityLevel(Quality, QualityLevel), Type, dec);
 }
 
+engine::Color QualityTint(int32_t quality) {
+  engine::Color tint;
+  tint.FromText(Of(quality).color);
+  return tint;
+}
+
 }  // namespace Utils

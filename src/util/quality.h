@@ -24,5 +24,6 @@ engine::Color GetQualityColor(int32_t quality);
 constexpr int32_t kColoredText = 0, kQualityName = 3;  // values of Type
 // Type 0 puts `dec` into the quality's colour; 1 to 3 its name, with the step when there is a level.
 std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, const std::string& dec = "");
+engine::Color QualityTint(int32_t quality);  // the colour of that name
 
 }  // namespace Utils

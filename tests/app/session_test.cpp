@@ -230,7 +230,7 @@ TEST(Ask, ReportsFailuresByKind) {
   const Case cases[] = {
       {{gameserver::Reply::Refused, R"({"code":3,"message":"x"})"}, "Tips_GoldNotEnough"},
       {{gameserver::Reply::Refused, R"({"code":0,"message":"x"})"}, ""},
-      {{gameserver::Reply::Refused, R"({"code":99,"message":"x"})"}, "That did not work. (Error 99)"},
+      {{gameserver::Reply::Refused, R"({"code":99,"message":"x"})"}, "That didn't work. (Error 99)"},
       {{gameserver::Reply::Refused, "ActivityNotOpen"}, "Tips_NotOpen"},
       {{gameserver::Reply::Refused, "upstream timeout"}, "Tips_SystemError"},
       {{gameserver::Reply::Refused, "SystemError"}, ""},

@@ -16,6 +16,5 @@ inline void MakeBareTeam(const DRLevel& main_level) {
   wall.Hp = wall._maxHp = int64_t(strength * std::max(kWallPerAtk * main_level.Atk, kLeastWall));
   for (const Ref<Hero>& hero : TheBattle().heroes) {
     hero->_atk += attack - hero->Atk();
-    hero->Hp = hero->_maxHp = wall.Hp / 4;
   }
 }

@@ -89,6 +89,16 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
   EXPECT_EQ(run.link->Count("rpc/rpc_level_settle"), 1);
 }
 
+TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  run.link->refuse_next = {1, "SystemError"};  // its disk is full
+  TheBattle().PassLevel();
+  EXPECT_FALSE(Opens("UILevelVictory"));
+  engine::Press("OnClickOk");
+  EXPECT_TRUE(Opens("UILevelVictory"));
+}
+
 TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {
   run.Start({.level = 2401, .waves = false});
   TheBattle().PassLevel();

@@ -54,6 +54,7 @@ const Case kCases[] = {
     {"used up", [](Draw& d) { d.state.owned.Set(kSkill, 1); }, 0},
     {"excluded", [](Draw& d) { d.Card().MutexSkillId = {kOtherSkill}; d.state.owned.Set(kOtherSkill, 1); }, 0},
     {"element missing", [](Draw& d) { d.Card().PreAttribute = 4; d.state.damage_types = {2}; }, 0},
+    {"would change nothing", [](Draw& d) { d.state.useless = {kSkill}; }, 0},
     {"hero taken but absent", [](Draw& d) { d.Card(kHeroCard).MaxTimes = 0; d.state.fielded = {}; }, 0},
     {"after three defeats", [](Draw& d) { d.Card().FailWeightModify = 20; d.state.fail_times = 3; }, 160},
     {"capped, then favoured", [](Draw& d) { d.Card().MaxWeight = 50; d.state.level_skills = {kSkill}; }, 1050},

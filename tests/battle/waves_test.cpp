@@ -4,6 +4,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/boss_fence.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/targets.h"
@@ -38,7 +39,7 @@ struct Waves : testing::Test {
     level.WavesTime = {0, 20};
     level.EnemyWaves = {101, 106};
     level.InitialExp = {};
-    first.NormalEnemyGroup = {};
+    first.NormalEnemyGroup = last.NormalEnemyGroup = {};
   }
   void Start(IntList terms = {}) {
     run.Start({.terms = terms});
@@ -77,6 +78,20 @@ TEST_F(Waves, ALimitedGroupEndsAndADelayedOneWaits) {
   EXPECT_EQ(Spawner().EnemyCount, 5);
 }
 
+TEST_F(Waves, TheLastOnesStillComeWhenTheFieldIsEmptyAndComeAtOnce) {
+  last.NormalEnemyGroup = {"(1001,1,2,1,0,0)", "(1002,1,3,1,0,0)", "(1001,1,4,1,0,0)", "(1002,3000,9,0,0,0)"};
+  last.DelaySpawn = {0, 60, 90};
+  last.BOSSGroup = {"(2001,1)"};
+  Start();
+  run.Play(21);
+  for (const int32_t next : {3, 3, 4}) {  // the boss and two, then those who are late
+    EXPECT_EQ(Spawner().EnemyCount, next);
+    EXPECT_FALSE(TheBattle().CheckPassState());
+    KillAll();
+  }
+  EXPECT_TRUE(TheBattle().CheckPassState()) << "the endless group does not come";
+}
+
 TEST(Formations, PlaceABatch) {
   const struct {
     QueueMode mode;
@@ -111,7 +126,7 @@ TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
   run.Play(22);
   EXPECT_THAT(alerts, ElementsAre(18));
   EXPECT_EQ(InBattle<Targets>().BossEnemys.size(), 2u);
-  EXPECT_TRUE(Spawner().BossFighting && Spawner().AllCreateOver);
+  EXPECT_TRUE(Spawner().BossFighting && Spawner().AllCreateOver());
   EXPECT_TRUE(hearing.now.contains("Hollowmere/music_boss.ogg"));
   EXPECT_FALSE(hearing.now.contains("Hollowmere/music_battle.ogg"));
   EXPECT_FALSE(TheBattle().CheckPassState());
@@ -232,4 +247,31 @@ TEST(ContinuedWave, StillBringsThoseWhoWereOnTheirWay) {
   run.Continue();
   InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
   EXPECT_TRUE(run.Until([] { return Spawner().EnemyCount == 3; }, 12));
+}
+
+TEST(ContinuedWave, PutsUpTheFenceOfItsBossAgain) {
+  DataFolder device;
+  const auto prepare = [](BattleRun& run) {
+    DRLevel& level = run.Edit<DRLevel>(1);
+    level.WavesTime = {0, 4};
+    level.EnemyWaves = {101, 106};
+    run.Edit<DRWaves>(101).BattleWalls = "Stakes";
+    run.Edit<DRWaves>(106).EventAlerts = int32_t(EventAlerts::Boss);
+  };
+  const auto fenced = [] { return bool(InBattle<BossFence>().curFence); };
+  {
+    BattleRun run(device.path);
+    prepare(run);
+    run.StartUnasked(1);
+    ASSERT_TRUE(run.Until([] { return !InBattle<Targets>().BossEnemys.empty(); }, 10));
+    EXPECT_TRUE(fenced());
+    run.Play(4);
+  }
+  BattleRun run(device.path);
+  prepare(run);
+  run.Continue();
+  EXPECT_TRUE(run.Until(fenced, 2));
+  InBattle<Pickups>().GMBomb();
+  run.Play(0.5);
+  EXPECT_FALSE(fenced()) << "it falls with him";
 }

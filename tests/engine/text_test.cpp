@@ -111,6 +111,19 @@ TEST(Text, CharactersAreDrawnAsTheLanguageWritesThem) {
   EXPECT_EQ(font(Language::English, "直す"), font(Language::Japanese, "直"));  // a player's name
 }
 
+TEST(Text, EmojisHaveTheirColoursAndSkinTonesTakeNoRoom) {
+  App app;
+  Object& o = Object::New("text", &App::State<Scene>().interface());
+  o.SetSize({300, 100});
+  Label& label = o.Add<Label>();
+  label.text = "👍🏽❤️👩‍🚀";  // with a skin tone, a variation and a joiner
+  label.size = 50;
+  EXPECT_FLOAT_EQ(label.Layout().size.x, 4 * label.size);
+  Snapshot snapshot(750, 1334);
+  const uint32_t thumb = snapshot.Take().At(375 - 75, 667);
+  EXPECT_GT((thumb >> 16 & 255) - (thumb & 255), 100) << "yellow";
+}
+
 TEST(Text, ShrinksTypesItselfAndReadsTags) {
   App app;
   TextStyle style;

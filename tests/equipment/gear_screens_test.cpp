@@ -6,6 +6,7 @@
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "data/walls/wall_lords.h"
+#include "engine/render/sprite_renderer.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
@@ -14,8 +15,10 @@
 #include "tables/pet_tables.h"
 #include "ui/screens/equipment/equip_page.h"
 #include "ui/screens/equipment/merge_screens.h"
+#include "ui/screens/equipment/show_role.h"
 #include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/equip_obj.h"
+#include "util/quality.h"
 
 namespace {
 
@@ -83,6 +86,27 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 98}, {kDrawing, 1}});
   Press("OnClickOneKeyUp");
   EXPECT_EQ(Helmet()->Level, 3);
+}
+
+TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
+  OpenTab({{kGreen, 1}});
+  const auto worn = [] {
+    TextMap colours;  // by piece
+    for (const auto* place : EquipPage::Inst()->Role->object().AllBelow<engine::SpriteRenderer>())
+      if (place->sprite.name.starts_with("Worn/")) colours.Set(place->sprite.name, place->color.ToText());
+    return colours;
+  };
+  const std::string grey = Utils::QualityTint(1).ToText(), green = Utils::QualityTint(2).ToText();
+  EXPECT_EQ(worn().size(), 5u);
+  EXPECT_EQ(worn().Get("Worn/Helmet"), grey);
+  PressCell(0);
+  Press("OnClickReplace");
+  EXPECT_EQ(worn().Get("Worn/Helmet"), green);
+  EXPECT_EQ(worn().Get("Worn/Boot"), grey);
+  Press("OnClickView", "Lord");
+  EXPECT_TRUE(worn().empty());
+  Press("OnClickView", "Item");
+  EXPECT_EQ(worn().size(), 5u);
 }
 
 TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSaid) {

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "data/player/wallet.h"
+#include "game/ledger.h"
 
 namespace {
 
@@ -21,6 +22,8 @@ const Column kColumns[] = {
     {"drawing", {213001, 213002, 213003, 213004, 213005, 213006}},
     {"letter", {210005}},
     {"key", {210001, 210002, 210003}},
+    {"festival", {210009}},
+    {"guild", {209007}},
 };
 
 }  // namespace
@@ -50,4 +53,26 @@ void PrintBreaks(const std::vector<BreakRecord>& breaks) {
     for (const auto& dot : b.dots) std::printf(" %s", dot.c_str());
     std::printf("\n");
   }
+}
+
+StringList Hoards(const std::vector<BreakRecord>& breaks, const Ledger& ledger) {
+  constexpr int kDays = 3;
+  constexpr int32_t kFirstLevel = 5;
+  StringList hoards;
+  for (const BreakRecord& b : breaks) {
+    if (b.next_level < kFirstLevel || b.day < kDays) continue;
+    for (size_t i = 0; i < b.unspent.size(); ++i) {
+      int64_t earned = 0, spent = 0;
+      for (const int32_t item : kColumns[i].items) {
+        earned += ledger.Earned(item, b.day - kDays + 1, b.day);
+        spent += ledger.Spent(item, b.day - kDays + 1, b.day);
+      }
+      if (b.unspent[i] > earned || (b.unspent[i] > 0 && spent == 0))
+        hoards.push_back(std::string(kColumns[i].name) + " before level " + std::to_string(b.next_level) +
+                         " on day " + std::to_string(b.day) + ": " + std::to_string(b.unspent[i]) +
+                         " left, " + std::to_string(earned) + " earned and " + std::to_string(spent) +
+                         " spent in three days");
+    }
+  }
+  return hoards;
 }

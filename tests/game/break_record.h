@@ -5,6 +5,8 @@
 
 #include "framework/base.h"
 
+class Ledger;
+
 struct BreakRecord {
   int day = 1;
   int32_t next_level = 1;
@@ -22,3 +24,7 @@ struct BreakRecord {
 };
 
 void PrintBreaks(const std::vector<BreakRecord>& breaks);
+
+// Every currency is wanted: at no time is more of one left than three days of play bring, and none stays
+// without use for three days. Returns where that did not hold.
+StringList Hoards(const std::vector<BreakRecord>& breaks, const Ledger& ledger);

@@ -99,6 +99,7 @@ void FightWatch::Meet(const ActorBase& actor) {
   const Enemy* enemy = const_cast<ActorBase&>(actor).AsEnemy();
   if (!enemy || !enemy->tableData || !met_.insert(enemy->ActorId).second) return;
   const DREnemy& row = *enemy->tableData;
+  ++record_.enemies[row.Id];
   for (const IntList* skills : {&row.Skill, &row.ComboSkill, &row.TriggerSkill})
     for (const int32_t skill : *skills) ++record_.skills[skill].carriers;
 }
@@ -164,6 +165,7 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
                 often == record.kills.end() ? "" : NameOf(often->first, &DREnemy::name).c_str(),
                 record.hit_before_last_wave, record.fights, 100 * record.wall_before_last_wave);
     for (const auto& [id, count] : record.kills) all.kills[id] += count;
+    for (const auto& [id, count] : record.enemies) all.enemies[id] += count;
     for (const auto& [id, skill] : record.skills) {
       all.skills[id].carriers += skill.carriers;
       all.skills[id].users += skill.users;
@@ -198,7 +200,7 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
   }
   std::printf("\nheroes fallen: %d in %d fights\n\n", all.heroes_fallen, all.fights);
 
-  PrintMissing<DREnemy>("enemies", all.kills, &DREnemy::name, [](const DREnemy&) { return true; });
+  PrintMissing<DREnemy>("enemies", all.enemies, &DREnemy::name, [](const DREnemy&) { return true; });
   std::map<int32_t, int> used;
   for (const auto& [id, skill] : all.skills)
     if (skill.users > 0) used[id] = skill.users;
@@ -220,6 +222,8 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
   PrintMissing<DREquipmentEff>("effects that were worn", all.happened[Happening::WornEffect],
                                &DREquipmentEff::Name,
                                [&](const DREquipmentEff& effect) { return all.worn.contains(effect.Id); });
-  PrintMissing<DRSkill>("cards", all.cards, &DRSkill::Name,
-                        [](const DRSkill& card) { return card.active != 0; });
+  for (const bool fought : {true, false})
+    PrintMissing<DRSkill>(
+        fought ? "cards of the heroes who fought" : "cards of all others", all.cards, &DRSkill::Name,
+        [&](const DRSkill& card) { return card.active != 0 && all.shares.contains(card.roleid) == fought; });
 }

@@ -25,8 +25,8 @@ struct FightRecord {
 
   View view, last_minute;
   int most_alive = 0;
-  std::map<int32_t, int> kills;  // by row of Enemy
-  double kill_height = 0;        // sum
+  std::map<int32_t, int> enemies, kills;  // by row of Enemy: those in sight, and those who fell
+  double kill_height = 0;                 // sum
   std::map<int32_t, Skill> skills;
   std::map<Happening, std::map<int32_t, int>> happened;
   std::map<int32_t, int> rules, cards;            // rows of LeveBuff, Skill

@@ -12,6 +12,7 @@
 #include "engine/services/forms.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/press.h"
@@ -128,7 +129,7 @@ std::vector<Widget> ReachableWidgets() {
 }
 
 std::vector<std::string> Blemishes() {
-  constexpr float kSmallestLetters = 12;
+  constexpr float kSmallestLetters = 16;  // of which a small phone's width has 750
   std::vector<std::string> found;
   const auto note = [&](const Component& c, const std::string& what) {
     found.push_back(Widget(c.object()).Path() + " " + what);
@@ -143,6 +144,8 @@ std::vector<std::string> Blemishes() {
     if (!label->tags || label->text.empty()) continue;  // without tags: typed by a player
     if (label->text.find("<NoKey>") != std::string::npos) note(*label, "shows " + label->text);
     if (label->text.find("{0}") != std::string::npos) note(*label, "is not filled in: " + label->text);
+    const auto* fitter = label->object().Find<engine::TextFitter>();
+    if (fitter && fitter->width) continue;  // its room follows the text, in the next frame
     const float scale = engine::LaidOut(label->text, *label, label->object().Size()).scale;
     if (label->size * scale < kSmallestLetters) note(*label, "has no room for " + label->text);
   }

@@ -22,6 +22,10 @@ constexpr Habit kHabits[] = {
 
     {"UIPatrol*OnClickGetBtn", Interest::Gain},
     {"UIPatrol*OnClickQuick", Interest::None},
+    {"UIPatrol*btnlist", Interest::Tab},
+    {"UIPatrol*UnlockPlacement", Interest::Gain},
+    {"UIPatrol*OnClickSelectBtn", Interest::Look},  // a hero for a post: any will do
+    {"UIPatrol*OnClickOKBtn", Interest::Choice},
     {"UIMainLineTask*OnReceiveBtn", Interest::Gain},
     {"UIMarquee*Hide", Interest::Leave},
     {"CloseWindom", Interest::None},
@@ -43,17 +47,26 @@ constexpr Habit kHabits[] = {
 
     {"UIWall*OnClickSkillLevelUp", Interest::Look},
     {"UIPetInfo*OnClickBattleSaveBtn", Interest::Gain},
+    {"UIPetDetail*OSAPetChipItem", Interest::Look},
+    {"UIPetChip*OnClickEquipBtn", Interest::Gain},
     {"RolePage*OnUpgradeBtn", Interest::Gain},
     {"UITalent*OnClickUnlockBtn", Interest::Gain},
     {"OnClickGrow", Interest::Gain},
     {"WallSkin*OnClickActive", Interest::Gain},
     {"OnClickUpCalss", Interest::Gain},
 
-    {"UIMain*/Challenge:OnClickEntry", Interest::Daily},
+    {"UIMain*/Challenge:OnClickEntry", Interest::Look},
+    {"UIChallenge/*OnClickSweep", Interest::Gain},
     {"UIChallenge/*OnClickFight", Interest::Daily},
     {"UIChallenge/*OnClickChallengeBtn", Interest::Daily},
     {"UIChallenge/*OnClickEnter", Interest::Daily},
     {"DailyChallengeDouble*OnClickReceiveBnt", Interest::Gain},
+
+    {"Activity/*tabs/5", Interest::Tab},  // the shop
+    {"Activity/*OnCostBtn", Interest::Gain},
+    {"OnClickAutoJoin", Interest::Gain},
+    {"UIGuild*OnClickShop", Interest::Look},
+    {"UIGuildShop*OnClickBuy", Interest::Gain},
 
     // Diamonds go into equipment and heroes.
     {"ShopPage*/Gold/Ten", Interest::Gain},

@@ -58,12 +58,13 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
     for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
       EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
           << function.Describe;
-  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks);
+  if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks), player.ledger.Print();
   for (const BreakRecord& b : player.breaks) {
     if (b.next_level <= kLevelsOfTheFirstHour + 1)
       EXPECT_LE(b.taps, kMostTaps) << "before level " << b.next_level;
     if (b.after_start && b.next_level > 2) EXPECT_LE(b.windows.size(), kMostWindows) << "on day " << b.day;
   }
+  EXPECT_EQ(Hoards(player.breaks, player.ledger), StringList());
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {
     if (level == 0) continue;

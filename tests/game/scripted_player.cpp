@@ -20,6 +20,7 @@
 #include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "inventory.pb.h"
+#include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
@@ -79,6 +80,7 @@ int32_t ScriptedPlayer::NextLevel() const { return Global<Levels>().LevelInfo->l
 
 void ScriptedPlayer::Sit(int32_t last) {
   ASSERT_TRUE(game_.Until([this] { return !game_.User().empty(); }, kLongestWait));
+  ledger.Look(game_.Day(), "while away");
   if (game_.InBattle()) Fight();
   AnswerTheGame(true);
   for (int defeats = 0; NextLevel() <= last && defeats < kDefeatsInASitting;) {
@@ -152,6 +154,7 @@ void ScriptedPlayer::MakeRounds() {
       if (GoToTab(tab)) Browse();
   FillLineUp();
   FieldMachines();
+  MergeWithRivets();
 }
 
 // Goes through all that interests him on this tab and on the screens behind it.
@@ -255,6 +258,29 @@ void ScriptedPlayer::FieldMachines() {
   Tap("OnClickBattleSaveBtn");
 }
 
+// "Merge all" takes only copies. Rivets stand in for them and are listed first once a piece is chosen.
+void ScriptedPlayer::MergeWithRivets() {
+  constexpr size_t kPiecesTried = 16;  // the best ones
+  int64_t rivets = 0;
+  for (const ItemModel& item : Global<Wallet>().ItemList())
+    if (item.Table->Type == int32_t(Const::TableDefine::ItemType::EquipSyntheticProps)) rivets += item.Count;
+  if (rivets <= std::exchange(rivets_, rivets)) return;
+  const auto tap = [this](size_t cell) {
+    auto cells = ReachableWidgets();
+    std::erase_if(cells, [](const Widget& w) { return !w.Is("UISynthesis*OnClickCandidate"); });
+    if (cell < cells.size()) Tap(cells[cell]);
+  };
+  for (size_t piece = 0; piece < kPiecesTried;) {
+    if (!GoToTab("Equip") || !Tap("OnClickScreen(UISynthesis)")) return;
+    WaitForQuiet();
+    for (const size_t cell : {piece, size_t(0), size_t(1)}) tap(cell);
+    const std::string before = Fortune();
+    Tap("OnClickSynBtn");
+    if (Fortune() == before) ++piece;
+    if (testing::Test::HasFailure()) return;
+  }
+}
+
 // ---- Battles
 
 bool ScriptedPlayer::FightNextLevel() {
@@ -327,6 +353,7 @@ void ScriptedPlayer::Fight() {
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
   game_.Play(1);  // the loading view fades
   record.day = game_.Day();
+  ledger.Look(record.day, "battles");
   if (is_next) levels[level] = record;
   if (std::getenv("PLAYTHROUGH_TRACE"))
     std::printf("day %d: level %d, attack %d, wall %.0f%%\n", record.day, level, record.attack,
@@ -381,10 +408,11 @@ void ScriptedPlayer::WaitForQuiet() {
 }
 
 bool ScriptedPlayer::Tap(const Widget& widget) {
-  const std::string before = Fortune(), path = widget.Path();
+  const std::string before = Fortune(), path = widget.Path(), screen = widget.Name();
   widget.Tap();
   game_.Play(kAfterTap, 0.1);
   const bool paid = Fortune() != before;
+  ledger.Look(game_.Day(), screen);
   if (std::getenv("PLAYTHROUGH_TRACE")) std::printf("%s %s\n", paid ? "+" : " ", path.c_str());
   return paid;
 }

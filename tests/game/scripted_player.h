@@ -6,6 +6,7 @@
 
 #include "game/break_record.h"
 #include "game/fight_record.h"
+#include "game/ledger.h"
 #include "game/player_habits.h"
 #include "game/whole_game.h"
 
@@ -29,6 +30,7 @@ class ScriptedPlayer {
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;
   std::vector<BreakRecord> breaks;
+  Ledger ledger;
   std::map<int32_t, FightRecord> fights;  // by level
 
  private:
@@ -46,6 +48,7 @@ class ScriptedPlayer {
   bool Leave(const std::vector<Widget>& widgets);
   void FillLineUp();
   void FieldMachines();
+  void MergeWithRivets();
   bool FightNextLevel();  // false when he lost or could not start
   void SweepWhileHeCan();
 
@@ -60,4 +63,5 @@ class ScriptedPlayer {
   std::map<int32_t, Tried> tried_;  // by the screen's serial number
   std::map<int, std::set<std::string>> tried_on_day_;
   size_t ways_out_tried_ = 0;
+  int64_t rivets_ = 0;  // when he last merged
 };

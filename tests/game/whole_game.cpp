@@ -78,7 +78,7 @@ void AddSome(IntMap& goods) {
     if (index++ % stride == 0) goods.Set(row.Id, 3);
 }
 
-IntMap Riches() {
+IntMap PlentyOfItems() {
   using Const::TableDefine::ItemType;
   IntMap goods;
   for (const DRItem& item : Utils::Table::LoadAll<DRItem>()) {
@@ -90,6 +90,11 @@ IntMap Riches() {
   goods.Set(Const::DiamondID, kPlentyOfMoney);
   goods.Set(Const::ExpID, 50'000);
   goods.Set(Const::EnergyID, kPlenty);
+  return goods;
+}
+
+IntMap Riches() {
+  IntMap goods = PlentyOfItems();
   AddSome<DREquipment>(goods);
   AddSome<DRAccessory>(goods);
   AddSome<DRChip>(goods);
@@ -191,6 +196,16 @@ void WholeGame::MakeRich(int32_t level) {
   levels.SetLevelid(level + 1);
   Global<LocalSave>()->beginPlot = true;
   Restart(Time() + 1);
+}
+
+void WholeGame::Refill() {
+  constexpr int32_t kPartOfPlenty = 10;
+  OnServer([](auto& call) {
+    IntMap gone;
+    for (const auto& [item, count] : PlentyOfItems())
+      if (localserver::Owned(call, item) == 0) gone.Set(item, count / kPartOfPlenty + 1);
+    localserver::Grant(call, gone, "Test");
+  });
 }
 
 std::string WholeGame::Disagreement() {

@@ -44,6 +44,7 @@ class WholeGame {
   void OnServer(const std::function<void(localserver::CallContext&)>& how);
   // Wins the levels up to `level` without fighting, grants plenty of everything, and restarts.
   void MakeRich(int32_t level);
+  void Refill();  // some of every item that has run out
   // How the client's wallet and pieces differ from the server's; empty when they agree.
   std::string Disagreement();
   void Resize(const Shape& shape);

@@ -66,15 +66,22 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
 
   ASSERT_TRUE(WalkTo(hall.BoxObj->object(), [&] { return !hall.BoxObj->object().Active(); }));
   TakeAward();
-  const Object& member = hall.guildHeros[0]->object();
-  ASSERT_TRUE(WalkTo(member, [] { return std::ranges::count(PlayerRun::Texts("UIGuildScene"), "0/5") > 0; }));
+  const auto walkToMember = [&](size_t index) {
+    const Object& member = hall.guildHeros[index]->object();
+    const std::string name = member.FindBelow<GuildLogicRoot>()->PlayerName();
+    return WalkTo(member, [&] { return std::ranges::count(PlayerRun::Texts("UIGuildScene"), name) > 0; });
+  };
+  ASSERT_TRUE(walkToMember(0));
   Tap("OnClickSendingFlowers", 0.3);
   EXPECT_TRUE(hall.object().FindBelow<FlowerFlyEffect>());
   TakeAward();
   EXPECT_EQ(Global<GuildSquare>().TotalFlowerNum(), 1);
 
+  ASSERT_TRUE(walkToMember(1));
+  Tap("OnClickSendingFlowers", 0.3);
   App::State<engine::BackKeys>().Press();
   ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
+  TakeAward();  // of the flower that he left behind in the air
   game.Play(3);
   EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall"));
   EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 1);

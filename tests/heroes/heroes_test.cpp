@@ -74,7 +74,7 @@ TEST_F(HeroCalls, AnOwnedSkinAddsAttackAndAWornOneItsEffect) {
 TEST_F(HeroCalls, TalentsAddAttackAndTheFightValueFollows) {
   Start();
   const int32_t before = Attack();
-  run->Grant({{kGold, 20'000}, {Const::DemonCrystalID, 4}, {Const::ExpID, 100'000}});
+  run->Grant({{kGold, 20'000}, {Const::DemonCrystalID, 31}, {Const::ExpID, 100'000}});
   for (int32_t step = 1; step <= 12; ++step)
     ASSERT_TRUE(Await(Global<Talents>().PrcUpEvolve(
         step, step == 6 ? TalentPurchase::WithMaterial : TalentPurchase::WithGold)));

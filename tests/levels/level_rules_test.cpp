@@ -2,6 +2,7 @@
 
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_preview.h"
+#include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "ui/player_screens.h"
@@ -31,6 +32,18 @@ TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
               enemies.end());
   level.Type = int32_t(LevelType::Tower);  // lists no bosses
   EXPECT_LT(GetLevelPreviewEnemys(level).size(), enemies.size());
+}
+
+TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
+    if (LevelType(level.Type) != LevelType::Normal) continue;
+    IntMap paid = level.JoinReward;
+    for (const auto& [wave, id] : level.RoundReward)
+      if (const auto drop = Load<DRDrop>(id); drop->DropWeight1.size() == 1)  // the others are a surprise
+        paid.Add(drop->DropWeight1[0], drop->DropWeight2[0]);
+    for (const auto& [item, count] : level.RewardReview)
+      EXPECT_EQ(paid.Get(item), count) << "level " << level.Id << ", item " << item;
+  }
 }
 
 TEST_F(LevelRules, RewardEstimates) {

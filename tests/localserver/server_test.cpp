@@ -380,6 +380,10 @@ TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
       {R"({"awardTime":150,"endTime":180})", R"({"awardTime":100,"endTime":180})"},
       {R"({"amounts":{"204001":150},"taken":{"7":150}})", R"({"amounts":{"204001":150},"taken":{"7":100}})"},
       {R"([{"time":201},{"time":99}])", R"([{"time":201},{"time":99}])"},
+      {R"({"freshDate":"1970-01-01T00:02:30Z"})", R"({"freshDate":"1970-01-01T00:01:40Z"})"},
+      {R"({"coolDown":"900"})", R"({"coolDown":"100"})"},
+      {R"({"key":"{\"lastVideo\":150,\"name\":\"5 {\"}"})",
+       R"({"key":"{\"lastVideo\":100,\"name\":\"5 {\"}"})"},
   };
   for (const auto& c : cases) EXPECT_EQ(localserver::WithoutFutureTimes(c.before, 100, 200), c.after);
 }

@@ -48,8 +48,10 @@ TEST_F(MachineScreens, EachPageRaisesTheMachineAndPutsItsDotOut) {
             std::tuple(2, 2, 2));
 }
 
-TEST_F(MachineScreens, AnUnlockedMachineFightsOnceTheLineupIsSaved) {
+TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
+  EXPECT_FALSE(CheckRedDot(RedDotType::WarMachineItem, kChomper));
   run.Grant(*MachineStarUpPrice(kChomper, 0));
+  EXPECT_TRUE(CheckRedDot(RedDotType::WarMachineItem, kChomper));
   Open("UIPetInfo");
   EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Ready!"));
   Press("UIPetInfo", "petList", 1);
@@ -61,15 +63,14 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceTheLineupIsSaved) {
   Press("OnClickRightBtn");
   Press("OnClickBackGround");
 
-  const std::string stored = Read("UIPetInfo");
-  Press("OnClickBattleEditBtn");
-  Press("UIPetInfo", "petList", 0);
-  Press("OnClickBackGround");
-  EXPECT_EQ(Read("UIPetInfo"), stored);  // the edit is dropped from the strip too
-
   EXPECT_TRUE(CheckRedDot(RedDotType::WarMachineSetBattle));
   Press("OnClickBattleEditBtn");
   Press("UIPetInfo", "petList", 0);
+  Press("OnClickBackGround");  // leaving the page keeps the choice
+  ASSERT_EQ(machines.GetAllBattlePet().size(), 1u);
+  EXPECT_EQ(machines.GetAllBattlePet()[0]->id(), kBessie);
+
+  Press("OnClickBattleEditBtn");
   Press("UIPetInfo", "petList", 1);  // takes over the single slot
   run.Picture("machine_lineup");
   Press("OnClickBattleSaveBtn");

@@ -104,7 +104,7 @@ TEST_F(PassScreens, AnActivitysPassOpensByTheDayAndStartsAnewWithEachRun) {
     EXPECT_EQ(claim("141503"), "NotOpen");
   }
   Open("UIEmail");
-  EXPECT_THAT(run.Texts("UIEmail"), Contains("Rewards of an event that has ended"));
+  EXPECT_THAT(run.Texts("UIEmail"), Contains("Rewards you left behind"));
 }
 
 TEST_F(PassScreens, TheSeasonClimbsByTasksAndDiamondsAndPaysToItsLastChest) {

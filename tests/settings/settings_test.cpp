@@ -113,6 +113,7 @@ TEST_F(SettingsScreens, RenamingCostsDiamondsAndThenWaits) {
   EXPECT_TRUE(Told("DiamondNotEnough_Title"));
   run.Grant({{DiamondID, 250}});
   for (auto [name, toast] : {std::pair{std::string(3, 'a'), "ChangeName_Error3"},
+                             {"明", "ChangeName_Error3"},
                              {std::string(21, 'a'), "ChangeName_Error2"},
                              {std::string("BigBastard"), "ChangeName_Errorl"},
                              {Global<PlayerAccount>().User->UserName, "Tips_DuplicateName"}}) {
@@ -124,6 +125,7 @@ TEST_F(SettingsScreens, RenamingCostsDiamondsAndThenWaits) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIChangeName"));
   EXPECT_FALSE(engine::Finish(Global<AccountOperations>().ChangeUserName("Too soon")));
   EXPECT_EQ(Owned(DiamondID), 150);
+  EXPECT_FALSE(AccountOperations::NameFault("小明"));
 }
 
 TEST_F(SettingsScreens, BindingPaysOnceAndAFailedLinkKeepsTheGuest) {

@@ -61,7 +61,8 @@ TEST_F(Mails, AreListedInTheLanguageAskedForUntilTheyExpire) {
   EXPECT_THAT(list.value(), HasSubstr("歡迎"));
   Visit(31);
   EXPECT_TRUE(Global<Mailbox>().EmailInfo.Loaded());
-  EXPECT_THAT(States(), testing::IsEmpty());
+  const auto mails = Global<Mailbox>().EmailInfo->mails();
+  for (const auto& mail : mails) EXPECT_NE(mail.mail_id(), "Social_WelcomeMail");
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ TEST_F(TalentScreen, StepsAreBoughtInOrder) {
 }
 
 TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
-  StartWith({{Const::ExpID, 100000}, {kStarDust, 3}});
+  StartWith({{Const::ExpID, 100000}, {kStarDust, 30}});
   run->Change([](auto& call) { call.player.template Change<proto::user::EvolveData>().set_commons(11); });
   Start();
   Open("UITalent");
@@ -59,7 +59,7 @@ TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
 
   TapStep(12, "OnClickKeyEvolvedBtn");
   Press("OnClickUnlockBtn");
-  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency")) << "two of three";
+  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency")) << "one is missing";
   Utils::UI::DeleteUI("UIMaterialDeficiency");
   Press("OpenAds");
   PressBelow(Widget<AdResourceInfo>("UITalent").object(), "OnClickIconBtn");

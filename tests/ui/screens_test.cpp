@@ -4,6 +4,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
 #include "engine/host/input.h"
+#include "engine/render/screen.h"
 #include "engine/render/skeleton.h"
 #include "engine/render/snapshot.h"
 #include "engine/services/events.h"
@@ -258,6 +259,31 @@ TEST_F(Screens, PopUpsAreMovedBackOntoTheScreen) {
     panel.SetPosition(c.at);
     ScreenAdapt(panel);
     EXPECT_EQ(panel.Position(), c.moved) << c.at.x;
+  }
+}
+
+TEST_F(Screens, WindowsGrowOnTabletsAsFarAsThereIsRoom) {
+  const struct {
+    int display;  // pixels in width, of 1334 in height
+    float height, at;
+    float least, most;  // scale
+  } cases[] = {{750, 400, 0, 1, 1},
+               {1000, 400, 0, 1.2f, 1.3f},
+               {1000, 1040, 0, 1.1f, 1.2f},
+               {1000, 1040, -90, 1, 1},
+               {1000, 1300, 0, 1, 1}};
+  for (auto& c : cases) {
+    App::State<engine::Screen>().Resize(c.display, 1334);
+    Object& window = Object::New("window", &App::State<engine::Scene>().interface());
+    window.SetSize({690, c.height});
+    window.SetPosition({0, c.at});
+    window.Add<TabletWindow>();
+    Object& inner = Object::New("inner", &window);
+    inner.Add<TabletWindow>();
+    app.Step(0.1);
+    EXPECT_GE(window.Scale().y, c.least) << c.height;
+    EXPECT_LE(window.Scale().y, c.most) << c.height;
+    EXPECT_EQ(inner.Scale(), window.Scale());
   }
 }
 

@@ -178,7 +178,6 @@ class ActorBase : public ActorEntity, public IAtkable {
   void AddBuffCustom(int32_t buffID, BaseWeapon* weapon) override;
   void DeleteBuff(BuffData* data) { buff.DeleteBuffData(data); }
   void DeleteBuff(int32_t id) { buff.DeleteBuffData(id); }
-  bool IsFreezing() const { return buff.IsFreezeBuff(); }
 
   virtual bool CheckBuffAdd(int32_t /*buffID*/) { return true; }
   virtual void GetInspireBuff(const DRBuff& /*row*/) {}
@@ -197,9 +196,8 @@ class ActorBase : public ActorEntity, public IAtkable {
   float speedHold = 1;
   float tempChangeSpd = 1;
   float TempModifySpeed = 1;
-  float LightningShoesSpd = 1;  // of an equipment effect; only the hero applies it
-  float Weight = 0;             // 0 to 1: the share of knock-back and drag that it resists
-  float RepelTime = 0.2f;       // seconds that a knock-back lasts
+  float Weight = 0;        // 0 to 1: the share of knock-back and drag that it resists
+  float RepelTime = 0.2f;  // seconds that a knock-back lasts
   bool neverRetreat = false;
   bool Hold = false;        // ActorMove does not move it
   bool is_hitback = false;  // being knocked back or dragged
@@ -213,23 +211,18 @@ class ActorBase : public ActorEntity, public IAtkable {
   float ExternalitySpeed() const { return freezing_.factor * TempModifySpeed; }
   Vec2 HeadPos() const { return WPosition() + HeadTextOffset; }
   Vec2 CurFaceDir();  // the last direction in which it moved
-  void SetCurFaceDir(Vec2 direction) { _curFaceDir = direction; }
 
   void ActorMove(Vec2 velocity);
   virtual void StopMove();
   void MovePosition(Vec2 pos);  // through the physics engine
   void SetPosition(Vec2 pos);   // at once
   void SetHold(bool hold);
-  void ExternalForce(bool force);  // somebody else moves it: held, without collider
   void UnifyRepel(Vec2 pos, float KnockBack, float BeatBackPower);
   void ActorRepel(float dis, Vec2 atkPos, bool ignoreWeight);  // away from a point
   void ActorRepel(Vec2 dirDis, float time);                    // by an offset
   void ActorDrag(Vec2 pos, float speed, float mTime);          // towards a point
-  // The factor holds inside an area, and for minTime seconds after it has left the last one.
-  void EnterFreezingArea(bool enter, float minTime, float spdUp);
   void UpdateFreezingCannon(float elapsed);
   void ResetFreezingCannonSpd() { freezing_ = {}; }
-  void TempChangeSpd(float spd, float time);
   void EnableCollider(bool enable, bool manual = false);
   bool GetColliderEnable() const { return actorCollider && actorCollider->Enabled(); }
 
@@ -257,12 +250,20 @@ class ActorBase : public ActorEntity, public IAtkable {
   virtual void PlayHeroAttackAnim(std::function<void()> /*onComplate*/) {}
   void PlayUseAnimation(std::string_view name, bool force);                           // on the animator
   void PlaySeqAnimation(std::string_view name, std::function<void()> callBack = {});  // calls back at its end
-  bool HasParameters(std::string_view name) const;
   void ShowArtRoot(bool show);
   engine::SpriteRenderer* ArtSprite() const;  // may be null
   void HurtChangeFillColor();                 // starts the hit flash
 
   RangeDetect& SkillRangeDetect();  // added on first use
+
+  // ---- Unused: nothing in the game calls these
+  bool IsFreezing() const { return buff.IsFreezeBuff(); }
+  void SetCurFaceDir(Vec2 direction) { _curFaceDir = direction; }
+  void ExternalForce(bool force);  // somebody else moves it: held, without collider
+  // The factor holds inside an area, and for minTime seconds after it has left the last one.
+  void EnterFreezingArea(bool enter, float minTime, float spdUp);
+  void TempChangeSpd(float spd, float time);
+  bool HasParameters(std::string_view name) const;
 
   DESCRIBE_MORE(ActorEntity, actorSequence, SpineAnim, ArtScaleRoot, size, faceRight, faceDown,
                 mountEffectSize, effectOffset, HeadTextOffset, fillcolor, MaxSpeed, RepelTime)

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game derives from it.
 // Base of battle entities that are drawn by a skeleton but do not fight: it plays an animation per act, faces
 // left or right, and answers a hit with a red tint and a shake.
 #include "battle/core/actor_entity.h"

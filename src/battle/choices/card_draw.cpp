@@ -50,6 +50,7 @@ constexpr Rule kCardRules[] = {
     [](const DRSkill& card, const DrawState& state) {
       return card.PreAttribute == 0 || Contains(state.damage_types, card.PreAttribute);
     },
+    [](const DRSkill& card, const DrawState& state) { return !Contains(state.useless, card.Id); },
 };
 
 void KeepAllowed(Cards& cards, std::span<const Rule> rules, const DrawState& state) {

@@ -14,6 +14,7 @@ struct DrawState {
   IntList disabled{};      // those of them that he has switched off
   IntList fielded{};       // the heroes in the battle
   IntList damage_types{};  // of their own weapons
+  IntList useless{};       // cards that would change nothing now
   IntList level_skills{};  // cards that the level favours
   int32_t fail_times = 0;  // defeats in a row
   bool pick_two = false;   // the mode offers four cards of which two are taken

@@ -47,8 +47,13 @@ DrawState CurrentDrawState(const IntList& owned) {
   for (const Ref<Hero>& hero : battle.heroes) {
     if (!hero) continue;
     state.fielded.push_back(hero->roleTable->Id);
-    if (const BaseWeapon* weapon = hero->FirstWeapon())
-      for (int32_t type : weapon->DamageType()) state.damage_types.push_back(type);
+    const BaseWeapon* weapon = hero->FirstWeapon();
+    if (!weapon) continue;
+    for (int32_t type : weapon->DamageType()) state.damage_types.push_back(type);
+    for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, hero->roleTable->Id))
+      if (const auto value = Utils::Table::Load<DRSkillValue>(card->Id);
+          value && !weapon->CardHelps(value->Type))
+        state.useless.push_back(card->Id);
   }
   for (const std::string& text : battle.Level->LevelSkill)
     if (int32_t id = 0; engine::Parse(text, id)) state.level_skills.push_back(id);

@@ -32,7 +32,7 @@ void Enemy::CustomUpdate(float elapsed) {
   if (!TargetHero) TargetHero = battle->controlHero;
   if (!TargetWall) TargetWall = battle->wall;
 
-  if (weaponControl && !IsDead) weaponControl->CustomUpdate();
+  if (weaponControl && !IsDead && !battle->IsBattleTimeStop) weaponControl->CustomUpdate();
   UpdateMove(*battle);
   if (poolState) return;
   UpdateHpPercentage();
@@ -185,6 +185,7 @@ int32_t Enemy::ContactDamage() const {
 
 void Enemy::Attack() {
   if (TheBattle().IsGoldMode()) return;  // they are born touching the wall, and only run from it
+  if (TheBattle().IsBattleTimeStop) return;
   Wall* wall = TargetWall.Get();
   if (IsDead || !wall || !TheBattle().CheckHeroVaild() || atkTime.Invalid() || !wall->collisionInjury) return;
   ShowContactAttack();

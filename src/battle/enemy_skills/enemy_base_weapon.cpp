@@ -90,7 +90,10 @@ void EnemyBaseWeapon::Emitter() {
   if (BaseData() && Active() && WantsToCast()) ProcessEmitter(*BaseData());
 }
 
-void EnemyBaseWeapon::ReportUse() const { Report(Happening::EnemySkill, ID(), owner()); }
+void EnemyBaseWeapon::ReportUse() const {
+  Report(Happening::EnemySkill, ID(), owner());
+  PlayEmitSound();
+}
 
 void EnemyBaseWeapon::ProcessEmitter(const EnemyWeaponData& data) {
   ReportUse();

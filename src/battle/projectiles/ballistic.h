@@ -1,6 +1,6 @@
 #pragma once
 // Contact projectiles that move in the frame update and end by time or by distance. Enemy projectiles and
-// drone bullets derive from Ballistic; BallisticByTf also flies spirals and waves.
+// drone bullets derive from Ballistic; BallisticByTf, which also flies spirals and waves, is unused.
 #include "battle/projectiles/ballistic_type.h"
 #include "battle/projectiles/damage_collision.h"
 #include "framework/table_enumerations.h"
@@ -11,12 +11,13 @@ class BallisticBase : public DamageCollision {
   float destroyDistance = 15;
   bool destoryByDistance = false;  // otherwise it lives for its duration
 
-  // These three come after the set-up.
-  void SetPassthough(int32_t count, float distance);
-  void SetDestoryByDis(float distance);
+  void SetDestoryByDis(float distance);  // after the set-up
+  virtual void ClearSelf() = 0;          // ends it with an effect
+
+  // ---- Unused: nothing in the game calls these
+  void SetPassthough(int32_t count, float distance);  // after the set-up, like ChangeInfo
   void ChangeInfo(float distance) { destroyDistance = distance; }
   void NotModifySize() { modifySize = false; }  // before the set-up
-  virtual void ClearSelf() = 0;                 // ends it with an effect
 
  protected:
   void BeginFlight(BaseWeapon& weapon, Vec2 direction, bool fixAngle);
@@ -60,6 +61,7 @@ class Ballistic : public BallisticBase {
   DESCRIBE_MORE(BallisticBase, HitEffectRes)
 };
 
+// Unused: no weapon fires it.
 class BallisticByTf : public BallisticBase {
  public:
   void InitBallisticData(BaseWeapon& skill, Vec2 direction, bool fixAngle);

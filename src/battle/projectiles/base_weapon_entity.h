@@ -52,13 +52,8 @@ class BaseWeaponEntity : public ActorEntity {
   bool hitEnemy() const { return hitEnemy_; }
   void SetActorType(bool hitEnemy);         // false: it hits the hero, the wall and summons
   void UpdateBaseData(BaseWeapon& weapon);  // reads the weapon's numbers again
-  // Reads one number again, or sets it to a value above 0. Unless forced, at most once a second.
-  void SyncPassiveData(PassiveType type, float value, bool force);
-  void ModifyDamage(float factor);  // truncates
   void ModifySpeed(float factor) { _speed = speed() * factor; }
-  void ModifyDuration(float factor) { duration *= factor; }
   void DamageUp(float share);  // rounds up
-  void LifeRecovery();         // heals the owner by the weapon's EffectLifeRecovery
 
   // Its time is up or it is used up. A kind adds its last act and then calls Finish().
   virtual void DestoryThis();
@@ -69,15 +64,11 @@ class BaseWeaponEntity : public ActorEntity {
   // A damage below 1 stands for the entity's own.
   void DamageEvent(IAtkable& victim, int32_t dmg = 0);
   virtual void HitDamage(IAtkable& victim, int32_t dmg);
-  void HitDamageCirt(IAtkable& victim, int32_t dmg);  // a sure critical hit
 
   // Contacts that child colliders pass on (contact_relays.h).
   virtual void SubTriggerEvent(engine::Collider&) {}
   virtual void SubTriggerStayEvent(engine::Collider&) {}
   virtual void WeaponTriggerEvent(engine::Collider&) {}
-
-  // How far it flies in a time, and a little more. Unused.
-  static float GetReflectDis(float speed, float seconds, float offset) { return speed * seconds + offset; }
 
   void WeaponStuck(bool enter);    // the fence says so
   virtual bool CheckStuckState();  // counts this frame; true once it has been stuck for too long
@@ -94,6 +85,16 @@ class BaseWeaponEntity : public ActorEntity {
   engine::Collider* GetCollider2D() override { return weponCollider.Get(); }
   void OnInitPool() override;
   void OnReleasePool() override;
+
+  // ---- Unused: nothing in the game calls these
+  // Reads one number again, or sets it to a value above 0. Unless forced, at most once a second.
+  void SyncPassiveData(PassiveType type, float value, bool force);
+  void ModifyDamage(float factor);  // truncates
+  void ModifyDuration(float factor) { duration *= factor; }
+  void LifeRecovery();                                // heals the owner by the weapon's EffectLifeRecovery
+  void HitDamageCirt(IAtkable& victim, int32_t dmg);  // a sure critical hit
+  // How far it flies in a time, and a little more.
+  static float GetReflectDis(float speed, float seconds, float offset) { return speed * seconds + offset; }
 
  protected:
   // Starts a life: copies the weapon's numbers and switches the updates on. Every set-up begins with it.

@@ -163,6 +163,15 @@ void BattleSettlement::BattleResultFaild(const std::exception& failure) {
     if (lost->kind == Failure::Transport) Global<ServerConnection>().Lost.Raise("Settlement");
     return;
   }
+  // The server's own trouble, such as a full disk, says nothing against the result either.
+  if (std::string_view(failure.what()).find("SystemError") != std::string_view::npos) {
+    Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattleSettlement::CheckBattleResult},
+                           .OnCancelEvent = {this, Utils::Game::RestartGame},
+                           .content = "Battle_ResultNotSaved",
+                           .language = true,
+                           .mustAnswer = true});
+    return;
+  }
   ChannelLogic::SendShuShuEvent("Fight_illegal", {{"result", failure.what()}});
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattleSettlement::Leave},
                          .OnCancelEvent = {this, Utils::Game::RestartGame},

@@ -9,22 +9,21 @@ void BattleTips::ShowEquipEffectTips(Row<DREquipmentEff> effect) {
   if (effect && effect->TriggerTips) OnEquipEffectTips.Raise(effect);
 }
 
-void BattleTips::ShowCustomTips(const std::string& text) {
-  if (text.empty()) return;
+void BattleTips::ShowCustomTips(const std::string& key) {
+  if (key.empty()) return;
   if (OnCustomTips.Empty())
-    WaitPopTipsData.push_back(text);
+    WaitPopTipsData.push_back(key);
   else
-    OnCustomTips.Raise(text);
+    OnCustomTips.Raise(key);
 }
 
-void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName) {
-  if (weapon && weapon->Role > 0)
-    TipsSuperWeaponList.push_back({std::move(playerName), weapon, false, 0, {}});
+void BattleTips::AddSuperWeaponTips(Row<DRWeapon> weapon) {
+  if (weapon && weapon->Role > 0) TipsSuperWeaponList.push_back({.weapon = weapon, .add_skills = {}});
 }
 
 void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId,
                                       IntList addSkills) {
-  if (weapon) TipsSuperWeaponList.push_back({"", weapon, support, skillId, std::move(addSkills)});
+  if (weapon) TipsSuperWeaponList.push_back({weapon, support, skillId, std::move(addSkills)});
 }
 
 void BattleTips::CheckWeaponDrawing() {

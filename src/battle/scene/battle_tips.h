@@ -8,7 +8,6 @@ struct DREquipmentEff;
 
 // A hero or a helper who is presented on a page of its own.
 struct SuperWeaponTipData {
-  std::string guildUserName;
   Row<DRWeapon> weapon;
   bool support = false;
   int32_t weapon_skill_id = 0;
@@ -18,9 +17,9 @@ struct SuperWeaponTipData {
 class BattleTips {
  public:
   void ShowEquipEffectTips(Row<DREquipmentEff> effect);  // skipped when no screen listens
-  void ShowCustomTips(const std::string& text);          // queued when no screen listens
+  void ShowCustomTips(const std::string& key);           // of a text; queued when no screen listens
   void ShowNewEnemyTips(Row<DREnemy> enemy) { TheBattle().OnNewEnemy.Raise(enemy); }
-  void AddSuperWeaponTips(Row<DRWeapon> weapon, std::string playerName);
+  void AddSuperWeaponTips(Row<DRWeapon> weapon);
   void AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_t skillId, IntList addSkills);
   void CheckWeaponDrawing();  // presents the next queued weapon, unless one is being presented
 

@@ -146,7 +146,7 @@ Task<> Party::CreatePet() {
 }
 
 // A machine without a row or a template is left out.
-Task<> Party::LoadPet(std::shared_ptr<const proto::inventory::Mecha> record) {
+Task<> Party::LoadPet(Shared<const proto::inventory::Mecha> record) {
   const auto row = GetPetRow(record->id(), record->star());
   auto loading = Utils::Actor::LoadPet<WarMachine>(row ? row->Model : "");
   const Ref<WarMachine> machine = co_await loading;

@@ -3,6 +3,7 @@
 // skill is chosen in ChooseSkillMgr, which calls LoadHero; that is the same for the line-up and for a hero
 // card.
 #include "battle/battle.h"
+#include "util/shared.h"
 
 namespace proto::inventory {
 class Mecha;
@@ -39,7 +40,7 @@ class Party : public BattleFeature {
 
  private:
   void InitEquipData();
-  Task<> LoadPet(std::shared_ptr<const proto::inventory::Mecha> record);
+  Task<> LoadPet(Shared<const proto::inventory::Mecha> record);
 
   bool range_shown_ = false;
 };

@@ -28,7 +28,7 @@ PassRule::PassState PassRule::Evaluate() const {
       const EnemiesSpawn& spawner = *battle.enemiesSpawn;
       const Targets& targets = InBattle<Targets>();
       const bool boss_lives = std::ranges::any_of(targets.BossEnemys, [](auto& boss) { return bool(boss); });
-      if (!spawner.AllCreateOver || spawner.EnemyCount > 0 || boss_lives) return PassState::NoPass;
+      if (!spawner.AllCreateOver() || spawner.EnemyCount > 0 || boss_lives) return PassState::NoPass;
       return targets.CreateBossId.empty() ? PassState::Pass : PassState::WillPass;
     }
     case PassType::KillAmount:

@@ -9,37 +9,39 @@ class SceneCamera : public ComponentBase {
  public:
   Ref<engine::Camera> mainCamera;  // null: the one on the same object
   Vec2 CameraPostion;              // where it rests, unless it follows a target
-  bool CameraStop = false;         // a move of CameraMovetoPos has begun
-  Vec2 curTweenPos;
 
   static float GetOrtSizeByScreen(float value);  // tall screens see more, so that the width stays
   // Zooms there in two seconds. From then on the view follows the screen's shape.
   void NormalOrthographicSize(float value);
   void FarOrthographicSize(float value) { NormalOrthographicSize(value); }
-  void SetOrthographicSize(float size);  // in half a second; 0: back to the template's size
 
-  void SetDefaultTarget(Object* target);  // follows it with the framing of the current scene
-  void SetCustomTarget(Object* target) { target_ = target; }
   void SetPosition(Vec2 position);
-  void SetCameraVisible(bool visible) { object().SetActive(visible); }
   // The target moves freely within the dead zone; width and height are fractions of the screen.
   void SetCameraDeadZone(float width, float height) { dead_zone_ = {width, height}; }
-  void SetCameraDeadZoneWidth(float width) { dead_zone_.x = width; }
-  void SetCameraDeadZoneHeight(float height) { dead_zone_.y = height; }
-  void SetCameraMapType(MapType type);
   void SetScreenParkourModel();  // keeps the target near the bottom
   void SetScreenNormalModel();
 
   void CameraShake(float amplitude, float duration, float frequency);  // a steady rumble
-  void StopShaking() { rumble_ = {}; }
-  void Jolt(float amplitude, int32_t vibrato);  // a short shake that fades out
+  void Jolt(float amplitude, int32_t vibrato);                         // a short shake that fades out
 
+  Rect SteadyView() const;  // what it sees, without the shakes
+
+  // ---- Unused: nothing in the game calls these
+  bool CameraStop = false;  // a move of CameraMovetoPos has begun
+  Vec2 curTweenPos;
+  void SetOrthographicSize(float size);   // in half a second; 0: back to the template's size
+  void SetDefaultTarget(Object* target);  // follows it with the framing of the current scene
+  void SetCustomTarget(Object* target) { target_ = target; }
+  void SetCameraVisible(bool visible) { object().SetActive(visible); }
+  void SetCameraDeadZoneWidth(float width) { dead_zone_.x = width; }
+  void SetCameraDeadZoneHeight(float height) { dead_zone_.y = height; }
+  void SetCameraMapType(MapType type);
+  void StopShaking() { rumble_ = {}; }
   void SetMoveStartPos(Vec2 position) { curTweenPos = position; }
   void CameraMovetoPos(Vec2 position, std::function<void()> done, float time);
   void CameraResumeMove() { CameraStop = false; }
   static bool PointOverUI();
 
-  Rect SteadyView() const;  // what it sees, without the shakes
   DESCRIBE(mainCamera, CameraPostion)
 
  private:

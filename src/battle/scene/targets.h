@@ -41,7 +41,6 @@ class Targets {
 
   static void ComputeEnemyExpectHp(IAtkable* target, int64_t dmg);  // reserves damage; null is ignored
   static bool IsEnemyCanSearch(IAtkable* target);                   // it has unreserved hit points
-  TargetList RemoveExpectHpZeroEnems() const;
 
   Rect cameraWorldRect;
   float ViewPortDistance(Vec2 pos) const;  // how far outside the view; -1 inside
@@ -70,14 +69,9 @@ class Targets {
   IAtkable* OverlapCircleOne(Vec2 pos, float range) const;
   IAtkable* GetCircleAtkRangeFarthestEnemy(float range, int32_t moveLayer);  // the highest in reach
   IAtkable* GetBoxAtkRangeFarthestEnemy(float range, int32_t moveLayer);     // the highest below y = `range`
-  IAtkable* GetHpHighestEnemy();                                             // both sort visibleEnemyList
-  IAtkable* GetHpLowestEnemy();
 
   // These share one result list.
   const TargetList& GetNearestEnemyList(int32_t count, int32_t moveLayer, int64_t dmg = 0);  // weighted
-  const TargetList& GetNoRepeatRandomTarget(int32_t amount);
-  // Random living targets around an actor, without the actor.
-  const TargetList& GetTargetAroundActor(IAtkable* actor, int32_t count, float radius, int32_t moveLayer);
   // The first living targets around an actor (without it) or a point.
   const TargetList& GetPosAroundTargets(IAtkable* actor, int32_t count, float radius, int32_t moveLayer);
   const TargetList& GetPosAroundTargets(Vec2 pos, int32_t count, float radius, int32_t moveLayer);
@@ -89,16 +83,24 @@ class Targets {
                                      uint32_t layerMask = Const::Layer::EnemyLayerMask);
   const std::vector<DropBase*>& OverlapCircleAllDrop(Vec2 pos, float range,
                                                      uint32_t layerMask = Const::Layer::ItemLayerMask);
-  std::vector<std::pair<IAtkable*, float>> GetAllEnemysDistance(Vec2 pos, int32_t moveLayer) const;
 
   static Vec2 GetEnemysCenterPos(std::span<IAtkable* const> targets);
-  static Vec2 RandomPosAroundHero(float radius);
 
   // Steps of the battle's frame.
   void UpdateCamearRect();
   void RebuildLists();
   void DropWithdrawn();  // at the end of the frame, so that the lists never point to a destroyed object
   void Clear();
+
+  // ---- Unused: nothing in the game calls these
+  TargetList RemoveExpectHpZeroEnems() const;
+  IAtkable* GetHpHighestEnemy();  // both sort visibleEnemyList
+  IAtkable* GetHpLowestEnemy();
+  const TargetList& GetNoRepeatRandomTarget(int32_t amount);
+  // Random living targets around an actor, without the actor.
+  const TargetList& GetTargetAroundActor(IAtkable* actor, int32_t count, float radius, int32_t moveLayer);
+  std::vector<std::pair<IAtkable*, float>> GetAllEnemysDistance(Vec2 pos, int32_t moveLayer) const;
+  static Vec2 RandomPosAroundHero(float radius);
 
  private:
   struct Visible {

@@ -170,7 +170,7 @@ void EquipWeaponsControler::Evolve(Row<DRWeapon> super) {
   auto replace = [this, super, carriedDamage](BaseWeapon* weapon) {
     if (!weapon) return;
     TheBattle().OnHeroGetWeaponEvent.Raise(super);
-    InBattle<BattleTips>().AddSuperWeaponTips(super, "");
+    InBattle<BattleTips>().AddSuperWeaponTips(super);
     weapon->InheritNormalDamage(carriedDamage);
     UnEquipWeapon(*super);
   };

@@ -37,10 +37,7 @@ class EquipWeaponsControler : public BaseWeaponController {
   // Takes a picked weapon, or levels the held one up. False: it is at its top level, or there is no slot.
   bool UpdateWeapon(Row<DRWeapon> weapon, bool countLimit);
   bool AddPickWeapon(Row<DRWeapon> weapon);  // found on the field; a refused one heals the hero instead
-  void EquipRandomSuperWeapon(int32_t count);
 
-  void UnEquipMainWeapon();
-  void UnEquipDesignWeapon(int32_t id);       // the weapon, or else what it has evolved from
   void UnEquipWeapon(const DRWeapon& super);  // all that evolve into this one; they stay in the list
   void ClearEquipWeapon();                    // destroys all but the passive weapons
 
@@ -53,8 +50,6 @@ class EquipWeaponsControler : public BaseWeaponController {
   // Offers.
   std::vector<BaseWeapon*> GetVaildNormalWeapons() const;  // those that occupy a slot
   bool CheckWeaponIfAddPool(const DRWeapon& weapon) const;
-  bool HasWeapon(const DRWeapon& weapon) const { return Held(weapon); }
-  bool IsNewWeapon(const DRWeapon& weapon) const { return !Held(weapon); }
   bool isUnEquipWeapon(const DRWeapon& weapon) const;  // held, but evolved away
   std::vector<WeaponTurntablePool> GetTurntablePools() const;
   void GetTurntableResults(const IntList& ids);
@@ -62,9 +57,17 @@ class EquipWeaponsControler : public BaseWeaponController {
   BaseWeapon* GetWeapon(int32_t id) const;               // null when not held
   int32_t GetWeaponLevel(int32_t id) const;              // -1 when not held
   int32_t GetAfterLvWeapon(Row<DRWeapon> weapon) const;  // -1 when not equipped; a super weapon gives 1
-  int32_t GetMainWeaponID() const;                       // 0 without one
   int32_t GetNormalWeaponCount() const;                  // equipped ones
   int32_t GetPassiveWeaponCount() const { return int32_t(PassiveWeapons.size()); }
+
+  // ---- Unused: nothing in the game calls these
+  void EquipRandomSuperWeapon(int32_t count);
+  void UnEquipMainWeapon();
+  void UnEquipDesignWeapon(int32_t id);  // the weapon, or else what it has evolved from
+  bool HasWeapon(const DRWeapon& weapon) const { return Held(weapon); }
+  bool IsNewWeapon(const DRWeapon& weapon) const { return !Held(weapon); }
+  int32_t GetMainWeaponID() const;  // 0 without one
+
   DESCRIBE_MORE(BaseWeaponController)
 
  private:

@@ -42,9 +42,8 @@ class Hero : public ActorBase {
   engine::Prefab guidePerfab, BlackMask;
 
   Row<DRRole> roleTable;
-  int32_t EquipID = 1;  // the card pages read these three
+  int32_t EquipID = 1;  // the card pages read these two
   bool Surprise = false;
-  bool DoubleWeaponLevUp = false;
   double lastPickParkourTime = 0;
 
   // `ready` is called when the main weapon has arrived, or has failed to.
@@ -135,7 +134,7 @@ class Hero : public ActorBase {
   Event<Vec2, ActorType> OnKillEnemy;  // the battle raises these two on the controlled hero
   Event<> OnPickFood;
 
-  std::string InvincibleRes;  // the effect of revive protection and adrenaline
+  std::string InvincibleRes;  // the effect of adrenaline
   float resurrectionRepelDis = 1.5f;
   float resurrectionRepelRadius = 3.5f;
 
@@ -190,7 +189,6 @@ class Hero : public ActorBase {
   bool AdmitHit();
   void AfterHit(int32_t damage);
   void PlayHurtEffect();
-  void ShowAura(LifeRef<Effect> Hero::* slot, std::function<bool()> stillWanted);
   void UpdateProtection();
 
   BaseFigures base_{_maxHp, _speed};
@@ -208,7 +206,7 @@ class Hero : public ActorBase {
   bool petGod = false;
   float petModifySpd = 1;
   IntervalTime HurtEffectTime{0.45f};
-  LifeRef<Effect> GodEffect, adrenalineEffect;
+  LifeRef<Effect> adrenalineEffect;
   double adrenalineEnd_ = 0;  // game time; 0 without adrenaline
   bool adrenalineFlickers_ = false;
 };

@@ -61,7 +61,6 @@ void SaveGroups(const std::vector<SpawnGroup>& groups, IntList& counts, FloatLis
 void EnemiesSpawn::InitData() {
   prepared_ = true;
   allWaveClear_ = false;
-  AllCreateOver = false;
   calcWave_ = false;
   CurWave = 0;
   timer_ = 0;
@@ -75,11 +74,13 @@ int32_t EnemiesSpawn::WaveStartTime(int32_t wave) const {
   return battle.Level->WavesTime[wave] * (battle.IsTowerMode() ? kTowerSlowdown : 1);
 }
 
+bool EnemiesSpawn::AllCreateOver() const {
+  return allWaveClear_ && eliteGroup_.empty() && bossGroup_.empty() && normal_queue_.empty() &&
+         boss_queue_.empty() && std::ranges::all_of(normalGroup_, &SpawnGroup::Exhausted);
+}
+
 void EnemiesSpawn::SpawnUpdate(float seconds) {
   if (!prepared_) return;
-  const bool nobody_waits = normal_queue_.empty() && boss_queue_.empty();
-  if (allWaveClear_ && nobody_waits && eliteGroup_.empty() && bossGroup_.empty()) AllCreateOver = true;
-
   seconds *= float(TheBattle().fightTimeSpeed());
   timer_ += seconds;
   CheckWave();
@@ -138,6 +139,9 @@ void EnemiesSpawn::BuildGroups(bool only_normal) {
   const int32_t length = CurWave + 1 < WaveCount() ? starts[CurWave + 1] - starts[CurWave] : 0;
   const auto pace = TowerPace(CurWave);
   normalGroup_ = NormalGroups(wave, length, pace ? &*pace : nullptr);
+  // The last wave ends: what would come without end does not come at all.
+  const bool tower = TheBattle().IsTowerMode();
+  if (allWaveClear_) std::erase_if(normalGroup_, [&](const auto& group) { return tower || group.Endless(); });
   if (normalEnemySpawnLog && !normalGroup_.empty()) {
     const SpawnInfo& enemy = normalGroup_.front().enemy;
     LogInfo(WithNumbers("wave {0}: {1} s, {2} enemies, {3} experience each", wave.Id, length,
@@ -158,7 +162,6 @@ void EnemiesSpawn::NewWaves(bool save) {
   boss_seen_ = false;
   if (!BossFighting && std::exchange(boss_music_, false)) TheBattle().PlayBgm(TheBattle().Level->LevelBgm);
   normal_queue_.clear();
-  delayed_.clear();
   if (WavesTable->SkillAid > 0 && !OfferSupport()) return;
   if (save) InBattle<FightSave>().SaveBattle();
 }
@@ -184,10 +187,14 @@ void EnemiesSpawn::AlertNextWave() {
   alerted_ = true;
   Battle& battle = TheBattle();
   battle.OnAlertsEvent.Raise(kind);
-  if (kind != EventAlerts::Boss || WavesTable->BattleWalls.empty()) return;
+  if (kind == EventAlerts::Boss) RaiseFence(*WavesTable);
+}
+
+void EnemiesSpawn::RaiseFence(const DRWaves& before) {
+  if (before.BattleWalls.empty() || InBattle<BossFence>().Stands()) return;
   InBassWave = true;
-  if (battle.gameMode == GameMode::Parkour) battle.LogicCamera()->SetScreenNormalModel();
-  Spawn(InBattle<BossFence>().BattleWalls(WavesTable->BattleWalls));
+  if (TheBattle().gameMode == GameMode::Parkour) Battle::LogicCamera()->SetScreenNormalModel();
+  Spawn(InBattle<BossFence>().BattleWalls(before.BattleWalls));
 }
 
 void EnemiesSpawn::ExistBossFighting() {
@@ -229,7 +236,6 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   Global<GameSession>().battleData->EnemyWave = wave->Id;
   BuildGroups(!level_was_longer);
   for (size_t i = 0; i < normalGroup_.size(); ++i) {
-    if (normalGroup_[i].DelayTime > 0) continue;  // whoever was still on his way is not saved
     if (i < data.wave_normal_curr_count.size()) normalGroup_[i].CurCount = data.wave_normal_curr_count[i];
     if (i < data.wave_normal_curr_time.size()) normalGroup_[i].curTime = data.wave_normal_curr_time[i];
   }
@@ -240,6 +246,16 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   if (battle.IsGuildMode() && CurWave == 0 && std::ranges::none_of(data.enemies, is_boss))
     bossGroup_ = BossGroups(*wave, -1);
   NewWaves(false);
+}
+
+void EnemiesSpawn::Restore(const SpawnInfo& info) {
+  if (info.ID < 1) return;
+  const IntList& waves = TheBattle().Level->EnemyWaves;
+  const auto wave = std::ranges::find(waves, info.waveId);
+  if (info.type == Const::TableDefine::ActorType::EnemyBoss && wave != waves.end())
+    if (const auto before = WaveAt(int32_t(wave - waves.begin()) - 1)) RaiseFence(*before);
+  if (info.respawn) return SpawnEnemy(info);
+  boss_queue_.push_back(info);
 }
 
 void EnemiesSpawn::GM_AddWave(int32_t id) {

@@ -29,8 +29,8 @@ class EnemiesSpawn : public GameComponent {
   int32_t CurWave = 0;       // index into Level.EnemyWaves
   int32_t NextWaveTime = 0;  // on the wave clock; INT32_MAX when no wave follows
   Row<DRWaves> WavesTable, NextWavesTable;
-  bool AllCreateOver = false;  // no wave follows, and nobody waits to be created
   int32_t WaveStartTime(int32_t wave) const;
+  bool AllCreateOver() const;  // no wave follows, and nobody is still to come
 
   // The enemies. One counts from the moment it is ordered; whoever else creates an enemy raises EnemyCount.
   int32_t EnemyCount = 0;
@@ -64,10 +64,12 @@ class EnemiesSpawn : public GameComponent {
   void NewWaves(bool save);
   bool OfferSupport() const;
   void AlertNextWave();
+  void RaiseFence(const DRWaves& before);  // names the one around the boss of the wave after it
 
   // Groups, queues and creation: enemy_creation.cpp.
   void CreateEnemies(float seconds);
   void AdvanceNormalGroups(float seconds);
+  void HurryLastGroups();
   void FireOnce(std::vector<SpawnGroup>& groups);
   void Fire(SpawnGroup& group, int32_t count);
   static SpawnInfo OrderOf(const SpawnGroup& group);
@@ -95,7 +97,6 @@ class EnemiesSpawn : public GameComponent {
 
   std::vector<SpawnGroup> normalGroup_, eliteGroup_, bossGroup_;
   std::deque<SpawnInfo> normal_queue_, boss_queue_;
-  std::vector<SpawnInfo> delayed_;
   std::vector<Ordered> ordered_;  // asked of the pool
   uint32_t last_ticket_ = 0;
   float tower_interval_ = 0;

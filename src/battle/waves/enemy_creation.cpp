@@ -3,6 +3,7 @@
 #include "battle/core/battle_entity_pool.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/boss_fence.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/scene_camera.h"
 #include "battle/scene/targets.h"
@@ -35,33 +36,34 @@ Vec2 FormationGoal() {
 }  // namespace
 
 void EnemiesSpawn::CreateEnemies(float seconds) {
-  const Battle& battle = TheBattle();
-  if (!(battle.IsTowerMode() && allWaveClear_)) AdvanceNormalGroups(seconds);
-  const bool hero_lives = battle.CheckHeroVaild();
-  if (hero_lives) {
-    std::erase_if(delayed_, [&](const SpawnInfo& info) {
-      const bool due = info.DelayCreateTime <= Now().game;
-      if (due) normal_queue_.push_back(info);
-      return due;
-    });
-    TakeNormalQueue(seconds);
-  }
   FireOnce(eliteGroup_);
   FireOnce(bossGroup_);
-  if (hero_lives) TakeBossQueue();
+  HurryLastGroups();
+  AdvanceNormalGroups(seconds);
+  if (!TheBattle().CheckHeroVaild()) return;
+  TakeNormalQueue(seconds);
+  TakeBossQueue();
 }
 
 void EnemiesSpawn::AdvanceNormalGroups(float seconds) {
-  if (AllCreateOver) return;
   // A group that has used up its batches stays in the list, because the save knows groups by their position.
   for (SpawnGroup& group : normalGroup_) {
-    const bool endless = group.CountLimit == 0;
     const int32_t room = WavesTable->EnemyMax - EnemyCount;
-    if (endless ? room <= 0 : group.CurCount >= group.CountLimit) continue;
+    if (group.Exhausted() || (group.Endless() && room <= 0)) continue;
     group.curTime += seconds;
-    if (group.Interval > 0 && group.curTime >= group.Interval)
-      Fire(group, endless ? std::min(group.Amount, room) : group.Amount);
+    if (group.Wait() <= 0) Fire(group, group.Endless() ? std::min(group.Amount, room) : group.Amount);
   }
+}
+
+// In the last wave an empty field waits for nobody: the next group comes at once, and those after it are that
+// much earlier.
+void EnemiesSpawn::HurryLastGroups() {
+  if (!allWaveClear_ || EnemyCount > 0 || !normal_queue_.empty() || !boss_queue_.empty()) return;
+  if (InBattle<FightSave>().Restoring()) return;  // the saved enemies are not back yet
+  std::optional<float> wait;
+  for (const SpawnGroup& group : normalGroup_)
+    if (!group.Exhausted()) wait = std::min(wait.value_or(group.Wait()), group.Wait());
+  for (SpawnGroup& group : normalGroup_) group.curTime += wait.value_or(0);
 }
 
 void EnemiesSpawn::FireOnce(std::vector<SpawnGroup>& groups) {
@@ -84,15 +86,9 @@ void EnemiesSpawn::Fire(SpawnGroup& group, int32_t count) {
   SpawnInfo info = OrderOf(group);
   const Vec2 goal = FormationGoal();
   const float column = info.queueModel == QueueMode::Vertical ? Utils::Fight().Range(-1.0f, 1.0f) : 0;
-  if (group.DelayTime > 0) info.DelayCreateTime = float(Now().game) + group.DelayTime;
   for (int32_t i = 0; i < count; ++i) {
     info.QueuePosition = FormationPosition(group, i, count, goal, column);
-    if (info.type != ActorType::EnemyNormal)
-      boss_queue_.push_back(info);
-    else if (group.DelayTime > 0)
-      delayed_.push_back(info);
-    else
-      normal_queue_.push_back(info);
+    (info.type == ActorType::EnemyNormal ? normal_queue_ : boss_queue_).push_back(info);
   }
 }
 
@@ -127,13 +123,6 @@ void EnemiesSpawn::TakeBossQueue() {
     if (boss && InBattle<LevelBuffs>().DoubleBoss) SpawnEnemy(info);
     SpawnEnemy(info);
   }
-}
-
-void EnemiesSpawn::Restore(const SpawnInfo& info) {
-  if (info.ID < 1) return;
-  if (info.respawn) return SpawnEnemy(info);
-  boss_queue_.push_back(info);
-  AllCreateOver = false;
 }
 
 void EnemiesSpawn::SpawnEnemy(const SpawnInfo& info) {

@@ -34,6 +34,7 @@ std::vector<SpawnGroup> NormalGroups(const DRWaves& wave, int32_t seconds, const
   for (const SpawnEntry& entry : entries) {
     const size_t index = groups.size();
     const float interval = (pace ? pace->interval_ms : entry.Interval) / 1000.0f;
+    const float delay = index < wave.DelaySpawn.size() ? wave.DelaySpawn[index] : 0;
     groups.push_back({.enemy = {.waveId = wave.Id,
                                 .wave_count = int32_t(planned),
                                 .type = ActorType::EnemyNormal,
@@ -44,10 +45,9 @@ std::vector<SpawnGroup> NormalGroups(const DRWaves& wave, int32_t seconds, const
                       .Amount = pace ? pace->amount : entry.Amount,
                       .CountLimit = entry.Batches,
                       .Interval = interval,
-                      .DelayTime = index < wave.DelaySpawn.size() ? wave.DelaySpawn[index] : 0,
                       .QueueParam1 = entry.Param1,
                       .QueueParam2 = entry.Param2,
-                      .curTime = std::max(0.0f, interval - kFirstBatchAfter)});
+                      .curTime = std::max(0.0f, interval - kFirstBatchAfter) - delay});
   }
   return groups;
 }

@@ -9,12 +9,15 @@ struct SpawnGroup {
   int32_t Amount = 0;      // enemies in a batch
   int32_t CountLimit = 0;  // batches; 0: no limit
   float Interval = 0;      // seconds between batches
-  float DelayTime = 0;     // seconds that each enemy waits before it is queued
   float QueueParam1 = 0;
   float QueueParam2 = 0;
 
   int32_t CurCount = 0;  // batches so far
-  float curTime = 0;     // seconds since the last one
+  float curTime = 0;     // seconds since the last one; negative while the first is delayed
+
+  float Wait() const { return Interval - curTime; }  // seconds until the next one
+  bool Endless() const { return CountLimit == 0; }
+  bool Exhausted() const { return Interval <= 0 || (!Endless() && CurCount >= CountLimit); }
 };
 
 // The tower's floors replace the pace of a wave's normal groups.

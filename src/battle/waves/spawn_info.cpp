@@ -15,7 +15,6 @@ To Convert(const From& from) {
           .startDir = decltype(To::startDir)(from.startDir),
           .targetDir = decltype(To::targetDir)(from.targetDir),
           .Drops = from.Drops,
-          .DelayCreateTime = from.DelayCreateTime,
           .Param = from.Param,
           .queueModel = decltype(To::queueModel)(from.queueModel),
           .QueuePosition = from.QueuePosition,

@@ -20,7 +20,6 @@ struct SpawnInfo {
   SpawnDirection startDir = SpawnDirection::Random;
   SpawnDirection targetDir = SpawnDirection::Random;
   IntList Drops{};
-  float DelayCreateTime = 0;  // game time at which a delayed enemy is due
   int32_t Param = 0;
   QueueMode queueModel = QueueMode::None;
   engine::Vec2 QueuePosition{};  // its place in the formation

@@ -102,6 +102,8 @@ class BaseWeapon : public GameComponent {
   void UpdateGMData(int32_t index);     // applies the developer's overrides for a weapon slot
   virtual void WeaponDestoryEvent() {}  // its weapon set is about to destroy it
   virtual void WeaponKillTarget(ActorBase& /*victim*/) {}
+  // False: a card of this type would change nothing now, so it is not offered.
+  virtual bool CardHelps(int32_t /*type*/) const { return true; }
 
   // ---- Identity
   virtual WeaponType GetWeaponType() const = 0;
@@ -118,7 +120,6 @@ class BaseWeapon : public GameComponent {
   // Projectile templates: the skin's, else the default skin's, else the row's.
   const std::string& ResName() const;
   const std::string& ResOtherName() const;
-  const StringList* OtherResDatas() const;  // may be null
 
   // ---- Numbers with all modifiers
   int32_t damage() const;
@@ -164,7 +165,7 @@ class BaseWeapon : public GameComponent {
   virtual bool IsAttacking() const;
   virtual bool CanLaunch();  // an enemy is in range
   bool CanEmitter() const;   // it is active and its owner is there to fire it
-  bool IsTimeStop() const;
+  virtual bool IsTimeStop() const;
   void Launch();                                  // sound, statistics, Emitter()
   static std::vector<BaseWeapon*> HeroWeapons();  // each hero's own
   int32_t Launches() const { return launches_; }
@@ -174,12 +175,8 @@ class BaseWeapon : public GameComponent {
   bool UpdateEnemyUseTime();
 
   // ---- Targets. A damage above 0 is reserved on the target, so that other weapons pass over the doomed.
-  IAtkable* NearestEnemy(int32_t reserve) const;  // to the wall; may be null
-  IAtkable* RandomEnemy(int32_t reserve) const;   // may be null
-  // By a row of the Target table. 0 stands for the weapon's own row and its own damage.
-  std::vector<IAtkable*> GetSearchTargetEnemys(int32_t targetID, int32_t dmg) const;
-  Vec2 GetSearchTargetEnemyPos(int32_t targetID, int32_t dmg) const;
-  static Vec2 GetRandomPos();
+  IAtkable* NearestEnemy(int32_t reserve) const;                // to the wall; may be null
+  IAtkable* RandomEnemy(int32_t reserve) const;                 // may be null
   static float GetEmitterAngle(float totalAngle, float count);  // between two lines of a fan
   Vec2 Dir() const;                                             // of the aiming indicator
   bool FixedDir() const { return SkillDirection != Vec2(); }
@@ -192,13 +189,20 @@ class BaseWeapon : public GameComponent {
   template <class T, class Place, class Init>
   void Emit(std::string_view res, Place at, Init init, EntityType type = EntityType::Weapon);
   void PlayEffectHere(std::string_view res) const;
-  size_t EntitiesOut() const;  // that it has set up and that are still on the field
   void PlayHitSound() const;
   void PlayEmitSound() const;
   void PlayContinueSound();
   void StopContinueSound();
   void PlayAnimation(const std::string& name, bool force) const;  // the owner's
   void ResetAnimation() const;
+
+  // ---- Unused: nothing in the game calls these
+  const StringList* OtherResDatas() const;  // may be null
+  // By a row of the Target table. 0 stands for the weapon's own row and its own damage.
+  std::vector<IAtkable*> GetSearchTargetEnemys(int32_t targetID, int32_t dmg) const;
+  Vec2 GetSearchTargetEnemyPos(int32_t targetID, int32_t dmg) const;
+  static Vec2 GetRandomPos();
+  size_t EntitiesOut() const;  // that it has set up and that are still on the field
 
  protected:
   // Loads the numbers of the current level: at set-up and after every change of level.

@@ -147,7 +147,7 @@ void BaseWeapon::StartCooldown() { ReadyIn(kStartCooldownLeft); }
 // ---- Launching
 
 void BaseWeapon::Launch() {
-  PlayEmitSound();
+  if (weaponActor != WeaponActorType::Enemy) PlayEmitSound();  // an enemy's skill sounds when it acts
   TotalCD += cooldown();
   tempCooldownRate = 0;
   ++launches_;

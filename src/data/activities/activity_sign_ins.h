@@ -12,7 +12,7 @@ class ActivitySignData;
 class SignData;
 }  // namespace proto::activity
 
-using SignDataPtr = std::shared_ptr<const proto::activity::SignData>;
+using SignDataPtr = Shared<const proto::activity::SignData>;
 
 struct ActivitySignRecord {
   int32_t activity = 0;

@@ -63,7 +63,7 @@ int32_t VoteRound::PlaceOf(int32_t hero) const {
   return found == ranking.end() ? 0 : int32_t(found - ranking.begin()) + 1;
 }
 
-std::shared_ptr<const ActivityCardData> CardsAndVotes::Board(int32_t actId) const {
+Shared<const ActivityCardData> CardsAndVotes::Board(int32_t actId) const {
   return ActivityCardInfo.Part(Find(ActivityCardInfo->data(), actId));
 }
 

@@ -40,7 +40,7 @@ class CardsAndVotes : public Feature {
   Held<proto::activity::ActivityCardDatas> ActivityCardInfo;
   Held<proto::activity::ActivityVoteRes> ActivityVoteInfo;  // of the activity last asked about
 
-  std::shared_ptr<const proto::activity::ActivityCardData> Board(int32_t actId) const;  // may be null
+  Shared<const proto::activity::ActivityCardData> Board(int32_t actId) const;  // may be null
   Task<bool> RepTurnCardAward(int32_t actId, int32_t position);
   Task<bool> RepTurnCardTimesAward(int32_t actId, int32_t times);
   Task<bool> RepResetTurnCardData(int32_t actId);

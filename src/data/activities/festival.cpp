@@ -7,8 +7,8 @@
 using Const::TableDefine::FestivalType;
 
 FestivalType GetOpenFestivalType() {
-  const auto running = Global<Activities>().OnPage(Const::TableDefine::ActivityType::Festivate);
-  if (!running.empty()) return FestivalType(running.front().row->EntranceType);
+  for (const auto& activity : Global<Activities>().OnPage(Const::TableDefine::ActivityType::Festivate))
+    if (activity.row->EntranceType > 0) return FestivalType(activity.row->EntranceType);
   const auto look = FestivalLookAt(Now().unix_ms / 1000);
   return look ? FestivalType(look->Id) : FestivalType::None;
 }

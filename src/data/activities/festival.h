@@ -5,7 +5,7 @@
 
 struct DRUIImg;
 
-// That of the first running festival activity, else that of the local calendar; None on ordinary days.
+// That of the first running activity that has one, else that of the local calendar; None on ordinary days.
 Const::TableDefine::FestivalType GetOpenFestivalType();
 
 // The calendar's row for this moment (of this id, unless that is 0). May be null.

@@ -24,8 +24,9 @@ Task<bool> Payback::RepActivityPaybackData() {
   return AskInto({"rpc_activity_payback_info", "", true}, PayBackInfo);
 }
 
-Task<std::shared_ptr<const ActivityPaybackGachaRes>> Payback::RepReceiveActivityPaybackAward(
-    int32_t actId, int32_t rewardId, int32_t costNum) {
+Task<Shared<const ActivityPaybackGachaRes>> Payback::RepReceiveActivityPaybackAward(int32_t actId,
+                                                                                    int32_t rewardId,
+                                                                                    int32_t costNum) {
   ActivityPaybackGachaReq request;
   request.set_act_id(actId);
   request.set_reward_id(rewardId);
@@ -59,7 +60,7 @@ void Payback::UpdatePayback(const std::string& json) {
   save.Set(&SaveData::PaybackChargePopTime, CurTime());
 }
 
-std::shared_ptr<const ActivityPaybackData> Payback::GetOpenPayBackGachas() const {
+Shared<const ActivityPaybackData> Payback::GetOpenPayBackGachas() const {
   const auto activity = Global<Activities>().Open(Const::TableDefine::FestivalActivityType::PayBack);
   return activity.id > 0 ? PayBackInfo.Part(Find(PayBackInfo->data(), activity.id)) : nullptr;
 }

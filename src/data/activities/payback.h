@@ -18,9 +18,9 @@ class Payback : public Feature {
 
   Task<bool> RepActivityPaybackData();
   // Uses a chance of the tier `rewardId`. Returns null after a failure. Hold the rewards to show them later.
-  Task<std::shared_ptr<const proto::activity::ActivityPaybackGachaRes>> RepReceiveActivityPaybackAward(
+  Task<Shared<const proto::activity::ActivityPaybackGachaRes>> RepReceiveActivityPaybackAward(
       int32_t actId, int32_t rewardId, int32_t costNum);
   void UpdatePayback(const std::string& json);  // the server's push
 
-  std::shared_ptr<const proto::activity::ActivityPaybackData> GetOpenPayBackGachas() const;  // may be null
+  Shared<const proto::activity::ActivityPaybackData> GetOpenPayBackGachas() const;  // may be null
 };

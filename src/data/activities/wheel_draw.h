@@ -29,7 +29,7 @@ int32_t SpinsLeftInRound(const proto::activity::HalloweenPlayerData& player);
 // The price of one spin, or of all that the round has left. Empty when the table has no price.
 IntMap SpinPrice(const DRWheelDraw& wheel, const proto::activity::HalloweenPlayerData& player, bool round);
 
-using WheelAnswer = std::shared_ptr<const proto::activity::RespHalloweenDraw>;
+using WheelAnswer = Shared<const proto::activity::RespHalloweenDraw>;
 
 class WheelDraw : public Feature {
  public:

@@ -13,11 +13,11 @@
 
 namespace user = proto::user;
 
-std::shared_ptr<const user::LevelTypeInfo> DailyLevels::LevelTypeData(LevelType type) const {
+Shared<const user::LevelTypeInfo> DailyLevels::LevelTypeData(LevelType type) const {
   return DailyInfo.Part(Find(DailyInfo->type_infos(), int32_t(type)));
 }
 
-std::shared_ptr<const user::ChallengeProgress> DailyLevels::LevelTypeChallengeProgress(LevelType type) const {
+Shared<const user::ChallengeProgress> DailyLevels::LevelTypeChallengeProgress(LevelType type) const {
   const auto today = LevelTypeData(type);
   return DailyInfo.Part(today && today->has_challenge_data() ? &today->challenge_data() : nullptr);
 }

@@ -15,8 +15,8 @@ class DailyLevels : public Feature {
   Held<proto::user::DailyInfo> DailyInfo;
 
   // Today's entry of a level type. Without one they return null, 0 or false.
-  std::shared_ptr<const proto::user::LevelTypeInfo> LevelTypeData(LevelType type) const;
-  std::shared_ptr<const proto::user::ChallengeProgress> LevelTypeChallengeProgress(LevelType type) const;
+  Shared<const proto::user::LevelTypeInfo> LevelTypeData(LevelType type) const;
+  Shared<const proto::user::ChallengeProgress> LevelTypeChallengeProgress(LevelType type) const;
   int32_t LevelTypeTimes(LevelType type) const;     // attempts used
   int32_t LevelTypeBuyTimes(LevelType type) const;  // attempts bought
   bool LevelTypeCanSweep(LevelType type) const;

@@ -20,7 +20,7 @@ Ruins::Blood Ruins::RuinsGetBlood() const {
   return {Saturate(ruinsInfo->season().clientdata().hp()), Saturate(WallHpMax())};
 }
 
-std::shared_ptr<const RuinsCell> Ruins::FindByPos(int32_t posIdx) const {
+Shared<const RuinsCell> Ruins::FindByPos(int32_t posIdx) const {
   if (posIdx > ruins::kLastCell) LogError("FindByPos " + std::to_string(posIdx));
   return ruinsInfo.Part(Find(ruinsInfo->season().mapinfo().cellmap(), posIdx));
 }

@@ -26,7 +26,7 @@ class Ruins : public Feature {
   int32_t BattlesWon() const;  // in this run through the ruins
   int64_t WallHpMax() const;   // carried over from the last battle; 0 before the first
   Blood RuinsGetBlood() const;
-  std::shared_ptr<const proto::user::RuinsCell> FindByPos(int32_t posIdx) const;  // null: no such cell
+  Shared<const proto::user::RuinsCell> FindByPos(int32_t posIdx) const;  // null: no such cell
 
   // All return false or nullopt after a failure, which has been shown to the player.
   Task<bool> RpcRuinsInfo(bool overlay = true);

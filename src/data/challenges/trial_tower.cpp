@@ -78,7 +78,7 @@ bool TrialTower::SelectTowerHeroInBattle(int32_t id) {
   return true;
 }
 
-std::shared_ptr<const proto::inventory::Role> TrialTower::GetTowerFightHeroData() const {
+Shared<const proto::inventory::Role> TrialTower::GetTowerFightHeroData() const {
   if (!InLineUp(*curTowerFightHeroID)) LogWarning("试炼阵型数据错误!");
   return Global<Heroes>().GetRole(*curTowerFightHeroID);
 }

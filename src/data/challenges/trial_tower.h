@@ -37,8 +37,8 @@ class TrialTower : public Feature {
   bool TowerHeroIsNull() const { return TowerHeroListInBattle->empty(); }
   bool InLineUp(int32_t id) const;
 
-  std::shared_ptr<const proto::inventory::Role> GetTowerFightHeroData() const;  // null when not owned
-  int32_t GetTrialHeroCount(int32_t id) const;                                  // battles left
+  Shared<const proto::inventory::Role> GetTowerFightHeroData() const;  // null when not owned
+  int32_t GetTrialHeroCount(int32_t id) const;                         // battles left
   int32_t GetTrialHeroFightCount(int32_t id) const;  // battles used; this and the next: 0 outside the line-up
   int32_t GetTrialHeroSkillLv(int32_t id) const;
 

@@ -17,7 +17,7 @@ Task<bool> AskInto(Call call, Held<M>& record) {
 
 // Returns the answer, or null. Unlike an optional, this type needs no message header in a feature's header.
 template <class M>
-Task<std::shared_ptr<const M>> AskShared(Call call) {
+Task<Shared<const M>> AskShared(Call call) {
   auto answer = co_await Ask<M>(std::move(call));
   co_return answer ? std::make_shared<const M>(std::move(*answer)) : nullptr;
 }

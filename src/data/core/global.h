@@ -2,6 +2,7 @@
 // The player's data and its operations, one class per feature: Global<Wallet>().GetItemCount(id). A feature
 // is created on first use and lives until the app ends. Each login resets its PerLogin members.
 #include "framework/base.h"
+#include "util/shared.h"
 
 // Base class of the features. The constructor must not use other features; Start() may, and subscribes to
 // events.

@@ -15,7 +15,7 @@ class Held : Resettable {
  public:
   const M& operator*() const { return *Get(); }
   const M* operator->() const { return Get().get(); }
-  std::shared_ptr<const M> Get() const {
+  Shared<const M> Get() const {
     if (!now_) now_ = std::make_shared<M>();
     return now_;
   }
@@ -23,8 +23,8 @@ class Held : Resettable {
 
   // Returns a snapshot pointer to a message inside the record, such as one hero of the list. Null stays null.
   template <class P>
-  std::shared_ptr<const P> Part(const P* part) const {
-    return part ? std::shared_ptr<const P>(Get(), part) : nullptr;
+  Shared<const P> Part(const P* part) const {
+    return part ? Shared<const P>(Get(), part) : nullptr;
   }
 
   // Stores the record, or the record inside an answer. Returns false and changes nothing if the answer has
@@ -50,7 +50,7 @@ class Held : Resettable {
   Event<M> Changed;  // subscriptions survive a new login
 
  private:
-  void Put(std::shared_ptr<const M> next) {
+  void Put(Shared<const M> next) {
     now_ = next;
     loaded_ = true;
     Changed.Raise(*next);
@@ -60,6 +60,6 @@ class Held : Resettable {
     loaded_ = false;
   }
 
-  mutable std::shared_ptr<const M> now_;
+  mutable Shared<const M> now_;
   bool loaded_ = false;
 };

@@ -12,7 +12,7 @@
 template <class T>
 class HeldPieces : Resettable {
  public:
-  using Ptr = std::shared_ptr<T>;
+  using Ptr = Shared<T>;
   using Map = engine::OrderedMap<std::string, Ptr>;
 
   const Map& All() const { return all_; }

@@ -33,15 +33,15 @@ namespace {
 
 // Builds the record's model and files it under its uid.
 template <class Piece>
-const std::shared_ptr<Piece>& AddModel(engine::OrderedMap<std::string, std::shared_ptr<Piece>>& to,
-                                       const InventoryEquip& record) {
+const Shared<Piece>& AddModel(engine::OrderedMap<std::string, Shared<Piece>>& to,
+                              const InventoryEquip& record) {
   auto piece = std::make_shared<Piece>(record);
   return to[record.uid()] = std::move(piece);
 }
 
 // A pushed record of level 0 is a piece that is gone.
 template <class Piece>
-void Apply(HeldPieces<Piece>& pieces, const InventoryEquip& record, std::shared_ptr<Piece> piece) {
+void Apply(HeldPieces<Piece>& pieces, const InventoryEquip& record, Shared<Piece> piece) {
   if (record.lvl() == 0) {
     pieces.Remove(record.uid());
     return;

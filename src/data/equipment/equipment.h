@@ -14,7 +14,7 @@ class GuildMemberDetailInfo;
 class Equipment : public Feature {
  public:
   using EquipPart = Const::TableDefine::EquipPart;
-  using Record = std::shared_ptr<const proto::inventory::InventoryEquip>;
+  using Record = Shared<const proto::inventory::InventoryEquip>;
 
   HeldPieces<EquipModel> Equips;
   HeldPieces<AccessoryModel> Accessories;
@@ -38,7 +38,7 @@ class Equipment : public Feature {
   Row<DREquipQualitySets> GetQualitySet() const;  // the set that the weakest worn piece reaches; may be null
 
   // The guild member whose gear is on display; null while the player looks at his own.
-  PerLogin<std::shared_ptr<const proto::guild::GuildMemberDetailInfo>> ViewedMember;
+  PerLogin<Shared<const proto::guild::GuildMemberDetailInfo>> ViewedMember;
 
   std::vector<AccessoryPtr> AccessoryList() const { return Accessories.List(); }
   std::vector<AccessoryPtr> GetAllAccessoryEquipList() const;                            // the worn ones

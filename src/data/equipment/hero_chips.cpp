@@ -55,7 +55,7 @@ Task<bool> HeroChips::RpcUseChip(StringIntMap slots) {
   co_return true;
 }
 
-Task<std::shared_ptr<const InventoryEquip>> HeroChips::RpcMergeChip(StringList uids) {
+Task<Shared<const InventoryEquip>> HeroChips::RpcMergeChip(StringList uids) {
   ShuShuEvent::SetEquipEventType(ShuShuEvent::EquipUpdateType::Compose);
   return AskShared<InventoryEquip>({"rpc_merge_chip", engine::WriteRecord(uids), true});
 }

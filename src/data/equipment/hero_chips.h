@@ -18,7 +18,7 @@ class HeroChips : public Feature {
 
   // As for accessories; false or null after a failure.
   Task<bool> RpcUseChip(StringIntMap slots);
-  Task<std::shared_ptr<const proto::inventory::InventoryEquip>> RpcMergeChip(StringList uids);
+  Task<Shared<const proto::inventory::InventoryEquip>> RpcMergeChip(StringList uids);
   Task<Synthesis::Merged> StartSynChip();
   Task<IntList> AutoSynChip();
 

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/core/ordered_map.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRAccessory;
@@ -96,9 +97,9 @@ class ChipModel : public SlottedModel {
   Row<DRChip> Table;
 };
 
-using EquipPtr = std::shared_ptr<EquipModel>;
-using AccessoryPtr = std::shared_ptr<AccessoryModel>;
-using ChipPtr = std::shared_ptr<ChipModel>;
+using EquipPtr = Shared<EquipModel>;
+using AccessoryPtr = Shared<AccessoryModel>;
+using ChipPtr = Shared<ChipModel>;
 
 // What a set of worn pieces gives together.
 struct PieceTotals {

@@ -117,7 +117,7 @@ Task<Synthesis::Merged> Synthesis::RpcMergeEquip(StringList uids) {
   co_return merged;
 }
 
-Task<std::shared_ptr<const InventoryEquip>> Synthesis::RpcMergeAccessory(StringList uids) {
+Task<Shared<const InventoryEquip>> Synthesis::RpcMergeAccessory(StringList uids) {
   AnnounceMerge();
   const auto merged =
       co_await AskShared<InventoryEquip>({"rpc_merge_accessory", engine::WriteRecord(uids), true});

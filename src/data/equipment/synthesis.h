@@ -34,7 +34,7 @@ enum class MergeKind { Equip = 3, Accessory = 4, Chip = 6 };
 
 class Synthesis : public Feature {
  public:
-  using Merged = std::shared_ptr<const proto::inventory::RetOnekeyMergeEquip>;
+  using Merged = Shared<const proto::inventory::RetOnekeyMergeEquip>;
 
   // Whether a one-key merge of equipment, or else of accessories, is possible.
   bool IsSynEquip(bool isequip) const;
@@ -55,7 +55,7 @@ class Synthesis : public Feature {
 
   // The requests return null after a failure. The main piece comes first; a material item is named by its id.
   Task<Merged> RpcMergeEquip(StringList uids);
-  Task<std::shared_ptr<const proto::inventory::InventoryEquip>> RpcMergeAccessory(StringList uids);
+  Task<Shared<const proto::inventory::InventoryEquip>> RpcMergeAccessory(StringList uids);
   Task<Merged> StartSynEquip(MergeKind kind);
   Task<Merged> RpcFastSyn(const proto::inventory::MergeExArg& arg);
 

@@ -41,7 +41,7 @@ void Drop(Held<M>& record) {
 
 bool Guild::InGuild() const { return !GuildInfo->id().empty(); }
 
-std::shared_ptr<const pb::GuildMemberInfo> Guild::GuildSelfMemberInfo() const {
+Shared<const pb::GuildMemberInfo> Guild::GuildSelfMemberInfo() const {
   for (const auto& member : GuildInfo->members())
     if (member.id() == Global<PlayerAccount>().User->Id) return GuildInfo.Part(&member);
   return nullptr;
@@ -166,7 +166,7 @@ Task<bool> Guild::RpcGuildContribute(bool isAd) {
   co_return answer.has_value();
 }
 
-Task<std::shared_ptr<const pb::GuildMemberDetailInfo>> Guild::RpcGuildUserDetail(std::string userId) {
+Task<Shared<const pb::GuildMemberDetailInfo>> Guild::RpcGuildUserDetail(std::string userId) {
   const auto detail =
       co_await AskShared<pb::GuildMemberDetailInfo>(GuildCall("rpc_guild_user_detail", userId));
   if (detail) *Global<Equipment>().ViewedMember = detail;
@@ -189,7 +189,7 @@ Task<bool> Guild::RpcGuildApplyList() {
   co_return done;
 }
 
-Task<std::shared_ptr<const pb::AcceptGuildApplyRes>> Guild::RpcGuildAcceptApply(StringList ids, bool accept) {
+Task<Shared<const pb::AcceptGuildApplyRes>> Guild::RpcGuildAcceptApply(StringList ids, bool accept) {
   if (!IsGuildLeader()) co_return nullptr;
   pb::AcceptGuildApplyReq request;
   request.mutable_user_ids()->Assign(ids.begin(), ids.end());

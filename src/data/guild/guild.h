@@ -21,6 +21,7 @@ class SearchGuildRes;
 struct GuildSettings {
   Const::GuildApplyType applyType = Const::GuildApplyType::Free;
   std::string desc, notice;
+  bool operator==(const GuildSettings&) const = default;
 };
 
 class Guild : public Feature {
@@ -33,7 +34,7 @@ class Guild : public Feature {
   Event<Const::GuildUpdateType> OnGuildDataChangeEvent;
 
   bool InGuild() const;
-  std::shared_ptr<const proto::guild::GuildMemberInfo> GuildSelfMemberInfo() const;  // may be null
+  Shared<const proto::guild::GuildMemberInfo> GuildSelfMemberInfo() const;  // may be null
   bool IsGuildLeader() const;
   GuildEmblem Emblem() const;
 
@@ -46,12 +47,11 @@ class Guild : public Feature {
   Task<bool> RpcGuildModifySetting(GuildSettings settings);
   Task<bool> RpcGuildContribute(bool isAd);
   // Also becomes Equipment::ViewedMember. Returns null after a failure.
-  Task<std::shared_ptr<const proto::guild::GuildMemberDetailInfo>> RpcGuildUserDetail(std::string userId);
+  Task<Shared<const proto::guild::GuildMemberDetailInfo>> RpcGuildUserDetail(std::string userId);
 
   // These send nothing unless the player is the leader.
   Task<bool> RpcGuildApplyList();
-  Task<std::shared_ptr<const proto::guild::AcceptGuildApplyRes>> RpcGuildAcceptApply(StringList ids,
-                                                                                     bool accept);
+  Task<Shared<const proto::guild::AcceptGuildApplyRes>> RpcGuildAcceptApply(StringList ids, bool accept);
   Task<bool> RpcGuildKickMember(std::string userId);
   Task<bool> RpcGuildRename(std::string name);
   Task<bool> RpcGuildChangeLeader(std::string userId);

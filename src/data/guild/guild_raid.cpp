@@ -111,7 +111,7 @@ bool GuildRaid::SelectGuildFightData(Invitee member) {
   return true;
 }
 
-Task<std::shared_ptr<const pb::GuildBossInviteListRes>> GuildRaid::RpcGuildBossInviteList() {
+Task<Shared<const pb::GuildBossInviteListRes>> GuildRaid::RpcGuildBossInviteList() {
   return AskShared<pb::GuildBossInviteListRes>(GuildCall("rpc_guild_boss_invite_list"));
 }
 

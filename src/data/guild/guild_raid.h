@@ -15,7 +15,7 @@ class GuildBossInviteListRes;
 
 class GuildRaid : public Feature {
  public:
-  using Invitee = std::shared_ptr<const proto::guild::GuildBossInviteInfo>;
+  using Invitee = Shared<const proto::guild::GuildBossInviteInfo>;
   static constexpr size_t MaxGuildFightMemberCount = 5;
 
   Held<proto::guild::GuildBossDetailInfo> GuildBossData_New;
@@ -40,7 +40,7 @@ class GuildRaid : public Feature {
   bool InFightGroup(const proto::guild::GuildBossInviteInfo& member) const;
   bool SelectGuildFightData(Invitee member);  // adds or removes him; returns false when the group is full
   void ClearGuildFightMember() { GuildFightMembers->clear(); }
-  Task<std::shared_ptr<const proto::guild::GuildBossInviteListRes>> RpcGuildBossInviteList();
+  Task<Shared<const proto::guild::GuildBossInviteListRes>> RpcGuildBossInviteList();
 
   // The attack and hit points that other members see. A failed send is silent and can be repeated.
   void UpdateAttriToSer(int32_t atk, int32_t hp);

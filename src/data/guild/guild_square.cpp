@@ -38,7 +38,7 @@ Task<bool> GuildSquare::RpcGuildSquare() {
   return Announced(AskInto(GuildCall("rpc_guild_square"), GuildSquareData));
 }
 
-Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {
+Task<Shared<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {
   using proto::guild::GuildFlowerRankingsRes;
   auto answer = co_await Ask<GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));
   if (!answer) co_return nullptr;

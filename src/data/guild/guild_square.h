@@ -18,7 +18,7 @@ class GuildSquare : public Feature {
 
   Task<bool> RpcGuildSquare();
   // The member with the most flowers comes first. Returns null after a failure.
-  Task<std::shared_ptr<const proto::guild::GuildFlowerRankingsRes>> RpcGuildFlowerRanking();
+  Task<Shared<const proto::guild::GuildFlowerRankingsRes>> RpcGuildFlowerRanking();
   Task<bool> RpcGuildSendFlower(std::string userId);
   Task<bool> RpcGuildRecvChest();
 };

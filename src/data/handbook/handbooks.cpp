@@ -31,7 +31,7 @@ const Handbook& Handbooks::Book(HandbookType type) const {
   return type == HandbookType::Skill ? HandbookInfo->skill() : HandbookInfo->monster();
 }
 
-std::shared_ptr<const HandbookUnit> Handbooks::UnitOf(const DRGuideList& entry) const {
+Shared<const HandbookUnit> Handbooks::UnitOf(const DRGuideList& entry) const {
   const HandbookUnit* unit = Find(Book(HandbookType(entry.Type)).list(), std::to_string(entry.Id));
   return unit ? HandbookInfo.Part(unit) : nullptr;
 }

@@ -26,8 +26,7 @@ class Handbooks : public Feature {
 
   using HandbookType = Const::TableDefine::HandbookType;
   const proto::inventory::Handbook& Book(HandbookType type) const;  // valid until the next answer
-  std::shared_ptr<const proto::inventory::HandbookUnit> UnitOf(
-      const DRGuideList& entry) const;                                    // null: unlisted
+  Shared<const proto::inventory::HandbookUnit> UnitOf(const DRGuideList& entry) const;  // null: unlisted
   Row<DRGuideReward> NextStarReward(HandbookType type) const;             // null when all are claimed
   static const std::map<int32_t, Row<DRGuideList>>& GuideListTableMap();  // MainId → its first entry
 

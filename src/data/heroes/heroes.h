@@ -15,7 +15,7 @@ class RoleList;
 
 class Heroes : public Feature {
  public:
-  using RolePtr = std::shared_ptr<const proto::inventory::Role>;
+  using RolePtr = Shared<const proto::inventory::Role>;
 
   Held<proto::inventory::RoleList> RoleInfo;
   PerLogin<HeroModel> heroModel;

@@ -56,7 +56,7 @@ void Levels::SetLevelid(int32_t level) {
   Global<LocalSave>()->Levelid = any ? level : std::min(level, NormalLevels());
 }
 
-std::shared_ptr<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
+Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
   const auto& effects = LevelInfo->effect();
   const auto found = effects.find(level);
   return LevelInfo.Part(found == effects.end() ? nullptr : &found->second);

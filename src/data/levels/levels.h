@@ -27,7 +27,7 @@ class Levels : public Feature {
   int32_t Levelid() const;          // the selected level
   void SetLevelid(int32_t level);   // stored with the next save
   // How often a level was passed and which milestones were claimed. Null before its first pass.
-  std::shared_ptr<const proto::user::LevelEffect> GetLevelEffect(int32_t level) const;
+  Shared<const proto::user::LevelEffect> GetLevelEffect(int32_t level) const;
 
   // The next chapter chest: level * 10 + chest, its two parts, and its running number over all levels.
   int32_t ChapterSerIndex() const;

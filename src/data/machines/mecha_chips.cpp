@@ -57,6 +57,8 @@ void MechaChips::OrderMechaChipList() {
   });
 }
 
+std::vector<MechaChips::MechaChipPtr> MechaChips::MechaChipList() const { return chips_.List(); }
+
 bool MechaChips::GetMechaChipState(const std::string& uid) {
   auto marks = MechaChipStateList::Read();
   const MechaChipState* mark = marks.Find(uid);
@@ -83,7 +85,7 @@ void MechaChips::DeleteMechaChip(const std::string& uid) {
   marks.Write();
 }
 
-std::shared_ptr<const ChipPart> MechaChips::GetChipPart(int32_t group, const std::string& uid) const {
+Shared<const ChipPart> MechaChips::GetChipPart(int32_t group, const std::string& uid) const {
   const auto chip = FindChip(uid);
   const auto machine = Global<WarMachines>().GetPetData(group);
   if (!chip || !machine) return nullptr;

@@ -13,9 +13,9 @@ class MechaChips : public Feature {
  public:
   using Mecha = proto::inventory::Mecha;
   using MechaChip = proto::inventory::MechaChip;
-  using MechaChipPtr = std::shared_ptr<const MechaChip>;
+  using MechaChipPtr = Shared<const MechaChip>;
 
-  std::vector<MechaChipPtr> MechaChipList() const { return chips_.List(); }         // in display order
+  std::vector<MechaChipPtr> MechaChipList() const;                                  // in display order
   MechaChipPtr FindChip(const std::string& uid) const { return chips_.Find(uid); }  // may be null
   Event<> Changed;
   void OrderMechaChipList();  // new chips first, then by level, kind and part
@@ -27,7 +27,7 @@ class MechaChips : public Feature {
   static void DeleteMechaChip(const std::string& uid);
 
   // The machine's part that the chip fits, and slots within it; null or -1 when there is none.
-  std::shared_ptr<const proto::inventory::ChipPart> GetChipPart(int32_t group, const std::string& uid) const;
+  Shared<const proto::inventory::ChipPart> GetChipPart(int32_t group, const std::string& uid) const;
   int32_t GetEmptySlot(int32_t group, const std::string& uid) const;
   int32_t GetChipEquipSlot(int32_t group, const std::string& uid) const;
 

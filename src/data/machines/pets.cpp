@@ -25,7 +25,7 @@ using Utils::Table::Load;
 
 namespace {
 
-std::shared_ptr<const LimitGift> RandomGiftFor(const DRPet& pet) {
+Shared<const LimitGift> RandomGiftFor(const DRPet& pet) {
   const auto& record = Global<LimitedGifts>().LimitGiftInfo;
   std::vector<const LimitGift*> offers;
   for (const auto& [key, gift] : InOrder(record->limit_gifts())) {
@@ -40,7 +40,7 @@ std::shared_ptr<const LimitGift> RandomGiftFor(const DRPet& pet) {
 
 int64_t Pets::PetFood() { return Global<Wallet>()->food; }
 
-std::shared_ptr<const LimitGift> Pets::GetSPetLimitGift() const {
+Shared<const LimitGift> Pets::GetSPetLimitGift() const {
   for (const auto& [uid, pet] : InOrder(PetInfo->pets()))
     if (const auto row = Load<DRPet>(pet.pet_id()); row && row->Special) return RandomGiftFor(*row);
   return nullptr;

@@ -16,7 +16,7 @@ class LimitGift;
 
 class Pets : public Feature {
  public:
-  using PetPtr = std::shared_ptr<const proto::inventory::Pet>;
+  using PetPtr = Shared<const proto::inventory::Pet>;
 
   static constexpr int32_t kSupportSlots = 2;
 
@@ -28,26 +28,27 @@ class Pets : public Feature {
 
   bool HasBattlePet() const { return bool(petModel->PetTable); }
   static int64_t PetFood();
-  // One of the limited gifts on offer for the first special pet, at random; may be null.
-  std::shared_ptr<const proto::user::LimitGift> GetSPetLimitGift() const;
-
-  struct Rates {
-    float atk = 0, hp = 0;
-  };
-  static Rates GetPetEquipEffect(int32_t effectId, bool isOwnEffect);  // what a DREquipmentEff gives a pet
-  static int32_t PetAttr(Const::TableDefine::PetAttAdd kind, int32_t oldValue, Rates rates);
 
   // Merge checks for the red dots (pet_merging.cpp).
   bool IsSynPet() const;                    // whether a one-key merge is possible
   std::vector<PetPtr> InspectPet1() const;  // each pet that can be merged now
-  std::vector<PetPtr> InspectPet() const;   // the members of every group that can be merged now
-  const std::vector<PetPtr>& GetCanCombine(bool recompute);  // InspectPet1, cached
 
   // Every action on pets. Returns false after a failure.
   Task<bool> ReqGetPetInfo(proto::inventory::ReqPetAction request, bool refreshPage = false);
   void TakeLoginAnswer(const std::string& json);
   void UpdatePetInfo(const std::string& content);  // the server's push; leaves the pet model alone
   void UpdatePetModel();
+
+  // ---- Unused: nothing in the game calls these
+  // One of the limited gifts on offer for the first special pet, at random; may be null.
+  Shared<const proto::user::LimitGift> GetSPetLimitGift() const;
+  struct Rates {
+    float atk = 0, hp = 0;
+  };
+  static Rates GetPetEquipEffect(int32_t effectId, bool isOwnEffect);  // what a DREquipmentEff gives a pet
+  static int32_t PetAttr(Const::TableDefine::PetAttAdd kind, int32_t oldValue, Rates rates);
+  std::vector<PetPtr> InspectPet() const;  // the members of every group that can be merged now
+  const std::vector<PetPtr>& GetCanCombine(bool recompute);  // InspectPet1, cached
 
  private:
   void AfterAction(const proto::inventory::ReqPetAction& request, bool refreshPage);

@@ -13,7 +13,7 @@ class MechaList;
 
 class WarMachines : public Feature {
  public:
-  using MechaPtr = std::shared_ptr<const proto::inventory::Mecha>;
+  using MechaPtr = Shared<const proto::inventory::Mecha>;
 
   Held<proto::inventory::MechaList> PetData;
   PerLogin<WarMachineModel> warMachineModel;

@@ -14,7 +14,7 @@ Row<DRShop> GetShopForArward(int32_t rewardId) {
   return {};
 }
 
-std::shared_ptr<const proto::user::Goods> GetRechargeServerData(int32_t rewardId) {
+Shared<const proto::user::Goods> GetRechargeServerData(int32_t rewardId) {
   const auto shop = GetShopForArward(rewardId);
   const auto& bought = Global<RechargeRewards>().BuyGoodInfo;
   return shop ? bought.Part(Find(bought->good(), shop->Id)) : nullptr;

@@ -1,7 +1,6 @@
 #pragma once
 // Offers of the table Award, such as the first purchase: which product buys one, and how far the player is.
-#include <memory>
-
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRAward;
@@ -15,7 +14,7 @@ namespace Utils::Game {
 enum class eRechargeState { NoBuy, BuyNoFinal, BuyAndFinal };
 
 Row<DRShop> GetShopForArward(int32_t rewardId);  // null, with an error in the log, when nothing buys it
-std::shared_ptr<const proto::user::Goods> GetRechargeServerData(int32_t rewardId);  // null: never bought
+Shared<const proto::user::Goods> GetRechargeServerData(int32_t rewardId);  // null: never bought
 eRechargeState GetTotalRechargeState(int32_t rewardId);
 
 std::vector<IntMap> RewardsByDay(const DRAward& pack);  // one day, or three

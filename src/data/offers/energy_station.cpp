@@ -34,8 +34,8 @@ Task<bool> EnergyStation::RepEnergyInfoReward(int64_t uid) {
   co_return true;
 }
 
-std::vector<std::shared_ptr<const IntervalEnergyBonus>> EnergyStation::Waiting() const {
-  std::vector<std::shared_ptr<const IntervalEnergyBonus>> waiting;
+std::vector<Shared<const IntervalEnergyBonus>> EnergyStation::Waiting() const {
+  std::vector<Shared<const IntervalEnergyBonus>> waiting;
   for (const auto& bonus : Info->energybonuslist())
     if (CurTime() < bonus.expire()) waiting.push_back(Info.Part(&bonus));
   return waiting;

@@ -16,8 +16,8 @@ class EnergyStation : public Feature {
   Task<bool> RepEnergyInfo(bool overlay = true);
   Task<bool> RepEnergyInfoReward(int64_t uid);  // claims one bonus, or kAllBonuses
 
-  std::vector<std::shared_ptr<const proto::user::IntervalEnergyBonus>> Waiting() const;  // not the expired
-  int64_t NextBonusAt() const;                                                           // Unix seconds
+  std::vector<Shared<const proto::user::IntervalEnergyBonus>> Waiting() const;  // not the expired
+  int64_t NextBonusAt() const;                                                  // Unix seconds
   bool IsRed() const { return !Waiting().empty(); }
 
  private:

@@ -78,7 +78,7 @@ Task<bool> LimitedGifts::Obtain(int32_t giftId) {
   co_return true;
 }
 
-std::shared_ptr<const proto::user::LimitGift> LimitedGifts::OnOffer(int32_t giftId) const {
+Shared<const proto::user::LimitGift> LimitedGifts::OnOffer(int32_t giftId) const {
   const auto* gift = Find(LimitGiftInfo->limit_gifts(), giftId);
   return gift && IsOnOffer(*gift, CurTime()) ? LimitGiftInfo.Part(gift) : nullptr;
 }

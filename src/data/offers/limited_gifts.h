@@ -34,7 +34,7 @@ class LimitedGifts : public Feature {
   // Buys or claims a gift on offer and shows what came, then a hero who is new to the player.
   Task<bool> Obtain(int32_t giftId);
 
-  std::shared_ptr<const proto::user::LimitGift> OnOffer(int32_t giftId) const;  // null when it is not
+  Shared<const proto::user::LimitGift> OnOffer(int32_t giftId) const;  // null when it is not
 
   // These return the ids of gifts on offer.
   IntList GetLimitGift(Type type, int32_t require = 0) const;  // `require` above 0: only of that EquipType

@@ -57,7 +57,7 @@ IntMap PrivilegesOf(const DRMonth& row) {
 
 void MonthCards::Start() { MonthCardsInfo.Changed.Add(this, &MonthCards::UpdateMonthCardPower); }
 
-std::shared_ptr<const MonthCard> MonthCards::Running(int32_t id) const {
+Shared<const MonthCard> MonthCards::Running(int32_t id) const {
   return MonthCardsInfo.Part(RunningCard(*MonthCardsInfo, id, CurTime()));
 }
 

@@ -23,10 +23,10 @@ class MonthCards : public Feature {
  public:
   Held<proto::user::MonthCards> MonthCardsInfo;
 
-  std::shared_ptr<const proto::user::MonthCard> Running(int32_t id) const;  // null when it does not run
-  bool CanClaimToday(int32_t id) const;                                     // runs, and its reward waits
-  bool HasPurchaseHighMonthCard() const;                                    // one that skips all videos
-  static Row<DRMonth> NoAdsCard();                                          // the one that does so for ever
+  Shared<const proto::user::MonthCard> Running(int32_t id) const;  // null when it does not run
+  bool CanClaimToday(int32_t id) const;                            // runs, and its reward waits
+  bool HasPurchaseHighMonthCard() const;                           // one that skips all videos
+  static Row<DRMonth> NoAdsCard();                                 // the one that does so for ever
 
   // Claims a card's daily reward; the screen shows it. False after a refusal, which the player has been told.
   Task<bool> RpcReceiveMonthAward(int32_t id);

@@ -4,6 +4,7 @@
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/player/function_content.h"
+#include "data/player/function_rules.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
@@ -24,61 +25,35 @@ namespace {
 
 using Condition = Functions::Condition;
 
-// A row as the server wants it.
-struct Rule {
-  Condition kind;
-  int32_t value, level;
-  bool state;
-};
-Rule RuleOf(const DRFunctionCfg& row) {
-  Rule rule{Condition(row.ConditionsType), row.ConditionsValue, row.Level, row.State};
-  for (auto& changed : Global<Functions>().FunctionSerMap->list())
-    if (changed.id() == row.Id)
-      rule = {Condition(changed.condition_type()), changed.condition_value(), changed.level(),
-              changed.state() != 0};
-  return rule;
+OpeningRule RuleOf(const DRFunctionCfg& row) {
+  return OpeningRuleOf(row, *Global<Functions>().FunctionSerMap);
 }
 
 bool HasEntered(int32_t level) {
   return Contains(Global<ServerStorage>().StorageData->fightLevels, level) ||
          Contains(Global<LocalSave>()->fightLevels, level);
 }
-int HeroesFrom(int32_t level) {
-  int count = 0;
-  const auto roles = Global<Heroes>().RoleInfo.Get();
-  for (auto& [id, role] : roles->list()) count += role.active() && role.level() >= level;
-  return count;
-}
 
-bool Passes(const Rule& rule) {
-  using enum Functions::Condition;
-  const auto& levels = Global<Levels>();
+bool PassesHere(const OpeningRule& rule) {
+  const auto& levels = *Global<Levels>().LevelInfo;
   switch (rule.kind) {
-    case PassLevel:
-      return rule.value < levels.LastPassLevelID();
-    case Challenge:
-      return rule.value < levels.LastPassLevelID() || HasEntered(rule.value);
-    case WavesTime:
-      return levels.LevelInfo->level_now() > rule.level || levels.LevelInfo->level_turn() >= rule.value ||
+    case Condition::Challenge:
+      return rule.value < levels.level_now() || HasEntered(rule.value);
+    case Condition::WavesTime:
+      return levels.level_now() > rule.level || levels.level_turn() >= rule.value ||
              Global<GameSession>().battleData->EnemyWave >= rule.value;
-    case GetEquipment:
+    case Condition::GetEquipment:
       return !Global<Equipment>().Equips.All().empty();
-    case GetAccessory:
+    case Condition::GetAccessory:
       return !Global<Equipment>().Accessories.All().empty();
-    case Level:
-      return Global<Wallet>()->level >= rule.value;
-    case GetHero:
-      return HeroesFrom(0) >= 2;
-    case HeroLevel:
-      return HeroesFrom(rule.value) >= 1;
+    default:
+      return false;
   }
-  return false;
 }
 
 bool MayOpen(const DRFunctionCfg& row) {
-  const Rule rule = RuleOf(row);
-  return rule.state && Global<PlayerAccount>().UserInfo->recharge_amount() >= row.RechargeMoney &&
-         Passes(rule);
+  return Opens(RuleOf(row), {*Global<PlayerAccount>().UserInfo, *Global<Levels>().LevelInfo,
+                             *Global<Heroes>().RoleInfo, int32_t(Global<Wallet>()->level), PassesHere});
 }
 
 }  // namespace

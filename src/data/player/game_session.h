@@ -47,19 +47,22 @@ struct TimeData {
 
 class AccountUserData {
  public:
+  uint32_t RoleId() const { return ids_[2]; }
+  void clear() { ids_[0] = ids_[1] = ids_[2] = 0; }
+
+  // ---- Unused: nothing in the game calls these
   uint32_t ServerId() const { return ids_[0]; }
   uint32_t AccountId() const { return ids_[1]; }
-  uint32_t RoleId() const { return ids_[2]; }
   void SetServerId(uint32_t id) { Set(0, id); }
   void SetAccountId(uint32_t id) { Set(1, id); }
   void SetRoleId(uint32_t id) { Set(2, id); }
-  void clear() { ids_[0] = ids_[1] = ids_[2] = 0; }
 
  private:
   void Set(int which, uint32_t id);
   uint32_t ids_[3] = {};
 };
 
+// Unused: nothing in the game checks it.
 struct LoginCheckData {
   enum class LoginCheck { UserDefault, COUNT };
   void SetCheckFlag(LoginCheck check) { checkMap.insert(check); }

@@ -52,7 +52,6 @@ struct SaveGuildBossData {
 struct SaveSpawnInfo {  // an enemy, as the spawner of waves knows it; its enumerations as numbers
   int32_t waveId = 0, wave_count = 0, type = 0, ID = 0, RandomIndex = 0, startDir = 0, targetDir = 0;
   IntList Drops;
-  float DelayCreateTime = 0;
   int32_t Param = 0, queueModel = 0;
   SavePosition QueuePosition, CircleCenterPosition;
   float exp = 0;
@@ -61,8 +60,8 @@ struct SaveSpawnInfo {  // an enemy, as the spawner of waves knows it; its enume
   SavePosition pos;
   int64_t hp = 0;
   int32_t shield = 0;
-  DESCRIBE(waveId, wave_count, type, ID, RandomIndex, startDir, targetDir, Drops, DelayCreateTime, Param,
-           queueModel, QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp, shield)
+  DESCRIBE(waveId, wave_count, type, ID, RandomIndex, startDir, targetDir, Drops, Param, queueModel,
+           QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp, shield)
 };
 
 struct SaveFightData {

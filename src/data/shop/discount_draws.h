@@ -14,7 +14,7 @@ class DiscountDraws : public Feature {
 
   struct Slot {
     int32_t id = 0;
-    std::shared_ptr<const proto::shop::RandomGachaData> gacha;  // null: no slot is open
+    Shared<const proto::shop::RandomGachaData> gacha;  // null: no slot is open
   };
   Slot GetOpenRandomGacha() const;  // the last one that is open now
 

@@ -38,7 +38,7 @@ void ExchangeShops::Start() {
   if (list.Loaded()) Spawn(InitActivitShopInfo());
 }
 
-std::shared_ptr<const CommonShopInfo> ExchangeShops::GetActivityShop(int32_t activityType) const {
+Shared<const CommonShopInfo> ExchangeShops::GetActivityShop(int32_t activityType) const {
   const auto found = ActivityShopInfo.find(activityType);
   return found != ActivityShopInfo.end() && found->second.Loaded() ? found->second.Get() : nullptr;
 }

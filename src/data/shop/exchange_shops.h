@@ -25,16 +25,10 @@ class ExchangeShops : public Feature {
   std::map<int32_t, Held<proto::shop::CommonShopInfo>> ActivityShopInfo;  // by activity type
 
   // Null when no shop of this activity type has been loaded.
-  std::shared_ptr<const proto::shop::CommonShopInfo> GetActivityShop(int32_t activityType) const;
+  Shared<const proto::shop::CommonShopInfo> GetActivityShop(int32_t activityType) const;
 
   // Each stores the shop that the server returns. False after a failure, which has been reported.
-  Task<bool> UpdateVacuityShop();
   Task<bool> RepCostVacuityShop(int32_t position, int32_t num);
-  Task<bool> UpdateCrystalShop();
-  Task<bool> RepCostCrystalShop(int32_t position, int32_t num);
-  Task<bool> RepExchangeCrystal(StringList keepsakes);  // each "item id,count"
-  Task<bool> InitCommonShopInfo();
-  Task<bool> InitGuildShopInfo();
   Task<bool> ReqCommonShopInfo(proto::shop::CommonShopReq request);
   Task<bool> ReqGuildShopInfo(proto::shop::CommonShopReq request);
   Task<bool> ReqActivityShopInfo(proto::shop::CommonShopReq request, int32_t activityType);
@@ -43,6 +37,14 @@ class ExchangeShops : public Feature {
   Task<> InitActivitShopInfo();
 
   void Start() override;
+
+  // ---- Unused: nothing in the game calls these
+  Task<bool> UpdateVacuityShop();
+  Task<bool> UpdateCrystalShop();
+  Task<bool> RepCostCrystalShop(int32_t position, int32_t num);
+  Task<bool> RepExchangeCrystal(StringList keepsakes);  // each "item id,count"
+  Task<bool> InitCommonShopInfo();
+  Task<bool> InitGuildShopInfo();
 
  private:
   Task<bool> RepVacuityShop(proto::shop::ReqVacuityShop request);

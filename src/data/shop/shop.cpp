@@ -24,7 +24,7 @@ Task<bool> AskSection(Call call, Section* (ShopRecord::*section)()) {
 
 }  // namespace
 
-std::shared_ptr<const proto::shop::GachaUnit> Shop::Pool(const DRShop& row) const {
+Shared<const proto::shop::GachaUnit> Shop::Pool(const DRShop& row) const {
   return ShopInfo.Part(FindPool(*ShopInfo, row));
 }
 

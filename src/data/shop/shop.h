@@ -11,15 +11,15 @@ class RspGacha;
 enum ShopAction : int;
 }  // namespace proto::shop
 
-using DrawAnswer = std::shared_ptr<const proto::shop::RspGacha>;
+using DrawAnswer = Shared<const proto::shop::RspGacha>;
 
 class Shop : public Feature {
  public:
   Held<proto::shop::ShopInfo> ShopInfo;
   Action<> PopPrivilegePage;  // set when a box level was gained; the result screen runs it as it closes
 
-  std::shared_ptr<const proto::shop::GachaUnit> Pool(const DRShop& row) const;  // null when it does not run
-  DrawCost PriceOf(const DRShop& row, int32_t count) const;  // with what the player has now
+  Shared<const proto::shop::GachaUnit> Pool(const DRShop& row) const;  // null when it does not run
+  DrawCost PriceOf(const DRShop& row, int32_t count) const;            // with what the player has now
 
   // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType.
   Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0);
@@ -30,7 +30,8 @@ class Shop : public Feature {
   Task<bool> ReqReceiveGachaTimesAward(int32_t scheduleId, int32_t rewardId);
   Task<> ReqItemInfo();  // reads the whole bag again
 
-  // Single-purpose calls that do the same as BuyShop, or sell a pack that is priced in diamonds or gold.
+  // ---- Unused: nothing in the game calls these. They do the same as BuyShop, or sell a pack that is priced
+  // in diamonds or gold.
   Task<bool> PrcBuyShopLevel(int32_t shopId);
   Task<bool> PrcBuyShopGold(int32_t shopId);
   Task<bool> PrcBuyShopGems(int32_t shopId);

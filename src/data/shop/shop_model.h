@@ -1,5 +1,5 @@
 #pragma once
-// Goods of a shop, with what counts towards a sure prize. One of the three rows is there.
+// Unused. Goods of a shop, with what counts towards a sure prize. One of the three rows is there.
 #include "util/table.h"
 
 struct DRDailyShop;

@@ -15,7 +15,7 @@ inline constexpr char kAllMails[] = "0";             // in place of a uid
 
 class Mailbox : public Feature {
  public:
-  using Mail = std::shared_ptr<const proto::mail::mail>;  // null after a failure
+  using Mail = Shared<const proto::mail::mail>;  // null after a failure
 
   Held<proto::mail::RspGetMailAwardsList> EmailInfo;  // `content` is empty until a mail has been opened
 

@@ -1,5 +1,5 @@
 #pragma once
-// A task on its way, of the daily kind or of the seven days.
+// Unused. A task on its way, of the daily kind or of the seven days.
 #include "util/table.h"
 
 struct DRSevenDays;

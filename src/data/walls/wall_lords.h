@@ -15,7 +15,7 @@ class WallLord;
 
 class WallLords : public Feature {
  public:
-  using LordPtr = std::shared_ptr<const proto::inventory::WallLord>;
+  using LordPtr = Shared<const proto::inventory::WallLord>;
   enum class WallLordRpcType { Active = 1, Battle = 2, UpClass = 3 };
 
   Held<proto::inventory::RpcAllWallLord> wallLords;  // the activated ones

@@ -12,7 +12,7 @@ using Const::TableDefine::Function;
 
 namespace {
 
-std::shared_ptr<const proto::wall::WallInfo> FirstWall() {
+Shared<const proto::wall::WallInfo> FirstWall() {
   const auto rows = Utils::Table::LoadAll<DRWall>();
   auto wall = std::make_shared<proto::wall::WallInfo>();
   wall->set_id(rows.empty() ? 0 : rows.front().Id);
@@ -23,7 +23,7 @@ std::shared_ptr<const proto::wall::WallInfo> FirstWall() {
 
 }  // namespace
 
-void WallModel::UpdateWallModel(std::shared_ptr<const proto::wall::WallInfo> wallInfo) {
+void WallModel::UpdateWallModel(Shared<const proto::wall::WallInfo> wallInfo) {
   WallInfo = wallInfo ? wallInfo : FirstWall();
   WallTable = Utils::Table::Load<DRWall>(WallInfo->id());
   if (wallInfo && !WallTable) LogError("_dRWall_1 null " + std::to_string(WallInfo->id()));

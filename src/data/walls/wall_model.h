@@ -1,11 +1,10 @@
 #pragma once
 // The wall in use: Global<Walls>().wallModel->Hp(). Until the server has answered it is level 1 of the first
 // wall in the table.
-#include <memory>
-
 #include "data/heroes/base_model.h"
 #include "engine/core/ordered_map.h"
 #include "util/saturate.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRWall;
@@ -18,7 +17,7 @@ class WallModel : public BaseModel {
  public:
   WallModel() { UpdateWallModel(nullptr); }
 
-  std::shared_ptr<const proto::wall::WallInfo> WallInfo;  // never null
+  Shared<const proto::wall::WallInfo> WallInfo;  // never null
   Row<DRWall> WallTable;
   Row<DRWallLevel> WallLevelTable;
   IntMap UseWallUnLockSkills;  // skill → the number of levels reached that name it
@@ -26,7 +25,7 @@ class WallModel : public BaseModel {
 
   int32_t Hp() const { return Saturate(GetData(ActorAttribute::MaxHp)); }
 
-  void UpdateWallModel(std::shared_ptr<const proto::wall::WallInfo> wallInfo);
+  void UpdateWallModel(Shared<const proto::wall::WallInfo> wallInfo);
 
   // The battle calls these two before it reads Dmg and Hp.
   void InitDmg();    // the wall hits with the hero's attack

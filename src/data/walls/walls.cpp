@@ -44,7 +44,7 @@ bool Walls::IsWallActive(int32_t id) const {
   return std::any_of(walls.begin(), walls.end(), [&](const WallInfo& wall) { return wall.id() == id; });
 }
 
-std::shared_ptr<const WallInfo> Walls::getUseWall() const {
+Shared<const WallInfo> Walls::getUseWall() const {
   for (const WallInfo& wall : WallData->walls())
     if (wall.isuse()) return WallData.Part(&wall);
   return nullptr;

@@ -18,9 +18,9 @@ class Walls : public Feature {
   int32_t FullHp();
   int32_t FullHp(float bonus);  // with that much of WallHpUp
 
-  bool CanUnlock(const DRWall& wall) const;                         // he has its price and not yet the wall
-  bool IsWallActive(int32_t id) const;                              // is it owned?
-  std::shared_ptr<const proto::wall::WallInfo> getUseWall() const;  // may be null
+  bool CanUnlock(const DRWall& wall) const;                // he has its price and not yet the wall
+  bool IsWallActive(int32_t id) const;                     // is it owned?
+  Shared<const proto::wall::WallInfo> getUseWall() const;  // may be null
 
   // These return false after a failure.
   Task<bool> RpcAllWallData();

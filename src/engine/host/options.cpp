@@ -83,6 +83,8 @@ const Row kRows[] = {
      "a port from 1 to 65535", ReadPort},
     {"--server", "URL", "play against this game server in place of the embedded one",
      "an address such as http://127.0.0.1:7350", ReadServer},
+    {"--imitated-card", "", "draw through the graphics driver even if it has no card, and is slow", "",
+     [](Options& o, auto&) { return o.imitated_card = true; }},
     {"--help", "", "show this", "", [](Options& o, auto&) { return o.help = true; }},
 };
 

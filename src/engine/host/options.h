@@ -17,6 +17,7 @@ struct Options {
   std::string data;
   std::optional<uint16_t> serve;   // the port on which to run as a server
   std::string server;              // URL of a game server; empty: the embedded one
+  bool imitated_card = false;      // see Window
   TextMap settings;                // from --set, by name
   int width = 750, height = 1334;  // of the picture, in pixels
 };

@@ -50,7 +50,8 @@ static bool Imitated(SDL_Renderer* renderer) {
          name.find("SwiftShader") != name.npos;
 }
 
-Window::Window(const std::string& title, int width, int height, bool waits_for_display) {
+Window::Window(const std::string& title, int width, int height, bool waits_for_display, bool imitated_card)
+    : waits_for_display_(waits_for_display), imitated_card_(imitated_card) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is not a second mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -68,10 +69,7 @@ Window::Window(const std::string& title, int width, int height, bool waits_for_d
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(window_, 225, 400);
-  renderer_ = SDL_CreateRenderer(
-      window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display ? SDL_RENDERER_PRESENTVSYNC : 0));
-  if (renderer_ && Imitated(renderer_)) SDL_DestroyRenderer(std::exchange(renderer_, nullptr));
-
+  OpenRenderer();
   SDL_StopTextInput();  // until a field is edited
 }
 Window::~Window() {
@@ -80,6 +78,14 @@ Window::~Window() {
   if (renderer_) SDL_DestroyRenderer(renderer_);
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::OpenRenderer() {
+  if (renderer_) SDL_DestroyRenderer(renderer_);
+  renderer_ = SDL_CreateRenderer(
+      window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display_ ? SDL_RENDERER_PRESENTVSYNC : 0));
+  if (renderer_ && !imitated_card_ && Imitated(renderer_))
+    SDL_DestroyRenderer(std::exchange(renderer_, nullptr));
 }
 
 void Window::Enter() {
@@ -226,8 +232,13 @@ void Window::Take(const SDL_Event& e) {
     case SDL_TEXTINPUT:
       input.Type(e.text.text);
       break;
-    case SDL_RENDER_TARGETS_RESET:
-    case SDL_RENDER_DEVICE_RESET:  // the graphics card has lost all pictures
+    case SDL_RENDER_DEVICE_RESET:  // the graphics card has lost all pictures, and what SDL had stored there
+      painter_.reset();
+      OpenRenderer();
+      target_ = renderer_ ? TargetFor(renderer_) : nullptr;
+      Resized();
+      break;
+    case SDL_RENDER_TARGETS_RESET:  // only pictures
       painter_.reset();
       Resized();
       break;

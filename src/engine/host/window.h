@@ -18,7 +18,8 @@ namespace engine {
 
 class Window {
  public:
-  Window(const std::string& title, int width, int height, bool waits_for_display);
+  // With `imitated_card`, also draws through a graphics driver that has no card behind it, as the tests do.
+  Window(const std::string& title, int width, int height, bool waits_for_display, bool imitated_card = false);
   ~Window();
   Window(const Window&) = delete;
 
@@ -33,11 +34,13 @@ class Window {
 
  private:
   void Take(const SDL_Event& event);
+  void OpenRenderer();
   void Resized();
   void FollowTyping();
   Vec2 Canvas(float x, float y) const;  // from the window's points
   int Finger(int64_t id, bool lifted);
 
+  const bool waits_for_display_, imitated_card_;
   SDL_Window* window_ = nullptr;
   SDL_Renderer* renderer_ = nullptr;  // null: there is no graphics card, frames are drawn in memory
   Pixels pixels_;

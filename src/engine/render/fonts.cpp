@@ -21,7 +21,7 @@ struct Source {
   int index;  // within a collection
   const char* package;
 };
-enum Font : uint8_t { kLatin, kArabic, kJapanese, kKorean, kSimplified, kTraditional };
+enum Font : uint8_t { kLatin, kArabic, kJapanese, kKorean, kSimplified, kTraditional, kEmoji };
 const Source kSources[] = {
     {"/usr/share/fonts/truetype/lato/Lato-Black.ttf", 0, "fonts-lato"},
     {"/usr/share/fonts/truetype/noto/NotoSansArabicUI-Bold.ttf", 0, "fonts-noto-ui-core"},
@@ -29,6 +29,7 @@ const Source kSources[] = {
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 1, "fonts-noto-cjk"},
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, "fonts-noto-cjk"},
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 3, "fonts-noto-cjk"},
+    {"/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", 0, "fonts-noto-color-emoji"},
 };
 
 Font EastAsianFont(Language language) {
@@ -51,7 +52,27 @@ bool IsWideMark(char32_t c, Language language) {
           language == Language::ChineseTraditional);
 }
 
+// The font has them as pictures of one size. They are shown one em wide, beside the middle of capitals.
+Fonts::Drawing DrawEmoji(FT_Face face, const Fonts::Look& look) {
+  if (look.edge > 0 || FT_Select_Size(face, 0) != 0 || FT_Load_Glyph(face, look.glyph, FT_LOAD_COLOR) != 0)
+    return {};
+  const FT_Bitmap& b = face->glyph->bitmap;
+  if (b.pixel_mode != FT_PIXEL_MODE_BGRA || b.width == 0) return {};
+  Pixels whole(int(b.width), int(b.rows));
+  for (int y = 0; y < whole.h; ++y)
+    for (int x = 0; x < whole.w; ++x) {
+      const uint8_t* p = b.buffer + y * b.pitch + x * 4;
+      const auto plain = [a = p[3]](uint32_t c) { return a ? std::min(c * 255 / a, 255u) : 0; };
+      whole.At(x, y) = uint32_t(p[3]) << 24 | plain(p[2]) << 16 | plain(p[1]) << 8 | plain(p[0]);
+    }
+  const int w = std::max(int(std::lround(look.pixels)), 1), h = std::max(w * whole.h / whole.w, 1);
+  const float capitals = 0.72f * look.pixels;
+  return {0, int(std::lround((capitals + float(h)) / 2)), Resized(whole, w, h)};
+}
+
 }  // namespace
+
+bool Fonts::HasColors(uint8_t font) { return font == kEmoji; }
 
 struct Fonts::Library {
   FT_Library ft = nullptr;
@@ -81,12 +102,16 @@ const Fonts::Letter& Fonts::Find(char32_t c, Language language) {
   Letter& l = entry->second;
   if (!fresh) return l;
   const Font east_asian = EastAsianFont(language);
-  const Font order[] = {IsWideMark(c, language) ? east_asian : kLatin, kArabic, east_asian};
+  const Font order[] = {IsWideMark(c, language) ? east_asian : kLatin, kArabic, east_asian, kEmoji};
   for (Font font : order)
     if (FT_UInt glyph = FT_Get_Char_Index(library_->Face(font), c)) {
       l = {font, glyph, 0};
       break;
     }
+  if (l.font == kEmoji) {
+    l.width = 1;
+    return l;
+  }
   FT_Face face = library_->Face(l.font);  // nobody has it: the box that fonts keep for such letters
   FT_Fixed width = 0;
   FT_Get_Advance(face, l.glyph, FT_LOAD_NO_SCALE, &width);
@@ -106,8 +131,9 @@ float Fonts::Kerning(const Letter& left, const Letter& right) {
   return entry->second;
 }
 
-Fonts::Mask Fonts::Draw(const Look& look) {
+Fonts::Drawing Fonts::Draw(const Look& look) {
   FT_Face face = library_->Face(look.font);
+  if (look.font == kEmoji) return DrawEmoji(face, look);
   FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(64), FT_F26Dot6(std::lround(look.pixels * 64))), 72, 72);
   if (FT_Load_Glyph(face, look.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
   FT_Outline& outline = face->glyph->outline;
@@ -129,16 +155,17 @@ Fonts::Mask Fonts::Draw(const Look& look) {
                    FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph_StrokeBorder(&glyph, library_->stroker, false, true);
   }
-  Mask mask;
+  Drawing result;
   if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
     auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
     const FT_Bitmap& b = drawn->bitmap;
-    mask = {int(b.width), int(b.rows), drawn->left, drawn->top, {}};
-    for (unsigned y = 0; y < b.rows; ++y)
-      mask.alpha.insert(mask.alpha.end(), b.buffer + int(y) * b.pitch, b.buffer + int(y) * b.pitch + b.width);
+    result = {drawn->left, drawn->top, Pixels(int(b.width), int(b.rows))};
+    for (int y = 0; y < result.pixels.h; ++y)
+      for (int x = 0; x < result.pixels.w; ++x)
+        result.pixels.At(x, y) = uint32_t(b.buffer[y * b.pitch + x]) << 24 | 0xffffff;
   }
   FT_Done_Glyph(glyph);
-  return mask;
+  return result;
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/render/pixels.h"
 #include "engine/services/localization.h"
 
 namespace engine {
@@ -33,12 +34,12 @@ class Fonts {
     bool bold = false, italic = false;
     bool operator==(const Look&) const = default;
   };
-  struct Mask {
-    int w = 0, h = 0;
+  struct Drawing {
     int left = 0, top = 0;  // of its top-left corner, from the pen position; top goes up
-    std::vector<uint8_t> alpha;
+    Pixels pixels;          // white, unless the font has colours
   };
-  Mask Draw(const Look& look);
+  Drawing Draw(const Look& look);
+  static bool HasColors(uint8_t font);  // emojis, which take no colour from the text and have no outline
 
  private:
   struct Library;

@@ -488,6 +488,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
         const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
         Color above = face ? run.color : style.edge, below = face ? run.bottom : style.edge;
         if (!face) above.a = below.a = edge_alpha;
+        if (Fonts::HasColors(run.font)) above = below = {255, 255, 255, above.a};
         if (!(above == below)) {  // the colours meet capitals above and the base line below
           auto share = [&](float y) {
             return std::clamp(1 - (y - run.at.y * unit - to.mid.y) / (0.72f * run.size * unit), 0.0f, 1.0f);

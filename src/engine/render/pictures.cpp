@@ -106,14 +106,12 @@ const Baked& Pictures::Letter(const Fonts::Look& look) {
   Baked& p = entry->second;
   p.used = frame_;
   if (!fresh) return p;
-  const Fonts::Mask mask = App::State<Fonts>().Draw(look);
-  Pixels pixels(mask.w, mask.h);
-  for (size_t i = 0; i < mask.alpha.size(); ++i) pixels.argb[i] = uint32_t(mask.alpha[i]) << 24 | 0xffffff;
-  p.w = mask.w;
-  p.h = mask.h;
-  p.left = mask.left;
-  p.top = mask.top;
-  if (p.w > 0) p.spot = atlas_.Put(pixels);
+  const Fonts::Drawing letter = App::State<Fonts>().Draw(look);
+  p.w = letter.pixels.w;
+  p.h = letter.pixels.h;
+  p.left = letter.left;
+  p.top = letter.top;
+  if (p.w > 0) p.spot = atlas_.Put(letter.pixels);
   return p;
 }
 

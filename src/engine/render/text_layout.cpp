@@ -40,10 +40,11 @@ struct Line {
 };
 
 bool IsRightToLeft(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xfb1d && c < 0xff00); }
-// What guides the direction of texts, and what is left where two letters became one.
+// What guides the direction of texts, what is left where two letters became one, and what varies or joins
+// emojis.
 bool IsUnseen(char32_t c) {
-  return c == 0x200e || c == 0x200f || (c >= 0x202a && c < 0x202f) || (c >= 0x2066 && c < 0x206a) ||
-         c == 0xfeff;
+  return (c >= 0x200c && c < 0x2010) || (c >= 0x202a && c < 0x202f) || (c >= 0x2066 && c < 0x206a) ||
+         c == 0xfeff || (c >= 0xfe00 && c < 0xfe10) || c == 0x20e3 || (c >= 0x1f3fb && c < 0x1f400);
 }
 bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
 // Chinese and Japanese lines break between any two characters, apart from those that must not begin or end

@@ -13,26 +13,28 @@ class KeyedContainer {
 
   void UpdateData(const Key& key, Pointer data) { Record(datas_[key] = std::move(data)); }
   void UpdateData() { Record({}); }  // announces a change made in place
-  void RemoveData(const Key& key) {
-    datas_.erase(key);
-    Record({});
-  }
-  void Clear() { datas_.clear(); }  // records nothing
+  void Clear() { datas_.clear(); }   // records nothing
 
   bool HasData(const Key& key) const { return datas_.contains(key); }
   Pointer GetData(const Key& key) const { return HasData(key) ? datas_.at(key) : nullptr; }
-  const std::map<Key, Pointer>& GetAllDatasDictionary() const { return datas_; }
-  std::vector<Key> GetKeys() const {
-    std::vector<Key> keys;
-    for (auto& entry : datas_) keys.push_back(entry.first);
-    return keys;
-  }
   template <class F>
   std::vector<Pointer> FindData(F filter) const {
     std::vector<Pointer> found;
     for (auto& [key, data] : datas_)
       if (data && filter(*data)) found.push_back(data);
     return found;
+  }
+
+  // ---- Unused: nothing in the game calls these
+  void RemoveData(const Key& key) {
+    datas_.erase(key);
+    Record({});
+  }
+  const std::map<Key, Pointer>& GetAllDatasDictionary() const { return datas_; }
+  std::vector<Key> GetKeys() const {
+    std::vector<Key> keys;
+    for (auto& entry : datas_) keys.push_back(entry.first);
+    return keys;
   }
   std::vector<Pointer> GetAllDatas() const {
     return FindData([](const T&) { return true; });
@@ -70,25 +72,14 @@ class DataBindingContainer {
     Record(data);
   }
   void UpdateData() { Record({}); }
-  void DeleteData(int64_t key) {
-    if (datas_.erase(key)) Record({});
-  }
   void Clear() { datas_.clear(); }  // records nothing
 
   // The look-ups return null for an unknown key or id.
   bool HasData(int64_t key) const { return datas_.contains(key); }
   const DataBindingItem* GetData(int64_t key) const { return HasData(key) ? &datas_.at(key) : nullptr; }
-  const Message* GetPbData(int64_t key) const { return HasData(key) ? &datas_.at(key).PbData : nullptr; }
   Row<TableRow> GetStaticData(int64_t key) const {
     return HasData(key) ? datas_.at(key).StaticData : Row<TableRow>();
   }
-  int64_t GetIdByStaticId(int32_t staticId) const {  // -1 when there is none
-    for (auto& [key, item] : datas_)
-      if (item.StaticData->Id == staticId) return key;
-    return -1;
-  }
-  const DataBindingItem* GetDataByStaticId(int32_t id) const { return GetData(GetIdByStaticId(id)); }
-  const Message* GetPbDataByStaticId(int32_t id) const { return GetPbData(GetIdByStaticId(id)); }
   template <class F>
   std::vector<DataBindingItem> FindData(F filter) const {
     std::vector<DataBindingItem> found;
@@ -96,6 +87,19 @@ class DataBindingContainer {
       if (filter(item)) found.push_back(item);
     return found;
   }
+
+  // ---- Unused: nothing in the game calls these
+  void DeleteData(int64_t key) {
+    if (datas_.erase(key)) Record({});
+  }
+  const Message* GetPbData(int64_t key) const { return HasData(key) ? &datas_.at(key).PbData : nullptr; }
+  int64_t GetIdByStaticId(int32_t staticId) const {  // -1 when there is none
+    for (auto& [key, item] : datas_)
+      if (item.StaticData->Id == staticId) return key;
+    return -1;
+  }
+  const DataBindingItem* GetDataByStaticId(int32_t id) const { return GetData(GetIdByStaticId(id)); }
+  const Message* GetPbDataByStaticId(int32_t id) const { return GetPbData(GetIdByStaticId(id)); }
   std::vector<DataBindingItem> GetAllDatas() const {
     return FindData([](const DataBindingItem&) { return true; });
   }

@@ -10,6 +10,7 @@
 REGISTER(SyncImageTextSize);
 REGISTER(SyncLayoutGroup);
 REGISTER(SafeAreaAdapter);
+REGISTER(TabletWindow);
 REGISTER(UIBox2dCollider);
 
 void SyncImageTextSize::SyncSize() {
@@ -44,6 +45,20 @@ void SafeAreaAdapter::CpnAwake() {
   const auto& screen = App::State<engine::Screen>();
   const float unsafe = screen.Canvas().y / 2 - screen.SafeArea().Max().y;
   if (unsafe > 0) object().SetLocalPosition(object().LocalPosition() - Vec2{0, unsafe / 2});
+}
+
+void TabletWindow::Fit() {
+  constexpr float kMost = 1.25f;
+  constexpr float kTitle = 60;  // stands out above the frame
+  const Object& parent = *object().parent();
+  if (parent.FindAbove<TabletWindow>()) return;
+  const Vec2 canvas = App::State<engine::Scene>().interface().Size();
+  const Rect page = parent.WorldRect();
+  const float at = object().Position().y;
+  const float room = std::min({canvas.y / 2 - at, page.Max().y - at, canvas.y / 2 + at, at - page.Min().y});
+  const float wide = canvas.x / engine::Scene::kLeastCanvas.x;
+  const float high = room / (object().Size().y / 2 + kTitle);
+  object().SetLocalScale(std::clamp(std::min(wide, high), 1.f, kMost));
 }
 
 void UIBox2dCollider::CpnAwake() {

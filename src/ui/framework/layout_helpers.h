@@ -40,6 +40,18 @@ class SafeAreaAdapter : public GameComponent {
   DESCRIBE()
 };
 
+// Enlarges a window on displays that are wider than a phone's, as far as there is room. What lies in it grows
+// along, so windows within it stay as they are.
+class TabletWindow : public Component {
+ public:
+  void Fit();
+
+ private:
+  void OnEnable() override { Fit(); }
+  void Update() override { Fit(); }
+  DESCRIBE()
+};
+
 // Keeps a box collider the size of its object's rectangle, for picking (util/scene_search.h).
 class UIBox2dCollider : public ComponentBase {
   void CpnAwake() override;

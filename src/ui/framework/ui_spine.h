@@ -24,21 +24,22 @@ class UISpine : public ComponentBase {
   // animation.
   bool PlayAnimation(const std::string& name, bool loop, bool keepTime = false,
                      std::function<void()> done = {});
+
+  void SetColor(engine::Color color);  // keeps the alpha
+  void SetAttachment(const std::string& slot, const std::string& part);
+
+  // ---- Unused: nothing in the game calls these
   // Plays one animation for some seconds, then loops `next` from the time reached.
   void PlayForTime(const std::string& name, float seconds, std::string next, bool loop, bool keepTime);
-  void PlayToTimeAnimation();  // switches to that follow-up now
-
+  void PlayToTimeAnimation();                    // switches to that follow-up now
   float GetActionTime(const std::string& name);  // seconds; 0 for an unknown name
   std::string GetCurAction();
-
-  void SetShow(bool show);             // larger and bright, or smaller and dimmed
-  void SetColor(engine::Color color);  // keeps the alpha
+  void SetShow(bool show);  // larger and bright, or smaller and dimmed
   void SetAlpha(float alpha);
   void SetGray(bool gray);
   void FadeTo(float alpha, float seconds, std::function<void()> done = {});
-  void SetAttachment(const std::string& slot, const std::string& part);
-
   void BuildSpine();  // spawns a copy that plays ResName once and removes itself
+
   DESCRIBE(spine, StartPlay, StartLoop, copyParent, ResName)
 
  private:

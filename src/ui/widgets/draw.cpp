@@ -23,17 +23,25 @@ bool ClickLock::Held() { return !App::State<ClickLocks>().token.expired(); }
 
 Task<bool> PlayDraw(Owner, DrawSteps steps) {
   if (ClickLock::Held()) co_return false;
-  if (steps.onShort && !CanPay(steps.price)) {
+  if (steps.stale && *steps.stale) {
+    const bool loaded = co_await steps.reload();
+    if (!loaded) co_return false;
+    *steps.stale = false;
+  }
+  const auto price = steps.price ? steps.price() : Price();
+  if (!price) co_return false;
+  if (steps.onShort && !CanPay(*price)) {
     steps.onShort();
     co_return false;
   }
-  if (!RequirePrice(steps.price)) co_return false;
+  if (!RequirePrice(*price)) co_return false;
 
   IntMap won;
   {
     const ClickLock lock;
     HeldRewards held = Global<Rewards>().Hold();
     const bool drawn = co_await steps.ask();
+    if (steps.stale) *steps.stale = !drawn;
     if (!drawn) co_return false;
     if (steps.animate) co_await steps.animate();
     won = held.Take(steps.won ? steps.won() : IntMap());

@@ -2,7 +2,7 @@
 // What wheels, card games and other draws share: check the price, hold the rewards back, ask the server,
 // animate to its answer, and only then show what was won.
 //
-//   co_await PlayDraw(*this, {.price = row->DrawCost,
+//   co_await PlayDraw(*this, {.price = [=] { return row->DrawCost; },
 //                             .ask = [this] { return Turn(); },  // Task<bool>; keeps the answer
 //                             .animate = [this] { return light->SpinTo(won_, kPaces); }});
 //
@@ -24,7 +24,10 @@ class ClickLock {
 };
 
 struct DrawSteps {
-  Price price;  // empty for a free draw
+  bool* stale = nullptr;               // the screen's: an answer was lost, and its record may be outdated
+  std::function<Task<bool>()> reload;  // fetches the record anew; the next steps then rely on it
+  // Empty for a free draw; null when the player cannot draw, which he has been told.
+  std::function<std::optional<Price>()> price;
   std::function<Task<bool>()> ask;
   std::function<Task<>()> animate;  // optional
   std::function<IntMap()> won;      // optional: the rewards from the answer, when the server pushes none

@@ -7,6 +7,16 @@
 
 REGISTER(RewardRow);
 
+namespace {
+
+// What stands on a small cell stays large enough to read.
+void KeepReadable(Object* words, float cellScale) {
+  constexpr float kLeast = 0.75f;
+  if (words) words->SetLocalScale(std::max(1.f, kLeast / cellScale));
+}
+
+}  // namespace
+
 void RewardRow::Show(const IntMap& promised, bool received) {
   const IntMap goods = received ? promised : ArrivingGoods(promised, *Global<Heroes>().RoleInfo);
   // Cells are kept, since lists refill their rows while they scroll.
@@ -19,8 +29,12 @@ void RewardRow::Show(const IntMap& promised, bool received) {
     Object& child = *object().children()[i];
     child.SetActive(i < goods.size());
     if (i >= goods.size()) continue;
-    child.SetLocalScale(side / child.Size().y);
+    const float scale = side / child.Size().y;
+    child.SetLocalScale(scale);
     child.SetLocalPosition(object().LocalRect().mid + Vec2{left + side / 2 + float(i) * (side + gap), 0});
-    child.Get<ItemCommonPrefab>().RefreshData(goods.At(i).first, goods.At(i).second, 0, received);
+    auto& item = child.Get<ItemCommonPrefab>();
+    item.RefreshData(goods.At(i).first, goods.At(i).second, 0, received);
+    if (item.Count) KeepReadable(&item.Count->object(), scale);
+    if (item.levelLabel) KeepReadable(item.levelLabel->object().parent(), scale);
   }
 }

@@ -1,6 +1,7 @@
 #include "ui/widgets/shop_cells.h"
 
 #include "engine/core/text.h"
+#include "shop.pb.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/pet_tables.h"
@@ -28,6 +29,8 @@ void HeroTowerShopPrefab::UpdateViews() {
   SetTextEx(remainTimes, RemainingText(offer.left, offer.limit));
   SetItemIcon(icon, offer.currency);
 }
+
+void HeroTowerShopPrefab::OnCostBtn() { data->CostEvent(*data->goods); }
 
 IntList OptionalPacksPrafab::Contents() const {
   IntList ids;

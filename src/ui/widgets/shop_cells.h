@@ -2,6 +2,7 @@
 // List cells of offers: the goods of an activity shop, and one choice among gift packs.
 #include "ui/framework/item_common_prefab.h"
 #include "ui/widgets/model_holder.h"
+#include "util/shared.h"
 
 struct DRLimitGift;
 namespace proto::shop {
@@ -9,14 +10,14 @@ class CommonShopGoodsInfo;
 }
 
 struct HeroTowerShopModel {
-  std::shared_ptr<const proto::shop::CommonShopGoodsInfo> goods;
+  Shared<const proto::shop::CommonShopGoodsInfo> goods;
   Action<const proto::shop::CommonShopGoodsInfo&> CostEvent;  // the page opens its VoidShopCost
 };
 
 class HeroTowerShopPrefab : public OSAItem<HeroTowerShopModel> {
  public:
   void UpdateViews() override;
-  void OnCostBtn() { data->CostEvent(*data->goods); }
+  void OnCostBtn();
 
   Ref<ItemCommonPrefab> item;
   Ref<engine::Label> itemName, remainTimes, price;

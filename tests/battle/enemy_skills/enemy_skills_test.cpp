@@ -12,6 +12,8 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "engine/assets/resources.h"
+#include "framework/hearing.h"
+#include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 
@@ -23,6 +25,7 @@ constexpr int32_t kStun = 4;
 // An enemy who casts only when told to, and two wounded friends at the wall. Touching the wall does no harm.
 struct Stage : QuietField {
   LifeRef<Enemy> caster, friends[2];
+  Hearing hearing;
 
   Stage() { wall().collisionInjury = false; }
   static Wall& wall() { return *TheBattle().wall; }
@@ -66,6 +69,16 @@ struct Stage : QuietField {
     };
     for (int tries = 0; tries < 30 && !empty(); ++tries) Play(0.25);
     return empty();
+  }
+  // Whether the sound of its use or that of its hits has begun after so many others.
+  bool Hears(int32_t skill, size_t others) const {
+    const DRWeapon& row = *Utils::Table::Load<DRWeapon>(skill);
+    return std::any_of(hearing.begun.begin() + ptrdiff_t(others), hearing.begun.end(), [&](auto& file) {
+      return std::ranges::any_of(std::array{row.SkillBeginSound, row.HitSound}, [&](int32_t id) {
+        const auto audio = Utils::Table::Load<DRAudio>(id);
+        return audio && file == "sound/" + audio->AudioRes;
+      });
+    });
   }
   static size_t Living() { return InBattle<Targets>().LivingEnemies().size(); }
 };
@@ -152,6 +165,7 @@ void ExpectItWorks(Stage& stage, const SkillCase& c) {
     if (!stage.Shown<Warning>().empty()) warned += Now().step;
     return c.works(stage);
   };
+  const size_t heard = stage.hearing.begun.size();
   stage.Cast(c.skill);
   bool worked = stage.Until(works, 0.9);
   stage.Play(worked ? 0.2 : 0);
@@ -161,6 +175,8 @@ void ExpectItWorks(Stage& stage, const SkillCase& c) {
     if (!worked) stage.Cast(c.skill);
   }
   EXPECT_TRUE(worked);
+  stage.Play(0.1);
+  EXPECT_TRUE(stage.Hears(c.skill, heard)) << "silent";
   if (c.warns) EXPECT_GE(warned, kTimeToRead);
 }
 
@@ -316,6 +332,14 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   stage.Play(2);
   stage.Picture("fence");
   EXPECT_GT(foreman.WPosition().y, 3);
+
+  const Wall& wall = *TheBattle().wall;
+  const auto shocked = [&, hp = wall.Hp]() mutable {
+    return wall.Hp <= std::exchange(hp, wall.Hp) - wall.MaxHp() / 60;
+  };
+  EXPECT_TRUE(stage.Until(shocked, 6));
+  stage.Play(0.1);
+  stage.Picture("fence-shock");
 
   Hero& hero = *TheBattle().controlHero;
   const int64_t before = hero.Hp;

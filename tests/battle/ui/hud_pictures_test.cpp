@@ -105,7 +105,7 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   run.Tap("OnClickCloseBtn", 1);
   run.Tap("OnClickClose");
   Crowd();
-  InBattle<BattleTips>().AddSuperWeaponTips(Utils::Table::Load<DRWeapon>(12900), "");
+  InBattle<BattleTips>().AddSuperWeaponTips(Utils::Table::Load<DRWeapon>(12900));
   InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(10900), true, 10901, {});
   TheBattle().OnWeaponLevUpEvent.Raise(Utils::Table::Load<DRWeapon>(10600), 2, true);
   run.Play(1.2);

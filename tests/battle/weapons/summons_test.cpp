@@ -53,6 +53,25 @@ TEST(Ghosts, TheChainFreezesEnemiesAndLetsGhostsLeaveIce) {
   EXPECT_TRUE(std::ranges::any_of(WeaponRun::Out(), [](auto* out) { return out->range == 3; }));
 }
 
+// Whether a card of the hero on the field may be offered now.
+bool Offered(int32_t role, int32_t card) {
+  IntList others = WeaponRun::CardsOf(role);
+  std::erase(others, card);
+  return ChooseSkillMgr::Instance().PickOneSkill(others, role, false) == card;
+}
+
+TEST(Ghosts, NeedTimeWhileThereIsRoomAndRoomOnceTheFieldIsFull) {
+  WeaponRun run(kGhosts);
+  run.Grant({{kGhosts, 1}});
+  ChooseSkillMgr::Instance().have_skill_id_list = {HeroCardOf(kGhosts)};
+  run.Take(Const::SkillType::GhostExtraShoot);
+  for (const bool full : {false, true}) {
+    EXPECT_EQ(Offered(kGhosts, Const::SkillType::GhostDurtionUp), !full);
+    EXPECT_EQ(Offered(kGhosts, Const::SkillType::GhostAmountUp), full);
+    for (int i = 0; i < 3; ++i) SummonOne(run);
+  }
+}
+
 TEST(Summons, AContinuedFightBringsEachUnitBackOnce) {
   DataFolder folder;
   {

@@ -3,7 +3,6 @@
 #include "battle/drops/pickups.h"
 #include "battle/scene/run_counters.h"
 #include "battle/ui/hud/hud_part.h"
-#include "data/levels/battle_allowances.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
@@ -31,12 +30,11 @@ namespace {
 
 struct AidRule {
   ADType type;
-  int32_t (*extra_uses)();
   void (*use)(Pickups& pickups);
 };
 constexpr AidRule kAids[] = {
-    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
-    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); }},
+    {ADType::Bomb, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
+    {ADType::Magnet, [](Pickups& pickups) { pickups.PickMagnet(); }},
 };
 
 }  // namespace
@@ -50,7 +48,7 @@ void UIBattleADBtn::InitData() {
 void UIBattleADBtn::OnRefreshUI() {
   const auto index = size_t(curType);
   const IntList& allowed = TheBattle().Level->AdProp;
-  const int32_t uses = index < allowed.size() ? allowed[index] + kAids[index].extra_uses() : 0;
+  const int32_t uses = index < allowed.size() ? allowed[index] : 0;
   CanViewCount = std::max(0, uses - InBattle<RunCounters>().GetADCount(kAids[index].type));
   SetTextEx(CountLabel, std::to_string(CanViewCount));
   object().SetActive(CanViewCount > 0);

@@ -26,8 +26,8 @@ class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
 
   Ref<IntensifierDrawRoll> rollContrl;
   Ref<Object> StopBtn, GetBtnGroup, ADBtn;
-  Ref<Label> ADBtnLabel, adCountLabel;
-  DESCRIBE(rollContrl, StopBtn, GetBtnGroup, ADBtn, ADBtnLabel, adCountLabel)
+  Ref<Label> prizeLabel, ADBtnLabel, adCountLabel;
+  DESCRIBE(rollContrl, StopBtn, GetBtnGroup, ADBtn, prizeLabel, ADBtnLabel, adCountLabel)
   ACTIONS(OnClickStop, OnClickGet, OnClickADDoubleGet)
 
  private:
@@ -64,6 +64,7 @@ void UIIntensifierDraw::OnClickStop() {
 
   levUp = 1;
   if (const Row<DRWeapon> weapon = getItem->weapon) {
+    if (!weapon->Desc.empty()) SetText(prizeLabel, weapon->Desc.front());
     const Party& party = InBattle<Party>();
     levUp = std::clamp(party.GetPassiveMaxLevel(weapon->Id) - party.GetWeaponLevel(weapon->Id) - 1, 1,
                        kMostLevels);

@@ -94,13 +94,14 @@ void GearWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::GearTimeStop:
       time_stop_.period = p[1];
       TimeStopDuration = p[2];
+      NotTimeStopHeroAmount += p.n(3);
       StopTime();
       break;
     case Skill::GearAllHeroCDDown:
       HastenOtherHeroes(p[1] + AddCDParam);
       break;
     case Skill::GearRandomHeroNotTimeStop:
-      NotTimeStopHeroAmount = std::max(NotTimeStopHeroAmount, 1);
+      ++NotTimeStopHeroAmount;
       break;
     case Skill::GearTimeStopDurationUp:
       TimeStopDurationParam += p[1];
@@ -111,6 +112,17 @@ void GearWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::GearCDDown:
       SetCoolDown(p[1]);
       break;
+  }
+}
+
+bool GearWeapon::CardHelps(int32_t type) const {
+  switch (type) {
+    case Skill::GearAllHeroCDDown:
+      return !OtherHeroes(*this).empty();
+    case Skill::GearRandomHeroNotTimeStop:
+      return int32_t(OtherHeroes(*this).size()) > NotTimeStopHeroAmount;
+    default:
+      return true;
   }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The hero winds up and sends gears through the crowd, each at another random enemy. Cards let them explode,
 // shed clock hands, weaken, slow and hold enemies, shorten the cooldown of the other heroes, and stop the
-// time at an interval for everybody but him.
+// time at an interval for all but him and some of the others.
 #include "battle/weapons/casting_weapon.h"
 
 struct GearData : BaseWeaponScriptableData {
@@ -28,6 +28,7 @@ class GearWeapon : public CastWeapon<GearData> {
   float AddNegativeBuffDuration = 0;  // seconds added to the debuffs of those they hit
 
   void ShootPointer(IAtkable& hit);
+  bool CardHelps(int32_t type) const override;
 
  protected:
   void OnLevel() override;

@@ -5,6 +5,7 @@
 #include "battle/effects/effect.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/targets.h"
+#include "battle/units/wall.h"
 #include "battle/weapons/machinery/mecha_body.h"
 #include "util/geometry.h"
 #include "util/random.h"
@@ -129,6 +130,14 @@ void MechaWeapon::OnPick(int32_t type, const Pick& p) {
       SetCoolDown(p[1]);
       break;
   }
+}
+
+// Two cards spend the hearts at once.
+bool MechaWeapon::CardHelps(int32_t type) const {
+  if (type != Skill::MechaRepair && type != Skill::MechaHeartFire) return true;
+  const Wall* wall = TheBattle().wall.Get();
+  const bool damaged = wall && wall->Hp < wall->_maxHp;
+  return hearts.HeartCount() > 0 && (damaged || type == Skill::MechaHeartFire);
 }
 
 // ---- Mechas

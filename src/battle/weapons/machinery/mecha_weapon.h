@@ -54,6 +54,8 @@ class MechaWeapon : public CastWeapon<MechaData> {
   float MechaDownDmgParam = 0;    // the landing
   MechaHearts hearts{*this};
 
+  bool CardHelps(int32_t type) const override;
+
   // Called by its mechas.
   float MechaDuration() const;  // seconds of a strafe
   void ChangeMecha(MechaBody& mecha, MechaState next);

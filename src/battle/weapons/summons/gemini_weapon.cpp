@@ -128,6 +128,10 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
+bool GeminiWeapon::CardHelps(int32_t type) const {
+  return type != Skill::GeminioffsetCDUp || !OtherHeroes(*this).empty();
+}
+
 // ---- The two stances
 
 Task<> GeminiWeapon::Cast() {

@@ -53,6 +53,7 @@ class GeminiWeapon : public CastWeapon<GeminiData> {
   float DoubleBonus(IAtkable& victim) const;                     // against one that holds both
   void ShootNotUpHate(Vec2 from);
   void CreateFrostClaw();
+  bool CardHelps(int32_t type) const override;
 
  protected:
   void OnLevel() override;

@@ -107,6 +107,12 @@ void GhostSummonWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
+// While new ghosts push out the old, they need more room and not more time.
+bool GhostSummonWeapon::CardHelps(int32_t type) const {
+  if (type == Skill::GhostDurtionUp) return !FieldIsFull();
+  return type != Skill::GhostAmountUp || FieldIsFull();
+}
+
 float GhostSummonWeapon::GhostAttractDuration() const {
   return (kTauntSeconds + AddAttractBaseDuration) * (1 + GhostAttractDurationRate);
 }

@@ -15,6 +15,7 @@ class GhostSummonWeapon : public HeroWeapon<GhostData, SummonBaseWeapon> {
   float CDCutDownParam = 0;        // share off the ghosts' cooldown
 
   float GhostAttractDuration() const;
+  bool CardHelps(int32_t type) const override;
   void ShootIceArea(const SummonItem& ghost);
 
  protected:

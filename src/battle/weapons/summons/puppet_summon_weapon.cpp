@@ -108,6 +108,11 @@ void PuppetSummonWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
+bool PuppetSummonWeapon::CardHelps(int32_t type) const {
+  if (type == Skill::PuppetAmountMaxUp) return FieldIsFull();
+  return type != Skill::PuppetBodyguard || !OtherHeroes(*this).empty();
+}
+
 // ---- Summoning
 
 // The hero holds the strings until the last puppet is gone, or until it is time for the next.

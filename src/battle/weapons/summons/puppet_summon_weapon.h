@@ -17,6 +17,7 @@ class PuppetSummonWeapon : public HeroWeapon<PuppetData, SummonBaseWeapon> {
   float StopMoveBuffDuration = 0;  // seconds added to the hold at the end of a chain
   float AtkDownParam = 0;          // share of their base attack that debris takes from enemies
 
+  bool CardHelps(int32_t type) const override;
   void OnTakeDmg(SummonItem& puppet, ActorBase& attacker) override;
   void PuppetbabyDeadShootWind();
 

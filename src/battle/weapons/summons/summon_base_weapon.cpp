@@ -17,6 +17,11 @@ void SummonBaseWeapon::OnEquip() {
 
 int32_t SummonBaseWeapon::SummonMaxAmount() const { return MulCeil(1 + _SummonAmountRate, _SummonAmount); }
 
+bool SummonBaseWeapon::FieldIsFull() const {
+  const auto living = std::ranges::count_if(summons, [](const auto& unit) { return bool(unit); });
+  return int32_t(living) + arriving_ >= SummonMaxAmount();
+}
+
 int32_t SummonBaseWeapon::SummonAtk() const {
   return SummonTable ? Trunc(SummonTable->AtkValue * float(damage()) + SummonTable->BaseAtk) : 0;
 }
@@ -25,7 +30,7 @@ Task<> SummonBaseWeapon::Summon(std::string look, float delay) {
   if (!SummonTable) co_return;
   std::erase_if(summons, [](const auto& unit) { return !unit; });
   Vec2 place;
-  if (int32_t(summons.size()) + arriving_ < SummonMaxAmount()) {
+  if (!FieldIsFull()) {
     place = InBattle<Summons>().GetSummonRandomPos(tableData->AttackRange);
   } else {
     if (summons.empty()) co_return;

@@ -20,6 +20,7 @@ class SummonBaseWeapon : public CastingWeapon {
   float HpAddition() const { return std::max(1 + _hpAddition, 0.0f); }
   float durationRate() const { return 1 + effectExistTimeRate; }
   int32_t SummonMaxAmount() const;
+  bool FieldIsFull() const;   // the next unit takes the place of the oldest
   int32_t SummonAtk() const;  // of a unit that is summoned now
 
   // Lets a unit hurt all enemies around it in this weapon's name, and returns them.

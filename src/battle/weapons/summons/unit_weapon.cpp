@@ -12,6 +12,11 @@ SummonBaseWeapon* UnitWeapon::Summoner() const {
   return unit ? unit->OwnerWeapon.Get() : nullptr;
 }
 
+bool UnitWeapon::IsTimeStop() const {
+  const SummonBaseWeapon* summoner = Summoner();
+  return summoner ? summoner->IsTimeStop() : HeroWeaponBase::IsTimeStop();
+}
+
 Hits UnitWeapon::AroundUnit(int32_t count) const {
   return Hits::From(InBattle<Targets>().GetPosAroundTargets(owner(), count, ExplodeRange(), AttackType()));
 }

@@ -9,6 +9,7 @@ class UnitWeapon : public HeroWeaponBase {
  public:
   SummonItem* OwnerActor() const;  // null if somebody else carries it
   void WeaponDestoryEvent() override { StopAttractEnemy(); }
+  bool IsTimeStop() const override;  // units are spared with the hero who called them
 
  protected:
   SummonBaseWeapon* Summoner() const;           // may be null

@@ -10,6 +10,16 @@ REGISTER(WindBladeBullet);
 REGISTER(WindBladeTornado);
 REGISTER(WindBladeVacuum);
 
+namespace {
+
+void DragToVacuum(std::span<const LifeRef<ActorBase>> enemies, Vec2 centre, const WindBladeWeapon& weapon,
+                  float seconds) {
+  for (const LifeRef<ActorBase>& enemy : enemies)
+    Tow(enemy.Get(), centre, weapon.data->VacuumDmgTraction, seconds);
+}
+
+}  // namespace
+
 // ---- The blade
 
 void WindBladeBullet::InitWindBlade(WindBladeWeapon& thrown_by, Vec2 direction, int32_t small_blades,
@@ -35,9 +45,7 @@ void WindBladeBullet::InitPuppetWindBlade(BaseWeapon& thrown_by, Vec2 direction,
 }
 
 void WindBladeBullet::TowAroundEnemys() {
-  if (!weapon) return;
-  for (const LifeRef<ActorBase>& enemy : towEnemys)
-    Tow(enemy.Get(), Position(), weapon->data->VacuumDmgTraction, Now().step);
+  if (weapon) DragToVacuum(towEnemys, Position(), *weapon, Now().step);
 }
 
 void WindBladeBullet::HitEvent(IAtkable& victim) {
@@ -123,7 +131,4 @@ Task<> WindBladeVacuum::Process() {
   DestoryThis();
 }
 
-void WindBladeVacuum::CustomUpdate(float seconds) {
-  for (const LifeRef<ActorBase>& enemy : towEnemys)
-    Tow(enemy.Get(), Position(), weapon->data->VacuumDmgTraction, seconds);
-}
+void WindBladeVacuum::CustomUpdate(float seconds) { DragToVacuum(towEnemys, Position(), *weapon, seconds); }

@@ -2,11 +2,10 @@
 #include "activity.pb.h"
 #include "inventory.pb.h"
 #include "localserver/calls/activities/run_records.h"
-#include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/heroes.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
-#include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
 
@@ -17,15 +16,29 @@ using namespace proto::activity;
 
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::RoleCultivate;
 
-void NewDay(CallContext& call) { DropEndedRuns<ActivityRoleCultivateDatas>(call, kKind); }
+bool IsReached(CallContext& call, const DRRoleCultivate& step) {
+  const auto* hero = FindHero(call, step.Roleid);
+  return hero && hero->level() >= step.RoleLV;
+}
+
+void NewDay(CallContext& call) {
+  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
+    auto& claims = (*call.player.Change<ActivityRoleCultivateDatas>().mutable_data())[ended->Id];
+    IntMap left;
+    for (const DRRoleCultivate* step : Utils::Table::Group(&DRRoleCultivate::Group, ended->RelatId))
+      if (IsReached(call, *step) && claims.mutable_reward()->insert({step->Id, Received}).second)
+        AddGoods(left, step->Reward);
+    MailUnclaimed(call, left);
+  }
+  DropEndedRuns<ActivityRoleCultivateDatas>(call, kKind);
+}
 
 std::string Claim(CallContext& call) {
   const auto request = call.Read<ActivityRoleCultivateReq>();
   const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
   const auto& step = RowOf<DRRoleCultivate>(request.reward_id());
   Require(step.Group == run.row->RelatId);
-  const auto* hero = FindHero(call, step.Roleid);
-  Require(hero && hero->level() >= step.RoleLV, errors::PreNotFinish);
+  Require(IsReached(call, step), errors::PreNotFinish);
   auto& claims = EntryOfRun<ActivityRoleCultivateDatas>(call, run);
   Require(!claims.reward().contains(step.Id), errors::AlreadyRecieved);
 

@@ -5,6 +5,7 @@
 #include "activity.pb.h"
 #include "data/activities/draw_odds.h"
 #include "localserver/calls/activities/draw_goods.h"
+#include "localserver/claims.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
 #include "tables/activity_shop_tables.h"
@@ -132,8 +133,15 @@ void Begin(CallContext& call) {
 }
 
 void NewDay(CallContext& call) {
-  if (NewRuns(call, kKind).empty()) return;
+  const auto ended = EndedRuns(call, kKind);
+  if (NewRuns(call, kKind).empty() && ended.empty()) return;
   auto& info = call.player.Change<DragonTreasureInfo>();
+  IntMap left;
+  for (const DRActivityList* activity : ended) {
+    AddUnclaimed(left, DragonRounds(info, activity->RelatId));
+    AddUnclaimed(left, DragonTasks(info));
+  }
+  MailUnclaimed(call, left);
   info.Clear();
   StartRound(info, 1);
 }

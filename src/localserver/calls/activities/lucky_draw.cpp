@@ -99,6 +99,10 @@ std::string BuyGift(CallContext& call) {
 
 void NewDay(CallContext& call) {
   auto& info = call.player.Change<LuckyDrawInfo>();
+  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
+    MailUnclaimed(call, LuckyChests(info, ended->RelatId));
+    info.Clear();
+  }
   if (!NewRuns(call, kKind).empty()) info.Clear();
   info.mutable_baseinfo()->clear_free_draw_time();
 }

@@ -34,6 +34,14 @@ const Track& Restart(CallContext& call) {
 
 void StartRound(CallContext& call) {
   const bool first = !call.player.Has<SignIns>();
+  if (!first) {
+    IntMap left;
+    AddUnclaimed(left, LadderOf(call.player.Get<SignIns>()));
+    AddUnclaimed(left, LadderOf(call.player.Get<Tasks>()));
+    AddUnclaimed(left, LadderOf(call.player.Get<Payments>()));
+    AddUnclaimed(left, LadderOf(call.player.Get<Spending>()));
+    MailUnclaimed(call, left);
+  }
   Restart<SignIns>(call);
   const auto& tasks = Restart<Tasks>(call);
   const auto& payments = Restart<Payments>(call);

@@ -18,6 +18,14 @@ constexpr auto kKind = Const::TableDefine::FestivalActivityType::SignIn;
 constexpr int32_t kClaimed = 1;
 
 void NewDay(CallContext& call) {
+  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
+    auto& records = *call.player.Change<ActivitySignData>().mutable_data();
+    IntMap left;
+    for (const DRActivitySignIn* day : Utils::Table::Group(&DRActivitySignIn::Group, ended->RelatId))
+      if (StateOfDay(*day, Find(records, ended->Id)) == ClaimState::Claimable) AddGoods(left, day->Award);
+    MailUnclaimed(call, left);
+    records.erase(ended->Id);
+  }
   for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivitySignData>(call, run).Clear();
   for (const ActivityRun& run : RunningActivities(call, kKind)) {
     SignData& record = EntryOfRun<ActivitySignData>(call, run);

@@ -4,7 +4,6 @@
 #include "data/activities/activity_claims.h"
 #include "localserver/calls/activities/run_records.h"
 #include "localserver/claims.h"
-#include "localserver/mail.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
 #include "localserver/store.h"
@@ -25,10 +24,7 @@ void NewDay(CallContext& call) {
     for (const DRActivityList* activity : EndedRuns(call, kind)) {
       const auto* total = Find(call.player.Get<ActivityTotalRechargeDatas>().data(), activity->Id);
       if (!total) continue;
-      IntMap left;
-      for (const Milestone& step : RechargeLadderOf(*activity, total))
-        if (step.State() == ClaimState::Claimable) AddGoods(left, step.rewards);
-      if (!left.empty()) SendMail(call, {.key = "Activity_EndMail", .attachments = left});
+      MailUnclaimed(call, RechargeLadderOf(*activity, total));
       call.player.Change<ActivityTotalRechargeDatas>().mutable_data()->erase(activity->Id);
     }
     for (const ActivityRun& run : NewRuns(call, kind))

@@ -18,6 +18,12 @@ using namespace proto::activity;
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::TurnCard;
 
 void NewDay(CallContext& call) {
+  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
+    auto& boards = *call.player.Change<ActivityCardDatas>().mutable_data();
+    const auto draw = Utils::Table::Load<DRActivityGacha>(ended->RelatId);
+    if (draw) MailUnclaimed(call, CardLadder(*draw, Find(boards, ended->Id)));
+    boards.erase(ended->Id);
+  }
   for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivityCardDatas>(call, run).Clear();
 }
 

@@ -148,7 +148,24 @@ std::string ClaimChest(CallContext& call) {
   return ToJson(call.player.Get<DailyInfo>());
 }
 
+// The chests of the last challenge that were reached and not opened come by mail.
+void MailChests(CallContext& call) {
+  const DailyInfo& last = call.player.Get<DailyInfo>();
+  const auto* played = Find(last.type_infos(), int32_t(LevelType::DailyChallenge));
+  const auto offered =
+      Utils::Game::OfferedVariant(LevelType::DailyChallenge, call.player.Get<LevelInfo>().level_now(),
+                                  Utils::TimeHelp::TimeStampToDateTime(last.reset_time()).Day);
+  const auto level = offered ? Utils::Table::Load<DRLevel>(offered->LevelID) : Row<DRLevel>();
+  if (!played || !level) return;
+  IntMap left;
+  for (int32_t chest = 0; chest < kChallengeChests; ++chest)
+    if (StateOfChest(*level, chest, played->challenge_data()) == ChestState::Normal)
+      AddGoods(left, Utils::Game::ChestReward(*level, chest));
+  MailUnclaimed(call, left);
+}
+
 void NewDay(CallContext& call) {
+  MailChests(call);
   auto& info = call.player.Change<DailyInfo>();
   info.set_reset_time(call.now);
   info.clear_turntable_times();

@@ -6,7 +6,7 @@
 #include "data/challenges/ruins_rules.h"
 #include "framework/constants.h"
 #include "localserver/calls/challenges/ruins_floor.h"
-#include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/runs.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
@@ -70,16 +70,23 @@ void RenewPass(CallContext& call, RuinsPassport& pass) {
     return each.SeasonClosed == 0 || (each.SeasonStart <= call.now && call.now < each.SeasonClosed);
   });
   if (row && row->SeasonClosed != 0 && row->Id == pass.id()) return pass.clear_currsvp();
+  IntMap left;
+  for (const ruins::PassLevel& level : ruins::PassLevels(pass)) {
+    if (level.free == ClaimState::Claimable) AddGoods(left, level.row->FreePresents);
+    if (level.paid == ClaimState::Claimable) AddGoods(left, level.row->T1Presents);
+  }
+  MailUnclaimed(call, left);
   pass.Clear();
   if (row) pass.set_id(row->Id);
 }
 
-// Only the medals are sure to outlast a season.
+// Only the medals are sure to outlast a season. Rewards that were left come by mail.
 void RenewSeason(CallContext& call) {
   const RuinsSeasonInfo now = SeasonAt(call.now);
   if (!now.isopen() || call.player.Get<RuinsInfo>().season().seasonnumber() == now.seasonnumber()) return;
   auto& info = call.player.Change<RuinsInfo>();
   if (info.createtime() == 0) info.set_createtime(call.now);
+  MailUnclaimed(call, ruins::PointTasks(info.season()));
   info.clear_season();
   info.mutable_season()->set_seasonnumber(now.seasonnumber());
   RenewPass(call, *info.mutable_passport());

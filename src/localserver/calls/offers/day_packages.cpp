@@ -90,10 +90,25 @@ bool Sell(CallContext& call, const DRShop& product) {
   return true;
 }
 
+// Days that were reached and not claimed in time come by mail.
+void PayRest(CallContext& call, int32_t id, DayPackage& package) {
+  const auto days = DaysOfPackage(id);
+  IntMap left;
+  for (int32_t day = 1; day <= std::min<int32_t>(package.loginDays, int32_t(days.size())); ++day)
+    if (!Contains(package.claimed, day)) {
+      package.claimed.push_back(day);
+      AddGoods(left, days[size_t(day - 1)]->Award);
+    }
+  MailUnclaimed(call, left);
+}
+
 void NewDay(CallContext& call) {
   if (!call.player.Has<DayPackages>()) return;
   for (auto& [id, package] : call.player.Change<DayPackages>().all)
-    if (package.loginDays > 0 && call.now < package.end) ++package.loginDays;
+    if (call.now >= package.end)
+      PayRest(call, id, package);
+    else if (package.loginDays > 0)
+      ++package.loginDays;
 }
 
 constexpr CallRow kCalls[] = {

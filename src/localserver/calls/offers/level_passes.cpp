@@ -1,7 +1,7 @@
 // The three passes that climb with the main levels, and those of activities, which climb by the day.
 #include "activity.pb.h"
 #include "localserver/calls/offers/pass_claim.h"
-#include "localserver/mail.h"
+#include "localserver/claims.h"
 #include "localserver/schedule.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
@@ -91,8 +91,7 @@ void NewDay(CallContext& call) {
   for (const DRActivityList* activity : EndedRuns(call, kActivityPass)) {
     const PassUint* pass = Find(call.player.Get<BattlePassList>().list(), activity->RelatId);
     if (!pass) continue;
-    const IntMap left = Unclaimed(*pass, *activity);
-    if (!left.empty()) SendMail(call, {.key = "Activity_EndMail", .attachments = left});
+    MailUnclaimed(call, Unclaimed(*pass, *activity));
     call.player.Change<BattlePassList>().mutable_list()->erase(activity->RelatId);
   }
   for (const ActivityRun& run : NewRuns(call, kActivityPass))

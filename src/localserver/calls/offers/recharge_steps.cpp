@@ -96,8 +96,14 @@ std::string ClaimNewbieStep(CallContext& call) {
   return ShowNewbieSteps(call);
 }
 
+// A first day that has not come yet was counted by a wrong clock. What was paid since then counts today.
 void Begin(CallContext& call) {
   if (auto* payments = call.player.New<DailyPayments>()) payments->firstDay = Today(call);
+  if (call.player.Get<DailyPayments>().firstDay <= Today(call)) return;
+  auto& payments = call.player.Change<DailyPayments>();
+  payments.firstDay = Today(call);
+  for (const auto& [date, paid] : std::exchange(payments.cents, {}))
+    payments.cents.Add(std::min(date, Today(call)), paid);
 }
 
 void Paid(CallContext& call, float dollars) {

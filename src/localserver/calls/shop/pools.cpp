@@ -1,10 +1,11 @@
 #include "localserver/calls/shop/pools.h"
 
 #include "consts.pb.h"
+#include "data/activities/gacha_times.h"
 #include "data/shop/draw_pools.h"
 #include "data/shop/draw_rules.h"
 #include "framework/constants.h"
-#include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/heroes.h"
 #include "localserver/limits.h"
 #include "localserver/schedule.h"
@@ -79,6 +80,15 @@ GachaUnit NewPool(CallContext& call, const DRGachaSchedule& schedule, Window win
   const IntMap progress = call.player.Get<GuaranteeProgress>().byPool.Get(schedule.ShopId);
   for (auto& [threshold, draws] : progress) (*pool.mutable_buy_counts())[threshold] = draws;
   return pool;
+}
+
+// Rewards for a number of draws end with the pool's run.
+void MailRewardsOfClosed(CallContext& call, const Gacha& before, const Gacha& now) {
+  for (auto& [id, pool] : before.gachas()) {
+    const GachaUnit* running = Find(now.gachas(), id);
+    if (!running || running->id() != pool.id() || running->start_time() != pool.start_time())
+      MailUnclaimed(call, GachaTimesLadder(pool));
+  }
 }
 
 void StartDay(CallContext& call, Gacha& group) {
@@ -201,7 +211,10 @@ void UpdatePools(CallContext& call) {
     (*GroupIn(shop, GroupOfStore(row->Type)).mutable_gachas())[row->Id] =
         sameRun ? *old : NewPool(call, schedule, *window);
   }
-  for (PoolGroup group : kAll) StartDay(call, GroupIn(shop, group));
+  for (PoolGroup group : kAll) {
+    MailRewardsOfClosed(call, GroupIn(before, group), GroupIn(shop, group));
+    StartDay(call, GroupIn(shop, group));
+  }
 }
 
 RspGacha Draw(CallContext& call, const DRShop& row, int32_t count) {

@@ -70,10 +70,10 @@ proto::mail::mail FullMail(const StoredMail& mail, int32_t lang) {
   return full;
 }
 
-const StoredMail& Store(CallContext& call, Letter letter) {
+const StoredMail& Store(CallContext& call, Letter letter, int64_t sent) {
   auto& mails = call.player.Change<StoredMails>();
   const int32_t state = letter.attachments.empty() ? MailState::kUnread : MailState::kUnclaimed;
-  mails.all.push_back({std::to_string(++mails.last_uid), std::move(letter), state, call.now});
+  mails.all.push_back({std::to_string(++mails.last_uid), std::move(letter), state, sent});
   return mails.all.back();
 }
 
@@ -143,7 +143,13 @@ std::string DeleteMails(CallContext& call) {
 void WelcomeNewPlayer(CallContext& call) {
   if (!call.player.New<StoredMails>()) return;
   const auto gift = Utils::Table::Load<DRRewardSet>(kWelcomeGift);
-  if (gift) Store(call, {.key = "Social_WelcomeMail", .attachments = gift->Content});
+  if (gift) Store(call, {.key = "Social_WelcomeMail", .attachments = gift->Content}, call.now);
+}
+
+void Send(CallContext& call, Letter letter, int64_t sent) {
+  const StoredMail& mail = Store(call, std::move(letter), sent);
+  const int32_t lang = call.player.Get<StoredMails>().lang;
+  PushRecord(call, proto::consts::MailUpdate, HeaderOf<proto::mail::RetMail>(mail, lang));
 }
 
 constexpr CallRow kCalls[] = {
@@ -161,10 +167,18 @@ std::string TextFor(const CallContext& call, const std::string& key) {
   return TextOf(key, {}, call.player.Get<StoredMails>().lang);
 }
 
-void SendMail(CallContext& call, Letter letter) {
-  const StoredMail& mail = Store(call, std::move(letter));
-  const int32_t lang = call.player.Get<StoredMails>().lang;
-  PushRecord(call, proto::consts::MailUpdate, HeaderOf<proto::mail::RetMail>(mail, lang));
+void SendMail(CallContext& call, Letter letter) { Send(call, std::move(letter), call.now); }
+
+void MailUnclaimed(CallContext& call, const IntMap& left) {
+  constexpr const char* kKey = "Activity_EndMail";
+  if (left.empty()) return;
+  const int64_t today = Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::day, call.now);
+  auto& mails = call.player.Change<StoredMails>().all;
+  if (!mails.empty() && mails.back().letter.key == kKey && mails.back().sent == today &&
+      mails.back().state == MailState::kUnclaimed)
+    AddGoods(mails.back().letter.attachments, left);
+  else
+    Send(call, {.key = kKey, .attachments = left}, today);
 }
 
 }  // namespace localserver

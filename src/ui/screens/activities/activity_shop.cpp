@@ -26,11 +26,11 @@ class ActivityShopInfo : public FestivalActivityBase {
   void InitPage() override;
   void UpdateItemlist();
   void OnCostBtn(const CommonShopGoodsInfo& goods);
-  std::shared_ptr<const proto::shop::CommonShopInfo> Shop() const;  // null until it has been loaded
+  Shared<const proto::shop::CommonShopInfo> Shop() const;  // null until it has been loaded
 };
 REGISTER(ActivityShopInfo);
 
-std::shared_ptr<const proto::shop::CommonShopInfo> ActivityShopInfo::Shop() const {
+Shared<const proto::shop::CommonShopInfo> ActivityShopInfo::Shop() const {
   return Global<ExchangeShops>().GetActivityShop(activityTable->ActivityType);
 }
 

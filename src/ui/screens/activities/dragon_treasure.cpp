@@ -80,11 +80,13 @@ class UIDragonTreasure : public UIDisplay<DataUIDragonTreasure> {
  private:
   void RefreshUI();
   void FillFloor(int32_t floor);
+  std::optional<Price> PriceNow();
   Task<bool> RpcTurn();
   Task<> WheelTurn();
 
   int32_t TargetIndex = 0;
   bool IsStartTurn = false;  // the marker runs, and its floor must stay as it is
+  IntMap prize_;             // won by the last turn
   bool stale_ = false;       // the last turn failed, and perhaps only its answer was lost
 };
 SCREEN(UIDragonTreasure);
@@ -170,28 +172,30 @@ void UIDragonTreasure::FillFloor(int32_t floor) {
 
 Task<> UIDragonTreasure::OnClickTurnOne() {
   if (ClickLock::Held()) co_return;
-  auto& dragon = Global<DragonTreasure>();
-  if (!RequireRunning(dragon.Activity().id > 0)) co_return;
-  if (stale_) {
-    const bool loaded = co_await dragon.RpcDragonTreasureData();
-    if (!loaded) co_return;
-    stale_ = false;
-    RefreshUI();
-  }
-  if (dragon.ChosenPrize() < 1) co_return Utils::UI::OpenUITips("Tips_WheelDrawNeedSelectReward", true);
-  const auto prizes = PrizesOf(dragon.Floor());
-  const DrawSteps steps{.price = FloorRow(dragon.Floor()).DrawCost,
+  if (!RequireRunning(Global<DragonTreasure>().Activity().id > 0)) co_return;
+  const DrawSteps steps{.stale = &stale_,
+                        .reload = [] { return Global<DragonTreasure>().RpcDragonTreasureData(); },
+                        .price = [this] { return PriceNow(); },
                         .ask = [this] { return RpcTurn(); },
                         .animate = [this] { return WheelTurn(); },
-                        .won = [this, prizes] { return PrizeAt(prizes, TargetIndex); },
+                        .won = [this] { return prize_; },
                         .onShort = {this, &UIDragonTreasure::OnClickDrawGift}};
   co_await PlayDraw(*this, steps);
 }
 
+std::optional<Price> UIDragonTreasure::PriceNow() {
+  RefreshUI();
+  const auto& dragon = Global<DragonTreasure>();
+  if (dragon.ChosenPrize() > 0) return FloorRow(dragon.Floor()).DrawCost;
+  Utils::UI::OpenUITips("Tips_WheelDrawNeedSelectReward", true);
+  return {};
+}
+
 Task<bool> UIDragonTreasure::RpcTurn() {
+  const auto prizes = PrizesOf(Global<DragonTreasure>().Floor());  // a turn may lead to the next floor
   const auto index = co_await Global<DragonTreasure>().RpcDragonTreasureTurn();
   TargetIndex = index.value_or(0);
-  stale_ = !index;
+  if (index) prize_ = PrizeAt(prizes, *index);
   co_return index.has_value();
 }
 

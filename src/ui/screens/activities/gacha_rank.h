@@ -3,6 +3,7 @@
 // entry, or a range of places with its rewards.
 #include "ui/framework/screen.h"
 #include "ui/widgets/reward_row.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRGachaRank;
@@ -11,7 +12,7 @@ class ActivityGachaRankRecord;
 }
 
 // From Global<GachaRanking>().GachaRankInfo.Part(&record); may be null.
-using GachaRankRecord = std::shared_ptr<const proto::activity::ActivityGachaRankRecord>;
+using GachaRankRecord = Shared<const proto::activity::ActivityGachaRankRecord>;
 
 struct GachaRankModel {
   Row<DRGachaRank> table{};

@@ -2,6 +2,7 @@
 // The rewards for a number of draws from an activity's pool: a bar on the draw page that shows the way to the
 // next one, and the panel that it opens, where they are claimed. The host screen owns the panel.
 #include "ui/framework/screen.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRActivityList;
@@ -9,7 +10,7 @@ namespace proto::shop {
 class GachaUnit;
 }
 
-using GachaPool = std::shared_ptr<const proto::shop::GachaUnit>;  // from Global<Shop>().Pool; may be null
+using GachaPool = Shared<const proto::shop::GachaUnit>;  // from Global<Shop>().Pool; may be null
 
 class GachaTimesAward : public GameComponent {
  public:

@@ -98,6 +98,13 @@ float ChestSliderValue(std::span<const Milestone> chests, float draws) {
   return std::lerp(mark, 1.f, Between(target, 2 * target, draws));
 }
 
+// Null when the free draw is over.
+std::optional<Price> PriceNow(int32_t count, bool free) {
+  if (!free) return PriceOf(count);
+  if (!Global<LuckyDraw>().HasFreeDraw()) return {};
+  return Price();
+}
+
 // The answer to ten draws names only one of their prizes.
 IntMap KnownPrizes(int32_t count, int32_t index) {
   if (count > 1) return {};
@@ -170,13 +177,9 @@ void UILuckyDraw::UpdateFreeCountdown() {
 
 Task<> UILuckyDraw::Turn(int32_t count, bool free) {
   if (!RequireRunning(Global<LuckyDraw>().Activity().id > 0)) co_return;
-  if (stale_) {
-    const bool loaded = co_await Global<LuckyDraw>().RpcLuckyDrawData();
-    if (!loaded) co_return;
-    stale_ = false;
-  }
-  if (free && !Global<LuckyDraw>().HasFreeDraw()) co_return;
-  const DrawSteps steps{.price = free ? Price() : PriceOf(count),
+  const DrawSteps steps{.stale = &stale_,
+                        .reload = [] { return Global<LuckyDraw>().RpcLuckyDrawData(); },
+                        .price = [=] { return PriceNow(count, free); },
                         .ask = [=, this] { return RpcLuckyStart(count, free); },
                         .animate = [this] { return WheelTurn(); },
                         .won = [this, count] { return KnownPrizes(count, TargetIndex); },
@@ -189,7 +192,6 @@ Task<> UILuckyDraw::Turn(int32_t count, bool free) {
 Task<bool> UILuckyDraw::RpcLuckyStart(int32_t count, bool free) {
   const auto index = co_await Global<LuckyDraw>().RpcLuckyDrawTurn(count, free);
   TargetIndex = index.value_or(0);
-  stale_ = !index;
   co_return index.has_value();
 }
 

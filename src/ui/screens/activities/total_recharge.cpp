@@ -1,6 +1,7 @@
 // The cumulative recharge: rewards for the dollars paid while the activity runs.
 #include "data/activities/activities.h"
 #include "data/activities/activity_claims.h"
+#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "engine/core/text.h"
 #include "tables/activity_tables.h"
@@ -32,6 +33,7 @@ class UITotalRecharge : public UIDisplay<DataUITotalRecharge> {
   DESCRIBE(itemlist, countdown)
 
  private:
+  void Show();
   std::vector<TaskLook> Steps() const;
   void LeaveForShop();
 
@@ -51,14 +53,20 @@ void TotalRechargeItem::UpdateViews() {
 }
 
 void UITotalRecharge::OnInitDisplay() {
-  activity_ = Global<Activities>().Open(Const::TableDefine::FestivalActivityType::NewCumulativeRecharge);
-  countdown->SetCountDown(activity_.end);
-  const auto claim = [actId = activity_.id](int32_t id) {
-    return Global<ActivityClaims>().RepReceiveActivityRechargeAward(actId, id);
+  const auto claim = [this](int32_t id) {
+    return Global<ActivityClaims>().RepReceiveActivityRechargeAward(activity_.id, id);
   };
   itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, [this](TaskLook) {
                                                                                LeaveForShop();
                                                                              }}});
+  Global<ServerConnection>().Renewed.Add(this, &UITotalRecharge::Show);
+  Show();
+}
+
+void UITotalRecharge::Show() {
+  activity_ = Global<Activities>().Open(Const::TableDefine::FestivalActivityType::NewCumulativeRecharge);
+  countdown->SetCountDown(activity_.end);
+  itemlist->Refresh();
 }
 
 std::vector<TaskLook> UITotalRecharge::Steps() const {

@@ -49,7 +49,7 @@ class ActivityTurnCard : public FestivalActivityBase {
  private:
   void InitPage() override;
   void CpnDisable() override { lock_.reset(); }
-  std::shared_ptr<const proto::activity::ActivityCardData> Board() const;
+  Shared<const proto::activity::ActivityCardData> Board() const;
   bool IsBoardDone() const { return Board() && Board()->isend(); }
   bool CanTurn(int32_t index) const;
   void ShowBoard();
@@ -111,7 +111,7 @@ void ActivityTurnCard::Show() {
   UpdateResetMask();
 }
 
-std::shared_ptr<const proto::activity::ActivityCardData> ActivityTurnCard::Board() const {
+Shared<const proto::activity::ActivityCardData> ActivityTurnCard::Board() const {
   return activityTable ? Global<CardsAndVotes>().Board(activityTable->Id) : nullptr;
 }
 

@@ -60,6 +60,7 @@ class UIWheelDraw : public UIDisplay<DataUIWheelDraw> {
   bool CheckSelectReward();
   void SetBtnsActive(bool active);
   Task<> Turn(bool round);
+  std::optional<Price> PriceNow(bool round);
   Task<bool> Ask(bool round);
   Task<> PlayTurnAnim();
   Task<> PlayMoonAnim(int32_t slotId);
@@ -167,13 +168,9 @@ void UIWheelDraw::SetBtnsActive(bool active) {
 
 Task<> UIWheelDraw::Turn(bool round) {
   if (ClickLock::Held() || !RequireRunning(Global<WheelDraw>().IsRunning())) co_return;
-  if (stale_) {
-    const bool loaded = co_await Global<WheelDraw>().RpcHalloweenInfo();
-    if (!loaded || !UpdateData()) co_return;
-    stale_ = false;
-  }
-  if (CheckSelectReward()) co_return;
-  const DrawSteps steps{.price = SpinPrice(*row_DRWheelDraw, Global<WheelDraw>().Player(), round),
+  const DrawSteps steps{.stale = &stale_,
+                        .reload = [] { return Global<WheelDraw>().RpcHalloweenInfo(); },
+                        .price = [this, round] { return PriceNow(round); },
                         .ask = [this, round] { return Ask(round); },
                         .animate = [this] { return PlayTurnAnim(); },
                         .won = [this] { return PrizesOf(*respHalloweenDraw); },
@@ -182,11 +179,15 @@ Task<> UIWheelDraw::Turn(bool round) {
   SetBtnsActive(true);
 }
 
+std::optional<Price> UIWheelDraw::PriceNow(bool round) {
+  if (!UpdateData() || CheckSelectReward()) return {};
+  return SpinPrice(*row_DRWheelDraw, Global<WheelDraw>().Player(), round);
+}
+
 Task<bool> UIWheelDraw::Ask(bool round) {
   SetBtnsActive(false);
   respHalloweenDraw = co_await Global<WheelDraw>().RpcHalloweenDraw(round);
-  stale_ = !respHalloweenDraw;
-  co_return !stale_;
+  co_return respHalloweenDraw != nullptr;
 }
 
 // The cells keep the marks that they had before the draw, so the last star of a round completes the ring even

@@ -18,7 +18,7 @@ using Difficulties = std::vector<const DRLevelSpecialTime*>;
 constexpr const char* kPickKey = "GoldModelSelectDiff";
 
 // Null until the difficulty has been played to its end.
-std::shared_ptr<const proto::user::CopyDifficultyInfo> BestAt(int32_t difficulty) {
+Shared<const proto::user::CopyDifficultyInfo> BestAt(int32_t difficulty) {
   DailyLevels& levels = Global<DailyLevels>();
   const auto mine = levels.LevelTypeData(LevelType::Gold);
   return levels.DailyInfo.Part(mine ? Find(mine->difficulty(), difficulty) : nullptr);
@@ -31,7 +31,8 @@ void ShowStars(const std::vector<Ref<Object>>& stars, int32_t difficulty) {
   for (int32_t i = 0; i < std::ssize(stars); ++i) stars[i]->SetActive(best && i < best->star_highest());
 }
 
-// The stored pick; without one the hardest that has paid, or the next as soon as it is unlocked.
+// What the player has picked himself; until then the hardest that has paid, or the next as soon as it is
+// unlocked.
 const DRLevelSpecialTime* FirstPick(const Difficulties& rows) {
   const int32_t stored = App::State<engine::Settings>().Get(kPickKey, int32_t(0));
   if (stored >= 1 && stored <= std::ssize(rows)) return rows[stored - 1];
@@ -87,19 +88,23 @@ void ChallengeGold::InitData(Action<Row<DRLevelSpecialTime>> CallBack) {
                                     [this](ChallengeGoldDifficulty& line, const DRLevelSpecialTime* row) {
                                       line.InitData(row, {this, &ChallengeGold::ClickSwitchDifficulty});
                                     });
-  if (!rows.empty()) ClickSwitchDifficulty(FirstPick(rows), true);
+  if (!rows.empty()) ShowPick(FirstPick(rows));
 }
 
 void ChallengeGold::ClickSwitchDifficulty(Row<DRLevelSpecialTime> row, bool IsUnLock) {
   difficultyTempParent->SetActive(false);
   if (!IsUnLock) return;
+  App::State<engine::Settings>().Set(kPickKey, row->Difficulty);
+  ShowPick(row);
+}
+
+void ChallengeGold::ShowPick(Row<DRLevelSpecialTime> row) {
   SetText(difficultyText, row->DifficultyDesc);
   difficulty = row->Difficulty;
   Global<GameSession>().battleData->SetGoldModeSpecialTable(row);
   SweepButtonNode->SetActive(BestAt(difficulty) != nullptr);
   CallBack_(row);
   RefreshUI();
-  App::State<engine::Settings>().Set(kPickKey, difficulty);
 }
 
 void ChallengeGold::OnClickDiffList() { difficultyTempParent->SetActive(!difficultyTempParent->Active()); }

@@ -23,6 +23,7 @@ class ChallengeGold : public GameComponent {
   ACTIONS(OnClickDiffList, OnClickTips)
 
  private:
+  void ShowPick(Row<DRLevelSpecialTime> row);
   void RefreshUI();
 
   int32_t difficulty = 0;

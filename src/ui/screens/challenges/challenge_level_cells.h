@@ -32,7 +32,6 @@ class ChallengeGainPrefab : public GameComponent {
 struct ChallengePrefabModel {
   int32_t index = 0;
   Row<DRLevel> Table{};
-  int32_t MaxCount = 0;
 };
 
 class ChallengePrefab : public OSAItem<ChallengePrefabModel> {

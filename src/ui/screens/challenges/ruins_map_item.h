@@ -1,6 +1,7 @@
 #pragma once
 // One cell on the ruins map: what waits there, whether it can be entered, and the pop-up that a tap opens.
 #include "ui/framework/screen.h"
+#include "util/shared.h"
 
 namespace proto::user {
 class RuinsCell;
@@ -27,6 +28,6 @@ class UIRuinsMapItem : public ComponentBase {
   void CreateEnemyIcon();
 
   int32_t cellPosId = 0;
-  std::shared_ptr<const proto::user::RuinsCell> cell_;  // null: the server has none here
-  bool isCanClickForShop = true;                        // false while the player is committed to another cell
+  Shared<const proto::user::RuinsCell> cell_;  // null: the server has none here
+  bool isCanClickForShop = true;               // false while the player is committed to another cell
 };

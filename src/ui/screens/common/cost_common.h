@@ -1,8 +1,7 @@
 #pragma once
 // The pop-up in which the player buys energy (no parameter), or confirms a shop row or a daily-shop item.
-#include <memory>
-
 #include "framework/action.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRItem;
@@ -15,7 +14,7 @@ namespace Utils::UIParameter {
 
 struct UICostCommon {
   Row<DRItem> itemtable{};  // with `daily`
-  std::shared_ptr<const proto::shop::DailyShopItem> daily;
+  Shared<const proto::shop::DailyShopItem> daily;
   Row<DRShop> table{};  // gold to buy, or equipment to look at
   // For a shop row: it has been bought. For a daily item: the player has confirmed, and the opener buys it.
   Action<> UpdatePage;

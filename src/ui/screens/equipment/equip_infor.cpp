@@ -3,10 +3,10 @@
 // buttons.
 #include "ui/screens/equipment/equip_infor.h"
 
-#include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
+#include "data/equipment/level_plans.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
@@ -78,19 +78,15 @@ class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
   void ShowSlot(int32_t part);
   void ShowPrice(const EquipModel& piece);
 };
-SCREEN(UIEquipInfor, [] { return Utils::UIParameter::UIEquipInfor{.model = SamplePiece()}; });
+SCREEN(UIEquipInfor, [] {
+  const auto worn = Global<Equipment>().GetWearAllEquipData();
+  if (worn.empty()) return Utils::UIParameter::UIEquipInfor{.model = SamplePiece()};
+  return Utils::UIParameter::UIEquipInfor{.model = worn.front(), .Type = EquipOnClickType::Unload};
+});
 
 namespace {
 
 const proto::guild::GuildMemberDetailInfo* ViewedMember() { return Global<Equipment>().ViewedMember->get(); }
-
-// The key of the toast that says why the piece cannot be levelled up; empty when it can.
-std::string LevelUpObstacle(const EquipModel& piece) {
-  const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
-  if (!price) return "Tips_EquipMaxLevel";
-  if (!CanPay({{Const::GoldID, price->Get(Const::GoldID)}})) return "MaterialNeeded2";
-  return CanPay(*price) ? "" : "Tips_EquipMaterialNotEnough";
-}
 
 }  // namespace
 
@@ -159,9 +155,7 @@ void UIEquipInfor::ShowSlot(int32_t part) {
 }
 
 void UIEquipInfor::ShowPrice(const EquipModel& piece) {
-  const LevelPlan plan = PlanLevels(
-      {piece.Level}, [&](size_t, int32_t level) { return EquipLevelUpPrice(*piece.Table, level); },
-      [](int32_t item) { return Global<Wallet>().GetItemCount(item); });
+  const LevelPlan plan = PlanPieceLevels({DisplayData->model});
   const auto price = plan.steps > 0 ? plan.price : EquipLevelUpPrice(*piece.Table, piece.Level);
   if (plan.steps > 1)
     SetText(levelUp, "Equip_LevelUpTo", plan.levels.front());

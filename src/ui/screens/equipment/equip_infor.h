@@ -9,7 +9,6 @@ namespace Utils::UIParameter {
 struct UIEquipInfor {
   EquipPtr model;
   Action<> UnloadAndWear;  // the piece has been put on or taken off
-  Action<> UpdateWearData;
   Const::TableDefine::EquipOnClickType Type = Const::TableDefine::EquipOnClickType::Wear;
   bool IsUnLevel = false;
   Action<> ShowBtnAction;

@@ -3,6 +3,7 @@
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
+#include "data/equipment/level_plans.h"
 #include "data/heroes/fight_value.h"
 #include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
@@ -18,10 +19,11 @@
 #include "ui/framework/visit.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
+#include "ui/screens/equipment/level_price.h"
+#include "ui/screens/equipment/show_role.h"
 #include "ui/screens/walls/wall_lord.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
-#include "ui/widgets/model_holder.h"
 #include "util/text.h"
 
 REGISTER(WornSlot);
@@ -42,13 +44,11 @@ struct CurrentEquipPage {
 };
 
 // In slot order.
-StringList PiecesThatCanLevelUp() {
+std::vector<EquipPtr> PiecesThatCanLevelUp() {
   auto worn = Global<Equipment>().GetWearAllEquipData();
+  std::erase_if(worn, [](const EquipPtr& piece) { return !piece->CanLevelUp(); });
   std::ranges::sort(worn, {}, [](const EquipPtr& piece) { return piece->Table->Part; });
-  StringList uids;
-  for (const EquipPtr& piece : worn)
-    if (piece->CanLevelUp()) uids.push_back(piece->uid);
-  return uids;
+  return worn;
 }
 
 std::string AttackChangeText(int32_t change) {
@@ -82,7 +82,7 @@ Ref<EquipPage> EquipPage::Inst() { return App::State<CurrentEquipPage>().page; }
 
 void EquipPage::CpnAwake() {
   App::State<CurrentEquipPage>().page = this;
-  WallLordNode->OnShowLord = {this, &EquipPage::UpdateLordSpine};
+  WallLordNode->OnShowLord = {Role.Get(), &UIShowRole::ShowLord};
   const auto changed = [this](auto&&...) { stale_ = true; };
   Global<Equipment>().EquipListUpdate.Add(Owner(*this), changed);
   Global<Equipment>().EquipUIUpdateEvent.Add(Owner(*this), changed);
@@ -119,9 +119,13 @@ void EquipPage::Update() {
 
 void EquipPage::UpdateWear() {
   for (size_t i = 0; i < CurEquipRoot.size(); ++i) CurEquipRoot[i]->Show(int32_t(i) + 1);
+  if (!WallLordNode->object().Active()) Spawn(Role->ShowHero());
   const EquipPtr weakest = Global<Equipment>().GetMinEquip();
   SetText(stageButtonText, "wallLordClassLevel", weakest ? weakest->Table->EquipLevel : 0);
-  onekeyButtonReddot->SetActive(!PiecesThatCanLevelUp().empty());
+  const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
+  onekeyButtonReddot->SetActive(levels.steps > 0);
+  levelAllPrice->Show(levels);
+  levelAllIcon->SetActive(levels.steps == 0);
   for (RedDotType type : kOwnDots) UpdateRedHot(type);
 }
 
@@ -158,21 +162,26 @@ void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
   engine::TweenMoveWorld(copy, bag->object().Position(), kFlightTime).Done([&copy] { copy.Destroy(); });
 }
 
-void EquipPage::UpdateLordSpine(Row<DRCityLord> lord) {
-  if (lord) Spawn(Role->Show(lord->Portrait));
-}
-
 void EquipPage::OnClickView(GearView view) {
   if (view == GearView::Item) NoteItemViewSeen();
   bag->SetView(view);
   SetObjActive(WallLordNode, view == GearView::Lord);
-  WallLordNode->InitData();
+  if (view == GearView::Lord)
+    WallLordNode->InitData();
+  else
+    Spawn(Role->ShowHero());
 }
 
 Task<> EquipPage::OnClickOneKeyUp() {
-  const StringList uids = PiecesThatCanLevelUp();
-  if (uids.empty()) co_return;
-  co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
+  StringList uids;
+  for (const EquipPtr& piece : PiecesThatCanLevelUp()) uids.push_back(piece->uid);
+  if (!uids.empty()) {
+    co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
+    co_return;
+  }
+  const auto worn = Global<Equipment>().GetWearAllEquipData();
+  const auto lowest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) { return piece->Level; });
+  Utils::UI::OpenUITips(lowest == worn.end() ? "RelicNotEquipped" : LevelUpObstacle(**lowest), true);
 }
 
 void EquipPage::OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }

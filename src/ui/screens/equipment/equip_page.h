@@ -9,9 +9,9 @@
 
 class EquipObj;
 class EquipSlotItem;
-class ModelHolder;
+class LevelPrice;
+class UIShowRole;
 class WallLord;
-struct DRCityLord;
 
 // The place of one body part.
 class WornSlot : public ComponentBase {
@@ -35,7 +35,6 @@ class EquipPage : public BaseMainPage {
   void ShowPage() override;
   // Celebrates a change that the server has accepted. `removed` has left the slot; it may be null.
   void EquipChangle(int32_t part, int32_t attackChange, EquipPtr removed);
-  void UpdateLordSpine(Row<DRCityLord> lord);  // shows his figure between the slots
 
   void OnClickView(GearView view);
   Task<> OnClickOneKeyUp();
@@ -44,15 +43,16 @@ class EquipPage : public BaseMainPage {
 
   std::vector<Ref<WornSlot>> CurEquipRoot;  // by part - 1
   Ref<EquipBag> bag;
-  Ref<ModelHolder> Role;
+  Ref<UIShowRole> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
-  Ref<Object> onekeyButtonReddot;
+  Ref<Object> onekeyButtonReddot, levelAllIcon;
+  Ref<LevelPrice> levelAllPrice;  // in place of the icon
   Ref<WallLord> WallLordNode;
   Ref<engine::Toggle> firstTab;
   engine::Prefab Obj;  // the EquipObj that flies into the bag
   float AnimTime = 1;  // seconds in which the totals count to their new values
-  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, WallLordNode, firstTab, Obj,
-           AnimTime)
+  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, levelAllIcon, levelAllPrice,
+           WallLordNode, firstTab, Obj, AnimTime)
   ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 
  private:

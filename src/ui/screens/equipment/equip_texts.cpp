@@ -1,7 +1,10 @@
 #include "ui/screens/equipment/equip_texts.h"
 
+#include "data/equipment/equip_rules.h"
 #include "data/equipment/piece_models.h"
 #include "data/heroes/skill_texts.h"
+#include "data/player/price.h"
+#include "framework/constants.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
 #include "tables/accessory_tables.h"
@@ -65,6 +68,13 @@ void SetCardQuality(const Ref<engine::Image>& title, int32_t quality) {
 
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
   SetPicture(*icon, ClientEntry::MaterialCache()->Cache().EquipPart, part - 1);
+}
+
+std::string LevelUpObstacle(const EquipModel& piece) {
+  const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
+  if (!price) return "Tips_EquipMaxLevel";
+  if (!CanPay({{Const::GoldID, price->Get(Const::GoldID)}})) return "MaterialNeeded2";
+  return CanPay(*price) ? "" : "Tips_EquipMaterialNotEnough";
 }
 
 std::string NameWithStep(const DREquipment& row) {

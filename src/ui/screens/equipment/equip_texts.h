@@ -6,6 +6,7 @@
 struct DRAccessory;
 struct DREquipment;
 struct DRItem;
+class EquipModel;
 class PieceModel;
 
 std::string PartNameKey(int32_t part);  // 0: all parts
@@ -33,6 +34,9 @@ std::string ChangeText(const std::string& labelKey, float before, float after);
 // Colours the title band of a card; qualities beyond the last frame use that one.
 void SetCardQuality(const Ref<engine::Image>& title, int32_t quality);
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part);
+
+// The key of the toast that says why a piece cannot be levelled up; empty when it can.
+std::string LevelUpObstacle(const EquipModel& piece);
 
 std::string NameWithStep(const DREquipment& row);  // in the quality's colour: "Kettle Helmet +3"
 

@@ -3,6 +3,7 @@
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
+#include "data/equipment/level_plans.h"
 #include "data/heroes/heroes.h"
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
@@ -11,6 +12,7 @@
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/equip_upgrade_tips.h"
+#include "ui/screens/equipment/level_price.h"
 #include "ui/widgets/cost_material.h"
 #include "ui/widgets/equip_obj.h"
 #include "util/text.h"
@@ -59,10 +61,11 @@ class UIEquipUpgrade : public UIDisplay<DataUIEquipUpgrade> {
   Ref<Label> curLevel, nextLevel, curValue, nextValue;
   Ref<Label> curStageName, nextStageName, curStageValue, nextStageValue;
   Ref<CostMaterialCommon> cost1, cost2, stageCost;
+  Ref<LevelPrice> allCost;
   Ref<Object> slotOffer, stageOffer;  // price and button; hidden at the top
   DESCRIBE(iconList, curSelectIcon, curSelectName, slotRoot, equipRoot, curLevel, nextLevel, curValue,
-           nextValue, curStageName, nextStageName, curStageValue, nextStageValue, cost1, cost2, stageCost,
-           slotOffer, stageOffer)
+           nextValue, curStageName, nextStageName, curStageValue, nextStageValue, cost1, cost2, allCost,
+           stageCost, slotOffer, stageOffer)
   ACTIONS(OnClickType, OnClickUpgreadSlot, OnClickUpgreadSlotOneKey, OnClickUpgreadStage)
 
  private:
@@ -133,6 +136,7 @@ void UIEquipUpgrade::RefershSlot(int32_t part) {
   SetTextEx(nextLevel, price ? std::to_string(level + 1) : kAtTheTop);
   SetTextEx(nextValue, price ? std::to_string(IntensifyValue(level + 1)) : kAtTheTop);
   slotOffer->SetActive(price.has_value());
+  allCost->Show(PlanSlotLevels());
   for (const auto& [item, count] : price.value_or(IntMap()))
     (item == Const::GoldID ? cost1 : cost2)->SetData(item, count);
 }

@@ -65,7 +65,7 @@ class UIGemInlay : public UIDisplay<DataUIGemInlay> {
   void SetTips();
   Task<> Inlay(int32_t replaced);
 };
-SCREEN(UIGemInlay, [] { return Utils::UIParameter::UIGemInlay{.tid = kSampleGem, .isCanEquip = true}; });
+SCREEN(UIGemInlay, [] { return Utils::UIParameter::UIGemInlay{.tid = SampleGem(), .isCanEquip = true}; });
 
 void UIGemInlay::OnRefreshView(const std::any&) {
   const bool owned = !DisplayData->isTipsUI;
@@ -117,9 +117,13 @@ Task<> UIGemInlay::OnClickPuton() {
     gemSlotSelect->SetActive(true);
 }
 
+// While he is asked which gem gives way, a socket is the answer; else it takes the gem as the button does.
 Task<> UIGemInlay::OnClickSocket(int32_t socket) {
   const auto replaced = gemList.at(size_t(socket))->item;
-  if (!gemSlotSelect->Active() || !replaced) co_return;
+  if (!gemSlotSelect->Active() || !replaced) {
+    co_await OnClickPuton();
+    co_return;
+  }
   gemSlotSelect->SetActive(false);
   co_await Inlay(replaced->Id);
 }

@@ -63,7 +63,7 @@ class UIGemReset : public UIDisplay<DataUIGemReset> {
  private:
   bool isRefresh = false;  // a gem has been refined
 };
-SCREEN(UIGemReset, [] { return Load<DRItem>(kSampleGem); });
+SCREEN(UIGemReset, [] { return Load<DRItem>(SampleGem()); });
 
 namespace {
 

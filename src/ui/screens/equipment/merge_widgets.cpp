@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/merge_widgets.h"
 
+#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
@@ -32,7 +33,8 @@ void SynthesisEquip::UpdateViews() {
 
 void SynthesisEquip::OnClickCandidate() {
   const auto tapped = data;  // the tap refills the list
-  if (tapped->state != PickState::Locked) tapped->OnClick_Action(tapped->entry, object().Position());
+  if (tapped->state == PickState::Locked) return Utils::UI::OpenUITips("Tips_CombineError", true);
+  tapped->OnClick_Action(tapped->entry, object().Position());
 }
 
 void ControlSynLine::FollowMergeSlots() {

@@ -1,11 +1,20 @@
 #pragma once
-// Pieces that nobody owns, for the sample parameters of the equipment screens.
+// What the equipment screens show when they are opened without a parameter.
 #include "data/equipment/piece_models.h"
+#include "data/player/wallet.h"
+#include "framework/table_enumerations.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
 
-inline constexpr int32_t kSampleGem = 247012;
+// One of the player's, if he has any.
+inline int32_t SampleGem() {
+  for (const ItemModel& item : Global<Wallet>().ItemList())
+    if (item.Table->Type == int32_t(Const::TableDefine::ItemType::Gem)) return item.Table->Id;
+  return 247012;
+}
 
+// Pieces that nobody owns.
 inline EquipPtr SamplePiece(int32_t id = 301104) {
   return std::make_shared<EquipModel>(*Utils::Table::Load<DREquipment>(id));
 }

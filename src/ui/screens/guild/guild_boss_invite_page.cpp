@@ -62,7 +62,7 @@ void GuildInviteSlot::OnClickSlot() {
   if (curData) Action<Invitee>{on_tap_}(curData);  // refills this slot
 }
 
-void GuildBossInvitePage::UpdatePanel(std::shared_ptr<const proto::guild::GuildBossInviteListRes> answer) {
+void GuildBossInvitePage::UpdatePanel(Shared<const proto::guild::GuildBossInviteListRes> answer) {
   Show();
   SetText(fightCountLabel, "PowerBuyRestDiamondTime", Global<GuildRaid>().FightsLeft());
   tmpDatas.clear();

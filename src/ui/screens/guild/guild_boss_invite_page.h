@@ -23,7 +23,7 @@ class GuildInviteSlot : public GameComponent {
 class GuildBossInvitePage : public GameComponent {
  public:
   // Opens it with the answer of GuildRaid::RpcGuildBossInviteList, which may be null.
-  void UpdatePanel(std::shared_ptr<const proto::guild::GuildBossInviteListRes> answer);
+  void UpdatePanel(Shared<const proto::guild::GuildBossInviteListRes> answer);
   int InSlot(const proto::guild::GuildBossInviteInfo& member) const;  // the slot's index, or -1
 
   void OnClickOK();

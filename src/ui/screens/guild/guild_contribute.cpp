@@ -20,7 +20,7 @@ const proto::guild::GuildContributeInfo& Today() { return Global<Guild>().GuildI
 void UpdateItemData(int32_t itemId, int32_t amount, const Ref<Label>& text, const Ref<Image>& icon) {
   const ItemLook item = LookOf(itemId);
   if (!item.row) return;
-  SetTextEx(text, Utils::Text::GetLanguageText(item.name) + "*" + std::to_string(amount));
+  SetText(text, "Common_SoMany", Utils::Text::GetLanguageText(item.name), amount);
   SetItemIcon(icon, itemId);
 }
 

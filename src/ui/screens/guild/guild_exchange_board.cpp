@@ -56,7 +56,7 @@ class GuildShopExchangeItem : public OSAItem<GuildShopExchangeModel> {
 CELL(GuildShopExchangeModel, GuildShopExchangeItem);
 
 // A choice made for another offer must not carry over.
-void GuildShopExchangePanel::InitData(std::shared_ptr<const ExchangeSingleInfo> offer) {
+void GuildShopExchangePanel::InitData(Shared<const ExchangeSingleInfo> offer) {
   Show();
   Info = std::move(offer);
   SelfOutGoods->RefreshData(Info->goods_in().id(), Info->goods_in().num());

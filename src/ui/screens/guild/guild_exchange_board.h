@@ -2,10 +2,11 @@
 // The board on which members offer hero shards, and the panel in which the player takes one of the offers.
 // His own offer is put together in UIGuildShopExchange.
 #include "ui/screens/guild/guild_exchange_goods.h"
+#include "util/shared.h"
 
 class GuildShopExchangePanel : public GameComponent {
  public:
-  void InitData(std::shared_ptr<const proto::guild::ExchangeSingleInfo> offer);
+  void InitData(Shared<const proto::guild::ExchangeSingleInfo> offer);
   Task<> OnClickExchageOK();
   void OnClickExchageCancel() { Hide(); }
   // An offer is known only by its poster, so confirming yesterday's would take the one he posted today.
@@ -20,7 +21,7 @@ class GuildShopExchangePanel : public GameComponent {
  private:
   void ChooseGoods(ExchangeGoods goods);
 
-  std::shared_ptr<const proto::guild::ExchangeSingleInfo> Info;
+  Shared<const proto::guild::ExchangeSingleInfo> Info;
   ExchangeGoods SelectedData;
 };
 

@@ -90,6 +90,6 @@ Task<bool> GuildLogicRoot::SendFlower(Ref<Object> button) {
   const bool sent = co_await Global<GuildSquare>().RpcGuildSendFlower(member_id_);
   if (!sent) co_return false;
   Global<GuildSquare>().SendFlowerToUser(member_id_);
-  Spawn(SceneGuild::Instance()->CreateFlyFlower(object(), button, rewards.Take()));
+  Spawn(SceneGuild::Instance()->CreateFlyFlower(object(), button, std::move(rewards)));
   co_return true;
 }

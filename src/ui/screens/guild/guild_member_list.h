@@ -1,6 +1,7 @@
 #pragma once
 // The base of the guild pages that own one list, and the row that shows a member or an applicant in it.
 #include "ui/screens/guild/guild_widgets.h"
+#include "util/shared.h"
 
 namespace proto::guild {
 class GuildApplyInfo;
@@ -19,8 +20,8 @@ class UIGuildMemberBase : public GameComponent {
 
 // Either the member or the applicant is set, each with its callback. The callbacks get the user id.
 struct GuildMemberApplyModel {
-  std::shared_ptr<const proto::guild::GuildMemberInfo> memberInfo{};
+  Shared<const proto::guild::GuildMemberInfo> memberInfo{};
   Action<std::string> callBackInfo{};
-  std::shared_ptr<const proto::guild::GuildApplyInfo> applyInfo{};
+  Shared<const proto::guild::GuildApplyInfo> applyInfo{};
   Action<std::string, bool> callBackApply{};  // true: accept
 };

@@ -13,7 +13,7 @@ REGISTER(GuildPlayerInfo);
 
 using Utils::Table::Load;
 
-void GuildPlayerInfo::UpdatePanel(std::shared_ptr<const proto::guild::GuildMemberDetailInfo> member) {
+void GuildPlayerInfo::UpdatePanel(Shared<const proto::guild::GuildMemberDetailInfo> member) {
   Show();
   data = std::move(member);
   const bool self = data->id() == Global<PlayerAccount>().User->Id;

@@ -3,12 +3,13 @@
 #include "ui/screens/guild/guild_widgets.h"
 #include "ui/widgets/member_slots.h"
 #include "ui/widgets/model_holder.h"
+#include "util/shared.h"
 
 class GuildPlayerInfo : public GameComponent {
  public:
   ENUM(ItemTab, equ, acc, chip);
 
-  void UpdatePanel(std::shared_ptr<const proto::guild::GuildMemberDetailInfo> member);
+  void UpdatePanel(Shared<const proto::guild::GuildMemberDetailInfo> member);
   void OnClickToggle(ItemTab tab);
   Task<> OnChangeLeader();
   Task<> OnKickMember();
@@ -28,5 +29,5 @@ class GuildPlayerInfo : public GameComponent {
 
  private:
   void ShowRole();
-  std::shared_ptr<const proto::guild::GuildMemberDetailInfo> data;
+  Shared<const proto::guild::GuildMemberDetailInfo> data;
 };

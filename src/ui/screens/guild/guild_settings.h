@@ -8,6 +8,7 @@
 class GuildSettingsForm : public GameComponent {
  public:
   void Fill(const GuildSettings& settings);
+  GuildSettings Written() const;
   std::optional<GuildSettings> Read() const;  // shows a toast and returns nullopt for an invalid text
 
   Ref<engine::InputField> DescInput, noticeInput;
@@ -19,7 +20,7 @@ class GuildSetting : public GameComponent {
  public:
   void Show() override;
   Task<> OnClickModify();
-  void OnClickClose() { Hide(); }
+  void OnClickClose();  // asks before it drops what was written
 
   Ref<GuildSettingsForm> form;
   DESCRIBE(form)

@@ -146,7 +146,7 @@ void SceneGuild::AddHeroTalk(Row<DRPlazaExpression> row) {
   if (controlLogic) controlLogic->Talk(row);
 }
 
-Task<> SceneGuild::CreateFlyFlower(Ref<Object> target, Ref<Object> button, IntMap reward) {
+Task<> SceneGuild::CreateFlyFlower(Ref<Object> target, Ref<Object> button, HeldRewards reward) {
   const Ref<Object> flower = flowerEffect.New(&object());
   if (button) flower->SetPosition(App::State<engine::Screen>().CanvasToWorld(button->Position()));
   co_await flower->Get<FlowerFlyEffect>().FlyTo(target);
@@ -155,7 +155,7 @@ Task<> SceneGuild::CreateFlyFlower(Ref<Object> target, Ref<Object> button, IntMa
   co_await Delay(kPopDelay);
   PopEffect.New(&object()).Get<FlowerPopEffect>().target = target;
   co_await Delay(kAwardDelay);
-  Global<Rewards>().ShowUIAward(reward);
+  Global<Rewards>().ShowUIAward(reward.Take());
 }
 
 void SceneGuild::UpdateGuildBox(int32_t chests) {

@@ -6,14 +6,17 @@
 #include "ui/screens/guild/guild_hall_effects.h"
 #include "ui/screens/guild/guild_logic_root.h"
 
+class HeldRewards;
+
 class SceneGuild : public LogicSceneBase<SceneGuild> {
  public:
   void OnShow(const std::any& userData) override;
 
   static Row<DRPlazaExpression> RandomTalkTable();  // null when the table is empty
   void AddHeroTalk(Row<DRPlazaExpression> row);     // above the player's hero
-  // A flower flies from a button of the overlay to the target and blooms; then `reward` is shown.
-  Task<> CreateFlyFlower(Ref<Object> target, Ref<Object> button, IntMap reward);
+  // A flower flies from a button of the overlay to the target and blooms; then `reward` is shown, or as soon
+  // as the player leaves the hall.
+  Task<> CreateFlyFlower(Ref<Object> target, Ref<Object> button, HeldRewards reward);
 
   Ref<Hero> controlHero;              // the player's; null while it loads
   std::vector<Ref<Hero>> guildHeros;  // the strolling members, without the statues

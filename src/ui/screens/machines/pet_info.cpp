@@ -1,5 +1,5 @@
-// The list of all war machines, with the lineup above it. A second page edits the lineup, which counts only
-// once it is saved.
+// The list of all war machines, with the lineup above it. A second page edits the lineup; leaving that page
+// saves it, too.
 #include "consts.pb.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
@@ -39,7 +39,7 @@ class OSAPetItem : public OSAItem<OSAPetModel> {
     SetObjActive(battleBk, data->is_battle);
     SetObjActive(mask, !machine);
     SetObjActive(canUnlockTips, !machine && CanPay(row.CostItem));
-    redDot->SetParam(machine ? row.Group : kNoRedDotArgument);
+    redDot->SetParam(row.Group);
     redDot->RedUpdate();
   }
   void OnClickSelectBtn() { data->onSelect(data->table->Group); }
@@ -66,7 +66,7 @@ class ControllerUIPetInfo : public IUIDisplayDataController<DataUIPetInfo> {
 class UIPetInfo : public UIDisplay<DataUIPetInfo> {
  public:
   void OnRefreshView(const std::any&) override { SetPage(false); }
-  void OnClickBackGround() override { editing_ ? SetPage(false) : CloseSelf(); }
+  void OnClickBackGround() override;
   void OnClickBattleEditBtn() { SetPage(true); }
   Task<> OnClickBattleSaveBtn();
 
@@ -79,6 +79,7 @@ class UIPetInfo : public UIDisplay<DataUIPetInfo> {
 
  private:
   void SetPage(bool editing);  // starts from the stored lineup
+  Task<> LeaveLineup();
   void Redraw();
   void OpenMachine(int32_t group);
   void ToggleInLineup(int32_t group);
@@ -123,6 +124,16 @@ void UIPetInfo::Redraw() {
   SetObjActive(BattleEditBtn, !editing_);
   SetObjActive(BattleSaveBtn, editing_ && IsNeedSave());
   SetObjActive(BattleNotSaveBtn, editing_ && !IsNeedSave());
+}
+
+void UIPetInfo::OnClickBackGround() {
+  if (!editing_) return CloseSelf();
+  Spawn(LeaveLineup());
+}
+
+Task<> UIPetInfo::LeaveLineup() {
+  co_await OnClickBattleSaveBtn();
+  SetPage(false);
 }
 
 void UIPetInfo::OpenMachine(int32_t group) {

@@ -96,7 +96,10 @@ void UIPreviewFunctionsItem::UpdateViews() {
   const DRFunctionCfg& function = *data->Func;
   SetPicture(*SystemIcon, function, "Icon");
   SetText(SystemName, function.Name);
-  SetTextEx(Condition, Utils::Game::GetFunctionCfgDesc(function));
+  if (data->state == kClaimable)
+    SetText(Condition, "Main_GiftsWait");
+  else
+    SetTextEx(Condition, Utils::Game::GetFunctionCfgDesc(function));
   SetObjActive(ReceviedState, data->state == kClaimable);
   SetObjActive(BgUnlock, data->state == kClaimable);
   SetObjActive(BgLocked, data->state != kClaimable);

@@ -4,6 +4,7 @@
 #include "shop.pb.h"
 #include "tables/pass_tables.h"
 #include "ui/widgets/draw.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(CheckShopBoxLevel);
@@ -50,7 +51,7 @@ void CheckShopBoxLevel::UpdatePage(int32_t shown) {
   const auto& levels = GetBoxPrivilegeList(curtype);
   if (shown < 1 || shown > std::ssize(levels)) return;
   curLevel = shown;
-  SetTextEx(level, "LV." + std::to_string(shown));
+  SetTextEx(level, Utils::Text::LevelText(shown));
   const DRBoxPrivilege& row = *levels[size_t(shown - 1)];
   if (PoolGroup(curtype) == PoolGroup::Equip) {
     ShowGift(box1Tips, "MainUI_Shop_EquipBoxPrivilege1", row.ExtraDraw, row.ExtraItem);

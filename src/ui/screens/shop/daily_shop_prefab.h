@@ -5,11 +5,12 @@
 #include "data/shop/daily_goods.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 // One of the two is set.
 struct DailyShopPrefabModel {
-  std::shared_ptr<const proto::shop::DailyShopItem> daily;
+  Shared<const proto::shop::DailyShopItem> daily;
   Row<DRShop> table{};
 };
 

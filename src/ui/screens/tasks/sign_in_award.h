@@ -2,6 +2,7 @@
 // The cell of one sign-in day. The daily sign-in fills it with InitInfo and takes its claim; an activity's
 // sign-in fills it with InitActivitySignIn (template ActivitySignInAward), and then it claims by itself.
 #include "ui/framework/item_common_prefab.h"
+#include "util/shared.h"
 #include "util/table.h"
 
 struct DRActivitySignIn;
@@ -28,7 +29,7 @@ class SignInAwardInfo : public Component {
 
 class SignInAward : public ComponentBase {
  public:
-  using SignData = std::shared_ptr<const proto::activity::SignData>;
+  using SignData = Shared<const proto::activity::SignData>;
 
   void InitInfo(Row<DRSignInAward> row);
   void OnReceiveBtn();

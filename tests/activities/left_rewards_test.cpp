@@ -1,0 +1,125 @@
+// Rewards that a player has reached in an event, and not claimed before it ended, come by mail, once.
+#include "activities/activity_run.h"
+#include "activity.pb.h"
+#include "data/levels/level_rules.h"
+#include "data/shop/shop.h"
+#include "data/social/mailbox.h"
+#include "localserver/tasks.h"
+#include "mail.pb.h"
+#include "shop.pb.h"
+#include "tables/activity_shop_tables.h"
+#include "tables/draw_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/ruins_mode_tables.h"
+#include "tables/shop_tables.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
+#include "user.pb.h"
+
+namespace {
+
+using localserver::CallContext;
+using Utils::Table::Load;
+
+constexpr int32_t kEventHero = 501026, kCardBoard = 1104, kContract = 93530;
+
+struct Left {
+  const char* name;
+  int32_t activity;
+  void (*reach)(CallContext&);
+  IntMap (*reward)();
+  int32_t days = 0;  // until it ends; 0: with the activity
+};
+
+const Left kLeft[] = {
+    {"has bought the seven-day contract", 1101,
+     [](CallContext& call) {
+       for (auto* group : localserver::Groups())
+         if (group->sell && group->sell(call, *Load<DRShop>(kContract))) return;
+     },
+     [] { return Load<DRActivitySignIn>(350101)->Award; }, 15},
+    {"signs in", 1101, [](CallContext&) {}, [] { return Load<DRActivitySignIn>(110101)->Award; }},
+    {"turns the lucky wheel", 2901,
+     [](CallContext& call) {
+       call.player.Change<proto::activity::LuckyDrawInfo>().mutable_baseinfo()->set_draw_value(5);
+     },
+     [] { return Load<DRLuckyDrawReward>(1)->Award; }},
+    {"climbs to the dragon", 3201,
+     [](CallContext& call) {
+       call.player.Change<proto::activity::DragonTreasureInfo>().mutable_taskinfo()->set_progress(3);
+     },
+     [] { return Load<DRDragonTreasureTask>(1)->Award; }},
+    {"turns cards", kCardBoard,
+     [](CallContext& call) {
+       auto& boards = *call.player.Change<proto::activity::ActivityCardDatas>().mutable_data();
+       boards[kCardBoard].set_total_times(3);
+     },
+     [] { return IntMap{{Const::GoldID, 2000}}; }},
+    {"trains the event's hero", 1413,
+     [](CallContext& call) { localserver::Grant(call, {{kEventHero, 1}}, "Test"); },
+     [] { return Load<DRRoleCultivate>(141301)->Reward; }},
+    {"finishes a task", 1407,
+     [](CallContext& call) { localserver::CountTasks(call, proto::task::DefeatMonsterCount, 1000); },
+     [] { return Load<DRTask>(93618)->Award; }},
+    {"draws", 1412,
+     [](CallContext& call) {
+       for (auto& [id, pool] :
+            *call.player.Change<proto::shop::ShopInfo>().mutable_activity_gacha()->mutable_gachas())
+         pool.set_total_count(10);
+     },
+     [] { return Load<DRGachaTimesReward>(140601)->Reward; }},
+    {"pays in the resident activity", 1101,
+     [](CallContext& call) { call.player.Change<proto::user::ActivityRechargeAward>().set_recharge(1); },
+     [] { return Load<DRActivityRecharge>(101)->Award; }, 28},
+    {"wins the daily challenge", 1101,
+     [](CallContext& call) {
+       auto& types = *call.player.Change<proto::user::DailyInfo>().mutable_type_infos();
+       auto& best = *types[int32_t(LevelType::DailyChallenge)].mutable_challenge_data();
+       constexpr int32_t kEverything = 1'000'000;
+       best.set_level_turn(kEverything);
+       best.set_level_kill(kEverything);
+       best.set_level_rate(kEverything);
+       best.set_level_last(kEverything);
+     },
+     [] {
+       const int32_t played = Utils::TimeHelp::Today() - 1;
+       const auto offered = Utils::Game::OfferedVariant(LevelType::DailyChallenge, kAllOpen, played);
+       return Load<DRLevel>(offered->LevelID)->ChallengeRewardBox3;
+     },
+     1},
+    {"explores the ruins", 1101,
+     [](CallContext& call) {
+       call.player.Change<proto::user::RuinsInfo>().mutable_season()->set_point_max(100'000);
+     },
+     [] { return Utils::Table::LoadAll<DRExploreTask>().front().Award; }, 15},
+};
+
+IntMap MailedAfterEvents() {
+  IntMap all;
+  const auto mails = Global<Mailbox>().EmailInfo->mails();
+  for (const auto& header : mails)
+    if (header.mail_id() == "Activity_EndMail")
+      AddGoods(all, AttachmentsOf(*Await(Global<Mailbox>().RpcCheckEmailContent(header.uid()))));
+  return all;
+}
+
+TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
+  for (const Left& left : kLeft) {
+    EnterActivity(left.activity);
+    Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+    Await(Global<Mailbox>().RpcDeleteEmail());
+    run.Change(left.reach);
+    if (left.days > 0)
+      WaitUntil(Utils::TimeHelp::CurTime() + left.days * Utils::TimeHelp::day);
+    else
+      WaitForEndOf(left.activity);
+    LogInAgain();
+    const IntMap mailed = MailedAfterEvents();
+    for (const auto& [id, count] : left.reward())
+      EXPECT_GE(mailed.Get(id), count) << "item " << id << " for a player who " << left.name;
+    LogInAgain();
+    EXPECT_EQ(MailedAfterEvents(), mailed) << left.name;
+  }
+}
+
+}  // namespace
