@@ -1,5 +1,4 @@
 // The body of the challenge hub: a column of cards. It shows itself when it first updates.
-#include "data/activities/activities.h"
 #include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "platform/analytics.h"
@@ -36,10 +35,9 @@ void ChallenglePage::CpnStart() {
 }
 
 void ChallenglePage::ShowCards() {
-  const IntList openDoubleAward = Global<Activities>().GetDoubleChallengeWelfare();  // types of levels
-  challengeObj->CheckBuffTip(openDoubleAward);
+  challengeObj->CheckBuffTip();
   challengeTower->Open();
-  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open(openDoubleAward);
+  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open();
 }
 
 // The veil over a card whose function is locked. It says what opens the function.
