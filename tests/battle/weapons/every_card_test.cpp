@@ -14,7 +14,7 @@ namespace {
 
 constexpr int32_t kBusyLevel = 20;
 constexpr double kLongest = 120, kStep = 1;  // seconds
-constexpr int32_t kAttack = 400, kMatesAttack = 10;
+constexpr int32_t kAttack = 1000, kMatesAttack = 10;
 constexpr int64_t kWallHp = 10'000'000;
 
 // Some cards need other heroes, and frozen or stunned enemies. So two mates come along, who freeze and stun.
