@@ -6,6 +6,7 @@
 //   rpc_guild_create, rpc_guild_rename              need a player without a guild, or its leader
 //   rpc_day_challenge_gems, rpc_level_sweep         need challenges that were won, and used up, today
 //   rpc_ruins_reset                                 needs a way through the ruins that has begun
+//   rpc_merge_equip and its kin                     need a bench full of fitting pieces
 //   rpc_shop_buy, rpc_shop_level_buy, rpc_shop_daily_gold, rpc_daily_shop_buy, rpc_vacuity_shop,
 //   rpc_crystal_shop, rpc_lab_action, rpc_pet_action   no screen sends them
 #include "engine/core/scene.h"
