@@ -37,7 +37,7 @@ struct Visits {
 // was used up under the wrong date counts as used today, and tomorrow is a new day.
 void ForgetWrongDates(Player& player, int64_t now) {
   const int64_t today = now / Utils::TimeHelp::day, wrong = player.Get<Visits>().last_day;
-  if (wrong <= today + 1) return;
+  if (wrong <= today + Utils::TimeHelp::kDaysAhead) return;
   const int64_t latest = (wrong + 1) * Utils::TimeHelp::day;
   player.Rewrite([&](const std::string& record) { return WithoutFutureTimes(record, now, latest); });
   player.Change<Visits>().last_day = today;

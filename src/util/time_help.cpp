@@ -116,7 +116,8 @@ int64_t PeriodEnd(Period period, int64_t stamp) {
   }
 }
 bool AnotherPeriod(Period period, int64_t stamp) {
-  return PeriodStart(period, stamp) != PeriodStart(period, CurTime());
+  const int64_t now = CurTime(), tomorrow_ends = PeriodEnd(Period::day, now) + kDaysAhead * day;
+  return stamp < PeriodStart(period, now) || stamp >= std::max(PeriodEnd(period, now), tomorrow_ends);
 }
 
 int64_t OffsetDay(int64_t stamp) { return stamp ? (CurTime() - PeriodStart(Period::day, stamp)) / day : 0; }

@@ -34,7 +34,10 @@ inline int32_t Today() { return TimeStampToDateTime(CurTime()).Day; }  // 1 to 3
 using Period = Const::TableDefine::RefreshType;
 int64_t PeriodStart(Period period, int64_t stamp);  // first second of the period that contains the stamp
 int64_t PeriodEnd(Period period, int64_t stamp);    // the first second of the next
-bool AnotherPeriod(Period period, int64_t stamp);   // than the current one; None never ends
+// What was done tomorrow, before the clock was set back, counts as done now: what can be had once a day does
+// not come back. Times further ahead were written under a wrong date.
+constexpr int64_t kDaysAhead = 1;
+bool AnotherPeriod(Period period, int64_t stamp);  // than the current one; None never ends
 inline bool AnotherDay(int64_t stamp) { return AnotherPeriod(Period::day, stamp); }
 inline bool AnotherWeek(int64_t stamp) { return AnotherPeriod(Period::week, stamp); }
 inline bool AnotherMonth(int64_t stamp) { return AnotherPeriod(Period::month, stamp); }

@@ -107,6 +107,16 @@ TEST(Object, RemovingANeighbourInAHookLeavesNobodyOut) {
   }
 }
 
+TEST(Object, ATreeIsDisabledBeforeAnyPartIsDestroyed) {
+  App app;
+  Object& o = Object::New("o");
+  o.Add<Tracer>();
+  Object::New("child", &o).Add<Tracer>();
+  trace.clear();
+  o.DestroyNow();
+  EXPECT_EQ(trace, (std::vector<std::string>{"disable", "disable", "destroy", "destroy"}));
+}
+
 TEST(Object, InnerReferencesOfACopyPointIntoTheCopy) {
   App app;
   Object& far = Object::New("far");

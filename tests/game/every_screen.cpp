@@ -291,7 +291,7 @@ void EveryScreen::Reopen() {
     }
 }
 
-std::optional<Widget> EveryScreen::Find(const std::string& once) {
+std::optional<Widget> EveryScreen::Find(const std::string& once) const {
   const auto widgets = ReachableWidgets();
   const auto found = std::find_if(widgets.rbegin(), widgets.rend(),
                                   [&](const Widget& widget) { return NameOnce(widget) == once; });
@@ -374,7 +374,7 @@ bool EveryScreen::IsNeverPressed(const Widget& widget) {
 
 bool EveryScreen::IsTab(const Widget& widget) { return widget.IsTab() || widget.Is("UIMain*:OnClickButton"); }
 
-std::string EveryScreen::NameOnce(const Widget& widget) {
+std::string EveryScreen::NameOnce(const Widget& widget) const {
   return IsTab(widget) ? widget.Path() + widget.Words() : widget.Name();
 }
 

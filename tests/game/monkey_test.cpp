@@ -5,9 +5,11 @@
 
 #include <deque>
 
+#include "app/player_helpers.h"
 #include "data/player/wallet.h"
 #include "engine/core/scene.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/press.h"
 #include "framework/open_ui.h"
 #include "game/finger.h"
@@ -16,7 +18,6 @@
 
 namespace {
 
-constexpr int32_t kRichLevel = 12;
 constexpr double kLongestWait = 10;  // seconds without anything to press
 constexpr double kBetweenReconnects = 10;
 constexpr size_t kTapsRemembered = 8;
@@ -30,6 +31,8 @@ const std::string kBindingFails = "link: Could not authenticate";
 constexpr engine::Language kLanguages[] = {engine::Language::Korean, engine::Language::English,
                                            engine::Language::Japanese, engine::Language::ChineseSimplified,
                                            engine::Language::ChineseTraditional};
+
+constexpr Shape kShapes[] = {kPhone, kTallPhone, kTablet};
 
 const std::string kTypedTexts[] = {"Bob",     "Wall Watch", "12",
                                    "-1",      " ",          "<color=red>{0}</color>",
@@ -65,7 +68,7 @@ class Monkey {
   void BecomeRich() {
     CalmDown();
     rich_user_ = game_.User();
-    if (!rich_user_.empty()) game_.MakeRich(kRichLevel);
+    if (!rich_user_.empty()) game_.MakeRich(kAllOpen);
   }
 
   Vec2 SomePlace() {
@@ -88,11 +91,35 @@ class Monkey {
     } else if (roll < 11) {
       Remember("tap anywhere");
       engine::TapAt(SomePlace());
+    } else if (roll < 17) {
+      MoveThumb();
+    } else if (roll < 18) {
+      game_.Resize(kShapes[random_.Below(std::size(kShapes))]);
+    } else if (roll < 22) {
+      Remember("two taps at once");
+      TapSomething();
+      TapSomething();
     } else if (!TapInTime()) {
       const auto forms = App::State<engine::Forms>().All();
       Report("nothing to press on " + (forms.empty() ? "no screen" : forms.back()->asset()));
       game_.Restart(game_.Time() + 1);
     }
+  }
+
+  // His thumb rests on the screen while another finger goes on tapping.
+  void MoveThumb() {
+    constexpr int kThumb = 8;
+    constexpr engine::Touch::Phase kMoves[] = {engine::Touch::kMoved, engine::Touch::kEnded};
+    const auto widgets = ReachableWidgets();
+    const bool aims = !widgets.empty() && random_.Chance(0.5f);
+    const Vec2 to =
+        aims ? *engine::TapPoint(*widgets[random_.Below(int32_t(widgets.size()))].object()) : SomePlace();
+    const auto how = thumb_down_ ? kMoves[random_.Below(2)] : engine::Touch::kBegan;
+    Remember(how == engine::Touch::kBegan   ? "thumb down"
+             : how == engine::Touch::kMoved ? "thumb moves"
+                                            : "thumb up");
+    App::State<engine::Pointers>().Feed({kThumb, to, how});
+    thumb_down_ = how != engine::Touch::kEnded;
   }
 
   // A failing link may hold him up; his ten seconds then count from the game's next try after it is mended.
@@ -135,6 +162,8 @@ class Monkey {
         {"closed line", [&] { link.CloseLines(); }},
         {"hours in the background", [&] { App::Current().PassBy(random_.Range(1, 30) * WholeGame::kHour); }},
         {"restart", [&] { game_.Restart(game_.Time() + random_.Below(3 * WholeGame::kDay)); }},
+        {"killed", [&] { game_.Restart(game_.Time() + 1, WholeGame::End::Killed); }},
+        {"a wrong date", [&] { game_.Restart(game_.Time() + random_.Range(-3, 30) * WholeGame::kDay); }},
     };
     const auto& [name, cause] = mishaps[random_.Below(std::size(mishaps))];
     Remember(name);
@@ -211,7 +240,7 @@ class Monkey {
   std::string rich_user_, last_mishap_;
   int64_t taps_ = 0;
   int answer_lost_in_start_ = 0;
-  bool troubled_ = false;
+  bool troubled_ = false, thumb_down_ = false;
   int trouble_left_ = 0;  // taps
   std::map<std::string, int> pressed_, taps_by_screen_;
   std::deque<std::string> last_;

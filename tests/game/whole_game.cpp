@@ -25,6 +25,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
+#include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "user.pb.h"
 
@@ -120,8 +121,8 @@ WholeGame::WholeGame(uint64_t seed, engine::Language language) : seed_(seed), la
 
 WholeGame::~WholeGame() = default;
 
-void WholeGame::Restart(int64_t at) {
-  if (app_) App::State<engine::Scene>().Broadcast(&Component::OnQuit);
+void WholeGame::Restart(int64_t at, End present) {
+  if (app_ && present == End::Quit) App::State<engine::Scene>().Broadcast(&Component::OnQuit);
   snapshot_.reset();
   app_.reset();
   app_.emplace(engine::Launch{.seed = seed_ * 1000 + starts++, .unix_ms = at * 1000, .data = device_.path});
@@ -201,9 +202,11 @@ void WholeGame::MakeRich(int32_t level) {
 void WholeGame::Refill() {
   constexpr int32_t kPartOfPlenty = 10;
   OnServer([](auto& call) {
-    IntMap gone;
-    for (const auto& [item, count] : PlentyOfItems())
-      if (localserver::Owned(call, item) == 0) gone.Set(item, count / kPartOfPlenty + 1);
+    IntMap wanted = PlentyOfItems(), gone;
+    wanted.Erase(Const::ExpID);  // each level would be announced
+    for (const DRWall& wall : Utils::Table::LoadAll<DRWall>()) AddGoods(wanted, wall.UnlockItemCost);
+    for (const auto& [item, count] : wanted)
+      if (localserver::Owned(call, item) <= count / kPartOfPlenty) gone.Set(item, count);
     localserver::Grant(call, gone, "Test");
   });
 }

@@ -30,7 +30,8 @@ class WholeGame {
   explicit WholeGame(uint64_t seed = 1, engine::Language language = engine::Language::English);
   ~WholeGame();
 
-  void Restart(int64_t at);  // Unix seconds
+  enum class End { Quit, Killed };                    // a system that is short of memory gives no notice
+  void Restart(int64_t at, End present = End::Quit);  // Unix seconds
   // Starts the game again when it quits or restarts by itself.
   void Play(double seconds, double step = 0.05);
   bool Until(const std::function<bool()>& done, double seconds);  // false when the time has run out

@@ -11,6 +11,8 @@
 #include "engine/core/text.h"
 #include "errors.pb.h"
 #include "protocol/process_err_code.h"
+#include "tables/skill_tables.h"
+#include "util/table.h"
 
 using namespace engine;
 
@@ -61,13 +63,17 @@ constexpr Writing kWritings[] = {{Language::ChineseSimplified, "EUC-CN", false, 
                                  {Language::Korean, nullptr, false, true, false}};
 
 bool IsWithin(char32_t c, const char* character_set) {
-  static std::map<std::string, iconv_t> converters;
-  auto [converter, added] = converters.try_emplace(character_set);
-  if (added) converter->second = iconv_open(character_set, "UTF-8");
+  struct Converter {
+    explicit Converter(const std::string& character_set) : id(iconv_open(character_set.c_str(), "UTF-8")) {}
+    ~Converter() { iconv_close(id); }
+    iconv_t id;
+  };
+  static std::map<std::string, Converter> converters;
+  const iconv_t converter = converters.try_emplace(character_set, character_set).first->second.id;
   std::string from = Encode(c), to(8, 0);
   char *in = from.data(), *out = to.data();
   size_t in_left = from.size(), out_left = to.size();
-  return iconv(converter->second, &in, &in_left, &out, &out_left) != size_t(-1);
+  return iconv(converter, &in, &in_left, &out, &out_left) != size_t(-1);
 }
 
 bool Uses(const Writing& writing, char32_t c) {
@@ -161,5 +167,21 @@ TEST(ContentTexts, EveryRefusalIsWorded) {
   for (int i = 0; i < codes.value_count(); ++i)
     if (!english.contains(wording.GetErrString(codes.value(i)->number())))
       faults += codes.value(i)->name() + ": no text\n";
+  EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, PercentagesHaveTheirSign) {
+  App app;
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  for (const DRSkillValue& row : Utils::Table::LoadAll<DRSkillValue>()) {
+    const auto formats = Split(row.Desc, ',');  // the last is the text
+    const std::string& text = english.at(std::string(formats.back()));
+    for (size_t i = 0; i + 1 < formats.size(); ++i) {
+      const std::string place = "{" + std::to_string(i) + "}";
+      if (formats[i] == "1" && text.find(place) != text.npos && text.find(place + "%") == text.npos)
+        faults += std::string(formats.back()) + ": " + text + "\n";
+    }
+  }
   EXPECT_EQ(faults, "");
 }

@@ -67,7 +67,9 @@ TEST(TimeHelp, PeriodsAreWholeDates) {
       {"2024-01-01", "2023-12-31", true, true, true},            // a Monday
       {"2025-01-01", "2024-12-31", true, false, true},           // a Wednesday
       {"2024-03-01", "2024-02-29", true, false, true},
-      {"2023-11-14", "2023-11-15", true, false, false},  // yet to come
+      {"2023-11-14", "2023-11-15T23:59:59", false, false, false},  // the clock was set back
+      {"2023-11-30", "2023-12-01", false, false, false},
+      {"2023-11-14", "2023-11-16", true, false, false},  // a wrong date
   };
   for (auto& c : cases) {
     SCOPED_TRACE(std::string(c.now) + " after " + c.then);

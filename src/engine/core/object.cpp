@@ -84,12 +84,11 @@ void Object::Destroy() {
 }
 void Object::Finish() {
   finishing_ = true;
-  in_tree_ = false;
+  Refresh();  // disables the whole tree while all of it is still there
   Settle(children_, [](Object& o) { return !o.finishing_; }, [](Object& o) { o.Finish(); });
   Settle(
       components_, [](Component& c) { return bool(c.Record()->self); },
       [](Component& c) {
-        App::State<Scene>().Disable(c);
         if (std::exchange(c.created_, false)) CallHook(c, "OnDestroy", [&] { c.OnDestroy(); });
         c.End();
       });

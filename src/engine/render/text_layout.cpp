@@ -66,9 +66,10 @@ bool Opens(char32_t c) {
 }
 
 bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30a0; }
-// Japanese words end in hiragana, and a new one rarely begins with it. お and ご belong to the next one.
+// After a mark. Japanese words also end in hiragana, and a new one rarely begins with it; お and ご belong to
+// the next one.
 bool BeginsPhrase(char32_t before, char32_t c) {
-  static const std::u32string marks = U" 、。：；！？）」』】…・";
+  static const std::u32string marks = U" 、，。：；！？）」』】…・";
   return marks.find(before) != marks.npos || Opens(c) ||
          (IsHiragana(before) && !IsHiragana(c) && before != U'お' && before != U'ご');
 }
@@ -282,12 +283,9 @@ class Setter {
       if (fits || !style_.fit || scale < kSmallest) break;
     }
     if (!style_.wrap || lines_.size() < 2) return;
-    bool phrases = language_ == Language::Japanese;
-    if (phrases) {
-      auto by_phrases = Lines(room.x / out.scale, true, true);
-      phrases = by_phrases.size() <= lines_.size();  // else they would need more room
-      if (phrases) lines_ = std::move(by_phrases);
-    }
+    auto by_phrases = Lines(room.x / out.scale, true, true);
+    const bool phrases = by_phrases.size() <= lines_.size();  // else they would need more room
+    if (phrases) lines_ = std::move(by_phrases);
     if (style_.align != Align::Middle) return;
     // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
     float high = Widest(lines_), low = std::max(high / 2, WidestWord());

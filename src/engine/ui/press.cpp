@@ -23,8 +23,9 @@ bool Carries(const Object& o, std::string_view handler, std::string_view value) 
   return false;
 }
 
-// The middle first; a badge may cover it.
-constexpr Vec2 kTapPoints[] = {{0, 0}, {-0.35f, 0}, {0.35f, 0}, {0, 0.35f}, {0, -0.35f}};
+// The middle first; a badge may cover it. Behind a large window only the margins can be reached.
+constexpr Vec2 kTapPoints[] = {{0, 0},      {-0.35f, 0}, {0.35f, 0}, {0, 0.35f},
+                               {0, -0.35f}, {0, 0.46f},  {0, -0.46f}};
 
 Vec2 PointOn(const Object& o, Vec2 part) {
   return o.World() * (o.LocalRect().mid + o.LocalRect().size * part);

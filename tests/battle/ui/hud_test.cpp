@@ -325,8 +325,9 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   ASSERT_TRUE(run.Opens("UILevelFail"));
   run.Play(3);
   run.Tap("OnClickDoubleReward", 2);
-  EXPECT_EQ(Owned(Const::GoldID), before + 400);
-  EXPECT_TRUE(run.Shows("UILevelFail", "×400"));
+  const int32_t doubled = 2 * TheBattle().Level->JoinReward.Get(Const::GoldID);
+  EXPECT_EQ(Owned(Const::GoldID), before + doubled);
+  EXPECT_TRUE(run.Shows("UILevelFail", "×" + std::to_string(doubled)));
   EXPECT_FALSE(IsOpen("UIAward"));
 }
 
