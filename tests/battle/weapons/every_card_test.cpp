@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int32_t kBusyLevel = 20;
+constexpr int32_t kBusyLevels[] = {20, 23};  // the second for cards that find no use in the first
 constexpr double kLongest = 120, kStep = 1;  // seconds
 constexpr int32_t kAttack = 1000, kMatesAttack = 10;
 constexpr int64_t kWallHp = 10'000'000;
@@ -41,12 +41,13 @@ Moment ThisMoment() {
 }
 
 // Stops as soon as the fight goes differently from a known one.
-std::vector<Moment> Fight(int32_t role, const IntList& cards, const std::vector<Moment>& known = {}) {
+std::vector<Moment> Fight(int32_t level, int32_t role, const IntList& cards,
+                          const std::vector<Moment>& known = {}) {
   BattleRun run;
   IntList team{role};
   for (int32_t mate : kMates)
     if (mate != role) team.push_back(mate);
-  run.Start({.level = kBusyLevel, .heroes = team});
+  run.Start({.level = level, .heroes = team});
   Wall& wall = *TheBattle().wall;
   wall._maxHp = kWallHp;
   wall.Hp = kWallHp / 2;
@@ -80,11 +81,16 @@ TEST_P(EveryCardOf, AHeroActsInAFight) {
         tried.push_back(card);
     }
   }
-  const auto known = Fight(GetParam(), needed);
+  std::map<int32_t, std::vector<Moment>> without;  // by level
   for (int32_t card : tried) {
     IntList cards = needed;
     if (std::erase(cards, card) == 0) cards.push_back(card);
-    EXPECT_FALSE(Fight(GetParam(), cards, known) == known) << "card " << card << " does nothing";
+    const auto acts = [&](int32_t level) {
+      auto& known = without[level];
+      if (known.empty()) known = Fight(level, GetParam(), needed);
+      return Fight(level, GetParam(), cards, known) != known;
+    };
+    EXPECT_TRUE(std::ranges::any_of(kBusyLevels, acts)) << "card " << card << " does nothing";
   }
 }
 
