@@ -6,7 +6,7 @@
 //   rpc_guild_create, rpc_guild_rename              need a player without a guild, or its leader
 //   rpc_day_challenge_gems, rpc_level_sweep         need challenges that were won, and used up, today
 //   rpc_ruins_reset                                 needs a way through the ruins that has begun
-//   rpc_handbook                                    seals weapons that were met in battles
+//   rpc_merge_equip and its kin                     need a bench full of fitting pieces
 //   rpc_shop_buy, rpc_shop_level_buy, rpc_shop_daily_gold, rpc_daily_shop_buy, rpc_vacuity_shop,
 //   rpc_crystal_shop, rpc_lab_action, rpc_pet_action   no screen sends them
 #include "engine/core/scene.h"
@@ -29,13 +29,15 @@ constexpr std::string_view kNeverConfirmed = "OnClickQuitGuild";
 const std::vector<StringList> kWays = {
     {"UIChangeName*input", "'Marigold", "UIChangeName*OnClickChangeName"},
     {"UIDailyDiscounts*OnClickRefreshBtn"},
-    {"UIEquipUpgrade*OnClickType(Equip)", "UIEquipUpgrade*OnClickUpgreadStage"},
+    {"UIEquipInfor*OnClickUpgrade", "UIEquipUpgrade*OnClickType(Equip)",
+     "UIEquipUpgrade*OnClickUpgreadStage"},
     {"UIGuildShop*OnClickExChange", "UIGuildShop*OnClickExchange", "UIGuildShop*OnClickGoods",
      "UIGuildShop*OnClickExchageOK"},
     {"UIGuildShopExchange*/Items/*OnClickGoods", "UIGuildShopExchange*/ItemsOut/*OnClickGoods",
      "UIGuildShopExchange*OnClickSend"},
     {"UIMain*/Equip:OnClickButton", "UIMain*OnClickView(Lord)", "UIMain*WallLordItem*OnClickItem",
      "UIMain*OnClickActive"},
+    {"UISkillSeal*SkillSealItem*OnClickIconBtn", "UISkillSeal*OnClickOkBtn"},
     {"UIWall*OnClickPage(Skin)", "UIWall*WallSkinItem*OnClickItem", "UIWall*OnClickActive"},
     {"UIWheelDraw*isEmptyObj*OnClickCell", "UIWheelDraw*SelectAwardCell*OnClickCell",
      "UIWheelDraw*OnClickConfirm", "UIWheelDraw*TurnOnce"},

@@ -100,6 +100,7 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   Join();
   Tap("OnClickHelp");
   Back();
+  engine::Press("OnClickAution");  // with another finger
   Tap("OnClickGuildDetails");
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Applications")));
   Tap("OnClickPlayerInfo");
@@ -116,7 +117,8 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   EXPECT_THAT(run.Texts("UIGuildManage"), Not(Contains("Settings")));
   Tap("OnClickQuitGuild");
   Tap("OnClickOk");
-  EXPECT_FALSE(IsOpen("UIGuildManage") || IsOpen("UIGuildHall") || *Global<Equipment>().ViewedMember);
+  EXPECT_FALSE(IsOpen("UIGuildManage") || IsOpen("UIGuildHall") || IsOpen("UIGuildAuction"));
+  EXPECT_FALSE(*Global<Equipment>().ViewedMember);
 
   Tap("OnClickJoin");
   Tap("OnClickFightBoss");

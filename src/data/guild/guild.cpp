@@ -11,6 +11,7 @@
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "framework/open_ui.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
 #include "util/time_help.h"
@@ -31,6 +32,11 @@ Request RequestWith(const GuildSettings& settings) {
   request.set_notice(settings.notice);
   return request;
 }
+
+// Screens for members only.
+constexpr const char* kMemberScreens[] = {"UIGuildHall",    "UIGuildManage", "UIGuildContribute",
+                                          "UIGuildShop",    "UIGuildTask",   "UIGuildShopExchange",
+                                          "UIGuildAuction", "UIGuildBoss",   "UIGuildBossReward"};
 
 template <class M>
 void Drop(Held<M>& record) {
@@ -70,6 +76,8 @@ void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
   const bool otherDay = std::exchange(*loaded_day_, today) != today;
   GuildInfo.Store(info);
   if (otherGuild) DropRecords();
+  if (otherGuild && !InGuild())
+    for (const char* screen : kMemberScreens) Utils::UI::DeleteUI(screen);
   if (!IsGuildLeader()) Drop(GuildApplyListData);
   if (InGuild() && (otherGuild || otherDay || *load_failed_)) Spawn(SynGuildRpc());
   UpdateRedHot(RedDotType::Guild);

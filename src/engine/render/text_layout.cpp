@@ -257,6 +257,11 @@ class Setter {
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
   }
+  // How many lines begin within a phrase.
+  int64_t Cuts(const std::vector<Line>& lines) const {
+    return std::ranges::count_if(
+        lines, [this](const Line& l) { return l.from < chars_.size() && !chars_[l.from].phrase; });
+  }
   float WidestWord() const {
     float widest = 0, width = 0;
     for (const Char& c : chars_) {
@@ -292,7 +297,8 @@ class Setter {
     while (high - low > 1) {
       const float mid = (low + high) / 2;
       auto tighter = Lines(mid, true, phrases);
-      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f) {
+      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f &&
+          Cuts(tighter) <= Cuts(lines_)) {
         lines_ = std::move(tighter);
         high = mid;
       } else

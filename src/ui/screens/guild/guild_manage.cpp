@@ -31,11 +31,6 @@ class UIGuildManage : public UIDisplay<DataUIGuildManage> {
   ACTIONS(OnClickModify, OnClickCopy, OnClickQuitGuild)
 
  private:
-  Task<> Leave() {
-    const bool left = co_await Global<Guild>().RpcGuildGuildLeave();
-    if (!left) co_return;
-    Utils::UI::DeleteUI("UIGuildHall");
-    CloseSelf();
-  }
+  void Leave() { Spawn(Global<Guild>().RpcGuildGuildLeave()); }
 };
 SCREEN(UIGuildManage);
