@@ -1,15 +1,11 @@
-// When it reaches the hero, a reel spins over the passive weapons that he can still gain or raise, or over
-// gold.
+// When it reaches the hero, a reel spins over his passive weapons that can still rise, or over gold.
 #include "battle/level_events/base_level_event.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
-#include "battle/weapons/weapon_types.h"
 #include "framework/constants.h"
 #include "framework/open_ui.h"
-#include "tables/level_tables.h"
-#include "tables/weapon_tables.h"
 #include "util/random.h"
 
 class EventIntensifier : public BaseLevelEvent {
@@ -19,21 +15,13 @@ class EventIntensifier : public BaseLevelEvent {
     Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{GetPassiveSkill()});
   }
 
-  // What he holds and can raise, and what the level's pots may still bring. The kinds take turns, and gold
-  // joins a single one, so that it always matters when the reel stops.
   static IntList GetPassiveSkill() {
-    Hero& hero = *TheBattle().controlHero;
-    IntList kinds;
-    for (const Ref<BaseWeapon>& weapon : hero.weaponControl->PassiveWeapons)
-      if (weapon && !weapon->LevMax()) kinds.push_back(weapon->ID());
-    for (const int32_t id : TheBattle().Level->LevelWeapon)
-      if (WeaponGroupType(Utils::Table::Load<DRWeapon>(id)->Type) == WeaponGroupType::Passive &&
-          !hero.GetWeapon(id))
-        kinds.push_back(id);
-    if (kinds.size() < 2) kinds.push_back(Const::MarqueeGold);
-
-    IntList offer = Utils::NoRepeatRandom(Amount, kinds);
-    for (size_t i = 0; offer.size() < Amount; ++i) offer.push_back(offer[i]);
+    IntList candidates;
+    for (const Ref<BaseWeapon>& weapon : TheBattle().controlHero->weaponControl->PassiveWeapons)
+      if (weapon && !weapon->LevMax()) candidates.push_back(weapon->ID());
+    if (candidates.empty()) return IntList(Amount, Const::MarqueeGold);
+    IntList offer = Utils::NoRepeatRandom(std::min(int32_t(candidates.size()), Amount), candidates);
+    while (offer.size() < Amount) offer.push_back(Utils::RandomList(candidates));
     return offer;
   }
   DESCRIBE_MORE(BaseLevelEvent)

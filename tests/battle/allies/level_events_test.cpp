@@ -1,18 +1,14 @@
-#include <set>
-
 #include "battle/allies/ally_run.h"
 #include "battle/core/battle_entity_pool.h"
 #include "battle/level_events/base_level_event.h"
-#include "battle/ui/popups/intensifier_draw_roll.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/waves/enemies_spawn.h"
-#include "engine/core/scene.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 
 namespace {
 
-constexpr int32_t kIntensifier = 1, kPot = 2, kTower = 3, kWhetstone = 8301, kHourglass = 8302;
+constexpr int32_t kIntensifier = 1, kPot = 2, kTower = 3, kWhetstone = 8301;
 
 struct LevelEvents : testing::Test {
   AllyRun run;
@@ -62,14 +58,10 @@ TEST_F(LevelEvents, APotFliesToTheHeroAfterItsHitsAndTheIntensifierRaisesWhatWas
   EXPECT_TRUE(ShootOpen(Place(kIntensifier, {0.5f, 4}), "event_intensifier"));
   ASSERT_TRUE(run.Until([&] { return run.Opens("UIIntensifierDraw"); }, 2));
   run.Play(1);
-  std::set<int32_t> kinds;
-  for (const auto* place : App::State<engine::Scene>().interface().AllBelow<UIIntensifierDrawItem>(false))
-    kinds.insert(place->weapon->Id);
-  EXPECT_EQ(kinds, (std::set{kWhetstone, kHourglass}));  // one to raise, one that is new
   run.Tap("OnClickStop");
   run.Picture("event_reel");
   run.Tap("OnClickGet", 2);
-  EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone) + run.hero().GetWeaponLevel(kHourglass), 0);
+  EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 1);
 }
 
 TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
