@@ -151,7 +151,7 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   Shot("one");
   Tap("OnClickCloseBtn");
   EXPECT_FALSE(IsOpen("UIOpenBox"));
-  EXPECT_FALSE(IsOpen("UIAward"));  // he has just seen what it was
+  EXPECT_TRUE(IsOpen("UIAward"));
   EXPECT_THAT(Texts(silver.object()), Contains("×360"));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// A dark cover with a hole, which a tutorial shows over everything but the button that it explains. It takes
-// every tap, also those in the hole.
+// A dark cover with a round hole, which a tutorial shows over everything but the button that it explains. It
+// takes every tap, also those in the hole.
 #include "engine/ui/graphic.h"
 
 namespace engine {
@@ -9,10 +9,9 @@ class Hole : public Graphic {
  public:
   Vec2 centre;  // from the middle of its object
   float radius = 100;
-  Vec2 frame;  // size of what lies in the hole, which is cut to this shape; zero for a round hole
   Hole() { color = {0, 0, 0, 180}; }
   void Draw(Painter& painter) override;
-  DESCRIBE_MORE(Graphic, centre, radius, frame)
+  DESCRIBE_MORE(Graphic, centre, radius)
 };
 
 }  // namespace engine

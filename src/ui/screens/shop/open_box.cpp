@@ -195,13 +195,10 @@ void UIOpenBox::OnClickSkipBtn() {
   if (!animating_) Spawn(ShowAllPrefab());
 }
 
-// What came out one by one is summed up; a single prize, or all of them in the grid, he has just seen.
 void UIOpenBox::Finish() {
-  if (Count() > 1 && !gridShown_) {
-    IntMap all = GoodsOf(DisplayData->rewards);
-    AddGoods(all, GoodsOf(DisplayData->extraReward));
-    Global<Rewards>().ShowUIAward(all);
-  }
+  IntMap all = GoodsOf(DisplayData->rewards);
+  AddGoods(all, GoodsOf(DisplayData->extraReward));
+  Global<Rewards>().ShowUIAward(all);
   Global<Wallet>().RefreshWalle();
   std::exchange(Global<Shop>().PopPrivilegePage, {})();
   OnClickBackGround();

@@ -73,12 +73,9 @@ void CircleGuideController::SetTarget(Ref<Object> target, Row<DRGuide> row) {
 void CircleGuideController::HideMaskSlider() { Get<engine::Hole>().radius = kNoDimming; }
 
 void CircleGuideController::RefreshMask() {
-  constexpr float kMargin = 16;
   const engine::Rect area = target_->WorldRect();
-  auto& hole = Get<engine::Hole>();
-  hole.frame = area.size + Vec2{kMargin, kMargin} * 2;
-  hole.centre = area.mid - object().WorldRect().mid;
-  radius_ = hole.frame.Length() / 2;
+  radius_ = area.size.Length() / 2;
+  Get<engine::Hole>().centre = area.mid - object().WorldRect().mid;
 }
 
 void CircleGuideController::Update() {
