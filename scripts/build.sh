@@ -2,8 +2,9 @@
 #   JOBS=N       compiles and tests in N processes
 #   DEBUG=1      full debug data and no optimisation, in build-debug/
 #   SANITIZE=1   address and undefined-behaviour sanitizers, in build-sanitize/
+#   UNITS=1      many sources at once, in build-units/: a build from nothing takes half the time, a later one longer
 root=$(cd "$(dirname "$0")" && pwd)
-build=${BUILD:-$root/build${DEBUG:+-debug}${SANITIZE:+-sanitize}}
+build=${BUILD:-$root/build${DEBUG:+-debug}${SANITIZE:+-sanitize}${UNITS:+-units}}
 
 packages='clang-19 clang-format-19 mold binutils ccache cmake ninja-build pkg-config
 libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libbox2d-dev libcurl4-openssl-dev nlohmann-json3-dev
@@ -56,9 +57,10 @@ compile() {
   # With these, checkouts in different folders share their objects.
   export CCACHE_BASEDIR="$root" CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
   export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+  [ -w "${HOME:-}" ] || export CCACHE_DIR="${CCACHE_DIR:-$build/ccache}"
   if [ ! -f "$build/build.ninja" ]; then
     cmake -S "$root" -B "$build" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER=ccache \
-      ${SANITIZE:+-DSANITIZE=ON} ${DEBUG:+-DDEBUG=ON} >"${build}.log" 2>&1 || { cat "${build}.log" >&2; exit 1; }
+      ${SANITIZE:+-DSANITIZE=ON} ${DEBUG:+-DDEBUG=ON} ${UNITS:+-DUNITS=ON} >"${build}.log" 2>&1 || { cat "${build}.log" >&2; exit 1; }
     rm -f "${build}.log"
   fi
   # The compiler runs a tenth faster on huge pages.

@@ -103,7 +103,8 @@ std::span<const Group* const> Groups();
 struct GroupRegistration {
   GroupRegistration(std::string_view file, Group group);
 };
-#define SERVER_GROUP(...) static const GroupRegistration kRegistration(__FILE__, Group{__VA_ARGS__})
+#define SERVER_GROUP(...) \
+  static const GroupRegistration ENGINE_JOIN(registration_, __COUNTER__)(__FILE__, Group{__VA_ARGS__})
 
 // The handlers of these groups by call id. Throws when a call has two.
 using Handlers = std::map<std::string_view, std::string (*)(CallContext&)>;

@@ -28,7 +28,7 @@ struct DRLevel : GameDataRowBase {
   std::string Icon;
   std::string IconDao;          // the icon's reflection
   IntMap JoinReward;            // always given at the settlement
-  IntMap VictoryReward;         // unused
+  IntMap VictoryReward;         // added for a victory in a normal level
   IntList InitialBox;           // items that lie there at the start
   IntList InitialBox1;          // instead of InitialBox while the player may still take diamond boxes
   IntList InitialExp;           // {item, count, nearest, farthest} scattered around the hero

@@ -3,6 +3,7 @@
 
 #include "activities/activity_run.h"
 #include "data/activities/festival.h"
+#include "util/text.h"
 
 namespace {
 
@@ -57,10 +58,18 @@ TEST_F(ActivityScreens, DoubledChallengesFollowTheirPhases) {
   EXPECT_TRUE(activities.GetDoubleChallengeWelfare().empty());
   EnterActivity(kDoubleChallenge);
   EXPECT_EQ(activities.GetDoubleChallengeWelfare(), (IntList{2, 21}));
+  Open("UIChallenge");  // stays open and follows them
+  const auto marks = [] {
+    return std::ranges::count(PlayerRun::Texts("UIChallenge"),
+                              Utils::Text::GetLanguageText("Challenge_Double"));
+  };
+  EXPECT_EQ(marks(), 2);
   WaitUntil(activities.Listed(kDoubleChallenge).begin + 2 * day);
   EXPECT_EQ(activities.GetDoubleChallengeWelfare(), (IntList{4, 5, 6}));
+  EXPECT_EQ(marks(), 3);
   WaitForEndOf(kDoubleChallenge);
   EXPECT_TRUE(activities.GetDoubleChallengeWelfare().empty());
+  EXPECT_EQ(marks(), 0);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
 
 namespace {
@@ -49,7 +50,7 @@ TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {
 
   run.link->lose_answers = 0;
   ASSERT_TRUE(Opens("UILevelFail", 30));
-  EXPECT_EQ(Gold(), before + 200);
+  EXPECT_EQ(Gold(), before + TheBattle().Level->JoinReward.Get(Const::GoldID));
   EXPECT_EQ(Global<ServerStorage>().StorageData->fail_times, 1);
 }
 

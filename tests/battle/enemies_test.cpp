@@ -83,6 +83,14 @@ TEST(Enemies, TheyStopAtTheWallAndStrikeItAtIntervals) {
   field.Picture("enemy_at_wall");
 }
 
+TEST(Enemies, ABossAtTheSideIsWhollyInView) {
+  constexpr float kSideOfView = 4.2f, kHalfWidth = 0.4f;
+  QuietField field;
+  const Enemy& king = field.Spawn(kKing, {9, 8});
+  field.Play(0.1);
+  EXPECT_LT(king.WPosition().x + kHalfWidth * king.size, kSideOfView);
+}
+
 TEST(Enemies, AZigzagTurnsAtTheEdge) {
   QuietField field;
   Enemy& flyer = field.Spawn(kFlyer, {3, 11});

@@ -79,6 +79,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"extraordinary ox", 130, {"extraordinary", "ox"}},           // and no word is cut that has room
       {"守住城墙！", 85, {"守住城", "墙！"}},                       // a mark never begins a line
       {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},               // nor does what a number counts
+      {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},  // sentences part at their marks
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
       {"abcdefghijklmnopqrst", 110, {"abcdefghijkl", "mnopqrst"}},  // longer than a line

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -38,6 +39,12 @@ INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen, testing::ValuesIn(TestedLanguage
 
 class OverMidnight : public EveryScreen {
  protected:
+  void Start() {
+    game.MakeRich(27);
+    StartOnDay(0);
+    SettleIn();
+  }
+
   // What a screen says, without the times that run down.
   static std::multiset<std::string> Says(std::string_view screen) {
     static const std::regex time("[0-9]+ ?(d|h|min|m|s)\\b|[0-9]+:[0-9]{2}");
@@ -46,39 +53,99 @@ class OverMidnight : public EveryScreen {
       if (!std::regex_search(text, time)) texts.insert(text);
     return texts;
   }
+
   void PassUntil(int64_t hours) {  // after the next midnight
     const int64_t midnight = (game.Time() / WholeGame::kDay + 1) * WholeGame::kDay;
     App::Current().PassBy(double(midnight + hours * WholeGame::kHour - game.Time()));
     game.Play(3, kStep);
   }
+
+  void ExpectSame(const std::multiset<std::string>& then, std::string_view screen) {
+    std::vector<std::string> differing;
+    std::ranges::set_symmetric_difference(then, Says(screen), std::back_inserter(differing));
+    EXPECT_THAT(differing, IsEmpty()) << screen << ", opened on day " << game.Day() - 1;
+  }
+
+  // An event that has ended lets its screen stay, but nothing on it can be pressed.
+  static bool HasEnded(std::string_view screen) {
+    return !Utils::UI::IsOpen(screen) || Widget(Utils::UI::FindUI(screen)->object()).Shows("endedCover");
+  }
 };
 
-// The machine sleeps from evening to morning with a screen open, which then says what it says when it is
-// opened anew.
+// They say something else each time, whatever the day.
+constexpr std::string_view kNeverTheSame[] = {
+    // By chance, or because of who has just been there.
+    "UIPetChip", "UIDailyDiscounts", "UIGuildHall",
+    // They speak slowly, and close by themselves.
+    "UIRollingAnnouncement", "UIBeginingPlot",
+    // They keep the chosen tab, or what another screen has put there.
+    "UIBlindBox", "UISynthesis", "UIAccessorySys", "UIBuffInfo"};
+// as another screen has left them
+
+// All screens are open at once while the machine sleeps from evening to morning. Then each says what it says
+// when it is opened anew. With MIDNIGHTS=30 they meet all events.
 TEST_P(OverMidnight, NoScreenStaysInYesterday) {
   const char* only = std::getenv("SCREEN");
-  game.MakeRich(12);
-  StartOnDay(0);
-  SettleIn();
-  StartOnDay(1);
-  Browse();
-  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
-    const std::string name(screen->name);
-    if (IsLeftOut(*screen) || IsFleeting(name) || (only && !name.starts_with(only))) continue;
-    if (name.starts_with("UIPetChip") || name == "UIDailyDiscounts") continue;  // by chance
-    Utils::UI::CloseAll();
+  std::vector<const UISystemRegist*> screens;
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next)
+    if (!IsLeftOut(*screen) && !IsFleeting(screen->name) && screen->name != "UIMain" &&
+        (!only || screen->name.starts_with(only)) &&
+        std::ranges::none_of(kNeverTheSame, [&](auto start) { return screen->name.starts_with(start); }))
+      screens.push_back(screen);
+  Start();
+  const auto midnights = int(EnvironmentOr("MIDNIGHTS", 10));
+  for (int day = 1; day <= midnights; ++day) {
+    StartOnDay(day);
+    Browse();
     PassUntil(-1);
-    Utils::UI::OpenUI(name, screen->sample());
+    for (const auto* screen : screens) {
+      Utils::UI::OpenUI(screen->name, screen->sample());
+      game.Play(0.3, kStep);
+    }
     game.Play(1.5, kStep);
     PassUntil(7);
-    if (!Utils::UI::IsOpen(name)) continue;  // what it offered is over
-    const auto after = Says(name);
+    std::map<std::string_view, std::multiset<std::string>> after;
+    for (const auto* screen : screens)
+      if (auto says = Says(screen->name); !says.empty() && !HasEnded(screen->name))
+        after[screen->name] = std::move(says);
+    for (const auto* screen : screens) {
+      if (!after.contains(screen->name)) continue;
+      Utils::UI::CloseAll();
+      game.Play(0.5, kStep);
+      Utils::UI::OpenUI(screen->name, screen->sample());
+      game.Play(6, kStep);  // some speak slowly
+      ExpectSame(after[screen->name], screen->name);
+      if (!game.InMainScene()) WaitForMainScene();
+    }
+  }
+}
+
+// The pages of the main screen, which other screens hide.
+TEST_P(OverMidnight, NoMainPageStaysInYesterday) {
+  Start();
+  StartOnDay(1);
+  const auto open = [&](size_t page) {
     Utils::UI::CloseAll();
     game.Play(0.5, kStep);
-    Utils::UI::OpenUI(name, screen->sample());
-    game.Play(6, kStep);  // some speak slowly
-    EXPECT_EQ(after, Says(name)) << name;
-    if (!game.InMainScene()) WaitForMainScene();
+    Utils::UI::OpenUI("UIMain");
+    game.Play(1.5, kStep);
+    ClosePopUps();
+    auto tabs = ReachableWidgets();
+    std::erase_if(tabs, [](const Widget& widget) { return !widget.Is("UIMain*:OnClickButton"); });
+    if (page < tabs.size()) tabs[page].Tap();
+    game.Play(3, kStep);
+    return page < tabs.size();
+  };
+  constexpr int64_t kPages = 6;
+  const int64_t midnights = EnvironmentOr("MIDNIGHTS", kPages);
+  for (int64_t midnight = 0; midnight < midnights; ++midnight) {
+    const auto page = size_t(midnight % kPages);
+    PassUntil(-1);
+    ASSERT_TRUE(open(page));
+    PassUntil(7);
+    const auto after = Says("UIMain");
+    open(page);
+    ExpectSame(after, "UIMain");
   }
 }
 INSTANTIATE_TEST_SUITE_P(Complete, OverMidnight, testing::Values(Language::English));

@@ -11,6 +11,7 @@
 #include "data/walls/wall_rules.h"
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
+#include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/forms.h"
 #include "engine/ui/graphic.h"
@@ -21,10 +22,13 @@
 #include "game/player_habits.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
+#include "localserver/handbook.h"
 #include "localserver/wallet.h"
 #include "tables/accessory_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/machines/pet_screens.h"
+#include "user.pb.h"
 #include "util/contains.h"
 
 namespace {
@@ -129,8 +133,14 @@ void EveryScreen::SettleIn() {
   constexpr int32_t kHeroes[] = {501002, 501003, 501004, 501005, 501006}, kHeroLevels = 8;
   const auto done = [](auto task) { EXPECT_TRUE(engine::Finish(std::move(task), kStep)); };
   done(Global<Guild>().RpcGuildApplyJoin(kOpenGuild));
-  game.OnServer([&](auto& call) {
+  game.OnServer([&](localserver::CallContext& call) {
     for (const int32_t hero : kHeroes) localserver::Grant(call, {{hero, 1}}, "Test");
+    proto::user::BattleDetail battle;  // with all weapons; half of them he has entered in his handbook
+    for (const auto& entry : Utils::Table::LoadAll<DRGuideList>())
+      (*battle.mutable_weapon())[std::to_string(entry.MainId)] = 1;
+    localserver::RecordHandbook(call, battle);
+    for (auto& [id, entry] : *call.player.Change<HandBookList>().mutable_skill()->mutable_list())
+      entry.set_active(engine::ParseOr0(id) % 2 == 0);
   });
   game.Play(1, kStep);
   done(SendHeroAction(ROLE_BATTLE, kHeroes[0]));
@@ -291,7 +301,7 @@ void EveryScreen::Reopen() {
     }
 }
 
-std::optional<Widget> EveryScreen::Find(const std::string& once) {
+std::optional<Widget> EveryScreen::Find(const std::string& once) const {
   const auto widgets = ReachableWidgets();
   const auto found = std::find_if(widgets.rbegin(), widgets.rend(),
                                   [&](const Widget& widget) { return NameOnce(widget) == once; });
@@ -374,7 +384,7 @@ bool EveryScreen::IsNeverPressed(const Widget& widget) {
 
 bool EveryScreen::IsTab(const Widget& widget) { return widget.IsTab() || widget.Is("UIMain*:OnClickButton"); }
 
-std::string EveryScreen::NameOnce(const Widget& widget) {
+std::string EveryScreen::NameOnce(const Widget& widget) const {
   return IsTab(widget) ? widget.Path() + widget.Words() : widget.Name();
 }
 

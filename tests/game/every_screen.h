@@ -41,7 +41,7 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   void ComeBack(const std::multiset<std::string>& screens);
   void Reopen();
   void Choose(const Widget& tab);
-  static std::optional<Widget> Find(const std::string& once);  // by NameOnce; the last of a list
+  std::optional<Widget> Find(const std::string& once) const;  // by NameOnce; the last of a list
   void LeaveBattle();
   static bool IsLeftOut(const UISystemRegist& screen);  // of the tests, and what needs a battle
   static bool IsFleeting(std::string_view screen);      // it closes by itself within a moment
@@ -57,7 +57,7 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   static bool IsNeverPressed(const Widget& widget);
   static bool IsTab(const Widget& widget);
   // Tabs count with their words; the cells of a list are one.
-  static std::string NameOnce(const Widget& widget);
+  virtual std::string NameOnce(const Widget& widget) const;
   // What he has reached is announced at any time, one function after another, over whatever is open.
   void CloseAnnouncements();
   void ClosePopUps();

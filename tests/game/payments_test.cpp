@@ -1,35 +1,99 @@
-// All that costs something, on every screen: a price is what is taken, and a lost answer costs nothing.
+// All that costs something, on every screen: a price is what is taken, what is listed is what arrives, and a
+// lost answer costs nothing.
+//
+// Calls that cost something and are not reached here:
+//   rpc_level_start (most modes), rpc_level_revive  end the walk in a battle; LostAnswers pays for them
+//   rpc_guild_create, rpc_guild_rename              need a player without a guild, or its leader
+//   rpc_day_challenge_gems, rpc_level_sweep         need challenges that were won, and used up, today
+//   rpc_ruins_reset                                 needs a way through the ruins that has begun
+//   rpc_merge_equip and its kin                     need a bench full of fitting pieces
+//   rpc_shop_buy, rpc_shop_level_buy, rpc_shop_daily_gold, rpc_daily_shop_buy, rpc_vacuity_shop,
+//   rpc_crystal_shop, rpc_lab_action, rpc_pet_action   no screen sends them
 #include "engine/core/scene.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/press.h"
 #include "framework/locks/game_wait_lock.h"
 #include "game/every_screen.h"
+#include "game/goods_watch.h"
 #include "game/price_watch.h"
+#include "ui/framework/item_common_prefab.h"
 #include "util/contains.h"
 
 namespace {
 
 // He would have less to pay for afterwards.
-constexpr std::string_view kNeverConfirmed[] = {"UIGuildManage/Leave:OnClickQuitGuild"};
+constexpr std::string_view kNeverConfirmed = "OnClickQuitGuild";
+
+// Where something must be chosen or typed before the last press, which pays; or what another press would use
+// up. Steps are patterns for Widget::Is, or a text to type.
+const std::vector<StringList> kWays = {
+    {"UIChangeName*input", "'Marigold", "UIChangeName*OnClickChangeName"},
+    {"UIDailyDiscounts*OnClickRefreshBtn"},
+    {"UIEquipInfor*OnClickUpgrade", "UIEquipUpgrade*OnClickType(Equip)",
+     "UIEquipUpgrade*OnClickUpgreadStage"},
+    {"UIGuildShop*OnClickExChange", "UIGuildShop*OnClickExchange", "UIGuildShop*OnClickGoods",
+     "UIGuildShop*OnClickExchageOK"},
+    {"UIGuildShopExchange*/Items/*OnClickGoods", "UIGuildShopExchange*/ItemsOut/*OnClickGoods",
+     "UIGuildShopExchange*OnClickSend"},
+    {"UIMain*/Equip:OnClickButton", "UIMain*OnClickView(Lord)", "UIMain*WallLordItem*OnClickItem",
+     "UIMain*OnClickActive"},
+    {"UISkillSeal*SkillSealItem*OnClickIconBtn", "UISkillSeal*OnClickOkBtn"},
+    {"UIWall*OnClickPage(Skin)", "UIWall*WallSkinItem*OnClickItem", "UIWall*OnClickActive"},
+    {"UIWheelDraw*isEmptyObj*OnClickCell", "UIWheelDraw*SelectAwardCell*OnClickCell",
+     "UIWheelDraw*OnClickConfirm", "UIWheelDraw*TurnOnce"},
+    {"UIWheelDraw*isEmptyObj*OnClickCell", "UIWheelDraw*SelectAwardCell*OnClickCell",
+     "UIWheelDraw*OnClickConfirm", "UIWheelDraw*TurnRound"},
+};
+
+// What comes is chosen by chance among what is listed, or is the reward of a whole day's tasks.
+constexpr std::string_view kBringOther[] = {"UILuckyDraw*OnClickTurnTen", "UIWheelDraw*TurnRound",
+                                            "UISevenDayChallenge*OnClickTask"};
 
 class Payments : public EveryScreen {
  protected:
+  // So long a screen shows its lists to the end.
+  Payments() { game.Resize({.name = "", .width = 540, .height = 3000}); }
+
   static inline const std::string kFirst = "first ";
   using Way = StringList;  // what is pressed, one after the other, on a screen that was opened anew
 
-  void Look(const std::string&) override { game.Refill(); }
+  void Look(const std::string& name) override {
+    game.Refill();
+    if (name == "UIMain") ClosePopUps();
+    game.Play(0.5, kStep);  // the screen follows
+    for (const Way& way : kWays)
+      if (tabs_.empty() && Utils::UI::IsOpen(way.front().substr(0, way.front().find('*')))) {
+        PayAgain(way, {0, 1, 10, 60});
+        Reopen();
+      }
+  }
+
+  // Each list of a screen may sell something else.
+  std::string NameOnce(const Widget& widget) const override {
+    return widget.Path() + (IsTab(widget) ? widget.Words() : "");
+  }
+
+  // Most cells only tell about the item.
+  static bool IsLeftAlone(const Widget& widget) {
+    const auto* cell = widget.object()->FindAbove<ItemCommonPrefab>();
+    return IsNeverPressed(widget) || (cell && !cell->CustomCallback);
+  }
 
   void PressAndReturn(const Widget& widget, const std::string&) override {
+    if (IsLeftAlone(widget)) return;
     const auto screens = OpenScreens();
     const auto exits = Exits();
     const std::string once = NameOnce(widget);
     tried_.insert(once);
+    const bool inList =
+        std::ranges::count(ReachableWidgets(), once, [&](auto& w) { return NameOnce(w); }) > 1;
     prices_.Begin();
     bool paid = Explore({once}, widget);
     // Of a list it was the last, which may not be for sale yet.
-    const auto first = paid ? std::nullopt : Follow({kFirst + once});
-    if (first && first->object() != widget.object()) Explore({kFirst + once}, *first);
+    if (const auto first = !paid && inList ? Follow({kFirst + once}) : std::nullopt)
+      paid = Explore({kFirst + once}, *first);
     ComeBack(screens);
-    if (Exits() != exits) Reopen();  // a panel has opened
+    if (paid || Exits() != exits) Reopen();  // what was bought, or a panel, may lie over it
   }
 
   // Presses the last widget of the way, and then all that has come into view by that.
@@ -39,13 +103,12 @@ class Payments : public EveryScreen {
     for (const Widget& each : ReachableWidgets()) before.insert(NameOnce(each));
     bool paid = Pay(widget, 0);
     StringList opened;
-    if (game.InMainScene() && way.size() < kLongestWay && !Contains(kNeverConfirmed, way.back()))
+    if (game.InMainScene() && way.size() < kLongestWay && !way.back().ends_with(kNeverConfirmed))
       for (const Widget& each : ReachableWidgets())
         if (const std::string once = NameOnce(each);
-            !before.contains(once) && !IsExit(each) && !IsNeverPressed(each) && tried_.insert(once).second)
+            !before.contains(once) && !IsExit(each) && !IsLeftAlone(each) && tried_.insert(once).second)
           opened.push_back(once);
-    for (const double outage : {1, 10, 60})
-      if (const auto again = paid ? Follow(way) : std::nullopt) Pay(*again, outage);
+    if (paid && isNewCall_) PayAgain(way, {1, 10, 60});
     for (const std::string& once : opened) {
       Way on = way;
       on.push_back(once);
@@ -55,19 +118,35 @@ class Payments : public EveryScreen {
     return paid;
   }
 
-  static std::optional<Widget> At(const std::string& step) {
-    if (!step.starts_with(kFirst)) return Find(step);
+  void PayAgain(const Way& way, std::initializer_list<double> outages) {
+    for (const double outage : outages) {
+      const auto last = Follow(way);
+      if (!last || (!Pay(*last, outage) && outage == 0)) return;
+    }
+  }
+
+  std::optional<Widget> At(const std::string& step) const {
+    const bool first = step.starts_with(kFirst), pattern = step.find('*') != step.npos;
+    if (!first && !pattern) return Find(step);
+    std::optional<Widget> found;
     for (const Widget& widget : ReachableWidgets())
-      if (NameOnce(widget) == step.substr(kFirst.size())) return widget;
-    return {};
+      if (pattern ? widget.Is(step) : !found && NameOnce(widget) == step.substr(kFirst.size()))
+        found = widget;
+    return found;
   }
 
   // Goes all but the last step, and returns that.
   std::optional<Widget> Follow(const Way& way) {
     if (!game.InMainScene()) LeaveBattle();
     Reopen();
+    if (OpenScreens().contains("UIMain") && OpenScreens().size() > 1) ClosePopUps();
     prices_.Begin();
     for (size_t step = 0;; ++step) {
+      if (way[step].starts_with('\'')) {
+        TypeText(way[step].substr(1));
+        game.Play(0.5, kStep);
+        continue;
+      }
       const auto widget = At(way[step]);
       if (!widget || step + 1 == way.size()) return widget;
       prices_.Look();
@@ -79,16 +158,28 @@ class Payments : public EveryScreen {
   // Presses it, while no answer arrives for so many seconds. Returns whether it has cost something.
   bool Pay(const Widget& widget, double outage) {
     std::string name = widget.Name();
+    const std::string screen = widget.Screen();
     if (outage > 0) name += ", answered after " + std::to_string(int(outage)) + " s,";
+    const bool bringsOther = std::ranges::any_of(kBringOther, [&](auto path) { return widget.Is(path); });
     prices_.Unsaid();
     prices_.Look();
+    goods_.Look(widget);
     game.link->sent.clear();
     if (outage > 0) game.link->lose_answers = INT32_MAX;
     widget.Tap();
     game.Play(0.5 + outage, kStep);
     game.link->lose_answers = 0;
     game.Play(outage > 0 ? 2 : 0.5, kStep);
-    const bool paid = prices_.HasPaid();
+    if (Utils::UI::IsOpen("UITestPurchase")) {  // real money
+      engine::Press("OnClickTestBuy");
+      game.Play(1, kStep);
+    }
+    const bool paid = !prices_.Paid().empty();
+    isNewCall_ = false;
+    if (paid)
+      for (const auto& request : game.link->sent) isNewCall_ |= calls_.insert(screen + request.Name).second;
+    const std::string unlisted = goods_.Unlisted(prices_.Paid());
+    if (!unlisted.empty() && !bringsOther) Note(name + " " + unlisted);
     if (std::getenv("TRACE")) {
       std::printf("%s:", name.c_str());
       for (const auto& request : game.link->sent) std::printf(" %s", request.Name.substr(4).c_str());
@@ -107,7 +198,10 @@ class Payments : public EveryScreen {
   }
 
   PriceWatch prices_;
+  GoodsWatch goods_{game};
   std::set<std::string> tried_;
+  std::set<std::string> calls_;  // with their screens, sent by presses that have cost something
+  bool isNewCall_ = false;       // the last press has added to them
 };
 
 TEST_P(Payments, TakeWhatTheyShowAndSurviveLostAnswers) { WalkThrough(); }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/ui/hud/battle_wall_skin_skill.h"
+
 namespace {
 
 struct Habit {
@@ -115,5 +117,7 @@ Interest InterestIn(const Widget& widget) {
 }
 
 bool IsWantedInBattle(const Widget& widget) {
+  const auto* wall_skill = widget.object()->Find<BattleWallSkinSkill>();
+  if (wall_skill && wall_skill->SkillFill->fill < 1) return false;  // it would only explain itself
   return std::ranges::any_of(kWantedInBattle, [&](auto pattern) { return widget.Is(pattern); });
 }

@@ -70,7 +70,7 @@ void PriceWatch::Look() {
   }
 }
 
-bool PriceWatch::HasPaid() const { return !App::State<Payments>().all.empty(); }
+const IntMap& PriceWatch::Paid() const { return App::State<Payments>().all; }
 
 void PriceWatch::Begin() {
   App::State<Payments>().all.clear();

@@ -4,12 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "framework/base.h"
+
 class PriceWatch {
  public:
   void Begin();                       // forgets what was shown and paid
   void Look();                        // reads the open screens, besides what was read before
   std::vector<std::string> Unsaid();  // what has been paid and was not shown; forgets the payments
-  bool HasPaid() const;
+  const IntMap& Paid() const;         // since then
 
  private:
   struct Amount {

@@ -25,6 +25,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
+#include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "user.pb.h"
 
@@ -201,9 +202,11 @@ void WholeGame::MakeRich(int32_t level) {
 void WholeGame::Refill() {
   constexpr int32_t kPartOfPlenty = 10;
   OnServer([](auto& call) {
-    IntMap gone;
-    for (const auto& [item, count] : PlentyOfItems())
-      if (localserver::Owned(call, item) == 0) gone.Set(item, count / kPartOfPlenty + 1);
+    IntMap wanted = PlentyOfItems(), gone;
+    wanted.Erase(Const::ExpID);  // each level would be announced
+    for (const DRWall& wall : Utils::Table::LoadAll<DRWall>()) AddGoods(wanted, wall.UnlockItemCost);
+    for (const auto& [item, count] : wanted)
+      if (localserver::Owned(call, item) <= count / kPartOfPlenty) gone.Set(item, count);
     localserver::Grant(call, gone, "Test");
   });
 }

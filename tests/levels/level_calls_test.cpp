@@ -46,8 +46,8 @@ TEST_F(LevelCalls, AVictoryCostsEnergyPaysByTheTablesAndOpensTheNextLevel) {
   (*result.mutable_drop_item())[GoldID] = 35;
   const IntMap reward = Play(result);
 
-  EXPECT_EQ(reward.Get(GoldID), 35 + 200 + 100);  // picked up, for taking part, for the second wave
-  EXPECT_EQ(reward.Get(213004), 2);               // for the last wave
+  EXPECT_EQ(reward.Get(GoldID), 35 + 300);  // picked up, and what the preview promises
+  EXPECT_EQ(reward.Get(213004), 2);         // for the last wave
   EXPECT_EQ(Owned(GoldID), gold + 335);
   EXPECT_EQ(Owned(EnergyID), energy - 5);
   EXPECT_EQ(levels.LevelInfo->level_now(), 2);
@@ -60,10 +60,10 @@ TEST_F(LevelCalls, ADefeatKeepsTheBestWaveAndNeverOpensTheLastChest) {
   const struct {
     int32_t wave, best;
     size_t chests;
-    bool materials;
-  } defeats[] = {{101, 101, 0, false}, {104, 104, 2, true}, {102, 104, 2, false}, {106, 106, 2, true}};
+    int32_t gold;  // grows with the waves; a victory pays 300
+  } defeats[] = {{101, 101, 0, 15}, {104, 104, 2, 82}, {102, 104, 2, 15}, {106, 106, 2, 149}};
   for (const auto& defeat : defeats) {
-    EXPECT_EQ(Play(Result(1, false, defeat.wave)).Has(233001), defeat.materials) << defeat.wave;
+    EXPECT_EQ(Play(Result(1, false, defeat.wave)).Get(GoldID), defeat.gold) << defeat.wave;
     EXPECT_EQ(levels.LevelInfo->level_turn(), defeat.best);
     EXPECT_EQ(Chests(1).size(), defeat.chests);
     EXPECT_EQ(levels.LevelInfo->level_now(), 1);

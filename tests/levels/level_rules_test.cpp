@@ -38,6 +38,7 @@ TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {
   for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
     if (LevelType(level.Type) != LevelType::Normal) continue;
     IntMap paid = level.JoinReward;
+    for (const auto& [item, count] : level.VictoryReward) paid.Add(item, count);
     for (const auto& [wave, id] : level.RoundReward)
       if (const auto drop = Load<DRDrop>(id); drop->DropWeight1.size() == 1)  // the others are a surprise
         paid.Add(drop->DropWeight1[0], drop->DropWeight2[0]);

@@ -153,8 +153,8 @@ TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
 }
 
 TEST_F(Home, TheCarouselSkipsFinishedLevelsAndFollowsADrag) {
-  ComeHome(4);
-  for (int level : {3, 4})
+  ComeHome(10);
+  for (int level = 3; level <= 10; ++level)
     for (int chest = 0; chest < kLevelChests; ++chest) Spawn(levels.RpcLevelBox(false, level, chest));
   ReadPopUps();
   TapMain("OnTogglePassHide");
@@ -175,7 +175,7 @@ TEST_F(Home, TheCarouselSkipsFinishedLevelsAndFollowsADrag) {
   EXPECT_FALSE(carousel.LeftBtn->Active());
   EXPECT_TRUE(carousel.rightMark->Active());
   EXPECT_EQ(drag(-30), 2);
-  EXPECT_EQ(drag(-30), 5);
+  EXPECT_EQ(drag(-30), 11);
 }
 
 TEST_F(Home, TheMainLineCountsWhatWasDoneBeforeATaskCameUp) {

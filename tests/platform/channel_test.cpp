@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr auto Editor = PlatformType::Editor, Tap = PlatformType::Tap, IOS = PlatformType::IOS,
-               Google = PlatformType::Google, Webgl = PlatformType::Webgl;
+using enum PlatformType;
 
 const std::string kProof =
     R"({"app_bundle_id":"b","player_id":"p","public_key_url":"u","salt":"s","signature":"secret","timestamp":"G:17"})";

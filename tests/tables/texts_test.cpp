@@ -63,13 +63,17 @@ constexpr Writing kWritings[] = {{Language::ChineseSimplified, "EUC-CN", false, 
                                  {Language::Korean, nullptr, false, true, false}};
 
 bool IsWithin(char32_t c, const char* character_set) {
-  static std::map<std::string, iconv_t> converters;
-  auto [converter, added] = converters.try_emplace(character_set);
-  if (added) converter->second = iconv_open(character_set, "UTF-8");
+  struct Converter {
+    explicit Converter(const std::string& character_set) : id(iconv_open(character_set.c_str(), "UTF-8")) {}
+    ~Converter() { iconv_close(id); }
+    iconv_t id;
+  };
+  static std::map<std::string, Converter> converters;
+  const iconv_t converter = converters.try_emplace(character_set, character_set).first->second.id;
   std::string from = Encode(c), to(8, 0);
   char *in = from.data(), *out = to.data();
   size_t in_left = from.size(), out_left = to.size();
-  return iconv(converter->second, &in, &in_left, &out, &out_left) != size_t(-1);
+  return iconv(converter, &in, &in_left, &out, &out_left) != size_t(-1);
 }
 
 bool Uses(const Writing& writing, char32_t c) {

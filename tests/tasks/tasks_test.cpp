@@ -104,6 +104,7 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
   };
   PageType jumped = PageType::None;
   Global<MainScreen>().Skip.Add(Owner(run.ears), [&](MainScreen::Jump jump) { jumped = jump.page; });
+  EXPECT_TRUE(Succeeds(tasks.RpcReceiveTask(1001)));  // for logging in; would be claimed with another
   for (const auto& list : lists) {
     SCOPED_TRACE(list.task);
     const DRTask& task = *Load<DRTask>(list.task);
@@ -114,9 +115,10 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
     Do(TaskMainType(task.MainType), task.Require);
     const int32_t item = task.Award.empty() ? Const::GoldID : task.Award.begin()->first;
     const int64_t before = Owned(item);
+    const int32_t medals = list.medals();
     Object& screen = Open(list.screen, list.tab);
     EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimable);
-    EXPECT_EQ(list.medals(), task.Medals);
+    EXPECT_EQ(list.medals(), medals + task.Medals);
     EXPECT_EQ(Owned(item) - before, task.Award.Get(item));
     EXPECT_EQ(IsOpen("UIAward"), list.tab > 3);
     Utils::UI::DeleteUI("UIAward");
@@ -126,7 +128,7 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
     else
       EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimed);
     EXPECT_FALSE(Succeeds(list.tab > 3 ? tasks.PrcReceiveTask(task.Id) : tasks.RpcReceiveTask(task.Id)));
-    EXPECT_EQ(list.medals(), task.Medals);
+    EXPECT_EQ(list.medals(), medals + task.Medals);
   }
 }
 

@@ -32,7 +32,7 @@ Payload OnlyGet() {
   request.set_only_get(true);
   return request;
 }
-Payload Action(const char* action) { return TextMap{{"action", action}}; }
+Payload ForAction(const char* action) { return TextMap{{"action", action}}; }
 
 }  // namespace
 
@@ -52,21 +52,21 @@ std::vector<LoginLoad> LoginLoads() {
       {"rpc_get_seven_day_info", "", Readers::SevenDaysInfo, kAwaited, Function::SevenDays},
       {"rpc_get_mail_info", mail, Readers::EmailInfo, kCounted},
       {"rpc_get_energe_info", "", Readers::EnergeInfo, kCounted},
-      {"rpc_shop", Action("GET"), Readers::ShopAnswer, kCounted},
-      {"rpc_pet_action", Action("PET_GET"), Readers::PetInfo, kCounted},
+      {"rpc_shop", ForAction("GET"), Readers::ShopAnswer, kCounted},
+      {"rpc_pet_action", ForAction("PET_GET"), Readers::PetInfo, kCounted},
       {"rpc_level_Info", "", Readers::LevelInfo, kCounted},
       {"rpc_get_function_list", "", Readers::FunctionSerMap, kCounted},
-      {"rpc_battle_pass", Action("GET"), Readers::BattlePassInfoAnswer, kCounted},
-      {"rpc_advertisement_total", Action("GET"), Readers::AdTotalInfoAnswer, kCounted},
-      {"rpc_coiled_recharge", Action("GET"), Readers::CoiledRechargeDataAnswer, kCounted},
-      {"rpc_vacuity_shop", Action("VACUITY_GET"), Readers::VacuityShopInfoAnswer, kCounted},
-      {"rpc_get_mainline", Action("GET"), Readers::MainlineAnswer, kCounted},
-      {"rpc_handbook", Action("HANDBOOK_GET"), Readers::HandbookInfo, kCounted},
+      {"rpc_battle_pass", ForAction("GET"), Readers::BattlePassInfoAnswer, kCounted},
+      {"rpc_advertisement_total", ForAction("GET"), Readers::AdTotalInfoAnswer, kCounted},
+      {"rpc_coiled_recharge", ForAction("GET"), Readers::CoiledRechargeDataAnswer, kCounted},
+      {"rpc_vacuity_shop", ForAction("VACUITY_GET"), Readers::VacuityShopInfoAnswer, kCounted},
+      {"rpc_get_mainline", ForAction("GET"), Readers::MainlineAnswer, kCounted},
+      {"rpc_handbook", ForAction("HANDBOOK_GET"), Readers::HandbookInfo, kCounted},
       {"rpc_bond_info", "", Readers::BondDatas, kCounted},
-      {"rpc_role_action", Action("ROLE_GET"), Readers::RoleInfo, kCounted},
+      {"rpc_role_action", ForAction("ROLE_GET"), Readers::RoleInfo, kCounted},
       {"rpc_trial_info", "", Readers::TrialInfo},
-      {"rpc_season_pass", Action("GET"), Readers::SeasonInfoAnswer, kCounted},
-      {"rpc_crystal_shop", Action("CRYSTAL_GET"), Readers::CrystalShopInfoAnswer, kCounted},
+      {"rpc_season_pass", ForAction("GET"), Readers::SeasonInfoAnswer, kCounted},
+      {"rpc_crystal_shop", ForAction("CRYSTAL_GET"), Readers::CrystalShopInfoAnswer, kCounted},
       {"rpc_invite_data", "", Readers::Invite},
       {"rpc_game_center_data", "", Readers::GameClubdata},
       {"rpc_all_wall", "", Readers::WallData},

@@ -77,7 +77,7 @@ void Enemy::UpdateExpectHp() {
 void Enemy::PhysicsStep() {
   if (!Battle::Instance()) return;
   const Vec2 at = WPosition();
-  const Vec2 inside = InsideEnemyBounds(at);
+  const Vec2 inside = InsideEnemyBounds(at, size);
   if (inside != at) SetWPosition(inside);
 }
 

@@ -92,7 +92,7 @@ void EnemyImpactWeapon::Charge(float seconds) {
 
   // The wall stops the enemy, but the charge still runs out.
   const float step = data->ImpactSpeed * seconds;
-  owner()->SetPosition(InsideEnemyBounds(owner()->WPosition() + impactDir * step));
+  owner()->SetPosition(InsideEnemyBounds(owner()->WPosition() + impactDir * step, owner()->size));
   impactDis -= step;
   if (impactDis <= 0) ImpactOver();
 }

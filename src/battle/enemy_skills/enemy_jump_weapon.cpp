@@ -51,7 +51,8 @@ void EnemyJumpWeapon::CustomUpdate() {
       break;
     case Phase::Hidden:
       if (elapsed_ < data->warningTime + kLongestExtraHiding) break;
-      if (const Hero* hero = TheBattle().controlHero.Get()) spot_ = InsideEnemyBounds(hero->WPosition());
+      if (const Hero* hero = TheBattle().controlHero.Get())
+        spot_ = InsideEnemyBounds(hero->WPosition(), owner()->size);
       FallEvent();
       break;
     case Phase::Following:
@@ -77,7 +78,7 @@ void EnemyJumpWeapon::Vanish() {
 // The circle stops at the wall, where the enemy would be stopped too.
 void EnemyJumpWeapon::Follow(float seconds) {
   if (const Hero* hero = TheBattle().controlHero.Get())
-    spot_ = InsideEnemyBounds(MoveTowards(spot_, hero->WPosition(), speed() * seconds));
+    spot_ = InsideEnemyBounds(MoveTowards(spot_, hero->WPosition(), speed() * seconds), owner()->size);
   if (curWarning) curWarning->object().SetPosition(spot_);
   if (elapsed_ < data->warningTime) return;
   BattleEntityPool::Release(curWarning.Get());

@@ -9,13 +9,13 @@
 
 namespace {
 
-using Effect = DRChallengeMonsterEffect;
+using EffectRow = DRChallengeMonsterEffect;
 
 constexpr int32_t kTopQuality = 3;
 constexpr int32_t kFirstDifficultyWithEffects = 2;
 
-Row<Effect> EffectOf(int32_t type, int32_t quality) {
-  for (const Effect* effect : Utils::Table::Group(&Effect::Type, type))
+Row<EffectRow> EffectOf(int32_t type, int32_t quality) {
+  for (const EffectRow* effect : Utils::Table::Group(&EffectRow::Type, type))
     if (effect->Quality == quality) return effect;
   return {};
 }
@@ -47,7 +47,7 @@ void EnemyEffects::Draw(const IntList& qualities, bool with_fury) {
   const auto fury = EffectOf(kFuryEffectType, kTopQuality);
   if (fury && with_fury) RandomEnemyEffects.push_back(fury);
   for (const int32_t quality : qualities) {
-    std::vector<const Effect*> candidates = Utils::Table::Group(&Effect::Quality, quality);
+    std::vector<const EffectRow*> candidates = Utils::Table::Group(&EffectRow::Quality, quality);
     std::erase(candidates, fury.Get());
     for (const auto& drawn : RandomEnemyEffects) std::erase(candidates, &*drawn);
     if (candidates.empty()) continue;
@@ -82,7 +82,7 @@ bool EnemyEffects::LoadTowerEnemyEffects() {
 void EnemyEffects::SetEffects(const IntList& ids) {
   RandomEnemyEffects.clear();
   for (const int32_t id : ids)
-    if (const auto effect = Utils::Table::Load<Effect>(id)) RandomEnemyEffects.push_back(effect);
+    if (const auto effect = Utils::Table::Load<EffectRow>(id)) RandomEnemyEffects.push_back(effect);
   SaveTowerEnemyEffects();
 }
 

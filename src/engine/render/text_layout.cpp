@@ -66,9 +66,10 @@ bool Opens(char32_t c) {
 }
 
 bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30a0; }
-// Japanese words end in hiragana, and a new one rarely begins with it. お and ご belong to the next one.
+// After a mark. Japanese words also end in hiragana, and a new one rarely begins with it; お and ご belong to
+// the next one.
 bool BeginsPhrase(char32_t before, char32_t c) {
-  static const std::u32string marks = U" 、。：；！？）」』】…・";
+  static const std::u32string marks = U" 、，。：；！？）」』】…・";
   return marks.find(before) != marks.npos || Opens(c) ||
          (IsHiragana(before) && !IsHiragana(c) && before != U'お' && before != U'ご');
 }
@@ -256,6 +257,11 @@ class Setter {
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
   }
+  // How many lines begin within a phrase.
+  int64_t Cuts(const std::vector<Line>& lines) const {
+    return std::ranges::count_if(
+        lines, [this](const Line& l) { return l.from < chars_.size() && !chars_[l.from].phrase; });
+  }
   float WidestWord() const {
     float widest = 0, width = 0;
     for (const Char& c : chars_) {
@@ -282,19 +288,17 @@ class Setter {
       if (fits || !style_.fit || scale < kSmallest) break;
     }
     if (!style_.wrap || lines_.size() < 2) return;
-    bool phrases = language_ == Language::Japanese;
-    if (phrases) {
-      auto by_phrases = Lines(room.x / out.scale, true, true);
-      phrases = by_phrases.size() <= lines_.size();  // else they would need more room
-      if (phrases) lines_ = std::move(by_phrases);
-    }
+    auto by_phrases = Lines(room.x / out.scale, true, true);
+    const bool phrases = by_phrases.size() <= lines_.size();  // else they would need more room
+    if (phrases) lines_ = std::move(by_phrases);
     if (style_.align != Align::Middle) return;
     // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
     float high = Widest(lines_), low = std::max(high / 2, WidestWord());
     while (high - low > 1) {
       const float mid = (low + high) / 2;
       auto tighter = Lines(mid, true, phrases);
-      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f) {
+      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f &&
+          Cuts(tighter) <= Cuts(lines_)) {
         lines_ = std::move(tighter);
         high = mid;
       } else

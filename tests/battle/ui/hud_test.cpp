@@ -325,8 +325,9 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   ASSERT_TRUE(run.Opens("UILevelFail"));
   run.Play(3);
   run.Tap("OnClickDoubleReward", 2);
-  EXPECT_EQ(Owned(Const::GoldID), before + 400);
-  EXPECT_TRUE(run.Shows("UILevelFail", "×400"));
+  const int32_t doubled = 2 * TheBattle().Level->JoinReward.Get(Const::GoldID);
+  EXPECT_EQ(Owned(Const::GoldID), before + doubled);
+  EXPECT_TRUE(run.Shows("UILevelFail", "×" + std::to_string(doubled)));
   EXPECT_FALSE(IsOpen("UIAward"));
 }
 
@@ -402,9 +403,9 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
 TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
   run.Open();
   TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
-  run.Play(9);
+  run.Play(5);
   TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kGrunt));
-  run.Play(9);
+  run.Play(5);
   EXPECT_TRUE(run.Shows("UIBattle", "New: Gobble Grunt"));
   run.Play(2);
   EXPECT_FALSE(run.Shows("UIBattle", "New: Gobble Grunt"));

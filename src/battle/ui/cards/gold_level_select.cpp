@@ -118,6 +118,7 @@ void GoldLevelSelect::RefreshBuff() {
   FillFrom<EnemyBuffItem>(*BuffTempParent, EnemyBuffTemp, effects,
                           [](EnemyBuffItem& card, auto effect) { card.InitData(effect); });
   const bool hard_mine = TheBattle().IsGoldMode() && Global<GameSession>().battleData->Difficulty > 1;
+  EffectList->SetActive(!effects.empty());
   TowerBuffNode->SetActive(!effects.empty() || hard_mine);
   for (size_t i = 0; i < TowerBuffs.size(); ++i) {
     TowerBuffs[i]->object().SetActive(i < effects.size());
@@ -130,6 +131,7 @@ void GoldLevelSelect::RefreshGuildBuff() {
   const auto& effects = InBattle<GuildFight>().CurGuildBossEffect;
   FillFrom<EnemyBuffItem>(*BuffTempParent, EnemyBuffTemp, effects,
                           [](EnemyBuffItem& card, auto effect) { card.InitData(effect); });
+  EffectList->SetActive(!effects.empty());
   TowerBuffNode->SetActive(!effects.empty());
   for (size_t i = 0; i < TowerBuffs.size(); ++i) {
     TowerBuffs[i]->object().SetActive(i < effects.size());

@@ -26,12 +26,13 @@ class GoldLevelSelect : public GameComponent {
   Ref<Label> RefreshCountText, SkillChooseCountText;
   Prefab monsterTemplage, EnemyBuffTemp;
   Ref<Object> monsterRoot, BuffTempParent;
+  Ref<Object> EffectList;                  // hidden where nothing strengthens the enemies
   Ref<Object> Root4_2Node, EnemyBuffNode;  // the two faces
   Ref<Object> TowerBuffNode;               // on the HUD
   std::vector<Ref<EnemyBuffItem>> TowerBuffs;
   DESCRIBE(selectList, CountSelectedNodes, CountTexts, ArrowNodes, RefreshCountText, SkillChooseCountText,
-           monsterTemplage, EnemyBuffTemp, monsterRoot, BuffTempParent, Root4_2Node, EnemyBuffNode,
-           TowerBuffNode, TowerBuffs)
+           monsterTemplage, EnemyBuffTemp, monsterRoot, BuffTempParent, EffectList, Root4_2Node,
+           EnemyBuffNode, TowerBuffNode, TowerBuffs)
   ACTIONS(OnClickRefesh, OnClickYes, OnClickBuffYes)
 
  private:

@@ -31,7 +31,8 @@ class UILevelVictory : public LevelResult {
   Ref<Object> TrialGoBtn;
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
-  DESCRIBE_MORE(LevelResult, title, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars)
+  Ref<Label> wallLabel;  // what is left of the wall, by which the three stars go
+  DESCRIBE_MORE(LevelResult, title, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars, wallLabel)
   ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:
@@ -44,12 +45,15 @@ namespace {
 constexpr int32_t kAllStars = 3;
 constexpr double kTwoStarWall = 0.5;  // share of its hit points
 
+double WallLeft(const Battle& battle) {
+  return battle.wall ? std::max(double(battle.wall->Hp) / double(battle.wall->MaxHp()), 0.0) : 0;
+}
+
 int32_t StarsOf(const Battle& battle) {
   if (battle.IsGoldMode()) return battle.GoldLevelStar;
   if (battle.IsGuildMode()) return kAllStars;
-  if (!battle.wall || battle.wall->Hp <= 0) return 0;
-  const double share = double(battle.wall->Hp) / double(battle.wall->MaxHp());
-  return share >= 1 ? kAllStars : share >= kTwoStarWall ? 2 : 1;
+  const double share = WallLeft(battle);
+  return share >= 1 ? kAllStars : share >= kTwoStarWall ? 2 : share > 0 ? 1 : 0;
 }
 
 }  // namespace
@@ -62,6 +66,8 @@ std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
   GoldStarNode->SetActive(gold_mine);
 
   const int32_t earned = battle ? StarsOf(*battle) : 0;
+  if (battle) SetTextEx(wallLabel, std::to_string(int32_t(WallLeft(*battle) * 100)) + "%");
+  wallLabel->object().parent()->SetActive(battle && !battle->IsGuildMode());
   std::vector<Ref<Object>> lit;
   for (const Ref<Object>& star : gold_mine ? GoldStars : Stars) {
     star->SetActive(int32_t(lit.size()) < earned);

@@ -207,6 +207,7 @@ IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const ArgLevel
   OfferGiftsAfterLevel(call, result.victory());
 
   IntMap reward = level.JoinReward;
+  if (result.victory()) AddGoods(reward, level.VictoryReward);
   for (const auto& [wave, drop] : level.RoundReward)
     if (result.victory() || wave <= WaveNumber(level, result.level_turn()))
       AddGoods(reward, RollDrop(call, drop));

@@ -74,14 +74,18 @@ void Count(CallContext& call, TaskProgressStep step) {
 // ---- Claiming a task
 
 // A claimed achievement stays in the list, and its successor joins it.
-RetOnekeyGetTask ClaimFrom(CallContext& call, Nodes& nodes, const DRTask& task) {
-  const std::string id = std::to_string(task.Id);
-  TaskNode* node = Find(nodes, id);
+void Claim(CallContext& call, Nodes& nodes, const DRTask& task) {
+  TaskNode* node = Find(nodes, std::to_string(task.Id));
   RequireFinished(node);
   node->set_state(TaskReceived);
   if (task.Next > 0) Put(nodes, NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError)));
   if (!task.Award.empty()) Grant(call, task.Award, "Task");
   GrantSeasonExp(call, task.SeasonExp);
+}
+
+// The whole list, the tapped task first.
+RetOnekeyGetTask AnswerWith(const Nodes& nodes, const DRTask& tapped) {
+  const std::string id = std::to_string(tapped.Id);
   RetOnekeyGetTask answer;
   *answer.add_nodes() = nodes.at(id);
   for (const auto& [otherId, other] : InOrder(nodes))
@@ -89,10 +93,19 @@ RetOnekeyGetTask ClaimFrom(CallContext& call, Nodes& nodes, const DRTask& task) 
   return answer;
 }
 
+// Claims a task, and with it the other finished ones of its list.
 template <class Section>
-std::string ClaimForMedals(CallContext& call, Section& section, const DRTask& task) {
-  RetOnekeyGetTask answer = ClaimFrom(call, *section.mutable_tasks(), task);
-  section.set_medal_num(section.medal_num() + task.Medals);
+std::string ClaimForMedals(CallContext& call, Section& section, const DRTask& tapped) {
+  const auto claim = [&](const DRTask& task) {
+    Claim(call, *section.mutable_tasks(), task);
+    section.set_medal_num(section.medal_num() + task.Medals);
+  };
+  claim(tapped);
+  for (const DRTask* task : Utils::Table::Group(&DRTask::Type, tapped.Type)) {
+    const TaskNode* node = Find(section.tasks(), std::to_string(task->Id));
+    if (node && node->state() == TaskFinished) claim(*task);
+  }
+  RetOnekeyGetTask answer = AnswerWith(section.tasks(), tapped);
   answer.set_medal_num(section.medal_num());
   return ToJson(answer);
 }
@@ -103,7 +116,8 @@ std::string ClaimTask(CallContext& call) {
   if (Kind(task.Type) == Kind::DailyTask) return ClaimForMedals(call, *info.mutable_daily_tasks(), task);
   if (Kind(task.Type) == Kind::WeeklyTask) return ClaimForMedals(call, *info.mutable_weekly_tasks(), task);
   AchieveTask& achievements = *info.mutable_achieve_tasks();
-  RetOnekeyGetTask answer = ClaimFrom(call, *achievements.mutable_tasks(), task);
+  Claim(call, *achievements.mutable_tasks(), task);
+  RetOnekeyGetTask answer = AnswerWith(achievements.tasks(), task);
   achievements.set_achieve_point(achievements.achieve_point() + task.Medals);
   answer.set_medal_num(achievements.achieve_point());
   return ToJson(answer);

@@ -1,5 +1,6 @@
 #include "ui/screens/challenges/challenge_copy_prefab.h"
 
+#include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
 #include "data/machines/pets.h"
@@ -33,14 +34,13 @@ class ChallengeSweep : public GameComponent {
 };
 REGISTER(ChallengeSweep);
 
-void ChallengeCopyPrefab::Open(const IntList& doubledTypes) {
-  openDoubleAward = doubledTypes;
+void ChallengeCopyPrefab::Open() {
   Global<DailyLevels>().DailyInfo.Changed.Add(this, &ChallengeCopyPrefab::UpdateView);
   UpdateView();
 }
 
 void ChallengeCopyPrefab::UpdateView() {
-  SetObjActive(doubleAward, Contains(openDoubleAward, levelType));
+  SetObjActive(doubleAward, Contains(Global<Activities>().GetDoubleChallengeWelfare(), levelType));
   const Dungeon* dungeon = DungeonOf(Type());
   unLock = dungeon && Global<Functions>().FuncUnLock(dungeon->gate);
   if (!unLock) return;

@@ -9,7 +9,7 @@ class RewardRow;
 
 class ChallengeCopyPrefab : public GameComponent {
  public:
-  void Open(const IntList& doubledTypes);  // from then on it follows the daily record
+  void Open();  // from then on it follows the daily record
   void UpdateView();
   void GoldLevelUpdateData(Row<DRLevelSpecialTime> row);
   void OnClickFight();
@@ -29,5 +29,4 @@ class ChallengeCopyPrefab : public GameComponent {
   bool hasCount = false, unLock = false;
   Row<DRLevel> curLevelTable;
   Row<DRLevelSpecialTime> curTimeTable;
-  IntList openDoubleAward;
 };

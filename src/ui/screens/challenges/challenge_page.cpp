@@ -1,5 +1,5 @@
 // The body of the challenge hub: a column of cards. It shows itself when it first updates.
-#include "data/activities/activities.h"
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "platform/analytics.h"
 #include "tables/function_unlock_tables.h"
@@ -18,19 +18,26 @@ class ChallenglePage : public BaseMainPage {
   DESCRIBE(challengeObj, challengeTower, copyList)
 
  private:
-  void CpnAwake() override { openDoubleAward = Global<Activities>().GetDoubleChallengeWelfare(); }
-  void CpnStart() override { ShowPage(); }
-
-  IntList openDoubleAward;  // the level types whose rewards an activity doubles
+  void CpnStart() override;
+  void ShowCards();
 };
 REGISTER(ChallenglePage);
 
 void ChallenglePage::ShowPage() {
   ChannelLogic::SendShuShuPageEvent("8-3");
   BaseMainPage::ShowPage();
-  challengeObj->CheckBuffTip(openDoubleAward);
+  ShowCards();
+}
+
+void ChallenglePage::CpnStart() {
+  Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
+  ShowPage();
+}
+
+void ChallenglePage::ShowCards() {
+  challengeObj->CheckBuffTip();
   challengeTower->Open();
-  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open(openDoubleAward);
+  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open();
 }
 
 // The veil over a card whose function is locked. It says what opens the function.

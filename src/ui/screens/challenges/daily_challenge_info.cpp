@@ -1,6 +1,7 @@
 #include "ui/screens/challenges/daily_challenge_info.h"
 
 #include "battle/ui/popup_parameters.h"
+#include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
 #include "data/main/return_page.h"
@@ -71,6 +72,8 @@ void DailyChallengeInfo::ShowCountdown() {
 void DailyChallengeInfo::InitInfo() {
   ShowCountdown();
   TimeTable = Utils::Game::GetLevelSpecialTime(kType);
+  SetObjActive(doubleAward, Global<Functions>().FuncUnLock(Function::DailyChallenge) &&
+                                Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(kType)));
   UpdateChallengeCount();
   for (size_t i = 0; i < LevelBufImgs.size(); ++i) {
     const auto rule =
@@ -104,9 +107,8 @@ void DailyChallengeInfo::UpdateChallengeCount() {
 
 // ---- The day's rules
 
-void DailyChallengeInfo::CheckBuffTip(const IntList& openDoubleAward) {
+void DailyChallengeInfo::CheckBuffTip() {
   if (!Global<Functions>().FuncUnLock(Function::DailyChallenge)) return;
-  SetObjActive(doubleAward, Contains(openDoubleAward, int32_t(kType)));
   if (Utils::TimeHelp::AnotherDay(Global<LocalSave>()->BuffInfoWindow)) OpenBuffInfo();
 }
 

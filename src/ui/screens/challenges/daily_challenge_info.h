@@ -21,7 +21,7 @@ class DailyChallengeBtn : public GameComponent {
 
 class DailyChallengeInfo : public ComponentBase {
  public:
-  void CheckBuffTip(const IntList& openDoubleAward);  // shows the day's rules at the first visit of a day
+  void CheckBuffTip();  // shows the day's rules at the first visit of a day
   void UpdateChallengeCount();
   bool CheckFightBegin();  // otherwise it offers what is missing
   void OpenBuffInfo();

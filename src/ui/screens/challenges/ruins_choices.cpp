@@ -1,6 +1,7 @@
 // The event and supply cells of the ruins. The server decides every outcome; a toast tells it.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
+#include "data/core/server_connection.h"
 #include "data/heroes/skill_texts.h"
 #include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
@@ -111,6 +112,10 @@ using ControllerUIExploreEvent = CopyController<DataUIExploreEvent, DataUIExplor
 
 class UIExploreEvent : public UIDisplay<DataUIExploreEvent> {
  public:
+  // The ruins end while it is open.
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 

@@ -4,6 +4,7 @@
 
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
+#include "data/core/server_connection.h"
 #include "data/heroes/heroes.h"
 #include "engine/async/tween.h"
 #include "engine/core/text.h"
@@ -32,6 +33,9 @@ class ControllerUIRuinsMap : public IUIDisplayDataController<DataUIRuinsMap> {
 
 class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override { ResetAll(); }
   void OnDestoryDisplay() override;
   bool IsEnableUpdate1S() override { return true; }

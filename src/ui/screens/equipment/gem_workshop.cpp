@@ -3,6 +3,7 @@
 #include "data/equipment/gems.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
+#include "data/player/wallet.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -23,6 +24,7 @@ using ControllerUIGemSyn = EmptyController<DataUIGemSyn>;
 class UIGemSyn : public UIDisplay<DataUIGemSyn> {
  public:
   void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClick();
 
@@ -76,13 +78,16 @@ void ReportGem(const std::string& reason, const std::string& name) {
 }  // namespace
 
 void UIGemSyn::OnInitDisplay() {
-  const IntMap materials = Global<Gems>().GetMergeMaterials();
-  FillFrom<GemIcon>(*iconRoot, iconTemplate, materials, [](GemIcon& icon, const auto& gem) {
-    icon.SetView(*Load<DRItem>(gem.first), gem.second);
-  });
-  if (!materials.empty()) return;
+  Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
+  if (!Global<Gems>().GetMergeMaterials().empty()) return;
   Utils::UI::OpenUITips("TipNoGemSyn", true);
   CloseSelf();
+}
+
+void UIGemSyn::OnRefreshView(const std::any&) {
+  FillFrom<GemIcon>(
+      *iconRoot, iconTemplate, Global<Gems>().GetMergeMaterials(),
+      [](GemIcon& icon, const auto& gem) { icon.SetView(*Load<DRItem>(gem.first), gem.second); });
 }
 
 Task<> UIGemSyn::OnClick() {

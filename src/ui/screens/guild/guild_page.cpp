@@ -1,5 +1,6 @@
 // The Guild tab: the list of guilds for a player without one, else the guild's home with the ways to all its
 // parts. UIGuild shows the same page as a screen of its own.
+#include "data/core/server_connection.h"
 #include "data/guild/guild_actions.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
@@ -60,6 +61,7 @@ class MainGuildPage : public BaseMainPage {
     BaseMainPage::ShowPage();
     Global<Guild>().OnGuildDataChangeEvent.Add(this, &MainGuildPage::OnGuildDataUpdate);
     Global<GuildMarket>().GuildAuctionData.Changed.Add(this, &MainGuildPage::RefreshMasks);
+    Global<ServerConnection>().Renewed.Add(this, &MainGuildPage::Renew);
     InitData();
   }
 
@@ -89,6 +91,7 @@ class MainGuildPage : public BaseMainPage {
   static bool IsShowGuildMask() { return !Global<GuildMarket>().AuctionIsOpen(); }
   static bool Admitted();  // shows a toast when the masks are up
   void InitData();
+  void Renew();
   void OnGuildDataUpdate();
   Task<> ShowJoinGuildUI();
   void RefreshUI();
@@ -106,6 +109,10 @@ void MainGuildPage::InitData() {
   if (!Global<Guild>().InGuild()) return Spawn(ShowJoinGuildUI());
   RefreshUI();
   Spawn(CreateStatueHeroes());
+}
+
+void MainGuildPage::Renew() {
+  if (object().Active()) InitData();
 }
 
 // Joining, founding and leaving all arrive here as a record with another id.

@@ -14,6 +14,7 @@
 #include "ui/screens/heroes/paragraphs.h"
 #include "ui/screens/heroes/secret_key_task.h"
 #include "ui/screens/shop/btn_show_item_info.h"
+#include "ui/widgets/cost_material.h"
 #include "ui/widgets/wall_lord_star_node.h"
 
 using proto::inventory::HandbookUnit;
@@ -62,10 +63,11 @@ class SealAndUnlock : public GameComponent {
   void OnCloseBtn() { Hide(); }
 
   Ref<Label> title, keyNum, skillName, skillDesc;
+  Ref<CostMaterialCommon> cost;  // of sealing; unsealing is free
   std::vector<Ref<Label>> tips;
   Ref<Image> skillIcon, skillFrame, lockImg;
   std::vector<Sprite> lockSprite, skillFrameSprite;  // for sealing, for unsealing
-  DESCRIBE(title, keyNum, skillName, skillDesc, tips, skillIcon, skillFrame, lockImg, lockSprite,
+  DESCRIBE(title, keyNum, skillName, skillDesc, cost, tips, skillIcon, skillFrame, lockImg, lockSprite,
            skillFrameSprite)
   ACTIONS(OnClickOkBtn, OnCloseBtn)
 
@@ -83,6 +85,9 @@ void SealAndUnlock::SetData(HandbookUnit unit) {
   SetTextEx(skillDesc, WithLineBreaks(weapon.WeaponDesc));
   SetText(keyNum, "Handbook_RemainKeyNum", Global<Wallet>().GetItemCount(KeyItem()));
   const bool sealed = curHandbook.sealed();
+  cost->SetData(KeyItem(), 1);
+  SetObjActive(cost, !sealed);
+  SetObjActive(keyNum, sealed);
   SetText(title, sealed ? "Handbook_UnsealEnsure" : "Handbook_SealEnsure");
   SetText(tips.at(0), sealed ? "Handbook_UnsealTip1" : "Handbook_SealTip1");
   SetText(tips.at(1), sealed ? "Handbook_UnsealTip2" : "Handbook_SealTip2");

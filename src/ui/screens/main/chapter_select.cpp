@@ -22,7 +22,7 @@ REGISTER(ChapterSelectDrag);
 namespace {
 
 constexpr int32_t kAnyLevel = 9999, kTestLevel = 10001;
-constexpr int32_t kLevelsBeforeSkipping = 4;  // with fewer, skipping is no help
+constexpr int32_t kLevelsBeforeSkipping = 10;  // with fewer, skipping is no help
 constexpr float kPauseAfterSlide = 0.05f;
 constexpr float kDragTimeShare = 0.6f;  // the card is already part of the way
 

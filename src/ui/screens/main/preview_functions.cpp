@@ -27,7 +27,8 @@ class UIPreviewFunctionsItem : public OSAItem<PreviewFunctionModel> {
 };
 CELL(PreviewFunctionModel, UIPreviewFunctionsItem);
 
-// On the Battle tab: what opens next. It leads to the list, and goes when all is open and claimed.
+// On the Battle tab: gifts that wait, or what opens next. It leads to the list, and goes when all is open and
+// claimed.
 class NextFunction : public GameComponent {
  public:
   void OnClick() { OpenEntry(Entry::PreviewFunctions); }
@@ -47,8 +48,9 @@ REGISTER(NextFunction);
 
 void NextFunction::OnUpdate1S(float) {
   const DRFunctionCfg* next = Utils::Game::GetNextFunction();
-  SetObjActive(face, next || Utils::Game::IsCanReceviedPreviewFunctions());
-  if (next) {
+  const bool gifts = Utils::Game::IsCanReceviedPreviewFunctions();
+  SetObjActive(face, next || gifts);
+  if (next && !gifts) {
     SetPicture(*icon, *next, "Icon");
     SetText(functionName, next->Name);
     SetTextEx(condition, Utils::Game::GetFunctionCfgDesc(*next));

@@ -1,5 +1,6 @@
 // The three-day streak: each day has steps that are reached by paying on that day.
 #include "activity.pb.h"
+#include "data/core/server_connection.h"
 #include "data/offers/recharge_rewards.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -34,6 +35,7 @@ class UICoiledRecharge : public UIDisplay<DataUICoiledRecharge> {
   ACTIONS(OnClickBtn)
 
  private:
+  void ShowToday();
   void ShowDay(int32_t day);
   void UpdateItemList();
   void InitInfo();
@@ -63,6 +65,11 @@ StreakDay StreakDayOf(int32_t number) {
 
 void UICoiledRecharge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-33");
+  ShowToday();
+  Global<ServerConnection>().Renewed.Add(this, &UICoiledRecharge::ShowToday);
+}
+
+void UICoiledRecharge::ShowToday() {
   for (const auto& tab : activityBtnList)
     if (StreakDayOf(tab->curindex).Started()) curtype = tab->curindex;
   ShowDay(curtype);

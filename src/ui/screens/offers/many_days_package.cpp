@@ -1,4 +1,5 @@
 // The package that is bought once and then pays a reward for each day of logging in.
+#include "data/core/server_connection.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/local_save.h"
@@ -108,6 +109,7 @@ void UIManyDaysLimitsPackage::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::ManyDaysLimitsPackge, Utils::TimeHelp::CurTime());
   Global<LocalSave>().Set(&SaveData::IsOpenManyDaysLimitsPackge, true);
   Global<RechargeRewards>().ManyDaysLimitsPackge.Changed.Add(Owner(*this), [this](auto&) { ShowPackage(); });
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [] { Spawn(Reload()); });
 }
 
 void UIManyDaysLimitsPackage::ShowPackage() {

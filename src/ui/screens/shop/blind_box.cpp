@@ -1,5 +1,6 @@
 // The summon hub: the pools that run for a limited time. Its tabs are the blind box, the star summon, and the
 // treasures of chips and relics, which share one tab.
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
@@ -45,7 +46,10 @@ using ControllerUIBlindBox = EmptyController<DataUIBlindBox>;
 
 class UIBlindBox : public UIDisplay<DataUIBlindBox> {
  public:
-  void OnInitDisplay() override { InitPage(); }
+  void OnInitDisplay() override {
+    InitPage();
+    Global<ServerConnection>().Renewed.Add(this, &UIBlindBox::InitPage);
+  }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<Tabs> btnlist;
@@ -136,7 +140,7 @@ void UIBlindBox::InitPage() {
     return CloseSelf();
   }
   SetObjActive(btnlist, tabs.size() > 1);
-  btnlist->SetTabs(std::move(tabs), {this, &UIBlindBox::ShowTab});
+  btnlist->SetTabs(std::move(tabs), {this, &UIBlindBox::ShowTab}, btnlist->Current());
 }
 
 void UIBlindBox::ShowTab(int32_t tab) {

@@ -2,6 +2,7 @@
 #include "data/tasks/seven_day_challenge.h"
 
 #include "activity.pb.h"
+#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "data/player/analytics_events.h"
 #include "data/player/rewards.h"
@@ -35,6 +36,7 @@ class UISevenDayChallenge : public UIDisplay<DataUISevenDayChallenge> {
   DESCRIBE(challengelist, togglelist, medalinfo, countdown, tips, madelani)
 
  private:
+  void ShowDays();
   void UpdateLock();
   void UpdateCountdown();
   void OnChangeValue(int32_t day);
@@ -58,10 +60,15 @@ bool TasksAreOver() { return Utils::TimeHelp::CurTime() >= SevenDaysTaskEnd(Begi
 
 void UISevenDayChallenge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-23");
+  ShowDays();
+  if (medalinfo) medalinfo->UpdateSevenDays();
+  Global<ServerConnection>().Renewed.Add(this, &UISevenDayChallenge::ShowDays);
+  Global<SevenDayChallenge>().SevenDaysInfo.Changed.Add(challengelist.Get(), &TaskList::Refresh);
+}
+
+void UISevenDayChallenge::ShowDays() {
   UpdateLock();
   UpdateCountdown();
-  if (medalinfo) medalinfo->UpdateSevenDays();
-  Global<SevenDayChallenge>().SevenDaysInfo.Changed.Add(challengelist.Get(), &TaskList::Refresh);
 }
 
 void UISevenDayChallenge::UpdateLock() {
@@ -69,7 +76,7 @@ void UISevenDayChallenge::UpdateLock() {
   std::vector<TabInfo> tabs;
   for (int32_t day = 1; day <= kDays; ++day)
     tabs.push_back({.id = day, .dots = {RedDotType::SevendaysChallenge}, .locked = day > today});
-  togglelist->SetTabs(std::move(tabs), {this, &UISevenDayChallenge::OnChangeValue});
+  togglelist->SetTabs(std::move(tabs), {this, &UISevenDayChallenge::OnChangeValue}, togglelist->Current());
   for (int32_t day = 1; day <= kDays; ++day) SetText(togglelist->Item(day)->title, "Social_DayNumber", day);
 }
 

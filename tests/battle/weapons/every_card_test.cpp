@@ -1,0 +1,100 @@
+// Every card of every hero must make a difference in a fight. A hero fights the same fight once for each
+// card, with it and without it. The luck is the same, so it goes differently only if the card has acted. One
+// hero:
+// ./check 'Heroes/EveryCardOf*/501004'
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/scene/targets.h"
+#include "battle/units/wall.h"
+#include "battle/weapons/weapon_run.h"
+#include "tables/enemy_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/skill_tables.h"
+
+namespace {
+
+constexpr int32_t kBusyLevels[] = {20, 23, 14, 27};  // the later ones for cards that found no use before
+constexpr double kLongest = 120, kStep = 1;          // seconds
+constexpr int32_t kAttack = 1000, kMatesAttack = 10;
+constexpr int64_t kWallHp = 10'000'000;
+
+// Some cards need other heroes, and frozen or stunned enemies. So two mates come along, who freeze and stun.
+constexpr int32_t kMates[] = {kIceDragon, kThunderStrike};
+constexpr int32_t kMatesCards[] = {10905, 12904};
+constexpr int32_t kFrozen = 2456;  // a buff
+constexpr float kFrozenSeconds = 5;
+
+constexpr int32_t kExceptions[] = {
+    11206,         // wider umbrellas: the later ones replace them
+    12017,         // room for more puppets: offered only when the field is full
+    12409,         // throws the masks that no hero needs: takes minutes
+    12511, 12514,  // spend hearts: offered only when there are some
+};
+
+using Moment = std::vector<double>;
+
+Moment ThisMoment() {
+  Moment now{double(TheBattle().wall->Hp)};
+  for (const Ref<Hero>& hero : TheBattle().heroes) now.push_back(double(hero->FirstWeapon()->TotalDamage));
+  for (const Enemy* enemy : InBattle<Targets>().LivingEnemies())
+    now.insert(now.end(), {double(enemy->Hp), enemy->WPosition().x, enemy->WPosition().y});
+  return now;
+}
+
+// Stops as soon as the fight goes differently from a known one.
+std::vector<Moment> Fight(int32_t level, int32_t role, const IntList& cards,
+                          const std::vector<Moment>& known = {}) {
+  BattleRun run;
+  IntList team{role};
+  for (int32_t mate : kMates)
+    if (mate != role) team.push_back(mate);
+  run.Start({.level = level, .heroes = team});
+  Wall& wall = *TheBattle().wall;
+  wall._maxHp = kWallHp;
+  wall.Hp = kWallHp / 2;
+  run.Edit<DRBuff>(kFrozen).Time = kFrozenSeconds;
+  for (const Ref<Hero>& hero : TheBattle().heroes)
+    hero->_atk += (hero->roleTable->Id == role ? kAttack : kMatesAttack) - hero->Atk();
+  for (int32_t card : kMatesCards) ChooseSkillMgr::Instance().HandChooseSkill(card);
+  for (int32_t card : cards) ChooseSkillMgr::Instance().HandChooseSkill(card);
+
+  std::vector<Moment> fight;
+  do {
+    run.Play(kStep);
+    fight.push_back(ThisMoment());
+  } while (double(fight.size()) * kStep < kLongest &&
+           (known.empty() || fight.back() == known[fight.size() - 1]));
+  return fight;
+}
+
+class EveryCardOf : public testing::TestWithParam<int32_t> {};
+
+TEST_P(EveryCardOf, AHeroActsInAFight) {
+  IntList tried, needed;  // what other cards build on is always there, except when it is tried itself
+  {
+    WeaponRun run(GetParam());
+    for (int32_t card : WeaponRun::CardsOf(GetParam())) {
+      for (int32_t before : Utils::Table::Load<DRSkill>(card)->PreSkillId)
+        if (!IsHeroCard(before) && !std::ranges::count(needed, before)) needed.push_back(before);
+      // Mere numbers, which other tests compare with the card's text.
+      const bool plain = Utils::Table::Load<DRSkillValue>(card)->AttributeGrowUp > 0;
+      if (!plain && !std::ranges::count(kMatesCards, card) && !std::ranges::count(kExceptions, card))
+        tried.push_back(card);
+    }
+  }
+  std::map<int32_t, std::vector<Moment>> without;  // by level
+  for (int32_t card : tried) {
+    IntList cards = needed;
+    if (std::erase(cards, card) == 0) cards.push_back(card);
+    const auto acts = [&](int32_t level) {
+      auto& known = without[level];
+      if (known.empty()) known = Fight(level, GetParam(), needed);
+      return Fight(level, GetParam(), cards, known) != known;
+    };
+    EXPECT_TRUE(std::ranges::any_of(kBusyLevels, acts)) << "card " << card << " does nothing";
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, EveryCardOf, testing::ValuesIn(AllRoles()),
+                         testing::PrintToStringParamName());
+
+}  // namespace

@@ -1,0 +1,28 @@
+#pragma once
+// What is listed is what arrives: compares what a player has more after a press with the goods that stood
+// beside the button.
+#include <map>
+#include <string>
+#include <vector>
+
+#include "framework/base.h"
+
+class Widget;
+class WholeGame;
+
+class GoodsWatch {
+ public:
+  explicit GoodsWatch(WholeGame& game) : game_(game) {}
+  void Look(const Widget& button);  // before the press
+  std::string Unlisted(
+      const IntMap& spent);  // after it: what has come and was not listed; empty when all was
+
+ private:
+  using Goods = std::map<int32_t, int64_t>;  // id → count
+  Goods Owned();
+  static std::vector<Goods> ListsBeside(const Widget& button);
+
+  WholeGame& game_;
+  Goods before_;
+  std::vector<Goods> lists_;
+};
