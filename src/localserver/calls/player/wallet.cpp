@@ -1,3 +1,4 @@
+// What players own in numbers: localserver/wallet.h.
 #include "localserver/wallet.h"
 
 #include "consts.pb.h"
