@@ -10,6 +10,7 @@
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/render/fonts.h"
+#include "engine/render/words.h"
 #include "engine/services/localization.h"
 
 namespace engine {
@@ -26,13 +27,15 @@ struct Look {
   bool bold = false, italic = false;
   bool operator==(const Look&) const = default;
 };
+// What a character is the beginning of. A line may begin with any but the first, and reads better with the
+// later ones.
+enum Part { kNoPart, kCharacter, kWord, kPhrase };
 struct Char {
   char32_t c;
   uint32_t look;
   Fonts::Letter letter;
-  float width = 0;         // with what lies between it and the next, before shrinking
-  bool may_break = false;  // a line may begin here
-  bool phrase = false;     // and in Japanese reads better if it does
+  float width = 0;  // with what lies between it and the next, before shrinking
+  Part begins = kNoPart;
 };
 struct Line {
   size_t from, to;
@@ -60,6 +63,7 @@ bool Clings(char32_t c) {  // to the one before
   return all.find(c) != all.npos;
 }
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+bool IsCapital(char32_t c) { return c >= 'A' && c <= 'Z'; }
 bool Opens(char32_t c) {
   static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
   return all.find(c) != all.npos;
@@ -194,8 +198,18 @@ class Setter {
     }
   }
 
+  // Whether a line may begin with each character in a script without blanks; empty for other texts.
+  std::vector<bool> WordStartsIfUnspaced() const {
+    if (std::ranges::none_of(chars_, BreaksAnywhere, &Char::c)) return {};
+    std::u32string text;
+    for (const Char& c : chars_) text += c.c;
+    return WordStarts(text);
+  }
+
   void Measure() {
     auto& fonts = App::State<Fonts>();
+    const std::vector<bool> word_starts = WordStartsIfUnspaced();
+    size_t word = 0;  // where the last word between blanks began
     for (size_t i = 0; i < chars_.size(); ++i) {
       Char& c = chars_[i];
       if (c.c != '\n' && !IsUnseen(c.c)) {
@@ -205,20 +219,25 @@ class Setter {
       if (i == 0) continue;
       Char& before = chars_[i - 1];
       if (before.look == c.look) before.width += fonts.Kerning(before.letter, c.letter) * looks_[c.look].size;
-      bool wide = BreaksAnywhere(c.c) || BreaksAnywhere(before.c);
-      c.may_break =
-          c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) && !IsDigit(before.c) &&
-                                             !(IsKatakana(c.c) && IsKatakana(before.c))));
-      c.phrase = c.may_break && BeginsPhrase(before.c, c.c);
+      if (c.c == ' ') continue;
+      if (before.c == ' ' || before.c == '\n') {
+        // Words with capitals are a name: "Goro Ironreed".
+        const bool name = IsCapital(c.c) && IsCapital(chars_[word].c) && !Clings(chars_[i - 2].c);
+        c.begins = name ? kWord : kPhrase;
+        word = i;
+      } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
+                 !IsDigit(before.c) && !(IsKatakana(c.c) && IsKatakana(before.c))) {
+        c.begins = !word_starts[i] ? kCharacter : BeginsPhrase(before.c, c.c) ? kPhrase : kWord;
+      }
     }
   }
 
-  // With `phrases`, lines begin with one wherever that leaves something on the line before.
-  std::vector<Line> Lines(float limit, bool wrap, bool phrases = false) const {
+  // Lines begin with the `best` part wherever that leaves something on the line before.
+  std::vector<Line> Lines(float limit, bool wrap, Part best = kCharacter) const {
     std::vector<Line> lines;
     Line line{0, 0, 0};
-    size_t last_break = 0, last_phrase = 0;
-    float width = 0, seen = 0;  // with and without blanks at the end
+    size_t last[kPhrase + 1] = {};  // where such a part began
+    float width = 0, seen = 0;      // with and without blanks at the end
     auto close = [&](size_t to) {
       while (to > line.from && chars_[to - 1].c == ' ') --to;
       line.to = to;
@@ -231,20 +250,19 @@ class Setter {
       const Char& c = chars_[i];
       if (c.c == '\n') {
         close(i);
-        line.from = last_break = last_phrase = i + 1;
+        line.from = i + 1;
         width = seen = 0;
         continue;
       }
-      if (c.may_break) last_break = i;
-      if (c.phrase) last_phrase = i;
+      for (int part = kCharacter; part <= c.begins; ++part) last[part] = i;
       width += c.width;
       if (c.c != ' ') seen = width;
       if (!wrap || seen <= limit + 0.01f || i == line.from) continue;
-      const size_t next = phrases && last_phrase > line.from ? last_phrase
-                          : last_break > line.from           ? last_break
-                                                             : i;  // a word without end is cut
+      int part = best;
+      while (part > kNoPart && last[part] <= line.from) --part;
+      const size_t next = part > kNoPart ? last[part] : i;  // a word without end is cut
       close(next);
-      line.from = last_break = last_phrase = next;
+      line.from = next;
       width = 0;
       for (size_t k = next; k <= i; ++k) width += chars_[k].width;
       seen = width;
@@ -257,15 +275,17 @@ class Setter {
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
   }
-  // How many lines begin within a phrase.
-  int64_t Cuts(const std::vector<Line>& lines) const {
-    return std::ranges::count_if(
-        lines, [this](const Line& l) { return l.from < chars_.size() && !chars_[l.from].phrase; });
+  // How badly the lines cut phrases and words.
+  int Cuts(const std::vector<Line>& lines) const {
+    int cuts = 0;
+    for (auto& l : lines)
+      if (l.from < chars_.size()) cuts += kPhrase - chars_[l.from].begins;
+    return cuts;
   }
   float WidestWord() const {
     float widest = 0, width = 0;
     for (const Char& c : chars_) {
-      if (c.may_break || c.c == '\n') width = 0;
+      if (c.begins || c.c == '\n') width = 0;
       if (c.c != ' ') widest = std::max(widest, width += c.width);
     }
     return widest;
@@ -288,15 +308,19 @@ class Setter {
       if (fits || !style_.fit || scale < kSmallest) break;
     }
     if (!style_.wrap || lines_.size() < 2) return;
-    auto by_phrases = Lines(room.x / out.scale, true, true);
-    const bool phrases = by_phrases.size() <= lines_.size();  // else they would need more room
-    if (phrases) lines_ = std::move(by_phrases);
+    Part best = kPhrase;
+    for (; best > kCharacter; best = Part(best - 1)) {
+      auto better = Lines(room.x / out.scale, true, best);
+      if (better.size() > lines_.size()) continue;  // would need more room
+      lines_ = std::move(better);
+      break;
+    }
     if (style_.align != Align::Middle) return;
     // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
     float high = Widest(lines_), low = std::max(high / 2, WidestWord());
     while (high - low > 1) {
       const float mid = (low + high) / 2;
-      auto tighter = Lines(mid, true, phrases);
+      auto tighter = Lines(mid, true, best);
       if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f &&
           Cuts(tighter) <= Cuts(lines_)) {
         lines_ = std::move(tighter);
