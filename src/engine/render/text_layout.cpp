@@ -3,8 +3,10 @@
 #include <fribidi.h>
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <numeric>
+#include <tuple>
 #include <unordered_map>
 
 #include "engine/core/app.h"
@@ -30,6 +32,7 @@ struct Look {
 // What a character is the beginning of. A line may begin with any but the first, and reads better with the
 // later ones.
 enum Part { kNoPart, kCharacter, kWord, kPhrase };
+constexpr float kCutCosts[] = {10, 1, 0.3f, 0};  // of a new line there; a line of full width costs 1
 struct Char {
   char32_t c;
   uint32_t look;
@@ -232,63 +235,64 @@ class Setter {
     }
   }
 
-  // Lines begin with the `best` part wherever that leaves something on the line before.
-  std::vector<Line> Lines(float limit, bool wrap, Part best = kCharacter) const {
-    std::vector<Line> lines;
-    Line line{0, 0, 0};
-    size_t last[kPhrase + 1] = {};  // where such a part began
-    float width = 0, seen = 0;      // with and without blanks at the end
-    auto close = [&](size_t to) {
-      while (to > line.from && chars_[to - 1].c == ' ') --to;
-      line.to = to;
-      line.width = 0;
-      for (size_t i = line.from; i < to; ++i) line.width += chars_[i].width;
-      if (to > line.from) line.width -= style_.spacing;
-      lines.push_back(line);
+  Line LineOf(size_t from, size_t to) const {
+    while (to > from && chars_[to - 1].c == ' ') --to;
+    Line line{from, to};
+    for (size_t i = from; i < to; ++i) line.width += chars_[i].width;
+    if (to > from) line.width -= style_.spacing;
+    return line;
+  }
+  // As few lines as possible, parted where they read best: of all ways to reach a character the cheapest is
+  // kept.
+  std::vector<Line> Lines(float limit) const {
+    struct Way {
+      int lines = INT_MAX;
+      float cost = 0;
+      size_t from = 0;  // where its last line begins
     };
-    for (size_t i = 0; i < chars_.size(); ++i) {
-      const Char& c = chars_[i];
-      if (c.c == '\n') {
-        close(i);
-        line.from = i + 1;
-        width = seen = 0;
-        continue;
+    const size_t end = chars_.size();
+    std::vector<Way> ways(end + 2);  // by the beginning of the next line; the last one has read it all
+    ways[0].lines = 0;
+    for (size_t from = 0; from <= end; ++from) {
+      const Way before = ways[from];
+      if (before.lines == INT_MAX) continue;
+      const auto add = [&](size_t next, float cost) {
+        const Way way{before.lines + 1, before.cost + cost, from};
+        if (std::tie(way.lines, way.cost) < std::tie(ways[next].lines, ways[next].cost)) ways[next] = way;
+      };
+      float width = 0, seen = 0;
+      for (size_t to = from, ends = 0;; ++to) {
+        const float full = seen / limit;
+        const bool closes = to == end || chars_[to].c == '\n';
+        if (closes) {
+          add(to + 1, style_.align == Align::Middle ? full * full : 0);
+          break;
+        }
+        // Centred lines look best when equally long, others when full.
+        const float uneven = style_.align == Align::Middle ? full * full : (1 - full) * (1 - full);
+        if (to > from && chars_[to].begins) {
+          add(to, uneven + kCutCosts[chars_[to].begins]);
+          ++ends;
+        }
+        width += chars_[to].width;
+        if (chars_[to].c != ' ') seen = width;
+        if (seen <= limit + 0.01f || to == from) continue;
+        if (ends == 0) add(to, kCutCosts[kNoPart]);
+        break;
       }
-      for (int part = kCharacter; part <= c.begins; ++part) last[part] = i;
-      width += c.width;
-      if (c.c != ' ') seen = width;
-      if (!wrap || seen <= limit + 0.01f || i == line.from) continue;
-      int part = best;
-      while (part > kNoPart && last[part] <= line.from) --part;
-      const size_t next = part > kNoPart ? last[part] : i;  // a word without end is cut
-      close(next);
-      line.from = next;
-      width = 0;
-      for (size_t k = next; k <= i; ++k) width += chars_[k].width;
-      seen = width;
     }
-    close(chars_.size());
+    std::vector<Line> lines;
+    for (size_t next = end + 1; next > 0; next = ways[next].from) {
+      const bool closed = next > end || chars_[next - 1].c == '\n';
+      lines.push_back(LineOf(ways[next].from, closed ? next - 1 : next));
+    }
+    std::ranges::reverse(lines);
     return lines;
   }
   static float Widest(const std::vector<Line>& lines) {
     float w = 0;
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
-  }
-  // How badly the lines cut phrases and words.
-  int Cuts(const std::vector<Line>& lines) const {
-    int cuts = 0;
-    for (auto& l : lines)
-      if (l.from < chars_.size()) cuts += kPhrase - chars_[l.from].begins;
-    return cuts;
-  }
-  float WidestWord() const {
-    float widest = 0, width = 0;
-    for (const Char& c : chars_) {
-      if (c.begins || c.c == '\n') width = 0;
-      if (c.c != ' ') widest = std::max(widest, width += c.width);
-    }
-    return widest;
   }
   float Height(const Line& l) const {
     float size = l.from == l.to ? style_.size : 0;
@@ -300,33 +304,12 @@ class Setter {
     const Vec2 room = room_ - Vec2{2 * style_.outline, 0};
     for (float scale = 1;; scale *= 0.96f) {
       out.scale = scale;
-      if (style_.wrap || lines_.empty()) lines_ = Lines(room.x / scale, style_.wrap);
+      if (style_.wrap || lines_.empty()) lines_ = Lines(style_.wrap ? room.x / scale : kNoLimit);
       float high = 0;
       for (auto& l : lines_) high += Height(l);
       const bool fits =
           Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
       if (fits || !style_.fit || scale < kSmallest) break;
-    }
-    if (!style_.wrap || lines_.size() < 2) return;
-    Part best = kPhrase;
-    for (; best > kCharacter; best = Part(best - 1)) {
-      auto better = Lines(room.x / out.scale, true, best);
-      if (better.size() > lines_.size()) continue;  // would need more room
-      lines_ = std::move(better);
-      break;
-    }
-    if (style_.align != Align::Middle) return;
-    // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
-    float high = Widest(lines_), low = std::max(high / 2, WidestWord());
-    while (high - low > 1) {
-      const float mid = (low + high) / 2;
-      auto tighter = Lines(mid, true, best);
-      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f &&
-          Cuts(tighter) <= Cuts(lines_)) {
-        lines_ = std::move(tighter);
-        high = mid;
-      } else
-        low = mid;
     }
   }
 
