@@ -66,6 +66,7 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   WholeGame game{1, GetParam()};
   std::set<std::string> blemishes;
   std::set<std::string> seen_;    // windows that were opened by a press
+  std::string silent_;            // the handler whose last press had no answer
   StringList tabs_;               // that were chosen, the outer ones first
   std::function<void()> reopen_;  // the screen that is looked at
 };
