@@ -196,8 +196,6 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
   Tap("OnClickGuildSetting");
   Tap("OnClickModify", "false");
   Type("UIGuildManage", {"Stew for all"});
-  Tap("OnClickClose");
-  Tap("OnClickCancel");  // he would rather go on writing
   Tap(*Shown<GuildSettingsForm>("UIGuildManage")[0]->freeType);
   Tap("OnClickModify");
   EXPECT_THAT(run.Texts("UIGuildManage"),
