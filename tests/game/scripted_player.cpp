@@ -296,6 +296,7 @@ void ScriptedPlayer::MergeWithRivets() {
 
 bool ScriptedPlayer::FightNextLevel() {
   const int32_t level = NextLevel();
+  game_.Keep(std::to_string(level));
   GoToTab("Battle");
   while (Global<Levels>().Levelid() < level && Tap("chapterSelect*OnClickRight")) {
   }
