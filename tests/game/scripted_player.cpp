@@ -150,13 +150,13 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
 }
 
 void ScriptedPlayer::MakeRounds() {
+  MergeWithRivets();
   std::string before;
   for (int round = 0; round < kMostRounds && std::exchange(before, Fortune()) != Fortune(); ++round)
     for (const char* tab : kMainTabs)
       if (GoToTab(tab)) Browse();
   FillLineUp();
   FieldMachines();
-  MergeWithRivets();
 }
 
 // Goes through all that interests him on this tab and on the screens behind it.
@@ -260,12 +260,13 @@ void ScriptedPlayer::FieldMachines() {
   Tap("OnClickBattleSaveBtn");
 }
 
-// "Merge all" takes only copies. Rivets stand in for them, wherever there are enough for a piece.
+// "Merge all" takes only copies. Rivets stand in for them; the best piece comes first, and what he wears.
 void ScriptedPlayer::MergeWithRivets() {
   const auto served = [](const EquipModel& piece) {
     const MergeRule rule = MergeRuleOf(*piece.Table);
     return rule.item != 0 && Global<Wallet>().GetItemCount(rule.item) >= rule.count;
   };
+  const auto worth = [](const EquipPtr& piece) { return std::pair(piece->Table->Quality, piece->IsEquip()); };
   const auto tap = [this](const auto& wanted) {
     for (const Widget& widget : ReachableWidgets()) {
       const auto* cell = widget.object()->Find<SynthesisEquip>();
@@ -273,21 +274,17 @@ void ScriptedPlayer::MergeWithRivets() {
         return Tap(widget), void();
     }
   };
-  for (int32_t part = 1; part <= Const::MaxEquipAmount;) {
-    const bool any = std::ranges::any_of(Global<Equipment>().Equips.All(), [&](const auto& entry) {
-      return entry.second->Table->Part == part && served(*entry.second);
-    });
-    const std::string before = Fortune();
-    if (any && GoToTab("Equip") && Tap("OnClickScreen(UISynthesis)")) {
-      WaitForQuiet();
-      Tap("OpenFilterList");
-      Tap("OnClickFilterBtn(" + std::to_string(part) + ")");
-      tap([&](const SynModel& entry) { return entry.equip && served(*entry.equip); });
-      for (int32_t i = MergeSelection::Rule().count; i > 0; --i)
-        tap([](const SynModel& entry) { return bool(entry.item); });
-      Tap("OnClickSynBtn");
-    }
-    if (Fortune() == before) ++part;
+  for (std::string before; std::exchange(before, Fortune()) != Fortune();) {
+    const auto pieces = Global<Equipment>().Equips.Where(served);
+    if (pieces.empty() || !GoToTab("Equip") || !Tap("OnClickScreen(UISynthesis)")) return;
+    const EquipPtr best = std::ranges::max(pieces, {}, worth);
+    WaitForQuiet();
+    Tap("OpenFilterList");
+    Tap("OnClickFilterBtn(" + std::to_string(best->Table->Part) + ")");
+    tap([&](const SynModel& entry) { return entry.equip && entry.equip->uid == best->uid; });
+    for (int32_t i = MergeSelection::Rule().count; i > 0; --i)
+      tap([](const SynModel& entry) { return bool(entry.item); });
+    Tap("OnClickSynBtn");
     if (testing::Test::HasFailure()) return;
   }
 }
