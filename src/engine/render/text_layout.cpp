@@ -264,7 +264,7 @@ class Setter {
       for (size_t to = from, ends = 0;; ++to) {
         // Centred lines look best when equally long, others when full, the last one a little.
         const bool closes = to == end || chars_[to].c == '\n';
-        const float full = seen / limit;
+        const float full = seen / std::max(limit, 1.0f);
         const float uneven =
             style_.align == Align::Middle ? full * full : (1 - full) * (1 - full) * (closes ? 0.3f : 1);
         if (closes) {
