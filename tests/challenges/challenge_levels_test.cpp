@@ -1,6 +1,8 @@
 // A level of each mode is fought to its end, waves and all, by the bare team of a main level. LEVELS=all
-// fights many more and prints how it went and what was met; STRENGTH=1 does so without the test's safety
-// margin.
+// fights them all, with players who have just got there and with those who are about to leave, and prints how
+// it went and what was met. STRENGTH=1 does so without the test's safety margin, SEED=2 with other luck, and
+// PLAYERS=/tmp/players with the players whom a playthrough has left there.
+#include "app/data_folder.h"
 #include "battle/bare_team.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
@@ -8,12 +10,16 @@
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
 #include "data/challenges/ruins.h"
+#include "data/challenges/tower_climb.h"
 #include "data/guild/guild_raid.h"
+#include "data/heroes/heroes.h"
 #include "data/player/game_session.h"
 #include "game/fight_record.h"
 #include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/trial_level_tables.h"
+#include "user.pb.h"
 
 namespace {
 
@@ -21,9 +27,18 @@ constexpr int32_t kOdo = 501004;
 
 struct Fight {
   int32_t level;
-  int32_t team;     // main level whose players fight here
+  int32_t team;     // main level for which its players would set out
   int32_t row = 0;  // stage of the trial, cell of the ruins, boss of the guild
 };
+
+// A copy of the scripted player's device, as it was when he set out for that level.
+bool Borrow(int32_t level, const DataFolder& device) {
+  const char* players = std::getenv("PLAYERS");
+  if (!players) return false;
+  std::filesystem::copy(std::filesystem::path(players) / std::to_string(level), device.path,
+                        std::filesystem::copy_options::recursive);
+  return true;
+}
 
 void TakeTurns() {
   for (int32_t i = 0; i < 2 * TheBattle().SelectSkillTimes; ++i) {
@@ -44,7 +59,11 @@ struct ChallengeLevel : testing::TestWithParam<Fight> {
 TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   using Utils::Table::Load;
   const Fight fight = GetParam();
-  BattleRun run;
+  const DataFolder device;
+  const bool borrowed = Borrow(fight.team, device);
+  BattleRun run(borrowed ? device.path : "");
+  if (const char* seed = std::getenv("SEED")) run.app.fight = engine::Random{std::stoul(seed)};
+  Global<TowerClimb>().newTowerInfo.Change([](auto& tower) { tower.set_stageid(0); });  // not climbed today
   BattleData& data = *Global<GameSession>().battleData;
   const auto& offers = Utils::Table::Group(&DRLevelSpecialTime::LevelID, fight.level);
   const DRLevelSpecialTime* offer = offers.empty() ? nullptr : offers.front();
@@ -53,12 +72,13 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   *Global<GuildRaid>().CurEnterGuildLevel_new = Load<DRGuildBossData>(fight.row);
   const auto stage = Load<DRTrialLevel>(fight.row);
   const bool trial = Load<DRLevel>(fight.level)->Type == int32_t(Battle::LevelType::Trial);
-  run.StartUnasked(fight.level, {.heroes = trial ? IntList{kFireBird}
-                                                 : IntList{kFireBird, kIceDragon, kThunderStrike, kOdo},
-                                 .terms = offer ? offer->Term : IntList{}});
+  IntList heroes{kFireBird, kIceDragon, kThunderStrike, kOdo};
+  if (borrowed) heroes = {};
+  if (trial) heroes = {borrowed ? Global<Heroes>().GetBattleRole()->Id : kFireBird};
+  run.StartUnasked(fight.level, {.heroes = heroes, .terms = offer ? offer->Term : IntList{}});
   if (trial) data.TrialTable = stage;
   Battle& battle = TheBattle();
-  MakeBareTeam(*Load<DRLevel>(fight.team));
+  if (!borrowed) MakeBareTeam(*Load<DRLevel>(fight.team));
   run.takes_cards = !battle.IsFourToTwoSkillMode();
   TakeTurns();
   battle.OnNextFloor.Add(run.ears, TakeTurns);
@@ -81,31 +101,34 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   if (battle.IsGoldMode())
     EXPECT_EQ(kills.KillAmount + kills.EscapeEnemyAmout, offer->EnemyNum[0] + offer->EnemyNum[1]);
   if (to_the_top)
-    std::printf("level %d: %d s, wall %.0f%%, floor %d, escaped %d, hero level %d, guild damage %lld\n",
-                fight.level, battle.FightTime(), 100 * battle.wall->WallHpRate(), floor,
-                kills.EscapeEnemyAmout, battle.controlHero->Level,
-                (long long)InBattle<GuildFight>().TotalGuildBossDmg);
+    std::printf("level %d, player of level %d: %d s, wall %.0f%%, floor %d, escaped %d, guild damage %lld\n",
+                fight.level, fight.team, battle.FightTime(), 100 * battle.wall->WallHpRate(), floor,
+                kills.EscapeEnemyAmout, (long long)InBattle<GuildFight>().TotalGuildBossDmg);
 }
 
 std::vector<Fight> Fights() {
-  if (!std::getenv("LEVELS")) return {{2101, 5}, {2401, 5}, {2501, 5}, {2601, 5}, {3001, 6}};
-  std::vector<Fight> fights{{3001, 6},       {3001, 30},     {7001, 6, 1},   {7002, 7, 2},   {7003, 13, 8},
-                            {7004, 20, 14},  {7005, 30, 20}, {10001, 10, 1}, {10002, 20, 2}, {8001, 4},
-                            {8002, 11},      {8003, 21},     {6311, 6, 101}, {6314, 6, 110}, {6324, 10, 210},
-                            {6334, 15, 310}, {6344, 25, 410}};
-  constexpr int32_t kTeams[] = {4, 8, 13, 19, 28};  // by strength
-  for (int32_t strength = 0; strength < 5; ++strength) {
-    for (int32_t theme = 1; theme <= 7; ++theme)
-      fights.push_back({2000 + 10 * strength + theme, kTeams[strength]});
-    for (const int32_t type : {3, 4, 5, 6})
-      fights.push_back({2001 + 100 * type + strength, kTeams[strength]});
+  if (!std::getenv("LEVELS")) return {{2101, 10}, {2402, 10}, {2502, 10}, {2602, 10}, {3001, 10}};
+  std::vector<Fight> fights{
+      {3001, 10},      {3001, 20},      {3001, 30},     {7001, 10, 1},  {7002, 10, 2},   {7003, 10, 3},
+      {7004, 10, 4},   {7005, 10, 5},   {7002, 13, 7},  {7004, 13, 9},  {7002, 20, 12},  {7004, 20, 14},
+      {7005, 30, 15},  {7002, 30, 17},  {10001, 12, 1}, {10002, 20, 2}, {10003, 20, 3},  {10004, 30, 4},
+      {8002, 14},      {8002, 20},      {8003, 22},     {8003, 28},     {6311, 10, 101}, {6314, 10, 110},
+      {6324, 10, 210}, {6334, 20, 310}, {6344, 28, 410}};
+  constexpr std::pair<int32_t, int32_t> kStays[] = {{10, 13}, {14, 19}, {20, 25}, {26, 30}};  // by strength
+  for (int32_t strength = 1; const auto [first, last] : kStays) {
+    for (const int32_t team : {first, last}) {
+      for (int32_t theme = 1; theme <= 7; ++theme) fights.push_back({2000 + 10 * strength + theme, team});
+      for (const int32_t type : {3, 4, 5, 6}) fights.push_back({2001 + 100 * type + strength, team});
+    }
+    ++strength;
   }
-  for (const int32_t difficulty : {1, 2, 3, 4, 5, 6})
-    fights.push_back({2100 + difficulty, std::min(5 * difficulty, 21)});
+  constexpr int32_t kMiners[] = {10, 13, 21, 28, 30, 30};  // by difficulty
+  for (int32_t difficulty = 1; const int32_t team : kMiners) fights.push_back({2100 + difficulty++, team});
   return fights;
 }
 INSTANTIATE_TEST_SUITE_P(Levels, ChallengeLevel, testing::ValuesIn(Fights()), [](const auto& info) {
-  return std::to_string(info.param.level) + "_" + std::to_string(info.param.team);
+  return std::to_string(info.param.level) + "_" + std::to_string(info.param.team) + "_" +
+         std::to_string(info.param.row);
 });
 
 }  // namespace

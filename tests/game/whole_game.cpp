@@ -258,3 +258,12 @@ void WholeGame::Picture(const std::string& name) {
   std::filesystem::create_directories(folder);
   Camera().Save(std::filesystem::path(folder) / (name + shape_.name + ".png"));
 }
+
+void WholeGame::Keep(const std::string& name) {
+  const char* folder = std::getenv("PLAYERS");
+  if (!folder) return;
+  const auto copy = std::filesystem::path(folder) / name;
+  std::filesystem::remove_all(copy);
+  std::filesystem::create_directories(folder);
+  std::filesystem::copy(device_.path, copy, std::filesystem::copy_options::recursive);
+}

@@ -51,6 +51,7 @@ class WholeGame {
   void Resize(const Shape& shape);
   void Picture(const std::string& name);  // with SHOTS=/tmp/shots: /tmp/shots/name.png
   engine::Snapshot& Camera();             // draws what he sees
+  void Keep(const std::string& name);     // with PLAYERS=/tmp/players: a copy of his device in that folder
 
   std::shared_ptr<TestLink> link;
   std::vector<engine::LogLine> complaints;  // the warnings and errors of all starts; the test clears them
