@@ -8,8 +8,8 @@ build=${BUILD:-$root/build${DEBUG:+-debug}${SANITIZE:+-sanitize}${UNITS:+-units}
 
 packages='clang-19 clang-format-19 mold binutils ccache cmake ninja-build pkg-config
 libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libbox2d-dev libcurl4-openssl-dev nlohmann-json3-dev
-libfribidi-dev libmicrohttpd-dev libprotobuf-dev protobuf-compiler libgtest-dev libgmock-dev libbenchmark-dev
-ca-certificates fonts-lato fonts-noto-ui-core fonts-noto-cjk fonts-noto-color-emoji'
+libfribidi-dev libicu-dev libmicrohttpd-dev libprotobuf-dev protobuf-compiler libgtest-dev libgmock-dev
+libbenchmark-dev ca-certificates fonts-lato fonts-noto-ui-core fonts-noto-cjk fonts-noto-color-emoji'
 if [ -n "${SANITIZE:-}" ]; then
   packages="$packages libclang-rt-19-dev llvm-19"
   export ASAN_SYMBOLIZER_PATH=/usr/bin/llvm-symbolizer-19
@@ -56,7 +56,7 @@ progress_lines() {
 compile() {
   # With these, checkouts in different folders share their objects.
   export CCACHE_BASEDIR="$root" CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
-  export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+  export CCACHE_SLOPPINESS=pch_defines,time_macros
   [ -w "${HOME:-}" ] || export CCACHE_DIR="${CCACHE_DIR:-$build/ccache}"
   if [ ! -f "$build/build.ninja" ]; then
     cmake -S "$root" -B "$build" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER=ccache \

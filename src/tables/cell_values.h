@@ -22,7 +22,7 @@ struct CellVector {
 };
 
 // Strict parsers for the text of a cell, with commas between the components. They throw std::invalid_argument
-// when a component is missing or malformed.
+// when a component is missing or malformed. Unused: the columns are read by their types.
 namespace DataTableExtension {
 
 engine::Vec2 ParseVector2(std::string_view cell);

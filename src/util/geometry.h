@@ -21,6 +21,8 @@ engine::Vec2 VecRotateRoundDir(engine::Vec2 dir, float angle);  // turned clockw
 // Intersection of the segments a-b and c-d; nullopt when they only touch or are collinear.
 std::optional<engine::Vec2> SegmentsInterPoint(engine::Vec2 a, engine::Vec2 b, engine::Vec2 c,
                                                engine::Vec2 d);
+
+// ---- Unused: nothing in the game calls these
 // Intersection of two lines, each a point and a direction; nullopt when they are parallel.
 std::optional<engine::Vec2> LineLineIntersection(engine::Vec2 point1, engine::Vec2 dir1, engine::Vec2 point2,
                                                  engine::Vec2 dir2);

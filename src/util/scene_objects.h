@@ -49,7 +49,8 @@ T& InstantiateAndAddScript(const engine::Object& from, engine::Object& parent) {
   return copy.Add<T>();
 }
 
-// Parses "#rrggbb" and sets the alpha. Logs an error and returns black for anything else.
+// Parses a colour's name, "#rgb" or "#rrggbb", and sets the alpha. Logs an error and returns black for
+// anything else.
 engine::Color HtmlToEngineColor(const std::string& text, float alpha);
 
 void TimelinePlay(engine::Timeline& timeline, float startTime);

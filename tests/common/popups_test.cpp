@@ -73,7 +73,7 @@ TEST_F(Popups, AShortageLeadsToAnOpenWayOnly) {
   EXPECT_TRUE(RequirePrice({{Const::DiamondID, 50}}));
   EXPECT_FALSE(RequirePrice({{Const::DiamondID, 300}}, {App::Current().Lifetime(), [&] { left = true; }}));
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIMaterialDeficiency"), Contains("Diamond: you need 250."));
+  EXPECT_THAT(run.Texts("UIMaterialDeficiency"), Contains("Diamond: you need 250 more."));
 
   auto* ways = FindUI("UIMaterialDeficiency")->object().FindBelow<engine::ListView>();
   engine::PressBelow(*ways->CellOf(2), "OnClickGoBtn");  // tasks, which a new player has not unlocked

@@ -3,6 +3,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/render/atlas.h"
 #include "engine/render/gallery.h"
 #include "engine/render/prepare_art.h"
 #include "engine/render/screen.h"
@@ -164,6 +165,25 @@ TEST_F(Drawing, WhatIsMissingShowsItsNameAndIsLoggedOnce) {
   EXPECT_TRUE(App::State<LogBook>().Find("no_such_thing"));
 }
 
+TEST(Render, NothingShowsOfAPictureThatStoodThereBefore) {
+  constexpr int kSide = 60;
+  Pixels screen(kSide, kSide);
+  const auto target = TargetFor(screen);
+  Atlas atlas(*target);
+  atlas.Drop(atlas.Put(Pixels(20, 20, 0xff000000)));
+  const auto spot = atlas.Put(Pixels(20, 17, 0xffffffff));
+  target->Clear({0, 0, kSide, kSide}, {255, 255, 255, 255});
+  auto corner = [&](int x, int y) {  // enlarged, with a clear pixel on each side as the painter draws it
+    const Vec2 texel{float(x < 0 ? spot.x - 1 : spot.x + 21), float(y < 0 ? spot.y - 1 : spot.y + 18)};
+    return Corner{{30 + 27.5f * float(x), 30 + 23.5f * float(y)},
+                  {texel.x / float(spot.texture->w), texel.y / float(spot.texture->h)},
+                  {255, 255, 255, 255}};
+  };
+  target->Draw(spot.texture, false, {0, 0, kSide, kSide},
+               {corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)}, {0, 1, 2, 0, 2, 3});
+  for (const uint32_t pixel : screen.argb) ASSERT_EQ(pixel & 0xffffff, 0xffffffu);
+}
+
 TEST(Render, UnusedPicturesAreDropped) {
   App app;
   Object& o = Object::New("o", &App::State<Scene>().interface());
@@ -241,7 +261,9 @@ TEST(PreparedArt, LeavesNothingToDoInTheFrameAndStaysWithItsOwner) {
       "+SpriteRenderer sprite=effect/Glow scale=1.5\n  - Shield +SpriteRenderer sprite=panel 2x1 off");
   const Prefab foe = store.Get("test/Foe");
   auto level = MakeOwn<Living>();
+  App::State<Screen>().draws = false;  // a game that has fallen behind skips frames while it loads
   Finish(PrepareArt(*level, {foe}));
+  App::State<Screen>().draws = true;
   const size_t prepared = painter.Kept();
   for (int frame = 0; frame < 700; ++frame) app.StepFrame();
   EXPECT_EQ(painter.Kept(), prepared);

@@ -75,10 +75,12 @@ TEST(Text, LinesBreakWhereReadersExpect) {
   };
   const Case cases[] = {
       {"one\ntwo", 500, {"one", "two"}},
-      {"aaaa bbbb cccc d", 130, {"aaaa bbbb", "cccc d"}},           // no word is left alone
-      {"extraordinary ox", 130, {"extraordinary", "ox"}},           // and no word is cut that has room
-      {"守住城墙！", 85, {"守住城", "墙！"}},                       // a mark never begins a line
-      {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},               // nor does what a number counts
+      {"aaaa bbbb cccc d", 130, {"aaaa bbbb", "cccc d"}},        // no word is left alone
+      {"extraordinary ox", 130, {"extraordinary", "ox"}},        // and no word is cut that has room
+      {"Goro Ironreed joins", 150, {"Goro Ironreed", "joins"}},  // a name stays together
+      {"守住城墙！", 85, {"守住", "城墙！"}},                    // no word is cut, and no mark begins a line
+      {"纳迪尔加入", 65, {"纳迪尔", "加入"}},                    // not even a name
+      {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},            // nor does what a number counts
       {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},  // sentences part at their marks
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole

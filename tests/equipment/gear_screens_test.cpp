@@ -209,6 +209,7 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
     Press("OnClickPuton");
   }
   PressCell(0);
+  EXPECT_ANY_THROW(engine::Press("OnClickSocket", "2")) << "nobody has asked which gem gives way";
   Press("OnClickPuton");
   Press("OnClickSocket", "2");
   EXPECT_EQ(Global<Gems>().GetSockets(1)[2], 247011);
@@ -244,6 +245,7 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   for (int cell : {0, 1, 2}) PressCell(cell, "UIAccessorySys");
   Press("OnClickSynBtn");
   Settle();
+  EXPECT_THAT(run->Texts("UITips"), Contains("Merged!"));
   Press("OnClickCloseBtn");
   EXPECT_EQ(Attack(), attack + 14);
   EXPECT_FALSE(CheckRedDot(RedDotType::AccessorySyn));

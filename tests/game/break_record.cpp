@@ -30,6 +30,7 @@ const Column kColumns[] = {
 
 void BreakRecord::SetOut(int heroes_fielded) {
   heroes = heroes_fielded;
+  player_level = Global<Wallet>()->level;
   unspent.clear();
   for (const Column& column : kColumns)
     unspent.push_back(
@@ -38,12 +39,12 @@ void BreakRecord::SetOut(int heroes_fielded) {
 }
 
 void PrintBreaks(const std::vector<BreakRecord>& breaks) {
-  std::printf("day level after  taps heroes");
+  std::printf("day level after  taps heroes player");
   for (const Column& column : kColumns) std::printf(" %8s", column.name);
   std::printf("  windows, lessons; dots that stay\n");
   for (const BreakRecord& b : breaks) {
-    std::printf("%3d %5d %-6s %4d %6d", b.day, b.next_level, b.after_start ? "start" : "battle", b.taps,
-                b.heroes);
+    std::printf("%3d %5d %-6s %4d %6d %6d", b.day, b.next_level, b.after_start ? "start" : "battle", b.taps,
+                b.heroes, b.player_level);
     for (size_t i = 0; i < std::size(kColumns); ++i)
       std::printf(" %8s", i < b.unspent.size() ? std::to_string(b.unspent[i]).c_str() : "");
     std::printf(" ");

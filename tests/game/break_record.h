@@ -19,6 +19,7 @@ struct BreakRecord {
 
   // At the start of the next battle, when there was one.
   int heroes = 0;
+  int32_t player_level = 0;
   std::vector<int64_t> unspent;  // by column of the report
   void SetOut(int heroes_fielded);
 };

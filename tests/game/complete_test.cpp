@@ -7,6 +7,7 @@
 #include <set>
 
 #include "app/player_run.h"
+#include "battle/ui/battle_popup.h"
 #include "engine/core/content.h"
 #include "game/every_screen.h"
 #include "languages.h"
@@ -76,11 +77,10 @@ class OverMidnight : public EveryScreen {
 constexpr std::string_view kNeverTheSame[] = {
     // By chance, or because of who has just been there.
     "UIPetChip", "UIDailyDiscounts", "UIGuildHall",
-    // They speak slowly, and close by themselves.
-    "UIRollingAnnouncement", "UIBeginingPlot",
+    // They speak slowly, and close by themselves; or they show one prize after the other.
+    "UIRollingAnnouncement", "UIBeginingPlot", "UIWheelDraw",
     // They keep the chosen tab, or what another screen has put there.
     "UIBlindBox", "UISynthesis", "UIAccessorySys", "UIBuffInfo"};
-// as another screen has left them
 
 // All screens are open at once while the machine sleeps from evening to morning. Then each says what it says
 // when it is opened anew. With MIDNIGHTS=30 they meet all events.
@@ -101,6 +101,8 @@ TEST_P(OverMidnight, NoScreenStaysInYesterday) {
     for (const auto* screen : screens) {
       Utils::UI::OpenUI(screen->name, screen->sample());
       game.Play(0.3, kStep);
+      // It stops the game's time, and with it what others are about to say.
+      if (BattlePopup::AnyOpen()) Utils::UI::DeleteUI(screen->name);
     }
     game.Play(1.5, kStep);
     PassUntil(7);

@@ -53,11 +53,9 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
     "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional",
-    // What is chosen already, the only prize of a round, a draw that still runs, a list that ends with its
-    // last pack.
-    "UIPetChipCompareTwo*OnClickItemBtn", "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne",
-    "UILuckyDraw*OnClickFree", "UIDragonTreasureChooseReward*OnClickSelect",
-    "UILimitedPacksList*OnClickEntryBtn"};
+    // The only prize of a round, a draw that still runs, a list that ends with its last pack.
+    "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree",
+    "UIDragonTreasureChooseReward*OnClickSelect", "UILimitedPacksList*OnClickEntryBtn"};
 
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
@@ -175,7 +173,7 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   };
   tabs_.clear();
   reopen_();
-  EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name)) << name;
+  EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name) || MayBeSoldOut(name)) << name;
   EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
   if (App::State<engine::Resources>().Find(name).empty()) Note(name + " has no template");
   Look(picture);
@@ -263,7 +261,19 @@ void EveryScreen::PressAndReturn(const Widget& widget, const std::string& pictur
   answered |= !game.link->sent.empty() || !device.calls.empty() || HasToast() ||
               scrolled != ScrolledPlaces() || layout != Face(false) || screens != OpenScreens() ||
               exits != Exits();
-  if (!answered) Note(name + " does nothing when it is pressed");
+  if (answered) {
+    silent_.clear();
+  } else {
+    // Where several have the same handler, one may be chosen already.
+    const std::string handler = widget.Screen() + widget.Handler();
+    const auto widgets = ReachableWidgets();
+    const auto other = std::ranges::find_if(widgets, [&](const Widget& w) {
+      return w.Screen() + w.Handler() == handler && w.object() != widget.object();
+    });
+    if (other != widgets.end() && std::exchange(silent_, handler) != handler)
+      return PressAndReturn(*other, picture);
+    Note(name + " does nothing when it is pressed");
+  }
   const auto screensNow = OpenScreens();
   const auto exitsNow = Exits();
   const bool panel = screensNow == screens && !std::ranges::includes(exits, exitsNow);

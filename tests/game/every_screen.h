@@ -58,6 +58,8 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   static bool IsTab(const Widget& widget);
   // Tabs count with their words; the cells of a list are one.
   virtual std::string NameOnce(const Widget& widget) const;
+  // Whether an earlier press may have bought the last thing on a screen, which then closes at once.
+  virtual bool MayBeSoldOut(std::string_view) const { return false; }
   // What he has reached is announced at any time, one function after another, over whatever is open.
   void CloseAnnouncements();
   void ClosePopUps();
@@ -66,6 +68,7 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   WholeGame game{1, GetParam()};
   std::set<std::string> blemishes;
   std::set<std::string> seen_;    // windows that were opened by a press
+  std::string silent_;            // the handler whose last press had no answer
   StringList tabs_;               // that were chosen, the outer ones first
   std::function<void()> reopen_;  // the screen that is looked at
 };

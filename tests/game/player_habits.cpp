@@ -69,6 +69,7 @@ constexpr Habit kHabits[] = {
     {"OnClickAutoJoin", Interest::Gain},
     {"UIGuild*OnClickShop", Interest::Look},
     {"UIGuildShop*OnClickBuy", Interest::Gain},
+    {"UIGuildAuction*OnClickCut", Interest::Gain},
 
     // Diamonds go into equipment and heroes.
     {"ShopPage*/Gold/Ten", Interest::Gain},
@@ -76,6 +77,9 @@ constexpr Habit kHabits[] = {
 };
 
 constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collect", "Sign in", "Receive"};
+// Cells that pay when tapped, and the object that tells so.
+constexpr std::pair<const char*, const char*> kMarkedClaims[] = {{"OnClickMilestone", "claimable"},
+                                                                 {"BattlePass*OnClickIconBtn", "Receive"}};
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
@@ -104,7 +108,8 @@ Interest InterestIn(const Widget& widget) {
   if (widget.TakesBackKey()) return Interest::Leave;
   if (std::ranges::any_of(kLeavingHandlers, [&](auto word) { return handler.find(word) != handler.npos; }))
     return Interest::Leave;
-  if (handler == "OnClickMilestone" && widget.Shows("claimable")) return Interest::Gain;
+  for (const auto& [claim, mark] : kMarkedClaims)
+    if (widget.Is(claim) && widget.Shows(mark)) return Interest::Gain;
   const std::string words = widget.Words();
   const auto says = [&](std::string_view word) {
     return words == word || words.starts_with(std::string(word) + " (");

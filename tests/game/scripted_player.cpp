@@ -9,6 +9,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "data/equipment/equipment.h"
+#include "data/equipment/piece_models.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/player/red_dots.h"
@@ -20,8 +21,9 @@
 #include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "inventory.pb.h"
-#include "tables/item_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/level_tables.h"
+#include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
 #include "util/contains.h"
@@ -148,13 +150,13 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
 }
 
 void ScriptedPlayer::MakeRounds() {
+  MergeWithRivets();
   std::string before;
   for (int round = 0; round < kMostRounds && std::exchange(before, Fortune()) != Fortune(); ++round)
     for (const char* tab : kMainTabs)
       if (GoToTab(tab)) Browse();
   FillLineUp();
   FieldMachines();
-  MergeWithRivets();
 }
 
 // Goes through all that interests him on this tab and on the screens behind it.
@@ -258,25 +260,31 @@ void ScriptedPlayer::FieldMachines() {
   Tap("OnClickBattleSaveBtn");
 }
 
-// "Merge all" takes only copies. Rivets stand in for them and are listed first once a piece is chosen.
+// "Merge all" takes only copies. Rivets stand in for them; the best piece comes first, and what he wears.
 void ScriptedPlayer::MergeWithRivets() {
-  constexpr size_t kPiecesTried = 16;  // the best ones
-  int64_t rivets = 0;
-  for (const ItemModel& item : Global<Wallet>().ItemList())
-    if (item.Table->Type == int32_t(Const::TableDefine::ItemType::EquipSyntheticProps)) rivets += item.Count;
-  if (rivets <= std::exchange(rivets_, rivets)) return;
-  const auto tap = [this](size_t cell) {
-    auto cells = ReachableWidgets();
-    std::erase_if(cells, [](const Widget& w) { return !w.Is("UISynthesis*OnClickCandidate"); });
-    if (cell < cells.size()) Tap(cells[cell]);
+  const auto served = [](const EquipModel& piece) {
+    const MergeRule rule = MergeRuleOf(*piece.Table);
+    return rule.item != 0 && Global<Wallet>().GetItemCount(rule.item) >= rule.count;
   };
-  for (size_t piece = 0; piece < kPiecesTried;) {
-    if (!GoToTab("Equip") || !Tap("OnClickScreen(UISynthesis)")) return;
+  const auto worth = [](const EquipPtr& piece) { return std::pair(piece->Table->Quality, piece->IsEquip()); };
+  const auto tap = [this](const auto& wanted) {
+    for (const Widget& widget : ReachableWidgets()) {
+      const auto* cell = widget.object()->Find<SynthesisEquip>();
+      if (cell && cell->data->state == PickState::Free && wanted(cell->data->entry))
+        return Tap(widget), void();
+    }
+  };
+  for (std::string before; std::exchange(before, Fortune()) != Fortune();) {
+    const auto pieces = Global<Equipment>().Equips.Where(served);
+    if (pieces.empty() || !GoToTab("Equip") || !Tap("OnClickScreen(UISynthesis)")) return;
+    const EquipPtr best = std::ranges::max(pieces, {}, worth);
     WaitForQuiet();
-    for (const size_t cell : {piece, size_t(0), size_t(1)}) tap(cell);
-    const std::string before = Fortune();
+    Tap("OpenFilterList");
+    Tap("OnClickFilterBtn(" + std::to_string(best->Table->Part) + ")");
+    tap([&](const SynModel& entry) { return entry.equip && entry.equip->uid == best->uid; });
+    for (int32_t i = MergeSelection::Rule().count; i > 0; --i)
+      tap([](const SynModel& entry) { return bool(entry.item); });
     Tap("OnClickSynBtn");
-    if (Fortune() == before) ++piece;
     if (testing::Test::HasFailure()) return;
   }
 }

@@ -63,5 +63,4 @@ class ScriptedPlayer {
   std::map<int32_t, Tried> tried_;  // by the screen's serial number
   std::map<int, std::set<std::string>> tried_on_day_;
   size_t ways_out_tried_ = 0;
-  int64_t rivets_ = 0;  // when he last merged
 };

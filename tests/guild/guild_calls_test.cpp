@@ -6,6 +6,7 @@
 #include "guild.pb.h"
 #include "main/home_run.h"
 #include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
 
 namespace {
 
@@ -88,12 +89,13 @@ TEST_F(GuildCalls, ADaysRoundPaysOnceAndBeginsAgainTomorrow) {
 
 TEST_F(GuildCalls, AnOfferHoldsItsShardsUntilAMemberTakesIt) {
   Join();
-  run.Grant({{501002, 1}, {501004, 1}, {226004, 2}});
+  const int32_t lot = GetRoleRankExchangeAmount(*Utils::Table::Load<DRRole>(501002));
+  run.Grant({{501002, 1}, {501004, 1}, {226004, lot}});
   const int64_t wanted = Owned(226002), offered = Owned(226004);
-  ASSERT_TRUE(Do(market.RpcGuildShopSendExchangeGoods({{226004, 2}}, {226002, 2})));
-  EXPECT_EQ(Owned(226004), offered - 2);
+  ASSERT_TRUE(Do(market.RpcGuildShopSendExchangeGoods({{226004, lot}}, {226002, lot})));
+  EXPECT_EQ(Owned(226004), offered - lot);
   PassADay();
-  EXPECT_EQ(Owned(226002), wanted + 2);
+  EXPECT_EQ(Owned(226002), wanted + lot);
   EXPECT_FALSE(market.Board().send_exchange_success()) << "it was taken yesterday";
 }
 

@@ -196,8 +196,6 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
   Tap("OnClickGuildSetting");
   Tap("OnClickModify", "false");
   Type("UIGuildManage", {"Stew for all"});
-  Tap("OnClickClose");
-  Tap("OnClickCancel");  // he would rather go on writing
   Tap(*Shown<GuildSettingsForm>("UIGuildManage")[0]->freeType);
   Tap("OnClickModify");
   EXPECT_THAT(run.Texts("UIGuildManage"),
@@ -282,7 +280,7 @@ TEST_F(GuildScreens, AnOfferHoldsTheKindsThatItsSlotsShow) {
   IntList shards;  // of heroes of one rank
   for (const DRRole* hero : TradedHeroes()) {
     if (hero->Rank != TradedHeroes()[1]->Rank) continue;
-    run.Grant({{hero->Id, 1}, {ShardOf(*hero), 5}});
+    run.Grant({{hero->Id, 1}, {ShardOf(*hero), GetRoleRankExchangeAmount(*hero)}});
     shards.push_back(ShardOf(*hero));
   }
   ASSERT_GE(shards.size(), 6u);

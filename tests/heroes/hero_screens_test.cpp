@@ -95,6 +95,8 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Press("OnCloseBtn");
 
   Press("UIMain", "tabs", 1);
+  Press("OnClickUnBattle");  // he has taken a free place
+  EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (1/3)"));
   Press("OnClickChangeBtn");
   run.Picture("hero_lineup");
   EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (2/3)"));

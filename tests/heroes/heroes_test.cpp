@@ -41,12 +41,13 @@ struct HeroCalls : GrowthRun {
 TEST_F(HeroCalls, HeroesAreUnlockedFieldedAndRaised) {
   Start();
   run->Grant({{226002, 20}, {kScroll, 8}, {kGold, 226}, {kZola, 2}});
-  EXPECT_EQ(Owned(226003), 20);  // the second Zola
+  EXPECT_EQ(Owned(226003), 20);  // the second Zola, who brings scrolls, too
+  const int64_t more = Owned(kScroll) - 8;
   ASSERT_TRUE(Act(ROLE_ACTIVE, kBram));
   ASSERT_TRUE(Act(ROLE_BATTLE, kBram));
   ASSERT_TRUE(Act(ROLE_UPGRADE, kEmber));
   ASSERT_TRUE(Act(ROLE_UPGRADE, kEmber));
-  EXPECT_EQ(Owned(kScroll) + Owned(kGold) + Owned(226002), 0);
+  EXPECT_EQ(Owned(kScroll) - more + Owned(kGold) + Owned(226002), 0);
 
   Start();
   auto& heroes = Global<Heroes>();

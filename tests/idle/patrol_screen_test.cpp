@@ -52,6 +52,9 @@ struct Visit {
     if (Utils::UI::IsOpen("UIAward")) CloseAward(run);
     return Owned(GoldID) - before;
   }
+  bool HasDot(Tab tab) {
+    return Utils::UI::FindUI("UIPatrol")->object().FindBelow<Tabs>()->Item(tab)->dot->Shown();
+  }
   void AssignFirstHero(Tab tab) {
     Show(tab);
     Press("SetRole");
@@ -115,9 +118,11 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
     first.AssignFirstHero(kInstitute);
     EXPECT_EQ(Post(kDummies).hero, kEmber);
     EXPECT_EQ(Post(kLibrary).hero, kBram) << "who trains is not offered";
+    EXPECT_FALSE(first.HasDot(kTraining));
     first.Picture("started");
   }
   Visit later(data, 100);
+  EXPECT_TRUE(later.HasDot(kTraining) && later.HasDot(kInstitute));
   later.Show(kTraining);
   const auto& dummies = *Utils::Table::Load<DRIdlePlacement>(kDummies);
   const float hourly = PlacementIncome(dummies, *Global<Heroes>().GetBattleRole(), 1).amount;
@@ -139,6 +144,7 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   const int64_t before = Owned(item);
   later.Press("SetRole");
   EXPECT_EQ(Owned(item), before + count);
+  EXPECT_FALSE(later.HasDot(kInstitute));
   EXPECT_TRUE(Utils::UI::IsOpen("UIAward"));
   CloseAward(later.run);
 

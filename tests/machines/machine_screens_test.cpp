@@ -49,9 +49,8 @@ TEST_F(MachineScreens, EachPageRaisesTheMachineAndPutsItsDotOut) {
 }
 
 TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
-  EXPECT_FALSE(CheckRedDot(RedDotType::WarMachineItem, kChomper));
   run.Grant(*MachineStarUpPrice(kChomper, 0));
-  EXPECT_TRUE(CheckRedDot(RedDotType::WarMachineItem, kChomper));
+  EXPECT_FALSE(CheckRedDot(RedDotType::WarMachineItem, kChomper)) << "only machines that he has";
   Open("UIPetInfo");
   EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Ready!"));
   Press("UIPetInfo", "petList", 1);

@@ -42,9 +42,7 @@ struct ShopDraws : ShopRun {
     std::vector<ItemCount> all;
     for (const auto& result : answer.rewards()) {
       const int32_t item = std::stoi(result.id());
-      const auto owner = [&](const DRRole& hero) {
-        return hero.UnlockItem.Has(item) || hero.TransformFragment.Has(item);
-      };
+      const auto owner = [&](const DRRole& hero) { return hero.UnlockItem.Has(item); };
       all.push_back(result.trans() ? ItemCount{Utils::Table::FindItem<DRRole>(owner)->Id, 1}
                                    : ItemCount{item, result.num()});
     }
@@ -137,13 +135,18 @@ TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {
   EXPECT_TRUE(GoodsOf(kGreenPieces).count(won[0].Item));
 }
 
-TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakes) {
+TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakesAndTrainsTheOthers) {
+  constexpr int32_t kScroll = 233001;
   run.Grant({{Const::RecruitCard, 1}, {501011, 1}});
+  const int64_t scrolls = Owned(kScroll);
   const DrawAnswer won = Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kRecruit), 1));
   ASSERT_TRUE(won);
   EXPECT_TRUE(won->rewards(0).trans());
   EXPECT_EQ(won->rewards(0).id(), "291311");
   EXPECT_EQ(won->rewards(0).num(), Owned(291311));
+  ASSERT_GT(Owned(kScroll), scrolls);
+  EXPECT_EQ(won->p_rewards(0).id(), std::to_string(kScroll));
+  EXPECT_EQ(won->p_rewards(0).num(), Owned(kScroll) - scrolls);
 }
 
 TEST_F(ShopDraws, Refusals) {

@@ -30,7 +30,6 @@ TEST_F(Mails, TheWelcomeMailIsReadClaimedAndDeleted) {
   EXPECT_TRUE(CheckRedDot(RedDotType::Email));
   Open("UIEmail");
   Press("OnClickEmailBtn");
-  EXPECT_THAT(run->Texts("UIEmail"), Contains(HasSubstr("*50+Gold*500")));
   Press("OnClickBtn");
   EXPECT_EQ(Global<Wallet>()->gem, diamonds + 50);
   EXPECT_FALSE(CheckRedDot(RedDotType::Email));
@@ -38,6 +37,17 @@ TEST_F(Mails, TheWelcomeMailIsReadClaimedAndDeleted) {
   Press("OnClickEmailBtn");
   Press("OnClickBtn");
   EXPECT_THAT(run->Texts("UIEmail"), Contains("No mail today."));
+}
+
+TEST_F(Mails, TheTextCanListTheAttachments) {
+  run->Change([](auto& call) {
+    SendMail(call, {.key = "Activity_DrawRankMail",
+                    .args = {"{0}"},
+                    .attachments = {{Const::DiamondID, 50}, {Const::GoldID, 500}}});
+  });
+  Open("UIEmail");
+  Press("OnClickEmailBtn");
+  EXPECT_THAT(run->Texts("UIEmail"), Contains(HasSubstr("Diamond*50+Gold*500")));
 }
 
 TEST_F(Mails, DeletingAllSparesAttachmentsAndClaimingAllPaysOnce) {

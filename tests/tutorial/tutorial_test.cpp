@@ -114,6 +114,18 @@ TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
 
 TEST_F(Tutorial, SurvivesARestartAtEveryStep) { FollowToTheEnd(true); }
 
+TEST_F(Tutorial, WaitsWhileANewHeroIsShown) {
+  ComeHomeFrom(1);
+  ASSERT_NE(NextStep(), 0);
+  TapTarget();  // opens the chests, and a hero is in them
+  run->Play(2);
+  CloseAward(*run);
+  EXPECT_TRUE(IsOpen("UIShowRecruit"));
+  EXPECT_FALSE(IsOpen("UIGuide"));
+  Utils::UI::DeleteUI("UIShowRecruit");
+  EXPECT_NE(NextStep(), 0);
+}
+
 TEST_F(Tutorial, DoesNotLeadToAGiftThatIsGone) {
   for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
   EXPECT_TRUE(Guide().IsDue(1201));

@@ -38,7 +38,8 @@ TEST_F(WallScreen, AKitBuildsAnotherWall) {
   Press("OnClickPage", "Skin");
   const auto in_use = [] { return Global<Walls>().wallModel->WallTable->Id; };
   EXPECT_TRUE(CheckRedDot(RedDotType::WallSkin));
-  Press("OnClickActive");  // the screen begins with the wall that the kit builds
+  Press("OnClickRight");
+  Press("OnClickActive");
   EXPECT_EQ(in_use(), 2);
   EXPECT_FALSE(CheckRedDot(RedDotType::WallSkin));
   Press("OnClickRight");

@@ -25,22 +25,17 @@ class TrialTower : public Feature {
   PerLogin<int32_t> curTowerFightHeroID;    // the role that fights the next stage; 0: none
 
   int32_t HeroTowerStage() const;           // at least 1
-  Row<DRTrialLevel> curTowerTable() const;  // both are missing beyond the last stage
-  Row<DRLevel> curTowerLevel() const;
+  Row<DRTrialLevel> curTowerTable() const;  // missing beyond the last stage
   RewardState TrialFirstRewardState(int32_t stage) const;
   bool IsPassTrialLevel(int32_t stage) const { return TrialFirstRewardState(stage) != RewardState::Lock; }
   bool IsPassAllTrial() const;
 
   // These change the line-up on this device only, until RpcTrialSaveTeam.
   bool SelectTowerHeroInBattle(int32_t id);  // adds or removes him; false when the line-up is full
-  void ClearHeroTowerFightData() { TowerHeroListInBattle->clear(); }
-  bool TowerHeroIsNull() const { return TowerHeroListInBattle->empty(); }
   bool InLineUp(int32_t id) const;
 
   Shared<const proto::inventory::Role> GetTowerFightHeroData() const;  // null when not owned
   int32_t GetTrialHeroCount(int32_t id) const;                         // battles left
-  int32_t GetTrialHeroFightCount(int32_t id) const;  // battles used; this and the next: 0 outside the line-up
-  int32_t GetTrialHeroSkillLv(int32_t id) const;
 
   Task<bool> RpcTrialInfo();
   Task<bool> RpcTrialSaveTeam();
@@ -50,6 +45,13 @@ class TrialTower : public Feature {
   Task<bool> RpcTrialSweep();
 
   void Start() override;
+
+  // ---- Unused: nothing in the game calls these
+  Row<DRLevel> curTowerLevel() const;
+  void ClearHeroTowerFightData() { TowerHeroListInBattle->clear(); }
+  bool TowerHeroIsNull() const { return TowerHeroListInBattle->empty(); }
+  int32_t GetTrialHeroFightCount(int32_t id) const;  // battles used; this and the next: 0 outside the line-up
+  int32_t GetTrialHeroSkillLv(int32_t id) const;
 
  private:
   void RebuildLineUp();

@@ -19,11 +19,8 @@ void StoredObject::Save() {
 }
 
 Task<> StoredObject::Write() {
-  constexpr double kPause = 5;  // seconds after a write that nobody has answered
   writing_ = true;
-  bool lost = false;
   while (std::exchange(changed_, false)) {
-    const bool told = std::exchange(lost, false);
     const std::string value = engine::WriteJson(type_, value_);
     std::exception_ptr failure;
     try {
@@ -33,17 +30,11 @@ Task<> StoredObject::Write() {
       auto writing = to.Client->WriteStorage(to.Session, {{"user", key_, value, 1, 1}});
       const std::string done = co_await writing;
       Utils::Debugger::Log("Ret Save " + key_ + ":" + value + " => " + done);
-    } catch (const gameserver::Failure& reason) {
-      lost = reason.kind == gameserver::Failure::Transport;
-      failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();
     }
     // Without the value: failures are sent in reports, and some records know the device.
-    if (failure && !(lost && told)) ProcessServerException("Save " + key_, key_, failure, false);
-    if (!lost) continue;
-    changed_ = true;
-    co_await RealDelay(kPause);
+    if (failure) ProcessServerException("Save " + key_, key_, failure, false);
   }
   writing_ = false;
 }

@@ -21,7 +21,6 @@ class SearchGuildRes;
 struct GuildSettings {
   Const::GuildApplyType applyType = Const::GuildApplyType::Free;
   std::string desc, notice;
-  bool operator==(const GuildSettings&) const = default;
 };
 
 class Guild : public Feature {

@@ -166,7 +166,7 @@ Task<bool> Levels::RpcLevelBox(bool isdouble, int32_t level, int32_t boxIdx) {
   return AskLevelInfo({"rpc_level_Box", request, true});
 }
 
-Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep", {}, true}); }
+Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep"}); }
 
 Task<bool> Levels::RpcLevelEffectReward(int32_t level, int32_t times) {
   const StringIntMap request{{"times", times}, {"levelId", level}};

@@ -31,6 +31,7 @@ constexpr JumpRow kJumps[] = {
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
     {16, {PageType::MainGuild, 0, 16}},
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
+    {18, {PageType::Shop, int32_t(Const::TableDefine::StoreType::NormalSupplyBox)}},
 };
 
 }  // namespace

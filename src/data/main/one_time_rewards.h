@@ -14,9 +14,9 @@ class OneTimeRewards : public Feature {
   Task<bool> RpcFunctionRewardInfo();
   Task<bool> RpcGetFunctionReward(int32_t function);
 
+  // ---- Unused: nothing in the game calls these
   Task<bool> PrcReceiveFirstRefill();
   Task<bool> PrcReceiveAdvancedFirstRecharge(int32_t cid);
-
   Task<bool> PrcUpEvaluate();
   Task<bool> PrcUpEvaluateReward();
 

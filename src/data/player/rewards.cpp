@@ -57,7 +57,7 @@ void Rewards::Deliver(const IntMap& rewards) {
     if (Utils::Game::GetItemType(id) != Const::TableDefine::TableType::Item) return ShowUIAward(rewards);
     items.push_back(id);
   }
-  Utils::UI::OpenUI("UIAwardAnimation", Utils::UIParameter::UIAwardAnimation{std::move(items)}, "Top");
+  Utils::UI::OpenUI("UIAwardAnimation", Utils::UIParameter::UIAwardAnimation{std::move(items), true}, "Top");
 }
 
 Task<> ShowAward(IntMap rewards) {

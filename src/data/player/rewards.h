@@ -49,7 +49,8 @@ Task<> ShowAward(IntMap rewards);
 
 namespace Utils::UIParameter {
 struct UIAwardAnimation {
-  IntList itemlist;  // ids of items that fly to the top bar
+  IntList itemlist;    // ids of items; currencies fly to their places in the top bar
+  bool goods = false;  // other items fly too, to the player's picture
 };
 struct UIAward {
   IntMap itemlist;         // item id → count, in the order in which they appear

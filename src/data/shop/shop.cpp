@@ -95,7 +95,7 @@ Task<bool> Shop::RpcDailyShopInfo() {
 }
 
 Task<bool> Shop::PrcAdsDailyShop() {
-  return AskSection({"rpc_daily_shop_refresh", {}, true}, &ShopRecord::mutable_daily_shop);
+  return AskSection({"rpc_daily_shop_refresh"}, &ShopRecord::mutable_daily_shop);
 }
 
 Task<bool> Shop::PrcBuyDailyShop(int32_t position) {

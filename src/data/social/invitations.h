@@ -16,17 +16,19 @@ inline constexpr int32_t kProvinceRanking = 1, kCityRanking = 2;
 class Invitations : public Feature {
  public:
   Held<proto::sdk::Invite> Invite;
-  Task<bool> RpcGetInviteInfo();
   Task<bool> RpcReceiveInviteRewards(int32_t id);
 
   Held<proto::sdk::ReqGameCenterData> GameClubdata;
   void MergeGameClubdata(const std::string& json);  // an answer of "rpc_game_center_data"
-  Task<bool> RpcGameCenterData();
-  Task<bool> RpcGameCenterNewReceiveReward(int32_t tableID);
-  Task<bool> RpcGameCenterSignReceiveReward(int32_t tableID);
-  Task<bool> RpcGameCenterTaskReceiveReward(int32_t tableID);
 
   Held<proto::sdk::RspCityRank> provincesRank, cityRank;
   Task<> RpcLoginSyncCity();  // sends nothing without a mini-game login
   Task<> RpcCityRank(int32_t rankType);
+
+  // ---- Unused: nothing in the game calls these
+  Task<bool> RpcGetInviteInfo();
+  Task<bool> RpcGameCenterData();
+  Task<bool> RpcGameCenterNewReceiveReward(int32_t tableID);
+  Task<bool> RpcGameCenterSignReceiveReward(int32_t tableID);
+  Task<bool> RpcGameCenterTaskReceiveReward(int32_t tableID);
 };

@@ -4,7 +4,9 @@
 
 namespace engine {
 
-static constexpr int kGap = 2;         // clear pixels between neighbours, for pictures that are drawn scaled
+// Clear pixels around a picture, half on each side. One drawn scaled includes its first rim, and smoothing
+// reaches into the second, where an older picture may have stood.
+static constexpr int kGap = 4;
 static constexpr int kLongest = 1024;  // side of a picture that shares a texture
 static constexpr int kLarge = 640 * 400;
 

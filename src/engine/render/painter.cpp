@@ -33,7 +33,9 @@ static float RoundUpToStep(float value, float steps_per_doubling) {
 static float ScaleStep(float scale) {
   return scale > 1e-4f ? RoundUpToStep(std::clamp(scale, 1 / 16.0f, 512.0f), 2) : 1;
 }
-static int SideInPixels(float side) { return side >= 1 ? int(std::lround(std::min(side, kLongestSide))) : 1; }
+static int SideInPixels(float side, float longest = kLongestSide) {
+  return side >= 1 ? int(std::lround(std::min(side, longest))) : 1;
+}
 
 // Pixels in a world unit at which the world's pictures are rasterised.
 static float WorldRest(const Screen& screen) {
@@ -64,8 +66,10 @@ static Raster SteppedRaster(const Sprite& sprite, Vec2 size, float scale, float 
   }
   // Finer steps for what is stretched: the corners of a skin are distorted by the rounding.
   const float density = rest * ScaleStep(scale);
-  return {size, SideInPixels(own.x * density * RoundUpToStep(stretch.x, 4)),
-          SideInPixels(own.y * density * RoundUpToStep(stretch.y, 4)), density * pixel};
+  const Vec2 screen = App::State<Screen>().Pixels();
+  const float longest = std::max(screen.x, screen.y);  // a flash may cover far more than the view
+  return {size, SideInPixels(own.x * density * RoundUpToStep(stretch.x, 4), longest),
+          SideInPixels(own.y * density * RoundUpToStep(stretch.y, 4), longest), density * pixel};
 }
 
 // Rays and glows fill half the screen, and would take a tenth of a second to rasterise at that size.

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <memory>
 #include <stdexcept>
 
@@ -21,13 +20,14 @@ struct FreesSurface {
 using Surface = std::unique_ptr<SDL_Surface, FreesSurface>;
 
 Pixels Taken(SDL_Surface* from) {
-  Surface raw(from);
-  if (!raw) return {};
-  Surface s(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  Surface s(from);
+  // Drawings have this format. Those that fill the screen would spend most of their time on one more copy.
+  if (s && s->format->format != SDL_PIXELFORMAT_RGBA32)
+    s.reset(SDL_ConvertSurfaceFormat(s.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!s) return {};
   Pixels p(s->w, s->h);
-  for (int y = 0; y < s->h; ++y)
-    std::memcpy(&p.At(0, y), static_cast<char*>(s->pixels) + y * s->pitch, size_t(s->w) * 4);
+  SDL_ConvertPixels(s->w, s->h, s->format->format, s->pixels, s->pitch, SDL_PIXELFORMAT_ARGB8888,
+                    p.argb.data(), s->w * 4);
   return p;
 }
 
@@ -105,7 +105,6 @@ Pixels Resized(const Pixels& from, int w, int h) {
 }
 
 Pixels Framed(const Pixels& from, int w, int h) {
-  if (from.w == w && from.h == h) return from;
   Pixels to(w, h);
   int left = (w - from.w) / 2, top = (h - from.h) / 2;
   for (int y = std::max(0, top); y < std::min(h, top + from.h); ++y)

@@ -3,13 +3,16 @@
 #include <fribidi.h>
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <numeric>
+#include <tuple>
 #include <unordered_map>
 
 #include "engine/core/app.h"
 #include "engine/core/text.h"
 #include "engine/render/fonts.h"
+#include "engine/render/words.h"
 #include "engine/services/localization.h"
 
 namespace engine {
@@ -26,13 +29,16 @@ struct Look {
   bool bold = false, italic = false;
   bool operator==(const Look&) const = default;
 };
+// What a character is the beginning of. A line may begin with any but the first, and reads better with the
+// later ones.
+enum Part { kNoPart, kCharacter, kWord, kPhrase };
+constexpr float kCutCosts[] = {10, 1, 0.3f, 0};  // of a new line there; a line of full width costs 1
 struct Char {
   char32_t c;
   uint32_t look;
   Fonts::Letter letter;
-  float width = 0;         // with what lies between it and the next, before shrinking
-  bool may_break = false;  // a line may begin here
-  bool phrase = false;     // and in Japanese reads better if it does
+  float width = 0;  // with what lies between it and the next, before shrinking
+  Part begins = kNoPart;
 };
 struct Line {
   size_t from, to;
@@ -60,6 +66,7 @@ bool Clings(char32_t c) {  // to the one before
   return all.find(c) != all.npos;
 }
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+bool IsCapital(char32_t c) { return c >= 'A' && c <= 'Z'; }
 bool Opens(char32_t c) {
   static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
   return all.find(c) != all.npos;
@@ -194,8 +201,18 @@ class Setter {
     }
   }
 
+  // Whether a line may begin with each character in a script without blanks; empty for other texts.
+  std::vector<bool> WordStartsIfUnspaced() const {
+    if (std::ranges::none_of(chars_, BreaksAnywhere, &Char::c)) return {};
+    std::u32string text;
+    for (const Char& c : chars_) text += c.c;
+    return WordStarts(text);
+  }
+
   void Measure() {
     auto& fonts = App::State<Fonts>();
+    const std::vector<bool> word_starts = WordStartsIfUnspaced();
+    size_t word = 0;  // where the last word between blanks began
     for (size_t i = 0; i < chars_.size(); ++i) {
       Char& c = chars_[i];
       if (c.c != '\n' && !IsUnseen(c.c)) {
@@ -205,70 +222,78 @@ class Setter {
       if (i == 0) continue;
       Char& before = chars_[i - 1];
       if (before.look == c.look) before.width += fonts.Kerning(before.letter, c.letter) * looks_[c.look].size;
-      bool wide = BreaksAnywhere(c.c) || BreaksAnywhere(before.c);
-      c.may_break =
-          c.c != ' ' && (before.c == ' ' || (wide && !Clings(c.c) && !Opens(before.c) && !IsDigit(before.c) &&
-                                             !(IsKatakana(c.c) && IsKatakana(before.c))));
-      c.phrase = c.may_break && BeginsPhrase(before.c, c.c);
+      if (c.c == ' ') continue;
+      if (before.c == ' ' || before.c == '\n') {
+        // Words with capitals are a name: "Goro Ironreed".
+        const bool name = IsCapital(c.c) && IsCapital(chars_[word].c) && !Clings(chars_[i - 2].c);
+        c.begins = name ? kWord : kPhrase;
+        word = i;
+      } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
+                 !IsDigit(before.c) && !(IsKatakana(c.c) && IsKatakana(before.c))) {
+        c.begins = !word_starts[i] ? kCharacter : BeginsPhrase(before.c, c.c) ? kPhrase : kWord;
+      }
     }
   }
 
-  // With `phrases`, lines begin with one wherever that leaves something on the line before.
-  std::vector<Line> Lines(float limit, bool wrap, bool phrases = false) const {
-    std::vector<Line> lines;
-    Line line{0, 0, 0};
-    size_t last_break = 0, last_phrase = 0;
-    float width = 0, seen = 0;  // with and without blanks at the end
-    auto close = [&](size_t to) {
-      while (to > line.from && chars_[to - 1].c == ' ') --to;
-      line.to = to;
-      line.width = 0;
-      for (size_t i = line.from; i < to; ++i) line.width += chars_[i].width;
-      if (to > line.from) line.width -= style_.spacing;
-      lines.push_back(line);
+  Line LineOf(size_t from, size_t to) const {
+    while (to > from && chars_[to - 1].c == ' ') --to;
+    Line line{from, to};
+    for (size_t i = from; i < to; ++i) line.width += chars_[i].width;
+    if (to > from) line.width -= style_.spacing;
+    return line;
+  }
+  // As few lines as possible, parted where they read best: of all ways to reach a character the cheapest is
+  // kept.
+  std::vector<Line> Lines(float limit) const {
+    struct Way {
+      int lines = INT_MAX;
+      float cost = 0;
+      size_t from = 0;  // where its last line begins
     };
-    for (size_t i = 0; i < chars_.size(); ++i) {
-      const Char& c = chars_[i];
-      if (c.c == '\n') {
-        close(i);
-        line.from = last_break = last_phrase = i + 1;
-        width = seen = 0;
-        continue;
+    const size_t end = chars_.size();
+    std::vector<Way> ways(end + 2);  // by the beginning of the next line; the last one has read it all
+    ways[0].lines = 0;
+    for (size_t from = 0; from <= end; ++from) {
+      const Way before = ways[from];
+      if (before.lines == INT_MAX) continue;
+      const auto add = [&](size_t next, float cost) {
+        const Way way{before.lines + 1, before.cost + cost, from};
+        if (std::tie(way.lines, way.cost) < std::tie(ways[next].lines, ways[next].cost)) ways[next] = way;
+      };
+      float width = 0, seen = 0;
+      for (size_t to = from, ends = 0;; ++to) {
+        // Centred lines look best when equally long, others when full, the last one a little.
+        const bool closes = to == end || chars_[to].c == '\n';
+        const float full = seen / std::max(limit, 1.0f);
+        const float uneven =
+            style_.align == Align::Middle ? full * full : (1 - full) * (1 - full) * (closes ? 0.3f : 1);
+        if (closes) {
+          add(to + 1, uneven);
+          break;
+        }
+        if (to > from && chars_[to].begins) {
+          add(to, uneven + kCutCosts[chars_[to].begins]);
+          ++ends;
+        }
+        width += chars_[to].width;
+        if (chars_[to].c != ' ') seen = width;
+        if (seen <= limit + 0.01f || to == from) continue;
+        if (ends == 0) add(to, kCutCosts[kNoPart]);
+        break;
       }
-      if (c.may_break) last_break = i;
-      if (c.phrase) last_phrase = i;
-      width += c.width;
-      if (c.c != ' ') seen = width;
-      if (!wrap || seen <= limit + 0.01f || i == line.from) continue;
-      const size_t next = phrases && last_phrase > line.from ? last_phrase
-                          : last_break > line.from           ? last_break
-                                                             : i;  // a word without end is cut
-      close(next);
-      line.from = last_break = last_phrase = next;
-      width = 0;
-      for (size_t k = next; k <= i; ++k) width += chars_[k].width;
-      seen = width;
     }
-    close(chars_.size());
+    std::vector<Line> lines;
+    for (size_t next = end + 1; next > 0; next = ways[next].from) {
+      const bool closed = next > end || chars_[next - 1].c == '\n';
+      lines.push_back(LineOf(ways[next].from, closed ? next - 1 : next));
+    }
+    std::ranges::reverse(lines);
     return lines;
   }
   static float Widest(const std::vector<Line>& lines) {
     float w = 0;
     for (auto& l : lines) w = std::max(w, l.width);
     return w;
-  }
-  // How many lines begin within a phrase.
-  int64_t Cuts(const std::vector<Line>& lines) const {
-    return std::ranges::count_if(
-        lines, [this](const Line& l) { return l.from < chars_.size() && !chars_[l.from].phrase; });
-  }
-  float WidestWord() const {
-    float widest = 0, width = 0;
-    for (const Char& c : chars_) {
-      if (c.may_break || c.c == '\n') width = 0;
-      if (c.c != ' ') widest = std::max(widest, width += c.width);
-    }
-    return widest;
   }
   float Height(const Line& l) const {
     float size = l.from == l.to ? style_.size : 0;
@@ -280,29 +305,12 @@ class Setter {
     const Vec2 room = room_ - Vec2{2 * style_.outline, 0};
     for (float scale = 1;; scale *= 0.96f) {
       out.scale = scale;
-      if (style_.wrap || lines_.empty()) lines_ = Lines(room.x / scale, style_.wrap);
+      if (style_.wrap || lines_.empty()) lines_ = Lines(style_.wrap ? room.x / scale : kNoLimit);
       float high = 0;
       for (auto& l : lines_) high += Height(l);
       const bool fits =
           Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
       if (fits || !style_.fit || scale < kSmallest) break;
-    }
-    if (!style_.wrap || lines_.size() < 2) return;
-    auto by_phrases = Lines(room.x / out.scale, true, true);
-    const bool phrases = by_phrases.size() <= lines_.size();  // else they would need more room
-    if (phrases) lines_ = std::move(by_phrases);
-    if (style_.align != Align::Middle) return;
-    // Centred lines look best when equally long: the narrowest width with as many lines leaves no word alone.
-    float high = Widest(lines_), low = std::max(high / 2, WidestWord());
-    while (high - low > 1) {
-      const float mid = (low + high) / 2;
-      auto tighter = Lines(mid, true, phrases);
-      if (tighter.size() <= lines_.size() && Widest(tighter) <= mid + 0.01f &&
-          Cuts(tighter) <= Cuts(lines_)) {
-        lines_ = std::move(tighter);
-        high = mid;
-      } else
-        low = mid;
     }
   }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/scene.h"
 #include "engine/ui/press.h"
 #include "engine/ui/tapped.h"
 
@@ -20,8 +21,12 @@ bool Button::OnClick(const Pointer&) {
   onClick.Raise(object());
   return true;
 }
+bool Button::Shrinks() const {
+  const Vec2 size = object().Size(), screen = App::State<Scene>().interface().Size();
+  return pressed != 1 && (size.x < screen.x || size.y < screen.y);
+}
 void Button::Shrink(bool on) {
-  if (on == is_shrunk_ || (on && pressed == 1)) return;
+  if (on == is_shrunk_ || (on && !Shrinks())) return;
   is_shrunk_ = on;
   if (on) {
     before_ = object().LocalScale();

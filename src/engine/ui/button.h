@@ -11,7 +11,7 @@ class Button : public Component, public PointerTarget {
  public:
   Handlers onClick;
   bool enabled = true;    // a disabled button still blocks the pointer
-  float pressed = 0.94f;  // its scale while it is held; 1: no change
+  float pressed = 0.94f;  // its scale while it is held; 1: no change. What fills the screen never shrinks
 
   int Wants() const override { return kPress | kClick; }
   void OnPress(const Pointer& p) override;
@@ -19,6 +19,9 @@ class Button : public Component, public PointerTarget {
   void OnRelease(const Pointer& p) override;
   bool OnClick(const Pointer& p) override;
   void OnDisable() override;
+
+ protected:
+  bool Shrinks() const;
 
  private:
   void Shrink(bool on);

@@ -137,8 +137,11 @@ void GridLayout::LayOut() {
   float height = object().Size().y - padding.bottom - padding.top;
   Vec2 corner{padding.left + (width - size.x) * float(int(align) + 1) / 2,
               padding.top + (height - size.y) * float(1 - int(vertical)) / 2};
+  const int full = count / across * across;
+  const float indent = centred && full ? float(across - (count - full)) / 2 : 0;
   for (int i = 0; i < count; ++i)
-    Put(*all[size_t(i)], corner + Vec2{float(i % across), float(i / across)} * step);
+    Put(*all[size_t(i)],
+        corner + Vec2{float(i % across) + (i < full ? 0 : indent), float(i / across)} * step);
 }
 
 uint64_t GroupLayout::Signature() const {
@@ -154,7 +157,7 @@ uint64_t GroupLayout::Signature() const {
 uint64_t RowLayout::Signature() const { return (Sum() << GroupLayout::Signature() << spacing).value; }
 uint64_t ColumnLayout::Signature() const { return (Sum() << GroupLayout::Signature() << spacing).value; }
 uint64_t GridLayout::Signature() const {
-  return (Sum() << GroupLayout::Signature() << spacing << columns).value;
+  return (Sum() << GroupLayout::Signature() << spacing << columns << int(centred)).value;
 }
 
 // ---- single objects

@@ -78,10 +78,11 @@ class ColumnLayout : public GroupLayout {
 class GridLayout : public GroupLayout {
  public:
   Vec2 spacing;
-  int columns = 0;  // 0: as many as fit
+  int columns = 0;       // 0: as many as fit
+  bool centred = false;  // a last row that is not full stands in the middle, as for rewards
   GridLayout() { vertical = VerticalAlign::Top; }
   void LayOut() override;
-  DESCRIBE_MORE(GroupLayout, spacing, columns)
+  DESCRIBE_MORE(GroupLayout, spacing, columns, centred)
 
  protected:
   uint64_t Signature() const override;

@@ -1,3 +1,4 @@
+// The layers below open screens through framework/open_ui.h; how is known only here.
 #include "framework/open_ui.h"
 
 #include "ui/framework/logic_ui.h"

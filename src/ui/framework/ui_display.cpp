@@ -78,14 +78,16 @@ void UIDisplayBase::RefreshView(const std::any& customParam) {
 
 namespace {
 
-const UISystemRegist* first = nullptr;  // filled before main, constant from then on
+UISystemRegist* first = nullptr;  // filled before main, constant from then on
 
 }  // namespace
 
 UISystemRegist::UISystemRegist(std::string_view name, const std::type_info& parameter,
                                Own<UIControllerBase> (*controller)(), std::any (*sample)())
-    : name(name), parameter(parameter), controller(controller), sample(sample), next(first) {
-  first = this;
+    : name(name), parameter(parameter), controller(controller), sample(sample) {
+  UISystemRegist** place = &first;
+  while (*place && (*place)->name < name) place = &(*place)->next;
+  next = std::exchange(*place, this);
 }
 const UISystemRegist* UISystemRegist::First() { return first; }
 const UISystemRegist* UISystemRegist::Find(std::string_view screen) {

@@ -127,13 +127,13 @@ class UIDisplay : public UIDisplayBase {
   }
 };
 
-// The registration of one screen.
+// The registration of one screen. The list is ordered by name, so that it does not depend on the linker.
 struct UISystemRegist {
   std::string_view name;
   const std::type_info& parameter;
   Own<UIControllerBase> (*controller)();
   std::any (*sample)();  // a parameter with which tests can open it
-  const UISystemRegist* next = nullptr;
+  UISystemRegist* next = nullptr;
 
   UISystemRegist(std::string_view name, const std::type_info& parameter,
                  Own<UIControllerBase> (*controller)(), std::any (*sample)());

@@ -38,11 +38,10 @@ void UILogicButton::OnPress(const engine::Pointer&) {
   if (!enabled) return;
   long_ = false;
   const bool at_rest = !std::exchange(pressed_, true) && !bling_.Running();
-  if (pressed != 1) {
-    if (at_rest) rest_ = Target().LocalScale();
+  if (at_rest) rest_ = Target().LocalScale();
+  if (Shrinks())
     bling_ = engine::TweenScale(Target(), rest_ * pressed, kShrinks,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
-  }
   const bool listened = !onLongClick.calls.empty() || !onLongClick.Added.Empty() ||
                         !onContinuousLongClick.calls.empty() || !onContinuousLongClick.Added.Empty();
   if (listened) Spawn(Hold(++press_));
@@ -51,7 +50,7 @@ void UILogicButton::OnPress(const engine::Pointer&) {
 
 void UILogicButton::LetGo() {
   if (!std::exchange(pressed_, false)) return;
-  if (pressed != 1)
+  if (Shrinks())
     bling_ = engine::TweenScale(Target(), rest_, kGrows,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
   onTouchEnd.Raise(object());

@@ -52,12 +52,6 @@ bool CanUnlock(const DRWarMachine* firstStar) {
          CanPay(firstStar->CostItem);
 }
 
-// The dot of one machine in the list.
-bool WantsAttention(int32_t group) {
-  const auto first_star = GetPetRow(group, 1);
-  return OfMachine<CanGrow>(group) || (first_star && CanUnlock(first_star.Get()));
-}
-
 bool HasAnythingToDo(int32_t) {
   const auto& owned = Global<WarMachines>().PetData;
   return owned.Loaded() && (std::ranges::any_of(owned->list(), CanGrow) || CanField(0) ||
@@ -67,7 +61,7 @@ bool HasAnythingToDo(int32_t) {
 }  // namespace
 
 RED_DOT_RULES({RedDotType::WarMachineEnter, HasAnythingToDo, Const::TableDefine::Function::Pet},
-              {RedDotType::WarMachineItem, WantsAttention}, {RedDotType::WarMachineSetBattle, CanField},
+              {RedDotType::WarMachineItem, OfMachine<CanGrow>}, {RedDotType::WarMachineSetBattle, CanField},
               {RedDotType::WarMachineLevelUpPage, OfMachine<CanLevelUp>},
               {RedDotType::WarMachineStarUpPage, OfMachine<CanStarUp>},
               {RedDotType::WarMachineSkillUpPage, OfMachine<CanRaiseSkill>},

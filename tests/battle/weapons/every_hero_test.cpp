@@ -4,6 +4,7 @@
 #include <malloc.h>
 
 #include <regex>
+#include <set>
 
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/effects/effect.h"
@@ -200,6 +201,18 @@ TEST(EveryCard, SaysTheNumbersOfItsRow) {
       EXPECT_TRUE(said) << card.Id << " does not say " << param << ": " << text;
     }
   }
+}
+
+// The card's face lists them, so that a player can plan.
+TEST(EveryCard, NamesTheCardsThatItLeadsTo) {
+  const WeaponRun run(kFireBird);
+  std::set<std::pair<int32_t, int32_t>> needed, named;
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) {
+    for (int32_t before : card.PreSkillId)
+      if (!IsHeroCard(before)) needed.emplace(before, card.Id);
+    for (int32_t next : card.UnlockSkill) named.emplace(card.Id, next);
+  }
+  EXPECT_EQ(named, needed);
 }
 
 TEST(EveryLevelBonus, BelongsToTheHerosOwnWeapon) {

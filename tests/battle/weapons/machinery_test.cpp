@@ -135,6 +135,7 @@ TEST(Snake, SegmentsFadeAndAFullOneSplitsOnce) {
   weapon.weaponDmgParam = 1;
   weapon.MachineSnakeTailDmgFactor = 0.5f;
   run.Take(Skill::MachineSnakeDivision);
+  weapon.dmgParam = 0;
   run.Dummy({0, 7});
   run.FireOnce();
   MachineSnakeNode& head = *weapon.head_list.at(0);

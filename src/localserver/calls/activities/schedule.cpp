@@ -1,3 +1,4 @@
+// The calendar of activities: localserver/schedule.h.
 #include "localserver/schedule.h"
 
 #include "activity.pb.h"

@@ -167,7 +167,7 @@ std::string PetAction(CallContext& call) {
 
 constexpr CallRow kCalls[] = {{"rpc_pet_action", PetAction}};
 constexpr StorageRow kStorage[] = {{"user", ListRecord<RspPetAction>}};
-constexpr GrantRow kGrants[] = {{800000, 899999, GrantPets}};
+constexpr GrantRow kGrants[] = {{800000, 999999, GrantPets}};
 
 }  // namespace
 

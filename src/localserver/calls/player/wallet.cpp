@@ -1,3 +1,4 @@
+// What players own in numbers: localserver/wallet.h.
 #include "localserver/wallet.h"
 
 #include "consts.pb.h"
@@ -48,13 +49,13 @@ Amounts Signed(const IntMap& items, int sign) {
 void ClimbLevels(CallContext& call) {
   const std::string experience = std::to_string(Const::ExpID);
   for (;;) {
+    const auto level = int32_t(call.player.Get<Wallet>().amounts.Get(kLevel));
+    if (TaskTotal(call, proto::task::UserLevel) < level) RaiseTasks(call, proto::task::UserLevel, level);
     const auto& amounts = call.player.Get<Wallet>().amounts;
-    const auto level = int32_t(amounts.Get(kLevel));
     const auto here = Utils::Table::Load<DRPlayerLevel>(level),
                next = Utils::Table::Load<DRPlayerLevel>(level + 1);
     if (!here || !next || here->Exp <= 0 || amounts.Get(experience) < here->Exp) return;
     Move(call, {{kLevel, 1}, {experience, -here->Exp}}, "LevelUp");
-    RaiseTasks(call, proto::task::UserLevel, level + 1);
     Grant(call, next->Award, "LevelUp");
   }
 }

@@ -140,11 +140,16 @@ void Describe(GachaResUnit& result, int32_t item, int32_t count) {
 }
 
 // Lists what has come: the content of a box, or the keepsakes that a hero turns into whom the player has.
-void GrantResult(CallContext& call, ItemCount won, GachaResUnit& result) {
+// Returns what came besides.
+IntMap GrantResult(CallContext& call, ItemCount won, GachaResUnit& result) {
   Describe(result, won.Item, won.Count);
   result.set_trans(Load<DRRole>(won.Item) && FindHero(call, won.Item));
-  const IntMap got = Grant(call, {{won.Item, won.Count}}, kReason);
-  if (!got.empty() && !got.Has(won.Item)) Describe(result, got.begin()->first, got.begin()->second);
+  IntMap got = Grant(call, {{won.Item, won.Count}}, kReason);
+  if (got.empty() || got.Has(won.Item)) return {};
+  const auto [item, amount] = got.First();
+  Describe(result, item, amount);
+  got.Erase(item);
+  return got;
 }
 
 // All supply boxes but the cheapest one.
@@ -223,7 +228,10 @@ RspGacha Draw(CallContext& call, const DRShop& row, int32_t count) {
   Require(pool, errors::NotOpen);
 
   RspGacha answer;
-  for (int32_t i = 0; i < count; ++i) GrantResult(call, DrawOne(call, row, *pool), *answer.add_rewards());
+  IntMap besides;
+  for (int32_t i = 0; i < count; ++i)
+    AddGoods(besides, GrantResult(call, DrawOne(call, row, *pool), *answer.add_rewards()));
+  for (auto& [item, amount] : besides) Describe(*answer.add_p_rewards(), item, amount);
   IntMap& progress = call.player.Change<GuaranteeProgress>().byPool[row.Id];
   for (auto& [threshold, draws] : InOrder(pool->buy_counts())) progress.Set(threshold, draws);
 

@@ -111,7 +111,7 @@ void ActivitySignInPrefab::UpdateViews() {
   const ClaimState state = StateOfDay(*data->table, data->signData.data.get());
   const bool claimed = state == ClaimState::Claimed, claimable = state == ClaimState::Claimable;
   SetText(days, "Social_DayNumber", data->table->Day);
-  SetText(tips, claimed ? "Btn_Task_Taken" : claimable ? "LevelInvest_Unlock" : "SevenDayTaskBtn_Lock");
+  SetText(tips, claimed ? "Btn_Task_Taken" : claimable ? "LevelInvest_Unlock" : "Common_NotReceive");
   SetObjActive(tips, !claimable);
   SetObjActive(receiveBtn, claimable);
   SetObjActive(finishImg, claimed);

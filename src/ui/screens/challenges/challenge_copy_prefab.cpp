@@ -36,6 +36,7 @@ REGISTER(ChallengeSweep);
 
 void ChallengeCopyPrefab::Open() {
   Global<DailyLevels>().DailyInfo.Changed.Add(this, &ChallengeCopyPrefab::UpdateView);
+  Global<Activities>().ActivityInfoList.Changed.Add(this, &ChallengeCopyPrefab::UpdateView);
   UpdateView();
 }
 

@@ -58,6 +58,7 @@ void DailyChallengeInfo::CpnStart() {
   ChannelLogic::SendShuShuPageEvent("1-9");
   for (const Ref<DailyChallengeBox>& chest : dailyChallengeBoxs) chest->dailyDouble = dailyDouble;
   Global<DailyLevels>().DailyInfo.Changed.Add(this, &DailyChallengeInfo::InitInfo);
+  Global<Activities>().ActivityInfoList.Changed.Add(this, &DailyChallengeInfo::InitInfo);
   InitInfo();
 }
 

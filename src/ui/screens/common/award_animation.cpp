@@ -16,11 +16,11 @@
 using FlyingItems = Utils::UIParameter::UIAwardAnimation;
 
 struct DataUIAwardAnimation {
-  IntList fresh;  // not started yet
+  std::vector<FlyingItems> fresh;  // not started yet
 };
 class ControllerUIAwardAnimation : public IUIDisplayDataController<DataUIAwardAnimation, FlyingItems> {
   Task<> OnInitDisplayData(FlyingItems items) override {
-    for (int32_t id : items.itemlist) DisplayData->fresh.push_back(id);
+    DisplayData->fresh.push_back(std::move(items));
     co_return;
   }
 };
@@ -56,17 +56,18 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
       {ItemType::Diamond, gemsSg, AudioIDType::GetDiamond},
       {ItemType::Gold, goldSg, AudioIDType::GetRes},
   };
-  for (int32_t id : std::exchange(DisplayData->fresh, {})) {
-    const auto item = Utils::Table::Load<DRItem>(id);
-    if (!item) continue;
-    const auto kind = std::ranges::find(kinds, ItemType(item->Type), [](auto& k) { return k.type; });
-    if (kind == std::end(kinds)) {
-      Fly(*item);
-      continue;
+  for (const FlyingItems& list : std::exchange(DisplayData->fresh, {}))
+    for (int32_t id : list.itemlist) {
+      const auto item = Utils::Table::Load<DRItem>(id);
+      if (!item) continue;
+      const auto kind = std::ranges::find(kinds, ItemType(item->Type), [](auto& k) { return k.type; });
+      if (kind == std::end(kinds)) {
+        if (list.goods) Fly(*item);
+        continue;
+      }
+      if (kind->sound) Utils::Sound::PlaySound(*kind->sound);
+      Fly(*kind->figure);
     }
-    if (kind->sound) Utils::Sound::PlaySound(*kind->sound);
-    Fly(*kind->figure);
-  }
   if (flying_ > 0) return;
   // Nothing to show. Whoever has opened it still sees that it did.
   SchedulerTrigger(0.25f, [this](float) { Landed(); }, 1);

@@ -4,7 +4,7 @@
 
 namespace Utils::UI {
 
-// Ids of items. Several pop-ups that close one after the other share one screen.
+// Ids of items; only currencies fly. Several pop-ups that close one after the other share one screen.
 void OpenUIAwardAnimation(IntList items);
 
 }  // namespace Utils::UI

@@ -7,6 +7,7 @@
 #include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/main/base_main_page.h"
@@ -18,6 +19,7 @@ using Parameter = Utils::UIParameter::UIMaterialDeficiency;
 
 struct MaterialDefModel {
   Row<DRGetWayConfig> table;
+  bool open;  // its function; the button then leads there, else it tells why not
   Action<Row<DRGetWayConfig>> action;
 };
 
@@ -28,7 +30,8 @@ class MaterialDefPrefab : public OSAItem<MaterialDefModel> {
 
   Ref<Label> way;
   Ref<Image> icon;
-  DESCRIBE(way, icon)
+  Ref<UILogicButton> go;
+  DESCRIBE(way, icon, go)
   ACTIONS(OnClickGoBtn)
 };
 CELL(MaterialDefModel, MaterialDefPrefab);
@@ -61,6 +64,10 @@ std::any ParameterOf(const DRGetWayConfig& way) {
   return Utils::UIParameter::UINewActivity{Const::TableDefine::FestivalActivityType::SignIn};
 }
 
+bool IsOpen(const DRGetWayConfig& way, bool tell) {
+  return way.functionID <= 0 || Global<Functions>().FuncUnLock(Functions::Function(way.functionID), 0, tell);
+}
+
 // Where the shop tab or the recruit tab sells an item.
 Const::TableDefine::StoreType SectionOf(PageType tab, int32_t item) {
   using enum Const::TableDefine::StoreType;
@@ -74,6 +81,7 @@ void MaterialDefPrefab::UpdateViews() {
   SetText(way, data->table->Name);
   SetObjActive(icon, !data->table->Icon.empty());
   if (!data->table->Icon.empty()) SetPicture(*icon, *data->table, "Icon");
+  go->SetButtonState(data->open);
 }
 
 void UIMaterialDeficiency::OnRefreshView(const std::any&) {
@@ -96,16 +104,14 @@ std::vector<MaterialDefModel> UIMaterialDeficiency::Ways() {
       break;
     }
     if (const auto way = Utils::Table::Load<DRGetWayConfig>(id))
-      ways.push_back({way, {this, &UIMaterialDeficiency::GoBtn}});
+      ways.push_back({way, IsOpen(*way, false), {this, &UIMaterialDeficiency::GoBtn}});
   }
   return ways;
 }
 
 void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
   const Ref<UIMain> main = Utils::UI::FindUI<UIMain>("UIMain");
-  if (main && way->functionID > 0 &&
-      !Global<Functions>().FuncUnLock(Functions::Function(way->functionID), 0, true))
-    return;
+  if (main && !IsOpen(*way, true)) return;
   CloseSelf();
   if (DisplayData->CallBack) DisplayData->CallBack();
   if (!main) return;

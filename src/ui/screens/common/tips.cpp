@@ -1,3 +1,4 @@
+// Toasts. framework/tips.h declares them for the layers below, which know no screen.
 #include "framework/tips.h"
 
 #include <algorithm>

@@ -43,7 +43,7 @@ class UIGemInlay : public UIDisplay<DataUIGemInlay> {
   Task<> OnClickSocket(int32_t socket);
   Task<> OnClickLock();
   void OnClickReset();
-  void OnClickCloseSelecct() { gemSlotSelect->SetActive(false); }
+  void OnClickCloseSelecct() { AskWhich(false); }
 
   Ref<GemIcon> tipsGemIcon;
   Ref<Label> tipsName, tipsPartName, tipsQualityName, tipsSkillEffect;
@@ -63,6 +63,7 @@ class UIGemInlay : public UIDisplay<DataUIGemInlay> {
  private:
   const DRItem& Gem() const { return *Load<DRItem>(DisplayData->tid); }
   void SetTips();
+  void AskWhich(bool asked);
   Task<> Inlay(int32_t replaced);
 };
 SCREEN(UIGemInlay, [] { return Utils::UIParameter::UIGemInlay{.tid = SampleGem(), .isCanEquip = true}; });
@@ -76,7 +77,7 @@ void UIGemInlay::OnRefreshView(const std::any&) {
   tipsResetButton->SetActive(owned && group && !group->ResetNum.empty());
   gemSlotRoot->SetActive(inlayable);
   buttonRoot->SetActive(inlayable);
-  gemSlotSelect->SetActive(false);
+  AskWhich(false);
   SetTips();
   const IntList sockets = Global<Gems>().GetSockets(Gem().Part);
   for (size_t i = 0; i < gemList.size(); ++i) gemList[i]->SetupView(sockets.at(i));
@@ -114,18 +115,19 @@ Task<> UIGemInlay::OnClickPuton() {
   else if (rival || has_room)
     co_await Inlay(rival ? rival->Id : 0);
   else
-    gemSlotSelect->SetActive(true);
+    AskWhich(true);
 }
 
-// While he is asked which gem gives way, a socket is the answer; else it takes the gem as the button does.
+// Which gem gives way? A socket is the answer, and can be pressed only then.
+void UIGemInlay::AskWhich(bool asked) {
+  gemSlotSelect->SetActive(asked);
+  for (const auto& socket : gemList) socket->object().Get<engine::Button>().enabled = asked;
+}
+
 Task<> UIGemInlay::OnClickSocket(int32_t socket) {
   const auto replaced = gemList.at(size_t(socket))->item;
-  if (!gemSlotSelect->Active() || !replaced) {
-    co_await OnClickPuton();
-    co_return;
-  }
-  gemSlotSelect->SetActive(false);
-  co_await Inlay(replaced->Id);
+  AskWhich(false);
+  if (replaced) co_await Inlay(replaced->Id);
 }
 
 Task<> UIGemInlay::Inlay(int32_t replaced) {

@@ -20,9 +20,9 @@ class UINewEquipTipsItem : public ComponentBase {
   void UpdateView(const EquipPtr& model);
 
   Ref<EquipObj> icon;
-  Ref<Label> EquipName, Stage, QualityName, Att, Att1;
+  Ref<Label> EquipName, Stage, level, QualityName, Att, Att1;
   Ref<Image> TitleIcon;
-  DESCRIBE(icon, EquipName, Stage, QualityName, Att, Att1, TitleIcon)
+  DESCRIBE(icon, EquipName, Stage, level, QualityName, Att, Att1, TitleIcon)
 };
 REGISTER(UINewEquipTipsItem);
 
@@ -58,6 +58,7 @@ void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   SetCardQuality(TitleIcon, row.Quality);
   icon->SetData(model);
   SetText(Stage, "wallLordClassLevel", row.EquipLevel);
+  SetText(level, "EquipInfoLevel", model->Level);  // explains why a finer piece can be weaker
   SetText(EquipName, row.Name);
   SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetTextEx(Att, std::to_string(model->Atk()));

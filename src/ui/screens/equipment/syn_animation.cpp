@@ -4,6 +4,7 @@
 
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -173,6 +174,7 @@ Task<> SynAnimation::PleyFinish(int32_t quality) {
     text->object().alpha = 0;
     engine::TweenFade(text->object(), 1, kFadeTime);
   }
+  Utils::UI::OpenUITips("EquipCombine_Success", true);
 }
 
 Task<> SynAnimation::RevealTexts() {

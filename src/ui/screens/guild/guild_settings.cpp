@@ -5,7 +5,6 @@
 #include "framework/table_enumerations.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
-#include "ui/screens/common/message_box.h"
 
 REGISTER(GuildSettingsForm);
 REGISTER(GuildSetting);
@@ -15,41 +14,23 @@ using Const::GetTableConst;
 using Const::GuildApplyType;
 using Const::TableDefine::ConstType;
 
-namespace {
-
-GuildSettings StoredSettings() {
-  const auto& guild = *Global<Guild>().GuildInfo;
-  return {GuildApplyType(guild.apply_type()), guild.desc(), guild.notice()};
-}
-
-}  // namespace
-
 void GuildSettingsForm::Fill(const GuildSettings& settings) {
   DescInput->SetSilently(settings.desc);
   noticeInput->SetSilently(settings.notice);
   (settings.applyType == GuildApplyType::Free ? freeType : applyType)->SetSilently(true);
 }
 
-GuildSettings GuildSettingsForm::Written() const {
-  const auto rule = freeType->IsOn() ? GuildApplyType::Free : GuildApplyType::ApplyFor;
-  return {rule, DescInput->Text(), noticeInput->Text()};
-}
-
 std::optional<GuildSettings> GuildSettingsForm::Read() const {
   using Utils::Game::CheckGuildNotice;
   if (!CheckGuildNotice(DescInput->Text()) || !CheckGuildNotice(noticeInput->Text())) return std::nullopt;
-  return Written();
+  const auto rule = freeType->IsOn() ? GuildApplyType::Free : GuildApplyType::ApplyFor;
+  return GuildSettings{rule, DescInput->Text(), noticeInput->Text()};
 }
 
 void GuildSetting::Show() {
   GameComponent::Show();
-  form->Fill(StoredSettings());
-}
-
-void GuildSetting::OnClickClose() {
-  if (form->Written() == StoredSettings()) return Hide();
-  Utils::UI::OpenMsgBox(
-      {.OnOkEvent = {this, &GuildSetting::Hide}, .content = "Guild_LeaveChanges", .language = true});
+  const auto& guild = *Global<Guild>().GuildInfo;
+  form->Fill({GuildApplyType(guild.apply_type()), guild.desc(), guild.notice()});
 }
 
 Task<> GuildSetting::OnClickModify() {

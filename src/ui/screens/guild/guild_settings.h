@@ -8,7 +8,6 @@
 class GuildSettingsForm : public GameComponent {
  public:
   void Fill(const GuildSettings& settings);
-  GuildSettings Written() const;
   std::optional<GuildSettings> Read() const;  // shows a toast and returns nullopt for an invalid text
 
   Ref<engine::InputField> DescInput, noticeInput;
@@ -20,7 +19,7 @@ class GuildSetting : public GameComponent {
  public:
   void Show() override;
   Task<> OnClickModify();
-  void OnClickClose();  // asks before it drops what was written
+  void OnClickClose() { Hide(); }
 
   Ref<GuildSettingsForm> form;
   DESCRIBE(form)

@@ -15,6 +15,7 @@
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"
 #include "ui/screens/idle/placement_list.h"
+#include "ui/screens/idle/post_state.h"
 #include "ui/screens/idle/quick_patrol_panel.h"
 #include "ui/widgets/tabs.h"
 #include "user.pb.h"
@@ -50,6 +51,7 @@ class UIPatrol : public UIDisplay<DataUIPatrol> {
  private:
   void InitBtn();
   void UpdateBtn(int32_t tab);
+  void MarkFullPosts();
   Task<> GetServerData();
   void RefreshData();
   void ShowTime();
@@ -101,6 +103,7 @@ void UIPatrol::OnInitDisplay() {
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshData(); });
   ShowTime();
   InitBtn();
+  Global<Placements>().PlacementInfo.Changed.Add(Owner(*this), [this](auto&) { MarkFullPosts(); });
   Spawn(GetServerData());
   Spawn(Global<Placements>().InitPlacementInfo());
 }
@@ -122,6 +125,17 @@ void UIPatrol::UpdateBtn(int32_t tab) {
   SetObjActive(trainingInfo, row.type == IdleType::Training);
   SetObjActive(insInfo, row.type == IdleType::Institute);
   if (row.page) ChannelLogic::SendShuShuPageEvent(row.page);
+}
+
+// A tab has a dot while something waits at one of its posts.
+void UIPatrol::MarkFullPosts() {
+  for (const auto& row : kTabs) {
+    const TabItem* tab = btnlist->Item(int32_t(row.type));
+    if (!tab || row.type == IdleType::Patrol) continue;
+    const auto& posts = Utils::Table::Group(&DRIdlePlacement::Type, int32_t(row.type));
+    tab->dot->SetData(
+        std::ranges::any_of(posts, [](const auto* post) { return PostStateOf(*post).HasReward(); }));
+  }
 }
 
 Task<> UIPatrol::GetServerData() {

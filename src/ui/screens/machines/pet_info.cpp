@@ -39,7 +39,7 @@ class OSAPetItem : public OSAItem<OSAPetModel> {
     SetObjActive(battleBk, data->is_battle);
     SetObjActive(mask, !machine);
     SetObjActive(canUnlockTips, !machine && CanPay(row.CostItem));
-    redDot->SetParam(row.Group);
+    redDot->SetParam(machine ? row.Group : kNoRedDotArgument);
     redDot->RedUpdate();
   }
   void OnClickSelectBtn() { data->onSelect(data->table->Group); }

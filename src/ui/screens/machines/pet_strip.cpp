@@ -11,6 +11,8 @@ REGISTER(PetStrip);
 namespace {
 
 constexpr float kSlideSeconds = 0.15f;
+constexpr float kNamedFrom =
+    0.85f;  // scale of a card; smaller ones lie at the edge, which would cut the name
 
 }  // namespace
 
@@ -21,6 +23,7 @@ struct BattlePetModel {
 class UIBattlePetItem : public OSAItem<BattlePetModel> {
  public:
   void UpdateViews() override;
+  void LateUpdate() override;
 
   Ref<ModelHolder> PortraitRoot;
   Ref<Label> txt_name, txt_unlock_tips;
@@ -48,6 +51,11 @@ void UIBattlePetItem::UpdateViews() {
   if (!row) return;
   SetText(txt_name, row->Name);
   starNode->SetStar(row->Star);
+}
+
+void UIBattlePetItem::LateUpdate() {
+  const float shown = std::clamp((object().LocalScale().x - kNamedFrom) / (1 - kNamedFrom), 0.0f, 1.0f);
+  titleObj->alpha = txt_unlock_tips->object().alpha = shown;
 }
 
 void PetStrip::Show(const IntList& groups, int32_t current) {

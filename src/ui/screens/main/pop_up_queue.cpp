@@ -56,7 +56,10 @@ void PopUpQueue::ClearPopUI() {
 void PopUpQueue::CheckPopUI(PageType page, bool pagesLoading) {
   auto& main = Global<MainScreen>();
   auto& functions = Global<Functions>();
-  if (!initPopUI || functions.UnLockFuncing() || !App::State<engine::Forms>().Loading().empty()) return;
+  // What closed a moment ago may open the next screen a step later.
+  const bool settled = std::exchange(last_check_, Now().frame) + 1 >= Now().frame;
+  if (!settled || !initPopUI || functions.UnLockFuncing() || !App::State<engine::Forms>().Loading().empty())
+    return;
   if (opening_ && Utils::UI::IsOpen(opening_)) return;
   opening_ = nullptr;
 

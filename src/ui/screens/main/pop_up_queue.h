@@ -23,7 +23,8 @@ class PopUpQueue : public ComponentBase {
   void ProcessPopUI(std::deque<PopUI>& queue);
 
   std::deque<PopUI> waitPopUIList, waitPopUIListAfter;
-  int offers_ = 0;  // shown so far
+  int offers_ = 0;          // shown so far
+  int64_t last_check_ = 0;  // frame
   bool initPopUI = false;
   bool hasCheckFuncOpen = false;   // since the last notice
   const char* opening_ = nullptr;  // the screen of the last pop-up, until it has come and gone

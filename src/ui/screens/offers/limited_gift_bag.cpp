@@ -1,3 +1,4 @@
+// The pop-up that presents limited gifts as they come on offer. UILimitedPacksList lists those that run.
 #include "data/offers/limited_gifts.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"

@@ -95,9 +95,9 @@ Task<> UIDailyDiscounts::NextOffer() {
 Task<> UIDailyDiscounts::OnClickRefreshBtn() {
   const DiscountDraws::Slot slot = Global<DiscountDraws>().GetOpenRandomGacha();
   if (!slot.gacha) co_return;
-  if (RerollsLeft(slot) == 0) co_return OpenUITips("Tips_CountNotEnough", true);
   if (!CanPay({{Const::DiamondID, Load<DRRandomGacha>(slot.id)->RefreshPrice}}))
     co_return OpenUITips("Tips_DiamondNotEnough", true);
+  if (RerollsLeft(slot) == 0) co_return OpenUITips("Tips_CountNotEnough", true);
   const bool rolled = co_await Global<DiscountDraws>().RandomDailyDiscountInfo(slot.id);
   if (rolled) co_await ShowOffer(Running::Discount);
 }

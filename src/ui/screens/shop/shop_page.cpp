@@ -1,5 +1,6 @@
 // The shop tab of the main screen: chapter gifts, the daily shop, supply boxes, diamonds and gold, one below
 // the other in one scroll view.
+#include "data/activities/activities.h"
 #include "data/offers/month_cards.h"
 #include "data/shop/shop.h"
 #include "data/tutorial/guide_component.h"
@@ -55,6 +56,7 @@ void ShopPage::Update() {
 void ShopPage::CpnAwake() {
   Global<Shop>().ShopInfo.Changed.Add(this, &ShopPage::RefreshGoldShop);
   Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &ShopPage::RefreshGoldShop);
+  Global<Activities>().ActivityInfoList.Changed.Add(this, &ShopPage::RefreshGoldShop);
 }
 
 void ShopPage::ShowPage() {

@@ -85,7 +85,7 @@ void SignInAward::InitActivitySignIn(Row<DRActivitySignIn> row, int32_t activity
   SetObjActive(highlight, state == ClaimState::Claimable);
   SetObjActive(receivedImg, state == ClaimState::Claimed);
   SetObjActive(tips, state != ClaimState::Claimed);
-  SetText(tips, state == ClaimState::Open ? "SevenDayTaskBtn_Lock" : "LevelInvest_Unlock");
+  SetText(tips, state == ClaimState::Open ? "Common_NotReceive" : "LevelInvest_Unlock");
 }
 
 Task<> SignInAward::OnClickActivityBtn() {

@@ -77,6 +77,7 @@ void UIGuide::SetGuideView(const Prefab& view, Row<DRGuide> row, Ref<Object> tar
   if (curGuidePerfab) curGuidePerfab->object().Destroy();
   curGuidePerfab = view.New(root.Get()).Get<GuidePrefab>();
   curGuidePerfab->SetGuideInfo(row, target);
+  Raise();  // above what has opened since the last step
 }
 
 // A reward pop-up cannot be tapped under the cover, so it closes by itself.

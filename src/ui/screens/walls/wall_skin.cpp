@@ -36,19 +36,15 @@ void WallSkinItem::InitData(Row<DRWall> wall, Action<> onClick) {
 
 void WallSkin::InitData() {
   SkinItems.clear();
-  int first = 0;  // one that can be unlocked now, else the one in use
-  bool unlockable = false;
+  int in_use = 0;
   FillFrom<WallSkinItem>(*SkinTempParent, SkinTemp, Utils::Table::LoadAll<DRWall>(),
                          [&](WallSkinItem& card, const DRWall& wall) {
                            const int index = int(SkinItems.size());
                            card.InitData(&wall, {this, [this, index] { OnWallSkinItem(index); }});
                            SkinItems.emplace_back(&card);
-                           const bool new_one = Global<Walls>().CanUnlock(wall);
-                           const bool in_use = card.dRWall == Global<Walls>().wallModel->WallTable;
-                           if (new_one || (in_use && !unlockable)) first = index;
-                           unlockable |= new_one;
+                           if (card.dRWall == Global<Walls>().wallModel->WallTable) in_use = index;
                          });
-  OnWallSkinItem(first);
+  OnWallSkinItem(in_use);
 }
 
 void WallSkin::OnWallSkinItem(int index) {

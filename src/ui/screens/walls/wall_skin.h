@@ -26,7 +26,7 @@ class WallSkinItem : public ComponentBase {
 
 class WallSkin : public ComponentBase {
  public:
-  void InitData();  // rebuilds the cards and shows a wall that can be unlocked, or else the one in use
+  void InitData();  // rebuilds the cards and shows the wall in use
   void OnClickLeft() { OnWallSkinItem(Index - 1); }
   void OnClickRight() { OnWallSkinItem(Index + 1); }
   Task<> OnClickWallUse();

@@ -1,0 +1,76 @@
+#include "engine/render/words.h"
+
+#include <unicode/ubrk.h>
+
+#include <memory>
+
+#include "engine/core/app.h"
+
+namespace engine {
+namespace {
+
+struct Dictionary {
+  struct Close {
+    void operator()(UBreakIterator* i) const { ubrk_close(i); }
+  };
+  std::unique_ptr<UBreakIterator, Close> iterator;
+
+  // The same dictionary serves both kinds of Chinese and Japanese.
+  Dictionary() {
+    UErrorCode failed = U_ZERO_ERROR;
+    iterator.reset(ubrk_open(UBRK_WORD, "zh", nullptr, 0, &failed));
+    if (U_FAILURE(failed)) {
+      LogWarning(std::string("no dictionary of words: ") + u_errorName(failed));
+      iterator.reset();
+    }
+  }
+};
+
+// They belong to the word before them ...
+bool IsEnding(char32_t c) {
+  static const std::u32string_view all = U"的了着著过過们們吗嗎吧呢はがをにでともの";
+  return all.find(c) != all.npos;
+}
+// ... and these to the one behind.
+bool IsBeginning(char32_t c) {
+  static const std::u32string_view all = U"第每各";
+  return all.find(c) != all.npos;
+}
+
+}  // namespace
+
+std::vector<bool> WordStarts(std::u32string_view text) {
+  std::vector<bool> starts(text.size(), true);
+  UBreakIterator* words = App::State<Dictionary>().iterator.get();
+  if (!words) return starts;
+  std::u16string units;
+  std::vector<size_t> at;  // for each unit the character that it belongs to
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] > 0xffff) {
+      units += char16_t(0xd7c0 + (text[i] >> 10));
+      units += char16_t(0xdc00 + (text[i] & 0x3ff));
+      at.push_back(i);
+    } else {
+      units += char16_t(text[i]);
+    }
+    at.push_back(i);
+  }
+  UErrorCode failed = U_ZERO_ERROR;
+  ubrk_setText(words, units.data(), int32_t(units.size()), &failed);
+  if (U_FAILURE(failed)) return starts;
+
+  starts.assign(text.size(), false);
+  // Names are in no dictionary, which takes them for a row of words of one character.
+  bool single_before = false;
+  int32_t from = 0;
+  for (int32_t to = ubrk_next(words); to != UBRK_DONE; from = to, to = ubrk_next(words)) {
+    const size_t first = at[size_t(from)];
+    const char32_t before = first > 0 ? text[first - 1] : 0;
+    const bool single = to - from == 1 && ubrk_getRuleStatus(words) >= UBRK_WORD_KANA;
+    starts[first] = !(single && (IsEnding(text[first]) || single_before)) && !IsBeginning(before);
+    single_before = single && !IsEnding(text[first]);
+  }
+  return starts;
+}
+
+}  // namespace engine
