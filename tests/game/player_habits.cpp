@@ -115,7 +115,8 @@ Interest InterestIn(const Widget& widget) {
     return words == word || words.starts_with(std::string(word) + " (");
   };
   if (std::ranges::any_of(kGainWords, says) && !widget.IsTab() && !widget.IsGrey()) return Interest::Gain;
-  const bool marked = widget.HasRedDot() || (handler == "OnClickCell" && widget.Shows("Arrow"));
+  const bool marked = widget.HasRedDot() || widget.Shows("canUnlockTips") ||
+                      (handler == "OnClickCell" && widget.Shows("Arrow"));
   if (!marked) return Interest::None;
   if (widget.IsTab()) return Interest::Tab;
   return widget.IsInList() ? Interest::Choice : Interest::Look;
