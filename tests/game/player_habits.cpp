@@ -79,7 +79,7 @@ constexpr Habit kHabits[] = {
 constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collect", "Sign in", "Receive"};
 // Cells that pay when tapped, and the object that tells so.
 constexpr std::pair<const char*, const char*> kMarkedClaims[] = {{"OnClickMilestone", "claimable"},
-                                                                 {"BattlePass*OnClickIconBtn", "Receive"}};
+                                                                 {"OnClickIconBtn", "Receive"}};
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
