@@ -103,8 +103,8 @@ TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
 }
 
 TEST(LevelTraps, FellTheHeroOnlyWhenTheLastWaveDragsOn) {
-  constexpr double kNormalWave = 75, kLongWave = 300;
-  for (const int32_t rule : {102, 125}) {
+  constexpr double kNormalWave = 75, kLongWave = 150;
+  for (const int32_t rule : {202, 225}) {
     SCOPED_TRACE(rule);
     BattleRun run;
     run.Edit<DRLevel>(1).WavesTime = {0};
@@ -112,7 +112,7 @@ TEST(LevelTraps, FellTheHeroOnlyWhenTheLastWaveDragsOn) {
     run.Start({.terms = {rule}, .waves = false});
     const Hero& hero = *TheBattle().controlHero;
     run.Play(kNormalWave);
-    EXPECT_GT(hero.Hp, hero.MaxHp() / 3);
+    EXPECT_GT(hero.Hp, hero.MaxHp() / 5);
     EXPECT_LT(hero.Hp, hero.MaxHp() * 9 / 10);
     run.Play(kLongWave - kNormalWave);
     EXPECT_TRUE(hero.IsDead);

@@ -117,6 +117,24 @@ TEST_F(SharedWidgets, TasksAreSortedAndMoveDownOnceClaimed) {
   EXPECT_EQ(order(), "213");
 }
 
+TEST_F(SharedWidgets, AFingerThatGoesOnClaimingIsNotLedAway) {
+  auto& list = Make<TaskList>();
+  std::vector<TaskLook> tasks{{.id = 1, .state = ClaimState::Claimable}, {.id = 2, .jump = 1}};
+  int away = 0;
+  list.Init({.rows = [&] { return tasks; },
+             .claim =
+                 [&](int32_t) {
+                   tasks[0].state = ClaimState::Claimed;
+                   return AnswerLater(true);
+                 },
+             .go = {owner, [&](TaskLook) { ++away; }}});
+  for (double pause : {0.2, 1.3, 1.0}) {
+    run.Play(pause);
+    engine::PressBelow(*list.list->CellOf(0), "OnClickTask");
+  }
+  EXPECT_EQ(away, 1);
+}
+
 TEST_F(SharedWidgets, ADrawKeepsItsRewardBackUntilTheAnimationEnds) {
   const auto animate = []() -> Task<> { co_await Delay(2); };
   Task<bool> draw = PlayDraw(owner, {.ask = [] { return AnswerLater(true); }, .animate = animate});

@@ -261,7 +261,9 @@ TEST(PreparedArt, LeavesNothingToDoInTheFrameAndStaysWithItsOwner) {
       "+SpriteRenderer sprite=effect/Glow scale=1.5\n  - Shield +SpriteRenderer sprite=panel 2x1 off");
   const Prefab foe = store.Get("test/Foe");
   auto level = MakeOwn<Living>();
+  App::State<Screen>().draws = false;  // a game that has fallen behind skips frames while it loads
   Finish(PrepareArt(*level, {foe}));
+  App::State<Screen>().draws = true;
   const size_t prepared = painter.Kept();
   for (int frame = 0; frame < 700; ++frame) app.StepFrame();
   EXPECT_EQ(painter.Kept(), prepared);

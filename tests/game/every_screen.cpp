@@ -173,7 +173,7 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   };
   tabs_.clear();
   reopen_();
-  EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name)) << name;
+  EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name) || MayBeSoldOut(name)) << name;
   EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
   if (App::State<engine::Resources>().Find(name).empty()) Note(name + " has no template");
   Look(picture);

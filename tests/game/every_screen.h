@@ -58,6 +58,8 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   static bool IsTab(const Widget& widget);
   // Tabs count with their words; the cells of a list are one.
   virtual std::string NameOnce(const Widget& widget) const;
+  // Whether an earlier press may have bought the last thing on a screen, which then closes at once.
+  virtual bool MayBeSoldOut(std::string_view) const { return false; }
   // What he has reached is announced at any time, one function after another, over whatever is open.
   void CloseAnnouncements();
   void ClosePopUps();

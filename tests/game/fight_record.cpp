@@ -89,6 +89,8 @@ FightWatch::FightWatch(FightRecord& record) : record_(record) {
     ++record_.kills[enemy->tableData->Id];
     record_.kill_height += enemy->WPosition().y;
   });
+  // The first hero's fall stops the fight, so nobody looks at it any more.
+  TheBattle().OnOpenResurrectionEvent.Add(*this, [this] { ++record_.heroes_fallen; });
   ChooseSkillMgr::Instance().OnChooseSkill.Add(*this,
                                                [this](int32_t card, int32_t) { ++record_.cards[card]; });
   for (const LevelBuffData& rule : InBattle<LevelBuffs>().Datas) ++record_.rules[rule.ID];
@@ -138,6 +140,8 @@ void FightWatch::Look() {
 
 FightWatch::~FightWatch() {
   End();
+  // A wall that fell earlier was hit, too.
+  record_.hit_before_last_wave += !last_wave_ && record_.wall_before_last_wave < kWhole;
   record_.last_minute.samples += int(views_.size());
   for (const auto& [in_view, near] : views_) {
     record_.last_minute.in_view += in_view;
@@ -155,6 +159,7 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
   std::printf(
       "\nlevel | in view, near | last minute | most | killed at | most frequent kind | hit before the end\n");
   FightRecord all;
+  std::map<int32_t, int> main_kills;
   for (const auto& [level, record] : levels) {
     const int kills = Total(record.kills);
     const auto often = std::ranges::max_element(record.kills, {}, &std::pair<const int32_t, int>::second);
@@ -164,7 +169,8 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
                 often == record.kills.end() ? 0 : Share(often->second, kills),
                 often == record.kills.end() ? "" : NameOf(often->first, &DREnemy::name).c_str(),
                 record.hit_before_last_wave, record.fights, 100 * record.wall_before_last_wave);
-    for (const auto& [id, count] : record.kills) all.kills[id] += count;
+    if (Utils::Table::Load<DRLevel>(level)->Type == int32_t(Battle::LevelType::Normal))
+      for (const auto& [id, count] : record.kills) main_kills[id] += count;
     for (const auto& [id, count] : record.enemies) all.enemies[id] += count;
     for (const auto& [id, skill] : record.skills) {
       all.skills[id].carriers += skill.carriers;
@@ -181,13 +187,14 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
     all.heroes_fallen += record.heroes_fallen;
   }
 
-  std::printf("\nkills:");
-  for (const auto& [id, count] : all.kills)
-    std::printf(" %s %.1f%%", NameOf(id, &DREnemy::name).c_str(), Share(count, Total(all.kills)));
+  std::printf("\nkills in the main levels:");
+  for (const auto& [id, count] : main_kills)
+    std::printf(" %s %.1f%%", NameOf(id, &DREnemy::name).c_str(), Share(count, Total(main_kills)));
   std::printf("\nskills, by the share of those who carry them and used them:");
   for (const auto& [id, skill] : all.skills)
-    std::printf(" %d %s %.0f%% of %d;", id, NameOf(id, &DRWeapon::Name).c_str(),
-                Share(skill.users, skill.carriers), skill.carriers);
+    if (skill.carriers > 0)
+      std::printf(" %d %s %.0f%% of %d;", id, NameOf(id, &DRWeapon::Name).c_str(),
+                  Share(skill.users, skill.carriers), skill.carriers);
   std::printf("\ndrops a fight:");
   for (const auto& [id, count] : all.happened[Happening::Drop])
     std::printf(" %s %.1f", NameOf(id, &DRItem::Name).c_str(), double(count) / all.fights);

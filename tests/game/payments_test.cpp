@@ -73,6 +73,11 @@ class Payments : public EveryScreen {
     return widget.Path() + (IsTab(widget) ? widget.Words() : "");
   }
 
+  bool MayBeSoldOut(std::string_view screen) const override {
+    const auto next = tried_.lower_bound(std::string(screen) + "/");
+    return next != tried_.end() && next->starts_with(screen);
+  }
+
   // Most cells only tell about the item.
   static bool IsLeftAlone(const Widget& widget) {
     const auto* cell = widget.object()->FindAbove<ItemCommonPrefab>();

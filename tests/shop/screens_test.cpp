@@ -155,6 +155,20 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   EXPECT_THAT(Texts(silver.object()), Contains("×360"));
 }
 
+TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
+  run.Grant({{DiamondID, 5000}});
+  ShowPage("ShopPage");
+  Goto(StoreType::NormalSupplyBox);
+  for (int i = 0; i < 9; ++i) Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kSilverBox), 10));
+  page->FindBelow<SupplyBox>()->OnClickCostTenBtn();
+  run.Play(8);
+  Tap("OnClickSkipBtn");
+  EXPECT_THAT(run.Texts("UIOpenBox"), Contains("0 left today"));
+  engine::PressBelow(Utils::UI::FindUI("UIOpenBox")->object(), "OnClickBuy");
+  run.Play(0.5);
+  EXPECT_THAT(run.Texts("UITips"), Contains("The limit is reached."));
+}
+
 TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
   for (int i = 0; i < 3; ++i) {
     Await(Global<Shop>().BuyShop(proto::shop::BUY_ITEM, 1, 1));

@@ -116,7 +116,7 @@ void Window::Resized() {
   screen.Resize(w, h);
 }
 
-void Window::Draw(bool on) { App::State<Screen>().painter = on ? painter_.get() : nullptr; }
+void Window::Draw(bool on) { App::State<Screen>().draws = on; }
 void Window::Show() {
   if (renderer_) return SDL_RenderPresent(renderer_);
   SDL_Surface* to = SDL_GetWindowSurface(window_);

@@ -44,7 +44,7 @@ Vec2 Screen::ToCanvas(Vec2 pixel) const {
 }
 
 void Screen::Draw() {
-  if (painter) Guard("frame", [this] { painter->Frame(); });
+  if (painter && draws) Guard("frame", [this] { painter->Frame(); });
 }
 
 // From the camera's space, where its view is as high as the canvas, to the world.

@@ -58,7 +58,8 @@ class Screen {
   Rect View() const;  // what the camera sees of the world; zero-sized without a camera
   Camera* TheCamera() const { return cameras_.empty() ? nullptr : cameras_.front(); }
 
-  Painter* painter = nullptr;  // set by the window; null: steps draw nothing
+  Painter* painter = nullptr;  // set by the window; null: nothing is ever drawn
+  bool draws = true;           // whether this step is drawn; of several in a row only the last is
   void Draw();                 // called by the engine at the end of a step
 
   Screen();

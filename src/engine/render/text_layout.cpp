@@ -262,14 +262,15 @@ class Setter {
       };
       float width = 0, seen = 0;
       for (size_t to = from, ends = 0;; ++to) {
-        const float full = seen / limit;
+        // Centred lines look best when equally long, others when full, the last one a little.
         const bool closes = to == end || chars_[to].c == '\n';
+        const float full = seen / std::max(limit, 1.0f);
+        const float uneven =
+            style_.align == Align::Middle ? full * full : (1 - full) * (1 - full) * (closes ? 0.3f : 1);
         if (closes) {
-          add(to + 1, style_.align == Align::Middle ? full * full : 0);
+          add(to + 1, uneven);
           break;
         }
-        // Centred lines look best when equally long, others when full.
-        const float uneven = style_.align == Align::Middle ? full * full : (1 - full) * (1 - full);
         if (to > from && chars_[to].begins) {
           add(to, uneven + kCutCosts[chars_[to].begins]);
           ++ends;

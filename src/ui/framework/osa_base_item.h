@@ -13,6 +13,7 @@
 #include <memory>
 
 #include "framework/objects/component_base.h"
+#include "util/shared.h"
 
 class OSABaseItem : public ComponentBase {
  public:
@@ -29,7 +30,7 @@ class OSAItem : public OSABaseItem {
  public:
   // Points to the list's own model, so a change outlives the cell. It stays valid when the list is refilled.
   // Null until the first model is set.
-  std::shared_ptr<Model> data;
+  Shared<Model> data;
   // For cells that are placed in a screen without a list.
   void SetModel(Model model) {
     data = std::make_shared<Model>(std::move(model));

@@ -77,7 +77,12 @@ class TaskList : public ComponentBase {
   DESCRIBE(list, empty)
 
  private:
+  // After a claim another row may lie under the finger that goes on claiming: for so many seconds, Go is
+  // deaf.
+  static constexpr double kRowsSettle = 0.8;
+
   Task<> Press(TaskLook task);
   Source source_;
   bool busy_ = false;
+  double claimed_at_ = -kRowsSettle;
 };

@@ -59,7 +59,15 @@ Ref<UIIntensifierDrawItem> IntensifierDrawRoll::Stop() {
 
 Task<> IntensifierDrawRoll::DelayHighLight(Ref<UIIntensifierDrawItem> prize) {
   constexpr float kHighlightDelay = 0.1f;
-  co_await RealDelay(kHighlightDelay);
+  const float speed = -prize->object().LocalPosition().x / kHighlightDelay;
+  for (float left = kHighlightDelay; left > 0; left -= Now().real_step) {
+    co_await NextStep();
+    Shift(speed * std::min(left, Now().real_step));
+  }
   highLightObj->SetLocalPosition(prize->object().LocalPosition());
   highLightObj->SetActive(true);
+}
+
+void IntensifierDrawRoll::Shift(float right) {
+  for (auto& item : Items) item->object().SetLocalPosition(item->object().LocalPosition() + Vec2{right, 0});
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The reel of the intensifier: rewards run along a path, in real time, until the player stops them. The one
-// nearest to the middle is the prize.
+// nearest to the middle is the prize, and comes to rest there.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"
@@ -35,6 +35,7 @@ class IntensifierDrawRoll : public GameComponent {
   void Update() override;
   Vec2 MovePosition(size_t cell);
   Task<> DelayHighLight(Ref<UIIntensifierDrawItem> prize);
+  void Shift(float right);
 
   FloatList progress;  // of each cell, in points of the path
   float curSpeed = 0;

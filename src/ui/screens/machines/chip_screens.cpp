@@ -95,8 +95,10 @@ SCREEN(UIPetChipCompareTwo, [] { return SampleChip(false); });
 
 void UIPetChipCompareTwo::Redraw() {
   UIPetChipCompare::Redraw();
-  for (int32_t slot = 0; slot < std::ssize(cards); ++slot)
-    if (const auto chip = Global<MechaChips>().FindChip(WornIn(slot)))
-      cards[size_t(slot)]->SetModel(
-          {chip, {this, &UIPetChipCompareTwo::OnClickChipItem}, slot == curr_slot_idx});
+  for (int32_t slot = 0; slot < std::ssize(cards); ++slot) {
+    const auto& card = cards[size_t(slot)];
+    const auto chip = Global<MechaChips>().FindChip(WornIn(slot));
+    SetObjActive(card, bool(chip));
+    if (chip) card->SetModel({chip, {this, &UIPetChipCompareTwo::OnClickChipItem}, slot == curr_slot_idx});
+  }
 }

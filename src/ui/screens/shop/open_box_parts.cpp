@@ -72,9 +72,10 @@ Task<> OpenBoxAnimation::PlaySAnimation(Ref<Object> card) {
 
 void ShopBuyPrice::InitInfo(Row<DRShop> table, Action<int32_t> callBack) {
   buy_ = std::move(callBack);
-  Maxtimes = IsManyBuy ? AffordableDraws(table) : std::min(1, DrawsLeft({table}));
-  object().SetActive(Maxtimes > (IsManyBuy ? 1 : 0));
+  Maxtimes = IsManyBuy ? AffordableDraws(table) : 1;
+  object().SetActive(!IsManyBuy || Maxtimes > 1);
   if (Maxtimes == 0) return;
+  object().Get<Image>().grey = DrawsLeft({table}) == 0;
   SetText(TimesDesc, "Shop_OpenBox", Maxtimes);
   price->Show(CostOf({table, Maxtimes}));
 }
