@@ -74,7 +74,7 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
 
   const DRRole& ember = *Load<DRRole>(501001);
   EXPECT_TRUE(Utils::Actor::CalcBaseDataAttr(ember, 1).empty());
-  EXPECT_EQ(Utils::Actor::CalcBaseDataAttr(ember, 2).Get(BaseWeaponUIAttrType::RangeDamage), 0.017f);
+  EXPECT_EQ(Utils::Actor::CalcBaseDataAttr(ember, 2).Get(BaseWeaponUIAttrType::RangeDamage), 0.02f);
 }
 
 }  // namespace
