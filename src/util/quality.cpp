@@ -7,14 +7,18 @@ namespace Utils {
 namespace {
 
 struct Quality {
-  const char *name, *color;  // the name's key
+  const char *name, *color, *dark_name;  // the names are keys
   bool steps;
 };
 constexpr Quality kQualities[] = {
-    {"Quality_1", "#dadada", false},       {"Quality_2", "#80d47e", false},
-    {"Quality_3", "#85bef9", false},       {"Quality_4", "#e285f9", true},
-    {"Quality_5", "#fcd668", true},        {"Quality_6", "#e85f60", true},
-    {"Equip_Quality_19", "#f59faa", true}, {"Equip_Quality_25", "#e2a5d8", true},
+    {"Quality_1", "#dadada", "Equip_Quality_1", false},
+    {"Quality_2", "#80d47e", "Equip_Quality_2", false},
+    {"Quality_3", "#85bef9", "Equip_Quality_3", false},
+    {"Quality_4", "#e285f9", "Equip_Quality_4", true},
+    {"Quality_5", "#fcd668", "Equip_Quality_8", true},
+    {"Quality_6", "#e85f60", "Equip_Quality_13", true},
+    {"Equip_Quality_19", "#f59faa", "Equip_Quality_19", true},
+    {"Equip_Quality_25", "#e2a5d8", "Equip_Quality_25", true},
 };
 const Quality& Of(int32_t quality) { return kQualities[quality < 1 || quality > 8 ? 0 : quality - 1]; }
 
@@ -65,6 +69,13 @@ engine::Color Game::GetQualityColor(int32_t quality) { return ColorsOf(quality).
 std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, const std::string& dec) {
   const auto& q = Of(Quality);
   return Label(q.name, q.color, q.steps, Game::GetQualityLevel(Quality, QualityLevel), Type, dec);
+}
+
+std::string GetQualityNameNoColor(int32_t Quality, int32_t QualityLevel, int32_t Type,
+                                  const std::string& dec) {
+  const auto& q = Of(Quality);
+  return Label(q.dark_name, Quality == 2 && Type == kQualityName ? q.color : "#202D42", q.steps,
+               Game::GetQualityLevel(Quality, QualityLevel), Type, dec);
 }
 
 engine::Color QualityTint(int32_t quality) {

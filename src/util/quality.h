@@ -20,6 +20,9 @@ std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, 
 engine::Color QualityTint(int32_t quality);  // the colour of that name
 
 // ---- Unused: nothing in the game calls these
+// GetQualityName in dark, for light ground.
+std::string GetQualityNameNoColor(int32_t Quality, int32_t QualityLevel, int32_t Type,
+                                  const std::string& dec = "");
 namespace Game {
 
 // Colours of the qualities 1 to 5 for <color=…>; any other quality has that of 1.

@@ -11,6 +11,8 @@
 #include "battle/units/hero_animation.h"
 #include "battle/units/hero_voices.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/player/save_data.h"
 #include "engine/ui/graphic.h"
@@ -134,6 +136,20 @@ TEST_F(HeroInBattle, SurvivesThenRevivesByEquipmentThenDies) {
   EXPECT_EQ(deaths, 2);
   EXPECT_EQ(hero.heroAnim->Action(), HeroAction::Dead);
   EXPECT_TRUE(TheBattle().GameOver);
+}
+
+TEST_F(HeroInBattle, IsProtectedForWholeSecondsAfterARevive) {
+  Hero& hero = Start();
+  for (const auto& [bonus, seconds] : {std::pair{0.9f, 0.0}, {2.7f, 2.0}}) {
+    Global<Heroes>().heroModel->SetData(ActorAttribute::ResurrectionInvincible, BaseModel::Origin::Talent,
+                                        bonus);
+    hero.Resurrection(50);
+    EXPECT_EQ(hero.God(), seconds > 0);
+    if (seconds > 0) run.Play(seconds - 0.2);
+    EXPECT_EQ(hero.God(), seconds > 0);
+    run.Play(0.4);
+    EXPECT_FALSE(hero.God());
+  }
 }
 
 TEST_F(HeroInBattle, AdrenalineStartsOverAndLeavesOtherProtectionAlone) {

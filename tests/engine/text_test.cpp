@@ -26,7 +26,7 @@ TEST(Text, EveryScriptIsMeasuredAndDrawn) {
   };
   for (auto [text, lines] :
        {Case{"The hero holds the wall until dawn.", 2}, Case{"英雄守住城墙直到黎明到来的那一刻。", 2},
-        Case{"勇者は夜明けまで城壁を守り抜きます。", 2}, Case{"영웅은 새벽까지 성벽을 지킵니다.", 2},
+        Case{"勇者は夜明けまで城壁を守り抜きます。", 3}, Case{"영웅은 새벽까지 성벽을 지킵니다.", 2},
         Case{"البطل يحمي السور حتى طلوع الفجر.", 2}}) {
     App app;
     Object& o = Object::New("text", &App::State<Scene>().interface());
@@ -80,6 +80,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"Goro Ironreed joins", 150, {"Goro Ironreed", "joins"}},  // a name stays together
       {"守住城墙！", 85, {"守住", "城墙！"}},                    // no word is cut, and no mark begins a line
       {"纳迪尔加入", 65, {"纳迪尔", "加入"}},                    // not even a name
+      {"英雄守住城墙", 65, {"英雄", "守住", "城墙"}},            // where there is room for another line
       {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},            // nor does what a number counts
       {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},  // sentences part at their marks
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase

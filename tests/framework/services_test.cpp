@@ -134,7 +134,7 @@ TEST_F(Framework, TheWaitingOverlayShowsASpinnerAndGivesUp) {
   EXPECT_EQ(state(), 1);
   Play(0.4);
   EXPECT_EQ(state(), 2);
-  Play(wait.OverTime - 0.5);
+  Play(35.5);
   EXPECT_EQ(state(), 2);
   Play(1);
   EXPECT_EQ(state(), 0);

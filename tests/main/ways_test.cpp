@@ -1,5 +1,6 @@
 // Where the main screen sends a player, in the whole game with every function open.
 #include "data/levels/level_entry.h"
+#include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
@@ -56,6 +57,22 @@ TEST_F(Ways, EachLeadsFromAShortageToItsPlace) {
     EXPECT_EQ(FindUI<UIMain>("UIMain")->curPage(), PageType(way.ParentSys));
     EXPECT_TRUE(way.prefabPath.empty() || IsOpen(way.prefabPath));
     Utils::UI::CloseAll("UIMain");
+  }
+}
+
+TEST_F(Ways, TheTopBarClosesItsScreenOnTheWayToTheShop) {
+  StartRich();
+  ReachMainScreen();
+  for (const char* screen : {"UITalent", "UIMonthlyPass", "UIChallenge"}) {
+    Utils::UI::OpenUI(screen);
+    game.Play(1);
+    Utils::UI::DeleteUI("UIBuffInfo");  // today's rules, which challenges show first
+    game.Play(1);
+    engine::PressBelow(FindUI(screen)->object(), "OnClickGoldBtn");
+    game.Play(1);
+    EXPECT_FALSE(IsOpen(screen)) << screen;
+    EXPECT_EQ(FindUI<UIMain>("UIMain")->curPage(), PageType::Shop) << screen;
+    Global<MainScreen>().UIMainSkip(1);
   }
 }
 

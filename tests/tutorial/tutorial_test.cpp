@@ -47,13 +47,16 @@ struct Tutorial : testing::Test {
     for (int turn = 0; turn < 40; ++turn) {
       run->Play(0.7);
       if (GuidePointsAt()) return Guide().CurGuide();
-      if (IsOpen("UIGuide") || FindUI("UIMain")->IsTopActive()) continue;
-      if (auto* announcement = FindUI("UINewFuncUnlock"))
-        announcement->OnClickBackGround();
-      else
-        Utils::UI::CloseAll("UIMain");
+      if (!IsOpen("UIGuide")) ClosePopUps();
     }
     return 0;
+  }
+  static void ClosePopUps() {
+    if (FindUI("UIMain")->IsTopActive()) return;
+    if (auto* announcement = FindUI("UINewFuncUnlock"))
+      announcement->OnClickBackGround();
+    else
+      Utils::UI::CloseAll("UIMain");
   }
   void TapTarget() {
     engine::TapAt(GuidePointsAt()->WorldRect().mid);
@@ -123,6 +126,21 @@ TEST_F(Tutorial, WaitsWhileANewHeroIsShown) {
   EXPECT_TRUE(IsOpen("UIShowRecruit"));
   EXPECT_FALSE(IsOpen("UIGuide"));
   Utils::UI::DeleteUI("UIShowRecruit");
+  EXPECT_NE(NextStep(), 0);
+}
+
+TEST_F(Tutorial, WaitsForAPlayerWhoHasOpenedSomethingElse) {
+  ComeHomeFrom(1);
+  for (int turn = 0; turn < 200 && !IsOpen("UIGuide"); ++turn) {
+    if (turn % 7 == 6) ClosePopUps();
+    run->Play(0.1);
+  }
+  ASSERT_TRUE(IsOpen("UIGuide"));
+  Utils::UI::OpenUI("UITask");
+  run->Play(2);
+  EXPECT_TRUE(IsOpen("UITask"));
+  EXPECT_FALSE(IsOpen("UIGuide"));
+  Utils::UI::DeleteUI("UITask");
   EXPECT_NE(NextStep(), 0);
 }
 

@@ -93,6 +93,8 @@ TEST(GameTexts, QualitiesWearTheirColours) {
       {Utils::GetQualityName(3, 7, 1), "<color=#85bef9>Blue</color>"},
       {Utils::GetQualityName(9, 0, 0, "Sword"), "<color=#dadada>Sword</color>"},
       {Utils::GetQualityName(5, 0, 4), ""},
+      {Utils::GetQualityNameNoColor(6, 15, 1), "<color=#202D42>Red+2</color>"},
+      {Utils::GetQualityNameNoColor(2, 0, 3), "<color=#80d47e>Green</color>"},
   };
   for (auto& [got, wanted] : cases) EXPECT_EQ(got, wanted);
   for (auto [quality, level, step] : {std::array{4, 4, 0}, {4, 13, 0}, {5, 30, 5}, {4, 7, 3}, {4, 31, 0}})

@@ -4,6 +4,13 @@
 #include "framework/loading/data_loader.h"
 #include "framework/paths.h"
 
+void BaseWeaponController::AddLoadingAsset(int32_t weaponId) { LoadingAsset.Add(weaponId, 1); }
+
+void BaseWeaponController::RemoveLoadingAsset(int32_t weaponId) {
+  int32_t* count = LoadingAsset.Find(weaponId);
+  if (count && --*count == 0) LoadingAsset.Erase(weaponId);
+}
+
 bool BaseWeaponController::CheckWeaponTableObjNull(const DRWeapon& table) {
   if (!table.WeaponObj.empty()) return false;
   LogWarning(std::to_string(table.Id) + " 没有对应的武器资源");
@@ -18,11 +25,11 @@ Task<engine::Prefab> BaseWeaponController::LoadWeaponASync(Owner callbackOwner, 
 Task<std::optional<engine::Prefab>> BaseWeaponController::LoadIntoSet(Row<DRWeapon> row) {
   const int32_t id = row->Id;
   const uint32_t generation = generation_;
-  LoadingAsset.Add(id, 1);
+  AddLoadingAsset(id);
   auto loading = LoadWeaponASync(*this, *row);
   const engine::Prefab prefab = co_await loading;
   if (generation != generation_) co_return std::nullopt;
-  if (int32_t* count = LoadingAsset.Find(id); count && --*count == 0) LoadingAsset.Erase(id);
+  RemoveLoadingAsset(id);
   co_return prefab;
 }
 

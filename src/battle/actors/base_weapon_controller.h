@@ -17,6 +17,9 @@ class BaseWeaponController : public GameComponent {
 
   Object& WeaponRoot() const { return EquipRoot ? *EquipRoot : object(); }
 
+  // Counts loads per weapon id, so that a weapon is not created twice while its template loads.
+  void AddLoadingAsset(int32_t weaponId);
+  void RemoveLoadingAsset(int32_t weaponId);
   bool IsLoading(int32_t weaponId) const { return LoadingAsset.Has(weaponId); }
 
   static bool CheckWeaponTableObjNull(

@@ -134,7 +134,7 @@ class Hero : public ActorBase {
   Event<Vec2, ActorType> OnKillEnemy;  // the battle raises these two on the controlled hero
   Event<> OnPickFood;
 
-  std::string InvincibleRes;  // the effect of adrenaline
+  std::string InvincibleRes;  // the effect of revive protection and adrenaline
   float resurrectionRepelDis = 1.5f;
   float resurrectionRepelRadius = 3.5f;
 
@@ -189,6 +189,7 @@ class Hero : public ActorBase {
   bool AdmitHit();
   void AfterHit(int32_t damage);
   void PlayHurtEffect();
+  void ShowAura(LifeRef<Effect> Hero::* slot, std::function<bool()> stillWanted);
   void UpdateProtection();
 
   BaseFigures base_{_maxHp, _speed};
@@ -206,7 +207,7 @@ class Hero : public ActorBase {
   bool petGod = false;
   float petModifySpd = 1;
   IntervalTime HurtEffectTime{0.45f};
-  LifeRef<Effect> adrenalineEffect;
+  LifeRef<Effect> GodEffect, adrenalineEffect;
   double adrenalineEnd_ = 0;  // game time; 0 without adrenaline
   bool adrenalineFlickers_ = false;
 };

@@ -10,6 +10,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/units/hero_animation.h"
+#include "data/levels/battle_allowances.h"
 #include "data/player/device_settings.h"
 #include "engine/host/device.h"
 #include "engine/render/animator.h"
@@ -130,6 +131,11 @@ void Hero::Resurrection(float hpRate) {
   for (IAtkable* near : InBattle<Targets>().OverlapCircleAll(WPosition(), resurrectionRepelRadius))
     if (ActorBase* enemy = near->AsActor())
       enemy->ActorRepel(resurrectionRepelDis, object().Position(), true);
+
+  const float seconds = ResurrectionInvincibleTime();
+  if (seconds <= 0) return;
+  SetTimeGod(seconds);
+  ShowAura(&Hero::GodEffect, [this] { return god; });
 }
 
 // ---- Protection
@@ -145,16 +151,24 @@ void Hero::PickAdrenaline(float seconds) {
   SetTimeGod(seconds);
   adrenalineEnd_ = Now().game + seconds;
   adrenalineFlickers_ = false;
-  PlayEffect(InvincibleRes, {.parent = this, .autoReturn = false}, [this](Effect& aura) {
-    Dismiss(adrenalineEffect);
-    adrenalineEffect = aura;
-    if (adrenalineEnd_ == 0) Dismiss(adrenalineEffect);  // it arrived too late
+  ShowAura(&Hero::adrenalineEffect, [this] { return adrenalineEnd_ > 0; });
+}
+
+// Replaces the effect in a slot. One that arrives when it is no longer wanted goes straight back.
+void Hero::ShowAura(LifeRef<Effect> Hero::* slot, std::function<bool()> stillWanted) {
+  PlayEffect(InvincibleRes, {.parent = this, .autoReturn = false}, [=, this](Effect& aura) {
+    Dismiss(this->*slot);
+    this->*slot = aura;
+    if (!stillWanted()) Dismiss(this->*slot);
   });
 }
 
 void Hero::UpdateProtection() {
   const double now = Now().game;
-  if (now > GodTime) god = false;
+  if (god && now > GodTime) {
+    god = false;
+    Dismiss(GodEffect);
+  }
   if (adrenalineEnd_ == 0) return;
   const bool ending = now >= adrenalineEnd_ - kAdrenalineFlickerSeconds;
   if (ending && adrenalineEffect && !std::exchange(adrenalineFlickers_, true)) adrenalineEffect->Flicker();

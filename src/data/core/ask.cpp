@@ -93,6 +93,16 @@ Task<> CustomSesstionRefresh() {
   Global<ServerConnection>().Refreshed.Raise();
 }
 
+// The overlay gives up sooner than a patient call, which therefore takes it anew as long as it waits.
+Task<> HoldOverlay(std::weak_ptr<void> waiting) {
+  constexpr double kPause = 30;  // seconds
+  while (true) {
+    co_await RealDelay(kPause);
+    if (waiting.expired()) co_return;
+    Overlay::Lock(1);
+  }
+}
+
 Task<std::string> Exchange(Call call) {
   const int login = App::State<Features>().Login();
   auto& server = Global<ServerConnection>();
@@ -108,6 +118,8 @@ Task<std::string> Exchange(Call call) {
   // Held until the answer is there: a reconnect may replace the connection meanwhile.
   auto client = server.current.Client;
   const double patience = call.overlay && !*server.requestInitData ? kPatience : 0;
+  const auto waiting = std::make_shared<bool>();
+  if (patience > 0) Spawn(HoldOverlay(waiting));
   gameserver::Answer answer =
       co_await client->Rpc(server.current.Session, call.id, call.payload.text, patience);
   if (login != App::State<Features>().Login()) throw engine::Ended{};

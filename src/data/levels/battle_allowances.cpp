@@ -1,6 +1,7 @@
 #include "data/levels/battle_allowances.h"
 
 #include "activity.pb.h"
+#include "data/heroes/heroes.h"
 #include "data/offers/ad_totals.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
@@ -26,17 +27,31 @@ int32_t SpeedSwitchBit(LevelType type) {
 
 }  // namespace
 
+int32_t GetHeroData(ActorAttribute attribute) {
+  return int32_t(Global<Heroes>().heroModel->GetData(attribute));
+}
+
 float GetAdPrivilegeAdd(ActorAttribute attribute) {
   return AdPrivilege(*Global<AdTotals>().AdTotalInfo, attribute);
 }
 
-int32_t DiamondBoxLimit() { return GetTableConst(ConstType::LevelDiamondBox_Limit); }
-int32_t ADResurrectionCount() { return GetTableConst(ConstType::ADRebornCountLimit); }
+int32_t DiamondBoxLimit() {
+  return GetTableConst(ConstType::LevelDiamondBox_Limit) + GetHeroData(ActorAttribute::DiamondBoxCount);
+}
+int32_t AdBombCount() { return GetHeroData(ActorAttribute::ADBombCount); }
+int32_t AdMagnetCount() { return GetHeroData(ActorAttribute::ADMagnetCount); }
+int32_t ADResurrectionCount() {
+  return GetTableConst(ConstType::ADRebornCountLimit) + GetHeroData(ActorAttribute::ADResurrectionCount);
+}
+int32_t ADSkillTurnTableCount() {
+  return GetTableConst(ConstType::TurnTableAD_Limit) + GetHeroData(ActorAttribute::ADSkillTurnTableCount);
+}
 int32_t ADIntensifierDrawCount() { return GetTableConst(ConstType::IntensifierDrawADCount); }
 int32_t SuppressingFiresLeft() {
   return GetTableConst(ConstType::SuppressingFire_Limit) -
          Global<ServerStorage>().StorageData->SuppressingFireCount;
 }
+float ResurrectionInvincibleTime() { return float(GetHeroData(ActorAttribute::ResurrectionInvincible)); }
 
 bool GetLevSpdUpClose(LevelType type) { return Global<LocalSave>()->LevEffSpdUpClose & SpeedSwitchBit(type); }
 

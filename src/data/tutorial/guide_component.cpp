@@ -209,6 +209,15 @@ void GuideComponent::StepOver() {
   Utils::UI::DeleteUI("UIGuide");
 }
 
+bool GuideComponent::Postpone(Ref<Object> target) {
+  const GuideInfo step{Load<DRGuide>(CurGuide()), target};
+  if (!step.table || step.IsNormalTrigger()) return false;
+  waitProcessGuide->push_back(step);
+  Sort(*waitProcessGuide);
+  StepOver();
+  return true;
+}
+
 void GuideComponent::SkipRestOfLesson(int32_t id) {
   for (const DRGuide* step : RestOfLesson(id))
     if (step->Id != id) MarkDone(*step);

@@ -35,6 +35,8 @@ class GuideComponent : public Feature {
 
   void NextGuild(int32_t finishID);  // records the step and starts the next, if one may start
   void StepOver();                   // ends the step without recording it
+  // Ends the first step of a lesson, which begins again when the main screen is idle. Does nothing to others.
+  bool Postpone(Ref<Object> target);
   void SkipRestOfLesson(int32_t id);
   void SkipAllGuide();
 

@@ -242,9 +242,9 @@ class Setter {
     if (to > from) line.width -= style_.spacing;
     return line;
   }
-  // As few lines as possible, parted where they read best: of all ways to reach a character the cheapest is
-  // kept.
-  std::vector<Line> Lines(float limit) const {
+  // As few lines as possible, none of which begins with less than `least`, parted where they read best: of
+  // all ways to reach a character the cheapest is kept.
+  std::vector<Line> Lines(float limit, Part least = kCharacter) const {
     struct Way {
       int lines = INT_MAX;
       float cost = 0;
@@ -271,7 +271,7 @@ class Setter {
           add(to + 1, uneven);
           break;
         }
-        if (to > from && chars_[to].begins) {
+        if (to > from && chars_[to].begins >= least) {
           add(to, uneven + kCutCosts[chars_[to].begins]);
           ++ends;
         }
@@ -300,18 +300,29 @@ class Setter {
     for (size_t i = l.from; i < l.to; ++i) size = std::max(size, looks_[chars_[i].look].size);
     return size * TextLayout::kLine;
   }
+  bool Fits(const std::vector<Line>& lines, float scale) const {
+    float high = 0;
+    for (auto& l : lines) high += Height(l);
+    return Widest(lines) * scale <= room_.x - 2 * style_.outline + 0.01f &&
+           (high - 0.25f * style_.size) * scale <= room_.y;
+  }
+  bool CutsWords(const std::vector<Line>& lines) const {
+    return std::ranges::any_of(lines, [this](const Line& l) {
+      return l.from > 0 && l.from < l.to && chars_[l.from - 1].c != '\n' && chars_[l.from].begins < kWord;
+    });
+  }
 
   void Break() {
-    const Vec2 room = room_ - Vec2{2 * style_.outline, 0};
+    const float width = room_.x - 2 * style_.outline;
     for (float scale = 1;; scale *= 0.96f) {
       out.scale = scale;
-      if (style_.wrap || lines_.empty()) lines_ = Lines(style_.wrap ? room.x / scale : kNoLimit);
-      float high = 0;
-      for (auto& l : lines_) high += Height(l);
-      const bool fits =
-          Widest(lines_) * scale <= room.x + 0.01f && (high - 0.25f * style_.size) * scale <= room.y;
-      if (fits || !style_.fit || scale < kSmallest) break;
+      if (style_.wrap || lines_.empty()) lines_ = Lines(style_.wrap ? width / scale : kNoLimit);
+      if (Fits(lines_, scale) || !style_.fit || scale < kSmallest) break;
     }
+    if (!style_.wrap || !CutsWords(lines_)) return;
+    // Where there is room for another line, words stay whole.
+    auto whole = Lines(width / out.scale, kWord);
+    if (Fits(whole, out.scale) && !CutsWords(whole)) lines_ = std::move(whole);
   }
 
   // The characters of a line from left to right.

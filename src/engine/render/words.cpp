@@ -33,7 +33,7 @@ bool IsEnding(char32_t c) {
 }
 // ... and these to the one behind.
 bool IsBeginning(char32_t c) {
-  static const std::u32string_view all = U"第每各";
+  static const std::u32string_view all = U"第每各毎";
   return all.find(c) != all.npos;
 }
 

@@ -8,8 +8,8 @@ class GameWaitLock : public Component {
   void Lock(float _fadeTime = 0.35f);  // real seconds until the spinner shows; again: the wait begins anew
   void UnLock();
 
-  float OverTime = 100;  // seconds that the spinner may show; longer than any call lasts
-  Ref<Object> root;      // the spinner
+  float OverTime = 36;  // seconds that the spinner may show
+  Ref<Object> root;     // the spinner
   DESCRIBE(OverTime, root)
 
  private:

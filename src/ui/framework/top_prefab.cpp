@@ -14,7 +14,6 @@
 #include "framework/tips.h"
 #include "tables/item_tables.h"
 #include "tables/player_tables.h"
-#include "ui/framework/logic_ui_base.h"
 #include "ui/framework/player_face.h"
 #include "ui/framework/text_extend.h"
 #include "ui/framework/visit.h"
@@ -187,7 +186,6 @@ void TopPrefab::OnClickPower() { Utils::UI::Visit("UICostCommon"); }
 void TopPrefab::GoToShop(int32_t part) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
-  // The shop is a page of the main screen.
-  if (auto* own = object().FindAbove<LogicUIBase>(); own && own->GetName() != "UIMain") own->CloseSelf();
+  for (const std::string& screen : closeUIPath) Utils::UI::DeleteUI(screen);
   Global<MainScreen>().Skip.Raise({.page = PageType::Shop, .type = part});
 }

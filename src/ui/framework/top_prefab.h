@@ -31,12 +31,13 @@ class TopPrefab : public ComponentBase {
   Ref<CountdownCommon> countdown;
   Ref<Object> timeobj;  // the countdown with its ground
   Ref<engine::AspectFitter> aspect;
+  StringList closeUIPath;  // screens that close on the way to the shop, a page of the main screen
   bool isInitTalent = false;
 
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
   DESCRIBE(playername, playerlevel, slider, physicalNum, diamondNum, goldNum, powerimg, gemsimg, goldimg,
-           icon, sprites, AddEnergeBtn, Energeimg, countdown, timeobj, aspect, isInitTalent)
+           icon, sprites, AddEnergeBtn, Energeimg, countdown, timeobj, aspect, closeUIPath, isInitTalent)
   ACTIONS(OnClickIconBtn, OnClickPower, OnClickGoldBtn, OnClickGemsBtn)
 
  private:

@@ -19,6 +19,8 @@
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/weapon_types.h"
 #include "data/core/server_connection.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
 #include "data/levels/level_rules.h"
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
@@ -179,6 +181,15 @@ TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
     }
     EXPECT_FALSE(offered());
   }
+}
+
+TEST_F(Hud, AHerosBonusAddsBombsToThoseOfTheLevel) {
+  run.Edit<DRLevel>(2).AdProp = {2, 0};
+  Global<Heroes>().heroModel->SetData(ActorAttribute::ADBombCount, BaseModel::Origin::Talent, 1);
+  run.Open({.level = 2, .waves = false});
+  const auto button = [](const char* name) { return Utils::FindChild(UIBattle::Instance()->object(), name); };
+  EXPECT_EQ(button("Bomb")->FindBelow<engine::Label>()->text, "3");
+  EXPECT_FALSE(button("Magnet")->Active());
 }
 
 TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {

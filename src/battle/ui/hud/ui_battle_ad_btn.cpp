@@ -3,6 +3,7 @@
 #include "battle/drops/pickups.h"
 #include "battle/scene/run_counters.h"
 #include "battle/ui/hud/hud_part.h"
+#include "data/levels/battle_allowances.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
@@ -30,11 +31,12 @@ namespace {
 
 struct AidRule {
   ADType type;
+  int32_t (*extra_uses)();
   void (*use)(Pickups& pickups);
 };
 constexpr AidRule kAids[] = {
-    {ADType::Bomb, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
-    {ADType::Magnet, [](Pickups& pickups) { pickups.PickMagnet(); }},
+    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
+    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); }},
 };
 
 }  // namespace
@@ -48,7 +50,7 @@ void UIBattleADBtn::InitData() {
 void UIBattleADBtn::OnRefreshUI() {
   const auto index = size_t(curType);
   const IntList& allowed = TheBattle().Level->AdProp;
-  const int32_t uses = index < allowed.size() ? allowed[index] : 0;
+  const int32_t uses = index < allowed.size() ? allowed[index] + kAids[index].extra_uses() : 0;
   CanViewCount = std::max(0, uses - InBattle<RunCounters>().GetADCount(kAids[index].type));
   SetTextEx(CountLabel, std::to_string(CanViewCount));
   object().SetActive(CanViewCount > 0);

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "consts.pb.h"
-#include "data/levels/battle_allowances.h"
 #include "data/levels/level_rules.h"
 #include "data/shop/draw_pools.h"
 #include "framework/constants.h"
@@ -104,7 +103,7 @@ std::string Revive(CallContext& call) {
   Require(revives < Utils::Game::GetLevelRebornLimit(type), errors::TimesMaxLimit);
   switch (PayloadNumber(call)) {
     case kVideo:
-      Require(run.revive_today() < ADResurrectionCount(), errors::TimesMaxLimit);
+      Require(run.revive_today() < GetTableConst(ConstType::ADRebornCountLimit), errors::TimesMaxLimit);
       run.set_revive_today(run.revive_today() + 1);
       run.set_revive_advert(run.revive_advert() + 1);
       break;
@@ -127,7 +126,7 @@ std::string ClaimTurntableDiamonds(CallContext& call) {
   const int32_t diamonds = PayloadNumber(call);
   Require(diamonds > 0 && diamonds <= GetTableConst(consts::DiamondTurntableMax));
   auto& today = call.player.Change<DailyInfo>();
-  Require(today.turntable_times() < DiamondBoxLimit(), errors::TimesMaxLimit);
+  Require(today.turntable_times() < GetTableConst(ConstType::LevelDiamondBox_Limit), errors::TimesMaxLimit);
   today.set_turntable_times(today.turntable_times() + 1);
   Grant(call, {{Const::DiamondID, diamonds}}, "Turntable");
   return "{}";

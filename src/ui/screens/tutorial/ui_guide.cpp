@@ -34,6 +34,11 @@ namespace {
 constexpr float kSettleSeconds = 0.25f;  // for the target's screen to come to rest
 constexpr float kAwardSeconds = 2;
 
+bool IsCovered(const Object& target) {
+  const auto* screen = target.FindAbove<LogicUIBase>();
+  return screen && App::State<engine::Forms>().Top(screen->group()) != screen;
+}
+
 }  // namespace
 
 Ref<Object> GuidePointsAt() {
@@ -67,6 +72,8 @@ Task<> UIGuide::UpdateGuide(int32_t id, Ref<Object> target) {
     view = co_await ClientEntry::DataLoader()->LoadData(*this, path + ".prefab");
   }
   if (request != requests_) co_return;
+  // A player can be faster than his lesson, and has opened something else.
+  if (target && IsCovered(*target) && Global<GuideComponent>().Postpone(target)) co_return;
   if (view && target && view.root->Find<GuidePrefab>())
     SetGuideView(view, row, target);
   else
