@@ -29,6 +29,8 @@ constexpr Habit kHabits[] = {
     {"UIPatrol*OnClickSelectBtn", Interest::Look},  // a hero for a post: any will do
     {"UIPatrol*OnClickOKBtn", Interest::Choice},
     {"UIMainLineTask*OnReceiveBtn", Interest::Gain},
+    {"UIAdCumulative*OnClickKeyEvolvedBtn", Interest::Choice},
+    {"UIAdCumulative*OnClickUnlockBtn", Interest::Gain},
     {"UIMarquee*Hide", Interest::Leave},
     {"CloseWindom", Interest::None},
     {"UIMain*OnOneKey", Interest::Gain},
@@ -40,6 +42,7 @@ constexpr Habit kHabits[] = {
     {"UINewEquipTips*OnClickReplace", Interest::Gain},
     {"OnClickUpgreadSlotOneKey", Interest::Gain},
     {"OnClickUpgreadStage", Interest::Gain},
+    {"UIEquipUpgrade*OnUIClick", Interest::Choice},
     {"UIGemSyn*Merge:OnClick", Interest::Gain},
     {"UIGemInlay*OnClickPuton", Interest::Gain},
     {"UIAcceReplace*List", Interest::Gain},
@@ -54,6 +57,7 @@ constexpr Habit kHabits[] = {
     {"RolePage*OnUpgradeBtn", Interest::Gain},
     {"UITalent*OnClickUnlockBtn", Interest::Gain},
     {"OnClickGrow", Interest::Gain},
+    {"WallSkinItem:OnClickItem", Interest::Choice},
     {"WallSkin*OnClickActive", Interest::Gain},
     {"OnClickUpCalss", Interest::Gain},
 
