@@ -84,6 +84,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},            // nor does what a number counts
       {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},  // sentences part at their marks
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
+      {"敵を平らげて", 85, {"敵を", "平らげて"}},                   // and their words bend in hiragana
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
       {"abcdefghijklmnopqrst", 110, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
   };

@@ -79,7 +79,7 @@ constexpr Habit kHabits[] = {
 constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collect", "Sign in", "Receive"};
 // Cells that pay when tapped, and the object that tells so.
 constexpr std::pair<const char*, const char*> kMarkedClaims[] = {{"OnClickMilestone", "claimable"},
-                                                                 {"BattlePass*OnClickIconBtn", "Receive"}};
+                                                                 {"OnClickIconBtn", "Receive"}};
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {
@@ -115,7 +115,8 @@ Interest InterestIn(const Widget& widget) {
     return words == word || words.starts_with(std::string(word) + " (");
   };
   if (std::ranges::any_of(kGainWords, says) && !widget.IsTab() && !widget.IsGrey()) return Interest::Gain;
-  const bool marked = widget.HasRedDot() || (handler == "OnClickCell" && widget.Shows("Arrow"));
+  const bool marked = widget.HasRedDot() || widget.Shows("canUnlockTips") ||
+                      (handler == "OnClickCell" && widget.Shows("Arrow"));
   if (!marked) return Interest::None;
   if (widget.IsTab()) return Interest::Tab;
   return widget.IsInList() ? Interest::Choice : Interest::Look;

@@ -31,7 +31,8 @@
 
 namespace {
 
-constexpr const char* kMainTabs[] = {"Battle", "Shop", "Recruit", "Guild", "Role", "Equip"};
+// Heroes come last: they take all the gold that is left.
+constexpr const char* kMainTabs[] = {"Battle", "Shop", "Recruit", "Guild", "Equip", "Role"};
 constexpr double kAfterTap = 0.6;  // seconds; buttons ignore a second tap before that
 constexpr double kLongestWait = 30, kLongestFight = 1500;
 constexpr int kSecondsPerPicture = 20;  // of a fight, with SHOTS

@@ -73,8 +73,8 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
   EXPECT_THAT(GetPetSkillDesc(80101, 2), testing::HasSubstr(" 150%"));  // levels 1 and 2 together
 
   const DRRole& ember = *Load<DRRole>(501001);
-  EXPECT_TRUE(Utils::Actor::CalcBaseDataAttr(ember, 4).empty());
-  EXPECT_EQ(Utils::Actor::CalcBaseDataAttr(ember, 5).Get(BaseWeaponUIAttrType::Damage), 0.1f);
+  EXPECT_TRUE(Utils::Actor::CalcBaseDataAttr(ember, 1).empty());
+  EXPECT_EQ(Utils::Actor::CalcBaseDataAttr(ember, 2).Get(BaseWeaponUIAttrType::RangeDamage), 0.02f);
 }
 
 }  // namespace

@@ -260,6 +260,7 @@ TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {
   BaseWeaponAttrForUIData weapon;
   weapon.FromText("Damage:1.5;DamageDistance:1.5;CD:2;~PassTimes:1");
   BattleRun::Edit<DRRoleLv>(1001).SkillValue = {1060006};  // 15% damage
+  BattleRun::Edit<DRRoleLv>(1002).SkillValue = {};
   StringList shown;
   for (int32_t level : {1, 2})
     for (const auto& number : WeaponNumbersOf(*Load<DRRole>(kFireBird), level, 60, weapon))

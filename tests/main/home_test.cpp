@@ -19,6 +19,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
 #include "engine/render/snapshot.h"
+#include "engine/services/settings.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
 #include "inventory.pb.h"
@@ -33,6 +34,7 @@
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/main/battle_page.h"
 #include "ui/screens/main/offer_entries.h"
+#include "ui/screens/main/pop_ups.h"
 #include "ui/screens/main/ui_main.h"
 #include "ui/widgets/tabs.h"
 
@@ -123,6 +125,16 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_THAT(ReadPopUps(),
               Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice", "UINewFuncUnlock"))));
   EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(Home, WhoeverLeavesTheRatingPromptAtLevel13IsAskedNoMore) {
+  SetLevelNow(run, 14);
+  OpenUI("UIPositiveGuidance");
+  run.Play(1);
+  engine::TapAt(Utils::UI::FindUI("UIPositiveGuidance")->object().Child("Middle/Window/Close")->Position());
+  run.Play(1);
+  EXPECT_FALSE(IsOpen("UIPositiveGuidance"));
+  EXPECT_EQ(App::State<engine::Settings>().Get(kAppGoodScore, 0), 1);
 }
 
 TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {

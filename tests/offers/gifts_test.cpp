@@ -59,7 +59,8 @@ struct Gifts : PlayerScreens {
 };
 
 TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
-  constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 1;
+  constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 1, kBothUnlocked = 30;
+  SetLevelNow(run, kBothUnlocked);
   WinLevel(run, kLevel);
   run.Play(1);
   EXPECT_FALSE(gifts.OnOffer(kAfterDefeat) || gifts.OnOffer(kForTheRich));

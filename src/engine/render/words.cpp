@@ -36,6 +36,15 @@ bool IsBeginning(char32_t c) {
   static const std::u32string_view all = U"第每各毎";
   return all.find(c) != all.npos;
 }
+// Japanese words bend in hiragana, which the dictionary takes for words of their own: 守り|ます. One that
+// really begins so stands behind a particle or a mark.
+bool BendsWord(char32_t before, char32_t c) {
+  static const std::u32string_view particles = U"はがをにでとものてへ";
+  const bool hiragana = c > 0x3040 && c < 0x3097 && c != U'お' && c != U'ご';
+  const bool in_word = (before > 0x3040 && before < 0xff00) || (before > ' ' && before < 0x7f);
+  const bool particle = particles.find(before) != particles.npos && !(before == U'も' && c == U'ら');
+  return hiragana && in_word && !particle;
+}
 
 }  // namespace
 
@@ -67,7 +76,8 @@ std::vector<bool> WordStarts(std::u32string_view text) {
     const size_t first = at[size_t(from)];
     const char32_t before = first > 0 ? text[first - 1] : 0;
     const bool single = to - from == 1 && ubrk_getRuleStatus(words) >= UBRK_WORD_KANA;
-    starts[first] = !(single && (IsEnding(text[first]) || single_before)) && !IsBeginning(before);
+    starts[first] = !(single && (IsEnding(text[first]) || single_before)) && !IsBeginning(before) &&
+                    !BendsWord(before, text[first]);
     single_before = single && !IsEnding(text[first]);
   }
   return starts;

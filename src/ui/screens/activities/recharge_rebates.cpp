@@ -76,17 +76,17 @@ class UIRechargeRebates : public UIDisplay<DataUIRechargeRebates> {
   Ref<RechargeRebatesBaseInfo> baseinfo;
   std::vector<Ref<DailyDiscountsScrollEff>> scrollEff;
   Ref<Object> maskObj, tipsObj;
-  Ref<Image> titleBg;
+  Ref<Image> titleBg, draw;
   std::vector<Sprite> titlesprite;  // by tier
   DESCRIBE(itemlist, countdown, drewTimes, tierHint, togglelist, baseinfo, scrollEff, maskObj, tipsObj,
-           titleBg, titlesprite)
+           titleBg, draw, titlesprite)
   ACTIONS(OnClickDrewBtn, OpenTips)
 
  private:
   void InitInfo();
   void OnActivityEnd();
   bool IsEnableUpdate1S() override { return true; }
-  void OnUpdate1S(float) override { SetTextEx(drewTimes, std::to_string(Chances())); }  // they run out
+  void OnUpdate1S(float) override;  // chances run out
   void OnClickToggle(int32_t index);
   void UpdateInfo();
   void UpdateItemList();
@@ -166,6 +166,11 @@ const DRPayback* UIRechargeRebates::Tier() const {
 int32_t UIRechargeRebates::Chances() const {
   const auto open = Global<Payback>().GetOpenPayBackGachas();
   return open && Tier() ? GetTimes(Find(open->gacha_info(), Tier()->Id)) : 0;
+}
+
+void UIRechargeRebates::OnUpdate1S(float) {
+  SetTextEx(drewTimes, std::to_string(Chances()));
+  draw->grey = Chances() < 1;
 }
 
 void UIRechargeRebates::UpdateInfo() {

@@ -55,6 +55,7 @@ void ChallengeCopyPrefab::UpdateView() {
 
   const int32_t left = Global<DailyLevels>().TriesLeft(Type());
   hasCount = left > 0;
+  fight->grey = sweep->grey = !hasCount;
   if (gold)
     SetTextEx(countLabel, std::to_string(left));
   else

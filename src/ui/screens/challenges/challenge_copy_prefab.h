@@ -19,7 +19,8 @@ class ChallengeCopyPrefab : public GameComponent {
   Ref<Label> countLabel;
   Ref<Object> doubleAward;  // this and the rewards may be absent
   Ref<RewardRow> rewards;
-  DESCRIBE(levelType, countLabel, doubleAward, rewards)
+  Ref<engine::Image> fight, sweep;  // grey without attempts
+  DESCRIBE(levelType, countLabel, doubleAward, rewards, fight, sweep)
   ACTIONS(OnClickFight, OnClickSweep)
 
  private:

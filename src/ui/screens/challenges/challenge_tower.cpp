@@ -25,6 +25,7 @@ void ChallengeTower::RefreshUI() {
   const auto& record = *Global<TowerClimb>().newTowerInfo;
   SetText(history, "TowerTimes", record.totalstage());
   SetText(times, "TowerRecord", record.dailychallengesleftcount());
+  enter->grey = record.dailychallengesleftcount() < 1;
   const auto rules = Utils::Game::GetLevelTypeTable(LevelType::Tower);
   adButton->SetActive(rules && record.adwatchcount() < rules->AdEnergy);
 }

@@ -12,7 +12,8 @@ class ChallengeTower : public GameComponent {
 
   Ref<Label> history, times;
   Ref<Object> adButton;
-  DESCRIBE(history, times, adButton)
+  Ref<engine::Image> enter;  // grey without attempts
+  DESCRIBE(history, times, adButton, enter)
   ACTIONS(OnClickEnter, OnClickHelp, OnClickBuy)
 
  private:

@@ -25,9 +25,10 @@ class EverydayActivitiesPrefab : public OSAItem<EverydayActivitiesModel> {
   Ref<Object> IsNull, Obj;
   Ref<Label> LevelName, LevelDec, LevelNum;
   Ref<RewardRow> itemroot;
-  Ref<Image> IconImg, BackImg;
+  Ref<Image> IconImg, BackImg, start;
   std::vector<Sprite> IconImgRes, backImgRes;  // of the toll road, then of the heroes' dungeon
-  DESCRIBE(IsNull, Obj, LevelName, LevelDec, LevelNum, itemroot, IconImg, BackImg, IconImgRes, backImgRes)
+  DESCRIBE(IsNull, Obj, LevelName, LevelDec, LevelNum, itemroot, IconImg, BackImg, start, IconImgRes,
+           backImgRes)
   ACTIONS(OnClickStarBtn)
 
  private:
@@ -43,6 +44,7 @@ void EverydayActivitiesPrefab::UpdateViews() {
   SetText(LevelName, level.Name);
   SetText(LevelDec, level.Desc);
   SetText(LevelNum, "dailychallenge_remaining", TriesLeft());
+  start->grey = TriesLeft() < 1;
   const int32_t look = Utils::Game::TypeOf(level) == LevelType::HeroDebris ? 1 : 0;
   SetPicture(*IconImg, IconImgRes, look);
   SetPicture(*BackImg, backImgRes, look);

@@ -76,7 +76,8 @@ class UIExplorePass : public UIDisplay<DataUIExplorePass> {
   Ref<Label> levelText, sliderText;
   Ref<Slider> slider;
   Ref<OSAListAdapter> itemlist;
-  DESCRIBE(unlockButton, countDownTime, levelText, sliderText, slider, itemlist)
+  Ref<Image> claimAll;
+  DESCRIBE(unlockButton, countDownTime, levelText, sliderText, slider, itemlist, claimAll)
   ACTIONS(OnClickOneKeyAll, OnClickUnlocVip)
 
  private:
@@ -92,6 +93,7 @@ void UIExplorePass::OnRefreshView(const std::any&) {
   const bool dated = schedule && schedule->SeasonClosed != 0;
   countDownTime->SetCountDown(dated ? schedule->SeasonClosed : info->staticinfo().endtime());
   ShowProgress(levels, info->passport().pointtotal());
+  claimAll->grey = std::ranges::none_of(levels, &ruins::PassLevel::Claimable);
 
   std::vector<ExplorePassModel> models;
   for (size_t i = 0; i < levels.size(); ++i) models.push_back({i});

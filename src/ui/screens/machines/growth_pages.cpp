@@ -16,12 +16,22 @@ using Utils::Text::GetLanguageText;
 using Utils::UIParameter::Machine;
 using Success = Utils::UIParameter::UIEquipUpgradeTips;
 
+namespace {
+
+// What is now stands left of what comes next; at the top it stands alone, in the middle.
+void PlaceNow(Object& now, bool comes_next) {
+  constexpr float kMiddle = 150;
+  now.SetLocalPosition({comes_next ? 0 : kMiddle, now.LocalPosition().y});
+}
+
+}  // namespace
+
 class LevelUpPage : public PetPage {
  public:
   Ref<Label> currLevel, nextLevel, currAtk, nextAtk;
   Ref<GrowthButton> levelUpBtn;
-  Ref<Object> levelUpTip, maxlevelTipObj;  // the first holds what belongs to the next level
-  DESCRIBE(currLevel, nextLevel, currAtk, nextAtk, levelUpBtn, levelUpTip, maxlevelTipObj)
+  Ref<Object> now, levelUpTip, maxlevelTipObj;  // the second holds what belongs to the next level
+  DESCRIBE(currLevel, nextLevel, currAtk, nextAtk, levelUpBtn, now, levelUpTip, maxlevelTipObj)
 
  private:
   void Redraw(const Mecha& machine) override;
@@ -43,6 +53,7 @@ void LevelUpPage::Redraw(const Mecha& machine) {
   const auto price = MachineLevelUpPrice(group, level);
   SetObjActive(levelUpTip, price.has_value());
   SetObjActive(maxlevelTipObj, !price);
+  PlaceNow(*now, price.has_value());
   levelUpBtn->Set(MachineGrowth(price, [id = group] { return Global<WarMachines>().ReqUpgradeMecha(id); },
                                 {this, [success] { Utils::UI::OpenUI("UIEquipUpgradeTips", success); }}));
 }
@@ -54,8 +65,9 @@ class StarUpPage : public PetPage {
   Ref<WallLordStarNode> currStar, nextStar;
   Ref<Label> currTime, nextTime, currAtk, nextAtk;
   Ref<GrowthButton> UpgradeBtn;
-  Ref<Object> levelUpTip, maxLevelTipsObj;
-  DESCRIBE(currStar, nextStar, currTime, nextTime, currAtk, nextAtk, UpgradeBtn, levelUpTip, maxLevelTipsObj)
+  Ref<Object> now, levelUpTip, maxLevelTipsObj;
+  DESCRIBE(currStar, nextStar, currTime, nextTime, currAtk, nextAtk, UpgradeBtn, now, levelUpTip,
+           maxLevelTipsObj)
   ACTIONS(OnClickStarDetailBtn)
 
  private:
@@ -81,6 +93,7 @@ void StarUpPage::Redraw(const Mecha& machine) {
   SetTextEx(nextTime, to_string(next.Time));
   SetObjActive(levelUpTip, price.has_value());
   SetObjActive(maxLevelTipsObj, !price);
+  PlaceNow(*now, price.has_value());
   UpgradeBtn->Set(MachineGrowth(price, [id = group] { return Global<WarMachines>().ReqStarUpMecha(id); },
                                 {this, [success] { Utils::UI::OpenUI("UIEquipUpgradeTips", success); }}));
 }

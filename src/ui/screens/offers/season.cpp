@@ -32,9 +32,10 @@ class UISeason : public UIDisplay<DataUISeason> {
   Ref<Slider> slider;
   Ref<CountdownCommon> countdown;
   Ref<Object> gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow;
+  Ref<Image> claimAll;
   Ref<PurchaseBattlepass> purchaseBattlePass;
   DESCRIBE(itemlist, level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt, slider, countdown,
-           gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow, purchaseBattlePass)
+           gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow, claimAll, purchaseBattlePass)
   ACTIONS(OnClickGear, OnOneReceiveBtn, OnOpenWindom, OnCloseWindom)
 
  private:
@@ -79,6 +80,7 @@ void UISeason::UpdatePage() {
   ShowGear(proto::activity::T1, *gear1Btn, Gear1BtnTxt, *gear1Bought);
   ShowGear(proto::activity::T2, *gear2Btn, Gear2BtnTxt, *gear2Bought);
   mdSend = true;
+  claimAll->grey = GetSeasonReceiveList().empty();
   itemlist->SetItems(PassModels(SeasonSteps(Pass()), {.OpenGear = {this, &UISeason::SeasonRewardCallBack}}));
 }
 

@@ -68,7 +68,8 @@ class UIEmail : public UIDisplay<DataUIEmail> {
   Ref<OSAGridAdapter> emailList;
   Ref<EmailContentInfo> info;
   Ref<Object> tips;  // there is no mail
-  DESCRIBE(emailList, info, tips)
+  Ref<Image> claimAll, deleteAll;
+  DESCRIBE(emailList, info, tips, claimAll, deleteAll)
   ACTIONS(OnClickReadAll, OnClickDelteAll)
 
  private:
@@ -177,6 +178,8 @@ void UIEmail::UpdateEmailList() {
     return std::pair(IsDone(*model.mail), -model.mail->send_time());
   });
   tips->SetActive(models.empty());
+  claimAll->grey = !HasMail(true);
+  deleteAll->grey = !HasMail(false);
   emailList->SetItems(std::move(models));
 }
 

@@ -35,9 +35,10 @@ class UIWall : public UIDisplay<DataUIWall> {
   Ref<Object> WallLevelUpNode;
   Ref<WallSkin> WallSkinNode;
   Ref<WallSkillLevelUP> WallSkillLevelUPNode;
+  Ref<Object> fullyUpgraded;
   Ref<engine::Animated> WallLevelUpEffect;
   DESCRIBE(WallName, WallLevel, WallHp, WallIcon, WallUpgradeButton, skills, WallLevelUpNode, WallSkinNode,
-           WallSkillLevelUPNode, WallLevelUpEffect)
+           WallSkillLevelUPNode, fullyUpgraded, WallLevelUpEffect)
   ACTIONS(OnClickPage)
 
  private:
@@ -80,6 +81,7 @@ void UIWall::RefreshUI(const WallModel& wall) {
   SetTextEx(WallHp, std::to_string(Global<Walls>().FullHp()));
   const auto price = WallLevelUpPrice(level);
   SetObjActive(WallUpgradeButton, price.has_value());
+  SetObjActive(fullyUpgraded, !price);
   WallUpgradeButton->Set({.price = price,
                           .send = [id = wall.WallInfo->id()] { return Global<Walls>().RpcWallUpGrade(id); },
                           .done = {this, [this] { Spawn(PlayOnce(WallLevelUpEffect)); }},
