@@ -72,7 +72,7 @@ constexpr Habit kHabits[] = {
     {"Activity/*tabs/5", Interest::Tab},  // the shop
     {"Activity/*OnCostBtn", Interest::Gain},
     {"OnClickAutoJoin", Interest::Gain},
-    {"UIGuild*OnClickShop", Interest::Look},
+    {"Guild*OnClickShop", Interest::Look},
     {"UIGuildShop*OnClickBuy", Interest::Gain},
     {"UIGuildAuction*OnClickCut", Interest::Gain},
 
