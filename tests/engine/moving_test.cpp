@@ -212,6 +212,7 @@ TEST_F(Moving, AllIsDrawnInTheWorldAndFiguresInTheInterfaceToo) {
   for (int i = 0; i < 40; ++i) ring.points.push_back(Direction(float(i) * 9) * 1.6f);
   auto& trail = Object::New("comet").Add<Trail>();
   trail.color = {255, 200, 80, 255};
+  trail.object().SetLocalScale(3);  // does not widen it
   for (int i = 0; i < 30; ++i) {
     trail.object().SetPosition(Direction(float(i) * 6) * 1.3f + Vec2{0, -0.5f});
     app.Step(0.02);
@@ -222,9 +223,13 @@ TEST_F(Moving, AllIsDrawnInTheWorldAndFiguresInTheInterfaceToo) {
     const char* what;
     int x, y;
     uint32_t rgb;
-  } spots[] = {{"ground", 250, 350, 0x161d3a},     {"figure", 62, 190, 0xff8080},
-               {"red figure", 397, 190, 0xff2020}, {"in the interface", 232, 192, 0xff5060},
-               {"ring", 14, 445, 0x5ac8ff},        {"trail", 61, 482, 0xffc850}};
+  } spots[] = {{"ground", 250, 350, 0x161d3a},
+               {"figure", 62, 190, 0xff8080},
+               {"red figure", 397, 190, 0xff2020},
+               {"in the interface", 232, 192, 0xff5060},
+               {"ring", 14, 445, 0x5ac8ff},
+               {"trail", 61, 482, 0xffc850},
+               {"beside the trail", 91, 482, 0x161d3a}};
   for (auto& s : spots) {
     const uint32_t seen = picture.At(s.x, s.y);
     for (int shift : {0, 8, 16})

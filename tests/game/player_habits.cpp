@@ -54,6 +54,7 @@ constexpr Habit kHabits[] = {
     {"UIWall*OnClickSkillLevelUp", Interest::Look},
     {"UIPetInfo*OnClickBattleSaveBtn", Interest::Gain},
     {"UIPetDetail*OSAPetChipItem", Interest::Look},
+    {"UIPetChipCompareTwo*OnClickEquipBtn", Interest::None},  // one for another, and back again
     {"UIPetChip*OnClickEquipBtn", Interest::Gain},
     {"RolePage*OnUpgradeBtn", Interest::Gain},
     {"UITalent*OnClickUnlockBtn", Interest::Gain},

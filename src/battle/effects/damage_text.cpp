@@ -51,7 +51,8 @@ std::string TextOf(PopTextType kind, int32_t content) {
   if (kind == PopTextType::ImmuneDamage) return Utils::Text::GetLanguageText("ImmuneDamage");
   if (kind == PopTextType::Miss) return "miss";
   if (kind == PopTextType::Seckill) return "";
-  return (kind == PopTextType::Wall ? "-" : "") + DamageText::GetShowContent(std::abs(int64_t(content)));
+  return (kind == PopTextType::Wall && content != 0 ? "-" : "") +
+         DamageText::GetShowContent(std::abs(int64_t(content)));
 }
 
 float Progress(float share) { return engine::Eased(engine::Ease::OutQuad, std::clamp(share, 0.0f, 1.0f)); }

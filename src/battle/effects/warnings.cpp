@@ -92,12 +92,23 @@ void SectorWarning::SetWarningInfo(float diameter, float angle) {
 void SectorShape::Draw(engine::Painter& painter) {
   constexpr int kSlices = 48;
   constexpr float kRadius = 0.5f;
+  constexpr float kEdge = 0.07f;  // in the world
   vertices_.assign(1, {{}, {}, color});
   indices_.clear();
   for (int i = 0; i <= kSlices; ++i) {
     const float degrees = opening * (float(i) / kSlices - 0.5f);
     vertices_.push_back({engine::Direction(degrees) * kRadius, {}, rim});
     if (i > 0) indices_.insert(indices_.end(), {0, uint16_t(i), uint16_t(i + 1)});
+  }
+  const float within = std::max(0.0f, 1 - kEdge / std::max(kRadius * object().Scale().x, kEdge));
+  for (int i = 0; edge.a > 0 && i <= kSlices; ++i) {
+    const Vec2 at = vertices_[size_t(i + 1)].at;
+    const auto next = uint16_t(vertices_.size());
+    vertices_.push_back({at, {}, edge});
+    vertices_.push_back({at * within, {}, edge});
+    if (i > 0)
+      indices_.insert(indices_.end(), {uint16_t(next - 2), uint16_t(next - 1), next, next, uint16_t(next - 1),
+                                       uint16_t(next + 1)});
   }
   Sort(painter);
   painter.Mesh({}, vertices_, indices_);

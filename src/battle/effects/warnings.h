@@ -73,8 +73,9 @@ class SectorShape : public Component, public engine::Layered {
   float opening = 360;  // degrees
   Color color;          // in the middle
   Color rim;
+  Color edge{0, 0, 0, 0};  // of a line along the rim, as thin for a large shape as for a small one
   void Draw(engine::Painter& painter) override;
-  DESCRIBE(sorting, order, opening, color, rim)
+  DESCRIBE(sorting, order, opening, color, rim, edge)
 
  private:
   std::vector<engine::Vertex> vertices_;  // kept for their memory

@@ -98,11 +98,12 @@ void Trail::Draw(Painter& painter) {
   auto& w = App::State<Band>();
   w.knots.clear();
   Transform2D back = object().World().Inverse();
-  w.knots.push_back({{}, width * factor, color});
+  const float unit = factor / std::max(object().Scale().x, 0.001f);
+  w.knots.push_back({{}, width * unit, color});
   for (size_t i = spots_.size(); i--;) {
     float age = std::clamp(float(Now().game - spots_[i].time) / seconds, 0.0f, 1.0f);
     w.knots.push_back(
-        {back * spots_[i].at, Lerp(width, last_width, age) * factor, Lerp(color, last_color, age)});
+        {back * spots_[i].at, Lerp(width, last_width, age) * unit, Lerp(color, last_color, age)});
   }
   DrawBand(painter, w, sprite, 0);
 }

@@ -20,9 +20,9 @@ class Line : public Component, public Layered {
 
 class Trail : public Component, public Layered {
  public:
-  float seconds = 0.5f;  // how long it stays
-  float width = 0.2f, last_width = 0;
-  float factor = 1;  // of both widths, for code
+  float seconds = 0.5f;                // how long it stays
+  float width = 0.2f, last_width = 0;  // in the world, whatever the object's scale
+  float factor = 1;                    // of both widths, for code
   Sprite sprite;
   Color color, last_color{255, 255, 255, 0};
   void Clear();  // call after teleporting
