@@ -31,6 +31,7 @@ constexpr Habit kHabits[] = {
     {"UIMainLineTask*OnReceiveBtn", Interest::Gain},
     {"UIAdCumulative*OnClickKeyEvolvedBtn", Interest::Choice},
     {"UIAdCumulative*OnClickUnlockBtn", Interest::Gain},
+    {"UIHandbook*OnClickReward", Interest::Gain},
     {"UIMarquee*Hide", Interest::Leave},
     {"CloseWindom", Interest::None},
     {"UIMain*OnOneKey", Interest::Gain},
