@@ -148,7 +148,7 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
 }
 
 TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
-  for (int level = 1; level <= 14; ++level) WinLevel(run, level);
+  for (int level = 1; level <= 15; ++level) WinLevel(run, level);
   Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   OpenUI("UIMain");
   ReadPopUps();  // with all that is new
