@@ -76,7 +76,8 @@ Task<> FieldNewcomers(IntList roleIds) {
   for (const int32_t id : roleIds) {
     const int32_t places = HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).battle;
     const auto hero = Global<Heroes>().GetRole(id);
-    if (!hero || hero->battle() || Global<Heroes>().RoleInfo->battle_roles_size() >= places) continue;
+    const bool ready = hero && !hero->battle() && !hero->disable();
+    if (!ready || Global<Heroes>().RoleInfo->battle_roles_size() >= places) continue;
     co_await SendHeroAction(proto::inventory::ROLE_BATTLE, id);
   }
 }
