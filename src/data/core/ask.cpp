@@ -118,8 +118,8 @@ Task<std::string> Exchange(Call call) {
   // Held until the answer is there: a reconnect may replace the connection meanwhile.
   auto client = server.current.Client;
   const double patience = call.overlay && !*server.requestInitData ? kPatience : 0;
-  const auto waiting = std::make_shared<bool>();
-  if (patience > 0) Spawn(HoldOverlay(waiting));
+  std::shared_ptr<void> waiting;
+  if (patience > 0) Spawn(HoldOverlay(waiting = std::make_shared<bool>()));
   gameserver::Answer answer =
       co_await client->Rpc(server.current.Session, call.id, call.payload.text, patience);
   if (login != App::State<Features>().Login()) throw engine::Ended{};

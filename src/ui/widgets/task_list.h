@@ -77,8 +77,7 @@ class TaskList : public ComponentBase {
   DESCRIBE(list, empty)
 
  private:
-  // After a claim another row may lie under the finger that goes on claiming: for so many seconds, Go is
-  // deaf.
+  // Seconds without "Go" after a claim: another row may have moved under the finger that goes on claiming.
   static constexpr double kRowsSettle = 0.8;
 
   Task<> Press(TaskLook task);

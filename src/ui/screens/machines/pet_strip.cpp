@@ -11,8 +11,7 @@ REGISTER(PetStrip);
 namespace {
 
 constexpr float kSlideSeconds = 0.15f;
-constexpr float kNamedFrom =
-    0.85f;  // scale of a card; smaller ones lie at the edge, which would cut the name
+constexpr float kNamedFrom = 0.85f;  // scale; smaller cards lie at the edge, which would cut their names
 
 }  // namespace
 
