@@ -134,6 +134,10 @@ TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
   EXPECT_FALSE(TheBattle().CheckPassState());
   KillAll();
   EXPECT_FALSE(Spawner().BossFighting);
+  Spawner().SpawnEnemy({.type = ActorType::EnemyBoss, .ID = kBoss});
+  run.Play(2);
+  EXPECT_TRUE(Spawner().BossFighting) << "a later one of the same wave has his bar too";
+  KillAll();
   EXPECT_TRUE(TheBattle().CheckPassState() && TheBattle().IsVictory);
 }
 

@@ -152,7 +152,8 @@ void EnemiesSpawn::GM_AddEnemy(int32_t id, int32_t count) {
 }
 
 void EnemiesSpawn::AnnounceBoss(const SpawnInfo& info, const DREnemy& row) {
-  if (!std::exchange(boss_seen_, true)) {
+  // In the tower they come one after another.
+  if (!std::exchange(boss_seen_, true) || !BossFighting) {
     BossFighting = true;
     InBassWave = true;
     if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(kBossMusic);
