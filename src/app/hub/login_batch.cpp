@@ -6,7 +6,6 @@
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
 #include "app/standalone_game.h"
-#include "data/core/into.h"
 #include "data/core/overlay.h"
 #include "data/core/server_time.h"
 #include "data/equipment/equipment.h"
