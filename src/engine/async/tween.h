@@ -78,9 +78,9 @@ class TweenSequence {
   TweenHandle whole;  // its Done comes after all
 
  private:
-  struct Row;
+  struct State;
   TweenSequence& Enter(double begin, TweenHandle tween);
-  std::shared_ptr<Row> row_;
+  std::shared_ptr<State> state_;
 };
 
 void RunTweens();  // called by the engine once a step

@@ -285,8 +285,8 @@ struct ArgumentOf {
   using Plain = std::remove_cvref_t<A>;
   static Plain Read(std::string_view value, Object& sender);
 };
-void* SenderAs(const Type& reference, Object& sender,
-               void* to);  // the sender or a component of it; or throws
+// Sets a reference to the sender or, by its class, to a component of the sender. Throws when neither fits.
+void SenderAs(const Type& reference, Object& sender, void* to);
 
 struct ActionList {
   std::vector<Action> actions;
