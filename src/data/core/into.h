@@ -1,10 +1,9 @@
 #pragma once
-// How the tables of this folder say where a text of the server goes: Into<&Feature::member>.
+// How a table says which record or operation takes a text of the server: Into<&Feature::member>.
 //
-//   Into<&Levels::LevelInfo>                     // a record; the text replaces it
-//   Into<&Shop::ShopInfo, proto::shop::RspShop>  // a record that lies inside this answer
-//   Into<&Wallet::updateWallet>                  // an operation, called with the text or the message it
-//   takes
+//   Into<&Levels::LevelInfo>                     // the text replaces this record
+//   Into<&Shop::ShopInfo, proto::shop::RspShop>  // the record lies inside this answer
+//   Into<&Wallet::updateWallet>                  // called with the text, or the message that it takes
 #include "data/core/held.h"
 #include "data/core/stored_record.h"
 

@@ -135,9 +135,8 @@ class [[nodiscard]] Task {
     }
   };
   Awaiter operator co_await() const { return Awaiter(outcome_); }
-  T Get() const {
-    return Awaiter(outcome_).await_resume();
-  }  // the result of a finished task; rethrows its error
+  // The result of a finished task; rethrows its error.
+  T Get() const { return Awaiter(outcome_).await_resume(); }
 
  private:
   std::shared_ptr<Outcome<T>> outcome_;

@@ -54,8 +54,8 @@ struct Punch {
   int swings = 10;
   float elastic = 1;
 };
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {},
-                       TweenOptions options = {});  // the position
+// Of the local position, and of the scale.
+TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
 TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
 // Jitters in random directions, `vibrato` times a second, fading out.
 TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});

@@ -13,13 +13,14 @@ namespace engine {
 
 // The time of the current step; constant during it.
 struct Clock {
-  double game = 0,
-         real = 0;  // seconds since the start; game time is scaled by the speed and stops in a pause
-  float step = 0, real_step = 0;  // delta time of this step, scaled and unscaled
-  int64_t frame = 0;              // 1 in the first step
-  int64_t unix_ms = 0;            // the device's clock
-  int32_t utc_offset = 0;         // its time zone, in seconds
-  double physics = 0;             // game time that physics steps have covered
+  // Seconds since the start, and those that this step lasts. Game time runs at App::speed and stops in a
+  // pause.
+  double game = 0, real = 0;
+  float step = 0, real_step = 0;
+  int64_t frame = 0;       // 1 in the first step
+  int64_t unix_ms = 0;     // the device's clock
+  int32_t utc_offset = 0;  // its time zone, in seconds
+  double physics = 0;      // game time that physics steps have covered
   static constexpr float kPhysicsStep = 0.02f;
 };
 

@@ -500,7 +500,7 @@ void Body::MoveTo(Vec2 position) {
   goes_ = true;
 }
 
-// ---- the face
+// ---- Physics
 
 Physics::Physics() : world_(std::make_unique<World>()) {}
 Physics::~Physics() = default;
