@@ -217,8 +217,7 @@ void Hero::SetDarkView() {
 void Hero::ShowVoiceEffect() {
   Utils::SetObjActive(VoiceEffect, true);
   UnschedulerTrigger(voiceEnd_);
-  voiceEnd_ =
-      SchedulerTrigger(kVoiceBubbleSeconds, [this](float) { Utils::SetObjActive(VoiceEffect, false); }, 1);
+  voiceEnd_ = CallAfter(kVoiceBubbleSeconds, [this] { Utils::SetObjActive(VoiceEffect, false); });
 }
 
 void Hero::CheckBattleGuide() {

@@ -123,8 +123,7 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
   }
 
   auto& received = *Global<Wallet>().ReceiveInfo;
-  if (received.GetInfo(ReceiveInfo::LevelUpMask))
-    SchedulerTrigger(0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
+  if (received.GetInfo(ReceiveInfo::LevelUpMask)) CallAfter(0.1f, [] { Global<MainScreen>().OpenLevelUp(); });
   received.Reset();
 }
 

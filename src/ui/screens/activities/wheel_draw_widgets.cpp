@@ -156,7 +156,7 @@ void PortraitChangeNode::ShowNextNode() {
 }
 
 void PortraitChangeNode::ShowNextAfter(float seconds) {
-  timer_ = SchedulerTrigger(seconds, [this](float) { ShowNextNode(); }, 1);
+  timer_ = CallAfter(seconds, [this] { ShowNextNode(); });
 }
 
 void PortraitChangeNode::PlayOpening() {

@@ -30,7 +30,7 @@ constexpr float kReportAgainSeconds = 5;
 void UIMain::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::HotLaunch, true);
   ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
-  SchedulerTrigger(kReportAgainSeconds, [](float) { ReportPlayer(); }, 1);
+  CallAfter(kReportAgainSeconds, [] { ReportPlayer(); });
   StorageIntegralWall();
   for (auto* window : object().AllBelow<UIMainWindom>()) windows_.push_back(*window);
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
