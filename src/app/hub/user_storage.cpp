@@ -47,8 +47,7 @@ constexpr StorageRow kObjects[] = {
 };
 
 Task<> ReadObjects(bool own) {
-  auto listing = ListStoragePage("user", "");
-  const gameserver::StoragePage page = co_await listing;
+  const gameserver::StoragePage page = co_await ListStoragePage("user", "");
   for (auto& object : page.Objects) {
     Utils::Debugger::Log("GetAllData:" + object.Key + " => " + object.Value);
     for (auto& row : kObjects)
