@@ -55,7 +55,7 @@ class EnemyClimbTowerWeapon : public EnemySkill<EnemyClimbTowerData> {
   void Shoot(float skillTime) override;
   void GetClimbTowerEnemyEffectTable();
   void SkillProcess();
-  void ByChance(Enemy& self);
+  std::vector<Enemy*> EnemiesAround(Enemy& self, float radius) const;
   void GiveBuff(ActorBase& carrier);
   void Summon(int32_t enemyId);
 
