@@ -23,7 +23,6 @@ constexpr float kArrivalShakeFrequency = 5;
 constexpr float kFenceRepelDistance = 2;
 constexpr float kGoldModeHalfWidth = 3.5f;
 constexpr float kGoldModeAboveWall = 0.5f;
-constexpr int32_t kBossMusic = 1105;  // of the table Audio
 
 // What formations face.
 Vec2 FormationGoal() {
@@ -147,7 +146,7 @@ void EnemiesSpawn::AnnounceBoss(const SpawnInfo& info, const DREnemy& row) {
   if (!std::exchange(boss_seen_, true)) {
     BossFighting = true;
     InBassWave = true;
-    if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(kBossMusic);
+    if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(int32_t(AudioIDType::BossBgm));
     if (info.RandomIndex >= 0) BossIndex = info.RandomIndex;
   }
   Hero* hero = TheBattle().controlHero.Get();

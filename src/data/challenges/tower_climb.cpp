@@ -5,7 +5,6 @@
 #include "user.pb.h"
 
 Task<bool> TowerClimb::RpcNewTowerAd() {
-  constexpr int32_t kPaidByVideo = 1;
   proto::user::RpcBuyTowerChallenges request;
   request.set_paymenttype(kTowerTryByVideo);
   return AskInto<proto::user::RpcBuyTowerChallenges>({"rpc_tower_climb_buy_times", request, true},

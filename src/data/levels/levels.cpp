@@ -17,8 +17,6 @@ namespace user = proto::user;
 
 namespace {
 
-constexpr int32_t kChestsPerLevel = 3;
-
 int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
 
 // The item that pays for a revive; 0 for a video.
@@ -64,7 +62,7 @@ Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
 int32_t Levels::ChapterSerIndex() const { return LevelInfo->level_box(); }
 
 int32_t Levels::RealBoxIndex() const {
-  return ChapterBoxIndex() + std::max(ChapterLevelIndex() - 1, 0) * kChestsPerLevel;
+  return ChapterBoxIndex() + std::max(ChapterLevelIndex() - 1, 0) * kLevelChests;
 }
 
 // ---- a run

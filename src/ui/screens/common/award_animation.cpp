@@ -45,7 +45,6 @@ SCREEN(UIAwardAnimation, [] { return FlyingItems{{203001, 204001}}; });
 
 void UIAwardAnimation::OnRefreshView(const std::any&) {
   using Const::TableDefine::ItemType;
-  using Const::TableDefine::Audio::AudioIDType;
   const struct {
     ItemType type;
     Ref<SpineAnimation>& figure;

@@ -9,8 +9,8 @@ struct DRAdResource;
 
 class AdResourceInfo : public GameComponent {
  public:
-  ENUM(AdResType, Talent = 1, Role,
-       Pet);  // DRAdResource::Type. Pet has no record: all its steps show as taken
+  // DRAdResource::Type. Pet has no record: all its steps show as taken.
+  using AdResType = Const::TableDefine::AdResType;
 
   // `callBack` runs after each step; the first one is kept.
   void InitInfo(bool isShow, Action<> callBack = {});
