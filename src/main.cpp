@@ -13,7 +13,7 @@
 #include "app/start_procedures.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/host/data_folder_lock.h"
 #include "engine/host/device.h"

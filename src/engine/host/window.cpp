@@ -156,8 +156,8 @@ void Window::FollowTyping() {
     int w = 1, h = 1;
     SDL_GetWindowSize(window_, &w, &h);
     const auto& screen = App::State<Screen>();
-    const float scale =
-        float(w) * screen.PixelsPerUnit() / screen.Pixels().x;  // window points per canvas unit
+    // Window points per canvas unit.
+    const float scale = float(w) * screen.PixelsPerUnit() / screen.Pixels().x;
     const Vec2 corner = Vec2{field->Min().x, -field->Max().y} * scale + Vec2{float(w), float(h)} / 2;
     const SDL_Rect place{int(corner.x), int(corner.y), int(field->size.x * scale),
                          int(field->size.y * scale)};

@@ -115,9 +115,9 @@ std::pair<float, float> Sounds::Loudness(const Entry& p) const {
   if (p.sound.fade_in > 0) volume *= std::min(1.0f, float(now - p.since) / p.sound.fade_in);
   if (p.fade_out > 0) volume *= std::clamp(float(p.until - now) / p.fade_out, 0.0f, 1.0f);
   if (p.sound.at && p.sound.max_distance > 0) {
-    const Vec2 way = (*p.sound.at - listener) / p.sound.max_distance;
-    volume *= std::max(0.0f, 1 - way.Length());
-    side = std::clamp(way.x, -1.0f, 1.0f);
+    const Vec2 offset = (*p.sound.at - listener) / p.sound.max_distance;
+    volume *= std::max(0.0f, 1 - offset.Length());
+    side = std::clamp(offset.x, -1.0f, 1.0f);
   }
   return {volume, side};
 }

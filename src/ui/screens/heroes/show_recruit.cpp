@@ -66,12 +66,6 @@ SCREEN(UIShowRecruit, [] {
   return sample;
 });
 
-namespace {
-
-constexpr int32_t kDrumRoll = 5001;  // a row of the table Audio
-
-}  // namespace
-
 void UIShowRecruit::OnRefreshView(const std::any&) {
   for (const auto& extra : DisplayData->extraReward)
     rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
@@ -80,7 +74,7 @@ void UIShowRecruit::OnRefreshView(const std::any&) {
   SetObjActive(btnObj, false);
   SetObjActive(skipBtn, true);
   if (DisplayData->rewards.empty()) return;
-  Utils::Sound::PlaySound(kDrumRoll);
+  Utils::Sound::PlaySound(AudioIDType::GachaBGM);
   RoleAnim->PlayIntro([this] { Spawn(BuildPrefab()); });
 }
 
