@@ -11,6 +11,7 @@ namespace {
 
 constexpr size_t kMostAtOnce = 32;
 constexpr size_t kClipsKept = 100;
+constexpr double kTogether = 0.05;  // seconds
 
 }  // namespace
 
@@ -36,7 +37,11 @@ void Sounds::Begin(int serial) {
 
   p.since = Now().real;
   p.until = p.sound.loop ? INFINITY : p.since + p.clip->seconds;
-  if (speaker) {
+  // Copies that begin together sound like one that is too loud, so only the first is heard.
+  const bool is_copy = !p.sound.loop && std::ranges::any_of(playing_, [&](const Entry& other) {
+    return other.voice >= 0 && other.clip == p.clip && p.since - other.since < kTogether;
+  });
+  if (speaker && !is_copy) {
     p.heard = Loudness(p);
     p.voice = speaker->Start(p.clip, p.sound.loop, p.heard.first, p.heard.second);
   }

@@ -43,7 +43,8 @@ struct SoundFailed {
 
 class Sounds {
  public:
-  int Play(Sound sound);                  // returns a positive serial id
+  // Returns a positive serial id. Copies of a sound that begin together are heard as one.
+  int Play(Sound sound);
   void Stop(int serial, float fade = 0);  // also one that is still loading
   bool Playing(int serial) const;         // or loading
   void StopAll();
