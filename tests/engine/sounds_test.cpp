@@ -112,6 +112,22 @@ TEST(Sounds, CopiesThatBeginTogetherAreHeardAsOne) {
   }
 }
 
+TEST(Sounds, MusicGoesOnWhenTheDeviceChanges) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  std::vector<float> speaker, headphones;
+  sounds.speaker = std::make_unique<RecordingSpeaker>(speaker);
+  const int music = sounds.Play({.path = "music", .loop = true, .bytes = Wav(1)});
+  sounds.Play({.path = "hit", .bytes = Wav(1)});
+  app.Step(0.1);
+  sounds.ChangeSpeaker(nullptr);  // it is unplugged, and the other not there yet
+  app.Step(0.1);
+  sounds.ChangeSpeaker(std::make_unique<RecordingSpeaker>(headphones));
+  EXPECT_EQ(headphones, std::vector<float>{1});
+  sounds.Stop(music);
+  EXPECT_EQ(headphones, std::vector<float>{-1});
+}
+
 TEST(Sounds, TheLeastImportantGivesWay) {
   App app;
   auto& sounds = App::State<Sounds>();
