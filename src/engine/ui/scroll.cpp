@@ -130,9 +130,8 @@ void ScrollArea::Write() {
   Rect view = object().LocalRect(), inner = content->LocalRect();
   Vec2 scale = content->LocalScale(), at = content->LocalPosition();
   scale = {std::abs(scale.x), std::abs(scale.y)};
-  if (horizontal)
-    at.x =
-        view.Min().x + Indent(view.size.x, inner.size.x * scale.x) - float(x_.at) - inner.Min().x * scale.x;
+  const float left = view.Min().x + Indent(view.size.x, inner.size.x * scale.x);
+  if (horizontal) at.x = left - float(x_.at) - inner.Min().x * scale.x;
   if (vertical) at.y = view.Max().y + float(y_.at) - inner.Max().y * scale.y;
   content->SetLocalPosition(at);
 }
