@@ -44,6 +44,7 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
  private:
   int32_t Count() const { return int32_t(DisplayData->rewards.size()); }
   void BeginStep();
+  void SetLid(bool open);
   Task<> RevealNext();
   Task<> ShowAllPrefab();
   Task<> DealCells(Ref<Object> holder, ShuShuEvent::Draws results);
@@ -63,6 +64,7 @@ SCREEN(UIOpenBox, [] {
 
 namespace {
 
+constexpr std::string_view kOpenPicture = "_open";  // ends the name of a box's second picture
 constexpr int32_t kRevealSound = 2006;
 constexpr int32_t kBlue = 3;
 constexpr int32_t kPurple = 4;                       // the quality from which a light shines
@@ -101,6 +103,12 @@ void UIOpenBox::OnRefreshView(const std::any&) {
   Spawn(RevealNext());
 }
 
+void UIOpenBox::SetLid(bool open) {
+  std::string& picture = boxImage->sprite.name;
+  if (picture.ends_with(kOpenPicture)) picture.resize(picture.size() - kOpenPicture.size());
+  if (open) picture += kOpenPicture;
+}
+
 void UIOpenBox::BeginStep() {
   ++step_;
   animating_ = true;
@@ -116,10 +124,12 @@ Task<> UIOpenBox::RevealNext() {
   const int step = step_;
   const GachaResUnit result = DisplayData->rewards[size_t(revealed_++)];
   SetObjActive(box, true);
+  SetLid(false);
   box->Play("star", false);
   co_await Delay(delayTime);
   if (step != step_) co_return;
 
+  SetLid(true);
   box->Play("loop", true);
   Spawn(PlayOnce(itemAni));
   Utils::Sound::PlaySound(kRevealSound);
