@@ -54,7 +54,7 @@ void LevelResult::FitColumn() {
   const float height = Column->Size().y, scale = std::min(1.0f, object().Size().y / height);
   Column->SetLocalScale(scale);
   engine::Anchoring place = Column->anchoring();
-  place.at.y += height * scale / 2;
+  place.at.y = height * scale / 2;
   place.pivot.y = 1;
   Column->SetAnchoring(place);
 }

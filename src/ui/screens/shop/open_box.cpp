@@ -35,10 +35,11 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
   Ref<engine::Animated> box, itemAni;
   Ref<Image> boxImage;
   std::vector<Sprite> prizeBoxes;  // of an event's draw, by its best prize: blue at most, purple, better
+  std::vector<Sprite> openBoxes;   // their other pictures, named chest_gold_open and so on
   Ref<OpenBoxAnimation> boxAni;
   float delayTime = 1;  // the box shakes this long before each reward
   DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root,
-           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, boxAni, delayTime)
+           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, openBoxes, boxAni, delayTime)
   ACTIONS(OnClickCloseBtn, OnClickSkipBtn)
 
  private:
@@ -64,7 +65,7 @@ SCREEN(UIOpenBox, [] {
 
 namespace {
 
-constexpr std::string_view kOpenPicture = "_open";  // ends the name of a box's second picture
+constexpr std::string_view kOpen = "_open";  // ends the names of openBoxes
 constexpr int32_t kRevealSound = 2006;
 constexpr int32_t kBlue = 3;
 constexpr int32_t kPurple = 4;                       // the quality from which a light shines
@@ -103,10 +104,12 @@ void UIOpenBox::OnRefreshView(const std::any&) {
   Spawn(RevealNext());
 }
 
+// What has no such picture stays as it is.
 void UIOpenBox::SetLid(bool open) {
   std::string& picture = boxImage->sprite.name;
-  if (picture.ends_with(kOpenPicture)) picture.resize(picture.size() - kOpenPicture.size());
-  if (open) picture += kOpenPicture;
+  if (picture.ends_with(kOpen)) picture.resize(picture.size() - kOpen.size());
+  const Sprite opened{picture + std::string(kOpen)};
+  if (open && std::ranges::find(openBoxes, opened) != openBoxes.end()) picture = opened.name;
 }
 
 void UIOpenBox::BeginStep() {
