@@ -49,14 +49,12 @@ void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   Spawn(PopIn(std::move(parts)));
 }
 
-// Centred as it is now. What comes or goes at its lower end later does not move the rest.
+// In the middle, as tall as it is now. It hangs from its upper edge, so what comes or goes below later does
+// not move the rest.
 void LevelResult::FitColumn() {
   const float height = Column->Size().y, scale = std::min(1.0f, object().Size().y / height);
   Column->SetLocalScale(scale);
-  engine::Anchoring place = Column->anchoring();
-  place.at.y = height * scale / 2;
-  place.pivot.y = 1;
-  Column->SetAnchoring(place);
+  Column->SetLocalPosition({0, height * scale / 2});
 }
 
 void LevelResult::ShowBattle() {
