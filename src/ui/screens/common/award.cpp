@@ -96,7 +96,7 @@ void UIAward::Reveal(Object& cell) {
   cell.alpha = 1;
   if (!Utils::UI::IsOpen("UIBattle")) cell.SetLocalScale(2);
   engine::TweenScale(cell, {1, 1}, 0.1f);
-  Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::RewardGetItem);
+  Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
 }
 
 void UIAward::PlaceCells() {
