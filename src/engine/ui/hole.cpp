@@ -16,9 +16,9 @@ void Hole::Draw(Painter& painter) {
   std::vector<Vertex> vertices;
   std::vector<uint16_t> indices;
   for (int i = 0; i < kParts; ++i) {
-    Vec2 way = Direction(360.0f * float(i) / kParts);
-    vertices.push_back({at + way * std::max(radius, 0.0f), {}, color});
-    vertices.push_back({at + way * far, {}, color});
+    Vec2 direction = Direction(360.0f * float(i) / kParts);
+    vertices.push_back({at + direction * std::max(radius, 0.0f), {}, color});
+    vertices.push_back({at + direction * far, {}, color});
     int inner = i * 2, next = (i + 1) % kParts * 2;
     for (int v : {inner, inner + 1, next, next, inner + 1, next + 1}) indices.push_back(uint16_t(v));
   }

@@ -1,4 +1,5 @@
 // Pop-ups about weapons: those that a new level unlocks, and a new effect of a passive weapon.
+#include "battle/weapons/weapon_types.h"
 #include "data/levels/levels.h"
 #include "tables/equipment_tables.h"
 #include "tables/level_tables.h"
@@ -61,8 +62,6 @@ SCREEN(UIPassiveWeaponUnLockEffect, [] {
 
 namespace {
 
-constexpr int32_t kSuperWeapon = 3;
-
 void SetWeaponIcon(const Ref<Image>& icon, int32_t id) {
   const auto weapon = Utils::Table::Load<DRWeapon>(id);
   SetObjActive(icon, bool(weapon));
@@ -92,7 +91,7 @@ void UINewSkillUnlock::OnInitDisplay() {
   for (int32_t id : Utils::Table::Load<DRLevel>(Global<Levels>().LastPassLevelID())->UnlockWeapon) {
     const auto weapon = Utils::Table::Load<DRWeapon>(id);
     models.push_back({weapon});
-    if (weapon->Type == kSuperWeapon) formulas.push_back({weapon, true});
+    if (WeaponGroupType(weapon->Type) == WeaponGroupType::Super) formulas.push_back({weapon, true});
   }
   models.insert(models.end(), formulas.begin(), formulas.end());
   itemlist->SetItems(std::move(models));
