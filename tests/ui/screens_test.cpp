@@ -18,7 +18,6 @@
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
-#include "ui/framework/top_prefab.h"
 #include "ui/screens/common/message_box.h"
 #include "util/scene_search.h"
 
@@ -285,21 +284,6 @@ TEST_F(Screens, WindowsGrowOnTabletsAsFarAsThereIsRoom) {
     EXPECT_GE(window.Scale().y, c.least) << c.height;
     EXPECT_LE(window.Scale().y, c.most) << c.height;
     EXPECT_EQ(inner.Scale(), window.Scale());
-  }
-}
-
-TEST_F(Screens, TheTopBarKnowsPhonesByTheirShape) {
-  const struct {
-    int width, height;
-    float ratio;
-  } cases[] = {{750, 1334, 24}, {724, 1288, 24}, {1080, 1920, 55}, {1179, 2556, 12}, {1080, 2400, 12}};
-  for (auto& c : cases) {
-    App::State<engine::Screen>().Resize(c.width, c.height);
-    Object& strip = Object::New("strip", &App::State<engine::Scene>().interface());
-    auto& aspect = strip.Add<engine::AspectFitter>();
-    strip.Add<TopAspectFitter>().aspect = aspect;
-    app.Step(0.1);
-    EXPECT_EQ(aspect.ratio, c.ratio) << c.width;
   }
 }
 

@@ -1,7 +1,5 @@
 #include "ui/framework/top_prefab.h"
 
-#include <cmath>
-
 #include "data/main/main_screen.h"
 #include "data/player/energy.h"
 #include "data/player/functions.h"
@@ -43,17 +41,12 @@ constexpr struct {
     {2556 / 1179.f, 9.5f, true},
     {2796 / 1290.f, 9.5f, true},
 };
-// The size of a window on a desktop is rounded, so its height may be off by a pixel.
 float AspectOfTop(bool avoid_island) {
   const Vec2 screen = App::State<engine::Screen>().Pixels();
-  float ratio = 12, nearest = 1;
-  for (auto& row : kShapes) {
-    const float off = std::abs(screen.y - screen.x * row.height_by_width);
-    if (off >= nearest || (row.island && !avoid_island)) continue;
-    nearest = off;
-    ratio = row.ratio;
-  }
-  return ratio;
+  const float shape = screen.y / screen.x;
+  for (auto& row : kShapes)
+    if (row.height_by_width == shape && (avoid_island || !row.island)) return row.ratio;
+  return 12;
 }
 
 // A long name ends in dots where its letters would become too small to read.
