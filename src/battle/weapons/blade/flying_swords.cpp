@@ -1,5 +1,6 @@
 #include "battle/weapons/blade/flying_swords.h"
 
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/projectiles/motion.h"
@@ -92,8 +93,7 @@ void FlyingSwordSpecialBullet::DestoryThis() {
 void FlyingSwordSpecialBullet::AfterHit(IAtkable& victim, int32_t dmg) {
   FlyingSword::AfterHit(victim, dmg);
   Afflict(victim, weapon->FlyingSwordSpecialBloodBuffID, weapon.Get(), weapon->FlyingSwordSpecialBloodChance);
-  const float chance = weapon->FlyingSwordExplodeChance;
-  if (chance > 0 && victim.Alive() && Utils::Fight().Chance(chance))
+  if (victim.Alive() && Rolls(weapon->FlyingSwordExplodeChance))
     Blast(Position(), weapon->SwordExplodeRange, weapon->Part(weapon->SwordExplodeDmgFactor),
           {.effect = &weapon->SwordExplodeRes});
   PlayEffect(weapon->SwordExplodeRes, {.at = victim.ActorPosCache, .scale = Vec2{1, 1}});
