@@ -151,11 +151,11 @@ Task<> EnergySpearWeapon::SpawnBullet(LifeRef<EnergySpearCopy> copy) {
   constexpr float kPause = 0.5f;
   Vec2 at;
   for (int32_t i = 0; i < EnergySpearBulletCount; ++i) {
-    const size_t way = size_t(i) % kDiagonals.size();
+    const size_t corner = size_t(i) % kDiagonals.size();
     if (copy) at = copy->Position();
     const int32_t dmg = Ceil(EnergySpearBulletDmgFactor * float(damage()) * (1 + EnergySpearBulletDmgParam));
-    ThrowSpear(EnergySpearBulletRes, at, kDiagonals[way], dmg);
-    if (way == 0) co_await Delay(kPause);
+    ThrowSpear(EnergySpearBulletRes, at, kDiagonals[corner], dmg);
+    if (corner == 0) co_await Delay(kPause);
   }
 }
 

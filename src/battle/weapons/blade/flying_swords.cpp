@@ -45,12 +45,12 @@ void FlyingSwordBullet::Init(FlyingSwordWeapon& sent_by, const Quarry& quarry) {
   offset_ = 0;
 }
 
-Vec2 FlyingSwordBullet::Way(float seconds) {
+Vec2 FlyingSwordBullet::Movement(float seconds) {
   const float progress = curve_time > 0 ? 1 - duration / curve_time : 1;
   const float before = std::exchange(offset_, height_curve.At(progress) * offset_value);
-  const Vec2 way = Dart::Way(seconds) + Vec2{-Dir.y, Dir.x} * (offset_ - before);
-  object().PointRight(way);
-  return way;
+  const Vec2 movement = Dart::Movement(seconds) + Vec2{-Dir.y, Dir.x} * (offset_ - before);
+  object().PointRight(movement);
+  return movement;
 }
 
 void FlyingSwordBullet::AfterHit(IAtkable& victim, int32_t dmg) {
