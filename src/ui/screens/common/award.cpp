@@ -77,11 +77,12 @@ void UIAward::OnRefreshView(const std::any&) {
   if (!std::exchange(showing_, true)) Spawn(ShowAll());
 }
 Task<> UIAward::ShowAll() {
+  constexpr float kFirstScale = 2, kCellSeconds = 0.1f;
   for (; shown_ < DisplayData->infolist.size(); ++shown_) {
     auto& cell = prefab.New(root.Get()).Get<ItemCommonPrefab>();
     cell.SetModel(DisplayData->infolist[shown_]);
-    if (!Utils::UI::IsOpen("UIBattle")) cell.object().SetLocalScale(2);
-    engine::TweenScale(cell.object(), {1, 1}, 0.1f);
+    if (!Utils::UI::IsOpen("UIBattle")) cell.object().SetLocalScale(kFirstScale);
+    engine::TweenScale(cell.object(), {1, 1}, kCellSeconds);
     Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
     if (scroll) {
       engine::LayOutNow(*root);
@@ -90,7 +91,7 @@ Task<> UIAward::ShowAll() {
       frame.clips = root->Size().y > mostHeight;  // else what appears may be larger than its row
       scroll->SetPlace({0, 0});                   // the newest
     }
-    co_await Delay(0.1);
+    co_await Delay(kCellSeconds);
   }
   showing_ = false;
 }
