@@ -403,8 +403,9 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
       engine::PressBelow(screen, "Hide");
     }
     engine::PressBelow(screen, "OnClickGoBtn");
-    drawn +=
-        double(Utils::FindChildByName(screen, "CurRoot")->children().size()) - 1;  // one light for each card
+    const size_t lights =
+        Utils::FindChildByName(screen, "CurRoot")->children().size() - 1;  // one for each card
+    drawn += double(lights);
     Utils::UI::DeleteUI("UIMarquee");
     run.Play(0.1);
   }

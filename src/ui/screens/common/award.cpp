@@ -61,6 +61,8 @@ class UIAward : public UIDisplay<DataUIAward> {
 };
 SCREEN(UIAward, [] { return Utils::UIParameter::UIAward{{{204001, 500}, {203001, 10}, {301104, 2}}, {}}; });
 
+constexpr float kFirstScale = 2, kCellSeconds = 0.1f;  // how each cell appears
+
 void ControllerUIAward::Add(int32_t id, int32_t count) {
   auto& cells = DisplayData->infolist;
   if (Utils::Game::GetItemType(id) != TableType::Item) {  // each piece by itself
@@ -86,7 +88,7 @@ Task<> UIAward::ShowAll() {
     for (; shown_ < cells_.size(); ++shown_) {
       Reveal(*cells_[shown_]);
       if (scroll) scroll->SetPlace({0, 1 - float(shown_ + 1) / float(cells_.size())});
-      co_await Delay(0.1);
+      co_await Delay(kCellSeconds);
     }
   }
   showing_ = false;
@@ -94,8 +96,8 @@ Task<> UIAward::ShowAll() {
 
 void UIAward::Reveal(Object& cell) {
   cell.alpha = 1;
-  if (!Utils::UI::IsOpen("UIBattle")) cell.SetLocalScale(2);
-  engine::TweenScale(cell, {1, 1}, 0.1f);
+  if (!Utils::UI::IsOpen("UIBattle")) cell.SetLocalScale(kFirstScale);
+  engine::TweenScale(cell, {1, 1}, kCellSeconds);
   Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
 }
 
