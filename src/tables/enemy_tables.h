@@ -31,7 +31,7 @@ struct DREnemy : GameDataRowBase {
   IntList Peculiarity;            // 1 flying, 2 shell-proof, 3 not found by searches
   IntList ChangingTime;           // {seconds until it changes, 0: when it dies; the enemy it becomes}
   bool BigBoss = false;           // unused
-  FloatList BirthOffset;          // {x, y} from the spawn point; none: a random step aside
+  FloatList BirthOffset;          // {x, y} from where formations start; none: a free spot at the top
   std::string DebutAction;        // animation at its entrance; it cannot be hurt meanwhile
   float ShakeTime = 0;            // seconds the camera shakes when it enters as a boss
   FloatList RepelledAxis;         // {x, y} by which an entering boss pushes the hero

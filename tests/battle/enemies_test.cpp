@@ -191,8 +191,9 @@ TEST(Enemies, ABossThatTransformsHandsItsPlaceToItsNewForm) {
     Enemy& king = field.Spawn(kKing, {0, 9});
     king.HenshinEffect = effect;
     king.exp = 7;
+    field.Play(king.DebutActionTime);
     field.Slay(king);
-    field.Play(1);
+    field.Play(2);  // the change, and his entrance
     ASSERT_EQ(Living().size(), 1u) << effect;
     Enemy& dragon = *Living()[0];
     EXPECT_EQ(dragon.tableData->Id, kCinderhorn);

@@ -125,13 +125,19 @@ TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
   TheBattle().OnAlertsEvent.Add(run, [&](EventAlerts) { alerts.push_back(TheBattle().FightTime()); });
   run.Play(22);
   EXPECT_THAT(alerts, ElementsAre(18));
-  EXPECT_EQ(InBattle<Targets>().BossEnemys.size(), 2u);
+  const auto& bosses = InBattle<Targets>().BossEnemys;
+  ASSERT_EQ(bosses.size(), 2u);
+  EXPECT_GT(std::abs(bosses[0]->WPosition().x - bosses[1]->WPosition().x), 2) << "they stand side by side";
   EXPECT_TRUE(Spawner().BossFighting && Spawner().AllCreateOver());
   EXPECT_TRUE(hearing.now.contains("Hollowmere/music_boss.ogg"));
   EXPECT_FALSE(hearing.now.contains("Hollowmere/music_battle.ogg"));
   EXPECT_FALSE(TheBattle().CheckPassState());
   KillAll();
   EXPECT_FALSE(Spawner().BossFighting);
+  Spawner().SpawnEnemy({.type = ActorType::EnemyBoss, .ID = kBoss});
+  run.Play(2);
+  EXPECT_TRUE(Spawner().BossFighting) << "a later one of the same wave has his bar too";
+  KillAll();
   EXPECT_TRUE(TheBattle().CheckPassState() && TheBattle().IsVictory);
 }
 

@@ -1,5 +1,5 @@
 // How an enemy is drawn. Common ones are a quad of the BatchRender that mirrors their sprite sequence; bosses
-// are skeletons. Both are sorted by the height of their feet.
+// are skeletons. Both are sorted by the height of their feet; the crowd must not hide a boss.
 #include "battle/actors/actor_sequence.h"
 #include "battle/enemies/enemy.h"
 #include "battle/units/wall.h"
@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kSeeThroughOrder = 5;  // in the wall's layer
-constexpr float kFlyingLift = 3;     // flyers are sorted as if they were so much nearer
+constexpr float kForward = 3;        // flyers and bosses are sorted as if they were so much nearer
 
 }  // namespace
 
@@ -33,8 +33,9 @@ void Enemy::UpdateQuad() {
   const Object* art = AnimatorTransfrom.Get();
   if (!art) return;
   const engine::Transform2D& place = art->World();
-  const bool flies = moveLayer == Const::TableDefine::MoveLayer::InAir;
-  const int32_t order = BatchRender::DepthOrder(place.origin.y - (flies ? kFlyingLift : 0));
+  const bool in_front =
+      actorType == ActorType::EnemyBoss || moveLayer == Const::TableDefine::MoveLayer::InAir;
+  const int32_t order = BatchRender::DepthOrder(place.origin.y - (in_front ? kForward : 0));
   if (SpineAnim) SpineAnim->order = order;
   engine::SpriteRenderer* icon = icon_.Get();
   if (!icon) return;

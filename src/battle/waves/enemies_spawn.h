@@ -30,7 +30,8 @@ class EnemiesSpawn : public GameComponent {
   int32_t NextWaveTime = 0;  // on the wave clock; INT32_MAX when no wave follows
   Row<DRWaves> WavesTable, NextWavesTable;
   int32_t WaveStartTime(int32_t wave) const;
-  bool AllCreateOver() const;  // no wave follows, and nobody is still to come
+  bool NextWaveIsAnnounced() const { return alerted_; }  // as a large one, or one with a boss
+  bool AllCreateOver() const;                            // no wave follows, and nobody is still to come
 
   // The enemies. One counts from the moment it is ordered; whoever else creates an enemy raises EnemyCount.
   int32_t EnemyCount = 0;

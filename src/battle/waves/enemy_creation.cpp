@@ -23,6 +23,7 @@ constexpr float kArrivalShakeFrequency = 5;
 constexpr float kFenceRepelDistance = 2;
 constexpr float kGoldModeHalfWidth = 3.5f;
 constexpr float kGoldModeAboveWall = 0.5f;
+constexpr float kBetweenBosses = 3;
 constexpr int32_t kBossMusic = 1105;  // of the table Audio
 
 // What formations face.
@@ -31,6 +32,13 @@ Vec2 FormationGoal() {
   Vec2 goal = battle.wall ? battle.wall->object().Position() : battle.bornPosition();
   if (battle.gameMode == GameMode::Parkour) goal.x = battle.bornPosition().x;
   return goal;
+}
+
+// Bosses who come together stand side by side.
+float BesideOtherBosses() {
+  const auto here = float(InBattle<Targets>().BossEnemys.size());
+  const auto to_come = float(InBattle<Targets>().CreateBossId.size());
+  return kBetweenBosses * (here - (here + to_come - 1) / 2);
 }
 
 }  // namespace
@@ -144,7 +152,8 @@ void EnemiesSpawn::GM_AddEnemy(int32_t id, int32_t count) {
 }
 
 void EnemiesSpawn::AnnounceBoss(const SpawnInfo& info, const DREnemy& row) {
-  if (!std::exchange(boss_seen_, true)) {
+  // In the tower they come one after another.
+  if (!std::exchange(boss_seen_, true) || !BossFighting) {
     BossFighting = true;
     InBassWave = true;
     if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(kBossMusic);
@@ -215,6 +224,8 @@ Vec2 EnemiesSpawn::BirthPosition(const SpawnInfo& info) {
   if (battle.IsGoldMode())
     return {Utils::Fight().Range(-kGoldModeHalfWidth, kGoldModeHalfWidth),
             battle.wall ? battle.wall->HeadPos().y + kGoldModeAboveWall : 0};
+  const FloatList& offset = Utils::Table::Load<DREnemy>(info.ID)->BirthOffset;
+  if (offset.size() >= 2) return kFormationStart + Vec2{offset[0] + BesideOtherBosses(), offset[1]};
   return places_.Take(battle.enemy_x_range.y, minSize);
 }
 

@@ -2,10 +2,12 @@
 #include "app/data_folder.h"
 #include "app/player_helpers.h"
 #include "battle/drops/pickups.h"
+#include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/pass_rule.h"
 #include "battle/scene/run_counters.h"
+#include "battle/scene/targets.h"
 #include "battle/ui/hud/battle_enemy_gen.h"
 #include "battle/ui/hud/battle_skill_buttons.h"
 #include "battle/ui/hud_run.h"
@@ -40,6 +42,7 @@
 #include "tables/function_unlock_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
+#include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
 #include "util/scene_search.h"
 
@@ -56,6 +59,17 @@ struct Hud : testing::Test {
 
   static bool Paused() { return App::Current().Paused(); }
   static Object& Canvas() { return App::State<engine::Scene>().interface(); }
+  // The widget of the HUD that hides a point of the field, unless it is as large as half the screen.
+  static std::string WidgetOver(Vec2 point) {
+    const engine::Screen& screen = App::State<engine::Screen>();
+    for (const Image* image : UIBattle::Instance()->object().AllBelow<Image>(false)) {
+      const Object& widget = image->object();
+      if (widget.ActiveInTree() && widget.alpha > 0 && image->sprite &&
+          widget.Size().y < screen.Canvas().y / 2 && widget.WorldRect().Has(screen.WorldToCanvas(point)))
+        return widget.name;
+    }
+    return "";
+  }
   void Touch(Vec2 at, engine::Touch::Phase phase) {
     App::State<engine::Input>().Touched(0, at, phase);
     run.Play(0.05);
@@ -495,11 +509,7 @@ TEST_F(Hud, FitsTheFieldWhileTheWindowChangesItsShape) {
       for (const Ref<Hero>& hero : TheBattle().heroes) {
         const Vec2 chest = hero->WPosition() + Vec2{0, 0.5f};
         for (const float side : {-0.5f, 0.5f}) EXPECT_TRUE(screen.View().Has(chest + Vec2{side, 0})) << shape;
-        for (const Image* image : UIBattle::Instance()->object().AllBelow<Image>(false))
-          if (image->object().ActiveInTree() && image->object().alpha > 0 && image->sprite &&
-              image->object().Size().y < screen.Canvas().y / 2)
-            EXPECT_FALSE(image->object().WorldRect().Has(screen.WorldToCanvas(chest)))
-                << image->object().name << " covers a hero: " << shape;
+        EXPECT_EQ(WidgetOver(chest), "") << "covers a hero: " << shape;
       }
     }
   };
@@ -524,6 +534,31 @@ TEST_F(Hud, FitsTheFieldWhileTheWindowChangesItsShape) {
                    {.heroes = {501001, 501002, 501003, 501004, 501005}, .waves = false, .screen = true});
   run.PickAll();
   fits("gold");
+}
+
+TEST_F(Hud, ABossIsAnnouncedOnceAndStandsInFullViewUnderHisBar) {
+  DRLevel& level = run.Edit<DRLevel>(1);
+  level.WavesTime = {0, 6};
+  level.EnemyWaves = {101, 106};
+  level.InitialExp = {};
+  run.Edit<DRWaves>(101).NormalEnemyGroup = {};
+  DRWaves& last = run.Edit<DRWaves>(106);
+  last.NormalEnemyGroup = {"(1005,1,1,1,0,0)"};  // whom the player has not met
+  last.BOSSGroup = {"(2002,1)"};
+  run.Open({});
+  ASSERT_TRUE(run.Until([&] { return run.Shows("UIBattle", "Next wave in"); }, 5));
+  ASSERT_TRUE(run.Until([&] { return run.Shows("UIBattle", "Boss incoming!"); }, 5));
+  run.Play(1.1);
+  EXPECT_FALSE(run.Shows("UIBattle", "Next wave in"));
+  ASSERT_TRUE(run.Until([&] { return run.Shows("UIBattle", "Cinderhorn"); }, 5));
+  run.Play(0.5);  // he comes down from the sky
+  const Enemy& boss = *InBattle<Targets>().BossEnemys.front();
+  for (const auto& [width, height] : {std::pair{900, 1200}, {904, 2316}, {750, 1334}}) {
+    App::State<engine::Screen>().Resize(width, height);
+    run.Play(0.1);
+    for (const Vec2 part : {Vec2{0, -0.6f}, {0, 1.6f}, {-0.8f, 0.5f}, {0.8f, 0.5f}})
+      EXPECT_EQ(WidgetOver(boss.WPosition() + part), "") << width << "x" << height << " " << part.ToText();
+  }
 }
 
 TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {

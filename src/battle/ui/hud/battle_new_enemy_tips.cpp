@@ -1,6 +1,7 @@
 // The notice at the first meeting with a kind of enemy. It goes by itself, and can be switched off for the
-// day. Bosses get none: it would hide their entrance, and their bar has a button that tells about them.
+// day. It would hide a boss, so there is none while one fights; his bar has a button that tells about him.
 #include "battle/ui/hud/hud_part.h"
+#include "battle/waves/enemies_spawn.h"
 #include "data/player/local_save.h"
 #include "tables/enemy_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
@@ -17,7 +18,7 @@ class BattleNewEnemyTips : public HudPart {
 
   void CustomUpdate(float seconds) override {
     time_left_ -= seconds;
-    if (time_left_ <= 0 && object().Active()) Hide();
+    if ((time_left_ <= 0 || BossFights()) && object().Active()) Hide();
   }
 
   void OnClickNotTips() {
@@ -39,8 +40,10 @@ class BattleNewEnemyTips : public HudPart {
  private:
   static constexpr float kTickShowTime = 0.5f;
 
+  static bool BossFights() { return TheBattle().enemiesSpawn->BossFighting; }
+
   void Introduce(Row<DREnemy> enemy) {
-    if (!enemy || enemy->EnemyCategory == int32_t(Const::TableDefine::ActorType::EnemyBoss)) return;
+    if (!enemy || BossFights()) return;
     Show();
     time_left_ = ShowTime;
     NotTipsToday->SetActive(false);

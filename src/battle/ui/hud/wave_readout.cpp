@@ -46,7 +46,7 @@ void WaveReadout::RefreshTimeLabel(int64_t seconds) {
 void WaveReadout::UpdateNextWaveDownTime() {
   const EnemiesSpawn& spawner = *TheBattle().enemiesSpawn;
   const int32_t left = spawner.NextWaveTime - spawner.waveClock;
-  const bool shown = left >= 1 && left <= kWaveDownTime;
+  const bool shown = left >= 1 && left <= kWaveDownTime && !spawner.NextWaveIsAnnounced();
   NextWaveDownTime->object().parent()->SetActive(shown);
   if (shown) SetTextEx(NextWaveDownTime, std::to_string(left));
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The level's name, the fight time, the current wave, and a countdown in the last seconds before the next
-// one.
+// one, until a banner announces it.
 #include "battle/ui/hud/hud_part.h"
 
 class WaveReadout : public HudPart {
