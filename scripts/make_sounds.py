@@ -10,14 +10,14 @@ from array import array
 from concurrent.futures import ProcessPoolExecutor
 from pathlib import Path
 
-from sounds.effects import EFFECTS, effect, peak
+from sounds.effects import EFFECTS, effect, level, peak
 from sounds.music import RATE
 from sounds.pieces import PIECES
 from sounds.voices import VOICES
 
 CONTENT = Path(__file__).resolve().parent.parent / "content"
 REMOTE = "remote/Hollowmere"
-MUSIC_PEAK, VOICE_PEAK = 0.3, 0.3
+MUSIC_PEAK, VOICE_LEVEL = 0.3, -20
 VOICE_LINES = {f"voice_{who}_{moment}": (who, moment) for who, voice in VOICES.items() for moment in voice.calls}
 
 
@@ -38,9 +38,11 @@ def make(name):
         write(REMOTE, name, MUSIC_PEAK, *PIECES[name]().mix())
     elif name in VOICE_LINES:
         who, moment = VOICE_LINES[name]
-        write(REMOTE, name, VOICE_PEAK, VOICES[who].say(VOICES[who].calls[moment]))
+        call = VOICES[who].say(VOICES[who].calls[moment])
+        write(REMOTE, name, peak(call, VOICE_LEVEL), call)
     else:
-        write("sound", name, peak(name), effect(name))
+        sound = effect(name)
+        write("sound", name, peak(sound, level(name)), sound)
 
 
 def main():

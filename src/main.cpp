@@ -13,7 +13,7 @@
 #include "app/start_procedures.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/host/data_folder_lock.h"
 #include "engine/host/device.h"
@@ -22,7 +22,6 @@
 #include "engine/host/window.h"
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
-#include "engine/services/sounds.h"
 #include "framework/build_settings.h"
 #include "gameserver/network_link.h"
 #include "localserver/network/development_server.h"
@@ -120,7 +119,6 @@ bool Play(Options& options, const BuildSettings& build, const ChannelSettings& c
   if (window) {
     window->Enter();
     UseThisMachine();
-    if (!options.seconds) App::State<Sounds>().speaker = OpenSpeaker();
   } else {
     frames.emplace(options.width, options.height);
   }

@@ -51,7 +51,7 @@ horn = waves([1, 0.8, 0.6, 0.35, 0.2, 0.1], attack=0.09, curve=0.5, shake=0.004)
 pad = waves([1, 0.3, 0.15, 0.05], attack=0.5, curve=0.7, shake=0.002)
 rise = waves([1, 0.2], curve=1.2, bend=2.2)
 fall = waves([1, 0.3, 0.2], curve=1.5, bend=0.45)
-drum = waves([1, 0.15], attack=0.001, curve=3, bend=0.35)
+drum = waves([1, 0.6, 0.5, 0.35, 0.3, 0.2, 0.15], attack=0.001, curve=3, bend=0.35)
 growl = waves([1, 0.9, 0.8, 0.7, 0.5, 0.4], attack=0.06, curve=0.9, bend=0.75, shake=0.07)
 howl = waves([1, 0.25, 0.1], attack=0.08, curve=0.8, bend=0.85, shake=0.015)
 tuba = waves([1, 0.9, 0.5, 0.3, 0.15], attack=0.03, curve=0.9)
@@ -62,7 +62,7 @@ cackle = waves([0.6, 1, 0.7, 0.5], attack=0.01, curve=1.2, bend=0.8)
 metal = waves([1, 0, 0.5, 0.35, 0, 0.4, 0, 0.25, 0, 0, 0.2], attack=0.001, curve=3)
 wood = waves([1, 0.1, 0.4], attack=0.001, curve=4, bend=0.8)
 snap = noise(0.9, curve=5)
-thud = noise(0.12, curve=3)
+thud = noise(0.25, curve=3)
 air = noise(0.15, attack=0.05, curve=1.5, to=0.7)
 blast = noise(0.5, curve=2.5, to=0.02)
 
@@ -78,7 +78,6 @@ EFFECTS = {
     # buttons and screens
     "click": [(soft, 0, 24, 0.05, 0.6), (snap, 0, 0, 0.015, 0.3)],
     "pop": [(rise, 0, 5, 0.12, 0.7)],
-    "error": [(reed, 0, -5, 0.12, 0.5), (reed, 0.14, -6, 0.2, 0.5)],
     # gains
     "coin": [(chime, 0, 35, 0.08, 0.6), (chime, 0.06, 40, 0.3, 0.7)],
     "gem": arpeggio(chime, [31, 36, 43], 0.05, 0.35, 0.6),
@@ -90,6 +89,8 @@ EFFECTS = {
     "merge": [(rise, 0, 0, 0.25, 0.5), (bell, 0.22, 24, 0.6, 0.7), (bell, 0.22, 31, 0.6, 0.4)],
     "unlock": [(snap, 0, 0, 0.03, 0.6), *arpeggio(bell, [7, 14, 19], 0.09, 0.6, 0.6, 0.05)],
     "card": [(air, 0, 0, 0.18, 0.6), (soft, 0.14, 19, 0.12, 0.4)],
+    "draw_roll": [*[(drum, 0.05 * i, -9 + i / 8, 0.14, 0.1 + i / 50) for i in range(25)],
+                  (noise(0.8, curve=2), 1.25, 0, 0.5, 0.5), (bell, 1.25, 19, 0.5, 0.3)],
     "wheel_tick": [(snap, 0, 0, 0.02, 0.6), (soft, 0, 19, 0.03, 0.4)],
     "wheel_win": arpeggio(bell, [12, 16, 19, 24, 28, 31], 0.06, 0.7, 0.6),
     # battle
@@ -211,22 +212,48 @@ EFFECTS = {
 }
 
 
-# The loudest moment of each sound, 1 being all that can be played. Whatever is not named here is a shot or a hit.
-SHOT = 0.2
-PEAKS = {
-    # heard again and again
-    0.12: "click pop error coin gem item exp magnet card wheel_tick fall wall_hit beam_hit spark_hit",
-    0.3: "boss_",
-    # what shakes the ground
-    0.4: "explosion thunder roar dragon_roar rumble wave_horn drums gong soul_call",
+# How loud each sound is, in decibels (see `loudness`); music has about -26. Whatever is not named here is a shot or
+# an enemy's skill. What is heard often is softer, or a full fight drowns the music.
+SHOT = -28.5
+LEVELS = {
+    # many times a second
+    -33: "fall fire_hit ice_hit wind_hit slime_hit spike_hit blade_hit beam_hit spark_hit hit fire_burst thunder",
+    # the player's finger, and what he gains
+    -29: "click pop wheel_tick exp card coin gem item magnet crack drum_roll",
+    # what he must notice in a fight
+    -26: "wall_hit explosion heal heartbeat chest draw_roll",
+    -23: "level_up merge unlock roar dragon_roar rumble soul_call wave_horn drums gong boss_",
     # the great moments
-    0.45: "win lose wheel_win",
+    -19: "win lose wheel_win",
 }
+LOUDEST = 0.6  # no single moment is louder, 1 being all that can be played
 
 
-def peak(name):
+def level(name):
     kind = name[:name.find("_") + 1]  # "boss_" stands for all that begin so
-    return next((p for p, names in PEAKS.items() if {name, kind} & set(names.split())), SHOT)
+    return next((db for db, names in LEVELS.items() if {name, kind} & set(names.split())), SHOT)
+
+
+def loudness(samples):
+    """The loudest tenth of a second, as a phone plays it: its speaker loses what is below some 300 Hz."""
+    fade, window = math.exp(-math.tau * 300 / RATE), RATE // 10
+    heard = [0.0] * window
+    before = first = second = 0.0
+    for v in samples:
+        once = fade * (first + v - before)
+        second = fade * (second + once - first)
+        before, first = v, once
+        heard.append(second * second)
+    most = now = 0.0
+    for new, old in zip(heard[window:], heard):
+        now += new - old
+        most = max(most, now)
+    return 10 * math.log10(most / window)
+
+
+def peak(samples, decibels):
+    """What its loudest moment becomes, so that the whole is so loud."""
+    return min(LOUDEST, max(map(abs, samples)) * 10 ** ((decibels - loudness(samples)) / 20))
 
 
 def effect(name):

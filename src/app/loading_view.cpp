@@ -33,9 +33,8 @@ Task<> ProcedureLoadingView::FetchBackgrounds() {
   const int32_t first = chance.Below(kBackgrounds);
   const int32_t second = (first + chance.Range(1, kBackgrounds - 1)) % kBackgrounds;
   for (int32_t number : {first, second}) {
-    auto load = ClientEntry::PreLoadResource()->LoadRemoteImage("LoadingImage/LoadingBG" +
-                                                                std::to_string(number + 1) + ".png");
-    const engine::Sprite sprite = co_await load;
+    const engine::Sprite sprite = co_await ClientEntry::PreLoadResource()->LoadRemoteImage(
+        "LoadingImage/LoadingBG" + std::to_string(number + 1) + ".png");
     if (!sprite.name.empty()) backgrounds_.push_back(sprite);
   }
 }

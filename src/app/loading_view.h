@@ -16,9 +16,8 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
   // Shows it. The bar begins anew when the last load had come to its end, else it goes on from where it is.
   void Reset();
   void HideLoadingUI();  // a moment later, when what lies behind has been drawn
-  void SetAction(std::function<void()> onHidden) {
-    on_hidden_ = std::move(onHidden);
-  }  // for the next hide only
+  // For the next hide only.
+  void SetAction(std::function<void()> onHidden) { on_hidden_ = std::move(onHidden); }
   bool IsVisible() const { return object().Active(); }
   void VisibleDesc(bool visible);  // the game's name
   void ShowTip();                  // another one; none as long as the tables are missing

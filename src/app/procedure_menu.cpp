@@ -67,8 +67,7 @@ Task<> CheckPopNotice() {
   if (Build().platfrom == PlatformType::Webgl) co_return;
   if (type != Announcements::Day && type != Announcements::EveryTime) co_return;
   if (type == Announcements::Day && Global<Announcements>().ShownToday()) co_return;
-  auto reading = Utils::UI::OpenUI("UINotice", {}, "Top").Closed();
-  co_await reading;
+  co_await Utils::UI::OpenUI("UINotice", {}, "Top").Closed();
 }
 
 void ReportArrival() {
@@ -157,9 +156,8 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
       co_await Delay(kBetweenTries);
       continue;
     }
-    auto question = Ask(maintained ? "Tips_SeverMantenance" : "Tips_NetServerAddressFailure",
-                        "Tips_Reconnect", "Tips_Exit");
-    const bool again = co_await question;
+    const bool again = co_await Ask(maintained ? "Tips_SeverMantenance" : "Tips_NetServerAddressFailure",
+                                    "Tips_Reconnect", "Tips_Exit");
     if (!again) Utils::Game::QuitGame();
     tries = 0;
   }

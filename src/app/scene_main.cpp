@@ -5,12 +5,10 @@
 REGISTER(SceneMain);
 REGISTER(SceneNull);
 
-constexpr int32_t kMusic = 1002;  // of the table Audio
-
 void SceneMain::OnShow(const std::any& userData) {
   LogicSceneBase::OnShow(userData);
   ClientEntry::GlobalHub()->RegisterUpdate();
-  PlayBgm(kMusic);
+  PlayBgm(int32_t(AudioIDType::MainSceneBgm));
 }
 void SceneMain::OnRecycle() {
   LogicSceneBase::OnRecycle();

@@ -88,9 +88,8 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
                                  App::State<BuildSettings>().platfrom == PlatformType::IOS ? 2 : 1};
   LogInfo("网络中介开始获取服务器信息 " + servers.PlatformUrl);
   const char* json = "application/json;charset=UTF-8";
-  auto asking = App::State<engine::Http>().Post(*this, servers.PlatformUrl, engine::WriteRecord(question),
-                                                {{"Content-Type", json}, {"Accept", json}});
-  const engine::HttpAnswer answer = co_await asking;
+  const engine::HttpAnswer answer = co_await App::State<engine::Http>().Post(
+      *this, servers.PlatformUrl, engine::WriteRecord(question), {{"Content-Type", json}, {"Accept", json}});
   if (!answer.Ok()) {
     LogWarning("address service: " + (answer.reached ? std::to_string(answer.status) : answer.error));
     co_return {};

@@ -118,7 +118,7 @@ void Battle::OnShow(const std::any& userData) {
   Feature<RunCounters>().RefreshWeaponAmountLimit =
       Global<Privileges>().PrivilegeWeaponRefresh() +
       int32_t(ChooseSkillMgr::Instance().Bonus(ChooseSkillMgr::kExtraRefreshes));
-  SchedulerTrigger(kViewMeasureDelay, [this](float) { view_size_ = viewBlock->GetViewBound(); }, 1);
+  CallAfter(kViewMeasureDelay, [this] { view_size_ = viewBlock->GetViewBound(); });
   Spawn(LoadAlong(PrepareLevelArt(*this)));
   ReadyOK = true;
   Global<ServerConnection>().inFight = true;

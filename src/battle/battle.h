@@ -182,7 +182,7 @@ class Battle : public LogicSceneBase<Battle> {
   void CheckCameraView();
   void Finish(bool victory);
 
-  engine::Features features_{"Battle"};
+  engine::Singletons features_{"Battle"};
   Vec2 view_size_;
   Ticker slow_{1.67f, {.strictly_after = true}};
   int32_t id_seq_ = 0;

@@ -5,7 +5,7 @@
 #include <fstream>
 #include <unordered_map>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/net/http.h"

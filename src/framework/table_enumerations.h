@@ -420,6 +420,9 @@ enum class RoleProficencyType {
   Master = 5
 };
 
+// The pages that give something for each video: the column AdResource.Type.
+ENUM(AdResType, Talent = 1, Role = 2, Pet = 3);
+
 // Box privileges.
 enum class BoxPrivilegeType { Equip = 1, Chip = 2, Role = 3, Pet = 4 };
 
@@ -603,6 +606,9 @@ enum class LevelType {
 // The rule by which a level is passed.
 enum class PassType { Clear = 0, KillAmount = 1, KillBoss = 2, Survival = 3 };
 
+// What passing a level often enough gives: the column LevelEffect.Type.
+enum class EffectType { BattleSpeed = 1, Items = 2, PickRange = 3, WeakerEnemies = 4 };
+
 }  // namespace Const::TableDefine::Level
 
 namespace Const::TableDefine::MoveLayer {
@@ -616,11 +622,12 @@ inline constexpr int32_t FloorAndInAir = 2;
 
 namespace Const::TableDefine::Audio {
 
-// Ids of fixed sound events (DRAudio rows).
+// Ids of fixed sound events (DRAudio rows). Other sounds are named by a column or a template.
 enum class AudioIDType {
   BeginMenuBgm = 1001,
   MainSceneBgm = 1002,
   WheelDrawBGM = 1014,
+  BossBgm = 1105,
   RewardGetItem = 2002,
   GetRes = 2003,
   GetDiamond = 2004,
@@ -642,13 +649,26 @@ enum class AudioIDType {
   HeroLevUp = 2020,
   BattleVictory = 2021,
   BattleFail = 2022,
+  WaveWarning = 2023,
+  LevelRules = 2024,
+  WallHit = 2025,
+  EnemyFall = 2026,
+  BreakChest = 2027,
+  PickAdrenaline = 2028,
   WheelDraw = 2032,
   WheelDrawBat = 2033,
   WheelDrawBat2 = 2034,
   GachaBGM = 5001,
   SRoleSound = 5002,
   ARoleSound = 5003,
-  BRoleSound = 5004
+  BRoleSound = 5004,
+  Tap = 6001,
+  Upgrade = 6024,
+  GemMerge = 6025,
+  Intensify = 6026,
+  Intensified = 6027,
+  QualityUp = 6028,
+  GemRefine = 6031
 };
 
 // The sound group of an audio row, which decides its volume setting.
@@ -660,6 +680,9 @@ inline constexpr int32_t TypeMax = 4;
 }  // namespace Const::TableDefine::Audio
 
 namespace Const::TableDefine::Skill {
+
+// The column SkillValue.Condition: who uses the row.
+enum class ValueCondition { RunSkill = 1, HeroStudy = 2, Wall = 4 };
 
 // Skill trigger conditions.
 enum class Condition { None = 0, LoseHp = 1, KillActor = 2 };

@@ -38,8 +38,8 @@ void SetUpWorldLayers() {
   auto& physics = engine::App::State<engine::Physics>();
   for (const Named& one : Names) {
     physics.NameLayer(one.layer, one.name);
-    for (const Named& other : Names) physics.Meet(one.layer, other.layer, false);
+    for (const Named& other : Names) physics.SetCollides(one.layer, other.layer, false);
   }
-  for (int layer : {PoolsLayer, UILayer}) physics.Meet(layer, 0, false);
-  for (const auto& [one, other] : kContacts) physics.Meet(one, other, true);
+  for (int layer : {PoolsLayer, UILayer}) physics.SetCollides(layer, 0, false);
+  for (const auto& [one, other] : kContacts) physics.SetCollides(one, other, true);
 }

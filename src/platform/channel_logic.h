@@ -2,8 +2,7 @@
 // What the game asks of the platform that it is distributed on: logins, rewarded videos, the store, the
 // device. On the channel Editor a guest logs in at once, videos are granted, and everything else ends here.
 //
-//   auto watching = ChannelLogic::PlayVedio("AdType_Energy");
-//   const bool earned = co_await watching;
+//   const bool earned = co_await ChannelLogic::PlayVedio("AdType_Energy");
 //
 // Analytics are in analytics.h, prices and products in store_products.h.
 #include <string>

@@ -42,8 +42,8 @@ Task<> Verify(Owner owner, AccountInfo account) {
   VerifyJson question{
       .openid = account.openid, .access_token = account.token, .address = server.substr(0, colon)};
   if (colon != server.npos) question.port = engine::ParseOr0(server.substr(colon + 1));
-  auto asking = PostJson(owner, ChannelLogic::GetVerifyOpenIdUrl(), engine::WriteRecord(question));
-  const engine::HttpAnswer answer = co_await asking;
+  const engine::HttpAnswer answer =
+      co_await PostJson(owner, ChannelLogic::GetVerifyOpenIdUrl(), engine::WriteRecord(question));
   if (!answer.reached) co_return LoginFailed(answer.error);
   Game().verifyLogin = answer.body;
   VerifyLogin verdict;
@@ -109,8 +109,7 @@ struct InviteAnswer {
 
 // Calls `accepted` with the answer's data; a failure is only logged.
 Task<> PostInvite(Owner owner, std::string url, TextMap question, std::function<void(std::string)> accepted) {
-  auto asking = PostJson(owner, url, engine::WriteRecord(question));
-  const engine::HttpAnswer answer = co_await asking;
+  const engine::HttpAnswer answer = co_await PostJson(owner, url, engine::WriteRecord(question));
   if (!answer.reached) co_return LogError("mini-game invitation: " + answer.error);
   InviteAnswer verdict;
   engine::ReadRecord(answer.body, verdict);

@@ -52,8 +52,8 @@ struct DREquipmentEff : GameDataRowBase {
   std::string Desc;
   std::string Icon;
   int32_t Group = 0;      // within a group a higher id replaces a lower one
-  int32_t Condition = 0;  // 0: always
-  int32_t Type = 0;       // 0 changes the attribute Param1 by Param2
+  int32_t Condition = 0;  // EquipmentEffCondition
+  int32_t Type = 0;       // EquipmentEffType
   float Param1 = 0;
   float Param2 = 0;
   float Param3 = 0;

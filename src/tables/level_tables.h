@@ -105,7 +105,7 @@ struct DRLevelSpecialTime : GameDataRowBase {
 
 struct DRLevelEffect : GameDataRowBase {
   int32_t EffectId = 0;  // unused
-  int32_t Type = 0;      // 1 battle speed, 2 items, 3 pick-up range, 4 weaker enemies
+  int32_t Type = 0;      // TableDefine::Level::EffectType
   std::string Desc;
   StringList Parameter;  // of items "item_count", else one number
   DESCRIBE(EffectId, Type, Desc, Parameter)

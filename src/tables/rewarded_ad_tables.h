@@ -19,7 +19,7 @@ struct DRAdCumulative : GameDataRowBase {
 };
 
 struct DRAdResource : GameDataRowBase {
-  int32_t Type = 0;   // page: 1 talent, 2 hero, 3 pet
+  int32_t Type = 0;   // TableDefine::AdResType
   int32_t Order = 0;  // unused
   IntMap Reward;
   int32_t CD = 0;  // seconds until the next can be claimed

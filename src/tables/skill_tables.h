@@ -24,7 +24,7 @@ struct DRSkill : GameDataRowBase {
 };
 
 struct DRSkillValue : GameDataRowBase {
-  int32_t Condition = 0;  // 1 skill of a run, 2 study of a hero, 4 a wall's own
+  int32_t Condition = 0;  // TableDefine::Skill::ValueCondition
   int32_t Type = 0;       // what happens; the weapon, hero, wall or screen concerned knows its numbers
   float Param1 = 0;
   float Param2 = 0;

@@ -7,6 +7,8 @@
 
 namespace Utils {
 
+constexpr int32_t kFirstSteppedQuality = 4;
+
 namespace Game {
 
 // The step of a quality whose things stand at this level of all qualities and steps, 1 to 30; 0 for none.

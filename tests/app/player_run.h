@@ -9,7 +9,7 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "data/player/local_save.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/services/localization.h"
 #include "engine/ui/graphic.h"

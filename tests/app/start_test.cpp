@@ -18,7 +18,7 @@
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/host/input.h"
 #include "engine/net/http.h"
 #include "engine/services/localization.h"

@@ -1,7 +1,7 @@
 // What lives and ends: hooks, owners, references, copies, places. Described values as documents.
 #include <gtest/gtest.h>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 
 using namespace engine;

@@ -6,7 +6,7 @@
 
 #include "app/data_folder.h"
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
 #include "engine/services/sounds.h"

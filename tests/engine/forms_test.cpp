@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/resources.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/services/entities.h"
 #include "engine/services/scenes.h"

@@ -7,7 +7,7 @@
 #include <cstdlib>
 
 #include "engine/async/tween.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/physics/physics.h"
 
 using namespace engine;

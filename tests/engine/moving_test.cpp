@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/resources.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/render/animator.h"
 #include "engine/render/line.h"

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 
 using namespace engine;
@@ -89,7 +89,7 @@ TEST_F(PhysicsTest, TriggersMovedByHandEnterStayAndExit) {
       {"layer", [&] { b.object().layer = 8; }, [&] { b.object().layer = 0; }},
       {"size", [&] { b.object().SetLocalScale(0); }, [&] { b.object().SetLocalScale(-1); }},
   };
-  physics.Meet(0, 8, false);
+  physics.SetCollides(0, 8, false);
   for (auto& way : ways) {
     SCOPED_TRACE(way.how);
     way.go();

@@ -1,7 +1,7 @@
 // What is drawn: places, colours, order, and in how many calls.
 #include "engine/assets/content_index.h"
 #include "engine/assets/resources.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/render/atlas.h"
 #include "engine/render/gallery.h"

@@ -8,7 +8,7 @@
 
 #include "app/data_folder.h"
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/services/events.h"
 #include "engine/services/localization.h"
 #include "engine/services/procedures.h"

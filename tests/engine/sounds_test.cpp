@@ -99,6 +99,35 @@ TEST(Sounds, GroupsDistanceAndFadesActOnWhatPlays) {
   EXPECT_EQ(step(), (L{0.25f, 0.2f, -1}));
 }
 
+TEST(Sounds, CopiesThatBeginTogetherAreHeardAsOne) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  std::vector<float> loud;
+  sounds.speaker = std::make_unique<RecordingSpeaker>(loud);
+  for (const size_t heard : {1u, 1u, 2u}) {
+    const int hit = sounds.Play({.path = "hit", .bytes = Wav(0.5)});
+    app.Step(0.03);
+    EXPECT_TRUE(sounds.Playing(hit));
+    EXPECT_EQ(loud.size(), heard);
+  }
+}
+
+TEST(Sounds, MusicGoesOnWhenTheDeviceChanges) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  std::vector<float> speaker, headphones;
+  sounds.speaker = std::make_unique<RecordingSpeaker>(speaker);
+  const int music = sounds.Play({.path = "music", .loop = true, .bytes = Wav(1)});
+  sounds.Play({.path = "hit", .bytes = Wav(1)});
+  app.Step(0.1);
+  sounds.ChangeSpeaker(nullptr);  // it is unplugged, and the other not there yet
+  app.Step(0.1);
+  sounds.ChangeSpeaker(std::make_unique<RecordingSpeaker>(headphones));
+  EXPECT_EQ(headphones, std::vector<float>{1});
+  sounds.Stop(music);
+  EXPECT_EQ(headphones, std::vector<float>{-1});
+}
+
 TEST(Sounds, TheLeastImportantGivesWay) {
   App app;
   auto& sounds = App::State<Sounds>();

@@ -6,7 +6,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/core/handlers.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/scene.h"
 #include "engine/services/forms.h"
 #include "engine/ui/dropdown.h"

@@ -284,17 +284,17 @@ TEST_F(Widgets, TheJoystickFollowsTheLastFinger) {
   stick.knob = knob;
   stick.dead = 0.2f;
   Finger(1, Touch::kBegan, {50, 0});
-  EXPECT_EQ(stick.Way(), (Vec2{0.5f, 0}));  // the press counts as a drag
+  EXPECT_EQ(stick.Direction(), (Vec2{0.5f, 0}));  // the press counts as a drag
   Finger(1, Touch::kMoved, {300, 400});
-  EXPECT_FLOAT_EQ(stick.Way().x, 0.6f);
+  EXPECT_FLOAT_EQ(stick.Direction().x, 0.6f);
   EXPECT_FLOAT_EQ(knob.LocalPosition().y, 80);
   Finger(2, Touch::kBegan, {0, -60});
   Finger(1, Touch::kMoved, {100, 0});
-  EXPECT_FLOAT_EQ(stick.Way().y, -0.6f);
+  EXPECT_FLOAT_EQ(stick.Direction().y, -0.6f);
   Finger(2, Touch::kMoved, {0, -10});
-  EXPECT_EQ(stick.Way(), Vec2{});
+  EXPECT_EQ(stick.Direction(), Vec2{});
   Finger(2, Touch::kEnded, {0, -60});
-  EXPECT_EQ(stick.Way(), Vec2{});
+  EXPECT_EQ(stick.Direction(), Vec2{});
   EXPECT_EQ(knob.LocalPosition(), Vec2{});
 }
 

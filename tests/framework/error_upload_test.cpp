@@ -6,7 +6,7 @@
 
 #include <filesystem>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/net/http.h"

@@ -2,7 +2,7 @@
 // A run with the start scene and its services, as the launch leaves them. LOUD=1 shows the log.
 #include <gmock/gmock.h>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "framework/client_entry.h"
 
 struct Framework : testing::Test {

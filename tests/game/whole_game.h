@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/data_folder.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/services/localization.h"
 #include "gameserver/test_link.h"
 

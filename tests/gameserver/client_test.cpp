@@ -1,7 +1,7 @@
 // What callers of the game server rely on, whatever the line does.
 #include <gtest/gtest.h>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/text.h"
 #include "gameserver/requests.h"
 #include "gameserver/socket.h"

@@ -120,6 +120,9 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
     EXPECT_EQ(Post(kLibrary).hero, kBram) << "who trains is not offered";
     EXPECT_FALSE(first.HasDot(kTraining));
     first.Picture("started");
+    first.Show(kPatrol);
+    first.run.Play(kHour + 5, 0.5);
+    EXPECT_TRUE(first.HasDot(kTraining) && first.HasDot(kInstitute)) << "filled while another tab shows";
   }
   Visit later(data, 100);
   EXPECT_TRUE(later.HasDot(kTraining) && later.HasDot(kInstitute));

@@ -2,6 +2,7 @@
 #include "data/challenges/daily_levels.h"
 #include "data/core/ask.h"
 #include "data/levels/level_entry.h"
+#include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -145,7 +146,7 @@ TEST_F(LevelCalls, PassedLevelsPayChestsMilestonesAndSweeps) {
   EXPECT_EQ(pushed.Take(), Utils::Table::Load<DRLevel>(1)->ChallengeRewardBox1);
   EXPECT_EQ(levels.RealBoxIndex(), 1);
   EXPECT_FALSE(Await(levels.RpcLevelBox(false, 1, 0)));
-  ASSERT_TRUE(Await(levels.RpcLevelBox(false, Levels::kAllLevels, 0)));
+  ASSERT_TRUE(Await(levels.RpcLevelBox(false, kAllLevels, 0)));
   EXPECT_EQ(pushed.Take().Get(DiamondID), 35);
   EXPECT_EQ(levels.RealBoxIndex(), 3);
 

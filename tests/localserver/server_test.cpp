@@ -9,7 +9,7 @@
 #include "app/data_folder.h"
 #include "consts.pb.h"
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "errors.pb.h"
 #include "gameserver/socket.h"
 #include "gameserver/test_link.h"

@@ -254,7 +254,7 @@ const OfferCase kOffers[] = {
      "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 5}, 0, {DiamondID, 20},
      [] { return Videos().reward().contains(1); }},
     {"VoidPieces", [](auto& t) { t.Watch(LastAdStep() + 1); t.Watch(LastAdStep() + 2); t.Watch(LastAdStep() + 3); },
-     "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 0}, 0, {kVoidPieceID, 1},
+     "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 0}, 0, {Const::VoidDebrisID, 1},
      [] { return Videos().vacuity() == 0; }},
 
     {"FreeDailyGift", {}, "UILimitedPacksList", 0, {"OnClickEntryBtn"}, 0, {DiamondID, 10}, GiftGone(3501),

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "tables/load.h"
 
 namespace {

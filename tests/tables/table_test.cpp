@@ -5,7 +5,7 @@
 
 #include <map>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "tables/any_row.h"
 #include "tables/enemy_tables.h"
 #include "tables/load.h"

@@ -43,6 +43,14 @@ TEST_F(Controls, AButtonTakesOneClickInHalfASecond) {
   Play(0.2);
   EXPECT_EQ(o.LocalScale(), (Vec2{1, 1}));
   Play(0.5);
+  const Vec2 size = o.Size();
+  Finger(0, engine::Touch::kBegan, {});
+  Play(0.1);
+  o.SetSize({3000, 3000});  // the display turns under the finger, and the button fills it
+  Finger(0, engine::Touch::kCancelled, {});
+  Play(0.1);
+  EXPECT_EQ(o.LocalScale(), (Vec2{1, 1}));
+  o.SetSize(size);
   for (int finger : {0, 1}) {  // two fingers, and it goes away under them
     Finger(finger, engine::Touch::kBegan, {});
     Play(0.1);

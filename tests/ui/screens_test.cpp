@@ -318,6 +318,8 @@ TEST_F(Screens, QuestionsWaitForTheirTurn) {
               .content = "Third"});
   Play(0.5);
   EXPECT_THAT(PlayerRun::Texts("UIMessageBox"), ElementsAre("a\\nb", "First", "OK", "Cancel"));
+  OpenUI("UIExample", Letter{});  // does not cover the question
+  Play(0.5);
   Press("OnClickCancel");
   Play(0.5);
   EXPECT_THAT(PlayerRun::Texts("UIMessageBox"),

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/services/sounds.h"
 #include "framework/build_settings.h"
 #include "util/collections.h"

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/text.h"
 #include "framework/build_settings.h"
 #include "framework/loading/dictionaries.h"

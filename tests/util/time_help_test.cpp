@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/net/http.h"
 #include "engine/services/localization.h"
 #include "engine/ui/graphic.h"

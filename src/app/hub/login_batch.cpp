@@ -6,7 +6,6 @@
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
 #include "app/standalone_game.h"
-#include "data/core/into.h"
 #include "data/core/overlay.h"
 #include "data/core/server_time.h"
 #include "data/equipment/equipment.h"
@@ -132,8 +131,7 @@ Task<> LoginBatch::Load(LoginLoad load) {
     std::exception_ptr failure;
     bool lost = false;
     try {
-      auto asking = AskAndReadOrThrow({{load.id, load.payload}, load.store});
-      co_await asking;
+      co_await AskAndReadOrThrow({{load.id, load.payload}, load.store});
     } catch (const gameserver::Failure& f) {
       lost = f.kind != gameserver::Failure::Refused;
       if (f.kind != gameserver::Failure::Transport) failure = std::current_exception();
@@ -217,8 +215,7 @@ void LoginBatch::TakeUser(const gameserver::User& user) {
 void LoginBatch::ReadAccount() { Spawn(FetchAccount()); }
 Task<gameserver::Account> LoginBatch::FetchAccount() {
   const GameConnection from = Session()->connection();
-  auto fetching = from.Client->GetAccount(from.Session);
-  gameserver::Account account = co_await fetching;
+  gameserver::Account account = co_await from.Client->GetAccount(from.Session);
   TakeUser(account.User);
   co_return account;
 }

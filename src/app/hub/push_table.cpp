@@ -1,18 +1,37 @@
 #include "app/hub/push_table.h"
 
+#include "activity.pb.h"
 #include "app/hub/login_batch.h"
 #include "consts.pb.h"
-#include "data/activities/readers.h"
-#include "data/equipment/readers.h"
-#include "data/guild/readers.h"
-#include "data/heroes/readers.h"
-#include "data/machines/readers.h"
-#include "data/offers/readers.h"
-#include "data/player/readers.h"
-#include "data/shop/readers.h"
-#include "data/social/readers.h"
-#include "data/tasks/readers.h"
+#include "data/activities/payback.h"
+#include "data/activities/resident_awards.h"
+#include "data/core/into.h"
+#include "data/equipment/equipment.h"
+#include "data/guild/guild_market.h"
+#include "data/guild/guild_raid.h"
+#include "data/guild/guild_tasks.h"
+#include "data/heroes/heroes.h"
+#include "data/machines/mecha_chips.h"
+#include "data/machines/pets.h"
+#include "data/offers/limited_gifts.h"
+#include "data/offers/passes.h"
+#include "data/offers/recharge_rewards.h"
+#include "data/player/rewards.h"
+#include "data/player/wallet.h"
+#include "data/shop/shop.h"
+#include "data/social/invitations.h"
+#include "data/social/mailbox.h"
+#include "data/social/recruiter.h"
+#include "data/social/rolling_notices.h"
+#include "data/tasks/novice_gifts.h"
+#include "data/tasks/seven_day_challenge.h"
+#include "data/tasks/tasks.h"
+#include "guild.pb.h"
 #include "protocol/flat_json.h"
+#include "sdk.pb.h"
+#include "shop.pb.h"
+#include "task.pb.h"
+#include "user.pb.h"
 #include "util/debugger.h"
 
 namespace {
@@ -26,34 +45,34 @@ struct PushRow {
   void (*take)(const std::string& message);
 };
 constexpr PushRow kPushes[] = {
-    {WalletUpdate, PushForm::Whole, Readers::WalletUpdate},
+    {WalletUpdate, PushForm::Whole, Into<&Wallet::updateWallet>},
     {AccountUpdate, PushForm::Whole, [](Text) { Global<LoginBatch>().ReadAccount(); }},
-    {EquipUpdate, PushForm::Whole, Readers::EquipUpdate},
-    {RewardNotice, PushForm::Whole, Readers::RewardNotice},
-    {TaskInfoUpdate, PushForm::Members, Readers::TaskInfoUpdate},
-    {SevenDaysUpdate, PushForm::Members, Readers::SevenDaysUpdate},
-    {NoviceSignUpdate, PushForm::Members, Readers::NewbieInfo},
-    {MailUpdate, PushForm::Members, Readers::MailUpdate},
-    {ActivityRecharge, PushForm::Members, Readers::ActivityRechargeAward},
-    {ActivityTask, PushForm::Members, Readers::ActivityTaskAward},
-    {PetUpdate, PushForm::Whole, Readers::PetUpdate},
-    {ActivityDiamondCost, PushForm::Members, Readers::ActivityDiamondCostAward},
-    {CoiledRecharge, PushForm::Members, Readers::CoiledRechargeData},
-    {NoviceMainline, PushForm::Members, Readers::NoviceMainline},
-    {RoleUpdate, PushForm::Whole, Readers::RoleUpdate},
-    {SeasonPassUpdate, PushForm::Members, Readers::SeasonInfo},
-    {ShopUpdate, PushForm::Members, Readers::ShopInfo},
-    {LimitGiftUpdate, PushForm::Members, Readers::LimitGiftInfo},
-    {RollNotice, PushForm::Whole, Readers::RollNotice},
-    {GrowTaskUpdate, PushForm::Whole, Readers::GrowTaskUpdate},
-    {RecruitTaskUpdate, PushForm::Whole, Readers::RecruitTaskUpdate},
-    {InviteData, PushForm::Whole, Readers::Invite},
-    {GuildTaskUpdate, PushForm::First, Readers::GuildTaskUpdate},
-    {GuildExchange, PushForm::First, Readers::GuildExchange},
-    {GuildBoss, PushForm::First, Readers::GuildBoss},
-    {GuildAuction, PushForm::First, Readers::GuildAuction},
-    {PaybackUpdate, PushForm::Content, Readers::PaybackUpdate},
-    {MechaChipChange, PushForm::Whole, Readers::MechaChipChange},
+    {EquipUpdate, PushForm::Whole, Into<&Equipment::updateEquip>},
+    {RewardNotice, PushForm::Whole, Into<&Rewards::RewardNotice>},
+    {TaskInfoUpdate, PushForm::Members, Into<&Tasks::UpdateTask>},
+    {SevenDaysUpdate, PushForm::Members, Into<&SevenDayChallenge::UpdateSevenDays>},
+    {NoviceSignUpdate, PushForm::Members, Into<&NoviceGifts::NewbieInfo>},
+    {MailUpdate, PushForm::Members, Into<&Mailbox::UpdateEmailInfo>},
+    {ActivityRecharge, PushForm::Members, Into<&ResidentAwards::ActivityRechargeAward>},
+    {ActivityTask, PushForm::Members, Into<&ResidentAwards::ActivityTaskAward>},
+    {PetUpdate, PushForm::Whole, Into<&Pets::UpdatePetInfo>},
+    {ActivityDiamondCost, PushForm::Members, Into<&ResidentAwards::ActivityDiamondCostAward>},
+    {CoiledRecharge, PushForm::Members, Into<&RechargeRewards::CoiledRechargeData>},
+    {NoviceMainline, PushForm::Members, Into<&Tasks::UpdateMainline>},
+    {RoleUpdate, PushForm::Whole, Into<&Heroes::UpdateRoleInfo>},
+    {SeasonPassUpdate, PushForm::Members, Into<&Passes::SeasonInfo>},
+    {ShopUpdate, PushForm::Members, Into<&Shop::ShopInfo>},
+    {LimitGiftUpdate, PushForm::Members, Into<&LimitedGifts::LimitGiftInfo>},
+    {RollNotice, PushForm::Whole, Into<&RollingNotices::UpdateRollingNotice>},
+    {GrowTaskUpdate, PushForm::Whole, Into<&Recruiter::UpdateGrowTask>},
+    {RecruitTaskUpdate, PushForm::Whole, Into<&Recruiter::UpdateRecruitTask>},
+    {InviteData, PushForm::Whole, Into<&Invitations::Invite>},
+    {GuildTaskUpdate, PushForm::First, Into<&GuildTasks::UpdateGuildTaskData>},
+    {GuildExchange, PushForm::First, Into<&GuildMarket::UodateGuildShopExchangeData>},
+    {GuildBoss, PushForm::First, Into<&GuildRaid::UpdateGuildBossData>},
+    {GuildAuction, PushForm::First, Into<&GuildMarket::UpdateAuctionData>},
+    {PaybackUpdate, PushForm::Content, Into<&Payback::UpdatePayback>},
+    {MechaChipChange, PushForm::Whole, Into<&MechaChips::UodateMechaChipData>},
 };
 
 }  // namespace

@@ -1,13 +1,23 @@
 #include "app/hub/user_storage.h"
 
+#include "data/core/into.h"
 #include "data/core/storage_list.h"
-#include "data/levels/readers.h"
-#include "data/machines/readers.h"
-#include "data/offers/readers.h"
-#include "data/player/readers.h"
-#include "data/talents/readers.h"
-#include "data/tasks/readers.h"
-#include "data/tutorial/readers.h"
+#include "data/levels/levels.h"
+#include "data/machines/pets.h"
+#include "data/offers/funds.h"
+#include "data/offers/gift_packs.h"
+#include "data/offers/month_cards.h"
+#include "data/offers/recharge_rewards.h"
+#include "data/player/energy.h"
+#include "data/player/functions.h"
+#include "data/player/player_account.h"
+#include "data/player/server_storage.h"
+#include "data/talents/talents.h"
+#include "data/tasks/novice_gifts.h"
+#include "data/tasks/sign_ins.h"
+#include "data/tutorial/guide_progress.h"
+#include "inventory.pb.h"
+#include "user.pb.h"
 #include "util/debugger.h"
 
 namespace {
@@ -18,27 +28,26 @@ struct StorageRow {
   bool own = false;  // written by the game itself, which knows the newest state
 };
 constexpr StorageRow kObjects[] = {
-    {"GiftBags", Readers::GiftBagsInfo},
-    {"LevelInfo", Readers::LevelInfo},
-    {"LevelRevive", Readers::LevelRevive},
-    {"RspPetAction", Readers::StoredPetInfo},
-    {"MonthCards", Readers::MonthCardsInfo},
-    {"UserEnergeInfo", Readers::EnergeInfo},
-    {"UserInfo", Readers::UserInfo},
-    {"NoviceSign", Readers::NewbieInfo},
-    {"SignInAward", Readers::SignInAward},
-    {"BuyGoodInfo", Readers::BuyGoodInfo},
-    {"UserFrunds", Readers::UserFrundsInfo},
-    {"EvolveData", Readers::EvolveInfo},
-    {"ClientFunction", Readers::FunctionData, true},
-    {"ClientGuide", Readers::GuideData, true},
-    {"MaiDianFunction", Readers::MaiDianStorageData, true},
-    {"ServerStorageDataKey", Readers::StorageData, true},
+    {"GiftBags", Into<&GiftPacks::GiftBagsInfo>},
+    {"LevelInfo", Into<&Levels::LevelInfo>},
+    {"LevelRevive", Into<&Levels::LevelRevive>},
+    {"RspPetAction", Into<&Pets::PetInfo>},
+    {"MonthCards", Into<&MonthCards::MonthCardsInfo>},
+    {"UserEnergeInfo", Into<&Energy::EnergeInfo>},
+    {"UserInfo", Into<&PlayerAccount::UserInfo>},
+    {"NoviceSign", Into<&NoviceGifts::NewbieInfo>},
+    {"SignInAward", Into<&SignIns::SignInAward>},
+    {"BuyGoodInfo", Into<&RechargeRewards::BuyGoodInfo>},
+    {"UserFrunds", Into<&Funds::UserFrundsInfo>},
+    {"EvolveData", Into<&Talents::EvolveInfo>},
+    {"ClientFunction", Into<&Functions::functionData>, true},
+    {"ClientGuide", Into<&GuideProgress::guideData>, true},
+    {"MaiDianFunction", Into<&ServerStorage::MaiDianStorageData>, true},
+    {"ServerStorageDataKey", Into<&ServerStorage::StorageData>, true},
 };
 
 Task<> ReadObjects(bool own) {
-  auto listing = ListStoragePage("user", "");
-  const gameserver::StoragePage page = co_await listing;
+  const gameserver::StoragePage page = co_await ListStoragePage("user", "");
   for (auto& object : page.Objects) {
     Utils::Debugger::Log("GetAllData:" + object.Key + " => " + object.Value);
     for (auto& row : kObjects)

@@ -13,9 +13,7 @@ class ActorSequence : public engine::Sequence {
   // sequence; the result is false then.
   bool Play(std::string_view name, std::function<void()> callBack = {});
   void StopAni() { Stop(); }
-  engine::SpriteRenderer* ActorIcon() const {
-    return object().Find<engine::SpriteRenderer>();
-  }  // may be null
+  engine::SpriteRenderer* ActorIcon() const { return object().Find<engine::SpriteRenderer>(); }  // or null
   void SetSpriteRendererVisible(bool visible);
   DESCRIBE_MORE(engine::Sequence)
 

@@ -26,8 +26,7 @@ Task<std::optional<engine::Prefab>> BaseWeaponController::LoadIntoSet(Row<DRWeap
   const int32_t id = row->Id;
   const uint32_t generation = generation_;
   AddLoadingAsset(id);
-  auto loading = LoadWeaponASync(*this, *row);
-  const engine::Prefab prefab = co_await loading;
+  const engine::Prefab prefab = co_await LoadWeaponASync(*this, *row);
   if (generation != generation_) co_return std::nullopt;
   RemoveLoadingAsset(id);
   co_return prefab;

@@ -22,8 +22,8 @@ class BaseWeaponController : public GameComponent {
   void RemoveLoadingAsset(int32_t weaponId);
   bool IsLoading(int32_t weaponId) const { return LoadingAsset.Has(weaponId); }
 
-  static bool CheckWeaponTableObjNull(
-      const DRWeapon& table);  // true, with a warning, if it names no template
+  // True, with a warning, if the row names no template.
+  static bool CheckWeaponTableObjNull(const DRWeapon& table);
   // The template that the row names; empty when it cannot be loaded. Whoever waits ends with the owner.
   static Task<engine::Prefab> LoadWeaponASync(Owner callbackOwner, const DRWeapon& table);
   DESCRIBE(EquipRoot)

@@ -47,7 +47,7 @@ void AllyWeaponControler::ManualEmitter(BaseWeapon& weapon) {
   weapon.CustomEmitter();
   if (weapon.useDurationTime() <= 0) return;
   UseWeaponing = true;
-  SchedulerTrigger(weapon.useDurationTime(), [this](float) { UseWeaponing = false; }, 1);
+  CallAfter(weapon.useDurationTime(), [this] { UseWeaponing = false; });
 }
 
 bool PetWeaponControler::LevUp() {

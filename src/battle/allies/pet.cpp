@@ -33,8 +33,7 @@ constexpr const char* kAnimations[] = {"daiji", "yidong", "siwang"};  // by PetA
 
 Task<Ref<Pet>> Pet::Create(PetModel model) {
   if (!model.PetTable) co_return nullptr;
-  auto loading = Utils::Actor::LoadPet<Pet>(model.PetTable->Model);
-  const Ref<Pet> pet = co_await loading;
+  const Ref<Pet> pet = co_await Utils::Actor::LoadPet<Pet>(model.PetTable->Model);
   if (!pet || !Battle::Instance() || !TheBattle().controlHero) co_return nullptr;
   pet->SetOnwer(*TheBattle().controlHero, model);
   co_return pet;

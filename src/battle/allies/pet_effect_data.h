@@ -1,21 +1,10 @@
 #pragma once
 // One row of PetEffect on a pet: it changes the pet, its hero or its weapon, at once or under a condition.
+#include "data/machines/pet_effect_types.h"
 #include "util/table.h"
 
 class Pet;
 struct DRPetEffect;
-
-enum class PetEffectConfition { None, Always, HeroLevUp, HPGreater, HpLess };
-enum class PetEffectType {
-  None,
-  Passive,
-  HeroAttribute,
-  PetAttribute,
-  PetSelfAttribute,
-  UnLockWeaponEffect,
-  ReplaceWeapon,  // does nothing
-  InitWeaponLevel
-};
 
 class PetEffectData {
  public:

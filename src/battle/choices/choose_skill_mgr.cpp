@@ -19,12 +19,12 @@
 #include "util/random.h"
 #include "util/table.h"
 
+using Const::TableDefine::Skill::ValueCondition;
+
 namespace {
 
 constexpr int32_t kNoType = -1;
 constexpr int32_t kAnyHero = -1;
-constexpr int32_t kConditionRunSkill =
-    1;  // SkillValue.Condition of the skills that a resumed battle takes again
 
 std::string ListText(const IntList& ids) {
   std::string text;
@@ -82,7 +82,8 @@ void ChooseSkillMgr::ChooseSkill(int32_t skill_id, Action<> callBack) {
   Utils::Debugger::Log("获得技能 ID：" + std::to_string(skill_id));
 
   if (value) {
-    if (value->Condition == kConditionRunSkill) picked_skill_id_list.push_back(skill_id);
+    if (ValueCondition(value->Condition) == ValueCondition::RunSkill)
+      picked_skill_id_list.push_back(skill_id);
     Utils::Debugger::Log("获得技能type：" + std::to_string(value->Type));
     OnChooseSkill.Raise(skill_id, value->Type);
     callBack();

@@ -17,8 +17,7 @@
 
 namespace {
 
-// Weapon.AppearConditions.
-enum class Appears { Always = 1, AfterLevel, WithRelatedWeapon, InRotaryCutter };
+using Appears = WeaponAppearConditions;
 
 constexpr int32_t kLastOfferedLevel = 3;  // of a weapon that cannot evolve
 

@@ -75,8 +75,8 @@ class BatchRender : public ComponentBase {
   // sprite renderer of its own.
   static SpriteHandle MonsterAdd(const engine::Sprite& sprite, const Rect& area);
   static SpriteHandle Add(const engine::Sprite& sprite, const Rect& area);
-  static SpriteHandle SeeThroughAdd(const engine::Sprite& sprite,
-                                    const Rect& area);  // faint, in the layer "Wall"
+  // Faint, in the layer "Wall".
+  static SpriteHandle SeeThroughAdd(const engine::Sprite& sprite, const Rect& area);
   int32_t RealMonsterRenderCount() const { return enemies_.Count(); }
 
   // The order in the layer "Enemy" of a figure whose feet are at this height: lower ones cover higher ones.

@@ -77,7 +77,6 @@ class BreakableChest : public DropBase, public IAtkable {
   DESCRIBE_MORE(DropBase, destoryTime, destoryDis, dmgTextRefab, ArtScaleRoot, HurtScale, HurtScaleTime)
 
  private:
-  static constexpr int32_t kBreakSound = 2027;  // of the table Audio
   static constexpr int kFramesPerDistanceCheck = 5;
   static constexpr float kViewMargin = 0.3f;
 
@@ -93,7 +92,7 @@ class BreakableChest : public DropBase, public IAtkable {
     if (hits_left_ < 1) {
       Withdraw();
       Report(Happening::Drop, table->Id);
-      Utils::Sound::PlaySound(kBreakSound);
+      Utils::Sound::PlaySound(AudioIDType::BreakChest);
       Break();
     }
     return 0;

@@ -15,7 +15,6 @@
 
 using Const::TableDefine::ItemType;
 using Const::TableDefine::MarqueeType;
-using Const::TableDefine::Audio::AudioIDType;
 using Utils::Sound::PlaySound;
 
 namespace {
@@ -97,10 +96,9 @@ class Bomb : public DropBase {
 };
 
 class Adrenaline : public DropBase {
-  static constexpr int32_t kSound = 2028;  // of the table Audio
   static constexpr float kSeconds = 15;
   void ProcessEvent() override {
-    PlaySound(kSound);
+    PlaySound(AudioIDType::PickAdrenaline);
     InBattle<Pickups>().PickAdrenaline(kSeconds);
   }
   DESCRIBE_MORE(DropBase)

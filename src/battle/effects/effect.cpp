@@ -110,12 +110,12 @@ float Effect::Lifetime(float seconds) const {
 
 float Effect::AutoReturnPool(float destoryTime) {
   const float maxTime = Lifetime(destoryTime);
-  SchedulerTrigger(maxTime, [this](float) { Clear(); }, 1);
+  CallAfter(maxTime, [this] { Clear(); });
   return maxTime;
 }
 
 void Effect::AutoDestory() {
-  SchedulerTrigger(Lifetime(0), [this](float) { Utils::Actor::RemoveScenesEntity(this); }, 1);
+  CallAfter(Lifetime(0), [this] { Utils::Actor::RemoveScenesEntity(this); });
 }
 
 // ---- PlayEffect

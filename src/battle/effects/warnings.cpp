@@ -60,7 +60,7 @@ void CircleWarning::StartWarningAnim(float time, std::function<void()> CallBack,
 
 void CircleWarning::StartWarning(float time, bool overDelete) {
   ShowSize(ToSize);
-  if (overDelete) SchedulerTrigger(time, [this](float) { Clear(); }, 1);
+  if (overDelete) CallAfter(time, [this] { Clear(); });
 }
 
 void CircleWarning::OnEnable() {

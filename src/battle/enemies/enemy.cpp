@@ -277,11 +277,10 @@ void Enemy::BeginDebut() {
   }
   god = true;
   PlayUseAnimation(tableData->DebutAction, true);
-  const auto end = [this](float) {
+  CallAfter(DebutActionTime, [this] {
     god = false;
     PlayUseAnimation(AnimatorWalkState, false);
-  };
-  SchedulerTrigger(DebutActionTime, end, 1);
+  });
 }
 
 void Enemy::SetGMHP(float factor) { App::State<EnemyHpCheat>().factor = factor; }

@@ -83,7 +83,7 @@ void Enemy::PlayDeathEffect() {
 }
 
 void Enemy::OpenTurnTableBox() {
-  SchedulerTrigger(kCorpseSeconds, [this](float) { ReleasePool(); }, 1);
+  CallAfter(kCorpseSeconds, [this] { ReleasePool(); });
   Battle& battle = TheBattle();
   if (turn_table != 1 || isHenshing || battle.IsFourToTwoSkillMode()) return;
   InBattle<Turntables>().PickTurnTableBox(Const::TableDefine::MarqueeType::Skill, BattleDropType::Boss);
@@ -180,8 +180,7 @@ void Enemy::BossPlayAudio(BossAudioType type) {
   movingSoundPlays = type == BossAudioType::Move;
   EnemySound = Utils::Sound::PlaySound(*audio, movingSoundPlays);
   IsCanPlayMoveSound = false;
-  if (type == BossAudioType::Enter)
-    SchedulerTrigger(kEnterSoundSeconds, [this](float) { IsCanPlayMoveSound = true; }, 1);
+  if (type == BossAudioType::Enter) CallAfter(kEnterSoundSeconds, [this] { IsCanPlayMoveSound = true; });
 }
 
 void Enemy::BossStopAudio() {

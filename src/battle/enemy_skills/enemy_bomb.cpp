@@ -69,12 +69,11 @@ Task<> EnemyBomb::CreateExplode() {
 void EnemyBombExplode::InitData(const engine::Asset<EnemyBombData>& data) {
   ebData = data;
   if (modifySize) SetScale(range);
-  const auto explode = [this](float) {
+  CallAfter(damageTime, [this] {
     CastDamage();
     DestoryOnTrigger();
-  };
-  SchedulerTrigger(damageTime, explode, 1);
-  SchedulerTrigger(destoryTime, [this](float) { Finish(); }, 1);
+  });
+  CallAfter(destoryTime, [this] { Finish(); });
 }
 
 void EnemyBombExplode::DestoryOnTrigger() {

@@ -11,6 +11,7 @@
 #include "tables/enemy_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 REGISTER(EnemyClimbTowerData);
@@ -25,6 +26,10 @@ constexpr std::string_view kSummonEffect = "Explorer_Canon_毒浆虫召唤";
 constexpr float kNearestSummon = 0.1f, kFarthestSummon = 0.5f;
 constexpr int32_t kMostNeighbours = 99;
 constexpr float kNeighbourHealing = 5;  // times the owner's attack
+
+constexpr ClimbTowerSkillType kByChance[] = {
+    EnemyAroundHpRecover, EnemyAroundShield, EnemyDmgHpRecover, EnemyDmgShield,
+    HeroCoolDownUp,       HeroDmgDown,       HeroDizzy};
 
 float WeightOf(int32_t quality) { return quality == 3 ? 1.0f : quality == 2 ? 0.95f : 0.9f; }
 int32_t Percent(const DRChallengeMonsterEffect& effect) { return Ceil(effect.param1 * 100); }
@@ -59,7 +64,9 @@ void EnemyClimbTowerWeapon::SkillProcess() {
   if (!dRChallengeMonsterEffect || !data || !enemy()) return;
   const DRChallengeMonsterEffect& effect = *dRChallengeMonsterEffect;
   Enemy& self = *enemy();
-  switch (ClimbTowerSkillType(data->SkillType)) {
+  const auto type = ClimbTowerSkillType(data->SkillType);
+  if (Contains(kByChance, type) && !Rolls(Percent(effect))) return;
+  switch (type) {
     case EnmeyMaxHpUp:
       GiveBuff(self);
       GrowByBuff(self);
@@ -98,6 +105,19 @@ void EnemyClimbTowerWeapon::SkillProcess() {
     case EnemyShield:
       self.SetShildValue(Trunc(effect.param1), kShieldEffect);
       break;
+    case EnemyDmgShield:
+      self.SetShildValue(1, kShieldEffect);
+      break;
+    case EnemyDmgHpRecover:
+      self.RecoveryHp(MulCeil(effect.param2, self.Atk()));
+      break;
+    case EnemyAroundShield:
+      for (Enemy* neighbour : EnemiesAround(self, effect.param2)) neighbour->SetShildValue(1, kShieldEffect);
+      break;
+    case EnemyAroundHpRecover:
+      for (Enemy* neighbour : EnemiesAround(self, effect.param2))
+        neighbour->RecoveryHp(MulTrunc(kNeighbourHealing, self.Atk()));
+      break;
     case Enemydivision:
       for (int32_t i = 0; i < Trunc(effect.param1); ++i) Summon(Trunc(effect.param2));
       break;
@@ -105,39 +125,20 @@ void EnemyClimbTowerWeapon::SkillProcess() {
       self.RefreshFuryBuffs(data->buffs);
       for (const int32_t id : data->buffs) self.AddBuffCustom(id, this);
       break;
-    case EnemyAroundHpRecover:
-    case EnemyAroundShield:
-    case EnemyDmgHpRecover:
-    case EnemyDmgShield:
     case HeroCoolDownUp:
     case HeroDmgDown:
     case HeroDizzy:
-      if (Rolls(Percent(effect))) ByChance(self);
+      if (const Ref<Hero> hero = Utils::RandomList(TheBattle().heroes)) GiveBuff(*hero);
       break;
   }
 }
 
-void EnemyClimbTowerWeapon::ByChance(Enemy& self) {
-  const DRChallengeMonsterEffect& effect = *dRChallengeMonsterEffect;
-  const auto type = ClimbTowerSkillType(data->SkillType);
-  if (type == EnemyDmgHpRecover) return self.RecoveryHp(MulCeil(effect.param2, self.Atk()));
-  if (type == EnemyDmgShield) return self.SetShildValue(1, kShieldEffect);
-  if (type == EnemyAroundHpRecover || type == EnemyAroundShield) {
-    const Hits around = Hits::From(InBattle<Targets>().GetPosAroundTargets(
-        &self, kMostNeighbours, effect.param2, tableData->AttackType));
-    for (IAtkable* target : around) {
-      Enemy* neighbour = target->AsEnemy();
-      if (!neighbour) continue;
-      if (type == EnemyAroundShield)
-        neighbour->SetShildValue(1, kShieldEffect);
-      else
-        neighbour->RecoveryHp(MulTrunc(kNeighbourHealing, self.Atk()));
-    }
-    return;
-  }
-  const auto& heroes = TheBattle().heroes;
-  if (heroes.empty()) return;
-  if (const Ref<Hero> hero = heroes[Utils::RandomInt(0, int32_t(heroes.size()))]) GiveBuff(*hero);
+std::vector<Enemy*> EnemyClimbTowerWeapon::EnemiesAround(Enemy& self, float radius) const {
+  std::vector<Enemy*> around;
+  for (IAtkable* target :
+       InBattle<Targets>().GetPosAroundTargets(&self, kMostNeighbours, radius, tableData->AttackType))
+    if (Enemy* neighbour = target->AsEnemy()) around.push_back(neighbour);
+  return around;
 }
 
 void EnemyClimbTowerWeapon::GiveBuff(ActorBase& carrier) {

@@ -6,39 +6,6 @@
 
 struct DRChallengeMonsterEffect;
 
-// ChallengeMonsterEffect.Type.
-enum class ClimbTowerSkillType {
-  EnmeyMaxHpUp = 1,
-  EnmeySpeedUp,
-  EnemyFreezeDurationDown,
-  EnemyRevive,  // param1 times, with the share param2 of its hit points
-  EnemybeatbackDiff,
-  EnemyMiss,     // param1: chance
-  EnemyWallDmg,  // param1: damage
-  EnemyburnDurationDown,
-  EnemypalsyDurationDown,
-  EnemydizzyDurationDown,
-  EnemyShield,  // param1: charges
-  EnemyFireDmgDown,
-  EnemyIceDmgDown,
-  EnemyHpRecover,
-  EnemyElectricalDmgDown,
-  EnemyWindDmgDown,
-  Enemydivision,         // param1 enemies of the row param2
-  EnemyAroundHpRecover,  // param1: chance, param2: radius
-  EnemyAroundShield,     // the same
-  EnemyDmgHpRecover,     // param1: chance, param2: factor on its attack
-  EnemyFreeze,
-  EnemyCrazySpeed,
-  EnemyHpDownSpeedUp,
-  EnemyDmgDown,
-  EnemyDmgShield,  // this and the three below, param1: chance
-  HeroCoolDownUp,
-  HeroDmgDown,
-  HeroDizzy,
-  EnemyFury = 1000
-};
-
 struct EnemyClimbTowerData : EnemyWeaponData {
   int32_t SkillType = 0;   // ClimbTowerSkillType
   IntList buffs{0, 0, 0};  // by quality; the fury gives all of them
@@ -55,7 +22,7 @@ class EnemyClimbTowerWeapon : public EnemySkill<EnemyClimbTowerData> {
   void Shoot(float skillTime) override;
   void GetClimbTowerEnemyEffectTable();
   void SkillProcess();
-  void ByChance(Enemy& self);
+  std::vector<Enemy*> EnemiesAround(Enemy& self, float radius) const;
   void GiveBuff(ActorBase& carrier);
   void Summon(int32_t enemyId);
 

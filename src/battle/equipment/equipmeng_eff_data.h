@@ -3,7 +3,7 @@
 // EquipmengEff tells it of an event.
 #include <optional>
 
-#include "battle/equipment/equipment_eff_types.h"
+#include "data/equipment/equipment_eff_types.h"
 #include "framework/base.h"
 #include "tables/equipment_tables.h"
 #include "util/table.h"

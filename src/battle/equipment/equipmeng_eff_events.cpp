@@ -5,6 +5,7 @@
 #include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
+#include "framework/constants.h"
 
 namespace {
 
@@ -19,8 +20,8 @@ struct KillReward {
 };
 constexpr KillReward kKillRewards[] = {
     {ActorAttribute::MonsterHunter, [] { return Const::GetTableConst(ConstType::MonsterHunterDrop); }},
-    {ActorAttribute::MonsterDevourer, [] { return 206001; }},
-    {ActorAttribute::MonsterPredator, [] { return 204002; }},
+    {ActorAttribute::MonsterDevourer, [] { return Const::DropPotion; }},
+    {ActorAttribute::MonsterPredator, [] { return Const::DropGold1ID; }},
     {ActorAttribute::MonsterResearcher,
      [] { return Const::GetTableConst(ConstType::MonsterResearcherDrop); }},
 };

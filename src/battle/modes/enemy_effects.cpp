@@ -44,7 +44,7 @@ void EnemyEffects::RuinsRandomEnemyEffects(const IntList& qualities) {
 
 void EnemyEffects::Draw(const IntList& qualities, bool with_fury) {
   RandomEnemyEffects.clear();
-  const auto fury = EffectOf(kFuryEffectType, kTopQuality);
+  const auto fury = EffectOf(int32_t(ClimbTowerSkillType::EnemyFury), kTopQuality);
   if (fury && with_fury) RandomEnemyEffects.push_back(fury);
   for (const int32_t quality : qualities) {
     std::vector<const EffectRow*> candidates = Utils::Table::Group(&EffectRow::Quality, quality);

@@ -6,7 +6,38 @@
 struct DRChallengeData;
 struct DRChallengeMonsterEffect;
 
-inline constexpr int32_t kFuryEffectType = 1000;  // ChallengeMonsterEffect.Type
+// The column ChallengeMonsterEffect.Type.
+enum class ClimbTowerSkillType {
+  EnmeyMaxHpUp = 1,
+  EnmeySpeedUp,
+  EnemyFreezeDurationDown,
+  EnemyRevive,  // param1 times, with the share param2 of its hit points
+  EnemybeatbackDiff,
+  EnemyMiss,     // param1: chance
+  EnemyWallDmg,  // param1: damage
+  EnemyburnDurationDown,
+  EnemypalsyDurationDown,
+  EnemydizzyDurationDown,
+  EnemyShield,  // param1: charges
+  EnemyFireDmgDown,
+  EnemyIceDmgDown,
+  EnemyHpRecover,
+  EnemyElectricalDmgDown,
+  EnemyWindDmgDown,
+  Enemydivision,         // param1 enemies of the row param2
+  EnemyAroundHpRecover,  // param1: chance, param2: radius
+  EnemyAroundShield,     // the same
+  EnemyDmgHpRecover,     // param1: chance, param2: factor on its attack
+  EnemyFreeze,
+  EnemyCrazySpeed,
+  EnemyHpDownSpeedUp,
+  EnemyDmgDown,
+  EnemyDmgShield,  // this and the three below, param1: chance
+  HeroCoolDownUp,
+  HeroDmgDown,
+  HeroDizzy,
+  EnemyFury = 1000
+};
 
 class EnemyEffects {
  public:

@@ -172,8 +172,7 @@ proto::user::RuinsClientData RuinsRun::GetCurRuinsClientData(bool pass) const {
 
 Task<> RuinsRun::LoadRuinsSkill() {
   const IntList skills = curBattle4_2Skills;
-  auto joining = InBattle<Party>().ChooseHeroes(skills);
-  co_await joining;
+  co_await InBattle<Party>().ChooseHeroes(skills);
   for (int32_t card : skills)
     if (Load<DRSkill>(card) && !IsHeroCard(card)) ChooseSkillMgr::Instance().ChooseSkill(card);
 }

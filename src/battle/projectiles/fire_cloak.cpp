@@ -5,5 +5,5 @@ REGISTER(FireCloak);
 void FireCloak::InitFireColak(BaseWeapon& weapon, float interval) {
   Begin(weapon);
   InitArea(range, interval);
-  SchedulerTrigger(duration, [this](float) { DestoryThis(); }, 1);
+  CallAfter(duration, [this] { DestoryThis(); });
 }

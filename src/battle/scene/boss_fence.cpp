@@ -20,8 +20,7 @@ Vec2 BossFence::GetBossEventPos() {
 Task<> BossFence::BattleWalls(std::string templateName) {
   Remove();
   FencePos = GetBossEventPos();
-  auto loading = Utils::Actor::LoadFence(templateName);
-  curFence = co_await loading;
+  curFence = co_await Utils::Actor::LoadFence(templateName);
   if (curFence) curFence->object().SetPosition(FencePos);
 }
 

@@ -43,13 +43,10 @@ void Fence::OnShow(const std::any& userData) {
   if (perfab) CreateCircular();
   Raise(false);
   Utils::SetObjActive(Current, false);
-  SchedulerTrigger(
-      kWarningSeconds,
-      [this](float) {
-        Raise(true);
-        if (WallDmg > 0) Spawn(ShockTheWall());
-      },
-      1);
+  CallAfter(kWarningSeconds, [this] {
+    Raise(true);
+    if (WallDmg > 0) Spawn(ShockTheWall());
+  });
 }
 
 Task<> Fence::ShockTheWall() {

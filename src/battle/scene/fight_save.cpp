@@ -189,15 +189,12 @@ void FightSave::LoadSaveFightData() {
 }
 
 Task<> FightSave::LoadHeroWeaponData() {
-  auto wall = InBattle<Party>().CreateWall();
-  co_await wall;
+  co_await InBattle<Party>().CreateWall();
   IntList heroes = saved_.hero_skill_id_list;
   std::erase_if(heroes, [](int32_t card) { return !IsHeroCard(card); });  // the tables may have changed
   if (heroes.empty()) heroes = InBattle<Party>().GetHeroBattleSkills();
-  auto joining = InBattle<Party>().ChooseHeroes(heroes);
-  co_await joining;
-  auto machines = InBattle<Party>().CreatePet();
-  co_await machines;
+  co_await InBattle<Party>().ChooseHeroes(heroes);
+  co_await InBattle<Party>().CreatePet();
 
   auto& cards = ChooseSkillMgr::Instance();
   for (int32_t card : saved_.picked_skill_id_list)

@@ -1,5 +1,6 @@
 #include "battle/scene/handbook_bonuses.h"
 
+#include "battle/weapons/weapon_types.h"
 #include "data/handbook/handbooks.h"
 #include "inventory.pb.h"
 #include "tables/enemy_tables.h"
@@ -9,9 +10,6 @@
 using Utils::Table::Load;
 
 namespace {
-
-constexpr int32_t kPassiveWeapon = 2;       // Weapon.Type
-constexpr int32_t kAppearsWithPartner = 3;  // Weapon.AppearConditions
 
 // Calls `use(row, unit)` for each unit of one side of the handbook. Outdated units have no row and are
 // skipped.
@@ -48,6 +46,7 @@ bool HandbookBonuses::isBanWeapon(int32_t weaponId) const { return std::ranges::
 
 bool HandbookBonuses::isBanPassiveWeapon(int32_t weaponId) const {
   const auto row = Load<DRWeapon>(weaponId);
-  return row && row->Type == kPassiveWeapon && row->AppearConditions == kAppearsWithPartner &&
+  return row && WeaponGroupType(row->Type) == WeaponGroupType::Passive &&
+         WeaponAppearConditions(row->AppearConditions) == WeaponAppearConditions::WithRelatedWeapon &&
          !row->Compose.empty() && isBanWeapon(row->Compose.front());
 }

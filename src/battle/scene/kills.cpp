@@ -10,8 +10,6 @@
 #include "data/player/drop_tables.h"
 #include "tables/enemy_tables.h"
 
-constexpr int32_t kFallSound = 2026;  // of the table Audio
-
 void Kills::EnemyDead(Enemy* enemy, const IntList& drops, KillType killType, Vec2 pos, bool doubleExp) {
   if (!enemy || !enemy->tableData) return;
   Battle& battle = TheBattle();
@@ -39,7 +37,7 @@ void Kills::EnemyDead(Enemy* enemy, const IntList& drops, KillType killType, Vec
   }
   if (boss || type == ActorType::EnemyEliteEx) ++KillBossAmount;
   ++KillAmount;
-  Utils::Sound::PlaySound(kFallSound);
+  Utils::Sound::PlaySound(AudioIDType::EnemyFall);
   KillEnemyMap.Add(enemy->TypeID(), 1);
   if (battle.controlHero) battle.controlHero->OnKillEnemy.Raise(pos, type);
 

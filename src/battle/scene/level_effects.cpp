@@ -10,11 +10,10 @@
 #include "user.pb.h"
 
 using Const::TableDefine::Function;
+using Const::TableDefine::Level::EffectType;
 using LevelType = Battle::LevelType;
 
 namespace {
-
-enum class EffectType { SpeedUp = 1, Items, PickRange, WeakenNextLevel };
 
 // In these levels a function of the game unlocks the double speed.
 constexpr std::pair<LevelType, Function> kSpeedFunctions[] = {
@@ -57,9 +56,9 @@ void LevelEffects::InitBattleLevelEffect() {
     return;
   }
   const int32_t level = battle.Level->Id;
-  speed_earned_ = !Earned(level, EffectType::SpeedUp).empty();
+  speed_earned_ = !Earned(level, EffectType::BattleSpeed).empty();
   LevEff_PickRange = Sum(Earned(level, EffectType::PickRange));
-  LevEff_EnemyWeaken = Sum(Earned(level - 1, EffectType::WeakenNextLevel));
+  LevEff_EnemyWeaken = Sum(Earned(level - 1, EffectType::WeakerEnemies));
 }
 
 bool LevelEffects::LevEff_SpdUp() const {

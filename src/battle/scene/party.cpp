@@ -99,8 +99,7 @@ void Party::CreateAll() {
 Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
   const auto role = Load<DRRole>(roleId);
   roster.push_back(roleId);
-  auto loading = Utils::Actor::LoadHero<Hero>(role ? TemplateOf(*role) : "");
-  const Ref<Hero> hero = co_await loading;
+  const Ref<Hero> hero = co_await Utils::Actor::LoadHero<Hero>(role ? TemplateOf(*role) : "");
   if (!hero) {  // the battle goes on without him
     LogError("hero " + std::to_string(roleId) + " could not be loaded");
     Utils::Collections::ListRemove(roster, roleId);
@@ -130,8 +129,7 @@ Task<> Party::ChooseHeroes(IntList cards) {
 }
 
 Task<> Party::CreateWall() {
-  auto loading = Utils::Actor::LoadHero<Wall>("Wall");
-  const Ref<Wall> wall = co_await loading;
+  const Ref<Wall> wall = co_await Utils::Actor::LoadHero<Wall>("Wall");
   TheBattle().wall = wall;
   if (!wall) co_return LogError("the wall could not be loaded");
   wall->SetPosition(App::State<engine::Scene>().FindTagged(kWallTag).at(0)->Position());
@@ -148,8 +146,7 @@ Task<> Party::CreatePet() {
 // A machine without a row or a template is left out.
 Task<> Party::LoadPet(Shared<const proto::inventory::Mecha> record) {
   const auto row = GetPetRow(record->id(), record->star());
-  auto loading = Utils::Actor::LoadPet<WarMachine>(row ? row->Model : "");
-  const Ref<WarMachine> machine = co_await loading;
+  const Ref<WarMachine> machine = co_await Utils::Actor::LoadPet<WarMachine>(row ? row->Model : "");
   if (!machine) co_return;
   machine->InitData(*record);
   while (machine->Loading()) co_await NextStep();

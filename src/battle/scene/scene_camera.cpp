@@ -71,7 +71,7 @@ void SceneCamera::SetDefaultTarget(Object* target) {
   const auto battle = Battle::Instance();
   if (battle && battle->gameMode == GameMode::Parkour) SetScreenParkourModel();
   const MapType type = battle ? battle->mapType : MapType::Normal;
-  SchedulerTrigger(kFramingDelay, [this, type](float) { SetCameraMapType(type); }, 1);
+  CallAfter(kFramingDelay, [this, type] { SetCameraMapType(type); });
 }
 
 void SceneCamera::SetPosition(Vec2 position) {

@@ -11,8 +11,8 @@ Vec2 JoystickInstance::Direction() {
 
 Vec2 JoystickInstance::StickDirection() const {
   constexpr float kIdle = 1e-10f;  // squared length
-  const Vec2 way = joystick ? joystick->Way() : Vec2{};
-  return way.LengthSquared() >= kIdle ? way : keyboardDir_;
+  const Vec2 direction = joystick ? joystick->Direction() : Vec2{};
+  return direction.LengthSquared() >= kIdle ? direction : keyboardDir_;
 }
 
 void JoystickInstance::Update() { keyboardDir_ = App::State<engine::Input>().Arrows(); }

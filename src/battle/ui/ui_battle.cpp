@@ -96,7 +96,7 @@ void UIBattle::ShowModeWidgets() {
   const Battle& battle = TheBattle();
   SetObjActive(skillRangleTips, battle.Level->Id == kFirstLevel);
   if (battle.Level->Id == kFirstLevel)
-    SchedulerTrigger(kHintSeconds, [this](float) { SetObjActive(skillRangleTips, false); }, 1);
+    CallAfter(kHintSeconds, [this] { SetObjActive(skillRangleTips, false); });
   SetObjActive(NormalFightRoot, !battle.IsGuildMode());
   SetObjActive(GuildFightRoot, battle.IsGuildMode());
   SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty());

@@ -6,6 +6,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
+#include "framework/constants.h"
 #include "util/contains.h"
 #include "util/random.h"
 
@@ -276,16 +277,16 @@ std::vector<WeaponTurntablePool> EquipWeaponsControler::GetTurntablePools() cons
     if (passive) offerLevels(*passive);
   if (!pools.empty()) return pools;
   if (TheBattle().levelType != Battle::LevelType::Challenge)
-    pools.push_back({WeaponTurntablePool::kGoldItem, kItemAmount});
-  pools.push_back({WeaponTurntablePool::kHealItem, kItemAmount});
+    pools.push_back({Const::MarqueeGold, kItemAmount});
+  pools.push_back({Const::MarqueePotion, kItemAmount});
   return pools;
 }
 
 void EquipWeaponsControler::GetTurntableResults(const IntList& ids) {
   for (const int32_t id : ids) {
-    if (id == WeaponTurntablePool::kHealItem)
+    if (id == Const::MarqueePotion)
       HealControlledHero();
-    else if (id != WeaponTurntablePool::kGoldItem)  // the turntable pays the gold itself
+    else if (id != Const::MarqueeGold)  // the turntable pays the gold itself
       UpdateWeapon(Utils::Table::Load<DRWeapon>(id), false);
   }
 }

@@ -11,10 +11,9 @@
 
 // One thing that the weapon turntable can give.
 struct WeaponTurntablePool {
-  static constexpr int32_t kGoldItem = 204008, kHealItem = 204009;  // offered when no weapon is left
-  int32_t WeaponID = 0;
-  int32_t Amount = 0;  // level-ups that it still offers
-  bool super = false;  // an evolution
+  int32_t WeaponID = 0;  // Const::MarqueeGold or MarqueePotion when no weapon is left
+  int32_t Amount = 0;    // level-ups that it still offers
+  bool super = false;    // an evolution
   bool operator==(const WeaponTurntablePool&) const = default;
 };
 

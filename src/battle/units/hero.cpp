@@ -32,9 +32,10 @@
 
 REGISTER(Hero);
 
+using Const::TableDefine::Skill::ValueCondition;
+
 namespace {
 
-constexpr int32_t kStudyCondition = 2;  // of a SkillValue row that a hero has studied
 constexpr float kVoiceBubbleSeconds = 5;
 constexpr Vec2 kFirstMarkPosition{-0.4f, -0.75f};  // of the entities that hang on him
 constexpr float kMarkSpacing = 0.4f;
@@ -44,7 +45,8 @@ void GrantOwnSkills(const DRRole& role, int32_t roleLevel, Row<DRRoleSkin> skin)
   auto& skills = ChooseSkillMgr::Instance();
   for (const auto& [needed, id] : role.StudyId) {
     const auto value = Utils::Table::Load<DRSkillValue>(id);
-    if (roleLevel >= needed && value && value->Condition == kStudyCondition) skills.AddSkill(id);
+    if (roleLevel >= needed && value && ValueCondition(value->Condition) == ValueCondition::HeroStudy)
+      skills.AddSkill(id);
   }
   for (const int32_t id : Utils::Actor::GetLevelUnlockSkill(role, roleLevel)) skills.AddSkill(id);
   if (skin) skills.AddSkill(skin->SkinAttribute);
@@ -217,8 +219,7 @@ void Hero::SetDarkView() {
 void Hero::ShowVoiceEffect() {
   Utils::SetObjActive(VoiceEffect, true);
   UnschedulerTrigger(voiceEnd_);
-  voiceEnd_ =
-      SchedulerTrigger(kVoiceBubbleSeconds, [this](float) { Utils::SetObjActive(VoiceEffect, false); }, 1);
+  voiceEnd_ = CallAfter(kVoiceBubbleSeconds, [this] { Utils::SetObjActive(VoiceEffect, false); });
 }
 
 void Hero::CheckBattleGuide() {

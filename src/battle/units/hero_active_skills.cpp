@@ -51,8 +51,7 @@ Task<> HeroActiveSkills::Dash(ChipData chip) {
   hero().SetHold(true);
   hero().SetTimeGod(seconds);
   engine::TweenMoveWorld(object(), object().Position() + way, seconds, {.ease = engine::Ease::Linear});
-  SchedulerTrigger(
-      seconds * kMiddleShare, [this, chip](float) { ChipWeaponStar(Role::Mid, chip.MidWeapons()); }, 1);
+  CallAfter(seconds * kMiddleShare, [this, chip] { ChipWeaponStar(Role::Mid, chip.MidWeapons()); });
   co_await Delay(seconds + kDashAftermath);
   hero().SetHold(false);
   EndChip();
@@ -140,9 +139,8 @@ bool HeroActiveSkills::UseEquipSkill() {
   equWeapon->Disable = false;
   equWeapon->StartCooldown();
   UnschedulerTrigger(equipSkillEnd_);
-  const auto rest = [this](float) {
+  equipSkillEnd_ = CallAfter(EquSkillData->Duration, [this] {
     if (equWeapon) equWeapon->Disable = true;
-  };
-  equipSkillEnd_ = SchedulerTrigger(EquSkillData->Duration, rest, 1);
+  });
   return true;
 }

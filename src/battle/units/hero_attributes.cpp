@@ -157,5 +157,5 @@ void Hero::OnChooseSkill(int32_t skillId, int32_t /*skillType*/) {
   ++tower_hero_level;
   if (level_txt) level_txt->text = std::to_string(tower_hero_level);
   if (!levelupAnim || TheBattle().IsFourToTwoSkillMode()) return;
-  SchedulerTrigger(kLevelFlashDelay, [this](float) { levelupAnim->Play(kLevelFlash); }, 1);
+  CallAfter(kLevelFlashDelay, [this] { levelupAnim->Play(kLevelFlash); });
 }

@@ -22,7 +22,6 @@ REGISTER(Wall);
 
 namespace {
 
-constexpr int32_t kHitSound = 2025;  // of the table Audio
 constexpr float kLastStandRate = 0.25f;
 constexpr float kHealNumberOffset = -0.8f;
 
@@ -76,7 +75,7 @@ int32_t Wall::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopT
   ++WallUnderAttackCount;
   dmg = WallTakeDmg(atker, dmg);
   if (dmg < 1) return 0;
-  Utils::Sound::PlaySound(kHitSound);
+  Utils::Sound::PlaySound(AudioIDType::WallHit);
   const int32_t lost = ActorBase::TakeDamage(atker, dmg, weapon, type);
   ActorLossHp += lost;
   PopText(lost);

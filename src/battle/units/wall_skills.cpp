@@ -14,9 +14,9 @@
 namespace {
 
 namespace Skill = Const::SkillType;
+using Const::TableDefine::Skill::ValueCondition;
 using enum WallSkillTriggerType;
 
-constexpr int32_t kWallCondition = 4;  // of a SkillValue row that holds a wall weapon's numbers
 constexpr float kRuinsFireBonus = 0.2f;
 
 // Skills without a weapon change the wall's own numbers.
@@ -65,7 +65,8 @@ void Wall::InitWallSkill() {
     if (skill->WeaponId < 1)
       NotEquipWeapon(trigger, *value);
     else
-      EquipWeapon(*skill, value->Condition == kWallCondition ? value.Get() : nullptr, trigger);
+      EquipWeapon(*skill, ValueCondition(value->Condition) == ValueCondition::Wall ? value.Get() : nullptr,
+                  trigger);
   }
   AddEquipToWallSkill();
 }

@@ -24,7 +24,6 @@ constexpr float kFenceRepelDistance = 2;
 constexpr float kGoldModeHalfWidth = 3.5f;
 constexpr float kGoldModeAboveWall = 0.5f;
 constexpr float kBetweenBosses = 3;
-constexpr int32_t kBossMusic = 1105;  // of the table Audio
 
 // What formations face.
 Vec2 FormationGoal() {
@@ -156,7 +155,7 @@ void EnemiesSpawn::AnnounceBoss(const SpawnInfo& info, const DREnemy& row) {
   if (!std::exchange(boss_seen_, true) || !BossFighting) {
     BossFighting = true;
     InBassWave = true;
-    if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(kBossMusic);
+    if (!std::exchange(boss_music_, true)) TheBattle().PlayBgm(int32_t(AudioIDType::BossBgm));
     if (info.RandomIndex >= 0) BossIndex = info.RandomIndex;
   }
   Hero* hero = TheBattle().controlHero.Get();

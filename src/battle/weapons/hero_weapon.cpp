@@ -120,7 +120,7 @@ Task<> HeroWeaponBase::RunRepeat(Clock clock, std::function<float()> wait, bool 
 
 void HeroWeaponBase::RunFrame() {
   while (!frame_waiters_.Alone())
-    App::State<engine::Tasks>().Ready(*static_cast<engine::Coroutine::Turn*>(frame_waiters_.next)->work);
+    App::State<engine::Tasks>().Ready(*static_cast<engine::Coroutine::Turn*>(frame_waiters_.next)->coroutine);
   BaseWeapon::RunFrame();
 }
 

@@ -7,10 +7,6 @@
 
 REGISTER(PassiveWeapon);
 
-namespace {
-constexpr int32_t kBelongsToPair = 3;  // Weapon.AppearConditions
-}  // namespace
-
 void PassiveWeapon::InitData(int32_t slot) {
   index = slot;
   equipEffList.clear();
@@ -32,7 +28,8 @@ void PassiveWeapon::GetData() {
   if (level >= row.AdditionType.size())
     return LogError(engine::Format("武器表被动索引错误 {0} - {1}", {to_string(level), to_string(ID())}));
   IntList pair;
-  if (row.AppearConditions == kBelongsToPair) pair = {row.Compose.at(0), row.CompositeResults.at(0)};
+  if (WeaponAppearConditions(row.AppearConditions) == WeaponAppearConditions::WithRelatedWeapon)
+    pair = {row.Compose.at(0), row.CompositeResults.at(0)};
   owner()->PassiveLvUp(pair, PassiveType(row.AdditionType[level]), float(row.AdditionValue[level]));
 }
 

@@ -25,6 +25,9 @@ enum class WeaponGroupType {
   RotaryCutter = 8
 };
 
+// The column Weapon.AppearConditions: when the player is offered it.
+enum class WeaponAppearConditions { Always = 1, AfterLevel, WithRelatedWeapon, InRotaryCutter };
+
 // The values of the column Weapon.WeaponAttribute. The first entry is the weapon's element.
 enum class WeaponAttributeType {
   None = 0,

@@ -93,7 +93,8 @@ Task<bool> CardsAndVotes::RepTurnCardTimesAward(int32_t actId, int32_t times) {
 
 Task<bool> CardsAndVotes::RepResetTurnCardData(int32_t actId) {
   const auto answer = co_await AskBoard("rpc_activity_card_reset", actId, 0);
-  co_return answer&& StoreBoard(*answer);
+  if (!answer) co_return false;
+  co_return StoreBoard(*answer);
 }
 
 // The vote's red dot reads the last answer, and nothing else re-checks it while the festival is open.

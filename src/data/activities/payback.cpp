@@ -14,10 +14,13 @@
 using namespace proto::activity;
 using Utils::TimeHelp::CurTime;
 
+bool CanUse(const ActivityPaybackChance& chance, int64_t now) {
+  return chance.status() != kUsedChance && now < chance.end_time();
+}
+
 int32_t GetTimes(const ActivityPaybackGachas* tier) {
   if (!tier) return 0;
-  return int32_t(std::ranges::count_if(
-      tier->data(), [](auto& chance) { return chance.status() == 0 && CurTime() < chance.end_time(); }));
+  return int32_t(std::ranges::count_if(tier->data(), [](auto& chance) { return CanUse(chance, CurTime()); }));
 }
 
 Task<bool> Payback::RepActivityPaybackData() {

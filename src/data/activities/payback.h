@@ -4,12 +4,15 @@
 #include "data/core/held.h"
 
 namespace proto::activity {
+class ActivityPaybackChance;
 class ActivityPaybackData;
 class ActivityPaybackDatas;
 class ActivityPaybackGachaRes;
 class ActivityPaybackGachas;
 }  // namespace proto::activity
 
+inline constexpr int32_t kUsedChance = 1;  // the status of a chance, which is 0 before
+bool CanUse(const proto::activity::ActivityPaybackChance& chance, int64_t now);
 int32_t GetTimes(const proto::activity::ActivityPaybackGachas* tier);  // unused chances that still run
 
 class Payback : public Feature {

@@ -2,7 +2,7 @@
 
 #include "data/challenges/tower_climb.h"
 #include "data/challenges/trial_tower.h"
-#include "data/core/ask.h"
+#include "data/core/ask_into.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "framework/constants.h"
@@ -65,34 +65,24 @@ Task<bool> DailyLevels::RpcDayChallengeGain(int32_t level, int32_t chest, bool d
   request.set_level_id(level);
   request.set_level_gain(chest);
   request.set_ad_reward(doubled);
-  const auto info = co_await Ask<user::DailyInfo>({"rpc_day_challenge_gain", request, true});
-  co_return info.has_value() && DailyInfo.Store(*info);
+  return AskInto({"rpc_day_challenge_gain", request, true}, DailyInfo);
 }
 
-Task<bool> DailyLevels::RpcDayChallengeInfo() {
-  auto asking = Ask<user::DailyInfo>({"rpc_day_challenge_info"});
-  const auto info = co_await asking;
-  co_return info&& DailyInfo.Store(*info);
-}
+Task<bool> DailyLevels::RpcDayChallengeInfo() { return AskInto({"rpc_day_challenge_info"}, DailyInfo); }
 
 Task<bool> DailyLevels::RpcLevelSweep(int32_t level, int32_t difficulty) {
   user::RpcLevelSweep request;
   request.set_id(level);
   request.set_difficulty(difficulty);
-  auto asking = Ask<user::RetLevelSettle>({"rpc_level_sweep", request, true});
-  const auto answer = co_await asking;
+  const auto answer = co_await Ask<user::RetLevelSettle>({"rpc_level_sweep", request, true});
   if (answer && !DailyInfo.Store(*answer)) DailyInfo.Changed.Raise(*DailyInfo);
   co_return answer.has_value();
 }
 
 Task<bool> DailyLevels::RpcDayChallengeDone(user::ArgLevelSettle result) {
-  auto sending = Global<Levels>().SendSettlement(std::move(result));
-  const auto answer = co_await sending;
+  const auto answer = co_await Global<Levels>().SendSettlement(std::move(result));
   if (!answer) co_return false;
-  if (DailyInfo.Store(*answer)) {
-    auto refreshing = Global<Levels>().RefreshHandbook();
-    co_await refreshing;
-  }
+  if (DailyInfo.Store(*answer)) co_await Global<Levels>().RefreshHandbook();
   if (!answer->level_reward().empty())
     Global<GameSession>().battleData->LevelRewards = ToIntMap(answer->level_reward());
   // The answer does not carry the tower's record, which its red dot reads.
@@ -103,14 +93,10 @@ Task<bool> DailyLevels::RpcDayChallengeDone(user::ArgLevelSettle result) {
 }
 
 Task<bool> DailyLevels::RpcDayActivityDone(LevelType type, user::ArgLevelSettle result) {
-  auto sending = Global<Levels>().SendSettlement(std::move(result));
-  const auto answer = co_await sending;
+  const auto answer = co_await Global<Levels>().SendSettlement(std::move(result));
   if (!answer) co_return false;
   if (type == LevelType::Trial) Global<TrialTower>().TrialInfo.Store(*answer);
   if (type == LevelType::Trial || !DailyInfo.Store(*answer)) DailyInfo.Changed.Raise(*DailyInfo);
-  if (answer->has_dailyinfo()) {
-    auto refreshing = Global<Levels>().RefreshHandbook();
-    co_await refreshing;
-  }
+  if (answer->has_dailyinfo()) co_await Global<Levels>().RefreshHandbook();
   co_return true;
 }

@@ -1,7 +1,7 @@
 #include "data/challenges/trial_tower.h"
 
 #include "consts.pb.h"
-#include "data/core/ask.h"
+#include "data/core/ask_into.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "engine/core/text.h"
@@ -103,8 +103,7 @@ int32_t TrialTower::GetTrialHeroSkillLv(int32_t id) const {
 // ---- Calls
 
 Task<bool> TrialTower::AskRecord(std::string call, std::string payload) {
-  const auto record = co_await Ask<user::TrialInfo>({call, payload, true});
-  co_return record.has_value() && TrialInfo.Store(*record);
+  return AskInto({call, payload, true}, TrialInfo);
 }
 
 Task<bool> TrialTower::RpcTrialInfo() { return AskRecord("rpc_trial_info", ""); }

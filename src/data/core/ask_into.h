@@ -9,10 +9,17 @@ inline Task<bool> AskDone(Call call, std::function<void(const std::string&)> rea
   co_return answer.has_value();
 }
 
-// Replaces a feature's record by the answer.
-template <class M>
+template <class Answer, class M>
+Task<bool> StoreAnswer(Task<std::optional<Answer>> asking, Held<M>* record) {
+  const auto answer = co_await asking;
+  co_return (answer && record->Store(*answer));
+}
+// Replaces a feature's record by the answer, or by the record inside an answer of another type:
+// AskInto<RspBattlePass>(…, BattlePassInfo). Returns false if the call failed or brought no record.
+template <class Answer = void, class M>
 Task<bool> AskInto(Call call, Held<M>& record) {
-  return AskDone(std::move(call), [&record](const std::string& json) { record.Store(FromJson<M>(json)); });
+  using Message = std::conditional_t<std::is_void_v<Answer>, M, Answer>;
+  return StoreAnswer(Ask<Message>(std::move(call)), &record);
 }
 
 // Returns the answer, or null. Unlike an optional, this type needs no message header in a feature's header.

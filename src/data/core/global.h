@@ -23,7 +23,7 @@ class Features {
 
  private:
   friend class Resettable;
-  engine::Features made_{"GlobalComponent"};
+  engine::Singletons made_{"GlobalComponent"};
   engine::Link per_login_;
   int login_ = 0;
 };

@@ -27,8 +27,7 @@ Task<> StoredObject::Write() {
       const GameConnection to = Global<ServerConnection>().current;
       if (!to.Session)
         throw gameserver::Failure(gameserver::Failure::NoSession, "it is written with the next change");
-      auto writing = to.Client->WriteStorage(to.Session, {{"user", key_, value, 1, 1}});
-      const std::string done = co_await writing;
+      const std::string done = co_await to.Client->WriteStorage(to.Session, {{"user", key_, value, 1, 1}});
       Utils::Debugger::Log("Ret Save " + key_ + ":" + value + " => " + done);
     } catch (const std::exception&) {
       failure = std::current_exception();

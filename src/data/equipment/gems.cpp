@@ -103,7 +103,7 @@ Task<bool> Gems::RpcGemExtData() { return AskInto({"rpc_gems_info", "", true}, g
 Task<bool> Gems::Reload() {
   const bool loaded = co_await RpcGemExtData();
   const bool placed = co_await Global<EquipSlots>().RpcPartEquipData();
-  co_return loaded&& placed;
+  co_return (loaded && placed);
 }
 
 Task<int32_t> Gems::rpc_gems_refine(int32_t tid) {

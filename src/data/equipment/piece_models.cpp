@@ -1,6 +1,7 @@
 #include "data/equipment/piece_models.h"
 
 #include "data/equipment/equip_rules.h"
+#include "data/equipment/equipment_eff_types.h"
 #include "data/heroes/heroes.h"
 #include "data/player/price.h"
 #include "engine/core/text.h"
@@ -91,4 +92,7 @@ ChipModel::ChipModel(const DRChip& cfg) : SlottedModel(GetUID(), cfg), Table(&cf
 
 ChipModel::ChipModel(const InventoryEquip& save) : ChipModel(*Load<DRChip>(save.cid())) { TakeRecord(save); }
 
-bool IsAttributeEffect(const DREquipmentEff& effect) { return effect.Condition == 0 && effect.Type == 0; }
+bool IsAttributeEffect(const DREquipmentEff& effect) {
+  return EquipmentEffCondition(effect.Condition) == EquipmentEffCondition::Always &&
+         EquipmentEffType(effect.Type) == EquipmentEffType::Attribute;
+}

@@ -136,7 +136,7 @@ void HeroModel::PetUpdate(bool active) {
 void HeroModel::UpdatePetEffAttri(const IntList& effects, Origin origin) {
   SetAtkAndHp(origin, 0, 0);
   ClearRates(origin);
-  for (const auto* effect : PetModel::AttributeEffects(effects, PetModel::Target::Hero))
+  for (const auto* effect : PetModel::PermanentEffects(effects, PetEffectType::HeroAttribute))
     AddEffect(origin, effect->Param1, effect->Param2);
 }
 

@@ -86,8 +86,7 @@ Task<bool> RequestEnterFight(int32_t levelId) { return RequestEnterDailyFight(le
 
 Task<bool> RequestEnterDailyFight(int32_t levelId, IntList terms) {
   if (Global<Levels>().UnusedRun() != levelId) {
-    auto starting = Global<Levels>().RpcLevelStart(levelId);
-    const bool started = co_await starting;
+    const bool started = co_await Global<Levels>().RpcLevelStart(levelId);
     if (!started) co_return false;
   }
   ChannelLogic::SetShuShuUserProperties("total_gamePlay_times", "1", "user_add");
@@ -98,8 +97,7 @@ Task<bool> RequestEnterDailyFight(int32_t levelId, IntList terms) {
 Task<bool> RequestEnterActivityTrailFight(Row<DRGachaTrail> trial) {
   const auto level = Table::Load<DRLevel>(trial->LevelID);
   if (!level) co_return false;
-  auto starting = Global<Levels>().RpcLevelStart(level->Id);
-  const bool started = co_await starting;
+  const bool started = co_await Global<Levels>().RpcLevelStart(level->Id);
   if (!started) co_return false;
   ReturnPage() = BattleReturnPage::HeroTrial;
   LoadNewBattle(level);
@@ -115,8 +113,7 @@ Task<bool> RequestEnterHeroTower() {
   }
   const auto stage = Table::Load<DRTrialLevel>(tower.HeroTowerStage());
   if (!stage) co_return false;
-  auto starting = tower.RpcTrialStart();
-  const bool started = co_await starting;
+  const bool started = co_await tower.RpcTrialStart();
   const auto level = Table::Load<DRLevel>(tower.TrialInfo->level_id());
   if (!started || !level) co_return false;
   ReportTrialEntry(*stage);
@@ -127,8 +124,7 @@ Task<bool> RequestEnterHeroTower() {
 }
 
 Task<bool> RequestEnterGuildFight() {
-  auto starting = Global<GuildRaid>().RpcGuildBossStart();
-  const std::optional<int32_t> bossId = co_await starting;
+  const std::optional<int32_t> bossId = co_await Global<GuildRaid>().RpcGuildBossStart();
   const auto boss = bossId ? Table::Load<DRGuildBossData>(*bossId) : Row<DRGuildBossData>();
   if (!boss) co_return false;
   const auto level = Table::Load<DRLevel>(boss->LevelID);

@@ -15,6 +15,12 @@ class LevelInfo;
 
 using Const::TableDefine::Level::LevelType;
 
+// The chests of a normal level. Each one that was reached has a byte in BloodBox.state.
+inline constexpr int32_t kLevelChests = 3;
+inline constexpr char kUnclaimedChest = 0, kClaimedChest = 1;
+inline constexpr int32_t kAllLevels = -1;       // in place of a level: claims the chests of all
+inline constexpr int32_t kTowerTryByVideo = 1;  // RpcBuyTowerChallenges.PaymentType
+
 namespace Utils::Game {
 
 LevelType TypeOf(const DRLevel& level);

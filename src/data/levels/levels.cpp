@@ -1,7 +1,7 @@
 #include "data/levels/levels.h"
 
 #include "data/challenges/daily_levels.h"
-#include "data/core/ask.h"
+#include "data/core/ask_into.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "data/levels/level_rules.h"
@@ -17,8 +17,6 @@ namespace user = proto::user;
 
 namespace {
 
-constexpr int32_t kChestsPerLevel = 3;
-
 int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
 
 // The item that pays for a revive; 0 for a video.
@@ -33,8 +31,7 @@ void ReportRevivePurchase(const char* event, int32_t type, TextMap::Entry detail
 }
 
 Task<bool> Succeeds(Call call) {
-  auto asking = AskText(std::move(call));
-  const auto answer = co_await asking;
+  const auto answer = co_await AskText(std::move(call));
   co_return answer.has_value();
 }
 
@@ -65,15 +62,13 @@ Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
 int32_t Levels::ChapterSerIndex() const { return LevelInfo->level_box(); }
 
 int32_t Levels::RealBoxIndex() const {
-  return ChapterBoxIndex() + std::max(ChapterLevelIndex() - 1, 0) * kChestsPerLevel;
+  return ChapterBoxIndex() + std::max(ChapterLevelIndex() - 1, 0) * kLevelChests;
 }
 
 // ---- a run
 
 Task<bool> Levels::RpcLevelStart(int32_t level) {
-  auto asking = Ask<user::LevelRevive>({"rpc_level_start", level, true});
-  const auto run = co_await asking;
-  co_return run&& LevelRevive.Store(*run);
+  return AskInto({"rpc_level_start", level, true}, LevelRevive);
 }
 
 bool Levels::CanResume() const {
@@ -88,8 +83,7 @@ int32_t Levels::UnusedRun() const {
 Task<bool> Levels::RpcLevelRevive(int32_t type) {
   const Call call{"rpc_level_revive", type, true};
   try {
-    auto asking = AskOrThrow<user::LevelRevive>(call);
-    const auto run = co_await asking;
+    const auto run = co_await AskOrThrow<user::LevelRevive>(call);
     if (!run) co_return false;
     LevelRevive.Store(*run);
     ReportRevivePurchase("GamePpropsPurchases_BuySuccess", type, {"is_dayshop", "false"});
@@ -109,8 +103,7 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
   result.set_seed(LevelRevive->seed());
   const Call call{"rpc_level_settle", result, true};
   try {
-    auto asking = AskOrThrow<user::RetLevelSettle>(call);
-    auto answer = co_await asking;
+    auto answer = co_await AskOrThrow<user::RetLevelSettle>(call);
     LevelRevive.Change([](auto& run) { run.clear_level_now(); });
     Global<LocalSave>().ClearFightData();  // whoever closes the game now must not fight it again
     co_return answer;
@@ -121,28 +114,22 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
 }
 
 Task<> Levels::RefreshHandbook() {
-  auto reading = Global<Handbooks>().Reload();
-  co_await reading;
+  co_await Global<Handbooks>().Reload();
   Spawn(Global<Bonds>().RpcGetBondInfo());
 }
 
 Task<std::optional<IntMap>> Levels::RpcLevelSettle(user::ArgLevelSettle result) {
-  auto sending = SendSettlement(std::move(result));
-  const auto answer = co_await sending;
+  const auto answer = co_await SendSettlement(std::move(result));
   if (!answer) co_return std::nullopt;
   Global<DailyLevels>().DailyInfo.Store(*answer);
-  if (LevelInfo.Store(*answer)) {
-    auto refreshing = RefreshHandbook();
-    co_await refreshing;
-  }
+  if (LevelInfo.Store(*answer)) co_await RefreshHandbook();
   co_return ToIntMap(answer->level_reward());
 }
 
 Task<bool> Levels::RpcLevelSettleADReward() {
   user::AdLevelSettle request;
   request.set_seed(LevelRevive->seed());
-  auto asking = Succeeds({"rpc_level_ad_award", request, true});
-  const bool paid = co_await asking;
+  const bool paid = co_await Succeeds({"rpc_level_ad_award", request, true});
   // The answer carries no record.
   if (paid) LevelInfo.Change([](auto& info) { info.set_ad_times(info.ad_times() + 1); });
   co_return paid;
@@ -150,11 +137,7 @@ Task<bool> Levels::RpcLevelSettleADReward() {
 
 // ---- between runs
 
-Task<bool> Levels::AskLevelInfo(Call call) {
-  auto asking = Ask<user::LevelInfo>(std::move(call));
-  const auto info = co_await asking;
-  co_return info&& LevelInfo.Store(*info);
-}
+Task<bool> Levels::AskLevelInfo(Call call) { return AskInto(std::move(call), LevelInfo); }
 
 Task<bool> Levels::RpcLevelInfo() { return AskLevelInfo({"rpc_level_Info", {}, true}); }
 
@@ -174,8 +157,7 @@ Task<bool> Levels::RpcLevelEffectReward(int32_t level, int32_t times) {
 }
 
 Task<bool> Levels::RpcPatrolGain(PatrolGain kind) {
-  auto asking = AskLevelInfo({"rpc_patrol_gain", int32_t(kind), true});
-  const bool gained = co_await asking;
+  const bool gained = co_await AskLevelInfo({"rpc_patrol_gain", int32_t(kind), true});
   if (!gained) co_return false;
   ChannelLogic::SendShuShuEvent("patrol", {{"patrolReward_get_type", std::to_string(int32_t(kind))}});
   if (kind == PatrolGain::Collect) UpdateRedHot(RedDotType::Patrol);

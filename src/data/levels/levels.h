@@ -18,7 +18,6 @@ class RetLevelSettle;
 class Levels : public Feature {
  public:
   enum class PatrolGain { Collect, Quick, QuickForVideo };
-  static constexpr int32_t kAllLevels = -1;  // for RpcLevelBox
 
   Held<proto::user::LevelInfo> LevelInfo;
   Held<proto::user::LevelRevive> LevelRevive;  // seed and revives of the current run

@@ -17,8 +17,7 @@ class MechaChip;
 }  // namespace proto::inventory
 
 inline constexpr int32_t kChipParts = 3, kChipSlotsPerPart = 2;
-inline constexpr int32_t kChipLevelsPerSkill =
-    5;  // the second skill unlocks at level 5, the third at 10, ...
+inline constexpr int32_t kChipLevelsPerSkill = 5;  // the second skill unlocks at level 5, the third at 10
 inline constexpr int32_t kSmallChipSet = 2, kLargeChipSet = 4;
 inline constexpr int32_t kMachineListed = 1;  // DRWarMachine::ShowState
 

@@ -12,8 +12,6 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr int32_t kAlways = 1;  // DRPetEffect::ConditionType
-
 IntList EffectsOf(const DRPet& pet) {
   IntList effects = UnlockedAt(pet.QualityEffect, pet.Quality);
   if (pet.PetEffect > 0) effects.insert(effects.begin(), pet.PetEffect);
@@ -54,11 +52,12 @@ void PetModel::ClearData() {
   UnlockEffect.clear();
 }
 
-std::vector<const DRPetEffect*> PetModel::AttributeEffects(const IntList& ids, Target target) {
+std::vector<const DRPetEffect*> PetModel::PermanentEffects(const IntList& ids, PetEffectType type) {
   std::vector<const DRPetEffect*> effects;
   for (int32_t id : ids) {
     const auto effect = Load<DRPetEffect>(id);
-    if (effect && effect->ConditionType == kAlways && Target(effect->Type) == target)
+    if (effect && PetEffectConfition(effect->ConditionType) == PetEffectConfition::Always &&
+        PetEffectType(effect->Type) == type)
       effects.push_back(effect.Get());
   }
   return effects;
@@ -99,7 +98,7 @@ void PetModel::UpdateAllPetEffect() {
 void PetModel::UpdateEffAttri(const IntList& effects, Origin origin) {
   SetAtkAndHp(origin, 0, 0);
   ClearRates(origin);
-  for (const auto* effect : AttributeEffects(effects, Target::Pet))
+  for (const auto* effect : PermanentEffects(effects, PetEffectType::PetAttribute))
     if (CountsOutsideBattle(effect->Param1))
       SetData(ActorAttribute(int32_t(effect->Param1)), origin, effect->Param2);
 }

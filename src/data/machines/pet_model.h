@@ -2,6 +2,7 @@
 // The attributes of the fielded pet, with what its supporting pets and all owned pets add:
 // Global<Pets>().petModel. The battle builds a second one for a trial pet.
 #include "data/heroes/base_model.h"
+#include "data/machines/pet_effect_types.h"
 #include "engine/core/ordered_map.h"
 #include "util/table.h"
 
@@ -21,9 +22,8 @@ class PetModel : public BaseModel {
   void UpdateData(int32_t id, int32_t petLevel);
   void ClearData();
 
-  // The permanent effects among `ids` that change an attribute of the hero or of the pet.
-  enum class Target { Hero = 2, Pet = 3 };  // DRPetEffect::Type
-  static std::vector<const DRPetEffect*> AttributeEffects(const IntList& ids, Target target);
+  // The effects among `ids` that always hold and have this type.
+  static std::vector<const DRPetEffect*> PermanentEffects(const IntList& ids, PetEffectType type);
 
  private:
   void UpdateNewPet(int32_t id);

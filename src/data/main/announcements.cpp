@@ -14,11 +14,6 @@ int64_t DeviceTime() { return Now().unix_ms / 1000; }
 
 }  // namespace
 
-bool CheckVersion(const IntList& version) {
-  const int32_t mine = App::State<BuildSettings>().clientVersion;
-  return version.size() >= 2 && mine >= version[0] && mine <= version[1];
-}
-
 void Announcements::GetAnnouncementJsonData(const std::string& json) {
   if (auto found = LastOfThisVersion<AnnouncementData>(json)) CurAnnouncement = found;
 }

@@ -1,14 +1,11 @@
 #include "data/main/chapter_chests.h"
 
 #include "data/levels/level_preview.h"
-#include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
 
 namespace {
-
-constexpr char kUnclaimed = 0;
 
 int32_t RecordedLevels() { return Global<Levels>().LevelInfo->blood_box_list_size(); }
 
@@ -27,7 +24,7 @@ std::vector<ChapterBoxData> ChestsOf(Row<DRLevel> level) {
   const std::string states = StatesOf(level->Id);
   for (size_t i = 0; i < kLevelChests; ++i) {
     auto state = Lock;
-    if (i < states.size()) state = states[i] == kUnclaimed ? Unlock : Received;
+    if (i < states.size()) state = states[i] == kUnclaimedChest ? Unlock : Received;
     chests.push_back(
         {state, level, int32_t(i), level->PresentsTime[i], Utils::Game::ChestReward(*level, int32_t(i))});
   }
@@ -49,7 +46,7 @@ bool IsAllReceive(int32_t level) {
 
 bool HasUnclaimedChest(int32_t fromLevel, int32_t toLevel) {
   for (int32_t level = fromLevel; level <= std::min(toLevel, RecordedLevels()); ++level)
-    if (StatesOf(level).find(kUnclaimed) != std::string::npos) return true;
+    if (StatesOf(level).find(kUnclaimedChest) != std::string::npos) return true;
   return false;
 }
 

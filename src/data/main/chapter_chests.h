@@ -2,12 +2,8 @@
 // The three chests of each normal level, and which of them the player has reached and claimed.
 #include <vector>
 
+#include "data/levels/level_rules.h"
 #include "engine/core/ordered_map.h"
-#include "util/table.h"
-
-struct DRLevel;
-
-inline constexpr int32_t kLevelChests = 3;
 
 struct ChapterBoxData {
   enum class State { Lock, Unlock, Received };

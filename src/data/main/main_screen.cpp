@@ -20,8 +20,8 @@ constexpr JumpRow kJumps[] = {
     {3, {PageType::Equip}},
     {4, {PageType::Talent}},
     {5, {PageType::Role}},
-    {6, {PageType::Battle, 4}},   // challenges
-    {7, {PageType::Battle, 11}},  // patrol
+    {6, MainScreen::kToChallenges},
+    {7, MainScreen::kToPatrol},
     {8, {PageType::Recruit}},
     {9, {PageType::Equip, 0, 9}},
     {10, {PageType::Equip, 0, 10}},
@@ -31,7 +31,7 @@ constexpr JumpRow kJumps[] = {
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
     {16, {PageType::MainGuild, 0, 16}},
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
-    {18, {PageType::Shop, int32_t(Const::TableDefine::StoreType::NormalSupplyBox)}},
+    {18, MainScreen::ToShelf(Const::TableDefine::StoreType::NormalSupplyBox)},
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 // Ways to the main screen for code that is not part of it. Nothing happens while it is not open.
 #include "data/core/global.h"
+#include "framework/table_enumerations.h"
 
 // The tabs, then what opens as a screen of its own.
 ENUM(PageType, None = -1, Shop, Equip, Battle, Role, Recruit, MainGuild, Count, Talent, Challenge);
@@ -17,6 +18,10 @@ class MainScreen : public Feature {
     PageType page = PageType::Shop;
     int32_t type = -1, taskJump = -1;
   };
+  static constexpr Jump ToShelf(Const::TableDefine::StoreType goods) {  // of the shop
+    return {PageType::Shop, int32_t(goods)};
+  }
+  static const Jump kToChallenges, kToPatrol;
   Event<Jump> Skip;
   void UIMainSkip(int32_t jump);  // by the number that tasks and gifts have in the tables
 
@@ -36,6 +41,8 @@ class MainScreen : public Feature {
   Event<> Idle;                      // every frame in which nothing covers the main screen or is about to
   Event<int32_t> FunctionAnnounced;  // the pop-up of a new function is closing
 };
+inline constexpr MainScreen::Jump MainScreen::kToChallenges{PageType::Battle, 4};
+inline constexpr MainScreen::Jump MainScreen::kToPatrol{PageType::Battle, 11};
 
 namespace Utils::UIParameter {
 struct UIPlayerLevelUp {

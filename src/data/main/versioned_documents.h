@@ -4,10 +4,14 @@
 
 #include "engine/core/describe.h"
 #include "engine/core/text.h"
+#include "framework/build_settings.h"
 #include "protocol/flat_json.h"
 
 // Whether this client's version lies in the range {from, to}.
-bool CheckVersion(const IntList& version);
+inline bool CheckVersion(const IntList& version) {
+  const int32_t mine = App::State<BuildSettings>().clientVersion;
+  return version.size() >= 2 && mine >= version[0] && mine <= version[1];
+}
 
 // Of several entries for this client version the last counts.
 template <class T>

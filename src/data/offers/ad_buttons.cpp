@@ -15,8 +15,6 @@ using Const::GetTableConst;
 
 namespace {
 
-constexpr int32_t kLongFight = 420;  // seconds from which a defeat may be doubled
-
 bool IsOpen(Function function) { return Global<Functions>().FuncUnLock(function); }
 
 bool OnCardChoice(const AdSituation& battle) {
@@ -39,7 +37,7 @@ bool OnResult(const AdSituation& battle) {
   const ServerStorageData& today = *Global<ServerStorage>().StorageData;
   if (today.levelDoubleRewardCount > GetLimitCount()) return false;
   if (battle.Victory) return true;
-  return today.levelPassDoubleIntervalCount > GetIntervalCount() && battle.FightTime >= kLongFight;
+  return today.levelPassDoubleIntervalCount > GetIntervalCount() && battle.FightTime >= kDoubledDefeat;
 }
 
 bool OnPatrol() {

@@ -23,5 +23,6 @@ struct AdSituation {
 bool HasAdBtn(Const::TableDefine::MonthCardBannerType type, const AdSituation& situation = {});
 
 // The video that doubles a level's reward; the no-ads privilege changes both.
-int32_t GetLimitCount();     // uses a day
-int32_t GetIntervalCount();  // levels between two offers after a defeat
+inline constexpr int32_t kDoubledDefeat = 420;  // seconds that a defeat has to take
+int32_t GetLimitCount();                        // uses a day
+int32_t GetIntervalCount();                     // levels between two offers after a defeat

@@ -18,8 +18,6 @@ ClaimState AdRewardState(const proto::activity::AdvertisementTotal& videos, cons
 ClaimState AdPrivilegeState(const proto::activity::AdvertisementTotal& videos, const DRAdCumulative& step);
 int32_t LastAdStep();  // videos needed for the whole ladder; further ones earn void pieces
 
-inline constexpr int32_t kVoidPieceID = 229001;
-
 class AdTotals : public Feature {
  public:
   Held<proto::activity::AdvertisementTotal> AdTotalInfo;

@@ -63,9 +63,8 @@ Task<bool> LimitedGifts::Obtain(int32_t giftId) {
   const auto row = Load<DRLimitGift>(giftId);
   const auto heroesBefore = Global<Heroes>().RoleInfo.Get();
   auto rewards = Global<Rewards>().Hold();
-  auto obtaining = row->ShopID < 1 ? RpcLimitDailyFreeGiftReceive(giftId)
-                                   : Global<Purchases>().Buy(*Load<DRShop>(row->ShopID));
-  const bool obtained = co_await obtaining;
+  const bool obtained = co_await (row->ShopID < 1 ? RpcLimitDailyFreeGiftReceive(giftId)
+                                                  : Global<Purchases>().Buy(*Load<DRShop>(row->ShopID)));
   if (!obtained) co_return false;
 
   const IntMap goods = rewards.Take(ContentOf(*row));

@@ -1,7 +1,7 @@
 #include "data/offers/passes.h"
 
 #include "activity.pb.h"
-#include "data/core/ask.h"
+#include "data/core/ask_into.h"
 #include "data/levels/levels.h"
 #include "data/offers/pass_rules.h"
 #include "platform/analytics.h"
@@ -56,13 +56,11 @@ Task<bool> Passes::RepReceoiveBattlePass(IntList cid, int32_t type, int32_t gear
   request.set_action(ONECLICK);
   request.set_extra(engine::WriteRecord(
       TextMap{{"id", Joined(cid)}, {"type", std::to_string(type)}, {"gear", std::to_string(gear)}}));
-  const auto answer = co_await Ask<RspBattlePass>({"rpc_battle_pass", request, true});
-  co_return answer&& BattlePassInfo.Store(*answer);
+  return AskInto<RspBattlePass>({"rpc_battle_pass", request, true}, BattlePassInfo);
 }
 
 Task<bool> Passes::RpcSeasonInfo(std::string request) {
-  const auto answer = co_await Ask<RspSeasonPass>({"rpc_season_pass", std::move(request), true});
-  co_return answer&& SeasonInfo.Store(*answer);
+  return AskInto<RspSeasonPass>({"rpc_season_pass", std::move(request), true}, SeasonInfo);
 }
 
 Task<bool> Passes::InitSeasonInfo() { return RpcSeasonInfo(SeasonRequest(GET)); }

@@ -1,18 +1,26 @@
 #include "data/offers/purchases.h"
 
-#include "data/activities/readers.h"
+#include "activity.pb.h"
+#include "data/activities/activity_claims.h"
 #include "data/core/ask.h"
+#include "data/core/into.h"
 #include "data/core/server_connection.h"
-#include "data/offers/readers.h"
+#include "data/offers/funds.h"
+#include "data/offers/gift_packs.h"
+#include "data/offers/limited_gifts.h"
+#include "data/offers/month_cards.h"
+#include "data/offers/passes.h"
+#include "data/offers/recharge_rewards.h"
 #include "data/player/analytics_events.h"
 #include "data/player/analytics_milestones.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
-#include "data/player/readers.h"
-#include "data/shop/readers.h"
+#include "data/shop/shop.h"
 #include "framework/tips.h"
 #include "platform/store_payment.h"
 #include "protocol/flat_json.h"
+#include "shop.pb.h"
+#include "user.pb.h"
 #include "util/busy_scope.h"
 #include "util/contains.h"
 
@@ -25,19 +33,19 @@ constexpr struct {
   std::string_view name;
   void (*store)(const std::string& json);
 } kRecords[] = {
-    {"UserInfo", Readers::UserInfo},
-    {"MonthCards", Readers::MonthCardsInfo},
-    {"ShopInfo", Readers::ShopInfo},
-    {"GiftBags", Readers::GiftBagsInfo},
-    {"LimitGifts", Readers::LimitGiftInfo},
-    {"UserFrunds", Readers::UserFrundsInfo},
-    {"BattlePassList", Readers::BattlePassInfo},
-    {"SeasonPassList", Readers::SeasonInfo},
-    {"BuyGoodInfo", Readers::BuyGoodInfo},
-    {"NewbieRechargeInfo", Readers::NewbieRechargeInfo},
-    {"RechargeSign", Readers::RechargeSign},
-    {"ManyDaysLimitsPackge", Readers::ManyDaysLimitsPackge},
-    {"ActivityRechargeInfo", Readers::ActivityRechargeInfo},
+    {"UserInfo", Into<&PlayerAccount::UserInfo>},
+    {"MonthCards", Into<&MonthCards::MonthCardsInfo>},
+    {"ShopInfo", Into<&Shop::ShopInfo>},
+    {"GiftBags", Into<&GiftPacks::GiftBagsInfo>},
+    {"LimitGifts", Into<&LimitedGifts::LimitGiftInfo>},
+    {"UserFrunds", Into<&Funds::UserFrundsInfo>},
+    {"BattlePassList", Into<&Passes::BattlePassInfo>},
+    {"SeasonPassList", Into<&Passes::SeasonInfo>},
+    {"BuyGoodInfo", Into<&RechargeRewards::BuyGoodInfo>},
+    {"NewbieRechargeInfo", Into<&RechargeRewards::NewbieRechargeInfo>},
+    {"RechargeSign", Into<&RechargeRewards::RechargeSign>},
+    {"ManyDaysLimitsPackge", Into<&RechargeRewards::ManyDaysLimitsPackge>},
+    {"ActivityRechargeInfo", Into<&ActivityClaims::ActivityRechargeInfo>},
 };
 
 void StoreRecords(const TextMap& records) {

@@ -15,7 +15,8 @@ class BuyGoodInfo;
 class RechargeSevenDayReward;
 }  // namespace proto::user
 
-// The states of steps in the streak's and the newcomers' records. A locked step has no entry.
+// The states of steps in the streak's and the newcomers' records, where a locked step has no entry, and of
+// the rewards in UserInfo.
 namespace RechargeStep {
 inline constexpr int32_t kOpen = 0, kReached = 1, kTaken = 2;
 }

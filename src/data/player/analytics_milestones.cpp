@@ -7,13 +7,13 @@
 #include "util/time_help.h"
 
 using ChannelLogic::FirebaseMaidian;
+using Const::TableDefine::Quality;
 
 namespace {
 
 constexpr int64_t kReportedPlayerLevel = 6;
 constexpr int32_t kReportedLevel = 2, kReportedChallenge = 1001;
 constexpr int32_t kLongFight = 480;  // seconds
-constexpr int32_t kPurple = 4;
 constexpr float kSmallestPurchase = 0.99f;
 
 // A sum that is reported once, when it is first reached. The bits are stored.
@@ -104,7 +104,7 @@ void AFMD_NewUserPassLevel(int32_t level) {
 }
 
 void AFMD_NewUserEquipment(const DREquipment& row, bool worn) {
-  if (worn && row.Quality >= kPurple)
+  if (worn && Quality(row.Quality) >= Quality::Purple)
     OnceOnFirstDay(&MaiDianStorage::Send_newuser24_equipPurple_first, "newuser24_equipPurple_first");
 }
 

@@ -186,7 +186,6 @@ Task<bool> Wallet::RpcUsingItem(int32_t box, int32_t count, int32_t chosen) {
   request.mutable_item()->set_item_id(box);
   request.mutable_item()->set_num(count);
   request.set_extra(std::to_string(chosen));
-  auto asking = AskText({"rpc_using_item", request, true});
-  const auto answer = co_await asking;
+  const auto answer = co_await AskText({"rpc_using_item", request, true});
   co_return answer.has_value();
 }

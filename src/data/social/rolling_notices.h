@@ -19,9 +19,8 @@ class RollingNotices : public Feature {
   void RollingNoticeLoop();  // in every frame
 
   Event<std::string> Play;  // a round begins
-  void PlayRollingNoticeOver() {
-    IsPlayingRollNotice = false;
-  }  // its text has passed, or the banner has closed
+  // Its text has passed, or the banner has closed.
+  void PlayRollingNoticeOver() { IsPlayingRollNotice = false; }
   bool IsPlayingRollNotice = false;
 
  private:

@@ -1,6 +1,6 @@
 #include "data/tasks/sign_ins.h"
 
-#include "data/core/ask.h"
+#include "data/core/ask_into.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
@@ -29,15 +29,9 @@ Row<DRSignInCumulative> NextSignInBox(int32_t awardDay) {
   return Load<DRSignInCumulative>(day == 0 ? Utils::Table::LoadAll<DRSignInCumulative>().back().Id : day);
 }
 
-Task<bool> SignIns::PrcSignInSeven() {
-  const auto answer = co_await Ask<proto::user::SignInAward>({"rpc_sign_in_seven", "", true});
-  co_return answer&& SignInAward.Store(*answer);
-}
+Task<bool> SignIns::PrcSignInSeven() { return AskInto({"rpc_sign_in_seven", "", true}, SignInAward); }
 
-Task<bool> SignIns::PrcSignInAward() {
-  const auto answer = co_await Ask<proto::user::SignInAward>({"rpc_sign_in_award", "", true});
-  co_return answer&& SignInAward.Store(*answer);
-}
+Task<bool> SignIns::PrcSignInAward() { return AskInto({"rpc_sign_in_award", "", true}, SignInAward); }
 
 Task<bool> SignIns::ClaimSignIn(Row<DRSignInAward> day) {
   const auto due = DueDay();

@@ -1,7 +1,7 @@
 #include "data/tasks/tasks.h"
 
 #include "consts.pb.h"
-#include "data/core/ask.h"
+#include "data/core/ask_into.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "framework/constants.h"
@@ -67,10 +67,7 @@ void MoveToNextLevel(proto::task::AchieveTask& section, const proto::task::RetGe
 
 }  // namespace
 
-Task<bool> Tasks::PrcGetTaskInfo() {
-  const auto answer = co_await Ask<proto::task::TaskInfo>({"rpc_get_task_info"});
-  co_return answer&& TaskInfo.Store(*answer);
-}
+Task<bool> Tasks::PrcGetTaskInfo() { return AskInto({"rpc_get_task_info"}, TaskInfo); }
 
 // The answer's node is the task itself, or the next of its chain.
 Task<bool> Tasks::PrcReceiveTask(int32_t id) {

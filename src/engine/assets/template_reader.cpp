@@ -230,6 +230,13 @@ class Reader {
     std::unordered_map<string_view, Object*> labels;  // empty: several lines have this name
     std::unordered_set<const Object*> written;        // by a line of this file
   };
+  // What a line says of its object.
+  struct Heading {
+    int line;
+    string_view label;  // other lines refer to it by @label
+    std::string name;
+    Words words;
+  };
   struct Value {
     int line;
     Component* component;  // empty: a key of the object itself
@@ -366,7 +373,8 @@ class Reader {
       Object* here = nullptr;
       for (auto& c : o.children())
         if (c->name == word) here = c.get();
-      return Place(line, 2, std::string(word), here, o, scope, nullptr, nullptr);
+      const Heading heading{line.number, word, std::string(word), line.words.subspan(2)};
+      return Below(line, Place(heading, here, o, scope, nullptr), scope);
     }
 
     const string_view head = word.substr(0, word.find('.'));
@@ -384,8 +392,11 @@ class Reader {
         auto* bound = slot.type->get(slot.at);
         auto* component = dynamic_cast<Component*>(bound);
         Object* here = component ? &component->object() : dynamic_cast<Object*>(bound);
-        return Place(line, 1, std::string(word.substr(word.rfind('.') + 1)), here, o, scope, owner,
-                     slot.type);
+        const Heading heading{line.number, word, std::string(word.substr(word.rfind('.') + 1)),
+                              line.words.subspan(1)};
+        Object& object = Place(heading, here, o, scope, ClassEntry::Find(slot.type->id));
+        BindNow({line.number, owner, word, &object});
+        return Below(line, object, scope);
       }
       case Type::kAsset:
         return Hold(line, *owner, slot);
@@ -397,33 +408,30 @@ class Reader {
   }
 
   // A child: what came with the template is changed, everything else is new.
-  void Place(const TemplateLine& line, size_t first, std::string name, Object* here, Object& above,
-             Scope& scope, Component* owner, const Type* type) {
-    const string_view word = line.words[first - 1];
-    const Words words = line.words.subspan(first);
-    const ClassEntry* gets = type ? ClassEntry::Find(type->id) : nullptr;
-    if (here && scope.written.contains(here)) Fail(Quote(word) + " stands here twice");
+  Object& Place(const Heading& heading, Object* here, Object& above, Scope& scope, const ClassEntry* gets) {
+    if (here && scope.written.contains(here)) Fail(Quote(heading.label) + " stands here twice");
     if (here)
-      Change(*here, words, line.number, gets);
+      Change(*here, heading.words, heading.line, gets);
     else
-      here = &MakeBelow(above, words, line.number, std::move(name), gets);
+      here = &MakeBelow(above, heading.words, heading.line, heading.name, gets);
     scope.written.insert(here);
-    if (owner) {
-      // At once, so that a second line is noticed; again at the end, when all components are there.
-      bindings_.push_back({line.number, owner, word, here});
-      try {
-        Bind(bindings_.back());
-      } catch (const Missing&) {
-      }
-    }
-    if (!scope.labels.try_emplace(word, here).second) scope.labels[word] = nullptr;
-    Below(line, *here, scope);
+    if (!scope.labels.try_emplace(heading.label, here).second) scope.labels[heading.label] = nullptr;
+    return *here;
   }
   void Change(Object& o, Words words, int line, const ClassEntry* gets) {
     for (auto w : words)
       if (w[0] == '<')
         Say(line, Quote(o.name) + " came with a template already and cannot start from another");
     Apply(o, words, line, gets);
+  }
+  // So that a second line for the same field is noticed. It is bound again at the end, when all components
+  // are there.
+  void BindNow(const Binding& binding) {
+    bindings_.push_back(binding);
+    try {
+      Bind(binding);
+    } catch (const Missing&) {
+    }
   }
   void Bind(const Binding& b) {
     Slot slot = FindSlot(*b.component, b.key);

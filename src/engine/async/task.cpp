@@ -26,11 +26,11 @@ OutcomeBase::~OutcomeBase() {
   }
 }
 
-void Delay::Enter(Coroutine& w) {
+void Delay::Enter(Coroutine& coroutine) {
   auto& tasks = App::State<Tasks>();
   clock_ = real_ ? &tasks.real : &tasks.game;
   key_ = {(real_ ? Now().real : Now().game) + seconds_, ++tasks.order};
-  clock_->Enter(key_, w);
+  clock_->Enter(key_, coroutine);
 }
 
 Task<> Until(Owner, std::function<bool()> condition) {
@@ -38,12 +38,12 @@ Task<> Until(Owner, std::function<bool()> condition) {
   while (!condition());
 }
 
-void Tasks::Queue::Enter(const Key& key, Coroutine& w) {
-  if (spare_.empty()) return void(waiting_.emplace(key, &w));
+void Tasks::Queue::Enter(const Key& key, Coroutine& coroutine) {
+  if (spare_.empty()) return void(waiting_.emplace(key, &coroutine));
   auto node = std::move(spare_.back());
   spare_.pop_back();
   node.key() = key;
-  node.mapped() = &w;
+  node.mapped() = &coroutine;
   waiting_.insert(std::move(node));
 }
 void Tasks::Queue::Leave(const Key& key) {
@@ -60,7 +60,7 @@ void Tasks::Queue::Due(double now, uint64_t before, F f) {
 }
 
 void Tasks::Run(double game_now, double real_now) {
-  auto ready = [this](Coroutine& w) { Ready(w); };
+  auto ready = [this](Coroutine& coroutine) { Ready(coroutine); };
   game.Due(game_now, before_, ready);
   real.Due(real_now, before_, ready);
   Drain();
@@ -73,7 +73,7 @@ void Tasks::Drain() {
   while (!ready_.Alone()) {
     auto* turn = static_cast<Coroutine::Turn*>(ready_.next);
     turn->Leave();
-    turn->work->Resume();
+    turn->coroutine->Resume();
   }
 }
 

@@ -17,6 +17,10 @@
 
 namespace engine {
 
+// Thrown when an awaited task is cancelled because its owner ended. It is no failure and no std::exception,
+// so `catch` blocks that report failures miss it, and it is not logged.
+struct Ended {};
+
 template <class T = void>
 class Task;
 
@@ -24,12 +28,12 @@ class Task;
 class Coroutine : public EndObserver {
  public:
   struct Turn : Link {  // node in a list of coroutines to resume
-    Coroutine* work;
+    Coroutine* coroutine;
   } turn;
   std::coroutine_handle<> frame;
 
   explicit Coroutine(Owner owner) : owner_(std::move(owner)) {
-    turn.work = this;
+    turn.coroutine = this;
     owner_.AddObserver(*this);
   }
   void OwnerEnded() override;
@@ -55,7 +59,7 @@ class Tasks {
  public:
   void Begin() { before_ = order; }
   void Run(double game, double real);
-  void Ready(Coroutine& w) { w.turn.Join(ready_); }
+  void Ready(Coroutine& coroutine) { coroutine.turn.Join(ready_); }
   struct Key {
     double time;
     uint64_t order;  // of suspension; what was suspended in this step resumes in the next
@@ -63,7 +67,7 @@ class Tasks {
   };
   class Queue {  // sorted by time; pools its nodes, so that waiting does not allocate
    public:
-    void Enter(const Key& key, Coroutine& w);
+    void Enter(const Key& key, Coroutine& coroutine);
     void Leave(const Key& key);
     template <class F>
     void Due(double now, uint64_t before, F f);
@@ -131,9 +135,8 @@ class [[nodiscard]] Task {
     }
   };
   Awaiter operator co_await() const { return Awaiter(outcome_); }
-  T Get() const {
-    return Awaiter(outcome_).await_resume();
-  }  // the result of a finished task; rethrows its error
+  // The result of a finished task; rethrows its error.
+  T Get() const { return Awaiter(outcome_).await_resume(); }
 
  private:
   std::shared_ptr<Outcome<T>> outcome_;
@@ -199,7 +202,7 @@ class Delay {
   bool real_ = false;
 
  private:
-  void Enter(Coroutine& w);
+  void Enter(Coroutine& coroutine);
   double seconds_;
   Tasks::Queue* clock_ = nullptr;
   Tasks::Key key_{};

@@ -82,12 +82,12 @@ class Tweens {
  public:
   static Tweens& Get() { return App::State<Tweens>(); }
 
-  TweenHandle Start(TweenData motion) {
-    motion.owner = motion.owner.InThisLife();
-    if (!motion.options.key.empty())
+  TweenHandle Start(TweenData tween) {
+    tween.owner = tween.owner.InThisLife();
+    if (!tween.options.key.empty())
       for (uint64_t id : order_)
         if (Slot* s = Find(id);
-            s && s->motion.options.key == motion.options.key && s->motion.owner == motion.owner)
+            s && s->tween.options.key == tween.options.key && s->tween.owner == tween.owner)
           Free(id);
     if (free_.empty()) {
       free_.push_back(uint32_t(slots_.size()));
@@ -96,7 +96,7 @@ class Tweens {
     uint32_t index = free_.back();
     free_.pop_back();
     Slot& s = slots_[index];
-    s.motion = std::move(motion);
+    s.tween = std::move(tween);
     s.elapsed = 0;
     s.used = true;
     s.paused = false;
@@ -112,22 +112,22 @@ class Tweens {
     for (size_t i = 0, n = order_.size(); i < n; ++i) {
       Slot* s = Find(order_[i]);
       if (!s || s->paused || s->born == Now().frame) continue;
-      s->elapsed += s->motion.options.real_time ? real : game;
+      s->elapsed += s->tween.options.real_time ? real : game;
       Advance(order_[i], s->elapsed);
     }
     std::erase_if(order_, [this](uint64_t id) { return !Find(id); });
   }
   void Complete(const TweenHandle& h) {
-    if (Slot* s = Find(h.id_)) Advance(h.id_, std::isinf(s->motion.Length()) ? INFINITY : s->motion.Length());
+    if (Slot* s = Find(h.id_)) Advance(h.id_, std::isinf(s->tween.Length()) ? INFINITY : s->tween.Length());
   }
   void Kill(const TweenHandle& h) { Free(h.id_); }
   void Kill(const Living& owner) {
     for (uint64_t id : order_)
-      if (Slot* s = Find(id); s && s->motion.owner.Is(owner)) Free(id);
+      if (Slot* s = Find(id); s && s->tween.owner.Is(owner)) Free(id);
   }
   TweenData* Of(const TweenHandle& h) {
     Slot* s = Find(h.id_);
-    return s ? &s->motion : nullptr;
+    return s ? &s->tween : nullptr;
   }
   void Pause(const TweenHandle& h, bool on) {
     if (Slot* s = Find(h.id_)) s->paused = on;
@@ -135,7 +135,7 @@ class Tweens {
   TweenData Take(const TweenHandle& h) {
     TweenData m;
     if (Slot* s = Find(h.id_)) {
-      m = std::move(s->motion);
+      m = std::move(s->tween);
       Free(h.id_);
     }
     return m;
@@ -143,7 +143,7 @@ class Tweens {
 
  private:
   struct Slot {
-    TweenData motion;
+    TweenData tween;
     double elapsed = 0;
     int64_t born = 0;
     uint32_t life = 1;  // counts its tweens
@@ -156,7 +156,7 @@ class Tweens {
     if (id == 0 || index >= slots_.size()) return nullptr;
     Slot& s = slots_[index];
     if (!s.used || s.life != id >> 32) return nullptr;
-    if (s.motion.owner) return &s;
+    if (s.tween.owner) return &s;
     Free(id);
     return nullptr;
   }
@@ -167,12 +167,12 @@ class Tweens {
     s.used = false;
     ++s.life;
     free_.push_back(uint32_t(index));
-    TweenData gone = std::move(s.motion);  // what it holds may end tweens in turn
-    s.motion = {};
+    TweenData gone = std::move(s.tween);  // what it holds may end tweens in turn
+    s.tween = {};
   }
   // Callbacks may end this tween and start others, so its functions are held here while they run.
   void Advance(uint64_t id, double elapsed) {
-    TweenData& m = Find(id)->motion;
+    TweenData& m = Find(id)->tween;
     double time = elapsed - double(m.options.delay);
     if (time < 0) return;
     bool over = elapsed >= m.Length() || std::isinf(elapsed), good = false;
@@ -185,10 +185,10 @@ class Tweens {
     Slot* s = Find(id);
     if (!s) return;
     if (!over && good) {
-      s->motion.set = std::move(set);
+      s->tween.set = std::move(set);
       return;
     }
-    auto done = std::move(s->motion.done);
+    auto done = std::move(s->tween.done);
     Free(id);
     if (good && done) Guard("tween's end", done);
   }
@@ -290,11 +290,11 @@ class Path {
       lengths_.push_back(lengths_.back() + (Point(float(i)) - Point(float(i - 1))).Length());
   }
   Vec2 At(float share) const {
-    float options = share * lengths_.back();
-    if (options <= 0 || share >= 1) return share >= 1 ? points_.back() : points_.front();
-    size_t i = size_t(std::upper_bound(lengths_.begin(), lengths_.end() - 1, options) - lengths_.begin());
+    float distance = share * lengths_.back();
+    if (distance <= 0 || share >= 1) return share >= 1 ? points_.back() : points_.front();
+    size_t i = size_t(std::upper_bound(lengths_.begin(), lengths_.end() - 1, distance) - lengths_.begin());
     float step = lengths_[i] - lengths_[i - 1];
-    return Point(float(i - 1) + (step > 0 ? (options - lengths_[i - 1]) / step : 0));
+    return Point(float(i - 1) + (step > 0 ? (distance - lengths_[i - 1]) / step : 0));
   }
 
  private:
@@ -366,11 +366,11 @@ TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato
 // ---- sequences
 
 // Plays its parts by its own time; also backwards, and again.
-struct TweenSequence::Row {
+struct TweenSequence::State {
   struct Part {
     double begin;
-    TweenData motion;
-    enum State { kBefore, kDuring, kAfter } state = kBefore;
+    TweenData tween;
+    enum Phase { kBefore, kDuring, kAfter } phase = kBefore;
   };
   std::deque<Part> parts;  // callbacks may add some
   double last_begin = 0, length = 0;
@@ -386,34 +386,35 @@ struct TweenSequence::Row {
     for (size_t i = 0, n = parts.size(); i < n; ++i) Play(parts[back ? n - 1 - i : i], now);
   }
   static void Play(Part& p, double now) {
-    TweenData& m = p.motion;
+    TweenData& m = p.tween;
     double time = now - p.begin, begins = m.options.delay, ends = m.Length();
-    auto state = time < begins ? Part::kBefore : time < ends ? Part::kDuring : Part::kAfter;
-    bool changed = state != std::exchange(p.state, state);
-    if (!m.owner || (!changed && state != Part::kDuring)) return;
+    auto phase = time < begins ? Part::kBefore : time < ends ? Part::kDuring : Part::kAfter;
+    bool changed = phase != std::exchange(p.phase, phase);
+    if (!m.owner || (!changed && phase != Part::kDuring)) return;
     if (m.set) Guard("tween", [&] { m.set(m.At(std::clamp(time, begins, ends) - begins)); });
-    if (state == Part::kAfter && m.done) Guard("tween's end", m.done);
+    if (phase == Part::kAfter && m.done) Guard("tween's end", m.done);
   }
 };
 
-TweenSequence::TweenSequence(Owner owner, TweenOptions options) : row_(std::make_shared<Row>()) {
+TweenSequence::TweenSequence(Owner owner, TweenOptions options) : state_(std::make_shared<State>()) {
   options.ease = Ease::Linear;
-  row_->back_and_forth = options.back_and_forth;
-  whole = Tween(std::move(owner), 0, 0, 0, [row = row_](float now) { row->PlayTo(now); }, std::move(options));
+  state_->back_and_forth = options.back_and_forth;
+  whole = Tween(
+      std::move(owner), 0, 0, 0, [state = state_](float now) { state->PlayTo(now); }, std::move(options));
 }
 TweenSequence& TweenSequence::Enter(double begin, TweenHandle tween) {
   TweenData* all = Tweens::Get().Of(whole);
   TweenData part = Tweens::Get().Take(tween);
   if (!all || !part.owner) return *this;
   if (part.options.times < 0) part.options.times = 1;  // others want their turn
-  row_->length = std::max(row_->length, begin + part.Length());
-  row_->last_begin = begin;
-  all->to = all->seconds = float(row_->length);
-  row_->parts.push_back({begin, std::move(part)});
+  state_->length = std::max(state_->length, begin + part.Length());
+  state_->last_begin = begin;
+  all->to = all->seconds = float(state_->length);
+  state_->parts.push_back({begin, std::move(part)});
   return *this;
 }
-TweenSequence& TweenSequence::Then(TweenHandle tween) { return Enter(row_->length, tween); }
-TweenSequence& TweenSequence::With(TweenHandle tween) { return Enter(row_->last_begin, tween); }
+TweenSequence& TweenSequence::Then(TweenHandle tween) { return Enter(state_->length, tween); }
+TweenSequence& TweenSequence::With(TweenHandle tween) { return Enter(state_->last_begin, tween); }
 TweenSequence& TweenSequence::Wait(float seconds) {
   return Then(Tween(App::Current().Lifetime(), 0, 0, seconds, nullptr));
 }

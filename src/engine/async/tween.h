@@ -54,8 +54,8 @@ struct Punch {
   int swings = 10;
   float elastic = 1;
 };
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {},
-                       TweenOptions options = {});  // the position
+// Of the local position, and of the scale.
+TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
 TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
 // Jitters in random directions, `vibrato` times a second, fading out.
 TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});
@@ -78,9 +78,9 @@ class TweenSequence {
   TweenHandle whole;  // its Done comes after all
 
  private:
-  struct Row;
+  struct State;
   TweenSequence& Enter(double begin, TweenHandle tween);
-  std::shared_ptr<Row> row_;
+  std::shared_ptr<State> state_;
 };
 
 void RunTweens();  // called by the engine once a step

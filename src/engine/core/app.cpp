@@ -5,7 +5,7 @@
 
 #include "engine/async/task.h"
 #include "engine/async/tween.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/host/device.h"
@@ -19,73 +19,6 @@
 #include "engine/ui/pointer.h"
 
 namespace engine {
-
-void Living::End() {
-  if (!record_->self) return;
-  record_->self = nullptr;
-  NotifyEndObservers();
-}
-void Living::EndLife() {
-  ++record_->life;
-  NotifyEndObservers();
-}
-void Living::NotifyEndObservers() {
-  auto keep = record_;  // what ends now may delete this
-  Link ending;
-  while (!keep->observers.Alone()) keep->observers.next->Join(ending);
-  while (!ending.Alone()) {
-    auto* m = static_cast<EndObserver*>(ending.next);
-    m->Leave();
-    m->OwnerEnded();
-  }
-}
-
-size_t Features::NextIndex() {
-  static size_t next = 0;  // numbers for classes, the same for the whole process
-  return next++;
-}
-void* Features::Make(size_t index, const std::type_info& type, Box (*make)()) {
-  if (closed_) throw Missing(ShortName(type) + ", " + home_ + " is ending");
-  if (std::find(making_.begin(), making_.end(), index) != making_.end())
-    throw std::logic_error(ShortName(type) + " needs itself while it is made");
-  making_.push_back(index);
-  struct Pop {
-    std::vector<size_t>& v;
-    ~Pop() { v.pop_back(); }
-  } pop{making_};
-  Box box = make();
-  box.index = index;
-  if (made_.size() <= index) made_.resize(index + 1);
-  made_[index] = box.object;
-  order_.push_back(box);
-  if (box.start) box.start(box.object);  // others may ask for it now
-  return box.object;
-}
-void Features::Clear() {
-  closed_ = true;
-  EachLiving([](Living& l) { l.End(); });  // first nobody calls them any more
-  while (!order_.empty()) {
-    Box box = order_.back();
-    order_.pop_back();
-    made_[box.index] = nullptr;
-    box.drop(box.object);
-  }
-  closed_ = false;
-}
-
-uint64_t Random::Next() {
-  uint64_t z = (state += 0x9e3779b97f4a7c15);
-  z = (z ^ (z >> 30)) * 0xbf58476d1ce4e5b9;
-  z = (z ^ (z >> 27)) * 0x94d049bb133111eb;
-  return z ^ (z >> 31);
-}
-int32_t Random::Below(int32_t n) { return n > 0 ? int32_t(Next() % uint64_t(n)) : 0; }
-int32_t Random::Range(int32_t from, int32_t to) {
-  return to <= from ? from : int32_t(from + int64_t(Next() % uint64_t(int64_t(to) - from + 1)));
-}
-float Random::Range(float from, float to) {
-  return from + (to - from) * float(double(Next() >> 40) / 0xffffff);
-}
 
 static App* current = nullptr;
 

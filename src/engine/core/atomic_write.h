@@ -9,8 +9,8 @@ struct WriteOptions {
   bool private_to_user = false;  // mode 600
   bool durable = false;          // returns only when the file is on the disk
 };
-void WriteAtomically(const std::string& path, std::string_view bytes,
-                     WriteOptions options);  // throws on failure
+// Throws on failure.
+void WriteAtomically(const std::string& path, std::string_view bytes, WriteOptions options);
 void SyncToDisk(const std::string& file_or_folder);
 
 }  // namespace engine

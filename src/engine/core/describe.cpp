@@ -257,10 +257,10 @@ void CopyValue(const Type& t, void* to, const void* from, const CopyMap& copies)
   }
 }
 
-void* SenderAs(const Type& reference, Object& sender, void* to) {
-  if (reference.set(to, &sender)) return to;
+void SenderAs(const Type& reference, Object& sender, void* to) {
+  if (reference.set(to, &sender)) return;
   for (auto& c : sender.components())
-    if (reference.set(to, c.get())) return to;
+    if (reference.set(to, c.get())) return;
   throw Missing(ShortName(reference.id) + " of '" + sender.name + "'");
 }
 

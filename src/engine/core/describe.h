@@ -261,8 +261,8 @@ void CopyValue(const Type& type, void* to, const void* from, const CopyMap& copi
 
 // JSON by field names. Unknown members are skipped, missing ones keep their value; errors name the member.
 void ReadJson(const Type& type, void* to, std::string_view text);
-std::string WriteJson(const Type& type,
-                      const void* from);  // no blanks, fields in their order, UTF-8 as it is
+// Written without blanks, with the fields in their order and UTF-8 as it is.
+std::string WriteJson(const Type& type, const void* from);
 template <class T>
 void ReadRecord(std::string_view json, T& to) {
   ReadJson(TypeOf<T>(), &to, json);
@@ -285,8 +285,8 @@ struct ArgumentOf {
   using Plain = std::remove_cvref_t<A>;
   static Plain Read(std::string_view value, Object& sender);
 };
-void* SenderAs(const Type& reference, Object& sender,
-               void* to);  // the sender or a component of it; or throws
+// Sets a reference to the sender or, by its class, to a component of the sender. Throws when neither fits.
+void SenderAs(const Type& reference, Object& sender, void* to);
 
 struct ActionList {
   std::vector<Action> actions;

@@ -9,6 +9,9 @@
 #include <cstring>
 #include <unordered_map>
 
+#include "engine/async/task.h"
+#include "engine/core/log_book.h"
+
 namespace engine {
 namespace {
 
@@ -54,45 +57,12 @@ void Write(LogLine::Kind kind, std::string text, std::string stack = {}) {
 
 }  // namespace
 
-std::string ShortName(const std::type_info& type) {
-  int status = 0;
-  char* plain = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-  std::string name = plain ? plain : type.name();
-  std::free(plain);
-  size_t colons = name.rfind("::", name.find('<'));
-  return colons == name.npos ? name : name.substr(colons + 2);
-}
-
-std::string Owner::Name() const {
-  if (!*this) return "nobody";
-  Living& self = *record_->self;
-  return ShortName(typeid(self));
-}
-
 std::string StackHere() {
   Calls calls;
   calls.count = backtrace(calls.at, kDepth);
   return Names(calls, 2);
 }
 std::string StackOfLastThrow() { return Names(last_throw, 1); }
-
-const LogLine* LogBook::Find(std::string_view text) const {
-  for (auto& line : lines)
-    if (line.text.find(text) != line.text.npos) return &line;
-  return nullptr;
-}
-void LogBook::Write(LogLine line) {
-  static constexpr const char* kKinds[] = {"", "warning: ", "error: ", "exception: "};
-  if (!quiet) std::fprintf(stderr, "%s%s\n", kKinds[line.kind], line.text.c_str());
-  errors += line.kind >= LogLine::kError;
-  lines.push_back(line);
-  if (lines.size() > 1000) lines.pop_front();
-  if (raising_ < 2) {  // a handler that logs is heard once
-    ++raising_;
-    Written.Raise(line);
-    --raising_;
-  }
-}
 
 void LogInfo(const std::string& text) { Write(LogLine::kInfo, text); }
 void LogWarning(const std::string& text) { Write(LogLine::kWarning, text); }

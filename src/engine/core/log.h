@@ -1,31 +1,24 @@
 #pragma once
-// The log of this run. Tests read it; error reports and the developer console listen.
-#include <deque>
+// Writing to the log, and the guard that turns an exception into a line of it. The lines are kept in
+// log_book.h.
 #include <string>
-
-#include "engine/core/event.h"
 
 namespace engine {
 
-struct LogLine {
-  enum Kind { kInfo, kWarning, kError, kException } kind;
-  std::string text, stack;
-};
+void LogInfo(const std::string& text);
+void LogWarning(const std::string& text);
+void LogError(const std::string& text);
+void LogCurrentException(const std::string& where);  // in a catch block; with the stack of the throw
 
-class LogBook {
- public:
-  std::deque<LogLine> lines;  // the last thousand
-  Event<LogLine> Written;     // handlers may log
-  bool quiet = false;         // nothing goes to the terminal
-  int errors = 0;             // errors and exceptions so far
-
-  // Returns the first line that contains the text, or null.
-  const LogLine* Find(std::string_view text) const;
-  void Write(LogLine line);
-
- private:
-  int raising_ = 0;
-};
+// Runs `call`, and logs any exception instead of passing it on.
+template <class F>
+void Guard(const char* where, F&& call) {
+  try {
+    call();
+  } catch (...) {
+    LogCurrentException(where);
+  }
+}
 
 std::string StackHere();  // stack trace, innermost call first
 std::string StackOfLastThrow();

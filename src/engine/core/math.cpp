@@ -80,11 +80,11 @@ Transform2D Transform2D::Inverse() const {
 }
 
 float Approach(float now, float to, float& speed, float time, float seconds) {
-  const float pull = 2 / std::max(time, 1e-4f), way = now - to;
-  const float push = (speed + pull * way) * seconds, fade = std::exp(-pull * seconds);
-  const float left = (way + push) * fade;
+  const float pull = 2 / std::max(time, 1e-4f), offset = now - to;
+  const float push = (speed + pull * offset) * seconds, fade = std::exp(-pull * seconds);
+  const float left = (offset + push) * fade;
   speed = (speed - pull * push) * fade;
-  if (left * way > 0) return to + left;
+  if (left * offset > 0) return to + left;
   speed = 0;
   return to;
 }

@@ -75,9 +75,8 @@ struct Rect {
 struct Transform2D {
   Vec2 right{1, 0}, up{0, 1}, origin;
   constexpr Vec2 operator*(Vec2 p) const { return right * p.x + up * p.y + origin; }
-  constexpr Vec2 Turn(Vec2 v) const {
-    return right * v.x + up * v.y;
-  }  // transforms a direction, without translation
+  // Transforms a direction: without translation.
+  constexpr Vec2 Turn(Vec2 v) const { return right * v.x + up * v.y; }
   constexpr Transform2D operator*(const Transform2D& inner) const {
     return {Turn(inner.right), Turn(inner.up), *this * inner.origin};
   }

@@ -75,8 +75,8 @@ class Object : public Living {
   explicit Object(std::string n) : name(std::move(n)) {}
   // Without a parent it belongs to the world.
   static Object& New(std::string name, Object* parent = nullptr, bool active = true);
-  // Instantiates a template or clones an object. References inside the tree point into the
-  // copy. Its name ends in "(Clone)" as pools expect. With `active` false its hooks wait for SetActive.
+  // Instantiates a template or clones an object. References inside the tree point into the copy. Its name
+  // ends in "(Clone)" as pools expect. With `active` false its hooks wait for SetActive.
   static Object& Copy(const Object& from, Object* parent = nullptr, bool active = true);
   // A copy without a parent, whose hooks have not run: for templates.
   static Own<Object> CopyDetached(const Object& from);

@@ -12,10 +12,10 @@ bool Input::Pressed(Key key) const { return Has(pressed_, key); }
 bool Input::PressedOrRepeated(Key key) const { return Pressed(key) || Has(repeated_, key); }
 
 Vec2 Input::Arrows() const {
-  auto way = [this](Key a, Key b, Key back, Key back2) {
+  auto axis = [this](Key a, Key b, Key back, Key back2) {
     return float(Held(a) || Held(b)) - float(Held(back) || Held(back2));
   };
-  return Vec2{way(Key::Right, Key::D, Key::Left, Key::A), way(Key::Up, Key::W, Key::Down, Key::S)}
+  return Vec2{axis(Key::Right, Key::D, Key::Left, Key::A), axis(Key::Up, Key::W, Key::Down, Key::S)}
       .Normalized();
 }
 
@@ -23,8 +23,8 @@ void Input::Touched(int id, Vec2 at, Touch::Phase phase) { coming_.push_back({id
 void Input::KeyDown(Key key) { coming_keys_.push_back({key, true}); }
 void Input::KeyUp(Key key) { coming_keys_.push_back({key, false}); }
 void Input::Type(std::string text) { coming_text_ += text; }
-void Input::Turned(Vec2 way, Vec2 at) {
-  coming_wheel_ += way;
+void Input::Turned(Vec2 notches, Vec2 at) {
+  coming_wheel_ += notches;
   mouse = at;
 }
 

@@ -41,7 +41,7 @@ class Input {
   void KeyDown(Key key);
   void KeyUp(Key key);
   void Type(std::string text);
-  void Turned(Vec2 way, Vec2 at);  // the wheel
+  void Turned(Vec2 notches, Vec2 at);  // the wheel
 
   void Begin();  // called by the engine at the start of a step
 

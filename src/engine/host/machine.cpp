@@ -11,7 +11,7 @@
 
 #include "engine/core/app.h"
 #include "engine/core/content.h"
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"

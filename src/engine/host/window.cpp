@@ -11,6 +11,7 @@
 #include "engine/core/app.h"
 #include "engine/host/input.h"
 #include "engine/render/screen.h"
+#include "engine/services/sounds.h"
 
 namespace engine {
 
@@ -50,8 +51,8 @@ static bool Imitated(SDL_Renderer* renderer) {
          name.find("SwiftShader") != name.npos;
 }
 
-Window::Window(const std::string& title, int width, int height, bool waits_for_display, bool imitated_card)
-    : waits_for_display_(waits_for_display), imitated_card_(imitated_card) {
+Window::Window(const std::string& title, int width, int height, bool real_time, bool imitated_card)
+    : real_time_(real_time), imitated_card_(imitated_card) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is not a second mouse
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -82,8 +83,8 @@ Window::~Window() {
 
 void Window::OpenRenderer() {
   if (renderer_) SDL_DestroyRenderer(renderer_);
-  renderer_ = SDL_CreateRenderer(
-      window_, -1, SDL_RENDERER_ACCELERATED | (waits_for_display_ ? SDL_RENDERER_PRESENTVSYNC : 0));
+  renderer_ = SDL_CreateRenderer(window_, -1,
+                                 SDL_RENDERER_ACCELERATED | (real_time_ ? SDL_RENDERER_PRESENTVSYNC : 0));
   if (renderer_ && !imitated_card_ && Imitated(renderer_))
     SDL_DestroyRenderer(std::exchange(renderer_, nullptr));
 }
@@ -91,6 +92,7 @@ void Window::OpenRenderer() {
 void Window::Enter() {
   if (renderer_) target_ = TargetFor(renderer_);
   Resized();
+  OpenSound();
 }
 void Window::Leave() {
   App::State<Screen>().painter = nullptr;
@@ -114,6 +116,13 @@ void Window::Resized() {
   auto& screen = App::State<Screen>();
   screen.painter = painter_.get();
   screen.Resize(w, h);
+}
+
+void Window::OpenSound() {
+  if (!real_time_) return;
+  auto& sounds = App::State<Sounds>();
+  sounds.speaker.reset();  // before another can open the device
+  sounds.ChangeSpeaker(OpenSpeaker());
 }
 
 void Window::Draw(bool on) { App::State<Screen>().draws = on; }
@@ -156,8 +165,8 @@ void Window::FollowTyping() {
     int w = 1, h = 1;
     SDL_GetWindowSize(window_, &w, &h);
     const auto& screen = App::State<Screen>();
-    const float scale =
-        float(w) * screen.PixelsPerUnit() / screen.Pixels().x;  // window points per canvas unit
+    // Window points per canvas unit.
+    const float scale = float(w) * screen.PixelsPerUnit() / screen.Pixels().x;
     const Vec2 corner = Vec2{field->Min().x, -field->Max().y} * scale + Vec2{float(w), float(h)} / 2;
     const SDL_Rect place{int(corner.x), int(corner.y), int(field->size.x * scale),
                          int(field->size.y * scale)};
@@ -190,6 +199,11 @@ void Window::Take(const SDL_Event& e) {
       if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) away_ = true;
       if (e.window.event == SDL_WINDOWEVENT_RESTORED || e.window.event == SDL_WINDOWEVENT_MAXIMIZED)
         away_ = false;
+      // Who has plugged in his headphones comes back to the game.
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED && !App::State<Sounds>().speaker) OpenSound();
+      break;
+    case SDL_AUDIODEVICEREMOVED:
+      if (!e.adevice.iscapture && e.adevice.which != 0) OpenSound();  // it was ours
       break;
     case SDL_APP_WILLENTERBACKGROUND:
       away_ = true;

@@ -18,8 +18,9 @@ namespace engine {
 
 class Window {
  public:
-  // With `imitated_card`, also draws through a graphics driver that has no card behind it, as the tests do.
-  Window(const std::string& title, int width, int height, bool waits_for_display, bool imitated_card = false);
+  // In real time it keeps the display's pace and is heard. With `imitated_card`, also draws through a
+  // graphics driver that has no card behind it, as the tests do.
+  Window(const std::string& title, int width, int height, bool real_time, bool imitated_card = false);
   ~Window();
   Window(const Window&) = delete;
 
@@ -36,11 +37,12 @@ class Window {
   void Take(const SDL_Event& event);
   void OpenRenderer();
   void Resized();
+  void OpenSound();
   void FollowTyping();
   Vec2 Canvas(float x, float y) const;  // from the window's points
   int Finger(int64_t id, bool lifted);
 
-  const bool waits_for_display_, imitated_card_;
+  const bool real_time_, imitated_card_;
   SDL_Window* window_ = nullptr;
   SDL_Renderer* renderer_ = nullptr;  // null: there is no graphics card, frames are drawn in memory
   Pixels pixels_;

@@ -1,6 +1,6 @@
 #pragma once
-// Asynchronous HTTP: co_await App::State<Http>().Get(*this, address). Answers come in a
-// later step. Local routes answer for servers that are not there, so the game and its tests need no network.
+// Asynchronous HTTP: co_await App::State<Http>().Get(*this, address). Answers come in a later step. Local
+// routes answer for servers that are not there, so the game and its tests need no network.
 #include <functional>
 #include <memory>
 #include <string>

@@ -66,7 +66,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
 
   b2World world{{0, 0}};
   std::string names[32];
-  uint32_t meets[32];
+  uint32_t collides[32];
   uint32_t numbers = 0, sessions = 0;
   std::vector<Shape*> shapes;  // active ones
   std::vector<Body*> bodies;
@@ -87,7 +87,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
   uint32_t ray_mask = 0;
 
   World() {
-    std::fill(std::begin(meets), std::end(meets), ~0u);
+    std::fill(std::begin(collides), std::end(collides), ~0u);
     world.SetAllowSleeping(false);
     world.SetContinuousPhysics(false);
     world.SetContactFilter(this);
@@ -244,7 +244,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
 
   bool ShouldCollide(b2Fixture* fa, b2Fixture* fb) override {
     Shape &a = ShapeBehind(fa), &b = ShapeBehind(fb);
-    if (!(meets[a.layer & 31] & Bit(b.layer)) || !Bit(a.layer)) return false;
+    if (!(collides[a.layer & 31] & Bit(b.layer)) || !Bit(a.layer)) return false;
     if (!a.body && !b.body && !a.trigger && !b.trigger) return false;  // walls need not know their neighbours
     return &a.self->object() != &b.self->object();
   }
@@ -500,7 +500,7 @@ void Body::MoveTo(Vec2 position) {
   goes_ = true;
 }
 
-// ---- the face
+// ---- Physics
 
 Physics::Physics() : world_(std::make_unique<World>()) {}
 Physics::~Physics() = default;
@@ -518,9 +518,9 @@ uint32_t Physics::Mask(std::initializer_list<std::string_view> names) const {
   for (auto name : names) mask |= Bit(Layer(name));
   return mask;
 }
-void Physics::Meet(int a, int b, bool meet) {
+void Physics::SetCollides(int a, int b, bool on) {
   if (!Bit(a) || !Bit(b)) throw std::out_of_range("no such physics layers");
-  auto set = [&](int x, int y) { meet ? world_->meets[x] |= Bit(y) : world_->meets[x] &= ~Bit(y); };
+  auto set = [&](int x, int y) { on ? world_->collides[x] |= Bit(y) : world_->collides[x] &= ~Bit(y); };
   set(a, b);
   set(b, a);
   for (Shape* s : world_->shapes)

@@ -105,7 +105,7 @@ class Physics {
   void NameLayer(int layer, std::string name);
   int Layer(std::string_view name) const;                              // -1: unknown
   uint32_t Mask(std::initializer_list<std::string_view> names) const;  // unknown ones are left out
-  void Meet(int a, int b, bool meet);                                  // by default all collide
+  void SetCollides(int a, int b, bool on);                             // by default all layers do
 
   // Overlap queries: write the colliders of the masked layers, triggers included, in a stable order, and
   // return how many.

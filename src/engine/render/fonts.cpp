@@ -123,10 +123,10 @@ float Fonts::Kerning(const Letter& left, const Letter& right) {
   if (left.font != kLatin || right.font != kLatin) return 0;
   auto [entry, fresh] = kernings_.try_emplace(uint64_t(left.glyph) << 32 | right.glyph);
   if (fresh) {
-    FT_Vector way{};
+    FT_Vector kerning{};
     FT_Face face = library_->Face(kLatin);
-    FT_Get_Kerning(face, left.glyph, right.glyph, FT_KERNING_UNSCALED, &way);
-    entry->second = float(way.x) / float(face->units_per_EM);
+    FT_Get_Kerning(face, left.glyph, right.glyph, FT_KERNING_UNSCALED, &kerning);
+    entry->second = float(kerning.x) / float(face->units_per_EM);
   }
   return entry->second;
 }

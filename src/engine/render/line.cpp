@@ -53,8 +53,8 @@ void DrawBand(Painter& painter, Band& w, const Sprite& sprite, float tile) {
       float u = std::fmod(along, tile) / tile;
       if (u > 0.9999f) u = 0;
       float piece = std::min(length - done, (1 - u) * tile);
-      auto between = [&](float way) {  // slanted only where the pieces of the line meet
-        float t = way / length;
+      auto between = [&](float distance) {  // slanted only where the pieces of the line meet
+        float t = distance / length;
         Vec2 side = t < 1e-4f ? from_side : t > 0.9999f ? to_side : across;
         return std::pair(Knot{Lerp(a.at, b.at, t), Lerp(a.width, b.width, t), Lerp(a.color, b.color, t)},
                          side);

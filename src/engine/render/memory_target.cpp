@@ -173,8 +173,9 @@ class MemoryTarget : public RenderTarget {
     const int x1 = std::min(clip_.x + clip_.w, int(std::ceil(c.at.x - 0.5f)));
     const int y1 = std::min(clip_.y + clip_.h, int(std::ceil(c.at.y - 0.5f)));
     if (x0 >= x1 || y0 >= y1) return;
-    const Vec2 side{float(t.w), float(t.h)}, from = a.uv * side, way = c.uv * side - from, size = c.at - a.at;
-    const Vec2 step{way.x / size.x, way.y / size.y};
+    const Vec2 side{float(t.w), float(t.h)}, from = a.uv * side;
+    const Vec2 span = c.uv * side - from, size = c.at - a.at;
+    const Vec2 step{span.x / size.x, span.y / size.y};
     const Vec2 start{from.x + (float(x0) + 0.5f - a.at.x) * step.x,
                      from.y + (float(y0) + 0.5f - a.at.y) * step.y};
     const auto near_whole = [](float f) { return std::abs(f - std::round(f)) < 0.02f; };
@@ -247,8 +248,8 @@ class MemoryTarget : public RenderTarget {
       const int x0 = std::max(clip_.x, int(std::ceil(left - 0.5f))),
                 x1 = std::min(clip_.x + clip_.w, int(std::ceil(right - 0.5f)));
       if (x0 >= x1) continue;
-      const Vec2 way = Vec2{float(x0) + 0.5f, middle} - a.at;
-      const Vec2 uv = a.uv * side + across * way.x + down * way.y - Vec2{0.5f, 0.5f};
+      const Vec2 offset = Vec2{float(x0) + 0.5f, middle} - a.at;
+      const Vec2 uv = a.uv * side + across * offset.x + down * offset.y - Vec2{0.5f, 0.5f};
       Spot at{int64_t(uv.x * 65536), int64_t(uv.y * 65536)};
       const Spot step{int64_t(across.x * 65536), int64_t(across.y * 65536)};
       uint32_t* out = &to_.At(x0, y);

@@ -120,12 +120,12 @@ struct Painter::Work {
   float Step() const { return ScaleStep(Scale()); }
 
   // The interface is rasterised at its exact size, to be sharp, except while that size keeps changing.
-  Raster RasterFor(const Sprite& sprite, Vec2 size, Pictures::Way way) {
+  Raster RasterFor(const Sprite& sprite, Vec2 size, Pictures::Variant variant) {
     if (snaps) {
       const float scale = rest * Step();
       const Raster exact{size, SideInPixels(std::abs(size.x) * scale), SideInPixels(std::abs(size.y) * scale),
                          scale};
-      if (!pictures.IsResizing(sprite.name, exact.w, exact.h, scale, way)) return exact;
+      if (!pictures.IsResizing(sprite.name, exact.w, exact.h, scale, variant)) return exact;
     }
     return SteppedRaster(sprite, size, Scale(), rest, text_unit);
   }
@@ -183,8 +183,8 @@ void Painter::Prepare(const Owner& owner, const Sprite& sprite, Vec2 size, float
   const float rest = WorldRest(screen);
   const float zoom = screen.TheCamera() ? screen.Pixels().y / screen.View().size.y / rest : 1;
   const Vec2 own = SizeOf(sprite) * kWorldPixel;
-  auto pin = [&](const Raster& raster, Pictures::Way way) {
-    work_->pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, way).pinned_by = owner;
+  auto pin = [&](const Raster& raster, Pictures::Variant variant) {
+    work_->pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, variant).pinned_by = owner;
   };
   const Raster drawn = SteppedRaster(sprite, size == Vec2{} ? own : size, scale * zoom, rest, kWorldPixel);
   pin(drawn, Pictures::kPlain);
@@ -324,9 +324,9 @@ template <class Draw>
 void Painter::Coloured(const Sprite& sprite, const Rect& to, const Tint& tint, Draw draw) {
   Work& w = *work_;
   if (!sprite || to.size.x == 0 || to.size.y == 0 || tint.color.a == 0) return;
-  auto layer = [&](Pictures::Way way, Color color) {
-    const Raster raster = Softened(sprite, w.RasterFor(sprite, to.size, way));
-    const auto& p = w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, way);
+  auto layer = [&](Pictures::Variant variant, Color color) {
+    const Raster raster = Softened(sprite, w.RasterFor(sprite, to.size, variant));
+    const auto& p = w.pictures.Sprite(sprite.name, raster.w, raster.h, raster.scale, variant);
     if (p.missing) return Nameplate(sprite, to);
     const Vec2 size = raster.size * Vec2{float(p.w) / float(raster.w), float(p.h) / float(raster.h)};
     draw(p, Rect{to.mid, size}, color);
@@ -391,8 +391,8 @@ void Painter::Filled(const Sprite& sprite, const Rect& to, float amount, int dir
     if (!InReach(w.place * r.Min()) || !InReach(w.place * r.Max())) return;
     std::vector<Vec2> rim;
     auto at = [](float turn) {  // the point of the square's rim in that direction, clockwise from above
-      const Vec2 way{std::sin(turn * 2 * kPi), -std::cos(turn * 2 * kPi)};
-      return way / (2 * std::max(std::abs(way.x), std::abs(way.y))) + Vec2{0.5f, 0.5f};
+      const Vec2 direction{std::sin(turn * 2 * kPi), -std::cos(turn * 2 * kPi)};
+      return direction / (2 * std::max(std::abs(direction.x), std::abs(direction.y))) + Vec2{0.5f, 0.5f};
     };
     rim.push_back(at(0));
     for (float corner : {0.125f, 0.375f, 0.625f, 0.875f})

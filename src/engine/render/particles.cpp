@@ -45,9 +45,9 @@ void Particles::Draw(Painter& painter) {
     const float lasts = dice.Range(life.x, life.y), age = float(time_ - born);
     if (age < 0 || age >= lasts || w.vertices.size() > 65000) return;
     const float share = age / lasts;
-    const Vec2 way = Direction(direction + dice.Range(-spread / 2, spread / 2));
+    const Vec2 heading = Direction(direction + dice.Range(-spread / 2, spread / 2));
     const Vec2 start = Direction(dice.Range(0.0f, 360.0f)) * (radius * std::sqrt(dice.Range(0.0f, 1.0f)));
-    const Vec2 at = start + way * (dice.Range(speed.x, speed.y) * age) + gravity * (age * age / 2);
+    const Vec2 at = start + heading * (dice.Range(speed.x, speed.y) * age) + gravity * (age * age / 2);
     const float high = dice.Range(size.x, size.y) * (grows ? grows.At(share) : 1);
     const float spin = dice.Range(turn.x, turn.y);
     const Vec2 up = Direction(90 + spin * age) * (high / 2), right = Vec2{up.y, -up.x} * shape;

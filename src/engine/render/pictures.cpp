@@ -38,7 +38,7 @@ static Rect SeenPart(const Pixels& p) {
   return {{(x0 + x1) / 2, (y0 + y1) / 2}, {x1 - x0, y1 - y0}};
 }
 
-Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way) {
+Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant variant) {
   const auto& entry = App::State<Gallery>().Find(name);
   Baked p;
   Pixels pixels;
@@ -46,7 +46,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
     const Skin& skin = *entry.skin;
     p.margin = SkinMargin(skin, scale);
     pixels = DrawSkin(skin, w, h, scale);
-    if (way == kWhite) pixels = Framed(Framed(pixels, w, h), pixels.w, pixels.h);  // without its shadow
+    if (variant == kWhite) pixels = Framed(Framed(pixels, w, h), pixels.w, pixels.h);  // without its shadow
   } else if (entry.kind == Gallery::Entry::kDrawing) {
     pixels = LoadPixels(entry.path, w, h);
     if (pixels.w != w || pixels.h != h) pixels = Framed(pixels, w, h);
@@ -56,12 +56,12 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
     p.missing = true;
     return p;
   }
-  if (way == kGrey) MakeGrey(pixels);
-  if (way == kWhite) MakeWhite(pixels);
+  if (variant == kGrey) MakeGrey(pixels);
+  if (variant == kWhite) MakeWhite(pixels);
   if (entry.shaded) {
     scale = std::min(scale, float(std::max(w, h)) / 30);  // figures in the interface are drawn much enlarged
     p.margin = int(std::ceil(5 * scale));
-    if (way == kWhite)
+    if (variant == kWhite)
       pixels = Framed(pixels, w + 2 * p.margin, h + 2 * p.margin);
     else
       pixels = Shadowed(pixels, p.margin, std::max(1, int(2 * scale)), int(std::lround(3 * scale)), 0.43f);
@@ -76,9 +76,9 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Way way
 
 static int ScaleKey(float scale) { return int(std::lround(scale * 64)); }
 
-bool Pictures::IsResizing(const std::string& name, int w, int h, float scale, Way way) {
+bool Pictures::IsResizing(const std::string& name, int w, int h, float scale, Variant variant) {
   constexpr int kStreak = 3;
-  if (sprites_.contains(Key{name, w, h, ScaleKey(scale), way})) return false;
+  if (sprites_.contains(Key{name, w, h, ScaleKey(scale), variant})) return false;
   Resizing& r = resizing_[name];
   if (r.step != Now().frame) {
     r.streak = r.step == Now().frame - 1 ? r.streak + 1 : 1;
@@ -90,12 +90,12 @@ bool Pictures::IsResizing(const std::string& name, int w, int h, float scale, Wa
   return r.streak >= kStreak && !settled;
 }
 
-Baked& Pictures::Sprite(const std::string& name, int w, int h, float scale, Way way) {
+Baked& Pictures::Sprite(const std::string& name, int w, int h, float scale, Variant variant) {
   const int fine = ScaleKey(scale);
-  auto found = sprites_.find(Key{name, w, h, fine, way});
+  auto found = sprites_.find(Key{name, w, h, fine, variant});
   if (found == sprites_.end()) {
-    auto named = std::make_unique<Named>(Named{name, Make(name, w, h, scale, way)});
-    const Key key{named->name, w, h, fine, way};
+    auto named = std::make_unique<Named>(Named{name, Make(name, w, h, scale, variant)});
+    const Key key{named->name, w, h, fine, variant};
     found = sprites_.emplace(key, std::move(named)).first;
   }
   found->second->picture.used = frame_;

@@ -22,14 +22,14 @@ struct Baked {
 
 class Pictures {
  public:
-  enum Way : uint8_t { kPlain, kGrey, kWhite };  // white: its shape alone, for colours to be put into it
+  enum Variant : uint8_t { kPlain, kGrey, kWhite };  // white: its shape alone, for colours to be put into it
 
   explicit Pictures(RenderTarget& target) : atlas_(target) {}
   // `scale`: pixels in a unit, for lengths within skins.
-  Baked& Sprite(const std::string& name, int w, int h, float scale, Way way);
+  Baked& Sprite(const std::string& name, int w, int h, float scale, Variant variant);
   // Whether this size is one of a series, as of a bar that grows: the sprite has needed a new size in each of
   // the last steps. The caller then rounds the size.
-  bool IsResizing(const std::string& name, int w, int h, float scale, Way way);
+  bool IsResizing(const std::string& name, int w, int h, float scale, Variant variant);
   const Baked& Letter(const Fonts::Look& look);
   const Baked& White();  // a few white pixels: plain colours drawn from them do not interrupt a draw call
   void DropUnused();     // once a frame
@@ -39,13 +39,13 @@ class Pictures {
   struct Key {
     std::string_view name;
     int w, h, scale;
-    Way way;
+    Variant variant;
     bool operator==(const Key&) const = default;
   };
   struct KeyHash {
     size_t operator()(const Key& k) const {
       return std::hash<std::string_view>()(k.name) ^
-             size_t((uint64_t(k.w) << 34 | uint64_t(k.h) << 18 | uint64_t(k.scale) << 2 | k.way) *
+             size_t((uint64_t(k.w) << 34 | uint64_t(k.h) << 18 | uint64_t(k.scale) << 2 | k.variant) *
                     0x9e3779b97f4a7c15);
     }
   };
@@ -56,7 +56,7 @@ class Pictures {
     std::string name;  // the key points to it
     Baked picture;
   };
-  Baked Make(const std::string& name, int w, int h, float scale, Way way);
+  Baked Make(const std::string& name, int w, int h, float scale, Variant variant);
 
   struct Resizing {
     int64_t step = -1;                                     // the last one that needed a new size

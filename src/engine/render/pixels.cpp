@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 #include "engine/core/content.h"
-#include "engine/render/svg_check.h"
+#include "engine/render/svg.h"
 
 namespace engine {
 namespace {

@@ -39,8 +39,8 @@ void Screen::Resize(int pixel_width, int pixel_height) {
 Rect Screen::SafeArea() const { return {{}, canvas_}; }  // windows have no notches
 
 Vec2 Screen::ToCanvas(Vec2 pixel) const {
-  Vec2 way = pixel - pixels_ / 2;
-  return Vec2{way.x, -way.y} / pixels_per_unit_;
+  Vec2 offset = pixel - pixels_ / 2;
+  return Vec2{offset.x, -offset.y} / pixels_per_unit_;
 }
 
 void Screen::Draw() {

@@ -87,14 +87,14 @@ struct Scratch {
   std::vector<Char> chars;
 };
 
-class Setter {
+class Typesetter {
  public:
-  Setter(const std::string& text, const TextStyle& style, Vec2 room, int shown)
+  Typesetter(const std::string& text, const TextStyle& style, Vec2 room, int shown)
       : style_(style), room_{room.x > 0 ? room.x : kNoLimit, room.y > 0 ? room.y : kNoLimit}, shown_(shown) {
     looks_.clear();
     chars_.clear();
     Read(Decode(text));
-    Join();
+    ShapeArabic();
     Measure();
     Break();
     Place();
@@ -174,7 +174,7 @@ class Setter {
   }
 
   // Joins Arabic letters and finds which way each character runs. The order stays.
-  void Join() {
+  void ShapeArabic() {
     if (std::none_of(chars_.begin(), chars_.end(), [](const Char& c) { return IsRightToLeft(c.c); })) return;
     levels_.resize(chars_.size());
     types_.resize(chars_.size());
@@ -326,7 +326,7 @@ class Setter {
   }
 
   // The characters of a line from left to right.
-  std::vector<size_t> Seen(const Line& l) {
+  std::vector<size_t> VisualOrder(const Line& l) {
     std::vector<size_t> order(l.to - l.from);
     std::iota(order.begin(), order.end(), l.from);
     if (levels_.empty() || order.empty()) return order;
@@ -357,7 +357,7 @@ class Setter {
       float x =
           -l.width * scale / 2 + float(int(style_.align)) * (spare.x + (out.size.x - l.width * scale) / 2);
       bool together = false;
-      for (size_t i : Seen(l)) {
+      for (size_t i : VisualOrder(l)) {
         const Char& c = chars_[i];
         const Look& look = looks_[c.look];
         const float width = c.width * scale;
@@ -405,7 +405,7 @@ class Setter {
 };
 
 // Texts stand still for many frames; laying them out again each time would cost most of the frame.
-struct Remembered {
+struct LayoutCache {
   struct Entry {
     std::string text;
     TextStyle style;
@@ -421,11 +421,11 @@ struct Remembered {
 }  // namespace
 
 TextLayout LayOut(const std::string& text, const TextStyle& style, Vec2 room, int shown) {
-  return std::move(Setter(text, style, room, shown).out);
+  return std::move(Typesetter(text, style, room, shown).out);
 }
 
 const TextLayout& LaidOut(const std::string& text, const TextStyle& style, Vec2 room, int shown) {
-  auto& all = App::State<Remembered>().entries;
+  auto& all = App::State<LayoutCache>().entries;
   const int64_t now = Now().frame;
   const Language language = App::State<Localization>().Current();
   if (all.size() > 4000) std::erase_if(all, [&](auto& e) { return e.second.used < now - 60; });

@@ -78,7 +78,7 @@ struct TableOf : DataTable {
 
 // Caches derived from rows: sums, indexes, groups. Cleared when any table is reloaded.
 struct TableCaches {
-  Features all{"tables"};
+  Singletons all{"tables"};
 };
 
 // Parses one cell. Returns false if something in it is invalid, which then counts as 0 or, in a map, is left

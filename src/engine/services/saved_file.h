@@ -1,7 +1,9 @@
 #pragma once
 // A file that holds a player's progress, and so must never be lost. Beside NAME lie:
-//   NAME.backup       the last good copy, synced to the disk in the background, so that it survives a power
-//   cut NAME.unreadable   a damaged file, which is moved aside and never overwritten (then -2, -3, …)
+//
+//   NAME.backup       the last good copy, synced to the disk in the background to survive a power cut
+//   NAME.unreadable   a damaged file, which is moved aside and never overwritten (then -2, -3, …)
+//
 // Only the player's own account can read them.
 #include <functional>
 #include <optional>

@@ -11,6 +11,7 @@ namespace {
 
 constexpr size_t kMostAtOnce = 32;
 constexpr size_t kClipsKept = 100;
+constexpr double kTogether = 0.05;  // seconds
 
 }  // namespace
 
@@ -36,10 +37,11 @@ void Sounds::Begin(int serial) {
 
   p.since = Now().real;
   p.until = p.sound.loop ? INFINITY : p.since + p.clip->seconds;
-  if (speaker) {
-    p.heard = Loudness(p);
-    p.voice = speaker->Start(p.clip, p.sound.loop, p.heard.first, p.heard.second);
-  }
+  // Copies that begin together sound like one that is too loud, so only the first is heard.
+  const bool is_copy = !p.sound.loop && std::ranges::any_of(playing_, [&](const Entry& other) {
+    return other.voice >= 0 && other.clip == p.clip && p.since - other.since < kTogether;
+  });
+  if (!is_copy) Begin(p);
   const SoundStarted started{serial, p.sound.path, p.clip->seconds, p.sound.loop};
   playing_.push_back(std::move(p));
   EventOf<SoundStarted>().Raise(started);
@@ -70,6 +72,19 @@ bool Sounds::MakeRoom(int priority) {
   if (least->sound.priority > priority) return false;
   Stop(least->serial);
   return true;
+}
+
+void Sounds::Begin(Entry& p) {
+  if (!speaker) return;
+  p.heard = Loudness(p);
+  p.voice = speaker->Start(p.clip, p.sound.loop, p.heard.first, p.heard.second);
+}
+void Sounds::ChangeSpeaker(std::unique_ptr<Speaker> other) {
+  speaker = std::move(other);
+  for (auto& p : playing_) {
+    p.voice = -1;
+    if (p.clip && p.sound.loop) Begin(p);
+  }
 }
 
 void Sounds::End(Entry& p, bool at_once) {
@@ -115,9 +130,9 @@ std::pair<float, float> Sounds::Loudness(const Entry& p) const {
   if (p.sound.fade_in > 0) volume *= std::min(1.0f, float(now - p.since) / p.sound.fade_in);
   if (p.fade_out > 0) volume *= std::clamp(float(p.until - now) / p.fade_out, 0.0f, 1.0f);
   if (p.sound.at && p.sound.max_distance > 0) {
-    const Vec2 way = (*p.sound.at - listener) / p.sound.max_distance;
-    volume *= std::max(0.0f, 1 - way.Length());
-    side = std::clamp(way.x, -1.0f, 1.0f);
+    const Vec2 offset = (*p.sound.at - listener) / p.sound.max_distance;
+    volume *= std::max(0.0f, 1 - offset.Length());
+    side = std::clamp(offset.x, -1.0f, 1.0f);
   }
   return {volume, side};
 }

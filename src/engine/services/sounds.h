@@ -43,7 +43,8 @@ struct SoundFailed {
 
 class Sounds {
  public:
-  int Play(Sound sound);                  // returns a positive serial id
+  // Returns a positive serial id. Copies of a sound that begin together are heard as one.
+  int Play(Sound sound);
   void Stop(int serial, float fade = 0);  // also one that is still loading
   bool Playing(int serial) const;         // or loading
   void StopAll();
@@ -54,8 +55,9 @@ class Sounds {
   bool Muted(const std::string& group) const;
   OrderedMap<std::string, float> mix;  // extra volume factors by group, set by scenes
 
-  Vec2 listener;                     // world position of the listener
-  std::unique_ptr<Speaker> speaker;  // set by the host; null plays nothing
+  Vec2 listener;                                       // world position of the listener
+  std::unique_ptr<Speaker> speaker;                    // set by the host; null plays nothing
+  void ChangeSpeaker(std::unique_ptr<Speaker> other);  // what repeats goes on there, from its beginning
 
   void Step();  // called by the engine after all updates
 
@@ -76,6 +78,7 @@ class Sounds {
   void Begin(int serial);
   std::shared_ptr<Clip> Load(Sound& sound);
   bool MakeRoom(int priority);
+  void Begin(Entry& p);
   void End(Entry& p, bool at_once);
   std::pair<float, float> Loudness(const Entry& p) const;  // volume and pan
 

@@ -20,10 +20,10 @@ void Hole::Draw(Painter& painter) {
   std::vector<Vertex> vertices;
   std::vector<uint16_t> indices;
   for (int i = 0; i < kParts; ++i) {
-    const Vec2 way = Direction(360.0f * float(i) / kParts);
-    vertices.push_back({at + way * inner, {}, clear});
-    vertices.push_back({at + way * inner * kRim, {}, color});
-    vertices.push_back({at + way * far, {}, color});
+    const Vec2 direction = Direction(360.0f * float(i) / kParts);
+    vertices.push_back({at + direction * inner, {}, clear});
+    vertices.push_back({at + direction * inner * kRim, {}, color});
+    vertices.push_back({at + direction * far, {}, color});
     const int here = i * kRings, next = (i + 1) % kParts * kRings;
     for (int ring = 0; ring < kRings - 1; ++ring)
       for (int v : {here, here + 1, next, next, here + 1, next + 1}) indices.push_back(uint16_t(v + ring));

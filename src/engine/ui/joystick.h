@@ -14,7 +14,7 @@ class Joystick : public Component, public PointerTarget {
   bool x_only = false, y_only = false;
   bool snap_x = false, snap_y = false;  // only -1, 0 and 1
 
-  Vec2 Way() const;  // its direction, at most 1 long; zero after the release
+  Vec2 Direction() const;  // at most 1 long; zero after the release
 
   int Wants() const override { return kPress | kDragAtOnce; }
   void OnPress(const Pointer& p) override;  // the finger that pressed last steers
@@ -27,7 +27,7 @@ class Joystick : public Component, public PointerTarget {
   static constexpr int kNobody = -9999;
   virtual void Steer(float length, Vec2 unit, Vec2 radius);
   int finger_ = kNobody;
-  Vec2 way_;
+  Vec2 direction_;
 };
 
 }  // namespace engine

@@ -16,17 +16,17 @@ REGISTER(TextFitter);
 
 namespace {
 
-struct Sum {
+struct Hash {
   uint64_t value = 0xcbf29ce484222325;
-  Sum& operator<<(uint64_t v) {
+  Hash& operator<<(uint64_t v) {
     value = (value ^ v) * 0x100000001b3;
     value ^= value >> 29;
     return *this;
   }
-  Sum& operator<<(float v) { return *this << uint64_t(std::bit_cast<uint32_t>(v)); }
-  Sum& operator<<(Vec2 v) { return *this << v.x << v.y; }
-  Sum& operator<<(int v) { return *this << uint64_t(v); }
-  Sum& operator<<(const Sides& s) { return *this << s.left << s.bottom << s.right << s.top; }
+  Hash& operator<<(float v) { return *this << uint64_t(std::bit_cast<uint32_t>(v)); }
+  Hash& operator<<(Vec2 v) { return *this << v.x << v.y; }
+  Hash& operator<<(int v) { return *this << uint64_t(v); }
+  Hash& operator<<(const Sides& s) { return *this << s.left << s.bottom << s.right << s.top; }
 };
 
 }  // namespace
@@ -145,19 +145,19 @@ void GridLayout::LayOut() {
 }
 
 uint64_t GroupLayout::Signature() const {
-  Sum sum;
-  sum << object().Size() << padding << int(align) << int(vertical) << fit;
+  Hash hash;
+  hash << object().Size() << padding << int(align) << int(vertical) << fit;
   for (auto& c : object().children())
     if (c->Active()) {
-      sum << uint64_t(uintptr_t(c.get())) << c->Size();
-      if (scaled) sum << c->LocalScale();
+      hash << uint64_t(uintptr_t(c.get())) << c->Size();
+      if (scaled) hash << c->LocalScale();
     }
-  return sum.value;
+  return hash.value;
 }
-uint64_t RowLayout::Signature() const { return (Sum() << GroupLayout::Signature() << spacing).value; }
-uint64_t ColumnLayout::Signature() const { return (Sum() << GroupLayout::Signature() << spacing).value; }
+uint64_t RowLayout::Signature() const { return (Hash() << GroupLayout::Signature() << spacing).value; }
+uint64_t ColumnLayout::Signature() const { return (Hash() << GroupLayout::Signature() << spacing).value; }
 uint64_t GridLayout::Signature() const {
-  return (Sum() << GroupLayout::Signature() << spacing << columns << int(centred)).value;
+  return (Hash() << GroupLayout::Signature() << spacing << columns << int(centred)).value;
 }
 
 // ---- single objects
@@ -172,8 +172,8 @@ void AspectFitter::LayOut() {
   object().SetSize(room.x / ratio > room.y ? Vec2{room.x, room.x / ratio} : Vec2{room.y * ratio, room.y});
 }
 uint64_t AspectFitter::Signature() const {
-  return (Sum() << object().Size() << (object().parent() ? object().parent()->Size() : Vec2{}) << ratio
-                << int(mode))
+  return (Hash() << object().Size() << (object().parent() ? object().parent()->Size() : Vec2{}) << ratio
+                 << int(mode))
       .value;
 }
 
@@ -191,8 +191,8 @@ void TextFitter::LayOut() {
 uint64_t TextFitter::Signature() const {
   auto* label = object().Find<Label>();
   if (!label) return 1;
-  return (Sum() << object().Size() << uint64_t(std::hash<std::string>()(label->text)) << label->size
-                << label->spacing << margin << width << height)
+  return (Hash() << object().Size() << uint64_t(std::hash<std::string>()(label->text)) << label->size
+                 << label->spacing << margin << width << height)
       .value;
 }
 

@@ -289,8 +289,8 @@ void ListView::OnDragStart(const Pointer&) {
   grabbed_at_ = glide_.at;
 }
 void ListView::OnDrag(const Pointer& p) {
-  Vec2 way = object().World().Inverse().Turn(p.step);
-  glide_.Drag(horizontal ? -way.x : way.y, View(), *this);
+  Vec2 moved = object().World().Inverse().Turn(p.step);
+  glide_.Drag(horizontal ? -moved.x : moved.y, View(), *this);
   Changed();
 }
 void ListView::OnDragEnd(const Pointer&) {

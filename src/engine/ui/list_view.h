@@ -71,7 +71,9 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
 
   int Wants() const override { return kDrag; }
   void OnHold(const Pointer&) override { Stop(); }
-  bool Follows(Vec2 way) const override { return (std::abs(way.x) > std::abs(way.y)) == horizontal; }
+  bool Follows(Vec2 direction) const override {
+    return (std::abs(direction.x) > std::abs(direction.y)) == horizontal;
+  }
   void OnDragStart(const Pointer&) override;
   void OnDrag(const Pointer& p) override;
   void OnDragEnd(const Pointer&) override;

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr float kDeadWay = 10;  // a finger that moves less is still tapping
+constexpr float kTapRadius = 10;  // a finger that moves less is still tapping
 
 int WantedBy(const Component& c) {
   auto* target = c.On() ? dynamic_cast<const PointerTarget*>(&c) : nullptr;
@@ -69,11 +69,12 @@ bool Covers(const Object* a, const Object& b) {
   return a->SiblingIndex() > under->SiblingIndex();
 }
 
-// Whom a drag is for: the nearest that follows its way, else simply the nearest.
-Object* DragTaker(Object* nearest, Vec2 way) {
+// Whom a drag is for: the nearest that follows its direction, else simply the nearest.
+Object* DragTaker(Object* nearest, Vec2 direction) {
   for (Object* o = nearest; o; o = TakerOf(o->parent(), PointerTarget::kDrag))
     for (auto& c : o->components())
-      if (WantedBy(*c) & PointerTarget::kDrag && dynamic_cast<PointerTarget&>(*c).Follows(way)) return o;
+      if (WantedBy(*c) & PointerTarget::kDrag && dynamic_cast<PointerTarget&>(*c).Follows(direction))
+        return o;
   return nearest;
 }
 
@@ -160,12 +161,12 @@ void Pointers::Move(Finger& f, Vec2 at) {
   f.now.step = at - f.now.at;
   f.now.at = at;
   if (f.now.step == Vec2{}) return;
-  Vec2 way = at - f.now.start;
+  Vec2 moved = at - f.now.start;
   if (!f.dragging && f.dragged) {
     bool at_once = (WantedBy(*f.dragged) & PointerTarget::kDragAtOnce) == PointerTarget::kDragAtOnce;
-    if (at_once || way.Length() >= kDeadWay) {
+    if (at_once || moved.Length() >= kTapRadius) {
       f.dragging = true;
-      f.dragged = DragTaker(f.dragged.Get(), way);
+      f.dragged = DragTaker(f.dragged.Get(), moved);
       f.clicked = {};
       if (f.pressed.object != f.dragged) {
         Send(f.pressed.object, PointerTarget::kPress, [&](PointerTarget& t) { t.OnRelease(f.now); });

@@ -13,19 +13,19 @@ REGISTER(ScrollArea);
 double Glide::Limited(double v) const { return endless ? v : std::clamp(v, 0.0, std::max(0.0, most)); }
 void Glide::Grab() {
   held_ = true;
-  seconds_ = speed = way_ = 0;
+  seconds_ = speed = dragged_ = 0;
   pulled_ = at;
 }
-void Glide::Drag(float way, float view, const ScrollFeel& feel) {
+void Glide::Drag(float distance, float view, const ScrollFeel& feel) {
   if (!held_) return;
   double before = at;
-  pulled_ += way;
+  pulled_ += distance;
   at = Limited(pulled_);
   if (feel.elastic && view > 0) {  // beyond the ends it follows less and less
     double over = pulled_ - at;
     at += std::copysign((1 - 1 / (std::abs(over) * 0.55 / view + 1)) * view, over);
   }
-  way_ += float(at - before);
+  dragged_ += float(at - before);
 }
 void Glide::GoTo(double to, float seconds) {
   speed = 0;
@@ -47,9 +47,9 @@ bool Glide::Step(float seconds, const ScrollFeel& feel) {
   if (seconds <= 0) return false;
   double before = at;
   if (held_) {
-    speed = Lerp(speed, way_ / seconds, std::min(1.0f, seconds * 20));
-    bool moved = way_ != 0;
-    way_ = 0;
+    speed = Lerp(speed, dragged_ / seconds, std::min(1.0f, seconds * 20));
+    bool moved = dragged_ != 0;
+    dragged_ = 0;
     return moved;
   }
   if (seconds_ > 0) {
@@ -144,7 +144,9 @@ void ScrollArea::SetPlace(Vec2 place) {
   Write();
 }
 
-bool ScrollArea::Follows(Vec2 way) const { return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical; }
+bool ScrollArea::Follows(Vec2 direction) const {
+  return std::abs(direction.x) > std::abs(direction.y) ? horizontal : vertical;
+}
 void ScrollArea::OnDragStart(const Pointer&) {
   if (!Read()) return;
   if (horizontal) x_.Grab();
@@ -152,9 +154,9 @@ void ScrollArea::OnDragStart(const Pointer&) {
 }
 void ScrollArea::OnDrag(const Pointer& p) {
   if (!content) return;
-  Vec2 view = object().Size(), way = object().World().Inverse().Turn(p.step);
-  x_.Drag(-way.x, view.x, *this);
-  y_.Drag(way.y, view.y, *this);
+  Vec2 view = object().Size(), moved = object().World().Inverse().Turn(p.step);
+  x_.Drag(-moved.x, view.x, *this);
+  y_.Drag(moved.y, view.y, *this);
   Write();
 }
 void ScrollArea::OnDragEnd(const Pointer&) {

@@ -20,7 +20,7 @@ class Glide {
   float speed = 0;          // units a second
 
   void Grab();
-  void Drag(float way, float view, const ScrollFeel& feel);
+  void Drag(float distance, float view, const ScrollFeel& feel);
   void Release() { held_ = false; }
   void GoTo(double to, float seconds);
   void Turn(float notches);   // of the mouse wheel, forwards
@@ -34,7 +34,7 @@ class Glide {
   double Limited(double v) const;
   bool held_ = false;
   double pulled_ = 0;  // where the finger is, also beyond the ends
-  float way_ = 0;      // dragged since the last step
+  float dragged_ = 0;  // since the last step
   double from_ = 0, to_ = 0;
   float seconds_ = 0, passed_ = 0;
 };
@@ -70,7 +70,7 @@ class ScrollArea : public Component, public PointerTarget, public ScrollFeel {
 
   int Wants() const override { return kDrag; }
   void OnHold(const Pointer&) override { Stop(); }
-  bool Follows(Vec2 way) const override;
+  bool Follows(Vec2 direction) const override;
   void OnDragStart(const Pointer& p) override;
   void OnDrag(const Pointer& p) override;
   void OnDragEnd(const Pointer& p) override;

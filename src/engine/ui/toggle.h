@@ -12,8 +12,8 @@ class Toggle;
 class ToggleGroup : public Component {
  public:
   bool allOff = false;  // a tap on the one that is on may switch it off
-  bool keepsOne =
-      false;  // unless allOff: the first starts on if none is, and code cannot switch the last off
+  // Unless allOff: the first starts on if none is, and code cannot switch the last off.
+  bool keepsOne = false;
   void SetAllTogglesOff(bool sendCallback = true);
   void EnsureValidState();
   Toggle* Chosen() const;  // null when all are off

@@ -28,7 +28,7 @@ void ScaleObject::LateUpdate() {
 
 void SceneTweenObject::CpnStart() {
   if (tweenType == SceneTweenType::PingPong) tweenValue = App::Current().show.Range(0.0f, 2.0f);
-  SchedulerTrigger(1, [this](float) { originalPos = object().LocalPosition(); }, 1);
+  CallAfter(1, [this] { originalPos = object().LocalPosition(); });
 }
 void SceneTweenObject::LateUpdate() {
   if (!originalPos) return;
@@ -74,7 +74,7 @@ void SceneMotionObject::Patrol(bool forward) {
   Walk(forward, {}).Done([this, forward] {
     PlaySpineAnim(IdleAnimName);
     const float rest = App::Current().show.Range(WaitTime.x, WaitTime.y);
-    SchedulerTrigger(rest, [this, forward](float) { Patrol(!forward); }, 1);
+    CallAfter(rest, [this, forward] { Patrol(!forward); });
   });
 }
 void SceneMotionObject::PlaySpineAnim(const std::string& anim) {

@@ -32,7 +32,7 @@ float RandomActive::NextPause() const {
   return delayFixed + App::Current().show.Range(RandomTime.x, RandomTime.y);
 }
 void RandomActive::Active(Ref<Object> obj) {
-  if (obj) SchedulerTrigger(NextPause(), [obj](float) { SetObjActive(obj, true); }, 1);
+  if (obj) CallAfter(NextPause(), [obj] { SetObjActive(obj, true); });
 }
 void RandomActive::CpnEnable() {
   next_ = 0;

@@ -15,13 +15,12 @@ using Const::Path::TemplateAt;
 Task<Ref<EntityBase>> FrameworkLoaderComponent::LoadEntity(std::string prefabEntityPath, std::any userData,
                                                            Ref<EntityBase> parent, std::string groupName,
                                                            const std::type_info* logic) {
-  auto show = App::State<engine::Entities>().Show(
+  auto entity = co_await App::State<engine::Entities>().Show(
       {.id = ++last_id_,
        .asset = TemplateAt(prefabEntityPath),
        .logic = engine::ClassEntry::Find(logic ? *logic : typeid(EntityBase)),
        .group = groupName,
        .data = userData});
-  auto entity = co_await show;
   Ref<EntityBase> shown = dynamic_cast<EntityBase*>(entity.Get());
   if (shown && !logic && !App::State<engine::Resources>().Has(TemplateAt(prefabEntityPath))) {
     App::State<engine::Entities>().Hide(shown->id());  // a tile without behaviour, which nobody would remove
@@ -68,12 +67,11 @@ Task<Ref<SceneBase>> FrameworkLoaderComponent::LoadSceneComplete(std::string art
 
   if (art_) art_->Set(false);
   art_ = std::make_unique<engine::TaskSource<bool>>();
-  auto art = art_->Await();
-  const bool there = co_await art;
+  const bool there = co_await art_->Await();
   if (!there || logicScenePrefabName.empty()) co_return {};
 
-  auto show = entities.Show({.id = id, .asset = TemplateAt(logicScenePrefabName), .data = userData});
-  auto entity = co_await show;
+  auto entity =
+      co_await entities.Show({.id = id, .asset = TemplateAt(logicScenePrefabName), .data = userData});
   Ref<SceneBase> scene = dynamic_cast<SceneBase*>(entity.Get());
   if (!scene && id == logic_id_) engine::Fire(DataBroken{logicScenePrefabName});
   co_return scene;

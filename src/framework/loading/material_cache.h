@@ -1,7 +1,7 @@
 #pragma once
 // The small pictures that many screens share: frames and badges by quality, stars, buttons, currencies.
 //
-//   SetPicture(frame, ClientEntry::MaterialCache()->Cache().ItemQualityFrameList, item->Quality - 1);
+//   SetPicture(frame, SharedPictures().ItemQualityFrameList, item->Quality - 1);
 //
 // They stand in one template, MaterialCache.
 #include "engine/assets/template.h"
@@ -9,6 +9,8 @@
 #include "framework/client_entry.h"
 
 using SpriteList = std::vector<engine::Sprite>;
+
+enum ButtonPicture { kMainButton, kOtherButton, kRedButton };  // in CommonButton: what the button does
 
 class MaterialCacheComponent : public Component {
  public:
@@ -22,7 +24,7 @@ class MaterialCacheComponent : public Component {
   SpriteList AccessoryPart, PetTypeSprite;        // by type, of pets − 1
   SpriteList RoleProList;                         // by level of proficiency
   SpriteList StarIcon, StarFrame;                 // by tier; the first star is an empty one
-  SpriteList CommonButton;                        // main action, other action, red
+  SpriteList CommonButton;                        // by ButtonPicture
   SpriteList CurrencyIcon;                        // gold, diamonds, energy
   SpriteList PetSynPotSprite;
   DESCRIBE(ItemQualityFrameList, PetQualityFrameList, ChipQaulityFrameSprite, HeroHeadQualityFrame,
@@ -43,3 +45,5 @@ class MaterialCacheComponentShell : public IGameFrameworkComponent {
 namespace ClientEntry {
 inline Ref<MaterialCacheComponentShell> MaterialCache() { return Find<MaterialCacheComponentShell>(); }
 }  // namespace ClientEntry
+
+inline const MaterialCacheComponent& SharedPictures() { return ClientEntry::MaterialCache()->Cache(); }

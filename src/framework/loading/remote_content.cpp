@@ -46,8 +46,7 @@ Task<std::optional<std::string>> PreLoadResourceComponent::Fetch(std::string pat
                                                                  double time_limit) {
   const std::string url = RemoteUrlRoot() + path;
   for (;;) {
-    auto get = App::State<engine::Http>().Get(*this, url, time_limit);
-    engine::HttpAnswer answer = co_await get;
+    engine::HttpAnswer answer = co_await App::State<engine::Http>().Get(*this, url, time_limit);
     if (answer.Ok() && !answer.body.empty()) co_return std::move(answer.body);
     if (--tries <= 0) {
       LogWarning("cdn failed:" + url +
@@ -62,8 +61,7 @@ Task<std::optional<std::string>> PreLoadResourceComponent::Fetch(std::string pat
 
 Task<bool> PreLoadResourceComponent::DownloadRemoteTable() {
   if (!RemoteTable.empty()) co_return true;
-  auto ask = Fetch(TableFolder() + "/version.txt", 2, 5);
-  const auto version = co_await ask;
+  const auto version = co_await Fetch(TableFolder() + "/version.txt", 2, 5);
   if (!version) co_return false;
 
   const int32_t own = App::State<BuildSettings>().clientVersion;
@@ -83,8 +81,7 @@ Task<bool> PreLoadResourceComponent::DownloadRemoteTable() {
     if (ParseTable(*kept)) co_return true;
     Delete(name);
   }
-  auto get = Fetch(TableFolder() + "/" + name, 2, 15);
-  const auto text = co_await get;
+  const auto text = co_await Fetch(TableFolder() + "/" + name, 2, 15);
   if (!text || !ParseTable(*text)) co_return false;
   KeepFile(name, *text, "写入表失败");
   co_return true;
@@ -131,8 +128,7 @@ Task<Sprite> PreLoadResourceComponent::LoadRemoteImage(std::string remoteUrl) {
     }
   }
   if (picture.w == 0) {
-    auto get = Fetch("/CDNImage/" + remoteUrl, 3, 30);
-    const auto bytes = co_await get;
+    const auto bytes = co_await Fetch("/CDNImage/" + remoteUrl, 3, 30);
     if (!bytes) co_return Sprite();
     picture = engine::ReadPixels(*bytes);
     if (picture.w == 0) {

@@ -30,22 +30,19 @@ Sprite Packaged(const std::string& path) {
 Task<> Load(Owner, std::string path, Show show) {
   auto& remote = *ClientEntry::PreLoadResource();
   if (remote.AutoLocalFileIsExists(path)) {
-    auto load = remote.AutoDownload(path);
-    const Sprite newest = co_await load;
+    const Sprite newest = co_await remote.AutoDownload(path);
     if (newest) co_return show(newest);
   }
   co_await NextStep();
   show(Packaged(path));
   if (!remote.AutoRemoteFileIsExists(path)) co_return;
-  auto load = remote.AutoDownload(path);
-  const Sprite newer = co_await load;
+  const Sprite newer = co_await remote.AutoDownload(path);
   if (newer) show(newer);
 }
 
 Task<> Load(Owner, std::string remoteUrl, Ref<Image> image) {
   auto show = image->Awaited();
-  auto load = ClientEntry::PreLoadResource()->LoadRemoteImage(remoteUrl);
-  const Sprite sprite = co_await load;
+  const Sprite sprite = co_await ClientEntry::PreLoadResource()->LoadRemoteImage(remoteUrl);
   if (sprite) show(sprite);
 }
 

@@ -20,8 +20,9 @@ void SetPicture(engine::Image& image, const std::string& remoteUrl);
 class TableReferenceResourceLoaderComponent : public IGameFrameworkComponent {
  public:
   // "Image/Item/coin.prefab". Empty, with a line in the log, when the column or its folder is unknown.
+  // `dynDath` is a sub-folder.
   std::string GetPathInTable(const AnyRow& tableItem, const std::string& fieldName, std::string_view ex,
-                             std::string dynDath = "") const;  // dynDath: a sub-folder
+                             std::string dynDath = "") const;
   bool IsExist(const AnyRow& tableItem, const std::string& fieldName, std::string_view ex) const;
   // The template, or the text file, that a column names. Both return null when it cannot be loaded.
   Task<engine::Prefab> LoadPrefab(Owner owner, const AnyRow& tableItem, const std::string& fieldName) const;

@@ -10,8 +10,8 @@ class AsynConditionComponent : public IGameFrameworkComponent {
   // The callback also runs on time-out (real seconds; 0: never) or when the owner is destroyed.
   void EndCondition(std::function<void()> allConditionFinalCallback, Owner callbackOwner,
                     float timeoutRemove = 0);
-  void ForceClearCondition(
-      const Living& callbackOwner);  // drops the owner's first group without calling back
+  // Drops the owner's first group without calling back.
+  void ForceClearCondition(const Living& callbackOwner);
   DESCRIBE()
 
  private:

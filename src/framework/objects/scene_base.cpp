@@ -33,9 +33,8 @@ Task<Ref<EntityBase>> SceneBase::AddEntity(std::string prefabEntityPath, std::an
 Task<Ref<EntityBase>> SceneBase::Add(std::string path, std::any userData, Ref<EntityBase> parent,
                                      std::string groupName, const std::type_info* logic) {
   ++_loadChildEntityCount;
-  auto load = ClientEntry::FrameworkLoader()->LoadEntity(
+  auto entity = co_await ClientEntry::FrameworkLoader()->LoadEntity(
       path, userData, parent ? parent : Ref<EntityBase>(this), groupName, logic);
-  auto entity = co_await load;
   Spawn(CountDown());
   co_return entity;
 }

@@ -28,7 +28,7 @@ void GameObjectPool::Release(PoolObj& item) {
 }
 
 void AutoDestory::OnInit() {
-  SchedulerTrigger(time, [this](float) { CleanSelf(); }, 1);
+  CallAfter(time, [this] { CleanSelf(); });
 }
 
 void AutoDestory::CleanSelf() {

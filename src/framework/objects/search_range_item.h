@@ -8,8 +8,8 @@ class SearchRangeItem : public ComponentBase {
   using Objects = std::vector<Ref<Object>>;
   Objects TargetList, SkillAtkItemList, ThirdPartyList;
 
-  std::string tagName, tagSkillItemName,
-      ThirdPartyName;  // of the three lists; without the first, all stay empty
+  // The tags of the three lists. Without the first, all stay empty.
+  std::string tagName, tagSkillItemName, ThirdPartyName;
   DESCRIBE(tagName, tagSkillItemName, ThirdPartyName)
 
  private:

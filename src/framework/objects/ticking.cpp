@@ -6,6 +6,9 @@ SchedulerHandle Ticking::SchedulerTrigger(float interval, SchedulerComponent::Ca
   if (!scheduler) return {};
   return scheduler->SchedulerTrigger(interval, LifeOf(owner_), std::move(callback), times, immediately);
 }
+SchedulerHandle Ticking::CallAfter(float seconds, std::function<void()> action) {
+  return SchedulerTrigger(seconds, [action = std::move(action)](float) { action(); }, 1);
+}
 void Ticking::UnschedulerTrigger(SchedulerHandle handle) {
   if (auto scheduler = ClientEntry::Scheduler()) scheduler->Unscheduler(handle);
 }

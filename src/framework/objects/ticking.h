@@ -19,6 +19,7 @@ class Ticking {
   // service nothing starts.
   SchedulerHandle SchedulerTrigger(float interval, SchedulerComponent::Call callback, uint32_t times,
                                    bool immediately = false);
+  SchedulerHandle CallAfter(float seconds, std::function<void()> action);  // the same, once
   void UnschedulerTrigger(SchedulerHandle handle);
   void AutoKillTweener(engine::TweenHandle tween) { tweens_.push_back(tween); }  // killed, not completed
   void ClearTween();

@@ -12,6 +12,8 @@
 struct DRAudio;
 struct DRRole;
 
+using Const::TableDefine::Audio::AudioIDType;
+
 // A sound that was started; empty when nothing plays.
 struct SoundHandle {
   int32_t soundLogicId = 0;
@@ -74,7 +76,9 @@ inline Ref<LogicSoundComponent> LogicSound() { return Find<LogicSoundComponent>(
 
 namespace Utils::Sound {
 SoundHandle PlaySound(int32_t id, bool soundLoop = false);  // nothing as long as there is no sound service
-inline SoundHandle PlaySound(Const::TableDefine::Audio::AudioIDType type) { return PlaySound(int32_t(type)); }
+inline SoundHandle PlaySound(AudioIDType type, bool soundLoop = false) {
+  return PlaySound(int32_t(type), soundLoop);
+}
 void StopSound(SoundHandle& handle);
 // Logs an error and returns None for an unknown key.
 Const::TableDefine::Audio::Type GetSoundType(const std::string& audioEventId);

@@ -9,13 +9,11 @@ REGISTER(SoundMixer);
 void Sound2DEvent::CpnEnable() {
   if (eventId.empty()) return;
   // What a screen sets up first may still hide the object.
-  auto play = [this](float) {
-    if (On()) {
-      Utils::Sound::StopSound(handle);
-      handle = Play(*ClientEntry::LogicSound());
-    }
-  };
-  SchedulerTrigger(0.1f, play, 1);
+  CallAfter(0.1f, [this] {
+    if (!On()) return;
+    Utils::Sound::StopSound(handle);
+    handle = Play(*ClientEntry::LogicSound());
+  });
 }
 void Sound2DEvent::CpnDisable() { Utils::Sound::StopSound(handle); }
 

@@ -5,7 +5,7 @@
 
 #include <stdexcept>
 
-#include "engine/core/log.h"
+#include "engine/core/log_book.h"
 
 namespace localserver {
 namespace {

@@ -49,8 +49,7 @@ Task<> FreeDiamond::OnClickTapjoy() {
     co_return OpenUITips("GAID Error", false);
   }
   ReportClick("success");
-  auto asking = ChannelLogic::GetVPNState();
-  const bool vpn = co_await asking;
+  const bool vpn = co_await ChannelLogic::GetVPNState();
   StorageIntegralWall();
   if (vpn) {
     ReportClick("vpnfail");

@@ -82,7 +82,7 @@ void ItemCommonPrefab::Clean() {
   if (pictured_ == data->modelid) return;
   pictured_ = data->modelid;
   if (icon) icon->sprite = {};  // until the new one is there
-  if (frame) SetPicture(*frame, ClientEntry::MaterialCache()->Cache().ItemQualityFrameList, 0);
+  if (frame) SetPicture(*frame, SharedPictures().ItemQualityFrameList, 0);
 }
 
 void ItemCommonPrefab::Face(const ItemLook& look, const std::string& picture) {
@@ -92,7 +92,7 @@ void ItemCommonPrefab::Face(const ItemLook& look, const std::string& picture) {
 }
 
 void ItemCommonPrefab::PetBadges(const DRPet& pet) {
-  const auto& pictures = ClientEntry::MaterialCache()->Cache();
+  const auto& pictures = SharedPictures();
   SetObjActive(partobj, true);
   if (part) SetPicture(*part, pictures.PetTypeSprite, pet.Type - 1);
   if (partBg) SetPicture(*partBg, pictures.EquipAndAccPartQuality, pet.Quality - 1);

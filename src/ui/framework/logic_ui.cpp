@@ -13,8 +13,6 @@ REGISTER(LogicUIComponent);
 
 namespace {
 
-constexpr int32_t kTapSound = 6001;  // of the table Audio
-
 engine::Forms& TheForms() { return App::State<engine::Forms>(); }
 
 // Notices that lie over a screen and do not replace it.
@@ -31,7 +29,8 @@ LogicUIBase* Showing(engine::Form* form) {
 
 void LogicUIComponent::OnInitComponent() {
   engine::EventOf<engine::Tapped>().Add(object(), [](const engine::Tapped& tap) {
-    if (!tap.object.Find<UILogicButton>()) Utils::Sound::PlaySound(kTapSound);  // that has sounds of its own
+    const bool has_own_sound = tap.object.Find<UILogicButton>();
+    if (!has_own_sound) Utils::Sound::PlaySound(AudioIDType::Tap);
   });
   engine::EventOf<DataBroken>().Add(object(), [](auto&) { Utils::UI::OpenDataErrMsg(); });
   engine::EventOf<DiskFull>().Add(object(), [](auto&) { Utils::UI::OpenUITips("DiskFull", true); });

@@ -1,5 +1,6 @@
 #include "ui/framework/logic_ui_base.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "ui/framework/logic_ui.h"
@@ -18,8 +19,12 @@ bool LogicUIBase::IsTopActive() const {
   return screens && screens->GetTopActiveUI() == this;
 }
 void LogicUIBase::Raise() {
-  const int32_t depth = IsAlwaysTop() ? std::numeric_limits<int32_t>::max() : App::State<Depth>().next++;
-  App::State<engine::Forms>().SetDepth(group(), depth);
+  auto& forms = App::State<engine::Forms>();
+  const bool stays = std::ranges::any_of(forms.In(group()), [](engine::Form* form) {
+    auto* screen = dynamic_cast<LogicUIBase*>(form);
+    return screen && screen->IsAlwaysTop();
+  });
+  forms.SetDepth(group(), stays ? std::numeric_limits<int32_t>::max() : App::State<Depth>().next++);
 }
 
 void LogicUIBase::OnOpen(const std::any&) {
@@ -28,7 +33,8 @@ void LogicUIBase::OnOpen(const std::any&) {
         1, [this](float seconds) { OnUpdate1S(seconds); }, SchedulerComponent::InvalidTimes, true);
   Raise();
 }
-void LogicUIBase::OnClose(bool /*shutdown*/) {
+void LogicUIBase::OnClose(bool shutdown) {
+  if (IsAlwaysTop() && !shutdown) Raise();
   EndTicks();
   data_changes_.Clear();
 }

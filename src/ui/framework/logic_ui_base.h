@@ -8,7 +8,7 @@
 class LogicUIBase : public engine::Form, public Ticking {
  public:
   virtual void OnClickBackGround() {}           // a tap beside the window; most screens close then
-  virtual bool IsAlwaysTop() { return false; }  // its group lies above all others from now on
+  virtual bool IsAlwaysTop() { return false; }  // while it is open, its group lies above all others
   virtual bool IsPersist() { return false; }    // stays when all screens are closed
   virtual bool IsEnableUpdateAnimation() { return false; }
   // Each frame, with IsEnableUpdateEveryFrame: first the one in game time, then OnUpdateEveryFrame in real

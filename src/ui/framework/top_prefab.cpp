@@ -30,8 +30,6 @@ using Utils::SetObjActive;
 
 namespace {
 
-constexpr int32_t kTalentPoint = 209001;
-
 // Width of the strip that stays free, by its height, for screens of this shape. All others are phones with a
 // small hole.
 constexpr struct {
@@ -123,8 +121,7 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
   }
 
   auto& received = *Global<Wallet>().ReceiveInfo;
-  if (received.GetInfo(ReceiveInfo::LevelUpMask))
-    SchedulerTrigger(0.1f, [](float) { Global<MainScreen>().OpenLevelUp(); }, 1);
+  if (received.GetInfo(ReceiveInfo::LevelUpMask)) CallAfter(0.1f, [] { Global<MainScreen>().OpenLevelUp(); });
   received.Reset();
 }
 
@@ -176,16 +173,16 @@ void TopPrefab::ChangeBtn(bool istalent) {
     if (AddEnergeBtn) AddEnergeBtn->enabled = !istalent;
   }
   if (istalent)
-    SetTextEx(physicalNum, std::to_string(Global<Wallet>().GetItemCount(kTalentPoint)));
+    SetTextEx(physicalNum, std::to_string(Global<Wallet>().GetItemCount(Const::DemonCrystalID)));
   else if (changed)
     ShowEnergy(Global<Wallet>()->energe);
 }
 
 void TopPrefab::OnClickIconBtn() { Utils::UI::Visit("UIPlayerInfo"); }
 void TopPrefab::OnClickPower() { Utils::UI::Visit("UICostCommon"); }
-void TopPrefab::GoToShop(int32_t part) {
+void TopPrefab::GoToShop(Const::TableDefine::StoreType shelf) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
   for (const std::string& screen : closeUIPath) Utils::UI::DeleteUI(screen);
-  Global<MainScreen>().Skip.Raise({.page = PageType::Shop, .type = part});
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(shelf));
 }

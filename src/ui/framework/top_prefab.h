@@ -6,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/slider.h"
 #include "framework/objects/component_base.h"
+#include "framework/table_enumerations.h"
 #include "ui/framework/countdown_common.h"
 
 struct UserWallet;
@@ -17,8 +18,8 @@ class TopPrefab : public ComponentBase {
 
   void OnClickIconBtn();  // the player's picture
   void OnClickPower();
-  void OnClickGoldBtn() { GoToShop(4); }
-  void OnClickGemsBtn() { GoToShop(3); }
+  void OnClickGoldBtn() { GoToShop(Const::TableDefine::StoreType::Gold); }
+  void OnClickGemsBtn() { GoToShop(Const::TableDefine::StoreType::Diamond); }
 
   Ref<engine::Label> playername, playerlevel;
   Ref<engine::Slider> slider;  // experience
@@ -46,7 +47,7 @@ class TopPrefab : public ComponentBase {
   void ShowLevel(int64_t level, int64_t exp);
   void ShowEnergy(int64_t energy);
   void RefreshEngerTime();
-  void GoToShop(int32_t part);
+  void GoToShop(Const::TableDefine::StoreType shelf);
   // From the old value to the new one within a second.
   engine::TweenHandle Run(const char* what, int64_t from, int64_t to, const Ref<Object>& pulsing,
                           std::function<void(int64_t)> show);

@@ -39,7 +39,8 @@ void UILogicButton::OnPress(const engine::Pointer&) {
   long_ = false;
   const bool at_rest = !std::exchange(pressed_, true) && !bling_.Running();
   if (at_rest) rest_ = Target().LocalScale();
-  if (Shrinks())
+  shrunk_ = Shrinks();
+  if (shrunk_)
     bling_ = engine::TweenScale(Target(), rest_ * pressed, kShrinks,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
   const bool listened = !onLongClick.calls.empty() || !onLongClick.Added.Empty() ||
@@ -50,7 +51,7 @@ void UILogicButton::OnPress(const engine::Pointer&) {
 
 void UILogicButton::LetGo() {
   if (!std::exchange(pressed_, false)) return;
-  if (Shrinks())
+  if (shrunk_)
     bling_ = engine::TweenScale(Target(), rest_, kGrows,
                                 {.ease = engine::Ease::Linear, .real_time = true, .key = "Bling"});
   onTouchEnd.Raise(object());

@@ -37,7 +37,7 @@ class UILogicButton : public engine::Button {
   Vec2 rest_;  // its scale when nobody presses it
   engine::TweenHandle bling_;
   int press_ = 0;  // counts them
-  bool pressed_ = false, long_ = false;
+  bool pressed_ = false, shrunk_ = false, long_ = false;
   double last_click_ = -1e9;  // real time
   DESCRIBE_MORE(Button, textLabel, iconImg, BlingTarget, ClickMaxTimeStamp, soundEventId, onLongClick,
                 onContinuousLongClick, onEndLongClick, onTouchBegin, onTouchEnd)

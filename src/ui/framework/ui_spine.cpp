@@ -71,7 +71,7 @@ void UISpine::PlayForTime(const std::string& name, float seconds, std::string ne
                           bool keepTime) {
   UnschedulerTrigger(follow_up_);
   if (PlayAnimation(name, loop, keepTime)) next_ = std::move(next);
-  follow_up_ = SchedulerTrigger(seconds, [this](float) { PlayToTimeAnimation(); }, 1);
+  follow_up_ = CallAfter(seconds, [this] { PlayToTimeAnimation(); });
 }
 
 void UISpine::PlayToTimeAnimation() {

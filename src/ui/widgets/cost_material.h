@@ -9,8 +9,8 @@
 class CostMaterialCommon : public ComponentBase {
  public:
   void SetData(int32_t item, int64_t required);
-  void SetData(int32_t item, int64_t held,
-               int64_t required);  // follows the bag only with UpdateWhenNumChange
+  // This one follows the bag only with UpdateWhenNumChange.
+  void SetData(int32_t item, int64_t held, int64_t required);
   void SetAmount(int32_t item, int64_t amount, const std::string& symbol = "×");
   void OnClickCostItem();  // explains the item
 

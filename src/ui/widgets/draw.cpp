@@ -74,7 +74,7 @@ Task<> RunningLight::SkipTo(int index) {
 Task<> RunningLight::SpinTo(int index, std::span<const Pace> paces) {
   RequireCell(index);
   JumpTo(0);
-  sound_ = Utils::Sound::PlaySound(int32_t(Const::TableDefine::Audio::AudioIDType::Turntableturning), true);
+  sound_ = Utils::Sound::PlaySound(AudioIDType::Turntableturning, true);
   const double start = Now().real;
   float elapsed = 0;
   while (paces.size() > 1 || at_ != index) {

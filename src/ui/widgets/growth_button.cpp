@@ -1,7 +1,6 @@
 #include "ui/widgets/growth_button.h"
 
 #include "data/player/wallet.h"
-#include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "ui/framework/text_extend.h"
 #include "ui/widgets/cost_material.h"
@@ -19,7 +18,7 @@ Task<bool> Grow(Owner, Growth growth) {
   const bool grown = co_await growth.send();
   if (!grown) co_return false;
   if (!growth.successKey.empty()) Utils::UI::OpenUITips(growth.successKey, true);
-  if (growth.sound) Utils::Sound::PlaySound(growth.sound);
+  Utils::Sound::PlaySound(growth.sound);
   Global<Wallet>().RefreshWalle();
   growth.done();
   co_return true;

@@ -12,6 +12,7 @@
 #include "data/player/price.h"
 #include "engine/assets/template.h"
 #include "framework/objects/component_base.h"
+#include "framework/sound/logic_sound.h"
 #include "ui/framework/ui_logic_button.h"
 
 struct Growth {
@@ -20,7 +21,7 @@ struct Growth {
   Action<> done;                     // redraw, play an effect, open a result
   std::string maxKey = "Tips_ReachMax", shortKey = "Tips_ItemCountNotEnough";
   std::string successKey;  // a toast; empty: none
-  int32_t sound = 6024;    // a row of the table Audio; 0: none
+  AudioIDType sound = AudioIDType::Upgrade;
 };
 
 Task<bool> Grow(Owner owner, Growth growth);

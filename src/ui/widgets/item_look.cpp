@@ -18,10 +18,9 @@
 #include "util/table.h"
 
 using Const::TableDefine::TableType;
+using Utils::kFirstSteppedQuality;
 
 namespace {
-
-constexpr int32_t kFirstSteppedQuality = 4, kBestQuality = 8;
 
 template <class T>
 ItemLook LookIn(int32_t id) {
@@ -49,9 +48,9 @@ constexpr struct {
     {TableType::PetChip, LookIn<DRWarChip>},
 };
 
-const MaterialCacheComponent& Pictures() { return ClientEntry::MaterialCache()->Cache(); }
-
-bool HasSteps(int32_t quality) { return quality >= kFirstSteppedQuality && quality <= kBestQuality; }
+bool HasSteps(int32_t quality) {
+  return quality >= kFirstSteppedQuality && quality <= int32_t(Const::TableDefine::Quality::Chromatic);
+}
 
 }  // namespace
 
@@ -72,7 +71,7 @@ void SetItemIcon(const Ref<engine::Image>& image, int32_t id) {
 }
 
 void SetQualityFrame(const Ref<engine::Image>& image, int32_t quality, const SpriteList& frames) {
-  const SpriteList& all = frames.empty() ? Pictures().ItemQualityFrameList : frames;
+  const SpriteList& all = frames.empty() ? SharedPictures().ItemQualityFrameList : frames;
   if (image) SetPicture(*image, all, std::min(std::max(quality, 1), int32_t(all.size())) - 1);
 }
 
@@ -83,7 +82,7 @@ engine::Sprite Utils::Game::GetAccessQualityIcon(int32_t quality, int32_t qualit
     const int32_t pair = kFirstSteppedQuality - 1 + 2 * (quality - kFirstSteppedQuality);
     index = HasSteps(quality) ? pair + (GetQualityLevel(quality, qualityLevel) > 0) : 0;
   }
-  const SpriteList& frames = Pictures().AccessoryQuality;
+  const SpriteList& frames = SharedPictures().AccessoryQuality;
   return index >= 0 && index < std::ssize(frames) ? frames[size_t(index)] : engine::Sprite();
 }
 
@@ -92,7 +91,7 @@ void Utils::Game::GetAccessLevelQualityIcon(const Ref<engine::Image>& badge, int
   if (GetQualityLevel(quality, qualityLevel) == 0) return SetObjActive(badge, false);
   if (!badge || !HasSteps(quality)) return;
   SetObjActive(badge, true);
-  SetPicture(*badge, Pictures().AccessoryLevQuality, quality - kFirstSteppedQuality);
+  SetPicture(*badge, SharedPictures().AccessoryLevQuality, quality - kFirstSteppedQuality);
 }
 
 void Utils::Game::QuickSetAccessoryQuality(const Ref<engine::Image>& frame, const Ref<engine::Image>& badge,

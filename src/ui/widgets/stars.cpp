@@ -43,7 +43,7 @@ Object* StarRoot::Light(int32_t star) {
 }
 
 void PassiveStar::SetFrame(int32_t index) {
-  if (Frame) SetPicture(*Frame, ClientEntry::MaterialCache()->Cache().StarFrame, Step(index));
+  if (Frame) SetPicture(*Frame, SharedPictures().StarFrame, Step(index));
 }
 
 Object* PassiveStar::Light(int32_t star) {
@@ -53,7 +53,7 @@ Object* PassiveStar::Light(int32_t star) {
   Utils::SetObjActive(normalStarRoot, !full);
   if (full) return nullptr;
 
-  const SpriteList& pictures = ClientEntry::MaterialCache()->Cache().StarIcon;
+  const SpriteList& pictures = SharedPictures().StarIcon;
   const int32_t tier = Step(star - 1), lit = star - tier * starNum;
   for (auto& back : backStars) SetPicture(*back, pictures, tier);
   Object* newest = nullptr;

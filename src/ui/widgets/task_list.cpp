@@ -15,7 +15,6 @@ REGISTER(TaskList);
 
 namespace {
 
-constexpr int32_t kMainButton = 0, kOtherButton = 1;  // in MaterialCache's CommonButton
 constexpr float kLeastVisibleProgress = 0.04f;
 
 // Money has cents; large counts are shortened.
@@ -50,7 +49,7 @@ void TaskRow::UpdateViews() {
   SetObjActive(claimed, taken);
   SetObjActive(button, !taken);
   if (!button) return;
-  SetPicture(*button, ClientEntry::MaterialCache()->Cache().CommonButton, open ? kOtherButton : kMainButton);
+  SetPicture(*button, SharedPictures().CommonButton, open ? kOtherButton : kMainButton);
   button->grey = open && (task.jump == 0 || task.expired);
   SetText(caption, open && task.jump != 0 ? "Btn_Task_Go" : "Btn_Task_Take");
   if (open) SetText(caption, task.openCaption);

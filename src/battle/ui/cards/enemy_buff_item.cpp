@@ -31,7 +31,7 @@ void EnemyBuffItem::InitHudCell(Row<DRChallengeMonsterEffect> table) {
   if (!table) return;
   table_ = table;
   SetPicture(*BuffIcon, *table, "Icon");
-  if (table->Type != kFuryEffectType) return;
+  if (ClimbTowerSkillType(table->Type) != ClimbTowerSkillType::EnemyFury) return;
   curTowerInterval = 0;
   TowerInterval = table->param1 * kMinute;
   SetCounting(true);

@@ -26,7 +26,6 @@ REGISTER(GetWeaponSelect);
 
 namespace {
 
-using Const::TableDefine::Audio::AudioIDType;
 using engine::Ease;
 
 constexpr const char* kRefreshAd = "AdType_SkillRefresh";

@@ -231,7 +231,7 @@ void GoldLevelSelect::OnClickYes() {
   const IntList picks = std::exchange(CurSelectedSkills, {});
   picks_wanted_ = 0;
   if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().AddRuins4_2Skill(picks);
-  Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::DrawCard);
+  Utils::Sound::PlaySound(AudioIDType::DrawCard);
   for (const int32_t id : picks) {
     ++picks_unfinished_;
     try {

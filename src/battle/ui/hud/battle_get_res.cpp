@@ -5,7 +5,6 @@
 REGISTER(BattleGetRes);
 
 void BattleGetRes::PlayAnim(bool gold) {
-  using Const::TableDefine::Audio::AudioIDType;
   (gold ? goldAnim : diamondAnim)->Play();
   Utils::Sound::PlaySound(gold ? AudioIDType::GetRes : AudioIDType::GetDiamond);
 }

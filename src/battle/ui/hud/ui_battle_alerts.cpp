@@ -13,12 +13,11 @@ class UIBattleAlerts : public HudPart {
  private:
   using EventAlerts = Const::TableDefine::EventAlerts;
   static constexpr float kUnfoldTime = 0.25f;
-  static constexpr int32_t kBossSound = 2019, kLargeWaveSound = 2023;  // of the table Audio
 
   Task<> OnAlertsEvent(EventAlerts alert) {
     if (alert == EventAlerts::None) co_return;
     const bool boss = alert == EventAlerts::Boss;
-    Utils::Sound::PlaySound(boss ? kBossSound : kLargeWaveSound);
+    Utils::Sound::PlaySound(boss ? AudioIDType::BossWarning : AudioIDType::WaveWarning);
     const Ref<Object> banner = boss ? BossObject : LargeWaveObject;
     banner->SetActive(true);
     banner->SetLocalScale({1, 0});

@@ -10,7 +10,7 @@ REGISTER(SetImageIcon);
 
 void SetImageIcon::SetSkillData(int32_t roleId) {
   role_id = roleId;
-  Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::TurntableShow);
+  Utils::Sound::PlaySound(AudioIDType::TurntableShow);
   SetPicture(*Icon, *Utils::Table::Load<DRRole>(roleId), "Head");
 }
 

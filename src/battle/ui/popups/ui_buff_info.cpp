@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int32_t kOpenSound = 2024;  // of the table Audio
 constexpr float kFlightTime = 0.4f;
 constexpr float kCardGap = 0.2f;  // seconds between two cards
 constexpr float kRowHeight = 130;
@@ -62,7 +61,7 @@ class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
     if (Battle::Instance()) popup_.Open(BattlePopup::Kind::BuffInfo);
     Spawn(InstantPrefab());
   }
-  void PlayOpenSound() override { Utils::Sound::PlaySound(kOpenSound); }
+  void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::LevelRules); }
 
   void OnClickBackGround() override {
     CloseSelf();

@@ -45,8 +45,8 @@ class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
   Ref<Object> goldObj;  // the chest
   Ref<ModelHolder> WallLord;
   Ref<Label> WallLordLines, TipsText;
-  Ref<Object> OnClickBtn, OnClickBgBtn,
-      forceCloseBtn;  // go, skip, and the way out when the lights never stop
+  Ref<Object> OnClickBtn, OnClickBgBtn;  // go, skip
+  Ref<Object> forceCloseBtn;             // the way out when the lights never stop
   Ref<ADRollLevel> rollLevel;
   Ref<ADRollDescPage> adRollRatePage;
   Ref<UIMarqueeResultVIew> InforObj;
@@ -83,8 +83,6 @@ class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
 SCREEN(UIMarquee, [] { return Utils::UIParameter::UIMarquee{Const::TableDefine::MarqueeType::Gold}; });
 
 namespace {
-
-using Const::TableDefine::Audio::AudioIDType;
 
 constexpr size_t kLightSpacing = 5;  // cells between the starts of two lights
 
@@ -171,7 +169,7 @@ void UIMarquee::OnClickGoBtn() {
     lights_.push_back({Utils::EngineHelp::Instantiate(*Cur, *CurRoot), 0});
     MoveLight(lights_.back(), i * kLightSpacing);
   }
-  soundHandle = Utils::Sound::PlaySound(int32_t(AudioIDType::Turntableturning), true);
+  soundHandle = Utils::Sound::PlaySound(AudioIDType::Turntableturning, true);
   Spawn(RunLights());
   Spawn(OfferForceClose());
 }

@@ -15,8 +15,6 @@ REGISTER(LevelResultDouble);
 
 namespace {
 
-constexpr int32_t kLongFight = 420;  // seconds; a shorter defeat gets no offer by interval
-
 std::string AdType() { return "AdType_LevelDoubleResult" + std::to_string(int32_t(TheBattle().levelType)); }
 int32_t DailyLimit() { return Const::GetTableConst(Const::TableDefine::ConstType::LevelEndDoubleLimit); }
 
@@ -49,7 +47,7 @@ bool LevelResultDouble::CheckDoubleReward(bool victory) {
       storage.Count(&ServerStorageData::levelPassDoubleIntervalCount);
       return false;
     }
-    if (TheBattle().FightTime() < kLongFight) return false;
+    if (TheBattle().FightTime() < kDoubledDefeat) return false;
     storage.Clear(&ServerStorageData::levelPassDoubleIntervalCount);
   }
   storage.Count(&ServerStorageData::levelDoubleRewardCount);

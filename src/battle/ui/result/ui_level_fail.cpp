@@ -25,9 +25,7 @@ using ControllerUILevelFail = EmptyController<DataLevelResult>;
 class UILevelFail : public LevelResult {
  public:
   void OnInitDisplay() override;
-  void PlayOpenSound() override {
-    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleFail);
-  }
+  void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::BattleFail); }
   void OnClickPet() { LeaveTo(BattleReturnPage::Recruit); }
   void OnClickEquip() { LeaveTo(BattleReturnPage::Shop); }
 

@@ -18,9 +18,7 @@ class UILevelVictory : public LevelResult {
       SetText(title, "Battle_ResultFightOver");  // a climb: the wall has fallen
     Present(true, RefreshStar());
   }
-  void PlayOpenSound() override {
-    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::BattleVictory);
-  }
+  void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::BattleVictory); }
   // The result stays open below, for a player who closes the ladder without starting a stage.
   void OnClickTrialGoOn() {
     TheBattle().ChangeFightTimeSpeed(1);

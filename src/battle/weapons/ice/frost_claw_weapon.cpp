@@ -11,12 +11,13 @@
 REGISTER(FrostClawData);
 REGISTER(FrostClawWeapon);
 
+using Const::TableDefine::Skill::ValueCondition;
+
 namespace {
 
 namespace Skill = Const::SkillType;
 
 constexpr float kExtraClawSeconds = 0.5f;
-constexpr int32_t kCardCondition = 1;  // of the column SkillValue.Condition
 
 }  // namespace
 
@@ -61,7 +62,7 @@ void FrostClawWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::FrostClawRangeUp:
       Effect_rangeModify += p[1];
       _rangeModify = Effect_rangeModify;
-      if (p.row.Condition == kCardCondition) superClaw = true;
+      if (ValueCondition(p.row.Condition) == ValueCondition::RunSkill) superClaw = true;
       break;
     case Skill::FrostClawBiting:
       HpBuffID = data->HpBuffID;

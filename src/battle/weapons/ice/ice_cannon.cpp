@@ -105,7 +105,7 @@ void IceWallEffect::SetData(float melts_after, Vec2 pos, IceCannonWeapon& weapon
   ColliderSize = box.size;
   SimpleSetPos({-box.offset.x, pos.y}, false);
   PlayFigure(object(), "loop", true);
-  SchedulerTrigger(std::max(melts_after, 0.0f), [this](float) { PlayFigure(object(), "end"); }, 1);
+  CallAfter(std::max(melts_after, 0.0f), [this] { PlayFigure(object(), "end"); });
 }
 
 void IceWallEffect::SubTriggerStay2D(engine::Collider& other) {

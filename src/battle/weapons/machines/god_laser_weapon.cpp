@@ -95,12 +95,10 @@ void GodLaser::InitData(BaseWeapon& weapon, float seconds, int32_t dmg, float tu
 }
 
 Task<> GodLaser::Shine() {
-  auto opening = Phases::Open(LifeOf(*this), SpineAnim(), {});
-  co_await opening;
+  co_await Phases::Open(LifeOf(*this), SpineAnim(), {});
   open_ = true;
   co_await Wait(duration);
-  auto closing = Phases::Close(LifeOf(*this), SpineAnim(), {});
-  co_await closing;
+  co_await Phases::Close(LifeOf(*this), SpineAnim(), {});
   DestoryThis();
 }
 

@@ -42,7 +42,7 @@ void WarMachineWeapon::Land(Vec2 at) {
   pet().SetPosition(at);
   PlayOnce(kEntrance);
   PlayEmitSound();
-  SchedulerTrigger(DelayCameraShakeTime, [](float) { ShakeCamera(); }, 1);
+  CallAfter(DelayCameraShakeTime, [] { ShakeCamera(); });
 }
 
 void WarMachineWeapon::ShakeCamera() { TheBattle().CameraShake(kShakeStrength); }

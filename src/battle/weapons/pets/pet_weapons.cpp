@@ -15,7 +15,6 @@ REGISTER(FuncPickExp);
 
 namespace {
 
-constexpr int32_t kGoldSound = 2016;
 constexpr int32_t kFirstLevelWithGold = 2;
 
 // It belongs to the battle, so that it ends on time even when the pet has died or left meanwhile.
@@ -64,7 +63,7 @@ void FuncCreateGold::OnShown(const Shown&) {
 void FuncCreateGold::Serve(Hero&) {
   if (GoldValue == 0) return;
   PlayEffectHere(UseEffect);
-  Utils::Sound::PlaySound(kGoldSound);
+  Utils::Sound::PlaySound(AudioIDType::PickItem);
   InBattle<Pickups>().PickGold(GoldValue);
   TheBattle().PopText(PopTextType::Gold, GoldValue, Position().x, Position().y);
 }

@@ -111,8 +111,7 @@ void PuppetEffect::InitDebris(PuppetSummonWeapon& left_by) {
 }
 
 Task<> PuppetEffect::Crumble() {
-  auto lying = Phases::Play(*this, SpineAnim(), {.start = "star"}, duration);
-  co_await lying;
+  co_await Phases::Play(*this, SpineAnim(), {.start = "star"}, duration);
   Finish();
 }
 

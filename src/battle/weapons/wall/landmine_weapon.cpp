@@ -77,12 +77,9 @@ void Landmine::InitMine(LandmineWeapon& weapon, int32_t dmg, bool fire) {
   pulse_ = {weapon.data->FireDmgInterval, {.keep_rest = false}};
   fire_ = fire;
   ending_ = false;
-  SchedulerTrigger(
-      PlaySpineAnim("start"),
-      [this](float) {
-        if (!ending_) PlaySpineAnim("loop", true);
-      },
-      1);
+  CallAfter(PlaySpineAnim("start"), [this] {
+    if (!ending_) PlaySpineAnim("loop", true);
+  });
 }
 
 void Landmine::CustomUpdate(float seconds) {

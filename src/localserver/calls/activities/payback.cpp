@@ -1,5 +1,7 @@
 // The payback activity. A purchase within a tier's Amount earns one chance, up to GachaTimes a day, which
 // lasts CountDown seconds. The wheel is the rows of PaybackGacha with the tier's Group.
+#include "data/activities/payback.h"
+
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "framework/constants.h"
@@ -18,11 +20,6 @@ namespace {
 using namespace proto::activity;
 
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::PayBack;
-constexpr int32_t kUnused = 0, kUsed = 1;  // a chance's status
-
-bool IsOpen(const ActivityPaybackChance& chance, int64_t now) {
-  return chance.status() == kUnused && now < chance.end_time();
-}
 
 // Returns whether the purchase has earned one.
 bool EarnChance(CallContext& call, int32_t activity, const DRPayback& tier, float dollars, int64_t end) {
@@ -55,7 +52,7 @@ void NewDay(CallContext& call) {
   for (const auto& [activity, data] : call.player.Get<ActivityPaybackDatas>().data())
     for (const auto& [tier, chances] : data.gacha_info())
       for (const ActivityPaybackChance& chance : chances.data())
-        if (IsOpen(chance, call.now))
+        if (CanUse(chance, call.now))
           *(*(*kept.mutable_data())[activity].mutable_gacha_info())[tier].add_data() = chance;
   call.player.Change<ActivityPaybackDatas>() = std::move(kept);
 }
@@ -70,9 +67,9 @@ std::string Draw(CallContext& call) {
   auto& data = (*call.player.Change<ActivityPaybackDatas>().mutable_data())[request.act_id()];
   auto& chances = *(*data.mutable_gacha_info())[tier.Id].mutable_data();
   const auto chance =
-      std::find_if(chances.begin(), chances.end(), [&](auto& c) { return IsOpen(c, call.now); });
+      std::find_if(chances.begin(), chances.end(), [&](auto& c) { return CanUse(c, call.now); });
   Require(chance != chances.end(), errors::TimesMaxLimit);
-  chance->set_status(kUsed);
+  chance->set_status(kUsedChance);
 
   const auto& wheel = Utils::Table::Group(&DRPaybackGacha::Group, tier.Group);
   const DRPaybackGacha* result = PickByWeight(call.random, wheel, &DRPaybackGacha::Probability);

@@ -18,8 +18,6 @@ namespace {
 
 using namespace proto::user;
 
-constexpr int32_t kPaidByVideo = 1;
-
 int32_t FloorsLeft(const TowerClimbInfo& tower) { return Utils::Game::GetTowerMaxCount() - tower.stageid(); }
 
 void RequireClimb(const TowerClimbInfo& tower) {
@@ -33,7 +31,7 @@ std::string AnnounceClimb(CallContext& call) {
 
 std::string BuyTry(CallContext& call) {
   auto purchase = call.Read<RpcBuyTowerChallenges>();
-  Require(purchase.paymenttype() == kPaidByVideo);
+  Require(purchase.paymenttype() == kTowerTryByVideo);
   auto& tower = call.player.Change<TowerClimbInfo>();
   Require(tower.adwatchcount() < RowOf<DRLevelType>(int32_t(LevelType::Tower)).AdEnergy,
           errors::TimesMaxLimit);

@@ -15,8 +15,8 @@ const proto::guild::GuildInfo& OwnGuild(CallContext& call);
 proto::guild::GuildInfo& ChangeGuild(CallContext& call);
 proto::guild::GuildInfo& LedGuild(CallContext& call);  // and other members than the leader with NotAllowed
 const DRAssociationLv& GuildLevelRow(CallContext& call);
-proto::guild::GuildMemberInfo& MemberOfGuild(CallContext& call,
-                                             const std::string& id);  // or IsNotGuildMember
+// Refuses an id that is no member's with IsNotGuildMember.
+proto::guild::GuildMemberInfo& MemberOfGuild(CallContext& call, const std::string& id);
 
 // A player who has left a guild today waits until tomorrow for the auction and the boss of the next.
 bool IsNewcomer(CallContext& call);

@@ -20,13 +20,9 @@ namespace localserver {
 namespace {
 
 using namespace proto::user;
+using Const::TableDefine::Level::EffectType;
 using Const::TableDefine::Level::PassType;
 using Utils::Game::WaveNumber;
-
-constexpr size_t kChestCount = 3;
-constexpr char kReached = 0, kClaimed = 1;  // a byte of BloodBox.state
-constexpr int32_t kAllLevels = -1;
-constexpr int32_t kItemMilestone = 2;  // the type of a LevelEffect row that pays items
 
 // ---- Settlement
 
@@ -46,8 +42,8 @@ bool Reached(const DRLevel& level, const ArgLevelSettle& result, int32_t conditi
 
 // The last chest marks a level as fully passed, so it takes a victory.
 size_t ChestsReached(const DRLevel& level, const ArgLevelSettle& result) {
-  if (result.victory()) return kChestCount;
-  const size_t most = std::min(kChestCount - 1, level.PresentsTime.size());
+  if (result.victory()) return kLevelChests;
+  const size_t most = std::min(size_t(kLevelChests - 1), level.PresentsTime.size());
   size_t chests = 0;
   while (chests < most && Reached(level, result, level.PresentsTime[chests])) ++chests;
   return chests;
@@ -58,8 +54,8 @@ void UpdateNextChest(LevelInfo& info) {
   int32_t level = 1;
   size_t chest = 0;
   for (const BloodBox& chests : info.blood_box_list()) {
-    chest = std::min(chests.state().find(kReached), chests.state().size());
-    if (chest < kChestCount) break;
+    chest = std::min(chests.state().find(kUnclaimedChest), chests.state().size());
+    if (chest < kLevelChests) break;
     ++level;
     chest = 0;
   }
@@ -69,7 +65,8 @@ void UpdateNextChest(LevelInfo& info) {
 void RecordChests(LevelInfo& info, const DRLevel& level, const ArgLevelSettle& result) {
   while (info.blood_box_list_size() < level.Id) info.add_blood_box_list();
   BloodBox& chests = *info.mutable_blood_box_list(level.Id - 1);
-  chests.mutable_state()->resize(std::max(chests.state().size(), ChestsReached(level, result)), kReached);
+  chests.mutable_state()->resize(std::max(chests.state().size(), ChestsReached(level, result)),
+                                 kUnclaimedChest);
   chests.set_fail_sec(std::max(chests.fail_sec(), result.level_last()));
   chests.set_blood(std::max(chests.blood(), std::min(result.blood(), 100)));
 }
@@ -114,7 +111,7 @@ std::string ClaimChests(CallContext& call) {
   auto& info = call.player.Change<LevelInfo>();
   IntMap reward;
   const auto claim = [&](int32_t level, size_t chest) {
-    info.mutable_blood_box_list(level - 1)->mutable_state()->at(chest) = kClaimed;
+    info.mutable_blood_box_list(level - 1)->mutable_state()->at(chest) = kClaimedChest;
     AddGoods(reward, Utils::Game::ChestReward(RowOf<DRLevel>(level), int32_t(chest)));
   };
   const auto state = [&](int32_t level) { return info.blood_box_list(level - 1).state(); };
@@ -122,14 +119,14 @@ std::string ClaimChests(CallContext& call) {
   if (request.level() == kAllLevels) {
     for (int32_t level = 1; level <= info.blood_box_list_size(); ++level)
       for (size_t chest = 0; chest < state(level).size(); ++chest)
-        if (state(level)[chest] == kReached) claim(level, chest);
+        if (state(level)[chest] == kUnclaimedChest) claim(level, chest);
     Require(!reward.empty(), errors::NoRewardFind);
   } else {
     const auto chest = size_t(request.box_idx());
-    Require(request.level() >= 1 && chest < kChestCount);
+    Require(request.level() >= 1 && chest < kLevelChests);
     Require(request.level() <= info.blood_box_list_size() && chest < state(request.level()).size(),
             errors::PreNotFinish);
-    Require(state(request.level())[chest] == kReached, errors::AlreadyRecieved);
+    Require(state(request.level())[chest] == kUnclaimedChest, errors::AlreadyRecieved);
     claim(request.level(), chest);
     if (request.is_ad()) reward = DoubledForVideo(call, reward);
   }
@@ -143,7 +140,7 @@ std::string ClaimMilestone(CallContext& call) {
   const auto& level = RowOf<DRLevel>(ParseNumber(request.Get("levelId")));
   const int32_t times = ParseNumber(request.Get("times"));
   const auto& milestone = RowOf<DRLevelEffect>(level.PassTimeReward.Get(times));
-  Require(milestone.Type == kItemMilestone);
+  Require(EffectType(milestone.Type) == EffectType::Items);
   LevelEffect* passes = Find(*call.player.Change<LevelInfo>().mutable_effect(), level.Id);
   Require(passes && passes->times() >= times, errors::PreNotFinish);
   Require(std::exchange((*passes->mutable_state())[times], 1) == 0, errors::AlreadyRecieved);

@@ -37,8 +37,8 @@ void Accrue(CallContext& call) {
   auto& waiting = *info.mutable_patrol_reward();
   for (; info.patrol_count() < seconds / patrol->SingleTime; info.set_patrol_count(info.patrol_count() + 1)) {
     for (const auto& [item, count] : patrol->SingleFixedReward) AddTo(waiting, item, count);
-    for (const IntList& find :
-         {patrol->SingleRandomReward1, patrol->SingleRandomReward2})  // item, count, percent
+    // Each of these is an item, a count and a percentage.
+    for (const IntList& find : {patrol->SingleRandomReward1, patrol->SingleRandomReward2})
       if (find.size() == 3 && call.random.Below(100) < find[2]) AddTo(waiting, find[0], find[1]);
   }
 }

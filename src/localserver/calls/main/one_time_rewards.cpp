@@ -1,5 +1,6 @@
 // Rewards that each player gets once: for functions that have opened, the first purchase and a rating.
 #include "consts.pb.h"
+#include "data/offers/recharge_rewards.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
@@ -17,8 +18,9 @@ namespace localserver {
 namespace {
 
 using namespace proto::user;
+using RechargeStep::kReached;
+using RechargeStep::kTaken;
 
-constexpr int32_t kEarned = 1, kTaken = 2;  // the states of UserInfo's rewards
 constexpr int32_t kFirstPurchaseAward = 1;
 
 std::string ClaimFunctionReward(CallContext& call) {
@@ -32,11 +34,11 @@ std::string ClaimFunctionReward(CallContext& call) {
   return Record<RpsFunctionReward>(call);
 }
 
-void RequireEarned(int32_t state) { RequireClaimable(state == kEarned, state == kTaken); }
+void RequireReached(int32_t state) { RequireClaimable(state == kReached, state == kTaken); }
 
 std::string ClaimFirstPurchase(CallContext& call) {
   auto& user = call.player.Change<UserInfo>();
-  RequireEarned(user.first_purchase());
+  RequireReached(user.first_purchase());
   user.set_first_purchase(kTaken);
   GrantAward(call, RowOf<DRAward>(kFirstPurchaseAward, errors::ConfigError).Content, "FirstRecharge");
   return Record<UserInfo>(call);
@@ -49,7 +51,7 @@ std::string ClaimRechargeAward(CallContext& call) {
   RechargeAward* award = user.recharge_award().award_id() == id ? user.mutable_recharge_award() : nullptr;
   for (auto& step : *user.mutable_accumulated_charge())
     if (step.award_id() == id) award = &step;
-  RequireEarned(award ? award->state() : 0);
+  RequireReached(award ? award->state() : 0);
   award->set_state(kTaken);
   GrantAward(call, row.Content, "FirstWeaponEvoGift");
   return Record<UserInfo>(call);
@@ -64,14 +66,14 @@ std::string Evaluation(CallContext& call) {
 
 std::string Rate(CallContext& call) {
   auto& user = call.player.Change<UserInfo>();
-  user.set_evaluation(std::max(user.evaluation(), kEarned));
+  user.set_evaluation(std::max(user.evaluation(), kReached));
   return Evaluation<EvaluationStateRsp>(call);
 }
 
 std::string ClaimRatingReward(CallContext& call) {
   using namespace proto::consts;
   auto& user = call.player.Change<UserInfo>();
-  RequireEarned(user.evaluation());
+  RequireReached(user.evaluation());
   user.set_evaluation(kTaken);
   Grant(call, {{Const::GetTableConst(EvaluateRewardItemId), Const::GetTableConst(EvaluateRewardItemNum)}},
         "Evaluate");

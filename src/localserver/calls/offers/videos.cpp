@@ -46,7 +46,7 @@ void ClaimVoidPieces(CallContext& call) {
   const int32_t pieces = total.vacuity();
   Require(pieces > 0, errors::NoRewardFind);
   total.clear_vacuity();
-  GrantAward(call, {{kVoidPieceID, pieces}}, "AdCumulative");
+  GrantAward(call, {{Const::VoidDebrisID, pieces}}, "AdCumulative");
 }
 
 std::string AdvertisementTotalAction(CallContext& call) {

@@ -26,12 +26,11 @@ namespace localserver {
 namespace {
 
 using namespace proto::shop;
+using Const::TableDefine::AdResType;
 using Const::TableDefine::CurrencyType;
 using Const::TableDefine::ShopRspType;
 using Const::TableDefine::StoreType;
 using proto::activity::AdvertisementTotal;
-
-constexpr int32_t kHeroVideoGifts = 2;  // DRAdResource::Type
 
 struct DiscountOdds {
   int32_t tenths, weight;
@@ -144,7 +143,7 @@ void RefreshGoods(CallContext& call, ShopRspType type) {
 // The strip shows the reward itself.
 void ClaimVideoGift(CallContext& call, int32_t id) {
   const DRAdResource& step = RowOf<DRAdResource>(id);
-  Require(step.Type == kHeroVideoGifts);
+  Require(AdResType(step.Type) == AdResType::Role);
   DailyShop& daily = DailyShopOf(call, ShopRspType::EquipShopType);
   AdShopGift& taken = (*daily.mutable_ad_gift())[std::to_string(step.Type)];
   Require(!Contains(taken.reward(), id), errors::AlreadyRecieved);

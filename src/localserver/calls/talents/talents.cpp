@@ -1,6 +1,7 @@
 // Talents, bought strictly in order, and the talent page's video rewards, which start again each day.
 #include "data/talents/talents.h"
 
+#include "framework/table_enumerations.h"
 #include "localserver/growth.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
@@ -14,9 +15,8 @@
 namespace localserver {
 namespace {
 
+using Const::TableDefine::AdResType;
 using proto::user::EvolveData;
-
-constexpr int32_t kTalentPage = 1;  // DRAdResource::Type
 
 std::string UpEvolve(CallContext& call) {
   const TextMap request = PayloadTexts(call);
@@ -44,10 +44,10 @@ std::string UpEvolve(CallContext& call) {
 // The page shows the reward itself.
 std::string ClaimVideoReward(CallContext& call) {
   const DRAdResource& reward = RowOf<DRAdResource>(PayloadNumber(call));
-  Require(reward.Type == kTalentPage);
+  Require(AdResType(reward.Type) == AdResType::Talent);
   auto& progress = call.player.Change<EvolveData>();
   Require(!Contains(progress.reward(), reward.Id), errors::AlreadyRecieved);
-  const auto& rewards = Utils::Table::Group(&DRAdResource::Type, kTalentPage);
+  const auto& rewards = Utils::Table::Group(&DRAdResource::Type, int32_t(AdResType::Talent));
   const auto claimed = size_t(progress.reward_size());
   Require(claimed < rewards.size() && rewards[claimed] == &reward, errors::PreNotFinish);
   Require(call.now >= progress.refresh_time(), errors::IsCoolingDown);

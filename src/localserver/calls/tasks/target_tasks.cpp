@@ -4,6 +4,7 @@
 
 #include "consts.pb.h"
 #include "data/tasks/target_tasks.h"
+#include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
 #include "localserver/functions.h"
@@ -19,7 +20,7 @@ namespace {
 
 using namespace proto::task;
 
-constexpr int32_t kGiftItem = 210005, kGiftCount = 2;  // recruiting letters
+constexpr int32_t kGiftLetters = 2;
 
 auto& PagesIn(TaskInfo& info) { return *info.mutable_target_tasks()->mutable_data(); }
 
@@ -84,7 +85,7 @@ std::string ClaimGift(CallContext& call) {
   auto& targets = *call.player.Change<TaskInfo>().mutable_target_tasks();
   Require(targets.role_flag(), errors::AlreadyRecieved);
   targets.set_role_flag(false);
-  GrantAward(call, {{kGiftItem, kGiftCount}}, "TargetTask");
+  GrantAward(call, {{Const::RecruitCard, kGiftLetters}}, "TargetTask");
   return ToJson(TargetTaskGuideRet());
 }
 

@@ -21,8 +21,7 @@ REGISTER(ResidentActivityBtn);
 
 namespace {
 
-constexpr int32_t kRechargeLadder = 1;                // DRActivityRecharge::Type
-constexpr int32_t kMainButton = 0, kOtherButton = 1;  // in MaterialCache's CommonButton
+constexpr int32_t kRechargeLadder = 1;  // DRActivityRecharge::Type
 constexpr int32_t kWaitingDay = 0, kClaimableDay = 1, kClaimedDay = 2;
 
 // The button that claims a step or leads to where it is reached, and the marks around it.
@@ -30,7 +29,7 @@ void ShowClaim(ClaimState state, Image& button, const Ref<Label>& caption, const
                const Ref<Object>& finished) {
   const bool open = state == ClaimState::Open;
   button.object().SetActive(state != ClaimState::Claimed);
-  SetPicture(button, ClientEntry::MaterialCache()->Cache().CommonButton, open ? kOtherButton : kMainButton);
+  SetPicture(button, SharedPictures().CommonButton, open ? kOtherButton : kMainButton);
   SetText(caption, open ? "Btn_Task_Go" : "Btn_Task_Take");
   SetObjActive(dot, state == ClaimState::Claimable);
   SetObjActive(finished, state == ClaimState::Claimed);

@@ -113,8 +113,7 @@ void ActivityPages::FeedCurrentPage() {
 Task<> ActivityPages::LoadPage(Type type) {
   if (std::exchange(pages_.at(type).asked, true)) co_return;
   const std::string path = App::State<engine::Resources>().Find(FindActivityPage(type)->page);
-  auto loading = ClientEntry::DataLoader()->LoadData(*this, path);
-  const Prefab prefab = co_await loading;
+  const Prefab prefab = co_await ClientEntry::DataLoader()->LoadData(*this, path);
   const auto found = pages_.find(type);
   if (found == pages_.end() || found->second.view) co_return;  // the tabs have changed meanwhile
   if (!prefab) {

@@ -76,8 +76,8 @@ SCREEN(UILuckyDraw);
 
 namespace {
 
-constexpr float ChestSliderValues[] = {0.08f, 0.295f, 0.51f, 0.72f,
-                                       0.93f};  // where the chests stand on the bar
+// Where the chests stand on the bar.
+constexpr float ChestSliderValues[] = {0.08f, 0.295f, 0.51f, 0.72f, 0.93f};
 constexpr RunningLight::Pace kPaces[] = {{0, 1 / 30.f}, {1.8f, 0.1f}};
 constexpr float kPulseScale = 1.2f, kPulseSeconds = 0.2f;
 

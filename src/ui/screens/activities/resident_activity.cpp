@@ -50,7 +50,7 @@ class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
   void OnClickRechargeBtn(const DRActivityRecharge* row);
   bool ClaimIfDue(int32_t id);
   Task<> Claim(int32_t id);
-  void Leave(PageType page, int32_t type);
+  void Leave(MainScreen::Jump to);
 
   Tab curtype = Tab::SignIn;
   bool isInit = true;  // no tab has been selected yet
@@ -79,10 +79,9 @@ constexpr TabRow kTabs[] = {
 
 // By DRTask::Jump - 1.
 constexpr MainScreen::Jump kTaskJumps[] = {
-    {PageType::Battle, 0}, {PageType::Shop, 0},   {PageType::Equip, 0},   {PageType::Talent, 0},
-    {PageType::Role, 0},   {PageType::Battle, 4}, {PageType::Battle, 11}, {PageType::Recruit, 0},
+    {PageType::Battle, 0}, {PageType::Shop, 0},       {PageType::Equip, 0},  {PageType::Talent, 0},
+    {PageType::Role, 0},   MainScreen::kToChallenges, MainScreen::kToPatrol, {PageType::Recruit, 0},
 };
-constexpr int32_t kDiamondShelf = int32_t(Const::TableDefine::StoreType::Diamond);
 
 const TabRow& RowOf(Tab tab) { return *std::ranges::find(kTabs, tab, &TabRow::tab); }
 ResidentAwards::Track TrackOf(Tab tab) { return Global<ResidentAwards>().TrackOf(tab); }
@@ -169,11 +168,11 @@ void UIResidentActivity::OnClickSignInBtn(TaskLook day) {
 void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
   if (ClaimIfDue(task->Id)) return;
   if (task->Jump < 1 || task->Jump > std::ssize(kTaskJumps)) return CloseSelf();
-  Leave(kTaskJumps[task->Jump - 1].page, kTaskJumps[task->Jump - 1].type);
+  Leave(kTaskJumps[task->Jump - 1]);
 }
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
-  if (!ClaimIfDue(row->Id)) Leave(PageType::Shop, kDiamondShelf);
+  if (!ClaimIfDue(row->Id)) Leave(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
 }
 
 bool UIResidentActivity::ClaimIfDue(int32_t id) {
@@ -193,7 +192,7 @@ Task<> UIResidentActivity::Claim(int32_t id) {
   UpdateRedHot(RedDotType::ResidentActivity);
 }
 
-void UIResidentActivity::Leave(PageType page, int32_t type) {
-  DisplayData->Skip(page, type);
+void UIResidentActivity::Leave(MainScreen::Jump to) {
+  DisplayData->Skip(to.page, to.type);
   CloseSelf();
 }

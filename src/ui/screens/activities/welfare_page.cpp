@@ -39,8 +39,6 @@ REGISTER(ActivityWelfare);
 
 namespace {
 
-constexpr MainScreen::Jump kToShop{PageType::Shop}, kToChallenges{PageType::Battle, 4};
-
 constexpr std::pair<LevelType, const char*> kLevelNames[] = {
     {LevelType::DailyChallenge, "dailychallenge_title"},
     {LevelType::DailyActivity, "DailyGoldMissionName"},
@@ -91,5 +89,6 @@ void ActivityWelfare::Go(Row<DRActivityList> row) {
   const int64_t now = Utils::TimeHelp::CurTime();
   if (now < window.begin || now >= window.end) return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
   CloseFestival();
-  Global<MainScreen>().Skip.Raise(IsShop(*row) ? kToShop : kToChallenges);
+  Global<MainScreen>().Skip.Raise(IsShop(*row) ? MainScreen::Jump{PageType::Shop}
+                                               : MainScreen::kToChallenges);
 }

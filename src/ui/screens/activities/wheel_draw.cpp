@@ -74,7 +74,6 @@ SCREEN(UIWheelDraw);
 
 namespace {
 
-using Const::TableDefine::Audio::AudioIDType;
 using Utils::Sound::PlaySound;
 
 bool IsWon(int32_t slotId) {

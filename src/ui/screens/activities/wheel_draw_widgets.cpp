@@ -156,13 +156,13 @@ void PortraitChangeNode::ShowNextNode() {
 }
 
 void PortraitChangeNode::ShowNextAfter(float seconds) {
-  timer_ = SchedulerTrigger(seconds, [this](float) { ShowNextNode(); }, 1);
+  timer_ = CallAfter(seconds, [this] { ShowNextNode(); });
 }
 
 void PortraitChangeNode::PlayOpening() {
   HideAllNode();
   ++end_loop_anim_play_count;
-  Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::WheelDrawBat2);
+  Utils::Sound::PlaySound(AudioIDType::WheelDrawBat2);
   SetObjActive(loop_end_anim_hide_obj, false);
   loop_end_anim->object().SetActive(true);
   loop_end_anim->Play("animation", false);

@@ -82,7 +82,7 @@ Task<> UIAward::ShowAll() {
     cell.SetModel(DisplayData->infolist[shown_]);
     if (!Utils::UI::IsOpen("UIBattle")) cell.object().SetLocalScale(2);
     engine::TweenScale(cell.object(), {1, 1}, 0.1f);
-    Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::RewardGetItem);
+    Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
     if (scroll) {
       engine::LayOutNow(*root);
       Object& frame = scroll->object();

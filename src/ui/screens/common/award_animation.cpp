@@ -45,7 +45,6 @@ SCREEN(UIAwardAnimation, [] { return FlyingItems{{203001, 204001}}; });
 
 void UIAwardAnimation::OnRefreshView(const std::any&) {
   using Const::TableDefine::ItemType;
-  using Const::TableDefine::Audio::AudioIDType;
   const struct {
     ItemType type;
     Ref<SpineAnimation>& figure;
@@ -70,7 +69,7 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
     }
   if (flying_ > 0) return;
   // Nothing to show. Whoever has opened it still sees that it did.
-  SchedulerTrigger(0.25f, [this](float) { Landed(); }, 1);
+  CallAfter(0.25f, [this] { Landed(); });
 }
 void UIAwardAnimation::Fly(SpineAnimation& figure) {
   Object& copy = Object::Copy(figure.object(), prefabRoot.Get());

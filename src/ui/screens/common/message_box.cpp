@@ -27,6 +27,7 @@ class UIMessageBox : public UIDisplay<DataUIMessageBox> {
   void OnClickBackGround() override {
     if (!DisplayData->mustAnswer) CloseSelf();
   }
+  bool IsAlwaysTop() override { return true; }
   void OnClickOk();
   void OnClickCancel();
 

@@ -34,7 +34,6 @@ using Utils::Text::GetLanguageText;
 
 namespace {
 
-constexpr int32_t kShopBoxes = 5;  // the section of the shop that sells equipment
 constexpr float kFlightTime = 0.35f;
 constexpr RedDotType kOwnDots[] = {RedDotType::EquipSyn,   RedDotType::AccessorySyn, RedDotType::Intensify,
                                    RedDotType::EquipStage, RedDotType::GemSyn,       RedDotType::PetInfo};
@@ -76,7 +75,9 @@ void WornSlot::Show(int32_t part) {
   gems->ShowOwn();
 }
 
-void WornSlot::OnClickAddBtn() { Global<MainScreen>().Skip.Raise({PageType::Shop, kShopBoxes}); }
+void WornSlot::OnClickAddBtn() {
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::TimelessSupplyBox));
+}
 
 Ref<EquipPage> EquipPage::Inst() { return App::State<CurrentEquipPage>().page; }
 

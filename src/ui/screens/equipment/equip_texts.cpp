@@ -62,12 +62,12 @@ std::string ChangeText(const std::string& labelKey, float before, float after) {
 }
 
 void SetCardQuality(const Ref<engine::Image>& title, int32_t quality) {
-  const auto frames = int32_t(ClientEntry::MaterialCache()->Cache().ItemQualityFrameList.size());
+  const auto frames = int32_t(SharedPictures().ItemQualityFrameList.size());
   SetQualityFrame(title, std::min(quality, frames));
 }
 
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
-  SetPicture(*icon, ClientEntry::MaterialCache()->Cache().EquipPart, part - 1);
+  SetPicture(*icon, SharedPictures().EquipPart, part - 1);
 }
 
 std::string LevelUpObstacle(const EquipModel& piece) {

@@ -82,7 +82,6 @@ namespace {
 
 using Success = Utils::UIParameter::UIEquipUpgradeTips;
 
-constexpr int32_t kIntensifySound = 6026, kIntensifiedSound = 6027, kQualitySound = 6028;
 constexpr const char* kAtTheTop = "...";
 
 EquipPtr WornOn(int32_t part) { return Global<Equipment>().GetWearPartEquipData(EquipPart(part)); }
@@ -163,7 +162,7 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
   };
   const auto before = Global<EquipSlots>().slotData();
   Success success{.cur = bonus(), .pageType = Success::PageType::UpgradeSuccess, .showLabel = true};
-  PlaySound(kIntensifySound);
+  PlaySound(AudioIDType::Intensify);
   const bool raised = co_await Global<EquipSlots>().Rpcrpc_intensify_equip(selected, allParts);
   if (!raised) co_return;
   RefreshView();
@@ -175,7 +174,7 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
           {std::to_string(slot.islv), std::to_string(level), NameOfPiece(int32_t(part))});
   if (success.infoList.empty()) co_return;
   Utils::UI::OpenUI("UIEquipUpgradeTips", success);
-  PlaySound(kIntensifiedSound);
+  PlaySound(AudioIDType::Intensified);
 }
 
 Task<> UIEquipUpgrade::OnClickUpgreadStage() {
@@ -190,5 +189,5 @@ Task<> UIEquipUpgrade::OnClickUpgreadStage() {
   if (!raised) co_return;
   Utils::UI::OpenUI("UIEquipUpgradeTips", success);
   RefreshView();
-  PlaySound(kQualitySound);
+  PlaySound(AudioIDType::QualityUp);
 }

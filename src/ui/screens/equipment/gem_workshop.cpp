@@ -69,8 +69,6 @@ SCREEN(UIGemReset, [] { return Load<DRItem>(SampleGem()); });
 
 namespace {
 
-constexpr int32_t kMergeSound = 6025, kRefineSound = 6031;
-
 void ReportGem(const std::string& reason, const std::string& name) {
   ChannelLogic::SendShuShuEvent("gem", {{"reason", reason}, {"gem_name", name}});
 }
@@ -95,7 +93,7 @@ Task<> UIGemSyn::OnClick() {
   if (!merged) co_return;
   ReportGem("synthesis", "");
   UpdateRedHot(RedDotType::GemSyn);
-  Utils::Sound::PlaySound(kMergeSound);
+  Utils::Sound::PlaySound(AudioIDType::GemMerge);
   CloseSelf();
 }
 
@@ -114,7 +112,7 @@ Task<> UIGemReset::OnClickReset() {
   isRefresh = true;
   DisplayData->item = Load<DRItem>(result);
   RefreshView();
-  Utils::Sound::PlaySound(kRefineSound);
+  Utils::Sound::PlaySound(AudioIDType::GemRefine);
   Spawn(PlayOnce(effect, "liuguan01"));
 }
 

@@ -25,7 +25,6 @@ namespace {
 
 constexpr float kFlightTime = 1, kAccessoryFlightTime = 0.3f, kFadeTime = 0.2f;
 constexpr int32_t kFirstBurstQuality = 2;
-constexpr int32_t kMergeSound = 2007;
 constexpr int32_t kChipAttack = 1, kChipHp = 2;  // keys of DRChip::Attr
 
 std::string SpecialSkillText(const std::string& description) {
@@ -133,7 +132,7 @@ Task<> SynAnimation::PlayPets(std::vector<PetSynData> pets, bool isFast) {
   petAttChange->SetData(pets.front(), after);
   SetObjActive(resultObj, false);
   SetObjActive(potImg, true);
-  SetPicture(*potImg, ClientEntry::MaterialCache()->Cache().PetSynPotSprite, after.Quality - 1);
+  SetPicture(*potImg, SharedPictures().PetSynPotSprite, after.Quality - 1);
   Spawn(mainPet->Show(pets.front().pet->Model));
   for (const PetSynData& slot : std::span(pets).subspan(1)) {
     if (!slot.pet && !slot.item) continue;
@@ -155,7 +154,7 @@ void SynAnimation::AddPieces(const MergeSlots& slots) {
 }
 
 Task<> SynAnimation::FlyTogether(float seconds) {
-  Utils::Sound::PlaySound(kMergeSound);
+  Utils::Sound::PlaySound(AudioIDType::EquipmentSynthesis);
   const auto& flying = pieces->children();
   for (size_t i = 0; i < flying.size(); ++i) {
     const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(flying.size());

@@ -16,18 +16,10 @@ REGISTER(SynthesisObj);
 
 using Utils::Table::Load;
 
-namespace {
-
-constexpr int32_t kFirstQualityWithSteps = 4;
-
-const MaterialCacheComponent& Pictures() { return ClientEntry::MaterialCache()->Cache(); }
-
-}  // namespace
-
 void SetStepBadge(const Ref<Image>& badge, const Ref<Label>& number, int32_t quality, int32_t qualityLevel) {
   const int32_t step = Utils::Game::GetQualityLevel(quality, qualityLevel);
   SetObjActive(badge, step > 0);
-  SetPicture(*badge, Pictures().EquipLevQuality, quality - kFirstQualityWithSteps);
+  SetPicture(*badge, SharedPictures().EquipLevQuality, quality - Utils::kFirstSteppedQuality);
   SetTextEx(number, "+" + std::to_string(step));
 }
 
@@ -42,8 +34,8 @@ void AccessoryObj::SetRow(const DRAccessory& row) {
   SetObjActive(WeaponIcon, bool(weapon));
   if (weapon) SetPicture(*WeaponIcon, *weapon, "Icon");
   SetObjActive(TypeBg, true);
-  SetPicture(*TypeIcon, Pictures().AccessoryPart, row.Type);
-  SetPicture(*TypeBg, Pictures().EquipAndAccPartQuality, row.Quality - 1);
+  SetPicture(*TypeIcon, SharedPictures().AccessoryPart, row.Type);
+  SetPicture(*TypeBg, SharedPictures().EquipAndAccPartQuality, row.Quality - 1);
   Utils::Game::QuickSetAccessoryQuality(QualityIcon, QualitySubIcon, LevLabel, row.Quality, row.QualityLevel);
 }
 
@@ -51,7 +43,7 @@ void AccessoryObj::SetRow(const DRChip& row) {
   SetPicture(*icon, row, "Icon");
   SetObjActive(WeaponIcon, false);
   SetObjActive(TypeBg, false);
-  SetPicture(*QualityIcon, Pictures().ChipQaulityFrameSprite, row.Quality - 1);
+  SetPicture(*QualityIcon, SharedPictures().ChipQaulityFrameSprite, row.Quality - 1);
   Utils::Game::QuickSetAccessoryQuality({}, QualitySubIcon, LevLabel, row.Quality, row.QualityLv);
 }
 
@@ -102,7 +94,7 @@ void SynthesisObj::ShowPiece(const DREquipment& row, const EquipModel& model) {
   SetQualityFrame(Quality, row.Quality);
   SetStepBadge(QualityLevelObj, QualityLevelText, row.Quality, row.QualityLevel);
   SetObjActive(PartBg, true);
-  SetPicture(*PartBg, Pictures().EquipAndAccPartQuality, row.Quality - 1);
+  SetPicture(*PartBg, SharedPictures().EquipAndAccPartQuality, row.Quality - 1);
   SetPartIcon(Part, row.Part);
   SetText(Level, "EquipInfoLevel", model.Level);
   SpecialImg->SetActive(model.Table->Special);

@@ -45,8 +45,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   Task<> OnClickAD() {
     if (TimesLeft() < 1 || Today().ad_cnt() >= terms_.videosPerDay)
       co_return OpenUITips("Tips_Count_NotEnough", true);
-    auto watching = ChannelLogic::PlayVedio("GuildContributeAD");
-    const bool earned = co_await watching;
+    const bool earned = co_await ChannelLogic::PlayVedio("GuildContributeAD");
     if (earned) Spawn(RpcGuildContribute(true));
   }
   void OnClickCost() {

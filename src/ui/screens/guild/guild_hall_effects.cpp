@@ -31,7 +31,7 @@ Task<> FlowerFlyEffect::FlyTo(Ref<Object> target) {
 }
 
 void FlowerReachEffect::CpnStart() {
-  SchedulerTrigger(destoryTime, [this](float) { object().Destroy(); }, 1);
+  CallAfter(destoryTime, [this] { object().Destroy(); });
 }
 
 void FlowerReachEffect::LateUpdate() {

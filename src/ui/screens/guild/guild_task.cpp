@@ -76,8 +76,7 @@ class GuildTaskItem : public TaskRow {
   }
   Task<> OnClickAD() {
     const int32_t id = data->look.id;  // the cell may be reused meanwhile
-    auto watching = ChannelLogic::PlayVedio("GuildTaskAD");
-    const bool earned = co_await watching;
+    const bool earned = co_await ChannelLogic::PlayVedio("GuildTaskAD");
     if (earned) Spawn(ClaimTasks(id));
   }
 

@@ -53,7 +53,7 @@ void GuildHeroIcon::SetData(int32_t roleId, int32_t skinId) {
 void GuildHeroIcon::SetData(const DRRole& role) { SetData(role.Id, 0); }
 
 void GuildHeroIcon::ShowFrames(const DRRole& role) {
-  SetPicture(*Frame, ClientEntry::MaterialCache()->Cache().HeroHeadQualityFrame, role.Quality - 1);
+  SetPicture(*Frame, SharedPictures().HeroHeadQualityFrame, role.Quality - 1);
   SetObjActive(SpecialTag, role.IsSpecial);
   SetObjActive(SpecialFrame, !role.IconFrame.empty());
   if (SpecialFrame && !role.IconFrame.empty()) SetPicture(*SpecialFrame, role, "IconFrame");

@@ -48,8 +48,7 @@ void SceneGuild::OnShow(const std::any& userData) {
 Task<Ref<Hero>> SceneGuild::LoadHero(int32_t roleId, int32_t skinId, std::string name, Vec2 position) {
   const auto role = Utils::Table::Load<DRRole>(roleId);
   if (!role) co_return nullptr;
-  auto loading = Utils::Actor::LoadHero<Hero>(Utils::Game::GetRoleSkinModel(roleId, skinId));
-  const Ref<Hero> hero = co_await loading;
+  const Ref<Hero> hero = co_await Utils::Actor::LoadHero<Hero>(Utils::Game::GetRoleSkinModel(roleId, skinId));
   if (!hero) co_return nullptr;
   hero->SetPosition(position);
   hero->InitGuildHero(role, name);
@@ -63,8 +62,7 @@ GuildLogicRoot& SceneGuild::CreateLogicRoot(Hero& hero) {
 Task<> SceneGuild::CreateHero() {
   const auto role = Global<Heroes>().GetBattleRole();
   const auto skin = Global<Heroes>().GetRoleSkin(role);
-  auto loading = LoadHero(role->Id, skin ? skin->Id : 0, ShownPlayerName(), bornPoint->Position());
-  controlHero = co_await loading;
+  controlHero = co_await LoadHero(role->Id, skin ? skin->Id : 0, ShownPlayerName(), bornPoint->Position());
   if (!controlHero) co_return;
   controlHero->Get<HeroMove>().steered = true;
   auto& check = controlHero->object().Add<GuildHeroCheck>();
@@ -85,8 +83,8 @@ Task<> SceneGuild::CreateStatues() {
 }
 
 Task<> SceneGuild::CreateStatueHero(proto::guild::GuildFlowerRankingInfo member, Vec2 pedestal) {
-  auto loading = LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), pedestal);
-  const Ref<Hero> hero = co_await loading;
+  const Ref<Hero> hero =
+      co_await LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), pedestal);
   if (!hero) co_return;
   hero->EnableCollider(false, true);
   CreateLogicRoot(*hero).InitRank(member);
@@ -106,8 +104,8 @@ Task<> SceneGuild::CreateTeamMember() {
 }
 
 Task<> SceneGuild::CreateMemberHero(proto::guild::GuildMemberSquareInfo member) {
-  auto loading = LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), RandomPathPoint());
-  const Ref<Hero> hero = co_await loading;
+  const Ref<Hero> hero =
+      co_await LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), RandomPathPoint());
   if (!hero) co_return;
   auto& stroll = hero->object().Add<HeroAutoMove>();
   stroll.InitPath(*hero, nodePath);

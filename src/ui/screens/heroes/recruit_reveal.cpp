@@ -11,7 +11,8 @@ REGISTER(RecruitRoleAnim);
 
 namespace {
 
-constexpr int32_t kRankSounds[] = {5003, 5004, 5002, 5002};
+constexpr AudioIDType kRankSounds[] = {AudioIDType::ARoleSound, AudioIDType::BRoleSound,
+                                       AudioIDType::SRoleSound, AudioIDType::SRoleSound};
 constexpr float kLandingScale = 2, kColourSeconds = 0.25f;
 
 // Calls back unless the owner is destroyed first.

@@ -16,7 +16,7 @@ REGISTER(RoleProficiencyInfo);
 namespace {
 
 void ShowTier(Image& icon, const Ref<Label>& name, int32_t tier) {
-  SetPicture(icon, ClientEntry::MaterialCache()->Cache().RoleProList, tier + 1);
+  SetPicture(icon, SharedPictures().RoleProList, tier + 1);
   SetTextEx(name, Heroes::GetRoleProficencyName(tier));
 }
 

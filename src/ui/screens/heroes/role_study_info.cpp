@@ -1,5 +1,6 @@
 #include "ui/screens/heroes/role_study_info.h"
 
+#include "data/equipment/equipment_eff_types.h"
 #include "framework/loading/material_cache.h"
 #include "inventory.pb.h"
 #include "tables/equipment_tables.h"
@@ -12,12 +13,6 @@ using Utils::Table::Load;
 
 REGISTER(RoleStudyInfo);
 
-namespace {
-
-constexpr int32_t kExclusiveSkill = 21;  // DREquipmentEff::Type
-
-}  // namespace
-
 void RoleStudyInfo::ShowLine(int32_t step, const std::string& descKey) {
   SetTextEx(unlockLevel, Utils::Text::LevelText(step));
   SetText(effAdd, descKey);
@@ -28,9 +23,10 @@ void RoleStudyInfo::SetData(const proto::inventory::Role& hero, int32_t level, i
   if (!effect) return;
   level_ = level;
   ShowLine(level, effect->Desc);
-  SetObjActive(ExclusiveSkill, effect->Type == kExclusiveSkill);
+  const bool exclusive = EquipmentEffType(effect->Type) == EquipmentEffType::UnlockWeaponEffect;
+  SetObjActive(ExclusiveSkill, exclusive);
   UpdateMask(hero);
-  if (effect->Type != kExclusiveSkill) return;
+  if (!exclusive) return;
   const auto weapon = Load<DRWeapon>(effect->WeaponList.empty() ? 0 : effect->WeaponList.front());
   SetText(ExclusiveDesc, effect->PassiveDesc);
   SetText(ExclusiveName, weapon ? weapon->Name : effect->Name);
@@ -49,7 +45,7 @@ void RoleStudyInfo::SetData(const proto::inventory::Pet* pet, int32_t quality, i
   if (!effect) return;
   ShowLine(quality, effect->Desc);
   const bool reached = pet && Load<DRPet>(pet->pet_id())->Quality >= quality;
-  const auto& cache = ClientEntry::MaterialCache()->Cache();
+  const auto& cache = SharedPictures();
   if (pet) SetPicture(*lockObj, reached ? cache.EquipUnlockSprite : cache.EquipLockSprite, quality - 1);
   SetPicture(*bgImg, bgSprite, reached);
 }

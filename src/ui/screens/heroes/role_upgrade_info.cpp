@@ -81,8 +81,9 @@ class RoleUpgradeInfoSpecialItem : public Component {
     SetObjActive(unlockImg, unlock);
   }
   void OnClick() {
-    constexpr int32_t kCardOfRun = 1;
-    if (skillValue && skillValue->Condition == kCardOfRun) Utils::UI::OpenUI("UISkillTips", skillValue->Id);
+    using Const::TableDefine::Skill::ValueCondition;
+    if (skillValue && ValueCondition(skillValue->Condition) == ValueCondition::RunSkill)
+      Utils::UI::OpenUI("UISkillTips", skillValue->Id);
   }
 
   Ref<Label> desc, unlockLevel;

@@ -55,6 +55,7 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
   Task<> ShowAllPrefab();
   void ShowButtons();
 
+  SoundHandle drums_;
   size_t curIndex = 0;  // the next result; beyond the list once the cards lie
   IntMap rewardList;    // the extra rewards of all draws since the screen opened
 };
@@ -66,12 +67,6 @@ SCREEN(UIShowRecruit, [] {
   return sample;
 });
 
-namespace {
-
-constexpr int32_t kDrumRoll = 5001;  // a row of the table Audio
-
-}  // namespace
-
 void UIShowRecruit::OnRefreshView(const std::any&) {
   for (const auto& extra : DisplayData->extraReward)
     rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
@@ -80,11 +75,12 @@ void UIShowRecruit::OnRefreshView(const std::any&) {
   SetObjActive(btnObj, false);
   SetObjActive(skipBtn, true);
   if (DisplayData->rewards.empty()) return;
-  Utils::Sound::PlaySound(kDrumRoll);
+  drums_ = Utils::Sound::PlaySound(AudioIDType::GachaBGM);
   RoleAnim->PlayIntro([this] { Spawn(BuildPrefab()); });
 }
 
 void UIShowRecruit::ClearStage(bool cards) {
+  Utils::Sound::StopSound(drums_);
   RoleAnim->Clear();
   showTenAnimation->ClearAllPrefab();
   SetPicture(*bgImag, bgSprite, cards);

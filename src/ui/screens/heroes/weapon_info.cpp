@@ -1,6 +1,7 @@
 // The two pop-ups that explain weapons: one weapon at its present stars, and a pet's weapons level by level.
 #include "ui/screens/heroes/weapon_info.h"
 
+#include "battle/weapons/weapon_types.h"
 #include "framework/table_enumerations.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/screen.h"
@@ -13,9 +14,7 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr int32_t kPassiveWeapon = 2;     // DRWeapon::Type
-constexpr int32_t kExclusivePassive = 3;  // DRWeapon::AppearConditions
-constexpr int32_t kFullStarsText = 6;     // in an exclusive passive's Desc
+constexpr int32_t kFullStarsText = 6;  // in an exclusive passive's Desc
 constexpr int32_t kSampleWeapon = 10600;
 
 // Levels beyond the list read as the last one.
@@ -60,10 +59,12 @@ SCREEN(UISkillInfo, [] { return UIParameter::UISkillInfo{Load<DRWeapon>(kSampleW
 void UISkillInfo::OnRefreshView(const std::any&) {
   const DRWeapon& weapon = *DisplayData->weapn;
   const int32_t stars = DisplayData->Starlevel;
-  const bool exclusive = weapon.Type == kPassiveWeapon && weapon.AppearConditions == kExclusivePassive;
+  const bool passive = WeaponGroupType(weapon.Type) == WeaponGroupType::Passive;
+  const bool exclusive =
+      passive && WeaponAppearConditions(weapon.AppearConditions) == WeaponAppearConditions::WithRelatedWeapon;
   SetText(NameLabel, weapon.Name);
   SetObjActive(PassiveExclusiveRoot, exclusive);
-  if (weapon.Type != kPassiveWeapon) return SetTextEx(DescLabel, WithLineBreaks(weapon.WeaponDesc));
+  if (!passive) return SetTextEx(DescLabel, WithLineBreaks(weapon.WeaponDesc));
   if (!exclusive) return SetTextEx(DescLabel, DescAt(weapon, stars));
   SetTextEx(DescLabel,
             DescAt(weapon, 0) + (stars >= StarRow::starNum ? "\n" + DescAt(weapon, kFullStarsText) : ""));

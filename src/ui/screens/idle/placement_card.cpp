@@ -116,12 +116,9 @@ void IdleItemPrefab::ShowWork(const DRIdlePlacement& row) {
 void IdleItemPrefab::UpdateIncome(const DRIdlePlacement& row) {
   const auto hero = Global<Heroes>().GetRole(post_.hero);
   const auto award = hero ? PlacementAward(row, hero->level()) : Row<DRIdleAward>();
-  const int64_t nextOutput = award ? post_.beginTime + award->SingleTime : 0;
-  const bool waits = !post_.HasReward() && nextOutput > CurTime();
-  SetObjActive(outputCountdown, waits);
-  if (waits)
-    outputCountdown->SetCountDown(nextOutput + 1,
-                                  {*this, [] { Spawn(Global<Placements>().InitPlacementInfo()); }});
+  const int64_t nextOutput = NextOutput(row);
+  SetObjActive(outputCountdown, nextOutput > 0);
+  outputCountdown->SetCountDown(nextOutput);
 
   SetObjActive(itemicon, bool(award));
   if (!award) return SetTextEx(income, "");

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "data/heroes/heroes.h"
 #include "data/idle/placements.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
@@ -26,6 +27,15 @@ PostState PostStateOf(const DRIdlePlacement& row) {
   }
   post.open = post.expireTime <= 0 || Utils::TimeHelp::CurTime() < post.expireTime || post.HasReward();
   return post;
+}
+
+int64_t NextOutput(const DRIdlePlacement& row) {
+  const PostState post = PostStateOf(row);
+  const auto hero = post.open && !post.HasReward() ? Global<Heroes>().GetRole(post.hero) : nullptr;
+  const auto award = hero ? PlacementAward(row, hero->level()) : Row<DRIdleAward>();
+  if (!award || award->SingleTime <= 0) return 0;
+  const int64_t worked = std::max<int64_t>(Utils::TimeHelp::CurTime() - post.beginTime, 0);
+  return post.beginTime + (worked / award->SingleTime + 1) * award->SingleTime;
 }
 
 IntList WorkingHeroes() {

@@ -14,7 +14,8 @@ struct PostState {
 };
 
 PostState PostStateOf(const DRIdlePlacement& row);
-IntList WorkingHeroes();  // at posts of both kinds
+int64_t NextOutput(const DRIdlePlacement& row);  // of an empty post at work, in Unix seconds; else 0
+IntList WorkingHeroes();                         // at posts of both kinds
 bool IsTraining(const DRIdlePlacement& row);
 std::string PlacementCapText(const DRIdlePlacement& row);  // "At most 8 hours"
 std::string HourlyText(const HourlyIncome& income);        // its amount: "4.5"

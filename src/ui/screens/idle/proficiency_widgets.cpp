@@ -28,7 +28,7 @@ std::optional<Standing> StandingOf(int32_t heroId) {
 }
 
 void SetLevelIcon(const Ref<Image>& icon, int32_t level) {
-  SetPicture(*icon, ClientEntry::MaterialCache()->Cache().RoleProList, level);
+  SetPicture(*icon, SharedPictures().RoleProList, level);
 }
 
 }  // namespace

@@ -51,7 +51,7 @@ class UIPatrol : public UIDisplay<DataUIPatrol> {
  private:
   void InitBtn();
   void UpdateBtn(int32_t tab);
-  void MarkFullPosts();
+  void ShowPosts();
   Task<> GetServerData();
   void RefreshData();
   void ShowTime();
@@ -59,7 +59,7 @@ class UIPatrol : public UIDisplay<DataUIPatrol> {
   Row<DRPatrol> CurTable{};
   bool getSerData = false;  // the level record is fresh
   bool getSerDataing = false;
-  int64_t next_round_ = 0;  // when the server has more to tell; 0: never
+  int64_t next_round_ = 0, next_output_ = 0;  // when the server has more to tell of patrol, posts; 0: never
 };
 SCREEN(UIPatrol);
 
@@ -103,7 +103,7 @@ void UIPatrol::OnInitDisplay() {
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshData(); });
   ShowTime();
   InitBtn();
-  Global<Placements>().PlacementInfo.Changed.Add(Owner(*this), [this](auto&) { MarkFullPosts(); });
+  Global<Placements>().PlacementInfo.Changed.Add(Owner(*this), [this](auto&) { ShowPosts(); });
   Spawn(GetServerData());
   Spawn(Global<Placements>().InitPlacementInfo());
 }
@@ -128,13 +128,17 @@ void UIPatrol::UpdateBtn(int32_t tab) {
 }
 
 // A tab has a dot while something waits at one of its posts.
-void UIPatrol::MarkFullPosts() {
+void UIPatrol::ShowPosts() {
+  next_output_ = 0;
   for (const auto& row : kTabs) {
     const TabItem* tab = btnlist->Item(int32_t(row.type));
     if (!tab || row.type == IdleType::Patrol) continue;
     const auto& posts = Utils::Table::Group(&DRIdlePlacement::Type, int32_t(row.type));
     tab->dot->SetData(
         std::ranges::any_of(posts, [](const auto* post) { return PostStateOf(*post).HasReward(); }));
+    for (const auto* post : posts)
+      if (const int64_t next = NextOutput(*post); next > 0)
+        next_output_ = next_output_ > 0 ? std::min(next_output_, next) : next;
   }
 }
 
@@ -156,6 +160,10 @@ void UIPatrol::RefreshData() {
 void UIPatrol::OnUpdate1S(float) {
   ShowTime();
   if (next_round_ > 0 && CurTime() > next_round_ && !getSerDataing) Spawn(GetServerData());
+  if (next_output_ > 0 && CurTime() > next_output_) {
+    next_output_ = 0;
+    Spawn(Global<Placements>().InitPlacementInfo());
+  }
 }
 
 void UIPatrol::ShowTime() {

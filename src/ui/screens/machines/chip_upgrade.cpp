@@ -161,5 +161,5 @@ void UIPetChipUnWearUp::Celebrate(const MechaChip& before, const MechaChip& afte
                             .next = GetChipBaseSkillDesc(after, after.lvl()),
                             .pageType = Success::PageType::UpgradeSuccess,
                             .infoList = {{to_string(before.lvl()), to_string(after.lvl()), chipname->text}}});
-  Utils::Sound::PlaySound(kMachineGrowthSound);
+  Utils::Sound::PlaySound(AudioIDType::QualityUp);
 }

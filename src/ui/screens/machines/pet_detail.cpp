@@ -53,7 +53,7 @@ Growth MachineGrowth(std::optional<Price> price, std::function<Task<WarMachines:
   growth.send = [send] { return Succeeded(send()); };
   growth.done = std::move(done);
   growth.maxKey = "UIPetDetail_Text_7";
-  growth.sound = kMachineGrowthSound;
+  growth.sound = AudioIDType::QualityUp;
   return growth;
 }
 

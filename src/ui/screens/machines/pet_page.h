@@ -21,5 +21,3 @@ class PetPage : public GameComponent {
 // A step of a machine's level, star or skill, with the sound and the texts that they share.
 Growth MachineGrowth(std::optional<Price> price, std::function<Task<WarMachines::MechaPtr>()> send,
                      Action<> done);
-
-inline constexpr int32_t kMachineGrowthSound = 6028;  // a row of the table Audio

@@ -106,4 +106,4 @@ void ChapterBox::RefreshCurLevel() {
   UpdateRedHot(RedDotType::ChapterBox);
 }
 
-Task<> ChapterBox::OnOneKey() { co_await Global<Levels>().RpcLevelBox(false, Levels::kAllLevels, 0); }
+Task<> ChapterBox::OnOneKey() { co_await Global<Levels>().RpcLevelBox(false, kAllLevels, 0); }

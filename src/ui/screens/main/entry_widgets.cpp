@@ -45,8 +45,8 @@ void EntryGroup::CpnAwake() {
   for (auto& child : object().children())
     if (child.get() != more.Get()) all_.push_back(*child);
   has_own_ = !window->entries->children().empty();
-  window->object().SetParent(&object().FindAbove<engine::Form>()->object(),
-                             false);  // above the screen's bars
+  // Above the screen's bars.
+  window->object().SetParent(&object().FindAbove<engine::Form>()->object(), false);
   const auto choose = [this] { choose_until_ = Now().real + kDotsSettle; };
   choose();
   Global<ServerConnection>().Renewed.Add(*this, choose);

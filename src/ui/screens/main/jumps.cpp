@@ -38,10 +38,10 @@ struct Target {
 };
 // By Jump::type, on the Battle tab.
 constexpr Target kBehindBattle[] = {
-    {4, ToEntry<Entry::Challenge>},
+    {MainScreen::kToChallenges.type, ToEntry<Entry::Challenge>},
     {6, ToEntry<Entry::GiftBag>},
     {7, ToEntry<Entry::AdCumulative>},
-    {11, ToEntry<Entry::Patrol>},
+    {MainScreen::kToPatrol.type, ToEntry<Entry::Patrol>},
     {12, [] { return ToScreen("UIHeroTower"); }},
     {13, ToEntry<Entry::Challenge>},
     {14, ToEntry<Entry::TargetTask>},
@@ -65,7 +65,6 @@ bool Open(std::span<const Target> targets, int32_t number) {
   return found == targets.end() || found->open();
 }
 
-constexpr int32_t kSupplyBoxes = int32_t(Const::TableDefine::StoreType::TimelessSupplyBox);
 const BattleReturn kReturns[] = {
     {.from = BattleReturnPage::Challenge, .screens = {"UIChallenge"}},
     {.from = BattleReturnPage::DailyChallenge, .screens = {"UIChallenge"}},
@@ -73,7 +72,7 @@ const BattleReturn kReturns[] = {
     {.from = BattleReturnPage::DailyGold, .screens = {"UIChallenge"}},
     {BattleReturnPage::Pet, {.page = PageType::Equip}},
     {BattleReturnPage::Equip, {.page = PageType::Equip}},
-    {BattleReturnPage::Shop, {.page = PageType::Shop, .type = kSupplyBoxes}},
+    {BattleReturnPage::Shop, MainScreen::ToShelf(Const::TableDefine::StoreType::TimelessSupplyBox)},
     {BattleReturnPage::Role, {.page = PageType::Role}},
     {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
     {BattleReturnPage::Guild, {.page = PageType::MainGuild}},

@@ -1,6 +1,7 @@
 #include "ui/screens/main/level_effect_view.h"
 
 #include "data/levels/levels.h"
+#include "framework/table_enumerations.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
 #include "ui/framework/screen.h"
@@ -30,13 +31,13 @@ class LevelEffectItem : public OSAItem<LevelEffectItemModel> {
 };
 CELL(LevelEffectItemModel, LevelEffectItem);
 
-namespace {
+using Const::TableDefine::Level::EffectType;
 
-enum EffectType { kItems = 2, kPickRange = 3, kWeakerEnemies = 4 };
+namespace {
 
 IntMap ItemsOf(const DRLevelEffect& effect) {
   IntMap items;
-  if (effect.Type != kItems) return items;
+  if (EffectType(effect.Type) != EffectType::Items) return items;
   for (const auto& [item, count] : ReadParts<ItemCount>(effect, &DRLevelEffect::Parameter))
     items.Set(item, count);
   return items;
@@ -47,7 +48,9 @@ IntMap ItemsOf(const DRLevelEffect& effect) {
 void LevelEffectItem::UpdateViews() {
   const DRLevelEffect& effect = *data->effTable;
   SetText(title, "LevelEffect_UnlockRequirement", data->times);
-  if ((effect.Type == kPickRange || effect.Type == kWeakerEnemies) && !effect.Parameter.empty())
+  const auto type = EffectType(effect.Type);
+  const bool hasNumber = type == EffectType::PickRange || type == EffectType::WeakerEnemies;
+  if (hasNumber && !effect.Parameter.empty())
     SetText(desc, effect.Desc, effect.Parameter[0]);
   else
     SetText(desc, effect.Desc);

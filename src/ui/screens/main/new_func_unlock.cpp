@@ -44,7 +44,7 @@ constexpr float kArrivalScale = 0.1f;
 
 void UINewFuncUnlock::OnInitDisplay() {
   const DRFunctionCfg& function = *DisplayData->function;
-  Utils::Sound::PlaySound(Const::TableDefine::Audio::AudioIDType::TalentUnlock);
+  Utils::Sound::PlaySound(AudioIDType::TalentUnlock);
   SetPicture(*ScaleIcon, function, "Icon");
   SetText(funcText, function.Name);
   if (Function(function.Id) == Function::Pet) Spawn(Global<WarMachines>().RollIn());

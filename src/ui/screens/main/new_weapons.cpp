@@ -1,6 +1,7 @@
 // Pop-ups about weapons: those that a new level unlocks, and a new effect of a passive weapon.
 #include "battle/battle.h"
 #include "battle/ui/popups/battle_popup_screen.h"
+#include "battle/weapons/weapon_types.h"
 #include "data/levels/levels.h"
 #include "tables/equipment_tables.h"
 #include "tables/level_tables.h"
@@ -67,8 +68,6 @@ SCREEN(UIPassiveWeaponUnLockEffect, [] {
 
 namespace {
 
-constexpr int32_t kSuperWeapon = 3;
-
 void SetWeaponIcon(const Ref<Image>& icon, int32_t id) {
   const auto weapon = Utils::Table::Load<DRWeapon>(id);
   SetObjActive(icon, bool(weapon));
@@ -98,7 +97,7 @@ void UINewSkillUnlock::OnInitDisplay() {
   for (int32_t id : Utils::Table::Load<DRLevel>(Global<Levels>().LastPassLevelID())->UnlockWeapon) {
     const auto weapon = Utils::Table::Load<DRWeapon>(id);
     models.push_back({weapon});
-    if (weapon->Type == kSuperWeapon) formulas.push_back({weapon, true});
+    if (WeaponGroupType(weapon->Type) == WeaponGroupType::Super) formulas.push_back({weapon, true});
   }
   models.insert(models.end(), formulas.begin(), formulas.end());
   itemlist->SetItems(std::move(models));

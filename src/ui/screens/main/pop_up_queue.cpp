@@ -29,7 +29,7 @@ void Fill(std::deque<PopUI>& queue, std::span<const PopUp> rows) {
 
 void PopUpQueue::CpnAwake() {
   Global<MainScreen>().PushOpenUI.Add(this, &PopUpQueue::PushOpenUI);
-  SchedulerTrigger(kFillDelay, [this](float) { DelayInit(); }, 1);
+  CallAfter(kFillDelay, [this] { DelayInit(); });
 }
 
 void PopUpQueue::DelayInit() {

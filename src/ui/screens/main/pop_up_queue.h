@@ -8,9 +8,9 @@
 
 class PopUpQueue : public ComponentBase {
  public:
-  void CheckPopUI(PageType page,
-                  bool pagesLoading);  // the main screen calls it in every frame in which it is on top
-  void CheckEquipFuncOpen();           // announces what new equipment has opened, unless others are first
+  // The main screen calls it in every frame in which it is on top.
+  void CheckPopUI(PageType page, bool pagesLoading);
+  void CheckEquipFuncOpen();  // announces what new equipment has opened, unless others are first
 
   void PushOpenUI(PopUI type);  // behind the other notices; once
   void ClearPopUI();            // nothing more is shown: the player is leaving for a battle

@@ -5,6 +5,7 @@
 #include "data/levels/levels.h"
 #include "data/main/announcements.h"
 #include "data/offers/limited_gifts.h"
+#include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -49,7 +50,6 @@ constexpr int32_t kAccountBindLevel = 5;
 constexpr int32_t kFirstRatingLevel = 6, kRatingFromLevel = 13;
 constexpr int32_t kWishActivity = 1406;
 constexpr int32_t kRecommendReward = 1;
-constexpr int32_t kFirstPurchaseTaken = 2;
 constexpr const char* kAccountBindOffered = "AccountBindPassLevel5Tip";
 
 GameData& Game() { return *Global<GameSession>().gameData; }
@@ -143,7 +143,7 @@ void ShowNewbieSignIn() {
 bool FirstRechargeIsDue() {
   if (Global<MainScreen>().is3LevelFailed) return true;
   return !Saved().IsOpenFirstRechargeUI && Unlocked(Function::RechargeAward) &&
-         Global<PlayerAccount>().UserInfo->first_purchase() != kFirstPurchaseTaken &&
+         Global<PlayerAccount>().UserInfo->first_purchase() != RechargeStep::kTaken &&
          !MutedToday(LocalSettingKey::UIRefillSkipTime);
 }
 void ShowFirstRecharge() {

@@ -30,7 +30,7 @@ constexpr float kReportAgainSeconds = 5;
 void UIMain::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::HotLaunch, true);
   ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
-  SchedulerTrigger(kReportAgainSeconds, [](float) { ReportPlayer(); }, 1);
+  CallAfter(kReportAgainSeconds, [] { ReportPlayer(); });
   StorageIntegralWall();
   for (auto* window : object().AllBelow<UIMainWindom>()) windows_.push_back(*window);
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
@@ -79,8 +79,7 @@ Task<> UIMain::LoadPages() {
     info.state = PageLoadInfo::Loading;
     Spin(next, true);
     try {
-      auto load = LoadPage(next);
-      co_await load;
+      co_await LoadPage(next);
       info.state = PageLoadInfo::Final;
     } catch (const std::exception& e) {
       info.state = PageLoadInfo::Failed;
@@ -95,8 +94,7 @@ Task<> UIMain::LoadPage(PageType type) {
   const std::string name = engine::NameOf(type) + "Page";
   const std::string path = App::State<engine::Resources>().Find(name);
   if (path.empty()) throw Missing("the template " + name);
-  auto load = ClientEntry::DataLoader()->LoadData(*this, path);
-  const engine::Prefab prefab = co_await load;
+  const engine::Prefab prefab = co_await ClientEntry::DataLoader()->LoadData(*this, path);
   Object& made = prefab.New(pagesRoots.at(size_t(type)).Get());
   auto* page = made.Find<BaseMainPage>();
   if (!page) {
@@ -152,8 +150,7 @@ void UIMain::Skip(MainScreen::Jump jump) {
 Task<> UIMain::InitPage() {
   const BattleReturn to = ReturnOf(std::exchange(Utils::Game::ReturnPage(), BattleReturnPage::Normal));
   for (auto* screen : to.screens) {
-    auto opened = Utils::UI::OpenUI(screen, Utils::UI::DefaultParameter()).Opened();
-    co_await opened;
+    co_await Utils::UI::OpenUI(screen, Utils::UI::DefaultParameter()).Opened();
   }
   if (to.jump.page == PageType::Battle) co_return;
   while (pages_[size_t(to.jump.page)].state < PageLoadInfo::Final) co_await NextStep();

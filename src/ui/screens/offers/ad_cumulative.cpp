@@ -133,7 +133,7 @@ bool IsDone(const DRAdCumulative& step) {
 
 void VoidPiecesInfo::InitInfo(Action<int32_t> claim) {
   claim_ = std::move(claim);
-  item->RefreshData(kVoidPieceID, Videos().vacuity());
+  item->RefreshData(Const::VoidDebrisID, Videos().vacuity());
   item->CustomCallback = {this, &VoidPiecesInfo::OnReceiveBtn};
   SetText(rate, "Offer_VoidRate", VideosPerPiece());
   SetObjActive(mask, !AllReached());
@@ -146,7 +146,7 @@ void VoidPiecesInfo::OnReceiveBtn() {
   if (AllReached() && Videos().vacuity() > 0)
     claim_(0);
   else
-    Utils::UI::OpenItemInfo(kVoidPieceID, item->object());
+    Utils::UI::OpenItemInfo(Const::VoidDebrisID, item->object());
 }
 
 void AdCumulativeInfo::InitInfo(const DRAdCumulative& step, const Object& key) {

@@ -90,9 +90,9 @@ void ReportClaim(const Model& model, int32_t gear) {
 Task<> Claim(Model model, int32_t gear) {
   Passes& passes = Global<Passes>();
   const IntList steps{StepOf(model).id};
-  auto claiming = model.seasonTable ? passes.ReceiveSeasonReward(steps, gear)
-                                    : passes.RepReceoiveBattlePass(steps, model.table->Type, gear);
-  const bool claimed = co_await claiming;
+  const bool claimed =
+      co_await (model.seasonTable ? passes.ReceiveSeasonReward(steps, gear)
+                                  : passes.RepReceoiveBattlePass(steps, model.table->Type, gear));
   if (!claimed) co_return;
   if (model.table) ReportClaim(model, gear);
   model.UpdatePage();

@@ -51,6 +51,8 @@ SCREEN(UINewbierecharge);
 
 namespace {
 
+constexpr int32_t kToShop = 2;  // as MainScreen::UIMainSkip counts
+
 // Null for a locked step.
 const int32_t* NewbieStateOf(int32_t id) {
   return Find(Global<RechargeRewards>().NewbieRechargeInfo->data(), id);
@@ -116,7 +118,7 @@ std::vector<TaskLook> UINewbierecharge::Steps() const {
                   .value = double(days),
                   .goal = double(row->Priority),
                   .award = row->Reward,
-                  .jump = state ? kDiamondShelf : 0,
+                  .jump = state ? kToShop : 0,
                   .openCaption = state ? "Newbierecharge_010" : "SevenDayTaskBtn_Lock"};
     if (state && *state == RechargeStep::kReached) step.state = ClaimState::Claimable;
     if (state && *state == RechargeStep::kTaken) step.state = ClaimState::Claimed;

@@ -5,10 +5,8 @@
 #include "data/player/red_dots.h"
 #include "ui/framework/screen.h"
 
-inline constexpr int32_t kDiamondShelf = int32_t(Const::TableDefine::StoreType::Diamond);
-
 inline void LeaveForShop(LogicUIBase& screen) {
-  Global<MainScreen>().Skip.Raise({PageType::Shop, kDiamondShelf});
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
   screen.CloseSelf();
 }
 

@@ -1,6 +1,7 @@
 // The developer console (./play --set GM=true): one row for each entry of console_commands.h. A running
 // battle pauses while it is open.
 #include "battle/battle.h"
+#include "battle/weapons/weapon_types.h"
 #include "engine/core/text.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
@@ -13,8 +14,6 @@
 #include "util/text.h"
 
 namespace {
-
-constexpr int32_t kEnemyWeaponType = 4;
 
 // Tells the developer why not.
 bool Allowed(bool needs_battle) {
@@ -146,7 +145,7 @@ void UIGM::OnInitDisplay() {
 
   StringList weapons;
   for (const DRWeapon& weapon : Utils::Table::LoadAll<DRWeapon>())
-    if (weapon.Type != kEnemyWeaponType)
+    if (WeaponGroupType(weapon.Type) != WeaponGroupType::Monster)
       weapons.push_back(std::to_string(weapon.Id) + "_" + Utils::Text::GetLanguageText(weapon.Name));
   weaponDropDown->SetOptions(std::move(weapons));
   Utils::Sound::StopWeaponSound();

@@ -96,8 +96,8 @@ class UISetup : public UIDisplay<DataUISetup> {
   Ref<Label> PlayerID, VersionLabel;
   Ref<engine::Dropdown> qualityDrop, languageDrop;
   Ref<Object> BindObject, AccountDeleteNode, Notifications, noticeTip;
-  Ref<Object> wechatButtons, wechatPage, wechatPlayerGroup,
-      wechatOfficialaccount;  // of the mini-game channel
+  // Of the mini-game channel.
+  Ref<Object> wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount;
   Ref<GiftRedeemCode> RedeemCode;
   std::string PrivacyPolicy, CustomerService;  // web addresses
   DESCRIBE(PlayerID, VersionLabel, qualityDrop, languageDrop, BindObject, AccountDeleteNode, Notifications,

@@ -9,12 +9,12 @@ struct DRAdResource;
 
 class AdResourceInfo : public GameComponent {
  public:
-  ENUM(AdResType, Talent = 1, Role,
-       Pet);  // DRAdResource::Type. Pet has no record: all its steps show as taken
+  // DRAdResource::Type. Pet has no record: all its steps show as taken.
+  using AdResType = Const::TableDefine::AdResType;
 
-  void InitInfo(bool isShow,
-                Action<> callBack = {});  // `callBack` runs after each step; the first one is kept
-  bool IsAllWatch() const;                // always true for kinds other than Talent
+  // `callBack` runs after each step; the first one is kept.
+  void InitInfo(bool isShow, Action<> callBack = {});
+  bool IsAllWatch() const;  // always true for kinds other than Talent
   // The talent strip slides between its two roots, once the tutorial has come to it.
   void Show() override { MoveTo(showRoot); }
   void Hide() override { MoveTo(hideRoot); }

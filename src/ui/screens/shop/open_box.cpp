@@ -61,13 +61,12 @@ SCREEN(UIOpenBox, [] {
   return Parameter{.table = Utils::Table::Load<DRShop>(602), .rewards = {piece}};
 });
 
+using Const::TableDefine::Quality;
+
 namespace {
 
-constexpr int32_t kRevealSound = 2006;
-constexpr int32_t kBlue = 3;
-constexpr int32_t kPurple = 4;                       // the quality from which a light shines
-constexpr int32_t kHeroQuality = 5;                  // what any hero counts as
-constexpr float kDropTime = 0.1f, kDealGap = 0.12f;  // seconds
+constexpr auto kHeroQuality = int32_t(Quality::Golden);  // what any hero counts as
+constexpr float kDropTime = 0.1f, kDealGap = 0.12f;      // seconds
 
 }  // namespace
 
@@ -90,7 +89,8 @@ void UIOpenBox::OnRefreshView(const std::any&) {
   revealed_ = 0;
   gridShown_ = false;
   if (Const::TableDefine::StoreType(row.Type) == Const::TableDefine::StoreType::ActivityGacha)
-    SetPicture(*boxImage, prizeBoxes, std::clamp(BestQualityOf(DisplayData->rewards) - kBlue, 0, 2));
+    SetPicture(*boxImage, prizeBoxes,
+               std::clamp(BestQualityOf(DisplayData->rewards) - int32_t(Quality::Blue), 0, 2));
   else
     SetPicture(*boxImage, row, "Icon");
   SetText(tips, Count() == 1 ? "MainUI_Shop_OpenTips" : "MainUI_Shop_OpenTenTips");
@@ -122,7 +122,7 @@ Task<> UIOpenBox::RevealNext() {
 
   box->Play("loop", true);
   Spawn(PlayOnce(itemAni));
-  Utils::Sound::PlaySound(kRevealSound);
+  Utils::Sound::PlaySound(AudioIDType::DrawCard);
   const int32_t id = engine::ParseOr0(result.id());
   const ItemLook look = LookOf(id);
   const Ref<OpenBoxPrefab> shown = cell.New(root.Get()).Get<OpenBoxPrefab>();
@@ -132,7 +132,7 @@ Task<> UIOpenBox::RevealNext() {
     co_await boxAni->PlaySAnimation(shown->img);
     if (step != step_) co_return;
     shown->UpdateStatue(false);
-  } else if (look.quality >= kPurple) {
+  } else if (Quality(look.quality) >= Quality::Purple) {
     boxAni->PlayPurpleAnimation();
   }
   SetText(equipName, look.name);

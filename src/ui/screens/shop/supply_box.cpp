@@ -18,12 +18,11 @@
 
 REGISTER(SupplyBox);
 
+using Const::TableDefine::Quality;
 using Const::TableDefine::StoreType;
 using Utils::TimeHelp::CurTime;
 
 namespace {
-
-constexpr int32_t kPlainest = 1, kPurple = 4;  // qualities
 
 int32_t QualityOf(const DrawTier& tier) { return LookOf(tier.lines.front().item).quality; }
 
@@ -53,7 +52,7 @@ std::vector<DrawPool::Guarantee> SupplyBox::Guarantees() const {
   if (curtype == StoreType::NormalSupplyBox) {
     for (Guarantee& line : all) {
       const auto& tiers = TiersOf(line.drop);
-      const bool purple = !tiers.empty() && QualityOf(tiers.back()) >= kPurple;
+      const bool purple = !tiers.empty() && Quality(QualityOf(tiers.back())) >= Quality::Purple;
       line.text = purple ? "MainUI_Shop_LargeSPromptPurple" : "MainUI_Shop_SmallPromptGreen";
     }
   } else if (IsLimited(*curTable) && !all.empty()) {
@@ -114,7 +113,7 @@ void SupplyBox::CheckWeapons() {
   if (!curTable) return;
   Utils::UIParameter::UIEquipInfor list{.Type = Const::TableDefine::EquipOnClickType::ShowEquipList};
   for (const DrawTier& tier : TiersOf(curTable->Content)) {
-    if (QualityOf(tier) != kPlainest) continue;
+    if (Quality(QualityOf(tier)) != Quality::White) continue;
     for (auto& line : tier.lines)
       if (const auto piece = Utils::Table::Load<DREquipment>(line.item)) list.EquipList.push_back(piece);
   }

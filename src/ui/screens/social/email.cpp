@@ -82,8 +82,7 @@ namespace {
 
 constexpr int32_t kPictureOrder[] = {MailState::kUnclaimed, MailState::kClaimed, MailState::kUnread,
                                      MailState::kRead};
-constexpr float kMargin = 16;                           // above and below a letter's text
-constexpr int32_t kClaimButton = 0, kDeleteButton = 1;  // in MaterialCache's CommonButton
+constexpr float kMargin = 16;  // above and below a letter's text
 
 // Whether one of the mails waits to be claimed, or else whether one does not.
 bool HasMail(bool unclaimed) {
@@ -128,8 +127,7 @@ void EmailContentInfo::SetData(Mailbox::Mail mail) {
 
   const bool claims = mail->state() == MailState::kUnclaimed;
   SetText(btntxt, claims ? "Btn_Task_Take" : "Mail_Confirm_Text_Delete");
-  SetPicture(*btnImg, ClientEntry::MaterialCache()->Cache().CommonButton,
-             claims ? kClaimButton : kDeleteButton);
+  SetPicture(*btnImg, SharedPictures().CommonButton, claims ? kMainButton : kOtherButton);
 
   SetObjActive(itemlist, !attachments.empty());
   itemlist->SetItems(ItemModels(attachments, mail->state() == MailState::kClaimed));

@@ -99,7 +99,6 @@ void UIWallLordClassLevel::RefreshData() {
 }
 
 Task<> UIWallLordClassLevel::OnClickUpCalss() {
-  constexpr int32_t kUpgradeSound = 6024;
   if (busy_) co_return;
   if (!IsCanUpClassLevel) {
     Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
@@ -110,7 +109,7 @@ Task<> UIWallLordClassLevel::OnClickUpCalss() {
   if (!raised) co_return;
   DisplayData->UpdateLordCallBack();
   Utils::UI::OpenUITips("UIEquipUpgradeTips_2", true);
-  Utils::Sound::PlaySound(kUpgradeSound);
+  Utils::Sound::PlaySound(AudioIDType::Upgrade);
   Spawn(PlayOnce(LordClassUpEffect));
   RefreshData();
 }

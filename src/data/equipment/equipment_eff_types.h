@@ -24,7 +24,7 @@ enum class EquipmentEffCondition {
 };
 
 enum class EquipmentEffType {
-  Attribute,
+  Attribute,  // changes Param1 by Param2
   Buff,
   HitDmgUp,
   AdditionalDamage,

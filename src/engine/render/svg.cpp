@@ -1,9 +1,12 @@
-#include "engine/render/svg_check.h"
+#include "engine/render/svg.h"
 
 #include <cctype>
 #include <charconv>
 #include <cmath>
+#include <string>
 #include <vector>
+
+#include "engine/core/text.h"
 
 namespace engine {
 namespace {
@@ -36,14 +39,30 @@ std::vector<double> NumbersIn(std::string_view text) {
   return numbers;
 }
 
-std::vector<double> Attribute(std::string_view tag, std::string_view name_and_equals) {
-  const size_t at = tag.find(name_and_equals);
-  if (at == tag.npos) return {};
-  tag.remove_prefix(at + name_and_equals.size());
-  return tag.empty() ? std::vector<double>() : NumbersIn(tag.substr(0, tag.find(tag[0], 1)));
+}  // namespace
+
+std::string_view SvgAttribute(std::string_view svg, std::string_view name) {
+  svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
+  svg = svg.substr(0, svg.find('>'));
+  const std::string opening = std::string(name) + "=";
+  for (size_t at = svg.find(opening); at != svg.npos; at = svg.find(opening, at + 1)) {
+    const std::string_view value = svg.substr(at + opening.size());
+    if (!std::isspace(uint8_t(svg[at - 1])) || value.empty()) continue;
+    return value.substr(1, value.find(value[0], 1) - 1);  // between its quotes, of whichever kind
+  }
+  return {};
 }
 
-}  // namespace
+Vec2 SvgSize(std::string_view svg) {
+  std::string_view width = SvgAttribute(svg, "width"), height = SvgAttribute(svg, "height");
+  const auto box = Split(SvgAttribute(svg, "viewBox"), ' ');
+  if (width.empty() && height.empty() && box.size() == 4) {
+    width = box[2];
+    height = box[3];
+  }
+  if (!HasSaneNumbers(svg)) return {};
+  return {std::ceil(ParseOr0<float>(width)), std::ceil(ParseOr0<float>(height))};
+}
 
 bool HasSaneNumbers(std::string_view svg) {
   const size_t start = svg.find("<svg");
@@ -52,11 +71,10 @@ bool HasSaneNumbers(std::string_view svg) {
   for (double number : NumbersIn(svg))
     if (number > kLargestNumber) return false;
 
-  const std::string_view root = svg.substr(0, svg.find('>'));
-  std::vector<double> sides = Attribute(root, "viewBox=");
+  std::vector<double> sides = NumbersIn(SvgAttribute(svg, "viewBox"));
   if (sides.size() == 4) sides.erase(sides.begin(), sides.begin() + 2);
-  for (auto* name : {" width=", " height="})
-    for (double side : Attribute(root, name)) sides.push_back(side);
+  for (auto* name : {"width", "height"})
+    for (double side : NumbersIn(SvgAttribute(svg, name))) sides.push_back(side);
   for (double side : sides)
     if (side < 1 || side > kLongestSide) return false;
   return true;
