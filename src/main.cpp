@@ -48,7 +48,8 @@ Launch Begin(const Options& options) {
     launch.unix_ms = std::chrono::duration_cast<std::chrono::milliseconds>(now.time_since_epoch()).count();
     const time_t seconds = std::chrono::system_clock::to_time_t(now);
     launch.utc_offset = int32_t(std::localtime(&seconds)->tm_gmtoff);
-    launch.seed = uint64_t(launch.unix_ms);
+    // Not the time itself: the embedded server mixes the seed with the time, and the two would cancel out.
+    launch.seed = Random{uint64_t(launch.unix_ms)}.Next();
   }
   launch.seed = options.seed.value_or(launch.seed);
   return launch;

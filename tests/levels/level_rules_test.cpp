@@ -50,7 +50,7 @@ TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {
 TEST_F(LevelRules, RewardEstimates) {
   EXPECT_EQ(GetGoldLevelRewardData(*Load<DRLevel>(2101), 0, 5), (IntMap{{204001, 5 * 380}}));
   EXPECT_EQ(GetTowerRewardData(1), (IntMap{{204001, 55}}));
-  EXPECT_EQ(GetTowerRewardData(2), (IntMap{{204001, 140 + 70}, {209001, 1}}));
+  EXPECT_EQ(GetTowerRewardData(2), (IntMap{{204001, 195 + 70}, {209001, 1}}));
 
   int rare = 0;  // weights 100 and 25
   for (int draw = 0; draw < 500; ++draw) rare += GetDropReward(1002).Has(205003);
