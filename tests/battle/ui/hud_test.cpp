@@ -44,6 +44,7 @@
 #include "tables/skill_tables.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
+#include "ui/screens/heroes/weapon_info.h"
 #include "util/scene_search.h"
 
 namespace {
@@ -218,6 +219,9 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
       {"pausePage", [] { UIBattle::Instance()->pausePage->OpenPage(); }, {"OnClickContinue"}},
       {"EnemyGen", [] { UIBattle::Instance()->EnemyGen->InitData(); }, {"OnClickClose"}},
       {"UIShowCard", [] { OpenUI("UIShowCard"); }, {"OnClickBackGround"}},
+      {"UIPassiveWeaponUnLockEffect",
+       [] { OpenUI("UIPassiveWeaponUnLockEffect", Parameter::UIPassiveWeaponUnLockEffect{}); },
+       {"OnClickBackGround"}},
       {"UIBuffInfo",
        [] { OpenUI("UIBuffInfo", Parameter::UIBuffInfo{{Row<DRLeveBuff>()}}); },
        {"OnClickCloseBtn"}},
