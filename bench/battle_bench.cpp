@@ -132,12 +132,12 @@ class SteadyBattle {
     TheBattle().OnNewEnemy.Clear();  // its tip would pause the fight
     TheBattle().OnEnemyHurt.Add(run_.ears, [this](ActorBase*) { ++result_.hits; });
     InBattle<BattleCheats>().GM_God = true;
-    InBattle<BattleCheats>().GM_ModifyDrop(
-        0);  // a chest's wheel would pause the fight, a bomb empty the field
+    // The turntable of a chest would pause the fight, and a bomb empty the field.
+    InBattle<BattleCheats>().GM_ModifyDrop(0);
     dragons_ = TheBattle().object().FindBelow<IceDragonWeapon>();
     dragons_->beatBackPower = 0.1f;  // so many would keep the crowd away from the wall
-    for (BaseWeapon* weapon : BaseWeapon::HeroWeapons())
-      weapon->weaponDmgParam = 1;  // whatever their balance
+    // Independent of how the heroes are balanced at present.
+    for (BaseWeapon* weapon : BaseWeapon::HeroWeapons()) weapon->weaponDmgParam = 1;
     Enemy::SetGMHP(kToughness / (TheBattle().enemiesSpawn->WavesTable->HpGrow * TheBattle().Level->Hp));
     App::State<engine::Screen>().painter = &painter_;
     for (int32_t boss : kBosses) Order(boss, {dice_.Range(-2.0f, 2.0f), 11});
@@ -165,7 +165,7 @@ class SteadyBattle {
         {.type = type, .ID = id, .queueModel = QueueMode::Vertical, .QueuePosition = at});
   }
 
-  // Replaces what has died, hit or been collected, and a little more: some of it is gone by the end of the
+  // Replaces what has died, hit or been collected, and adds a little more, since some of it ends in this
   // frame.
   void TopUp() {
     Battle& battle = TheBattle();

@@ -43,7 +43,7 @@ void Frame(benchmark::State& state) {
     for (int k = 0; k < 4; ++k) Object::New("part", &art);
   }
   for (int i = 0; i < 200; ++i) Object::New("rock");
-  for (int i = 0; i < 600; ++i) app.Step(1 / 60.0);  // warm: every place of the dance was seen
+  for (int i = 0; i < 600; ++i) app.Step(1 / 60.0);  // until nothing allocates any more
   const size_t before = Allocations();
   for (auto _ : state) app.Step(1 / 60.0);
   const size_t made = Allocations() - before;

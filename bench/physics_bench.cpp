@@ -3,9 +3,8 @@
 #include <benchmark/benchmark.h>
 #include <box2d/box2d.h>
 
-#include <chrono>
-
 #include "engine/physics/physics.h"
+#include "measure.h"
 
 using namespace engine;
 
@@ -86,25 +85,18 @@ struct Plain : b2QueryCallback {
   }
 };
 
-template <class F>
-double Seconds(F f) {
-  auto start = std::chrono::steady_clock::now();
-  f();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 void BodiesAndQueries(benchmark::State& state) {
   Ours ours;
   Plain plain;
   double our_time = 0, plain_time = 0, our_hits = 0, plain_hits = 0;
   int step = 0;
   for (auto _ : state) {  // in turns, so that whatever else the machine does slows both
-    our_time += Seconds([&] { our_hits += double(ours.Step(step)); });
-    plain_time += Seconds([&] { plain_hits += double(plain.Step(step)); });
+    our_time += Milliseconds([&] { our_hits += double(ours.Step(step)); });
+    plain_time += Milliseconds([&] { plain_hits += double(plain.Step(step)); });
     ++step;
   }
-  state.counters["ours_ms"] = our_time * 1000 / step;
-  state.counters["plain_ms"] = plain_time * 1000 / step;
+  state.counters["ours_ms"] = our_time / step;
+  state.counters["plain_ms"] = plain_time / step;
   state.counters["ratio"] = our_time / plain_time;
   state.counters["hits"] = our_hits / plain_hits;  // near 1: the same work was done
   if (our_time > 2 * plain_time) state.SkipWithError("more than twice what Box2D alone needs");

@@ -1,12 +1,12 @@
-// All tables with 200 rows each. The ratio compares with reading and splitting the same text without a
-// thought.
+// All tables with 200 rows each. The counter `load/split` compares loading them with only reading and
+// splitting the same text.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <filesystem>
 
 #include "engine/core/content.h"
 #include "engine/services/data_table.h"
+#include "measure.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
 #include "util/table.h"
@@ -48,12 +48,6 @@ std::vector<std::string> WriteTables(const std::string& folder) {
     WriteFile(files.back(), text);
   }
   return files;
-}
-
-double Milliseconds(auto&& work) {
-  auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
 void LoadTables(benchmark::State& state) {

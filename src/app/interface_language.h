@@ -21,8 +21,8 @@ void InitLanguageSettings();  // at the launch: the player's choice, else the de
 // Shows the name of the game in the player's language.
 class ProcedureLoadingLogo : public Component {
  public:
-  std::vector<Ref<engine::Label>>
-      logoList;  // as LanguageSupport::kAll; where one is missing, the default shows
+  // In the order of LanguageSupport::kAll; where one is missing, the default shows.
+  std::vector<Ref<engine::Label>> logoList;
 
  private:
   void OnEnable() override;

@@ -67,6 +67,7 @@ std::string Respond(const gameserver::Request& request, const Accounts::Account&
   if (request.Name == "storage/write")
     return WriteStorage(call, Read<gameserver::WriteRequest>(request.Body));
   if (request.Name != "account") throw Refusal(proto::errors::BadInput);
+  RefillEnergy(call);  // who comes back sees at once what has grown meanwhile
   gameserver::Account shown{{account.Id, account.UserName, account.GoogleId, DateText(account.CreateTime)},
                             engine::WriteRecord(call.player.Get<Wallet>().amounts)};
   return engine::WriteRecord(shown);

@@ -5,9 +5,9 @@
 //     EnterActivity(3001);
 //     Open("UIWheelDraw");
 //   }
+#include "app/player_steps.h"
 #include "data/activities/activities.h"
 #include "localserver/schedule.h"
-#include "main/home_run.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/logic_ui_base.h"
 #include "ui/framework/visit.h"

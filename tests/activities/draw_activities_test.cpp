@@ -44,10 +44,6 @@ struct LoopCounter : engine::Speaker {
 };
 
 struct DrawActivities : ActivityScreens {
-  template <class C>
-  static std::vector<C*> All(const char* screen) {
-    return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
-  }
   void Tap(const char* handler) {
     engine::Press(handler);
     run.Play(0.6);
@@ -58,7 +54,7 @@ struct DrawActivities : ActivityScreens {
     IntMap shown;
     if (!IsOpen("UIAward")) return shown;
     run.Play(3);
-    for (auto* cell : All<ItemCommonPrefab>("UIAward"))
+    for (auto* cell : WidgetsOn<ItemCommonPrefab>("UIAward"))
       shown.Add(cell->data->modelid, int32_t(cell->data->count));
     Utils::UI::DeleteUI("UIAward");
     run.Play(0.6);
@@ -69,8 +65,8 @@ struct DrawActivities : ActivityScreens {
     IntMap prize;
     for (int step = 0; step < 200 && !IsOpen("UIAward"); ++step) {
       run.Play(0.05, 0.05);
-      for (auto* marker : All<RunningLight>(screen))
-        for (auto* cell : All<ItemCommonPrefab>(screen))
+      for (auto* marker : WidgetsOn<RunningLight>(screen))
+        for (auto* cell : WidgetsOn<ItemCommonPrefab>(screen))
           if ((cell->object().Position() - marker->object().Position()).Length() < 1)
             prize = {{cell->data->modelid, int32_t(cell->data->count)}};
     }
@@ -118,7 +114,7 @@ TEST_F(DrawActivities, TheFreeTurnReturnsAtMidnightAndChestsKeepTheDotUntilClaim
   Tap("OnClickTurnTen");
   TakeAward();
   EXPECT_TRUE(CheckRedDot(RedDotType::LuckyDraw));
-  EXPECT_NEAR(All<Slider>("UILuckyDraw").at(0)->Value(), 0.08 + 0.6 * 0.215, 0.001);  // 11 of 5 to 15
+  EXPECT_NEAR(WidgetsOn<Slider>("UILuckyDraw").at(0)->Value(), 0.08 + 0.6 * 0.215, 0.001);  // 11 of 5 to 15
   Tap("OnClickMilestone");
   EXPECT_EQ(TakeAward(), IntMap({{kTicket, 2}}));
   EXPECT_FALSE(CheckRedDot(RedDotType::LuckyDraw));
@@ -168,8 +164,7 @@ TEST_F(DrawActivities, TheTowerIsClimbedToTheChosenPrize) {
   Tap("OnClickTurnOne");
   EXPECT_EQ(Owned(kKey), 50);  // nothing is chosen yet
   Tap("OnClickOptional");
-  EXPECT_THAT(run.Texts("UIDragonTreasureChooseReward"),
-              Contains("Round 5"));  // opens then; may be taken once
+  EXPECT_THAT(run.Texts("UIDragonTreasureChooseReward"), Contains("Round 5"));  // when it opens
   Tap("OnClickSelect");
   Tap("OnClickOptionOk");
 
@@ -213,11 +208,11 @@ TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   EXPECT_TRUE(CheckRedDot(RedDotType::HalloweenActivity));
   Open("UIWheelDraw");
   Tap("TurnOnce");  // asks for the choice instead
-  engine::PressBelow(All<SelectAwardPage>("UIWheelDraw").at(0)->object(), "OnClickCell");
+  engine::PressBelow(WidgetsOn<SelectAwardPage>("UIWheelDraw").at(0)->object(), "OnClickCell");
   Tap("OnClickConfirm");
   const auto marked = [] {
     IntMap prizes;
-    for (auto* cell : All<WheelDrawAwardCell>("UIWheelDraw"))
+    for (auto* cell : WidgetsOn<WheelDrawAwardCell>("UIWheelDraw"))
       if (auto& item = cell->itemCommonPrefab->data; cell->wonMark->Active())
         prizes.Add(item->modelid, int32_t(item->count));
     return prizes;
@@ -255,7 +250,7 @@ TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
 TEST_F(DrawActivities, TheShowcaseKeepsOneFigureAfterQuickTaps) {
   EnterWheel();
   Open("UIWheelDraw");
-  PortraitChangeNode& showcase = *All<PortraitChangeNode>("UIWheelDraw").at(0);
+  PortraitChangeNode& showcase = *WidgetsOn<PortraitChangeNode>("UIWheelDraw").at(0);
   showcase.OnClickChange();
   showcase.OnClickChange();
   run.Play(4);
@@ -407,7 +402,7 @@ TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
                    Odds({{Const::GoldID, 5, 1}, {Const::DiamondID, 2, 7}}),
                    {{"Top", Odds({{0, 0, 1}})}}};
   Open("UIDrawActivityTips");
-  engine::Press(All<Toggle>("UIDrawActivityTips").at(1)->object());
+  engine::Press(WidgetsOn<Toggle>("UIDrawActivityTips").at(1)->object());
   run.Play(1);
   EXPECT_THAT(run.Texts("UIDrawActivityTips"),
               IsSupersetOf({"Gold", "×5", "12.50%", "87.50%", "Top", "A prize of your choice", "100.00%"}));

@@ -39,22 +39,17 @@ constexpr int32_t kPass = 1415, kTrial = 1417, kTotalRecharge = 3101, kPayback =
 constexpr int32_t kChip = 293750, kBloom = 293751, kFeaturedHero = 501026;
 constexpr const char *kFestival = "UIFestivalActivity", *kRebates = "UIRechargeRebates";
 
-template <class C>
-auto AllOn(const char* screen) {
-  return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
-}
-
 struct ActivityEvents : ActivityScreens {
   static IntList SymbolsOnTheLine() {
     IntList symbols;
-    for (auto* strip : AllOn<DailyDiscountsScrollEff>(kRebates))
+    for (auto* strip : WidgetsOn<DailyDiscountsScrollEff>(kRebates))
       for (auto* symbol : strip->object().AllBelow<RechargePoolPrefab>(false))
         if (std::abs(symbol->object().Position().y - strip->object().Position().y) < 0.01f)
           symbols.push_back(symbol->CurIndex());
     return symbols;
   }
   void TurnCard(int32_t position, double seconds = 2) {
-    for (auto* card : AllOn<TurnCardItemPrefab>(kFestival))
+    for (auto* card : WidgetsOn<TurnCardItemPrefab>(kFestival))
       if (card->data->index == position) engine::Press(*card->btn);
     run.Play(seconds);
   }
@@ -66,7 +61,7 @@ TEST_F(ActivityEvents, PaybackStripsStopOnTheServersResultAtAnyFrameRate) {
   for (const DRPaybackGacha& result : Utils::Table::LoadAll<DRPaybackGacha>())
     for (const double step : {1 / 60.0, 0.3}) {
       Global<GameSession>().gameData->tempPayback.clear();
-      for (auto* strip : AllOn<DailyDiscountsScrollEff>(kRebates))
+      for (auto* strip : WidgetsOn<DailyDiscountsScrollEff>(kRebates))
         Spawn(strip->SetPayBackData(true, result.Id));
       run.Play(4, step);
       const IntList symbols = SymbolsOnTheLine();
@@ -231,7 +226,7 @@ TEST_F(ActivityEvents, LeavingTheCardsMidFlipLocksNothingAndLosesNoPrize) {
   OpenPageOf(kCards);
   TurnCard(0, 0.3);
   EXPECT_TRUE(ClickLock::Held());
-  AllOn<Tabs>(kFestival).front()->Select(int32_t(Page::SignIn));
+  WidgetsOn<Tabs>(kFestival).front()->Select(int32_t(Page::SignIn));
   EXPECT_FALSE(ClickLock::Held());
   run.Play(2);
   CloseAward(run);
@@ -252,7 +247,7 @@ TEST_F(ActivityEvents, ACardWhoseAnswerIsLostIsPaidForOnceAndShown) {
   TurnCard(0, 30);
   CloseAward(run);
   EXPECT_EQ(Owned(kChip), 1);
-  for (auto* card : AllOn<TurnCardItemPrefab>(kFestival))
+  for (auto* card : WidgetsOn<TurnCardItemPrefab>(kFestival))
     EXPECT_EQ(card->btn->Active(), card->data->index != 0);
 }
 
@@ -263,7 +258,7 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   OpenPageOf(kVote);
   EXPECT_THAT(run.Texts(kFestival), IsSupersetOf({"Running", "Not started"}));
   const auto tabHasDot = [] {
-    Object& tab = AllOn<Tabs>(kFestival).front()->Item(int32_t(Page::Vote))->object();
+    Object& tab = WidgetsOn<Tabs>(kFestival).front()->Item(int32_t(Page::Vote))->object();
     return tab.FindBelow<RedDotItem>()->reddotObj->Active();
   };
   EXPECT_TRUE(tabHasDot());

@@ -1,7 +1,7 @@
 #pragma once
 // A player who comes back on later days: each visit is a new run of the game with the same saved data.
 #include "app/player_helpers.h"
-#include "main/home_run.h"
+#include "app/player_steps.h"
 
 struct PlayerDays : testing::Test {
   DataFolder folder;

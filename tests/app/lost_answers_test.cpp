@@ -1,6 +1,7 @@
 // A lost answer costs nothing: whoever has paid gets what he paid for, once, however long the line is cut.
 #include <gtest/gtest.h>
 
+#include "app/player_steps.h"
 #include "data/challenges/daily_levels.h"
 #include "data/equipment/equip_slots.h"
 #include "data/guild/guild.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/press.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
-#include "main/home_run.h"
 #include "shop.pb.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"

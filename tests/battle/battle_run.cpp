@@ -1,7 +1,5 @@
 #include "battle/battle_run.h"
 
-#include <filesystem>
-
 #include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/enemies/enemy.h"
@@ -21,6 +19,7 @@
 #include "framework/constants.h"
 #include "framework/loading/scene_change.h"
 #include "inventory.pb.h"
+#include "shots.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
@@ -182,11 +181,9 @@ Enemy& BattleRun::Dummy(Vec2 at, int64_t hp, int32_t id) {
 void BattleRun::Take(int32_t card) { ChooseSkillMgr::Instance().ChooseSkill(card); }
 
 void BattleRun::Picture(const std::string& name) {
-  const char* folder = std::getenv("SHOTS");
-  if (!folder) return;
-  std::filesystem::create_directories(folder);
+  if (!WantsShots()) return;
   const Vec2 size = App::State<engine::Screen>().Pixels();
   if (std::exchange(pictured_, size) != size)
     snapshot_ = std::make_unique<engine::Snapshot>(int(size.x), int(size.y));
-  snapshot_->Save(std::string(folder) + "/" + name + ".png");
+  snapshot_->Save(ShotFile(name));
 }

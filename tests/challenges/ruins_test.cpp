@@ -2,6 +2,7 @@
 #include "data/challenges/ruins.h"
 
 #include "app/days_run.h"
+#include "app/player_steps.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/ruins_run.h"
@@ -15,7 +16,6 @@
 #include "framework/skill_ids.h"
 #include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
-#include "main/home_run.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_map_item.h"

@@ -77,6 +77,10 @@ TEST_F(Lists, OfTenThousandOnlyTheVisibleExist) {
   Play(0.04);
   EXPECT_EQ(Seen(list), (Cells{{0, 0}, {1, 100}, {2, 200}}));
   EXPECT_EQ(ready, 1);
+  list.padding.top = 30;
+  list.SetItems(50);
+  list.ScrollTo(0);
+  EXPECT_EQ(Seen(list).front(), std::pair(0, 30));
 }
 
 TEST_F(Lists, ScrollWithoutAskingForMemory) {

@@ -331,8 +331,8 @@ TEST_F(Template, EveryHandlerOfPagesAndCellsExists) {
     Object& root = store.Get(path).New(&unseen);
     AddHeldTemplates(root);
     faults[path] = Forms::Faults(root);
-    std::erase_if(faults[path],
-                  [](auto& fault) { return fault.ends_with(" CloseSelf"); });  // any form has it
+    // Every form has the handler CloseSelf.
+    std::erase_if(faults[path], [](auto& fault) { return fault.ends_with(" CloseSelf"); });
     EachHandlers(root, [&](Object&, std::string_view, Handlers& handlers) {
       for (const auto& call : handlers.calls)
         if (const auto file = call.where.substr(0, call.where.find(".prefab")); file != path)

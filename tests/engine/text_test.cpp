@@ -82,6 +82,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"纳迪尔加入", 65, {"纳迪尔", "加入"}},                    // not even a name
       {"英雄守住城墙", 65, {"英雄", "守住", "城墙"}},            // where there is room for another line
       {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},            // nor does what a number counts
+      {"敌人靠近时放下滚木", 105, {"敌人靠近时", "放下滚木"}},   // and "when" belongs to what happens
       {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},  // sentences part at their marks
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
       {"敵を平らげて", 85, {"敵を", "平らげて"}},                   // and their words bend in hiragana

@@ -242,6 +242,19 @@ TEST_F(Widgets, ATextGivesItsBoxTheHeight) {
   EXPECT_FLOAT_EQ(mark.LocalRect().Min().y + mark.LocalPosition().y, column.LocalRect().Min().y);
 }
 
+TEST_F(Widgets, AScrolledRowStandsInTheMiddleWhileItFits) {
+  Object& view = Picture(top, "view", {}, {400, 100});
+  Object& row = Box(view, "row", {-50, 0}, {300, 100});
+  auto& area = view.Add<ScrollArea>();
+  area.horizontal = true;
+  for (const auto& [width, x] : {std::pair{300.f, 0.f}, {380, 0}, {600, 100}}) {
+    row.SetSize({width, 100});
+    app.Step(0.02);
+    app.Step(0.02);
+    EXPECT_FLOAT_EQ(row.LocalPosition().x, x) << width;
+  }
+}
+
 TEST_F(Widgets, AScrollAreaGlidesSpringsBackAndTellsItsPlace) {
   Object& view = Picture(top, "view", {}, {400, 400});
   Object& content = Box(view, "content", {}, {400, 1400});

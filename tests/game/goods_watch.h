@@ -14,8 +14,8 @@ class GoodsWatch {
  public:
   explicit GoodsWatch(WholeGame& game) : game_(game) {}
   void Look(const Widget& button);  // before the press
-  std::string Unlisted(
-      const IntMap& spent);  // after it: what has come and was not listed; empty when all was
+  // After it: what has come and was not listed. Empty when all was.
+  std::string Unlisted(const IntMap& spent);
 
  private:
   using Goods = std::map<int32_t, int64_t>;  // id → count

@@ -11,6 +11,7 @@
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "framework/open_ui.h"
+#include "shots.h"
 
 namespace {
 
@@ -69,9 +70,9 @@ struct TwoWays {
     ASSERT_EQ(Vec2(float(card.w), float(card.h)), screen.Pixels());
     Snapshot snapshot(card.w, card.h);
     const Pixels& memory = snapshot.Take();
-    if (const char* folder = std::getenv("SHOTS")) {
-      SavePng(card, std::string(folder) + "/" + scene + "_card.png");
-      SavePng(memory, std::string(folder) + "/" + scene + "_memory.png");
+    if (WantsShots()) {
+      SavePng(card, ShotFile(std::string(scene) + "_card"));
+      SavePng(memory, ShotFile(std::string(scene) + "_memory"));
     }
     int different = 0;
     for (int y = 0; y + kBlock <= card.h; y += kBlock)

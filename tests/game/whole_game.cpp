@@ -22,6 +22,7 @@
 #include "inventory.pb.h"
 #include "localserver/server.h"
 #include "localserver/wallet.h"
+#include "shots.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -253,10 +254,7 @@ engine::Snapshot& WholeGame::Camera() {
 }
 
 void WholeGame::Picture(const std::string& name) {
-  const char* folder = std::getenv("SHOTS");
-  if (!folder) return;
-  std::filesystem::create_directories(folder);
-  Camera().Save(std::filesystem::path(folder) / (name + shape_.name + ".png"));
+  if (WantsShots()) Camera().Save(ShotFile(name + shape_.name));
 }
 
 void WholeGame::Keep(const std::string& name) {

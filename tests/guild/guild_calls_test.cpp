@@ -1,10 +1,10 @@
+#include "app/player_steps.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_square.h"
 #include "data/guild/guild_tasks.h"
 #include "guild.pb.h"
-#include "main/home_run.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 

@@ -1,3 +1,4 @@
+#include "app/player_steps.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
@@ -5,7 +6,6 @@
 #include "engine/assets/resources.h"
 #include "engine/host/device.h"
 #include "guild.pb.h"
-#include "main/home_run.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "ui/screens/guild/guild_boss_invite_page.h"
@@ -43,12 +43,8 @@ struct GuildScreens : PlayerScreens {
     App::State<engine::BackKeys>().Press();
     run.Play(1);
   }
-  template <class C>
-  static std::vector<C*> Shown(const char* screen) {
-    return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
-  }
   static void Type(const char* screen, const StringList& texts) {
-    const auto inputs = Shown<engine::InputField>(screen);
+    const auto inputs = WidgetsOn<engine::InputField>(screen);
     for (size_t i = 0; i < texts.size(); ++i) inputs.at(i)->SetText(texts[i]);
   }
   void ExpectToast(const char* key) {
@@ -61,7 +57,7 @@ struct GuildScreens : PlayerScreens {
   void Found() {
     Tap("OnClickCreateGuild");
     Type("UIGuildCreate", {"Ladles", "Soup for all", "Bring a spoon"});
-    Tap(*Shown<GuildSettingsForm>("UIGuildCreate")[0]->applyType);
+    Tap(*WidgetsOn<GuildSettingsForm>("UIGuildCreate")[0]->applyType);
     Tap("OnClickCreate");
     ASSERT_TRUE(guild.IsGuildLeader());
   }
@@ -145,7 +141,7 @@ TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
   const auto choose = [&](const char* kind) {
     Tap("OnClickChangeIcon");
     Tap("OnClickGroup", kind);
-    Tap(*Shown<OSABaseItem>("UIGuildCreate").at(1));
+    Tap(*WidgetsOn<OSABaseItem>("UIGuildCreate").at(1));
   };
   choose("2");
   Tap("OnClickChange");
@@ -170,7 +166,7 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
   ASSERT_EQ(guild.GuildInfo->members_size(), 4);
   Back();
   for (const char* action : {"OnKickMember", "OnChangeLeader"}) {
-    Tap(*Shown<OSABaseItem>("UIGuildHall").at(1));
+    Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
     Tap(action);
   }
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
@@ -196,7 +192,7 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
   Tap("OnClickGuildSetting");
   Tap("OnClickModify", "false");
   Type("UIGuildManage", {"Stew for all"});
-  Tap(*Shown<GuildSettingsForm>("UIGuildManage")[0]->freeType);
+  Tap(*WidgetsOn<GuildSettingsForm>("UIGuildManage")[0]->freeType);
   Tap("OnClickModify");
   EXPECT_THAT(run.Texts("UIGuildManage"),
               testing::IsSupersetOf({"Stew for all", "Bring a spoon", "Anyone can join"}));
@@ -289,7 +285,7 @@ TEST_F(GuildScreens, AnOfferHoldsTheKindsThatItsSlotsShow) {
   Tap("OnClickExChange");
   Tap("OnClickSendExchage");
   const auto tapLast = [&](int32_t id) {  // the lower list comes last
-    auto cells = Shown<GuildShopExchangeGoods>("UIGuildShopExchange");
+    auto cells = WidgetsOn<GuildShopExchangeGoods>("UIGuildShopExchange");
     std::erase_if(cells, [&](auto* cell) { return cell->data->goods.id != id; });
     engine::PressBelow(cells.at(cells.size() - 1)->object(), "OnClickGoods");
     run.Play(0.3);
@@ -298,7 +294,7 @@ TEST_F(GuildScreens, AnOfferHoldsTheKindsThatItsSlotsShow) {
   Tap("OnClickSend");
   ExpectToast("guild_exchage_select_four_goods_Out");
   for (const size_t kind : {1, 2, 3, 4, 5, 2, 5}) tapLast(shards[kind]);  // a fifth is ignored at first
-  EXPECT_EQ(Shown<GuildShopExchangeGoods>("UIGuildShopExchange")[2]->data->goods.id, shards[5]);
+  EXPECT_EQ(WidgetsOn<GuildShopExchangeGoods>("UIGuildShopExchange")[2]->data->goods.id, shards[5]);
   const int64_t held = Owned(shards[1]);
   Tap("OnClickSend");
   IntList offered;

@@ -66,7 +66,7 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
       {GetSkillValueDescString(-1), ""},
       {GetTalentDesc(*Load<DREvolved>(12), false), "Wall health +40"},
       {GetTalentDesc(*Load<DREvolved>(12), true), "Attack +5%"},
-      {GetBaseSkillValueDescString(110007, 3), "Fire damage +10"},
+      {GetBaseSkillValueDescString(110007, 3), "Fire damage +35"},
       {GetGuideListExEffDesc("3_x_4"), "Attack +10  Wall health +100"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);

@@ -1,8 +1,8 @@
 #pragma once
 // A player with real screens and a real battle, for what leads from the one to the other.
+#include "app/player_steps.h"
 #include "battle/battle_run.h"
 #include "data/player/red_dots.h"
-#include "main/home_run.h"
 #include "ui/framework/osa_list_adapter.h"
 
 struct RosterRun : testing::Test {

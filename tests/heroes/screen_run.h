@@ -1,9 +1,11 @@
 #pragma once
 // A GrowthRun that presses widgets. SHOTS=folder saves a picture after every step.
+#include "app/player_steps.h"
 #include "data/player/red_dots.h"
 #include "engine/render/snapshot.h"
 #include "framework/open_ui.h"
 #include "heroes/growth_run.h"
+#include "shots.h"
 #include "ui/framework/logic_ui_base.h"
 #include "user.pb.h"
 
@@ -19,10 +21,9 @@ struct ScreenRun : GrowthRun {
   }
   void Settle(double seconds = 1) {
     run->Play(seconds);
-    if (const char* folder = std::getenv("SHOTS"))
-      engine::Snapshot(750, 1334).Save(std::string(folder) + "/" +
-                                       testing::UnitTest::GetInstance()->current_test_info()->name() +
-                                       std::to_string(++shots) + ".png");
+    if (!WantsShots()) return;
+    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+    engine::Snapshot(750, 1334).Save(ShotFile(test + std::to_string(++shots)));
   }
   void Open(const std::string& screen) {
     Utils::UI::OpenUI(screen);
@@ -40,11 +41,7 @@ struct ScreenRun : GrowthRun {
   static C& Widget(std::string_view screen) {
     return *Utils::UI::FindUI(screen)->object().FindBelow<C>();
   }
-  void CloseAward() {
-    ASSERT_TRUE(Utils::UI::IsOpen("UIAward"));
-    Utils::UI::DeleteUI("UIAward");
-    Settle(3);
-  }
+  void CloseAward() { ::CloseAward(*run); }
 
   int shots = 0;
 };

@@ -1,14 +1,13 @@
 // The patrol screen pays for the hours that have passed, also while the game was closed.
-#include <cstdlib>
-
 #include "app/player_helpers.h"
+#include "app/player_steps.h"
 #include "consts.pb.h"
 #include "data/heroes/heroes.h"
 #include "data/idle/patrol_income.h"
 #include "engine/render/snapshot.h"
 #include "inventory.pb.h"
 #include "localserver/store.h"
-#include "main/home_run.h"
+#include "shots.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
@@ -64,11 +63,10 @@ struct Visit {
   }
   // SHOTS=/tmp ./check 'PatrolScreen*' saves them there.
   void Picture(const std::string& name) {
-    const char* folder = std::getenv("SHOTS");
-    if (!folder) return;
+    if (!WantsShots()) return;
     engine::Snapshot picture(750, 1334);
     run.Play(2);
-    picture.Save(std::string(folder) + "/patrol_" + name + ".png");
+    picture.Save(ShotFile("patrol_" + name));
   }
 };
 

@@ -56,7 +56,7 @@ TEST_F(MachineCalls, WornChipsGiveSkillsByLevelAndSetsByCount) {
   EXPECT_EQ(GetChipCurrExp(*chip), 600 - 560);
   const IntFloatMap skills = chips.GetAllMechaEquipChipSkillValue();
   EXPECT_EQ(skills.size(), 2u);
-  EXPECT_EQ(skills.Get(chip->skills(0)), 4 + 5 * 2);
+  EXPECT_EQ(skills.Get(chip->skills(0)), 20 + 5 * 5);
 
   ASSERT_TRUE(Install(left[1]) && Install(middle[0]));
   EXPECT_EQ(chips.GetMechaEquipChipSetSkill(), IntList{61001});

@@ -1,11 +1,11 @@
 // The Battle tab, its pop-ups and the screens behind it, as a player uses them.
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <regex>
 #include <set>
 #include <sstream>
 
+#include "app/player_steps.h"
 #include "consts.pb.h"
 #include "data/heroes/heroes.h"
 #include "data/main/announcements.h"
@@ -24,7 +24,7 @@
 #include "framework/loading/dictionaries.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
-#include "main/home_run.h"
+#include "shots.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/level_tables.h"
 #include "tables/task_tables.h"
@@ -342,14 +342,13 @@ TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
 
 // SHOTS=/tmp ./check 'Home.Pictures' saves them there.
 TEST_F(Home, Pictures) {
-  const char* folder = std::getenv("SHOTS");
-  if (!folder) GTEST_SKIP();
+  if (!WantsShots()) GTEST_SKIP();
   App::State<engine::Resources>().Get("Scenes/ArtScenes/SceneMain").New();
   const auto save = [&](const std::string& name) {
     for (auto [w, h] : {std::pair{750, 1334}, {750, 1660}, {1000, 1334}}) {
       engine::Snapshot picture(w, h);
       run.Play(0.3);
-      picture.Save(engine::Format("{0}/{1}_{2}.png", {folder, name, std::to_string(w + h)}));
+      picture.Save(ShotFile(name + "_" + std::to_string(w + h)));
     }
   };
   int won = 0;

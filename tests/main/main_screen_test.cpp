@@ -1,6 +1,4 @@
 // The main screen with a player who has logged in against the embedded server.
-#include <cstdlib>
-
 #include "consts.pb.h"
 #include "data/levels/levels.h"
 #include "data/main/return_page.h"
@@ -13,6 +11,7 @@
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
 #include "framework/open_ui.h"
+#include "shots.h"
 #include "tables/level_tables.h"
 #include "ui/framework/check_func_open.h"
 #include "ui/framework/item_common_prefab.h"
@@ -193,8 +192,7 @@ TEST_F(MainScreens, TextsFitTheirPlaces) {
 
 // SHOTS=/tmp ./check 'MainScreens.Pictures' saves them there.
 TEST_F(MainScreens, Pictures) {
-  const char* folder = std::getenv("SHOTS");
-  if (!folder) GTEST_SKIP();
+  if (!WantsShots()) GTEST_SKIP();
   files.Get("Scenes/ArtScenes/SceneMain").New();
   run.link->Say(proto::consts::WalletUpdate,
                 R"({"level":"3","202001":"55","201001":"12","203001":"2310","204001":"128450"})");
@@ -202,7 +200,7 @@ TEST_F(MainScreens, Pictures) {
   for (auto [w, h] : {std::pair{750, 1334}, {1080, 2400}, {1000, 1334}}) {
     engine::Snapshot picture(w, h);
     auto save = [&, w = w](const std::string& name) {
-      picture.Save(std::string(folder) + "/" + name + "_" + std::to_string(w) + ".png");
+      picture.Save(ShotFile(name + "_" + std::to_string(w)));
     };
     if (w == 1080) WinLevels(7);
     Open();

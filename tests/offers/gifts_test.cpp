@@ -1,5 +1,6 @@
 // Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
 #include "activity.pb.h"
+#include "app/player_steps.h"
 #include "consts.pb.h"
 #include "data/activities/payback.h"
 #include "data/levels/levels.h"
@@ -11,7 +12,6 @@
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
-#include "main/home_run.h"
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"

@@ -137,12 +137,15 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
   EXPECT_EQ(wallet->energe, most - 1);
   EXPECT_GE(asked(), 2);
   EXPECT_LT(asked(), 6);
+  run.app.PassBy(double(3 * interval));
+  run.Login();
+  EXPECT_EQ(wallet->energe, most) << "at the next login at once";
 
   run.Grant({{Const::DiamondID, 100}});
   const int64_t price = Const::GetTableConst(ConstType(37)), more = Const::GetTableConst(ConstType(36));
   EXPECT_TRUE(Finish(energy.PrcBuyEnerge("gem")));
   EXPECT_EQ(wallet->gem, 100 - price);
-  EXPECT_EQ(wallet->energe, most - 1 + more);
+  EXPECT_EQ(wallet->energe, most + more);
   EXPECT_EQ(energy.EnergeInfo->times_gem(), 1);
 }
 

@@ -96,8 +96,8 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
     const auto row = ShopRow(schedule.ShopId);
     if (!row || TiersOf(row->Content).empty()) continue;  // a pool without goods never opens
     SCOPED_TRACE(row->Id);
-    const bool byLine =
-        GachaType(schedule.type) == GachaType::Activity;  // the others show a chance per group
+    // Those of activities show a chance for each prize, the others one for each group.
+    const bool byLine = GachaType(schedule.type) == GachaType::Activity;
     const DrawCardsData shown = *(byLine ? GetDrawCardsDataXXX : GetDrawCardsData)(row->Content);
     const auto belongs = [&](const ItemCount& won, size_t entry) {
       if (!byLine) return shown.itemlist.At(entry).second.Get(won.Item) == won.Count;

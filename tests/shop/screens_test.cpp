@@ -8,6 +8,7 @@
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "shop_run.h"
+#include "shots.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
@@ -65,8 +66,7 @@ struct ShopScreens : ShopRun {
     EXPECT_FALSE(IsOpen("UIAward"));
   }
   void Shot(const std::string& name) {
-    if (const char* folder = std::getenv("SHOTS"))
-      engine::Snapshot(750, 1334).Save(folder + ("/" + name + ".png"));
+    if (WantsShots()) engine::Snapshot(750, 1334).Save(ShotFile(name));
   }
 };
 

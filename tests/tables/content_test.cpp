@@ -530,8 +530,8 @@ class Checker {
       if (auto cells = Split(line, '*'); cells.size() > 2) known.emplace(cells[1]);
     for (auto* column : kTexts)
       Each(column, [&](const Place& p) {
-        const bool formats =
-            p.table->name == "SkillValue" || p.table->name.starts_with("Explore");  // "1,,key"
+        // These write "1,,key".
+        const bool formats = p.table->name == "SkillValue" || p.table->name.starts_with("Explore");
         if (kNoTexts.contains(p.table->name + "." + std::string(p.field->name))) return;
         EachText(p, [&](std::string_view key) {
           if (formats) key.remove_prefix(key.rfind(',') + 1);

@@ -1,5 +1,6 @@
 // The tutorial, followed by tapping where it points.
 #include "app/player_helpers.h"
+#include "app/player_steps.h"
 #include "data/main/main_screen.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
@@ -7,7 +8,6 @@
 #include "engine/ui/pointer.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
-#include "main/home_run.h"
 #include "task.pb.h"
 #include "ui/screens/tutorial/guide_prefab.h"
 #include "ui/screens/tutorial/ui_guide.h"

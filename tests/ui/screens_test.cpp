@@ -14,6 +14,7 @@
 #include "framework/start_scene.h"
 #include "framework/tips.h"
 #include "player_screens.h"
+#include "shots.h"
 #include "ui/framework/layout_helpers.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
@@ -161,8 +162,8 @@ TEST_F(Screens, TheirGuideShowsTheExampleAsItIs) {
 TEST_F(PlayerScreens, AllOpenAndClose) {
   App::State<BuildSettings>().GM = true;  // the console opens only so
   OpenAllFunctions(run);
-  run.Grant(
-      {{301101, 1}, {247011, 3}});  // without something to decompose or merge, those screens close at once
+  // Without something to decompose or merge, those screens close at once.
+  run.Grant({{301101, 1}, {247011, 3}});
   for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
     if (screen->name == "UIBlindBox") continue;          // it is not on sale today; see tests/shop/
     if (screen->name == "UILimitedPacksList") continue;  // nor is a limited gift; see tests/offers/
@@ -185,9 +186,8 @@ TEST_F(PlayerScreens, AllOpenAndClose) {
 // SHOTS=/tmp/shots ./check 'PlayerScreens.Pictures' saves one of every screen in three languages there,
 // SCREEN=UIMail only those of that screen.
 TEST_F(PlayerScreens, Pictures) {
-  const char *folder = std::getenv("SHOTS"), *only = std::getenv("SCREEN");
-  if (!folder) GTEST_SKIP();
-  std::filesystem::create_directories(folder);
+  const char* only = std::getenv("SCREEN");
+  if (!WantsShots()) GTEST_SKIP();
   engine::Snapshot picture(750, 1334);
   for (auto language :
        {engine::Language::English, engine::Language::ChineseSimplified, engine::Language::Arabic}) {
@@ -197,8 +197,7 @@ TEST_F(PlayerScreens, Pictures) {
       if (only && screen->name != only) continue;
       OpenUI(screen->name, screen->sample());
       run.Play(2);
-      picture.Save(std::string(folder) + "/" + std::string(screen->name) + "_" +
-                   std::string(engine::NameOf(language)) + ".png");
+      picture.Save(ShotFile(std::string(screen->name) + "_" + std::string(engine::NameOf(language))));
       CloseAll();
       run.Play(0.2);
     }

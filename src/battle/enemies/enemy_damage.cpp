@@ -1,7 +1,7 @@
 // What an enemy does with a hit or a buff before the actor's pipeline gets it.
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
-#include "battle/core/percent_chance.h"
 #include "battle/enemies/enemy.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"

@@ -140,9 +140,9 @@ void Enemy::EnemyCenterMove() { SetPosition({0, WPosition().y}); }
 
 void Enemy::CommandMove() {
   if (CommandPos == Vec2{}) CommandPos = InBattle<BossFence>().GetCommnadMovePos(MovePointRange);
-  const Vec2 way = CommandPos - WPosition();
-  ActorMove(way.Normalized() * Speed());
-  if (Now().game - lastMoveSkillTime < minMoveSkillTime || way.Length() > kArrivalDistance) return;
+  const Vec2 to_goal = CommandPos - WPosition();
+  ActorMove(to_goal.Normalized() * Speed());
+  if (Now().game - lastMoveSkillTime < minMoveSkillTime || to_goal.Length() > kArrivalDistance) return;
   MoveCommandEvent();
   CommandPos = {};
   lastMoveSkillTime = Now().game;

@@ -1,8 +1,8 @@
 #include "battle/enemy_skills/enemy_ballistic.h"
 
 #include "battle/battle.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
-#include "battle/core/percent_chance.h"
 #include "battle/effects/effect.h"
 #include "battle/enemy_skills/enemy_ballistic_weapon.h"
 #include "battle/enemy_skills/enemy_trap.h"

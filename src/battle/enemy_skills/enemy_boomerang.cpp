@@ -46,8 +46,8 @@ void EnemyBoomerang::InitData(EnemyBoomerangWeapon& skill, Vec2 direction) {
 void EnemyBoomerang::FixedStep(float seconds) {
   if (!ReturnSelf) return;
   if (!parent || !owner) return Finish();
-  const Vec2 way = owner->object().Position() - Position();
+  const Vec2 to_owner = owner->object().Position() - Position();
   const float step = backSpeed * seconds;
-  if (way.Length() < step + kCatchDistance) return Finish();
-  object().SetPosition(Position() + way.Normalized() * step);
+  if (to_owner.Length() < step + kCatchDistance) return Finish();
+  object().SetPosition(Position() + to_owner.Normalized() * step);
 }

@@ -100,13 +100,13 @@ void EnemyRandomRangeThrow::CustomUpdate(float seconds) {
   curTime += seconds;
   const float step = speed() * seconds;
   if (curTime > BeginTrackingTime) {
-    const Vec2 way = targetPos - Position();
-    if (way.Length() <= step + kLandingDistance) {
+    const Vec2 to_target = targetPos - Position();
+    if (to_target.Length() <= step + kLandingDistance) {
       if (weapon) weapon->CreateDmg(Position());
       return Finish();
     }
     curLerpVal = std::min(curLerpVal + steplerpVal * seconds, 1.0f);
-    curvelocity = TurnTowards(curvelocity.Normalized(), way.Normalized(), curLerpVal);
+    curvelocity = TurnTowards(curvelocity.Normalized(), to_target.Normalized(), curLerpVal);
     object().PointRight(curvelocity);
   }
   object().SetPosition(Position() + curvelocity * step);

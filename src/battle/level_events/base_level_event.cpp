@@ -58,8 +58,9 @@ void BaseLevelEvent::ShowHitsLeft() { dmgTextRefab->text = ItemHp > 0 ? std::to_
 
 void BaseLevelEvent::CustomUpdate(float elapsed) {
   if (!CanPick || !TheBattle().CheckHeroVaild()) return;
-  const Vec2 way = TheBattle().controlHero->object().Position() - object().Position();
-  SetPosition(object().Position() + way.Normalized() * std::min(kFlightSpeed * elapsed, way.Length()));
+  const Vec2 to_hero = TheBattle().controlHero->object().Position() - object().Position();
+  SetPosition(object().Position() +
+              to_hero.Normalized() * std::min(kFlightSpeed * elapsed, to_hero.Length()));
 }
 
 // The shot that opened it may still be reported in the same step; only the hero collects it.

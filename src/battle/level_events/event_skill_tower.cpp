@@ -48,8 +48,8 @@ class EventSkillTower : public BaseLevelEvent {
 
   // Away from it the progress runs back.
   void WaitForHero(float elapsed) {
-    const Vec2 way = TheBattle().controlHero->object().Position() - object().Position();
-    const bool near = way.Length() <= reach;
+    const Vec2 to_hero = TheBattle().controlHero->object().Position() - object().Position();
+    const bool near = to_hero.Length() <= reach;
     curTime = std::max(0.0f, curTime + (near ? elapsed : -elapsed));
     Utils::SetObjActive(repairBar, curTime > 0);
     repairBar->SetState(curTime, tableData->Times);

@@ -30,13 +30,13 @@ class ParkourEvent : public Effect, public IParkourEvent {
     if (!hero || (hero->lastPickParkourTime > 0 && Now().game <= hero->lastPickParkourTime + kPickPause))
       return;
     const auto& box = Get<engine::BoxCollider>();
-    const Vec2 way = hero->object().Position() - object().Position();
-    const Vec2 inBox = way - box.offset;
+    const Vec2 to_hero = hero->object().Position() - object().Position();
+    const Vec2 inBox = to_hero - box.offset;
     if (box.Enabled() && std::abs(inBox.x) <= box.size.x / 2 && std::abs(inBox.y) <= box.size.y / 2) {
       hero->lastPickParkourTime = Now().game;
       Pick();
     }
-    if (std::abs(way.y) > kOutOfReach) Clear();
+    if (std::abs(to_hero.y) > kOutOfReach) Clear();
   }
 
  private:

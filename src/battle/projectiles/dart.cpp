@@ -18,7 +18,7 @@ void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
   FrameAttckCountLimit = flight.onePerFrame;
   SetPierce(flight.hits);
   TurnTo(direction);
-  last_way_ = {};
+  last_movement_ = {};
 }
 
 void Dart::TurnTo(Vec2 direction) {
@@ -29,14 +29,14 @@ void Dart::TurnTo(Vec2 direction) {
 void Dart::FixedStep(float seconds) {
   Glide({});
   duration -= seconds;
-  last_way_ = Way(seconds);
-  object().SetLocalPosition(object().LocalPosition() + last_way_);
+  last_movement_ = Movement(seconds);
+  object().SetLocalPosition(object().LocalPosition() + last_movement_);
   if (duration < 0) return DestoryThis();
   Flying(seconds);
 }
 
 // Frames fall between the physics steps. Without the glide a fast shot would visibly stutter.
 void Dart::FrameStep(float seconds) {
-  Glide(last_way_ * float((Now().game - Now().physics) / engine::Clock::kPhysicsStep));
+  Glide(last_movement_ * float((Now().game - Now().physics) / engine::Clock::kPhysicsStep));
   DamageCollision::FrameStep(seconds);
 }

@@ -23,12 +23,12 @@ class Dart : public DamageCollision {
   void TurnTo(Vec2 direction);
 
  protected:
-  virtual Vec2 Way(float seconds) { return Dir * (speed() * seconds); }  // one step's move
+  virtual Vec2 Movement(float seconds) { return Dir * (speed() * seconds); }  // of one step
   virtual void Flying(float /*seconds*/) {}  // after the move, if it has life left: bounce, drop, turn back
   void FixedStep(float seconds) override;
   void FrameStep(float seconds) override;
 
  private:
-  Vec2 last_way_;
+  Vec2 last_movement_;
   DESCRIBE_MORE(DamageCollision)
 };

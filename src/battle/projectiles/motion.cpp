@@ -11,9 +11,9 @@ std::optional<Vec2> Bounce(Vec2 from, Vec2 direction, float length, uint32_t lay
 }
 
 Vec2 BounceInside(const Rect& area, Vec2 position, Vec2 direction) {
-  const auto inwards = [](float way, float at, float least, float most) {
-    if (at < least) return std::abs(way);
-    return at > most ? -std::abs(way) : way;
+  const auto inwards = [](float component, float at, float least, float most) {
+    if (at < least) return std::abs(component);
+    return at > most ? -std::abs(component) : component;
   };
   return {inwards(direction.x, position.x, area.Min().x, area.Max().x),
           inwards(direction.y, position.y, area.Min().y, area.Max().y)};
@@ -25,8 +25,8 @@ Vec2 TurnTowards(Vec2 direction, Vec2 target, float share) {
 }
 
 Vec2 MoveTowards(Vec2 from, Vec2 to, float distance) {
-  const Vec2 way = to - from;
-  return way.Length() <= distance ? to : from + way.Normalized() * distance;
+  const Vec2 offset = to - from;
+  return offset.Length() <= distance ? to : from + offset.Normalized() * distance;
 }
 
 Vec2 OnSpiral(Vec2 centre, float radians, float radius_per_radian, bool clockwise) {
@@ -53,10 +53,10 @@ void Tow(IAtkable* victim, Vec2 centre, float speed, float seconds) {
 
 bool Homing::Fly(Object& missile, float speed, float reach, float seconds) {
   constexpr float kLooseTurn = 0.1f, kTightTurn = 0.5f;  // share of the remaining angle at each step
-  const Vec2 way = Target - missile.Position();
-  if (way.Length() <= std::max(reach, speed * seconds)) return true;
+  const Vec2 to_target = Target - missile.Position();
+  if (to_target.Length() <= std::max(reach, speed * seconds)) return true;
   dirtime += seconds;
-  const Vec2 wanted = way.Normalized();
+  const Vec2 wanted = to_target.Normalized();
   const Vec2 heading = engine::Direction(missile.Angle());
   const Vec2 turned = TurnTowards(heading, wanted, dirtime < forcedirtime ? kLooseTurn : kTightTurn);
   missile.SetPosition(missile.Position() + turned * (speed * seconds));

@@ -98,8 +98,9 @@ Task<> BattleSettlement::Settle() {
   StartFightSettleResult = false;
   sending_ = false;
   co_await Delay(kBeforeResultScreen);
-  Utils::UI::OpenUI(pass_ || type == LevelType::Tower ? "UILevelVictory"
-                                                      : "UILevelFail");  // every climb ends
+  // A climb always ends with a defeat, but its screen shows what it brought.
+  const bool celebrates = pass_ || type == LevelType::Tower;
+  Utils::UI::OpenUI(celebrates ? "UILevelVictory" : "UILevelFail");
 }
 
 void BattleSettlement::TakeRewards() {

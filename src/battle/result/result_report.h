@@ -3,8 +3,7 @@
 #include "engine/core/ordered_map.h"
 
 void ReportLevelSuccess();
-void ReportLevelFinish();  // the heroes, their cards and the wall's course; also sent when the player gives
-                           // up
+void ReportLevelFinish();  // heroes, their cards and the wall's course; also for a fight that was given up
 void ReportFirstPass(int32_t lastPassedBefore, const IntMap& rewards);
 void ReportChallengeFinish(bool pass, const IntMap& rewards);  // gold, tower and ruins
 void ReportTrialFinish(bool pass);

@@ -3,8 +3,7 @@
 #include <optional>
 
 #include "battle/battle.h"
-
-enum class ResurrectionType { AD, Coin, Diamond, Equip };
+#include "data/levels/resurrection_type.h"
 
 class Revival {
  public:

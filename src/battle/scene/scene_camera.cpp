@@ -112,9 +112,9 @@ Rect SceneCamera::SteadyView() const {
 void SceneCamera::Follow() {
   const Vec2 size = SteadyView().size;
   const Vec2 wanted = target_->Position() + Vec2{0, (screen_y_ - kNormalScreenY) * size.y};
-  const Vec2 way = wanted - CameraPostion;
+  const Vec2 offset = wanted - CameraPostion;
   const Vec2 free = dead_zone_ * size / 2;
-  CameraPostion += {Beyond(way.x, free.x), Beyond(way.y, free.y)};
+  CameraPostion += {Beyond(offset.x, free.x), Beyond(offset.y, free.y)};
 }
 
 void SceneCamera::LateUpdate() {

@@ -23,6 +23,7 @@ class BattlePopup {
     EnemyPreview,
     SupportOffer,
     TakenCards,
+    WeaponEffect,
     Tutorial,
     Result
   };

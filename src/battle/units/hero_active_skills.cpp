@@ -46,11 +46,11 @@ Task<> HeroActiveSkills::Dash(ChipData chip) {
   const float seconds = chip.ShiftTime();
   const Vec2 stick = JoystickInstance::Direction();
   const Vec2 facing{hero().OrientationRight ? 1.0f : -1.0f, 0};
-  const Vec2 way = (stick == Vec2{} ? facing : stick.Normalized()) * chip.ShiftDis();
+  const Vec2 dash = (stick == Vec2{} ? facing : stick.Normalized()) * chip.ShiftDis();
   BeginChip(chip);
   hero().SetHold(true);
   hero().SetTimeGod(seconds);
-  engine::TweenMoveWorld(object(), object().Position() + way, seconds, {.ease = engine::Ease::Linear});
+  engine::TweenMoveWorld(object(), object().Position() + dash, seconds, {.ease = engine::Ease::Linear});
   CallAfter(seconds * kMiddleShare, [this, chip] { ChipWeaponStar(Role::Mid, chip.MidWeapons()); });
   co_await Delay(seconds + kDashAftermath);
   hero().SetHold(false);

@@ -68,8 +68,8 @@ void HeroAutoMove::Update() {
 }
 
 void HeroAutoMove::WalkToNode() {
-  const Vec2 way = NextNode ? NextNode->Position() - object().Position() : Vec2{};
-  const bool arrived = way.Length() <= hero->Speed() * Now().step + kArrivalDistance;
-  moveDir = arrived ? Vec2{} : way.Normalized();
+  const Vec2 to_node = NextNode ? NextNode->Position() - object().Position() : Vec2{};
+  const bool arrived = to_node.Length() <= hero->Speed() * Now().step + kArrivalDistance;
+  moveDir = arrived ? Vec2{} : to_node.Normalized();
   if (arrived) action = ActionType::Think;
 }

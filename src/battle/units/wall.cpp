@@ -1,8 +1,8 @@
 #include "battle/units/wall.h"
 
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
-#include "battle/core/percent_chance.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/battle_cheats.h"

@@ -5,6 +5,7 @@
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "data/levels/level_rules.h"
+#include "data/levels/resurrection_type.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/red_dots.h"
@@ -20,10 +21,13 @@ namespace {
 int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
 
 // The item that pays for a revive; 0 for a video.
-int32_t ReviveCurrency(int32_t type) { return type == 1 ? Const::CoinID : type == 2 ? Const::DiamondID : 0; }
+int32_t ReviveCurrency(ResurrectionType type) {
+  if (type == ResurrectionType::Coin) return Const::CoinID;
+  return type == ResurrectionType::Diamond ? Const::DiamondID : 0;
+}
 
 void ReportRevivePurchase(const char* event, int32_t type, TextMap::Entry detail) {
-  const int32_t item = ReviveCurrency(type);
+  const int32_t item = ReviveCurrency(ResurrectionType(type));
   if (item == 0) return;
   TextMap pairs = ChannelLogic::GoodsPairs(item, "复活");
   pairs.Set(detail.first, detail.second);

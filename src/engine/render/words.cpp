@@ -26,10 +26,11 @@ struct Dictionary {
   }
 };
 
-// They belong to the word before them ...
-bool IsEnding(char32_t c) {
-  static const std::u32string_view all = U"的了着著过過们們吗嗎吧呢はがをにでともの";
-  return all.find(c) != all.npos;
+// They belong to the word before them, if there is one ...
+bool IsEnding(char32_t before, char32_t c) {
+  static const std::u32string_view all = U"的了着著过過们們吗嗎吧呢时時后後里裡中はがをにでともの";
+  static const std::u32string_view marks = U"。，、：；！？";
+  return all.find(c) != all.npos && marks.find(before) == marks.npos;
 }
 // ... and these to the one behind.
 bool IsBeginning(char32_t c) {
@@ -76,9 +77,10 @@ std::vector<bool> WordStarts(std::u32string_view text) {
     const size_t first = at[size_t(from)];
     const char32_t before = first > 0 ? text[first - 1] : 0;
     const bool single = to - from == 1 && ubrk_getRuleStatus(words) >= UBRK_WORD_KANA;
-    starts[first] = !(single && (IsEnding(text[first]) || single_before)) && !IsBeginning(before) &&
-                    !BendsWord(before, text[first]);
-    single_before = single && !IsEnding(text[first]);
+    const bool ending = IsEnding(before, text[first]);
+    starts[first] =
+        !(single && (ending || single_before)) && !IsBeginning(before) && !BendsWord(before, text[first]);
+    single_before = single && !ending;
   }
   return starts;
 }

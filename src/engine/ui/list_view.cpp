@@ -265,7 +265,9 @@ double ListView::Middle(double wanted) const {
 void ListView::ScrollTo(int index, float fraction, float seconds, float pivot) {
   if (count_ == 0) return;
   int64_t line = std::clamp(index, 0, count_ - 1) / across_;
-  double to = Start(line) + PadBefore() + double(sizes_[size_t(line)]) * pivot - double(View()) * fraction;
+  const double room =
+      View() - PadBefore() - PadAfter();  // the first item at its start shows the padding, too
+  double to = Start(line) + double(sizes_[size_t(line)]) * pivot - room * fraction;
   if (glide_.endless)
     to += std::round((glide_.at - to) / starts_.back()) * starts_.back();
   else

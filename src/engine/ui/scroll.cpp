@@ -97,6 +97,11 @@ void ScrollBar::Set(float v, float s) {
 
 // ---- the area
 
+namespace {
+// A row that fits into its area stands in the middle.
+float Indent(float area, float row) { return std::max(0.0f, area - row) / 2; }
+}  // namespace
+
 void ScrollArea::OnCreate() {
   object().clips = true;
   if (!content && !object().children().empty()) content = *object().children().front();
@@ -117,7 +122,7 @@ bool ScrollArea::Read() {
   x_.most = std::max(0.0f, inner.size.x - view.size.x);
   y_.most = std::max(0.0f, inner.size.y - view.size.y);
   if (resized) return true;  // what grows keeps its upper left corner
-  x_.Shift(view.Min().x - inner.Min().x - x_.at);
+  x_.Shift(view.Min().x + Indent(view.size.x, inner.size.x) - inner.Min().x - x_.at);
   y_.Shift(inner.Max().y - view.Max().y - y_.at);
   return true;
 }
@@ -125,7 +130,8 @@ void ScrollArea::Write() {
   Rect view = object().LocalRect(), inner = content->LocalRect();
   Vec2 scale = content->LocalScale(), at = content->LocalPosition();
   scale = {std::abs(scale.x), std::abs(scale.y)};
-  if (horizontal) at.x = view.Min().x - float(x_.at) - inner.Min().x * scale.x;
+  const float left = view.Min().x + Indent(view.size.x, inner.size.x * scale.x);
+  if (horizontal) at.x = left - float(x_.at) - inner.Min().x * scale.x;
   if (vertical) at.y = view.Max().y + float(y_.at) - inner.Max().y * scale.y;
   content->SetLocalPosition(at);
 }

@@ -8,8 +8,8 @@ class ActorEntity;
 
 namespace Utils::Actor {
 
-// Answers the entity, under a name of its own; nothing when there is no name, the template cannot be shown,
-// or the parent has gone meanwhile.
+// Returns the entity, under a unique name. Null when there is no name, the template cannot be shown, or the
+// parent has been destroyed meanwhile.
 Task<Ref<EntityBase>> LoadPerfab(std::string url, EntityBase* parent = nullptr);
 // The same with a class of the caller's choice on the root. A scene must be shown.
 template <class T>
@@ -51,10 +51,10 @@ LOADER(LoadLevelEvent, LevelEventEntityPath)
 LOADER(LoadParkourEvent, ParkourEventEntityPath)
 #undef LOADER
 
-// The data asset of an enemy's weapon; empty when there is none.
+// The data asset of an enemy's weapon; null when there is none.
 Task<engine::Prefab> LoadEnemyWeaponDataASync(Owner callbackOwner, const std::string& name);
 
-void RemoveScenesEntity(Ref<EntityBase> entity);  // an empty one is ignored
+void RemoveScenesEntity(Ref<EntityBase> entity);  // null is ignored
 // Moves a tree to a layer, but for objects in exceptLayer.
 void ChangeLayer(Object& parent, int layer, int exceptLayer = -1);
 

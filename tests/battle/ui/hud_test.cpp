@@ -44,6 +44,7 @@
 #include "tables/skill_tables.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
+#include "ui/screens/heroes/weapon_info.h"
 #include "util/scene_search.h"
 
 namespace {
@@ -218,6 +219,9 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
       {"pausePage", [] { UIBattle::Instance()->pausePage->OpenPage(); }, {"OnClickContinue"}},
       {"EnemyGen", [] { UIBattle::Instance()->EnemyGen->InitData(); }, {"OnClickClose"}},
       {"UIShowCard", [] { OpenUI("UIShowCard"); }, {"OnClickBackGround"}},
+      {"UIPassiveWeaponUnLockEffect",
+       [] { OpenUI("UIPassiveWeaponUnLockEffect", Parameter::UIPassiveWeaponUnLockEffect{}); },
+       {"OnClickBackGround"}},
       {"UIBuffInfo",
        [] { OpenUI("UIBuffInfo", Parameter::UIBuffInfo{{Row<DRLeveBuff>()}}); },
        {"OnClickCloseBtn"}},
@@ -403,8 +407,9 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
       engine::PressBelow(screen, "Hide");
     }
     engine::PressBelow(screen, "OnClickGoBtn");
-    drawn +=
-        double(Utils::FindChildByName(screen, "CurRoot")->children().size()) - 1;  // one light for each card
+    const size_t lights =
+        Utils::FindChildByName(screen, "CurRoot")->children().size() - 1;  // one for each card
+    drawn += double(lights);
     Utils::UI::DeleteUI("UIMarquee");
     run.Play(0.1);
   }

@@ -55,7 +55,7 @@ void BossBar::UpdateTenthFrame() {
   int64_t max_hp = 0;
   for (const LifeRef<Enemy>& boss : InBattle<Targets>().BossEnemys) {
     if (!boss) continue;
-    hp += boss->Hp;
+    hp += std::max<int64_t>(boss->Hp, 0);  // the last blow may take more than was left
     max_hp += boss->MaxHp();
     BossSheildAmount->SetActive(boss->ShieldAmount > 0);
     shieldLabel->text = std::to_string(boss->ShieldAmount);

@@ -40,13 +40,21 @@ void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   ranking->RefreshDmg();
   doubleOffer->InitData(victory, {this, &LevelResult::AddRewards});
   engine::LayOutNow(object());
-  Column->SetLocalScale(std::min(1.0f, object().Size().y / Column->Size().y));
+  FitColumn();
   Global<LocalSave>().ClearFightData();
 
   std::vector<Ref<Object>> parts = AniObj;
   parts.insert(parts.end(), stars.begin(), stars.end());
   for (const Own<Object>& cell : rewards->root->children()) parts.push_back(cell.get());
   Spawn(PopIn(std::move(parts)));
+}
+
+// In the middle, as tall as it is now. It hangs from its upper edge, so what comes or goes below later does
+// not move the rest.
+void LevelResult::FitColumn() {
+  const float height = Column->Size().y, scale = std::min(1.0f, object().Size().y / height);
+  Column->SetLocalScale(scale);
+  Column->SetLocalPosition({0, height * scale / 2});
 }
 
 void LevelResult::ShowBattle() {

@@ -42,6 +42,7 @@ class LevelResult : public UIDisplay<DataLevelResult> {
 
  private:
   void ShowBattle();
+  void FitColumn();
   void AddRewards(IntMap more);
   Task<> PopIn(std::vector<Ref<Object>> parts);
 

@@ -1,13 +1,13 @@
 #include "battle/weapons/blade/energy_spear_weapon.h"
 
 #include "battle/actors/actor_base.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/blade/energy_spears.h"
 #include "framework/art/spine_animation.h"
-#include "util/random.h"
 
 REGISTER(EnergySpearWeapon);
 
@@ -132,7 +132,7 @@ void EnergySpearWeapon::AfterStrike(EnergySpearCopy& copy, int32_t strikes, Vec2
   const float limit =
       (1 + EnergySpearDmgSaveLimitParam) * float(origin_damage()) * float(EnergySpearDmgSaveLimitCount);
   EnergySpearDmgSaveNum = std::min(EnergySpearDmgSaveNum + EnergySpearDmgSaveFactor * float(damage()), limit);
-  if (EnergySpearBulletChance > 0 && Utils::Fight().Chance(EnergySpearBulletChance)) Spawn(SpawnBullet(copy));
+  if (Rolls(EnergySpearBulletChance)) Spawn(SpawnBullet(copy));
   const int32_t every = EnergySpearHitCountSpawnBullet_Skin_HitCount;
   if (every > 0 && strikes % every == 0) Spawn(ShootToEnemyBullet(copy));
 }
@@ -151,11 +151,11 @@ Task<> EnergySpearWeapon::SpawnBullet(LifeRef<EnergySpearCopy> copy) {
   constexpr float kPause = 0.5f;
   Vec2 at;
   for (int32_t i = 0; i < EnergySpearBulletCount; ++i) {
-    const size_t way = size_t(i) % kDiagonals.size();
+    const size_t corner = size_t(i) % kDiagonals.size();
     if (copy) at = copy->Position();
     const int32_t dmg = Ceil(EnergySpearBulletDmgFactor * float(damage()) * (1 + EnergySpearBulletDmgParam));
-    ThrowSpear(EnergySpearBulletRes, at, kDiagonals[way], dmg);
-    if (way == 0) co_await Delay(kPause);
+    ThrowSpear(EnergySpearBulletRes, at, kDiagonals[corner], dmg);
+    if (corner == 0) co_await Delay(kPause);
   }
 }
 

@@ -1,5 +1,6 @@
 #include "battle/weapons/blade/flying_swords.h"
 
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/projectiles/motion.h"
@@ -44,12 +45,12 @@ void FlyingSwordBullet::Init(FlyingSwordWeapon& sent_by, const Quarry& quarry) {
   offset_ = 0;
 }
 
-Vec2 FlyingSwordBullet::Way(float seconds) {
+Vec2 FlyingSwordBullet::Movement(float seconds) {
   const float progress = curve_time > 0 ? 1 - duration / curve_time : 1;
   const float before = std::exchange(offset_, height_curve.At(progress) * offset_value);
-  const Vec2 way = Dart::Way(seconds) + Vec2{-Dir.y, Dir.x} * (offset_ - before);
-  object().PointRight(way);
-  return way;
+  const Vec2 movement = Dart::Movement(seconds) + Vec2{-Dir.y, Dir.x} * (offset_ - before);
+  object().PointRight(movement);
+  return movement;
 }
 
 void FlyingSwordBullet::AfterHit(IAtkable& victim, int32_t dmg) {
@@ -92,8 +93,7 @@ void FlyingSwordSpecialBullet::DestoryThis() {
 void FlyingSwordSpecialBullet::AfterHit(IAtkable& victim, int32_t dmg) {
   FlyingSword::AfterHit(victim, dmg);
   Afflict(victim, weapon->FlyingSwordSpecialBloodBuffID, weapon.Get(), weapon->FlyingSwordSpecialBloodChance);
-  const float chance = weapon->FlyingSwordExplodeChance;
-  if (chance > 0 && victim.Alive() && Utils::Fight().Chance(chance))
+  if (victim.Alive() && Rolls(weapon->FlyingSwordExplodeChance))
     Blast(Position(), weapon->SwordExplodeRange, weapon->Part(weapon->SwordExplodeDmgFactor),
           {.effect = &weapon->SwordExplodeRes});
   PlayEffect(weapon->SwordExplodeRes, {.at = victim.ActorPosCache, .scale = Vec2{1, 1}});

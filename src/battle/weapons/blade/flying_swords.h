@@ -28,7 +28,7 @@ class FlyingSwordBullet : public FlyingSword {
   void Init(FlyingSwordWeapon& sent_by, const Quarry& quarry);
 
  protected:
-  Vec2 Way(float seconds) override;
+  Vec2 Movement(float seconds) override;
   void AfterHit(IAtkable& victim, int32_t dmg) override;
 
  private:

@@ -1,10 +1,10 @@
 #include "battle/weapons/earth/meteor_bullet.h"
 
 #include "battle/actors/atkable.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/weapons/earth/meteor_weapon.h"
 #include "util/contains.h"
-#include "util/random.h"
 
 REGISTER(MeteorBullet);
 REGISTER(MeteorSmallBullet);
@@ -40,8 +40,7 @@ void MeteorBullet::MeteorHit(IAtkable& victim, int32_t dmg) {
   DamageEvent(victim, dmg);
   if (weapon->HasMeteorFireBuffChance > 0)
     Afflict(victim, weapon->MeteorFireBuff, weapon.Get(), weapon->HasMeteorFireBuffChance);
-  if (weapon->MeteorExtDmgChance > 0 && Utils::Fight().Chance(weapon->MeteorExtDmgChance))
-    DamageEvent(victim, MulCeil(weapon->MeteorExtDmgRate, dmg));
+  if (Rolls(weapon->MeteorExtDmgChance)) DamageEvent(victim, MulCeil(weapon->MeteorExtDmgRate, dmg));
 }
 
 void MeteorSmallBullet::Explode() {

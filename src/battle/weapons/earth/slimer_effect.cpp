@@ -28,12 +28,12 @@ void SlimerEffect::InitData(SlimerWeapon& sent_by, Vec2 direction) {
   Spawn(Hop(direction * sent_by.JumpDis(), sent_by.JumpCount()));
 }
 
-Task<> SlimerEffect::Hop(Vec2 way, int32_t hops) {
+Task<> SlimerEffect::Hop(Vec2 hop, int32_t hops) {
   for (int32_t i = 0; i < hops; ++i) {
     const float seconds = weapon->JumpTime();
     Animate(JumpAnim, false, JumpAnimTime / seconds);
     const Vec2 from = object().LocalPosition();
-    const std::vector<Vec2> arc{from + way / 2 + kUp * jumpHeight, from + way};
+    const std::vector<Vec2> arc{from + hop / 2 + kUp * jumpHeight, from + hop};
     const engine::TweenHandle flight =
         engine::TweenPath(object(), arc, seconds, {.ease = engine::Ease::Linear});
     co_await flight.Wait();

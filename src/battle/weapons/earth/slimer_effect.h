@@ -19,7 +19,7 @@ class SlimerEffect : public DamageCustom {
   void InitData(SlimerWeapon& sent_by, Vec2 direction);
 
  private:
-  Task<> Hop(Vec2 way, int32_t hops);
+  Task<> Hop(Vec2 hop, int32_t hops);
   void Animate(const std::string& name, bool loop, float speed);
   void Burst();
 

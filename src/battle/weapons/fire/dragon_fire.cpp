@@ -1,8 +1,8 @@
 #include "battle/weapons/fire/dragon_fire.h"
 
 #include "battle/actors/atkable.h"
+#include "battle/core/chance.h"
 #include "battle/weapons/fire/dragon_fire_weapon.h"
-#include "util/random.h"
 
 REGISTER(DragonFire);
 REGISTER(DragonFireMeteor);
@@ -22,10 +22,9 @@ Task<> DragonFire::Burn() {
 }
 
 void DragonFire::Hit(IAtkable& victim) {
-  const auto rolls = [](float chance) { return chance > 0 && Utils::Fight().Chance(chance); };
   const Vec2 at = victim.ActorPosCache;
   DamageEvent(victim);
-  if (rolls(weapon->FireDragonExplodeChance))
+  if (Rolls(weapon->FireDragonExplodeChance))
     Blast(at, weapon->FireDragonExplodeRange, weapon->Part(weapon->FireDragonExplodeDmgRate),
           {.hooks = true, .effect = &weapon->FireDragonExplodeRes});
   if (weapon->FireDragonDizzy) Afflict(victim, weapon->dizzy_buff_id, weapon.Get());
@@ -33,7 +32,7 @@ void DragonFire::Hit(IAtkable& victim) {
     Blast(at, weapon->FireDragonHitFireExplodeRange, weapon->Share(weapon->FireDragonHitFireExplodeDmgRate),
           {.effect = &weapon->FireDragonHitFireExplodeRes});
   weapon->hitBuffs.Apply(victim, weapon.Get());
-  if (victim.IsDead && rolls(weapon->LightningChance)) weapon->SpawnFrieMeteor(at);
+  if (victim.IsDead && Rolls(weapon->LightningChance)) weapon->SpawnFrieMeteor(at);
 }
 
 void DragonFireMeteor::InitHandSword(DragonFireWeapon& dropped_by) {

@@ -12,7 +12,7 @@ void FireBirdBullet::Init(FireBirdWeapon& fired_by) {
   exploded = false;
 }
 
-Vec2 FireBirdBullet::Way(float seconds) { return Dart::Way(seconds) * weapon->eff_speed_factor; }
+Vec2 FireBirdBullet::Movement(float seconds) { return Dart::Movement(seconds) * weapon->eff_speed_factor; }
 
 void FireBirdBullet::Flying(float) {
   if (!weapon->enable_FireBirdOil || Position().y - last_spawn_oil_pos.y <= weapon->fire_oil_distance) return;

@@ -9,7 +9,7 @@ class FireBirdBullet : public Dart {
   void Init(FireBirdWeapon& fired_by);
 
  protected:
-  Vec2 Way(float seconds) override;
+  Vec2 Movement(float seconds) override;
   void Flying(float seconds) override;
   void HitEvent(IAtkable& victim) override;
 

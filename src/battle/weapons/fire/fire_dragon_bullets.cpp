@@ -1,6 +1,7 @@
 #include "battle/weapons/fire/fire_dragon_bullets.h"
 
 #include "battle/actors/actor_base.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/projectiles/phases.h"
@@ -37,8 +38,7 @@ void FireDragonBullet::AfterHit(IAtkable&, int32_t) {
 
 void FireDragonBullet::Explode() {
   PlayerExplosionEffect(Position(), ExporRange);
-  const float chance = weapon->DragonGirlExplodeFireBuffChance;
-  if (chance > 0 && Utils::Fight().Chance(chance)) SpreadBurn();
+  if (Rolls(weapon->DragonGirlExplodeFireBuffChance)) SpreadBurn();
   for (IAtkable* victim : Around(Position(), ExporRange)) {
     Strike(*victim, weapon->AgainstBurning(*victim, weapon->ExplodeDmg()));
     if (weapon->DragonGirlFireBuffAddExtBuff) Afflict(*victim, weapon->fire_explode_buff_id, weapon.Get());

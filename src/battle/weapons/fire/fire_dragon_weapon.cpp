@@ -1,6 +1,7 @@
 #include "battle/weapons/fire/fire_dragon_weapon.h"
 
 #include "battle/actors/actor_base.h"
+#include "battle/core/chance.h"
 #include "battle/effects/effect.h"
 #include "battle/projectiles/phases.h"
 #include "battle/weapons/fire/fire_dragon_bullets.h"
@@ -133,8 +134,7 @@ void FireDragonWeapon::SpawnFireHeart(Vec2 at) {
 }
 
 void FireDragonWeapon::WeaponKillTarget(ActorBase& victim) {
-  if (GemDragonGirlBurnSpawnHeartChance > 0 && Utils::Fight().Chance(GemDragonGirlBurnSpawnHeartChance))
-    SpawnFireHeart(victim.ActorPosCache);
+  if (Rolls(GemDragonGirlBurnSpawnHeartChance)) SpawnFireHeart(victim.ActorPosCache);
 }
 
 // ---- The dragon: its shadow crosses the field, its head rises, and it breathes.

@@ -1,12 +1,12 @@
 #include "battle/weapons/lightning/thunder_ball.h"
 
 #include "battle/actors/atkable.h"
+#include "battle/core/chance.h"
 #include "battle/projectiles/motion.h"
 #include "battle/projectiles/phases.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/lightning/thunder_ball_weapon.h"
 #include "engine/render/animated.h"
-#include "util/random.h"
 
 REGISTER(ThunderBallSmall);
 REGISTER(ThunderBall);
@@ -68,8 +68,7 @@ void ThunderBall::ReGetTargets() {
 
 void ThunderBall::HitEvent(IAtkable& victim) {
   DamageEvent(victim);
-  if (weapon->ThunderBallThunderboltChance > 0 && Utils::Fight().Chance(weapon->ThunderBallThunderboltChance))
-    weapon->SpawnThunderBallThunderbolt(victim);
+  if (Rolls(weapon->ThunderBallThunderboltChance)) weapon->SpawnThunderBallThunderbolt(victim);
   if (weapon->ThunderBallDmgUpBuff) victim.AddBuffCustom(owner.Get(), weapon->ThunderBallDmgUpBuffId);
   if (weapon->ThunderBallStartBlackHoleDmgFactor > 0 && std::exchange(isfrist, false))
     weapon->SpawnBlackHole(Position(), weapon->ThunderBallStartBlackHoleDmgFactor);

@@ -1,12 +1,12 @@
 #include "battle/weapons/lightning/thunder_strike_weapon.h"
 
 #include "battle/actors/atkable.h"
+#include "battle/core/chance.h"
 #include "battle/projectiles/damage_custom.h"
 #include "battle/projectiles/dart.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/lightning/thunder_strike.h"
-#include "util/random.h"
 
 REGISTER(ThunderStrikeWeapon);
 
@@ -114,8 +114,7 @@ void ThunderStrikeWeapon::AfterStrike(Vec2 at, bool killed) {
   if (ThunderStrikeArea) SpawnArea(at);
   if (ThunderStrikeBall) SpawnBall(at);
   if (killed && ThunderStrikeEnemyDieStrike) SpawnStrikeSingle(at, EnemyDieStrikeDmgFactor);
-  if (ThunderStrikeChanceStrikeChance > 0 && Utils::Fight().Chance(ThunderStrikeChanceStrikeChance))
-    SpawnStrikeSingle(at, ThunderStrikeChanceStrikeDmgFactor);
+  if (Rolls(ThunderStrikeChanceStrikeChance)) SpawnStrikeSingle(at, ThunderStrikeChanceStrikeDmgFactor);
   if (killed && GemThunderStrikeKillEnemyCDTime != 0) SetAllHeroCooldown();
 }
 

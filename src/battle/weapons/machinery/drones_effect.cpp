@@ -21,9 +21,9 @@ void DronesEffect::InitData(DronesWeapon& sent_by, bool upToDown) {
 }
 
 void DronesEffect::CustomUpdate(float seconds) {
-  const float way = weapon->DroneSpd() * seconds;
-  object().SetPosition(Position() + Dir * way);
-  FlyDistance -= way;
+  const float distance = weapon->DroneSpd() * seconds;
+  object().SetPosition(Position() + Dir * distance);
+  FlyDistance -= distance;
   if (FlyDistance <= 0) return Finish();
   if (shots_.Tick(seconds)) Shoot();
 }
@@ -38,7 +38,9 @@ void DronesEffect::Shoot() {
     curAtkTarget = {};
     return;
   }
-  const Vec2 way = Utils::Math::VecRotateRoundDir(Dir, Utils::Fight().Range(-shootAngle / 2, shootAngle / 2));
-  weapon->Emit<Ballistic>(weapon->ResOtherName(), Position(),
-                          [way, gun = weapon](auto& bullet) { bullet.InitData(*gun, way, false); });
+  const Vec2 direction =
+      Utils::Math::VecRotateRoundDir(Dir, Utils::Fight().Range(-shootAngle / 2, shootAngle / 2));
+  weapon->Emit<Ballistic>(weapon->ResOtherName(), Position(), [direction, gun = weapon](auto& bullet) {
+    bullet.InitData(*gun, direction, false);
+  });
 }

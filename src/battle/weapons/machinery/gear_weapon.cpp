@@ -152,8 +152,9 @@ void GearWeapon::ShootGear() {
   std::erase_if(GearAllEnemys, [](const auto& enemy) { return !enemy; });
   if (GearAllEnemys.empty()) return;
   const Vec2 from = owner()->WPosition();
-  const Vec2 way = Toward(from, TakeRandom(GearAllEnemys).Get());
-  Emit<GearEffect>(ResName(), from, [=, this](auto& gear) { gear.InitGear(*this, way, damage(), false); });
+  const Vec2 direction = Toward(from, TakeRandom(GearAllEnemys).Get());
+  Emit<GearEffect>(ResName(), from,
+                   [=, this](auto& gear) { gear.InitGear(*this, direction, damage(), false); });
 }
 
 // With fewer other enemies than pointers, all fly at the first.
@@ -165,10 +166,10 @@ void GearWeapon::ShootPointer(IAtkable& hit) {
   const bool enough = int32_t(others.size()) >= PointerAmount;
   const int32_t dmg = Share(PointerDmgParam);
   for (int32_t i = 0; i < PointerAmount; ++i) {
-    const Vec2 way = Toward(hit.ActorPosCache, enough ? TakeRandom(others) : others.front());
+    const Vec2 direction = Toward(hit.ActorPosCache, enough ? TakeRandom(others) : others.front());
     Emit<GearEffect>(data->PointerResName, hit.ActorPosCache,
                      [=, this, spared = LifeRef<IAtkable>(hit)](auto& pointer) {
-                       pointer.InitGear(*this, way, dmg, true);
+                       pointer.InitGear(*this, direction, dmg, true);
                        pointer.Ignore(spared.Get());
                      });
   }

@@ -179,8 +179,9 @@ void MachineSnakeWeapon::SpawnTailBullet(Vec2 from) {
       from, Const::TableDefine::MoveLayer::FloorAndInAir, kBulletSearchRadius, nullptr, damage());
   if (!target) return;
   const int32_t dmg = Part(MachineSnakeTailBulletDmgFactor, MachineSnakeTailBulletDmgParam);
-  Emit<MachineSnakeTailBullet>(TailBulletRes, from, [this, dmg, way = Toward(from, target)](auto& bullet) {
-    bullet.InitData(*this, way, dmg, TailBulletPassthough);
+  const Vec2 direction = Toward(from, target);
+  Emit<MachineSnakeTailBullet>(TailBulletRes, from, [=, this](auto& bullet) {
+    bullet.InitData(*this, direction, dmg, TailBulletPassthough);
   });
 }
 
@@ -208,7 +209,8 @@ void MachineSnakeWeapon::ShootSnakeMask() {
   }
   const IAtkable* target = MachineSnakeSlowMaskDmgFactor > 0 ? RandomEnemy(0) : nullptr;
   if (!target) return;
-  Emit<MachineSnakeMask>(SnakeMaskRes, Position(), [this, way = Toward(Position(), target)](auto& mask) {
-    mask.InitData(*this, way, Part(MachineSnakeSlowMaskDmgFactor), MachineSnakeHeadMaskBuffId);
+  const Vec2 direction = Toward(Position(), target);
+  Emit<MachineSnakeMask>(SnakeMaskRes, Position(), [=, this](auto& mask) {
+    mask.InitData(*this, direction, Part(MachineSnakeSlowMaskDmgFactor), MachineSnakeHeadMaskBuffId);
   });
 }

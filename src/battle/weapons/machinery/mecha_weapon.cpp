@@ -193,9 +193,10 @@ Task<> MechaWeapon::Strafe(Vec2 muzzle) {
   const Vec2 first = (muzzle - owner()->WPosition()).Normalized();
   const float step = muzzle.x < 0 ? kStrafeStep : -kStrafeStep;
   for (int32_t k = 0; k < data->OnceBulletAmount; ++k) {
-    const Vec2 way = Utils::Math::VecRotateRoundDir(first, step * float(k));
-    Emit<MechaEffect>(data->BulletResName, muzzle,
-                      [=, this](MechaEffect& bullet) { bullet.InitShot(*this, way, dmg, Pierce::Once()); });
+    const Vec2 direction = Utils::Math::VecRotateRoundDir(first, step * float(k));
+    Emit<MechaEffect>(data->BulletResName, muzzle, [=, this](MechaEffect& bullet) {
+      bullet.InitShot(*this, direction, dmg, Pierce::Once());
+    });
     co_await Delay(data->BulletInterval);
   }
 }
@@ -236,8 +237,8 @@ void MechaWeapon::ShootMechaSaw(Vec2 from) {
   if (ElectricSawDmgParam <= 0) return;
   const int32_t dmg = Share(ElectricSawDmgParam);
   const float lean = Utils::Fight().Range(0.0f, 1.0f);
-  const Vec2 way = Vec2{from.x < 0 ? lean : -lean, 1}.Normalized();
+  const Vec2 direction = Vec2{from.x < 0 ? lean : -lean, 1}.Normalized();
   Emit<MechaEffect>(data->ElectricSawResName, from, [=, this](MechaEffect& saw) {
-    saw.InitShot(*this, way, dmg, Pierce::All(), MechaEffect::kNoPush);
+    saw.InitShot(*this, direction, dmg, Pierce::All(), MechaEffect::kNoPush);
   });
 }

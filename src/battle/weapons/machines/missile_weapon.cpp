@@ -64,9 +64,9 @@ void MissileWeapon::SetLiChang() {
 }
 
 void MissileBullet::InitData(BaseWeapon& weapon, Vec2 target) {
-  const Vec2 way = target - Position();
-  Launch(weapon, way.Normalized(), {.hits = Pierce::Count(std::max(weapon.Passthrough(), 1))});
-  duration = way.Length() / speed();
+  const Vec2 to_target = target - Position();
+  Launch(weapon, to_target.Normalized(), {.hits = Pierce::Count(std::max(weapon.Passthrough(), 1))});
+  duration = to_target.Length() / speed();
 }
 
 void MissileBullet::DestoryThis() {

@@ -21,10 +21,10 @@ void HateEffect::InitHate(GeminiWeapon& fired_by, Vec2 direction, int32_t dmg, b
   Launch(fired_by, direction, {.sized = false});
 }
 
-Vec2 HateEffect::Way(float seconds) {
+Vec2 HateEffect::Movement(float seconds) {
   if (std::exchange(IsSearchNewEnemy, false))
     if (const IAtkable* next = weapon->RandomEnemy(realDmg)) TurnTo(Toward(Position(), next));
-  return Dart::Way(seconds);
+  return Dart::Movement(seconds);
 }
 
 void HateEffect::HitEvent(IAtkable& victim) {

@@ -15,7 +15,7 @@ class HateEffect : public Dart {
   void InitHate(GeminiWeapon& fired_by, Vec2 direction, int32_t dmg, bool extra);
 
  private:
-  Vec2 Way(float seconds) override;
+  Vec2 Movement(float seconds) override;
   void HitEvent(IAtkable& victim) override;
 
   Ref<GeminiWeapon> weapon;

@@ -152,9 +152,9 @@ Task<> GeminiWeapon::Fire() {
 void GeminiWeapon::ShootHate() {
   const Vec2 middle = Toward(Position(), RandomEnemy(damage()));
   for (int32_t i = 0; i < HateBulletAmount; ++i) {
-    Emit<HateEffect>(ResName(), owner()->ActorPosCache, [this, way = Fan(middle, i, kFanStep)](auto& bullet) {
-      bullet.InitHate(*this, way, damage(), false);
-    });
+    const Vec2 direction = Fan(middle, i, kFanStep);
+    Emit<HateEffect>(ResName(), owner()->ActorPosCache,
+                     [=, this](auto& bullet) { bullet.InitHate(*this, direction, damage(), false); });
   }
 }
 
@@ -163,8 +163,9 @@ void GeminiWeapon::ShootNotUpHate(Vec2 from) {
   for (int32_t i = 0; i < NotUpHateAmount; ++i) {
     const IAtkable* target = RandomEnemy(dmg);
     if (!target) continue;
-    const Vec2 way = target->ActorPosCache == from ? kUp : Toward(from, target);
-    Emit<HateEffect>(ResName(), from, [=, this](auto& bullet) { bullet.InitHate(*this, way, dmg, true); });
+    const Vec2 direction = target->ActorPosCache == from ? kUp : Toward(from, target);
+    Emit<HateEffect>(ResName(), from,
+                     [=, this](auto& bullet) { bullet.InitHate(*this, direction, dmg, true); });
   }
 }
 

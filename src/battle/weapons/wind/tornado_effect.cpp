@@ -1,8 +1,8 @@
 #include "battle/weapons/wind/tornado_effect.h"
 
 #include "battle/actors/actor_base.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
-#include "battle/core/percent_chance.h"
 #include "battle/weapons/wind/tornado_weapon.h"
 #include "util/random.h"
 

@@ -89,8 +89,8 @@ Task<> WindBladeWeapon::Cast() {
 
 void WindBladeWeapon::ShootFan(Vec2 direction) {
   for (int32_t i = 0; i <= eff_bullect_count; ++i) {
-    Emit<WindBladeBullet>(ResName(), Position(), [this, way = Fan(direction, i, angle)](auto& blade) {
-      blade.InitWindBlade(*this, way, MinorHurricaneAmount, true, damage());
+    Emit<WindBladeBullet>(ResName(), Position(), [this, aimed = Fan(direction, i, angle)](auto& blade) {
+      blade.InitWindBlade(*this, aimed, MinorHurricaneAmount, true, damage());
     });
   }
 }

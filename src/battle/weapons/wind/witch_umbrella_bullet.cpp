@@ -23,10 +23,10 @@ void WitchUmbrellaBullet::KeepWithinField() {
   object().SetPosition({x, Position().y});
 }
 
-Vec2 WitchUmbrellaBullet::Way(float seconds) {
+Vec2 WitchUmbrellaBullet::Movement(float seconds) {
   const bool stalled = Now().game < next_rotate_time;
   if (engine::Animated* figure = SpineAnim()) figure->speed = stalled ? 0 : 1;
-  return Dart::Way(seconds) * (weapon->eff_speed_factor * (stalled ? hit_slow : 1));
+  return Dart::Movement(seconds) * (weapon->eff_speed_factor * (stalled ? hit_slow : 1));
 }
 
 void WitchUmbrellaBullet::HitEvent(IAtkable& victim) {

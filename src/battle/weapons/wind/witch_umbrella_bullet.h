@@ -13,7 +13,7 @@ class WitchUmbrellaBullet : public Dart {
   void Init(WitchUmbrellaWeapon& sent_by, Vec2 direction);
 
  protected:
-  Vec2 Way(float seconds) override;
+  Vec2 Movement(float seconds) override;
   void HitEvent(IAtkable& victim) override;
 
  private:

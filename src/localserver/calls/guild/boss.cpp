@@ -48,7 +48,7 @@ GuildBossAdditionData Boosts(CallContext& call) {
   const int64_t own = call.player.Get<GuildBossDay>().boost_time;
   GuildBossAdditionData boosts;
   boosts.set_is_add(own > 0);
-  boosts.set_cnt(int32_t(visits.size()) + (own > 0 ? 1 : 0));
+  boosts.set_cnt(std::min(int32_t(visits.size()) + (own > 0 ? 1 : 0), TodaysBoss(call).MaxTimes));
   if (boosts.cnt() > 0)
     boosts.set_duration(std::max(own, visits.empty() ? 0 : visits.back().time) + TodaysBoss(call).Duration);
   return boosts;

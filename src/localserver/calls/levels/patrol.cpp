@@ -2,6 +2,7 @@
 // of the level record.
 #include "consts.pb.h"
 #include "data/idle/patrol_income.h"
+#include "data/levels/levels.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
@@ -65,20 +66,19 @@ void PayQuickPatrol(CallContext& call) {
 }
 
 std::string Gain(CallContext& call) {
-  enum { kCollect, kQuick, kQuickForVideo };
   Accrue(call);
   auto& info = call.player.Change<LevelInfo>();
-  switch (PayloadNumber(call)) {
-    case kCollect:
+  switch (Levels::PatrolGain(PayloadNumber(call))) {
+    case Levels::PatrolGain::Collect:
       Collect(call, info);
       break;
-    case kQuick:
+    case Levels::PatrolGain::Quick:
       Require(QuickPatrolsLeft(info, Privilege(call, PrivilegeType::FastPatro)) > 0, errors::TimesMaxLimit);
       info.set_patrol_today(info.patrol_today() + 1);
       Spend(call, {{Const::EnergyID, QuickPatrolCost()}}, "QuickPatrol");
       PayQuickPatrol(call);
       break;
-    case kQuickForVideo:
+    case Levels::PatrolGain::QuickForVideo:
       Require(info.patrol_advert() == 0, errors::TimesMaxLimit);
       info.set_patrol_advert(1);
       PayQuickPatrol(call);

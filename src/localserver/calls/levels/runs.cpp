@@ -5,6 +5,7 @@
 
 #include "consts.pb.h"
 #include "data/levels/level_rules.h"
+#include "data/levels/resurrection_type.h"
 #include "data/shop/draw_pools.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
@@ -96,22 +97,21 @@ std::string StartLevel(CallContext& call) {
 }
 
 std::string Revive(CallContext& call) {
-  enum { kVideo, kCoins, kDiamonds };
   const LevelType type = TypeOf(RowOf<DRLevel>(RunInProgress(call).level));
   auto& run = call.player.Change<LevelRevive>();
   const int32_t revives = run.revive_advert() + run.revive_coin() + run.revive_gem();
   Require(revives < Utils::Game::GetLevelRebornLimit(type), errors::TimesMaxLimit);
-  switch (PayloadNumber(call)) {
-    case kVideo:
+  switch (ResurrectionType(PayloadNumber(call))) {
+    case ResurrectionType::AD:
       Require(run.revive_today() < GetTableConst(ConstType::ADRebornCountLimit), errors::TimesMaxLimit);
       run.set_revive_today(run.revive_today() + 1);
       run.set_revive_advert(run.revive_advert() + 1);
       break;
-    case kCoins:
+    case ResurrectionType::Coin:
       Spend(call, {{Const::CoinID, Utils::Game::GetRevivePrice(type, true, revives)}}, "Revive");
       run.set_revive_coin(run.revive_coin() + 1);
       break;
-    case kDiamonds:
+    case ResurrectionType::Diamond:
       Spend(call, {{Const::DiamondID, Utils::Game::GetRevivePrice(type, false, revives)}}, "Revive");
       run.set_revive_gem(run.revive_gem() + 1);
       break;

@@ -7,6 +7,7 @@
 #include "tables/activity_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/offers/recharge_steps.h"
 #include "ui/widgets/task_list.h"
 #include "util/text.h"
 
@@ -41,12 +42,6 @@ class UITotalRecharge : public UIDisplay<DataUITotalRecharge> {
 };
 SCREEN(UITotalRecharge);
 
-namespace {
-
-constexpr int32_t kJumpToShop = 2;
-
-}  // namespace
-
 void TotalRechargeItem::UpdateViews() {
   TaskRow::UpdateViews();
   SetObjActive(claimedMask, data->look.state == ClaimState::Claimed);
@@ -56,9 +51,8 @@ void UITotalRecharge::OnInitDisplay() {
   const auto claim = [this](int32_t id) {
     return Global<ActivityClaims>().RepReceiveActivityRechargeAward(activity_.id, id);
   };
-  itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, [this](TaskLook) {
-                                                                               LeaveForShop();
-                                                                             }}});
+  const auto go = [this](TaskLook) { LeaveForShop(); };
+  itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, go}});
   Global<ServerConnection>().Renewed.Add(this, &UITotalRecharge::Show);
   Show();
 }

@@ -53,10 +53,15 @@ class UIAward : public UIDisplay<DataUIAward> {
 
  private:
   Task<> ShowAll();
-  size_t shown_ = 0;
+  void PlaceCells();
+  void Reveal(Object& cell);
+  std::vector<Ref<Object>> cells_;
+  size_t shown_ = 0;  // of them
   bool showing_ = false;
 };
 SCREEN(UIAward, [] { return Utils::UIParameter::UIAward{{{204001, 500}, {203001, 10}, {301104, 2}}, {}}; });
+
+constexpr float kFirstScale = 2, kCellSeconds = 0.1f;  // how each cell appears
 
 void ControllerUIAward::Add(int32_t id, int32_t count) {
   auto& cells = DisplayData->infolist;
@@ -76,23 +81,38 @@ void UIAward::OnRefreshView(const std::any&) {
   if (DisplayData->infolist.empty()) return CloseSelf();
   if (!std::exchange(showing_, true)) Spawn(ShowAll());
 }
+// All take their places at once, so that the window does not grow while they appear one after another.
 Task<> UIAward::ShowAll() {
-  for (; shown_ < DisplayData->infolist.size(); ++shown_) {
-    auto& cell = prefab.New(root.Get()).Get<ItemCommonPrefab>();
-    cell.SetModel(DisplayData->infolist[shown_]);
-    if (!Utils::UI::IsOpen("UIBattle")) cell.object().SetLocalScale(2);
-    engine::TweenScale(cell.object(), {1, 1}, 0.1f);
-    Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
-    if (scroll) {
-      engine::LayOutNow(*root);
-      Object& frame = scroll->object();
-      frame.SetSize({frame.Size().x, std::min(root->Size().y, mostHeight)});
-      frame.clips = root->Size().y > mostHeight;  // else what appears may be larger than its row
-      scroll->SetPlace({0, 0});                   // the newest
+  while (shown_ < DisplayData->infolist.size()) {
+    PlaceCells();
+    for (; shown_ < cells_.size(); ++shown_) {
+      Reveal(*cells_[shown_]);
+      if (scroll) scroll->SetPlace({0, 1 - float(shown_ + 1) / float(cells_.size())});
+      co_await Delay(kCellSeconds);
     }
-    co_await Delay(0.1);
   }
   showing_ = false;
+}
+
+void UIAward::Reveal(Object& cell) {
+  cell.alpha = 1;
+  if (!Utils::UI::IsOpen("UIBattle")) cell.SetLocalScale(kFirstScale);
+  engine::TweenScale(cell, {1, 1}, kCellSeconds);
+  Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
+}
+
+void UIAward::PlaceCells() {
+  for (size_t i = cells_.size(); i < DisplayData->infolist.size(); ++i) {
+    auto& cell = prefab.New(root.Get()).Get<ItemCommonPrefab>();
+    cell.SetModel(DisplayData->infolist[i]);
+    cell.object().alpha = 0;
+    cells_.emplace_back(cell.object());
+  }
+  if (!scroll) return;
+  engine::LayOutNow(*root);
+  Object& frame = scroll->object();
+  frame.SetSize({frame.Size().x, std::min(root->Size().y, mostHeight)});
+  frame.clips = root->Size().y > mostHeight;  // else what appears may be larger than its row
 }
 
 void UIAward::OnDestoryDisplay() {

@@ -68,8 +68,9 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
       Fly(*kind->figure);
     }
   if (flying_ > 0) return;
-  // Nothing to show. Whoever has opened it still sees that it did.
-  CallAfter(0.25f, [this] { Landed(); });
+  // Nothing flies. It stays open for a moment, for those who wait until it has been opened.
+  constexpr float kEmptySeconds = 0.25f;
+  CallAfter(kEmptySeconds, [this] { Landed(); });
 }
 void UIAwardAnimation::Fly(SpineAnimation& figure) {
   Object& copy = Object::Copy(figure.object(), prefabRoot.Get());
@@ -83,7 +84,7 @@ void UIAwardAnimation::Fly(SpineAnimation& figure) {
   });
 }
 void UIAwardAnimation::Fly(const DRItem& item) {
-  constexpr float kSpacing = 110, kPopUpSeconds = 0.25f, kFlySeconds = 0.5f;
+  constexpr float kSpacing = 110, kPopUpSeconds = 0.25f, kFlySeconds = 0.5f, kLandingScale = 0.4f;
   Object& copy = Object::Copy(goods->object(), prefabRoot.Get());
   // The first in the middle, the others to its right and left in turn.
   const int side = flying_ % 2 ? 1 : -1;
@@ -94,7 +95,7 @@ void UIAwardAnimation::Fly(const DRItem& item) {
   ++flying_;
   engine::TweenScale(copy, {1, 1}, kPopUpSeconds, {.ease = engine::Ease::OutBack});
   const engine::TweenOptions leave{.ease = engine::Ease::InBack, .delay = kPopUpSeconds};
-  engine::TweenScale(copy, {0.4f, 0.4f}, kFlySeconds, leave);
+  engine::TweenScale(copy, {kLandingScale, kLandingScale}, kFlySeconds, leave);
   engine::TweenMoveWorld(copy, bag->Position(), kFlySeconds, leave).Done([this, done = Ref(copy)] {
     done->Destroy();
     --flying_;

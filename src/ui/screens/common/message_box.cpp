@@ -44,7 +44,8 @@ class UIMessageBox : public UIDisplay<DataUIMessageBox> {
 SCREEN(UIMessageBox, [] { return Utils::UIParameter::UIMessageBox{.title = "Title", .content = "Content"}; });
 
 void UIMessageBox::OnInitDisplay() {
-  object().SetSiblingIndex(10001);
+  constexpr int kAboveAll = 10001;
+  object().SetSiblingIndex(kAboveAll);
   if (!DisplayData->title.empty()) return;
   titleGround->SetActive(false);
   contentGround->SetSize(contentGround->Size() + Vec2{0, titleRoom});
@@ -97,7 +98,9 @@ Task<> AskAll() {
     co_await box.Closed();
     if (!question.mustAnswer || questions.answered) continue;
     questions.waiting.push_front(question);
-    co_await RealDelay(0.1f);  // it was swept away with others, or cannot open
+    // Another screen has closed it, or it cannot open.
+    constexpr float kRetryDelay = 0.1f;
+    co_await RealDelay(kRetryDelay);
   }
   questions.asking = false;
 }

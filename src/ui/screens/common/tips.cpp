@@ -41,6 +41,7 @@ namespace {
 
 constexpr float kRise = 0.8f, kFade = 1;  // seconds
 constexpr float kGap = 10, kHighest = 420;
+constexpr float kLiftRate = 14;  // share of the remaining lift that a toast makes in a second
 
 }  // namespace
 
@@ -60,7 +61,7 @@ void TipsPrefab::MakeRoom(float height) {
 }
 void TipsPrefab::Update() {
   age_ += Now().real_step;
-  lift_ += (lift_to_ - lift_) * std::min(1.0f, Now().real_step * 14);
+  lift_ += (lift_to_ - lift_) * std::min(1.0f, Now().real_step * kLiftRate);
   const float risen = engine::Eased(engine::Ease::OutQuad, std::min(1.0f, age_ / kRise));
   object().SetPosition(Lerp(start_, end_, risen) + Vec2{0, lift_ + Height() / 2});  // stands on its place
   if (risen > object().LocalScale().x) object().SetLocalScale(risen);

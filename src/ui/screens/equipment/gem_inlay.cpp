@@ -118,7 +118,7 @@ Task<> UIGemInlay::OnClickPuton() {
     AskWhich(true);
 }
 
-// Which gem gives way? A socket is the answer, and can be pressed only then.
+// Asks which gem to replace. The player answers with a tap on a socket, which can be pressed only then.
 void UIGemInlay::AskWhich(bool asked) {
   gemSlotSelect->SetActive(asked);
   for (const auto& socket : gemList) socket->object().Get<engine::Button>().enabled = asked;

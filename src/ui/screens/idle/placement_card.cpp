@@ -123,7 +123,7 @@ void IdleItemPrefab::UpdateIncome(const DRIdlePlacement& row) {
   SetObjActive(itemicon, bool(award));
   if (!award) return SetTextEx(income, "");
   const HourlyIncome hourly = PlacementIncome(row, *Load<DRRole>(post_.hero), hero->level());
-  SetTextEx(income, "<color=#69F606>" + HourlyText(hourly) + "</color>/h");
+  SetTextEx(income, Utils::String::GetColorString(HourlyText(hourly), "#69F606") + "/h");
   if (IsTraining(row))
     itemicon->sprite = defaultSprite;
   else

@@ -20,6 +20,7 @@
 #include "ui/widgets/tabs.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
+#include "util/text.h"
 #include "util/time_help.h"
 
 using Const::TableDefine::Function;
@@ -89,7 +90,7 @@ float BonusPercent() {
 void ShowIncome(const Ref<Label>& label, int32_t hourly) {
   std::string text = std::to_string(hourly);
   if (const auto bonus = int32_t(double(BonusPercent()) * hourly / 100); bonus > 0)
-    text += "<color=#84ff00>+" + std::to_string(bonus) + "</color>";
+    text += Utils::String::GetColorString("+" + std::to_string(bonus), "#84ff00");
   SetText(label, "OfflineEarningsPanel_Time_H", text);
 }
 

@@ -106,12 +106,12 @@ SCREEN(UIPetChipSet, [] { return Machine{StarterMachine()}; });
 
 class UIPetChipCount : public ChipSummary {
   void UpdateOSAList(const proto::inventory::Mecha& machine) override {
+    const auto fill = [](auto& line, const auto& total) {
+      const auto skill = Utils::Table::Load<DRSkillValue>(total.first);
+      line.UpdateData(false, Utils::Game::GetFormatDescString(skill->Desc, total.second, 0));
+    };
     FillFrom<ChipSkillItem>(*scrollRoot, skillitem, Global<MechaChips>().GetMechaEquipChipSkillValue(machine),
-                            [](auto& line, const auto& total) {
-                              const auto skill = Utils::Table::Load<DRSkillValue>(total.first);
-                              line.UpdateData(false,
-                                              Utils::Game::GetFormatDescString(skill->Desc, total.second, 0));
-                            });
+                            fill);
   }
 
  public:

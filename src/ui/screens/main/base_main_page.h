@@ -16,7 +16,8 @@ class BaseMainPage : public GameComponent {
     object().SetActive(true);
   }
   virtual void HidePage() {
-    object().SetLocalPosition({-1580, 0});
+    constexpr float kBesideScreen = -1580;
+    object().SetLocalPosition({kBesideScreen, 0});
     object().SetActive(false);
   }
   // A jump leads to a part of the page (MainScreen::Jump::type). Called after ShowPage.

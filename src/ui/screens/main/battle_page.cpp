@@ -179,7 +179,8 @@ void BattlePage::OfferUnusedRun() {
 Task<> BattlePage::ContinueFight() {
   ChannelLogic::SendShuShuEvent("ReturnFight", {{"is_continue", "true"}});
   if (auto* queue = object().FindAbove<PopUpQueue>()) queue->ClearPopUI();
-  co_await Delay(0.1);  // the box closes first
+  constexpr float kBoxCloses = 0.1f;  // seconds
+  co_await Delay(kBoxCloses);
   Utils::Game::ContinueFight(Global<LocalSave>()->fightData.LevelID);
 }
 

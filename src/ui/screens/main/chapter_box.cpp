@@ -78,13 +78,12 @@ Task<> ChapterBoxItem::OnClickItem() {
     const bool claimed = co_await Global<Levels>().RpcLevelBox(false, level, index);
     if (!claimed) co_return;
   }
-  Global<Rewards>().ShowUIAward(rewards.Take(), {*this, [level, index] {
-                                                   ChannelLogic::SendShuShuEvent(
-                                                       "Chapterchests",
-                                                       {{"reason", "领取奖励"},
-                                                        {"Chapterchests_name", std::to_string(level)},
-                                                        {"Chapterchests_id", std::to_string(index)}});
-                                                 }});
+  const auto report = [level, index] {
+    ChannelLogic::SendShuShuEvent("Chapterchests", {{"reason", "领取奖励"},
+                                                    {"Chapterchests_name", std::to_string(level)},
+                                                    {"Chapterchests_id", std::to_string(index)}});
+  };
+  Global<Rewards>().ShowUIAward(rewards.Take(), {*this, report});
 }
 
 void ChapterBox::CpnStart() {

@@ -54,12 +54,11 @@ const TaskNode& Node() { return Global<Tasks>().MainlineTaskInfo->node(); }
 
 std::string ProgressText(const DRTask& task) {
   if (Node().state() == TaskFinished)
-    return "<color=#A5FE07>" + Utils::Text::GetLanguageText("GoldPigTips_Full") + "</color>";
+    return Utils::String::GetColorString(Utils::Text::GetLanguageText("GoldPigTips_Full"), "#A5FE07");
   const bool running = Node().state() == TaskProgress;
-  return engine::Format(
-      "<color={0}>{1}</color>/{2}",
-      {running ? "#FF0000" : "#ffffff", std::to_string(running ? Node().value() : task.Require),
-       std::to_string(task.Require)});
+  const std::string reached = std::to_string(running ? Node().value() : task.Require);
+  return Utils::String::GetColorString(reached, running ? "#FF0000" : "#ffffff") + "/" +
+         std::to_string(task.Require);
 }
 
 }  // namespace

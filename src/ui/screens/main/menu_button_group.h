@@ -33,7 +33,7 @@ class MenuScaleButton : public GameComponent {
   Ref<Object> Loading;  // turns until the page is there
 
   Task<> OnClickButton();
-  float UpdateState(const MenuButtonGroup& bar, PageType chosen, float seconds);  // answers where it goes
+  float UpdateState(const MenuButtonGroup& bar, PageType chosen, float seconds);  // returns its position
   DESCRIBE(index, Root, nameLabel, Loading)
   ACTIONS(OnClickButton)
 };

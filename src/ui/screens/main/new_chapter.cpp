@@ -16,7 +16,7 @@ class UINewChapter : public UIDisplay<DataUINewChapter> {
   Ref<Image> iconImg;
   Ref<Object> CloseTips;
   float DelayClick = 1.5f;  // it stays at least so many seconds
-  float ReadTime = 1.5f;    // after which it closes by itself
+  float ReadTime = 3;       // after which it closes by itself
   DESCRIBE(titleLabel, nameLabel, descLabel, iconImg, CloseTips, DelayClick, ReadTime)
 
  private:

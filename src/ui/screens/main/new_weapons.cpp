@@ -1,4 +1,6 @@
 // Pop-ups about weapons: those that a new level unlocks, and a new effect of a passive weapon.
+#include "battle/battle.h"
+#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/weapons/weapon_types.h"
 #include "data/levels/levels.h"
 #include "tables/equipment_tables.h"
@@ -43,8 +45,12 @@ using PassiveEffect = Utils::UIParameter::UIPassiveWeaponUnLockEffect;
 struct DataUIPassiveWeaponUnLockEffect : PassiveEffect {};
 using ControllerUIPassiveWeaponUnLockEffect = CopyController<DataUIPassiveWeaponUnLockEffect, PassiveEffect>;
 
-class UIPassiveWeaponUnLockEffect : public UIDisplay<DataUIPassiveWeaponUnLockEffect> {
+class UIPassiveWeaponUnLockEffect : public BattlePopupScreen<DataUIPassiveWeaponUnLockEffect> {
  public:
+  // Nobody can read it while the wall is under attack.
+  void OnInitPopup() override {
+    if (Battle::Instance()) popup_.Open(BattlePopup::Kind::WeaponEffect);
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 

@@ -51,7 +51,7 @@ SCREEN(UINewbierecharge);
 
 namespace {
 
-constexpr int32_t kToShop = 2;  // as MainScreen::UIMainSkip counts
+constexpr int32_t kSmallTopUps = 1, kLargeTopUps = 2;  // DRNewbierecharge::Group
 
 // Null for a locked step.
 const int32_t* NewbieStateOf(int32_t id) {
@@ -78,8 +78,8 @@ void UINewbierecharge::OnInitDisplay() {
                    [](TaskLook) { AfterStepClaim(RedDotType::NewbieRecharge, Function::NewbieRecharge); }},
        .go = {this, go},
        .sorted = false});
-  tabs->SetTabs({{1, "Offer_TopUpSmall", {RedDotType::NewbieRecharge}},
-                 {2, "Offer_TopUpLarge", {RedDotType::NewbieRecharge}}},
+  tabs->SetTabs({{kSmallTopUps, "Offer_TopUpSmall", {RedDotType::NewbieRecharge}},
+                 {kLargeTopUps, "Offer_TopUpLarge", {RedDotType::NewbieRecharge}}},
                 {this, &UINewbierecharge::OnToggle});
   rewards.NewbieRechargeInfo.Changed.Add(Owner(*this), [this](auto&) { UpdateItemlist(); });
   Spawn(rewards.ReqNewbieRechargeInfo());
@@ -95,7 +95,7 @@ void UINewbierecharge::UpdateItemlist() {
   if (!rows.empty()) SetText(cumuPrice, "Common_money_1", rows[0]->Condition);
   SetPicture(*banner, bannerSprite, curtype - 1);
   SetPicture(*bg, bgSprite, curtype - 1);
-  SetText(tips, curtype == 1 ? "Newbierecharge_003" : "Newbierecharge_011");
+  SetText(tips, curtype == kSmallTopUps ? "Newbierecharge_003" : "Newbierecharge_011");
   SetText(cumuDay, "Newbierecharge_006", DaysReached());
   itemlist->Refresh();
   UpdateRedHot(RedDotType::NewbieRecharge);
@@ -118,7 +118,7 @@ std::vector<TaskLook> UINewbierecharge::Steps() const {
                   .value = double(days),
                   .goal = double(row->Priority),
                   .award = row->Reward,
-                  .jump = state ? kToShop : 0,
+                  .jump = state ? kJumpToShop : 0,
                   .openCaption = state ? "Newbierecharge_010" : "SevenDayTaskBtn_Lock"};
     if (state && *state == RechargeStep::kReached) step.state = ClaimState::Claimable;
     if (state && *state == RechargeStep::kTaken) step.state = ClaimState::Claimed;

@@ -1,9 +1,12 @@
 #pragma once
-// What the screens share whose steps are reached by paying: the three-day streak and the newcomers' top-ups.
+// What the screens share whose steps are reached by paying: the three-day streak, the newcomers' top-ups and
+// the cumulative recharge.
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "ui/framework/screen.h"
+
+inline constexpr int32_t kJumpToShop = 2;  // a number that MainScreen::UIMainSkip knows
 
 inline void LeaveForShop(LogicUIBase& screen) {
   Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));

@@ -30,9 +30,9 @@ void ChapterGift::UpdateChapterGiftList() {
   std::erase_if(giftlist, [](const DRShop* row) { return !IsOnOffer(*row); });
   if (giftlist.empty() || !Global<Functions>().FuncUnLock(Function::ChapterGift)) return Hide();
   Show();
+  // The buy button reports the first one, which is in view.
   if (!std::exchange(sendMD, true))
-    for (size_t i = 1; i < giftlist.size(); ++i)  // the buy button reports the pack in view
-      MDEvent_PurchasesShow(ChannelLogic::ProductOf(*giftlist[i]));
+    for (size_t i = 1; i < giftlist.size(); ++i) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*giftlist[i]));
   curindex = std::min(curindex, int(giftlist.size()) - 1);
   ShowCurrent();
 }

@@ -177,10 +177,11 @@ void DailyShopPrefab::ShowFreeClaims(Claims claims, const std::string& placement
     SetObjActive(redhot, true);
     return SetText(Price, "DailyShop_Free_Diamond_Times", video ? claims.video : claims.plain);
   }
-  countdown->SetCountDown(Global<AdChances>().ReadyAt(*WaitOf(*data)), {this, [this] {
-                                                                          UpdateViews();
-                                                                          UpdateRedHot(RedDotType::Shop);
-                                                                        }});
+  const auto ready = [this] {
+    UpdateViews();
+    UpdateRedHot(RedDotType::Shop);
+  };
+  countdown->SetCountDown(Global<AdChances>().ReadyAt(*WaitOf(*data)), {this, ready});
 }
 
 void DailyShopPrefab::OnClickCheckBtn() { Utils::UI::OpenItemInfo(Goods(), Frame->object()); }

@@ -35,15 +35,17 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
   Ref<engine::Animated> box, itemAni;
   Ref<Image> boxImage;
   std::vector<Sprite> prizeBoxes;  // of an event's draw, by its best prize: blue at most, purple, better
+  std::vector<Sprite> openBoxes;   // their other pictures, named chest_gold_open and so on
   Ref<OpenBoxAnimation> boxAni;
   float delayTime = 1;  // the box shakes this long before each reward
   DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root,
-           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, boxAni, delayTime)
+           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, openBoxes, boxAni, delayTime)
   ACTIONS(OnClickCloseBtn, OnClickSkipBtn)
 
  private:
   int32_t Count() const { return int32_t(DisplayData->rewards.size()); }
   void BeginStep();
+  void SetLid(bool open);
   Task<> RevealNext();
   Task<> ShowAllPrefab();
   Task<> DealCells(Ref<Object> holder, ShuShuEvent::Draws results);
@@ -65,6 +67,7 @@ using Const::TableDefine::Quality;
 
 namespace {
 
+constexpr std::string_view kOpen = "_open";              // ends the names of openBoxes
 constexpr auto kHeroQuality = int32_t(Quality::Golden);  // what any hero counts as
 constexpr float kDropTime = 0.1f, kDealGap = 0.12f;      // seconds
 
@@ -101,6 +104,14 @@ void UIOpenBox::OnRefreshView(const std::any&) {
   Spawn(RevealNext());
 }
 
+// What has no such picture stays as it is.
+void UIOpenBox::SetLid(bool open) {
+  std::string& picture = boxImage->sprite.name;
+  if (picture.ends_with(kOpen)) picture.resize(picture.size() - kOpen.size());
+  const Sprite opened{picture + std::string(kOpen)};
+  if (open && std::ranges::find(openBoxes, opened) != openBoxes.end()) picture = opened.name;
+}
+
 void UIOpenBox::BeginStep() {
   ++step_;
   animating_ = true;
@@ -116,10 +127,12 @@ Task<> UIOpenBox::RevealNext() {
   const int step = step_;
   const GachaResUnit result = DisplayData->rewards[size_t(revealed_++)];
   SetObjActive(box, true);
+  SetLid(false);
   box->Play("star", false);
   co_await Delay(delayTime);
   if (step != step_) co_return;
 
+  SetLid(true);
   box->Play("loop", true);
   Spawn(PlayOnce(itemAni));
   Utils::Sound::PlaySound(AudioIDType::DrawCard);

@@ -2,9 +2,12 @@
 
 #include "data/player/price.h"
 #include "data/player/wallet.h"
+#include "framework/table_enumerations.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
 #include "util/text.h"
+
+using Const::TableDefine::Quality;
 
 REGISTER(DrawPriceLabel);
 REGISTER(ShopCostBtn);
@@ -14,7 +17,9 @@ namespace {
 // Waits by the clock, so it also ends when the page closes meanwhile.
 Task<> PlayStars(Ref<engine::Animated> stars, Ref<Object> mask, int32_t bestQuality) {
   if (!stars) co_return;
-  const std::string name = bestQuality >= 5 ? "star_03" : bestQuality == 4 ? "star_02" : "star_01";
+  const std::string name = bestQuality >= int32_t(Quality::Golden)   ? "star_03"
+                           : bestQuality == int32_t(Quality::Purple) ? "star_02"
+                                                                     : "star_01";
   SetObjActive(mask, true);
   stars->Play(name, false);
   co_await RealDelay(stars->Length(name));

@@ -1,5 +1,5 @@
 #pragma once
-// What tests of the main screen do again and again.
+// Steps that a test lets its player take, whatever the screen.
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/rewards.h"
@@ -23,6 +23,12 @@ inline void WinLevel(PlayerRun& run, int32_t level) {
   levels.SetLevelid(level + 1);
   Global<GameSession>().gameData->IsFirstPass = true;
   Global<GameSession>().battleData->NewLevelID = level + 1;
+}
+
+// The visible widgets of a class on an open screen.
+template <class C>
+std::vector<C*> WidgetsOn(std::string_view screen) {
+  return Utils::UI::FindUI(screen)->object().AllBelow<C>(false);
 }
 
 // Presses a widget of one screen, and lets the server answer.

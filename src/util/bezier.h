@@ -1,9 +1,8 @@
 #pragma once
-// Bezier curves, and a timer that fires at an interval.
+// Points of Bezier curves.
 #include "engine/core/math.h"
 
-namespace Utils {
-namespace Bezier {
+namespace Utils::Bezier {
 
 using engine::Vec2;
 
@@ -19,22 +18,4 @@ constexpr Vec2 BezierCurve(Vec2 p0, Vec2 p1, Vec2 p2, Vec2 p3, float t) {
   return CubicBezier(p0, p1, p2, p3, t < 1 ? t : 1);
 }
 
-}  // namespace Bezier
-
-// Fires on its first tick and then once per interval.
-class DeltaTimer {
- public:
-  explicit DeltaTimer(float interval) : interval_(interval), elapsed_(interval) {}
-  bool Tick(float delta) {
-    elapsed_ += delta;
-    if (elapsed_ <= interval_) return false;
-    elapsed_ -= interval_;
-    return true;
-  }
-  void Reset() { elapsed_ = 0; }
-
- private:
-  float interval_, elapsed_;
-};
-
-}  // namespace Utils
+}  // namespace Utils::Bezier
