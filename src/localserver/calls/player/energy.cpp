@@ -47,12 +47,6 @@ std::string BuyEnergy(CallContext& call) {
   throw Refusal(proto::errors::BadInput);
 }
 
-// Asked for at login: what has grown while the player was away is there from the start.
-std::string GetEnergy(CallContext& call) {
-  RefillEnergy(call);
-  return Record<UserEnergeInfo>(call);
-}
-
 void Begin(CallContext& call) {
   if (auto* energy = call.player.New<UserEnergeInfo>()) energy->set_last_time(call.now);
 }
@@ -65,7 +59,7 @@ void NewDay(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {
-    {"rpc_get_energe_info", GetEnergy},
+    {"rpc_get_energe_info", Record<UserEnergeInfo>},
     {"rpc_buy_energe", BuyEnergy},
 };
 constexpr StorageRow kStorage[] = {{"user", ListRecord<UserEnergeInfo>}};
