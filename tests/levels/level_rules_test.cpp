@@ -5,6 +5,8 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
+#include "tables/parts.h"
+#include "tables/wave_tables.h"
 #include "ui/player_screens.h"
 
 namespace {
@@ -45,6 +47,12 @@ TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {
     for (const auto& [item, count] : level.RewardReview)
       EXPECT_EQ(paid.Get(item), count) << "level " << level.Id << ", item " << item;
   }
+}
+
+TEST_F(LevelRules, EveryGroupOfAWaveComes) {
+  for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
+    for (const SpawnEntry& group : ReadParts<SpawnEntry>(wave, &DRWaves::NormalEnemyGroup))
+      EXPECT_GT(group.Interval, 0) << "an interval of 0 means never, wave " << wave.Id;
 }
 
 TEST_F(LevelRules, RewardEstimates) {
