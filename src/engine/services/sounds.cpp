@@ -41,7 +41,7 @@ void Sounds::Begin(int serial) {
   const bool is_copy = !p.sound.loop && std::ranges::any_of(playing_, [&](const Entry& other) {
     return other.voice >= 0 && other.clip == p.clip && p.since - other.since < kTogether;
   });
-  if (!is_copy) Begin(p);
+  if (!is_copy) StartVoice(p);
   const SoundStarted started{serial, p.sound.path, p.clip->seconds, p.sound.loop};
   playing_.push_back(std::move(p));
   EventOf<SoundStarted>().Raise(started);
@@ -74,7 +74,7 @@ bool Sounds::MakeRoom(int priority) {
   return true;
 }
 
-void Sounds::Begin(Entry& p) {
+void Sounds::StartVoice(Entry& p) {
   if (!speaker) return;
   p.heard = Loudness(p);
   p.voice = speaker->Start(p.clip, p.sound.loop, p.heard.first, p.heard.second);
@@ -83,7 +83,7 @@ void Sounds::ChangeSpeaker(std::unique_ptr<Speaker> other) {
   speaker = std::move(other);
   for (auto& p : playing_) {
     p.voice = -1;
-    if (p.clip && p.sound.loop) Begin(p);
+    if (p.clip && p.sound.loop) StartVoice(p);
   }
 }
 

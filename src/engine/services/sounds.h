@@ -78,7 +78,7 @@ class Sounds {
   void Begin(int serial);
   std::shared_ptr<Clip> Load(Sound& sound);
   bool MakeRoom(int priority);
-  void Begin(Entry& p);
+  void StartVoice(Entry& p);  // on the speaker, if there is one
   void End(Entry& p, bool at_once);
   std::pair<float, float> Loudness(const Entry& p) const;  // volume and pan
 
