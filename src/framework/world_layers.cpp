@@ -27,7 +27,7 @@ constexpr std::pair<int, int> kContacts[] = {
     {HeroLayer, EffectAreaLayer},     {HeroLayer, BlockLayer},        {HeroLayer, FenceLayer},
     {HeroLayer, SceneLayer},          {WeaponLayer, BlockLayer},      {WeaponLayer, FenceLayer},
     {EnemyWeaponLayer, BlockLayer},   {EnemyWeaponLayer, FenceLayer}, {EnemyWeaponLayer, TriggerWeaponLayer},
-    {PickLayer, ItemLayer},
+    {PickLayer, ItemLayer},           {BossLayer, BossLayer},
 };
 
 }  // namespace
