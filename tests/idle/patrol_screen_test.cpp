@@ -4,6 +4,7 @@
 #include "consts.pb.h"
 #include "data/heroes/heroes.h"
 #include "data/idle/patrol_income.h"
+#include "data/idle/placements.h"
 #include "engine/render/snapshot.h"
 #include "inventory.pb.h"
 #include "localserver/store.h"
@@ -14,6 +15,7 @@
 #include "ui/screens/idle/post_state.h"
 #include "ui/widgets/tabs.h"
 #include "util/short_text.h"
+#include "util/text.h"
 
 using namespace testing;
 using Const::GoldID;
@@ -158,4 +160,32 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   later.run.Play(2);
   EXPECT_GT(Post(kObservatory).expireTime, 0);
   EXPECT_EQ(later.run.log.errors, 0);
+}
+
+TEST(PatrolScreen, GoesOnAfterASilenceOfTheServer) {
+  DataFolder data;
+  Visit visit(data, 0);
+  visit.CollectGold();
+  visit.run.link->refuse["rpc/rpc_level_Info"] = {gameserver::Reply::Lost, ""};
+  visit.run.Play(kHour / 2, 0.5);  // beyond the patience of the question that the first round raises
+  visit.run.link->Mend();
+  visit.run.Play(kHour / 2, 0.5);
+  EXPECT_GT(visit.CollectGold(), 0);
+}
+
+TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
+  DataFolder data;
+  Visit visit(data, 0);
+  visit.run.Change([](auto& call) {
+    auto& posts = *call.player.template Change<proto::inventory::PlacementDatas>().mutable_datas();
+    posts[kObservatory].set_roleid(std::to_string(kEmber));
+    posts[kObservatory].set_begin_time(call.now);
+    posts[kObservatory].set_expire_time(call.now + 60);
+  });
+  Await(Global<Placements>().InitPlacementInfo());
+  visit.Show(kInstitute);
+  const std::string offer = Utils::Text::GetLanguageText("UnlockRoom_Time", 30, "Observatory");
+  EXPECT_THAT(visit.run.Texts("UIPatrol"), Not(Contains(offer)));
+  visit.run.Play(61, 0.5);
+  EXPECT_THAT(visit.run.Texts("UIPatrol"), Contains(offer));
 }

@@ -132,7 +132,8 @@ void IdleItemPrefab::UpdateIncome(const DRIdlePlacement& row) {
 
 void IdleItemPrefab::ShowExpiry() {
   SetObjActive(countdown, post_.expireTime > 0);
-  if (post_.expireTime > CurTime()) return countdown->SetCountDown(post_.expireTime);
+  if (post_.expireTime > CurTime())
+    return countdown->SetCountDown(post_.expireTime, {this, &IdleItemPrefab::UpdateViews});
   countdown->Stop();
   SetText(countdown->Text(), "Tips_OutDate");
 }

@@ -54,19 +54,23 @@ class UIPatrol : public UIDisplay<DataUIPatrol> {
   void UpdateBtn(int32_t tab);
   void ShowPosts();
   Task<> GetServerData();
+  Task<> AskForPosts();
   void RefreshData();
   void ShowTime();
 
   Row<DRPatrol> CurTable{};
   bool getSerData = false;  // the level record is fresh
   bool getSerDataing = false;
-  int64_t next_round_ = 0, next_output_ = 0;  // when the server has more to tell of patrol, posts; 0: never
+  // When to ask the server for more of the patrol, and of the posts. 0: not before the player acts.
+  int64_t next_round_ = 0, next_output_ = 0;
 };
 SCREEN(UIPatrol);
 
 namespace {
 
 using namespace Utils::TimeHelp;
+
+constexpr int64_t kAskAgainAfter = minute;  // when there was no answer
 
 constexpr struct {
   IdleType type;
@@ -106,7 +110,7 @@ void UIPatrol::OnInitDisplay() {
   InitBtn();
   Global<Placements>().PlacementInfo.Changed.Add(Owner(*this), [this](auto&) { ShowPosts(); });
   Spawn(GetServerData());
-  Spawn(Global<Placements>().InitPlacementInfo());
+  Spawn(AskForPosts());
 }
 
 void UIPatrol::InitBtn() {
@@ -146,7 +150,14 @@ void UIPatrol::ShowPosts() {
 Task<> UIPatrol::GetServerData() {
   const BusyScope busy(getSerDataing);
   next_round_ = 0;
-  co_await Global<Levels>().RpcLevelInfo();
+  const bool answered = co_await Global<Levels>().RpcLevelInfo();
+  if (!answered) next_round_ = CurTime() + kAskAgainAfter;
+}
+
+Task<> UIPatrol::AskForPosts() {
+  next_output_ = 0;
+  const bool answered = co_await Global<Placements>().InitPlacementInfo();
+  if (!answered) next_output_ = CurTime() + kAskAgainAfter;
 }
 
 void UIPatrol::RefreshData() {
@@ -161,10 +172,7 @@ void UIPatrol::RefreshData() {
 void UIPatrol::OnUpdate1S(float) {
   ShowTime();
   if (next_round_ > 0 && CurTime() > next_round_ && !getSerDataing) Spawn(GetServerData());
-  if (next_output_ > 0 && CurTime() > next_output_) {
-    next_output_ = 0;
-    Spawn(Global<Placements>().InitPlacementInfo());
-  }
+  if (next_output_ > 0 && CurTime() > next_output_) Spawn(AskForPosts());
 }
 
 void UIPatrol::ShowTime() {
