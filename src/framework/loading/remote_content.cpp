@@ -75,6 +75,8 @@ Task<bool> PreLoadResourceComponent::DownloadRemoteTable() {
     LogInfo("rtable no update r:" + std::to_string(client) + "!=" + std::to_string(own));
     co_return false;
   }
+  LogInfo("rtable update clientVer" + std::to_string(client) + "=" + std::to_string(own) +
+          " tableVer:" + std::to_string(table));
 
   const std::string name = "Table_" + std::to_string(client) + "_" + std::to_string(table) + ".txt";
   if (const auto kept = ReadFile(DataPath(name))) {

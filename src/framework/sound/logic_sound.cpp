@@ -45,7 +45,8 @@ void LogicSoundComponent::OnInitComponent() {
 }
 void LogicSoundComponent::OnDataTableLoaded() {
   soundMap.clear();
-  for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>()) soundMap[row.Key] = &row;
+  for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>())
+    if (!soundMap.insert_or_assign(row.Key, &row).second) LogError("Audio Table EventId repeat " + row.Key);
 }
 
 // ---- effects
