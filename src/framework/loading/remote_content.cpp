@@ -130,7 +130,7 @@ Task<Sprite> PreLoadResourceComponent::LoadRemoteImage(std::string remoteUrl) {
     }
   }
   if (picture.w == 0) {
-    const auto bytes = co_await Fetch("/CDNImage/" + remoteUrl, 3, 30);
+    const auto bytes = co_await Fetch("/CDNImage/" + remoteUrl, 3);
     if (!bytes) co_return Sprite();
     picture = engine::ReadPixels(*bytes);
     if (picture.w == 0) {

@@ -114,7 +114,7 @@ void LogicSoundComponent::Begin(Stream& stream, const std::string& file) {
 Task<> LogicSoundComponent::Run(Stream* stream) {
   const std::string file = stream->file;
   if (!cacheRemote.contains(file)) {
-    auto bytes = co_await ClientEntry::PreLoadResource()->Fetch("/Hollowmere/" + file, 1, 30);
+    auto bytes = co_await ClientEntry::PreLoadResource()->Fetch("/Hollowmere/" + file, 1);
     if (!bytes) co_return;
     cacheRemote[file] = std::move(*bytes);
   }
