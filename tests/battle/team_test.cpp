@@ -10,7 +10,6 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
-#include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"

@@ -99,7 +99,7 @@ void RecordHeroes(SaveFightData& data) {
   data.select_skill_list = ChooseSkillMgr::Instance().pick_up_list;
 }
 
-// With what the first hero has found on the field.
+// The first hero has his own weapon and those that he found on the field.
 void RecordWeapons(SaveFightData& data) {
   const EquipWeaponsControler& set = *TheBattle().controlHero->weaponControl;
   data.MainWeaponID = set.GetMainWeaponID();
