@@ -129,6 +129,13 @@ EFFECTS = {
     "gear_wind": [*[(snap, 0.07 * i, 0, 0.02, 0.5) for i in range(3)], (bell, 0.2, 19, 0.3, 0.3)],
     "mecha_jet": [(blast, 0, 0, 0.5, 0.35), (rise, 0, -17, 0.45, 0.4)],
     "snake_flute": arpeggio(soft, [14, 15, 18, 15, 14], 0.1, 0.16, 0.5),
+    "puppet_hit": [(wood, 0, 4, 0.05, 0.7), (thud, 0, 1, 0.07, 0.6)],
+    "twin_hit": [(thud, 0, 2, 0.07, 0.7), (chime, 0, 38, 0.06, 0.15)],
+    "claw_hit": [(metal, 0, 9, 0.07, 0.4), (thud, 0, 3, 0.08, 0.7)],
+    "drone_hit": [(snap, 0, 4, 0.03, 0.5), (fall, 0, 22, 0.06, 0.25)],
+    "gear_hit": [(metal, 0, 16, 0.06, 0.35), (snap, 0, 5, 0.03, 0.5)],
+    "mecha_hit": [(drum, 0, -8, 0.12, 0.7), (thud, 0, 6, 0.1, 0.7)],
+    "snake_hit": [(noise(0.6, curve=3, to=0.2), 0, 7, 0.07, 0.5), (drum, 0, 1, 0.07, 0.4)],
     # what enemies do: darker than the heroes' sounds
     "foe_throw": [(noise(0.1, attack=0.06, curve=1.2, to=0.35), 0, 0, 0.22, 0.6), (fall, 0.02, 4, 0.18, 0.25)],
     "foe_fire": [(noise(0.3, attack=0.03, curve=1.5, to=0.05), 0, 0, 0.4, 0.7), (fall, 0, -8, 0.25, 0.35)],
@@ -217,7 +224,8 @@ EFFECTS = {
 SHOT = -28.5
 LEVELS = {
     # many times a second
-    -33: "fall fire_hit ice_hit wind_hit slime_hit spike_hit blade_hit beam_hit spark_hit hit fire_burst thunder",
+    -33: "fall fire_hit ice_hit wind_hit slime_hit spike_hit blade_hit beam_hit spark_hit hit fire_burst thunder "
+         "puppet_hit twin_hit claw_hit drone_hit gear_hit mecha_hit snake_hit",
     # the player's finger, and what he gains
     -29: "click pop wheel_tick exp card coin gem item magnet crack drum_roll",
     # what he must notice in a fight

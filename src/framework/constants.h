@@ -133,7 +133,7 @@ namespace Layer {
 
 inline constexpr int UILayer = 5, HeroLayer = 8, EnemyLayer = 9, BlockLayer = 10, WeaponLayer = 11,
                      EnemyWeaponLayer = 12, FenceLayer = 13, ItemLayer = 14, SceneLayer = 15, PoolsLayer = 16,
-                     EffectAreaLayer = 17, TriggerWeaponLayer = 18, PickLayer = 19;
+                     EffectAreaLayer = 17, TriggerWeaponLayer = 18, PickLayer = 19, BossLayer = 20;
 struct Named {
   int layer;
   const char* name;
@@ -150,7 +150,8 @@ inline constexpr Named Names[] = {{UILayer, "UI"},
                                   {PoolsLayer, "Pools"},
                                   {EffectAreaLayer, "EffectArea"},
                                   {TriggerWeaponLayer, "TriggerWeapon"},
-                                  {PickLayer, "Pick"}};
+                                  {PickLayer, "Pick"},
+                                  {BossLayer, "Boss"}};
 
 inline constexpr uint32_t UILayerMask = 1 << UILayer;
 inline constexpr uint32_t EnemyLayerMask = 1 << EnemyLayer;

@@ -19,7 +19,7 @@ constexpr const char* kSortingLayers[] = {
 };
 
 // No other two of the named layers meet. On UI lie the colliders of screens, in canvas units, to be picked.
-// The wall is on the layer Hero.
+// The wall is on the layer Hero. On Boss lie only the circles that keep bosses apart; they are hit on Enemy.
 constexpr std::pair<int, int> kContacts[] = {
     {EnemyLayer, EnemyLayer},         {EnemyLayer, HeroLayer},        {EnemyLayer, WeaponLayer},
     {EnemyLayer, TriggerWeaponLayer}, {EnemyLayer, EffectAreaLayer},  {EnemyLayer, BlockLayer},
@@ -27,7 +27,7 @@ constexpr std::pair<int, int> kContacts[] = {
     {HeroLayer, EffectAreaLayer},     {HeroLayer, BlockLayer},        {HeroLayer, FenceLayer},
     {HeroLayer, SceneLayer},          {WeaponLayer, BlockLayer},      {WeaponLayer, FenceLayer},
     {EnemyWeaponLayer, BlockLayer},   {EnemyWeaponLayer, FenceLayer}, {EnemyWeaponLayer, TriggerWeaponLayer},
-    {PickLayer, ItemLayer},
+    {PickLayer, ItemLayer},           {BossLayer, BossLayer},
 };
 
 }  // namespace

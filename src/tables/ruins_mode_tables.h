@@ -3,7 +3,7 @@
 #include "tables/game_data_row_base.h"
 
 struct DRExploreLevel : GameDataRowBase {
-  int32_t LevelId = 0;      // unused
+  int32_t LevelId = 0;      // the main level that must have been won; the highest one counts
   int32_t Type = 0;         // ExploreData row of its fights
   int32_t StoreyId = 0;     // 1 to 4
   int32_t Rows = 0;         // the row of the map that it describes, from 1

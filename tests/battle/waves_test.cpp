@@ -141,6 +141,22 @@ TEST_F(Waves, TheBossIsAnnouncedAndTheLevelPassesWhenTheFieldIsClear) {
   EXPECT_TRUE(TheBattle().CheckPassState() && TheBattle().IsVictory);
 }
 
+TEST_F(Waves, BossesWhoComeTogetherKeepApart) {
+  first.BOSSGroup2 = last.BOSSGroup2 = {"(2001,1)", "(2004,1)"};
+  last.BOSSGroup = {};
+  Start();
+  const auto& bosses = InBattle<Targets>().BossEnemys;
+  for (const double wave : {5, 17}) {  // those of the second wave come from the pool
+    run.Play(wave);
+    ASSERT_EQ(bosses.size(), 2u);
+    EXPECT_NEAR(bosses[1]->WPosition().x - bosses[0]->WPosition().x, 3, 0.1);
+    if (wave == 5) KillAll();
+  }
+  bosses[0]->SetPosition(bosses[1]->WPosition() + Vec2{-0.5f, 0});  // a leap or a charge
+  run.Play(2);
+  EXPECT_GT((bosses[0]->WPosition() - bosses[1]->WPosition()).Length(), 2.3);
+}
+
 TEST_F(Waves, EachPassRuleEndsTheLevelAtItsOwnMoment) {
   first.NormalEnemyGroup = {"(1001,4000,2,0,0,0)"};
   const struct {

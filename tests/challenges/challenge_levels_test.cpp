@@ -122,7 +122,7 @@ std::vector<Fight> Fights() {
     }
     ++strength;
   }
-  constexpr int32_t kMiners[] = {10, 13, 21, 28, 30, 30};  // by difficulty
+  constexpr int32_t kMiners[] = {10, 13, 18, 28, 30, 30};  // by difficulty
   for (int32_t difficulty = 1; const int32_t team : kMiners) fights.push_back({2100 + difficulty++, team});
   return fights;
 }

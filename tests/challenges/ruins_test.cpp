@@ -102,6 +102,22 @@ struct RuinsPlay : testing::Test {
   }
 };
 
+TEST_F(RuinsPlay, WhoeverHasComeFurtherMeetsStrongerEnemies) {
+  const auto toughness = [&](int32_t level_now) {
+    float add_hp = 0;
+    run->Change([&](auto& call) {
+      call.player.template Change<LevelInfo>().set_level_now(level_now);
+      const FloorMapData floor = localserver::BuildRuinsFloor(call, 1, {});
+      add_hp = Utils::Table::Load<DRExploreLevel>(floor.cellmap().at(ruins::kLastCell).id())->AddHp;
+    });
+    return add_hp;
+  };
+  const float newcomer = toughness(13), regular = toughness(14), veteran = toughness(30);
+  EXPECT_EQ(toughness(1), newcomer);
+  EXPECT_LT(newcomer, regular);
+  EXPECT_LT(regular, veteran);
+}
+
 TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Open("UIRuinsMap");
   run->Picture("ruins_map_start");

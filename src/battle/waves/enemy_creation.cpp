@@ -1,4 +1,6 @@
 // The way from a spawn group to an enemy on the field: groups fire, orders wait in queues, the pool delivers.
+#include <ranges>
+
 #include "battle/battle.h"
 #include "battle/core/battle_entity_pool.h"
 #include "battle/enemies/enemy.h"
@@ -34,10 +36,11 @@ Vec2 FormationGoal() {
 }
 
 // Bosses who come together stand side by side.
-float BesideOtherBosses() {
-  const auto here = float(InBattle<Targets>().BossEnemys.size());
-  const auto to_come = float(InBattle<Targets>().CreateBossId.size());
-  return kBetweenBosses * (here - (here + to_come - 1) / 2);
+void SpreadBosses(std::vector<SpawnInfo>& arrivals) {
+  const auto is_boss = [](const SpawnInfo& info) { return info.type == ActorType::EnemyBoss; };
+  float place = -kBetweenBosses * float(std::ranges::count_if(arrivals, is_boss) - 1) / 2;
+  for (SpawnInfo& boss : arrivals | std::views::filter(is_boss))
+    boss.beside = std::exchange(place, place + kBetweenBosses);
 }
 
 }  // namespace
@@ -118,18 +121,20 @@ void EnemiesSpawn::TakeNormalQueue(float seconds) {
 }
 
 void EnemiesSpawn::TakeBossQueue() {
+  std::vector<SpawnInfo> arrivals;
   for (int i = 0; i < kCreationsPerFrame && !boss_queue_.empty(); ++i) {
     const SpawnInfo info = std::move(boss_queue_.front());
     boss_queue_.pop_front();
     if (info.ID < 1) continue;
     const bool boss = info.type == ActorType::EnemyBoss;
-    if (boss && TheBattle().IsTowerMode() && EnemyCount > 0) {  // a tower boss enters an empty field
-      boss_queue_.push_back(info);
-      return;
+    if (boss && TheBattle().IsTowerMode() && (EnemyCount > 0 || !arrivals.empty())) {
+      boss_queue_.push_back(info);  // a tower boss enters an empty field
+      break;
     }
-    if (boss && InBattle<LevelBuffs>().DoubleBoss) SpawnEnemy(info);
-    SpawnEnemy(info);
+    arrivals.insert(arrivals.end(), boss && InBattle<LevelBuffs>().DoubleBoss ? 2 : 1, info);
   }
+  SpreadBosses(arrivals);
+  for (const SpawnInfo& info : arrivals) SpawnEnemy(info);
 }
 
 void EnemiesSpawn::SpawnEnemy(const SpawnInfo& info) {
@@ -224,7 +229,7 @@ Vec2 EnemiesSpawn::BirthPosition(const SpawnInfo& info) {
     return {Utils::Fight().Range(-kGoldModeHalfWidth, kGoldModeHalfWidth),
             battle.wall ? battle.wall->HeadPos().y + kGoldModeAboveWall : 0};
   const FloatList& offset = Utils::Table::Load<DREnemy>(info.ID)->BirthOffset;
-  if (offset.size() >= 2) return kFormationStart + Vec2{offset[0] + BesideOtherBosses(), offset[1]};
+  if (offset.size() >= 2) return kFormationStart + Vec2{offset[0] + info.beside, offset[1]};
   return places_.Take(battle.enemy_x_range.y, minSize);
 }
 

@@ -24,6 +24,7 @@ struct SpawnInfo {
   QueueMode queueModel = QueueMode::None;
   engine::Vec2 QueuePosition{};  // its place in the formation
   engine::Vec2 CircleCenterPosition{};
+  float beside = 0;  // how far from the middle a boss comes down, who does not come alone
   float exp = 0;
   int32_t turn_table = 0;  // 1: its death opens a turntable
   bool respawn = false;    // it appears at `pos` with `hp` hit points and `shield` charges

@@ -112,14 +112,26 @@ void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag,
   }
 }
 
+// A row of the map may be planned several times, for players who have come further.
+std::map<int32_t, const DRExploreLevel*> PlansOf(CallContext& call, int32_t storey) {
+  const int32_t level = std::max(1, call.player.Get<LevelInfo>().level_now());
+  std::map<int32_t, const DRExploreLevel*> plans;
+  for (const DRExploreLevel* plan : Utils::Table::Group(&DRExploreLevel::StoreyId, storey)) {
+    if (plan->LevelId >= level) continue;
+    const DRExploreLevel*& best = plans[plan->Rows];
+    if (!best || best->LevelId < plan->LevelId) best = plan;
+  }
+  return plans;
+}
+
 }  // namespace
 
 FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey, const RuinsBag& bag) {
   FloorMapData floor;
   floor.set_currgridnumb(ruins::kFirstCell);
   (*floor.mutable_cellmap())[ruins::kFirstCell].set_gridnumb(ruins::kFirstCell);
-  for (const DRExploreLevel* plan : Utils::Table::Group(&DRExploreLevel::StoreyId, storey)) {
-    Require(plan->Rows > 0 && plan->Rows < kRows, errors::ConfigError);
+  for (const auto& [row, plan] : PlansOf(call, storey)) {
+    Require(row > 0 && row < kRows, errors::ConfigError);
     FillRow(call, *plan, bag, floor);
   }
   Require(floor.cellmap_size() == ruins::kLastCell, errors::ConfigError);

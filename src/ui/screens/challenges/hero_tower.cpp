@@ -25,7 +25,7 @@ class TrialStageItem : public OSAItem<TrialStageModel> {
   void UpdateViews() override {
     using enum TrialTower::RewardState;
     const auto state = Trial().TrialFirstRewardState(data->stage->Id);
-    SetText(title, "Challenge_TrialStage", data->stage->Id);
+    SetText(title, "TrialTowerLevel", data->stage->Id);
     SetText(kind, state == Received ? "Challenge_TrialReward" : "Challenge_TrialFirstReward");
     rewards->Show(state == Received ? data->stage->NormalTreasure : data->stage->FirstTreasure);
     current->SetActive(data->stage->Id == Trial().HeroTowerStage());
