@@ -1,5 +1,6 @@
 // The damage pipeline, buffs and forced movement of actors.
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/core/chance.h"
 #include "battle/effects/effect.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/modes/tower_run.h"
@@ -254,6 +255,11 @@ TEST(ActorMovement, WeightShortensPushesAndSlowsEndOnTime) {
   EXPECT_EQ(enemy.ExternalitySpeed(), 0.3f);
   field.Play(0.2);
   EXPECT_EQ(enemy.ExternalitySpeed(), 1);
+}
+
+TEST(Chances, AWholePercentStaysWhatItIs) {
+  for (int32_t percent = 1; percent <= 100; ++percent) EXPECT_EQ(WholePercent(float(percent) / 100), percent);
+  EXPECT_EQ(WholePercent(0.125f), 13);
 }
 
 }  // namespace

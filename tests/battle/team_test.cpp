@@ -5,6 +5,7 @@
 #include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
@@ -17,12 +18,14 @@
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
+#include "tables/weapon_tables.h"
 
 namespace {
 
 // The cards that change more heroes than their own.
 constexpr int32_t kTeamCards[] = {10115, 10308, 11009, 12211, 12308, 12411, 12809, 12914, 13111, 13116};
 constexpr int32_t kMechas = 501042;  // a role
+constexpr int32_t kWhetstone = 8301;
 constexpr ActorAttribute kElements[] = {ActorAttribute::EnergyDmgUp,   ActorAttribute::IceDmgUp,
                                         ActorAttribute::PhysicalDmgUp, ActorAttribute::FireDmgUp,
                                         ActorAttribute::LightingDmgUp, ActorAttribute::WindDmgUp};
@@ -111,7 +114,10 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
       run.StartUnasked(level, {.heroes = {kFireBird, kIceDragon, kMechas}});
       run.Until([] { return TheBattle().Settlement; }, 20);
       ASSERT_FALSE(TheBattle().Settlement);
+      for (int pot = 0; pot < 2; ++pot)
+        InBattle<Pickups>().PickWeapon(Utils::Table::Load<DRWeapon>(kWhetstone), false);
       run.Dummy({0, 12}).SetShildValue(2);  // out of reach
+      EXPECT_EQ(TheBattle().controlHero->GetWeaponLevel(kWhetstone), 1);
       for (const Ref<Hero>& hero : TheBattle().heroes)
         if (auto* mecha = dynamic_cast<MechaWeapon*>(hero->FirstWeapon())) mecha->hearts.ShootMechaHeart();
       run.Until(
@@ -125,6 +131,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
     run.app.speed = 0;  // so that nothing happens before the comparison
     run.Continue();
     run.Frame();
+    EXPECT_EQ(TheBattle().controlHero->GetWeaponLevel(kWhetstone), 1);
     const nlohmann::json after = save();
     for (const auto& [field, value] : before.items())
       EXPECT_TRUE(field == "fightTime" || after.at(field) == value)  // the wave starts over

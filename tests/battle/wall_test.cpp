@@ -81,6 +81,18 @@ TEST_F(WallInBattle, IgnoresReducesAndOutlastsHits) {
   EXPECT_EQ(Hit(20), 10);
 }
 
+TEST_F(WallInBattle, ItsNumberFollowsWhatBuffsTakeAndMend) {
+  constexpr int32_t kSmouldering = 9003, kMending = 121002;
+  Wall& wall = Start();
+  for (const int32_t buff : {kSmouldering, kMending}) {
+    const int64_t before = wall.Hp;
+    wall.AddBuffCustom(&wall, buff);
+    run.Play(1.6);
+    EXPECT_NE(wall.Hp, before);
+    EXPECT_EQ(wall.dmgText->text, std::to_string(wall.Hp));
+  }
+}
+
 TEST_F(WallInBattle, ItsSkillsStrikeBackAndPushAway) {
   Global<Walls>().wallModel->UseWallUnLockSkills = {{2, 1}};
   auto& skill = run.Edit<DRSkillValue>(50401);

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game lends equipment.
 // Chooses a piece of equipment that a battle may lend to the player for trying out.
 #include "engine/core/ordered_map.h"
 

@@ -1,5 +1,6 @@
 #include "battle/enemy_skills/enemy_climb_tower_weapon.h"
 
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
 #include "battle/enemy_skills/enemy_summon_weapon.h"
@@ -32,7 +33,7 @@ constexpr ClimbTowerSkillType kByChance[] = {
     HeroCoolDownUp,       HeroDmgDown,       HeroDizzy};
 
 float WeightOf(int32_t quality) { return quality == 3 ? 1.0f : quality == 2 ? 0.95f : 0.9f; }
-int32_t Percent(const DRChallengeMonsterEffect& effect) { return Ceil(effect.param1 * 100); }
+int32_t Percent(const DRChallengeMonsterEffect& effect) { return WholePercent(effect.param1); }
 
 // Hit points are settled at an enemy's birth, so the share that a later buff adds is handed out here.
 void GrowByBuff(Enemy& enemy) {

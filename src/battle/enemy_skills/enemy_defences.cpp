@@ -1,5 +1,6 @@
 #include "battle/enemy_skills/enemy_defences.h"
 
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
 #include "battle/projectiles/hits.h"
@@ -115,7 +116,7 @@ void EnemyLossHpRateWeapon::GiveBuff() {
 void EnemyInterceptBallisticWeapon::OnData() {
   for (const DRGuildBossEffect* effect : bossEffects) {
     if (effect->Id != kShieldForCatch) continue;
-    shieldProba = Ceil(effect->param1 * 100);
+    shieldProba = WholePercent(effect->param1);
     shieldAmount = Ceil(effect->param2);
   }
 }

@@ -1,6 +1,7 @@
 #include "battle/modes/ruins_run.h"
 
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/scene/fight_save.h"
@@ -143,7 +144,7 @@ void RuinsRun::ModifyRunisSkill(int32_t skillValueId) {
   run.AddEquipSkill(bonus->key,
                     value.Param1 + (bonus->level ? value.Param2 * float(this->*bonus->level) : 0));
   if (bonus->param2) this->*bonus->param2 = value.Param2;
-  if (bonus->percent2) this->*bonus->percent2 = Ceil(value.Param2 * 100);
+  if (bonus->percent2) this->*bonus->percent2 = WholePercent(value.Param2);
   if (bonus->buff4) this->*bonus->buff4 = Trunc(value.Param4);
   if (bonus->buff5) this->*bonus->buff5 = Trunc(value.Param5);
 }

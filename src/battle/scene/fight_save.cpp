@@ -11,6 +11,7 @@
 #include "battle/scene/revival.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
+#include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
@@ -98,6 +99,16 @@ void RecordHeroes(SaveFightData& data) {
   data.select_skill_list = ChooseSkillMgr::Instance().pick_up_list;
 }
 
+// The first hero has his own weapon and those that he found on the field.
+void RecordWeapons(SaveFightData& data) {
+  const EquipWeaponsControler& set = *TheBattle().controlHero->weaponControl;
+  data.MainWeaponID = set.GetMainWeaponID();
+  data.getWeapons.clear();
+  for (const auto* weapons : {&set.EquipWeapons, &set.PassiveWeapons})
+    for (const Ref<BaseWeapon>& weapon : *weapons)
+      if (weapon && weapon->isEquip) data.getWeapons.push_back({weapon->ID(), weapon->Level()});
+}
+
 // Or every restart would give all heroes a volley.
 void RestoreCooldowns(const SaveFightData& data) {
   for (size_t i = 0; i < std::min(data.FightWeapons.size(), data.curCooldown.size()); ++i)
@@ -164,6 +175,7 @@ void FightSave::SaveBattle() {
   save.ChangeFight([&](SaveFightData& data) {
     RecordProgress(data);
     RecordHeroes(data);
+    RecordWeapons(data);
     RecordWarMachines(data);
     RecordEnemies(data);
     OnSaveBattle.Raise(&data);

@@ -56,6 +56,7 @@ class EquipWeaponsControler : public BaseWeaponController {
   BaseWeapon* GetWeapon(int32_t id) const;               // null when not held
   int32_t GetWeaponLevel(int32_t id) const;              // -1 when not held
   int32_t GetAfterLvWeapon(Row<DRWeapon> weapon) const;  // -1 when not equipped; a super weapon gives 1
+  int32_t GetMainWeaponID() const;                       // 0 without one
   int32_t GetNormalWeaponCount() const;                  // equipped ones
   int32_t GetPassiveWeaponCount() const { return int32_t(PassiveWeapons.size()); }
 
@@ -65,7 +66,6 @@ class EquipWeaponsControler : public BaseWeaponController {
   void UnEquipDesignWeapon(int32_t id);  // the weapon, or else what it has evolved from
   bool HasWeapon(const DRWeapon& weapon) const { return Held(weapon); }
   bool IsNewWeapon(const DRWeapon& weapon) const { return !Held(weapon); }
-  int32_t GetMainWeaponID() const;  // 0 without one
 
   DESCRIBE_MORE(BaseWeaponController)
 

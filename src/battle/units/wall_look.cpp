@@ -50,12 +50,12 @@ void Wall::CheckWallChange() {
   wallPos_ = HeadPos() - sunk;
 }
 
-void Wall::RefreshWallHp() {
-  dmgText->text = std::to_string(std::max<int64_t>(Hp, 0));
-  UpdateHeadBar();
-}
+void Wall::RefreshWallHp() { UpdateHeadBar(); }
 
-void Wall::UpdateHeadBar() { HpBar->SetState(float(Hp), float(_maxHp)); }
+void Wall::UpdateHeadBar() {
+  dmgText->text = std::to_string(std::max<int64_t>(Hp, 0));
+  HpBar->SetState(float(Hp), float(_maxHp));
+}
 
 void Wall::PopAtBar(PopTextType type, int32_t amount, float offsetX) {
   const float right = BarRoot->LocalPosition().x;

@@ -197,7 +197,9 @@ class BaseWeapon : public GameComponent {
   void ResetAnimation() const;
 
   // ---- Unused: nothing in the game calls these
-  const StringList* OtherResDatas() const;  // may be null
+  float origen_cooldown() const { return _cooldown; }                          // of the level alone
+  float HeroAnimCoolDown() const { return RealCoolDown() + AttackAnimAhead; }  // until the next shot leaves
+  const StringList* OtherResDatas() const;                                     // may be null
   // By a row of the Target table. 0 stands for the weapon's own row and its own damage.
   std::vector<IAtkable*> GetSearchTargetEnemys(int32_t targetID, int32_t dmg) const;
   Vec2 GetSearchTargetEnemyPos(int32_t targetID, int32_t dmg) const;

@@ -82,8 +82,7 @@ std::string GetLevelConditionShow(const DRLevel& level, int32_t condition) {
 std::string GetLevelPassType(PassType type, int32_t param) {
   switch (type) {
     case PassType::Clear:
-      return GetLanguageText("Record_Survive",
-                             TimeText(Global<GameSession>().battleData->CurLevelTable->PassTypeParam));
+      return GetLanguageText("Record_Survive", TimeText(param));
     case PassType::KillAmount:
       return GetLanguageText("Battle_Target_kill", param);
     case PassType::KillBoss:

@@ -12,6 +12,7 @@
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
+#include "util/debugger.h"
 #include "util/item_kind.h"
 
 class ChapterBoxItem : public GameComponent {
@@ -71,6 +72,7 @@ void ChapterBoxItem::UpdateData(const ChapterBoxData& chest) {
 Task<> ChapterBoxItem::OnClickItem() {
   if (data.state != ChapterBoxData::State::Unlock) co_return Utils::UI::ShowContents(data.Reward, object());
   if (claiming_) co_return;
+  Utils::Debugger::Log("RequestBox");
   const int32_t level = data.LevelTable->Id, index = data.Index;
   auto rewards = Global<Rewards>().Hold();
   {

@@ -13,6 +13,7 @@
 #include "ui/framework/screen.h"
 #include "ui/widgets/effects.h"
 #include "user.pb.h"
+#include "util/debugger.h"
 #include "util/setting.h"
 
 REGISTER(ChapterSelect);
@@ -152,6 +153,7 @@ void ChapterSelect::Slide(Side side, float seconds, bool fromOutside) {
   Global<Levels>().SetLevelid(next);
   Global<LocalSave>().Save();
   Refresh();
+  Utils::Debugger::Log(engine::Format("当前选中第{0}关", {std::to_string(next)}));
 }
 
 void ChapterSelect::OnIconDrag() {
