@@ -136,6 +136,20 @@ TEST(ActorDamage, InTheRuinsTheTenthDisabilityStunsOnce) {
   }
 }
 
+TEST(ActorDamage, InTheRuinsAFullHammerFallsBackToOneStack) {
+  constexpr float kAttackOfAStack = 0.03f;
+  QuietField field;
+  TheBattle().gameMode = GameMode::Ruins;
+  InBattle<RuinsRun>().HeavyHammerBuffId = 121008;
+  InBattle<RuinsRun>().HeavyHammerProba = 100;
+  ChooseSkillMgr::Instance().equip_skill_dic.Set(Const::SkillType::Ruins_120023, 1);
+  for (int kill = 1; kill <= 12; ++kill) {
+    field.Slay(field.Dummy({0, 8}));
+    const int stacks = kill < 10 ? kill : kill - 9;
+    EXPECT_NEAR(field.hero().buff.GetBuffData(Attribute::ApRate), stacks * kAttackOfAStack, 1e-5) << kill;
+  }
+}
+
 TEST(ActorDamage, AShareOfLostHitPointsCountsFromTheExactPoint) {
   QuietField field;
   Enemy& target = field.Dummy({0, 8}, 1000);
@@ -183,6 +197,19 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
   EXPECT_EQ(enemy.rgdb2d->mass, mass);
   field.Play(1.4);
   EXPECT_EQ(enemy.Speed(), speed);
+}
+
+// Whatever the owner has of the attribute by himself.
+TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
+  constexpr int32_t kFastEnemy = 1002, kHeavyHeart = 91506, kZeal = 2712;
+  QuietField field;
+  Enemy& enemy = field.Spawn(kFastEnemy, {0, 12});
+  const float speed = enemy.Speed();
+  enemy.AddBuff(kHeavyHeart, nullptr, nullptr);
+  EXPECT_FLOAT_EQ(enemy.Speed(), speed * 0.7f);
+  field.hero().SetData(Attribute::ApFinalPercent, kBase, 0.5f);
+  field.hero().AddBuff(kZeal, nullptr, nullptr);
+  EXPECT_FLOAT_EQ(field.hero().buff.GetBuffData(Attribute::ApFinalPercent), 0.08f);
 }
 
 TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {
