@@ -201,15 +201,22 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
 
 // Whatever the owner has of the attribute by himself.
 TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
-  constexpr int32_t kFastEnemy = 1002, kHeavyHeart = 91506, kZeal = 2712;
+  constexpr int32_t kFastEnemy = 1002, kHeavyHeart = 91506;
   QuietField field;
   Enemy& enemy = field.Spawn(kFastEnemy, {0, 12});
   const float speed = enemy.Speed();
   enemy.AddBuff(kHeavyHeart, nullptr, nullptr);
   EXPECT_FLOAT_EQ(enemy.Speed(), speed * 0.7f);
-  field.hero().SetData(Attribute::ApFinalPercent, kBase, 0.5f);
-  field.hero().AddBuff(kZeal, nullptr, nullptr);
-  EXPECT_FLOAT_EQ(field.hero().buff.GetBuffData(Attribute::ApFinalPercent), 0.08f);
+
+  constexpr int32_t kZeal = 2712, kMasked = 2486, kWebbed = 2487;
+  const std::tuple<int32_t, Attribute, float> changes[] = {{kZeal, Attribute::ApFinalPercent, 0.08f},
+                                                           {kMasked, Attribute::ApRate, -0.3f},
+                                                           {kWebbed, Attribute::CdTimeRate, -0.5f}};
+  for (const auto& [buff, attribute, change] : changes) {
+    field.hero().SetData(attribute, kBase, 0.4f);
+    field.hero().AddBuff(buff, nullptr, nullptr);
+    EXPECT_FLOAT_EQ(field.hero().buff.GetBuffData(attribute), change) << buff;
+  }
 }
 
 TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {
