@@ -221,6 +221,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
+  TheBattle().enemiesSpawn->OfferSupport();  // only now is it known who is here already
   // The game was closed while the player was asked to revive his hero.
   if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
 }
