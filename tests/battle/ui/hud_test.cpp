@@ -5,6 +5,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/kills.h"
+#include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
@@ -137,6 +138,16 @@ TEST_F(Hud, TakingAllCardsNeedsThePrivilegeAndBringsTheHero) {
   EXPECT_EQ(TheBattle().heroes.size(), 2u);
   run.LevelUp();
   EXPECT_THROW(engine::Press("OnClickGetAllSkills"), std::runtime_error) << "used up";
+}
+
+TEST_F(Hud, TheNextChoiceWaitsForAHeroWhoIsOnHisWay) {
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  InBattle<Party>().roster.push_back(kIceDragon);
+  run.LevelUp();
+  EXPECT_FALSE(run.Choosing());
+  InBattle<Party>().roster.pop_back();
+  run.Play(0.5);
+  EXPECT_TRUE(run.Choosing());
 }
 
 TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
