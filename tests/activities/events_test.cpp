@@ -97,6 +97,19 @@ TEST_F(ActivityEvents, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMi
   EXPECT_FALSE(CheckRedDot(RedDotType::PayBack));
 }
 
+TEST_F(ActivityEvents, PaybackShowsThePayoutThoughItsPushIsLost) {
+  EnterActivity(kPayback);
+  PayDollars(1);
+  run.Grant({{DiamondID, 50}});
+  Open(kRebates);
+  run.link->delay = 0.3;
+  run.link->deaf = true;
+  engine::Press("OnClickDrewBtn");
+  run.link->CloseLines();
+  run.Play(8);
+  EXPECT_TRUE(IsOpen("UIAward"));
+}
+
 TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
   const auto due = PopUpOf(PopUI::Payback).due;
   EnterActivity(kPayback);

@@ -82,6 +82,19 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndAreShownAgain) {
   EXPECT_EQ(run.app.wish, App::Wish::Restart);
 }
 
+TEST_F(SettingsScreens, APhoneCanSwitchEventNewsOnAndOff) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  engine::Fire(engine::NativeMessage{"SDKReceive", "SetFirebaseFCMToken", "device"});
+  Open("UISetup");
+  Tap("OnClickNoticeTip");
+  for (const char* change : {"OnClickSubscription", "OnClickUnSubscription"}) {
+    Tap("OnClickEventNews");
+    Tap(change);
+    EXPECT_FALSE(Utils::UI::IsOpen("UIMsgSubscription")) << change;
+  }
+  EXPECT_TRUE(Told("Subscribe_cancelSuccess"));
+}
+
 TEST_F(SettingsScreens, GiftCodes) {
   std::string refusal;
   App::State<ServerErrors>().ErrorMessage.Add(Owner(run.ears),

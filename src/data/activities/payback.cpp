@@ -15,13 +15,15 @@ using namespace proto::activity;
 using Utils::TimeHelp::CurTime;
 
 bool CanUse(const ActivityPaybackChance& chance, int64_t now) {
-  return chance.status() != kUsedChance && now < chance.end_time();
+  return chance.status() == kOpenChance && now < chance.end_time();
 }
 
 int32_t GetTimes(const ActivityPaybackGachas* tier) {
   if (!tier) return 0;
   return int32_t(std::ranges::count_if(tier->data(), [](auto& chance) { return CanUse(chance, CurTime()); }));
 }
+
+int32_t PayoutOf(const DRPaybackGacha& result, int32_t stake) { return int32_t(result.Times * float(stake)); }
 
 Task<bool> Payback::RepActivityPaybackData() {
   return AskInto({"rpc_activity_payback_info", "", true}, PayBackInfo);
@@ -40,8 +42,7 @@ Task<Shared<const ActivityPaybackGachaRes>> Payback::RepReceiveActivityPaybackAw
   if (PayBackInfo->data().contains(answer->act_id()))
     PayBackInfo.Change([&](auto& info) { (*info.mutable_data())[answer->act_id()] = answer->data(); });
   if (const auto result = Utils::Table::Load<DRPaybackGacha>(answer->result_id()))
-    MDEvent_Payback_drew(rewardId, costNum, std::to_string(result->Id),
-                         int32_t(result->Times * float(costNum)));
+    MDEvent_Payback_drew(rewardId, costNum, std::to_string(result->Id), PayoutOf(*result, costNum));
   co_return answer;
 }
 

@@ -3,6 +3,7 @@
 // returns a multiple of them.
 #include "data/core/held.h"
 
+struct DRPaybackGacha;
 namespace proto::activity {
 class ActivityPaybackChance;
 class ActivityPaybackData;
@@ -11,9 +12,10 @@ class ActivityPaybackGachaRes;
 class ActivityPaybackGachas;
 }  // namespace proto::activity
 
-inline constexpr int32_t kUsedChance = 1;  // the status of a chance, which is 0 before
+inline constexpr int32_t kOpenChance = 0, kUsedChance = 1;  // the status of a chance
 bool CanUse(const proto::activity::ActivityPaybackChance& chance, int64_t now);
 int32_t GetTimes(const proto::activity::ActivityPaybackGachas* tier);  // unused chances that still run
+int32_t PayoutOf(const DRPaybackGacha& result, int32_t stake);         // in diamonds
 
 class Payback : public Feature {
  public:

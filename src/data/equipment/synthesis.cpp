@@ -69,7 +69,7 @@ void Synthesis::AddCurSynList(const SynModel& entry) {
     *empty = SynModel{.equip = entry.equip};
   } else if (entry.item && entry.index != -1) {
     *empty = SynModel{.item = entry.item, .index = entry.index};
-  } else {
+  } else {  // the screen of the accessories lights its lines itself
     if (entry.accessory) *empty = SynModel{.accessory = entry.accessory};
     return;
   }

@@ -55,9 +55,10 @@ Task<> Bonds::FollowCollection() {
   if (std::ranges::includes(*known_, owned)) co_return;
   *known_ = std::move(owned);
   if (login) co_return;
-  const bool known =
+  const bool answered =
       co_await AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
-  if (known) UpdateRedHot(RedDotType::Bond);
+  if (!answered) co_return known_->clear();  // so that the next change asks again
+  UpdateRedHot(RedDotType::Bond);
 }
 
 bool Bonds::GetBondComplete(int32_t id) const {

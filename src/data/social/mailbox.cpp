@@ -28,10 +28,8 @@ void Append(MailList& list, const proto::mail::RetMail& header) {
 }  // namespace
 
 IntMap AttachmentsOf(const mail& mail) {
-  std::map<int32_t, int32_t> byId;
-  for (const auto& [id, count] : mail.attachs()) byId[engine::ParseOr0(id)] = count;
   IntMap goods;
-  for (const auto& [id, count] : byId) goods[id] = count;
+  for (const auto& [id, count] : InOrder(mail.attachs())) goods[engine::ParseOr0(id)] = count;
   return goods;
 }
 

@@ -39,7 +39,8 @@ template <class TableRow>
 TaskLook CommonLook(const TaskNode& node, const TableRow& row, int32_t counted, int32_t jump) {
   const bool quality =
       counted == proto::task::UseEquipMaxQuality || counted == proto::task::UseAllEquipMaxQuality;
-  const std::string target = quality ? Utils::GetQualityName(row.Target, 0, 1) : std::to_string(row.Target);
+  const std::string target =
+      quality ? Utils::GetQualityName(row.Target, 0, Utils::kQualityName) : std::to_string(row.Target);
   return {.id = row.Id,
           .text = Utils::Text::GetLanguageText(row.Desc, target),
           .value = double(node.value()),

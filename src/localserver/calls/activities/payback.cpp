@@ -79,7 +79,7 @@ std::string Draw(CallContext& call) {
   answer.set_result_id(result->Id);
   *answer.mutable_data() = data;
   Spend(call, {{Const::DiamondID, stake}}, "Payback");
-  GrantAward(call, {{Const::DiamondID, int32_t(result->Times * float(stake))}}, "Payback");
+  GrantAward(call, {{Const::DiamondID, PayoutOf(*result, stake)}}, "Payback");
   return ToJson(answer);
 }
 

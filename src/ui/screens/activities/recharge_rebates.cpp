@@ -22,8 +22,6 @@
 using Const::TableDefine::FestivalActivityType;
 using Utils::UI::OpenUITips;
 
-static constexpr double kCent = 0.01;  // a tier ends below the price at which the next begins
-
 // The slider with which the stake is chosen.
 class RechargeRebatesBaseInfo : public ComponentBase {
  public:
@@ -96,7 +94,8 @@ class UIRechargeRebates : public UIDisplay<DataUIRechargeRebates> {
   Task<> Spin();
 
   int32_t activity_ = 0, curindex = 0;
-  int32_t result_ = 0;  // of the last draw
+  Row<DRPaybackGacha> result_;  // of the last draw, and what it paid
+  int32_t payout_ = 0;
   std::vector<const DRPayback*> paybackList;
 };
 SCREEN(UIRechargeRebates);
@@ -104,6 +103,7 @@ SCREEN(UIRechargeRebates);
 namespace {
 
 constexpr float kPauseAfterSpin = 1;
+constexpr double kCent = 0.01;  // a tier ends below the price at which the next begins
 constexpr int64_t kLongestCountdown = 365 * Utils::TimeHelp::day;  // a later end is as good as none
 
 }  // namespace
@@ -197,21 +197,26 @@ void UIRechargeRebates::UpdateItemList() {
 Task<> UIRechargeRebates::OnClickDrewBtn() {
   if (Chances() < 1) co_return OpenUITips("Tips_CountNotEnough", true);
   if (!baseinfo->IsEnough()) co_return OpenUITips("Tips_DiamondNotEnough", true);
-  co_await PlayDraw(*this, {.ask = [this] { return Stake(); }, .animate = [this] { return Spin(); }});
+  const DrawSteps steps{.ask = [this] { return Stake(); },
+                        .animate = [this] { return Spin(); },
+                        .won = [this] { return IntMap{{Const::DiamondID, payout_}}; }};
+  co_await PlayDraw(*this, steps);
 }
 
 Task<bool> UIRechargeRebates::Stake() {
-  const auto answer =
-      co_await Global<Payback>().RepReceiveActivityPaybackAward(activity_, Tier()->Id, baseinfo->CurNum());
-  if (answer) result_ = answer->result_id();
-  co_return answer != nullptr;
+  const int32_t stake = baseinfo->CurNum();
+  const auto answer = co_await Global<Payback>().RepReceiveActivityPaybackAward(activity_, Tier()->Id, stake);
+  if (!answer) co_return false;
+  result_ = Utils::Table::Load<DRPaybackGacha>(answer->result_id());
+  payout_ = PayoutOf(*result_, stake);
+  co_return true;
 }
 
 Task<> UIRechargeRebates::Spin() {
   SetObjActive(maskObj, true);
   Global<GameSession>().gameData->tempPayback.clear();
   std::vector<Task<>> runs;
-  for (auto& strip : scrollEff) runs.push_back(strip->SetPayBackData(true, result_));
+  for (auto& strip : scrollEff) runs.push_back(strip->SetPayBackData(true, result_->Id));
   for (auto& run : runs) co_await run;
   co_await Delay(kPauseAfterSpin);
   SetObjActive(maskObj, false);

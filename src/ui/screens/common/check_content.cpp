@@ -68,8 +68,9 @@ void UIContentPrefab::InitInfo(const IntMap& goods, float chance, const std::str
   });
 
   SetTextEx(quality, title.empty()
-                         ? Utils::GetQualityName(last.quality, last.qualityLevel, 1)
-                         : Utils::GetQualityName(last.quality, 0, 0, Utils::Text::GetLanguageText(title)));
+                         ? Utils::GetQualityName(last.quality, last.qualityLevel, Utils::kQualityName)
+                         : Utils::GetQualityName(last.quality, 0, Utils::kColoredText,
+                                                 Utils::Text::GetLanguageText(title)));
   SetObjActive(quality, !hero);
   SetObjActive(sobj, hero || last.special);
   const bool ranked = last.quality > kLastPlainRank && last.quality <= kBestRank;

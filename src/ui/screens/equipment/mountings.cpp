@@ -59,11 +59,12 @@ constexpr int32_t kListedEffect = 1;  // DREquipmentEff::AccessoryType
 
 std::string SkillLines(const AccessoryModel& model) {
   const DRAccessory& row = *model.Table;
-  std::string text = Utils::GetQualityName(row.Quality, 0, 0, GetLanguageText(row.Name));
+  std::string text = Utils::GetQualityName(row.Quality, 0, Utils::kColoredText, GetLanguageText(row.Name));
   if (row.Quality < kFirstSkilledQuality) {
     const auto weapon = Load<DRWeapon>(row.WeaponID.empty() ? 0 : row.WeaponID.front());
     return text + "\n" +
-           GetLanguageText("RelicNoSpecialSkill", Utils::GetQualityName(kFirstSkilledQuality, 2, 1),
+           GetLanguageText("RelicNoSpecialSkill",
+                           Utils::GetQualityName(kFirstSkilledQuality, 2, Utils::kQualityName),
                            weapon ? GetLanguageText(weapon->Name) : "");
   }
   for (int32_t id : model.equipEffs)

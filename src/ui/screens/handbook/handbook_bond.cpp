@@ -76,12 +76,11 @@ void ExHandbookAttInfo::SetData(const DRGuideListEx& bond) {
   LockTag->SetActive(reached < all);
   UnLockTag->SetActive(reached >= all);
 
-  constexpr int32_t kQualityWithStep = 2;
   if (HandbookExType(bond.SubType) == HandbookExType::HeroBond)
     SetText(condition, bond.ReqTypeDesc, Required(bond));
   else
     SetText(condition, bond.ReqTypeDesc,
-            Utils::GetQualityName(bond.Quality, Required(bond), kQualityWithStep));
+            Utils::GetQualityName(bond.Quality, Required(bond), Utils::kQualityName));
 }
 
 void HandBookBondPrefab::SetData(Row<DRGuideListEx> bond) {

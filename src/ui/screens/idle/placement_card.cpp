@@ -72,7 +72,7 @@ enum Face { kLocked, kNoHero, kWorking };
 void IdleItemPrefab::UpdateViews() {
   const DRIdlePlacement& row = *data->table;
   post_ = PostStateOf(row);
-  SetTextEx(Name, Utils::GetQualityName(row.Quality, 0, 0, GetLanguageText(row.Name)));
+  SetTextEx(Name, Utils::GetQualityName(row.Quality, 0, Utils::kColoredText, GetLanguageText(row.Name)));
   SetTextEx(maxIncomeTips, PlacementCapText(row));
 
   const Face face = !post_.open ? kLocked : post_.hero == 0 ? kNoHero : kWorking;

@@ -47,7 +47,7 @@ using Utils::TimeHelp::CurTime;
 using Utils::UI::OpenUI;
 
 constexpr int32_t kAccountBindLevel = 5;
-constexpr int32_t kFirstRatingLevel = 6, kRatingFromLevel = 13;
+constexpr int32_t kFirstRatingLevel = 6;
 constexpr int32_t kWishActivity = 1406;
 constexpr int32_t kRecommendReward = 1;
 constexpr const char* kAccountBindOffered = "AccountBindPassLevel5Tip";

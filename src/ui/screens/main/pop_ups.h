@@ -18,5 +18,7 @@ std::span<const PopUp> Offers();   // they wait for the Battle tab
 const PopUp& PopUpOf(PopUI type);
 StringList GetAllPopUIList();  // the templates of those that are due, for preloading
 
-// The setting that ends the rating prompts once it is 1.
+// The setting that ends the rating prompts once it is 1. A good rating sets it; from this level on, where the
+// prompt comes after each new level, so does closing it.
 inline constexpr const char* kAppGoodScore = "AppGoodScore";
+inline constexpr int32_t kRatingFromLevel = 13;

@@ -38,7 +38,6 @@ SCREEN(UIPositiveGuidance);
 namespace {
 
 constexpr int32_t kGoodStars = 4;
-constexpr int32_t kLastPromptLevel = 13;  // from here on the prompt comes only once more
 constexpr float kLowRatingPause = 0.5f;
 
 void EndPrompts() {
@@ -86,7 +85,7 @@ void UIPositiveGuidance::OnClickFeedBack() {
 }
 
 void UIPositiveGuidance::OnClickBackGround() {
-  if (Global<Levels>().LastPassLevelID() >= kLastPromptLevel) EndPrompts();
+  if (Global<Levels>().LastPassLevelID() >= kRatingFromLevel) EndPrompts();
   CloseSelf();
 }
 

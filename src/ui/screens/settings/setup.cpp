@@ -82,6 +82,7 @@ class UISetup : public UIDisplay<DataUISetup> {
     ChannelLogic::AskNotificationPermission();
     OnClickCloseNoticeTip();
   }
+  void OnClickEventNews() { Utils::UI::OpenUI("UIMsgSubscription"); }
   void ShowWechatPage(bool playerGroup);
   void HideWechatPage() { wechatPage->SetActive(false); }
 
@@ -105,9 +106,9 @@ class UISetup : public UIDisplay<DataUISetup> {
            PrivacyPolicy, CustomerService)
   ACTIONS(OnChangeGraphicsQuality, OnChangeLanguage, OnCopeID, OnClickBindAccount, OnClickGiftRedeemCode,
           OnClickQuitLogic, OnClickLoginout, OnReqairAbnormal, OnClickAccountDelete, OnClickNoticeTip,
-          OnClickCloseNoticeTip, OnClickSetNotice, ShowWechatPage, HideWechatPage, OnFeedbackIssues,
-          OnClickComment, OnClickTermsService, OnClickDiscord, OnClickFacebook, OnClickCustomerService,
-          OnClickPrivacyPolicy)
+          OnClickCloseNoticeTip, OnClickSetNotice, OnClickEventNews, ShowWechatPage, HideWechatPage,
+          OnFeedbackIssues, OnClickComment, OnClickTermsService, OnClickDiscord, OnClickFacebook,
+          OnClickCustomerService, OnClickPrivacyPolicy)
 };
 SCREEN(UISetup);
 

@@ -27,7 +27,7 @@ int32_t AffordableDraws(Row<DRShop> row) {
 
 std::string QualityText(int32_t goods) {
   const ItemLook look = LookOf(goods);
-  const std::string name = Utils::GetQualityName(look.quality, look.qualityLevel, 1);
+  const std::string name = Utils::GetQualityName(look.quality, look.qualityLevel, Utils::kQualityName);
   return look.special ? Utils::Text::GetLanguageText("MainUI_Shop_Srank", name) : name;
 }
 
