@@ -157,7 +157,9 @@ void RecruitGrowTask::ShowPage() {
 Task<> RecruitGrowTask::OnClickBlindBtn() {
   if (inputLabel->Text().empty() || Global<Recruiter>().IsClaimed(RecruitReward::kBind)) co_return;
   const bool bound = co_await Global<Recruiter>().ReqBindGameRecruitCode(inputLabel->Text());
-  if (bound) ShowPage();
+  if (!bound) co_return;
+  co_await Global<Recruiter>().InitGrowTaskInfo();  // they begin with the code
+  ShowPage();
 }
 
 Task<> RecruitGrowTask::OnClickReceiveReward() {
