@@ -20,6 +20,7 @@ class AccountOperations : public Feature {
 
   Task<bool> RpcActiveRedeemCode(std::string code);
   Task<bool> ChangeUserName(std::string name);
+  Task<> FinishInterrupted();       // a name that has been paid for, and the reward for binding
   Task<bool> RpcRecreateAccount();  // deletes all progress and signs out
 
   // The session listens to these.
@@ -28,6 +29,7 @@ class AccountOperations : public Feature {
 
  private:
   Task<bool> Link();
+  Task<bool> SendNewName(std::string name);
   PerLogin<bool> linked_{false};
   PerLogin<std::optional<bool>> bind_reward_claimed_;
 };
