@@ -153,9 +153,14 @@ TEST_F(SettingsScreens, BindingPaysOnceAndAFailedLinkKeepsTheGuest) {
   Tap("OnClickBindAccount");
   EXPECT_EQ(run.session->curAccount.loginType, AccountType::Visitor);
   token = "test:Ann@7@more";
+  run.link->refuse["rpc/rpc_account_binding_reward"] = {gameserver::Reply::Refused, "no"};
   Tap("OnClickBindAccount");
   run.Play(1);
   EXPECT_EQ(run.session->curAccount.loginType, AccountType::Google);
+  EXPECT_EQ(Owned(DiamondID), 0);
+  run.link->refuse.clear();
+  Open("UIMain");  // makes up for it
+  EXPECT_EQ(Owned(DiamondID), 100);
   EXPECT_TRUE(engine::Finish(AskText({"rpc_account_binding_reward", R"({"optype":1})"})));
   EXPECT_EQ(Owned(DiamondID), 100);
 }

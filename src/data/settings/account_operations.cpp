@@ -43,9 +43,11 @@ const char* AccountOperations::NameFault(const std::string& name) {
   return width < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
-bool AccountOperations::CanBind() const {
-  return ChannelLogic::HasStoreLogin() && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
+bool AccountOperations::IsBound() const {
+  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
 }
+
+bool AccountOperations::CanBind() const { return ChannelLogic::HasStoreLogin() && !IsBound(); }
 
 Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_page_click");
@@ -94,6 +96,11 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
     *bind_reward_claimed_ = answer->reward();
   }
   UpdateRedHot(RedDotType::BindGoogle);
+}
+
+// Nothing offers to bind the account a second time.
+Task<> AccountOperations::ClaimMissedBindReward() {
+  if (IsBound() && !bind_reward_claimed_->value_or(false)) co_await RpcAccountBindingReward(kClaimReward);
 }
 
 Task<> AccountOperations::RpcGoogleEmail() {

@@ -12,10 +12,11 @@ class AccountOperations : public Feature {
   static const char* NameFault(const std::string& name);
 
   bool CanBind() const;  // to a store account: this channel has them, and it is not bound yet
-  bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }  // true until it is known
+  bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }  // unused; true until it is known
   // Signs in with the store, links that account and claims the one-time reward.
   Task<bool> BindAccount();
   Task<> RpcAccountBindingReward(int32_t optype);  // 1 claims; anything else only asks
+  Task<> ClaimMissedBindReward();                  // the account was bound, but the claim has failed
   Task<> RpcGoogleEmail();                         // sends the store account's address, once
 
   Task<bool> RpcActiveRedeemCode(std::string code);
@@ -27,6 +28,7 @@ class AccountOperations : public Feature {
   Event<bool> SignOutRequested;  // true: and restart
 
  private:
+  bool IsBound() const;
   Task<bool> Link();
   PerLogin<bool> linked_{false};
   PerLogin<std::optional<bool>> bind_reward_claimed_;

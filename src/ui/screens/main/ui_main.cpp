@@ -48,9 +48,10 @@ void UIMain::OnInitDisplay() {
   Global<ServerConnection>().Renewed.Add(this, &UIMain::AskServer);
 }
 
-// What only the main screen's red dots need, and so is not loaded at login.
+// What only the main screen's red dots need, and so is not loaded at login, and what was missed earlier.
 void UIMain::AskServer() {
   Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
+  Spawn(Global<AccountOperations>().ClaimMissedBindReward());
   Spawn(Global<AccountOperations>().RpcGoogleEmail());
   Spawn(Global<EnergyStation>().RepEnergyInfo(false));
 }
