@@ -12,9 +12,8 @@ class AccountOperations : public Feature {
   static const char* NameFault(const std::string& name);
 
   bool CanBind() const;  // to a store account: this channel has them, and it is not bound yet
-  bool AccountBindReward() const {
-    return bind_reward_claimed_->value_or(true);
-  }  // unused; true until it is known
+  // Unused. Also true while it is not known.
+  bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }
   // Signs in with the store, links that account and claims the one-time reward.
   Task<bool> BindAccount();
   Task<> RpcAccountBindingReward(int32_t optype);  // 1 claims; anything else only asks
