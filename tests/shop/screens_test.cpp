@@ -255,8 +255,13 @@ TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
   ExpectOneAward("×1");
   EXPECT_FALSE(CheckRedDot(RedDotType::RecruitPrivilege));
 
-  Tap("OnClickIconBtn", &screen.FindBelow<AdResourceInfo>()->object());
-  ExpectOneAward("×5");
+  for (int day = 0; day < 2; ++day) {  // the screen stays open overnight
+    Tap("OnClickIconBtn", &screen.FindBelow<AdResourceInfo>()->object());
+    ExpectOneAward("×5");
+    run.app.PassBy(86'400);
+    run.Play(2);
+    Global<LocalSave>()->isFirstWatchAds = Now().unix_ms / 1000;  // else the no-ads card is offered first
+  }
 }
 
 TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
