@@ -3,6 +3,7 @@
 #include "app/hub/login_batch.h"
 #include "app/init_controller.h"
 #include "data/core/overlay.h"
+#include "framework/open_ui.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
@@ -29,7 +30,10 @@ Task<> EnterWith(Task<AccountInfo> signing) {
   }
   Utils::UI::OpenUITips("Tips_LoginFailed", true);
   session->LoginOut(false);
-  session->AskToReconnect();
+  if (Utils::UI::IsOpen("UIAccountLogin"))
+    Overlay::Release();  // he can choose another login there
+  else
+    session->AskToReconnect();
 }
 
 }  // namespace

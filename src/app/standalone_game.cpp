@@ -132,5 +132,3 @@ void StandaloneGame::BackKey() {
   for (auto& action : top->Class().actions())
     if (action.name == rule->handler) return action.call(*top, "", top->object());
 }
-
-// ---- the run

@@ -28,7 +28,7 @@ struct DRDrop : GameDataRowBase {
   StringList DropIDWeight;  // see DropChoice; when there are any, DropWeight does not count
   std::string ShowTitle;    // above its entries in the preview of a draw
   StringList DropWeight;    // see DropEntry
-  IntList Times;            // numbers that the preview shows beside the entries of DropWeight
+  IntList Times;            // unused
   IntList DropIDWeight1;    // the rule of a draw pool's row without entries, see data/shop/draw_pools.h
   IntList DropIDWeight2;    // unused
   IntList DropIDWeight3;    // unused

@@ -32,7 +32,7 @@ struct DRShop : GameDataRowBase {
   int32_t Sort = 0;      // ascending
   int32_t IsShow = 0;    // 1: shown
   std::string GoogleId;
-  int32_t FunTier = 0;  // paid tier of a fund, 1 or 2
+  int32_t FunTier = 0;  // unused
   std::string IOSId;
   int32_t BoxExp = 0;  // box experience for a draw
   DESCRIBE(Name, Type, Icon, Desc, GaranteeDesc, Quality, Content, Content2, CurrencyType, ItemId, Price,

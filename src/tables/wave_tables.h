@@ -44,9 +44,9 @@ struct DRWaves : GameDataRowBase {
   float AtkGrow = 0;            // factor
   float HpGrow = 0;             // factor
   float SpeedGrow = 0;          // factor
-  float RadiusMin = 0;          // spawn ring around the hero; on other maps half the width
-  float RadiusMax = 0;          // the same; on other maps half the height
-  float SpawnParam = 0;         // depth of the spawn band on other maps
+  float RadiusMin = 0;          // unused
+  float RadiusMax = 0;          // unused
+  float SpawnParam = 0;         // unused
   FloatList TrapRefresh;        // {first, second} distance of traps; none: near the hero
   int32_t EnemyMax = 0;         // alive at once
   FloatList DelaySpawn;         // seconds by which each of NormalEnemyGroup comes later
@@ -64,7 +64,7 @@ struct DRWaves : GameDataRowBase {
   float ParkourSpeed = 0;   // factor on the hero's way forward
   IntList SkillAtkTimes;    // {from, below} hit points of breakable chests
   int32_t EventAlerts = 0;  // TableDefine::EventAlerts
-  float FarCam = 0;         // distance of the camera; 0: as before
+  float FarCam = 0;         // unused
   int32_t SkillAid = 0;     // Skill row of a hero who offers help; 0: none
   IntList SkillAidGear;     // skills that come with him
   int32_t TotalExp = 0;     // shared out over the wave's normal enemies

@@ -21,7 +21,7 @@ struct DRWeapon : GameDataRowBase {
   std::string Icon;
   std::string WeaponRes;        // effect or projectile
   std::string WeaponResOther;   // second effect
-  int32_t WeaponType = 0;       // 4: recommended
+  int32_t WeaponType = 0;       // unused
   std::string WeaponObj;        // template of the weapon itself
   std::string EnemyWeaponData;  // data asset; empty: its own values
   IntList Compose;              // weapons it evolves with

@@ -219,6 +219,21 @@ TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
   }
 }
 
+TEST(Session, WhoChoosesHisLoginIsOnlyToldThatOneFailed) {
+  PlayerRun run;
+  SignInAs("");
+  Utils::UI::OpenUI("UIAccountLogin");
+  run.Play(1);
+  engine::Press("OnClickGoogleLogin");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UITips"), ElementsAre(testing::HasSubstr("Tips_LoginFailed")));
+  EXPECT_FALSE(run.Asked());
+  EXPECT_FALSE(run.Covered());
+  engine::Press("OnClickVisitorLogin");
+  run.Play(6);
+  EXPECT_EQ(run.entered, 1);
+}
+
 TEST(Ask, ReportsFailuresByKind) {
   PlayerRun run;
   LoadContent();

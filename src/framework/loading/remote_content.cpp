@@ -75,6 +75,8 @@ Task<bool> PreLoadResourceComponent::DownloadRemoteTable() {
     LogInfo("rtable no update r:" + std::to_string(client) + "!=" + std::to_string(own));
     co_return false;
   }
+  LogInfo("rtable update clientVer" + std::to_string(client) + "=" + std::to_string(own) +
+          " tableVer:" + std::to_string(table));
 
   const std::string name = "Table_" + std::to_string(client) + "_" + std::to_string(table) + ".txt";
   if (const auto kept = ReadFile(DataPath(name))) {
@@ -128,7 +130,7 @@ Task<Sprite> PreLoadResourceComponent::LoadRemoteImage(std::string remoteUrl) {
     }
   }
   if (picture.w == 0) {
-    const auto bytes = co_await Fetch("/CDNImage/" + remoteUrl, 3, 30);
+    const auto bytes = co_await Fetch("/CDNImage/" + remoteUrl, 3);
     if (!bytes) co_return Sprite();
     picture = engine::ReadPixels(*bytes);
     if (picture.w == 0) {

@@ -1,6 +1,7 @@
 #pragma once
 // What comes from the content server: newer tables, pictures, music. All are plain files there; the folder
 // content/remote stands in for a server that is not set. What was fetched is kept on the device.
+#include <limits>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -12,8 +13,10 @@ class PreLoadResourceComponent : public IGameFrameworkComponent {
  public:
   static std::string RemoteUrlRoot();  // the server's address, without a '/' at its end
 
-  // A file below that address. Empty, with a line in the log, when it cannot be had. Real seconds.
-  Task<std::optional<std::string>> Fetch(std::string path, int tries, double time_limit);
+  // A file below that address. Empty, with a line in the log, when it cannot be had. Without a limit (in real
+  // seconds) it may take as long as anything arrives, so that music and pictures come over slow lines, too.
+  static constexpr double kNoLimit = std::numeric_limits<double>::infinity();
+  Task<std::optional<std::string>> Fetch(std::string path, int tries, double time_limit = kNoLimit);
 
   // Fetches the tables that were published for this version of the client. False: the packaged ones serve.
   Task<bool> DownloadRemoteTable();

@@ -45,7 +45,8 @@ void LogicSoundComponent::OnInitComponent() {
 }
 void LogicSoundComponent::OnDataTableLoaded() {
   soundMap.clear();
-  for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>()) soundMap[row.Key] = &row;
+  for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>())
+    if (!soundMap.insert_or_assign(row.Key, &row).second) LogError("Audio Table EventId repeat " + row.Key);
 }
 
 // ---- effects
@@ -113,7 +114,7 @@ void LogicSoundComponent::Begin(Stream& stream, const std::string& file) {
 Task<> LogicSoundComponent::Run(Stream* stream) {
   const std::string file = stream->file;
   if (!cacheRemote.contains(file)) {
-    auto bytes = co_await ClientEntry::PreLoadResource()->Fetch("/Hollowmere/" + file, 1, 30);
+    auto bytes = co_await ClientEntry::PreLoadResource()->Fetch("/Hollowmere/" + file, 1);
     if (!bytes) co_return;
     cacheRemote[file] = std::move(*bytes);
   }

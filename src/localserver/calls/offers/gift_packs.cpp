@@ -61,7 +61,6 @@ bool Sell(CallContext& call, const DRShop& row) {
   if (!pack) return false;
   Give(call, *pack);
   auto& bags = call.player.Change<GiftBags>();
-
   bags.set_top_up_accumulate(bags.top_up_accumulate() + 1);
   bags.set_buy_time(call.now);
   return true;
