@@ -233,7 +233,7 @@ void Enemy::InitLevelBuffData() {
     strengthen(growingCrises, 1);
   if (veteran && (actorType == ActorType::EnemyElite || actorType == ActorType::EnemyEliteEx))
     strengthen(kVeteranFactor, kVeteranFactor);
-  // The rate stays 0: a buff that cuts it by a share would cut it by this value, too.
+  // EntityMoveSpeedRate stays 0: a buff that changes it by a share adds the value that is here.
   ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
 }
 

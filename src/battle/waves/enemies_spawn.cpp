@@ -9,7 +9,6 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/scene_camera.h"
-#include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
 #include "data/player/game_session.h"
 #include "tables/hero_tables.h"
