@@ -43,18 +43,20 @@ TEST(BaseWeapon, ALevelKeepsCardsAndAddsNothingTwice) {
   EXPECT_FLOAT_EQ(weapon.dmgParam, 0.1f + 0.2f + 2 * Utils::Table::Load<DRSkillValue>(12901)->Param1);
 }
 
-TEST(BaseWeapon, ALevelFromACardCountsOnceInAContinuedFight) {
-  constexpr int32_t kSlimes = 501014, kNextLevel = 13602;
+TEST(BaseWeapon, CardsOfAContinuedFightNeitherRaiseALevelNorStopTimeAgain) {
+  constexpr int32_t kSlimes = 501014, kGears = 501041, kNextLevel = 13602;
   DataFolder folder;
   {
     BattleRun run(folder.path);
-    run.Start({.heroes = {kSlimes}, .waves = false});
-    run.Take(kNextLevel);
+    run.Start({.heroes = {kSlimes, kGears}, .waves = false});
+    for (int32_t card : {kNextLevel, Const::SkillType::GearTimeStop}) run.Take(card);
+    EXPECT_TRUE(TheBattle().IsBattleTimeStop);
     InBattle<FightSave>().SaveBattle();
   }
   BattleRun run(folder.path);
   run.Continue({.waves = false});
   EXPECT_EQ(TheBattle().controlHero->FirstWeapon()->Level(), 1);
+  EXPECT_FALSE(TheBattle().IsBattleTimeStop);
 }
 
 TEST(BaseWeapon, WaitsForAnEnemyInRangeAndStandsStillInATimeStop) {
