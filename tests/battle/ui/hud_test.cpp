@@ -26,6 +26,7 @@
 #include "data/levels/level_rules.h"
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
+#include "data/main/return_page.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
@@ -303,6 +304,16 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   run.Play(3);
   run.Tap("OnClickBackGround", 1);
   EXPECT_FALSE(Battle::Instance()) << "a tap beside the result leads home";
+}
+
+TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPage) {
+  run.Open({.waves = false});
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  run.Tap("OnClickSelectBtn", 1);
+  EXPECT_FALSE(Battle::Instance());
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Role);
 }
 
 TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
