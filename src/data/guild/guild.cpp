@@ -69,9 +69,7 @@ void Guild::Start() {
   Global<GuildTasks>().GuildTaskHallData.Changed.Add(Owner(*this), recheck);
   Global<GuildRaid>().GuildBossData_New.Changed.Add(Owner(*this), recheck);
 
-  auto& connection = Global<ServerConnection>();
-  connection.Recovered.Add(Owner(*this), [this] { *outdated_ = true; });
-  connection.Unanswered.Add(Owner(*this), [this](auto&, auto&) { *outdated_ = true; });
+  Global<ServerConnection>().Recovered.Add(Owner(*this), [this] { *outdated_ = true; });
 }
 
 void Guild::TakeGuildInfo(const pb::GuildInfo& info) {

@@ -31,8 +31,7 @@ Row<DRGuildBossData> GuildRaid::Boss() const { return Load<DRGuildBossData>(Guil
 bool GuildRaid::HasUnusedRun() const { return Boss() && Global<Levels>().UnusedRun() == Boss()->LevelID; }
 
 int32_t GuildRaid::FightsLeft() const {
-  if (!Boss()) return 0;
-  return std::max(0, Boss()->ChallengeTimes - GuildBossData_New->battle_cnt()) + HasUnusedRun();
+  return Boss() ? std::max(0, Boss()->ChallengeTimes - GuildBossData_New->battle_cnt()) : 0;
 }
 
 bool GuildRaid::HasEnded() const {

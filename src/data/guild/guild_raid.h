@@ -23,7 +23,8 @@ class GuildRaid : public Feature {
   PerLogin<Row<DRGuildBossData>> CurEnterGuildLevel_new;   // the boss being fought
 
   Row<DRGuildBossData> Boss() const;  // null without a record
-  int32_t FightsLeft() const;         // with one that has been used up, but the answer to its start was lost
+  int32_t FightsLeft() const;
+  bool HasUnusedRun() const;  // a fight has been used up, but the answer to its start was lost
   bool HasEnded() const;
   bool HasClaimableReward(std::optional<BossRewardType> type = {}) const;
 
@@ -47,6 +48,5 @@ class GuildRaid : public Feature {
   Task<> RpcUpdateBattleAttr();
 
  private:
-  bool HasUnusedRun() const;
   PerLogin<int32_t> updateAtk, updateHp;
 };
