@@ -13,8 +13,8 @@ constexpr float kDefaultTrapRadius = 5;  // around the hero
 
 bool HasEffect(LevelBuffType type) {
   using enum LevelBuffType;
-  constexpr LevelBuffType kWithout[] = {Teeter,      PainIsUnavoidable, HandsTiedAndFeetTied,
-                                        KeepWalking, DullnessIQ,        Osteoporosis};
+  constexpr LevelBuffType kWithout[] = {Teeter,     PainIsUnavoidable, HandsTiedAndFeetTied, KeepWalking,
+                                        DullnessIQ, Osteoporosis,      DifficultyChoosing};
   return type >= GunHardHide && !Contains(kWithout, type);
 }
 }  // namespace

@@ -72,7 +72,7 @@ struct LevelRules {
   int32_t TimeSpeed = 0;  // added to the speed of the fight clock
   int32_t BrokenBoxDropProbability = 100;
   bool DoubleBoss = false;
-  bool DifficultyChoosing = false;  // two cards instead of three
+  bool DifficultyChoosing = false;  // for an offer of weapons, which no mode makes
   bool EquipSlotReduce = false;
 
  protected:

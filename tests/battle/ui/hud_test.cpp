@@ -382,6 +382,22 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   EXPECT_FALSE(IsOpen("UIAward"));
 }
 
+TEST_F(Hud, ADoubledRewardShowsEvenWhenTheAnswerIsLostForGood) {
+  run.errors_expected = true;  // the game logs that it gives up
+  run.Open();
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  run.link->lose_answers = INT32_MAX;
+  run.Tap("OnClickDoubleReward", 150);
+  EXPECT_FALSE(run.Shows("UILevelFail", "Doubled!"));
+  run.link->lose_answers = 0;
+  run.Play(12);
+  EXPECT_TRUE(run.Shows("UILevelFail", "Doubled!"));
+  EXPECT_TRUE(
+      run.Shows("UILevelFail", "×" + std::to_string(2 * TheBattle().Level->JoinReward.Get(Const::GoldID))));
+}
+
 TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
   run.Edit<DRLevel>(1).DiamondBoxNumber = {"2,1"};

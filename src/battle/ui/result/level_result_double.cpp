@@ -30,7 +30,10 @@ void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
   if (offered && monthCardobj)
     monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UILevelSettle,
                            {.Victory = victory, .FightTime = battle->FightTime()});
-  if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
+  if (!offered) return;
+  videosBefore_ = Global<Levels>().LevelInfo->ad_times();
+  Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { CheckLostAnswer(); });
+  ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
 }
 
 bool LevelResultDouble::CheckDoubleRewardCopy() {
@@ -58,12 +61,27 @@ Task<> LevelResultDouble::OnClickDoubleReward() {
   const bool watched = co_await ChannelLogic::PlayVedio(AdType());
   if (!watched) co_return;
   HeldRewards rewards = Global<Rewards>().Hold();
+  asking_ = true;
   const bool granted = co_await Global<Levels>().RpcLevelSettleADReward();
-  if (!granted) co_return;
+  asking_ = false;
+  if (granted)
+    ShowDoubled(rewards.Take(InBattle<BattleSettlement>().Rewards()));
+  else
+    CheckLostAnswer();
+}
+
+// After a lost answer the player's records are read again, and show whether the server has paid.
+void LevelResultDouble::CheckLostAnswer() {
+  if (asking_ || !offer->Active() || !Battle::Instance()) return;
+  if (Global<Levels>().LevelInfo->ad_times() > videosBefore_)
+    ShowDoubled(InBattle<BattleSettlement>().Rewards());
+}
+
+void LevelResultDouble::ShowDoubled(const IntMap& extra) {
   offer->SetActive(false);
   SetObjActive(monthCardobj, false);
   Stamp();
-  doubled_(rewards.Take(InBattle<BattleSettlement>().Rewards()));
+  doubled_(extra);
 }
 
 void LevelResultDouble::Stamp() {

@@ -22,7 +22,11 @@ class LevelResultDouble : public GameComponent {
  private:
   bool CheckDoubleRewardCopy();
   static bool CheckDoubleReward(bool victory);
+  void CheckLostAnswer();
+  void ShowDoubled(const IntMap& extra);
   void Stamp();
 
   Action<IntMap> doubled_;
+  int32_t videosBefore_ = 0;  // today's, when the offer was made
+  bool asking_ = false;
 };
