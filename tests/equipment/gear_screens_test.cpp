@@ -232,6 +232,18 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
 }
 
+TEST_F(GearScreens, AGemsCardLeavesOnlyTheGemsOfTheBagUncovered) {
+  OpenTab({{247011, 1}, {247111, 1}}, "Gem");
+  PressCell(0);
+  PressCell(1);
+  EXPECT_TRUE(IsOpen("UIGemInlay"));
+  const Object& secondSet = *EquipPage::Inst()->bag->gemToggleGroup->children()[1];
+  engine::TapAt(secondSet.Position() - Vec2{0, secondSet.Size().y / 2 - 1});
+  Settle();
+  EXPECT_EQ(Gems::ActiveSet(), 0) << "the card would show the sockets of the first set";
+  EXPECT_FALSE(IsOpen("UIGemInlay"));
+}
+
 TEST_F(GearScreens, RelicsAreWornAndMerged) {
   OpenTab({{410101, 3}});
   const int32_t attack = Attack();
