@@ -114,6 +114,17 @@ TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
   EXPECT_FALSE(listed.Has(kNuvi));
 }
 
+TEST_F(Gifts, AHeroFromAGiftIsPresentedOnce) {
+  constexpr int32_t kHeroGift = 3504;
+  auto buying = gifts.Obtain(kHeroGift);
+  run.Play(1);
+  Pay();
+  CloseAward(run);
+  run.Play(1);
+  EXPECT_TRUE(IsOpen("UICheckRole"));
+  EXPECT_FALSE(IsOpen("UIShowRecruit"));
+}
+
 TEST_F(Gifts, ADoubleTapBuysOnce) {
   auto first = gifts.Obtain(kRecruitsKit);
   EXPECT_FALSE(Finish(gifts.Obtain(kRecruitsKit), 0.1));
