@@ -121,6 +121,13 @@ TEST_F(InventoryCalls, AnAutomaticMergeClimbsSilentlyAndListsOnlyTheFinalPieces)
   ExpectAttackAfterRestart(-3 + 10);
 }
 
+TEST_F(InventoryCalls, MergingAccessoriesDoesNotListWhatAnEarlierMergeReturned) {
+  Start();
+  Global<GameSession>().gameData->EquipReturnItem = {{kGold, 60}};  // its result was closed too early
+  Await(Global<Synthesis>().AutoSynAccessory());
+  EXPECT_TRUE(Global<GameSession>().gameData->EquipReturnItem.empty());
+}
+
 TEST_F(InventoryCalls, AFastMergeTakesTheMaterialsOfEveryStep) {
   constexpr int32_t kPurple = 301104, kStarRivets = 292231;
   Start();

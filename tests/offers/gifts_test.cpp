@@ -3,6 +3,7 @@
 #include "app/player_steps.h"
 #include "consts.pb.h"
 #include "data/activities/payback.h"
+#include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/energy_station.h"
@@ -12,6 +13,7 @@
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
+#include "inventory.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"
@@ -112,6 +114,19 @@ TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
   const IntMap listed = rewards.Take();
   EXPECT_EQ(listed.Get(kNuvisKeepsake), Owned(kNuvisKeepsake));
   EXPECT_FALSE(listed.Has(kNuvi));
+}
+
+TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndTakesAFreePlace) {
+  constexpr int32_t kHeroGift = 3504;
+  auto buying = gifts.Obtain(kHeroGift);
+  run.Play(1);
+  Pay();
+  CloseAward(run);
+  run.Play(1);
+  EXPECT_TRUE(IsOpen("UICheckRole"));
+  EXPECT_FALSE(IsOpen("UIShowRecruit"));
+  const auto hero = Global<Heroes>().GetRole(Utils::Table::Load<DRLimitGift>(kHeroGift)->ShowSkill);
+  EXPECT_TRUE(hero && hero->battle());
 }
 
 TEST_F(Gifts, ADoubleTapBuysOnce) {

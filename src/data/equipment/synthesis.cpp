@@ -135,7 +135,6 @@ Task<Synthesis::Merged> Synthesis::RpcFastSyn(const proto::inventory::MergeExArg
 }
 
 Task<IntList> Synthesis::AutoSynEquip() {
-  Game().EquipReturnItem.clear();
   return AutoSyn(
       MergeKind::Equip, [this] { return IsSynEquip(true); },
       [](const std::string& uid) { return Global<Equipment>().Equips.Find(uid) != nullptr; });
@@ -151,6 +150,7 @@ Task<IntList> Synthesis::AutoSyn(MergeKind kind, std::function<bool()> canMerge,
                                  std::function<bool(const std::string&)> isOwned) {
   // A main piece keeps its uid, so one that is merged again counts only with its last result.
   StringIntMap results;
+  Game().EquipReturnItem.clear();
   Game().IsAutoSyn = true;
   try {
     while (canMerge()) {  // the server limits the merges of one request

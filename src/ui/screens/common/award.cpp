@@ -127,10 +127,10 @@ void UIAward::OnDestoryDisplay() {
   App::Later(App::Current().Lifetime(), [items, heroes, events = std::move(DisplayData->closeEvents)] {
     // Also without items: the end of the fly-in updates the top bar.
     if (!Utils::IsLoading()) Utils::UI::OpenUIAwardAnimation(items);
+    for (auto& event : events) Guard("award closed", event);  // may introduce the hero
     const bool introduced = Utils::UI::IsOpen("UICheckRole") || Utils::UI::IsOpen("UIBattle");
     if (!heroes.empty() && !Utils::IsLoading() && !introduced)
       Utils::UI::OpenUI("UIShowRecruit", Utils::UIParameter::UIShowRecruit{.rewards = heroes});
-    for (auto& event : events) Guard("award closed", event);
     Global<Rewards>().RewardCloseEvent.Raise();
   });
 }
