@@ -37,4 +37,11 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
 }
 
+TEST_F(PlayerScreens, TheTimeOfGiftPacksStartsAgainAtMidnight) {
+  Utils::UI::OpenUI("UIGiftBag");
+  run.app.PassBy(double(13 * Utils::TimeHelp::hour));
+  run.Play(5);
+  EXPECT_THAT(run.Texts("UIGiftBag"), testing::Contains(testing::HasSubstr("22h 59m")));
+}
+
 }  // namespace
