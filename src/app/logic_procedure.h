@@ -18,6 +18,8 @@ class LogicProcedureBase : public engine::Procedure {
   // From now on the loading bar goes from where it stands to `final`, in `count` equal steps.
   void SetFinalProgressNumber(int32_t final, int32_t count);
   void AddProgress();
+
+  // ---- Unused: nothing in the game calls this
   bool WorksIsFinal() const { return done_ >= count_; }
 
  private:

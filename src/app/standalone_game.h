@@ -20,10 +20,6 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   // there was none, or a refusal; the next call asks again.
   Task<std::optional<ConvertHost>> GetServerAddress();
 
-  // The operator's documents. The constants are cached once they have arrived; nullopt when they cannot be
-  // had.
-  Task<> GetNoticeData();
-  Task<std::optional<std::string>> Get_serverConstUrl();
   void BeginAntiAddiction();  // on the one channel that has this check
   bool IsAntiAddictionCheck() const { return anti_addiction_begun_ || !OnChannel(PlatformType::Tap); }
 
@@ -32,6 +28,12 @@ class StandaloneGame : public Living, public ISingleton<StandaloneGame> {
   std::string countryCode;                                      // "JP"; empty as long as nobody knows
   bool highValueCountry() const;                                // where advertisements pay well
   int32_t serverVersion = std::numeric_limits<int32_t>::max();  // the least client that may log in
+
+  // ---- Unused: nothing in the game calls these
+  // The operator's documents. The constants are cached once they have arrived; nullopt when they cannot be
+  // had.
+  Task<> GetNoticeData();
+  Task<std::optional<std::string>> Get_serverConstUrl();
 
  private:
   void BackKey();  // when no pop-up's button answers it

@@ -161,6 +161,8 @@ class Battle : public LogicSceneBase<Battle> {
 
   template <class T>
   T& Feature() {
+    static_assert(
+        !std::is_base_of_v<BattleFeature, T> || requires(T& t) { t.Start(); }, "Start() must be public");
     return features_.Get<T>();
   }
 

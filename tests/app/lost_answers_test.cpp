@@ -3,8 +3,10 @@
 
 #include "app/player_steps.h"
 #include "data/challenges/daily_levels.h"
+#include "data/challenges/trial_tower.h"
 #include "data/equipment/equip_slots.h"
 #include "data/guild/guild.h"
+#include "data/guild/guild_raid.h"
 #include "data/heroes/hero_actions.h"
 #include "data/levels/levels.h"
 #include "data/player/energy.h"
@@ -106,6 +108,36 @@ TEST_F(PlayerScreens, AStartThatWasGivenUpIsOfferedAgain) {
   engine::Press("OnClickOk");
   run.Play(3);
   EXPECT_EQ(Global<GameSession>().battleData->CurLevelTable->Id, 1);
+}
+
+// The same for fights that are counted instead of paid: the next press enters the one that was used up.
+TEST_F(PlayerScreens, AGivenUpFightOfTheDayIsStillThere) {
+  auto& trial = Global<TrialTower>();
+  auto& raid = Global<GuildRaid>();
+  SetLevelNow(run, 12);
+  run.Grant({{Const::DiamondID, 10'000}});
+  ASSERT_TRUE(
+      Await(Global<Guild>().RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::Free, "Hi", "Soup"})));
+  ASSERT_TRUE(Await(raid.RpcGuildBossInfo()) && Await(trial.RpcTrialInfo()));
+  trial.SelectTowerHeroInBattle(kHero);
+  ASSERT_TRUE(Await(trial.RpcTrialSaveTeam()));
+  *trial.curTowerFightHeroID = kHero;
+  const int32_t fights = raid.FightsLeft();
+
+  const auto boss = [&] { return Await(raid.RpcGuildBossStart()).has_value(); };
+  const auto stage = [&] { return Await(trial.RpcTrialStart()); };
+  for (const auto& [call, start] : std::initializer_list<std::pair<const char*, std::function<bool()>>>{
+           {"rpc/rpc_guild_boss_start", boss}, {"rpc/rpc_trial_start", stage}}) {
+    run.link->lose_answers = INT32_MAX;
+    EXPECT_FALSE(start()) << call;
+    run.link->lose_answers = 0;
+    run.Play(10);
+    Await(raid.RpcGuildBossInfo());
+    const int sent = run.link->Count(call);
+    EXPECT_TRUE(start()) << call;
+    EXPECT_EQ(run.link->Count(call), sent) << "it has begun already";
+  }
+  EXPECT_EQ(raid.FightsLeft(), fights - 1);
 }
 
 }  // namespace

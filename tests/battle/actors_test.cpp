@@ -136,6 +136,20 @@ TEST(ActorDamage, InTheRuinsTheTenthDisabilityStunsOnce) {
   }
 }
 
+TEST(ActorDamage, InTheRuinsAFullHammerFallsBackToOneStack) {
+  constexpr float kAttackOfAStack = 0.03f;
+  QuietField field;
+  TheBattle().gameMode = GameMode::Ruins;
+  InBattle<RuinsRun>().HeavyHammerBuffId = 121008;
+  InBattle<RuinsRun>().HeavyHammerProba = 100;
+  ChooseSkillMgr::Instance().equip_skill_dic.Set(Const::SkillType::Ruins_120023, 1);
+  for (int kill = 1; kill <= 12; ++kill) {
+    field.Slay(field.Dummy({0, 8}));
+    const int stacks = kill < 10 ? kill : kill - 9;
+    EXPECT_NEAR(field.hero().buff.GetBuffData(Attribute::ApRate), stacks * kAttackOfAStack, 1e-5) << kill;
+  }
+}
+
 TEST(ActorDamage, AShareOfLostHitPointsCountsFromTheExactPoint) {
   QuietField field;
   Enemy& target = field.Dummy({0, 8}, 1000);
@@ -183,6 +197,26 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
   EXPECT_EQ(enemy.rgdb2d->mass, mass);
   field.Play(1.4);
   EXPECT_EQ(enemy.Speed(), speed);
+}
+
+// Whatever the owner has of the attribute by himself.
+TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
+  constexpr int32_t kFastEnemy = 1002, kHeavyHeart = 91506;
+  QuietField field;
+  Enemy& enemy = field.Spawn(kFastEnemy, {0, 12});
+  const float speed = enemy.Speed();
+  enemy.AddBuff(kHeavyHeart, nullptr, nullptr);
+  EXPECT_FLOAT_EQ(enemy.Speed(), speed * 0.7f);
+
+  constexpr int32_t kZeal = 2712, kMasked = 2486, kWebbed = 2487;
+  const std::tuple<int32_t, Attribute, float> changes[] = {{kZeal, Attribute::ApFinalPercent, 0.08f},
+                                                           {kMasked, Attribute::ApRate, -0.3f},
+                                                           {kWebbed, Attribute::CdTimeRate, -0.5f}};
+  for (const auto& [buff, attribute, change] : changes) {
+    field.hero().SetData(attribute, kBase, 0.4f);
+    field.hero().AddBuff(buff, nullptr, nullptr);
+    EXPECT_FLOAT_EQ(field.hero().buff.GetBuffData(attribute), change) << buff;
+  }
 }
 
 TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {

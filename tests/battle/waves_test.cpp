@@ -4,6 +4,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/battle_tips.h"
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
@@ -269,6 +270,26 @@ TEST(ContinuedWave, StillBringsThoseWhoWereOnTheirWay) {
   run.Continue();
   InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
   EXPECT_TRUE(run.Until([] { return Spawner().EnemyCount == 3; }, 12));
+}
+
+TEST(ContinuedWave, OffersAHelperOnlyUntilHeHasJoined) {
+  constexpr int32_t kBirdJoins = 10600;
+  for (const bool joins : {false, true}) {
+    DataFolder device;
+    const auto offers = [] { return InBattle<BattleTips>().TipsSuperWeaponList.size(); };
+    {
+      BattleRun run(device.path);
+      run.Edit<DRWaves>(101).SkillAid = kBirdJoins;
+      run.Start({.heroes = {kIceDragon}});
+      EXPECT_EQ(offers(), 1u);
+      if (joins) run.Take(kBirdJoins);
+      run.Play(4);
+    }
+    BattleRun run(device.path);
+    run.Edit<DRWaves>(101).SkillAid = kBirdJoins;
+    run.Continue();
+    EXPECT_EQ(offers(), joins ? 0u : 1u);
+  }
 }
 
 TEST(ContinuedWave, PutsUpTheFenceOfItsBossAgain) {

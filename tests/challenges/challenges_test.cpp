@@ -2,6 +2,7 @@
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
+#include "battle/ui/pause/pause_groups.h"
 #include "battle/units/hero.h"
 #include "challenges/challenge_run.h"
 #include "data/challenges/daily_levels.h"
@@ -74,8 +75,10 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   Enter("challengeObj", "OnClickChallengeBtn");
   ASSERT_EQ(TheBattle().Level->Id, level.Id);
   Global<GameSession>().battleData->EnemyWave = level.PresentsTime[0];
+  const int64_t wealth = Owned(GoldID) + RewardGroup::GetRewardData().Get(GoldID);
   run.Finish(false);
   BackToHub();
+  EXPECT_EQ(Owned(GoldID), wealth) << "a defeat pays what the pause page says";
   int64_t diamonds = Owned(DiamondID);
   run.TapOn("challengeObj", "OnClickBox", 1);
   EXPECT_EQ(Owned(DiamondID) - diamonds, level.ChallengeRewardBox1.Get(DiamondID));

@@ -11,6 +11,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "data/challenges/ruins_rules.h"
+#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/scroll.h"
 #include "framework/skill_ids.h"
@@ -263,6 +264,8 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
     engine::Finish(Global<Ruins>().RpcRuinsInfo(), 0.1);
     Open("UIExploreEvent", DataUIExploreEvent{4});
     run->Tap("OnClickSelect");
+    Global<ServerConnection>().Renewed.Raise();  // the game may reconnect while the player thinks
+    run->Play(0.1);
     for (int round = 0; IsOpen("UIExploreCapsule"); ++round) {
       run->Picture("ruins_pick");
       EXPECT_TRUE(run->Shows("UIExploreCapsule",

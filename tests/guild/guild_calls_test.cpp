@@ -5,6 +5,7 @@
 #include "data/guild/guild_square.h"
 #include "data/guild/guild_tasks.h"
 #include "guild.pb.h"
+#include "localserver/tasks.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 
@@ -12,6 +13,7 @@ namespace {
 
 constexpr const char* kOpenGuild = "100101";
 constexpr const char* kClosedGuild = "100103";
+constexpr const char* kContribute = "93802";  // a row of Task
 
 struct GuildCalls : PlayerScreens {
   Guild& guild = Global<Guild>();
@@ -69,7 +71,7 @@ TEST_F(GuildCalls, ADaysRoundPaysOnceAndBeginsAgainTomorrow) {
   const int64_t diamonds = Owned(Const::DiamondID);
   EXPECT_TRUE(Do(market.RpcGuildAuctionBuy()));
   EXPECT_EQ(Owned(Const::DiamondID), diamonds - market.GuildAuctionData->cut_price());
-  EXPECT_EQ(tasks.GuildTaskHallData->tasks().at("93802").state(), proto::task::TaskFinished);
+  EXPECT_EQ(tasks.GuildTaskHallData->tasks().at(kContribute).state(), proto::task::TaskFinished);
   EXPECT_TRUE(Do(tasks.RpcGuildTaskAllReceive(GuildTasks::kAllFinished)));
   EXPECT_TRUE(Do(tasks.RpcGuildTaskHallChestAllReceive()));
   EXPECT_TRUE(Do(market.RpcGuildShopBuy(1)));
@@ -85,6 +87,17 @@ TEST_F(GuildCalls, ADaysRoundPaysOnceAndBeginsAgainTomorrow) {
   EXPECT_EQ(market.GetGoodsBuyCnt(1), 0);
   EXPECT_EQ(market.GuildAuctionData->cut_cnt(), 0);
   EXPECT_EQ(guild.GuildInfo->contributeinfo().total_cnt(), 0);
+}
+
+TEST_F(GuildCalls, WhatWasPushedWhileTheLineWasDownIsReadAgain) {
+  Join();
+  run.link->deaf = true;
+  run.link->CloseLines();
+  run.Change([](auto& call) { localserver::CountTasks(call, proto::task::GuildContributeCnt, 1); });
+  EXPECT_FALSE(tasks.GuildTaskHallData->tasks().contains(kContribute));
+  run.link->deaf = false;
+  run.Play(10);
+  EXPECT_TRUE(tasks.GuildTaskHallData->tasks().contains(kContribute));
 }
 
 TEST_F(GuildCalls, AnOfferHoldsItsShardsUntilAMemberTakesIt) {

@@ -189,3 +189,27 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
   visit.run.Play(61, 0.5);
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Contains(offer));
 }
+
+TEST(PatrolScreen, WhoCollectsEveryHourLosesNothing) {
+  DataFolder data;
+  Visit visit(data, 0);
+  visit.run.Grant({{kPermit, 5}});
+  const auto act = [](proto::inventory::InventoryAction action) {
+    proto::inventory::PlacementReq request;
+    request.set_action(action);
+    request.set_id(kKitchen);
+    request.set_roleid(std::to_string(kEmber));
+    return Await(Global<Placements>().ReqPlacementInfo(request));
+  };
+  ASSERT_TRUE(act(proto::inventory::PLACEMENT_UNLOCK) && act(proto::inventory::PLACEMENT_SET_ROLE));
+  const auto& kitchen = *Utils::Table::Load<DRIdlePlacement>(kKitchen);
+  const HourlyIncome hourly = PlacementIncome(kitchen, *Global<Heroes>().GetBattleRole(), 1);
+  const int64_t before = Owned(hourly.item);
+  constexpr int kHours = 8;
+  for (int i = 0; i < kHours; ++i) {
+    visit.run.app.PassBy(kHour + 1);
+    visit.run.Play(1);
+    ASSERT_TRUE(act(proto::inventory::PLACEMENT_REWARD));
+  }
+  EXPECT_EQ(Owned(hourly.item) - before, int64_t(hourly.amount * kHours));
+}

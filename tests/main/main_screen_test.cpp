@@ -87,6 +87,17 @@ TEST_F(MainScreens, ShowWhatWasPaidWithoutAnAward) {
   EXPECT_EQ(top.diamondNum->text, "80");
 }
 
+TEST_F(MainScreens, AnAwardWaitsForTheEndOfAFight) {
+  bool& fights = Global<ServerConnection>().inFight;
+  fights = true;
+  run.link->Say(proto::consts::RewardNotice, R"({"204001":5})");
+  run.Play(1);
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
+  fights = false;
+  run.Play(1);
+  EXPECT_TRUE(Utils::UI::IsOpen("UIAward"));
+}
+
 TEST_F(MainScreens, ShowANewLevelWhileTheOldExperienceStillRuns) {
   TopPrefab& top = *Open().top;
   for (auto* change : {R"({"202001":"5"})", R"({"204001":"9"})", R"({"level":"3","202001":"7"})"}) {

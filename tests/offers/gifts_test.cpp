@@ -188,7 +188,7 @@ TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
   Open("UIEnergy");
   EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
   Wait(6 * hour);
-  EXPECT_TRUE(CheckRedDot(RedDotType::UIEnergyDot)) << "the open screen reloads";
+  EXPECT_EQ(station.Waiting().size(), 1u) << "the open screen reloads";
   Wait(2 * day);
   Open("UIEnergy");
   ASSERT_EQ(station.Waiting().size(), 4u);
@@ -200,6 +200,13 @@ TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
   EXPECT_EQ(Owned(Const::EnergyID) - before, 30);
   Open("UIEnergy");
   EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+}
+
+TEST_F(Gifts, AMealLightsItsDotThoughNobodyHasAskedAgain) {
+  Finish(Global<EnergyStation>().RepEnergyInfo(), 0.1);
+  EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+  Wait(6 * hour);
+  EXPECT_TRUE(CheckRedDot(RedDotType::UIEnergyDot));
 }
 
 TEST_F(Gifts, APurchaseEarnsOnePaybackDraw) {

@@ -1,6 +1,7 @@
 // Events as they leave, and what the store sells.
 #include "platform/analytics.h"
 
+#include "data/player/analytics_events.h"
 #include "host.h"
 #include "inventory.pb.h"
 #include "platform/analytics_payloads.h"
@@ -40,6 +41,8 @@ TEST(Analytics, EverySenderHasItsWay) {
       {[] { SendAdjustPayEvent("order", "4.99", "EUR"); }, "AdjustPayMaidian(pay456,order,4.99,EUR)"},
       {[] { SendShuShuPayEvent("4.99", "EUR", ShuShuEvent::GameRecruiter_bindcode{"城\"", "b"}); },
        R"(EMtrackIAP(Recruiter_bind,4.99,EUR,{"bindcode":"城\"","bindcode_id":"b"}))"},
+      {[] { Participate(Participation::SevenDays); },
+       R"(HaiwaiMaidian(activity_participate,{"activity_name":"\u4e03\u65e5"}))"},
   };
   for (bool test_account : {false, true})
     for (auto& c : cases) {

@@ -3,6 +3,7 @@
 
 #include "battle/battle_run.h"
 #include "battle/projectiles/base_weapon_entity.h"
+#include "consts.pb.h"
 #include "data/player/device_settings.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
@@ -16,6 +17,7 @@
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
 #include "ui/player_screens.h"
+#include "user.pb.h"
 #include "util/scene_search.h"
 #include "util/text.h"
 
@@ -153,11 +155,42 @@ TEST_F(SettingsScreens, BindingPaysOnceAndAFailedLinkKeepsTheGuest) {
   Tap("OnClickBindAccount");
   EXPECT_EQ(run.session->curAccount.loginType, AccountType::Visitor);
   token = "test:Ann@7@more";
+  run.link->refuse["rpc/rpc_account_binding_reward"] = {gameserver::Reply::Refused, "busy"};
   Tap("OnClickBindAccount");
   run.Play(1);
   EXPECT_EQ(run.session->curAccount.loginType, AccountType::Google);
+  EXPECT_EQ(Owned(DiamondID), 0);
+  run.link->Mend();
+  Open("UIMain");
   EXPECT_TRUE(engine::Finish(AskText({"rpc_account_binding_reward", R"({"optype":1})"})));
   EXPECT_EQ(Owned(DiamondID), 100);
+}
+
+// The line breaks after the payment, or after the account has been bound. Nobody could ask for it again.
+TEST_F(SettingsScreens, WhatWasEarnedComesWhenTheLineIsBack) {
+  auto& operations = Global<AccountOperations>();
+  const gameserver::Reply lost{gameserver::Reply::Lost, ""};
+  Open("UIMain");
+  run.Grant({{DiamondID, 200}});
+  const int64_t price = Const::GetTableConst(proto::consts::RenamingConsumesDiamonds);
+  for (const char* request : {"account/name", "rpc/rpc_rename"}) {
+    const std::string name = std::string("Ermintrude ") + (request[0] == 'a' ? "I" : "II");
+    run.Change([](auto& call) { call.player.template Change<proto::user::UserInfo>().clear_rename_time(); });
+    run.Login();
+    Open("UIMain");
+    const int64_t before = Owned(DiamondID);
+    if (request[0] == 'a')
+      run.link->refuse[request] = lost;
+    else
+      run.link->lose_answers = INT32_MAX;
+    auto renaming = operations.ChangeUserName(name);
+    run.Play(100);
+    EXPECT_TRUE(renaming.Done() && !renaming.Get());
+    run.link->Mend();
+    run.Play(10);
+    EXPECT_EQ(Owned(DiamondID), before - price) << request;
+    EXPECT_EQ(Global<PlayerAccount>().User->UserName, name) << request;
+  }
 }
 
 TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {

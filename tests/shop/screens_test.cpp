@@ -255,8 +255,13 @@ TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
   ExpectOneAward("×1");
   EXPECT_FALSE(CheckRedDot(RedDotType::RecruitPrivilege));
 
-  Tap("OnClickIconBtn", &screen.FindBelow<AdResourceInfo>()->object());
-  ExpectOneAward("×5");
+  for (int day = 0; day < 2; ++day) {  // each day begins with the first gift
+    Global<LocalSave>()->isFirstWatchAds = Utils::TimeHelp::CurTime();
+    Tap("OnClickIconBtn", &screen.FindBelow<AdResourceInfo>()->object());
+    ExpectOneAward("×5");
+    run.app.PassBy(86'400);
+    run.Play(5);
+  }
 }
 
 TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
@@ -301,6 +306,7 @@ TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
   const auto shown = run.Texts("UIDailyDiscounts");
   Tap("OnClickPurchaseBtn");
   EXPECT_THAT(shown, Contains("×" + std::to_string(4980 - Owned(DiamondID))));
+  EXPECT_THAT(run.Texts("UIDailyDiscounts"), Contains("Roll again (0)")) << "the day's draw is made";
 }
 
 TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {

@@ -4,6 +4,7 @@
 #include "data/player/red_dots.h"
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
+#include "engine/host/device.h"
 #include "engine/ui/input_field.h"
 #include "localserver/tasks.h"
 #include "mail.pb.h"
@@ -11,6 +12,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "ui/widgets/tabs.h"
+#include "user.pb.h"
 
 namespace {
 
@@ -57,6 +59,10 @@ struct Recruiting : PlayerDays {
 TEST_F(Recruiting, TheFirstVisitShowsTheCodeAndPaysForSharingOnce) {
   const std::string code = Global<Recruiter>().GameRecruitInfo->code();
   EXPECT_THAT(run->Texts(kScreen), Contains(code));
+  Global<Recruiter>().GameRecruitInfo.Change(
+      [](auto& info) { info.clear_code(); });  // its request has failed
+  Tap(*run, kScreen, "OnCopeID");
+  EXPECT_EQ(App::State<engine::Device>().Clipboard(), code);
   const int64_t diamonds = Owned(Const::DiamondID);
   Tap(*run, kScreen, "OnClickReceiveReward");
   EXPECT_EQ(Owned(Const::DiamondID), diamonds + 30);

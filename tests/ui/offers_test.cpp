@@ -1,5 +1,6 @@
 // Buttons that give something for a video, and the entry to the offerwall.
 #include "../platform/host.h"
+#include "data/core/server_connection.h"
 #include "data/player/ad_chances.h"
 #include "data/player/server_storage.h"
 #include "engine/assets/resources.h"
@@ -35,6 +36,9 @@ TEST_F(Framework, AVideoButtonWaitsAfterAFewInARow) {
   limit.isShow = false;
   expect(false, "", "");
   EXPECT_FALSE(limit.btn->object().Active());
+  Global<ServerStorage>().StorageData->ChapterBoxAdTotalTimes = 0;
+  Global<ServerConnection>().Renewed.Raise();
+  EXPECT_TRUE(limit.btn->object().Active()) << "a new day";
 }
 
 TEST(Offerwall, IsForThoseWhoDoNotHide) {

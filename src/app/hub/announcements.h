@@ -13,6 +13,8 @@ struct ServerStateData {
   DESCRIBE(Ip, Port, Version, MaintainEndTime)
 };
 
+// ---- Unused: nothing in the game calls these
+
 std::optional<ServerStateData> GetServerStateData(const std::string& json);
 // The lowest client version that may play; without an answer the highest number there is.
 int32_t GetServerConstData(const std::string& json);

@@ -32,6 +32,7 @@
 #include "platform/store_products.h"
 #include "sdk.pb.h"
 #include "user.pb.h"
+#include "util/busy_scope.h"
 #include "util/time_help.h"
 
 namespace {
@@ -68,9 +69,8 @@ bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.emp
 Task<> LoginBatch::CatchUp(std::string id, std::string payload) {
   const auto isThis = [&](const LoginLoad& load) { return load.id == id && load.payload.text == payload; };
   if (!LoggedIn() || *catching_up_ || std::ranges::any_of(LoginLoads(), isThis)) co_return;
-  *catching_up_ = true;
+  const BusyScope busy(*catching_up_);
   co_await ReadAgain();
-  *catching_up_ = false;
 }
 
 void LoginBatch::LoadData() {

@@ -22,7 +22,8 @@ void RewardRuinsKill(ActorBase& killer, BaseWeapon* weapon) {
     killer.AddBuffCustom(ruins.HeavyHammerBuffId, weapon);
   BuffData* hammer = killer.buff.GetTargetBuff(ruins.HeavyHammerBuffId);
   if (!hammer || hammer->CurOverlayTimes != kTriggeringStacks) return;
-  hammer->SetOverlayTimes(1);
+  killer.buff.DeleteBuffData(hammer);  // with the attack that its stacks have given
+  killer.AddBuffCustom(ruins.HeavyHammerBuffId, weapon);
   if (skills.HasBonus(Skill::Ruins_120024)) killer.AddBuffCustom(ruins.RuinsCriticalHitBuffId, weapon);
 }
 

@@ -30,13 +30,15 @@ class WarMachine : public Ally {
 
   // The SkillValue rows that the record's stars and skill levels have unlocked.
   static IntList GetStarSkillLevelUnlock(const proto::inventory::Mecha& record);
-  static int32_t GetAtk(int32_t rowId, int32_t level);
-  void UpdatePassiveData(PassiveType type, float value);
-  void ProcessAI();  // one step of wandering towards the enemies, for a weapon that does not steer
 
   const DRWarMachine* WarMachineRow() const override { return WarMachineTable.Get(); }
   void CustomUpdate(float elapsed) override;
   void AnimationUpdate() override {}  // its animations come in a form for each side
+
+  // ---- Unused: nothing in the game calls these
+  static int32_t GetAtk(int32_t rowId, int32_t level);
+  void UpdatePassiveData(PassiveType type, float value);
+  void ProcessAI();  // one step of wandering towards the enemies, for a weapon that does not steer
   DESCRIBE_MORE(Ally, weaponControl)
 
  private:

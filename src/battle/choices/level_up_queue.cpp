@@ -5,6 +5,7 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/party.h"
 #include "battle/scene/run_counters.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
@@ -64,7 +65,7 @@ void LevelUpQueue::QueueFirstChoices() {
 
 std::optional<LevelUpType> LevelUpQueue::Take() {
   QueueFirstChoices();
-  if (!first_choices_queued_ || waiting_.empty() || !TheBattle().controlHero) return std::nullopt;
+  if (!first_choices_queued_ || waiting_.empty() || !InBattle<Party>().Complete()) return std::nullopt;
   const LevelUpType next = waiting_.front();
   waiting_.pop_front();
   if (waiting_.empty()) InBattle<RunCounters>().OpeningChoiceRunning = false;

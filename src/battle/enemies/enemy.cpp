@@ -233,8 +233,8 @@ void Enemy::InitLevelBuffData() {
     strengthen(growingCrises, 1);
   if (veteran && (actorType == ActorType::EnemyElite || actorType == ActorType::EnemyEliteEx))
     strengthen(kVeteranFactor, kVeteranFactor);
+  // EntityMoveSpeedRate stays 0: a buff that changes it by a share adds the value that is here.
   ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
-  ActorBase::SetData(ActorAttribute::EntityMoveSpeedRate, Origin::Base, _speed);
 }
 
 // Summons do not, or an enemy that splits would never stop splitting.

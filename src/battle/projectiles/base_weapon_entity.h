@@ -71,7 +71,7 @@ class BaseWeaponEntity : public ActorEntity {
   virtual void WeaponTriggerEvent(engine::Collider&) {}
 
   void WeaponStuck(bool enter);    // the fence says so
-  virtual bool CheckStuckState();  // counts this frame; true once it has been stuck for too long
+  virtual bool CheckStuckState();  // unused: counts this frame; true once it has been stuck for too long
 
   // ---- Looks
   void SetScale(float size);  // trails follow
@@ -126,7 +126,7 @@ class BaseWeaponEntity : public ActorEntity {
   Hits Inside(const engine::Collider& shape) const;
   // Hurts everybody in a circle. A damage of 0 stands for the entity's own.
   void OverlapCircleDamage(Vec2 at, float size, int32_t dmg, const BlastOptions& options = {});
-  void OverlapCircleDamageCrit(float size, int32_t dmg);
+  void OverlapCircleDamageCrit(float size, int32_t dmg);  // unused
   // The same with its explosion effect, scaled to the circle.
   void Blast(Vec2 at, float size, int32_t dmg, const BlastOptions& options = {});
   uint32_t layerMask() const;

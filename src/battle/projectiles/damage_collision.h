@@ -42,7 +42,7 @@ class DamageCollision : public BaseWeaponEntity {
   virtual void CustomTriggerEnter(engine::Collider&) {}  // every one with the tag of the side it hits
   virtual void ProcessTriggerEnter(engine::Collider& other);
   void ProcessPassthrough(IAtkable& victim);
-  // True for a victim that stands where an earlier one of this life stood.
+  // Unused. True for a victim that stands where an earlier one of this life stood.
   bool IsCoincideEnemysDmg(const IAtkable& victim);
   // For entities that move less often than they are drawn: shows it so far ahead of its true position.
   // Glide({}) puts it back.

@@ -109,6 +109,13 @@ void RecordWeapons(SaveFightData& data) {
       if (weapon && weapon->isEquip) data.getWeapons.push_back({weapon->ID(), weapon->Level()});
 }
 
+// Some cards raise a weapon's level. Taken again, they would come on top of the saved one.
+void RestoreLevels(const SaveFightData& data) {
+  for (const auto& [id, level] : data.getWeapons)
+    if (BaseWeapon* weapon = InBattle<Party>().GetWeapon(id); weapon && weapon->Level() > level)
+      weapon->SetLevel(level);
+}
+
 // Or every restart would give all heroes a volley.
 void RestoreCooldowns(const SaveFightData& data) {
   for (size_t i = 0; i < std::min(data.FightWeapons.size(), data.curCooldown.size()); ++i)
@@ -211,6 +218,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   auto& cards = ChooseSkillMgr::Instance();
   for (int32_t card : saved_.picked_skill_id_list)
     if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
+  RestoreLevels(saved_);
   RestoreCooldowns(saved_);
   const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
   if (!before_first_wave) {
@@ -221,6 +229,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
+  TheBattle().enemiesSpawn->OfferSupport();  // only now is it known who is here already
   // The game was closed while the player was asked to revive his hero.
   if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
 }

@@ -143,6 +143,12 @@ Task<> Party::CreatePet() {
   if (!loads.empty()) TheBattle().WarMachineLoadFinish.Raise();
 }
 
+bool Party::Complete() const {
+  const Battle& battle = TheBattle();
+  return battle.controlHero && battle.wall && is_load_hero_weapon_complate &&
+         battle.heroes.size() == roster.size() && !InBattle<FightSave>().Restoring();
+}
+
 // A machine without a row or a template is left out.
 Task<> Party::LoadPet(Shared<const proto::inventory::Mecha> record) {
   const auto row = GetPetRow(record->id(), record->star());

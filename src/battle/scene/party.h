@@ -22,6 +22,9 @@ class Party : public BattleFeature {
   Task<> CreatePet();  // the war machines; ends when all of them are there
   IntList roster;      // the role ids of the heroes, including those who are still loading
   bool is_load_hero_weapon_complate = false;  // set when a hero's weapon has arrived
+  // Wall and heroes have arrived. Cards are drawn for the heroes on the field, so their choice waits for
+  // this.
+  bool Complete() const;
 
   Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
 

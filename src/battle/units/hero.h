@@ -124,8 +124,8 @@ class Hero : public ActorBase {
   void LevelUp();
   void GM_AddLevel() { NextLevel(); }
   int32_t FullExp() const;
-  int32_t SpecifySkillCount() const;
-  const IntList& WeightsSkill() const;
+  int32_t SpecifySkillCount() const;    // unused, like the next
+  const IntList& WeightsSkill() const;  // two columns of the level table
 
   // ---- Damage, death and revival
 

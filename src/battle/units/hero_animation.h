@@ -21,6 +21,7 @@ class HeroAnimation : public GameComponent {
   HeroAction Action() const { return curAction; }
   std::string GetAnimationName(HeroAction action) const;
 
+  // ---- Unused: nothing in the game calls these
   void PlayUILoop(HeroAction action);
   void PlayUIOnce(HeroAction action, std::function<void()> done = {});  // then idles
   DESCRIBE(spine, uiSpine, isShow)

@@ -7,8 +7,8 @@
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/party.h"
 #include "battle/scene/scene_camera.h"
-#include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
 #include "data/player/game_session.h"
 #include "tables/hero_tables.h"
@@ -17,6 +17,7 @@
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/contains.h"
 
 REGISTER(EnemiesSpawn);
 
@@ -162,17 +163,14 @@ void EnemiesSpawn::NewWaves(bool save) {
   boss_seen_ = false;
   if (!BossFighting && std::exchange(boss_music_, false)) TheBattle().PlayBgm(TheBattle().Level->LevelBgm);
   normal_queue_.clear();
-  if (WavesTable->SkillAid > 0 && !OfferSupport()) return;
-  if (save) InBattle<FightSave>().SaveBattle();
+  if (save && OfferSupport()) InBattle<FightSave>().SaveBattle();
 }
 
-// Some waves bring a hero who offers help. Returns false when there is no place for him.
 bool EnemiesSpawn::OfferSupport() const {
-  const auto& heroes = TheBattle().heroes;
+  if (!WavesTable || WavesTable->SkillAid <= 0) return true;
+  const IntList& heroes = InBattle<Party>().roster;
   const auto skill = Load<DRSkill>(WavesTable->SkillAid);
-  if (!skill || heroes.size() >= kMaxHeroesInBattle) return false;
-  const auto is_him = [&](const Ref<Hero>& hero) { return hero && hero->roleTable->Id == skill->roleid; };
-  if (std::ranges::any_of(heroes, is_him)) return false;
+  if (!skill || heroes.size() >= kMaxHeroesInBattle || Contains(heroes, skill->roleid)) return false;
   const auto role = Load<DRRole>(skill->roleid);
   if (!role || role->SkillStar.empty()) return false;
   const auto weapon = Load<DRWeapon>(role->SkillStar.First().first);

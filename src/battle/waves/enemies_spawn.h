@@ -47,6 +47,9 @@ class EnemiesSpawn : public GameComponent {
   void EnemyDead();             // one fewer: it has died or left for good
   void ExistBossFighting();     // the last boss has fallen
 
+  // Some waves bring a hero who offers his help. False when there is no place for him.
+  bool OfferSupport() const;
+
   void Save(SaveFightData& data) const;  // the groups, and the enemies that are not on the field yet
   void LoadSaveData(const SaveFightData& data);
   void Restore(const SpawnInfo& info);  // a saved enemy: onto the field, or back into its queue
@@ -63,7 +66,6 @@ class EnemiesSpawn : public GameComponent {
   void FindNextWave();
   void BuildGroups(bool only_normal);
   void NewWaves(bool save);
-  bool OfferSupport() const;
   void AlertNextWave();
   void RaiseFence(const DRWaves& before);  // names the one around the boss of the wave after it
 

@@ -39,6 +39,5 @@ class ActivityClaims : public Feature {
 
   Task<bool> ReqGachaTrailInfo();
 
- private:
   void Start() override;
 };

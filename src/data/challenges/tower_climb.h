@@ -13,6 +13,8 @@ class TowerClimb : public Feature {
   bool ReachedTop() const;  // today
 
   Task<bool> RpcNewTowerInfo(bool overlay = true);
-  Task<bool> RpcNewTowerAd();     // one more try, after a video
+  Task<bool> RpcNewTowerAd();  // one more try, after a video
+
+  // ---- Unused: nothing in the game calls this
   Task<bool> RpcNewTowerStart();  // announces a climb; the level's start uses up the try
 };

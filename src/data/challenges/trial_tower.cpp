@@ -100,6 +100,10 @@ int32_t TrialTower::GetTrialHeroSkillLv(int32_t id) const {
   return hero && InLineUp(id) && TrialInfo->role_infos().contains(KeyOf(id)) ? LevelSteps(hero->level()) : 0;
 }
 
+bool TrialTower::HasUnusedRun() const {
+  return TrialInfo->level_id() > 0 && Global<Levels>().UnusedRun() == TrialInfo->level_id();
+}
+
 // ---- Calls
 
 Task<bool> TrialTower::AskRecord(std::string call, std::string payload) {
@@ -128,6 +132,7 @@ std::string TrialTower::ChosenHeroKey() const {
 Task<bool> TrialTower::RpcTrialStart() {
   const std::string key = ChosenHeroKey();
   if (key.empty()) co_return false;
+  if (HasUnusedRun()) co_return true;
   const auto answer = co_await Ask<user::TrialStartRes>({"rpc_trial_start", key, true});
   if (!answer) co_return false;
   TrialInfo.Store(*answer);

@@ -36,6 +36,7 @@ class TrialTower : public Feature {
 
   Shared<const proto::inventory::Role> GetTowerFightHeroData() const;  // null when not owned
   int32_t GetTrialHeroCount(int32_t id) const;                         // battles left
+  bool HasUnusedRun() const;  // a battle has been used up, but the answer to its start was lost
 
   Task<bool> RpcTrialInfo();
   Task<bool> RpcTrialSaveTeam();

@@ -15,6 +15,7 @@ class Features {
  public:
   template <class T>
   T& Get() {
+    static_assert(!std::is_base_of_v<Feature, T> || requires(T& t) { t.Start(); }, "Start() must be public");
     return made_.Get<T>();
   }
   // Starts a new login: resets PerLogin state and cancels the features' running tasks. Subscriptions stay.

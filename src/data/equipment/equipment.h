@@ -44,7 +44,6 @@ class Equipment : public Feature {
   std::vector<AccessoryPtr> GetAllAccessoryEquipList() const;                            // the worn ones
   std::vector<AccessoryPtr> GetAccessoryEquipList(int32_t type) const;                   // may fill a slot
   std::vector<AccessoryPtr> GetAccessoryReplaceList(const AccessoryModel& model) const;  // may replace it
-  AccessoryPtr GetWeaponAccessory(int32_t weaponId) const;  // worn, and purple or better
   AccessoryPtr GetSlotAccessory(int32_t slot) const;
   AccessoryPtr GetAccessory(int32_t id) const;
   PerLogin<AccessoryPtr> CurAccessory;  // selected on the accessory screen
@@ -55,8 +54,6 @@ class Equipment : public Feature {
   Task<bool> RpcReplaceEquip(std::string uid);
   Task<Record> RpcUpLevelEquip(std::string uid, bool asFarAsAffordable);
   Task<bool> RpcUpLevelEquipOneKey(StringList uids);
-  Task<Record> RpcDownLevelEquip(std::string uid);
-  Task<Record> RpcDownGradeEquip(std::string uid);
   Task<bool> Rprpc_upgrade_quality_equip(std::string uid);
   Task<bool> RpcDecomposeEquip(StringList uids);
   Task<bool> RpcUseAccessory(StringIntMap slots);      // uid → slot; slot 0 takes it off
@@ -68,6 +65,11 @@ class Equipment : public Feature {
   void updateEquip(const std::string& content);  // the server's push
 
   void Start() override;
+
+  // ---- Unused: nothing in the game calls these
+  AccessoryPtr GetWeaponAccessory(int32_t weaponId) const;  // worn, and purple or better
+  Task<Record> RpcDownLevelEquip(std::string uid);
+  Task<Record> RpcDownGradeEquip(std::string uid);
 
  private:
   struct Changes;

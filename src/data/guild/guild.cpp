@@ -68,6 +68,8 @@ void Guild::Start() {
   Global<GuildMarket>().GuildAuctionData.Changed.Add(Owner(*this), recheck);
   Global<GuildTasks>().GuildTaskHallData.Changed.Add(Owner(*this), recheck);
   Global<GuildRaid>().GuildBossData_New.Changed.Add(Owner(*this), recheck);
+
+  Global<ServerConnection>().Recovered.Add(Owner(*this), [this] { *outdated_ = true; });
 }
 
 void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
@@ -79,7 +81,7 @@ void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
   if (otherGuild && !InGuild())
     for (const char* screen : kMemberScreens) Utils::UI::DeleteUI(screen);
   if (!IsGuildLeader()) Drop(GuildApplyListData);
-  if (InGuild() && (otherGuild || otherDay || *load_failed_)) Spawn(SynGuildRpc());
+  if (InGuild() && (otherGuild || otherDay || *outdated_)) Spawn(SynGuildRpc());
   UpdateRedHot(RedDotType::Guild);
   OnGuildDataChangeEvent.Raise(GuildUpdateType::Main);
 }
@@ -95,15 +97,17 @@ void Guild::DropRecords() {
   Global<GuildRaid>().ClearGuildFightMember();
 }
 
-// The loads run side by side. After a failure they are repeated with the next guild record.
+// The loads run side by side. After a failure they are repeated with the next guild record. They block
+// touches meanwhile, so they wait for the end of a battle.
 Task<> Guild::SynGuildRpc() {
-  *load_failed_ = false;
+  *outdated_ = false;
+  while (Global<ServerConnection>().inFight) co_await NextStep();
   Task<bool> loads[] = {Global<GuildMarket>().RpcGuildAuctionInfo(), Global<GuildTasks>().RpcGuildTaskHall(),
                         Global<GuildMarket>().RpcGuildShop(), Global<GuildRaid>().RpcGuildBossInfo()};
   Spawn(RpcGuildApplyList());
   for (Task<bool>& load : loads) {
     const bool loaded = co_await load;
-    if (!loaded) *load_failed_ = true;
+    if (!loaded) *outdated_ = true;
   }
 }
 

@@ -57,14 +57,14 @@ class Guild : public Feature {
 
   void TakeGuildInfo(const proto::guild::GuildInfo& info);
   void ReloadWhenStale();  // each frame: after midnight, and when the auction has ended
+  void Start() override;
 
  private:
-  void Start() override;
   void DropRecords();
   Task<> SynGuildRpc();
 
   PerLogin<std::string> loaded_guild_;  // the id for which the other records were loaded
   PerLogin<int64_t> loaded_day_;        // its first second; 0: load them with the next guild record
-  PerLogin<bool> load_failed_;          // one of them did not come
+  PerLogin<bool> outdated_;             // one of them did not come, or a push of theirs may be missing
   PerLogin<double> next_reload_;        // real time
 };

@@ -28,6 +28,8 @@ void UpdateGuildBossTask(pb::GuildBossDetailInfo& boss, BossRewardType type, int
 
 Row<DRGuildBossData> GuildRaid::Boss() const { return Load<DRGuildBossData>(GuildBossData_New->boss_id()); }
 
+bool GuildRaid::HasUnusedRun() const { return Boss() && Global<Levels>().UnusedRun() == Boss()->LevelID; }
+
 int32_t GuildRaid::FightsLeft() const {
   return Boss() ? std::max(0, Boss()->ChallengeTimes - GuildBossData_New->battle_cnt()) : 0;
 }
@@ -47,6 +49,7 @@ bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
 Task<bool> GuildRaid::RpcGuildBossInfo() { return AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New); }
 
 Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
+  if (HasUnusedRun()) co_return GuildBossData_New->boss_id();
   const auto answer = co_await Ask<proto::user::GuildBossStartRes>(GuildCall("rpc_guild_boss_start"));
   // A fight without its run record could not be settled.
   if (!answer || !Global<Levels>().LevelRevive.Store(*answer)) co_return std::nullopt;

@@ -24,6 +24,7 @@ class GuildRaid : public Feature {
 
   Row<DRGuildBossData> Boss() const;  // null without a record
   int32_t FightsLeft() const;
+  bool HasUnusedRun() const;  // a fight has been used up, but the answer to its start was lost
   bool HasEnded() const;
   bool HasClaimableReward(std::optional<BossRewardType> type = {}) const;
 

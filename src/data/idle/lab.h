@@ -1,5 +1,6 @@
 #pragma once
-// The lab: stations that the player unlocks, upgrades and staffs with heroes. Loaded only on request.
+// The lab: stations that the player unlocks, upgrades and staffs with heroes. No screen shows it yet, and
+// nothing loads it, so no hero is busy there.
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
 
@@ -14,6 +15,7 @@ class Lab : public Feature {
 
   IntMap GetLabRoleInfo() const;  // station → the hero who is busy there
 
+  // ---- Unused: nothing in the game calls these
   // Both return false after a failure.
   Task<bool> ReqLabInfo(proto::inventory::LabReq request);
   Task<bool> InitLabInfo();

@@ -32,6 +32,8 @@ bool IsRecevied(int32_t function);
 bool IsCanReceviedPreviewFunctions();
 std::string GetFunctionCfgDesc(const DRFunctionCfg& function);  // what opens it, localized
 const DRFunctionCfg* GetNextFunction();  // the one after the last open one; null when there is none
-std::string GetNextSystemName();  // the same for the one after the last open one; "" when there is none
+
+// ---- Unused: nothing in the game calls this
+std::string GetNextSystemName();  // what opens that one, localized; "" when there is none
 
 }  // namespace Utils::Game

@@ -42,3 +42,7 @@ std::vector<Shared<const IntervalEnergyBonus>> EnergyStation::Waiting() const {
 }
 
 int64_t EnergyStation::NextBonusAt() const { return answered_at_ + Info->timeuntilnextreward(); }
+
+bool EnergyStation::IsRed() const {
+  return !Waiting().empty() || (Info.Loaded() && CurTime() >= NextBonusAt());
+}

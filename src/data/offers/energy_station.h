@@ -18,7 +18,7 @@ class EnergyStation : public Feature {
 
   std::vector<Shared<const proto::user::IntervalEnergyBonus>> Waiting() const;  // not the expired
   int64_t NextBonusAt() const;                                                  // Unix seconds
-  bool IsRed() const { return !Waiting().empty(); }
+  bool IsRed() const;  // one waits, or has been served since the record came
 
  private:
   int64_t answered_at_ = 0;  // the record's time until the next bonus counts from here

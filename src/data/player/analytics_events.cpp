@@ -222,7 +222,7 @@ void Participate(Participation kind) {
       {Tasks, "日常"},     {SignIn, "每日签到"}, {Wheel, "万圣节活动"}};
   auto& save = Global<LocalSave>();
   if (save.GetActivityParticipateState(int32_t(kind))) return;
-  SendShuShuEvent("activity_participate", {{"activity_name", kNames.at(kind)}});
+  GoogleEvent("activity_participate", {{"activity_name", kNames.at(kind)}});
   save.AddActivityParticipates(int32_t(kind));
 }
 

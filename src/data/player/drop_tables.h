@@ -7,5 +7,7 @@
 std::vector<ItemCount> ProcessDropData(int32_t drop, engine::Random& from = Utils::Fight());
 std::vector<ItemCount> ProcessDropList(const IntList& drops, engine::Random& from = Utils::Fight());
 
-// One item that the sure prize of a box may be, to show it; 0: none.
+// ---- Unused: nothing in the game calls this
+
+// One item that the sure prize of a box may be; 0: none.
 int32_t AnalysisGuarantee(int32_t drop);

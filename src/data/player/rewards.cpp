@@ -1,10 +1,12 @@
 #include "data/player/rewards.h"
 
+#include "data/core/server_connection.h"
 #include "engine/core/text.h"
 #include "framework/objects/scene_base.h"
 #include "framework/open_ui.h"
 #include "protocol/flat_json.h"
 #include "util/item_kind.h"
+#include "util/loading.h"
 
 IntMap HeldRewards::Take(const IntMap& otherwise) {
   IntMap all;
@@ -46,7 +48,9 @@ bool Rewards::BeingShown() const {
 
 void Rewards::ShowWaiting() {
   LetGo();
-  if (!waiting_->empty() && SceneBase::CurrentLogicScene()) ShowUIAward(std::exchange(*waiting_, {}));
+  const bool busy = Global<ServerConnection>().inFight || Utils::IsLoading();
+  if (!waiting_->empty() && !busy && SceneBase::CurrentLogicScene())
+    ShowUIAward(std::exchange(*waiting_, {}));
 }
 
 void Rewards::ShowUIAward(const IntMap& rewards, Action<> closed) {

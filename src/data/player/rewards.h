@@ -9,7 +9,7 @@
 //   Show(rewards.Take(row->Content2));          // what has come, else what the table promises
 //
 // A screen or a battle keeps its HeldRewards as a member. Of several the youngest gets what comes. What a
-// holder has not taken when he lets go appears in the pop-up.
+// holder has not taken when he lets go appears in the pop-up, which waits for the end of a fight.
 #include "data/core/global.h"
 #include "framework/action.h"
 

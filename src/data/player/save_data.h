@@ -158,10 +158,13 @@ struct SaveData {
   bool deadState = false;  // the hero waited for his revival
   SaveFightData fightData;
   std::vector<PaidOrder> paidOrders;
+  std::string newName;         // that the player has asked for, until his account has it
+  bool bindRewardDue = false;  // he has bound his account, and the reward has not come
   DESCRIBE(user, run, offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
            HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels, FollowUpTime,
            FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay, AdEquipLimitGift,
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
            DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime, PaybackChargePopTime,
-           AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders)
+           AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders, newName,
+           bindRewardDue)
 };

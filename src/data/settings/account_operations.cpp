@@ -25,6 +25,9 @@ namespace {
 constexpr int32_t kClaimReward = 1;
 constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
 
+// Then the server accepts no further name, and one that the account still lacks has been paid for.
+bool RenamedLately() { return Global<PlayerAccount>().UserInfo->rename_time() > Utils::TimeHelp::CurTime(); }
+
 void ReportToBoth(const char* event, const TextMap& values = {}) {
   ChannelLogic::GoogleEvent(event, values);
   ChannelLogic::SendShuShuEvent(event, values);
@@ -58,7 +61,8 @@ Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_success", {{"google_account", ""}});
   ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                         "user_setOnce");
-  co_await RpcAccountBindingReward(kClaimReward);
+  Global<LocalSave>().Set(&SaveData::bindRewardDue, true);  // nobody can bind twice
+  co_await FinishInterrupted();
   co_return true;
 }
 
@@ -120,20 +124,44 @@ Task<bool> AccountOperations::RpcActiveRedeemCode(std::string code) {
   co_return true;
 }
 
+// Renaming takes two requests: the first one pays, the second one gives the account its name.
 Task<bool> AccountOperations::ChangeUserName(std::string name) {
   Global<Wallet>().ReceiveInfo->Immediately = true;
-  auto& account = Global<PlayerAccount>();
-  if (!co_await AskInto({"rpc_rename", name, true}, account.UserInfo)) co_return false;
+  if (!RenamedLately()) Global<LocalSave>().Set(&SaveData::newName, name);  // the answer may be lost
+  if (!co_await AskInto({"rpc_rename", name, true}, Global<PlayerAccount>().UserInfo)) co_return false;
+  co_return co_await SendNewName(name);
+}
+
+Task<bool> AccountOperations::SendNewName(std::string name) {
+  Global<LocalSave>().Set(&SaveData::newName, name);
+  std::exception_ptr failure;
+  bool refused = false;
   try {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->SetUserName(connection.Session, name);
-  } catch (const std::exception&) {
-    ProcessServerException("rpc_rename", name, std::current_exception(), false);
+  } catch (const gameserver::Failure& f) {
+    refused = f.kind == gameserver::Failure::Refused;
+    failure = std::current_exception();
+  }
+  if (!failure || refused) Global<LocalSave>().Set(&SaveData::newName, "");
+  if (failure) {
+    ProcessServerException("rpc_rename", name, failure, false);
     co_return false;
   }
+  auto& account = Global<PlayerAccount>();
   account.User->UserName = name;
   account.UserUpdate.Raise(*account.User);
   co_return true;
+}
+
+Task<> AccountOperations::FinishInterrupted() {
+  auto& save = Global<LocalSave>();
+  if (save->bindRewardDue) {
+    co_await RpcAccountBindingReward(kClaimReward);
+    save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
+  }
+  if (!RenamedLately()) save.Set(&SaveData::newName, "");  // it was never paid for
+  if (!save->newName.empty()) co_await SendNewName(save->newName);
 }
 
 Task<bool> AccountOperations::RpcRecreateAccount() {

@@ -12,7 +12,6 @@ class AccountOperations : public Feature {
   static const char* NameFault(const std::string& name);
 
   bool CanBind() const;  // to a store account: this channel has them, and it is not bound yet
-  bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }  // true until it is known
   // Signs in with the store, links that account and claims the one-time reward.
   Task<bool> BindAccount();
   Task<> RpcAccountBindingReward(int32_t optype);  // 1 claims; anything else only asks
@@ -20,14 +19,19 @@ class AccountOperations : public Feature {
 
   Task<bool> RpcActiveRedeemCode(std::string code);
   Task<bool> ChangeUserName(std::string name);
+  Task<> FinishInterrupted();       // a name that has been paid for, and the reward for binding
   Task<bool> RpcRecreateAccount();  // deletes all progress and signs out
 
   // The session listens to these.
   Event<AccountInfo> Linked;
   Event<bool> SignOutRequested;  // true: and restart
 
+  // ---- Unused: nothing in the game calls this
+  bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }  // true until it is known
+
  private:
   Task<bool> Link();
+  Task<bool> SendNewName(std::string name);
   PerLogin<bool> linked_{false};
   PerLogin<std::optional<bool>> bind_reward_claimed_;
 };

@@ -17,6 +17,7 @@ class AdWatchLimit : public ComponentBase {
   void InitInfo();                                  // refreshes after a video
 
  private:
+  void CpnAwake() override;
   void CpnEnable() override { InitInfo(); }
   DESCRIBE(curtype, btn, remainTimes, countdown, isShow)
 };

@@ -1,6 +1,7 @@
 #pragma once
 // Plays the animations of a skeleton that stands on a screen: once or looping, with a completion callback or
-// a timed follow-up. It also tints, greys and fades the figure.
+// a timed follow-up. It also tints, greys and fades the figure. No template has one at present: the figures
+// that ModelHolder shows play by themselves.
 #include "engine/render/skeleton.h"
 #include "framework/objects/component_base.h"
 

@@ -60,6 +60,7 @@ TaskLook TaskLook::Of(const TaskNode& node, const DRTask& row) {
 }
 
 TaskLook TaskLook::Of(const TaskNode& node, const DRRecruitSys& row) {
+  if (!proto::task::TaskState_IsValid(node.state())) LogError("未知状态" + std::to_string(node.state()));
   TaskLook look = CommonLook(node, row, row.MainType, 0);
   look.special = row.IsDecor;
   return look;

@@ -5,6 +5,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/kills.h"
+#include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
@@ -26,6 +27,7 @@
 #include "data/levels/level_rules.h"
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
+#include "data/main/return_page.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
@@ -137,6 +139,16 @@ TEST_F(Hud, TakingAllCardsNeedsThePrivilegeAndBringsTheHero) {
   EXPECT_EQ(TheBattle().heroes.size(), 2u);
   run.LevelUp();
   EXPECT_THROW(engine::Press("OnClickGetAllSkills"), std::runtime_error) << "used up";
+}
+
+TEST_F(Hud, TheNextChoiceWaitsForAHeroWhoIsOnHisWay) {
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  InBattle<Party>().roster.push_back(kIceDragon);
+  run.LevelUp();
+  EXPECT_FALSE(run.Choosing());
+  InBattle<Party>().roster.pop_back();
+  run.Play(0.5);
+  EXPECT_TRUE(run.Choosing());
 }
 
 TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
@@ -303,6 +315,16 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   run.Play(3);
   run.Tap("OnClickBackGround", 1);
   EXPECT_FALSE(Battle::Instance()) << "a tap beside the result leads home";
+}
+
+TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPage) {
+  run.Open({.waves = false});
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  run.Tap("OnClickSelectBtn", 1);
+  EXPECT_FALSE(Battle::Instance());
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Role);
 }
 
 TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {

@@ -1,5 +1,6 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/modes/ruins_run.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/weapon_run.h"
 #include "framework/skill_ids.h"
@@ -40,6 +41,22 @@ TEST(BaseWeapon, ALevelKeepsCardsAndAddsNothingTwice) {
   run.Take(12901);
   EXPECT_EQ(weapon.Level(), 4);
   EXPECT_FLOAT_EQ(weapon.dmgParam, 0.1f + 0.2f + 2 * Utils::Table::Load<DRSkillValue>(12901)->Param1);
+}
+
+TEST(BaseWeapon, CardsOfAContinuedFightNeitherRaiseALevelNorStopTimeAgain) {
+  constexpr int32_t kSlimes = 501014, kGears = 501041, kNextLevel = 13602;
+  DataFolder folder;
+  {
+    BattleRun run(folder.path);
+    run.Start({.heroes = {kSlimes, kGears}, .waves = false});
+    for (int32_t card : {kNextLevel, Const::SkillType::GearTimeStop}) run.Take(card);
+    EXPECT_TRUE(TheBattle().IsBattleTimeStop);
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(folder.path);
+  run.Continue({.waves = false});
+  EXPECT_EQ(TheBattle().controlHero->FirstWeapon()->Level(), 1);
+  EXPECT_FALSE(TheBattle().IsBattleTimeStop);
 }
 
 TEST(BaseWeapon, WaitsForAnEnemyInRangeAndStandsStillInATimeStop) {

@@ -72,15 +72,22 @@ TEST(Ghosts, NeedTimeWhileThereIsRoomAndRoomOnceTheFieldIsFull) {
   }
 }
 
-TEST(Summons, AContinuedFightBringsEachUnitBackOnce) {
+TEST(Summons, AContinuedFightBringsEachUnitBackOnceAndAsStrongAsItWas) {
+  constexpr int32_t kMoreDamage = 11901, kLongerLife = 11914, kMoreHp = 11916;
+  const auto strength = [](const SummonItem& unit) {
+    return std::tuple(unit.LifeTime, unit._maxHp, unit.Atk());
+  };
   DataFolder folder;
+  std::tuple<float, int64_t, int32_t> before;
   {
     BattleRun run(folder.path);
     run.Start({.heroes = {kGhosts}, .waves = false});
+    for (int32_t card : {kMoreDamage, kLongerLife, kMoreHp}) run.Take(card);
     auto& weapon = dynamic_cast<SummonBaseWeapon&>(*TheBattle().controlHero->FirstWeapon());
     weapon.Launch();
     run.Play(2);
     weapon.summons.at(0)->SetSummonHp(7);
+    before = strength(*weapon.summons.at(0));
     InBattle<FightSave>().SaveBattle();
   }
   BattleRun run(folder.path);
@@ -91,6 +98,7 @@ TEST(Summons, AContinuedFightBringsEachUnitBackOnce) {
   ASSERT_EQ(units.size(), 1u);
   EXPECT_EQ(units[0]->Hp, 7);
   EXPECT_GT(units[0]->curLifeTime, 1.5f);
+  EXPECT_EQ(strength(*units[0]), before);
 }
 
 TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {

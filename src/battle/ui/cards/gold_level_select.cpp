@@ -46,14 +46,6 @@ size_t PicksPossible(IntList offer) {
   return std::min(OnceChooseSkillMaxAmount, offer.size() - heroes + std::min(heroes, RoomForHeroes()));
 }
 
-// Cards are drawn for the heroes on the field, so all of them must have arrived.
-bool PartyComplete() {
-  const Battle& battle = TheBattle();
-  const Party& party = InBattle<Party>();
-  return battle.controlHero && battle.wall && party.is_load_hero_weapon_complate &&
-         battle.heroes.size() == party.roster.size() && !InBattle<FightSave>().Restoring();
-}
-
 }  // namespace
 
 void GoldLevelSelect::InitData(GetWeaponSelect& page) {
@@ -159,7 +151,7 @@ void GoldLevelSelect::RefreshCountSelected() {
 }
 
 void GoldLevelSelect::Update() {
-  if (!turn_due_ || picks_unfinished_ > 0 || !Battle::Instance() || !PartyComplete()) return;
+  if (!turn_due_ || picks_unfinished_ > 0 || !Battle::Instance() || !InBattle<Party>().Complete()) return;
   turn_due_ = false;
   try {
     BeginTurn();

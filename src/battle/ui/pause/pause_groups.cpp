@@ -78,7 +78,10 @@ IntMap RewardGroup::GetRewardData() {
       return cell ? IntMap{{ruins::ScoreId, cell->BonusPoints}} : IntMap{};
     }
     default:
-      return RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1);
+      // A challenge pays only for a victory, so nothing is earned yet.
+      return battle.levelType == Battle::LevelType::Normal
+                 ? RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1)
+                 : IntMap{};
   }
 }
 

@@ -103,7 +103,8 @@ void UILevelFail::ShowAdvice(const Battle& battle) {
   if (battle.gameMode == GameMode::Normal) {
     for (const int32_t hero : battle.Level->RecommendHero) {
       AllRolePrefabItem& cell = *heroCell.New(HeroRoot.Get()).FindBelow<AllRolePrefabItem>();
-      cell.UpdateViewsForNormal({.table = Utils::Table::Load<DRRole>(hero)});
+      cell.UpdateViewsForNormal({.table = Utils::Table::Load<DRRole>(hero),
+                                 .SelectRole = {this, [this](int32_t) { LeaveTo(BattleReturnPage::Role); }}});
     }
   }
   Advice->SetActive(PetBtn->Active() || ShopBtn->Active() || !HeroRoot->children().empty());

@@ -2,6 +2,7 @@
 
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/factors.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
@@ -95,7 +96,7 @@ void GearWeapon::OnPick(int32_t type, const Pick& p) {
       time_stop_.period = p[1];
       TimeStopDuration = p[2];
       NotTimeStopHeroAmount += p.n(3);
-      StopTime();
+      if (!InBattle<FightSave>().Restoring()) StopTime();
       break;
     case Skill::GearAllHeroCDDown:
       HastenOtherHeroes(p[1] + AddCDParam);

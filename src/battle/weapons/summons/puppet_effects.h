@@ -28,8 +28,8 @@ class PuppetChain : public BaseWeaponEntity {
   DESCRIBE_MORE(BaseWeaponEntity, Strings)
 };
 
-// A baby puppet that strengthens a hero, or the debris of a broken puppet. Both weaken the enemies that touch
-// them and deal no damage.
+// A baby puppet that strengthens a hero, or the debris of a broken puppet. Enemies that touch its collider,
+// which only the debris has, are weakened and take no damage.
 class PuppetEffect : public DamageCollision {
  public:
   void InitBaby(PuppetSummonWeapon& sent_by, ActorBase* hero);

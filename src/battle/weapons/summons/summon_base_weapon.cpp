@@ -12,7 +12,7 @@ void SummonBaseWeapon::OnEquip() {
   if (!SummonTable) return;
   _SummonAmount = SummonTable->MaxNum;
   InBattle<FightSave>().OnSaveBattle.Add(this, &SummonBaseWeapon::Save);
-  if (InBattle<FightSave>().Restoring()) Restore();
+  if (InBattle<FightSave>().Restoring()) Spawn(Restore());
 }
 
 int32_t SummonBaseWeapon::SummonMaxAmount() const { return MulCeil(1 + _SummonAmountRate, _SummonAmount); }
@@ -90,7 +90,9 @@ void SummonBaseWeapon::Save(SaveFightData* data) {
   }
 }
 
-void SummonBaseWeapon::Restore() {
+// Once the cards are back: they strengthen only what is called after them, and some heal at the choice.
+Task<> SummonBaseWeapon::Restore() {
+  while (InBattle<FightSave>().Restoring()) co_await NextStep();
   for (const SaveSummonData& saved : InBattle<FightSave>().Saved().AllSummons) {
     if (saved.id != SummonTable->Id) continue;
     CrateSummonEntity(saved.pos, ResName(), [this, saved](SummonItem& unit) {

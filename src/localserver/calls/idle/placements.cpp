@@ -30,7 +30,7 @@ bool IsOpen(CallContext& call, const DRIdlePlacement& row) {
 struct Earnings {
   IntMap items;
   int32_t proficiency = 0;
-  int64_t next_begin = 0;  // a started period carries over, unless the post was full
+  int64_t next_begin = 0;  // what is not paid yet carries over, unless the post was full
 };
 
 const IntMap& IncomeOf(const DRIdleAward& award, const DRRole& hero) {
@@ -49,14 +49,17 @@ Earnings EarningsOf(CallContext& call, const DRIdlePlacement& row, const Placeme
   const int64_t end = post.expire_time() > 0 ? std::min(call.now, post.expire_time()) : call.now;
   const int64_t worked = std::clamp<int64_t>(end - post.begin_time(), 0, row.MaxTime);
   const int64_t periods = worked / award->SingleTime;
-  if (worked < row.MaxTime) earned.next_begin = post.begin_time() + periods * award->SingleTime;
+  double paid = double(periods);
   for (const auto& [item, each] : IncomeOf(*award, RowOf<DRRole>(hero))) {
-    const auto amount = int32_t(double(periods * each) * double(row.Rate));
+    const double income = double(each) * double(row.Rate);
+    const auto amount = int32_t(double(periods) * income);
+    if (income > 0) paid = std::min(paid, amount / income);  // the rest of a piece stays as time
     if (IdleType(row.Type) == IdleType::Training)
       earned.proficiency += amount;
     else if (amount > 0)
       earned.items.Set(item, amount);
   }
+  if (worked < row.MaxTime) earned.next_begin = post.begin_time() + int64_t(paid * award->SingleTime);
   return earned;
 }
 

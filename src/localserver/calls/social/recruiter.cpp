@@ -176,17 +176,10 @@ std::string ClaimRecruitTask(CallContext& call) {
                call.player.Change<RecruitState>().recruit_claimed);
 }
 
-// Binding opens the growth tasks while their page is shown.
-std::string BindAndOpenTasks(CallContext& call) {
-  const std::string answer = BindCode(call);
-  call.Push(proto::consts::GrowTaskUpdate, ListTasks<ResGrowthTask, GrowthTasks>(call));
-  return answer;
-}
-
 constexpr CallRow kCalls[] = {
     {"rpc_recruit", Show},
     {"rpc_recruit_code", IssueCode},
-    {"rpc_recruit_bind_code", BindAndOpenTasks},
+    {"rpc_recruit_bind_code", BindCode},
     {"rpc_recruit_guide_award", ClaimGuideReward},
     {"rpc_growth_task", ListTasks<ResGrowthTask, GrowthTasks>},
     {"rpc_growth_task_award", ClaimGrowthTask},

@@ -89,7 +89,7 @@ class UIHeroTower : public UIDisplay<DataUIHeroTower> {
  private:
   void Refresh();
   Task<> Choose(int32_t role);
-  static bool CheckBattlesLeft();
+  static bool HasBattleLeft();
 };
 SCREEN(UIHeroTower);
 
@@ -130,7 +130,8 @@ Task<> UIHeroTower::Choose(int32_t role) {
   Refresh();
 }
 
-bool UIHeroTower::CheckBattlesLeft() {
+// Tells the player if not.
+bool UIHeroTower::HasBattleLeft() {
   const int32_t hero = *Trial().curTowerFightHeroID;
   if (hero == 0 || Trial().GetTrialHeroCount(hero) > 0) return true;  // the call itself asks for a hero
   Utils::UI::OpenUITips("Challenge_TrialTired", true);
@@ -138,9 +139,9 @@ bool UIHeroTower::CheckBattlesLeft() {
 }
 
 void UIHeroTower::OnClickFight() {
-  if (CheckBattlesLeft()) Spawn(Utils::Game::RequestEnterHeroTower());
+  if (Trial().HasUnusedRun() || HasBattleLeft()) Spawn(Utils::Game::RequestEnterHeroTower());
 }
 
 void UIHeroTower::OnClickSweep() {
-  if (CheckBattlesLeft()) Spawn(Trial().RpcTrialSweep());
+  if (HasBattleLeft()) Spawn(Trial().RpcTrialSweep());
 }

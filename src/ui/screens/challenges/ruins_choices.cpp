@@ -69,43 +69,24 @@ Task<> SendChoice(Row<DRExploreSubEvent> choice, int32_t cellPosId, IntList caps
 
 class UIExploreEventItem : public ComponentBase {
  public:
-  void SetView(Row<DRExploreSubEvent> row, int32_t cellPosId, Action<> callback);
-  void OnClickSelect();
+  void SetView(Row<DRExploreSubEvent> row, Action<Row<DRExploreSubEvent>> callback);
+  void OnClickSelect() { _callback(_table); }
 
   Ref<Label> itemName, itemDesc;
   DESCRIBE(itemName, itemDesc)
   ACTIONS(OnClickSelect)
 
  private:
-  void Send(IntList capsules);
-
   Row<DRExploreSubEvent> _table;
-  int32_t _cellPosId = 0;
-  Action<> _callback;  // the choice has been sent
+  Action<Row<DRExploreSubEvent>> _callback;
 };
 REGISTER(UIExploreEventItem);
 
-void UIExploreEventItem::SetView(Row<DRExploreSubEvent> row, int32_t cellPosId, Action<> callback) {
+void UIExploreEventItem::SetView(Row<DRExploreSubEvent> row, Action<Row<DRExploreSubEvent>> callback) {
   _table = row;
-  _cellPosId = cellPosId;
   _callback = std::move(callback);
   SetText(itemName, row->Story);
   SetTextEx(itemDesc, DescOf(*row));
-}
-
-void UIExploreEventItem::OnClickSelect() {
-  if (!ruins::CanAfford(*_table, Global<Ruins>().ruinsInfo->explorecoin()))
-    return Utils::UI::OpenUITips("UIExplore_Tips_1", true);
-  if (ruins::KindOf(*_table).capsules != ChoiceKind::Chosen) return Send({});
-  Utils::UI::OpenUI("UIExploreCapsule",
-                    DataUIExploreCapsule{.CapsuleList = CapsulesOf(_cellPosId).rounds,
-                                         .selFinalCallback = {this, &UIExploreEventItem::Send},
-                                         .cellPosId = _cellPosId});
-}
-
-void UIExploreEventItem::Send(IntList capsules) {
-  Spawn(SendChoice(_table, _cellPosId, std::move(capsules)));
-  _callback();
 }
 
 using ControllerUIExploreEvent = CopyController<DataUIExploreEvent, DataUIExploreEvent>;
@@ -125,22 +106,34 @@ class UIExploreEvent : public UIDisplay<DataUIExploreEvent> {
   DESCRIBE(desc, itemRoot, itemTemplate)
 
  private:
-  void OnChosen();
+  void Select(Row<DRExploreSubEvent> choice);
+  void Send(Row<DRExploreSubEvent> choice, IntList capsules);
 };
 SCREEN(UIExploreEvent, [] { return DataUIExploreEvent{.cellPosId = 4}; });
 
 void UIExploreEvent::OnRefreshView(const std::any&) {
-  const int32_t position = DisplayData->cellPosId;
-  const auto cell = Global<Ruins>().FindByPos(position);
+  const auto cell = Global<Ruins>().FindByPos(DisplayData->cellPosId);
   if (!cell || !cell->has_eventcelldata()) return CloseSelf();
   SetText(desc, Load<DRExploreEvent>(cell->eventcelldata().eventtypeid())->Desc);
-  FillFrom<UIExploreEventItem>(
-      *itemRoot, itemTemplate, cell->eventcelldata().evtids(), [&](auto& item, int32_t id) {
-        item.SetView(Load<DRExploreSubEvent>(id), position, {this, &UIExploreEvent::OnChosen});
-      });
+  FillFrom<UIExploreEventItem>(*itemRoot, itemTemplate, cell->eventcelldata().evtids(),
+                               [this](auto& item, int32_t id) {
+                                 item.SetView(Load<DRExploreSubEvent>(id), {this, &UIExploreEvent::Select});
+                               });
 }
 
-void UIExploreEvent::OnChosen() {
+void UIExploreEvent::Select(Row<DRExploreSubEvent> choice) {
+  if (!ruins::CanAfford(*choice, Global<Ruins>().ruinsInfo->explorecoin()))
+    return Utils::UI::OpenUITips("UIExplore_Tips_1", true);
+  if (ruins::KindOf(*choice).capsules != ChoiceKind::Chosen) return Send(choice, {});
+  const auto send = [this, choice](IntList capsules) { Send(choice, std::move(capsules)); };
+  Utils::UI::OpenUI("UIExploreCapsule",
+                    DataUIExploreCapsule{.CapsuleList = CapsulesOf(DisplayData->cellPosId).rounds,
+                                         .selFinalCallback = {*this, send},
+                                         .cellPosId = DisplayData->cellPosId});
+}
+
+void UIExploreEvent::Send(Row<DRExploreSubEvent> choice, IntList capsules) {
+  Spawn(SendChoice(choice, DisplayData->cellPosId, std::move(capsules)));
   CloseSelf();
   ResetRuinsMap();
 }

@@ -43,7 +43,7 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
   }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickFight() {
-    if (HasFightLeft()) Spawn(Utils::Game::RequestEnterGuildFight());
+    if (Global<GuildRaid>().HasUnusedRun() || HasFightLeft()) Spawn(Utils::Game::RequestEnterGuildFight());
   }
   void OnClickSweep() {
     if (HasFightLeft()) Spawn(Global<GuildRaid>().RpcGuildBossSweep());

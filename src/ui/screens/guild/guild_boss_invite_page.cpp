@@ -103,7 +103,8 @@ void GuildBossInvitePage::OnClickMemberInvite(Invitee member) {
 
 void GuildBossInvitePage::OnClickOK() {
   const auto& raid = Global<GuildRaid>();
-  if (raid.FightsLeft() < 1) return Utils::UI::OpenUITips("dailychallenge_notimes", true);
+  if (raid.FightsLeft() < 1 && !raid.HasUnusedRun())
+    return Utils::UI::OpenUITips("dailychallenge_notimes", true);
   const size_t full = std::min(GuildRaid::MaxGuildFightMemberCount, tmpDatas.size());
   if (raid.GuildFightMembers->size() >= full) return StartFight();
   Utils::UI::OpenMsgBox(

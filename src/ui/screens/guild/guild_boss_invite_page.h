@@ -1,6 +1,7 @@
 #pragma once
 // The panel in which the player chooses up to five members for his fight group and starts the boss fight.
-// The group is kept by GuildRaid and outlives the panel.
+// The group is kept by GuildRaid and outlives the panel. Unused: no screen shows the panel, and the fight
+// does not read the group.
 #include "data/guild/guild_raid.h"
 #include "ui/screens/guild/guild_widgets.h"
 

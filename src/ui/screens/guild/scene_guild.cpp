@@ -3,6 +3,7 @@
 #include "battle/units/guild_hero_check.h"
 #include "battle/units/hero.h"
 #include "battle/units/hero_move.h"
+#include "data/core/server_connection.h"
 #include "data/guild/guild_square.h"
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
@@ -41,6 +42,8 @@ void SceneGuild::OnShow(const std::any& userData) {
   Spawn(CreateHero());
   Spawn(CreateStatues());
   Spawn(CreateTeamMember());
+  // A new day allows new flowers.
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [] { Spawn(Global<GuildSquare>().RpcGuildSquare()); });
 }
 
 // ---- Heroes

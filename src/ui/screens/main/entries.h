@@ -1,7 +1,7 @@
 #pragma once
 // The ways from the main screen to the rest of the game. Each entry is a row in entries.cpp, which says what
-// it opens, and a line in BattlePage.prefab, which gives its button a picture, a gate and red dots. Jumps and
-// pop-ups use the same rows.
+// it opens, and a line in MainEntries.prefab, which gives its button a picture, a gate and red dots. Jumps
+// and pop-ups use the same rows.
 #include "framework/base.h"
 
 ENUM(Entry, None,

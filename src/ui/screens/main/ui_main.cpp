@@ -48,10 +48,11 @@ void UIMain::OnInitDisplay() {
   Global<ServerConnection>().Renewed.Add(this, &UIMain::AskServer);
 }
 
-// What only the main screen's red dots need, and so is not loaded at login.
+// What only the main screen needs, and so is not loaded at login.
 void UIMain::AskServer() {
   Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
   Spawn(Global<AccountOperations>().RpcGoogleEmail());
+  Spawn(Global<AccountOperations>().FinishInterrupted());
   Spawn(Global<EnergyStation>().RepEnergyInfo(false));
 }
 

@@ -18,6 +18,7 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/settings/developer_commands.h"
+#include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "framework/tips.h"
@@ -122,8 +123,15 @@ void AddSkill(int32_t id, int32_t) {
   Say("技能添加成功!");
 }
 
+void SetEnemyHp(int32_t percent, int32_t) {
+  const float factor = float(percent) / 100;
+  Enemy::SetGMHP(factor);
+  LogInfo("修改成功 系数为" + engine::ToText(factor));
+}
+
 void OpenTurntable(int32_t, int32_t) {
   InBattle<Turntables>().PickTurnTableBox(Const::TableDefine::MarqueeType::Skill, BattleDropType::Boss);
+  LogInfo("开启转盘");
 }
 
 using enum ConsoleCommand::Needs;
@@ -174,10 +182,7 @@ constexpr ConsoleCommand kCommands[] = {
      kBattleAndCloses,
      {"id", "count"},
      Do<[](int32_t id, int32_t count) { TheBattle().enemiesSpawn->GM_AddEnemy(id, count); }>},
-    {"Enemy hit points",
-     kBattle,
-     {"percent"},
-     Do<[](int32_t percent, int32_t) { Enemy::SetGMHP(float(percent) / 100); }>},
+    {"Enemy hit points", kAnywhere, {"percent"}, Do<SetEnemyHp>},
     {"Weapon size",
      kBattle,
      {"slot", "percent"},

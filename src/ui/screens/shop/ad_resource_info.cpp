@@ -1,5 +1,6 @@
 #include "ui/screens/shop/ad_resource_info.h"
 
+#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/shop/shop.h"
@@ -34,6 +35,7 @@ constexpr int32_t kTalentGuide = 103;
 }  // namespace
 
 void AdResourceInfo::CpnAwake() {
+  Global<ServerConnection>().Renewed.Add(this, &AdResourceInfo::UpdateItemList);  // each day anew
   if (IsMove && hideRoot) object().SetPosition(hideRoot->Position());
 }
 

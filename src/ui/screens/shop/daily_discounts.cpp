@@ -42,6 +42,7 @@ class UIDailyDiscounts : public UIDisplay<DataUIDailyDiscounts> {
   ACTIONS(OnClickRefreshBtn)
 
  private:
+  void ShowRolls();
   enum class Running { Neither, Discount, Both };
   Task<> ShowOffer(Running strips);
   Task<> NextOffer();
@@ -58,9 +59,19 @@ int32_t RerollsLeft(const DiscountDraws::Slot& slot) {
 
 void UIDailyDiscounts::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("13-16");
+  Global<DiscountDraws>().DailyDiscountInfo.Changed.Add(this, &UIDailyDiscounts::ShowRolls);
   const bool firstToday = Utils::TimeHelp::AnotherDay(Global<LocalSave>()->DailyDiscountsTime);
   if (firstToday) Global<LocalSave>().Set(&SaveData::DailyDiscountsTime, Utils::TimeHelp::CurTime());
   Spawn(ShowOffer(firstToday ? Running::Both : Running::Neither));
+}
+
+// A draw uses them up, too.
+void UIDailyDiscounts::ShowRolls() {
+  const DiscountDraws::Slot slot = Global<DiscountDraws>().GetOpenRandomGacha();
+  if (!slot.gacha) return;
+  item->SetAmount(Const::DiamondID, Load<DRRandomGacha>(slot.id)->RefreshPrice);
+  btnImg->grey = RerollsLeft(slot) == 0;
+  SetText(remainTimes, "DiscountReset", RerollsLeft(slot));
 }
 
 Task<> UIDailyDiscounts::ShowOffer(Running strips) {
@@ -69,10 +80,7 @@ Task<> UIDailyDiscounts::ShowOffer(Running strips) {
     Global<Functions>().RefreshFuncUnlock.Raise(Const::TableDefine::Function::DiscountsGacha, 1);
     co_return CloseSelf();
   }
-  const DRRandomGacha& row = *Load<DRRandomGacha>(slot.id);
-  item->SetAmount(Const::DiamondID, row.RefreshPrice);
-  btnImg->grey = RerollsLeft(slot) == 0;
-  SetText(remainTimes, "DiscountReset", RerollsLeft(slot));
+  ShowRolls();
   countdown->SetCountDown(slot.gacha->unit().end_time(), {this, &UIDailyDiscounts::NextOffer});
 
   SetObjActive(maskObj, strips != Running::Neither);

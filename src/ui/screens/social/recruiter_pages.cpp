@@ -136,7 +136,15 @@ void RecruitSharePage::OnClickShareBtn() {
       Utils::Text::GetLanguageText("SharePage_ShareContent", platform, std::string(Const::RecruitShare)));
 }
 
-void RecruitSharePage::OnCopeID() { Utils::UI::CopyText(codeTxt->text); }
+// The code is missing when the screen could not fetch it.
+Task<> RecruitSharePage::OnCopeID() {
+  if (Global<Recruiter>().GameRecruitInfo->code().empty()) {
+    const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
+    if (!fetched) co_return;
+    UpdatePage();
+  }
+  Utils::UI::CopyText(codeTxt->text);
+}
 
 void RecruitSharePage::OpenWindomTips() { windomTip->SetActive(!windomTip->Active()); }
 
@@ -157,7 +165,9 @@ void RecruitGrowTask::ShowPage() {
 Task<> RecruitGrowTask::OnClickBlindBtn() {
   if (inputLabel->Text().empty() || Global<Recruiter>().IsClaimed(RecruitReward::kBind)) co_return;
   const bool bound = co_await Global<Recruiter>().ReqBindGameRecruitCode(inputLabel->Text());
-  if (bound) ShowPage();
+  if (!bound) co_return;
+  co_await Global<Recruiter>().InitGrowTaskInfo();  // they begin with the code
+  ShowPage();
 }
 
 Task<> RecruitGrowTask::OnClickReceiveReward() {

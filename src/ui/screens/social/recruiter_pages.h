@@ -34,7 +34,7 @@ class RecruitSharePage : public ComponentBase {
   void UpdatePage();
   Task<> OnClickReceiveReward();
   void OnClickShareBtn();
-  void OnCopeID();
+  Task<> OnCopeID();
   void OpenWindomTips();
 
   Ref<engine::Label> codeTxt;

@@ -1,4 +1,5 @@
 // The talent screen: a ladder of steps to buy from the bottom up, the talent offer, and gifts for videos.
+#include "data/core/server_connection.h"
 #include "data/heroes/skill_texts.h"
 #include "data/offers/limited_gifts.h"
 #include "data/player/analytics_milestones.h"
@@ -51,6 +52,7 @@ class TalentPage : public BaseMainPage {
   Task<> OpenWindom(TalentIcon icon);
   Task<> OnClickUnlockBtn(TalentPurchase purchase);
   void UpdateLimitGift();
+  void UpdateAdsButton();
 
   std::optional<TalentIcon> shown_;  // whose bubble is open
   double shown_at_ = 0;              // the list's offset when it opened
@@ -118,6 +120,7 @@ void TalentPage::CpnAwake() {
   info->OnClickUnlock = {this, [this](TalentPurchase purchase) { Spawn(OnClickUnlockBtn(purchase)); }};
   adResInfo->CloseTalentWindow = {this, &TalentPage::CloseWindom};
   Global<Talents>().UpdateEvolveList.Add(this, &TalentPage::UpdateTalentList);
+  Global<ServerConnection>().Renewed.Add(this, &TalentPage::UpdateAdsButton);
 }
 
 void TalentPage::RefreshPage() {
@@ -224,5 +227,7 @@ void TalentPage::OpenAds() {
 
 void TalentPage::CloseAds() {
   adsMask->SetActive(false);
-  adsBtn->SetActive(!adResInfo->IsAllWatch());
+  UpdateAdsButton();
 }
+
+void TalentPage::UpdateAdsButton() { adsBtn->SetActive(!adResInfo->IsAllWatch()); }
