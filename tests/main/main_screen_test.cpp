@@ -80,6 +80,13 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIAwardAnimation"));
 }
 
+TEST_F(MainScreens, ShowWhatWasPaidWithoutAnAward) {
+  TopPrefab& top = *Open().top;
+  run.link->Say(proto::consts::WalletUpdate, R"({"203001":"80"})");
+  run.Play(4);
+  EXPECT_EQ(top.diamondNum->text, "80");
+}
+
 TEST_F(MainScreens, AnAwardWaitsForTheEndOfAFight) {
   bool& fights = Global<ServerConnection>().inFight;
   fights = true;

@@ -41,6 +41,11 @@ void Rewards::RewardNotice(const std::string& json) {
   for (auto& [id, count] : rewards) to.Add(id, count);
 }
 
+bool Rewards::BeingShown() const {
+  return !held_->empty() || !waiting_->empty() || Utils::UI::IsOpen("UIAward") ||
+         Utils::UI::IsOpen("UIAwardAnimation");
+}
+
 void Rewards::ShowWaiting() {
   LetGo();
   const bool busy = Global<ServerConnection>().inFight || Utils::IsLoading();

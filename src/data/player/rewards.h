@@ -33,6 +33,8 @@ class Rewards : public Feature {
   // For small, regular gifts: they fly to the top bar, without a pop-up. A hero or a piece still gets one.
   void Deliver(const IntMap& rewards);
 
+  bool BeingShown() const;  // something is on its way to the player: held, in the pop-up or flying
+
   Event<> RewardCloseEvent;  // the award pop-up has closed, whoever opened it
 
   void RewardNotice(const std::string& json);  // the server's message

@@ -5,6 +5,7 @@
 #include "data/player/functions.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "engine/async/tween.h"
 #include "engine/core/text.h"
@@ -146,9 +147,19 @@ engine::TweenHandle TopPrefab::Run(const char* what, int64_t from, int64_t to, c
   return running;
 }
 
+// New numbers wait for the award that brings them. Where none comes, as after a mere payment, they follow by
+// themselves. An award may begin a moment after its numbers have arrived, so this takes a second look.
+void TopPrefab::CatchUp() {
+  const UserWallet& now = *Global<Wallet>();
+  const auto numbers = [](const UserWallet& w) { return std::tie(w.level, w.exp, w.energe, w.gold, w.gem); };
+  const bool behind = numbers(now) != numbers(*shown_) && !Global<Rewards>().BeingShown();
+  if (std::exchange(behind_, behind) && behind) WalletUpdate(now);
+}
+
 void TopPrefab::OnUpdate1S(float) {
   auto& energy = Global<Energy>();
   if (!shown_) return;
+  CatchUp();
   if (shown_->energe >= energy.EnergeMax()) {
     if (countdown) countdown->Stop();
     return SetObjActive(timeobj, false);

@@ -44,6 +44,7 @@ class TopPrefab : public ComponentBase {
  private:
   void CpnStart() override;
   void WalletUpdate(const UserWallet& wallet);
+  void CatchUp();
   void ShowLevel(int64_t level, int64_t exp);
   void ShowEnergy(int64_t energy);
   void RefreshEngerTime();
@@ -53,6 +54,7 @@ class TopPrefab : public ComponentBase {
                           std::function<void(int64_t)> show);
   engine::TweenHandle exp_;
   std::shared_ptr<const UserWallet> shown_;
+  bool behind_ = false;  // the wallet, a second ago
   bool IsTalent = false;
 };
 
