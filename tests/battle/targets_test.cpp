@@ -1,8 +1,10 @@
 #include "battle/scene/targets.h"
 
 #include "battle/battle_run.h"
+#include "battle/drops/drops.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
+#include "data/player/drop_tables.h"
 
 using namespace Const::TableDefine::MoveLayer;
 using testing::ElementsAre;
@@ -72,6 +74,22 @@ TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   EXPECT_EQ(t.GetPriorityTarget(), boss);
   TheBattle().attack_boss_y = 9;
   for (int i = 0; i < 10; ++i) EXPECT_THAT(t.GetNearestEnemyList(0, Floor), IsEmpty());
+}
+
+TEST_F(TargetQueries, ShootAChestThreeTimesInTenThoughItIsNearest) {
+  constexpr int32_t kCrate = 919002;
+  InBattle<Drops>().DropItem(ProcessDropData(kCrate), {0, 2}, BattleDropType::AutoSpawn);
+  run.Play(0.3);
+  Targets& t = InBattle<Targets>();
+  ASSERT_EQ(t.breakableList.size(), 1u);
+  int chest = 0, enemy = 0;
+  for (int i = 0; i < 1000; ++i) {
+    const IAtkable* aimed_at = t.GetNearestEnemyIgnoreState(Floor);
+    chest += aimed_at == t.breakableList[0];
+    enemy += aimed_at == low;
+  }
+  EXPECT_NEAR(chest, 300, 50);
+  EXPECT_EQ(enemy, 1000 - chest);
 }
 
 TEST_F(TargetQueries, TheViewFollowsTheCamerasZoom) {

@@ -30,6 +30,7 @@ void BaseLevelEvent::SetData(Row<DRLevelEvent> row, BattleDropType type) {
   tableData = row;
   dropType = type;
   CanPick = false;
+  IsDead = false;
   if (!Init()) return DestoryDropObj();
   ItemHp = Utils::RandomInt(Trunc(row->Param1), Trunc(row->Param2));
   ShowHitsLeft();
@@ -41,17 +42,25 @@ void BaseLevelEvent::SetData(Row<DRLevelEvent> row, BattleDropType type) {
 }
 
 int32_t BaseLevelEvent::AtkOnce() {
-  if (ItemHp < 1) return 0;
+  if (IsDead) return 0;
   --ItemHp;
   ShowHitsLeft();
   ArtScaleRoot->SetLocalScale(kHurtScale);
   engine::TweenScale(*ArtScaleRoot, {1, 1}, kHurtScaleSeconds,
                      {.ease = engine::Ease::OutBounce, .key = "hit"});
   if (ItemHp > 0) return 0;
-  object().layer = Const::Layer::ItemLayer;
-  InBattle<Targets>().RemoveVisibleEnemy(this);
+  Withdraw();
   Open();
   return 0;
+}
+
+// A weapon that stays on its target asks whether that is alive.
+void BaseLevelEvent::Withdraw() {
+  IsDead = true;
+  ItemHp = 0;
+  ShowHitsLeft();
+  object().layer = Const::Layer::ItemLayer;
+  InBattle<Targets>().RemoveVisibleEnemy(this);
 }
 
 void BaseLevelEvent::ShowHitsLeft() { dmgTextRefab->text = ItemHp > 0 ? std::to_string(ItemHp) : ""; }

@@ -28,6 +28,7 @@ class BaseLevelEvent : public ActorBase, public ILevelEvent {
   virtual bool Init() { return true; }  // false: it leaves at once
   virtual void Open() { CanPick = true; }
   virtual void ProcessEvent() = 0;
+  void Withdraw();  // weapons leave it alone from now on
 
   Row<DRLevelEvent> tableData;
 

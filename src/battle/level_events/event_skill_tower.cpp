@@ -59,6 +59,7 @@ class EventSkillTower : public BaseLevelEvent {
   void ProcessEvent() override {
     if (normalState) return;
     Report(Happening::FieldEvent, tableData->Id);
+    Withdraw();
     SetState(true, tableData->Life);
     if (!curWeapon) return;
     curWeapon->Disable = false;

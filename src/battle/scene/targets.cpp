@@ -174,15 +174,21 @@ IAtkable* Targets::GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance, 
   return Reserve(Lowest(visibleEnemyList, moveLayer, without, limit, from_pos), dmg);
 }
 
-IAtkable* Targets::NearestToWall(const TargetList& list, int32_t moveLayer, int64_t dmg, float boss_y) {
-  IAtkable* preferred = GetWeightTarget(boss_y);
-  return Reserve(preferred ? preferred : Lowest(list, moveLayer, nullptr, kNoLimit, Height), dmg);
-}
 IAtkable* Targets::GetNearestEnemy(int32_t moveLayer, int64_t dmg, float boss_y) {
-  return NearestToWall(visibleEnemyList, moveLayer, dmg, boss_y);
+  IAtkable* preferred = GetWeightTarget(boss_y);
+  return Reserve(preferred ? preferred : Lowest(visibleEnemyList, moveLayer, nullptr, kNoLimit, Height), dmg);
 }
+
+// What can be shot open lies nearer to the wall than the enemies. A war machine that is called once a battle
+// must not spend itself on that.
 IAtkable* Targets::GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg, float boss_y) {
-  return NearestToWall(visibleObjectList, moveLayer, dmg, boss_y);
+  constexpr float kBehindAllEnemies = 1000;
+  const auto enemies_first = [](IAtkable& target) {
+    return Height(target) + (target.AsEnemy() ? 0 : kBehindAllEnemies);
+  };
+  IAtkable* preferred = GetWeightTarget(boss_y);
+  return Reserve(
+      preferred ? preferred : Lowest(visibleObjectList, moveLayer, nullptr, kNoLimit, enemies_first), dmg);
 }
 
 IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer,

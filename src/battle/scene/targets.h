@@ -55,7 +55,7 @@ class Targets {
   IAtkable* GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance = 0,
                             const IAtkable* without = nullptr, int64_t dmg = 0);
   IAtkable* GetNearestEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);  // nearest to the wall
-  // The same among all visible objects, including chests and enemies whose hit points are all reserved.
+  // The same, but also enemies whose hit points are all reserved and, without any enemy, chests.
   IAtkable* GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
   // The first of `rdCount` random enemies that is within `searchDis`.
   IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer,
@@ -114,7 +114,6 @@ class Targets {
     uint32_t position;
     IAtkable* target;
   };
-  IAtkable* NearestToWall(const TargetList& list, int32_t moveLayer, int64_t dmg, float boss_y);
   template <class Key>
   void AppendLowest(int32_t count, int32_t moveLayer, Key key);
   const TargetList& FirstAround(Vec2 pos, const IAtkable* without, int32_t count, float radius,

@@ -3,6 +3,7 @@
 #include "battle/level_events/base_level_event.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/waves/enemies_spawn.h"
+#include "battle/weapons/aim.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 
@@ -88,6 +89,18 @@ TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   run.Play(3);
   run.Picture("event_tower_lit");
   EXPECT_GT(run.Harm(), before);
+}
+
+TEST_F(LevelEvents, WeaponsLeaveATowerAloneOnceItIsLit) {
+  for (const bool by_shots : {true, false}) {
+    const auto tower = Place(kTower, by_shots ? Vec2{1, 5} : Vec2{1, 1});
+    Aim aim(*run.hero().FirstWeapon());
+    ASSERT_TRUE(run.Until([&] { return aim.Remembered(); }, 2)) << by_shots;
+    if (by_shots) ShootOpen(tower, "event_tower_shot");
+    EXPECT_TRUE(run.Until([&] { return !aim.Remembered(); }, 4)) << by_shots;
+    EXPECT_TRUE(tower) << by_shots;
+    tower->DestoryDropObj();
+  }
 }
 
 TEST_F(LevelEvents, OfTwoParkourGatesTheSecondWaitsASecond) {
