@@ -6,13 +6,22 @@
 #include "util/geometry.h"
 #include "util/random.h"
 
+namespace {
+
+// An enemy that leaps out of the view cannot be hit until it has landed.
+bool OnField(const LifeRef<IAtkable>& target) {
+  return target && target->Alive() && InBattle<Targets>().PointInView(target->ActorPosCache);
+}
+
+}  // namespace
+
 IAtkable* Aim::Remembered() {
-  if (!target_ || target_->IsDead) target_ = weapon_.NearestEnemy(weapon_.damage());
+  if (!OnField(target_)) target_ = weapon_.NearestEnemy(weapon_.damage());
   return target_.Get();
 }
 
 IAtkable* Aim::Unspent() {
-  if (target_ && target_->Alive() && target_->ExpectHp >= 1)
+  if (OnField(target_) && target_->ExpectHp >= 1)
     Targets::ComputeEnemyExpectHp(target_.Get(), weapon_.damage());
   else
     target_ = weapon_.NearestEnemy(weapon_.damage());

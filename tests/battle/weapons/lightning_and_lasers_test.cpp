@@ -71,6 +71,19 @@ TEST(LinkLine, HurtsBetweenItsAnchorsUntilOneIsGone) {
   EXPECT_TRUE(run.Until([&] { return run.Out<LinkLine>().empty(); }, 2));
 }
 
+TEST(ThunderBall, IsNotDroppedOnAnEnemyThatHasLeaptOutOfTheView) {
+  Range run(kThunderBall, {{0, 3}, {2, 5}});
+  for (IAtkable* (Aim::*choose)() : {&Aim::Remembered, &Aim::Unspent}) {
+    Aim aim(run.weapon());
+    run.dummies[0]->SetPosition({0, 3});
+    run.Play(0.1);
+    ASSERT_EQ((aim.*choose)(), run.dummies[0]);
+    run.dummies[0]->SetPosition({0, 20});
+    run.Play(0.1);
+    EXPECT_EQ((aim.*choose)(), run.dummies[1]);
+  }
+}
+
 TEST(ThunderBall, StaysOnTheFieldAndLeavesBallsAndAHoleButNoLightning) {
   Range run(kThunderBall, {{0, 4}, {3, 8}});
   auto& weapon = run.weapon<ThunderBallWeapon>();
