@@ -35,7 +35,6 @@ void DamageCollision::OnInitPool() {
 
 void DamageCollision::SetPierce(Pierce pierce) {
   if (pierce.kind == Pierce::kWeapon) pierce = Pierce::Through(parent->Passthrough());
-  if (pierce.kind == Pierce::kAll) FrameAttckCountLimit = false;  // it protects only what hits use up
   if (pierce.kind == Pierce::kTemplate) {
     passthrough = template_passthrough_;
   } else {
@@ -43,6 +42,7 @@ void DamageCollision::SetPierce(Pierce pierce) {
     HitDestory = pierce.kind == Pierce::kCount && !usePassthough;
     passthrough = pierce.count;
   }
+  if (!HitDestory && !usePassthough) FrameAttckCountLimit = false;  // it protects only what hits use up
   origin_passthrough = passthrough;
 }
 

@@ -104,6 +104,14 @@ TEST(ThunderBall, StaysOnTheFieldAndLeavesBallsAndAHoleButNoLightning) {
   EXPECT_EQ(run.Out<ThunderBallLightning>().size(), 0u);
 }
 
+TEST(ThunderBall, LeavesBallsThatHurtTheWholeCrowdAroundThem) {
+  Range run(kThunderBall, {{-0.1f, 5}, {0, 5}, {0.1f, 5}});
+  auto& weapon = run.weapon<ThunderBallWeapon>();
+  weapon.DivisionCount = 1;
+  weapon.SpawnSmallBall({0, 5});
+  EXPECT_THAT(run.LossesAfter(0.3), ElementsAre(100, 100, 100));
+}
+
 TEST(MagicLaser, HurtsWhatItCrossesOnceATickAndItsFocusGrows) {
   Range run(kLaser, {{-3, 3}, {3, 3.1f}});
   auto& weapon = run.weapon<MagicLaserWeapon>();
