@@ -291,6 +291,14 @@ TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {
   EXPECT_FALSE(Paused() || BattlePopup::AnyOpen());
 }
 
+TEST_F(Hud, TheMachineYardShowsTheHerosLevelToo) {
+  constexpr int32_t kMachineYard = 2601;
+  run.StartUnasked(kMachineYard, {.waves = false, .screen = true});
+  TheBattle().controlHero->Level = 37;
+  run.LevelUp();
+  EXPECT_TRUE(run.Shows("UIBattle", "37"));
+}
+
 TEST_F(Hud, AFailingReadoutDoesNotStopThePassCheck) {
   run.errors_expected = true;
   run.Open();

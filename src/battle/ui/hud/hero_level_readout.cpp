@@ -24,8 +24,9 @@ void HeroLevelReadout::InitData() {
   Battle& battle = TheBattle();
   SetObjActive(expSlider, battle.fightLvUpType == FightLevUpType::Exp);
   OnUpdateKnifeExp(1, 0, kFirstKnifeExp);
+  // This mode may report levels of its own. Nothing does so yet, and the hero's are shown as everywhere.
   if (battle.gameMode == GameMode::RotaryCutter)
-    return battle.OnUpdateUICutterExpEvent.Add(this, &HeroLevelReadout::OnUpdateKnifeExp);
+    battle.OnUpdateUICutterExpEvent.Add(this, &HeroLevelReadout::OnUpdateKnifeExp);
 
   InBattle<LevelUpQueue>().LevelCounted.Add(this, &HeroLevelReadout::ShowLevel);
   battle.OnHeroInitEvent.Add(this, &HeroLevelReadout::ShowLevel);

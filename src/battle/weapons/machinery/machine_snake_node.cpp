@@ -88,10 +88,9 @@ void MachineSnakeNode::BodyStep() {
 }
 
 void MachineSnakeNode::Explode() {
+  PlayerExplosionEffect(Position(), explode_range);
   if (weapon->MachineSnakeTailExplodeDmgFactor > 0)
-    Blast(Position(), explode_range, weapon->Part(weapon->MachineSnakeTailExplodeDmgFactor));
-  else
-    PlayerExplosionEffect(Position(), range);
+    OverlapCircleDamage(Position(), explode_range, weapon->Part(weapon->MachineSnakeTailExplodeDmgFactor));
 }
 
 // ---- The head
