@@ -5,6 +5,7 @@
 #include "data/activities/cards_and_votes.h"
 #include "data/activities/resident_awards.h"
 #include "data/challenges/daily_levels.h"
+#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "data/shop/discount_draws.h"
@@ -350,6 +351,11 @@ TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
   const auto shown = run.Texts(OpenPageOf(kTrial));
   EXPECT_THAT(shown, testing::Not(Contains("Clear Valka's Trial I first.")));
   EXPECT_THAT(shown, Contains("Clear Valka's Trial II first."));
+
+  EXPECT_EQ(win(4102)[1], 500);
+  Global<ServerConnection>().Renewed.Raise();  // the connection was lost and is back
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UINewActivity"), testing::Not(Contains("Clear Valka's Trial II first.")));
 }
 
 TEST_F(ActivityEvents, TheServerRefusesWhatIsNotDue) {

@@ -310,6 +310,17 @@ TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   EXPECT_EQ(RefusalOf({"rpc_ruins_shop_buy", R"({"gridNumb":18})"}), "BadInput");
 }
 
+TEST_F(RuinsPlay, ClaimingTheOnlyLevelOfThePassDimsClaimAll) {
+  run->Grant({{ruins::ScoreId, 40}});
+  Open("UIRuinsMap");
+  Open("UIExplorePass");
+  const Object& screen = FindUI("UIExplorePass")->object();
+  const auto& claimAll = screen.Child("Middle/Window/Buttons/claimAll")->Get<engine::Image>();
+  EXPECT_FALSE(claimAll.grey);
+  run->Tap("OnClickNormal");
+  EXPECT_TRUE(claimAll.grey);
+}
+
 TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
   run->Grant({{ruins::ScoreId, 1199}});
   Open("UIRuinsMap");

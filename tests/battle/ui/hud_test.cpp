@@ -28,6 +28,7 @@
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
 #include "data/main/return_page.h"
+#include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
@@ -265,6 +266,8 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
   };
 
   run.Open({.heroes = {kFireBird}, .waves = false});
+  run.Edit<DRFunctionCfg>(int32_t(Const::TableDefine::Function::TurnTableSkip)).ConditionsValue = -1;
+  Global<Functions>().InitFunction();
   for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
     run.Edit<DRSkill>(card.Id).MaxTimes = card.PreSkillId.empty();
   for (const Popup& first : popups) {
@@ -416,7 +419,9 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   const size_t cards = run.Taken() + run.Offer().size();
   run.Tap("OnClickBackGround");
   run.Tap("OnClickGoBtn");
-  run.Tap("OnClickBackGround", 15);
+  run.Tap("OnClickBackGround", 1);
+  EXPECT_LT(run.Taken(), cards) << "a new player cannot skip yet";
+  run.Play(14);
   EXPECT_EQ(run.Taken(), cards);
   engine::PressBelow(Utils::UI::FindUI("UIMarquee")->object(), "OnClickAD");
   run.Play(2);

@@ -256,9 +256,10 @@ void UIMarquee::SetInforShowData() {
   }
 }
 
-// No tap throws the chest away: before "go" it does nothing, then it skips to the result, and there it
-// collects.
+// No tap throws the chest away: before "go" it does nothing, then it skips to the result if the player may
+// skip or the lights take too long, and there it collects.
 void UIMarquee::OnClickBackGround() {
-  if (phase_ == Phase::Running) Spawn(InterruptAnim());
+  const bool skips = OnClickBgBtn->Active() || forceCloseBtn->Active();
+  if (phase_ == Phase::Running && skips) Spawn(InterruptAnim());
   if (phase_ == Phase::Result) Spawn(InforObj->OnClickClose());
 }

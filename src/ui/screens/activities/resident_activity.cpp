@@ -150,7 +150,7 @@ void UIResidentActivity::ListTasks(const std::vector<Milestone>& ladder) {
   std::vector<ActivityTaskPrefabModel> tasks;
   for (const Milestone& task : shown)
     tasks.push_back({&*Load<DRTask>(task.id), {this, &UIResidentActivity::OnclickReceiveBtn}});
-  if (tasks.empty()) SetObjActive(btnObjList.at(size_t(Tab::Task) - 1), false);
+  SetObjActive(btnObjList.at(size_t(Tab::Task) - 1), !tasks.empty());
   itemlist->SetItems(std::move(tasks));
 }
 

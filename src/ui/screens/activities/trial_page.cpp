@@ -68,12 +68,12 @@ void NewActivityTrail::InitPage() {
   SetObjActive(item, !TrailData.empty());
   if (!TrailData.empty()) item->RefreshData(TrailData.front()->PresetRole);
   UpdateItemlist();
-  Spawn(LoadRecord());
 }
 
 void NewActivityTrail::Show() {
   FestivalActivityBase::Show();
   SetObjActive(windomTips, false);
+  Spawn(LoadRecord());
 }
 
 // A settlement does not bring the record along, and a victory has opened the next level.

@@ -66,6 +66,7 @@ using ControllerUIExplorePass = EmptyController<DataUIExplorePass>;
 
 class UIExplorePass : public UIDisplay<DataUIExplorePass> {
  public:
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickOneKeyAll();
@@ -82,8 +83,14 @@ class UIExplorePass : public UIDisplay<DataUIExplorePass> {
 
  private:
   void ShowProgress(const std::vector<ruins::PassLevel>& levels, int32_t points);
+  void ShowClaimAll() { claimAll->grey = std::ranges::none_of(Levels(), &ruins::PassLevel::Claimable); }
 };
 SCREEN(UIExplorePass);
+
+// A level that is claimed by itself redraws only its own row.
+void UIExplorePass::OnInitDisplay() {
+  Global<Ruins>().ruinsInfo.Changed.Add(this, &UIExplorePass::ShowClaimAll);
+}
 
 void UIExplorePass::OnRefreshView(const std::any&) {
   const auto info = Global<Ruins>().ruinsInfo.Get();
@@ -93,7 +100,7 @@ void UIExplorePass::OnRefreshView(const std::any&) {
   const bool dated = schedule && schedule->SeasonClosed != 0;
   countDownTime->SetCountDown(dated ? schedule->SeasonClosed : info->staticinfo().endtime());
   ShowProgress(levels, info->passport().pointtotal());
-  claimAll->grey = std::ranges::none_of(levels, &ruins::PassLevel::Claimable);
+  ShowClaimAll();
 
   std::vector<ExplorePassModel> models;
   for (size_t i = 0; i < levels.size(); ++i) models.push_back({i});
