@@ -14,6 +14,7 @@
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
 #include "ui/screens/equipment/equip_page.h"
+#include "ui/screens/equipment/level_price.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/show_role.h"
 #include "ui/screens/walls/wall_lord.h"
@@ -107,6 +108,15 @@ TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
   EXPECT_TRUE(worn().empty());
   Press("OnClickView", "Item");
   EXPECT_EQ(worn().size(), 5u);
+}
+
+TEST_F(GearScreens, ThePriceOfRaisingAllSlotsFollowsTheWallet) {
+  OpenTab({});
+  Press("OnClickEquipUpgrade");
+  Object& price = Utils::UI::FindUI("UIEquipUpgrade")->object().FindBelow<LevelPrice>()->object();
+  EXPECT_FALSE(price.Active());
+  run->Grant({{kGold, 120}, {kDrawing, 1}});
+  EXPECT_TRUE(price.Active());
 }
 
 TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSaid) {

@@ -4,8 +4,10 @@
 #include "data/core/ask_into.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
+#include "engine/core/text.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
+#include "protocol/messages.h"
 #include "tables/activity_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
@@ -149,6 +151,14 @@ std::vector<Milestone> Tasks::MedalLadder(Kind kind) const {
 bool Tasks::IsReceiveTask(Kind kind) const {
   return Contains(Nodes(kind), proto::task::TaskFinished, &TaskNode::state) ||
          AnyClaimable(MedalLadder(kind));
+}
+
+bool Tasks::IsReceiveCommonTask(int32_t group) const {
+  const auto* tasks = Find(TaskInfo->common_tasks().task_info(), group);
+  return tasks && std::ranges::any_of(tasks->tasks(), [](const auto& entry) {
+           const auto row = Utils::Table::Load<DRTask>(engine::ParseOr0(entry.second.id()));
+           return row && row->IsShow && entry.second.state() == proto::task::TaskFinished;
+         });
 }
 
 // Only nodes are taken over, and only into sections that the record has.

@@ -37,6 +37,7 @@ class Tasks : public Feature {
   std::vector<proto::task::TaskNode> Nodes(Kind kind) const;
   std::vector<Milestone> MedalLadder(Kind kind) const;  // achievements: only the current level
   bool IsReceiveTask(Kind kind) const;                  // a task or a box can be claimed
+  bool IsReceiveCommonTask(int32_t group) const;        // a listed task of a common group can be claimed
 
   void UpdateTask(const proto::task::TaskInfo& news);  // tasks that moved on
   void UpdateMainline(const proto::task::TaskNode& node);

@@ -13,7 +13,6 @@
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/tasks/tasks.h"
-#include "engine/core/text.h"
 #include "shop.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
@@ -21,8 +20,6 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
-#include "tables/task_tables.h"
-#include "task.pb.h"
 #include "util/event_days.h"
 
 using namespace Const::TableDefine;
@@ -67,11 +64,7 @@ bool FestivalActivityGiftRedDot(const DRActivityList& activity) {
 }
 
 bool FestivalActivityTaskRedDot(const DRActivityList& activity) {
-  const auto* group = Find(Global<Tasks>().TaskInfo->common_tasks().task_info(), activity.RelatId);
-  return group && std::ranges::any_of(group->tasks(), [](const auto& entry) {
-           const auto task = Load<DRTask>(engine::ParseOr0(entry.second.id()));
-           return task && task->IsShow && entry.second.state() == proto::task::TaskFinished;
-         });
+  return Global<Tasks>().IsReceiveCommonTask(activity.RelatId);
 }
 
 bool FestivalActivityCumuRechargeRedDot(const DRActivityList& activity) {

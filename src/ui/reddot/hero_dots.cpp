@@ -17,7 +17,6 @@
 #include "tables/pass_tables.h"
 #include "tables/pet_tables.h"
 #include "tables/shop_tables.h"
-#include "task.pb.h"
 #include "user.pb.h"
 
 namespace {
@@ -37,11 +36,7 @@ bool RoleRedDot(int32_t) {
 }
 
 bool SecretKeyTaskRedDot(int32_t) {
-  const auto* group =
-      Find(Global<Tasks>().TaskInfo->common_tasks().task_info(), int32_t(TaskType::SecretKeyTask));
-  return group && std::ranges::any_of(group->tasks(), [](const auto& entry) {
-           return entry.second.state() == proto::task::TaskFinished;
-         });
+  return Global<Tasks>().IsReceiveCommonTask(int32_t(TaskType::SecretKeyTask));
 }
 
 const DRShop* PoolOf(StoreType type) {

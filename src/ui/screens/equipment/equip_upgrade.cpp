@@ -5,6 +5,7 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/level_plans.h"
 #include "data/heroes/heroes.h"
+#include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/equipment_tables.h"
@@ -46,6 +47,7 @@ class UIEquipUpgrade : public UIDisplay<DataUIEquipUpgrade> {
  public:
   ENUM(PageType, Slot, Equip);
 
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnDestoryDisplay() override { Global<Heroes>().UIRefreshEvent.Raise(); }
   void OnClickBackGround() override { CloseSelf(); }
@@ -92,6 +94,11 @@ std::string NameOfPiece(int32_t part) {
 }
 
 }  // namespace
+
+// How far all slots can be raised depends on what the player holds.
+void UIEquipUpgrade::OnInitDisplay() {
+  Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
+}
 
 void UIEquipUpgrade::OnRefreshView(const std::any&) {
   for (size_t i = 0; i < iconList.size(); ++i) ShowPartButton(*iconList[i], int32_t(i) + 1);
