@@ -3,6 +3,7 @@
 #include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
+#include "data/core/server_connection.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/server_storage.h"
@@ -52,6 +53,19 @@ TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {
   ASSERT_TRUE(Opens("UILevelFail", 30));
   EXPECT_EQ(Gold(), before + TheBattle().Level->JoinReward.Get(Const::GoldID));
   EXPECT_EQ(Global<ServerStorage>().StorageData->fail_times, 1);
+}
+
+// The player's records are read again before the result is sent again, and know of the victory by then.
+TEST_F(BattleResults, AFirstVictoryWhoseAnswerWasLostStaysAFirstOne) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  Global<Levels>().SetLevelid(1);
+  run.link->lose_answers = INT32_MAX;
+  Global<ServerConnection>().Unanswered.Add(Owner(run), [this](auto&, auto&) { run.link->lose_answers = 0; });
+  TheBattle().PassLevel();
+  ASSERT_TRUE(Opens("UILevelVictory", 150));
+  EXPECT_EQ(Global<Levels>().Levelid(), 2);
+  EXPECT_TRUE(Global<GameSession>().gameData->IsFirstPass);
 }
 
 TEST(BattleSaves, AFightThatWasSettledIsNotOfferedAgain) {

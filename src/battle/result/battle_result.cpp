@@ -46,6 +46,7 @@ Task<> BattleSettlement::Run() {
     ReportLevelFinish();
   });
   OldMaxSurvivalTime = Global<Levels>().LevelInfo->level_last();
+  last_passed_ = Global<Levels>().LastPassLevelID();
   pushed_ = Global<::Rewards>().Hold();
   Data().LevelRewards.clear();
   Spawn(Settle());
@@ -111,7 +112,6 @@ void BattleSettlement::TakeRewards() {
 Task<bool> BattleSettlement::NormalLevelResult() {
   using Condition = Functions::Condition;
   auto& levels = Global<Levels>();
-  const int32_t lastPassed = levels.LastPassLevelID();
   const std::optional<IntMap> rewards = co_await levels.RpcLevelSettle(GetLevelSettle(pass_));
   if (!rewards) co_return false;
   Data().LevelRewards = *rewards;
@@ -120,7 +120,7 @@ Task<bool> BattleSettlement::NormalLevelResult() {
   auto& functions = Global<Functions>();
   if (OldMaxSurvivalTime < fight_time_) functions.CheckOpenFunc(Condition::WavesTime);
   functions.CheckOpenFunc(Condition::Challenge);
-  const bool firstPass = pass_ && levels.LastPassLevelID() > lastPassed;
+  const bool firstPass = pass_ && levels.LastPassLevelID() > last_passed_;
   Global<GameSession>().gameData->IsFirstPass = firstPass;
   if (!pass_) {
     Global<ServerStorage>().Count(&ServerStorageData::fail_times);
@@ -130,9 +130,9 @@ Task<bool> BattleSettlement::NormalLevelResult() {
   functions.CheckOpenFunc(Condition::PassLevel);
   if (firstPass) {
     Data().NewLevelID = levels.LastPassLevelID();
-    Guard("result analytics", [&] { ReportFirstPass(lastPassed, *rewards); });
+    Guard("result analytics", [&] { ReportFirstPass(last_passed_, *rewards); });
   }
-  if (TheBattle().Level->Id >= lastPassed) levels.SetLevelid(levels.Levelid() + 1);
+  if (TheBattle().Level->Id >= last_passed_) levels.SetLevelid(levels.Levelid() + 1);
   co_return true;
 }
 
