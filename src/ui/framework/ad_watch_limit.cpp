@@ -16,7 +16,7 @@ void AdWatchLimit::CpnAwake() {
 void AdWatchLimit::InitInfo() {
   const auto chance = Global<AdChances>().Of(curtype);
   const bool used_up = !chance.open && chance.waitUntil == 0;
-  if (btn) btn->grey = !chance.open;
+  if (btn) btn->grey = !chance.open || !earned;
   if (!isShow) Utils::SetObjActive(btn, !used_up);
   if (used_up)
     TextExtend::SetTextEx(remainTimes, "");
