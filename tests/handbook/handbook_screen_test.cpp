@@ -1,4 +1,5 @@
 // The handbook, played by pressing its widgets.
+#include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "heroes/screen_run.h"
@@ -7,6 +8,7 @@
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/handbook/handbook_bond.h"
 #include "ui/screens/handbook/handbook_info.h"
+#include "ui/screens/handbook/handbook_rewards.h"
 #include "ui/widgets/tabs.h"
 
 namespace {
@@ -50,6 +52,9 @@ TEST_F(HandbookScreen, ActivatedMonstersEarnAStarReward) {
   CloseAward();
   EXPECT_EQ(Owned(Const::DiamondID), diamonds + 2 * 10);
   EXPECT_THAT(Texts(), Contains("Enemy stars: 3/8"));
+  Global<ServerConnection>().Renewed.Raise();
+  for (const auto& button : Widget<HandbookTotalStar>("UIHandbook").btnImg)
+    EXPECT_TRUE(button->grey) << "a new day alone brings no reward";
   EXPECT_FALSE(CheckRedDot(RedDotType::Handbook));
 }
 

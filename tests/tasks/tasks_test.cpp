@@ -1,10 +1,12 @@
 #include "data/tasks/tasks.h"
 
 #include "../ui/player_screens.h"
+#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "data/player/ad_chances.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
@@ -18,6 +20,7 @@
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
 #include "user.pb.h"
+#include "util/scene_search.h"
 
 namespace {
 
@@ -192,6 +195,19 @@ TEST_F(TaskScreens, AVideoDoublesAnAchievementLevelAndRaisesTheLaterOnes) {
     EXPECT_THAT(run.Texts("UIAward"), Contains("×" + std::to_string(pays)));
   }
   EXPECT_THAT(run.Texts("UITask"), testing::IsSupersetOf({"5/50", "×40<color=#69ff00>(+10)</color>"}));
+}
+
+TEST_F(TaskScreens, TheVideosOfANewDayFindTheirPlaceBesideThePlainClaim) {
+  Edit([](auto& all) { all.mutable_achieve_tasks()->set_achieve_point(60); });
+  auto& used = Global<ServerStorage>().StorageData->AchLevelAdTotalTimes;
+  used = 50;
+  engine::PressBelow(Open("UITask", 3), "OnClickItemBtn");
+  run.Play(1);
+  const Object* plain = Utils::FindChildByName(Utils::UI::FindUI("UIDoubleAward")->object(), "receiveBtn");
+  EXPECT_EQ(plain->LocalPosition().x, 0) << "alone";
+  used = 0;
+  Global<ServerConnection>().Renewed.Raise();
+  EXPECT_LT(plain->LocalPosition().x, 0);
 }
 
 TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {

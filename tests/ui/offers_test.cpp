@@ -1,15 +1,18 @@
 // Buttons that give something for a video, and the entry to the offerwall.
 #include "../platform/host.h"
 #include "data/core/server_connection.h"
+#include "data/offers/month_cards.h"
 #include "data/player/ad_chances.h"
 #include "data/player/server_storage.h"
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
 #include "framework/loading/dictionaries.h"
 #include "platform/sdk_receive.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/load.h"
 #include "ui/framework/ad_watch_limit.h"
 #include "ui/framework/free_diamond.h"
+#include "user.pb.h"
 
 TEST_F(Framework, AVideoButtonWaitsAfterAFewInARow) {
   LoadAllTables();
@@ -29,6 +32,10 @@ TEST_F(Framework, AVideoButtonWaitsAfterAFewInARow) {
   expect(true, "50 left today", "3 more before a break");
   for (int i = 0; i < 5; ++i) chances.Use(limit.curtype);  // two of them are refused
   expect(false, "47 left today", "1h 0m");
+  auto& cards = Global<MonthCards>().MonthCardsInfo;
+  cards.Change([](auto& all) { all.add_month_card_list()->set_card_id(MonthCards::NoAdsCard()->Id); });
+  EXPECT_FALSE(limit.btn->grey) << "the card that was just bought ends the wait";
+  cards.Change([](auto& all) { all.Clear(); });
   Play(3601);
   EXPECT_FALSE(limit.btn->grey) << "the wait is over";
   expect(true, "47 left today", "3 more before a break");

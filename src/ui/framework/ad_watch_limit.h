@@ -12,6 +12,7 @@ class AdWatchLimit : public ComponentBase {
   Ref<engine::Label> remainTimes;  // of the day
   Ref<CountdownCommon> countdown;  // the wait, else how many may follow one another
   bool isShow = true;              // the button stays when all of the day are used up
+  bool earned = true;              // else the button stays grey: there is nothing to double yet
 
   std::function<void(bool used_up)> CallBackEvent;  // only for buttons that hide when used up
   void InitInfo();                                  // refreshes after a video

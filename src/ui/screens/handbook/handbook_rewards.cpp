@@ -65,7 +65,8 @@ void HandbookTotalStar::UpdateData() {
     SetObjActive(button, bool(goal));
     button->grey = !reached;
   }
-  if (reached) adLimit->InitInfo();
+  adLimit->earned = reached;
+  adLimit->InitInfo();
 }
 
 Task<> HandbookTotalStar::Claim(bool doubled) {

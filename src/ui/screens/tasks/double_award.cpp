@@ -32,6 +32,7 @@ class UIDoubleAward : public UIDisplay<DataUIDoubleAward> {
  private:
   void RefreshData();
   void UpdateStatue(bool videosUsedUp);
+  float besideOffer_ = 0;  // where the plain claim stands while there is a video
 };
 SCREEN(UIDoubleAward, [] {
   constexpr int32_t kFirstLevel = 301;
@@ -46,6 +47,7 @@ std::string AchievementAmountText(int32_t count) {
 }
 
 void UIDoubleAward::OnInitDisplay() {
+  besideOffer_ = receiveBtn->LocalPosition().x;
   if (adLimit) {
     adLimit->CallBackEvent = [this](bool usedUp) { UpdateStatue(usedUp); };
     adLimit->InitInfo();
@@ -66,7 +68,7 @@ void UIDoubleAward::RefreshData() {
 void UIDoubleAward::UpdateStatue(bool videosUsedUp) {
   for (const auto& part : tips) SetObjActive(part, !videosUsedUp);
   SetObjActive(mouthTips, !videosUsedUp);
-  if (videosUsedUp) receiveBtn->SetLocalPosition({0, receiveBtn->LocalPosition().y});
+  receiveBtn->SetLocalPosition({videosUsedUp ? 0 : besideOffer_, receiveBtn->LocalPosition().y});
 }
 
 void UIDoubleAward::OnClickOkBtn() {
