@@ -119,6 +119,25 @@ TEST_F(RuinsPlay, WhoeverHasComeFurtherMeetsStrongerEnemies) {
   EXPECT_LT(regular, veteran);
 }
 
+TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilAnotherFloorBegins) {
+  const auto scroll = [] { return FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>(); };
+  const auto reopen = [&] {
+    Close("UIRuinsMap");
+    Open("UIRuinsMap");
+    return scroll()->Place().y;
+  };
+  Open("UIRuinsMap");
+  scroll()->SetPlace({0, 1});
+  EXPECT_FLOAT_EQ(reopen(), 1);
+  Change([](RuinsInfo& info) { info.mutable_season()->set_currstage(2); });  // the answer was lost
+  Global<ServerConnection>().Renewed.Raise();
+  EXPECT_LT(scroll()->Place().y, 0.1f);
+  scroll()->SetPlace({0, 1});
+  Close("UIRuinsMap");
+  Change([](RuinsInfo& info) { info.mutable_season()->set_currstage(1); });  // another season
+  EXPECT_LT(reopen(), 0.1f);
+}
+
 TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Open("UIRuinsMap");
   run->Picture("ruins_map_start");
