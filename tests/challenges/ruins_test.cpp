@@ -329,6 +329,25 @@ TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   EXPECT_EQ(RefusalOf({"rpc_ruins_shop_buy", R"({"gridNumb":18})"}), "BadInput");
 }
 
+TEST_F(RuinsPlay, AChoiceWhoseAnswerWasLostIsNotOfferedAgain) {
+  const auto renew = [&] {
+    Global<ServerConnection>().Renewed.Raise();
+    run->Play(0.3);
+  };
+  const std::tuple<const char*, int32_t, std::any> cells[] = {
+      {"UIExploreSupply", 12, DataUIExploreSupply{12, {1011, 1012, 1013}}},
+      {"UIExploreShop", 17, DataUIExploreShop{17}}};
+  Open("UIRuinsMap");
+  for (const auto& [screen, grid, parameter] : cells) {
+    Open(screen, parameter);
+    renew();
+    EXPECT_TRUE(IsOpen(screen));
+    Change([grid](RuinsInfo& info) { info.mutable_season()->mutable_mapinfo()->set_currgridnumb(grid); });
+    renew();
+    EXPECT_FALSE(IsOpen(screen)) << screen;
+  }
+}
+
 TEST_F(RuinsPlay, ClaimingTheOnlyLevelOfThePassDimsClaimAll) {
   run->Grant({{ruins::ScoreId, 40}});
   Open("UIRuinsMap");

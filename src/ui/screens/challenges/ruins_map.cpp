@@ -137,6 +137,8 @@ void ReportEntry(int32_t row) {
 
 }  // namespace
 
+bool IsCellDone(int32_t cellPosId) { return Position() == cellPosId; }
+
 void ResetRuinsMap() {
   if (auto* map = Utils::UI::FindUI<UIRuinsMap>("UIRuinsMap")) map->ResetAll();
 }
