@@ -119,6 +119,25 @@ TEST_F(RuinsPlay, WhoeverHasComeFurtherMeetsStrongerEnemies) {
   EXPECT_LT(regular, veteran);
 }
 
+TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilAnotherFloorBegins) {
+  const auto scroll = [] { return FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>(); };
+  const auto reopen = [&] {
+    Close("UIRuinsMap");
+    Open("UIRuinsMap");
+    return scroll()->Place().y;
+  };
+  Open("UIRuinsMap");
+  scroll()->SetPlace({0, 1});
+  EXPECT_FLOAT_EQ(reopen(), 1);
+  Change([](RuinsInfo& info) { info.mutable_season()->set_currstage(2); });  // the answer was lost
+  Global<ServerConnection>().Renewed.Raise();
+  EXPECT_LT(scroll()->Place().y, 0.1f);
+  scroll()->SetPlace({0, 1});
+  Close("UIRuinsMap");
+  Change([](RuinsInfo& info) { info.mutable_season()->set_currstage(1); });  // another season
+  EXPECT_LT(reopen(), 0.1f);
+}
+
 TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Open("UIRuinsMap");
   run->Picture("ruins_map_start");
@@ -308,6 +327,25 @@ TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   EXPECT_EQ(Marked().size(), 1u);
   run->Picture("ruins_shop");
   EXPECT_EQ(RefusalOf({"rpc_ruins_shop_buy", R"({"gridNumb":18})"}), "BadInput");
+}
+
+TEST_F(RuinsPlay, AChoiceWhoseAnswerWasLostIsNotOfferedAgain) {
+  const auto renew = [&] {
+    Global<ServerConnection>().Renewed.Raise();
+    run->Play(0.3);
+  };
+  const std::tuple<const char*, int32_t, std::any> cells[] = {
+      {"UIExploreSupply", 12, DataUIExploreSupply{12, {1011, 1012, 1013}}},
+      {"UIExploreShop", 17, DataUIExploreShop{17}}};
+  Open("UIRuinsMap");
+  for (const auto& [screen, grid, parameter] : cells) {
+    Open(screen, parameter);
+    renew();
+    EXPECT_TRUE(IsOpen(screen));
+    Change([grid](RuinsInfo& info) { info.mutable_season()->mutable_mapinfo()->set_currgridnumb(grid); });
+    renew();
+    EXPECT_FALSE(IsOpen(screen)) << screen;
+  }
 }
 
 TEST_F(RuinsPlay, ClaimingTheOnlyLevelOfThePassDimsClaimAll) {

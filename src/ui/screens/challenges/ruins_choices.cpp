@@ -144,6 +144,9 @@ using ControllerUIExploreSupply = CopyController<DataUIExploreSupply, DataUIExpl
 
 class UIExploreSupply : public UIDisplay<DataUIExploreSupply> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickBtn(int32_t index);
@@ -156,6 +159,7 @@ SCREEN(UIExploreSupply,
        [] { return DataUIExploreSupply{.cellId = 12, .subEventTableIds = {1011, 1012, 1013}}; });
 
 void UIExploreSupply::OnRefreshView(const std::any&) {
+  if (IsCellDone(DisplayData->cellId)) return CloseSelf();
   const IntList& choices = DisplayData->subEventTableIds;
   for (size_t i = 0; i < texts.size(); ++i) {
     texts[i]->object().parent()->SetActive(i < choices.size());

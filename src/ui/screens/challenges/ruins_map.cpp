@@ -78,8 +78,7 @@ class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
     int32_t col = 0;
   };
 
-  void ScrollTo(float place);
-  void ScrollToHero();
+  void ScrollToPlace();
   void RefreshTask();
   void RefreshText();
   void GenMap();
@@ -104,9 +103,10 @@ constexpr std::string_view kPlatform = "Platform_";
 constexpr float kRowHeight = 50;  // platforms within one such band form a row
 constexpr float kStepSeconds = 0.4f;
 
-// Where the map was scrolled to when it was last closed.
+// Where the map was scrolled to when it was last closed, and where the hero stood.
 struct RuinsMapScroll {
-  std::optional<float> UIScrollYPos;
+  float UIScrollYPos = 0;
+  int32_t stage = 0, position = 0;
 };
 
 const RuinsUserSeasonData& Season() { return Global<Ruins>().ruinsInfo->season(); }
@@ -137,6 +137,8 @@ void ReportEntry(int32_t row) {
 
 }  // namespace
 
+bool IsCellDone(int32_t cellPosId) { return Position() == cellPosId; }
+
 void ResetRuinsMap() {
   if (auto* map = Utils::UI::FindUI<UIRuinsMap>("UIRuinsMap")) map->ResetAll();
 }
@@ -156,13 +158,8 @@ void UIRuinsMap::ResetAll() {
                              : "ClientEntry.Global.ruinsInfo == null");
     return CloseSelf();
   }
-  if (isFirst) {
-    if (const auto remembered = App::State<RuinsMapScroll>().UIScrollYPos)
-      ScrollTo(*remembered);
-    else
-      ScrollToHero();
-    Spawn(actor->LoadRoleUIModelASync(Global<Heroes>().GetBattleRole()));
-  }
+  ScrollToPlace();
+  if (isFirst) Spawn(actor->LoadRoleUIModelASync(Global<Heroes>().GetBattleRole()));
   RefreshTask();
   RefreshText();
   GenMap();
@@ -180,8 +177,16 @@ void UIRuinsMap::OnUpdate1S(float) {
   Utils::UI::OpenUITips("RuinsTimeout_Tips", true);
 }
 
-void UIRuinsMap::ScrollTo(float place) { scrollMap->SetPlace({0, place}); }
-void UIRuinsMap::ScrollToHero() { ScrollTo(float(Position()) / ruins::kLastCell); }
+// The player finds the map as he left it. On a floor that has just begun he finds the hero, who would be far
+// out of view: after the way to the next floor, a reset or a new season.
+void UIRuinsMap::ScrollToPlace() {
+  auto& last = App::State<RuinsMapScroll>();
+  const bool begun = last.stage != Season().currstage() || last.position > Position();
+  if (begun || isFirst)
+    scrollMap->SetPlace({0, begun ? float(Position()) / ruins::kLastCell : last.UIScrollYPos});
+  last.stage = Season().currstage();
+  last.position = Position();
+}
 
 // ---- The cells
 
@@ -269,9 +274,7 @@ Task<> UIRuinsMap::EnterNextLayer(int32_t storey) {
   Utils::Debugger::Log("EnterNextLayer" + std::to_string(storey) + " :" +
                        std::to_string(Season().currstage()));
   const bool entered = co_await Global<Ruins>().RpcRuinsNextLayer(storey);
-  if (!entered) co_return;
-  ScrollToHero();
-  ResetAll();
+  if (entered) ResetAll();
 }
 
 void UIRuinsMap::OnClickReset() {
@@ -284,9 +287,7 @@ void UIRuinsMap::OnClickReset() {
 
 Task<> UIRuinsMap::Reset() {
   const bool reset = co_await Global<Ruins>().RpcRuinsReset();
-  if (!reset) co_return;
-  ResetAll();
-  ScrollToHero();
+  if (reset) ResetAll();
 }
 
 // ---- The header and the point tasks

@@ -21,4 +21,6 @@ struct DataUIExploreCapsule {
 };
 // UIExploreCapsuleObtain takes an IntList of capsules.
 
+// The player stands on the cell: what it offered has been taken, even if the answer was lost.
+bool IsCellDone(int32_t cellPosId);
 void ResetRuinsMap();  // rebuilds the map from the held record, if it is open

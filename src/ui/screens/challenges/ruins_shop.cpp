@@ -74,7 +74,7 @@ SCREEN(UIExploreShop, [] { return DataUIExploreShop{.cellPosId = 17}; });
 void UIExploreShop::OnRefreshView(const std::any&) {
   const int32_t position = DisplayData->cellPosId;
   const auto cell = Global<Ruins>().FindByPos(position);
-  if (!cell) return CloseSelf();
+  if (!cell || IsCellDone(position)) return CloseSelf();
   const auto& shop = cell->shopcelldata();
   countDownTime->SetCountDown(Global<Ruins>().ruinsInfo->staticinfo().endtime());
   SetTextEx(refreshPrice, std::to_string(shop.refreshcost()));
