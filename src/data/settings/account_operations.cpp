@@ -132,22 +132,20 @@ Task<bool> AccountOperations::ChangeUserName(std::string name) {
   co_return co_await SendNewName(name);
 }
 
+// A refused name is given up; after any other failure it is sent again later.
 Task<bool> AccountOperations::SendNewName(std::string name) {
-  Global<LocalSave>().Set(&SaveData::newName, name);
-  std::exception_ptr failure;
-  bool refused = false;
+  auto& save = Global<LocalSave>();
+  save.Set(&SaveData::newName, name);
   try {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->SetUserName(connection.Session, name);
-  } catch (const gameserver::Failure& f) {
-    refused = f.kind == gameserver::Failure::Refused;
-    failure = std::current_exception();
-  }
-  if (!failure || refused) Global<LocalSave>().Set(&SaveData::newName, "");
-  if (failure) {
-    ProcessServerException("rpc_rename", name, failure, false);
+  } catch (const std::exception& e) {
+    const auto* failure = dynamic_cast<const gameserver::Failure*>(&e);
+    if (failure && failure->kind == gameserver::Failure::Refused) save.Set(&SaveData::newName, "");
+    ProcessServerException("rpc_rename", name, std::current_exception(), false);
     co_return false;
   }
+  save.Set(&SaveData::newName, "");
   auto& account = Global<PlayerAccount>();
   account.User->UserName = name;
   account.UserUpdate.Raise(*account.User);
