@@ -125,8 +125,8 @@ int64_t ListView::LineAt(double offset) const {
 void ListView::Measure() {
   starts_.resize(sizes_.size() + 1);
   for (size_t i = 0; i < sizes_.size(); ++i) starts_[i + 1] = starts_[i] + sizes_[i] + Gap();
-  double length = PadBefore() + starts_.back() - (sizes_.empty() ? 0 : Gap()) + PadAfter();
-  glide_.most = std::max(0.0, length - View());
+  length_ = PadBefore() + starts_.back() - (sizes_.empty() ? 0 : Gap()) + PadAfter();
+  glide_.most = std::max(0.0, length_ - View());
   glide_.endless = endless && starts_.back() > 0;
 }
 

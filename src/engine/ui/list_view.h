@@ -54,6 +54,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   void ScrollTo(int index, float fraction = 0, float seconds = 0, float pivot = 0);
   double Offset() const { return glide_.at; }         // how far it has scrolled
   double ScrollRange() const { return glide_.most; }  // how far it can scroll
+  double Length() const { return length_; }           // of all items, with the padding
   float Place() const;                                // normalised, as in a ScrollArea: 1 is top or right
   void SetPlace(float place);
   bool Dragging() const { return glide_.Held(); }
@@ -117,6 +118,7 @@ class ListView : public Component, public PointerTarget, public ScrollFeel {
   std::vector<Object*> idle_;
   std::shared_ptr<const Object> made_from_;
   Glide glide_;
+  double length_ = 0;
   double grabbed_at_ = 0, told_ = 0;
   Vec2 size_;
   bool ready_ = false, dirty_ = false, refreshing_ = false;

@@ -5,6 +5,8 @@
 #include "engine/core/scene.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "engine/ui/list_view.h"
+#include "engine/ui/toggle.h"
 #include "framework/constants.h"
 
 REGISTER(SyncImageTextSize);
@@ -47,11 +49,46 @@ void SafeAreaAdapter::CpnAwake() {
   if (unsafe > 0) object().SetLocalPosition(object().LocalPosition() - Vec2{0, unsafe / 2});
 }
 
+// How much shorter a list could be without hiding a row. Nothing for anything else.
+static std::optional<float> SpareRoom(const Object& o) {
+  constexpr float kLeast = 180;  // room for what it says when it is empty
+  const auto than = [&](double length) { return o.Size().y - std::max(float(length), kLeast); };
+  if (const auto* list = o.Find<engine::ListView>())
+    return list->horizontal || list->endless || !list->IsReady() ? 0 : than(list->Length());
+  const auto* area = o.Find<engine::ScrollArea>();
+  if (!area) return {};
+  const Object* content = area->content.Get();
+  if (!content && !o.children().empty()) content = &*o.children()[0];
+  return area->vertical && content ? than(content->Size().y) : 0;
+}
+
+void TabletWindow::OnEnable() {
+  has_tabs_ = object().FindBelow<engine::ToggleGroup>();
+  Fit();
+}
+
+void TabletWindow::Shorten() {
+  if (has_tabs_) return;
+  std::optional<float> spare;  // of the first list that takes the height between what is above and below it
+  object().EachBelow([&](const Object& o) {
+    if (spare || (&o != &object() && !(o.Active() && o.anchoring().stretch_y))) return false;
+    spare = SpareRoom(o);
+    return !spare;
+  });
+  const float shorter = std::max(shorter_ + spare.value_or(-shorter_), 0.f);
+  if (std::abs(shorter - shorter_) < 1) return;
+  engine::Anchoring anchoring = object().anchoring();
+  anchoring.size.y -= shorter - shorter_;
+  object().SetAnchoring(anchoring);
+  shorter_ = shorter;
+}
+
 void TabletWindow::Fit() {
   constexpr float kMost = 1.25f;
   constexpr float kTitle = 60;  // stands out above the frame
   const Object& parent = *object().parent();
   if (parent.FindAbove<TabletWindow>()) return;
+  Shorten();
   const Vec2 canvas = App::State<engine::Scene>().interface().Size();
   const Rect page = parent.WorldRect();
   const float at = object().Position().y;

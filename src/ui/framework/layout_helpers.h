@@ -41,14 +41,18 @@ class SafeAreaAdapter : public GameComponent {
 };
 
 // Enlarges a window on displays that are wider than a phone's, as far as there is room. What lies in it grows
-// along, so windows within it stay as they are.
+// along, so windows within it stay as they are. A window whose list has few rows is as much shorter, unless
+// it has tabs, whose pages would make it jump.
 class TabletWindow : public Component {
  public:
   void Fit();
 
  private:
-  void OnEnable() override { Fit(); }
+  void OnEnable() override;
   void Update() override { Fit(); }
+  void Shorten();
+  bool has_tabs_ = false;
+  float shorter_ = 0;
   DESCRIBE()
 };
 

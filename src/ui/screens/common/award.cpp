@@ -96,8 +96,9 @@ Task<> UIAward::ShowAll() {
 
 void UIAward::Reveal(Object& cell) {
   cell.alpha = 1;
-  if (!Utils::UI::IsOpen("UIBattle")) cell.SetLocalScale(kFirstScale);
-  engine::TweenScale(cell, {1, 1}, kCellSeconds);
+  const Vec2 scale = cell.LocalScale();
+  if (!Utils::UI::IsOpen("UIBattle")) cell.SetLocalScale(scale * kFirstScale);
+  engine::TweenScale(cell, scale, kCellSeconds);
   Utils::Sound::PlaySound(AudioIDType::RewardGetItem);
 }
 
