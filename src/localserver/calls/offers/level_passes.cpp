@@ -88,11 +88,11 @@ IntMap Unclaimed(const PassUint& pass, const DRActivityList& activity) {
 
 // Each run of an activity has a fresh pass. Whoever has used the last one gets by mail what he left there.
 void NewDay(CallContext& call) {
-  for (const DRActivityList* activity : EndedRuns(call, kActivityPass)) {
-    const PassUint* pass = Find(call.player.Get<BattlePassList>().list(), activity->RelatId);
+  for (const ActivityRun& ended : EndedRuns(call, kActivityPass)) {
+    const PassUint* pass = Find(call.player.Get<BattlePassList>().list(), ended.row->RelatId);
     if (!pass) continue;
-    MailUnclaimed(call, Unclaimed(*pass, *activity));
-    call.player.Change<BattlePassList>().mutable_list()->erase(activity->RelatId);
+    MailUnclaimed(call, Unclaimed(*pass, *ended.row));
+    call.player.Change<BattlePassList>().mutable_list()->erase(ended.row->RelatId);
   }
   for (const ActivityRun& run : NewRuns(call, kActivityPass))
     call.player.Change<BattlePassList>().mutable_list()->erase(run.row->RelatId);
