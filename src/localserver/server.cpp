@@ -55,7 +55,7 @@ void Welcome(CallContext& call) {
   if (last_day < day) {  // a clock that is set back brings no new day
     call.last_day_end = (last_day + 1) * Utils::TimeHelp::day;
     for (auto* group : Groups())
-      if (group->ends) group->ends(call);
+      if (group->ends && last_day >= 0) group->ends(call);
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     player.Change<Visits>().last_day = day;

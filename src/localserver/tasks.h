@@ -21,6 +21,6 @@ proto::task::TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require); 
 proto::task::TaskNode NodeByTotal(CallContext& call, const DRTask& task);  // with TaskTotal as its value
 std::vector<const DRTask*> FirstOfChains(int32_t type);                    // tasks that no other leads to
 std::vector<const DRTask*> InOrderOfChains(int32_t type);  // each task after the one that leads to it
-void RequireFinished(const proto::task::TaskNode* node);                   // before a claim
+void RequireFinished(const proto::task::TaskNode* node);   // before a claim
 
 }  // namespace localserver

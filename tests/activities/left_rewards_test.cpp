@@ -23,6 +23,9 @@ using Utils::Table::Load;
 
 constexpr int32_t kEventHero = 501026, kCardBoard = 1104, kContract = 93530;
 
+// With a thousand votes anybody wins.
+int32_t VotedHero() { return Load<DRActivityVote>(120903)->RoleId.front(); }
+
 struct Left {
   const char* name;
   int32_t activity;
@@ -58,6 +61,12 @@ const Left kLeft[] = {
     {"trains the event's hero", 1413,
      [](CallContext& call) { localserver::Grant(call, {{kEventHero, 1}}, "Test"); },
      [] { return Load<DRRoleCultivate>(141301)->Reward; }},
+    {"votes for the winner", 1209,
+     [](CallContext& call) {
+       auto& votes = *call.player.Change<proto::activity::ActivityVoteDatas>().mutable_data();
+       (*(*votes[1209].mutable_round_datas())[120903].mutable_vote_info())[VotedHero()] = 1000;
+     },
+     [] { return localserver::Times(Load<DRActivityVote>(120903)->WinningPrize, 1000); }},
     {"finishes a task", 1407,
      [](CallContext& call) { localserver::CountTasks(call, proto::task::DefeatMonsterCount, 1000); },
      [] { return Load<DRTask>(93618)->Award; }},
@@ -120,6 +129,22 @@ TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
     LogInAgain();
     EXPECT_EQ(MailedAfterEvents(), mailed) << left.name;
   }
+}
+
+TEST_F(ActivityScreens, WhatIsReachedAfterTheEndIsNotPaid) {
+  EnterActivity(1413);
+  WaitForEndOf(1413);
+  Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+  run.Grant({{kEventHero, 1}});
+  NextDay();
+  for (const auto& [id, count] : Load<DRRoleCultivate>(141301)->Reward)
+    EXPECT_LT(MailedAfterEvents().Get(id), count) << id;
+}
+
+TEST_F(PlayerScreens, ANewcomerHasLeftNothingInEventsThatHeCannotEnter) {
+  run.Play(double(30 * Utils::TimeHelp::day), double(Utils::TimeHelp::day / 2));
+  run.Login();
+  EXPECT_EQ(MailedAfterEvents(), IntMap());
 }
 
 }  // namespace

@@ -68,7 +68,14 @@ const List kLists[] = {
      }},
 };
 
+using Dot = std::pair<RedDotType, int32_t>;
+
 struct Nights : ActivityScreens {
+  Nights() {
+    Await(Global<Guild>().RpcGuildApplyJoin("100101"));
+    Await(Global<Recruiter>().ReqGameRecruitCode());
+    LogInAgain();
+  }
   // Counts everything that tasks count, far beyond their goals.
   void ReachEverything() {
     run.Change([](CallContext& call) {
@@ -77,11 +84,18 @@ struct Nights : ActivityScreens {
         localserver::CountTasks(call, proto::task::TaskMainType(kinds->value(i)->number()), 1'000'000);
     });
   }
-  static std::set<std::pair<RedDotType, int32_t>> Dots() {
-    std::set<std::pair<RedDotType, int32_t>> lit;
-    for (size_t type = 1; type < kRedDotTypes; ++type)
-      for (int32_t argument = -1; argument <= 32; ++argument)
-        if (CheckRedDot(RedDotType(type), argument)) lit.insert({RedDotType(type), argument});
+  // With the arguments that light each; one that answers alike to all stands there with 0.
+  static std::set<Dot> Dots() {
+    constexpr int32_t kArguments = 32;  // tabs, pages and kinds of activity
+    std::set<Dot> lit;
+    for (size_t type = 1; type < kRedDotTypes; ++type) {
+      if (!CheckRedDot(RedDotType(type))) continue;
+      IntList arguments;
+      for (int32_t argument = 1; argument <= kArguments; ++argument)
+        if (CheckRedDot(RedDotType(type), argument)) arguments.push_back(argument);
+      if (arguments.empty() || arguments.size() == kArguments) arguments = {0};
+      for (const int32_t argument : arguments) lit.insert({RedDotType(type), argument});
+    }
     return lit;
   }
   IntMap TakeMails() {
@@ -90,40 +104,55 @@ struct Nights : ActivityScreens {
     for (const auto& header : mails)
       if (header.mail_id() == "Activity_EndMail")
         AddGoods(all, AttachmentsOf(*Await(Global<Mailbox>().RpcCheckEmailContent(header.uid()))));
-    run.Change([](CallContext&) {});
     Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
     Await(Global<Mailbox>().RpcDeleteEmail());
     return all;
   }
 };
 
-TEST_F(Nights, WhatAListTakesAwayComesByMailOnce) {
-  Await(Global<Guild>().RpcGuildApplyJoin("100101"));
+TEST_F(Nights, WhatAListStillOwesComesByMailOnceWhenItEnds) {
   ReachEverything();
-  LogInAgain();
   TakeMails();
   std::vector<IntMap> mornings;
-  std::map<std::pair<RedDotType, int32_t>, std::string> dark;
+  for (int32_t night = 0; night < kNights; ++night) {
+    WaitUntil(Utils::TimeHelp::GetAfterDawnTime());
+    mornings.push_back(TakeMails());
+  }
+  for (const List& list : kLists) {
+    const IntMap rewards = list.rewards();
+    EXPECT_FALSE(rewards.empty()) << list.name;
+    EXPECT_EQ(std::ranges::count_if(mornings,
+                                    [&](const IntMap& mail) {
+                                      return std::ranges::all_of(rewards, [&](auto& item) {
+                                        return mail.Get(item.first) >= item.second;
+                                      });
+                                    }),
+              1)
+        << list.name;
+  }
+}
+
+// Whatever a new feature lights and takes back at midnight is found here, without a list of features.
+TEST_F(Nights, ADotGoesOutAtMidnightOnlyForAKnownReason) {
+  const std::map<Dot, const char*> known{
+      {{RedDotType::SevendaysChallenge, 0}, "mail"},
+  };
+  std::map<Dot, int32_t> gone;
   for (int32_t night = 1; night <= kNights; ++night) {
     const int64_t midnight = Utils::TimeHelp::GetAfterDawnTime();
     WaitUntil(midnight - 60);
+    ReachEverything();
+    run.Play(1);
     const auto before = Dots();
-    WaitUntil(midnight + 60);
+    WaitUntil(midnight);
     const auto after = Dots();
-    for (const auto& dot : before)
-      if (!after.contains(dot)) dark[dot] += " " + std::to_string(night);
-    mornings.push_back(TakeMails());
-    std::printf("%d: %s\n", night, engine::WriteRecord(mornings.back()).c_str());
+    for (const Dot& dot : before)
+      if (!after.contains(dot)) gone.emplace(dot, night);
   }
-  for (auto& [dot, nights] : dark)
-    std::printf("%s %d:%s\n", engine::NameOf(dot.first).c_str(), dot.second, nights.c_str());
-  for (const List& list : kLists) {
-    const IntMap rewards = list.rewards();
-    const auto arrived = std::ranges::count_if(mornings, [&](const IntMap& mail) {
-      return std::ranges::all_of(rewards, [&](auto& item) { return mail.Get(item.first) >= item.second; });
-    });
-    EXPECT_EQ(arrived, 1) << list.name;
-  }
+  for (const auto& [dot, night] : gone)
+    EXPECT_TRUE(known.contains(dot))
+        << engine::NameOf(dot.first) << " " << dot.second << " went out in night " << night
+        << ". If something was reached, its list must mail it (MailInstead); then add the dot here.";
 }
 
 }  // namespace

@@ -64,6 +64,7 @@ constexpr CallRow kAfterPurchase[] = {{"ActivityRechargeInfo", Record<ActivityTo
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .paid = Paid, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .paid = Paid,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

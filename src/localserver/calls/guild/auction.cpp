@@ -36,9 +36,7 @@ int32_t RollCut(const DRGuildAuction& lot, engine::Random& random) {
   return int32_t(float(lot.StartPrice) * Utils::RandomFloatFromList(lot.ReduceRange, random));
 }
 
-int32_t LeastCut(const DRGuildAuction& lot) {
-  return int32_t(float(lot.StartPrice) * lot.ReduceRange.at(0));
-}
+int32_t LeastCut(const DRGuildAuction& lot) { return int32_t(float(lot.StartPrice) * lot.ReduceRange.at(0)); }
 
 GuildAuctionInfo Auction(CallContext& call) {
   const DRGuildAuction& lot = Lot(call);

@@ -87,7 +87,8 @@ void Paid(CallContext& call, float dollars) {
 
 std::string PlaceOrder(CallContext& call) {
   const TextMap request = PayloadTexts(call);
-  const StoreOrder order{.table = request.Get("table"), .id = ParseNumber(request.Get("id")), .placed = call.now};
+  const StoreOrder order{
+      .table = request.Get("table"), .id = ParseNumber(request.Get("id")), .placed = call.now};
 
   const size_t pushes = call.pushes.size();
   Sell(call, order);  // a trial: refuses what could not be delivered

@@ -124,8 +124,9 @@ std::string ClaimBoxes(CallContext& call) {
 
 void Ends(CallContext& call) {
   const int64_t end = SevenDaysRewardEnd(call.player.Get<SevenDays>().begin_time());
-  MailInstead(call, end,
-              {{ClaimTask, IdsOf(LoadAll<DRSevenDays>())}, {ClaimBoxes, IdsOf(LoadAll<DRSevenDaysReward>())}});
+  MailInstead(
+      call, end,
+      {{ClaimTask, IdsOf(LoadAll<DRSevenDays>())}, {ClaimBoxes, IdsOf(LoadAll<DRSevenDaysReward>())}});
 }
 
 constexpr CallRow kCalls[] = {

@@ -90,9 +90,7 @@ std::string ClaimGift(CallContext& call) {
   return ToJson(TargetTaskGuideRet());
 }
 
-std::string ClaimTask(CallContext& call) {
-  return ClaimTargetTask(call, RowOf<DRTask>(PayloadNumber(call)));
-}
+std::string ClaimTask(CallContext& call) { return ClaimTargetTask(call, RowOf<DRTask>(PayloadNumber(call))); }
 
 void Ends(CallContext& call) {
   for (const TargetPage& row : kTargetPages) {
