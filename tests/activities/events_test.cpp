@@ -287,6 +287,7 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EXPECT_THAT(run.Texts(kFestival), Contains("Your blooms: 25")) << "the round stays open over midnight";
 
   WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
+  Utils::UI::CloseAll();
   LogInAgain();
   EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::Vote))) << "at once after a login";
   OpenPageOf(kVote);

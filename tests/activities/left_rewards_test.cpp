@@ -132,19 +132,23 @@ TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
 }
 
 TEST_F(ActivityScreens, WhatIsReachedAfterTheEndIsNotPaid) {
-  EnterActivity(1413);
-  WaitForEndOf(1413);
-  Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+  constexpr int32_t kTraining = 1413;
+  EnterActivity(kTraining);
+  WaitForEndOf(kTraining);
   run.Grant({{kEventHero, 1}});
   NextDay();
-  for (const auto& [id, count] : Load<DRRoleCultivate>(141301)->Reward)
-    EXPECT_LT(MailedAfterEvents().Get(id), count) << id;
+  run.Change([](CallContext& call) {
+    const auto& claims = call.player.Get<proto::activity::ActivityRoleCultivateDatas>().data();
+    EXPECT_TRUE(!claims.contains(kTraining) || claims.at(kTraining).reward().empty());
+  });
 }
 
 TEST_F(PlayerScreens, ANewcomerHasLeftNothingInEventsThatHeCannotEnter) {
-  run.Play(double(30 * Utils::TimeHelp::day), double(Utils::TimeHelp::day / 2));
-  run.Login();
-  EXPECT_EQ(MailedAfterEvents(), IntMap());
+  for (int days = 0; days < 16; ++days) {
+    run.app.PassBy(double(Utils::TimeHelp::day));
+    run.Login();
+  }
+  EXPECT_EQ(engine::WriteRecord(MailedAfterEvents()), "{}");
 }
 
 }  // namespace

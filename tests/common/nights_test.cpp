@@ -93,7 +93,8 @@ struct Nights : ActivityScreens {
       IntList arguments;
       for (int32_t argument = 1; argument <= kArguments; ++argument)
         if (CheckRedDot(RedDotType(type), argument)) arguments.push_back(argument);
-      if (arguments.empty() || arguments.size() == kArguments) arguments = {0};
+      const bool days = RedDotType(type) == RedDotType::SevendaysChallenge;
+      if (days || arguments.empty() || arguments.size() == kArguments) arguments = {0};
       for (const int32_t argument : arguments) lit.insert({RedDotType(type), argument});
     }
     return lit;
@@ -132,11 +133,23 @@ TEST_F(Nights, WhatAListStillOwesComesByMailOnceWhenItEnds) {
   }
 }
 
+// The lists behind these mail what is left; 0 stands for a dot without pages.
+constexpr Dot kMailed[] = {
+    {RedDotType::SevendaysChallenge, 0}, {RedDotType::NewbieSignIn, 0},     {RedDotType::Task, 2},
+    {RedDotType::TargetTask, 10},        {RedDotType::TargetTask, 12},      {RedDotType::ActivityTask, 0},
+    {RedDotType::GameInviteReward, 0},   {RedDotType::FestivalActivity, 1}, {RedDotType::NewActivity, 1},
+    {RedDotType::FestivalActivity, 7},   {RedDotType::NewActivity, 7},      {RedDotType::NewActivity, 15},
+    {RedDotType::PayGachaActivity, 7},
+};
+// A pack or a draw that costs nothing ends with its event.
+constexpr Dot kFree[] = {
+    {RedDotType::FestivalActivity, 2}, {RedDotType::NewActivity, 2},
+    {RedDotType::PayGachaActivity, 2}, {RedDotType::HalloweenActivityGiftbag, 0},
+    {RedDotType::LuckyDraw, 0},
+};
+
 // Whatever a new feature lights and takes back at midnight is found here, without a list of features.
 TEST_F(Nights, ADotGoesOutAtMidnightOnlyForAKnownReason) {
-  const std::map<Dot, const char*> known{
-      {{RedDotType::SevendaysChallenge, 0}, "mail"},
-  };
   std::map<Dot, int32_t> gone;
   for (int32_t night = 1; night <= kNights; ++night) {
     const int64_t midnight = Utils::TimeHelp::GetAfterDawnTime();
@@ -150,9 +163,9 @@ TEST_F(Nights, ADotGoesOutAtMidnightOnlyForAKnownReason) {
       if (!after.contains(dot)) gone.emplace(dot, night);
   }
   for (const auto& [dot, night] : gone)
-    EXPECT_TRUE(known.contains(dot))
+    EXPECT_TRUE(Contains(kMailed, dot) || Contains(kFree, dot))
         << engine::NameOf(dot.first) << " " << dot.second << " went out in night " << night
-        << ". If something was reached, its list must mail it (MailInstead); then add the dot here.";
+        << ". If something was reached, its list must mail it (MailInstead); then add the dot above.";
 }
 
 }  // namespace

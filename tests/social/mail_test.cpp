@@ -53,19 +53,19 @@ TEST_F(Mails, TheTextCanListTheAttachments) {
 
 TEST_F(Mails, AClaimShowsWhatHasComeInPlaceOfAMysteryItem) {
   constexpr int32_t kMysteryGem = 292201;
-  for (const char* claim : {"OnClickBtn", "OnClickReadAll"}) {
+  for (const StringList& claim :
+       {StringList{"OnClickEmailBtn", "OnClickBtn"}, StringList{"OnClickReadAll"}}) {
     engine::Finish(Global<Mailbox>().RpcReceiveEmaikAwardAll(), 0.1);
     run->Play(3);
     Utils::UI::CloseAll();
     run->Play(1);
     Send({{kMysteryGem, 1}});
     Open("UIEmail");
-    Press("OnClickEmailBtn");
-    Press(claim);
-    ASSERT_TRUE(Utils::UI::IsOpen("UIAward")) << claim;
+    for (const std::string& button : claim) Press(button.c_str());
+    ASSERT_TRUE(Utils::UI::IsOpen("UIAward")) << claim.back();
     const auto shown = Utils::UI::FindUI("UIAward")->object().AllBelow<ItemCommonPrefab>(false);
     ASSERT_EQ(shown.size(), 1u);
-    EXPECT_NE(shown[0]->Item().id, kMysteryGem) << claim;
+    EXPECT_NE(shown[0]->data->modelid, kMysteryGem) << claim.back();
   }
 }
 

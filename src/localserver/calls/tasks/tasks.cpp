@@ -6,6 +6,7 @@
 #include "data/tasks/tasks.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
+#include "localserver/functions.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/season.h"
@@ -176,6 +177,7 @@ std::string ClaimMedals(CallContext& call) {
 
 // The day's tasks and boxes end with their day: else every morning would bring a mail.
 void Ends(CallContext& call) {
+  if (!HasOpened(call, Const::TableDefine::Function::DailyTasks)) return;
   const int64_t began = call.player.Get<TaskInfo>().weekly_tasks().task_time();
   const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Kind::WeeklyTask));
   MailInstead(call, Utils::TimeHelp::PeriodEnd(Period::week, began),
