@@ -21,7 +21,7 @@ namespace {
 using localserver::CallContext;
 using Utils::Table::Load;
 
-constexpr int32_t kEventHero = 501026, kCardBoard = 1104, kContract = 93530;
+constexpr int32_t kEventHero = 501026, kTraining = 1413, kCardBoard = 1104, kContract = 93530;
 
 // With a thousand votes anybody wins.
 int32_t VotedHero() { return Load<DRActivityVote>(120903)->RoleId.front(); }
@@ -58,7 +58,7 @@ const Left kLeft[] = {
        boards[kCardBoard].set_total_times(3);
      },
      [] { return IntMap{{Const::GoldID, 2000}}; }},
-    {"trains the event's hero", 1413,
+    {"trains the event's hero", kTraining,
      [](CallContext& call) { localserver::Grant(call, {{kEventHero, 1}}, "Test"); },
      [] { return Load<DRRoleCultivate>(141301)->Reward; }},
     {"votes for the winner", 1209,
@@ -132,7 +132,6 @@ TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
 }
 
 TEST_F(ActivityScreens, WhatIsReachedAfterTheEndIsNotPaid) {
-  constexpr int32_t kTraining = 1413;
   EnterActivity(kTraining);
   WaitForEndOf(kTraining);
   run.Grant({{kEventHero, 1}});
