@@ -4,6 +4,7 @@
 #include "data/guild/guild_rules.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/limits.h"
+#include "localserver/mail.h"
 #include "localserver/runs.h"
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
@@ -165,6 +166,12 @@ std::string ListInvitees(CallContext& call) {
   return ToJson(answer);
 }
 
+// The members go on until the end of the day, when the player may be asleep.
+void Ends(CallContext& call) {
+  const IntList targets = IdsOf(Utils::Table::LoadAll<DRGuildBossReward>());
+  MailInstead(call, call.last_day_end, {{ClaimDamageReward, targets, "task_id"}});
+}
+
 void NewDay(CallContext& call) {
   if (call.player.Has<GuildBossDay>()) call.player.Change<GuildBossDay>() = {};
 }
@@ -181,7 +188,7 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 void PushBossDamage(CallContext& call) { PushRecord(call, proto::consts::GuildBoss, Totals(call)); }
 
