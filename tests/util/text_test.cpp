@@ -119,7 +119,7 @@ TEST(GameTexts, WhatPlayersMayType) {
 
   EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("a troll"));
   ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n\t3\tおに\n\t4\tshit\n"), "");
-  for (auto* bad : {"a troll", "TROLL", "ｔｒｏｌｌ", "troll7", "大troll", "あのオニ"})
+  for (auto* bad : {"a troll", "TROLL", "ｔｒｏｌｌ", "troll7", "大troll", "BigTrollKing", "あのオニ"})
     EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord(bad)) << bad;
   for (auto* good : {"an elf", "Trollope", "trollé", "Yamashita", "Ishita"})
     EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord(good)) << good;
