@@ -34,38 +34,35 @@ bool IsLatin(char32_t folded) {
 
 // Every listed word in the text. Those in Latin letters count only as whole words, because names such as
 // Yamashita contain them; a capital behind a small letter begins a word.
-std::vector<WordsSearchResult> FindWords(const std::u32string& text) {
-  const std::string folded_text = String::Folded(engine::Encode(text));
-  const std::u32string folded = engine::Decode(folded_text);
-  const auto joined = [&](int32_t left) {  // is the letter at `left` in one word with the next?
-    if (left < 0 || left + 1 >= std::ssize(text)) return false;
-    const auto at = size_t(left);
-    const bool capital = text[at] == folded[at] && text[at + 1] != folded[at + 1];
-    return IsLatin(folded[at]) && IsLatin(folded[at + 1]) && !capital;
+std::vector<WordsSearchResult> FindWords(std::string_view text) {
+  const std::string folded_text = String::Folded(text);
+  const std::u32string typed = engine::Decode(text), folded = engine::Decode(folded_text);
+  const auto is_capital = [&](size_t at) { return typed[at] != folded[at]; };
+  const auto joins_next = [&](int32_t at) {
+    if (at < 0 || at + 1 >= std::ssize(folded)) return false;
+    const size_t i = size_t(at);
+    return IsLatin(folded[i]) && IsLatin(folded[i + 1]) && (is_capital(i) || !is_capital(i + 1));
   };
   auto found = Trie().FindAll(folded_text);
-  std::erase_if(found, [&](auto& word) { return joined(word.Start - 1) || joined(word.End); });
+  std::erase_if(found, [&](auto& word) { return joins_next(word.Start - 1) || joins_next(word.End); });
   return found;
 }
 
 }  // namespace
 
 void SetBadWords(const std::vector<std::string>& words) { Build(Trie(), words); }
-bool ContainBadWord(std::string_view text) { return !FindWords(engine::Decode(text)).empty(); }
+bool ContainBadWord(std::string_view text) { return !FindWords(text).empty(); }
 
 std::string replaceBadWordToStar(std::string_view text) {
   std::u32string characters = engine::Decode(text);
-  for (const WordsSearchResult& word : FindWords(characters))
+  for (const WordsSearchResult& word : FindWords(text))
     std::fill(characters.begin() + word.Start, characters.begin() + word.End + 1, U'*');
   return engine::Encode(characters);
 }
 
 std::optional<std::string> CheckBadWord(std::string_view text) {
-  const std::u32string characters = engine::Decode(text);
-  const auto found = FindWords(characters);
-  if (found.empty()) return {};
-  const auto& [keyword, start, end, index] = found.front();
-  return engine::Encode(characters.substr(size_t(start), size_t(end - start) + 1));
+  const auto found = FindWords(text);
+  return found.empty() ? std::nullopt : std::optional(found.front().Keyword);
 }
 
 std::string CheckWordLenth(std::string_view text, size_t lenth) {
