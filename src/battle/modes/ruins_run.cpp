@@ -164,7 +164,7 @@ Task<> RuinsRun::RefreshHeroes() {
 proto::user::RuinsClientData RuinsRun::GetCurRuinsClientData(bool pass) const {
   const Wall& wall = *TheBattle().wall;
   proto::user::RuinsClientData record = Global<Ruins>().ruinsInfo->season().clientdata();
-  record.set_hpmax(wall._maxHp);
+  record.set_hpmax(wall.UnspoiltMaxHp());
   if (!pass) return record;
   record.mutable_skillids()->Assign(curBattle4_2Skills.begin(), curBattle4_2Skills.end());
   record.set_hp(wall.Hp);

@@ -140,6 +140,7 @@ Task<bool> RequestEnterGuildFight() {
 void ContinueFight(int32_t levelId) {
   const auto level = Table::Load<DRLevel>(levelId);
   const SaveFightData saved = Global<LocalSave>()->fightData;
+  ReturnPage() = BattleReturnPage(saved.ReturnPage);
   if (!level || !RestoreMode(*level, saved)) return;
   Data().IsContinueFight = true;
   GoToBattle(Data().SetLevelTable(level, saved.LevelResIndex, {}));

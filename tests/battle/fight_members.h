@@ -1,0 +1,6 @@
+#pragma once
+// Writes down every member of everything that fights: features, heroes, wall, machines, weapons, enemies with
+// their skills, summons. A test compares two moments with it.
+#include "battle/members.h"
+
+std::map<std::string, std::string> FightMembers();  // "Hero501001: ActorBase.Hp" → "900"
