@@ -5,14 +5,13 @@
 
 #include "app/data_folder.h"
 #include "battle/choices/level_up_queue.h"
+#include "battle/drops/pickups.h"
 #include "battle/drops/turntables.h"
-#include "battle/enemies/enemy.h"
-#include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/fight_members.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
-#include "battle/scene/targets.h"
 #include "battle/ui/hud_run.h"
+#include "data/main/return_page.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 
@@ -70,6 +69,11 @@ constexpr Passing kPassing[] = {
     {"EnemyAreaInstantWeapon.lockedPoint", "a skill that it was casting"},
     {"EnemySummonWeapon.waitCreator", "those whom it owes come at once"},
     {"ActorBase.is_hitback", "a push"},
+    {"ActorBase.GodTime", "a potion of some seconds"},
+    {"ActorBase.tempChangeSpd", "a potion of some seconds"},
+    {"Hero.TempCritProb", "a potion of some seconds"},
+    {"Hero.adrenalineEnd_", "a potion of some seconds"},
+    {"Hero.adrenalineFlickers_", "a potion of some seconds"},
     {"ActorBase.god", "a boss makes his entrance again, which protects him for a second"},
     {"EnemyLife.IsEnmeyPlayAttackAni", "an attack"},
     {"EnemyLife.isToWallNear", "found out by itself"},
@@ -152,11 +156,7 @@ bool MayDiffer(std::string_view path) {
   });
 }
 
-bool AllHaveArrived() {
-  return std::ranges::none_of(InBattle<Targets>().LivingEnemies(),
-                              [](const Enemy* enemy) { return enemy->Weapon()->IsLoading(); });
-}
-
+constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int kFramesToArm = 5;  // of the heroes' helpers
 
 int Setting(const char* name, int otherwise) {
@@ -186,22 +186,24 @@ TEST_P(ContinuedFight, IsAsItWas) {
     bool goes_on = false;
     {
       BattleRun run(device.path);
-      run.takes_cards = true;
+      run.takes_cards = GetParam() != kRuins;  // which has a page of its own for them
       IntList levels, heroes;
       for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
         if (level.Type == GetParam()) levels.push_back(level.Id);
       for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) heroes.push_back(role.Id);
       std::ranges::shuffle(heroes, dice);
       heroes.resize(2 + roll(4));
+      Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
       run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes});
       if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
       goes_on = play_and_close(run);
     }
     for (; goes_on && left > 0; --left) {
       BattleRun run(device.path);
-      run.takes_cards = true;
+      run.takes_cards = GetParam() != kRuins;
       run.app.speed = 0;  // so that nothing happens before the comparison
       run.Continue();
+      EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::DailyGold);
       for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
       const auto after = FightMembers();
       const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
@@ -230,6 +232,30 @@ TEST_P(ContinuedFight, IsAsItWas) {
 
 INSTANTIATE_TEST_SUITE_P(Modes, ContinuedFight, testing::Values(0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 21, 22, 23),
                          testing::PrintToStringParamName());
+
+TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
+  DataFolder device;
+  for (const bool paid : {false, true}) {
+    HudRun run(device.path);
+    if (paid) {
+      run.Continue({.waves = false, .screen = true});
+    } else {
+      run.Open({.heroes = {kFireBird}, .waves = false});
+      InBattle<Turntables>().SpinReel(IntList(7, Const::MarqueeGold));
+    }
+    ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
+    run.Play(0.5);
+    InBattle<FightSave>().SaveBattle();
+    if (!paid) continue;
+    run.Tap("OnClickStop");
+    run.Tap("OnClickGet", 2);
+    EXPECT_GT(InBattle<Pickups>().Gold, 0);
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  EXPECT_GT(InBattle<Pickups>().Gold, 0);
+  EXPECT_FALSE(run.Opens("UIIntensifierDraw"));
+}
 
 // A wheel pauses the fight, which is just when people put the phone away.
 TEST(ContinuedChest, StillHoldsItsCards) {

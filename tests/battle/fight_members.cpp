@@ -161,6 +161,12 @@ std::string NameOf(std::string_view kind, int32_t id, Vec2 at) {
 
 }  // namespace
 
+bool AllHaveArrived() {
+  const auto enemies = InBattle<Targets>().LivingEnemies();
+  return enemies.size() == size_t(TheBattle().enemiesSpawn->EnemyCount) &&
+         std::ranges::none_of(enemies, [](const Enemy* enemy) { return enemy->Weapon()->IsLoading(); });
+}
+
 std::map<std::string, std::string> FightMembers() {
   Members to;
   InBattle<LevelUpQueue>().Waiting();  // queues what is owed

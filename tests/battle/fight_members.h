@@ -3,4 +3,6 @@
 // their skills, summons. A test compares two moments with it.
 #include "battle/members.h"
 
+bool AllHaveArrived();  // everybody who was ordered is on the field, with his skills
+
 std::map<std::string, std::string> FightMembers();  // "Hero501001: ActorBase.Hp" → "900"
