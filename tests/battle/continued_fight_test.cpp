@@ -12,6 +12,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/ui/hud_run.h"
 #include "data/main/return_page.h"
+#include "framework/constants.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 
