@@ -134,7 +134,6 @@ TargetList Targets::RemoveExpectHpZeroEnems() const {
 
 // ---- The view
 
-// Without the shakes: they are only shown, and must not decide what a blast reaches.
 Rect Targets::Field() const {
   constexpr float kBeside = 0.6f;
   const Battle& battle = TheBattle();
@@ -145,6 +144,7 @@ Rect Targets::Field() const {
   return {(low + high) / 2, high - low};
 }
 
+// Without the shakes: they are only shown, and must not decide what a blast reaches.
 void Targets::UpdateCamearRect() { cameraWorldRect = Battle::LogicCamera()->SteadyView(); }
 
 float Targets::ViewPortDistance(Vec2 pos) const {
