@@ -343,6 +343,21 @@ TEST(LocalSave, EachPlayerOfADeviceHasHisOwn) {
   EXPECT_EQ(play("anna", 6), 5);
   EXPECT_EQ(play("berta", 8), 7);
   EXPECT_EQ(play("berta", 9), 8);
+
+  // A full device, which a folder in the place of the half-written file stands for, or a reset costs the
+  // others nothing.
+  play("anna", 10);
+  std::vector<std::string> blocked;
+  for (const char* name : {"/gameData", "/gameData-anna", "/gameData-berta"})
+    blocked.push_back(folder.path + name + ".json." + std::to_string(getpid()) + ".new");
+  for (const std::string& file : blocked) std::filesystem::create_directories(file);
+  save.Load("berta");
+  for (const std::string& file : blocked) std::filesystem::remove(file);
+  save.Save();
+  EXPECT_EQ(play("anna", 11), 10);
+  save.Erase();
+  EXPECT_EQ(play("berta", 12), 9);
+  EXPECT_EQ(play("anna", 13), -1);
 }
 
 TEST(LocalSave, AKilledProcessLeavesFilesThatRead) {
