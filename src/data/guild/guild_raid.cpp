@@ -46,7 +46,9 @@ bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
   return false;
 }
 
-Task<bool> GuildRaid::RpcGuildBossInfo() { return AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New); }
+Task<bool> GuildRaid::RpcGuildBossInfo(bool overlay) {
+  return LoadInto(GuildCall("rpc_guild_boss", {}, overlay), GuildBossData_New);
+}
 
 Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
   if (HasUnusedRun()) co_return GuildBossData_New->boss_id();

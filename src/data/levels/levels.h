@@ -34,7 +34,7 @@ class Levels : public Feature {
   int32_t ChapterBoxIndex() const { return ChapterSerIndex() % 10; }
   int32_t RealBoxIndex() const;
 
-  Task<bool> RpcLevelInfo();
+  Task<bool> RpcLevelInfo(bool overlay = true);
   Task<bool> RpcLevelStart(int32_t level);
   bool CanResume() const;     // the server still expects the result of the fight in the local save
   int32_t UnusedRun() const;  // the level of a run that was started and paid, but never fought; 0: none

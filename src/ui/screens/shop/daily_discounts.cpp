@@ -96,7 +96,7 @@ Task<> UIDailyDiscounts::ShowOffer(Running strips) {
 }
 
 Task<> UIDailyDiscounts::NextOffer() {
-  co_await Global<DiscountDraws>().InitDailyDiscountInfo();
+  co_await Global<DiscountDraws>().InitDailyDiscountInfo(false);
   co_await ShowOffer(Running::Both);
 }
 

@@ -1,4 +1,5 @@
 // The recruiter screen: tabs over the pages of recruiter_pages.h.
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/social/recruiter.h"
 #include "ui/framework/screen.h"
@@ -17,6 +18,7 @@ class ControllerUIGameRecruiter : public IUIDisplayDataController<DataUIGameRecr
 
 class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  public:
+  void OnInitDisplay() override { Global<ServerConnection>().Renewed.Add(this, &UIGameRecruiter::ShowAgain); }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 
@@ -30,6 +32,7 @@ class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  private:
   void InitInfo();
   void OnClickToggleBtn(int32_t type);
+  void ShowAgain();
   Task<> FetchCode();
 };
 SCREEN(UIGameRecruiter);
@@ -78,6 +81,14 @@ void UIGameRecruiter::InitInfo() {
                             {int32_t(Page::Share), "Social_Share"}};
   if (grows) tabs.push_back({int32_t(Page::Grow), "Social_Growth"});
   togglelist->SetTabs(std::move(tabs), {this, &UIGameRecruiter::OnClickToggleBtn}, int32_t(Page::Share));
+}
+
+void UIGameRecruiter::ShowAgain() {
+  const auto show = [](auto& page) { ShowIf(page->object().Active(), *page); };
+  show(memberPage);
+  show(taskPage);
+  show(sharePage);
+  show(growTaskPage);
 }
 
 void UIGameRecruiter::OnClickToggleBtn(int32_t type) {
