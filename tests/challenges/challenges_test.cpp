@@ -251,7 +251,12 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   const auto& first = *Load<DRTrialLevel>(1);
   EXPECT_EQ(Owned(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
                                           Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
-  EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0);
+  for (const char* place : {"outside the line-up", "back in it"}) {
+    Global<TrialTower>().SelectTowerHeroInBattle(hero);
+    Await(Global<TrialTower>().RpcTrialSaveTeam());
+    EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0) << place;
+  }
+  *Global<TrialTower>().curTowerFightHeroID = hero;
 
   run.PassDays(7);
   EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), 1);
