@@ -9,6 +9,8 @@
 //   rpc_merge_equip and its kin                     need a bench full of fitting pieces
 //   rpc_shop_buy, rpc_shop_level_buy, rpc_shop_daily_gold, rpc_daily_shop_buy, rpc_vacuity_shop,
 //   rpc_crystal_shop, rpc_lab_action, rpc_pet_action   no screen sends them
+#include <regex>
+
 #include "data/core/loads.h"
 #include "engine/core/scene.h"
 #include "engine/ui/graphic.h"
@@ -65,7 +67,7 @@ class Payments : public EveryScreen {
     game.Play(0.5, kStep);  // the screen follows
     for (const Way& way : kWays)
       if (tabs_.empty() && Utils::UI::IsOpen(way.front().substr(0, way.front().find('*')))) {
-        PayAgain(way, {0, 1, 10, 60, kGivenUp});
+        PayAgain(way, {0, kGivenUp, 1, 10, 60});
         Reopen();
       }
   }
@@ -115,7 +117,7 @@ class Payments : public EveryScreen {
         if (const std::string once = NameOnce(each);
             !before.contains(once) && !IsExit(each) && !IsLeftAlone(each) && tried_.insert(once).second)
           opened.push_back(once);
-    if (paid && isNewCall_) PayAgain(way, {1, 10, 60, kGivenUp});
+    if (paid && isNewCall_) PayAgain(way, {kGivenUp, 1, 10, 60});
     for (const std::string& once : opened) {
       Way on = way;
       on.push_back(once);
@@ -126,17 +128,15 @@ class Payments : public EveryScreen {
   }
 
   void PayAgain(const Way& way, std::initializer_list<double> outages) {
-    std::map<std::string, size_t> once = Changes();
+    PressTwice(way);
     for (const double outage : outages) {
       const auto last = Follow(way);
       if (!last) return;
       const std::string name = last->Name();
       const auto screens = OpenScreens();
       if (!Pay(*last, outage) && outage == 0) return;
-      if (outage == 0) once = Changes();
       if (outage == kGivenUp && game.InMainScene()) CompareWithNew(way, name, screens);
     }
-    PressTwice(way, once);
   }
 
   // He has seen the call fail, although it was executed. What he looks at must have followed.
@@ -154,28 +154,17 @@ class Payments : public EveryScreen {
     if (!stale.empty()) Note(name + " is given up, and the screen goes on saying \"" + stale.front() + "\"");
   }
 
-  // The texts of all screens but clocks.
+  // The texts of all screens but clocks: "0:59", "7h 56m".
   static std::set<std::string> Said() {
+    static const std::regex kClock(":[0-9]|[0-9][dhms]\\b");
     std::set<std::string> texts;
     for (const auto* label : App::State<engine::Scene>().interface().AllBelow<engine::Label>(false))
-      if (label->text.find(':') == std::string::npos) texts.insert(label->text);
+      if (!std::regex_search(label->text, kClock)) texts.insert(label->text);
     return texts;
   }
 
-  // How often each call that changes something was sent by the last press. A repeated request keeps its
-  // number.
-  std::map<std::string, size_t> Changes() const {
-    std::map<std::string, std::set<int64_t>> numbers;
-    for (const auto& request : game.link->sent)
-      if (request.Name.starts_with("rpc/") && !Global<Loads>().Has({request.Name.substr(4), request.Body}))
-        numbers[request.Name].insert(request.Number);
-    std::map<std::string, size_t> counts;
-    for (const auto& [name, all] : numbers) counts[name] = all.size();
-    return counts;
-  }
-
   // With nothing to stop him, while the line breaks and comes back.
-  void PressTwice(const Way& way, const std::map<std::string, size_t>& once) {
+  void PressTwice(const Way& way) {
     const auto last = Follow(way);
     if (!last) return;
     const std::string name = last->Name();
@@ -189,9 +178,19 @@ class Payments : public EveryScreen {
     game.Play(1.5, kStep);
     game.link->dead = false;
     game.Play(12, kStep);
-    for (const auto& [call, count] : Changes())
-      if (once.contains(call) && count > once.at(call))
-        Note(name + " pays twice when it is pressed twice: " + call);
+    if (const std::string call = SentTwice(); !call.empty())
+      Note(name + " pays twice when it is pressed twice: " + call);
+  }
+
+  // A call that changes something. When a request is repeated it keeps its number.
+  std::string SentTwice() const {
+    std::map<std::string, int64_t> numbers;
+    for (const auto& [name, token, body, number] : game.link->sent)
+      if (name.starts_with("rpc/") && !name.ends_with("rankings") &&
+          !Global<Loads>().Has({name.substr(4), body}) &&
+          numbers.emplace(name + body, number).first->second != number)
+        return name;
+    return "";
   }
 
   std::optional<Widget> At(const std::string& step) const {
@@ -238,8 +237,8 @@ class Payments : public EveryScreen {
     widget.Tap();
     game.Play(0.5 + outage, kStep);
     game.link->lose_answers = 0;
-    game.Play(outage == kGivenUp ? 12 : outage > 0 ? 2 : 0.5, kStep);
-    if (Utils::UI::IsOpen("UITestPurchase")) {  // real money
+    game.Play(outage == kGivenUp ? 45 : outage > 0 ? 2 : 0.5, kStep);  // all is read again within 30 s
+    if (Utils::UI::IsOpen("UITestPurchase")) {                         // real money
       engine::Press("OnClickTestBuy");
       game.Play(1, kStep);
     }

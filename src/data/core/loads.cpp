@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr double kFirstPause =
-    60;  // real seconds until a read without an answer is repeated; then it doubles
+// Real seconds until a read without an answer is repeated; then they double.
+constexpr double kFirstPause = 60;
 
 }  // namespace
 
