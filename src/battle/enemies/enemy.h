@@ -39,6 +39,7 @@ struct EnemyLife {
   float exp = 0;            // for the hero at its death; written by the spawner
   int32_t turn_table = 0;   // 1: its death opens a turntable; written by the spawner
   float HpPercentage = 100;
+  float Height = 0;  // above its place on the field, during a leap
 
   // Set by effects of the game mode.
   int32_t EnemyReviveCount = 0;
@@ -113,6 +114,8 @@ class Enemy : public ActorBase, public EnemyLife {
   const std::string& EnemyName() const;
   EnemyLogicRoot* LogicRoot() const { return logicRoot.Get(); }
   EnemyWeaponControler* Weapon() const { return weaponControl.Get(); }
+  EnemyTriggers& Triggers() { return triggers_; }
+  SpawnInfo ComesBackAs() const;  // into a continued fight; one that transforms, as its new form
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
   void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);  // grows after devouring
@@ -158,7 +161,7 @@ class Enemy : public ActorBase, public EnemyLife {
   bool EnemyCanInterceptBallistic();
   EnemyBaseWeapon* getEnemyTargetWeapon(WeaponType type) const;  // its first of that type; may be null
   void EnemyFuryTrigger(const IntList& weaponIds);
-  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // all that it accepts in a fury
+  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // it rages, and accepts no others
 
   // ---- Death and transformation
 
@@ -177,6 +180,7 @@ class Enemy : public ActorBase, public EnemyLife {
 
   DESCRIBE_MORE(ActorBase, EnemyHeight, MovePointRange, destoryTime, HurtScale, HurtScaleTime,
                 DebutActionTime, HenshinEffect, DeadEffectName, amplitude, MaxX, MaxY)
+  LASTS_MORE(ActorBase, _maxHp, _atk, EnemyReviveCount, changeIDTime, shellproof)
 
  private:
   static constexpr std::string_view kMoveAnimation = "Move";
@@ -212,6 +216,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void SkillMove(const Battle& battle);
   bool Escapes();
   int32_t ContactDamage() const;
+  bool HeldUp() const;  // frozen, stunned, or the time stands still: it does not attack
 
   Resisted Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const;
   // Returns the damage dealt, or nothing when the hit did not reach the pipeline.

@@ -368,6 +368,26 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_FALSE(run.Shows("UIBattle", "×70"));
 }
 
+TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
+  run.Open({.level = 3});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  TheBattle().controlHero->KillSelf();
+  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "1/2"); }, 5));
+  const double asked = Now().game;
+  run.Play(5);
+  EXPECT_EQ(Now().game, asked);
+  run.Tap("OnClickOK");
+  EXPECT_GT(Now().game, asked);
+
+  run.Open({.level = 3, .waves = false});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  InBattle<PassRule>().passType = PassRule::PassType::Survival;
+  InBattle<PassRule>().PassTypeParam = 80;
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_TRUE(TheBattle().IsVictory);
+}
+
 TEST_F(Hud, TheStarsFollowTheWall) {
   for (const auto& [share, stars] : {std::pair{1.0, 3}, {0.5, 2}, {0.49, 1}}) {
     run.Open();
@@ -409,6 +429,11 @@ TEST_F(Hud, ADoubledRewardShowsEvenWhenTheAnswerIsLostForGood) {
       run.Shows("UILevelFail", "×" + std::to_string(2 * TheBattle().Level->JoinReward.Get(Const::GoldID))));
 }
 
+// Of the open wheel: one for each card.
+size_t Lights() {
+  return Utils::FindChildByName(Utils::UI::FindUI("UIMarquee")->object(), "CurRoot")->children().size() - 1;
+}
+
 TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
   run.Edit<DRLevel>(1).DiamondBoxNumber = {"2,1"};
@@ -416,9 +441,9 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   const int64_t diamonds = Owned(Const::DiamondID);
   OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Diamond});
   run.Play(0.5);
-  const size_t cards = run.Taken() + run.Offer().size();
   run.Tap("OnClickBackGround");
   run.Tap("OnClickGoBtn");
+  const size_t cards = run.Taken() + Lights();
   run.Tap("OnClickBackGround", 1);
   EXPECT_LT(run.Taken(), cards) << "a new player cannot skip yet";
   run.Play(14);
@@ -458,9 +483,7 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
       engine::PressBelow(screen, "Hide");
     }
     engine::PressBelow(screen, "OnClickGoBtn");
-    const size_t lights =
-        Utils::FindChildByName(screen, "CurRoot")->children().size() - 1;  // one for each card
-    drawn += double(lights);
+    drawn += double(Lights());
     Utils::UI::DeleteUI("UIMarquee");
     run.Play(0.1);
   }

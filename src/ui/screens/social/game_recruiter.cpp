@@ -18,7 +18,9 @@ class ControllerUIGameRecruiter : public IUIDisplayDataController<DataUIGameRecr
 
 class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  public:
-  void OnInitDisplay() override { Global<ServerConnection>().Renewed.Add(this, &UIGameRecruiter::ShowAgain); }
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { OnClickToggleBtn(page_); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 
@@ -32,8 +34,9 @@ class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  private:
   void InitInfo();
   void OnClickToggleBtn(int32_t type);
-  void ShowAgain();
   Task<> FetchCode();
+
+  int32_t page_ = 0;  // the one on display
 };
 SCREEN(UIGameRecruiter);
 
@@ -45,16 +48,23 @@ void ShowIf(bool shown, PageView& page) {
   if (shown) page.ShowPage();
 }
 
-}  // namespace
-
-Task<> ControllerUIGameRecruiter::OnInitDisplayData() {
+Task<bool> LoadAll() {
   auto& recruiter = Global<Recruiter>();
   Task<bool> loads[] = {recruiter.InitGrowTaskInfo(), recruiter.InitGameRecruitInfo(),
                         recruiter.InitRecruitTaskInfo()};
+  bool all = true;
   for (Task<bool>& load : loads) {
     const bool loaded = co_await load;
-    if (!loaded) CallOff();
+    all = all && loaded;
   }
+  co_return all;
+}
+
+}  // namespace
+
+Task<> ControllerUIGameRecruiter::OnInitDisplayData() {
+  const bool loaded = co_await LoadAll();
+  if (!loaded) CallOff();
 }
 
 void UIGameRecruiter::OnRefreshView(const std::any&) {
@@ -83,15 +93,8 @@ void UIGameRecruiter::InitInfo() {
   togglelist->SetTabs(std::move(tabs), {this, &UIGameRecruiter::OnClickToggleBtn}, int32_t(Page::Share));
 }
 
-void UIGameRecruiter::ShowAgain() {
-  const auto show = [](auto& page) { ShowIf(page->object().Active(), *page); };
-  show(memberPage);
-  show(taskPage);
-  show(sharePage);
-  show(growTaskPage);
-}
-
 void UIGameRecruiter::OnClickToggleBtn(int32_t type) {
+  page_ = type;
   ShowIf(Page(type) == Page::List, *memberPage);
   ShowIf(Page(type) == Page::Task, *taskPage);
   ShowIf(Page(type) == Page::Share, *sharePage);
