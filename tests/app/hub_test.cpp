@@ -164,6 +164,25 @@ struct Push {
   std::function<int64_t()> changed;  // the number that the content brings
 };
 
+TEST(StoredRecord, WhatIsNotedWhileTheLineIsAwayIsWrittenWhenItIsBack) {
+  DataFolder folder;
+  {
+    PlayerRun run(folder.path);
+    run.Login();
+    run.link->dead = true;
+    run.link->CloseLines();
+    auto& guides = Global<GuideProgress>().guideData;
+    guides->guideIds = {7};
+    guides.Save();
+    run.Play(1);
+    run.link->Mend();
+    run.Play(90);
+  }
+  PlayerRun run(folder.path);
+  run.Login();
+  EXPECT_EQ(Global<GuideProgress>().guideData->guideIds, IntList{7});
+}
+
 TEST(Pushes, EachCodeChangesItsRecord) {
   PlayerRun run;
   run.Login();

@@ -8,6 +8,7 @@
 #include "battle/quiet_field.h"
 #include "battle/units/wall.h"
 #include "engine/assets/resources.h"
+#include "engine/core/log_book.h"
 #include "tables/accessory_tables.h"
 
 namespace {
@@ -192,6 +193,14 @@ TEST(DamageNumbers, AReusedOneShowsItsNewContentAndThePoolNeverGrows) {
   EXPECT_EQ(pool.UseCount, DamageTextGenerate::kTexts);
   field.Play(0.05);
   field.Picture("numbers");
+}
+
+TEST(DamageNumbers, ATemplateThatLeavesThePoolOutIsReported) {
+  QuietField field;
+  const int before = App::State<engine::LogBook>().errors;
+  TheBattle().damageTextGenerate->TextPrefab.New();
+  field.Play(1);
+  EXPECT_GT(App::State<engine::LogBook>().errors, before);
 }
 
 TEST(SkeletalEntities, AnActEndsWithItsFirstRoundAndAShakeLeavesNoTrace) {

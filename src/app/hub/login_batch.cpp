@@ -61,6 +61,7 @@ void LoginBatch::Start() {
   Session()->Received.Add(Owner(*this), BindReceivedNotification);
   Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Renew);
   Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
+  Global<ServerConnection>().Renewed.Add(this, &LoginBatch::RegisterForPushes);
 }
 
 bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.empty() && !Running(); }

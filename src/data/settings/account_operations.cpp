@@ -26,9 +26,6 @@ constexpr int32_t kClaimReward = 1;
 constexpr double kStoreLoginSeconds = 36;         // the device may never answer
 constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
 
-// Then the server accepts no further name, and one that the account still lacks has been paid for.
-bool RenamedLately() { return Global<PlayerAccount>().UserInfo->rename_time() > Utils::TimeHelp::CurTime(); }
-
 void ReportToBoth(const char* event, const TextMap& values = {}) {
   ChannelLogic::GoogleEvent(event, values);
   ChannelLogic::SendShuShuEvent(event, values);
@@ -47,9 +44,10 @@ const char* AccountOperations::NameFault(const std::string& name) {
   return width < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
-bool AccountOperations::CanBind() const {
-  return ChannelLogic::HasStoreLogin() && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
+bool AccountOperations::IsBound() const {
+  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
 }
+bool AccountOperations::CanBind() const { return ChannelLogic::HasStoreLogin() && !IsBound(); }
 
 Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_page_click");
@@ -59,8 +57,7 @@ Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_success", {{"google_account", ""}});
   ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                         "user_setOnce");
-  Global<LocalSave>().Set(&SaveData::bindRewardDue, true);  // nobody can bind twice
-  co_await FinishInterrupted();
+  co_await ClaimDueReward();
   co_return true;
 }
 
@@ -74,11 +71,12 @@ Task<bool> AccountOperations::Link() {
     co_return false;
   }
   try {
+    Global<LocalSave>().Set(&SaveData::bindRewardDue, true);  // nobody can bind twice
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->LinkGoogle(connection.Session, account.token);
-  } catch (const std::exception& e) {
+  } catch (const std::exception&) {
     OpenUITips("Tips_LoginFailed", true);
-    LogWarning(std::string("link: ") + e.what());
+    ProcessServerException({"link"}, std::current_exception());
     co_return false;
   }
   *linked_ = true;
@@ -120,42 +118,29 @@ Task<bool> AccountOperations::RpcActiveRedeemCode(std::string code) {
   co_return true;
 }
 
-// Renaming takes two requests: the first one pays, the second one gives the account its name.
+// The first request pays, and gives the player his name even if no answer comes. The second one confirms it.
 Task<bool> AccountOperations::ChangeUserName(std::string name) {
   Global<Wallet>().ReceiveInfo->Immediately = true;
-  if (!RenamedLately()) Global<LocalSave>().Set(&SaveData::newName, name);  // the answer may be lost
-  if (!co_await AskInto({"rpc_rename", name, true}, Global<PlayerAccount>().UserInfo)) co_return false;
-  co_return co_await SendNewName(name, true);
-}
-
-// A refused name is given up; after any other failure it is sent again later.
-Task<bool> AccountOperations::SendNewName(std::string name, bool overlay) {
-  auto& save = Global<LocalSave>();
-  save.Set(&SaveData::newName, name);
+  const Call call{"rpc_rename", name, true};
+  auto& account = Global<PlayerAccount>();
+  if (!co_await AskInto(call, account.UserInfo)) co_return false;
   try {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->SetUserName(connection.Session, name);
-  } catch (const std::exception& e) {
-    const auto* failure = dynamic_cast<const gameserver::Failure*>(&e);
-    if (failure && failure->kind == gameserver::Failure::Refused) save.Set(&SaveData::newName, "");
-    ProcessServerException({"rpc_rename", name, overlay}, std::current_exception());
+  } catch (const std::exception&) {
+    ProcessServerException(call, std::current_exception());
     co_return false;
   }
-  save.Set(&SaveData::newName, "");
-  auto& account = Global<PlayerAccount>();
   account.User->UserName = name;
   account.UserUpdate.Raise(*account.User);
   co_return true;
 }
 
-Task<> AccountOperations::FinishInterrupted() {
+Task<> AccountOperations::ClaimDueReward() {
   auto& save = Global<LocalSave>();
-  if (save->bindRewardDue) {
-    co_await RpcAccountBindingReward(kClaimReward);
-    save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
-  }
-  if (!RenamedLately()) save.Set(&SaveData::newName, "");  // it was never paid for
-  if (!save->newName.empty()) co_await SendNewName(save->newName, false);
+  if (!save->bindRewardDue || !IsBound()) co_return;
+  co_await RpcAccountBindingReward(kClaimReward);
+  save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
 }
 
 Task<bool> AccountOperations::RpcRecreateAccount() {

@@ -14,6 +14,7 @@ using proto::user::TopicInfo;
 
 Task<> Notifications::RpcFireBaseClientToken(std::string token) {
   if (token.empty()) co_return LogWarning("未获取fireBase Token");
+  if (token == *topicClientToken) co_return;
   proto::user::RefreshClientToken request;
   request.set_clientid(token);
   ChannelLogic::SetShuShuUserProperties("tmp_token", token, "user_set");

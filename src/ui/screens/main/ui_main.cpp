@@ -2,6 +2,7 @@
 
 #include "data/core/server_connection.h"
 #include "data/main/one_time_rewards.h"
+#include "data/offers/ad_totals.h"
 #include "data/offers/energy_station.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
@@ -53,7 +54,8 @@ void UIMain::OnInitDisplay() {
 
 void UIMain::TellServer() {
   Spawn(Global<AccountOperations>().RpcGoogleEmail());
-  Spawn(Global<AccountOperations>().FinishInterrupted());
+  Spawn(Global<AccountOperations>().ClaimDueReward());
+  Spawn(Global<AdTotals>().ReportMissing());
 }
 
 void UIMain::OnUpdateEveryFrame(float) {
