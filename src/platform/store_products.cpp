@@ -132,7 +132,7 @@ std::string GetGoodsPrice(const DRShop& row) {
 }
 std::string GetGoodsPrice(const DRMonth& row) { return Shown(GetPayID(row), row.Price, true); }
 
-std::string UsualPrice(const std::string& price, double discount) {
+std::string TimesPrice(const std::string& price, double factor) {
   constexpr const char* kDigits = "0123456789";
   const size_t begin = price.find_first_of(kDigits);
   if (begin == price.npos) return "";
@@ -140,7 +140,7 @@ std::string UsualPrice(const std::string& price, double discount) {
   const size_t cents = CentsOf(number);
   std::string usual(32, ' ');
   usual.resize(size_t(std::snprintf(usual.data(), usual.size(), "%.*f", cents == number.npos ? 0 : 2,
-                                    ParaeCurrencyPrice(number) / (1 - discount))));
+                                    ParaeCurrencyPrice(number) * factor)));
   size_t whole = usual.size();
   if (cents != number.npos) usual[whole -= 3] = number[cents];
   // The thousands are marked as in the price.

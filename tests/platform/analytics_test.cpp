@@ -217,7 +217,7 @@ TEST(Store, PricesInTextsOfAllCountries) {
     EXPECT_EQ(Utils::Game::ParaeCurrencyPrice(text), price) << text;
 }
 
-TEST(Store, TheUsualPriceIsWrittenLikeThePrice) {
+TEST(Store, AMultipleOfAPriceIsWrittenLikeIt) {
   for (auto& [price, usual] :
        std::initializer_list<std::pair<const char*, const char*>>{{"$4.99", "$9.98"},
                                                                   {"68,00 kr", "136,00 kr"},
@@ -226,5 +226,5 @@ TEST(Store, TheUsualPriceIsWrittenLikeThePrice) {
                                                                   {"R$ 999.999,90", "R$ 1.999.999,80"},
                                                                   {"¥600", "¥1200"},
                                                                   {"free", ""}})
-    EXPECT_EQ(Utils::Game::UsualPrice(price, 0.5), usual);
+    EXPECT_EQ(Utils::Game::TimesPrice(price, 2), usual);
 }

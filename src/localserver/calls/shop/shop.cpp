@@ -67,16 +67,16 @@ bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   return std::ranges::none_of(rows, takesIt) || std::ranges::any_of(rows, runs);
 }
 
-// Each position gets one of the DailyShop rows that are of use. Goods and price are in the Shop row of the
-// same id.
-void RollGoods(CallContext& call, ShopRspType type) {
+// Each empty position gets one of the DailyShop rows that are of use. Goods and price are in the Shop row of
+// the same id.
+void FillShelves(CallContext& call, ShopRspType type) {
   std::map<int32_t, std::vector<const DRDailyShop*>> candidates;
   for (const DRDailyShop* slot : Utils::Table::Group(&DRDailyShop::ShopType, int32_t(type)))
     if (IsOfUse(call, *slot)) candidates[slot->Position].push_back(slot);
 
   auto& items = *DailyShopOf(call, type).mutable_shop_items();
-  items.clear();
   for (auto& [position, rows] : candidates) {
+    if (items.contains(position)) continue;
     const DRDailyShop& slot = *Utils::RandomList(rows, call.random);
     const DRShop& goods = *Utils::Table::Load<DRShop>(slot.Id);
     DailyShopItem& item = items[position];
@@ -93,11 +93,13 @@ void UpdateShop(CallContext& call) {
   UpdatePools(call);
   for (ShopRspType type : kDailyShops) {
     DailyShop& daily = DailyShopOf(call, type);
-    if (InThisPeriod(call, Period::day, daily.reset_time())) continue;
-    daily.set_reset_time(call.now);
-    daily.set_refresh_times(Const::GetTableConst(proto::consts::DailyShopRefreshTimes));
-    daily.clear_ad_gift();
-    RollGoods(call, type);
+    if (!InThisPeriod(call, Period::day, daily.reset_time())) {
+      daily.set_reset_time(call.now);
+      daily.set_refresh_times(Const::GetTableConst(proto::consts::DailyShopRefreshTimes));
+      daily.clear_ad_gift();
+      daily.clear_shop_items();
+    }
+    FillShelves(call, type);
   }
   ShopInfo& shop = call.player.Change<ShopInfo>();
   if (!InThisPeriod(call, Period::day, shop.daily_shop_gold().reset_time())) {
@@ -151,7 +153,8 @@ void RefreshGoods(CallContext& call, ShopRspType type) {
   DailyShop& daily = DailyShopOf(call, type);
   Require(daily.refresh_times() > 0, errors::TimesMaxLimit);
   daily.set_refresh_times(daily.refresh_times() - 1);
-  RollGoods(call, type);
+  daily.clear_shop_items();
+  FillShelves(call, type);
 }
 
 // The strip shows the reward itself.
@@ -261,11 +264,15 @@ std::string CurrentShop(CallContext& call) {
   return Record<ShopInfo>(call);
 }
 
-// A player who stays on over midnight gets the new goods and pools without asking.
-void NewDay(CallContext& call) {
+// A player who stays on over midnight, or gets further, sees the new goods and pools without asking.
+void Renew(CallContext& call) {
   if (!call.player.welcomed) return;
   UpdateShop(call);
   PushRecord(call, proto::consts::ShopUpdate, call.player.Get<ShopInfo>());
+}
+
+void AfterLevel(CallContext& call, TaskProgressStep step) {
+  if (step.what == proto::task::PassMainLevel) Renew(call);
 }
 
 constexpr CallRow kCalls[] = {
@@ -281,6 +288,7 @@ constexpr CallRow kAfterPurchase[] = {{"ShopInfo", CurrentShop}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .new_day = Renew, .count = AfterLevel, .sell = Sell,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

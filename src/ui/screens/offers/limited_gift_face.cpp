@@ -45,7 +45,7 @@ void LimitedGiftFace::ShowPrices(const DRLimitGift& gift) {
   SetObjActive(discountObj, gift.Discounts > 0);
   SetTextEx(Discount, std::to_string(std::lround(gift.Discounts * 100)) + "%");
   SetObjActive(OriPrice, product && gift.Discounts > 0);
-  SetText(OriPrice, "Offer_UsualPrice", Utils::Game::UsualPrice(now, gift.Discounts));
+  SetText(OriPrice, "Offer_UsualPrice", Utils::Game::TimesPrice(now, 1 / (1 - gift.Discounts)));
 }
 
 void LimitedGiftFace::ShowSkill() {
