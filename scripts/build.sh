@@ -9,7 +9,7 @@ build=${BUILD:-$root/build${DEBUG:+-debug}${SANITIZE:+-sanitize}${UNITS:+-units}
 packages='clang-19 clang-format-19 mold binutils ccache cmake ninja-build pkg-config
 libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libbox2d-dev libcurl4-openssl-dev nlohmann-json3-dev
 libfribidi-dev libicu-dev libmicrohttpd-dev libprotobuf-dev protobuf-compiler libgtest-dev libgmock-dev
-libbenchmark-dev ca-certificates fonts-lato fonts-noto-ui-core fonts-noto-cjk fonts-noto-color-emoji'
+libbenchmark-dev ca-certificates fonts-quicksand fonts-lato fonts-noto-ui-core fonts-noto-cjk fonts-noto-color-emoji'
 if [ -n "${SANITIZE:-}" ]; then
   packages="$packages libclang-rt-19-dev llvm-19"
   export ASAN_SYMBOLIZER_PATH=/usr/bin/llvm-symbolizer-19

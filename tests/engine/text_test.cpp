@@ -87,7 +87,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
       {"敵を平らげて", 85, {"敵を", "平らげて"}},                   // and their words bend in hiragana
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
-      {"abcdefghijklmnopqrst", 110, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
+      {"abcdefghijklmnopqrst", 120, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
   };
   for (auto& c : cases) {
     std::vector<std::string> lines;

@@ -20,9 +20,12 @@ struct Source {
   const char* path;
   int index;  // within a collection
   const char* package;
+  float size = 1;    // makes fonts that stand side by side equally large
+  float weight = 0;  // ems that letters grow by on every side, with round corners
 };
-enum Font : uint8_t { kLatin, kArabic, kJapanese, kKorean, kSimplified, kTraditional, kEmoji };
+enum Font : uint8_t { kRound, kLatin, kArabic, kJapanese, kKorean, kSimplified, kTraditional, kEmoji };
 const Source kSources[] = {
+    {"/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", 0, "fonts-quicksand", 0.92f, 0.028f},
     {"/usr/share/fonts/truetype/lato/Lato-Black.ttf", 0, "fonts-lato"},
     {"/usr/share/fonts/truetype/noto/NotoSansArabicUI-Bold.ttf", 0, "fonts-noto-ui-core"},
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 0, "fonts-noto-cjk"},
@@ -102,7 +105,8 @@ const Fonts::Letter& Fonts::Find(char32_t c, Language language) {
   Letter& l = entry->second;
   if (!fresh) return l;
   const Font east_asian = EastAsianFont(language);
-  const Font order[] = {IsWideMark(c, language) ? east_asian : kLatin, kArabic, east_asian, kEmoji};
+  const Font first = IsWideMark(c, language) ? east_asian : kRound;
+  const Font order[] = {first, kLatin, kArabic, east_asian, kEmoji};
   for (Font font : order)
     if (FT_UInt glyph = FT_Get_Char_Index(library_->Face(font), c)) {
       l = {font, glyph, 0};
@@ -115,18 +119,19 @@ const Fonts::Letter& Fonts::Find(char32_t c, Language language) {
   FT_Face face = library_->Face(l.font);  // nobody has it: the box that fonts keep for such letters
   FT_Fixed width = 0;
   FT_Get_Advance(face, l.glyph, FT_LOAD_NO_SCALE, &width);
-  l.width = float(width) / float(face->units_per_EM);
+  const Source& source = kSources[l.font];
+  l.width = float(width) / float(face->units_per_EM) * source.size + source.weight / 2;
   return l;
 }
 
 float Fonts::Kerning(const Letter& left, const Letter& right) {
-  if (left.font != kLatin || right.font != kLatin) return 0;
+  if (left.font != kRound || right.font != kRound) return 0;
   auto [entry, fresh] = kernings_.try_emplace(uint64_t(left.glyph) << 32 | right.glyph);
   if (fresh) {
     FT_Vector kerning{};
-    FT_Face face = library_->Face(kLatin);
+    FT_Face face = library_->Face(kRound);
     FT_Get_Kerning(face, left.glyph, right.glyph, FT_KERNING_UNSCALED, &kerning);
-    entry->second = float(kerning.x) / float(face->units_per_EM);
+    entry->second = float(kerning.x) / float(face->units_per_EM) * kSources[kRound].size;
   }
   return entry->second;
 }
@@ -134,7 +139,9 @@ float Fonts::Kerning(const Letter& left, const Letter& right) {
 Fonts::Drawing Fonts::Draw(const Look& look) {
   FT_Face face = library_->Face(look.font);
   if (look.font == kEmoji) return DrawEmoji(face, look);
-  FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(64), FT_F26Dot6(std::lround(look.pixels * 64))), 72, 72);
+  const Source& source = kSources[look.font];
+  const float em = look.pixels * source.size;
+  FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(64), FT_F26Dot6(std::lround(em * 64))), 72, 72);
   if (FT_Load_Glyph(face, look.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
   FT_Outline& outline = face->glyph->outline;
   if (look.bold) {
@@ -150,8 +157,8 @@ Fonts::Drawing Fonts::Draw(const Look& look) {
 
   FT_Glyph glyph = nullptr;
   if (FT_Get_Glyph(face->glyph, &glyph) != 0) return {};
-  if (look.edge > 0) {
-    FT_Stroker_Set(library_->stroker, FT_Fixed(look.edge * 64), FT_STROKER_LINECAP_ROUND,
+  if (const float edge = look.edge + source.weight * look.pixels; edge > 0) {
+    FT_Stroker_Set(library_->stroker, FT_Fixed(edge * 64), FT_STROKER_LINECAP_ROUND,
                    FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph_StrokeBorder(&glyph, library_->stroker, false, true);
   }

@@ -43,6 +43,7 @@ void TaskRow::UpdateViews() {
   const float share = Between(0, float(task.goal), float(value));
   if (slider) slider->SetValue(share > 0 ? std::max(share, kLeastVisibleProgress) : 0);
   if (rewards) rewards->Show(task.award, taken);
+  SetObjActive(rewards, !task.award.empty());
   SetObjActive(medalBadge, task.medals > 0);
   SetTextEx(medals, std::to_string(task.medals));
 

@@ -15,13 +15,14 @@ REGISTER(HandbookItemPrefab);
 
 using Const::TableDefine::HandbookType;
 
+constexpr engine::Color kLit{255, 255, 255}, kSilhouette{22, 28, 64};
+
 void HandbookItemPrefab::CpnAwake() {
   Global<Handbooks>().HandbookInfo.Changed.Add(Owner(*this), [this](auto&) { UpdateData(); });
 }
 
 void HandbookItemPrefab::SetData(Row<DRGuideList> entry) {
   table = entry;
-  SetPicture(*frameImg, frameSprite, entry->SubType - 1);
   if (HandbookType(entry->Type) == HandbookType::Monster) {
     const auto& enemies = Utils::Table::Group(&DREnemy::GuideListId, entry->Id);
     dREnemy = enemies.empty() ? nullptr : enemies.front();
@@ -40,8 +41,13 @@ void HandbookItemPrefab::SetData(Row<DRGuideList> entry) {
 void HandbookItemPrefab::UpdateData() {
   const auto unit = table ? Global<Handbooks>().UnitOf(*table) : nullptr;
   if (!unit) return;
-  icon->grey = unit->progress() < 1;
-  lockObj->SetActive(unit->progress() < 1);
+  const bool known = unit->progress() > 0;
+  if (known)
+    SetPicture(*frameImg, frameSprite, table->SubType - 1);
+  else
+    frameImg->sprite = unknownSprite;
+  icon->color = known ? kLit : kSilhouette;
+  lockObj->SetActive(!known);
   boxObj->SetActive(unit->progress() > 0 && !unit->active());
   stars->SetStar(unit->star());
 }

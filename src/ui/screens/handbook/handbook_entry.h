@@ -22,7 +22,8 @@ class HandbookItemPrefab : public ComponentBase {
   Ref<Object> lockObj, boxObj;
   Ref<StarRoot> stars;
   std::vector<Sprite> frameSprite;  // by DRGuideList::SubType - 1
-  DESCRIBE(icon, frameImg, EnemyName, lockObj, boxObj, stars, frameSprite)
+  Sprite unknownSprite;             // until it is found
+  DESCRIBE(icon, frameImg, EnemyName, lockObj, boxObj, stars, frameSprite, unknownSprite)
   ACTIONS(OnOpenInfo, OnActiveBtn)
 
  private:

@@ -16,8 +16,10 @@ using Utils::Table::Load;
 namespace {
 
 constexpr float kRowHeight = 276, kLitOfCurrentRow = 128, kRiseSeconds = 0.3f;
+constexpr float kNextScale = 1.25f;  // of the talent that can be learned now
 constexpr size_t kUpperOrnaments = 5;
 constexpr engine::Color kUnlit{0x43, 0x34, 0x34}, kLit{255, 255, 255};
+constexpr engine::Color kAhead{255, 255, 255, 130};  // a talent that is still to be learned
 enum Pole { kOutOfReach, kInReach, kLitStep, kLitKey };
 
 const proto::user::EvolveData& Progress() { return *Global<Talents>().EvolveInfo; }
@@ -45,15 +47,18 @@ void TalentPrefabItem::UpdateViews() {
 void TalentPrefabItem::ShowIcons(const DREvolved& step) {
   const bool learned = step.Id <= Progress().commons();
   if (const auto talent = TalentOf(step, false)) SetPicture(*Icon, *talent, "Icon");
-  Icon->grey = !learned;
   SetPicture(*evolveFrame, evolveSprite, learned);
+  const bool next = Global<Talents>().IsNext(step, false);
+  evolveFrame->object().SetLocalScale(next ? kNextScale : 1);
+  nextHalo->SetActive(next);
+  Icon->color = learned || next ? kLit : kAhead;
   reddot[0]->SetActive(CanBuy(step, TalentPurchase::WithGold));
 
   const auto key = TalentOf(step, true);
   const bool key_learned = step.Id <= Progress().special();
   SetObjActive(keyEvolveFrame, bool(key));
   if (key) SetPicture(*KeyIcon, *key, "Icon");
-  KeyIcon->grey = !key_learned;
+  KeyIcon->color = key_learned ? kLit : kAhead;
   SetPicture(*keyEvolveFrame, keyEvolveSprite, key_learned);
   reddot[1]->SetActive(CanBuy(step, TalentPurchase::KeyTalent));
 }

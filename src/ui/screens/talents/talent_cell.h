@@ -34,12 +34,13 @@ class TalentPrefabItem : public OSAItem<TalentPrefabModel> {
   Ref<Object> bg, UnLockBg;          // dark from above, lit from below
   Ref<Object> skull;                 // ornaments: five in the upper half, then those of the lower
   Ref<Object> topDot, bottonDot, targetLine, curLine, normalObj;
-  std::vector<Ref<Object>> reddot;                                            // the step, the key talent
+  Ref<Object> nextHalo;             // around the talent that can be learned now
+  std::vector<Ref<Object>> reddot;  // the step, the key talent
   std::vector<Sprite> evolveSprite, keyEvolveSprite, levelSprite, dotSprite;  // dark, lit
   std::vector<Sprite> poleSprite;  // out of reach, in reach, lit, lit key
   DESCRIBE(Level, evolveFrame, keyEvolveFrame, levelImg, Icon, KeyIcon, img, img1, img2, img3, bg, UnLockBg,
-           skull, topDot, bottonDot, targetLine, curLine, normalObj, reddot, evolveSprite, keyEvolveSprite,
-           levelSprite, dotSprite, poleSprite)
+           skull, topDot, bottonDot, targetLine, curLine, normalObj, nextHalo, reddot, evolveSprite,
+           keyEvolveSprite, levelSprite, dotSprite, poleSprite)
   ACTIONS(OnClickIconBtn, OnClickKeyEvolvedBtn)
 
  private:
