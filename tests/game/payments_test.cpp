@@ -195,8 +195,12 @@ class Payments : public EveryScreen {
     }
     for (const std::string& fault : prices_.Unsaid()) Note(name + " " + fault);
     if (!game.InMainScene()) return false;
-    if (App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().Active())
-      Note(name + " leaves the screen covered");
+    // A midnight may come meanwhile, when all records are read again.
+    const auto covered = [] {
+      return App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().Active();
+    };
+    if (covered()) game.Play(2, kStep);
+    if (covered()) Note(name + " leaves the screen covered");
     if (const std::string difference = game.Disagreement(); !difference.empty())
       Note(name + " leaves the player with wrong goods:" + difference);
     return paid;
