@@ -1,6 +1,9 @@
 #pragma once
 // A run is one battle, from its start on the server to its settlement. calls/levels/runs.cpp issues the seed,
-// checks the result and pays it once; each level type adds a row to the table there, with two functions.
+// checks the result and pays it once; each level type adds a row to the table there, with its functions.
+//
+// A run belongs to the moment in which it began: whenever it is settled, it is paid and noted by the day, the
+// week and the floor of then.
 #include "localserver/call_context.h"
 
 struct DRLevel;
@@ -11,26 +14,38 @@ class LevelRevive;
 
 namespace localserver {
 
-// Starts a run of a level that the caller has admitted the player to. It abandons the unsettled run before.
-const proto::user::LevelRevive& BeginRun(CallContext& call, const DRLevel& level);
+struct Run {
+  std::string seed;
+  int32_t level = 0;
+  bool settled = false;
+  bool doubled = false;  // for a video
+  IntMap reward;         // what the settlement paid
+  int64_t begun = 0;     // Unix seconds
+  // How far the player had come: the trial's floor, the chests of the daily challenge that he had reached (as
+  // bits), or the day's damage to the guild's boss.
+  int64_t standing = 0;
+  int32_t hero = 0;  // who fights alone; 0: the team
+  DESCRIBE(seed, level, settled, doubled, reward, begun, standing, hero)
+};
 
-// Admit… refuses a locked level and uses up an attempt. Settle… updates the type's records and returns what
-// the tables pay, without granting it; the run's pickups come on top.
-void AdmitToNormalLevel(CallContext& call, const DRLevel& level);
-IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
-void AdmitToGuildBoss(CallContext& call, const DRLevel& level);
-IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
-void AdmitToTower(CallContext& call, const DRLevel& level);
-IntMap SettleTower(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
-void AdmitToTrial(CallContext& call, const DRLevel& level);  // refuses: a trial has a start call of its own
-IntMap SettleTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
-void AdmitToHeroTrial(CallContext& call, const DRLevel& level);
-IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
-void AdmitToDailyLevel(CallContext& call, const DRLevel& level);
-IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
+// Starts a run that the player has been admitted to. It abandons the unsettled run before.
+const proto::user::LevelRevive& BeginRun(CallContext& call, Run run);
+
+// Refuses a locked level, uses up an attempt, and notes in the run what its settlement needs.
+using Admit = void(CallContext& call, const DRLevel& level, Run& run);
+Admit AdmitToNormalLevel, AdmitToDailyLevel, AdmitToTower, AdmitToRuins, AdmitToHeroTrial, AdmitToGuildBoss;
+Admit AdmitToTrial;  // always refuses: a trial has a start call of its own
+
+// Updates the type's records and returns what the tables pay, without granting it; pickups come on top.
+using Settle = IntMap(CallContext& call, const DRLevel& level, const Run& run,
+                      const proto::user::ArgLevelSettle& result);
+Settle SettleNormalLevel, SettleDailyLevel, SettleTower, SettleRuins, SettleHeroTrial, SettleGuildBoss,
+    SettleTrial;
+
+// Whether the ruins are still in the season in which the run began.
+bool IsInRuinsSeason(CallContext& call, const Run& run);
+
 // The client knows only whether a type of daily levels can be swept, so this follows the level on offer.
 void UpdateSweeps(CallContext& call);
-void AdmitToRuins(CallContext& call, const DRLevel& level);
-IntMap SettleRuins(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result);
 
 }  // namespace localserver

@@ -30,7 +30,12 @@ void CountTasks(CallContext& call, TaskMainType what, int64_t more) {
 }
 void RaiseTasks(CallContext& call, TaskMainType what, int64_t value) { Count(call, {what, value, true}); }
 
-int64_t TaskTotal(CallContext& call, int32_t what) { return call.player.Get<TaskTotals>().totals.Get(what); }
+int64_t TaskTotal(CallContext& call, int32_t what) {
+  const auto& totals = call.player.Get<TaskTotals>().totals;
+  // Battles of every kind have been counted since a later version. Until the first one, those of the main
+  // levels stand for them.
+  return totals.Get(what == BattleCount && !totals.Has(what) ? MainLevelCount : what);
+}
 
 TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require) {
   TaskNode node;

@@ -6,6 +6,7 @@
 #include "data/core/server_connection.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
+#include "data/player/local_save.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
@@ -84,6 +85,28 @@ TEST(BattleSaves, AFightThatWasSettledIsNotOfferedAgain) {
     }
     BattleRun run(device.path);
     EXPECT_FALSE(Global<Levels>().CanResume()) << lost;
+    EXPECT_EQ(Global<Levels>().UnusedRun(), 0);
+  }
+}
+
+TEST(BattleSaves, OfAnOlderVersionAFightGoesOnUnlessItWasSettled) {
+  for (const bool settled : {false, true}) {
+    DataFolder device;
+    {
+      BattleRun run(device.path);
+      run.Start({.waves = false});
+      run.Play(4);
+      if (settled) {
+        TheBattle().PassLevel();
+        run.Play(5);
+      }
+      // It noted neither the run of a fight, nor that a level was settled.
+      Global<LocalSave>().Set(&SaveData::run, "");
+      run.Change(
+          [](auto& call) { call.player.template Change<proto::user::LevelRevive>().set_level_now(1); });
+    }
+    BattleRun run(device.path);
+    EXPECT_EQ(Global<Levels>().CanResume(), !settled);
     EXPECT_EQ(Global<Levels>().UnusedRun(), 0);
   }
 }

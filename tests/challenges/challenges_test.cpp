@@ -217,7 +217,6 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   EXPECT_EQ(Effects(), raised);
   EXPECT_EQ(run.Taken(), cards + 2);
 
-  run.Play(30);
   run.Tap("OnClickBuffNode", 40);  // looking at the effects neither counts nor restarts
   run.Tap("OnClickBuffYes", 20);
   EXPECT_FALSE(InBattle<EnemyEffects>().IsTriggerTowerFury);
@@ -251,7 +250,12 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   const auto& first = *Load<DRTrialLevel>(1);
   EXPECT_EQ(Owned(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
                                           Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
-  EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0);
+  for (const char* place : {"outside the line-up", "back in it"}) {
+    Global<TrialTower>().SelectTowerHeroInBattle(hero);
+    Await(Global<TrialTower>().RpcTrialSaveTeam());
+    EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0) << place;
+  }
+  *Global<TrialTower>().curTowerFightHeroID = hero;
 
   run.PassDays(7);
   EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), 1);

@@ -1,6 +1,8 @@
 // The calls around a run, through the features that send them and against the embedded server.
 #include "data/challenges/daily_levels.h"
+#include "data/challenges/trial_tower.h"
 #include "data/core/ask.h"
+#include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
@@ -9,8 +11,11 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
+#include "localserver/tasks.h"
 #include "protocol/flat_json.h"
 #include "tables/level_tables.h"
+#include "task.pb.h"
 #include "ui/player_screens.h"
 #include "user.pb.h"
 
@@ -120,6 +125,75 @@ TEST_F(LevelCalls, RefusalsChangeNothing) {
   for (const auto& [id, payload, error] : cases) EXPECT_EQ(Refusal(id, payload), error) << id << payload;
   EXPECT_EQ(state(), before);
   EXPECT_EQ(Refusal("rpc_level_settle", settlement(R"("levelNow":1)")), "");
+}
+
+TEST_F(LevelCalls, AForgedVictoryBringsNoMoreThanItsLevelHolds) {
+  ArgLevelSettle result = Result(1, true);
+  (*result.mutable_drop_item())[GoldID] = INT32_MAX;
+  for (const char* enemy : {"1001", "1002", "2001"})
+    (*result.mutable_battle_detail()->mutable_monster())[enemy] = INT32_MAX;
+  EXPECT_LT(Play(result).Get(GoldID), 100'000);
+  run.Change([](auto& call) {
+    EXPECT_LT(localserver::TaskTotal(call, proto::task::DefeatMonsterCount), 3'000);
+    EXPECT_LT(localserver::TaskTotal(call, proto::task::DefeatBossCount), 100);
+  });
+}
+
+// A start was paid for, and the game closed before the fight could begin.
+TEST_F(LevelCalls, AFightThatNeverBeganIsBegunWithTheRulesOfItsMode) {
+  OpenAllFunctions(run);
+  run.Change(
+      [](auto& call) { call.player.template Change<localserver::Wallet>().amounts.Set("level", kAllOpen); });
+  const BattleData& data = *Global<GameSession>().battleData;
+  const auto today = Utils::Game::GetLevelSpecialTime(LevelType::DailyChallenge);
+  constexpr int32_t kHardMine = 2103, kTower = 3001;
+  for (const int32_t level : {today->LevelID, kHardMine, kTower}) {
+    ASSERT_TRUE(Await(levels.RpcLevelStart(level)));
+    ASSERT_EQ(levels.UnusedRun(), level);
+    const std::string seed = levels.LevelRevive->seed();
+    ASSERT_TRUE(Await(Utils::Game::RequestEnterUnusedFight()));
+    EXPECT_EQ(levels.LevelRevive->seed(), seed) << level << " was paid for again";
+    EXPECT_EQ(data.CurLevelTable->Id, level);
+    EXPECT_EQ(data.Term, level == today->LevelID ? today->Term : IntList());
+    if (level == kHardMine) EXPECT_EQ(data.GoldModeSpecialTable->LevelID, kHardMine);
+  }
+}
+
+TEST_F(LevelCalls, AVictoryTrainsThoseWhoFought) {
+  constexpr int32_t kTeam = 501001, kAlone = 501004, kTower = 3001, kPoints = 5;
+  const auto proficiency = [](int32_t hero) { return Global<Heroes>().GetRole(hero)->proficiency(); };
+  OpenAllFunctions(run);
+  run.Grant({{kAlone, 1}});
+  TrialTower& trial = Global<TrialTower>();
+  trial.SelectTowerHeroInBattle(kAlone);
+  ASSERT_TRUE(Await(trial.RpcTrialSaveTeam()));
+  *trial.curTowerFightHeroID = kAlone;
+  ASSERT_TRUE(Await(trial.RpcTrialStart()));
+  Await(levels.SendSettlement(Result(levels.LevelRevive->level_now(), true)));
+  EXPECT_EQ(proficiency(kAlone), kPoints);
+  EXPECT_EQ(proficiency(kTeam), 0);
+
+  ArgLevelSettle climb = Result(kTower, false);  // ends with a defeat
+  climb.set_stageid(3);
+  ASSERT_TRUE(Await(levels.RpcLevelStart(kTower)));
+  Await(levels.SendSettlement(climb));
+  EXPECT_EQ(proficiency(kAlone), kPoints);
+  EXPECT_EQ(proficiency(kTeam), kPoints);
+}
+
+TEST_F(LevelCalls, ATrialThatNeverBeganIsFoughtByTheHeroWhoseBattleItCost) {
+  constexpr int32_t kHero = 501001;
+  OpenAllFunctions(run);
+  TrialTower& trial = Global<TrialTower>();
+  trial.SelectTowerHeroInBattle(kHero);
+  ASSERT_TRUE(Await(trial.RpcTrialSaveTeam()));
+  *trial.curTowerFightHeroID = kHero;
+  ASSERT_TRUE(Await(trial.RpcTrialStart()));
+  *trial.curTowerFightHeroID = 0;  // as after a restart
+  const int32_t left = trial.GetTrialHeroCount(kHero);
+  ASSERT_TRUE(Await(Utils::Game::RequestEnterUnusedFight()));
+  EXPECT_EQ(*trial.curTowerFightHeroID, kHero);
+  EXPECT_EQ(trial.GetTrialHeroCount(kHero), left);
 }
 
 TEST_F(LevelCalls, RevivesGetDearerAndRunOut) {

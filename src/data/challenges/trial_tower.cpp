@@ -86,7 +86,8 @@ Shared<const proto::inventory::Role> TrialTower::GetTowerFightHeroData() const {
 int32_t TrialTower::GetTrialHeroCount(int32_t id) const {
   const auto hero = Global<Heroes>().GetRole(id);
   if (!TrialInfo.Loaded() || !hero) return 0;
-  const int32_t* used = Find(TrialInfo->role_infos(), KeyOf(id));
+  const int32_t* used = Find(TrialInfo->battles(), KeyOf(id));
+  if (!used) used = Find(TrialInfo->role_infos(), KeyOf(id));
   return std::max(0, TrialBattlesOf(hero->level()) - (used ? *used : 0));
 }
 
@@ -130,6 +131,8 @@ std::string TrialTower::ChosenHeroKey() const {
 }
 
 Task<bool> TrialTower::RpcTrialStart() {
+  if (const int32_t paid = Global<Levels>().LevelRevive->hero(); paid > 0 && HasUnusedRun())
+    *curTowerFightHeroID = paid;
   const std::string key = ChosenHeroKey();
   if (key.empty()) co_return false;
   if (HasUnusedRun()) co_return true;

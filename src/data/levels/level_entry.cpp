@@ -30,8 +30,14 @@ constexpr int32_t kAnyScenery = -1;
 
 BattleData& Data() { return *Global<GameSession>().battleData; }
 
+const DRLevelSpecialTime* VariantOf(const DRLevel& level) {
+  const auto& variants = Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
+  return variants.empty() ? nullptr : variants.front();
+}
+
 // The server has started a run of this level. Its seed decides everything random in the fight.
 void LoadNewBattle(Row<DRLevel> level, IntList terms = {}) {
+  if (IsFightGoldLevel(level)) Data().SetGoldModeSpecialTable(VariantOf(*level));
   App::Current().fight = {uint64_t(engine::ParseOr0<int64_t>(Global<Levels>().LevelRevive->seed()))};
   Global<LocalSave>().ClearFightData();  // an interrupted run ends here: its seed is gone
   Data().IsContinueFight = false;
@@ -62,8 +68,7 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       ReturnPage() = BattleReturnPage::GuildBoss;
       break;
     case LevelType::Gold:
-      if (const auto& variants = Table::Group(&DRLevelSpecialTime::LevelID, level.Id); !variants.empty())
-        Data().SetGoldModeSpecialTable(variants.front());
+      Data().SetGoldModeSpecialTable(VariantOf(level));
       break;
     case LevelType::Ruins: {
       auto& ruins = Global<Ruins>();
@@ -82,7 +87,11 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
 
 }  // namespace
 
-Task<bool> RequestEnterFight(int32_t levelId) { return RequestEnterDailyFight(levelId, {}); }
+Task<bool> RequestEnterFight(int32_t levelId) {
+  const auto level = Table::Load<DRLevel>(levelId);
+  const DRLevelSpecialTime* variant = level ? VariantOf(*level) : nullptr;
+  return RequestEnterDailyFight(levelId, variant ? variant->Term : IntList());
+}
 
 Task<bool> RequestEnterDailyFight(int32_t levelId, IntList terms) {
   if (Global<Levels>().UnusedRun() != levelId) {
@@ -135,6 +144,14 @@ Task<bool> RequestEnterGuildFight() {
                                  {"GuildChallenge_name", Text::GetLanguageText(level->Name)}});
   LoadNewBattle(level);
   co_return true;
+}
+
+Task<bool> RequestEnterUnusedFight() {
+  const int32_t levelId = Global<Levels>().UnusedRun();
+  const auto level = Table::Load<DRLevel>(levelId);
+  if (level && TypeOf(*level) == LevelType::Trial) return RequestEnterHeroTower();
+  if (level && TypeOf(*level) == LevelType::Guild) return RequestEnterGuildFight();
+  return RequestEnterFight(levelId);
 }
 
 void ContinueFight(int32_t levelId) {

@@ -9,11 +9,12 @@ struct DRGachaTrail;
 
 namespace Utils::Game {
 
-Task<bool> RequestEnterFight(int32_t levelId);
+Task<bool> RequestEnterFight(int32_t levelId);  // with the rules that the tables give the level
 Task<bool> RequestEnterDailyFight(int32_t levelId, IntList terms);  // terms: the chosen level buffs
 Task<bool> RequestEnterActivityTrailFight(Row<DRGachaTrail> trial);
 Task<bool> RequestEnterHeroTower();
 Task<bool> RequestEnterGuildFight();
+Task<bool> RequestEnterUnusedFight();  // the one that Levels::UnusedRun names; it costs nothing more
 
 // Resumes the battle in the local save. The server is not asked: the run still has its seed.
 void ContinueFight(int32_t levelId);

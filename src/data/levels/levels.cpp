@@ -75,14 +75,17 @@ Task<bool> Levels::RpcLevelStart(int32_t level) {
   return AskInto({"rpc_level_start", level, true}, LevelRevive);
 }
 
-bool Levels::CanResume() const {
+// A fight that was saved without its run, by an older version, belongs to the one in progress.
+bool Levels::HasBegun() const {
   const SaveData& save = *Global<LocalSave>();
-  return save.hasFightData && LevelRevive->level_now() > 0 && save.run == LevelRevive->seed();
+  return save.run == LevelRevive->seed() || (save.run.empty() && save.hasFightData);
 }
 
-int32_t Levels::UnusedRun() const {
-  return Global<LocalSave>()->run == LevelRevive->seed() ? 0 : LevelRevive->level_now();
+bool Levels::CanResume() const {
+  return HasBegun() && Global<LocalSave>()->hasFightData && LevelRevive->level_now() > 0;
 }
+
+int32_t Levels::UnusedRun() const { return HasBegun() ? 0 : LevelRevive->level_now(); }
 
 Task<bool> Levels::RpcLevelRevive(int32_t type) {
   const Call call{"rpc_level_revive", type, true};

@@ -36,7 +36,8 @@ class Levels : public Feature {
 
   Task<bool> RpcLevelInfo();
   Task<bool> RpcLevelStart(int32_t level);
-  bool CanResume() const;     // the server still expects the result of the fight in the local save
+  // The server takes back the run in LevelRevive once it is settled, or no longer counts.
+  bool CanResume() const;     // the run has begun on this device, and its fight is in the local save
   int32_t UnusedRun() const;  // the level of a run that was started and paid, but never fought; 0: none
   Task<bool> RpcLevelRevive(int32_t type);  // 0 for a video, 1 for revive coins, 2 for diamonds
   Task<bool> RpcLevelDiamondTurntable(int32_t diamonds);
@@ -55,4 +56,5 @@ class Levels : public Feature {
 
  private:
   Task<bool> AskLevelInfo(Call call);
+  bool HasBegun() const;
 };

@@ -170,7 +170,11 @@ TEST(EquipmentEffects, CountersStopShortOfTheirCapAndABetterRowReplacesItsGroup)
 TEST(PassiveWeapon, AddsEveryLevelAndUnlocksItsEffectsOnTheWay) {
   EffectRun run;
   Hero& hero = run.hero();
-  for (const int32_t id : {kFireCloak, kWhetstone, kHourglass}) {
+  BattleRun::Edit<DREquipmentEff>(7525).Type = int32_t(EquipmentEffType::WeaponAddPool);
+  BattleRun::Edit<DREquipmentEff>(7523).Type = int32_t(EquipmentEffType::UnlockWeaponEffect);
+  for (const int32_t effect : {7523, 7525}) BattleRun::Edit<DREquipmentEff>(effect).WeaponList = {kFireCloak};
+  BattleRun::Edit<DREquipmentEff>(7523).Param1 = 1;
+  for (const int32_t id : {kFireCloak, kHourglass, kWhetstone}) {
     hero.weaponControl->SetEquipWeapon(id, 4);
     run.Play(0.2);
   }

@@ -33,14 +33,15 @@ constexpr CallRow kCalls[] = {{"rpc_gacha_trial_info", Record<GachaTrialDatas>}}
 
 SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
-void AdmitToHeroTrial(CallContext& call, const DRLevel& level) {
+void AdmitToHeroTrial(CallContext& call, const DRLevel& level, Run&) {
   const DRGachaTrail& trial = TrialOf(level);
   Require(ActivityWindow(call, kKind, trial.Group).has_value(), errors::NotOpen);
   Require(IsTrialUnlocked(call.player.Get<GachaTrialDatas>(), trial), errors::PreNotFinish);
 }
 
 // A battle that began in time also counts when the activity has ended meanwhile.
-IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result) {
+IntMap SettleHeroTrial(CallContext& call, const DRLevel& level, const Run&,
+                       const proto::user::ArgLevelSettle& result) {
   const DRGachaTrail& trial = TrialOf(level);
   auto& chain = (*call.player.Change<GachaTrialDatas>().mutable_data())[trial.Group];
   auto& record = (*chain.mutable_levels())[trial.Id];

@@ -6,6 +6,7 @@
 #include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
+#include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
 #include "localserver/schedule.h"
@@ -54,10 +55,12 @@ void RequireOffered(CallContext& call, const DRLevel& level) {
   Require(OfferedToday(call, level), errors::NotOpen);
 }
 
-IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward) {
+// Twice as much if a festival doubled this type of level when the reward was fought for.
+IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward, int64_t fought) {
+  const CallContext then{call.player, call.user, call.payload, fought, call.random};
   for (const ActivityRun& run :
-       RunningActivities(call, Const::TableDefine::FestivalActivityType::DoubleChallenge))
-    if (Contains(DoubledLevelTypes(*run.row, call.now - run.begin), level.Type)) return Times(reward, 2);
+       RunningActivities(then, Const::TableDefine::FestivalActivityType::DoubleChallenge))
+    if (Contains(DoubledLevelTypes(*run.row, fought - run.begin), level.Type)) return Times(reward, 2);
   return reward;
 }
 
@@ -83,10 +86,9 @@ IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSe
   return reward;
 }
 
-// Keeps the day's best values, by which the chests open. A victory opens all of them.
-void RecordProgress(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+// Raises the best values, by which the chests open. A victory opens all of them.
+void RecordProgress(ChallengeProgress& best, const DRLevel& level, const ArgLevelSettle& result) {
   constexpr int32_t kWholeBoss = 100;
-  ChallengeProgress& best = *TodayOf(call, level).mutable_challenge_data();
   const int32_t least = result.victory() && !level.PresentsTime.empty() ? level.PresentsTime.back() : 0;
   const int32_t wave = Utils::Game::WaveNumber(level, result.level_turn()) > 0 ? result.level_turn() : 0;
   const int32_t boss_lost = result.level_rate() > 0 ? kWholeBoss - result.level_rate() : 0;
@@ -96,6 +98,20 @@ void RecordProgress(CallContext& call, const DRLevel& level, const ArgLevelSettl
   best.set_level_last(std::max({best.level_last(), result.level_last(), least}));
   best.set_level_boss(std::max(best.level_boss(), result.level_boss()));
   if (result.victory()) best.set_level_done(1);
+}
+
+void UseAttempt(CallContext& call, const DRLevel& level) {
+  if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
+    Require(
+        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
+        errors::NotOpen);
+  RequireOffered(call, level);
+  LevelTypeInfo& today = TodayOf(call, level);
+  Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),
+          errors::TimesMaxLimit);
+  today.set_times(today.times() + 1);
+  const bool challenge = TypeOf(level) == LevelType::DailyChallenge;
+  CountTasks(call, challenge ? proto::task::DailyChallengeCount : proto::task::DailyLevelCount, 1);
 }
 
 // Pays a level that has been won before, for one attempt and without a battle.
@@ -109,15 +125,15 @@ std::string Sweep(CallContext& call) {
     Require(best, errors::PreNotFinish);
     if (best->gold_highest() > 0) reward.Add(Const::GoldID, best->gold_highest());
   }
-  AdmitToDailyLevel(call, level);
+  UseAttempt(call, level);
   if (level.CostEnergy > 0) Spend(call, {{Const::EnergyID, level.CostEnergy}}, "LevelSweep");
   if (TypeOf(level) == LevelType::DailyChallenge) {
     ArgLevelSettle won;
     won.set_victory(true);
-    RecordProgress(call, level, won);
+    RecordProgress(*TodayOf(call, level).mutable_challenge_data(), level, won);
   }
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
-  GrantAward(call, WithActivityBonus(call, level, reward), "LevelSweep");
+  GrantAward(call, WithActivityBonus(call, level, reward, call.now), "LevelSweep");
   RetLevelSettle answer;
   *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
   return ToJson(answer);
@@ -143,29 +159,32 @@ std::string ClaimChest(CallContext& call) {
   const ChestState state = StateOfChest(level, chest, progress);
   RequireClaimable(state == ChestState::Normal, state == ChestState::Reward);
   progress.set_level_gain(progress.level_gain() | (1 << chest));
-  GrantAward(call, Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1),
-             "DailyChallengeBox");
+  const IntMap reward = Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1);
+  GrantAward(call, WithActivityBonus(call, level, reward, call.now), "DailyChallengeBox");
   return ToJson(call.player.Get<DailyInfo>());
 }
 
-// The chests of the last challenge that were reached and not opened come by mail.
-void MailChests(CallContext& call) {
+// The chests that were reached on a day that is over, and not opened, come by mail.
+void MailChests(CallContext& call, const DRLevel& level, const ChallengeProgress& progress, int64_t fought) {
+  IntMap left;
+  for (int32_t chest = 0; chest < kChallengeChests; ++chest)
+    if (StateOfChest(level, chest, progress) == ChestState::Normal)
+      AddGoods(left, Utils::Game::ChestReward(level, chest));
+  MailUnclaimed(call, WithActivityBonus(call, level, left, fought));
+}
+
+void MailLastChests(CallContext& call) {
   const DailyInfo& last = call.player.Get<DailyInfo>();
   const auto* played = Find(last.type_infos(), int32_t(LevelType::DailyChallenge));
   const auto offered =
       Utils::Game::OfferedVariant(LevelType::DailyChallenge, call.player.Get<LevelInfo>().level_now(),
                                   Utils::TimeHelp::TimeStampToDateTime(last.reset_time()).Day);
   const auto level = offered ? Utils::Table::Load<DRLevel>(offered->LevelID) : Row<DRLevel>();
-  if (!played || !level) return;
-  IntMap left;
-  for (int32_t chest = 0; chest < kChallengeChests; ++chest)
-    if (StateOfChest(*level, chest, played->challenge_data()) == ChestState::Normal)
-      AddGoods(left, Utils::Game::ChestReward(*level, chest));
-  MailUnclaimed(call, left);
+  if (played && level) MailChests(call, *level, played->challenge_data(), last.reset_time());
 }
 
 void NewDay(CallContext& call) {
-  MailChests(call);
+  MailLastChests(call);
   auto& info = call.player.Change<DailyInfo>();
   info.set_reset_time(call.now);
   info.clear_turntable_times();
@@ -197,31 +216,29 @@ void UpdateSweeps(CallContext& call) {
     }));
 }
 
-void AdmitToDailyLevel(CallContext& call, const DRLevel& level) {
-  if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
-    Require(
-        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
-        errors::NotOpen);
-  RequireOffered(call, level);
-  LevelTypeInfo& today = TodayOf(call, level);
-  Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),
-          errors::TimesMaxLimit);
-  today.set_times(today.times() + 1);
-  const bool challenge = TypeOf(level) == LevelType::DailyChallenge;
-  CountTasks(call, challenge ? proto::task::DailyChallengeCount : proto::task::DailyLevelCount, 1);
+void AdmitToDailyLevel(CallContext& call, const DRLevel& level, Run& run) {
+  UseAttempt(call, level);
+  const ChallengeProgress& progress = TodayOf(call, level).challenge_data();
+  for (int32_t chest = 0; chest < kChallengeChests; ++chest)
+    if (StateOfChest(level, chest, progress) != ChestState::Lock) run.standing |= 1 << chest;
 }
 
-IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const Run& run,
+                        const ArgLevelSettle& result) {
   IntMap reward = TypeOf(level) == LevelType::Gold ? SettleGoldLevel(call, level, result) : IntMap{};
-  // A run that began yesterday says nothing about the chests of today's level.
-  if (TypeOf(level) == LevelType::DailyChallenge && OfferedToday(call, level))
-    RecordProgress(call, level, result);
+  if (TypeOf(level) == LevelType::DailyChallenge) {
+    const bool today = InThisPeriod(call, Period::day, run.begun);
+    ChallengeProgress late;
+    late.set_level_gain(int32_t(run.standing));
+    RecordProgress(today ? *TodayOf(call, level).mutable_challenge_data() : late, level, result);
+    if (!today) MailChests(call, level, late, run.begun);
+  }
   if (result.victory()) {
     Utils::Collections::ListAdd(call.player.Change<WonDailyLevels>().ids, level.Id);
     CountTasks(call, proto::task::PassChallengeLevelCount, 1);
     AddGoods(reward, VictoryReward(level));
   }
-  return WithActivityBonus(call, level, reward);
+  return WithActivityBonus(call, level, reward, run.begun);
 }
 
 }  // namespace localserver

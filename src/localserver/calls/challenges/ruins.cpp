@@ -187,7 +187,12 @@ Counter RuinsExchangeCounter(const DRExploreGoods& goods) {
   return {"RuinsGoods", goods.Id, goods.Lmt_Type == kEachDay ? Period::day : Period::week};
 }
 
-void AdmitToRuins(CallContext& call, const DRLevel& level) {
+bool IsInRuinsSeason(CallContext& call, const Run& run) {
+  const RuinsSeasonInfo season = SeasonAt(call.now);
+  return season.isopen() && run.begun >= season.starttime();
+}
+
+void AdmitToRuins(CallContext& call, const DRLevel& level, Run&) {
   const FloorMapData& floor = OpenRuins(call).season().mapinfo();
   const IntList next = NextRuinsCells(floor);
   const auto grid = std::ranges::find(
@@ -196,12 +201,13 @@ void AdmitToRuins(CallContext& call, const DRLevel& level) {
   call.player.Change<RuinsFight>().grid = *grid;
 }
 
-// A defeat changes nothing, and neither does a victory that comes after its season or its run has ended.
-IntMap SettleRuins(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+// A defeat changes nothing, and neither does a victory when the next season has begun. Until then, the season
+// in which the battle began can still grow: what it owes is paid when it is renewed.
+IntMap SettleRuins(CallContext& call, const DRLevel& level, const Run&, const ArgLevelSettle& result) {
   RenewSeason(call);
   const int32_t grid = std::exchange(call.player.Change<RuinsFight>().grid, 0);
-  if (!result.victory() || grid == 0 || !SeasonAt(call.now).isopen()) return {};
-  RuinsUserSeasonData& season = *OpenRuins(call).mutable_season();
+  if (!result.victory() || grid == 0) return {};
+  RuinsUserSeasonData& season = *call.player.Change<RuinsInfo>().mutable_season();
   KeepBattleState(result.clientdata(), *season.mutable_clientdata());
   StepOntoRuinsCell(call, grid);
   if (grid == ruins::kLastCell && season.currstage() >= ruins::kLastStorey)

@@ -3,6 +3,7 @@
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
 #include "localserver/checks.h"
+#include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
 #include "localserver/tasks.h"
@@ -65,7 +66,7 @@ constexpr CallRow kCalls[] = {
 
 SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
 
-void AdmitToTower(CallContext& call, const DRLevel& level) {
+void AdmitToTower(CallContext& call, const DRLevel& level, Run&) {
   Require(Contains(RowOf<DRChallengeData>(1).LevelGroups, level.Id));
   auto& tower = call.player.Change<TowerClimbInfo>();
   RequireClimb(tower);
@@ -73,14 +74,19 @@ void AdmitToTower(CallContext& call, const DRLevel& level) {
   tower.set_todaychallengecount(tower.todaychallengecount() + 1);
 }
 
-// The floor on which a run ends counts as climbed only when it was won.
-IntMap SettleTower(CallContext& call, const DRLevel&, const ArgLevelSettle& result) {
+// The floor on which a run ends counts as climbed only when it was won. A new day has all its floors left.
+IntMap SettleTower(CallContext& call, const DRLevel&, const Run& run, const ArgLevelSettle& result) {
   auto& tower = call.player.Change<TowerClimbInfo>();
   const int32_t floor = result.stageid();
-  Require(floor >= 1 && floor <= FloorsLeft(tower));
+  Require(floor >= 1 && floor <= Utils::Game::GetTowerMaxCount());
   const int32_t climbed = result.victory() ? floor : floor - 1;
-  tower.set_stageid(tower.stageid() + climbed);
   tower.set_totalstage(tower.totalstage() + climbed);
+  if (InThisPeriod(call, Period::day, run.begun)) {
+    Require(floor <= FloorsLeft(tower));
+    tower.set_stageid(tower.stageid() + climbed);
+  } else {
+    tower.set_totalstageyesterday(tower.totalstageyesterday() + climbed);
+  }
   IntMap reward = Utils::Game::GetTowerRewardData(floor);
   if (result.victory()) AddGoods(reward, RowOf<DRChallengeData>(floor).VictoryReward);
   if (climbed > 0) CountTasks(call, proto::task::PassChallengeLevelCount, 1);

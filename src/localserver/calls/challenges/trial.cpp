@@ -18,9 +18,6 @@ namespace {
 
 using namespace proto::user;
 
-// Counted outside the record, so that leaving the line-up does not bring a hero's battles back.
-Counter BattlesOf(int32_t hero) { return {"TrialBattles", hero, Period::day}; }
-
 void SetStage(TrialInfo& trial, int32_t stage) {
   const auto row = Utils::Table::Load<DRTrialLevel>(stage);
   trial.set_stage(stage);
@@ -31,21 +28,22 @@ const DRTrialLevel& CurrentStage(const TrialInfo& trial) {
   return RowOf<DRTrialLevel>(trial.stage(), errors::TimesMaxLimit);
 }
 
-IntMap PassStage(TrialInfo& trial) {
-  const DRTrialLevel& stage = CurrentStage(trial);
+IntMap PassStage(TrialInfo& trial, const DRTrialLevel& stage, bool climbs) {
   trial.mutable_first_rewards()->insert({stage.Id, 0});
   trial.set_max_stage(std::max(trial.max_stage(), stage.Id));
-  SetStage(trial, stage.Id + 1);
+  if (climbs) SetStage(trial, stage.Id + 1);
   return stage.NormalTreasure;
 }
 
-// The payload names a hero of the line-up.
-void UseBattle(CallContext& call, TrialInfo& trial) {
+// The payload names a hero of the line-up. Returns him.
+int32_t UseBattle(CallContext& call, TrialInfo& trial) {
   const int32_t hero = PayloadNumber(call);
   const std::string key = std::to_string(hero);
   Require(trial.role_infos().contains(key));
-  UseLimit(call, BattlesOf(hero), TrialBattlesOf(OwnedHero(call, hero).level()));
-  (*trial.mutable_role_infos())[key] = TimesUsed(call, BattlesOf(hero));
+  int32_t& used = (*trial.mutable_battles())[key];
+  Require(used < TrialBattlesOf(OwnedHero(call, hero).level()), errors::TimesMaxLimit);
+  (*trial.mutable_role_infos())[key] = ++used;
+  return hero;
 }
 
 std::string SaveTeam(CallContext& call) {
@@ -55,7 +53,8 @@ std::string SaveTeam(CallContext& call) {
   for (const auto key : engine::Split(call.payload, ',')) {
     const int32_t hero = ParseNumber(key);
     OwnedHero(call, hero);
-    (*trial.mutable_role_infos())[std::to_string(hero)] = TimesUsed(call, BattlesOf(hero));
+    const int32_t* used = Find(trial.battles(), std::to_string(hero));
+    (*trial.mutable_role_infos())[std::to_string(hero)] = used ? *used : 0;
   }
   Require(trial.role_infos().size() <= TrialTower::MaxTowerHeroCount, errors::TimesMaxLimit);
   return ToJson(trial);
@@ -64,10 +63,11 @@ std::string SaveTeam(CallContext& call) {
 std::string StartStage(CallContext& call) {
   auto& trial = call.player.Change<TrialInfo>();
   SetStage(trial, CurrentStage(trial).Id);
-  UseBattle(call, trial);
+  const int32_t hero = UseBattle(call, trial);
   TrialStartRes answer;
   *answer.mutable_trial_info() = trial;
-  *answer.mutable_revive_info() = BeginRun(call, RowOf<DRLevel>(trial.level_id()));
+  *answer.mutable_revive_info() =
+      BeginRun(call, {.level = trial.level_id(), .standing = trial.stage(), .hero = hero});
   return ToJson(answer);
 }
 
@@ -75,7 +75,7 @@ std::string SweepStage(CallContext& call) {
   auto& trial = call.player.Change<TrialInfo>();
   Require(trial.first_rewards().contains(CurrentStage(trial).Id), errors::PreNotFinish);
   UseBattle(call, trial);
-  const IntMap reward = PassStage(trial);
+  const IntMap reward = PassStage(trial, CurrentStage(trial), true);
   RetLevelSettle answer;
   *answer.mutable_trail_info() = trial;
   GrantAward(call, reward, "TrialSweep");
@@ -93,6 +93,7 @@ std::string ClaimFirstReward(CallContext& call) {
 
 void NewDay(CallContext& call) {
   auto& trial = call.player.Change<TrialInfo>();
+  trial.clear_battles();
   for (auto& [hero, used] : *trial.mutable_role_infos()) used = 0;
   if (InThisPeriod(call, Period::week, trial.reset_time())) return;
   trial.set_reset_time(call.now);
@@ -115,12 +116,14 @@ constexpr CallRow kCalls[] = {
 
 SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
 
-void AdmitToTrial(CallContext&, const DRLevel&) { throw Refusal(errors::NotOpen); }
+void AdmitToTrial(CallContext&, const DRLevel&, Run&) { throw Refusal(errors::NotOpen); }
 
-IntMap SettleTrial(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+// The stage on which the battle began is passed. A ladder that has started over meanwhile stays where it is.
+IntMap SettleTrial(CallContext& call, const DRLevel&, const Run& run, const ArgLevelSettle& result) {
+  if (!result.victory()) return {};
   auto& trial = call.player.Change<TrialInfo>();
-  const bool same_stage = level.Id == trial.level_id();  // the ladder may have started over meanwhile
-  return result.victory() && same_stage ? PassStage(trial) : IntMap{};
+  const auto& stage = run.standing > 0 ? RowOf<DRTrialLevel>(int32_t(run.standing)) : CurrentStage(trial);
+  return PassStage(trial, stage, stage.Id == trial.stage() && InThisPeriod(call, Period::week, run.begun));
 }
 
 }  // namespace localserver

@@ -22,10 +22,9 @@ constexpr int64_t kDamagePerScore = 10'000;
 
 struct GuildBossDay {
   int32_t fights = 0;
-  bool fighting = false;  // a fight that was started today is unsettled
   int64_t damage = 0, best = 0;
   int64_t boost_time = 0;  // 0: the player has not boosted
-  DESCRIBE(fights, fighting, damage, best, boost_time)
+  DESCRIBE(fights, damage, best, boost_time)
 };
 
 Counter Claims(const DRGuildBossReward& row) { return {"GuildBossReward", row.Id, Period::day}; }
@@ -104,10 +103,11 @@ GuildBossDay& UseFight(CallContext& call) {
 
 std::string StartFight(CallContext& call) {
   const auto& level = RowOf<DRLevel>(TodaysBoss(call).LevelID, errors::ConfigError);
-  AdmitToGuildBoss(call, level);
+  Run run{.level = level.Id};
+  AdmitToGuildBoss(call, level, run);
   proto::user::GuildBossStartRes answer;
   answer.set_boss_id(TodaysBoss(call).Id);
-  *answer.mutable_revive_info() = BeginRun(call, level);
+  *answer.mutable_revive_info() = BeginRun(call, std::move(run));
   return ToJson(answer);
 }
 
@@ -185,17 +185,18 @@ SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
 void PushBossDamage(CallContext& call) { PushRecord(call, proto::consts::GuildBoss, Totals(call)); }
 
-void AdmitToGuildBoss(CallContext& call, const DRLevel& level) {
+void AdmitToGuildBoss(CallContext& call, const DRLevel& level, Run& run) {
   Require(level.Id == TodaysBoss(call).LevelID, errors::NotOpen);
-  UseFight(call).fighting = true;
+  run.standing = UseFight(call).damage;
   PushBossDamage(call);
 }
 
 // A fight that ends after midnight is still paid, but its damage went to yesterday's boss.
-IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const proto::user::ArgLevelSettle& result) {
+IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const Run& run,
+                       const proto::user::ArgLevelSettle& result) {
   Require(result.damage() <= kMostDamagePerFight);
-  auto& today = call.player.Change<GuildBossDay>();
-  if (std::exchange(today.fighting, false) && InGuild(call)) {
+  if (InGuild(call) && InThisPeriod(call, Period::day, run.begun)) {
+    auto& today = call.player.Change<GuildBossDay>();
     today.damage += result.damage();
     today.best = std::max(today.best, result.damage());
     PushBossDamage(call);

@@ -231,9 +231,9 @@ const proto::inventory::Role& LeadingHero(CallContext& call) {
   return roster.battle_roles().empty() ? roster.battle_role_() : roster.battle_roles(0);
 }
 
-void TrainFieldedHeroes(CallContext& call) {
+void TrainForVictory(CallContext& call, int32_t alone) {
   for (auto& [id, hero] : *Roster(call).mutable_list())
-    if (hero.battle()) Train(hero, kVictoryProficiency);
+    if (alone == 0 ? hero.battle() : id == std::to_string(alone)) Train(hero, kVictoryProficiency);
   PushRoster(call, "Proficiency");
 }
 

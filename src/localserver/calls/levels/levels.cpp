@@ -159,6 +159,7 @@ std::string Sweep(CallContext& call) {
   info.set_ms_cnt(info.ms_cnt() + 1);
   Spend(call, {{Const::EnergyID, level.CostEnergy}}, "LevelSweep");
   GrantAward(call, level.SweepDrops, "LevelSweep");
+  CountTasks(call, proto::task::BattleCount, 1);
   CountTasks(call, proto::task::MainLevelCount, 1);
   return "{}";
 }
@@ -188,12 +189,12 @@ constexpr StorageRow kStorage[] = {{"user", ListRecord<LevelInfo>}};
 
 SERVER_GROUP(.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = NewDay);
 
-void AdmitToNormalLevel(CallContext& call, const DRLevel& level) {
+void AdmitToNormalLevel(CallContext& call, const DRLevel& level, Run&) {
   if (engine::App::State<BuildSettings>().GM) return;  // the console opens and enters any level
   Require(level.Id <= call.player.Get<LevelInfo>().level_now(), errors::ChapterLock);
 }
 
-IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
+IntMap SettleNormalLevel(CallContext& call, const DRLevel& level, const Run&, const ArgLevelSettle& result) {
   auto& info = call.player.Change<LevelInfo>();
   RecordChests(info, level, result);
   if (result.victory())

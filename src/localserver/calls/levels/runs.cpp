@@ -1,25 +1,20 @@
 // The calls of one battle: start, revives, diamond chests, the settlement, and its doubling for a video.
 #include "localserver/runs.h"
 
-#include <set>
-
 #include "consts.pb.h"
 #include "data/levels/level_rules.h"
 #include "data/levels/resurrection_type.h"
-#include "data/shop/draw_pools.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
+#include "localserver/calls/levels/battle_results.h"
 #include "localserver/checks.h"
 #include "localserver/handbook.h"
 #include "localserver/heroes.h"
+#include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
-#include "protocol/int_map.h"
-#include "tables/enemy_tables.h"
-#include "tables/item_tables.h"
 #include "tables/level_tables.h"
-#include "tables/wave_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
 
@@ -32,28 +27,37 @@ using Const::TableDefine::ConstType;
 using Utils::Game::TypeOf;
 namespace consts = proto::consts;
 
+// Whether a run still counts for what its type is about. The client offers no other to be begun or continued.
+using Counts = bool(CallContext& call, const Run& run);
+bool Always(CallContext&, const Run&) { return true; }
+template <Period period>
+bool InThe(CallContext& call, const Run& run) {
+  return InThisPeriod(call, period, run.begun);
+}
+
 struct RunRule {
   LevelType type;
-  void (*admit)(CallContext&, const DRLevel&);
-  IntMap (*settle)(CallContext&, const DRLevel&, const ArgLevelSettle&);
-  bool notice;             // the result screen takes the rewards from the reward push, not from the answer
-  bool unlimited = false;  // free and repeatable, so pickups count only in a run that the tables reward
+  Admit* admit;
+  Settle* settle;
+  Counts* counts;
+  bool notice;     // the result screen takes the rewards from the reward push, not from the answer
+  bool unlimited;  // free and repeatable, so pickups count only in a run that the tables reward
 };
 constexpr RunRule kRunRules[] = {
-    {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, false},
-    {LevelType::Ruins, AdmitToRuins, SettleRuins, false},
-    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, true, true},
-    {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, true},
-    {LevelType::Tower, AdmitToTower, SettleTower, true},
-    {LevelType::Trial, AdmitToTrial, SettleTrial, true},
-    {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::NewYear, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, true},
-    {LevelType::Gold, AdmitToDailyLevel, SettleDailyLevel, true},
+    {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, Always, false, false},
+    {LevelType::Ruins, AdmitToRuins, SettleRuins, IsInRuinsSeason, false, false},
+    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, Always, true, true},
+    {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, InThe<Period::day>, true, false},
+    {LevelType::Tower, AdmitToTower, SettleTower, Always, true, false},
+    {LevelType::Trial, AdmitToTrial, SettleTrial, InThe<Period::week>, true, false},
+    {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::NewYear, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
+    {LevelType::Gold, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
 };
 
 const RunRule& RuleOf(const DRLevel& level) {
@@ -62,14 +66,6 @@ const RunRule& RuleOf(const DRLevel& level) {
   throw Refusal(errors::NotOpen);
 }
 
-struct Run {
-  std::string seed;
-  int32_t level = 0;
-  bool settled = false;
-  bool doubled = false;
-  IntMap reward;  // what the settlement paid
-  DESCRIBE(seed, level, settled, doubled, reward)
-};
 // The latest runs, oldest first. Only the last one can be unsettled.
 struct Runs {
   static constexpr size_t kKept = 8;
@@ -83,6 +79,18 @@ Run& RunOf(CallContext& call, const std::string& seed) {
   throw Refusal(errors::LevelSeedError);
 }
 
+// Without a level, the client knows that there is no run to begin or to continue, even when it never heard
+// the answer to the settlement. One that goes on meanwhile is settled by its seed.
+void WithdrawRun(CallContext& call) {
+  const auto& shown = call.player.Get<LevelRevive>();
+  if (shown.level_now() == 0) return;
+  const auto& runs = call.player.Get<Runs>().all;
+  const auto run = std::ranges::find(runs, shown.seed(), &Run::seed);
+  const auto level = Utils::Table::Load<DRLevel>(shown.level_now());
+  if (run == runs.end() || run->settled || !level || !RuleOf(*level).counts(call, *run))
+    call.player.Change<LevelRevive>().clear_level_now();
+}
+
 const Run& RunInProgress(CallContext& call) {
   const Run& run = RunOf(call, call.player.Get<LevelRevive>().seed());
   Require(!run.settled, errors::LevelSeedError);
@@ -91,9 +99,10 @@ const Run& RunInProgress(CallContext& call) {
 
 std::string StartLevel(CallContext& call) {
   const auto& level = RowOf<DRLevel>(PayloadNumber(call));
-  RuleOf(level).admit(call, level);
+  Run run{.level = level.Id};
+  RuleOf(level).admit(call, level, run);
   if (level.CostEnergy > 0) Spend(call, {{Const::EnergyID, level.CostEnergy}}, "EnterLevel");
-  return ToJson(BeginRun(call, level));
+  return ToJson(BeginRun(call, std::move(run)));
 }
 
 std::string Revive(CallContext& call) {
@@ -132,74 +141,32 @@ std::string ClaimTurntableDiamonds(CallContext& call) {
   return "{}";
 }
 
-// What lies on a battlefield, by the tables: the goods that enemies drop.
-struct Loot {
-  std::set<int32_t> items{Const::GoldID};
-  Loot() {
-    for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) Add(enemy.Drop);
-    for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
-      for (auto* drops : {&wave.NormalEnemyDrops, &wave.EliteEnemyDrops, &wave.BOSSDrops}) Add(*drops);
-  }
-  void Add(const IntList& drops) {
-    for (const int32_t drop : drops)
-      for (const DrawTier& tier : TiersOf(drop))
-        for (const DrawTier::Line& line : tier.lines)
-          if (const auto item = Utils::Table::Load<DRItem>(line.item))
-            items.insert(item->ItemPointing > 0 ? item->ItemPointing : item->Id);
-  }
-};
-
-// More gold than this is in no battle: a heap from everyone, and what wheels, cards and helpers give.
-int32_t MostGold(const ArgLevelSettle& result) {
-  constexpr int64_t kFromAnEnemy = 200, kMostEnemies = 5'000, kOtherwise = 50'000;
-  int64_t kills = 0;
-  for (const auto& [enemy, count] : result.battle_detail().monster()) kills += count;
-  return int32_t(kOtherwise + kFromAnEnemy * std::min(kills, kMostEnemies));
-}
-
-// What the run picked up. Refuses goods that lie in no battle, and negative numbers anywhere in the result.
-IntMap CheckedPickups(const ArgLevelSettle& result) {
-  for (const int64_t number :
-       std::initializer_list<int64_t>{result.level_turn(), result.level_kill(), result.level_rate(),
-                                      result.level_last(), result.level_boss(), result.boss_kill(),
-                                      result.damage(), result.blood(), result.star(), result.stageid()})
-    Require(number >= 0);
-  for (const auto& [enemy, kills] : result.battle_detail().monster()) Require(kills >= 0);
-  IntMap pickups;
-  for (const auto& [id, count] : ToIntMap(result.drop_item())) {
-    Require(count >= 0 && engine::App::State<Loot>().items.contains(id));
-    if (count > 0) pickups.Add(id, id == Const::GoldID ? std::min(count, MostGold(result)) : count);
-  }
-  for (const int32_t id : result.drop_equip()) {
-    Require(engine::App::State<Loot>().items.contains(id));
-    pickups.Add(id, 1);
-  }
-  return pickups;
-}
-
-void Pay(CallContext& call, Run& run, const ArgLevelSettle& result) {
+void Pay(CallContext& call, Run& run, ArgLevelSettle result) {
   const auto& level = RowOf<DRLevel>(run.level);
   // A tower run ends on another level than the one it started on.
   Require(result.level_now() == level.Id || TypeOf(level) == LevelType::Tower);
+  CheckBattleResult(level, result);
   const RunRule& rule = RuleOf(level);
-  IntMap reward = CheckedPickups(result);
-  const IntMap earned = rule.settle(call, level, result);
+  CountTasks(call, proto::task::BattleCount, 1);
+  IntMap reward = PickupsOf(level, result);
+  const IntMap earned = rule.settle(call, level, run, result);
   if (rule.unlimited && earned.empty()) reward = {};
   AddGoods(reward, earned);
   if (result.victory()) UpdateSweeps(call);
   run.reward = (rule.notice ? GrantAward : Grant)(call, reward, "LevelPass");
   run.settled = true;
-  // Without a level, the client knows that the run is over, even when the answer to this call is lost.
-  if (call.player.Get<LevelRevive>().seed() == run.seed) call.player.Change<LevelRevive>().clear_level_now();
-  CountTasks(call, proto::task::DefeatMonsterCount, result.level_kill());
-  CountTasks(call, proto::task::DefeatBossCount, result.boss_kill());
+  WithdrawRun(call);
+  const Fallen fallen = FallenIn(result);
+  CountTasks(call, proto::task::DefeatMonsterCount, fallen.enemies);
+  CountTasks(call, proto::task::DefeatBossCount, fallen.bosses);
   RecordHandbook(call, result.battle_detail());
-  if (result.victory()) TrainFieldedHeroes(call);
+  const bool climbed = result.stageid() > 1;  // a climb ends with a defeat, after a victory on each floor
+  if (result.victory() || climbed) TrainForVictory(call, run.hero);
 }
 
 // The client repeats a settlement whose answer was lost: it then hears the same rewards and gets nothing
 // more.
-std::string Settle(CallContext& call) {
+std::string SettleLevel(CallContext& call) {
   const auto result = call.Read<ArgLevelSettle>();
   Run& run = RunOf(call, result.seed());
   if (!run.settled) Pay(call, run, result);
@@ -223,37 +190,48 @@ std::string DoubleReward(CallContext& call) {
   return "{}";
 }
 
+void Begin(CallContext& call) {
+  // Older versions did not note when a run began.
+  if (const auto& runs = call.player.Get<Runs>().all; !runs.empty() && runs.back().begun == 0)
+    call.player.Change<Runs>().all.back().begun = call.now;
+  WithdrawRun(call);
+}
+
 void NewDay(CallContext& call) {
   if (call.player.Has<LevelRevive>()) call.player.Change<LevelRevive>().clear_revive_today();
+  WithdrawRun(call);
 }
 
 constexpr CallRow kCalls[] = {
     {"rpc_level_start", StartLevel},
     {"rpc_level_revive", Revive},
     {"rpc_level_diamond_turntable", ClaimTurntableDiamonds},
-    {"rpc_level_settle", Settle},
+    {"rpc_level_settle", SettleLevel},
     {"rpc_level_ad_award", DoubleReward},
 };
 constexpr StorageRow kStorage[] = {{"user", ListRecord<LevelRevive>}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .storage = kStorage, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .storage = kStorage, .begin = Begin, .new_day = NewDay);
 
-const LevelRevive& BeginRun(CallContext& call, const DRLevel& level) {
-  const std::string seed = std::to_string(call.random.Next() >> 1);  // fits a signed number
+const LevelRevive& BeginRun(CallContext& call, Run run) {
+  run.seed = std::to_string(call.random.Next() >> 1);  // fits a signed number
+  run.begun = call.now;
+
+  auto& shown = call.player.Change<LevelRevive>();
+  const int32_t videosToday = shown.revive_today();
+  shown.Clear();
+  shown.set_seed(run.seed);
+  shown.set_level_now(run.level);
+  shown.set_hero(run.hero);
+  shown.set_revive_today(videosToday);
+
   auto& runs = call.player.Change<Runs>().all;
-  std::erase_if(runs, [](const Run& run) { return !run.settled; });
+  std::erase_if(runs, [](const Run& before) { return !before.settled; });
   if (runs.size() >= Runs::kKept) runs.erase(runs.begin());
-  runs.push_back({.seed = seed, .level = level.Id, .reward = {}});
-
-  auto& run = call.player.Change<LevelRevive>();
-  const int32_t videosToday = run.revive_today();
-  run.Clear();
-  run.set_seed(seed);
-  run.set_level_now(level.Id);
-  run.set_revive_today(videosToday);
-  return run;
+  runs.push_back(std::move(run));
+  return shown;
 }
 
 }  // namespace localserver

@@ -1,7 +1,6 @@
 #include "ui/screens/main/battle_page.h"
 
 #include "data/core/server_connection.h"
-#include "data/guild/guild_raid.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
@@ -27,7 +26,6 @@
 #include "util/contains.h"
 #include "util/loading.h"
 #include "util/short_text.h"
-#include "util/time_help.h"
 
 REGISTER(BattlePage);
 
@@ -36,9 +34,7 @@ namespace {
 using Const::TableDefine::Level::PassType;
 
 constexpr double kHoldBackSeconds = 0.5;
-constexpr LevelType kEnteredByLevel[] = {LevelType::Normal,        LevelType::DailyChallenge,
-                                         LevelType::DailyActivity, LevelType::Chip,
-                                         LevelType::HeroDebris,    LevelType::Pet};
+constexpr LevelType kFree[] = {LevelType::Challenge, LevelType::Ruins};  // can just be entered again
 constexpr Color kClearedColor{0x8e, 0xff, 0x20, 255};
 
 int32_t RecordOf(const DRLevel& level) {
@@ -64,12 +60,6 @@ bool HasSweepsLeft() {
   return Utils::Game::HasSweepsLeft(
       *Global<Levels>().LevelInfo,
       Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::SweetNoLimit));
-}
-
-// A guild fight cannot be continued on another day, or after its boss has left.
-bool IsOver(const DRLevel& level, const SaveFightData& fight) {
-  return Utils::Game::TypeOf(level) == LevelType::Guild &&
-         (Utils::TimeHelp::OffsetDay(fight.GuildBossData.BattleStamp) > 0 || Global<GuildRaid>().HasEnded());
 }
 
 }  // namespace
@@ -152,8 +142,7 @@ void BattlePage::CheckSaveFight() {
     save.ClearFightData();
     return OfferUnusedRun();
   }
-  const auto level = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
-  if (!level || IsOver(*level, save->fightData)) return;
+  if (!Utils::Table::Load<DRLevel>(save->fightData.LevelID)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::ContinueFight},
                          .OnCancelEvent = {this, &BattlePage::DiscardFight},
                          .title = "Tips_Title",
@@ -165,18 +154,17 @@ void BattlePage::CheckSaveFight() {
 // The answer to a start can be lost for so long that the player has given up, or the game has been closed.
 void BattlePage::OfferUnusedRun() {
   const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().UnusedRun());
-  if (Utils::IsLoading() || !level || !Contains(kEnteredByLevel, Utils::Game::TypeOf(*level))) return;
-  Utils::UI::OpenMsgBox(
-      {.OnOkEvent = {*this, [id = level->Id] { Spawn(Utils::Game::RequestEnterFight(id)); }},
-       .OnCancelEvent = {*this,
-                         [] {
-                           auto& save = Global<LocalSave>();
-                           save.Set(&SaveData::run, Global<Levels>().LevelRevive->seed());
-                         }},
-       .title = "Tips_Title",
-       .content = "Main_UnusedRun",
-       .language = true,
-       .mustAnswer = true});
+  if (Utils::IsLoading() || !level || Contains(kFree, Utils::Game::TypeOf(*level))) return;
+  Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { Spawn(Utils::Game::RequestEnterUnusedFight()); }},
+                         .OnCancelEvent = {*this,
+                                           [] {
+                                             auto& save = Global<LocalSave>();
+                                             save.Set(&SaveData::run, Global<Levels>().LevelRevive->seed());
+                                           }},
+                         .title = "Tips_Title",
+                         .content = "Main_UnusedRun",
+                         .language = true,
+                         .mustAnswer = true});
 }
 
 Task<> BattlePage::ContinueFight() {

@@ -1,0 +1,105 @@
+#include "localserver/calls/levels/battle_results.h"
+
+#include <set>
+
+#include "data/levels/level_rules.h"
+#include "data/shop/draw_pools.h"
+#include "engine/core/text.h"
+#include "framework/constants.h"
+#include "localserver/checks.h"
+#include "protocol/int_map.h"
+#include "tables/enemy_tables.h"
+#include "tables/item_tables.h"
+#include "tables/level_tables.h"
+#include "tables/wave_tables.h"
+#include "user.pb.h"
+
+namespace localserver {
+namespace {
+
+using Const::TableDefine::ActorType;
+using proto::user::ArgLevelSettle;
+
+// Of one wave, with all who are summoned in it.
+constexpr int64_t kMostEnemies = 400, kMostBosses = 10;
+
+bool IsBoss(const std::string& id) {
+  const auto enemy = Utils::Table::Load<DREnemy>(engine::ParseOr0(id));
+  const auto type = enemy ? ActorType(enemy->EnemyCategory) : ActorType::Invalid;
+  return type == ActorType::EnemyBoss || type == ActorType::EnemyEliteEx;
+}
+
+// What lies on a battlefield, by the tables: the goods that enemies drop.
+struct Loot {
+  std::set<int32_t> items{Const::GoldID};
+  Loot() {
+    for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) Add(enemy.Drop);
+    for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
+      for (auto* drops : {&wave.NormalEnemyDrops, &wave.EliteEnemyDrops, &wave.BOSSDrops}) Add(*drops);
+  }
+  void Add(const IntList& drops) {
+    for (const int32_t drop : drops)
+      for (const DrawTier& tier : TiersOf(drop))
+        for (const DrawTier::Line& line : tier.lines)
+          if (const auto item = Utils::Table::Load<DRItem>(line.item))
+            items.insert(item->ItemPointing > 0 ? item->ItemPointing : item->Id);
+  }
+};
+
+// More gold than this is in no battle: some from everyone, the level's prize wheel several times, and what
+// cards and helpers give.
+int64_t MostGold(const DRLevel& level, const ArgLevelSettle& result) {
+  constexpr int64_t kFromAnEnemy = 30, kWheels = 15, kOtherwise = 10'000;
+  int64_t wheel = 0;
+  for (const BoxGear& gear : ReadParts<BoxGear>(level, &DRLevel::CoinBoxGear))
+    wheel += int64_t(gear.Slots) * gear.Count;
+  return kOtherwise + kFromAnEnemy * FallenIn(result).enemies + kWheels * wheel;
+}
+
+}  // namespace
+
+void CheckBattleResult(const DRLevel& level, ArgLevelSettle& result) {
+  for (const int64_t number :
+       std::initializer_list<int64_t>{result.level_turn(), result.level_kill(), result.level_rate(),
+                                      result.level_last(), result.level_boss(), result.boss_kill(),
+                                      result.damage(), result.blood(), result.star(), result.stageid()})
+    Require(number >= 0);
+  const int64_t floors = Utils::Game::TypeOf(level) == LevelType::Tower ? result.stageid() : 1;
+  const int64_t waves = floors * std::ssize(level.EnemyWaves);
+  int64_t enemies = waves * kMostEnemies, bosses = waves * kMostBosses;
+  result.set_level_kill(int32_t(std::min<int64_t>(result.level_kill(), enemies)));
+  result.set_boss_kill(int32_t(std::min<int64_t>(result.boss_kill(), bosses)));
+  for (auto& [id, kills] : *result.mutable_battle_detail()->mutable_monster()) {
+    Require(kills >= 0);
+    int64_t& left = IsBoss(id) ? bosses : enemies;
+    kills = int32_t(std::min<int64_t>(kills, left));
+    left -= kills;
+  }
+}
+
+Fallen FallenIn(const ArgLevelSettle& result) {
+  Fallen fallen;
+  for (const auto& [id, kills] : result.battle_detail().monster()) {
+    fallen.enemies += kills;
+    if (IsBoss(id)) fallen.bosses += kills;
+  }
+  // The guild's fight reports no details.
+  return fallen.enemies > 0 ? fallen : Fallen{result.level_kill(), result.boss_kill()};
+}
+
+IntMap PickupsOf(const DRLevel& level, const ArgLevelSettle& result) {
+  const auto& loot = engine::App::State<Loot>().items;
+  IntMap pickups;
+  for (const auto& [id, count] : ToIntMap(result.drop_item())) {
+    Require(count >= 0 && loot.contains(id));
+    const int64_t most = id == Const::GoldID ? MostGold(level, result) : count;
+    if (count > 0) pickups.Add(id, int32_t(std::min<int64_t>(count, most)));
+  }
+  for (const int32_t id : result.drop_equip()) {
+    Require(loot.contains(id));
+    pickups.Add(id, 1);
+  }
+  return pickups;
+}
+
+}  // namespace localserver
