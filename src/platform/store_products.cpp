@@ -138,16 +138,16 @@ std::string TimesPrice(const std::string& price, double factor) {
   if (begin == price.npos) return "";
   const std::string number = price.substr(begin, price.find_last_of(kDigits) + 1 - begin);
   const size_t cents = CentsOf(number);
-  std::string usual(32, ' ');
-  usual.resize(size_t(std::snprintf(usual.data(), usual.size(), "%.*f", cents == number.npos ? 0 : 2,
+  std::string result(32, ' ');
+  result.resize(size_t(std::snprintf(result.data(), result.size(), "%.*f", cents == number.npos ? 0 : 2,
                                     ParaeCurrencyPrice(number) * factor)));
-  size_t whole = usual.size();
-  if (cents != number.npos) usual[whole -= 3] = number[cents];
+  size_t whole = result.size();
+  if (cents != number.npos) result[whole -= 3] = number[cents];
   // The thousands are marked as in the price.
   if (const size_t mark = number.find_first_not_of(kDigits); mark < std::min(cents, number.size()))
     for (const auto text = number.substr(mark, number.find_first_of(kDigits, mark) - mark); whole > 3;)
-      usual.insert(whole -= 3, text);
-  return price.substr(0, begin) + usual + price.substr(begin + number.size());
+      result.insert(whole -= 3, text);
+  return price.substr(0, begin) + result + price.substr(begin + number.size());
 }
 
 double ParaeCurrencyPrice(const std::string& text) {

@@ -121,6 +121,8 @@ void Paid(CallContext& call, float dollars) {
   PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
 }
 
+void AfterProgress(CallContext& call, TaskProgressStep) { BeginWhenOpen(call); }
+
 constexpr CallRow kCalls[] = {
     {"rpc_coiled_recharge", StreakAction},
     {"rpc_newbie_recharge", ShowNewbieSteps},
@@ -130,9 +132,7 @@ constexpr CallRow kAfterPurchase[] = {{"NewbieRechargeInfo", ShowNewbieSteps}};
 
 }  // namespace
 
-SERVER_GROUP(
-        .calls = kCalls, .begin = Begin,
-        .count = [](CallContext& call, TaskProgressStep) { BeginWhenOpen(call); }, .paid = Paid,
-        .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .count = AfterProgress, .paid = Paid,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver
