@@ -140,7 +140,7 @@ std::string TimesPrice(const std::string& price, double factor) {
   const size_t cents = CentsOf(number);
   std::string result(32, ' ');
   result.resize(size_t(std::snprintf(result.data(), result.size(), "%.*f", cents == number.npos ? 0 : 2,
-                                    ParaeCurrencyPrice(number) * factor)));
+                                     ParaeCurrencyPrice(number) * factor)));
   size_t whole = result.size();
   if (cents != number.npos) result[whole -= 3] = number[cents];
   // The thousands are marked as in the price.
