@@ -8,6 +8,7 @@
 #include "localserver/checks.h"
 #include "localserver/functions.h"
 #include "localserver/limits.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -117,7 +118,7 @@ void Begin(CallContext& call) {
 
 void Paid(CallContext& call, float dollars) {
   BeginWhenOpen(call);
-  call.player.Change<DailyPayments>().cents.Add(Today(call), Cents(dollars));
+  call.player.Change<DailyPayments>().cents.Add(int32_t(OrderTime(call) / day), Cents(dollars));
   PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
 }
 
