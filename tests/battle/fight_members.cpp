@@ -50,6 +50,8 @@
 #include "battle/scene/summons.h"
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
+#include "battle/ui/cards/get_weapon_select.h"
+#include "battle/ui/ui_battle.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/summon_item.h"
@@ -169,7 +171,8 @@ bool AllHaveArrived() {
 
 std::map<std::string, std::string> FightMembers() {
   Members to;
-  InBattle<LevelUpQueue>().Waiting();  // queues what is owed
+  const bool choosing = UIBattle::Instance() && UIBattle::Instance()->LvUpPage->object().Active();
+  to.all["Owed: choices"] = std::to_string(InBattle<LevelUpQueue>().Waiting() + (choosing ? 1 : 0));
   const Battle& battle = TheBattle();
   to.Write("Battle", battle);
   to.Write("Cards", ChooseSkillMgr::Instance());
