@@ -1,6 +1,6 @@
 #pragma once
 // Checks what players type against the banned words. The list is the table BannedList until SetBadWords
-// replaces it.
+// replaces it. Words in Latin letters count only as whole words.
 #include <optional>
 #include <string>
 #include <string_view>

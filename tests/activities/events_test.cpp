@@ -310,7 +310,7 @@ TEST_F(ActivityEvents, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   Tap(run, host, "OnToggle", "Rewards");
   EXPECT_THAT(run.Texts(host), testing::Not(Contains("4")));
   Tap(run, host, "OnWindomShow");
-  EXPECT_THAT(run.Texts(host), Contains(HasSubstr("at least 50 draws")));
+  EXPECT_THAT(run.Texts(host), Contains(HasSubstr("for the top 10: 50")));
 }
 
 TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {

@@ -93,7 +93,7 @@ TEST_F(ActivityScreens, ADrawThatTheLineCutsOffIsCountedAfterTheReconnect) {
   run.link->lose_answers = 0;
   run.Play(60);
   EXPECT_EQ(Owned(kWishFeather), 1);
-  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Valka Starlance in .*79<")));
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*79<")));
   EXPECT_FALSE(ClickLock::Held());
 }
 
@@ -205,8 +205,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   run.Play(4);
   Utils::UI::DeleteUI("UIOpenBox");
   run.Play(1);
-  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Legendary prize in .*20<")));
-  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Valka Starlance in .*70<")));
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("legendary prize: .*20<")));
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*70<")));
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), Contains(HasSubstr("%")));

@@ -219,7 +219,18 @@ TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
   }
 }
 
-TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {
+TEST(Buffs, AShorterOneDoesNotCutALongerOne) {
+  QuietField field;
+  field.Edit<DRBuff>(kFrozen).Time = 4;
+  Enemy& enemy = field.Spawn(kGrunt, {0, 12});
+  enemy.AddBuff(kFrozen, nullptr, nullptr);
+  field.Edit<DRBuff>(kFrozen).Time = 1;
+  enemy.AddBuff(kFrozen, nullptr, nullptr);
+  field.Play(3);
+  EXPECT_TRUE(enemy.IsFreezing());
+}
+
+TEST(Buffs, TheStrongestChangeOfAnAttributeCounts) {
   QuietField field;
   field.Edit<DRBuff>(kQuickHands).FixedPowerChange = "21_0.5";
   field.Edit<DRBuff>(kQuickHands).OverlayTimes = 2;
@@ -228,10 +239,10 @@ TEST(Buffs, TheEndOfAnAttributeBuffLeavesTheOthers) {
   enemy.AddBuff({kQuickHands, kQuickHands, kQuickHands}, nullptr);
   EXPECT_EQ(rate(), 1);
   enemy.AddBuff(kStrength, nullptr, nullptr);
-  EXPECT_EQ(rate(), 0.2f);
-  enemy.DeleteBuff(kStrength);
   EXPECT_EQ(rate(), 1);
   enemy.DeleteBuff(kQuickHands);
+  EXPECT_EQ(rate(), 0.2f);
+  enemy.DeleteBuff(kStrength);
   EXPECT_EQ(rate(), 0);
 }
 

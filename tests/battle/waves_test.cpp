@@ -293,6 +293,22 @@ TEST(ContinuedWave, OffersAHelperOnlyUntilHeHasJoined) {
   }
 }
 
+// Without its points he would walk to the wall and stay there.
+TEST(BossWaves, ABossWhoPacesHasAFence) {
+  const BattleRun run;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
+    bool fenced = false;
+    for (int32_t id : level.EnemyWaves) {
+      const DRWaves& wave = *Utils::Table::Load<DRWaves>(id);
+      for (auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
+        for (const auto& boss : ReadParts<BossEntry>(wave, column))
+          if (AI(Utils::Table::Load<DREnemy>(boss.Enemy)->AI) == AI::CommandMove)
+            EXPECT_TRUE(fenced) << level.Id;
+      fenced |= !wave.BattleWalls.empty();
+    }
+  }
+}
+
 TEST(ContinuedWave, PutsUpTheFenceOfItsBossAgain) {
   DataFolder device;
   const auto prepare = [](BattleRun& run) {

@@ -217,7 +217,6 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   EXPECT_EQ(Effects(), raised);
   EXPECT_EQ(run.Taken(), cards + 2);
 
-  run.Play(30);
   run.Tap("OnClickBuffNode", 40);  // looking at the effects neither counts nor restarts
   run.Tap("OnClickBuffYes", 20);
   EXPECT_FALSE(InBattle<EnemyEffects>().IsTriggerTowerFury);

@@ -190,6 +190,7 @@ TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
 }
 
 TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
+  constexpr int32_t kWheelCard = 10502;
   namespace Skill = Const::SkillType;
   BattleRun::Edit<DRExploreLevel>(101).BuffLevel = {1, 2};
   Change([](RuinsInfo& info) {
@@ -215,6 +216,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   run->Play(1);
   check();
   EXPECT_EQ((*Global<Ruins>().CurRuinsTable)->Id, 101);
+  ChooseSkillMgr::Instance().ChooseSkill(kWheelCard);
   EndBattle(true);
   EXPECT_EQ(Info().season().point_max(), 20);
   EXPECT_NEAR(Global<Ruins>().RuinsGetBlood().hp, 300, 20);
@@ -223,7 +225,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   Change([](RuinsInfo& info) { info.mutable_season()->mutable_mapinfo()->set_currgridnumb(1); });
   BeginBattle(3);
   EXPECT_LT(TheBattle().wall->Hp, 400);
-  EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 9u);
+  EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 10u) << "with the card of the wheel";
   EndBattle(false);
   EXPECT_EQ(ToJson(Info().season().clientdata()), won);
   EXPECT_EQ(Position(), 1);

@@ -141,6 +141,15 @@ TEST_F(TowerEffects, InAFuryEnemiesTakeOnlyItsBuffs) {
   enemy.AddBuffCustom(kFrozen, TheBattle().controlHero->FirstWeapon());
   EXPECT_EQ(enemy.Atk(), 2 * calm);
   EXPECT_FALSE(enemy.buff.IsFreezeBuff());
+
+  Enemy& late = Carrier({kFury, 12});
+  EXPECT_EQ(late.Atk(), 2 * calm) << "he joins in";
+  EXPECT_EQ(late.Hp, 1'200'000) << "with the floor's own effects";
+}
+
+TEST_F(TowerEffects, HeavyFeetNeverMakeAnEnemyLighter) {
+  run.Edit<DREnemy>(kGrunt).Weight = 1;
+  EXPECT_EQ(Carrier({51}).Weight, 1);
 }
 
 }  // namespace

@@ -284,8 +284,8 @@ TEST_F(GearScreens, PetAndChipMergesListTheirChanges) {
   const auto chip = std::make_shared<ChipModel>(*Utils::Table::Load<DRChip>(600101));
   const PetSynData pet{Utils::Table::Load<DRPet>(890001), 3};
   const std::pair<Utils::UIParameter::UISynthesisInfor, const char*> cases[] = {
-      {{.Type = Type::Chip, .chipSynList = {chip, chip}}, "50->80"},
-      {{.Type = Type::Pet, .petSynList = {pet, pet}}, "14->26"}};
+      {{.Type = Type::Chip, .chipSynList = {chip, chip}}, "50 → 80"},
+      {{.Type = Type::Pet, .petSynList = {pet, pet}}, "14 → 26"}};
   for (const auto& [parameter, change] : cases) {
     OpenUI("UISynthesisInfor", parameter);
     Settle(4);

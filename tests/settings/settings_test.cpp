@@ -232,6 +232,7 @@ TEST(Settings, FainterEffectsDimWhatHeroesFire) {
       return shot != nullptr;
     };
     ASSERT_TRUE(run.Until(find, 5));
+    run.Play(0.2);  // it fades in
     EXPECT_EQ(shot->object().alpha, fainter ? 0.5f : 1);
   }
 }

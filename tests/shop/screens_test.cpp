@@ -195,7 +195,7 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   run.Play(1.6);
   EXPECT_TRUE(IsOpen("UIPrivilegeLevelUp"));
   Shot("level");
-  EXPECT_THAT(Texts(*page), Contains("S-rank hero in <color=#ffd95a>40</color> draws"));
+  EXPECT_THAT(Texts(*page), Contains("Draws to an S-rank hero: <color=#ffd95a>40</color>"));
   run.Play(3);
   EXPECT_FALSE(IsOpen("UIPrivilegeLevelUp"));
   Utils::UI::CloseAll();

@@ -11,7 +11,10 @@
 #include "engine/core/text.h"
 #include "errors.pb.h"
 #include "protocol/process_err_code.h"
+#include "tables/load.h"
+#include "tables/seven_day_tables.h"
 #include "tables/skill_tables.h"
+#include "tables/task_tables.h"
 #include "util/table.h"
 
 using namespace engine;
@@ -95,6 +98,22 @@ std::string Foreign(const Writing& writing, const std::u32string& text) {
   return "";
 }
 
+// The first noun in the plural that a number in this place would count: "bosses" of "Defeat {0} bosses".
+std::string CountedPlural(std::string text, const std::string& place) {
+  for (const std::string& tag : Placeholders(text))
+    if (tag.starts_with('<')) text = Replace(text, tag, "");
+  const size_t number = text.find(place + " ");
+  if (number == text.npos) return "";
+  static const std::set<std::string_view> kOtherWords = {"has", "is", "its", "s", "this", "was"};
+  const auto words = Split(std::string_view(text).substr(number + place.size() + 1), ' ');
+  for (size_t i = 0; i < std::min<size_t>(words.size(), 2); ++i) {  // an adjective may come between
+    const std::string_view word = words[i].substr(0, words[i].find_first_of(".,:?\\"));
+    if (word.ends_with('s') && !word.ends_with("ss") && !kOtherWords.contains(word)) return std::string(word);
+    if (word != words[i]) break;
+  }
+  return "";
+}
+
 // `how` gets the name and the text of each file below the content's folder that ends so.
 template <class F>
 void EachFile(const char* folder, std::set<std::string> endings, F how) {
@@ -172,6 +191,7 @@ TEST(ContentTexts, EveryRefusalIsWorded) {
 
 TEST(ContentTexts, PercentagesHaveTheirSign) {
   App app;
+  ASSERT_TRUE(LoadTable("SkillValue"));
   std::string faults;
   const Texts english = ReadTexts("English", faults);
   for (const DRSkillValue& row : Utils::Table::LoadAll<DRSkillValue>()) {
@@ -183,5 +203,45 @@ TEST(ContentTexts, PercentagesHaveTheirSign) {
         faults += std::string(formats.back()) + ": " + text + "\n";
     }
   }
+  EXPECT_EQ(faults, "");
+}
+
+// "In 1 draws": there are no plurals, so a text must read right with a 1, or never get one.
+TEST(ContentTexts, OneIsNotCountedInThePlural) {
+  App app;
+  ASSERT_TRUE(LoadTable("Task") && LoadTable("SevenDays") && LoadTable("SkillValue"));
+  std::map<std::pair<std::string, size_t>, std::set<float>> numbers;  // that rows put into a place of a text
+  for (const DRTask& row : Utils::Table::LoadAll<DRTask>()) numbers[{row.Desc, 0}].insert(float(row.Target));
+  for (const DRSevenDays& row : Utils::Table::LoadAll<DRSevenDays>())
+    numbers[{row.Desc, 0}].insert(float(row.Target));
+  for (const DRSkillValue& row : Utils::Table::LoadAll<DRSkillValue>()) {
+    const std::string text(Split(row.Desc, ',').back());
+    for (size_t i = 0; const float number : {row.Param1, row.Param2, row.Param3})
+      numbers[{text, i++}].insert(number);
+  }
+  const std::pair<const char*, const char*> kNeverOne[] = {
+      {"Battle_CoveringFireText", "always 3 cards"},
+      {"Battle_SpeedByCard", "the name of a card"},
+      {"CityLord_BattleSuccess", "the name of a lord"},
+      {"MonthCard_NoAds", "days of a card: 3 and more"},
+      {"Offer_VoidRate", "always 3 videos"},
+      {"Ruins_Choice", "coins: 20 and more"},
+      {"Social_InviteMail_Title", "the name of a player"},
+      {"Tips_Ruins_YesNo", "a price"},
+      {"TopUp_DiamondNeed", "a price"},
+      {"UnlockRoom_Time", "always 30 days"},
+      {"dailychallenge_buynotes", "a price"},
+  };
+  std::string faults;
+  for (auto& [key, text] : ReadTexts("English", faults))
+    for (size_t i = 0; i < 3; ++i) {
+      const std::string plural = CountedPlural(text, "{" + std::to_string(i) + "}");
+      if (plural.empty() ||
+          std::ranges::any_of(kNeverOne, [&](auto& known) { return key.starts_with(known.first); }))
+        continue;
+      const auto known = numbers.find({key, i});
+      if (known == numbers.end() || known->second.contains(1))
+        faults += key + ": 1 " + plural + "? " + text + "\n";
+    }
   EXPECT_EQ(faults, "");
 }

@@ -49,8 +49,10 @@ BuffData* Buff::AddBuff(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon)
     // Afterwards, because what answers it may prolong the protection.
     if (type == BuffType::Invincible) owner_.GetInvincibleState();
   } else if (!IsOverlayBuff(type)) {
+    const double until = data->EndTime;
     data->buffTable = &row;
     data->ResetEndTime();
+    data->EndTime = std::max(data->EndTime, until);  // a shorter one does not cut a longer one
   } else if (data->CurOverlayTimes < row.OverlayTimes) {
     data->UpdateTable(row, false);
     data->ResetEndTime();
@@ -66,13 +68,13 @@ BuffData* Buff::AddAttributeChangeBuff(const DRBuff& row) {
     data = &NewInstance(row);
     data->changed_ = change.Attribute >= 1 ? ActorAttribute(change.Attribute) : ActorAttribute::Count;
     data->change_ = change.Value;
-    if (float* slot = SlotOf(*data)) *slot = change.Value;
+    RefreshSlot(*data);
     return data;
   }
   if (data->CurOverlayTimes < row.OverlayTimes) {
     data->SetOverlayTimes(data->CurOverlayTimes + 1);
     data->change_ += change.Value;
-    if (float* slot = SlotOf(*data)) *slot += change.Value;
+    RefreshSlot(*data);
   }
   data->ResetEndTime();
   return data;
@@ -90,6 +92,15 @@ float* Buff::SlotOf(const BuffData& data) {
   if (!slotsOpen_ || size_t(data.changed_) >= slots_.size()) return nullptr;
   Change& slot = slots_[size_t(data.changed_)];
   return data.buffType == BuffType::PowerUp ? &slot.up : &slot.down;
+}
+
+// Of the buffs that change one attribute the same way, the strongest counts.
+void Buff::RefreshSlot(const BuffData& changed) {
+  float* slot = SlotOf(changed);
+  if (!slot) return;
+  *slot = 0;
+  for (const BuffData* data : Buffs)
+    if (SlotOf(*data) == slot) *slot = std::max(*slot, data->change_);
 }
 
 // ---- Ticking and removing
@@ -123,18 +134,9 @@ void Buff::DeleteBuffData(int32_t id) { DeleteBuffData(GetTargetBuff(id)); }
 
 void Buff::DeleteBuffData(BuffData* data) {
   if (std::erase(Buffs, data) == 0) return;
-  ResetBuffAttribute(*data);
+  RefreshSlot(*data);
   data->Clear();
   spare_.push_back(data);
-}
-
-// The slot falls back to the latest buff that still changes the same attribute.
-void Buff::ResetBuffAttribute(const BuffData& removed) {
-  float* slot = SlotOf(removed);
-  if (!slot) return;
-  *slot = 0;
-  for (const BuffData* other : Buffs)
-    if (SlotOf(*other) == slot) *slot = other->change_;
 }
 
 void Buff::ClearAllBuff() {
@@ -174,6 +176,6 @@ int32_t Buff::getBurnBuffID() const {
 }
 
 float Buff::SpeedSlowDown() const {
-  if (IsVertigoBuff() || IsFreezeBuff()) return 0;
+  if (IsParalysed()) return 0;
   return Has(BuffType::SpeedSlow) ? kSlowedSpeed : 1;
 }

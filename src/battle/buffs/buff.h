@@ -27,6 +27,7 @@ class Buff {
   bool IsInvincible() const { return Has(BuffType::Invincible); }
   bool IsFreezeBuff() const { return Has(BuffType::Freeze); }
   bool IsVertigoBuff() const { return Has(BuffType::Vertigo); }
+  bool IsParalysed() const { return IsVertigoBuff() || IsFreezeBuff(); }
   bool IsBleeding() const { return Has(BuffType::Bleeding); }
   bool IsNegativeBuff() const;
   int32_t getBurnBuffID() const;  // 0 without a burn
@@ -54,7 +55,7 @@ class Buff {
   BuffData& NewInstance(const DRBuff& row);
   BuffData* AddAttributeChangeBuff(const DRBuff& row);
   float* SlotOf(const BuffData& data);
-  void ResetBuffAttribute(const BuffData& removed);
+  void RefreshSlot(const BuffData& changed);
 
   ActorBase& owner_;
   std::vector<BuffData*> Buffs;

@@ -59,7 +59,7 @@ class BuffData : public Living {
 
   void SetAttaker(ActorBase* atker, BaseWeapon* weapon);
   void ResetEndTime();                     // the whole duration from now
-  float GetBuffTime(float seconds) const;  // lengthened by the owner's attributes, shortened in the tower
+  float GetBuffTime(float seconds) const;  // as the owner's attributes, his rank and the tower change it
   void SetOverlayTimes(int32_t stacks);    // and shows them
   void SubOverlayTimes();                  // one stack less, with a new duration
   bool TriggerBuff(float seconds);         // true when a tick is due

@@ -62,6 +62,8 @@ bool CanTake(const DRWeapon& weapon, EquipWeaponsControler& carried) {
 
 Row<DRWeapon> RandomWeaponPool::GetRandomWeapon(WeaponGroupType type) {
   if (RandomWeaponPools.empty()) InitRandomPools();
+  if (TheBattle().gameMode == GameMode::Normal)  // effects may unlock some at any time
+    for (int32_t id : TheBattle().controlHero->UnLockWeaponInPoolDatas) AddDataToPools(WeaponRow(id));
   EquipWeaponsControler& carried = *TheBattle().controlHero->weaponControl;
   std::vector<Row<DRWeapon>> candidates;
   for (const Row<DRWeapon> weapon : RandomWeaponPools) {
@@ -89,7 +91,6 @@ void RandomWeaponPool::InitRandomPools() {
   }
   if (battle.gameMode != GameMode::Normal) return;
 
-  for (int32_t id : hero.UnLockWeaponInPoolDatas) AddDataToPools(WeaponRow(id));
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
     if (!Supports(role)) continue;
     for (const auto& [weapon_id, stars] : role.SkillStar) AddWithPartners(weapon_id);

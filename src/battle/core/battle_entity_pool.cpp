@@ -167,10 +167,16 @@ void BattleEntityPool::LateUpdate() {
     }
 }
 
+size_t BattleEntityPool::Requests() { return Instance() ? Instance()->requests_.size() : 0; }
+
 void BattleEntityPool::Clear() {
+  if (BattleEntityPool* pool = Instance()) pool->requests_.clear();
+  RemoveParked();
+}
+
+void BattleEntityPool::RemoveParked() {
   BattleEntityPool* pool = Instance();
   if (!pool) return;
-  pool->requests_.clear();
   for (auto& shelves : pool->shelves_)
     for (auto& [name, shelf] : shelves)
       for (auto& entity : std::exchange(shelf.parked, {})) Utils::Actor::RemoveScenesEntity(entity.Get());

@@ -56,8 +56,9 @@ class BattleEntityPool : public ComponentBase {
   // objects are ignored; one that the pool did not create leaves the scene.
   static void Release(ActorEntity* entity);
   static void Release(ActorEntity& entity) { Release(&entity); }
-  // Drops all requests and removes all parked objects.
-  static void Clear();
+  static void RemoveParked();  // frees memory; what was asked for still comes
+  static void Clear();         // drops the requests, too: at the end of the battle
+  static size_t Requests();    // that have not been served yet
 
   static BattleEntityPool* Instance();  // null outside a battle
   static Owner Whole();                 // for requests that nobody in particular owns

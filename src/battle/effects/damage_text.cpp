@@ -12,15 +12,15 @@ namespace {
 
 constexpr float kDriftSeconds = 0.3f;
 constexpr float kFadeSeconds = 0.35f;  // after the drift
-constexpr float kAbsorbSeconds = 0.12f;
-constexpr float kAbsorbDistance = 0.6f;
+constexpr float kAbsorbSeconds = 0.2f;
+constexpr float kAbsorbDistance = 0.7f;
 constexpr float kDrift = 0.8f;  // at most, along each axis
 constexpr float kPunch = 0.4f;  // added to the scale at its peak
 constexpr float kPunchSeconds = 0.55f;
 constexpr float kPunchPeak = 1 / 3.0f;   // share of that time
 constexpr float kDigitWidth = 0.64f;     // of the font size
 constexpr float kLetterOverhang = 0.2f;  // of that: "K" and "M" are wider
-constexpr Color kGrey{128, 128, 128, 255};
+constexpr Color kGrey{128, 128, 128, 255}, kPale{190, 196, 214, 255};
 
 // How a kind of number looks.
 struct Look {
@@ -40,6 +40,7 @@ constexpr Look kLooks[] = {
     {.kind = PopTextType::ResistanceAddDmg, .color = {0xff, 0xa5, 0x00}},
     {.kind = PopTextType::ResistanceReduceDmg, .color = kGrey},
     {.kind = PopTextType::ImmuneDamage, .color = kGrey},
+    {.kind = PopTextType::Miss, .color = kPale, .scale = 1},
 };
 
 const Look& LookOf(PopTextType kind) {
@@ -149,9 +150,9 @@ void DamageTextGenerate::CpnAwake() {
 }
 
 bool DamageTextGenerate::AddToNumber(PopTextType kind, int32_t content, Vec2 at) {
-  return kind == PopTextType::NormalDmg && std::ranges::any_of(texts_, [&](const Ref<DamageText>& text) {
-           return text->textType == kind && text->object().Active() && text->Absorb(content, at);
-         });
+  return std::ranges::any_of(texts_, [&](const Ref<DamageText>& text) {
+    return text->textType == kind && text->object().Active() && text->Absorb(content, at);
+  });
 }
 
 void DamageTextGenerate::PopText(PopTextType kind, int32_t content, Vec2 at) {

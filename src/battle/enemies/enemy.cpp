@@ -33,6 +33,7 @@ namespace {
 
 constexpr int32_t kGrowingCrisesEvery = 20;       // every so many normal enemies, one is tougher
 constexpr float kVeteranFactor = 2;               // on hit points and attack of elites
+constexpr std::string_view kOnArrival = "6";      // EnemyTriggerSkillType::Emerge
 constexpr int32_t kGuildThresholdEffect = 10103;  // sets the threshold of a triggered skill
 
 // In the names of what lasts, a skill stands as "/9014".
@@ -254,6 +255,9 @@ void Enemy::InitEnemyTriggerSkillData() {
   if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);
+  // Who comes during the fury joins in, after all other effects: once it rages, it takes no more buffs.
+  if (CarriesModeEffects() && InBattle<EnemyEffects>().IsTriggerTowerFury)
+    triggers_.Add(InBattle<EnemyEffects>().RandomEnemyEffects.front()->TriggerSkill, kOnArrival);
   if (!IsGuildModelBoss()) return;
   for (const auto& effect : InBattle<GuildFight>().CurGuildBossEffect)
     if (effect->Id == kGuildThresholdEffect) triggers_.SetValue(Trunc(effect->param1), effect->param2);

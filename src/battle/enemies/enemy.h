@@ -161,7 +161,7 @@ class Enemy : public ActorBase, public EnemyLife {
   bool EnemyCanInterceptBallistic();
   EnemyBaseWeapon* getEnemyTargetWeapon(WeaponType type) const;  // its first of that type; may be null
   void EnemyFuryTrigger(const IntList& weaponIds);
-  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // all that it accepts in a fury
+  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // it rages, and accepts no others
 
   // ---- Death and transformation
 
@@ -216,6 +216,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void SkillMove(const Battle& battle);
   bool Escapes();
   int32_t ContactDamage() const;
+  bool HeldUp() const;  // frozen, stunned, or the time stands still: it does not attack
 
   Resisted Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const;
   // Returns the damage dealt, or nothing when the hit did not reach the pipeline.

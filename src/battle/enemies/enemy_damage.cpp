@@ -135,7 +135,7 @@ void Enemy::RecordGuildBossDmg(int64_t dmg) {
 
 bool Enemy::CheckBuffAdd(int32_t buffID) {
   if (!tableData) return false;
-  if (InBattle<EnemyEffects>().IsTriggerTowerFury) return Contains(FuryBuffs, buffID);
+  if (!FuryBuffs.empty()) return Contains(FuryBuffs, buffID);
   EnemyBaseWeapon* evasion = getEnemyTargetWeapon(WeaponType::EnemyMiss);
   if (evasion && evasion->IsCanMissBuff(buffID)) return false;
   EnemyBaseWeapon* shield = getEnemyTargetWeapon(WeaponType::EnemyShield);

@@ -32,7 +32,7 @@ void Enemy::CustomUpdate(float elapsed) {
   if (!TargetHero) TargetHero = battle->controlHero;
   if (!TargetWall) TargetWall = battle->wall;
 
-  if (weaponControl && !IsDead && !battle->IsBattleTimeStop) weaponControl->CustomUpdate();
+  if (weaponControl && !IsDead && !HeldUp()) weaponControl->CustomUpdate();
   UpdateMove(*battle);
   if (poolState) return;
   UpdateHpPercentage();
@@ -178,6 +178,8 @@ bool Enemy::Escapes() {
 
 // ---- Attacking
 
+bool Enemy::HeldUp() const { return TheBattle().IsBattleTimeStop || buff.IsParalysed(); }
+
 int32_t Enemy::ContactDamage() const {
   const auto atk = float(Atk());
   return CollisionAtkUp > 0 ? Trunc(CollisionAtkUp * atk + atk) : Atk();
@@ -185,7 +187,7 @@ int32_t Enemy::ContactDamage() const {
 
 void Enemy::Attack() {
   if (TheBattle().IsGoldMode()) return;  // they are born touching the wall, and only run from it
-  if (TheBattle().IsBattleTimeStop) return;
+  if (HeldUp()) return;
   Wall* wall = TargetWall.Get();
   if (IsDead || !wall || !TheBattle().CheckHeroVaild() || atkTime.Invalid() || !wall->collisionInjury) return;
   ShowContactAttack();

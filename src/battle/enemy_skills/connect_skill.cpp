@@ -43,7 +43,7 @@ Task<> ConnnectSkillWeapon::ShootBallistic() {
     Emit<ConnectBallistic>(
         ResName(), [this] { return Position(); },
         [this, first](auto& spark) { spark.InitSkillData(*this, first); });
-    co_await Delay(data->BallisticShootInterval);
+    co_await OwnTime(data->BallisticShootInterval);
   }
 }
 

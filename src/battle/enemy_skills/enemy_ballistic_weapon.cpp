@@ -83,7 +83,7 @@ Task<> EnemyBallisticWeapon::StreamShoot(BallisticPattern pattern, Vec2 aim, Sta
   for (int32_t i = 0; float(i) < pattern->OneCount && Active(); ++i) {
     const float turn = spread > 0 ? Utils::Fight().Range(-spread / 2, spread / 2) : 0;
     CreatBullet(pattern, Utils::Math::VecRotateRoundDir(aim, turn), start);
-    co_await Delay(data->Interval);
+    co_await OwnTime(data->Interval);
   }
 }
 
@@ -91,13 +91,13 @@ Task<> EnemyBallisticWeapon::RuleShoot(BallisticPattern pattern, Vec2 aim, Vec2 
   const FanPattern fan(*pattern, aim);
   for (int32_t line = 0; float(line) < fan.lines && Active(); ++line) {
     Spawn(ShootRule(pattern, fan.Line(line), start));
-    if (data->LineInterval > 0) co_await Delay(data->LineInterval);
+    if (data->LineInterval > 0) co_await OwnTime(data->LineInterval);
   }
 }
 
 Task<> EnemyBallisticWeapon::ShootRule(BallisticPattern pattern, Vec2 line, Vec2 start) {
   for (int32_t i = 0; float(i) < pattern->OneCount; ++i) {
-    if (i > 0 && pattern->RuleRow > 0 && i % pattern->RuleRow == 0) co_await Delay(data->Interval);
+    if (i > 0 && pattern->RuleRow > 0 && i % pattern->RuleRow == 0) co_await OwnTime(data->Interval);
     if (!Active()) co_return;
     CreatBullet(pattern, line, start + RowOffset(*pattern, line, i));
   }

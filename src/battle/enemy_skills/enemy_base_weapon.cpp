@@ -72,6 +72,10 @@ float EnemyBaseWeapon::useDurationTime() const {
 
 // ---- Launching
 
+bool EnemyBaseWeapon::IsTimeStop() const {
+  return BaseWeapon::IsTimeStop() || (owner() && owner()->buff.IsParalysed());
+}
+
 bool EnemyBaseWeapon::CanLaunch() {
   if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner())
     return false;
@@ -106,7 +110,7 @@ void EnemyBaseWeapon::ProcessEmitter(const EnemyWeaponData& data) {
 
 Task<> EnemyBaseWeapon::HoldOwner(float seconds) {
   owner()->SetHold(true);
-  co_await Delay(seconds);
+  co_await OwnTime(seconds);
   if (owner()) owner()->SetHold(false);
   ResetAnimation();
 }
@@ -144,7 +148,7 @@ void EnemyBaseWeapon::After(float seconds, std::function<void()> action) {
 }
 
 Task<> EnemyBaseWeapon::RunAfter(float seconds, std::function<void()> action) {
-  co_await Delay(seconds);
+  co_await OwnTime(seconds);
   if (CanEmitter()) action();
 }
 
@@ -154,7 +158,7 @@ void EnemyBaseWeapon::ActWithEffect(std::function<void()> action) {
     return action();
   }
   const auto act = [self = Ref<EnemyBaseWeapon>(this), action] {
-    if (self && self->CanEmitter()) action();
+    if (self) self->After(0, action);
   };
   BattleEntityPool::Get<Effect>(tableData->WeaponRes, EntityType::Effect, *this, [this, act](Effect& effect) {
     FreeOwner(BaseData()->skillTime <= 0);
@@ -226,16 +230,16 @@ Task<> EnemyBaseWeapon::FireFan(FanPattern fan, std::function<void(Vec2)> shot) 
         Spawn(FireLine(fan, fan.Line(line), shot));
       else
         shot(fan.Line(line));
-      if (fan.lineWait) co_await Delay(*fan.lineWait);
+      if (fan.lineWait) co_await OwnTime(*fan.lineWait);
     }
-    if (fan.shotWait) co_await Delay(*fan.shotWait);
+    if (fan.shotWait) co_await OwnTime(*fan.shotWait);
   }
 }
 
 Task<> EnemyBaseWeapon::FireLine(FanPattern fan, Vec2 direction, std::function<void(Vec2)> shot) {
   for (int32_t i = 0; float(i) < fan.shots && Active(); ++i) {
     shot(direction);
-    co_await Delay(fan.shotWait.value_or(0));
+    co_await OwnTime(fan.shotWait.value_or(0));
   }
 }
 

@@ -31,8 +31,9 @@ class EnemyBaseWeapon : public BaseWeapon {
   WeaponType GetWeaponType() const override { return WeaponType::Enemy; }
   bool CanLaunch() override;
   float useDurationTime() const override;
-  Enemy* enemy() const;  // the owner; may be null
-  void SyncDamage();     // in a guild fight the damage follows the owner's attack
+  bool IsTimeStop() const override;  // also while its owner is frozen or stunned
+  Enemy* enemy() const;              // the owner; may be null
+  void SyncDamage();                 // in a guild fight the damage follows the owner's attack
 
   // What an enemy asks its defensive skills before it takes a hit or a buff.
   virtual bool IsCanMissAttack(const BaseWeapon&) { return false; }

@@ -94,7 +94,7 @@ void EnemyClimbTowerWeapon::SkillProcess() {
       self.EnemyRecoverHpParam = effect.param2;
       break;
     case EnemybeatbackDiff:
-      self.Weight = WeightOf(effect.Quality);
+      self.Weight = std::max(self.Weight, WeightOf(effect.Quality));
       break;
     case EnemyMiss:
       self.EnemyMissPro = Percent(effect);

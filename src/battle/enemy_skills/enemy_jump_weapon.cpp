@@ -17,6 +17,11 @@ constexpr float kLongestExtraHiding = 3;  // seconds beyond the warning
 
 }  // namespace
 
+// A frozen one does not hang in the air.
+bool EnemyJumpWeapon::IsTimeStop() const {
+  return phase_ == Phase::Ground ? EnemyBaseWeapon::IsTimeStop() : BaseWeapon::IsTimeStop();
+}
+
 void EnemyJumpWeapon::Emitter() {
   if (!data || !CanEmitter() || phase_ != Phase::Ground) return;
   ReportUse();

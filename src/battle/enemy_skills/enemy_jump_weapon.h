@@ -13,6 +13,7 @@ class EnemyJumpWeapon : public EnemySkill<EnemyJumpData> {
  public:
   WeaponType GetWeaponType() const override { return WeaponType::EnemyJump; }
   float useDurationTime() const override { return UseTime; }
+  bool IsTimeStop() const override;
 
  protected:
   void Emitter() override;

@@ -32,7 +32,7 @@ Task<> EnemyRandomRangeWeapon::Volley(float skillTime) {
       CreateThrow(NextPoint());
     else
       CreateRangeDmg(NextPoint());
-    if (data->Interval > 0) co_await Delay(data->Interval);
+    if (data->Interval > 0) co_await OwnTime(data->Interval);
   }
   EnemyBaseWeapon::Shoot(skillTime);
 }

@@ -56,7 +56,7 @@ void EnemySummonWeapon::Shoot(float skillTime) {
 
 void EnemySummonWeapon::UpdateAlways() {
   EnemyBaseWeapon::UpdateAlways();
-  for (int i = 0; i < kSummonsPerFrame && waitCreator > 0; ++i) SummonOne();
+  for (int i = 0; i < kSummonsPerFrame && waitCreator > 0 && !IsTimeStop(); ++i) SummonOne();
 }
 
 void EnemySummonWeapon::SummonOne() {

@@ -48,8 +48,8 @@ Task<> GuidedMissilesWeapon::StartShoot() {
   PlayContinueSound();
   // The circle stands still once the battle is over, so the angle alone would never end the volley.
   while (curRotAngle <= data->TotalAngle && CanEmitter() && !TheBattle().GameOver) {
-    if (!IsTimeStop()) ShootCreate(Utils::RandomCirclePos(range() / 2, Circle->Position()));
-    co_await Delay(1 / float(Amount()));
+    ShootCreate(Utils::RandomCirclePos(range() / 2, Circle->Position()));
+    co_await OwnTime(1 / float(Amount()));
   }
   beginShoot = false;
   StopContinueSound();

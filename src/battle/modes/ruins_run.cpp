@@ -166,7 +166,10 @@ proto::user::RuinsClientData RuinsRun::GetCurRuinsClientData(bool pass) const {
   proto::user::RuinsClientData record = Global<Ruins>().ruinsInfo->season().clientdata();
   record.set_hpmax(wall.UnspoiltMaxHp());
   if (!pass) return record;
-  record.mutable_skillids()->Assign(curBattle4_2Skills.begin(), curBattle4_2Skills.end());
+  IntList skills = InBattle<Party>().HeroCards();
+  const IntList& cards = ChooseSkillMgr::Instance().picked_skill_id_list;  // those of wheels, too
+  skills.insert(skills.end(), cards.begin(), cards.end());
+  record.mutable_skillids()->Assign(skills.begin(), skills.end());
   record.set_hp(wall.Hp);
   return record;
 }

@@ -42,7 +42,7 @@ void TowerRun::UpdateNextFloorData() {
   BattleData& data = *Global<GameSession>().battleData;
   data.IsContinueFight = false;
   if (TowerFloorCount % kFloorsPerCleanUp == 0) {
-    BattleEntityPool::Clear();
+    BattleEntityPool::RemoveParked();
     App::State<engine::Resources>().DropUnused();
   }
   ++TowerFloorCount;

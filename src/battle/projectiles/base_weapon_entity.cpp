@@ -99,10 +99,11 @@ void BaseWeaponEntity::EndThisLife() {
 
 // ---- Steps
 
-// Kinds on the player's side read their weapon all the time, so they end with it.
+// Kinds on the player's side read their weapon all the time, so they end with it. What enemies have on the
+// field stands still in a time stop.
 bool BaseWeaponEntity::Running() {
   if (IsInit && needs_weapon_ && !parent) Finish();
-  return IsInit;
+  return IsInit && (hitEnemy_ || !TheBattle().IsBattleTimeStop);
 }
 
 void BaseWeaponEntity::PhysicsStep() {

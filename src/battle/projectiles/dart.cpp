@@ -1,12 +1,14 @@
 #include "battle/projectiles/dart.h"
 
+#include "framework/art/art_parts.h"
 #include "util/random.h"
 
 REGISTER(Dart);
 
 namespace {
 constexpr float kJitter = 0.15f;
-}
+constexpr float kAppearSeconds = 0.15f;
+}  // namespace
 
 void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
   if (flight.jitter) {
@@ -19,6 +21,15 @@ void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
   SetPierce(flight.hits);
   TurnTo(direction);
   last_movement_ = {};
+  shown_for_ = 0;
+  Appear(0);
+}
+
+void Dart::Appear(float seconds) {
+  if (shown_for_ > kAppearSeconds) return;
+  shown_for_ += seconds;
+  const auto* fainter = object().Find<ArtFadeout>();
+  object().alpha = std::min(shown_for_ / kAppearSeconds, 1.0f) * (fainter ? fainter->Factor() : 1);
 }
 
 void Dart::TurnTo(Vec2 direction) {
@@ -38,5 +49,6 @@ void Dart::FixedStep(float seconds) {
 // Frames fall between the physics steps. Without the glide a fast shot would visibly stutter.
 void Dart::FrameStep(float seconds) {
   Glide(last_movement_ * float((Now().game - Now().physics) / engine::Clock::kPhysicsStep));
+  Appear(seconds);
   DamageCollision::FrameStep(seconds);
 }

@@ -29,6 +29,9 @@ class Dart : public DamageCollision {
   void FrameStep(float seconds) override;
 
  private:
+  void Appear(float seconds);  // fades in, so that a volley does not hide the heroes
+
   Vec2 last_movement_;
+  float shown_for_ = 0;  // seconds
   DESCRIBE_MORE(DamageCollision)
 };

@@ -7,10 +7,10 @@
 template <class T>
 class Reserve {
  public:
-  // Call it once, in OnEquip(). They arrive within the next frames.
+  // Call it once, in OnEquip(). They arrive within the next frames, even if the hero has fallen by then.
   void Fill(BaseWeapon& weapon, const std::string& res, int32_t count) {
     for (int32_t i = 0; i < count; ++i) {
-      weapon.Emit<T>(res, Vec2(), [this](T& entity) {
+      BattleEntityPool::Get<T>(res, EntityType::Weapon, weapon, [this](T& entity) {
         entity.KeepInReserve();
         entity.SetVisible(false);
         all_.push_back(&entity);

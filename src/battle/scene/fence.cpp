@@ -2,12 +2,8 @@
 
 #include "battle/battle.h"
 #include "battle/core/factors.h"
-#include "battle/enemies/enemy.h"
 #include "battle/projectiles/base_weapon_entity.h"
-#include "battle/scene/battle_tips.h"
-#include "battle/scene/targets.h"
 #include "battle/units/hero.h"
-#include "battle/units/wall.h"
 #include "framework/constants.h"
 #include "util/geometry.h"
 #include "util/scene_objects.h"
@@ -18,7 +14,6 @@ REGISTER(Fence);
 namespace {
 
 constexpr float kWarningSeconds = 3;  // before it rises
-constexpr float kShockWarningSeconds = 1.5f, kShockSeconds = 0.4f;
 
 void SetStuck(engine::Collider& other, bool stuck) {
   if (other.tag() != "Stuck" || other.object().layer != Const::Layer::WeaponLayer) return;
@@ -42,29 +37,7 @@ void Fence::OnShow(const std::any& userData) {
   ActorEntity::OnShow(userData);
   if (perfab) CreateCircular();
   Raise(false);
-  Utils::SetObjActive(Current, false);
-  CallAfter(kWarningSeconds, [this] {
-    Raise(true);
-    if (WallDmg > 0) Spawn(ShockTheWall());
-  });
-}
-
-Task<> Fence::ShockTheWall() {
-  InBattle<BattleTips>().ShowCustomTips("Battle_LiveFence");
-  while (true) {
-    co_await Delay(WallInterval - kShockWarningSeconds - kShockSeconds);
-    Utils::SetObjActive(WarningObj, true);
-    co_await Delay(kShockWarningSeconds);
-    Utils::SetObjActive(WarningObj, false);
-    const auto& bosses = InBattle<Targets>().BossEnemys;
-    Enemy* boss = bosses.empty() ? nullptr : bosses.front().Get();
-    if (!boss || !TheBattle().CheckWallVaild()) continue;
-    Utils::SetObjActive(Current, true);
-    Wall& wall = *TheBattle().wall;
-    wall.TakeDamage(*boss, Trunc(double(WallDmg) * double(wall.MaxHp()) / 100), nullptr, PopTextType::None);
-    co_await Delay(kShockSeconds);
-    Utils::SetObjActive(Current, false);
-  }
+  CallAfter(kWarningSeconds, [this] { Raise(true); });
 }
 
 void Fence::Raise(bool raised) {

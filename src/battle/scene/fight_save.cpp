@@ -90,9 +90,7 @@ void RecordProgress(SaveFightData& data) {
 }
 
 void RecordHeroes(SaveFightData& data) {
-  data.hero_skill_id_list.clear();
-  for (int32_t role : InBattle<Party>().roster)
-    if (const int32_t card = HeroCardOf(role); card != kNoCard) data.hero_skill_id_list.push_back(card);
+  data.hero_skill_id_list = InBattle<Party>().HeroCards();
   data.curCooldown.clear();
   data.FightWeapons.clear();
   for (const Ref<Hero>& hero : TheBattle().heroes) {

@@ -119,6 +119,13 @@ Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
   battle.OnHeroInitEvent.Raise(hero.Get());
 }
 
+IntList Party::HeroCards() const {
+  IntList cards;
+  for (int32_t role : roster)
+    if (const int32_t card = HeroCardOf(role); card != kNoCard) cards.push_back(card);
+  return cards;
+}
+
 Task<> Party::ChooseHeroes(IntList cards) {
   for (int32_t card : cards) {
     if (!IsHeroCard(card)) continue;  // the tables have changed since it was saved

@@ -14,6 +14,7 @@ class Party : public BattleFeature {
   // Gathers the skills of equipment, talents, skins and chips, and connects ChooseSkillMgr to LoadHero.
   void Init();
   IntList GetHeroBattleSkills() const;  // the base skills of the fielded heroes
+  IntList HeroCards() const;            // the cards that bring the roster back
 
   void CreateAll();                    // of a new fight
   Task<> ChooseHeroes(IntList cards);  // one after another; other cards than hero cards are skipped

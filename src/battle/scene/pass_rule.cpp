@@ -41,6 +41,12 @@ PassRule::PassState PassRule::Evaluate() const {
   return PassState::NoPass;
 }
 
+bool PassRule::Passed() const {
+  if (InBattle<FightSave>().Restoring()) return false;  // the saved enemies are not back yet
+  const bool more_floors = TheBattle().IsTowerMode() && InBattle<TowerRun>().HasNextFloor();
+  return !more_floors && Evaluate() == PassState::Pass;
+}
+
 bool PassRule::CheckPassState() {
   Battle& battle = TheBattle();
   if (battle.GameOver) return battle.IsVictory;

@@ -13,6 +13,7 @@ class PassRule {
 
   void Init(const DRLevel& level);
   bool CheckPassState();  // see Battle::CheckPassState
+  bool Passed() const;    // nothing is left to do in this battle
 
  private:
   enum class PassState { NoPass, WillPass, Pass };

@@ -134,6 +134,16 @@ TargetList Targets::RemoveExpectHpZeroEnems() const {
 
 // ---- The view
 
+Rect Targets::Field() const {
+  constexpr float kBeside = 0.6f;
+  const Battle& battle = TheBattle();
+  const Vec2 view_low = cameraWorldRect.Min(), view_high = cameraWorldRect.Max();
+  const Vec2 low{std::max(view_low.x, battle.enemy_x_range.x - kBeside),
+                 std::max(view_low.y, battle.enemy_min_y)};
+  const Vec2 high{std::min(view_high.x, battle.enemy_x_range.y + kBeside), view_high.y};
+  return {(low + high) / 2, high - low};
+}
+
 // Without the shakes: they are only shown, and must not decide what a blast reaches.
 void Targets::UpdateCamearRect() { cameraWorldRect = Battle::LogicCamera()->SteadyView(); }
 

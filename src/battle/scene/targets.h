@@ -45,6 +45,7 @@ class Targets {
   Rect cameraWorldRect;
   float ViewPortDistance(Vec2 pos) const;  // how far outside the view; -1 inside
   bool PointInView(Vec2 pos) const { return ViewPortDistance(pos) <= 0; }
+  Rect Field() const;  // the part of the view where enemies walk, with a little room beside them
 
   // One target, or null. Those with `boss_y` or marked "weighted" try GetWeightTarget first; a `boss_y` of 0
   // means Battle::attack_boss_y.

@@ -31,6 +31,7 @@ constexpr Rule kRules[] = {
     {Kind::TakenCards, FightUIState::Normal, true, false, "UIShowCard"},
     {Kind::WeaponEffect, FightUIState::Normal, true, false, "UIPassiveWeaponUnLockEffect"},
     {Kind::Tutorial, FightUIState::Normal, true, false, nullptr},
+    {Kind::Revive, FightUIState::Normal, true, true, nullptr},
     {Kind::Result, FightUIState::Normal, false, true, nullptr},
 };
 

@@ -25,6 +25,7 @@ class BattlePopup {
     TakenCards,
     WeaponEffect,
     Tutorial,
+    Revive,
     Result
   };
 

@@ -185,10 +185,15 @@ class BaseWeapon : public GameComponent, public Lasting {
   void RenderRangeLine(bool show);
 
   // ---- What it puts on the field
-  // Takes an entity from the pool. When it arrives it is placed, shown and handed to `init(T&)`, unless the
-  // weapon is gone or its hero has fallen by then. `at` is a point, or a function that is asked on arrival.
+  // Takes an entity from the pool. When it arrives it is placed, shown and handed to `init(T&)`. If its hero
+  // has fallen by then, or there is no such template, `refused()` is called instead: whatever waits for the
+  // entity must go on without it. `at` is a point, or a function that is asked on arrival.
+  template <class T, class Place, class Init, class Refused>
+  void Emit(std::string_view res, Place at, Init init, EntityType type, Refused refused);
   template <class T, class Place, class Init>
-  void Emit(std::string_view res, Place at, Init init, EntityType type = EntityType::Weapon);
+  void Emit(std::string_view res, Place at, Init init, EntityType type = EntityType::Weapon) {
+    Emit<T>(res, std::move(at), std::move(init), type, [] {});
+  }
   void PlayEffectHere(std::string_view res) const;
   void PlayHitSound() const;
   void PlayEmitSound() const;
@@ -227,8 +232,10 @@ class BaseWeapon : public GameComponent, public Lasting {
   virtual void CustomUpdate() {}
   virtual void RunFrame();  // calls the last two
 
-  virtual void PlayAttackAnim() {}                                  // an attack of the base cycle begins
-  virtual void Emitter() {}                                         // the launch itself
+  virtual void PlayAttackAnim() {}  // an attack of the base cycle begins
+  virtual void Emitter() {}         // the launch itself
+  // Waits for so many seconds in which the weapon may act: a time stop holds it up. Even 0 takes a frame.
+  Task<> OwnTime(float seconds);
   void UpdateCurCooldown(CurCooldownType type, float seconds = 0);  // 0: this frame's
   void ReportCooldown(float full) const;
   void AttackFinished();   // for cycles of their own: applies a ReadyIn() that came during the attack
@@ -273,15 +280,19 @@ class BaseWeapon : public GameComponent, public Lasting {
   LASTS(TotalDamage, TotalCD)
 };
 
-template <class T, class Place, class Init>
-void BaseWeapon::Emit(std::string_view res, Place at, Init init, EntityType type) {
-  BattleEntityPool::Get<T>(res, type, *this, [this, at, init](T& entity) {
-    if (OwnerFell()) return BattleEntityPool::Release(entity);
+template <class T, class Place, class Init, class Refused>
+void BaseWeapon::Emit(std::string_view res, Place at, Init init, EntityType type, Refused refused) {
+  const auto arrived = [this, at, init, refused](T& entity) {
+    if (OwnerFell()) {
+      BattleEntityPool::Release(entity);
+      return refused();
+    }
     if constexpr (std::is_invocable_v<Place>)
       entity.object().SetPosition(at());
     else
       entity.object().SetPosition(at);
     entity.SetVisible(true);
     init(entity);
-  });
+  };
+  BattleEntityPool::Get<T>(res, type, *this, arrived, refused);
 }

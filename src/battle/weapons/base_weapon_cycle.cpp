@@ -94,6 +94,13 @@ bool BaseWeapon::IsTimeStop() const {
   return battle.IsBattleTimeStop && !Contains(battle.NotTimeStopHeros, tableData->Role);
 }
 
+Task<> BaseWeapon::OwnTime(float seconds) {
+  do {
+    co_await NextStep();
+    if (!IsTimeStop()) seconds -= Now().step;
+  } while (seconds > 0 || IsTimeStop());
+}
+
 bool BaseWeapon::OwnerStunned() const { return HeroOwned() && owner()->buff.IsVertigoBuff(); }
 
 bool BaseWeapon::CanEmitter() const {
@@ -188,7 +195,7 @@ void BaseWeapon::CustomEmitter(bool deadUse, std::function<void()> shootComplete
 
 Task<> BaseWeapon::PlaySkillAction(std::function<void()> shootComplete) {
   if (Enemy* enemy = owner() ? owner()->AsEnemy() : nullptr) enemy->PlayEnemyAttackAni();
-  co_await Delay(AttackAnimAhead);
+  co_await OwnTime(AttackAnimAhead);
   _curCooldown = 0;
   Launch();
   if (shootComplete) shootComplete();

@@ -1,9 +1,8 @@
 #include "battle/weapons/passive_weapon.h"
 
 #include "battle/actors/actor_base.h"
-#include "battle/battle.h"
+#include "battle/scene/party.h"
 #include "engine/core/text.h"
-#include "framework/constants.h"
 
 REGISTER(PassiveWeapon);
 
@@ -11,11 +10,9 @@ void PassiveWeapon::InitData(int32_t slot) {
   index = slot;
   equipEffList.clear();
   LockEquEffs = tableData->EquipmentEff;
-  if (TheBattle().gameMode == GameMode::RotaryCutter)
-    _realMaxLevel = Const::MaxLimitPassiveWeaponLevel;
-  else if (const int32_t unlocked = owner()->GetUnlockPassiveMaxLevel(ID()); unlocked > 0)
-    _realMaxLevel = unlocked;
 }
+
+int32_t PassiveWeapon::MaxLevel() const { return InBattle<Party>().GetPassiveMaxLevel(ID()); }
 
 void PassiveWeapon::GetData() {
   using std::to_string;

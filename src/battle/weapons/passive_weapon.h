@@ -10,7 +10,7 @@ class PassiveWeapon : public BaseWeapon {
   IntList equipEffList;  // the effects it has unlocked
 
   void InitData(int32_t slot) override;
-  int32_t MaxLevel() const override { return _realMaxLevel; }
+  int32_t MaxLevel() const override;  // an effect may raise it later
   WeaponType GetWeaponType() const override { return WeaponType::Invalid; }
 
  protected:
@@ -20,6 +20,5 @@ class PassiveWeapon : public BaseWeapon {
  private:
   void UnlockDueEffects();
 
-  int32_t _realMaxLevel = 5;
   DESCRIBE_MORE(BaseWeapon)
 };

@@ -67,7 +67,7 @@ std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition) {
 std::string GetLevelConditionShow(const DRLevel& level, int32_t condition) {
   switch (PassType(level.PassType)) {
     case PassType::Clear:
-      if (condition < 1) return GetLanguageText("Mission_CurrentData", 0);
+      if (condition < 1) return GetLanguageText("NoRecord");
       return GetLanguageText("Mission_CurrentData", GetLevelShowTimebyWaveID(level, condition));
     case PassType::KillAmount:
       return GetLanguageText("Mission_CurrentData2", condition);

@@ -21,8 +21,9 @@ struct Source {
   int index;  // within a collection
   const char* package;
   float size = 1;    // makes fonts that stand side by side equally large
-  float weight = 0;  // ems that letters grow by on every side, with round corners
+  float weight = 0;  // ems that letters grow by on every side
 };
+constexpr float kBold = 1 / 56.0f;  // the same for bold text
 enum Font : uint8_t { kRound, kLatin, kArabic, kJapanese, kKorean, kSimplified, kTraditional, kEmoji };
 const Source kSources[] = {
     {"/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", 0, "fonts-quicksand", 0.92f, 0.028f},
@@ -144,8 +145,8 @@ Fonts::Drawing Fonts::Draw(const Look& look) {
   FT_Set_Char_Size(face, 0, std::max(FT_F26Dot6(64), FT_F26Dot6(std::lround(em * 64))), 72, 72);
   if (FT_Load_Glyph(face, look.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
   FT_Outline& outline = face->glyph->outline;
-  if (look.bold) {
-    FT_Pos more = FT_Pos(look.pixels * 64 / 28);
+  if (const float grown = source.weight + (look.bold ? kBold : 0); grown > 0) {
+    const FT_Pos more = FT_Pos(look.pixels * 2 * grown * 64);
     FT_Outline_Embolden(&outline, more);
     FT_Outline_Translate(&outline, -more / 2, -more / 2);
   }
@@ -157,8 +158,8 @@ Fonts::Drawing Fonts::Draw(const Look& look) {
 
   FT_Glyph glyph = nullptr;
   if (FT_Get_Glyph(face->glyph, &glyph) != 0) return {};
-  if (const float edge = look.edge + source.weight * look.pixels; edge > 0) {
-    FT_Stroker_Set(library_->stroker, FT_Fixed(edge * 64), FT_STROKER_LINECAP_ROUND,
+  if (look.edge > 0) {
+    FT_Stroker_Set(library_->stroker, FT_Fixed(look.edge * 64), FT_STROKER_LINECAP_ROUND,
                    FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph_StrokeBorder(&glyph, library_->stroker, false, true);
   }

@@ -170,7 +170,11 @@ TEST(EquipmentEffects, CountersStopShortOfTheirCapAndABetterRowReplacesItsGroup)
 TEST(PassiveWeapon, AddsEveryLevelAndUnlocksItsEffectsOnTheWay) {
   EffectRun run;
   Hero& hero = run.hero();
-  for (const int32_t id : {kFireCloak, kWhetstone, kHourglass}) {
+  BattleRun::Edit<DREquipmentEff>(7525).Type = int32_t(EquipmentEffType::WeaponAddPool);
+  BattleRun::Edit<DREquipmentEff>(7523).Type = int32_t(EquipmentEffType::UnlockWeaponEffect);
+  for (const int32_t effect : {7523, 7525}) BattleRun::Edit<DREquipmentEff>(effect).WeaponList = {kFireCloak};
+  BattleRun::Edit<DREquipmentEff>(7523).Param1 = 1;
+  for (const int32_t id : {kFireCloak, kHourglass, kWhetstone}) {
     hero.weaponControl->SetEquipWeapon(id, 4);
     run.Play(0.2);
   }
@@ -186,6 +190,16 @@ TEST(PassiveWeapon, AddsEveryLevelAndUnlocksItsEffectsOnTheWay) {
   hero.GetWeapon(kHourglass)->Levelup();
   EXPECT_EQ(hero.GetAddtionData(PassiveType::Cooldown), 20);
   EXPECT_EQ(hero.GetAddtionData(PassiveType::Cooldown, kFireCloak), 24);
+}
+
+TEST(PassiveWeapon, TheHourglassHastensItsHeroAndHurtsBosses) {
+  EffectRun run;
+  Hero& hero = run.hero();
+  const float before = hero.GetData(ActorAttribute::CdTimeRate);
+  hero.weaponControl->SetEquipWeapon(kHourglass, 4);
+  run.Play(0.2);
+  EXPECT_FLOAT_EQ(hero.GetData(ActorAttribute::CdTimeRate) - before, 0.06f);
+  EXPECT_FLOAT_EQ(hero.GetData(ActorAttribute::ApFinalAdditionPercent_BossElite), 0.1f);
 }
 
 TEST(PassiveWeapon, ItsEffectListShowsWhatIsUnlockedAndWhatALevelUnlocks) {

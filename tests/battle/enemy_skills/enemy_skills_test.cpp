@@ -9,6 +9,7 @@
 #include "battle/quiet_field.h"
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/targets.h"
+#include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "engine/assets/resources.h"
@@ -225,6 +226,42 @@ TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
   EXPECT_EQ(TheBattle().enemiesSpawn->EnemyCount, 4);
 }
 
+TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
+  Stage stage;
+  for (const SkillCase& c : kSkills) {
+    if ((c.works != HurtsWall && c.works != Summons)) continue;
+    SCOPED_TRACE(c.skill);
+    stage.Enter(c.enemy, c.y);
+    stage.Cast(c.skill);
+    stage.Play(0.3);
+    InBattle<TimeStop>().Begin(3, {});
+    stage.Play(0.05);  // for contacts of the frame before
+    const int64_t wall = stage.wall().Hp;
+    const size_t living = stage.Living();
+    stage.Play(2.85);
+    EXPECT_EQ(stage.wall().Hp, wall);
+    EXPECT_EQ(stage.Living(), living);
+    stage.Play(0.2);
+    ASSERT_TRUE(stage.Empties());
+  }
+}
+
+TEST(EnemySkill, TheFrozenNeitherShootNorBite) {
+  Stage stage;
+  stage.wall().collisionInjury = true;
+  stage.Edit<DRBuff>(kStun).Time = 5;
+  Enemy& archer = stage.Spawn(1003, {0, 5});
+  Enemy& biter = stage.Spawn(kGrunt, {1, 1.4f});
+  stage.Play(1);
+  for (Enemy* enemy : {&archer, &biter}) enemy->AddBuff(kStun, nullptr, nullptr);
+  stage.Play(1);  // for what is in the air
+  const int64_t held = stage.wall().Hp;
+  stage.Play(3.5);
+  EXPECT_EQ(stage.wall().Hp, held);
+  stage.Play(4);
+  EXPECT_LT(stage.wall().Hp, held);
+}
+
 TEST(EnemySkill, SpreadDamageIsNotSpreadAgain) {
   Stage stage;
   App::State<engine::Resources>().Write(
@@ -332,14 +369,6 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   stage.Play(2);
   stage.Picture("fence");
   EXPECT_GT(foreman.WPosition().y, 3);
-
-  const Wall& wall = *TheBattle().wall;
-  const auto shocked = [&, hp = wall.Hp]() mutable {
-    return wall.Hp <= std::exchange(hp, wall.Hp) - wall.MaxHp() / 60;
-  };
-  EXPECT_TRUE(stage.Until(shocked, 6));
-  stage.Play(0.1);
-  stage.Picture("fence-shock");
 
   Hero& hero = *TheBattle().controlHero;
   const int64_t before = hero.Hp;

@@ -368,6 +368,26 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_FALSE(run.Shows("UIBattle", "×70"));
 }
 
+TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
+  run.Open({.level = 3});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  TheBattle().controlHero->KillSelf();
+  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "1/2"); }, 5));
+  const double asked = Now().game;
+  run.Play(5);
+  EXPECT_EQ(Now().game, asked);
+  run.Tap("OnClickOK");
+  EXPECT_GT(Now().game, asked);
+
+  run.Open({.level = 3, .waves = false});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  InBattle<PassRule>().passType = PassRule::PassType::Survival;
+  InBattle<PassRule>().PassTypeParam = 80;
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_TRUE(TheBattle().IsVictory);
+}
+
 TEST_F(Hud, TheStarsFollowTheWall) {
   for (const auto& [share, stars] : {std::pair{1.0, 3}, {0.5, 2}, {0.49, 1}}) {
     run.Open();

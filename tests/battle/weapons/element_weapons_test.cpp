@@ -1,4 +1,5 @@
 // The weapons of fire, ice, wind and earth: their numbers, and what must not outlive an enemy or a hero.
+#include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/earth/meteor_weapon.h"
@@ -52,10 +53,20 @@ TEST(FireDragon, HeartsCarryWhatTheyStoredToTheNextBreathOnly) {
 TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
   Range run(kFireDragon, {});
   run.Take(12112);
-  ASSERT_TRUE(run.Until([&] { return !run.Out<CallDragonFire>().empty(); }, 20));
-  run.hero().OnDead(KillType::Default, nullptr);
-  run.Play(1);
-  for (const Effect* effect : run.Out<Effect>()) ADD_FAILURE() << effect->object().name;
+  const auto breathes = [&] { return !run.Out<CallDragonFire>().empty(); };
+  const auto rises = [&] {
+    return std::ranges::any_of(run.Out<Effect>(), [&](Effect* effect) {
+      return effect->object().name.starts_with(run.weapon<FireDragonWeapon>().CallDragonRes);
+    });
+  };
+  for (const std::function<bool()>& moment :
+       {std::function<bool()>(breathes), std::function<bool()>(rises)}) {
+    ASSERT_TRUE(run.Until(moment, 20));
+    run.hero().OnDead(KillType::Default, nullptr);
+    run.Play(5);
+    for (const Effect* effect : run.Out<Effect>()) ADD_FAILURE() << effect->object().name;
+    InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  }
 }
 
 TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {

@@ -1,6 +1,6 @@
 // Every card of every hero must make a difference in a fight. A hero fights the same fight once for each
-// card, with it and without it. The luck is the same, so it goes differently only if the card has acted. One
-// hero:
+// card, with it and without it. The luck is the same, so it goes differently only if the card has acted. The
+// plain share of damage that most cards add does not count. One hero:
 // ./check 'Heroes/EveryCardOf*/501004'
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/targets.h"
@@ -25,9 +25,11 @@ constexpr float kFrozenSeconds = 5;
 
 constexpr int32_t kExceptions[] = {
     11206,         // wider umbrellas: the later ones replace them
+    11906, 12006,  // heal units at once: nobody is hurt yet
     12017,         // room for more puppets: offered only when the field is full
     12409,         // throws the masks that no hero needs: takes minutes
     12511, 12514,  // spend hearts: offered only when there are some
+    13117,         // spares one more hero from a time stop: offered only to larger teams
 };
 
 using Moment = std::vector<double>;
@@ -55,7 +57,10 @@ std::vector<Moment> Fight(int32_t level, int32_t role, const IntList& cards,
   for (const Ref<Hero>& hero : TheBattle().heroes)
     hero->_atk += (hero->roleTable->Id == role ? kAttack : kMatesAttack) - hero->Atk();
   for (int32_t card : kMatesCards) ChooseSkillMgr::Instance().HandChooseSkill(card);
-  for (int32_t card : cards) ChooseSkillMgr::Instance().HandChooseSkill(card);
+  for (int32_t card : cards) {
+    if (float& share = run.Edit<DRSkillValue>(card).Param4; share < 1) share = 0;
+    ChooseSkillMgr::Instance().HandChooseSkill(card);
+  }
 
   std::vector<Moment> fight;
   do {

@@ -45,6 +45,13 @@ class EveryHero : public testing::TestWithParam<int32_t> {
     const uint64_t damage = weapon.TotalDamage;
     return run.Until([&] { return weapon.TotalDamage > damage; }, kLongestCycle);
   }
+  void ExpectHeRisesAndFires() {
+    run.hero().OnDead(KillType::Default, nullptr);
+    EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+    run.Play(0.5);
+    InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+    EXPECT_TRUE(LaunchesAndHurts());
+  }
   static size_t OnField() { return WeaponRun::Out().size() + WeaponRun::Out<Effect>().size(); }
 
   WeaponRun run{GetParam()};
@@ -78,11 +85,16 @@ TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
     SCOPED_TRACE(into_attack);
     ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, kLongestCycle));
     run.Play(into_attack);
-    run.hero().OnDead(KillType::Default, nullptr);
-    EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
-    run.Play(0.5);
-    InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
-    ASSERT_TRUE(LaunchesAndHurts());
+    ExpectHeRisesAndFires();
+  }
+  // In the frame in which his attack has asked for something, for the first or the second time.
+  for (int requests : {1, 2}) {
+    SCOPED_TRACE(requests);
+    const auto asked = [&, times = 0]() mutable {
+      times += run.weapon().IsAttacking() && BattleEntityPool::Requests() > 0;
+      return times == requests;
+    };
+    if (run.Until(asked, kLongestCycle)) ExpectHeRisesAndFires();
   }
 }
 

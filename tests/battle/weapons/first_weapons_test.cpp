@@ -16,7 +16,7 @@ using testing::UnorderedElementsAre;
 namespace {
 
 constexpr int32_t kFireBall = 501004;
-constexpr int32_t kFrozen = 2452, kBurning = 2453;
+constexpr int32_t kFrozen = 2452, kBurning = 2453, kOtherBurn = 2451;
 
 TEST(FireBird, HitsAllInItsLaneAndFrozenOnesHarder) {
   Range run(kFireBird, {{2, 3}, {1.6f, 5}, {2.4f, 5}, {-1, 5}});
@@ -135,6 +135,7 @@ TEST(FireBall, OnlyABurningEnemyExplodesWhenItDies) {
   run.dummies[1]->Kill();
   EXPECT_EQ(run.LossesAfter(0.1).front(), 0);
   run.dummies[2]->AddBuffCustom(kBurning, &run.weapon());
+  run.dummies[2]->AddBuffCustom(kOtherBurn, nullptr);  // of somebody else
   run.dummies[2]->Kill();
   run.Play(0.1);
   EXPECT_EQ(run.Lost(*run.dummies[0]), run.weapon().ExplodeDmg());

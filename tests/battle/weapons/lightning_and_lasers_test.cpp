@@ -127,6 +127,14 @@ TEST(MagicLaser, HurtsWhatItCrossesOnceATickAndItsFocusGrows) {
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(1550, 6 * 25, 6 * 25));
 }
 
+TEST(MagicLaser, TheBetterOfTwoBendsCounts) {
+  WeaponRun run(kLaser);
+  run.Take(10311);
+  const float better = run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor;
+  run.Take(10305);
+  EXPECT_EQ(run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor, better);
+}
+
 TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {
   Range run(kLaser, {{3, 5}});
   run.Dummy({-3, 3}, 150);

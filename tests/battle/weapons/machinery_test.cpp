@@ -129,6 +129,20 @@ TEST(Snake, AWaveHurtsEverybodyItReaches) {
   EXPECT_TRUE(std::ranges::all_of(around, [](const Enemy* enemy) { return WeaponRun::Lost(*enemy) > 0; }));
 }
 
+TEST(Snake, StaysBeforeTheWallWhenNobodyIsNear) {
+  WeaponRun run(kSnake);
+  run.Dummy({0, 3});
+  run.FireOnce();
+  MachineSnakeNode& head = *run.weapon<MachineSnakeWeapon>().head_list.at(0);
+  run.KillAll();
+  head.object().SetPosition({0, 2});
+  head.Dir = {0, -1};
+  for (int i = 0; i < 60; ++i) {
+    run.Play(0.1);
+    ASSERT_GT(head.Position().y, TheBattle().enemy_min_y - 0.5f);
+  }
+}
+
 TEST(Snake, SegmentsFadeAndAFullOneSplitsOnce) {
   WeaponRun run(kSnake);
   auto& weapon = run.weapon<MachineSnakeWeapon>();

@@ -149,6 +149,33 @@ TEST(Twins, TheBonusOfAHitDoesNotRaiseTheNext) {
   EXPECT_EQ(WeaponRun::Lost(*line[2]), 150);
 }
 
+TEST(Twins, CherubsSpeedUpAHeroAsTheirCardsSay) {
+  struct Case {
+    IntList cards;
+    float one, two;  // shares off his cooldown after one cherub and after two more
+  };
+  const Case cases[] = {
+      {{}, 0.25f, 0.25f}, {{12609}, 0.35f, 0.35f}, {{12618}, 0.25f, 0.5f}, {{12609, 12618}, 0.35f, 0.7f}};
+  for (const Case& c : cases) {
+    BattleRun run;
+    run.Start({.heroes = {kFireBird, kTwins}, .waves = false});
+    run.Take(12605);
+    for (int32_t card : c.cards) run.Take(card);
+    Hero& mate = *TheBattle().heroes[0];
+    auto& twins = dynamic_cast<GeminiWeapon&>(*TheBattle().heroes[1]->FirstWeapon());
+    const auto cherub = [&] {
+      run.Play(7);  // the last one has left, but what it gave lasts
+      twins.Emit<AngelBaby>(twins.data->AngelBabyResName, Vec2(),
+                            [&](auto& baby) { baby.InitBaby(twins, mate); });
+      run.Play(0.1);
+      return mate.buff.GetBuffData(ActorAttribute::CdTimeRate);
+    };
+    EXPECT_FLOAT_EQ(cherub(), c.one);
+    cherub();
+    EXPECT_FLOAT_EQ(cherub(), c.two);
+  }
+}
+
 TEST(Twins, EverySixthLaunchIsATornado) {
   WeaponRun run(kTwins);
   run.Dummy({0, 5});

@@ -1,7 +1,9 @@
 // The question after the first hero has fallen: go on for a video, for revive coins or for diamonds, or lose
-// the battle. The server counts every revive. The countdown only urges; the page stays until the player has
-// decided.
+// the battle, which stands still meanwhile. The server counts every revive. The countdown only urges; the
+// page stays until the player has decided.
+#include "battle/scene/pass_rule.h"
 #include "battle/scene/revival.h"
+#include "battle/ui/battle_popup.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/levels/levels.h"
 #include "data/player/local_save.h"
@@ -69,6 +71,7 @@ class ResurrectionPage : public HudPart {
       Spawn(OnOpenResurrectionEvent());  // a continued fight, in which he lies already
   }
   void Show() override;
+  void Hide() override;
 
   Task<> OnClickAD();
   Task<> OnClickOK(Ref<ResurrectionButton> button);
@@ -87,6 +90,7 @@ class ResurrectionPage : public HudPart {
   void Update() override;
   bool Asking() const;
 
+  BattlePopup popup_;
   double deadline_ = 0;  // real time
   bool paying_ = false;
 };
@@ -94,11 +98,16 @@ REGISTER(ResurrectionPage);
 
 Task<> ResurrectionPage::OnOpenResurrectionEvent() {
   co_await Delay(Const::GetTableFloatConst(ConstType::ResurrectionDelayTime));
-  if (Battle::Instance() && TheBattle().GameOver && !TheBattle().Settlement) Show();
+  if (!Battle::Instance() || !TheBattle().GameOver || TheBattle().Settlement) co_return;
+  if (InBattle<PassRule>().Passed())
+    TheBattle().PassLevel();  // the last enemy has fallen, too
+  else
+    Show();
 }
 
 void ResurrectionPage::Show() {
   deadline_ = Now().real + Const::GetTableConst(ConstType::RebornTime);
+  popup_.Open(BattlePopup::Kind::Revive);
   HudPart::Show();
   for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
   TakeOwedRevive();
@@ -110,6 +119,11 @@ void ResurrectionPage::Show() {
   ChannelLogic::SendShuShuPageEvent("1-5");
   ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",
                                 {{"GamePpropsPageID", "1-5"}, {"GamePpropsPageName", "复活页面"}});
+}
+
+void ResurrectionPage::Hide() {
+  popup_.Close();
+  HudPart::Hide();
 }
 
 bool ResurrectionPage::Asking() const {

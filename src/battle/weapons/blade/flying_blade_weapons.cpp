@@ -19,11 +19,13 @@ Task<> FlyingBladeWeapon::Fire() {
 
 void AoShuFeiJianWeapon::OnEquip() {
   add_divisionAmount = int32_t(Gem(Skill::AddDivisionAmount));
-  const auto take_off = [this](AoShuFeiDanUAV& drone) {
+  // Not by Emit(): without it the weapon would never fire, so it comes even if the hero has fallen by then.
+  BattleEntityPool::Get<AoShuFeiDanUAV>(UAVRes, EntityType::Effect, *this, [this](AoShuFeiDanUAV& drone) {
+    drone.object().SetPosition(Position());
+    drone.SetVisible(true);
     drone.Init();
     uav = drone;
-  };
-  Emit<AoShuFeiDanUAV>(UAVRes, [this] { return Position(); }, take_off, EntityType::Effect);
+  });
 }
 
 void AoShuFeiJianWeapon::WeaponDestoryEvent() { BattleEntityPool::Release(uav.Get()); }

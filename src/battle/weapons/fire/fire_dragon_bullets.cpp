@@ -147,6 +147,8 @@ void CallDragonFire::Scorch() {
   TheBattle().CameraShake(kShake);
 }
 
-void CallDragonFire::OnEnd() {
-  if (head) head->AutoReturnPool(PlayFigure(head->object(), attack_count % 2 == 1 ? "end1" : "end2"));
+void CallDragonFire::OnEnd() { SendAway(head, attack_count % 2 == 1 ? "end1" : "end2"); }
+
+void CallDragonFire::SendAway(LifeRef<Effect> head, std::string_view farewell) {
+  if (head) head->AutoReturnPool(PlayFigure(head->object(), farewell));
 }

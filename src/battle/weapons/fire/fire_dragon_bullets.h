@@ -59,6 +59,7 @@ class CallDragonFire : public DamageCustom {
 
   // From here on the breath animates the head and sends it away at its end.
   void InitData(FireDragonWeapon& called_by, LifeRef<Effect> dragon_head);
+  static void SendAway(LifeRef<Effect> head, std::string_view farewell);  // with this animation
 
  protected:
   void CustomUpdate(float seconds) override;

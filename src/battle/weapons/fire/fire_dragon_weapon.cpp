@@ -158,6 +158,7 @@ Task<> FireDragonWeapon::ShowHead(float delay) {
 
 Task<> FireDragonWeapon::Breathe(LifeRef<Effect> head, float delay) {
   co_await Delay(delay);
-  Emit<CallDragonFire>(CallDragonFireRes, dragon_pos,
-                       [this, head](CallDragonFire& breath) { breath.InitData(*this, head); });
+  const auto breathe = [this, head](CallDragonFire& breath) { breath.InitData(*this, head); };
+  Emit<CallDragonFire>(CallDragonFireRes, dragon_pos, breathe, EntityType::Weapon,
+                       [head] { CallDragonFire::SendAway(head, "end2"); });
 }

@@ -20,9 +20,7 @@ void ThunderBallSmall::Wander(BaseWeapon& weapon, float seconds) {
          {.hits = Pierce::Template(), .onePerFrame = FrameAttckCountLimit, .life = seconds});
 }
 
-Rect ThunderBallSmall::Field() const { return InBattle<Targets>().cameraWorldRect; }
-
-void ThunderBallSmall::Flying(float) { Dir = BounceInside(Field(), Position(), Dir); }
+void ThunderBallSmall::Flying(float) { Dir = BounceInside(InBattle<Targets>().Field(), Position(), Dir); }
 
 // ---- ThunderBall
 
@@ -34,12 +32,6 @@ void ThunderBall::InitData(ThunderBallWeapon& dropped_by) {
   age_ = 0;
   isfrist = true;
   divided_ = false;
-}
-
-Rect ThunderBall::Field() const {
-  const Rect view = ThunderBallSmall::Field();
-  const Vec2 low{view.Min().x, std::max(view.Min().y, TheBattle().enemy_min_y)};
-  return {(low + view.Max()) / 2, view.Max() - low};
 }
 
 void ThunderBall::Flying(float seconds) {

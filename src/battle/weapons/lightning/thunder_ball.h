@@ -6,26 +6,24 @@
 
 class ThunderBallWeapon;
 
-// Wanders in a random direction and bounces off the edges of the view. Its template says how it hits.
+// Wanders over the field in a random direction and turns back at its edges. Its template says how it hits.
 class ThunderBallSmall : public Dart {
  public:
   void Wander(BaseWeapon& weapon, float seconds);
 
  protected:
-  virtual Rect Field() const;  // it stays in there
   void Flying(float seconds) override;
   bool IsViewoutDestory() const override { return false; }
   DESCRIBE_MORE(Dart)
 };
 
-// The ball that the hero drops. It stays above the wall and reads its weapon's cards as it flies.
+// The ball that the hero drops. It reads its weapon's cards as it flies.
 class ThunderBall : public ThunderBallSmall {
  public:
   void InitData(ThunderBallWeapon& dropped_by);
   void DestoryThis() override;
 
  protected:
-  Rect Field() const override;
   void Flying(float seconds) override;
   void HitEvent(IAtkable& victim) override;
 

@@ -122,7 +122,7 @@ void MachineSnakeNode::Steer() {
   const IAtkable* target =
       InBattle<Targets>().GetNearRandomTarget(Position(), kSearchRadius, kSearchDraws, weapon->AttackType());
   if (target) return Face(Toward(Position(), target));
-  const Vec2 bounced = BounceInside(InBattle<Targets>().cameraWorldRect, Position(), Dir);
+  const Vec2 bounced = BounceInside(InBattle<Targets>().Field(), Position(), Dir);
   if (bounced != Dir) Face(bounced);
 }
 

@@ -110,13 +110,21 @@ Task<> AngelBaby::Stay(float period) {
 
 void AngelBaby::UpdateBabyAmount() {
   if (++curAmount > weapon->AngelDollMaxAmount || !hero) return;
-  Afflict(*hero, weapon->data->AngleBabyBuffID, weapon.Get());
+  Bless(weapon->data->AngleBabyBuffID);
   if (weapon->IsAngelBless) AddAngelBless();
   if (Amount) Amount->text = std::to_string(curAmount);
 }
 
 void AngelBaby::AddAngelBless() {
   if (!hero) return;
-  Afflict(*hero, weapon->data->CDCutDownBuffID, weapon.Get());
-  Afflict(*hero, weapon->data->AtkUpBuffID, weapon.Get());
+  Bless(weapon->data->CDCutDownBuffID);
+  Bless(weapon->data->AtkUpBuffID);
+}
+
+// The buffs outlast the baby, so a new one may find as many stacks as the cards allow. Then it only renews
+// them.
+void AngelBaby::Bless(int32_t buff) {
+  BuffData* held = hero->buff.GetTargetBuff(buff);
+  if (held && held->CurOverlayTimes >= weapon->AngelDollMaxAmount) return held->ResetEndTime();
+  Afflict(*hero, buff, weapon.Get());
 }

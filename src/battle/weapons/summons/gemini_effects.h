@@ -71,6 +71,7 @@ class AngelBaby : public BaseWeaponEntity {
 
  private:
   Task<> Stay(float period);
+  void Bless(int32_t buff);
 
   Ref<GeminiWeapon> weapon;
   Ref<Hero> hero;

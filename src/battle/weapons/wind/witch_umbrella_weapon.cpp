@@ -115,10 +115,12 @@ void WitchUmbrellaWeapon::SpawnBullet(float grow_seconds) {
   need_spawn_count = size_t(Amount());
   for (int32_t i = 0; i < Amount(); ++i) {
     const Vec2 at = Position() + rotate_pos + Arc(i, Amount(), engine::AngleOf(-kUp)) * rotate_dis;
-    Emit<WitchUmbrellaBullet>(umbrella_effect_res, at, [=, this](WitchUmbrellaBullet& umbrella) {
+    const auto open = [=, this](WitchUmbrellaBullet& umbrella) {
       umbrella.object().PointRight(kUp);
       witchUmbrellaBullets.Add(umbrella, grow_seconds);
-    });
+    };
+    Emit<WitchUmbrellaBullet>(umbrella_effect_res, at, open, EntityType::Weapon,
+                              [this] { --need_spawn_count; });
   }
 }
 

@@ -42,7 +42,7 @@ class WitchUmbrellaWeapon : public CastWeapon<VolleyData> {
   Task<> GuardTheWall();
 
   Conjured<WitchUmbrellaBullet> witchUmbrellaBullets;
-  size_t need_spawn_count = 0;
+  size_t need_spawn_count = 0;  // umbrellas of the fan that have come or are on their way
   bool enable_slow_buff_plus4 = false, enable_hurt_deep_buff = false;
   float dizzy_buff_id_1s_chance = 0, dizzy_buff_id_2s_chance = 0;
   bool WitchUmbrellaSizeUp = false, WitchUmbrellaChange = false;

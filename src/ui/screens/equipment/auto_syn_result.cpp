@@ -28,8 +28,9 @@ Task<> AutoSynResult::ShowOneByOne(Entries entries) {
   for (const auto& [id, count] : entries) {
     Object& cell = prefab.New(root.Get());
     cell.Get<ItemCommonPrefab>().RefreshData(id, count);
+    const Vec2 scale = cell.LocalScale();
     cell.SetLocalScale(0);
-    engine::TweenScale(cell, {1, 1}, kCellTime);
+    engine::TweenScale(cell, scale, kCellTime);
     co_await Delay(kCellTime);
   }
 }

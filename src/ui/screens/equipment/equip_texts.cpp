@@ -58,7 +58,7 @@ std::string EffectLines(const PieceModel& piece) {
 
 std::string ChangeText(const std::string& labelKey, float before, float after) {
   using Utils::Game::GetTargetParam;
-  return GetLanguageText(labelKey) + "\n" + GetTargetParam("0", before) + "->" + GetTargetParam("0", after);
+  return GetLanguageText(labelKey) + "\n" + GetTargetParam("0", before) + " → " + GetTargetParam("0", after);
 }
 
 void SetCardQuality(const Ref<engine::Image>& title, int32_t quality) {

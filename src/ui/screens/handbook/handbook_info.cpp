@@ -46,8 +46,10 @@ constexpr int32_t kSkeletonModel = 1;  // other kinds of DRGuideList::Model are 
 bool IsSkill(const DRGuideList& entry) { return HandbookType(entry.Type) == HandbookType::Skill; }
 
 std::string TargetNames(const DRGuideList& entry) {
-  std::string names;
-  auto add = [&](const std::string& key) { names += (names.empty() ? "" : ", ") + GetLanguageText(key); };
+  std::string names, separator;
+  auto add = [&](const std::string& key) {
+    names += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLanguageText(key);
+  };
   for (int32_t id : entry.EffectTarget) {
     if (const auto weapon = Load<DRWeapon>(id); weapon && IsSkill(entry)) add(weapon->Name);
     if (const auto enemy = Load<DREnemy>(id); enemy && !IsSkill(entry)) add(enemy->name);
@@ -64,8 +66,8 @@ void HandbookBuffPrefab::UpdateViews() {
   SetTextEx(buffAdd, GetLanguageText(entry.EffectDesc) + "  " +
                          number(entry.EffectAmount * float(data->star)) + " + <color=#a9ffa9>" +
                          number(entry.EffectAmount) + "%</color>");
-  SetTextEx(buffEff, GetLanguageText("Handbook_Target") + " " +
-                         (everybody ? GetLanguageText("Handbook_Target_AllRole") : TargetNames(entry)));
+  SetText(buffEff, "Handbook_Target",
+          everybody ? GetLanguageText("Handbook_Target_AllRole") : TargetNames(entry));
   allEffImg->SetActive(everybody);
   SetObjActive(frameImg, !everybody);
   SetPicture(*frameImg, frameSprite, entry.SubType - 1);
