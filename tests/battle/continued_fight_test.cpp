@@ -52,6 +52,9 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.places_", "of one batch"},
+    {"EnemiesSpawn.normal_queue_", "who was in it has come"},
+    {"EnemiesSpawn.boss_queue_", "who was in it has come"},
+    {"LevelBuffs.random_enemy_", "up to a minute"},
 
     // ---- What an enemy or a hero is just doing begins again
     {"ActorBase.Horizontal", "its last step"},
@@ -144,6 +147,7 @@ constexpr Passing kPassing[] = {
     {"BattleTips", "a hero who has joined is presented once"},
     {"Battle.RealFightTime", "for the settlement's report"},
     {"Battle.BossHpRate", "written by the boss's bar"},
+    {"Hero.tower_hero_level", "shown; cards that were taken before he joined count now"},
     {"ChooseSkillMgr.last_hand_choose_skill_id", "only counts within a choice"},
     {"Battle.ContinueFight", "it is continued"},
     {"Battle.HeroAmount", "the test fields heroes whom the player does not own"},
@@ -161,6 +165,14 @@ bool MayDiffer(std::string_view path) {
   });
 }
 
+int Enemies(const std::map<std::string, std::string>& fight) {
+  int all = 0;
+  for (const char* part : {"EnemyCount", "normal_queue_.size", "boss_queue_.size"})
+    all += std::stoi(fight.at(std::string("Spawner: EnemiesSpawn.") + part));
+  return all;
+}
+
+constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int kFramesToArm = 5;  // of the heroes' helpers
 
@@ -217,6 +229,7 @@ void ContinuedFight::Compare(bool screen) {
       heroes.resize(2 + roll(4));
       Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
       run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes, .screen = screen});
+      run.Play(0.2);
       if (TheBattle().IsRuinsMode() && !(screen && HudRun::Choosing()))
         InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
       goes_on = play_and_close(run);
@@ -231,10 +244,12 @@ void ContinuedFight::Compare(bool screen) {
       const auto after = FightMembers();
       const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
         const std::string path = key.substr(key.find(": ") + 2);
-        // A hero whose cooldown is over casts at once, and nobody asks for the statistics of an enemy's skill.
+        // A hero whose cooldown is over casts at once, and nobody asks for the statistics of an enemy's
+        // skill.
         const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
-        const bool statistics = key.starts_with("Enemy") && path == "BaseWeapon.TotalCD";
-        if (MayDiffer(path) || casts || statistics) return;
+        const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
+        const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
+        if (MayDiffer(path) || casts || statistics || traded) return;
         auto& [count, example] = differences[path];
         if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
       };
@@ -245,8 +260,10 @@ void ContinuedFight::Compare(bool screen) {
         else if (now->second != value)
           differs(key, value, now->second);
       }
+      // Those who were still in the spawner's queue have come.
+      EXPECT_LE(Enemies(after), Enemies(before));
       for (const auto& [key, value] : after)
-        if (!before.contains(key)) differs(key, "nothing", value);
+        if (!before.contains(key) && !key.starts_with("Enemy")) differs(key, "nothing", value);
       pause.reset();
       goes_on = play_and_close(run);
     }

@@ -166,7 +166,10 @@ std::string NameOf(std::string_view kind, int32_t id, Vec2 at) {
 bool AllHaveArrived() {
   const auto enemies = InBattle<Targets>().LivingEnemies();
   return enemies.size() == size_t(TheBattle().enemiesSpawn->EnemyCount) &&
-         std::ranges::none_of(enemies, [](const Enemy* enemy) { return enemy->Weapon()->IsLoading(); });
+         std::ranges::none_of(enemies, [](const Enemy* enemy) {
+           const bool transforms = enemy->ComesBackAs().hp == 0;
+           return transforms || enemy->Weapon()->IsLoading();
+         });
 }
 
 std::map<std::string, std::string> FightMembers() {
