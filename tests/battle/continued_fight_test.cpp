@@ -62,6 +62,7 @@ constexpr Passing kPassing[] = {
     {"ActorBase._curFaceDir", "its last step"},
     {"ActorBase.OrientationRight", "its last step"},
     {"EnemyLife.driftsRight", "its last step"},
+    {"EnemyLife.atkUpTime", "up to half a minute"},
     {"EnemyLife.moveDir", "who was taunted marches on the wall again"},
     {"EnemyLife.UseFixedPos", "who was taunted marches on the wall again"},
     {"ActorBase.Hold", "a skill that it was casting"},
@@ -165,13 +166,25 @@ bool MayDiffer(std::string_view path) {
   });
 }
 
+// The first member of whoever has this name, or of one whose name begins so.
+std::string AnyOf(const std::string& name, const std::map<std::string, std::string>& fight) {
+  const auto next = fight.lower_bound(name);
+  return next != fight.end() && next->first.starts_with(name) ? next->first : "nobody";
+}
+bool Misses(const std::string& key, const std::map<std::string, std::string>& fight) {
+  return key.starts_with("Enemy") && AnyOf(key.substr(0, key.find_first_of("/:")), fight) == "nobody";
+}
+
 int Enemies(const std::map<std::string, std::string>& fight) {
   int all = 0;
   for (const char* part : {"EnemyCount", "normal_queue_.size", "boss_queue_.size"})
     all += std::stoi(fight.at(std::string("Spawner: EnemiesSpawn.") + part));
+  for (const auto& [key, value] : fight)  // whom others are calling
+    if (key.ends_with("EnemySummonWeapon.waitCreator")) all += std::stoi(value);
   return all;
 }
 
+constexpr int32_t kGuild = int32_t(Const::TableDefine::Level::LevelType::Guild);
 constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int kFramesToArm = 5;  // of the heroes' helpers
@@ -249,13 +262,16 @@ void ContinuedFight::Compare(bool screen) {
         const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
         const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
         const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
-        if (MayDiffer(path) || casts || statistics || traded) return;
+        const bool drawn = GetParam() == kGuild && path.starts_with("ChooseSkillMgr.pick_up_list");  // anew
+        if (MayDiffer(path) || casts || statistics || traded || drawn) return;
         auto& [count, example] = differences[path];
         if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
       };
       for (const auto& [key, value] : before) {
         const auto now = after.find(key);
-        if (now == after.end())
+        if (Misses(key, after))
+          differs("An enemy: is missing", key, AnyOf(key.substr(0, key.find(" at ")), after));
+        else if (now == after.end())
           differs(key, value, "nothing");
         else if (now->second != value)
           differs(key, value, now->second);
@@ -263,7 +279,7 @@ void ContinuedFight::Compare(bool screen) {
       // Those who were still in the spawner's queue have come.
       EXPECT_LE(Enemies(after), Enemies(before));
       for (const auto& [key, value] : after)
-        if (!before.contains(key) && !key.starts_with("Enemy")) differs(key, "nothing", value);
+        if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
       pause.reset();
       goes_on = play_and_close(run);
     }
