@@ -262,7 +262,10 @@ void ContinuedFight::Compare(bool screen) {
         const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
         const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
         const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
-        const bool drawn = GetParam() == kGuild && path.starts_with("ChooseSkillMgr.pick_up_list");  // anew
+        // The guild draws its cards anew, and a choice that has waited draws them now.
+        const bool drawn =
+            path.starts_with("ChooseSkillMgr.pick_up_list") &&
+            (GetParam() == kGuild || before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0");
         if (MayDiffer(path) || casts || statistics || traded || drawn) return;
         auto& [count, example] = differences[path];
         if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
