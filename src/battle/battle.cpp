@@ -153,8 +153,8 @@ void Battle::InitDataInfo() {
       Feature<FieldEvents>().InitLevelBox(StartingBoxes(*Level));
       Feature<Party>().CreateAll();
     }
+    Feature<FieldEvents>().InitLevelExpGem(Level->InitialExp);
   }
-  Feature<FieldEvents>().InitLevelExpGem(Level->InitialExp);
 }
 
 void Battle::SetGameModel() {

@@ -96,6 +96,11 @@ void EquipmengEffData::RaiseAttribute() {
   hero_->UpdateHeroData(false);
 }
 
+void EquipmengEffData::Resume(const EquipmentEffProgress& saved) {
+  while (Table->Param3 > 0 && upAttributeValue < saved.upAttributeValue) RaiseAttribute();
+  static_cast<EquipmentEffProgress&>(*this) = saved;
+}
+
 void EquipmengEffData::Heal() const {
   const float share = Table->Param2 / 100;
   const Wall* wall = TheBattle().wall.Get();

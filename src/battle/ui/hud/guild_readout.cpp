@@ -16,6 +16,7 @@ class GuildReadout : public HudPart {
 
     const GuildFight& fight = InBattle<GuildFight>();
     OnGuildBossDmgUpdate(fight.TotalGuildBossDmg);
+    waves->RefreshTimeLabel(int64_t(fight.GuildBossCountdown));
     RefreshGuildBossLevelText();
   }
 
