@@ -283,9 +283,14 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EXPECT_FALSE(tabHasDot());
   const Call claim{"rpc_activity_vote_reward", R"({"actId":1209,"id":120901})"};
   EXPECT_EQ(RefusalOf(claim), "PreNotFinish");
+  WaitUntil(Utils::TimeHelp::GetAfterDawnTime());
+  EXPECT_THAT(run.Texts(kFestival), Contains("Your blooms: 25")) << "the round stays open over midnight";
 
   WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
-  EXPECT_TRUE(tabHasDot());
+  Utils::UI::CloseAll();
+  LogInAgain();
+  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::Vote))) << "at once after a login";
+  OpenPageOf(kVote);
   const int64_t diamonds = Owned(DiamondID);
   for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn"}) Tap(run, kFestival, button);
   CloseAward(run);

@@ -126,6 +126,8 @@ std::vector<LoginLoad> LoginLoads() {
       {"rpc_activity_info", "", ReadActivities, kAwaited},
       {"rpc_activity_signin_info", "", Into<&ActivitySignIns::ActivitySignInData>, kCounted},
       {"rpc_activity_card_info", "", Into<&CardsAndVotes::ActivityCardInfo>, kCounted},
+      {"rpc_activity_vote_info", proto::activity::ActivityVoteReq(), Into<&CardsAndVotes::ActivityVoteInfo>,
+       kAside, Function::FestivalActivity},
       {"rpc_newbie_recharge", "", Into<&RechargeRewards::NewbieRechargeInfo>, kCounted},
       {"rpc_activity_role_cultivate_info", "", Into<&ActivityClaims::RoleCultivateInfo>, kCounted},
       {"rpc_gacha_trial_info", "", Into<&ActivityClaims::TrailInfo>, kCounted},

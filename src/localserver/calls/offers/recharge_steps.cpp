@@ -7,6 +7,7 @@
 #include "data/offers/recharge_rewards.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -107,7 +108,7 @@ void Begin(CallContext& call) {
 }
 
 void Paid(CallContext& call, float dollars) {
-  call.player.Change<DailyPayments>().cents.Add(Today(call), Cents(dollars));
+  call.player.Change<DailyPayments>().cents.Add(int32_t(OrderTime(call) / day), Cents(dollars));
   PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
 }
 
