@@ -8,7 +8,6 @@
 #include "battle/quiet_field.h"
 #include "battle/units/wall.h"
 #include "engine/assets/resources.h"
-#include "engine/core/log_book.h"
 #include "tables/accessory_tables.h"
 
 namespace {
@@ -197,10 +196,10 @@ TEST(DamageNumbers, AReusedOneShowsItsNewContentAndThePoolNeverGrows) {
 
 TEST(DamageNumbers, ATemplateThatLeavesThePoolOutIsReported) {
   QuietField field;
-  const int before = App::State<engine::LogBook>().errors;
+  field.errors_expected = true;
   TheBattle().damageTextGenerate->TextPrefab.New();
   field.Play(1);
-  EXPECT_GT(App::State<engine::LogBook>().errors, before);
+  EXPECT_GT(field.log.errors, 0);
 }
 
 TEST(SkeletalEntities, AnActEndsWithItsFirstRoundAndAShakeLeavesNoTrace) {
