@@ -52,9 +52,8 @@ const std::vector<StringList> kWays = {
 constexpr std::string_view kBringOther[] = {"UILuckyDraw*OnClickTurnTen", "UIWheelDraw*TurnRound",
                                             "UISevenDayChallenge*OnClickTask"};
 
-// Not compared with the screen opened anew. The wheel's figures take turns. What differs on the other two has
-// not been found yet.
-constexpr std::string_view kNotCompared[] = {"UIWheelDraw", "UIFestivalActivity", "UIWallLordClassLevel"};
+// Its figures take turns, so it is not compared with the screen opened anew.
+constexpr std::string_view kNotCompared = "UIWheelDraw";
 
 class Payments : public EveryScreen {
  protected:
@@ -139,7 +138,7 @@ class Payments : public EveryScreen {
       const std::string name = last->Name();
       const auto screens = OpenScreens();
       if (!Pay(*last, outage) && outage == 0) return;
-      const bool compared = std::ranges::none_of(kNotCompared, [&](auto s) { return name.starts_with(s); });
+      const bool compared = !name.starts_with(kNotCompared);
       if (outage == kGivenUp && compared && game.InMainScene()) CompareWithNew(way, name, screens);
     }
   }

@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "data/activities/cards_and_votes.h"
+#include "data/core/server_connection.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
@@ -136,6 +137,11 @@ void VoidShopCost::SetVoteData(Row<DRActivityList> activity, int32_t targetId, i
         .limit = held,
         .buy = [=](int32_t count) { return Vote(activity, vote, targetId, count); },
         .updatePage = std::move(updatePage)});
+}
+
+// What is left of the offer may have changed: it is opened anew.
+void VoidShopCost::OnCreate() {
+  Global<ServerConnection>().Renewed.Add(this, &VoidShopCost::OnClickCloseBtn);
 }
 
 void VoidShopCost::Open(QuantityOffer offer) {

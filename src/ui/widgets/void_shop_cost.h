@@ -50,6 +50,7 @@ class VoidShopCost : public Component {
   ACTIONS(OnLeastBtn, OnReduceBtn, OnAddBtn, OnMostBtn, OnCostBtn, OnClickCloseBtn)
 
  private:
+  void OnCreate() override;
   void SetCount(int32_t count);
   bool CanAfford() const;
 

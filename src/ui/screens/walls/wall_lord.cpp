@@ -1,5 +1,6 @@
 #include "ui/screens/walls/wall_lord.h"
 
+#include "data/core/server_connection.h"
 #include "data/heroes/skill_texts.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
@@ -27,6 +28,12 @@ int32_t FieldedLord() {
 }
 
 }  // namespace
+
+void WallLord::CpnAwake() {
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (object().ActiveInTree()) RefreshLordData();
+  });
+}
 
 void WallLord::InitData() { Rebuild(FieldedLord()); }
 

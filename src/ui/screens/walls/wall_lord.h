@@ -26,6 +26,7 @@ class WallLord : public GameComponent {
   ACTIONS(OnClickActive, OnClickBattle, OnClickUpClass, OnClickLordSkillList)
 
  private:
+  void CpnAwake() override;
   void ClickLord(WallLordItem* item);
   void UpdateSelectItem(const DRCityLord& lord);
   void Rebuild(int32_t selected);
