@@ -37,6 +37,19 @@ TEST_F(PlayerScreens, ACallWithoutAnAnswerIsNoBurden) {
   }
 }
 
+// Screens listen to Renewed. What was not answered the first time must reach them, too, and at once.
+TEST_F(PlayerScreens, ScreensAreToldOfReadsThatAreAnsweredLate) {
+  int told = 0;
+  Global<ServerConnection>().Renewed.Add(Owner(run.ears), [&] { ++told; });
+  run.link->refuse = {{"rpc/rpc_all_wall", kLost}, {"rpc/rpc_all_wall_lord", kLost}};
+  run.link->CloseLines();
+  run.Play(10);
+  EXPECT_EQ(told, 1) << "all others";
+  run.link->refuse.clear();
+  run.Play(65);
+  EXPECT_EQ(told, 2);
+}
+
 TEST(Battle, IsNeverCoveredByACallThatWasNotPressedThere) {
   BattleRun run;
   run.errors_expected = true;

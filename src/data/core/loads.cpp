@@ -1,5 +1,6 @@
 #include "data/core/loads.h"
 
+#include "data/core/server_connection.h"
 #include "gameserver/client.h"
 
 namespace {
@@ -51,9 +52,18 @@ Task<> Loads::Repeat(std::string key) {
   const auto isLost = [&] { return reads_->Has(key) && reads_->Find(key)->lost; };
   for (double pause = kFirstPause; isLost(); pause *= 2) {
     co_await RealDelay(pause);
-    if (isLost()) co_await Ask(key, false);
+    const bool answered = isLost() && co_await Ask(key, false);
+    if (answered) Spawn(TellSoon());
   }
   if (Read* entry = reads_->Find(key)) entry->repeating = false;
+}
+
+// Once for all that arrive together.
+Task<> Loads::TellSoon() {
+  if (std::exchange(*telling_, true)) co_return;
+  co_await RealDelay(1);
+  *telling_ = false;
+  Global<ServerConnection>().Renewed.Raise();
 }
 
 Task<> Loads::ReadAll() {

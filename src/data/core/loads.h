@@ -4,8 +4,8 @@
 //
 //   return LoadInto({"rpc_recruit", "", true}, GameRecruitInfo);
 //
-// Never for a call that changes something. A read that got no answer is made again later; one that is refused
-// is forgotten, because what it asked for is over.
+// Never for a call that changes something. A read that got no answer is made again later, and screens are
+// told by ServerConnection::Renewed; one that is refused is forgotten, because what it asked for is over.
 #include "data/core/ask.h"
 #include "data/core/held.h"
 
@@ -27,8 +27,10 @@ class Loads : public Feature {
   static std::string KeyOf(const Call& call) { return call.id + " " + call.payload.text; }
   Task<bool> Ask(std::string key, bool overlay);
   Task<> Repeat(std::string key);
+  Task<> TellSoon();
 
   PerLogin<engine::OrderedMap<std::string, Read>> reads_;
+  PerLogin<bool> telling_{false};
 };
 
 inline Task<bool> Load(Call call, std::function<void(const std::string&)> store) {
