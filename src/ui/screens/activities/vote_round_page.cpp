@@ -42,6 +42,12 @@ void VoteRoleItemPrefab::UpdateViews() {
   SetObjActive(selected, data->index == data->selectIndex);
 }
 
+void ActivityVoteSelectPage::CpnAwake() {
+  Global<CardsAndVotes>().ActivityVoteInfo.Changed.Add(Owner(*this), [this](auto&) {
+    if (curtable) UpdatePage();
+  });
+}
+
 void ActivityVoteSelectPage::SetData(Row<DRActivityVote> table, Row<DRActivityList> activity) {
   curtable = table;
   activityTable = activity;

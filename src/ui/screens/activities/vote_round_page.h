@@ -28,6 +28,7 @@ class ActivityVoteSelectPage : public GameComponent {
   ACTIONS(OnClickVoteBtn, OpenWindom)
 
  private:
+  void CpnAwake() override;
   VoteRound Round() const;
   int32_t SelectedHero() const;  // 0 in a round without heroes
   void UpdatePage();
