@@ -58,6 +58,7 @@ void Welcome(CallContext& call) {
       if (group->ends && last_day >= 0) group->ends(call);
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
+    call.last_day_end = 0;  // MailInstead now also takes what had ended before, for late arrivals
     player.Change<Visits>().last_day = day;
     call.new_day = true;
   }
