@@ -31,7 +31,8 @@ bool WallBaseWeapon::CanLaunch() {
           InBattle<Targets>().GetNearestEnemy(Const::TableDefine::MoveLayer::FloorAndInAir);
       return enemy && std::abs(enemy->ActorPosCache.y - owner()->HeadPos().y) <= NearWallDistance;
     }
-    default:
-      return false;
+    case WallSkillTriggerType::None:
+      break;
   }
+  return false;
 }
