@@ -114,6 +114,8 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
 }
 
 TEST_F(ShopScreens, NobodyIsAskedAboutYesterdaysGoods) {
+  OpenAllFunctions(run);
+  run.Login();
   run.Grant({{DiamondID, 1000}});
   ShowPage("ShopPage");
   Goto(StoreType::DailyShop);
