@@ -202,6 +202,7 @@ void Server::Change(const std::string& user, const std::function<void(CallContex
 }
 
 void Install() {
+  IndexHandlers(Groups());  // two handlers for one call are an error from the first moment
   auto server = std::make_shared<Server>(engine::DataPath("server"));
   engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
   engine::App::State<engine::Http>().Route(
