@@ -258,14 +258,14 @@ TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
 
 TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {
   BaseWeaponAttrForUIData weapon;
-  weapon.FromText("Damage:1.5;DamageDistance:1.5;CD:2;~PassTimes:1");
+  weapon.FromText("RangeDamage:1.5;DamageDistance:1.5;CD:2;~PassTimes:1");
   BattleRun::Edit<DRRoleLv>(1001).SkillValue = {1060006};  // 15% damage
   BattleRun::Edit<DRRoleLv>(1002).SkillValue = {};
   StringList shown;
   for (int32_t level : {1, 2})
-    for (const auto& number : WeaponNumbersOf(*Load<DRRole>(kFireBird), level, 60, weapon))
+    for (const auto& number : WeaponNumbersOf(*Load<DRRole>(kFireBird), level, {60}, weapon))
       shown.push_back(number.Format(number.Value()) + "+" + number.Format(number.next));
-  EXPECT_THAT(shown, ElementsAre("150+22.5", "150+0", "2.0+0.0", "179.4+0", "150+0", "2.0+0.0"));
+  EXPECT_THAT(shown, ElementsAre("150+29.4", "150+0", "2.0+0.0", "179.4+6.9", "150+0", "2.0+-0.1"));
 }
 
 TEST_F(HeroScreens, EveryListedHeroHasAStoryAndSixProficiencyTiers) {
