@@ -1,7 +1,6 @@
 #include "ui/screens/shop/daily_shop_prefab.h"
 
 #include "activity.pb.h"
-#include "data/activities/activities.h"
 #include "data/idle/patrol_income.h"
 #include "data/offers/ad_totals.h"
 #include "data/offers/purchases.h"
@@ -125,7 +124,7 @@ void DailyShopPrefab::UpdateDailyShop() {
     SetObjActive(costBtn, false);
     return;
   }
-  SetObjActive(doubleAward, Global<Activities>().Open(FestivalActivityType::DoubleShop).id != 0);
+  SetObjActive(doubleAward, Global<Shop>().GoodsAreDoubled());
   const int32_t currency = CurrencyOf(SlotOf(*data));
   if (currency == 0) return ShowFreeClaims(claims, "AdType_ShopFreeDiamand");
   ShowPrice(currency, Utils::Text::Times(DailyPrice(daily)));
