@@ -10,6 +10,8 @@ packages='clang-19 clang-format-19 mold binutils ccache cmake ninja-build pkg-co
 libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libbox2d-dev libcurl4-openssl-dev nlohmann-json3-dev
 libfribidi-dev libicu-dev libmicrohttpd-dev libprotobuf-dev protobuf-compiler libgtest-dev libgmock-dev
 libbenchmark-dev ca-certificates fonts-quicksand fonts-lato fonts-noto-ui-core fonts-noto-cjk fonts-noto-color-emoji'
+# The linker that finds double definitions: Debian 12 has it in binutils, 13 in a package of its own.
+command -v ld.gold >/dev/null || packages="$packages binutils-gold"
 if [ -n "${SANITIZE:-}" ]; then
   packages="$packages libclang-rt-19-dev llvm-19"
   export ASAN_SYMBOLIZER_PATH=/usr/bin/llvm-symbolizer-19

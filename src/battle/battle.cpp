@@ -1,6 +1,5 @@
 #include "battle/battle.h"
 
-#include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/battle_entity_pool.h"
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/turntables.h"
@@ -31,7 +30,6 @@
 #include "data/core/server_time.h"
 #include "data/levels/battle_allowances.h"
 #include "data/main/return_page.h"
-#include "data/offers/privileges.h"
 #include "data/player/device_settings.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
@@ -115,9 +113,6 @@ void Battle::OnShow(const std::any& userData) {
   Feature<TowerRun>().InitTowerData();
   Feature<Party>().Init();
   InitDataInfo();
-  Feature<RunCounters>().RefreshWeaponAmountLimit =
-      Global<Privileges>().PrivilegeWeaponRefresh() +
-      int32_t(ChooseSkillMgr::Instance().Bonus(ChooseSkillMgr::kExtraRefreshes));
   CallAfter(kViewMeasureDelay, [this] { view_size_ = viewBlock->GetViewBound(); });
   Spawn(LoadAlong(PrepareLevelArt(*this)));
   ReadyOK = true;
@@ -153,8 +148,8 @@ void Battle::InitDataInfo() {
       Feature<FieldEvents>().InitLevelBox(StartingBoxes(*Level));
       Feature<Party>().CreateAll();
     }
+    Feature<FieldEvents>().InitLevelExpGem(Level->InitialExp);
   }
-  Feature<FieldEvents>().InitLevelExpGem(Level->InitialExp);
 }
 
 void Battle::SetGameModel() {

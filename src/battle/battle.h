@@ -11,6 +11,7 @@
 // Battle::Instance() first.
 #include <functional>
 
+#include "battle/core/lasting.h"
 #include "battle/core/ticker.h"
 #include "battle/game_mode.h"
 #include "framework/objects/scene_base.h"
@@ -197,3 +198,21 @@ template <class T>
 T& InBattle() {
   return TheBattle().Feature<T>();
 }
+
+using LastingFeatureList = std::vector<Lasting& (*)()>;
+inline LastingFeatureList& LastingFeatures() {  // filled at start-up
+  static LastingFeatureList all;
+  return all;
+}
+
+// Base of the features that keep something when the game is closed: class Turntables : public
+// LastingFeature<Turntables>. They name it with LASTS.
+template <class T>
+class LastingFeature : public BattleFeature, public Lasting {
+ protected:
+  LastingFeature() { (void)&listed_; }
+
+ private:
+  static inline const bool listed_ =
+      (LastingFeatures().push_back([]() -> Lasting& { return InBattle<T>(); }), true);
+};

@@ -41,6 +41,9 @@ struct CallContext {
   std::vector<gameserver::Notification> pushes{};
   bool store_account = false;  // the account is linked to a store's sign-in
   bool new_day = false;        // the player asks from yesterday: this call has brought the new day
+  int64_t last_day_end = 0;    // while a new day begins: midnight after the last day on which he called
+  int64_t ordered = 0;         // see OrderTime in store.h
+  IntMap* mailed = nullptr;    // where Grant leaves the goods for a mail; see MailInstead
   std::string user_name{};     // as other players see him
 
   void Push(proto::consts::GameNoticeCode code, std::string content);
@@ -85,6 +88,7 @@ struct Group {
   std::span<const StorageRow> storage{};
   std::span<const GrantRow> grants{};
   void (*begin)(CallContext&) = nullptr;    // creates missing records with their initial values
+  void (*ends)(CallContext&) = nullptr;     // before any new_day: MailInstead for lists that may have ended
   void (*new_day)(CallContext&) = nullptr;  // at the first call of a day, UTC
   bool early = false;  // its begin and new_day run before those of other groups, which may rely on them
 

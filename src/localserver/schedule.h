@@ -40,9 +40,11 @@ ActivityRun RequireActivity(const CallContext& call, Const::TableDefine::Festiva
 // the kind's record calls this from its `new_day` hook and resets the record: runs begin at midnight.
 std::vector<ActivityRun> NewRuns(CallContext& call, Const::TableDefine::FestivalActivityType kind);
 
-// The activities of a kind whose last run, which the player has met, is over. What he has left unclaimed
-// there is sent to him by mail. Ask before NewRuns.
-std::vector<const DRActivityList*> EndedRuns(const CallContext& call,
-                                             Const::TableDefine::FestivalActivityType kind);
+// Whether the function of the host that shows the activity has opened.
+bool CanEnter(CallContext& call, const DRActivityList& activity);
+
+// For `ends` and `new_day` hooks: the runs of a kind that have ended since the player's last visit, which was
+// during them. What he has left unclaimed there comes by mail.
+std::vector<ActivityRun> EndedRuns(const CallContext& call, Const::TableDefine::FestivalActivityType kind);
 
 }  // namespace localserver

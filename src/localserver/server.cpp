@@ -51,7 +51,11 @@ void Welcome(CallContext& call) {
     for (auto* group : Groups())
       if (group->begin) group->begin(call);
   const int64_t day = call.now / Utils::TimeHelp::day;
-  if (player.Get<Visits>().last_day < day) {  // a clock that is set back brings no new day
+  const int64_t last_day = player.Get<Visits>().last_day;
+  if (last_day < day) {  // a clock that is set back brings no new day
+    call.last_day_end = (last_day + 1) * Utils::TimeHelp::day;
+    for (auto* group : Groups())
+      if (group->ends && last_day >= 0) group->ends(call);
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     player.Change<Visits>().last_day = day;

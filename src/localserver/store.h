@@ -26,6 +26,10 @@ float Privilege(CallContext& call, Const::TableDefine::PrivilegeType type);
 // Adds a price to a total, rounded to cents, so that the total meets a goal such as 4.99 exactly.
 inline double AddDollars(double total, float price) { return std::round((total + price) * 100) / 100; }
 
+// When the player ordered what is now being sold. The daily limits of packs and the rewards for a day's
+// payments go by it: the delivery may come after midnight, or at the next login.
+inline int64_t OrderTime(const CallContext& call) { return call.ordered > 0 ? call.ordered : call.now; }
+
 void SellMonthCard(CallContext& call, const DRMonth& row);
 
 }  // namespace localserver

@@ -57,6 +57,14 @@ std::vector<const DRTask*> FirstOfChains(int32_t type) {
   return first;
 }
 
+std::vector<const DRTask*> InOrderOfChains(int32_t type) {
+  std::vector<const DRTask*> tasks;
+  for (const DRTask* first : FirstOfChains(type))
+    for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next))
+      tasks.push_back(task.Get());
+  return tasks;
+}
+
 void RequireFinished(const TaskNode* node) {
   Require(node);
   Require(node->state() != TaskReceived, errors::AlreadyRecieved);

@@ -20,6 +20,7 @@ int64_t TaskTotal(CallContext& call, int32_t what);  // since the player's first
 proto::task::TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require);  // finished or in progress
 proto::task::TaskNode NodeByTotal(CallContext& call, const DRTask& task);  // with TaskTotal as its value
 std::vector<const DRTask*> FirstOfChains(int32_t type);                    // tasks that no other leads to
-void RequireFinished(const proto::task::TaskNode* node);                   // before a claim
+std::vector<const DRTask*> InOrderOfChains(int32_t type);  // each task after the one that leads to it
+void RequireFinished(const proto::task::TaskNode* node);   // before a claim
 
 }  // namespace localserver

@@ -15,7 +15,6 @@
 #include "task.pb.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
-#include "ui/screens/activities/resident_activity.h"
 #include "ui/screens/activities/turn_card_cells.h"
 #include "ui/screens/main/pop_ups.h"
 #include "ui/screens/shop/slot_strip.h"
@@ -112,7 +111,7 @@ TEST_F(ActivityEvents, PaybackShowsThePayoutThoughItsPushIsLost) {
 }
 
 TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
-  const auto due = PopUpOf(PopUI::Payback).due;
+  const auto due = [] { return IsDue(PopUpOf(PopUI::Payback)); };
   EnterActivity(kPayback);
   EXPECT_FALSE(due());
   PayDollars(1);
@@ -189,7 +188,7 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
       {RedDotType::ActivityDiamondCost, "OnClickReceiveBtn"}};
   for (const auto& [dot, button] : tracks) {
     EXPECT_TRUE(CheckRedDot(dot));
-    Open(kScreen, Utils::UIParameter::UIResidentActivity{});
+    Open(kScreen);
     Tap(run, kScreen, button);
     CloseAward(run);
     EXPECT_FALSE(CheckRedDot(dot));
@@ -198,8 +197,8 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
   EXPECT_FALSE(CheckRedDot(RedDotType::ResidentActivity));
 
   PageType page = PageType::None;
-  Open(kScreen,
-       Utils::UIParameter::UIResidentActivity{{&run.ears, [&](PageType to, int32_t) { page = to; }}});
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) { page = to.page; });
+  Open(kScreen);
   Tap(run, kScreen, "OnClickBtn", "2");
   Tap(run, kScreen, "OnClickReceiveBtn");
   EXPECT_EQ(page, PageType::Battle);
@@ -283,9 +282,14 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EXPECT_FALSE(tabHasDot());
   const Call claim{"rpc_activity_vote_reward", R"({"actId":1209,"id":120901})"};
   EXPECT_EQ(RefusalOf(claim), "PreNotFinish");
+  WaitUntil(Utils::TimeHelp::GetAfterDawnTime());
+  EXPECT_THAT(run.Texts(kFestival), Contains("Your blooms: 25")) << "the round stays open over midnight";
 
   WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
-  EXPECT_TRUE(tabHasDot());
+  Utils::UI::CloseAll();
+  LogInAgain();
+  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::Vote))) << "at once after a login";
+  OpenPageOf(kVote);
   const int64_t diamonds = Owned(DiamondID);
   for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn"}) Tap(run, kFestival, button);
   CloseAward(run);

@@ -21,7 +21,10 @@ namespace {
 using localserver::CallContext;
 using Utils::Table::Load;
 
-constexpr int32_t kEventHero = 501026, kCardBoard = 1104, kContract = 93530;
+constexpr int32_t kEventHero = 501026, kTraining = 1413, kCardBoard = 1104, kContract = 93530;
+
+// With a thousand votes anybody wins.
+int32_t VotedHero() { return Load<DRActivityVote>(120903)->RoleId.front(); }
 
 struct Left {
   const char* name;
@@ -55,9 +58,15 @@ const Left kLeft[] = {
        boards[kCardBoard].set_total_times(3);
      },
      [] { return IntMap{{Const::GoldID, 2000}}; }},
-    {"trains the event's hero", 1413,
+    {"trains the event's hero", kTraining,
      [](CallContext& call) { localserver::Grant(call, {{kEventHero, 1}}, "Test"); },
      [] { return Load<DRRoleCultivate>(141301)->Reward; }},
+    {"votes for the winner", 1209,
+     [](CallContext& call) {
+       auto& votes = *call.player.Change<proto::activity::ActivityVoteDatas>().mutable_data();
+       (*(*votes[1209].mutable_round_datas())[120903].mutable_vote_info())[VotedHero()] = 1000;
+     },
+     [] { return localserver::Times(Load<DRActivityVote>(120903)->WinningPrize, 1000); }},
     {"finishes a task", 1407,
      [](CallContext& call) { localserver::CountTasks(call, proto::task::DefeatMonsterCount, 1000); },
      [] { return Load<DRTask>(93618)->Award; }},
@@ -120,6 +129,25 @@ TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
     LogInAgain();
     EXPECT_EQ(MailedAfterEvents(), mailed) << left.name;
   }
+}
+
+TEST_F(ActivityScreens, WhatIsReachedAfterTheEndIsNotPaid) {
+  EnterActivity(kTraining);
+  WaitForEndOf(kTraining);
+  run.Grant({{kEventHero, 1}});
+  NextDay();
+  run.Change([](CallContext& call) {
+    const auto& claims = call.player.Get<proto::activity::ActivityRoleCultivateDatas>().data();
+    EXPECT_TRUE(!claims.contains(kTraining) || claims.at(kTraining).reward().empty());
+  });
+}
+
+TEST_F(PlayerScreens, ANewcomerHasLeftNothingInEventsThatHeCannotEnter) {
+  for (int days = 0; days < 16; ++days) {
+    run.app.PassBy(double(Utils::TimeHelp::day));
+    run.Login();
+  }
+  EXPECT_EQ(engine::WriteRecord(MailedAfterEvents()), "{}");
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/waves/field_events.h"
+#include "data/challenges/trial_tower.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
 #include "data/player/game_session.h"
@@ -22,6 +23,7 @@
 #include "shots.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
+#include "tables/trial_level_tables.h"
 #include "user.pb.h"
 
 namespace {
@@ -98,8 +100,13 @@ void BattleRun::Start(const BattleSetup& setup) {
 void BattleRun::StartUnasked(int32_t level, const BattleSetup& setup) {
   setup_ = setup;
   if (!setup.heroes.empty()) Field(setup.heroes);
-  GoToBattle(
-      Global<GameSession>().battleData->SetLevelTable(Utils::Table::Load<DRLevel>(level), 0, setup.terms));
+  const auto row = Utils::Table::Load<DRLevel>(level);
+  BattleData& data = *Global<GameSession>().battleData;
+  GoToBattle(data.SetLevelTable(row, 0, setup.terms));
+  if (Const::TableDefine::Level::LevelType(row->Type) == Const::TableDefine::Level::LevelType::Trial) {
+    *Global<TrialTower>().curTowerFightHeroID = kFireBird;
+    data.SetTrialTable(&Utils::Table::LoadAll<DRTrialLevel>().front(), kFireBird);
+  }
   AwaitHeroes();
 }
 

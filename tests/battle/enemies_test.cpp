@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 constexpr int32_t kRunner = 1002, kShellback = 1004, kKing = 2001, kCinderhorn = 2002;
 constexpr int32_t kThorn = 9001;  // an enemy's weapon
-constexpr int32_t kFire = 4, kSlowed = 2454;
+constexpr int32_t kFire = 4, kSlowed = 2454, kBurning = 2705;
 
 std::vector<Enemy*> Living() { return InBattle<Targets>().LivingEnemies(); }
 int32_t EnemyCount() { return TheBattle().enemiesSpawn->EnemyCount; }
@@ -192,8 +192,12 @@ TEST(Enemies, ABossThatTransformsHandsItsPlaceToItsNewForm) {
     king.HenshinEffect = effect;
     king.exp = 7;
     field.Play(king.DebutActionTime);
+    field.Edit<DRBuff>(kBurning).TriggerTime = 0.1f;
+    king.AddBuff(kBurning, TheBattle().controlHero.Get(), nullptr);
     field.Slay(king);
-    field.Play(2);  // the change, and his entrance
+    const bool fell =
+        field.Until([] { return InBattle<Targets>().BossEnemys.empty(); }, 2);  // and his entrance
+    EXPECT_FALSE(fell) << "the fire must not fell him beside his new form";
     ASSERT_EQ(Living().size(), 1u) << effect;
     Enemy& dragon = *Living()[0];
     EXPECT_EQ(dragon.tableData->Id, kCinderhorn);
@@ -212,7 +216,7 @@ TEST(Enemies, ATransformationSparesTheNextLifeOfTheObjectAndNeedsARow) {
   Enemy& old = field.Dummy({0, 9});
   old.HenshinEffect = "Explorer_Canon_召唤";
   field.Play(1.05);
-  field.Slay(old);  // while the effect plays
+  old.ImmediatelyDead();  // while the effect plays
   field.Play(0.15);
   field.Edit<DREnemy>(kGrunt).ChangingTime = {0, 4711};
   Enemy& next = field.Spawn(kGrunt, {2, 9});

@@ -7,6 +7,7 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
+#include "battle/fight_members.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
@@ -120,11 +121,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
       EXPECT_EQ(TheBattle().controlHero->GetWeaponLevel(kWhetstone), 1);
       for (const Ref<Hero>& hero : TheBattle().heroes)
         if (auto* mecha = dynamic_cast<MechaWeapon*>(hero->FirstWeapon())) mecha->hearts.ShootMechaHeart();
-      run.Until(
-          [] {
-            return InBattle<Targets>().LivingEnemies().size() == size_t(TheBattle().enemiesSpawn->EnemyCount);
-          },
-          1);
+      run.Until(AllHaveArrived, 1);
       before = save();
     }
     BattleRun run(device.path);

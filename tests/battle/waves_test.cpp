@@ -9,6 +9,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/targets.h"
+#include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/game_session.h"
 #include "framework/hearing.h"
@@ -333,4 +334,50 @@ TEST(ContinuedWave, PutsUpTheFenceOfItsBossAgain) {
   InBattle<Pickups>().GMBomb();
   run.Play(0.5);
   EXPECT_FALSE(fenced()) << "it falls with him";
+}
+
+// Whoever closes the game loses time, and wins nothing.
+TEST(ContinuedWave, BringsNothingForTheSecondTime) {
+  DataFolder device;
+  const auto prepare = [](BattleRun& run) {
+    DRWaves& wave = run.Edit<DRWaves>(101);
+    wave.NormalEnemyGroup = {"(1001,1000,2,0,0,0)"};
+    wave.TotalExp = 300;
+    run.Edit<DRLevel>(1).InitialExp = {};
+  };
+  const auto earned = [] {
+    const Hero& hero = *TheBattle().controlHero;
+    int32_t sum = hero.Exp;
+    for (int32_t level = 1; level < hero.Level; ++level)
+      sum += Utils::Table::Load<DRFightLevelExp>(level)->Exp;
+    return sum;
+  };
+  const auto clear_for = [](BattleRun& run, int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      run.Play(1);
+      InBattle<Pickups>().GMBomb();
+    }
+    InBattle<FightSave>().SaveBattle();
+  };
+  int32_t first = 0;
+  {
+    BattleRun run(device.path);
+    prepare(run);
+    run.StartUnasked(1);
+    clear_for(run, 8);
+    first = earned();
+    EXPECT_GT(first, 0);
+  }
+  for (int visit = 0; visit < 3; ++visit) {
+    BattleRun run(device.path);
+    prepare(run);
+    run.Continue();
+    clear_for(run, 7);
+    EXPECT_EQ(earned(), first);
+  }
+  BattleRun run(device.path);
+  prepare(run);
+  run.Continue();
+  clear_for(run, 12);
+  EXPECT_GT(earned(), first) << "what was still to come, comes";
 }

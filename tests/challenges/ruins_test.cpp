@@ -389,6 +389,10 @@ TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
   EXPECT_TRUE(Toast("Sold out."));
   EXPECT_EQ(Info().medal(), 130);
   run->Picture("ruins_exchange");
+  EXPECT_TRUE(run->Shows("UIExploreExchange", "Today 2/2"));
+  run->app.PassBy(Utils::TimeHelp::day);
+  run->Play(5);
+  EXPECT_TRUE(run->Shows("UIExploreExchange", "Today 0/2")) << "it was left open";
 }
 
 using RuinsGame = GameScreens;

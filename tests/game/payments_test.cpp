@@ -195,8 +195,9 @@ class Payments : public EveryScreen {
     }
     for (const std::string& fault : prices_.Unsaid()) Note(name + " " + fault);
     if (!game.InMainScene()) return false;
-    if (App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().Active())
-      Note(name + " leaves the screen covered");
+    const Object& overlay = App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object();
+    if (overlay.Active()) game.Play(2, kStep);  // what has come, or midnight, may just have asked for more
+    if (overlay.Active()) Note(name + " leaves the screen covered");
     if (const std::string difference = game.Disagreement(); !difference.empty())
       Note(name + " leaves the player with wrong goods:" + difference);
     return paid;

@@ -128,6 +128,42 @@ TEST_F(GuildCalls, RemovedMembersTakeTheirOffersAlongButNotTheirDamageOrCuts) {
   EXPECT_EQ(market.GuildAuctionData->cut_price(), price);
 }
 
+TEST_F(GuildCalls, WhoJoinsInTheEveningBringsNoneOfHisDayAlong) {
+  run.Grant({{Const::DiamondID, 300}});
+  run.app.PassBy(11 * 3600);
+  ASSERT_TRUE(Do(guild.RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::Free, "Hi", "Soup"})));
+  ASSERT_GT(guild.GuildInfo->members_size(), 1);
+  ASSERT_TRUE(Do(raid.RpcGuildBossInfo()));
+  EXPECT_EQ(raid.GuildBossData_New->guild_total_dmg(), 0);
+  EXPECT_EQ(market.GuildAuctionData->cut_total(), 0);
+}
+
+TEST_F(GuildCalls, TheOthersAlwaysLeaveThePlayerSomethingToHaggleFor) {
+  std::string lots = engine::ReadFile(engine::ContentPath("Index/Tables/GuildAuction.txt")).value();
+  for (size_t at = 0; (at = lots.find("0.04;0.09", at)) != lots.npos;) lots.replace(at, 9, "0.50;0.50");
+  ASSERT_TRUE(LoadTable("GuildAuction", lots));  // two such cuts would reach the lowest price
+  Join();
+  run.app.PassBy(11 * 3600);
+  ASSERT_TRUE(Do(market.RpcGuildAuctionInfo()));
+  const int32_t price = market.GuildAuctionData->cut_price();
+  ASSERT_TRUE(Do(market.RpcGuildAuctionCut()));
+  const auto lot = Utils::Table::Load<DRGuildAuction>(market.GuildAuctionData->table_id());
+  EXPECT_LT(market.GuildAuctionData->cut_price(), price);
+  EXPECT_EQ(market.GuildAuctionData->cut_price(), lot->LowestPrice);
+}
+
+TEST_F(GuildCalls, ALoadedBossIsComparedWithTheTargets) {
+  Join();
+  const auto server = std::exchange(run.link->inner, nullptr);
+  run.link->serve = [](auto&) {
+    return gameserver::Reply{gameserver::Reply::Done, R"({"boss_id":1,"guild_total_dmg":50000000,
+        "task":{"101":{"id":101,"state":"un_complete"}}})"};
+  };
+  Await(raid.RpcGuildBossInfo());
+  run.link->inner = server;
+  EXPECT_TRUE(raid.HasClaimableReward(BossRewardType::Guild));
+}
+
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   Join();
   ASSERT_TRUE(Do(raid.RpcGuildBossStart()));

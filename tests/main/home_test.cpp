@@ -222,6 +222,12 @@ TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
   levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
   ReadPopUps();
   TapMain("OnClickSweep");
+  EXPECT_THAT(run.Texts("UITips"), Contains("None left.")) << "there are no month cards yet";
+  SetLevelNow(run, 10);
+  levels.SetLevelid(1);
+  levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
+  ReadPopUps();
+  TapMain("OnClickSweep");
   EXPECT_TRUE(run.Asked("No more sweeps"));
   Tap(run, "UIMessageBox", "OnClickCancel");
 

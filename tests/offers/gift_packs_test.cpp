@@ -2,7 +2,10 @@
 #include "data/offers/gift_packs.h"
 
 #include "../ui/player_screens.h"
+#include "activity.pb.h"
 #include "data/offers/purchases.h"
+#include "data/offers/recharge_rewards.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
 #include "util/table.h"
@@ -35,6 +38,20 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(2)));
   EXPECT_EQ(RefillLadder(*packs.GiftBagsInfo)[1].target, 7 + 3) << "the ladder starts again";
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
+}
+
+TEST_F(PlayerScreens, APurchaseCountsForTheDayOnWhichItWasOrdered) {
+  constexpr int32_t kDailyPaid = 2, kDailyPaidShop = 93412;
+  run.app.PassBy(double(Utils::TimeHelp::GetAfterDawnTime() - Utils::TimeHelp::CurTime() - 20));
+  Task<bool> buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kDailyPaidShop));
+  run.Play(1);
+  run.app.PassBy(60);
+  engine::Press("OnClickTestBuy");
+  EXPECT_TRUE(Finish(buying, 0.1));
+  EXPECT_GT(Global<GiftPacks>().Left(*Utils::Table::Load<DRGiftBag>(kDailyPaid)), 0) << "today's pack";
+  const auto& streak = Global<RechargeRewards>().CoiledRechargeData->list();
+  EXPECT_GT(streak.at(1).recharge(), 0);
+  EXPECT_EQ(streak.at(2).recharge(), 0);
 }
 
 TEST_F(PlayerScreens, TheTimeOfGiftPacksStartsAgainAtMidnight) {

@@ -91,6 +91,8 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
 }
 
 TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
+  OpenAllFunctions(run);
+  run.Login();
   run.Grant({{DiamondID, 1000}});
   ShowPage("ShopPage");
   const auto daily = Global<Shop>().ShopInfo->daily_shop().shop_items().at(3);
@@ -113,7 +115,7 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
 
 TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   ShowPage("ShopPage");
-  EXPECT_THAT(Texts(*page), Contains("$4.95"));  // 500% of $0.99
+  EXPECT_THAT(Texts(*page), Contains("$3.96"));  // 400% of $0.99
   Tap("OnClickBuy");
   Tap("OnClickTestBuy");
   ExpectOneAward("×200");

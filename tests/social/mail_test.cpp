@@ -6,6 +6,7 @@
 #include "data/player/wallet.h"
 #include "data/social/mailbox.h"
 #include "mail.pb.h"
+#include "ui/framework/item_common_prefab.h"
 
 namespace {
 
@@ -48,6 +49,33 @@ TEST_F(Mails, TheTextCanListTheAttachments) {
   Open("UIEmail");
   Press("OnClickEmailBtn");
   EXPECT_THAT(run->Texts("UIEmail"), Contains(HasSubstr("Diamond*50+Gold*500")));
+}
+
+TEST_F(Mails, AClaimShowsWhatHasComeInPlaceOfAMysteryItem) {
+  constexpr int32_t kMysteryGem = 292201;
+  for (const StringList& claim :
+       {StringList{"OnClickEmailBtn", "OnClickBtn"}, StringList{"OnClickReadAll"}}) {
+    engine::Finish(Global<Mailbox>().RpcReceiveEmaikAwardAll(), 0.1);
+    run->Play(3);
+    Utils::UI::CloseAll();
+    run->Play(1);
+    Send({{kMysteryGem, 1}});
+    Open("UIEmail");
+    for (const std::string& button : claim) Press(button.c_str());
+    ASSERT_TRUE(Utils::UI::IsOpen("UIAward")) << claim.back();
+    const auto shown = Utils::UI::FindUI("UIAward")->object().AllBelow<ItemCommonPrefab>(false);
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_NE(shown[0]->data->modelid, kMysteryGem) << claim.back();
+  }
+}
+
+TEST_F(Mails, AListThatOvertakesTheNoticeOfANewMailHoldsItOnce) {
+  run->link->deaf = true;
+  Send({{Const::GoldID, 7}});
+  const size_t mails = States().size();
+  const auto& newest = *Global<Mailbox>().EmailInfo->mails().rbegin();
+  Global<Mailbox>().UpdateEmailInfo(R"({"uid":")" + newest.uid() + R"(","state":1})");
+  EXPECT_EQ(States().size(), mails);
 }
 
 TEST_F(Mails, DeletingAllSparesAttachmentsAndClaimingAllPaysOnce) {

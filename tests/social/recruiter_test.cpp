@@ -70,6 +70,15 @@ TEST_F(Recruiting, TheFirstVisitShowsTheCodeAndPaysForSharingOnce) {
   EXPECT_EQ(RefusalOf({"rpc_recruit_guide_award", R"({"id":1})"}), "BadInput");
 }
 
+TEST_F(Recruiting, FriendsWhoJoinOvernightStandInTheOpenList) {
+  Show(Page::List);
+  const size_t before = run->Texts(kScreen).size();
+  run->app.PassBy(86'400);
+  run->Play(5);
+  EXPECT_GT(run->Texts(kScreen).size(), before);
+  EXPECT_EQ(Screen().FindBelow<Tabs>()->Current(), int32_t(Page::List));
+}
+
 TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
   const auto refusal = [](const std::string& code) {
     return RefusalOf({"rpc_recruit_bind_code", R"({"id":1,"code":")" + code + "\"}"});

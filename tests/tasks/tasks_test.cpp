@@ -1,8 +1,10 @@
 #include "data/tasks/tasks.h"
 
 #include "../ui/player_screens.h"
+#include "activity.pb.h"
 #include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
+#include "data/offers/passes.h"
 #include "data/player/ad_chances.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
@@ -133,6 +135,15 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
     EXPECT_FALSE(Succeeds(list.tab > 3 ? tasks.PrcReceiveTask(task.Id) : tasks.RpcReceiveTask(task.Id)));
     EXPECT_EQ(list.medals(), medals + task.Medals);
   }
+}
+
+TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {
+  const DRTask& goal = *Utils::Table::Group(&DRTask::Type, int32_t(Kind::SroleTask)).front();
+  Do(TaskMainType(goal.MainType), goal.Require);
+  const auto& season = Global<Passes>().SeasonInfo;
+  const int32_t before = season->exp();
+  EXPECT_TRUE(Succeeds(tasks.PrcReceiveTask(goal.Id)));
+  EXPECT_EQ(season->exp() - before, goal.SeasonExp);
 }
 
 TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {

@@ -10,6 +10,7 @@
 #include "battle/actors/attribute_store.h"
 #include "battle/buffs/buff.h"
 #include "battle/core/actor_entity.h"
+#include "battle/core/lasting.h"
 #include "battle/units/passive_additions.h"
 #include "engine/render/skeleton.h"
 #include "framework/objects/interval_time.h"
@@ -23,7 +24,7 @@ class RangeDetect;
 struct DRRoleSkin;
 struct DRWarMachine;
 
-class ActorBase : public ActorEntity, public IAtkable {
+class ActorBase : public ActorEntity, public IAtkable, public Lasting {
  public:
   using Origin = AttriOriginType::Type;
 
@@ -267,6 +268,8 @@ class ActorBase : public ActorEntity, public IAtkable {
 
   DESCRIBE_MORE(ActorEntity, actorSequence, SpineAnim, ArtScaleRoot, size, faceRight, faceDown,
                 mountEffectSize, effectOffset, HeadTextOffset, fillcolor, MaxSpeed, RepelTime)
+  LASTS(Hp, ActorLossHp, ShieldAmount)
+  void Restored() override;
 
  protected:
   // For kinds that come from the pool: everything above that changes in a fight goes back to its default.

@@ -351,6 +351,14 @@ bool ActorBase::CheckShild() {
   return absorbs;
 }
 
+void ActorBase::Restored() {
+  Hp = std::max<int64_t>(Hp, 1);
+  ExpectHp = Hp;
+  if (ShieldAmount < 1) RemoveShieldEffect();
+  SetShildValue(std::exchange(ShieldAmount, 0));  // which shows it
+  UpdateHeadBar();
+}
+
 void ActorBase::RemoveShieldEffect() {
   BattleEntityPool::Release(ShildEffect.Get());
   createShildEffect = false;

@@ -21,6 +21,7 @@ class BaseWeaponController : public GameComponent {
   void AddLoadingAsset(int32_t weaponId);
   void RemoveLoadingAsset(int32_t weaponId);
   bool IsLoading(int32_t weaponId) const { return LoadingAsset.Has(weaponId); }
+  bool IsLoading() const { return !LoadingAsset.empty(); }
 
   // True, with a warning, if the row names no template.
   static bool CheckWeaponTableObjNull(const DRWeapon& table);

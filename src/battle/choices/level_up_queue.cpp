@@ -63,6 +63,11 @@ void LevelUpQueue::QueueFirstChoices() {
   }
 }
 
+size_t LevelUpQueue::Waiting() {
+  QueueFirstChoices();
+  return waiting_.size();
+}
+
 std::optional<LevelUpType> LevelUpQueue::Take() {
   QueueFirstChoices();
   if (!first_choices_queued_ || waiting_.empty() || !InBattle<Party>().Complete()) return std::nullopt;

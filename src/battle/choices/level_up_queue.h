@@ -22,7 +22,7 @@ class LevelUpQueue : public BattleFeature {
   void Start() override;
 
   std::optional<LevelUpType> Take();  // the oldest choice, once the heroes are there
-  size_t Waiting() const { return waiting_.size(); }
+  size_t Waiting();
   void SuppressingFire();  // grants its extra choices
 
   Event<> LevelCounted;  // a level-up has been queued

@@ -110,6 +110,14 @@ std::vector<DropBase*> DropItemManager::All() const {
   return all;
 }
 
+void DropItemManager::Gather() {
+  lying_.assign(waitCreates_.begin(), waitCreates_.end());
+  for (const DropBase* drop : All())
+    lying_.push_back({drop->table->Id, drop->object().LocalPosition(), drop->dropType, drop->Param});
+}
+
+void DropItemManager::Restored() { waitCreates_.insert(waitCreates_.end(), lying_.begin(), lying_.end()); }
+
 void DropItemManager::LateUpdate() {
   const float seconds = Now().step;
   for (size_t i = 0; i < live_.size(); ++i)

@@ -4,6 +4,7 @@
 #include <deque>
 #include <map>
 
+#include "battle/core/lasting.h"
 #include "battle/drops/drop_base.h"
 #include "engine/assets/template.h"
 #include "framework/objects/game_object_pool.h"
@@ -13,9 +14,10 @@ struct DropParam {
   Vec2 position;
   BattleDropType dropType = BattleDropType::Unkonw;
   int32_t param = 0;
+  DESCRIBE(id, position, dropType, param)
 };
 
-class DropItemManager : public GameComponent {
+class DropItemManager : public GameComponent, public Lasting {
  public:
   using Prefab = engine::Prefab;
   Prefab goldPrefab, magnetPrefab, BombPrefab, bottleHpPrefab, normalItemPrefab, AdrenalinePrefab;
@@ -38,14 +40,18 @@ class DropItemManager : public GameComponent {
            knifeExpPrefab, skillItemPrefab, treasureChestPrefab, treasureChestGoldPrefab,
            treasureChestDiamondPrefab, treasureChestBrokenPrefab, treasureChestPetPrefab,
            treasureChestWeaponPrefab, expGemPrefabs)
+  LASTS(lying_)
 
  private:
+  void Gather() override;
+  void Restored() override;
   void LateUpdate() override;
   bool CreateDrop(const DropParam& request);
   const Prefab* TemplateOf(const DRItem& item) const;
   bool RoomForGem() const;
 
   std::deque<DropParam> waitCreates_;
+  std::vector<DropParam> lying_;  // for the save: what has not reached the hero
   std::map<const Object*, Own<GameObjectPoolComponent::Pool>> pools_;  // by template
   Ref<Object> idle_;                                                   // parent of the pooled ones
   std::vector<LifeRef<DropBase>> live_;

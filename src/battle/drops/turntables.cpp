@@ -7,15 +7,35 @@
 void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
   if (TheBattle().GameOver || TheBattle().CheckPassState()) return;
   LogInfo("PickTurnTableBox:" + std::to_string(Now().game));
-  queue_.push_back({type, dropType});
+  queue_.push_back({.type = int32_t(type), .dropType = dropType});
+}
+
+void Turntables::SpinReel(IntList prizes) {
+  Close();
+  queue_.push_front({.reel = std::move(prizes)});
+  Open();
 }
 
 void Turntables::OpenNext() {
-  if (queue_.empty() || BattlePopup::AnyOpen()) return;
+  if (BattlePopup::AnyOpen()) return;
+  Close();
+  if (!queue_.empty()) Open();
+}
+
+// The screen pauses the battle while it is open.
+void Turntables::Open() {
+  open_ = true;
+  const Box& box = queue_.front();
+  if (!box.reel.empty()) {
+    Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{box.reel});
+    return;
+  }
   LogInfo("PickTurnTableBox SlowUpdate:" + std::to_string(Now().game));
-  const Box box = queue_.front();
-  queue_.pop_front();
-  // The screen pauses the battle while it is open.
-  Utils::UI::OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{
-                                     .Type = box.type, .MonsterType = box.dropType == BattleDropType::Boss});
+  Utils::UI::OpenUI("UIMarquee",
+                    Utils::UIParameter::UIMarquee{.Type = MarqueeType(box.type),
+                                                  .MonsterType = box.dropType == BattleDropType::Boss});
+}
+
+void Turntables::Close() {
+  if (std::exchange(open_, false)) queue_.pop_front();
 }

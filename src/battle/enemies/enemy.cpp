@@ -289,6 +289,15 @@ void Enemy::BeginDebut() {
 
 void Enemy::SetGMHP(float factor) { App::State<EnemyHpCheat>().factor = factor; }
 
+SpawnInfo Enemy::ComesBackAs() const {
+  SpawnInfo info = spawninfo;
+  info.respawn = true;
+  info.pos = ActorPosCache - Vec2{0, Height};
+  info.hp = isHenshing ? 0 : std::max<int64_t>(Hp, 1);
+  info.shield = ShieldAmount;
+  return info;
+}
+
 // ---- Properties
 
 int32_t Enemy::waveID() const { return wavesTable->Id; }

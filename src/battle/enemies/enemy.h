@@ -39,6 +39,7 @@ struct EnemyLife {
   float exp = 0;            // for the hero at its death; written by the spawner
   int32_t turn_table = 0;   // 1: its death opens a turntable; written by the spawner
   float HpPercentage = 100;
+  float Height = 0;  // above its place on the field, during a leap
 
   // Set by effects of the game mode.
   int32_t EnemyReviveCount = 0;
@@ -113,6 +114,8 @@ class Enemy : public ActorBase, public EnemyLife {
   const std::string& EnemyName() const;
   EnemyLogicRoot* LogicRoot() const { return logicRoot.Get(); }
   EnemyWeaponControler* Weapon() const { return weaponControl.Get(); }
+  EnemyTriggers& Triggers() { return triggers_; }
+  SpawnInfo ComesBackAs() const;  // into a continued fight; one that transforms, as its new form
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
   void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);  // grows after devouring
@@ -177,6 +180,7 @@ class Enemy : public ActorBase, public EnemyLife {
 
   DESCRIBE_MORE(ActorBase, EnemyHeight, MovePointRange, destoryTime, HurtScale, HurtScaleTime,
                 DebutActionTime, HenshinEffect, DeadEffectName, amplitude, MaxX, MaxY)
+  LASTS_MORE(ActorBase, _maxHp, _atk, EnemyReviveCount, changeIDTime, shellproof)
 
  private:
   static constexpr std::string_view kMoveAnimation = "Move";

@@ -28,7 +28,7 @@ constexpr std::string_view kBoxEffect = "活动道具_破魔箭拾取";
 // ---- Death
 
 void Enemy::OnDead(KillType killtype, BaseWeapon* weapon) {
-  if (IsDead) return;
+  if (IsDead || isHenshing) return;  // its new form is on the way
   if (changeType == Henshin::Dead) {
     changeType = Henshin::None;
     if (HenshinEvent(WPosition(), changeID)) return;
@@ -43,11 +43,9 @@ void Enemy::OnDead(KillType killtype, BaseWeapon* weapon) {
 
   // Listeners of the kill may hit it again, so it is dead before they hear of it. They still see its buffs.
   IsDead = true;
-  // The kill, the drops and the experience of one that is transforming belong to its new form.
-  if (!isHenshing)
-    InBattle<Kills>().EnemyDead(this, DeadDrops, killtype, WPosition(), weapon && weapon->doubleExp);
+  InBattle<Kills>().EnemyDead(this, DeadDrops, killtype, WPosition(), weapon && weapon->doubleExp);
   Die(weapon);
-  if (!isHenshing) InBattle<Pickups>().PickExpGem(exp);
+  InBattle<Pickups>().PickExpGem(exp);
   StopActing();
   if (!tableData) return;
 
@@ -85,7 +83,7 @@ void Enemy::PlayDeathEffect() {
 void Enemy::OpenTurnTableBox() {
   CallAfter(kCorpseSeconds, [this] { ReleasePool(); });
   Battle& battle = TheBattle();
-  if (turn_table != 1 || isHenshing || battle.IsFourToTwoSkillMode()) return;
+  if (turn_table != 1 || battle.IsFourToTwoSkillMode()) return;
   InBattle<Turntables>().PickTurnTableBox(Const::TableDefine::MarqueeType::Skill, BattleDropType::Boss);
   battle.ResetSlotTickTime();
   PlayEffect(kBoxEffect, {.at = WPosition()});
@@ -136,6 +134,8 @@ bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
                              .Drops = originalDrops,
                              .exp = exp,
                              .turn_table = turn_table}};
+  spawninfo = successor.info;
+  buff.ClearAllBuff();  // or it would go on burning
   const auto replace = [successor] { Replace(successor); };
   if (HenshinEffect.empty()) {
     LogWarning("没有配置变身特效!");

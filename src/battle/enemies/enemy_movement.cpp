@@ -28,7 +28,7 @@ constexpr int32_t kCrushingDamage = 9'999'999;
 
 void Enemy::CustomUpdate(float elapsed) {
   const Battle* battle = Battle::Instance().Get();
-  if (!battle || !IsInitData) return;
+  if (!battle || !IsInitData || !spawninfo.Lasting.empty()) return;  // a saved one waits for the others
   if (!TargetHero) TargetHero = battle->controlHero;
   if (!TargetWall) TargetWall = battle->wall;
 

@@ -57,6 +57,11 @@ void EnemyTriggers::FireMatching(Kind kind, int32_t key) {
     if (trigger.kind == kind && trigger.value && int32_t(*trigger.value) == key) Launch(kind, trigger.weapon);
 }
 
+// What it gained when it came into view has gone with the old game.
+void EnemyTriggers::Restored() {
+  if (!emerges_) Fire(Kind::Emerge);
+}
+
 // ---- Every frame
 
 void EnemyTriggers::Update() {

@@ -3,6 +3,7 @@
 // a share of its hit points, comes into view, dies, nears the wall or gets a buff.
 #include <optional>
 
+#include "battle/core/lasting.h"
 #include "framework/base.h"
 
 class Enemy;
@@ -20,11 +21,12 @@ enum class EnemyTriggerSkillType {
   GetTargetBuff = 9
 };
 
-class EnemyTriggers {
+class EnemyTriggers : public Lasting {
  public:
   explicit EnemyTriggers(Enemy& enemy) : enemy_(enemy) {}
 
   void Clear();
+  bool Empty() const { return triggers_.empty(); }
   // `conditions` has an entry "kind" or "kind:value" for each weapon, separated by ';'.
   void Add(const IntList& weapons, std::string_view conditions);
   void SetValue(int32_t weapon, float value);  // only of one that has a value
@@ -38,8 +40,9 @@ class EnemyTriggers {
     EnemyTriggerSkillType kind;
     int32_t weapon;
     std::optional<float> value;
-    bool fired = false;  // of the kinds that fire once in a life
-    float walked = 0;    // since a Move trigger last fired
+    bool fired = false;      // of the kinds that fire once in a life
+    float walked = 0;        // since a Move trigger last fired
+    DESCRIBE(fired, walked)  // all that lasts: the rest is the row's
   };
   bool IsDue(Trigger& trigger, float step) const;
   void UpdateEmerge();
@@ -50,4 +53,6 @@ class EnemyTriggers {
   std::optional<Vec2> lastHead_;
   float EmergeInterval = 0;
   bool emerges_ = false;  // Emerge triggers are still waiting
+  LASTS(triggers_, emerges_)
+  void Restored() override;
 };

@@ -46,7 +46,11 @@ void EnemyBomb::InitData(EnemyBombWeapon& skill, Vec2 direction) {
 }
 
 void EnemyBomb::LateStep(float seconds) {
-  if (isDestory) return;
+  if (isDestory) {
+    fuse_ -= seconds;
+    if (fuse_ <= 0) CreateExplode();
+    return;
+  }
   const float step = speed() * seconds;
   destroyDistance -= step;
   if (destroyDistance <= 0) return DestoryThis();
@@ -54,11 +58,12 @@ void EnemyBomb::LateStep(float seconds) {
 }
 
 void EnemyBomb::DestoryThis() {
-  if (IsInit && !std::exchange(isDestory, true)) Spawn(CreateExplode());
+  if (!IsInit || std::exchange(isDestory, true)) return;
+  fuse_ = ebData->DelayBomb;
+  if (fuse_ <= 0) CreateExplode();
 }
 
-Task<> EnemyBomb::CreateExplode() {
-  if (ebData->DelayBomb > 0) co_await Wait(ebData->DelayBomb);
+void EnemyBomb::CreateExplode() {
   SkillSource::Of(*this).Leave<EnemyBombExplode>(ebData->ExplodeRes, Position(),
                                                  [data = ebData](auto& blast) { blast.InitData(data); });
   Finish();

@@ -35,12 +35,13 @@ class EnemyBomb : public BaseWeaponEntity {
   void LateStep(float seconds) override;
 
  private:
-  Task<> CreateExplode();
+  void CreateExplode();
 
   engine::Asset<EnemyBombData> ebData;
   Vec2 _localDirection;
   float destroyDistance = 0;
-  bool isDestory = false;  // it has landed
+  bool isDestory = false;  // it has landed,
+  float fuse_ = 0;         // and explodes after so many seconds
   DESCRIBE_MORE(BaseWeaponEntity)
 };
 

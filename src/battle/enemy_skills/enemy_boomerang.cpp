@@ -36,15 +36,18 @@ void EnemyBoomerang::InitData(EnemyBoomerangWeapon& skill, Vec2 direction) {
   object().layer = Const::Layer::EnemyWeaponLayer;
   object().SetAngle(data.FixedSelfAngle ? 0 : engine::AngleOf(direction));
   backSpeed = data.backSpeed;
-  ReturnSelf = false;
-  const Vec2 turning_point = owner->object().Position() + direction * data.Distance;
-  engine::TweenMoveWorld(object(), turning_point, data.FlyTime, {.ease = engine::Ease::OutCirc}).Done([this] {
-    ReturnSelf = true;
-  });
+  start_ = Position();
+  turning_point_ = owner->object().Position() + direction * data.Distance;
+  fly_time_ = data.FlyTime;
+  flown_ = 0;
 }
 
 void EnemyBoomerang::FixedStep(float seconds) {
-  if (!ReturnSelf) return;
+  if (flown_ < fly_time_) {
+    flown_ += seconds;
+    const float way = engine::Eased(engine::Ease::OutCirc, std::min(flown_ / fly_time_, 1.0f));
+    return object().SetPosition(engine::Lerp(start_, turning_point_, way));
+  }
   if (!parent || !owner) return Finish();
   const Vec2 to_owner = owner->object().Position() - Position();
   const float step = backSpeed * seconds;

@@ -30,7 +30,8 @@ class EnemyBoomerang : public DamageCollision {
   void FixedStep(float seconds) override;
 
  private:
+  Vec2 start_, turning_point_;
+  float fly_time_ = 0, flown_ = 0;  // seconds, on the way out
   float backSpeed = 0;
-  bool ReturnSelf = false;
   DESCRIBE_MORE(DamageCollision)
 };

@@ -53,6 +53,7 @@ class EnemyShieldWeapon : public EnemySkill<EnemyShieldData> {
   IntList DizzyBuffID;
   bool IsHaveShield = false;
   DESCRIBE_MORE(EnemySkill<EnemyShieldData>)
+  LASTS_MORE(EnemyBaseWeapon, _ShieldDuration)
 };
 
 struct EnemyLossHpRateData : EnemyWeaponData {

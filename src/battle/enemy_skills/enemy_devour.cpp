@@ -37,6 +37,12 @@ void EnemyDevourWeapon::DevourActor(Enemy& prey) {
     ReachLimit();
 }
 
+void EnemyDevourWeapon::Restored() {
+  if (const int32_t steps = std::min(curGrowUpCount, data->MaxUp - 1); steps > 0)
+    enemy()->Powerful(data->hpUp, data->atkUp, data->shapeUp, steps);
+  if (hasMax) ReachLimit();
+}
+
 void EnemyDevourWeapon::ReachLimit() {
   if (data->changeEnemyID > 0) {
     enemy()->HenshinEvent(Position(), data->changeEnemyID);

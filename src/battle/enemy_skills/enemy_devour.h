@@ -26,6 +26,8 @@ class EnemyDevourWeapon : public EnemySkill<EnemyDevourData> {
   int32_t curKillCount = 0, curGrowUpCount = 0;
   bool hasMax = false;
   DESCRIBE_MORE(EnemySkill<EnemyDevourData>)
+  LASTS_MORE(EnemyBaseWeapon, curKillCount, curGrowUpCount, hasMax)
+  void Restored() override;
 };
 
 // The vortex. It stays on its owner.

@@ -2,6 +2,7 @@
 
 #include "battle/actors/range_detect.h"
 #include "battle/battle.h"
+#include "battle/enemies/enemy.h"
 #include "battle/enemies/enemy_bounds.h"
 #include "battle/enemy_skills/enemy_trap.h"
 #include "battle/projectiles/motion.h"
@@ -39,7 +40,8 @@ void EnemyJumpWeapon::Enter(Phase phase) {
 }
 
 void EnemyJumpWeapon::SetHeight(float share) {
-  owner()->SetPosition(spot_ + Vec2{0, share * data->JumpHeight});
+  enemy()->Height = share * data->JumpHeight;
+  owner()->SetPosition(spot_ + Vec2{0, enemy()->Height});
 }
 
 void EnemyJumpWeapon::CustomUpdate() {

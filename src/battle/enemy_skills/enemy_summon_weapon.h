@@ -38,4 +38,5 @@ class EnemySummonWeapon : public EnemySkill<EnemySummonData> {
   int32_t waitCreator = 0;  // called, but not announced yet
   Vec2 OwnerPos;            // at the last cast
   DESCRIBE_MORE(EnemySkill<EnemySummonData>)
+  LASTS_MORE(EnemyBaseWeapon, IsCanSummon, waitCreator, OwnerPos)
 };

@@ -124,6 +124,18 @@ EquipmengEffData* EquipmengEff::GetSingleDataByCondition(Condition condition) {
   return FirstThat(datas, [&](const EquipmengEffData& effect) { return effect.Confition() == condition; });
 }
 
+void EquipmengEff::Gather() {
+  progress_.assign(datas.begin(), datas.end());
+  for (size_t i = 0; i < datas.size(); ++i) progress_[i].id = datas[i].Table->Id;
+}
+
+void EquipmengEff::Restored() {
+  MonsterKill.resize(4);
+  for (const EquipmentEffProgress& saved : progress_)
+    if (auto* effect = FirstThat(datas, [&](const auto& held) { return held.Table->Id == saved.id; }))
+      effect->Resume(saved);
+}
+
 EquipmengEff::Revives EquipmengEff::GetRevives() const {
   float count = 0;
   Row<DREquipmentEff> last;

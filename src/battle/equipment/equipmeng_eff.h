@@ -3,16 +3,16 @@
 // row of EquipmentEff. The controlled hero gets those of the pieces that the player wears, and more as his
 // passive weapons level up. Effects that hold from the start are applied when they are added; the others are
 // listed and wait for an event. The sources are equipmeng_eff.cpp (the list) and equipmeng_eff_events.cpp.
-#include <array>
 #include <deque>
 
 #include "battle/core/battle_types.h"
+#include "battle/core/lasting.h"
 #include "battle/equipment/equipmeng_eff_data.h"
 #include "data/heroes/attri_origin_type.h"
 
 class ActorBase;
 
-class EquipmengEff : public Component {
+class EquipmengEff : public Component, public Lasting {
  public:
   using Condition = EquipmentEffCondition;
   using Type = EquipmentEffType;
@@ -62,6 +62,10 @@ class EquipmengEff : public Component {
   void PickFood();
   void UpdateEquipmentEffect1S(float elapsed);
 
-  std::deque<EquipmengEffData> datas;    // in the order added
-  std::array<int32_t, 4> MonsterKill{};  // kills towards each reward
+  std::deque<EquipmengEffData> datas;           // in the order added
+  std::vector<EquipmentEffProgress> progress_;  // for the save: that of each
+  IntList MonsterKill{0, 0, 0, 0};              // kills towards each reward
+  LASTS(progress_, MonsterKill)
+  void Gather() override;
+  void Restored() override;
 };

@@ -96,6 +96,12 @@ void EquipmengEffData::RaiseAttribute() {
   hero_->UpdateHeroData(false);
 }
 
+void EquipmengEffData::Resume(const EquipmentEffProgress& saved) {
+  const float reached = std::min(saved.upAttributeValue, Table->Max);
+  while (Table->Param3 > 0 && upAttributeValue < reached) RaiseAttribute();
+  static_cast<EquipmentEffProgress&>(*this) = saved;
+}
+
 void EquipmengEffData::Heal() const {
   const float share = Table->Param2 / 100;
   const Wall* wall = TheBattle().wall.Get();

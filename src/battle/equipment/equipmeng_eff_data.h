@@ -4,13 +4,24 @@
 #include <optional>
 
 #include "data/equipment/equipment_eff_types.h"
+#include "engine/core/describe.h"
 #include "framework/base.h"
 #include "tables/equipment_tables.h"
 #include "util/table.h"
 
 class Hero;
 
-class EquipmengEffData {
+// How far an effect has come, which lasts when the game is closed.
+struct EquipmentEffProgress {
+  int32_t id = 0;  // of its row, in the save
+  int32_t killEnemyAmout = 0;
+  int64_t loseHPVal = 0;
+  float upAttributeValue = 0;
+  float MoveDistance = 0, curMovetime = 0;
+  DESCRIBE(id, killEnemyAmout, loseHPVal, upAttributeValue, MoveDistance, curMovetime)
+};
+
+class EquipmengEffData : public EquipmentEffProgress {
  public:
   EquipmengEffData(Row<DREquipmentEff> row, Hero& hero) : Table(row), hero_(&hero) {}
 
@@ -25,6 +36,7 @@ class EquipmengEffData {
   void GiveBuffs() const;   // straight into his buffs
   void OfferBuffs() const;  // by way of his resistances, and they may inspire him
   void ShowTips() const;
+  void Resume(const EquipmentEffProgress& saved);
 
   // Events.
   void UpdateMoveDis();
@@ -53,8 +65,4 @@ class EquipmengEffData {
   bool InUse = false;   // the hero holds `buffs`
   IntList buffs;
   std::optional<Vec2> LastActorPos;
-  float MoveDistance = 0, curMovetime = 0;
-  int32_t killEnemyAmout = 0;
-  int64_t loseHPVal = 0;
-  float upAttributeValue = 0;
 };

@@ -12,6 +12,7 @@ class BaseLevelEvent : public ActorBase, public ILevelEvent {
 
   void InitShow(Vec2 position) override;
   void SetData(Row<DRLevelEvent> row, BattleDropType type) override;
+  bool Unused() const override { return !IsDead || CanPick; }
   void PickEvent();  // takes effect and leaves the field
   void DestoryDropObj();
   void OnShow(const std::any& userData) override;

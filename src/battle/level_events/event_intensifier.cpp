@@ -1,19 +1,16 @@
 // When it reaches the hero, a reel spins over his passive weapons that can still rise, or over gold.
+#include "battle/drops/turntables.h"
 #include "battle/level_events/base_level_event.h"
-#include "battle/ui/popup_parameters.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "framework/constants.h"
-#include "framework/open_ui.h"
 #include "util/random.h"
 
 class EventIntensifier : public BaseLevelEvent {
   static constexpr int32_t Amount = 7;  // places on the reel
 
-  void ProcessEvent() override {
-    Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{GetPassiveSkill()});
-  }
+  void ProcessEvent() override { InBattle<Turntables>().SpinReel(GetPassiveSkill()); }
 
   static IntList GetPassiveSkill() {
     IntList candidates;

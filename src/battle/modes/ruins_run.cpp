@@ -164,7 +164,7 @@ Task<> RuinsRun::RefreshHeroes() {
 proto::user::RuinsClientData RuinsRun::GetCurRuinsClientData(bool pass) const {
   const Wall& wall = *TheBattle().wall;
   proto::user::RuinsClientData record = Global<Ruins>().ruinsInfo->season().clientdata();
-  record.set_hpmax(wall._maxHp);
+  record.set_hpmax(wall.UnspoiltMaxHp());
   if (!pass) return record;
   IntList skills = InBattle<Party>().HeroCards();
   const IntList& cards = ChooseSkillMgr::Instance().picked_skill_id_list;  // those of wheels, too

@@ -87,6 +87,7 @@ void DamageCollision::ProcessTriggerEnter(engine::Collider& other) {
 
 void DamageCollision::OnTriggerStay(engine::Collider& other) {
   if (!StayDamage || !IsInit || !CaleCollision || !OnOtherSide(other)) return;
+  if (!hitEnemy() && TheBattle().IsBattleTimeStop) return;
   IAtkable* victim = other.object().Find<IAtkable>();
   if (!victim || Ignores(*victim) || !Reaches(*victim) || EnemyInterceptBallistic(*victim)) return;
   if (!victim->CheckDamageTime(StayDamageInterval)) return;

@@ -1,5 +1,8 @@
 #include "battle/scene/battle_tips.h"
 
+#include "battle/choices/level_up_queue.h"
+#include "battle/scene/party.h"
+#include "battle/ui/battle_popup.h"
 #include "battle/ui/popup_parameters.h"
 #include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
@@ -28,8 +31,13 @@ void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_
 
 void BattleTips::CheckWeaponDrawing() {
   if (TipsSuperWeaponList.empty() || Utils::UI::IsOpen("UIWeaponDrawing")) return;
+  // An offer of help waits for the cards, among which the same hero may be.
+  if (TipsSuperWeaponList.front().support &&
+      (BattlePopup::AnyOpen() || InBattle<LevelUpQueue>().Waiting() > 0))
+    return;
   const SuperWeaponTipData tip = std::move(TipsSuperWeaponList.front());
   TipsSuperWeaponList.pop_front();
+  if (tip.support && InBattle<Party>().FindHero(tip.weapon->Role)) return;
   Utils::UI::OpenUI("UIWeaponDrawing",
                     Utils::UIParameter::UIWeaponDrawing{.weaponTable = tip.weapon,
                                                         .weapon_skill_id = tip.weapon_skill_id,

@@ -1,9 +1,13 @@
 #include "battle/scene/fight_save.h"
 
+#include "battle/allies/ally_weapon_controler.h"
 #include "battle/allies/war_machine.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/drops/drop_item_manager.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
+#include "battle/enemy_skills/enemy_weapon_controler.h"
+#include "battle/equipment/equipmeng_eff.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/level_buffs.h"
@@ -17,8 +21,10 @@
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/levels/levels.h"
+#include "data/main/return_page.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/trial_level_tables.h"
 #include "tables/war_machine_tables.h"
@@ -144,16 +150,75 @@ void ResumeWarMachines() {
   }
 }
 
+// ---- What lasts. It is read back in this order: what strengthens somebody comes before his hit points.
+
+using Visit = std::function<void(const std::string& name, Lasting& one)>;
+
+void EachOf(ActorBase& actor, const std::string& name, const BaseWeaponController* weapons,
+            const Visit& visit) {
+  if (weapons)
+    for (const Ref<BaseWeapon>& weapon : weapons->EquipWeapons)
+      if (weapon) visit(name + "/" + std::to_string(weapon->ID()), *weapon);
+  visit(name, actor);
+}
+
+void EachOfEnemy(Enemy& enemy, const Visit& visit) {
+  if (!enemy.Triggers().Empty()) visit("Triggers", enemy.Triggers());
+  EachOf(enemy, "", enemy.Weapon(), visit);
+}
+
+void EachOfOurs(const Visit& visit) {
+  Battle& battle = TheBattle();
+  for (const auto get : LastingFeatures()) {
+    Lasting& feature = get();
+    visit(engine::ShortName(typeid(feature)), feature);
+  }
+  visit("Drops", *battle.dropItemMng);
+  for (const Ref<Hero>& hero : battle.heroes) {
+    const std::string name = "Hero" + std::to_string(hero->roleTable->Id);
+    visit(name + "/Equipment", *hero->EquEff);
+    EachOf(*hero, name, hero->weaponControl.Get(), visit);
+  }
+  for (const Ref<WarMachine>& machine : battle.war_machine)
+    EachOf(*machine, "Machine" + std::to_string(machine->WarMachineTable->Id), machine->weaponControl.Get(),
+           visit);
+  if (battle.wall) EachOf(*battle.wall, "Wall", battle.wall->weaponControl.Get(), visit);
+}
+
+Visit WriteTo(TextMap& record) {
+  record.clear();
+  return [&record](const std::string& name, Lasting& one) {
+    if (std::string text = WriteLasting(one); !text.empty()) record.Set(name, std::move(text));
+  };
+}
+Visit ReadFrom(const TextMap& record) {
+  return [&record](const std::string& name, Lasting& one) { ReadLasting(one, record.Get(name)); };
+}
+
 void RecordEnemies(SaveFightData& data) {
   data.enemies.clear();
-  for (const Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
-    SaveSpawnInfo& saved = data.enemies.emplace_back(ToSave(enemy->spawninfo));
-    saved.respawn = true;
-    saved.pos = enemy->ActorPosCache;
-    saved.hp = enemy->GetHp();
-    saved.shield = enemy->ShieldAmount;
+  for (Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
+    SaveSpawnInfo& saved = data.enemies.emplace_back(ToSave(enemy->ComesBackAs()));
+    saved.Lasting.clear();
+    if (saved.hp > 0) EachOfEnemy(*enemy, WriteTo(saved.Lasting));
   }
   TheBattle().enemiesSpawn->Save(data);
+}
+
+// Weapons and skills load by themselves once their owner has arrived.
+bool StillArriving() {
+  const Battle& battle = TheBattle();
+  const auto arming = [](const auto& actor) { return actor->weaponControl->IsLoading(); };
+  return battle.enemiesSpawn->Restoring() || std::ranges::any_of(battle.heroes, arming) ||
+         std::ranges::any_of(InBattle<Targets>().LivingEnemies(), [](const Enemy* enemy) {
+           return !enemy->spawninfo.Lasting.empty() && enemy->Weapon() && enemy->Weapon()->IsLoading();
+         });
+}
+
+void RestoreLasting(const SaveFightData& data) {
+  EachOfOurs(ReadFrom(data.Lasting));
+  for (Enemy* enemy : InBattle<Targets>().LivingEnemies())
+    EachOfEnemy(*enemy, ReadFrom(std::exchange(enemy->spawninfo.Lasting, {})));
 }
 
 }  // namespace
@@ -162,7 +227,10 @@ void FightSave::Start() { next_save_time_ = Now().game + kSaveInterval; }
 
 void FightSave::SaveFightInitData() {
   LocalSave& save = Global<LocalSave>();
-  save.ChangeFight(RecordLevelBuffs);
+  save.ChangeFight([](SaveFightData& data) {
+    RecordLevelBuffs(data);
+    data.ReturnPage = int32_t(Utils::Game::ReturnPage());
+  });
   save->run = Global<Levels>().LevelRevive->seed();
   save.Save();
 }
@@ -183,6 +251,7 @@ void FightSave::SaveBattle() {
     RecordWeapons(data);
     RecordWarMachines(data);
     RecordEnemies(data);
+    EachOfOurs(WriteTo(data.Lasting));
     OnSaveBattle.Raise(&data);
   });
   save->hasFightData = true;
@@ -216,6 +285,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   auto& cards = ChooseSkillMgr::Instance();
   for (int32_t card : saved_.picked_skill_id_list)
     if (Utils::Table::Load<DRSkill>(card)) cards.ChooseSkill(card);
+  co_await Arrivals();
   RestoreLevels(saved_);
   RestoreCooldowns(saved_);
   const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
@@ -223,13 +293,21 @@ Task<> FightSave::LoadHeroWeaponData() {
     cards.SetCurrPickUpSkills(saved_.select_skill_list);
     while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
     for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
+    co_await Arrivals();
     ResumeWarMachines();
+    OnRestore.Raise(&saved_);
+    RestoreLasting(saved_);
   }
   restoring_ = false;
   Global<LocalSave>().EndResume();
   TheBattle().enemiesSpawn->OfferSupport();  // only now is it known who is here already
   // The game was closed while the player was asked to revive his hero.
   if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
+}
+
+Task<> FightSave::Arrivals() {
+  while (StillArriving()) co_await NextStep();
+  co_await NextStep();  // what has just been loaded joins its set
 }
 
 void FightSave::LoadSaveHeroData() {

@@ -1,6 +1,8 @@
 #pragma once
 // Writes the running fight into the local save, and rebuilds a fight from it after the game was closed.
 // Nothing is written while a fight is being rebuilt, or after it has ended.
+//
+// Who has something to keep names it where it is declared (core/lasting.h), and is found here by himself.
 #include "battle/battle.h"
 #include "data/player/save_data.h"
 
@@ -18,13 +20,16 @@ class FightSave : public BattleFeature {
   const SaveFightData& Saved() const { return saved_; }  // what a continued fight started from
   void LoadSaveHeroData();                               // called when the first hero has arrived
 
-  // Raised while the battle record is written, for those who keep a part of it: war machines, summons, modes.
+  // For those who keep a part of the record itself: summons, mines, modes. The second is raised when heroes,
+  // cards and enemies are back, because cards strengthen only what is called after them.
   Event<SaveFightData*> OnSaveBattle;
+  Event<const SaveFightData*> OnRestore;
 
   void Start() override;
 
  private:
   Task<> LoadHeroWeaponData();
+  Task<> Arrivals();  // all that has been asked for is there
 
   SaveFightData saved_;
   bool restoring_ = false;

@@ -6,6 +6,7 @@
 #include "battle/equipment/equipmeng_eff.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/battle_tips.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/ui/joystick_instance.h"
 #include "battle/units/equip_skill_data.h"
@@ -96,7 +97,8 @@ void Hero::ShowWeaponOnBar(const DRWeapon& weapon) {
 void Hero::OnMainWeaponReady(int32_t roleLevel, BaseWeapon* weapon) {
   for (const int32_t id : OwnSkills(*roleTable, roleLevel, CurSkin)) ChooseSkillMgr::Instance().AddSkill(id);
   const Battle& battle = TheBattle();
-  const bool joinsLater = !battle.ContinueFight && battle.HeroAmount < int32_t(battle.heroes.size());
+  const bool joinsLater =
+      !InBattle<FightSave>().Restoring() && battle.HeroAmount < int32_t(battle.heroes.size());
   if (weapon && joinsLater && !battle.IsFourToTwoSkillMode() && Global<Heroes>().GetRole(roleTable->Id))
     InBattle<BattleTips>().AddSupportWeaponTips(weapon->tableData, false, 0, {});
   InBattle<Party>().is_load_hero_weapon_complate = true;

@@ -11,6 +11,10 @@
 
 REGISTER(SummonItem);
 
+namespace {
+constexpr float kSplitOffSize = 0.5f;
+}  // namespace
+
 void SummonItem::SetData(Row<DRSkillSummon> table, SummonBaseWeapon& weapon) {
   ResetLife();
   neverRetreat = true;
@@ -32,6 +36,16 @@ void SummonItem::SetData(Row<DRSkillSummon> table, SummonBaseWeapon& weapon) {
   SetSummonHp(_maxHp);
   EquipWeapon(table->Weapon);
   PlaySummonAni("idle", true);
+}
+
+void SummonItem::SummondivisionMark() {
+  IsDivisionSummon = true;
+  object().SetLocalScale(kSplitOffSize);
+}
+
+void SummonItem::Restored() {
+  ActorBase::Restored();
+  if (IsDivisionSummon) SummondivisionMark();
 }
 
 void SummonItem::EquipWeapon(int32_t id) {

@@ -18,6 +18,7 @@ class SummonItem : public ActorBase {
 
   Row<DRSkillSummon> SummonTable;
   Ref<SummonBaseWeapon> OwnerWeapon;
+  std::string Look;               // its template
   float LifeTime = 0;             // seconds
   float curLifeTime = 0;          // seconds lived
   bool IsDivisionSummon = false;  // it has split off a dying unit
@@ -29,7 +30,7 @@ class SummonItem : public ActorBase {
   bool PlaySummonAni(const std::string& name, bool isLoop, std::function<void()> done = {});
   void SummonKill() { OnDead(KillType::Default, nullptr); }
   void SummonRecoveryHp(float AddHpRate);  // heals 1 + AddHpRate times its maximum
-  void SummondivisionMark() { IsDivisionSummon = true; }
+  void SummondivisionMark();               // and makes it small
   void SummonLifeTime(float rate) { LifeTime *= rate; }
   void SetSummonHp(int64_t value);
 
@@ -40,6 +41,8 @@ class SummonItem : public ActorBase {
   void UpdateHeadBar() override;
   void CustomUpdate(float elapsed) override;
   DESCRIBE_MORE(ActorBase, weaponControl, HpBar, Spine)
+  LASTS_MORE(ActorBase, _maxHp, _atk, LifeTime, curLifeTime, IsDivisionSummon, IsAttractEnemy)
+  void Restored() override;
 
  private:
   void OnTriggerStay(engine::Collider& other) override;

@@ -48,6 +48,12 @@ void Wall::SetSaveData(const SaveFightData& data) {
   CheckWallChange();
 }
 
+void Wall::Restored() {
+  ActorBase::Restored();
+  RefreshWallHp();
+  CheckWallChange();
+}
+
 float Wall::WallHpRate() const { return _maxHp > 0 ? float(std::min(Hp, _maxHp)) / float(_maxHp) : 0; }
 
 WallHurtStaus Wall::GetWallHurtStaus() const {
@@ -141,6 +147,7 @@ void MendWall(float share) {
 }
 
 void Wall::SetWallMaxHp(int64_t value) {
+  taken_ += _maxHp - value;
   _maxHp = value;
   Hp = std::min(Hp, value);
   RefreshWallHp();

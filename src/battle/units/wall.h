@@ -65,6 +65,7 @@ class Wall : public ActorBase {
   int32_t WallTakeDmg(ActorBase& atker, int32_t dmg);  // what is left of a hit after its skills
   void WallRecoveryHp(int32_t addHp);
   void SetWallMaxHp(int64_t value);
+  int64_t UnspoiltMaxHp() const { return _maxHp + taken_; }  // before enemies have lowered it
   void UpdateDmgDownAmount(int32_t amount);  // a weapon's temporary reduction; the sum stays at 0 or more
   int32_t DmgDownAmount_Total() const { return DmgDownAmount + DmgDownAmount_Extra; }
 
@@ -79,6 +80,9 @@ class Wall : public ActorBase {
   void Update1S(float elapsed) override;
   DESCRIBE_MORE(ActorBase, weaponControl, WallImg, WallMask, WallPedestalImg, WallHeroPedestalImg, HpBar,
                 BarRoot, dmgText)
+  LASTS_MORE(ActorBase, _maxHp, taken_, WallUnderAttackCount, DmgDownAmount_Extra, DmgZeroDuration, IsDmgZero,
+             IsPlayHpDown75Voice, IsPlayHpDown25Voice)
+  void Restored() override;
 
  private:
   void OnTriggerStay(engine::Collider& other) override;
@@ -101,6 +105,7 @@ class Wall : public ActorBase {
   void PlayLowHpVoices();
 
   std::array<std::vector<Ref<WallBaseWeapon>>, kWallSkillTriggerTypes> WallWeapons;  // by trigger
+  int64_t taken_ = 0;  // from its maximum, for the rest of the battle
   int32_t WallUnderAttackCount = 0;
   int32_t DmgDownAmount_Extra = 0;
   bool IsDmgZero = false;  // the last stand is running

@@ -206,11 +206,10 @@ void EnemiesSpawn::Save(SaveFightData& data) const {
   SaveGroups(normalGroup_, data.wave_normal_curr_count, data.wave_normal_curr_time);
   SaveGroups(eliteGroup_, data.wave_elite_curr_count, data.wave_elite_curr_time);
   SaveGroups(bossGroup_, data.wave_boss_curr_count, data.wave_boss_curr_time);
-  // A continued wave brings no elites and bosses of its own, so those that are still to come are saved too.
-  for (const Ordered& ordered : ordered_)
-    if (ordered.info.type != Const::TableDefine::ActorType::EnemyNormal || ordered.info.respawn)
-      data.enemies.push_back(ToSave(ordered.info));
-  for (const SpawnInfo& info : boss_queue_) data.enemies.push_back(ToSave(info));
+  // Their groups have fired, so those that are still to come are saved too.
+  for (const Ordered& ordered : ordered_) data.enemies.push_back(ToSave(ordered.info));
+  for (const auto* queue : {&normal_queue_, &boss_queue_})
+    for (const SpawnInfo& info : *queue) data.enemies.push_back(ToSave(info));
   for (const auto* groups : {&eliteGroup_, &bossGroup_})
     for (const SpawnGroup& group : *groups)
       data.enemies.insert(data.enemies.end(), std::max(group.Amount, 0), ToSave(OrderOf(group)));
@@ -235,6 +234,7 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   BuildGroups(!level_was_longer);
   for (size_t i = 0; i < normalGroup_.size(); ++i) {
     if (i < data.wave_normal_curr_count.size()) normalGroup_[i].CurCount = data.wave_normal_curr_count[i];
+    if (normalGroup_[i].Endless()) normalGroup_[i].Repeats = normalGroup_[i].CurCount;
     if (i < data.wave_normal_curr_time.size()) normalGroup_[i].curTime = data.wave_normal_curr_time[i];
   }
   // The guild's boss comes in the first wave, which may have been saved before he was ordered.
@@ -253,7 +253,11 @@ void EnemiesSpawn::Restore(const SpawnInfo& info) {
   if (info.type == Const::TableDefine::ActorType::EnemyBoss && wave != waves.end())
     if (const auto before = WaveAt(int32_t(wave - waves.begin()) - 1)) RaiseFence(*before);
   if (info.respawn) return SpawnEnemy(info);
-  boss_queue_.push_back(info);
+  (info.type == Const::TableDefine::ActorType::EnemyNormal ? normal_queue_ : boss_queue_).push_back(info);
+}
+
+bool EnemiesSpawn::Restoring() const {
+  return std::ranges::any_of(ordered_, [](const Ordered& ordered) { return ordered.info.respawn; });
 }
 
 void EnemiesSpawn::GM_AddWave(int32_t id) {

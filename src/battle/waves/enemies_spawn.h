@@ -53,6 +53,7 @@ class EnemiesSpawn : public GameComponent {
   void Save(SaveFightData& data) const;  // the groups, and the enemies that are not on the field yet
   void LoadSaveData(const SaveFightData& data);
   void Restore(const SpawnInfo& info);  // a saved enemy: onto the field, or back into its queue
+  bool Restoring() const;               // some of them have not arrived on the field
 
   void GM_AddWave(int32_t id);
   void GM_AddEnemy(int32_t id, int32_t count);

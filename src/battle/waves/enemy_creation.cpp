@@ -92,8 +92,14 @@ SpawnInfo EnemiesSpawn::OrderOf(const SpawnGroup& group) {
 
 void EnemiesSpawn::Fire(SpawnGroup& group, int32_t count) {
   group.curTime = 0;
-  ++group.CurCount;
   SpawnInfo info = OrderOf(group);
+  if (group.Repeats > 0) {  // what they bring was there to be had before the game was closed
+    --group.Repeats;
+    info.exp = 0;
+    info.Drops.clear();
+  } else {
+    ++group.CurCount;
+  }
   const Vec2 goal = FormationGoal();
   const float column = info.queueModel == QueueMode::Vertical ? Utils::Fight().Range(-1.0f, 1.0f) : 0;
   for (int32_t i = 0; i < count; ++i) {
@@ -211,8 +217,8 @@ bool EnemiesSpawn::SetUp(Enemy& enemy, const SpawnInfo& info) {
   const auto ownWave = info.respawn ? Utils::Table::Load<DRWaves>(info.waveId) : Row<DRWaves>();
   const Row<DRWaves> wave = ownWave ? ownWave : WavesTable;
   if (!enemy.SetData(Utils::Table::Load<DREnemy>(info.ID), wave, info.type, info.Drops, info)) return false;
-  if (info.respawn) {
-    enemy.Hp = std::max<int64_t>(info.hp, 1);
+  if (info.respawn && info.hp > 0) {
+    enemy.Hp = info.hp;
     enemy.ExpectHp = enemy.Hp;
     enemy.SetShildValue(info.shield - enemy.ShieldAmount);
     enemy.UpdateHeadBar();

@@ -114,19 +114,33 @@ void FieldEvents::PlaceDrop(const Order& order) {
 
 void FieldEvents::PlaceEvent(const Order& order) {
   const auto row = Utils::Table::Load<DRLevelEvent>(order.id);
-  const Vec2 position = RandomPlace(order.nearest, order.farthest);
-  const auto place = [this, row, position, shared = order.shared](ActorEntity* entity) {
+  Order placed = order;
+  if (placed.position == Vec2{}) placed.position = RandomPlace(order.nearest, order.farthest);
+  const auto place = [this, row, placed](ActorEntity* entity) {
     auto* event = dynamic_cast<ILevelEvent*>(entity);
     if (!event) {
       BattleEntityPool::Release(entity);
-      if (shared) SubEventAmount();
+      if (placed.shared) SubEventAmount();
       return;
     }
-    event->InitShow(position);
-    event->SetData(row, Origin(shared));
+    std::erase_if(placed_, [](const Placed& one) { return !one.event; });
+    placed_.push_back({placed, entity});
+    event->InitShow(placed.position);
+    event->SetData(row, Origin(placed.shared));
   };
   if (!row) return place(nullptr);
   BattleEntityPool::GetReal(row->Prefab, EntityType::LevelEvent, *this, place);
+}
+
+void FieldEvents::Gather() {
+  unused_.clear();
+  for (const auto& [order, entity] : placed_)
+    if (const auto* event = dynamic_cast<const ILevelEvent*>(entity.Get()); event && event->Unused())
+      unused_.push_back(order);
+}
+
+void FieldEvents::Restored() {
+  events_.waiting.insert(events_.waiting.begin(), unused_.begin(), unused_.end());
 }
 
 void FieldEvents::PlaceParkourEvents() {

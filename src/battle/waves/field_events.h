@@ -7,6 +7,7 @@
 #include "battle/drops/drop_type.h"
 #include "util/table.h"
 
+class ActorEntity;
 struct DRLevelEvent;
 struct DRParkourDrops;
 struct DRWaves;
@@ -14,6 +15,7 @@ struct DRWaves;
 // What the pool hands out for a row of LevelEvent implements this.
 class ILevelEvent {
  public:
+  virtual bool Unused() const = 0;  // it has not taken effect yet
   virtual void InitShow(Vec2 position) = 0;
   virtual void SetData(Row<DRLevelEvent> row, BattleDropType type) = 0;
 
@@ -32,7 +34,7 @@ class IParkourEvent {
   ~IParkourEvent() = default;
 };
 
-class FieldEvents : public BattleFeature {
+class FieldEvents : public LastingFeature<FieldEvents> {
  public:
   float ParkourSpd = 1;
 
@@ -53,6 +55,7 @@ class FieldEvents : public BattleFeature {
     int32_t id = 0;       // row of Drop or LevelEvent
     int32_t item = 0;     // without an id: the item itself
     bool shared = false;  // counts against the shared cap while it is on the field
+    DESCRIBE(nearest, farthest, position, id, item, shared)
   };
   struct Source {
     Order order;
@@ -60,6 +63,7 @@ class FieldEvents : public BattleFeature {
     int32_t cap;  // 0: none
     float time = 0;
     int32_t made = 0;
+    DESCRIBE(time, made)  // all that lasts: the rest is the wave's
   };
   struct Channel {
     std::vector<Source> sources;
@@ -67,12 +71,22 @@ class FieldEvents : public BattleFeature {
     int32_t shared = 0;
     void Read(const DRWaves& wave, StringList DRWaves::* column, const IntList& disabled);
     void Advance(float seconds);
+    DESCRIBE(sources, waiting, shared)
   };
+  struct Placed {
+    Order order;  // with the place where it stands
+    LifeRef<ActorEntity> event;
+  };
+  void Gather() override;
+  void Restored() override;
   void PlaceDrop(const Order& order);
   void PlaceEvent(const Order& order);
   void PlaceParkourEvents();
   void PlaceParkourEvent(const DRParkourDrops& row, bool left);
 
   Channel drops_, events_;
+  std::vector<Placed> placed_;    // level events
+  std::vector<Order> unused_;     // for the save: those of them that have not taken effect
   std::vector<IntList> parkour_;  // for each side, the rows of which one is drawn
+  LASTS(drops_, events_, unused_)
 };

@@ -24,7 +24,8 @@ To Convert(const From& from) {
           .respawn = from.respawn,
           .pos = from.pos,
           .hp = from.hp,
-          .shield = from.shield};
+          .shield = from.shield,
+          .Lasting = from.Lasting};
 }
 
 }  // namespace

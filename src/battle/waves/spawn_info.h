@@ -29,8 +29,9 @@ struct SpawnInfo {
   int32_t turn_table = 0;  // 1: its death opens a turntable
   bool respawn = false;    // it appears at `pos` with `hp` hit points and `shield` charges
   engine::Vec2 pos{};
-  int64_t hp = 0;
+  int64_t hp = 0;  // 0: all that it can have
   int32_t shield = 0;
+  TextMap Lasting{};  // what it and its skills have kept
 };
 
 SaveSpawnInfo ToSave(const SpawnInfo& info);

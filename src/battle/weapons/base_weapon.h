@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "battle/core/battle_entity_pool.h"
+#include "battle/core/lasting.h"
 #include "battle/weapons/direction_instruct.h"
 #include "battle/weapons/weapon_data.h"
 #include "framework/objects/component_base.h"
@@ -24,7 +25,7 @@ namespace engine {
 class Line;
 }
 
-class BaseWeapon : public GameComponent {
+class BaseWeapon : public GameComponent, public Lasting {
  public:
   // ---- Set in the template
   WeaponActorType weaponActor = WeaponActorType::Hero;
@@ -276,6 +277,7 @@ class BaseWeapon : public GameComponent {
   engine::Link entities_;  // list of its live entities
   DESCRIBE(weaponActor, AttackAnimAhead, AttrInUIShow, defaultSkin, effectSkins, direction,
            IgnoreInterceptBallistic, realTimeDmg, beatBackPower, _buffID)
+  LASTS(TotalDamage, TotalCD)
 };
 
 template <class T, class Place, class Init, class Refused>

@@ -15,10 +15,13 @@ using Utils::Table::Load;
 
 namespace {
 
-void UpdateGuildBossTask(pb::GuildBossDetailInfo& boss, BossRewardType type, int64_t damage) {
+// Compares the damage with the targets, which a server need not have done.
+void UpdateGuildBossTasks(pb::GuildBossDetailInfo& boss) {
   for (auto& [id, task] : *boss.mutable_task()) {
     const auto row = Load<DRGuildBossReward>(id);
-    if (!row || row->Type != int32_t(type) || task.state() != pb::un_complete) continue;
+    if (!row || task.state() != pb::un_complete) continue;
+    const bool own = row->Type == int32_t(BossRewardType::Self);
+    const int64_t damage = own ? boss.total_dmg() : boss.guild_total_dmg();
     task.set_value(std::min(damage, row->Target));
     if (damage >= row->Target) task.set_state(pb::completed);
   }
@@ -46,7 +49,13 @@ bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
   return false;
 }
 
-Task<bool> GuildRaid::RpcGuildBossInfo() { return AskInto(GuildCall("rpc_guild_boss"), GuildBossData_New); }
+Task<bool> GuildRaid::RpcGuildBossInfo() {
+  return AskDone(GuildCall("rpc_guild_boss"), [this](const std::string& json) {
+    auto boss = FromJson<pb::GuildBossDetailInfo>(json);
+    UpdateGuildBossTasks(boss);
+    GuildBossData_New.Store(boss);
+  });
+}
 
 Task<std::optional<int32_t>> GuildRaid::RpcGuildBossStart() {
   if (HasUnusedRun()) co_return GuildBossData_New->boss_id();
@@ -94,8 +103,7 @@ void GuildRaid::UpdateGuildBossData(const pb::GuildBossDetailInfo& pushed) {
     if (pushed.total_dmg() > 0) boss.set_total_dmg(pushed.total_dmg());
     if (pushed.guild_total_dmg() > 0) boss.set_guild_total_dmg(pushed.guild_total_dmg());
     if (pushed.has_add_data()) boss.mutable_add_data()->MergeFrom(pushed.add_data());
-    UpdateGuildBossTask(boss, BossRewardType::Self, boss.total_dmg());
-    UpdateGuildBossTask(boss, BossRewardType::Guild, boss.guild_total_dmg());
+    UpdateGuildBossTasks(boss);
   });
 }
 

@@ -157,7 +157,9 @@ Task<bool> RequestEnterUnusedFight() {
 void ContinueFight(int32_t levelId) {
   const auto level = Table::Load<DRLevel>(levelId);
   const SaveFightData saved = Global<LocalSave>()->fightData;
+  ReturnPage() = BattleReturnPage::Normal;
   if (!level || !RestoreMode(*level, saved)) return;
+  if (saved.ReturnPage > 0) ReturnPage() = BattleReturnPage(saved.ReturnPage);  // older saves lack it
   Data().IsContinueFight = true;
   GoToBattle(Data().SetLevelTable(level, saved.LevelResIndex, {}));
   if (TypeOf(*level) == LevelType::Trial)

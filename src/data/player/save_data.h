@@ -36,7 +36,8 @@ struct SaveSummonData {
   SavePosition pos;
   int64_t _curHp = 0;
   float _curLiveTime = 0;
-  DESCRIBE(id, pos, _curHp, _curLiveTime)
+  std::string Look, Lasting;  // its template, and what it keeps
+  DESCRIBE(id, pos, _curHp, _curLiveTime, Look, Lasting)
 };
 struct SaveWallWeaponData {
   std::string resName;
@@ -60,12 +61,14 @@ struct SaveSpawnInfo {  // an enemy, as the spawner of waves knows it; its enume
   SavePosition pos;
   int64_t hp = 0;
   int32_t shield = 0;
+  TextMap Lasting;  // what it and its skills keep
   DESCRIBE(waveId, wave_count, type, ID, RandomIndex, startDir, targetDir, Drops, Param, queueModel,
-           QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp, shield)
+           QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp, shield, Lasting)
 };
 
 struct SaveFightData {
   int32_t LevelID = 0, LevelResIndex = 0;
+  int32_t ReturnPage = 0;  // BattleReturnPage
   int32_t ResurrectionCount = 0, ResetWeaponCount = 0, GodCount = 0;
   int32_t battleWave = 0, killAmount = 0, killBossAmount = 0, battleGetGold = 0;
   int32_t escapeAmount = 0, escapeBossAmount = 0;  // from the gold mine
@@ -112,6 +115,7 @@ struct SaveFightData {
   SaveWallWeaponData WallLandminedata;
   IntList TowerEnemyEffects;
   SaveGuildBossData GuildBossData;
+  TextMap Lasting;  // what features, heroes, wall, machines and weapons keep (battle/core/lasting.h)
   DESCRIBE(LevelID, LevelResIndex, ResurrectionCount, ResetWeaponCount, GodCount, battleWave, killAmount,
            killBossAmount, battleGetGold, heroLevel, heroExp, heroHp, bossWave, fightTime, MainWeaponID,
            getWeapons, getItems, getEquipment, EnemyElites, BossIndex, LevelBuffs, PetHp, TryPetID,
@@ -122,7 +126,7 @@ struct SaveFightData {
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
-           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts)
+           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, ReturnPage)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.

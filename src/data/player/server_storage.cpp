@@ -28,7 +28,6 @@ void ServerStorage::ClearDay() {
       &D::ChapterBoxAdTotalTimes,
       &D::ChapterBoxAdCdTimes,
       &D::HandbookTotalTimes,
-      &D::FightValue,
       &D::AdEquipLimitTimes,
       &D::SuppressingFireCount,
       &D::levelDiamondBoxCount,

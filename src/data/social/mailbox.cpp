@@ -16,8 +16,10 @@ TextMap Request(const std::string& uid) {
   return {{"id", uid}, {"lang", std::to_string(GetLangTypeForServer())}};
 }
 
-void Append(MailList& list, const proto::mail::RetMail& header) {
-  mail& entry = *list.add_mails();
+// The list may have overtaken the notice of a new mail, and hold it already.
+void Put(MailList& list, const proto::mail::RetMail& header) {
+  const auto held = std::ranges::find(*list.mutable_mails(), header.uid(), &mail::uid);
+  mail& entry = held == list.mutable_mails()->end() ? *list.add_mails() : *held;
   entry.set_uid(header.uid());
   entry.set_title(header.title());
   entry.set_mail_id(header.mail_id());
@@ -36,12 +38,12 @@ IntMap AttachmentsOf(const mail& mail) {
 void Mailbox::StoreHeaders(const std::string& json) {
   const auto headers = FromJson<proto::mail::RetMails>(json);
   MailList list;
-  for (const auto& header : headers.mails()) Append(list, header);
+  for (const auto& header : headers.mails()) Put(list, header);
   EmailInfo.Store(list);
 }
 
 void Mailbox::UpdateEmailInfo(const std::string& json) {
-  EmailInfo.Change([&](MailList& list) { Append(list, FromJson<proto::mail::RetMail>(json)); });
+  EmailInfo.Change([&](MailList& list) { Put(list, FromJson<proto::mail::RetMail>(json)); });
   UpdateRedHot(RedDotType::Email);
 }
 

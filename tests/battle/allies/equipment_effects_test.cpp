@@ -192,6 +192,16 @@ TEST(PassiveWeapon, AddsEveryLevelAndUnlocksItsEffectsOnTheWay) {
   EXPECT_EQ(hero.GetAddtionData(PassiveType::Cooldown, kFireCloak), 24);
 }
 
+TEST(PassiveWeapon, TheHourglassHastensItsHeroAndHurtsBosses) {
+  EffectRun run;
+  Hero& hero = run.hero();
+  const float before = hero.GetData(ActorAttribute::CdTimeRate);
+  hero.weaponControl->SetEquipWeapon(kHourglass, 4);
+  run.Play(0.2);
+  EXPECT_FLOAT_EQ(hero.GetData(ActorAttribute::CdTimeRate) - before, 0.06f);
+  EXPECT_FLOAT_EQ(hero.GetData(ActorAttribute::ApFinalAdditionPercent_BossElite), 0.1f);
+}
+
 TEST(PassiveWeapon, ItsEffectListShowsWhatIsUnlockedAndWhatALevelUnlocks) {
   EffectRun run;
   auto& list =

@@ -227,18 +227,18 @@ TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
 }
 
 TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
-  constexpr int32_t kOnTheirWay[] = {9007, 9015, 9022};  // a burning fuse, a boomerang, a current
   Stage stage;
   for (const SkillCase& c : kSkills) {
-    if ((c.works != HurtsWall && c.works != Summons) || std::ranges::count(kOnTheirWay, c.skill)) continue;
+    if ((c.works != HurtsWall && c.works != Summons)) continue;
     SCOPED_TRACE(c.skill);
     stage.Enter(c.enemy, c.y);
     stage.Cast(c.skill);
     stage.Play(0.3);
+    InBattle<TimeStop>().Begin(3, {});
+    stage.Play(0.05);  // for contacts of the frame before
     const int64_t wall = stage.wall().Hp;
     const size_t living = stage.Living();
-    InBattle<TimeStop>().Begin(3, {});
-    stage.Play(2.9);
+    stage.Play(2.85);
     EXPECT_EQ(stage.wall().Hp, wall);
     EXPECT_EQ(stage.Living(), living);
     stage.Play(0.2);

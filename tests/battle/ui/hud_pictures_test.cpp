@@ -106,7 +106,7 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   run.Tap("OnClickClose");
   Crowd();
   InBattle<BattleTips>().AddSuperWeaponTips(Utils::Table::Load<DRWeapon>(12900));
-  InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(10900), true, 10901, {});
+  InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(12900), true, 12900, {});
   TheBattle().OnWeaponLevUpEvent.Raise(Utils::Table::Load<DRWeapon>(10600), 2, true);
   run.Play(1.2);
   Look("new_hero");

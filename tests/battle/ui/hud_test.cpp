@@ -429,6 +429,11 @@ TEST_F(Hud, ADoubledRewardShowsEvenWhenTheAnswerIsLostForGood) {
       run.Shows("UILevelFail", "×" + std::to_string(2 * TheBattle().Level->JoinReward.Get(Const::GoldID))));
 }
 
+// Of the open wheel: one for each card.
+size_t Lights() {
+  return Utils::FindChildByName(Utils::UI::FindUI("UIMarquee")->object(), "CurRoot")->children().size() - 1;
+}
+
 TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
   run.Edit<DRLevel>(1).DiamondBoxNumber = {"2,1"};
@@ -436,9 +441,9 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   const int64_t diamonds = Owned(Const::DiamondID);
   OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Diamond});
   run.Play(0.5);
-  const size_t cards = run.Taken() + run.Offer().size();
   run.Tap("OnClickBackGround");
   run.Tap("OnClickGoBtn");
+  const size_t cards = run.Taken() + Lights();
   run.Tap("OnClickBackGround", 1);
   EXPECT_LT(run.Taken(), cards) << "a new player cannot skip yet";
   run.Play(14);
@@ -478,9 +483,7 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
       engine::PressBelow(screen, "Hide");
     }
     engine::PressBelow(screen, "OnClickGoBtn");
-    const size_t lights =
-        Utils::FindChildByName(screen, "CurRoot")->children().size() - 1;  // one for each card
-    drawn += double(lights);
+    drawn += double(Lights());
     Utils::UI::DeleteUI("UIMarquee");
     run.Play(0.1);
   }

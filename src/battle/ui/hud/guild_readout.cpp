@@ -16,6 +16,7 @@ class GuildReadout : public HudPart {
 
     const GuildFight& fight = InBattle<GuildFight>();
     OnGuildBossDmgUpdate(fight.CountedDamage());
+    waves->RefreshTimeLabel(int64_t(fight.GuildBossCountdown));
     RefreshGuildBossLevelText();
   }
 

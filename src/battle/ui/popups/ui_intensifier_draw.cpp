@@ -2,6 +2,8 @@
 // or gold. A rewarded video makes two or three levels of the one.
 #include "battle/core/battle_types.h"
 #include "battle/drops/pickups.h"
+#include "battle/drops/turntables.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/battle_popup_screen.h"
@@ -20,6 +22,7 @@ using ControllerUIIntensifierDraw =
 class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
  public:
   void OnInitPopup() override;
+  void OnDestoryDisplay() override;
   void OnClickStop();
   Task<> OnClickGet() { return AddReward(1); }
   Task<> OnClickADDoubleGet();
@@ -55,6 +58,11 @@ void UIIntensifierDraw::OnInitPopup() {
   StopBtn->SetActive(true);
   rollContrl->SetData(DisplayData->getWeapons);
   rollContrl->StartRoll();
+}
+
+void UIIntensifierDraw::OnDestoryDisplay() {
+  if (Battle::Instance()) InBattle<Turntables>().Close();
+  BattlePopupScreen::OnDestoryDisplay();
 }
 
 void UIIntensifierDraw::OnClickStop() {
@@ -101,6 +109,8 @@ Task<> UIIntensifierDraw::AddReward(int32_t picks) {
       for (int32_t i = 1; i < picks; ++i) hero.PickWeapon(prize->weapon);
     }
   });
+  InBattle<Turntables>().Close();
+  InBattle<FightSave>().SaveBattle();  // the periodic save stands still while the game is paused
   co_await RealDelay(kCloseDelay);
   const int32_t level = taken ? TheBattle().controlHero->weaponControl->GetAfterLvWeapon(prize->weapon) : -1;
   if (level >= 0) TheBattle().OnWeaponLevUpEvent.Raise(prize->weapon, level, true);

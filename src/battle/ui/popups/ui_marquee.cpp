@@ -4,6 +4,8 @@
 #include "battle/battle.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/battle_entity_pool.h"
+#include "battle/drops/turntables.h"
+#include "battle/scene/fight_save.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/ad_roll_level.h"
 #include "battle/ui/popups/battle_popup_screen.h"
@@ -20,6 +22,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/player_tables.h"
+#include "tables/skill_tables.h"
 #include "ui/widgets/model_holder.h"
 #include "util/contains.h"
 #include "util/debugger.h"
@@ -66,7 +69,8 @@ class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
     size_t cell;
   };
 
-  void DrawPrizes(const IntList& heroes, int32_t count);
+  IntList DrawCards(const IntList& heroes, Row<DRRollAdLv> level) const;
+  void PlacePrizes(const IntList& cards);
   void ShowWallLord();
   Task<> RunLights();
   Task<> OfferForceClose();
@@ -108,8 +112,15 @@ void UIMarquee::OnInitPopup() {
   }
   int32_t videos = 0;
   const Row<DRRollAdLv> level = Utils::Game::GetRollAdLvTable(videos);
-  const auto drawn = level ? Utils::RandomWeight(TurntableChances(*level)) : std::nullopt;
-  DrawPrizes(heroes, int32_t(drawn.value_or(0)) + 1);
+  Turntables::Box* box = Battle::Instance() ? InBattle<Turntables>().Opened() : nullptr;
+  const bool again = box && box->drawn;  // the game was closed while it was open
+  const IntList cards = again ? box->cards : DrawCards(heroes, level);
+  PlacePrizes(cards);
+  if (box && !again) {
+    box->drawn = true;
+    box->cards = cards;
+    InBattle<FightSave>().SaveBattle();
+  }
   if (prizes_.empty()) {
     Utils::Debugger::Log("没有技能可供转盘随机");
     if (DisplayData->Type == Const::TableDefine::MarqueeType::Skill) return CloseSelf();
@@ -127,13 +138,24 @@ void UIMarquee::OnInitPopup() {
 void UIMarquee::OnDestoryDisplay() {
   Utils::Sound::StopSound(soundHandle);
   KeepPooledObjects(false);
+  if (Battle::Instance()) InBattle<Turntables>().Close();
   BattlePopupScreen::OnDestoryDisplay();
 }
 
+IntList UIMarquee::DrawCards(const IntList& heroes, Row<DRRollAdLv> level) const {
+  const auto drawn = level ? Utils::RandomWeight(TurntableChances(*level)) : std::nullopt;
+  IntList ids;
+  auto& cards = ChooseSkillMgr::Instance();
+  for (const auto& card : cards.RandomSkillByRoles(heroes, int32_t(drawn.value_or(0)) + 1))
+    ids.push_back(card.skill_id);
+  cards.SetCurrPickUpSkills({});  // they are won already, and no offer
+  return ids;
+}
+
 // Each card gets a free cell of its hero, searched from a random one.
-void UIMarquee::DrawPrizes(const IntList& heroes, int32_t count) {
-  const auto cards = ChooseSkillMgr::Instance().RandomSkillByRoles(heroes, count);
-  for (const auto& [role_id, skill_id] : cards) {
+void UIMarquee::PlacePrizes(const IntList& cards) {
+  for (const int32_t skill_id : cards) {
+    const int32_t role_id = Utils::Table::Load<DRSkill>(skill_id)->roleid;
     const auto first = size_t(App::Current().show.Below(int32_t(ItemList.size())));
     for (size_t step = 0; step < ItemList.size(); ++step) {
       const size_t cell = (first + step) % ItemList.size();
@@ -254,6 +276,10 @@ void UIMarquee::SetInforShowData() {
     });
     delay += kCardTime;
   }
+  if (!Battle::Instance()) return;
+  if (Turntables::Box* box = InBattle<Turntables>().Opened()) box->cards.clear();
+  if (DisplayData->Type == Const::TableDefine::MarqueeType::Skill) InBattle<Turntables>().Close();
+  InBattle<FightSave>().SaveBattle();  // the periodic save stands still while the game is paused
 }
 
 // No tap throws the chest away: before "go" it does nothing, then it skips to the result if the player may

@@ -3,6 +3,8 @@
 #include <numeric>
 
 #include "battle/drops/pickups.h"
+#include "battle/drops/turntables.h"
+#include "battle/scene/fight_save.h"
 #include "battle/ui/ui_battle.h"
 #include "data/levels/levels.h"
 #include "data/player/rewards.h"
@@ -72,7 +74,12 @@ void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   done_ = std::move(done);
   Show();
   const Treasure* treasure = TreasureOf(type);
-  GetResValue = treasure && Battle::Instance() ? DrawAmount(*treasure, *TheBattle().Level) : 0;
+  Turntables::Box* box = Battle::Instance() ? InBattle<Turntables>().Opened() : nullptr;
+  if (box && box->amount >= 0)
+    GetResValue = box->amount;
+  else
+    GetResValue = treasure && Battle::Instance() ? DrawAmount(*treasure, *TheBattle().Level) : 0;
+  if (box) box->amount = GetResValue;
   SetObjActive(amount, GetResValue > 0);
   if (GetResValue > 0) amount->RefreshData(treasure->item, GetResValue);
 
@@ -94,11 +101,14 @@ Task<> UIMarqueeResultVIew::OnClickAD() {
 Task<> UIMarqueeResultVIew::Pay(int32_t multiple) {
   if (std::exchange(paid_, true)) co_return;
   const int32_t value = multiple * GetResValue;
+  if (Battle::Instance()) InBattle<Turntables>().Close();
   if (value > 0 && type_ == MarqueeType::Gold) {
     InBattle<Pickups>().AddGold(value);
+    InBattle<FightSave>().SaveBattle();
     PlayGetResAnim(true);
   } else if (value > 0) {
     Global<ServerStorage>().Count(&ServerStorageData::levelDiamondBoxCount);
+    InBattle<FightSave>().SaveBattle();  // first: they must not be paid twice
     HeldRewards shown_here = Global<Rewards>().Hold();
     const bool granted = co_await Global<Levels>().RpcLevelDiamondTurntable(value);
     shown_here.Take();

@@ -73,4 +73,5 @@ class FlyingSwordWeapon : public CastWeapon<VolleyData> {
                 FlyingSwordSpecialBloodBuffID, SwordExplodeRes, SwordExplodeRange, rotate_pos, rotate_dis,
                 rotate_speed, FlyingSwordFormationRes, FlyingSwordFormationReleaseRes,
                 FlyingSwordFormationBigRes, FlyingSwordFormationInterval, FlyingSwordFormationBigSwordDelay)
+  LASTS_MORE(BaseWeapon, CurrAddSwordNum)
 };

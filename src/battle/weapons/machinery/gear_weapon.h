@@ -54,4 +54,5 @@ class GearWeapon : public CastWeapon<GearData> {
   int32_t NotTimeStopHeroAmount = 0;  // other heroes whom a stop spares
   float AddHeroNotTimeStopProba = 0;  // that a stop raises their number for good
   DESCRIBE_MORE(CastWeapon<GearData>)
+  LASTS_MORE(BaseWeapon, NotTimeStopHeroAmount)
 };

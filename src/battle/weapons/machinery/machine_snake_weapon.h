@@ -78,4 +78,5 @@ class MachineSnakeWeapon : public CastWeapon<VolleyData> {
                 HeadLightningCD, HeadLightningTargetCount, MachineSnakeHeadMaskResistBuffId,
                 MachineSnakeHeadMaskBuffId, SnakeHeadMaskMax, EnergyWaveRes, TailEnergyWaveRes, TailBulletRes,
                 HeadLightningRes, SnakeMaskRes)
+  LASTS_MORE(BaseWeapon, currKillCount)
 };

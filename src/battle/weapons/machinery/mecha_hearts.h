@@ -34,4 +34,5 @@ class MechaHearts {
   int32_t count_ = 0;
   int32_t AtkEnemyAmount = 0, _curKillEnemyAmount = 0;
   LifeRef<Effect> HeartEffect;
+  DESCRIBE(AtkEnemyAmount, _curKillEnemyAmount)  // all that lasts, beside the hearts themselves
 };

@@ -39,16 +39,10 @@ void MechaWeapon::OnEquip() {
   hearts._AddHeartProb += Gem(Skill::MechaHeart_Gem);
   InBattle<FightSave>().OnSaveBattle.Add(
       *this, [this](SaveFightData* data) { data->MechaHearts = hearts.HeartCount(); });
-  if (InBattle<FightSave>().Restoring())
-    Spawn(RestoreHearts());
-  else if (!TheBattle().ContinueFight)
-    Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
-}
-
-// Once the cards are back, some of which spend hearts at the moment of the choice.
-Task<> MechaWeapon::RestoreHearts() {
-  while (InBattle<FightSave>().Restoring()) co_await NextStep();
-  for (int32_t left = InBattle<FightSave>().Saved().MechaHearts; left > 0; --left) hearts.ShootMechaHeart();
+  InBattle<FightSave>().OnRestore.Add(*this, [this](const SaveFightData* data) {
+    for (int32_t left = data->MechaHearts; left > 0; --left) hearts.ShootMechaHeart();
+  });
+  if (!InBattle<FightSave>().Restoring()) Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
 }
 
 Task<> MechaWeapon::OpeningHearts(int32_t amount) {

@@ -75,7 +75,6 @@ class MechaWeapon : public CastWeapon<MechaData> {
  private:
   bool MechasLeft() const;
   Task<> OpeningHearts(int32_t amount);
-  Task<> RestoreHearts();
   Task<> Strafe(Vec2 muzzle);
   Task<> FireMissiles(Vec2 from, Vec2 target);
 
@@ -84,4 +83,5 @@ class MechaWeapon : public CastWeapon<MechaData> {
   int32_t PartAmount = 0;
   bool missiles_ = false;
   DESCRIBE_MORE(CastWeapon<MechaData>, MechaHeartMaxAmount, FreezeDmgParam)
+  LASTS_MORE(BaseWeapon, hearts)
 };

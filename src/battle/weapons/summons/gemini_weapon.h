@@ -85,4 +85,5 @@ class GeminiWeapon : public CastWeapon<GeminiData> {
   float NotUpHateDmgParam = 0;
   int32_t amiableBuffMaxCount = 0;
   DESCRIBE_MORE(CastWeapon<GeminiData>)
+  LASTS_MORE(BaseWeapon, _ShootHateCount)
 };

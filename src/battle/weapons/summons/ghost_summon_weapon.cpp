@@ -2,6 +2,7 @@
 
 #include "battle/battle.h"
 #include "battle/core/factors.h"
+#include "battle/scene/fight_save.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/summons/ghost_effects.h"
 
@@ -17,7 +18,7 @@ constexpr float kOpeningDelay = 0.5f;  // by then the hero's studies have been a
 constexpr float kTauntSeconds = 2;
 constexpr float kChainAngles[] = {15, -15};
 // Small ghosts
-constexpr float kSmallOffset = 1.25f, kSmallMaxX = 3, kSmallSize = 0.5f, kSmallLifeRate = 0.5f;
+constexpr float kSmallOffset = 1.25f, kSmallMaxX = 3, kSmallLifeRate = 0.5f;
 
 }  // namespace
 
@@ -33,7 +34,7 @@ void GhostSummonWeapon::OnEquip() {
   EffectAmount += Trunc(Gem(Skill::GhostExtraShoot_Gem));
   _hpAddition += Gem(Skill::GhostMaxHpUp_Gem);
   AddAttractBaseDuration += Gem(Skill::GhostAttractDurationUp_Gem);
-  if (!TheBattle().ContinueFight) Spawn(OpeningGhosts());
+  if (!InBattle<FightSave>().Restoring()) Spawn(OpeningGhosts());
 }
 
 void GhostSummonWeapon::OnPick(int32_t type, const Pick& p) {
@@ -162,7 +163,6 @@ Task<> GhostSummonWeapon::GhostSecondShoot(int32_t amount, Vec2 from) {
     CrateSummonEntity({x, from.y}, ResName(), [](SummonItem& small) {
       small.SummondivisionMark();
       small.SummonLifeTime(kSmallLifeRate);
-      small.object().SetLocalScale(kSmallSize);
     });
     co_await Delay(interval);
   }

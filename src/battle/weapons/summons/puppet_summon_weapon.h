@@ -60,4 +60,5 @@ class PuppetSummonWeapon : public HeroWeapon<PuppetData, SummonBaseWeapon> {
   bool IsWaitShootChain = false;
   using Base = HeroWeapon<PuppetData, SummonBaseWeapon>;
   DESCRIBE_MORE(Base)
+  LASTS_MORE(BaseWeapon, _curHitEnemyAmount)
 };

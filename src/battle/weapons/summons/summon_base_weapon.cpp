@@ -12,7 +12,7 @@ void SummonBaseWeapon::OnEquip() {
   if (!SummonTable) return;
   _SummonAmount = SummonTable->MaxNum;
   InBattle<FightSave>().OnSaveBattle.Add(this, &SummonBaseWeapon::Save);
-  if (InBattle<FightSave>().Restoring()) Spawn(Restore());
+  InBattle<FightSave>().OnRestore.Add(this, &SummonBaseWeapon::Restore);
 }
 
 int32_t SummonBaseWeapon::SummonMaxAmount() const { return MulCeil(1 + _SummonAmountRate, _SummonAmount); }
@@ -47,12 +47,14 @@ Task<> SummonBaseWeapon::Summon(std::string look, float delay) {
 
 void SummonBaseWeapon::CrateSummonEntity(Vec2 at, const std::string& res, Born born) {
   if (!SummonTable) return;
-  const auto set_up = [this, born = std::move(born)](SummonItem& unit) {
+  const std::string& look = res.empty() ? ResName() : res;
+  const auto set_up = [this, look, born = std::move(born)](SummonItem& unit) {
     unit.SetData(SummonTable, *this);
+    unit.Look = look;
     InBattle<Summons>().AddSummonItem(&unit);
     if (born) born(unit);
   };
-  Emit<SummonItem>(res.empty() ? ResName() : res, at, set_up, EntityType::Summon);
+  Emit<SummonItem>(look, at, set_up, EntityType::Summon);
 }
 
 void SummonBaseWeapon::OnDead(SummonItem& unit) {
@@ -80,25 +82,28 @@ void SummonBaseWeapon::Save(SaveFightData* data) {
   std::erase_if(data->AllSummons,
                 [this](const SaveSummonData& saved) { return saved.id == SummonTable->Id; });
   for (const auto& actor : InBattle<Summons>().AllSummons) {
-    const auto* unit = dynamic_cast<const SummonItem*>(actor.Get());
+    auto* unit = dynamic_cast<SummonItem*>(actor.Get());
     if (!unit || unit->OwnerWeapon.Get() != this) continue;
     SaveSummonData& saved = data->AllSummons.emplace_back();
     saved.id = SummonTable->Id;
     saved.pos = unit->WPosition();
     saved._curHp = unit->Hp;
     saved._curLiveTime = unit->curLifeTime;
+    saved.Look = unit->Look;
+    saved.Lasting = WriteLasting(*unit);
   }
 }
 
-// Once the cards are back: they strengthen only what is called after them, and some heal at the choice.
-Task<> SummonBaseWeapon::Restore() {
-  while (InBattle<FightSave>().Restoring()) co_await NextStep();
-  for (const SaveSummonData& saved : InBattle<FightSave>().Saved().AllSummons) {
+void SummonBaseWeapon::Restore(const SaveFightData* data) {
+  for (const SaveSummonData& saved : data->AllSummons) {
     if (saved.id != SummonTable->Id) continue;
-    CrateSummonEntity(saved.pos, ResName(), [this, saved](SummonItem& unit) {
-      summons.push_back(unit);
+    CrateSummonEntity(saved.pos, saved.Look, [this, saved](SummonItem& unit) {
       unit.SetSummonHp(saved._curHp);
       unit.curLifeTime = saved._curLiveTime;
+      ReadLasting(unit, saved.Lasting);
+      if (unit.IsDivisionSummon) return;
+      InBattle<Summons>().Occupy(saved.pos);
+      summons.push_back(unit);
     });
   }
 }

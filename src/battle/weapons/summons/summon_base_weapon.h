@@ -45,7 +45,7 @@ class SummonBaseWeapon : public CastingWeapon {
 
  private:
   void Save(SaveFightData* data);
-  Task<> Restore();
+  void Restore(const SaveFightData* data);
 
   int32_t arriving_ = 0;  // their look is showing
   DESCRIBE_MORE(CastingWeapon)

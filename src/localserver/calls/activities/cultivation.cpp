@@ -21,18 +21,6 @@ bool IsReached(CallContext& call, const DRRoleCultivate& step) {
   return hero && hero->level() >= step.RoleLV;
 }
 
-void NewDay(CallContext& call) {
-  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
-    auto& claims = (*call.player.Change<ActivityRoleCultivateDatas>().mutable_data())[ended->Id];
-    IntMap left;
-    for (const DRRoleCultivate* step : Utils::Table::Group(&DRRoleCultivate::Group, ended->RelatId))
-      if (IsReached(call, *step) && claims.mutable_reward()->insert({step->Id, Received}).second)
-        AddGoods(left, step->Reward);
-    MailUnclaimed(call, left);
-  }
-  DropEndedRuns<ActivityRoleCultivateDatas>(call, kKind);
-}
-
 std::string Claim(CallContext& call) {
   const auto request = call.Read<ActivityRoleCultivateReq>();
   const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
@@ -50,6 +38,15 @@ std::string Claim(CallContext& call) {
   return ToJson(answer);
 }
 
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind)) {
+    const auto& steps = Utils::Table::Group(&DRRoleCultivate::Group, run.row->RelatId);
+    MailInstead(call, run.end, {{Claim, IdsOf(steps), "reward_id", ActivityMember(run)}});
+  }
+}
+
+void NewDay(CallContext& call) { DropEndedRuns<ActivityRoleCultivateDatas>(call, kKind); }
+
 constexpr CallRow kCalls[] = {
     {"rpc_activity_role_cultivate_info", Record<ActivityRoleCultivateDatas>},
     {"rpc_activity_role_cultivate_reward", Claim},
@@ -57,6 +54,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

@@ -132,16 +132,14 @@ void Begin(CallContext& call) {
   if (auto* info = call.player.New<DragonTreasureInfo>()) StartRound(*info, 1);
 }
 
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind))
+    MailInstead(call, run.end, {{ClaimRounds}, {ClaimTasks}});
+}
+
 void NewDay(CallContext& call) {
-  const auto ended = EndedRuns(call, kKind);
-  if (NewRuns(call, kKind).empty() && ended.empty()) return;
+  if (NewRuns(call, kKind).empty()) return;
   auto& info = call.player.Change<DragonTreasureInfo>();
-  IntMap left;
-  for (const DRActivityList* activity : ended) {
-    AddUnclaimed(left, DragonRounds(info, activity->RelatId));
-    AddUnclaimed(left, DragonTasks(info));
-  }
-  MailUnclaimed(call, left);
   info.Clear();
   StartRound(info, 1);
 }
@@ -158,6 +156,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

@@ -1,6 +1,6 @@
 // The tasks of festivals and events: a group of the common tasks (calls/tasks/common_tasks.cpp counts and
 // pays them) that exists while its activity runs. The group is the activity's RelatId and the tasks' Type.
-#include "localserver/claims.h"
+#include "localserver/mail.h"
 #include "localserver/schedule.h"
 #include "localserver/tasks.h"
 #include "tables/activity_tables.h"
@@ -19,24 +19,15 @@ auto& GroupsOf(CallContext& call) {
   return *call.player.Change<TaskInfo>().mutable_common_tasks()->mutable_task_info();
 }
 
-// What the finished tasks of a group pay, with those that follow them and are finished as well.
-IntMap Unclaimed(const CommonTaskInfo& group) {
-  IntMap left;
-  for (const auto& [id, node] : group.tasks()) {
-    if (node.state() != TaskFinished) continue;
-    for (auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(id)); task;
-         task = Utils::Table::Load<DRTask>(task->Next)) {
-      const auto* value = Find(group.task_values(), task->MainType);
-      if (!value || *value < task->Require) break;
-      AddGoods(left, task->Award);
-    }
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind)) {
+    if (!CanEnter(call, *run.row)) continue;  // he has finished them without knowing
+    const auto claim = [](CallContext& in_time) { return Answer("rpc_get_task_award", in_time); };
+    MailInstead(call, run.end, {{claim, IdsOf(InOrderOfChains(run.row->RelatId))}});
   }
-  return left;
 }
 
 void NewDay(CallContext& call) {
-  for (const DRActivityList* ended : EndedRuns(call, kKind))
-    if (const auto* group = Find(GroupsOf(call), ended->RelatId)) MailUnclaimed(call, Unclaimed(*group));
   for (const DRActivityList* activity : Utils::Table::Group(&DRActivityList::Type, int32_t(kKind)))
     if (!ActivityWindow(call, kKind, activity->RelatId)) GroupsOf(call).erase(activity->RelatId);
   for (const ActivityRun& run : NewRuns(call, kKind)) {
@@ -49,6 +40,6 @@ void NewDay(CallContext& call) {
 
 }  // namespace
 
-SERVER_GROUP(.new_day = NewDay);
+SERVER_GROUP(.ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

@@ -97,12 +97,15 @@ std::string BuyGift(CallContext& call) {
   return SellDrawGoods(call, pack, pack.limit > 0 ? pack.limit : INT32_MAX, purchases, "LuckyDrawGift");
 }
 
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind)) {
+    const auto& chests = Utils::Table::Group(&DRLuckyDrawReward::ActivityID, run.row->RelatId);
+    MailInstead(call, run.end, {{ClaimChest, IdsOf(chests), "id"}});
+  }
+}
+
 void NewDay(CallContext& call) {
   auto& info = call.player.Change<LuckyDrawInfo>();
-  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
-    MailUnclaimed(call, LuckyChests(info, ended->RelatId));
-    info.Clear();
-  }
   if (!NewRuns(call, kKind).empty()) info.Clear();
   info.mutable_baseinfo()->clear_free_draw_time();
 }
@@ -117,6 +120,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

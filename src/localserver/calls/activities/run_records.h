@@ -11,6 +11,9 @@ auto& EntryOfRun(CallContext& call, const ActivityRun& run) {
   return (*call.player.Change<Records>().mutable_data())[run.row->Id];
 }
 
+// How most claims name the activity, for MailInstead.
+inline TextMap ActivityMember(const ActivityRun& run) { return {{"act_id", std::to_string(run.row->Id)}}; }
+
 // For the `new_day` hook: drops the entries of activities whose new run has begun.
 template <class Records>
 void DropEndedRuns(CallContext& call, Const::TableDefine::FestivalActivityType kind) {

@@ -3,6 +3,7 @@
 
 #include "activity.pb.h"
 #include "localserver/checks.h"
+#include "localserver/functions.h"
 #include "tables/activity_tables.h"
 #include "util/table.h"
 #include "util/time_help.h"
@@ -22,6 +23,13 @@ struct SeenRuns {
 std::optional<Window> RunAt(const DRActivityList& activity, int64_t now) {
   const auto run = NextRunOf(activity, now);
   return run && run->begin <= now ? run : std::nullopt;
+}
+
+std::vector<ActivityRun> RunsAt(FestivalActivityType kind, int64_t now) {
+  std::vector<ActivityRun> runs;
+  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind)))
+    if (const auto run = RunAt(*row, now)) runs.push_back({*run, row});
+  return runs;
 }
 
 std::string ListRunning(CallContext& call) {
@@ -51,10 +59,7 @@ std::optional<Window> NextRunOf(const DRActivityList& activity, int64_t now) {
 }
 
 std::vector<ActivityRun> RunningActivities(const CallContext& call, FestivalActivityType kind) {
-  std::vector<ActivityRun> running;
-  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind)))
-    if (const auto run = RunAt(*row, call.now)) running.push_back({*run, row});
-  return running;
+  return RunsAt(kind, call.now);
 }
 
 std::optional<Window> ActivityWindow(CallContext& call, FestivalActivityType kind, int32_t content) {
@@ -83,13 +88,23 @@ std::vector<ActivityRun> NewRuns(CallContext& call, FestivalActivityType kind) {
   return runs;
 }
 
-std::vector<const DRActivityList*> EndedRuns(const CallContext& call, FestivalActivityType kind) {
-  std::vector<const DRActivityList*> ended;
-  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind))) {
-    const int64_t begin = call.player.Get<SeenRuns>().begin.Get(row->Id);
-    if (begin > 0 && call.now >= begin + row->EndTime - row->OpenTime) ended.push_back(row);
-  }
-  return ended;
+bool CanEnter(CallContext& call, const DRActivityList& activity) {
+  using Const::TableDefine::ActivityType, Const::TableDefine::Function;
+  constexpr std::pair<ActivityType, Function> kHosts[] = {
+      {ActivityType::Festivate, Function::FestivalActivity},
+      {ActivityType::Gacha, Function::NewActivity},
+      {ActivityType::PayGacha, Function::PayActivity},
+  };
+  return std::ranges::all_of(kHosts, [&](auto& host) {
+    return int32_t(host.first) != activity.ActivityType || HasOpened(call, host.second);
+  });
+}
+
+std::vector<ActivityRun> EndedRuns(const CallContext& call, FestivalActivityType kind) {
+  if (call.last_day_end == 0) return {};
+  auto runs = RunsAt(kind, call.last_day_end - 1);
+  std::erase_if(runs, [&](const ActivityRun& run) { return run.end > call.now; });
+  return runs;
 }
 
 SERVER_GROUP(.calls = kCalls);

@@ -18,14 +18,6 @@ constexpr auto kKind = Const::TableDefine::FestivalActivityType::SignIn;
 constexpr int32_t kClaimed = 1;
 
 void NewDay(CallContext& call) {
-  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
-    auto& records = *call.player.Change<ActivitySignData>().mutable_data();
-    IntMap left;
-    for (const DRActivitySignIn* day : Utils::Table::Group(&DRActivitySignIn::Group, ended->RelatId))
-      if (StateOfDay(*day, Find(records, ended->Id)) == ClaimState::Claimable) AddGoods(left, day->Award);
-    MailUnclaimed(call, left);
-    records.erase(ended->Id);
-  }
   for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivitySignData>(call, run).Clear();
   for (const ActivityRun& run : RunningActivities(call, kKind)) {
     SignData& record = EntryOfRun<ActivitySignData>(call, run);
@@ -50,6 +42,14 @@ std::string Claim(CallContext& call) {
   return ToJson(answer);
 }
 
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind)) {
+    if (!CanEnter(call, *run.row)) continue;  // he signed in without knowing
+    const auto& days = Utils::Table::Group(&DRActivitySignIn::Group, run.row->RelatId);
+    MailInstead(call, run.end, {{Claim, IdsOf(days), "id", ActivityMember(run)}});
+  }
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_activity_signin_info", Record<ActivitySignData>},
     {"rpc_activity_signin_reward", Claim},
@@ -57,6 +57,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

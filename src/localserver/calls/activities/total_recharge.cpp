@@ -18,18 +18,10 @@ using Kind = Const::TableDefine::FestivalActivityType;
 
 constexpr Kind kKinds[] = {Kind::CumulativeRecharge, Kind::NewCumulativeRecharge};
 
-// Whoever has left rewards of an ended run gets them by mail.
 void NewDay(CallContext& call) {
-  for (const Kind kind : kKinds) {
-    for (const DRActivityList* activity : EndedRuns(call, kind)) {
-      const auto* total = Find(call.player.Get<ActivityTotalRechargeDatas>().data(), activity->Id);
-      if (!total) continue;
-      MailUnclaimed(call, RechargeLadderOf(*activity, total));
-      call.player.Change<ActivityTotalRechargeDatas>().mutable_data()->erase(activity->Id);
-    }
+  for (const Kind kind : kKinds)
     for (const ActivityRun& run : NewRuns(call, kind))
       EntryOfRun<ActivityTotalRechargeDatas>(call, run).Clear();
-  }
 }
 
 void Paid(CallContext& call, float dollars) {
@@ -55,6 +47,15 @@ std::string Claim(CallContext& call) {
   return ToJson(answer);
 }
 
+void Ends(CallContext& call) {
+  for (const Kind kind : kKinds)
+    for (const ActivityRun& run : EndedRuns(call, kind)) {
+      IntList steps;
+      for (const Milestone& step : RechargeLadderOf(*run.row, nullptr)) steps.push_back(step.id);
+      MailInstead(call, run.end, {{Claim, steps, "id", ActivityMember(run)}});
+    }
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_activity_totalrecharge_info", Record<ActivityTotalRechargeDatas>},
     {"rpc_activity_totalrecharge_reward", Claim},
@@ -63,6 +64,7 @@ constexpr CallRow kAfterPurchase[] = {{"ActivityRechargeInfo", Record<ActivityTo
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .paid = Paid, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .paid = Paid,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

@@ -17,16 +17,6 @@ using namespace proto::activity;
 
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::TurnCard;
 
-void NewDay(CallContext& call) {
-  for (const DRActivityList* ended : EndedRuns(call, kKind)) {
-    auto& boards = *call.player.Change<ActivityCardDatas>().mutable_data();
-    const auto draw = Utils::Table::Load<DRActivityGacha>(ended->RelatId);
-    if (draw) MailUnclaimed(call, CardLadder(*draw, Find(boards, ended->Id)));
-    boards.erase(ended->Id);
-  }
-  for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivityCardDatas>(call, run).Clear();
-}
-
 // The first cost that the player can pay.
 void PayForCard(CallContext& call, const DRActivityGacha& draw) {
   for (const auto& [item, count] : draw.Cost)
@@ -74,6 +64,20 @@ std::string OnBoard(CallContext& call) {
   return ToJson(answer);
 }
 
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind)) {
+    const auto draw = Utils::Table::Load<DRActivityGacha>(run.row->RelatId);
+    IntList steps;
+    if (draw)
+      for (const Milestone& step : CardLadder(*draw, nullptr)) steps.push_back(step.id);
+    MailInstead(call, run.end, {{OnBoard<ClaimStep>, steps, "extra", ActivityMember(run)}});
+  }
+}
+
+void NewDay(CallContext& call) {
+  for (const ActivityRun& run : NewRuns(call, kKind)) EntryOfRun<ActivityCardDatas>(call, run).Clear();
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_activity_card_info", Record<ActivityCardDatas>},
     {"rpc_activity_card_gacha", OnBoard<Turn>},
@@ -83,6 +87,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

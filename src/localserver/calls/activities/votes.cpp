@@ -5,6 +5,7 @@
 #include "data/activities/cards_and_votes.h"
 #include "localserver/calls/activities/run_records.h"
 #include "localserver/checks.h"
+#include "localserver/mail.h"
 #include "localserver/schedule.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
@@ -60,10 +61,12 @@ ActivityVoteRoundData& OwnRecord(CallContext& call, const ActivityRun& run, cons
   return (*rounds.mutable_round_datas())[round.Id];
 }
 
-void NewDay(CallContext& call) { DropEndedRuns<ActivityVoteDatas>(call, kKind); }
-
+// The login asks without naming an activity.
 std::string ShowVotes(CallContext& call) {
-  return ToJson(Describe(call, RequireActivity(call, call.Read<ActivityVoteReq>().act_id(), kKind), 0));
+  const int32_t named = call.Read<ActivityVoteReq>().act_id();
+  if (named > 0) return ToJson(Describe(call, RequireActivity(call, named, kKind), 0));
+  const auto running = RunningActivities(call, kKind);
+  return running.empty() ? "{}" : ToJson(Describe(call, running.front(), 0));
 }
 
 std::string Vote(CallContext& call) {
@@ -93,6 +96,15 @@ std::string ClaimPrize(CallContext& call) {
   return ToJson(Describe(call, run, round.Id));
 }
 
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kKind)) {
+    const auto& rounds = Utils::Table::Group(&DRActivityVote::Group, run.row->RelatId);
+    MailInstead(call, run.end, {{ClaimPrize, IdsOf(rounds), "id", ActivityMember(run)}});
+  }
+}
+
+void NewDay(CallContext& call) { DropEndedRuns<ActivityVoteDatas>(call, kKind); }
+
 constexpr CallRow kCalls[] = {
     {"rpc_activity_vote_info", ShowVotes},
     {"rpc_activity_vote", Vote},
@@ -101,6 +113,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

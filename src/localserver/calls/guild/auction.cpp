@@ -36,21 +36,25 @@ int32_t RollCut(const DRGuildAuction& lot, engine::Random& random) {
   return int32_t(float(lot.StartPrice) * Utils::RandomFloatFromList(lot.ReduceRange, random));
 }
 
+int32_t LeastCut(const DRGuildAuction& lot) { return int32_t(float(lot.StartPrice) * lot.ReduceRange.at(0)); }
+
 GuildAuctionInfo Auction(CallContext& call) {
   const DRGuildAuction& lot = Lot(call);
   const auto& today = call.player.Get<GuildAuctionDay>();
   std::multimap<int64_t, std::pair<std::string, int32_t>> cuts;  // by time: name and amount
+  if (today.cut_time > 0) cuts.insert({today.cut_time, {call.user_name, today.own_cut}});
   for (const MemberVisit& visit : VisitsToday(call)) {
     engine::Random random = DailyRandom(Topic::Cut, visit.who->Id, call.now);
     cuts.insert({visit.time, {visit.who->Nick, RollCut(lot, random)}});
   }
-  if (today.cut_time > 0) cuts.insert({today.cut_time, {call.user_name, today.own_cut}});
 
   GuildAuctionInfo auction;
   for (const auto& [time, cut] : cuts) {
+    const bool before_own = today.cut_time == 0 || time < today.cut_time;  // then they leave him something
+    const int32_t most = lot.StartPrice - lot.LowestPrice - (before_own ? LeastCut(lot) : 0);
     auto& record = *auction.add_cut_records();
     record.set_member_name(cut.first);
-    record.set_cut_amount(std::min(cut.second, lot.StartPrice - lot.LowestPrice - auction.cut_total()));
+    record.set_cut_amount(std::clamp(most - auction.cut_total(), 0, cut.second));
     auction.set_cut_total(auction.cut_total() + record.cut_amount());
   }
   auction.set_table_id(lot.Id);

@@ -4,6 +4,7 @@
 #include "data/guild/guild_rules.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/limits.h"
+#include "localserver/mail.h"
 #include "localserver/runs.h"
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
@@ -165,6 +166,22 @@ std::string ListInvitees(CallContext& call) {
   return ToJson(answer);
 }
 
+void MailTargets(CallContext& call, int64_t end) {
+  const IntList targets = IdsOf(Utils::Table::LoadAll<DRGuildBossReward>());
+  MailInstead(call, end, {{ClaimDamageReward, targets, "task_id"}});
+}
+
+// The members go on until the end of the day, when the player may be asleep.
+void Ends(CallContext& call) { MailTargets(call, call.last_day_end); }
+
+// After midnight, a fight's damage still counts for the targets of the day on which it began.
+void AddLateDamage(CallContext& call, const Run& run, int64_t damage) {
+  auto& day = call.player.Change<GuildBossDay>();
+  const GuildBossDay today = std::exchange(day, {.damage = run.standing + damage});
+  MailTargets(call, Utils::TimeHelp::PeriodEnd(Period::day, run.begun));
+  day = today;
+}
+
 void NewDay(CallContext& call) {
   if (call.player.Has<GuildBossDay>()) call.player.Change<GuildBossDay>() = {};
 }
@@ -181,7 +198,7 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 void PushBossDamage(CallContext& call) { PushRecord(call, proto::consts::GuildBoss, Totals(call)); }
 
@@ -191,11 +208,12 @@ void AdmitToGuildBoss(CallContext& call, const DRLevel& level, Run& run) {
   PushBossDamage(call);
 }
 
-// A fight that ends after midnight is still paid, but its damage went to yesterday's boss.
 IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const Run& run,
                        const proto::user::ArgLevelSettle& result) {
   Require(result.damage() <= kMostDamagePerFight);
-  if (InGuild(call) && InThisPeriod(call, Period::day, run.begun)) {
+  if (InGuild(call) && !InThisPeriod(call, Period::day, run.begun)) {
+    AddLateDamage(call, run, result.damage());
+  } else if (InGuild(call)) {
     auto& today = call.player.Change<GuildBossDay>();
     today.damage += result.damage();
     today.best = std::max(today.best, result.damage());

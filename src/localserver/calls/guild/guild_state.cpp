@@ -136,7 +136,7 @@ std::vector<MemberVisit> VisitsToday(CallContext& call) {
   for (const auto& member : OwnGuild(call).members()) {
     const auto neighbour = FindNeighbour(member.id());
     const auto time = neighbour ? VisitTime(*neighbour, call.now) : std::nullopt;
-    if (time && *time <= call.now) visits.push_back({neighbour.Get(), *time});
+    if (time && *time >= member.join_time() && *time <= call.now) visits.push_back({neighbour.Get(), *time});
   }
   for (const auto& neighbour : Utils::Table::LoadAll<DRNeighbour>()) {
     if (TimesUsed(call, RemovalOf(neighbour)) == 0) continue;

@@ -29,8 +29,9 @@ struct MemberVisit {
   int64_t time;
   bool removed = false;  // from the guild, after this visit
 };
-// Of the other members up to now, earliest first. A visit still counts after the member has been removed, so
-// that the guild's damage never falls and the auction's price never rises.
+// Of the other members up to now, earliest first; what a member did before he joined is not the guild's. A
+// visit still counts after the member has been removed, so that the guild's damage never falls and the
+// auction's price never rises.
 std::vector<MemberVisit> VisitsToday(CallContext& call);
 void NoteRemoval(CallContext& call, const DRNeighbour& member);
 

@@ -339,8 +339,9 @@ std::string Kick(CallContext& call) {
   Require(call.payload != call.user);
   AddNote(call, kick, MemberDetail(call, MemberOfGuild(call, call.payload)).name());
   UseLimit(call, {"GuildKick", 0, Period::day}, GetTableConst(consts::GuildMaxDailyKickNum));
+  for (const MemberVisit& visit : VisitsToday(call))
+    if (UserIdOf(*visit.who) == call.payload) NoteRemoval(call, *visit.who);
   members.erase(FindById(members, call.payload));
-  if (const auto neighbour = FindNeighbour(call.payload)) NoteRemoval(call, *neighbour);
   return "{}";
 }
 

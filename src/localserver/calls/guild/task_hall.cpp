@@ -2,6 +2,7 @@
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
 #include "localserver/calls/guild/guild_state.h"
+#include "localserver/mail.h"
 #include "localserver/wallet.h"
 #include "tables/task_tables.h"
 #include "util/contains.h"
@@ -88,6 +89,8 @@ std::string OpenChests(CallContext& call) {
   return ReadHall(call);
 }
 
+void Ends(CallContext& call) { MailInstead(call, call.last_day_end, {{ClaimTasks}, {OpenChests}}); }
+
 void NewDay(CallContext& call) { call.player.Change<GuildTaskHallInfo>().Clear(); }
 
 constexpr CallRow kCalls[] = {
@@ -99,6 +102,6 @@ constexpr CallRow kCalls[] = {
 }  // namespace
 
 // Early, because other groups count the day's login in their own new_day.
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .early = true, .count = Count);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .early = true, .count = Count);
 
 }  // namespace localserver

@@ -90,25 +90,19 @@ bool Sell(CallContext& call, const DRShop& product) {
   return true;
 }
 
-// Days that were reached and not claimed in time come by mail.
-void PayRest(CallContext& call, int32_t id, DayPackage& package) {
-  const auto days = DaysOfPackage(id);
-  IntMap left;
-  for (int32_t day = 1; day <= std::min<int32_t>(package.loginDays, int32_t(days.size())); ++day)
-    if (!Contains(package.claimed, day)) {
-      package.claimed.push_back(day);
-      AddGoods(left, days[size_t(day - 1)]->Award);
-    }
-  MailUnclaimed(call, left);
+void Ends(CallContext& call) {
+  const DayPackages packages = call.player.Get<DayPackages>();
+  for (const auto& [id, package] : packages.all) {
+    IntList days;
+    for (int32_t day = 1; day <= package.loginDays; ++day) days.push_back(day);
+    MailInstead(call, package.end, {{ClaimDay, days, "today", {{"id", std::to_string(id)}}}});
+  }
 }
 
 void NewDay(CallContext& call) {
   if (!call.player.Has<DayPackages>()) return;
   for (auto& [id, package] : call.player.Change<DayPackages>().all)
-    if (call.now >= package.end)
-      PayRest(call, id, package);
-    else if (package.loginDays > 0)
-      ++package.loginDays;
+    if (call.now < package.end && package.loginDays > 0) ++package.loginDays;
 }
 
 constexpr CallRow kCalls[] = {
@@ -118,6 +112,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .sell = Sell);
 
 }  // namespace localserver

@@ -4,6 +4,7 @@
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -39,12 +40,12 @@ void Give(CallContext& call, const DRGiftBag& pack) {
   Require(PackOffered(pack, call.player.Get<proto::user::LevelInfo>().level_now() - 1), errors::NotOpen);
   Require(InSeason(call, pack), errors::NotOpen);
   auto& bags = call.player.Change<GiftBags>();
-  const int32_t left = PacksLeft(bags, pack, call.now);
+  const int32_t left = PacksLeft(bags, pack, OrderTime(call));
   Require(left > 0, errors::TimesMaxLimit);
   auto& taken = (*bags.mutable_gift_bags())[pack.Price];
   taken.set_gift_id(pack.Id);
   taken.set_buy_count(pack.Num - left + 1);
-  taken.set_buy_time(call.now);
+  taken.set_buy_time(OrderTime(call));
   GrantAward(call, pack.Award, "GiftBag");
 }
 

@@ -76,24 +76,23 @@ bool Sell(CallContext& call, const DRShop& row) {
   return true;
 }
 
-IntMap Unclaimed(const PassUint& pass, const DRActivityList& activity) {
-  const int32_t days = Utils::TimeHelp::DayNumber(activity.OpenTime, activity.EndTime - 1);
-  IntMap left;
-  for (const DRBattlePass* step : Utils::Table::Group(&DRBattlePass::Type, activity.RelatId))
+void Ends(CallContext& call) {
+  const auto claim = [](CallContext& in_time) {
+    Claim(in_time, PayloadTexts(in_time));
+    return std::string();
+  };
+  for (const ActivityRun& run : EndedRuns(call, kActivityPass)) {
+    if (!CanEnter(call, *run.row)) continue;  // he has climbed it without knowing
+    const int32_t type = run.row->RelatId;
+    const IntList steps = IdsOf(Utils::Table::Group(&DRBattlePass::Type, type));
     for (int32_t gear = 0; gear < kPassGears; ++gear)
-      if (PassState(pass, step->Id, gear, days >= step->UnlockDays) == ClaimState::Claimable)
-        AddGoods(left, PresentsOf(*step, gear));
-  return left;
+      MailInstead(call, run.end,
+                  {{claim, steps, "id", {{"type", std::to_string(type)}, {"gear", std::to_string(gear)}}}});
+  }
 }
 
-// Each run of an activity has a fresh pass. Whoever has used the last one gets by mail what he left there.
+// Each run of an activity has a fresh pass.
 void NewDay(CallContext& call) {
-  for (const DRActivityList* activity : EndedRuns(call, kActivityPass)) {
-    const PassUint* pass = Find(call.player.Get<BattlePassList>().list(), activity->RelatId);
-    if (!pass) continue;
-    MailUnclaimed(call, Unclaimed(*pass, *activity));
-    call.player.Change<BattlePassList>().mutable_list()->erase(activity->RelatId);
-  }
   for (const ActivityRun& run : NewRuns(call, kActivityPass))
     call.player.Change<BattlePassList>().mutable_list()->erase(run.row->RelatId);
 }
@@ -104,6 +103,7 @@ constexpr CallRow kAfterPurchase[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .sell = Sell,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

@@ -25,7 +25,8 @@ struct StoreOrder {
   int32_t id = 0;
   bool delivered = false;
   bool refunded = false;  // delivered, but as diamonds
-  DESCRIBE(table, id, delivered, refunded)
+  int64_t placed = 0;
+  DESCRIBE(table, id, delivered, refunded, placed)
 };
 struct StoreOrders {
   engine::OrderedMap<std::string, StoreOrder> all;  // by number
@@ -86,7 +87,8 @@ void Paid(CallContext& call, float dollars) {
 
 std::string PlaceOrder(CallContext& call) {
   const TextMap request = PayloadTexts(call);
-  const StoreOrder order{request.Get("table"), ParseNumber(request.Get("id"))};
+  const StoreOrder order{
+      .table = request.Get("table"), .id = ParseNumber(request.Get("id")), .placed = call.now};
 
   const size_t pushes = call.pushes.size();
   Sell(call, order);  // a trial: refuses what could not be delivered
@@ -107,6 +109,7 @@ std::string Deliver(CallContext& call) {
   Require(stored && !request.Get("receipt").empty());
   StoreOrder order = *stored;
   if (!order.delivered) {
+    call.ordered = order.placed;
     Paid(call, SellOrRefund(call, order));
     order.delivered = true;
     call.player.Change<StoreOrders>().all.Set(request.Get("order"), order);

@@ -170,6 +170,10 @@ void Spend(CallContext& call, const IntMap& costs, const std::string& reason) {
 }
 
 IntMap Grant(CallContext& call, const IntMap& items, const std::string& reason) {
+  if (call.mailed) {
+    AddGoods(*call.mailed, items);
+    return {};
+  }
   const IntMap goods = ArrivingGoods(Unpack(call, items), call.player.Get<proto::inventory::RoleList>());
   size_t filed = 0;
   for (auto* group : Groups())

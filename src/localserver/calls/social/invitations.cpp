@@ -5,9 +5,11 @@
 #include "localserver/calls/social/recruits.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
+#include "localserver/mail.h"
 #include "localserver/wallet.h"
 #include "sdk.pb.h"
 #include "tables/game_center_tables.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -38,6 +40,11 @@ std::string ClaimTier(CallContext& call) {
   return Show(call);
 }
 
+void Ends(CallContext& call) {
+  const int64_t end = Utils::TimeHelp::PeriodEnd(Period::week, call.last_day_end - 1);
+  MailInstead(call, end, {{ClaimTier, IdsOf(Utils::Table::Group(&DRInvite::type, kWeeklyInvite))}});
+}
+
 void NewDay(CallContext& call) {
   if (call.player.Get<RecruitState>().code_time > 0) call.Push(proto::consts::InviteData, Show(call));
 }
@@ -49,6 +56,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay);
 
 }  // namespace localserver

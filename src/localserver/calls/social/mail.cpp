@@ -121,8 +121,7 @@ std::string ClaimAttachments(CallContext& call) {
     for (const auto& [id, count] : mail.letter.attachments) goods[id] += count;
     *answer.add_mails() = FullMail(mail, mails.lang);
   }
-  // The screen shows the attachments of a single mail itself.
-  if (!goods.empty()) (all ? GrantAward : Grant)(call, goods, "Mail");
+  GrantAward(call, goods, "Mail");
   return ToJson(answer);
 }
 
@@ -144,6 +143,17 @@ void WelcomeNewPlayer(CallContext& call) {
   if (!call.player.New<StoredMails>()) return;
   const auto gift = Utils::Table::Load<DRRewardSet>(kWelcomeGift);
   if (gift) Store(call, {.key = "Social_WelcomeMail", .attachments = gift->Content}, call.now);
+}
+
+StringList PayloadsOf(const Claims& claims) {
+  if (claims.ids.empty()) return {""};
+  StringList payloads;
+  for (const int32_t id : claims.ids) {
+    TextMap request = claims.others;
+    request.Set(claims.member, std::to_string(id));
+    payloads.push_back(claims.member.empty() ? std::to_string(id) : engine::WriteRecord(request));
+  }
+  return payloads;
 }
 
 void Send(CallContext& call, Letter letter, int64_t sent) {
@@ -168,6 +178,23 @@ std::string TextFor(const CallContext& call, const std::string& key) {
 }
 
 void SendMail(CallContext& call, Letter letter) { Send(call, std::move(letter), call.now); }
+
+void MailInstead(CallContext& call, int64_t end, const std::vector<Claims>& claims) {
+  if (end < call.last_day_end || end > call.now) return;
+  IntMap left;
+  for (const Claims& claim : claims)
+    for (const std::string& payload : PayloadsOf(claim)) {
+      CallContext in_time{call.player, call.user, payload, end - 1, call.random};
+      in_time.user_name = call.user_name;
+      in_time.mailed = &left;
+      try {
+        claim.handler(in_time);
+      } catch (const Refusal&) {  // not reached, or claimed
+      }
+      std::ranges::move(in_time.pushes, std::back_inserter(call.pushes));
+    }
+  MailUnclaimed(call, left);
+}
 
 void MailUnclaimed(CallContext& call, const IntMap& left) {
   constexpr const char* kKey = "Activity_EndMail";

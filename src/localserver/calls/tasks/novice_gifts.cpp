@@ -37,10 +37,15 @@ std::string ClaimDay(CallContext& call) {
   return Record<NoviceSign>(call);
 }
 
+void Ends(CallContext& call) {
+  const int64_t end = NoviceSignEnd(call.player.Get<NoviceSign>().begin_time());
+  MailInstead(call, end, {{ClaimDay, IdsOf(Utils::Table::LoadAll<DRNewbieReward>())}});
+}
+
 constexpr CallRow kCalls[] = {{"rpc_novice_sign_award", ClaimDay}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .count = BeginWhenOpen);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .count = BeginWhenOpen);
 
 }  // namespace localserver

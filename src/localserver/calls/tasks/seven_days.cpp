@@ -122,6 +122,13 @@ std::string ClaimBoxes(CallContext& call) {
   return ToJson(answer);
 }
 
+void Ends(CallContext& call) {
+  const int64_t end = SevenDaysRewardEnd(call.player.Get<SevenDays>().begin_time());
+  MailInstead(
+      call, end,
+      {{ClaimTask, IdsOf(LoadAll<DRSevenDays>())}, {ClaimBoxes, IdsOf(LoadAll<DRSevenDaysReward>())}});
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_get_seven_day_info", Show},
     {"rpc_get_seven_day_award", ClaimTask},
@@ -131,6 +138,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .count = Count);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .count = Count);
 
 }  // namespace localserver

@@ -8,6 +8,7 @@
 #include "localserver/checks.h"
 #include "localserver/claims.h"
 #include "localserver/functions.h"
+#include "localserver/season.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/task_tables.h"
@@ -89,6 +90,19 @@ std::string ClaimGift(CallContext& call) {
   return ToJson(TargetTaskGuideRet());
 }
 
+std::string ClaimTask(CallContext& call) { return ClaimTargetTask(call, RowOf<DRTask>(PayloadNumber(call))); }
+
+void Ends(CallContext& call) {
+  for (const TargetPage& row : kTargetPages) {
+    const TargetTaskInfo* page = Find(call.player.Get<TaskInfo>().target_tasks().data(), row.type);
+    if (!page) continue;
+    const auto& boxes = Utils::Table::Group(&DRTargetActivity::Type, row.type);
+    std::vector<Claims> claims{{ClaimTask, IdsOf(InOrderOfChains(row.type))}, {OpenBox, IdsOf(boxes)}};
+    if (row.type == kRoleTargetPage) claims.push_back({ClaimGift});
+    MailInstead(call, page->end(), claims);
+  }
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_target_task_box_award", OpenBox},
     {"rpc_target_task_guide_award", ClaimGift},
@@ -96,7 +110,7 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .begin = Begin, .count = Count);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .ends = Ends, .count = Count);
 
 bool IsTargetTask(const DRTask& task) { return Contains(kTargetPages, task.Type, &TargetPage::type); }
 
@@ -109,6 +123,7 @@ std::string ClaimTargetTask(CallContext& call, const DRTask& task) {
   page.set_medal_num(page.medal_num() + task.Medals);
   if (task.Next > 0) *node = NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError));
   GrantAward(call, task.Award, "TargetTask");
+  GrantSeasonExp(call, task.SeasonExp);
   RetGetTask answer;
   answer.set_medal_num(page.medal_num());
   answer.set_task_id(std::to_string(task.Id));

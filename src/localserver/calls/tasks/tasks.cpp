@@ -6,6 +6,7 @@
 #include "data/tasks/tasks.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
+#include "localserver/functions.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/season.h"
@@ -14,6 +15,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "util/contains.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -173,6 +175,15 @@ std::string ClaimMedals(CallContext& call) {
   return ClaimLevel(call, *info.mutable_achieve_tasks(), box, request.Get("double") == "1");
 }
 
+// The day's tasks and boxes end with their day: else every morning would bring a mail.
+void Ends(CallContext& call) {
+  if (!HasOpened(call, Const::TableDefine::Function::DailyTasks)) return;
+  const int64_t began = call.player.Get<TaskInfo>().weekly_tasks().task_time();
+  const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Kind::WeeklyTask));
+  MailInstead(call, Utils::TimeHelp::PeriodEnd(Period::week, began),
+              {{ClaimTask, IdsOf(tasks), "taskId"}, {ClaimMedals, IdsOf(BoxesOf(Kind::WeeklyTask)), "id"}});
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_get_task_info", FullRecord<TaskInfo>},
     {"rpc_onekey_task_award", ClaimTask},
@@ -181,6 +192,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay, .count = Count);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .ends = Ends, .new_day = NewDay, .count = Count);
 
 }  // namespace localserver

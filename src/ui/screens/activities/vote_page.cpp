@@ -66,10 +66,12 @@ void ActivityVoteItemPrefab::UpdateViews() {
   SetObjActive(reddot, round.HasPrize(CurTime()));
 }
 
+// The host also shows the page on display anew, at midnight: then an open round stays open.
 void ActivityVote::Show() {
+  const bool entered = !object().Active();
   FestivalActivityBase::Show();
   Spawn(InitInfo());
-  CloseSelectPage();
+  if (entered) CloseSelectPage();
 }
 
 void ActivityVote::CloseSelectPage() {

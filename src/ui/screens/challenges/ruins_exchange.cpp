@@ -1,5 +1,6 @@
 // The ruins' exchange: goods for medals, each up to its limit.
 #include "data/challenges/ruins.h"
+#include "data/core/server_connection.h"
 #include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -62,6 +63,9 @@ using ControllerUIExploreExchange = EmptyController<DataUIExploreExchange>;
 
 class UIExploreExchange : public UIDisplay<DataUIExploreExchange> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 

@@ -1,6 +1,7 @@
 // The ruins' pass: the season's points climb a ladder with a free and a premium track.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
+#include "data/core/server_connection.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/ruins_mode_tables.h"
@@ -90,6 +91,7 @@ SCREEN(UIExplorePass);
 // A level that is claimed by itself redraws only its own row.
 void UIExplorePass::OnInitDisplay() {
   Global<Ruins>().ruinsInfo.Changed.Add(this, &UIExplorePass::ShowClaimAll);
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
 }
 
 void UIExplorePass::OnRefreshView(const std::any&) {

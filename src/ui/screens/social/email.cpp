@@ -141,8 +141,9 @@ Task<> EmailContentInfo::OnClickBtn() {
   const Mailbox::Mail mail = curmail;
   if (!mail) co_return;
   if (mail->state() == MailState::kUnclaimed) {
+    auto rewards = Global<Rewards>().Hold();
     const Mailbox::Mail claimed = co_await Global<Mailbox>().RpcReceiveEmaikAward(mail->uid());
-    if (claimed) Global<Rewards>().ShowUIAward(AttachmentsOf(*mail));
+    if (claimed) Global<Rewards>().ShowUIAward(rewards.Take(AttachmentsOf(*mail)));
   } else {
     co_await Global<Mailbox>().RpcDeleteEmail(mail->uid());
   }

@@ -1,4 +1,5 @@
 // The recruiter screen: tabs over the pages of recruiter_pages.h.
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/social/recruiter.h"
 #include "ui/framework/screen.h"
@@ -17,6 +18,9 @@ class ControllerUIGameRecruiter : public IUIDisplayDataController<DataUIGameRecr
 
 class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { Spawn(Renew()); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 
@@ -31,6 +35,9 @@ class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
   void InitInfo();
   void OnClickToggleBtn(int32_t type);
   Task<> FetchCode();
+  Task<> Renew();
+
+  int32_t page_ = 0;  // the one on display
 };
 SCREEN(UIGameRecruiter);
 
@@ -42,16 +49,23 @@ void ShowIf(bool shown, PageView& page) {
   if (shown) page.ShowPage();
 }
 
-}  // namespace
-
-Task<> ControllerUIGameRecruiter::OnInitDisplayData() {
+Task<bool> LoadAll() {
   auto& recruiter = Global<Recruiter>();
   Task<bool> loads[] = {recruiter.InitGrowTaskInfo(), recruiter.InitGameRecruitInfo(),
                         recruiter.InitRecruitTaskInfo()};
+  bool all = true;
   for (Task<bool>& load : loads) {
     const bool loaded = co_await load;
-    if (!loaded) CallOff();
+    all = all && loaded;
   }
+  co_return all;
+}
+
+}  // namespace
+
+Task<> ControllerUIGameRecruiter::OnInitDisplayData() {
+  const bool loaded = co_await LoadAll();
+  if (!loaded) CallOff();
 }
 
 void UIGameRecruiter::OnRefreshView(const std::any&) {
@@ -62,6 +76,12 @@ void UIGameRecruiter::OnRefreshView(const std::any&) {
 Task<> UIGameRecruiter::FetchCode() {
   const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
   if (fetched) sharePage->UpdatePage();
+}
+
+// Friends join overnight.
+Task<> UIGameRecruiter::Renew() {
+  const bool loaded = co_await LoadAll();
+  if (loaded) OnClickToggleBtn(page_);
 }
 
 void UIGameRecruiter::InitInfo() {
@@ -81,6 +101,7 @@ void UIGameRecruiter::InitInfo() {
 }
 
 void UIGameRecruiter::OnClickToggleBtn(int32_t type) {
+  page_ = type;
   ShowIf(Page(type) == Page::List, *memberPage);
   ShowIf(Page(type) == Page::Task, *taskPage);
   ShowIf(Page(type) == Page::Share, *sharePage);

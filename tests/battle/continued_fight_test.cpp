@@ -1,0 +1,346 @@
+// A fight that was closed goes on as it was. The test writes down every member of everybody on the field just
+// before the game is closed and just after the fight goes on, at random moments of every mode.
+// MOMENTS=50 ./check 'ContinuedFight*' takes as many of each mode; SEED chooses others.
+#include <random>
+
+#include "app/data_folder.h"
+#include "battle/choices/level_up_queue.h"
+#include "battle/drops/pickups.h"
+#include "battle/drops/turntables.h"
+#include "battle/fight_members.h"
+#include "battle/modes/ruins_run.h"
+#include "battle/scene/fight_save.h"
+#include "battle/ui/hud_run.h"
+#include "data/main/return_page.h"
+#include "framework/constants.h"
+#include "tables/hero_tables.h"
+#include "tables/level_tables.h"
+
+namespace {
+
+// What may differ, by "Class", "Class.member" or a part of a path, and why.
+struct Passing {
+  std::string_view what, why;
+};
+constexpr Passing kPassing[] = {
+    // ---- Time. Game time is counted from the start of the app.
+    {"ActorBase.LastFlashTime", "game time"},
+    {"ActorBase.lastMoveTime", "game time"},
+    {"ActorBase.DamageTime", "game time"},
+    {"ActorBase.hitbackEnd_", "game time"},
+    {"ActorBase.hurtTime", "game time"},
+    {"EnemyLife.atkTime", "game time"},
+    {"EnemyLife.atkPetTime", "game time"},
+    {"EnemyLife.hurtAnimStart", "game time"},
+    {"Hero.HurtEffectTime", "game time"},
+    {"LevelRules.venom_.NextTime", "game time"},
+    {"LevelRules.meteorite_.NextTime", "game time"},
+    {"BaseWeapon.next_atk_anim_time", "game time; the cooldown lasts"},
+    {"ActorBase.tenth_", "less than a second"},
+    {"ActorBase.half_", "less than a second"},
+    {"ActorBase.whole_", "less than a second"},
+    {"Battle.slow_", "less than two seconds"},
+    {"GuildFight.second_", "less than a second"},
+    {"EnemiesSpawn.timer_", "less than a second"},
+    {"EnemiesSpawn.tower_interval_", "less than a second"},
+    {"Hero.regeneration_", "up to five seconds"},
+    {"EnemiesSpawn.waveClock", "the wave starts over"},
+    {"EnemiesSpawn.fightTime", "the wave starts over"},
+    {"EnemiesSpawn.TotleNormalEnemyCount", "the wave starts over"},
+    {"EnemiesSpawn.normalGroup_", "the wave starts over, but what comes again brings nothing"},
+    {"EnemiesSpawn.alerted_", "the wave starts over"},
+    {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
+    {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
+    {"EnemiesSpawn.places_", "of one batch"},
+    {"EnemiesSpawn.normal_queue_", "who was in it has come"},
+    {"EnemiesSpawn.boss_queue_", "who was in it has come"},
+    {"LevelBuffs.random_enemy_", "up to a minute"},
+
+    // ---- What an enemy or a hero is just doing begins again
+    {"ActorBase.Horizontal", "its last step"},
+    {"ActorBase.Vertical", "its last step"},
+    {"ActorBase._curFaceDir", "its last step"},
+    {"ActorBase.OrientationRight", "its last step"},
+    {"EnemyLife.driftsRight", "its last step"},
+    {"EnemyLife.atkUpTime", "up to half a minute"},
+    {"EnemyLife.moveDir", "who was taunted marches on the wall again"},
+    {"EnemyLife.UseFixedPos", "who was taunted marches on the wall again"},
+    {"ActorBase.Hold", "a skill that it was casting"},
+    {"ActorBase.SkillUsing", "a skill that it was casting"},
+    {"ActorBase.speedHold", "a skill that it was casting"},
+    {"EnemyShieldWeapon.IsHaveShield", "worked out"},
+    {"EnemyImpactWeapon", "a skill that it was casting"},
+    {"EnemyHealingAuraWeapon.pulse_", "a skill that it was casting"},
+    {"EnemyAreaInstantWeapon.lockedPoint", "a skill that it was casting"},
+    {"EnemySummonWeapon.waitCreator", "those whom it owes come at once"},
+    {"ActorBase.is_hitback", "a push"},
+    {"ActorBase.GodTime", "a potion of some seconds"},
+    {"ActorBase.tempChangeSpd", "a potion of some seconds"},
+    {"Hero.TempCritProb", "a potion of some seconds"},
+    {"Hero.adrenalineEnd_", "a potion of some seconds"},
+    {"Hero.adrenalineFlickers_", "a potion of some seconds"},
+    {"ActorBase.god", "a boss makes his entrance again, which protects him for a second"},
+    {"EnemyLife.IsEnmeyPlayAttackAni", "an attack"},
+    {"EnemyLife.isToWallNear", "found out by itself"},
+    {"EnemyLife.secondsWrittenOff", "the shots that were on their way have gone"},
+    {"IAtkable.ExpectHp", "the shots that were on their way have gone"},
+    {"IAtkable.ActorPosCache", "who was in the air stands below, and who had left his place is back"},
+    {"EnemyLife.Height", "who was in the air stands below"},
+    {"EnemyJumpWeapon", "who was in the air stands below"},
+    {"CastingWeapon", "a hero whose cooldown is over casts anew"},
+    {"HeroWeaponBase.firing_", "a hero whose cooldown is over casts anew"},
+    {"BaseWeapon.next_launch_time", "a hero whose cooldown is over casts anew"},
+    {"BaseWeapon.reset_cooldown_time", "a hero whose cooldown is over casts anew"},
+    {"BaseWeapon.launches_", "only counts within a cast"},
+    {"AureoleWeapon.main_laser_dir", "of the last shot"},
+    {"EnemyAreaInstantWeapon.PerAtkPosition", "of the last shot"},
+    {"MagicLaserWeapon.curr_main_target_pos", "of the last shot"},
+    {"FireBallWeapon.rotate_space", "called up in a cast"},
+    {"FireBallWeapon.rotate_timer", "called up in a cast"},
+    {"FireVolleyWeapon<FireBall>.fireBalls", "called up in a cast"},
+    {"FireVolleyWeapon<FireDragonBullet>.fireBalls", "called up in a cast"},
+    {"LightningChainWeapon.lightningballs", "called up in a cast"},
+    {"SummonBaseWeapon.arriving_", "called up in a cast"},
+    {"DronesWeapon.UpToDown", "of the last cast"},
+    {"FlyingSwordWeapon.rotate_timer", "called up in a cast"},
+    {"WitchUmbrellaWeapon.need_spawn_count", "called up in a cast"},
+    {"WitchUmbrellaWeapon.witchUmbrellaBullets", "called up in a cast"},
+    {"IceCannonWeapon.home_", "he is back in his place"},
+    {"IceCannonWeapon.resizing_", "he is back in his place"},
+    {"SpikeTrapWeapon.home_", "he is back in his place"},
+    {"SpikeTrapWeapon.leap_", "he is back in his place"},
+
+    // ---- Buffs pass within seconds, and those of a mode's effects are given again
+    {"ActorBase.buff", "passes within seconds"},
+    {"EnemyLife.HpPercentage", "of the maximum with buffs"},
+    {"EnemyLossHpRateWeapon.watchFrom_", "the end of its buff"},
+
+    // ---- Worked out from the rest when it is asked for
+    {"BaseWeapon._damage", "worked out"},
+    {"ActorBase.AttributeData", "compared by attribute, because their order depends on chance"},
+    {"EnemyBaseWeapon.IsSkillRangeEnter", "worked out"},
+    {"Enemy.triggers_.EmergeInterval", "what has fired lasts"},
+    {"Enemy.triggers_.lastHead_", "its last step"},
+    {"Summons.taken_", "those who were called onto an old one's spot did not count"},
+    {"Wall.shownState_", "follows the hit points after a second"},
+    {"Wall.wallPos_", "follows the hit points after a second"},
+    {"RandomWeaponPool", "built when it is asked for"},
+    {"LevelUpQueue.waiting_", "compared as the choices that are owed"},
+    {"Turntables.open_", "its screen opens again after a moment"},
+
+    // ---- Only shown, counted or reported
+    {"engine::Component", "its life in the scene"},
+    {"engine::Entity", "a number"},
+    {"IAtkable.ActorId", "a number"},
+    {"Battle.id_seq_", "a number"},
+    {"EnemiesSpawn.last_ticket_", "a number"},
+    {"ActorEntity.ownerLayerMask", "known once it has been parked"},
+    {"Enemy.renderHandle", "its picture"},
+    {"Enemy.cloneImage", "its picture"},
+    {"Enemy.EnemySound", "a sound"},
+    {"EnemyLife.IsCanPlayMoveSound", "a sound"},
+    {"ActorBase.changeHurtMat", "a flash"},
+    {"Wall.flashLeft_", "a flash"},
+    {"Wall.shakesLeft_", "a flash"},
+    {"Wall.shakeStep_", "a flash"},
+    {"Hero.voiceEnd_", "a bubble"},
+    {"BattleReport", "for analytics"},
+    {"BattleTips", "a hero who has joined is presented once"},
+    {"Battle.RealFightTime", "for the settlement's report"},
+    {"Battle.BossHpRate", "written by the boss's bar"},
+    {"Hero.tower_hero_level", "shown; cards that were taken before he joined count now"},
+    {"ChooseSkillMgr.last_hand_choose_skill_id", "only counts within a choice"},
+    {"Battle.ContinueFight", "it is continued"},
+    {"Battle.HeroAmount", "the test fields heroes whom the player does not own"},
+    {"Battle.view_size_", "measured after a second"},
+    {"Battle.features_", "created when they are asked for"},
+    {"EnemyLife.spawninfo", "now the order that has brought it back"},
+    {"ChooseSkillMgr.have_skill_id_list", "the same cards; heroes come first"},
+    {"ChooseSkillMgr.have_skill_type_list", "the same cards; heroes come first"},
+};
+
+bool MayDiffer(std::string_view path) {
+  return std::ranges::any_of(kPassing, [&](const Passing& rule) {
+    return path.starts_with(rule.what) &&
+           (path.size() == rule.what.size() || std::strchr(".[", path[rule.what.size()]));
+  });
+}
+
+// The first member of whoever has this name, or of one whose name begins so.
+std::string AnyOf(const std::string& name, const std::map<std::string, std::string>& fight) {
+  const auto next = fight.lower_bound(name);
+  return next != fight.end() && next->first.starts_with(name) ? next->first : "nobody";
+}
+bool Misses(const std::string& key, const std::map<std::string, std::string>& fight) {
+  return key.starts_with("Enemy") && AnyOf(key.substr(0, key.find_first_of("/:")), fight) == "nobody";
+}
+
+int Enemies(const std::map<std::string, std::string>& fight) {
+  int all = 0;
+  for (const char* part : {"EnemyCount", "normal_queue_.size", "boss_queue_.size"})
+    all += std::stoi(fight.at(std::string("Spawner: EnemiesSpawn.") + part));
+  for (const auto& [key, value] : fight)  // whom others are calling
+    if (key.ends_with("EnemySummonWeapon.waitCreator")) all += std::stoi(value);
+  return all;
+}
+
+constexpr int32_t kGuild = int32_t(Const::TableDefine::Level::LevelType::Guild);
+constexpr std::string_view kBelch = "/9014.";
+constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
+constexpr int kFramesToArm = 5;  // of the heroes' helpers
+
+int Setting(const char* name, int otherwise) {
+  const char* text = std::getenv(name);
+  return text ? std::atoi(text) : otherwise;
+}
+
+// Answers whatever pauses the fight.
+void Answer(HudRun& run) {
+  if (HudRun::Choosing() && TheBattle().IsFourToTwoSkillMode()) return run.PickAll();
+  for (const char* handler : {"OnClickSelect", "OnClickGetWeapon", "OnClickGoBtn", "OnClickStop",
+                              "OnClickGet", "OnClickClose", "OnClickCloseBtn", "OnClickOK"})
+    try {
+      return run.Tap(handler);
+    } catch (const std::exception&) {  // nobody carries it, or it is covered
+    }
+}
+
+}  // namespace
+
+struct ContinuedFight : testing::TestWithParam<int32_t> {
+  void Compare(bool screen);
+};
+TEST_P(ContinuedFight, IsAsItWas) { Compare(false); }
+TEST_P(ContinuedFight, IsAsItWasBehindItsPopUps) { Compare(true); }
+
+void ContinuedFight::Compare(bool screen) {
+  std::mt19937 dice(Setting("SEED", 1) * 100 + GetParam());
+  const auto roll = [&](int below) { return int(dice() % below); };
+  std::map<std::string, std::pair<int, std::string>> differences;
+  for (int left = Setting("MOMENTS", 2); left > 0;) {
+    DataFolder device;
+    std::map<std::string, std::string> before;
+    const auto play_and_close = [&](HudRun& run) {
+      const auto over = [] { return TheBattle().Settlement; };
+      for (double left = 1 + roll(200) * 0.1; left > 0 && !run.Until(over, 0.5); left -= 0.5)
+        if (run.app.Paused() && roll(3) > 0) Answer(run);
+      run.Until(AllHaveArrived, 1);
+      if (TheBattle().Settlement) return false;
+      InBattle<FightSave>().SaveBattle();
+      before = FightMembers();
+      return true;
+    };
+    bool goes_on = false;
+    {
+      HudRun run(device.path);
+      run.takes_cards = !screen && GetParam() != kRuins;  // which has a page of its own for them
+      IntList levels, heroes;
+      for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
+        if (level.Type == GetParam()) levels.push_back(level.Id);
+      for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) heroes.push_back(role.Id);
+      std::ranges::shuffle(heroes, dice);
+      heroes.resize(2 + roll(4));
+      Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
+      run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes, .screen = screen});
+      run.Play(0.2);
+      if (TheBattle().IsRuinsMode() && !(screen && HudRun::Choosing()))
+        InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
+      goes_on = play_and_close(run);
+    }
+    for (; goes_on && left > 0; --left) {
+      HudRun run(device.path);
+      run.takes_cards = !screen && GetParam() != kRuins;
+      std::optional<engine::Pause> pause(std::in_place);  // so that nothing happens before the comparison
+      run.Continue({.screen = screen});
+      EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::DailyGold);
+      for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
+      const auto after = FightMembers();
+      const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
+        const std::string path = key.substr(key.find(": ") + 2);
+        // A hero whose cooldown is over casts at once, and nobody asks for the statistics of an enemy's
+        // skill.
+        const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
+        const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
+        const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
+        // The guild draws its cards anew, and a choice that has waited draws them now.
+        const bool drawn =
+            path.starts_with("ChooseSkillMgr.pick_up_list") &&
+            (GetParam() == kGuild || before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0");
+        if (MayDiffer(path) || casts || statistics || traded || drawn) return;
+        auto& [count, example] = differences[path];
+        if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
+      };
+      for (const auto& [key, value] : before) {
+        const auto now = after.find(key);
+        if (Misses(key, after))
+          differs("An enemy: is missing", key, AnyOf(key.substr(0, key.find(" at ")), after));
+        else if (now == after.end())
+          differs(key, value, "nothing");
+        else if (now->second != value)
+          differs(key, value, now->second);
+      }
+      // Those who were still in the spawner's queue have come.
+      EXPECT_LE(Enemies(after), Enemies(before));
+      for (const auto& [key, value] : after)
+        if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
+      pause.reset();
+      goes_on = play_and_close(run);
+    }
+  }
+  for (const auto& [path, seen] : differences)
+    ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second;
+}
+
+INSTANTIATE_TEST_SUITE_P(Modes, ContinuedFight, testing::Values(0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 21, 22, 23),
+                         testing::PrintToStringParamName());
+
+TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
+  DataFolder device;
+  for (const bool paid : {false, true}) {
+    HudRun run(device.path);
+    if (paid) {
+      run.Continue({.waves = false, .screen = true});
+    } else {
+      run.Open({.heroes = {kFireBird}, .waves = false});
+      InBattle<Turntables>().SpinReel(IntList(7, Const::MarqueeGold));
+    }
+    ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
+    run.Play(0.5);
+    InBattle<FightSave>().SaveBattle();
+    if (!paid) continue;
+    run.Tap("OnClickStop");
+    run.Tap("OnClickGet", 2);
+    EXPECT_GT(InBattle<Pickups>().Gold, 0);
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  EXPECT_GT(InBattle<Pickups>().Gold, 0);
+  EXPECT_FALSE(run.Opens("UIIntensifierDraw"));
+}
+
+// A wheel pauses the fight, which is just when people put the phone away.
+TEST(ContinuedChest, StillHoldsItsCards) {
+  constexpr double kPaid = 14;
+  for (const double seconds_after_go : {0.0, 1.0, kPaid}) {
+    SCOPED_TRACE(seconds_after_go);
+    DataFolder device;
+    IntList cards;
+    {
+      HudRun run(device.path);
+      run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
+      InBattle<Turntables>().PickTurnTableBox(Turntables::MarqueeType::Skill, BattleDropType::Elite);
+      ASSERT_TRUE(run.Opens("UIMarquee"));
+      run.Play(0.5);
+      cards = InBattle<Turntables>().Opened()->cards;
+      ASSERT_FALSE(cards.empty());
+      if (seconds_after_go > 0) run.Tap("OnClickGoBtn", seconds_after_go);
+    }
+    HudRun run(device.path);
+    run.Continue({.waves = false, .screen = true});
+    EXPECT_EQ(run.Opens("UIMarquee"), seconds_after_go != kPaid);
+    run.Play(0.5);
+    if (seconds_after_go != kPaid) run.Tap("OnClickGoBtn", kPaid);
+    EXPECT_EQ(ChooseSkillMgr::Instance().picked_skill_id_list, cards);
+    EXPECT_FALSE(ChooseSkillMgr::Instance().HasOffer()) << "they are no offer";
+  }
+}
