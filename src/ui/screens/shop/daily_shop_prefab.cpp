@@ -215,7 +215,6 @@ Task<> DailyShopPrefab::Claim(bool forVideo) {
   const bool claimed = co_await Send(goods);
   if (!claimed) co_return;
   if (const auto wait = WaitOf(goods); wait && forVideo) Global<AdChances>().Use(*wait);
-  if (goods.daily) OpenUITips("Tips_IAPServerConnectionSuccess", true);
   UpdateViews();
   UpdateRedHot(RedDotType::Shop);
 }
@@ -253,6 +252,5 @@ Task<> DailyShopPrefab::BuySlot(DailyShopPrefabModel slot) {
   if (!bought) co_return;
   ReportSlot("GamePpropsPurchases_BuySuccess", goods);
   Global<Wallet>().RefreshWalle();
-  OpenUITips("Tips_IAPServerConnectionSuccess", true);
   UpdateRedHot(RedDotType::Shop);
 }
