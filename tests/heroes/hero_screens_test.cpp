@@ -256,6 +256,20 @@ TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
   EXPECT_FALSE(CheckRedDot(RedDotType::RoleRecruit));
 }
 
+TEST_F(HeroScreens, TheNewcomersOfAllDrawsTakeFreePlaces) {
+  run.Grant({{kIceDragon, 1}, {kThunderStrike, 1}});
+  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
+  for (const int32_t hero : {kIceDragon, kThunderStrike}) {
+    Utils::UIParameter::UIShowRecruit show{.table = RecruitPool()};
+    show.rewards.emplace_back().set_id(std::to_string(hero));
+    Open("UIShowRecruit", show);  // the second time as "recruit again" does
+    run.Play(5);
+  }
+  Press("OnClickCloseBtn");
+  run.Play(3);
+  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 3);
+}
+
 TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {
   BaseWeaponAttrForUIData weapon;
   weapon.FromText("RangeDamage:1.5;DamageDistance:1.5;CD:2;~PassTimes:1");
