@@ -1,6 +1,7 @@
 #include "battle/ui/result/level_result.h"
 
 #include "battle/battle.h"
+#include "battle/modes/guild_fight.h"
 #include "battle/result/battle_result.h"
 #include "battle/scene/kills.h"
 #include "battle/ui/fight_name.h"
@@ -8,6 +9,7 @@
 #include "data/player/local_save.h"
 #include "engine/ui/layout.h"
 #include "tables/trial_level_tables.h"
+#include "util/text.h"
 
 REGISTER(SettledBtnAnimation);
 
@@ -64,6 +66,9 @@ void LevelResult::ShowBattle() {
   else
     SetFightName(levelLabel);
   SetTextEx(killLabel, std::to_string(InBattle<Kills>().KillAmount));
+  const bool guild = TheBattle().IsGuildMode();
+  damageLabel->object().parent()->SetActive(guild);
+  if (guild) SetTextEx(damageLabel, Utils::Game::GetNumberK(InBattle<GuildFight>().CountedDamage()));
   shown_rewards_ = InBattle<BattleSettlement>().Rewards();
 }
 

@@ -26,12 +26,13 @@ class LevelResult : public UIDisplay<DataLevelResult> {
 
   Ref<Object> Column;  // holds everything; it shrinks when the screen is too short for it
   Ref<Label> levelLabel, killLabel;
+  Ref<Label> damageLabel;  // what the guild's boss has lost
   Ref<RewardCells> rewards;
   Ref<DamageRanking> ranking;
   Ref<LevelResultDouble> doubleOffer;
   std::vector<Ref<Object>> AniObj;  // in the order in which they pop in
   std::vector<Ref<SettledBtnAnimation>> settleBtnAni;
-  DESCRIBE(Column, levelLabel, killLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
+  DESCRIBE(Column, levelLabel, killLabel, damageLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
   ACTIONS(OnClickOK)
 
  protected:
