@@ -287,6 +287,17 @@ TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
   EXPECT_EQ(Data().turntableADCount, 0);
 }
 
+TEST(DayChange, AFirstFightOverMidnightLeadsToTheNewDay) {
+  PlayerRun run("", kMidnight - 60);
+  Global<LoginBatch>().FirstFight = []() -> Task<bool> { co_return true; };
+  run.Login();
+  run.Play(90);
+  run.link->sent.clear();
+  ClientEntry::GlobalHub()->RegisterUpdate();  // the main scene opens for the first time
+  run.Play(3);
+  EXPECT_EQ(run.link->Count("account"), 1) << "the records are still those of yesterday";
+}
+
 // ---- the save file
 
 TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {

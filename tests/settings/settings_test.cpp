@@ -187,7 +187,7 @@ TEST_F(SettingsScreens, WhatWasEarnedComesWhenTheLineIsBack) {
     run.Play(100);
     EXPECT_TRUE(renaming.Done() && !renaming.Get());
     run.link->Mend();
-    run.Play(10);
+    run.Play(90);
     EXPECT_EQ(Owned(DiamondID), before - price) << request;
     EXPECT_EQ(Global<PlayerAccount>().User->UserName, name) << request;
   }

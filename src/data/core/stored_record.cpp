@@ -33,7 +33,7 @@ Task<> StoredObject::Write() {
       failure = std::current_exception();
     }
     // Without the value: failures are sent in reports, and some records know the device.
-    if (failure) ProcessServerException("Save " + key_, key_, failure, false);
+    if (failure) ProcessServerException({"Save " + key_, key_}, failure);
   }
   writing_ = false;
 }

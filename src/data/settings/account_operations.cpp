@@ -23,6 +23,7 @@ using Utils::UI::OpenUITips;
 namespace {
 
 constexpr int32_t kClaimReward = 1;
+constexpr double kStoreLoginSeconds = 36;         // the device may never answer
 constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
 
 // Then the server accepts no further name, and one that the account still lacks has been paid for.
@@ -52,10 +53,7 @@ bool AccountOperations::CanBind() const {
 
 Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_page_click");
-  Overlay::Lock(0);
-  const bool linked = co_await Link();
-  Overlay::Release();
-  if (!linked) co_return false;
+  if (!co_await Link()) co_return false;
   if (const std::string& email = App::State<SDKConst>().GoogleEmail; !email.empty())
     ChannelLogic::EMUserEmail(email);
   ReportToBoth("google_bind_success", {{"google_account", ""}});
@@ -69,6 +67,7 @@ Task<bool> AccountOperations::BindAccount() {
 // The store account becomes the session's only after the link: else a reconnect could enter a stranger's
 // game.
 Task<bool> AccountOperations::Link() {
+  const Overlay overlay(0, kStoreLoginSeconds);
   const AccountInfo account = co_await ChannelLogic::GoogleLogin();
   if (!account.sucess || account.loginType == AccountType::Visitor) {
     OpenUITips("Tips_LoginFailed", true);
@@ -92,8 +91,7 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
   if (!bind_reward_claimed_->value_or(false)) {
     proto::user::AccountBindReq request;
     request.set_optype(optype);
-    const auto answer =
-        co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request, true});
+    const auto answer = co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request});
     if (!answer) co_return;
     *bind_reward_claimed_ = answer->reward();
   }
@@ -103,20 +101,18 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
 Task<> AccountOperations::RpcGoogleEmail() {
   const std::string address = App::State<SDKConst>().GoogleEmail;
   if (address.empty()) co_return;
-  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .overlay = true, .secret = true}))
-    co_return;
+  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .secret = true})) co_return;
   LogInfo("email send success");
   App::State<SDKConst>().GoogleEmail.clear();
 }
 
 Task<bool> AccountOperations::RpcActiveRedeemCode(std::string code) {
-  const Call call{"rpc_active_redeem_code", code, true};
+  const Call call{"rpc_active_redeem_code", code, true, std::make_shared<RedeemErrCode>()};
   try {
     co_await AskTextOrThrow(call);
   } catch (const std::exception& e) {
     ChannelLogic::SendShuShuEvent("cdk", {{"code", code}, {"result", e.what()}});
-    const RedeemErrCode wording;
-    ProcessServerException(call.id, code, std::current_exception(), true, &wording);
+    ProcessServerException(call, std::current_exception());
     co_return false;
   }
   ChannelLogic::SendShuShuEvent("cdk", {{"code", code}, {"result", "成功"}});
@@ -129,11 +125,11 @@ Task<bool> AccountOperations::ChangeUserName(std::string name) {
   Global<Wallet>().ReceiveInfo->Immediately = true;
   if (!RenamedLately()) Global<LocalSave>().Set(&SaveData::newName, name);  // the answer may be lost
   if (!co_await AskInto({"rpc_rename", name, true}, Global<PlayerAccount>().UserInfo)) co_return false;
-  co_return co_await SendNewName(name);
+  co_return co_await SendNewName(name, true);
 }
 
 // A refused name is given up; after any other failure it is sent again later.
-Task<bool> AccountOperations::SendNewName(std::string name) {
+Task<bool> AccountOperations::SendNewName(std::string name, bool overlay) {
   auto& save = Global<LocalSave>();
   save.Set(&SaveData::newName, name);
   try {
@@ -142,7 +138,7 @@ Task<bool> AccountOperations::SendNewName(std::string name) {
   } catch (const std::exception& e) {
     const auto* failure = dynamic_cast<const gameserver::Failure*>(&e);
     if (failure && failure->kind == gameserver::Failure::Refused) save.Set(&SaveData::newName, "");
-    ProcessServerException("rpc_rename", name, std::current_exception(), false);
+    ProcessServerException({"rpc_rename", name, overlay}, std::current_exception());
     co_return false;
   }
   save.Set(&SaveData::newName, "");
@@ -159,7 +155,7 @@ Task<> AccountOperations::FinishInterrupted() {
     save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
   }
   if (!RenamedLately()) save.Set(&SaveData::newName, "");  // it was never paid for
-  if (!save->newName.empty()) co_await SendNewName(save->newName);
+  if (!save->newName.empty()) co_await SendNewName(save->newName, false);
 }
 
 Task<bool> AccountOperations::RpcRecreateAccount() {

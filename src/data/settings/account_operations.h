@@ -31,7 +31,7 @@ class AccountOperations : public Feature {
 
  private:
   Task<bool> Link();
-  Task<bool> SendNewName(std::string name);
+  Task<bool> SendNewName(std::string name, bool overlay);
   PerLogin<bool> linked_{false};
   PerLogin<std::optional<bool>> bind_reward_claimed_;
 };

@@ -17,8 +17,7 @@ Task<> Notifications::RpcFireBaseClientToken(std::string token) {
   proto::user::RefreshClientToken request;
   request.set_clientid(token);
   ChannelLogic::SetShuShuUserProperties("tmp_token", token, "user_set");
-  const auto topics = co_await Ask<TopicInfo>(
-      {.id = "rpc_client_token", .payload = request, .overlay = true, .secret = true});
+  const auto topics = co_await Ask<TopicInfo>({.id = "rpc_client_token", .payload = request, .secret = true});
   if (!topics) co_return;
   *topicClientToken = token;
   topicData.Store(*topics);

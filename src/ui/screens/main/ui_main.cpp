@@ -44,16 +44,16 @@ void UIMain::OnInitDisplay() {
   btnGroup->OnClickEvent = [this](PageType page) { OnClickPage(page); };
   btnGroup->UpdateAllButton(PageType::Battle);
   Spawn(InitPage());
-  AskServer();
-  Global<ServerConnection>().Renewed.Add(this, &UIMain::AskServer);
+  // What only the main screen needs, and so is not loaded at login.
+  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo(false));
+  Spawn(Global<EnergyStation>().RepEnergyInfo(false));
+  TellServer();
+  Global<ServerConnection>().Renewed.Add(this, &UIMain::TellServer);
 }
 
-// What only the main screen needs, and so is not loaded at login.
-void UIMain::AskServer() {
-  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
+void UIMain::TellServer() {
   Spawn(Global<AccountOperations>().RpcGoogleEmail());
   Spawn(Global<AccountOperations>().FinishInterrupted());
-  Spawn(Global<EnergyStation>().RepEnergyInfo(false));
 }
 
 void UIMain::OnUpdateEveryFrame(float) {

@@ -77,7 +77,9 @@ const DRShop& Product() {
   return *Utils::Table::Load<DRShop>(Utils::Table::Load<DRSeveralDaysReward>(kPackage)->ShopID);
 }
 
-Task<bool> Reload() { return Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(kPackage); }
+Task<bool> Reload(bool overlay = true) {
+  return Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(kPackage, overlay);
+}
 
 }  // namespace
 
@@ -111,7 +113,6 @@ void UIManyDaysLimitsPackage::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::ManyDaysLimitsPackge, Utils::TimeHelp::CurTime());
   Global<LocalSave>().Set(&SaveData::IsOpenManyDaysLimitsPackge, true);
   Global<RechargeRewards>().ManyDaysLimitsPackge.Changed.Add(Owner(*this), [this](auto&) { ShowPackage(); });
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [] { Spawn(Reload()); });
 }
 
 void UIManyDaysLimitsPackage::ShowPackage() {
@@ -124,7 +125,7 @@ void UIManyDaysLimitsPackage::ShowPackage() {
 
   Countdown->Stop();
   if (package.rest_time() > Utils::TimeHelp::CurTime())
-    Countdown->SetCountDown(package.rest_time(), {this, [] { Spawn(Reload()); }});
+    Countdown->SetCountDown(package.rest_time(), {this, [] { Spawn(Reload(false)); }});
   SetObjActive(Countdown, Countdown->Running());
 
   int32_t day = 0;
