@@ -33,7 +33,7 @@ void EquipSlotItem::ShowOwn() {
   Show(slotLevel, Global<Gems>().GetSockets(part));
   // The piece's own level is what the buttons of the tab raise first.
   if (const EquipPtr piece = Global<Equipment>().GetWearPartEquipData(which))
-    SetTextEx(level, Utils::Text::GetLanguageText("UIPetDetail_Text_14", piece->Level) +
+    SetTextEx(level, Utils::Text::GetLanguageText("EquipInfoLevel", piece->Level) +
                          (slotLevel > 0 ? " +" + std::to_string(slotLevel) : ""));
 }
 
