@@ -71,12 +71,16 @@ IntMap RewardGroup::GetRewardData() {
       const Row<DRGuildBossData> boss = *Global<GuildRaid>().CurEnterGuildLevel_new;
       return boss ? boss->Reward : IntMap{};
     }
-    default:
-      // A challenge or a cell of the ruins pays only for a victory, so nothing is earned yet.
-      return battle.levelType == Battle::LevelType::Normal
-                 ? RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1)
-                 : IntMap{};
+    case GameMode::Normal:
+      if (battle.levelType != Battle::LevelType::Normal) break;
+      return RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1);
+    case GameMode::Parkour:
+    case GameMode::RotaryCutter:
+    case GameMode::Trial:
+    case GameMode::Ruins:
+      break;
   }
+  return {};  // challenges pay only for a victory
 }
 
 void EnemyGroup::InitData() {
