@@ -53,7 +53,7 @@ struct SpeedRule {
   const char* locked_tip = nullptr;    // for types without a function; null: only a card gives it there
 };
 constexpr SpeedRule kSpeedRules[] = {
-    {LevelType::Normal, Function::None, "Tips_AccelerateLocked"},
+    {LevelType::Normal, Function::None, "Battle_SpeedAfterTry"},
     {LevelType::Guild},
     {LevelType::Gold},
     {LevelType::Tower},
