@@ -245,7 +245,7 @@ TEST(Enemies, OneThatWasWronglyExpectedToDieBecomesATargetAgain) {
   QuietField field;
   Enemy& enemy = field.Dummy({0, 8});
   enemy.ExpectHp = 0;
-  field.Play(1.9);
+  field.Play(3.9);
   EXPECT_THAT(InBattle<Targets>().visibleEnemyList, IsEmpty());
   field.Play(1.3);
   EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 1u);

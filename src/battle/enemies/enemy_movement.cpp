@@ -16,7 +16,8 @@ namespace {
 
 constexpr int64_t kNearestEnemyFrames = 30;  // so often it offers itself to the hero
 constexpr float kManualColliderSeconds = 2;
-constexpr int32_t kWrittenOffSeconds = 3;  // after so long, an enemy that did not die is a target again
+constexpr int32_t kWrittenOffSeconds = 5;  // after so long, an enemy that did not die is a target again,
+constexpr int32_t kWrittenOffAlone = 2;    // and sooner when the heroes have nobody else to shoot at
 constexpr float minMoveSkillTime = 0.5f;   // seconds between two command weapons
 constexpr float kArrivalDistance = 0.25f;
 constexpr float kEscapeCeiling = 99;  // anything higher has not been placed yet
@@ -77,7 +78,8 @@ void Enemy::Update1S(float elapsed) {
 
 void Enemy::UpdateExpectHp() {
   secondsWrittenOff = ExpectHp < 1 ? secondsWrittenOff + 1 : 0;
-  if (secondsWrittenOff < kWrittenOffSeconds) return;
+  if (secondsWrittenOff < (TheBattle().enemiesSpawn->NobodyNear ? kWrittenOffAlone : kWrittenOffSeconds))
+    return;
   secondsWrittenOff = 0;
   ExpectHp = Hp;
 }

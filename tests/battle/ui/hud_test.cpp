@@ -524,6 +524,9 @@ TEST_F(Hud, ALostTryGivesDoubleSpeed) {
   for (const float speed : {1, 2}) {
     run.Open();
     EXPECT_EQ(App::Current().speed, speed);
+    run.Tap("OnClickFightSpeed");
+    EXPECT_EQ(run.Shows("UITips", "From your second try on you can fight at double speed."), speed == 1);
+    run.Tap("OnClickFightSpeed");
     TheBattle().enemiesSpawn->fightTime = 60;
     TheBattle().PassFail();
     ASSERT_TRUE(run.Opens("UILevelFail"));
