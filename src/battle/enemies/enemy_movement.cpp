@@ -22,7 +22,7 @@ constexpr float minMoveSkillTime = 0.5f;   // seconds between two command weapon
 constexpr float kArrivalDistance = 0.25f;
 constexpr float kEscapeCeiling = 99;  // anything higher has not been placed yet
 constexpr int32_t kCrushingDamage = 9'999'999;
-constexpr float kRunningSpeed = 2.5f;
+constexpr float kRunningSpeed = 3;
 
 // Nobody has to wait for the first ones of a new crowd: they run.
 float SpeedDown(const Enemy& enemy) {
