@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 
 #include "engine/core/text.h"
 #include "framework/table_enumerations.h"
@@ -32,6 +33,12 @@ GooglePrice ReadPrice(const TextMap& product) {
   const bool bare = text.find_first_not_of("0123456789.,") == text.npos;
   if (bare && !price.CurrencyCode.empty()) price.CurrencyPrice = price.CurrencyCode + " " + text;
   return price;
+}
+
+// The mark before the cents, or npos: one with three digits behind it makes thousands readable.
+size_t CentsOf(const std::string& number) {
+  const size_t last = number.find_last_of(".,");
+  return last != number.npos && number.size() - last != 4 ? last : number.npos;
 }
 
 std::string Shown(const std::string& product, float price, bool dollars) {
@@ -125,6 +132,24 @@ std::string GetGoodsPrice(const DRShop& row) {
 }
 std::string GetGoodsPrice(const DRMonth& row) { return Shown(GetPayID(row), row.Price, true); }
 
+std::string TimesPrice(const std::string& price, double factor) {
+  constexpr const char* kDigits = "0123456789";
+  const size_t begin = price.find_first_of(kDigits);
+  if (begin == price.npos) return "";
+  const std::string number = price.substr(begin, price.find_last_of(kDigits) + 1 - begin);
+  const size_t cents = CentsOf(number);
+  std::string result(32, ' ');
+  result.resize(size_t(std::snprintf(result.data(), result.size(), "%.*f", cents == number.npos ? 0 : 2,
+                                     ParaeCurrencyPrice(number) * factor)));
+  size_t whole = result.size();
+  if (cents != number.npos) result[whole -= 3] = number[cents];
+  // The thousands are marked as in the price.
+  if (const size_t mark = number.find_first_not_of(kDigits); mark < std::min(cents, number.size()))
+    for (const auto text = number.substr(mark, number.find_first_of(kDigits, mark) - mark); whole > 3;)
+      result.insert(whole -= 3, text);
+  return price.substr(0, begin) + result + price.substr(begin + number.size());
+}
+
 double ParaeCurrencyPrice(const std::string& text) {
   // The number with its marks; some languages group by blanks, of which there are several.
   std::string number;
@@ -141,12 +166,10 @@ double ParaeCurrencyPrice(const std::string& text) {
              std::u32string_view(U" '\u00a0\u2009\u202f").find(all[i]) == std::u32string_view::npos)
       break;
   }
-  // A mark with three digits behind it makes thousands readable, any other begins the cents.
-  const size_t last = number.rfind('.');
-  const bool cents = last != number.npos && number.size() - last != 4;
+  const size_t cents = CentsOf(number);
   std::string plain;
   for (size_t i = 0; i < number.size(); ++i)
-    if (number[i] != '.' || (cents && i == last)) plain += number[i];
+    if (number[i] != '.' || i == cents) plain += number[i];
   return engine::ParseOr0<double>(plain);
 }
 

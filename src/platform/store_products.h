@@ -62,6 +62,7 @@ std::string GetCurrencyCode(const DRShop& row);  // as the store reported it; ""
 std::string GetCurrencyCode(const DRMonth& row);
 std::string GetGoodsPrice(const DRShop& row);  // for the button: the store's own price, or the table's
 std::string GetGoodsPrice(const DRMonth& row);
+std::string TimesPrice(const std::string& price, double factor);  // written alike; "" when it has no number
 
 // "US$2,345.50" and "2.345,50 €" are 2345.5; 0 when there is no number.
 double ParaeCurrencyPrice(const std::string& text);

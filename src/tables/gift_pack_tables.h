@@ -27,17 +27,17 @@ struct DRLimitGift : GameDataRowBase {
   int32_t Type = 0;           // LimitGiftsType
   int32_t EquipType = 0;      // what the offer is about, such as a pet
   int32_t Group = 0;
-  int32_t Priority = 0;       // ascending
-  int32_t AfterGift = 0;      // offered once this one has been bought
-  int32_t Purchase_time = 0;  // times it can be bought; 0: without end
-  StringList Content;         // ItemCount with ','
-  IntMap Content2;            // unused
-  int32_t GiftUIType = 0;     // layout
-  int32_t ShowSkill = 0;      // hero whose skills are shown
-  int32_t ShowRare = 0;       // unused
-  float OriginalPrice = 0;
+  int32_t Priority = 0;            // ascending
+  int32_t AfterGift = 0;           // offered once this one has been bought
+  int32_t Purchase_time = 0;       // times it can be bought; 0: without end
+  StringList Content;              // ItemCount with ','
+  IntMap Content2;                 // unused
+  int32_t GiftUIType = 0;          // layout
+  int32_t ShowSkill = 0;           // hero whose skills are shown
+  int32_t ShowRare = 0;            // unused
+  float OriginalPrice = 0;         // unused: it follows from the price and Discounts
   float Discounts = 0;             // share
-  int32_t UnlockLevel = 0;         // to be passed first
+  int32_t UnlockLevel = 0;         // to be passed first, besides what opens Function
   IntList UnlockItem;              // unused
   int32_t LastTime = 0;            // seconds on offer; 0: no end
   int32_t CD = 0;                  // seconds until it returns; 0: never
@@ -45,10 +45,11 @@ struct DRLimitGift : GameDataRowBase {
   FloatList SumSection;            // unused
   IntMap TriggerID;                // goods that the player must own first
   int32_t UnlockActivityList = 0;  // unused
+  int32_t Function = 0;            // that uses the goods; 0: none is needed
   DESCRIBE(Name, Desc, Icon, Banner_Pic, BannerType, Animation, QualityBanner, Type, EquipType, Group,
            Priority, AfterGift, Purchase_time, Content, Content2, GiftUIType, ShowSkill, ShowRare,
            OriginalPrice, Discounts, UnlockLevel, UnlockItem, LastTime, CD, ShopID, SumSection, TriggerID,
-           UnlockActivityList)
+           UnlockActivityList, Function)
 };
 
 struct DRMonth : GameDataRowBase {

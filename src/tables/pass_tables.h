@@ -33,7 +33,7 @@ struct DRDailyShop : GameDataRowBase {
   int32_t Position = 0;
   int32_t ShopType = 0;
   int32_t Type = 0;    // CurrencyType; 1 is free or for an ad
-  int32_t Unlock = 0;  // main-line level from which it may appear
+  int32_t Unlock = 0;  // the Function that uses the goods and must be open; 0: none is needed
   int32_t Chance = 0;  // times a day
   bool NoAd = false;   // a free slot whose first claim needs a video too
   DESCRIBE(Position, ShopType, Type, Unlock, Chance, NoAd)

@@ -15,7 +15,6 @@
 #include "task.pb.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
-#include "ui/screens/activities/resident_activity.h"
 #include "ui/screens/activities/turn_card_cells.h"
 #include "ui/screens/main/pop_ups.h"
 #include "ui/screens/shop/slot_strip.h"
@@ -112,7 +111,7 @@ TEST_F(ActivityEvents, PaybackShowsThePayoutThoughItsPushIsLost) {
 }
 
 TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
-  const auto due = PopUpOf(PopUI::Payback).due;
+  const auto due = [] { return IsDue(PopUpOf(PopUI::Payback)); };
   EnterActivity(kPayback);
   EXPECT_FALSE(due());
   PayDollars(1);
@@ -189,7 +188,7 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
       {RedDotType::ActivityDiamondCost, "OnClickReceiveBtn"}};
   for (const auto& [dot, button] : tracks) {
     EXPECT_TRUE(CheckRedDot(dot));
-    Open(kScreen, Utils::UIParameter::UIResidentActivity{});
+    Open(kScreen);
     Tap(run, kScreen, button);
     CloseAward(run);
     EXPECT_FALSE(CheckRedDot(dot));
@@ -198,8 +197,8 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
   EXPECT_FALSE(CheckRedDot(RedDotType::ResidentActivity));
 
   PageType page = PageType::None;
-  Open(kScreen,
-       Utils::UIParameter::UIResidentActivity{{&run.ears, [&](PageType to, int32_t) { page = to; }}});
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) { page = to.page; });
+  Open(kScreen);
   Tap(run, kScreen, "OnClickBtn", "2");
   Tap(run, kScreen, "OnClickReceiveBtn");
   EXPECT_EQ(page, PageType::Battle);

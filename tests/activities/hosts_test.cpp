@@ -182,7 +182,7 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
     CloseAward(run);
   }
   EXPECT_THAT(run.Texts(kEvent), Contains("2/2"));
-  EXPECT_EQ(Owned(kWishFeather), 12);
+  EXPECT_EQ(Owned(kWishFeather), 14);
 
   WaitUntil(monday);
   ChooseTab(kEvent, Page::Task);
@@ -192,7 +192,7 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
   run.Play(1);
   engine::Press("OnClickTestBuy");
   run.Play(2);
-  EXPECT_EQ(Owned(kWishFeather), 18);
+  EXPECT_EQ(Owned(kWishFeather), 21);
 }
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {

@@ -68,7 +68,8 @@ TEST_F(ShownOdds, OfWheelsAndTowersAreTheRealOnes) {
     EnterActivity(c.activity);
     run.Grant({{293700, 50}, {293702, 50}, {293704, 50}});
     if (!c.choice.id.empty()) EXPECT_EQ(RefusalOf(c.choice), "");
-    EXPECT_EQ(RefusalOf({c.call, c.request}), "");  // some prizes cannot be won again
+    run.Change([](auto& call) { call.random = engine::Random{1}; });  // no main prize, which ends a layer
+    EXPECT_EQ(RefusalOf({c.call, c.request}), "");                    // some prizes cannot be won again
     LogInAgain();
     Utils::UI::CloseAll();
     Open(c.screen);

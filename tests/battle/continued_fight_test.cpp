@@ -52,6 +52,9 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.places_", "of one batch"},
+    {"EnemiesSpawn.normal_queue_", "who was in it has come"},
+    {"EnemiesSpawn.boss_queue_", "who was in it has come"},
+    {"LevelBuffs.random_enemy_", "up to a minute"},
 
     // ---- What an enemy or a hero is just doing begins again
     {"ActorBase.Horizontal", "its last step"},
@@ -59,6 +62,7 @@ constexpr Passing kPassing[] = {
     {"ActorBase._curFaceDir", "its last step"},
     {"ActorBase.OrientationRight", "its last step"},
     {"EnemyLife.driftsRight", "its last step"},
+    {"EnemyLife.atkUpTime", "up to half a minute"},
     {"EnemyLife.moveDir", "who was taunted marches on the wall again"},
     {"EnemyLife.UseFixedPos", "who was taunted marches on the wall again"},
     {"ActorBase.Hold", "a skill that it was casting"},
@@ -121,6 +125,8 @@ constexpr Passing kPassing[] = {
     {"Wall.shownState_", "follows the hit points after a second"},
     {"Wall.wallPos_", "follows the hit points after a second"},
     {"RandomWeaponPool", "built when it is asked for"},
+    {"LevelUpQueue.waiting_", "compared as the choices that are owed"},
+    {"Turntables.open_", "its screen opens again after a moment"},
 
     // ---- Only shown, counted or reported
     {"engine::Component", "its life in the scene"},
@@ -141,6 +147,9 @@ constexpr Passing kPassing[] = {
     {"BattleReport", "for analytics"},
     {"BattleTips", "a hero who has joined is presented once"},
     {"Battle.RealFightTime", "for the settlement's report"},
+    {"Battle.BossHpRate", "written by the boss's bar"},
+    {"Hero.tower_hero_level", "shown; cards that were taken before he joined count now"},
+    {"ChooseSkillMgr.last_hand_choose_skill_id", "only counts within a choice"},
     {"Battle.ContinueFight", "it is continued"},
     {"Battle.HeroAmount", "the test fields heroes whom the player does not own"},
     {"Battle.view_size_", "measured after a second"},
@@ -157,6 +166,26 @@ bool MayDiffer(std::string_view path) {
   });
 }
 
+// The first member of whoever has this name, or of one whose name begins so.
+std::string AnyOf(const std::string& name, const std::map<std::string, std::string>& fight) {
+  const auto next = fight.lower_bound(name);
+  return next != fight.end() && next->first.starts_with(name) ? next->first : "nobody";
+}
+bool Misses(const std::string& key, const std::map<std::string, std::string>& fight) {
+  return key.starts_with("Enemy") && AnyOf(key.substr(0, key.find_first_of("/:")), fight) == "nobody";
+}
+
+int Enemies(const std::map<std::string, std::string>& fight) {
+  int all = 0;
+  for (const char* part : {"EnemyCount", "normal_queue_.size", "boss_queue_.size"})
+    all += std::stoi(fight.at(std::string("Spawner: EnemiesSpawn.") + part));
+  for (const auto& [key, value] : fight)  // whom others are calling
+    if (key.ends_with("EnemySummonWeapon.waitCreator")) all += std::stoi(value);
+  return all;
+}
+
+constexpr int32_t kGuild = int32_t(Const::TableDefine::Level::LevelType::Guild);
+constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int kFramesToArm = 5;  // of the heroes' helpers
 
@@ -165,19 +194,36 @@ int Setting(const char* name, int otherwise) {
   return text ? std::atoi(text) : otherwise;
 }
 
+// Answers whatever pauses the fight.
+void Answer(HudRun& run) {
+  if (HudRun::Choosing() && TheBattle().IsFourToTwoSkillMode()) return run.PickAll();
+  for (const char* handler : {"OnClickSelect", "OnClickGetWeapon", "OnClickGoBtn", "OnClickStop",
+                              "OnClickGet", "OnClickClose", "OnClickCloseBtn", "OnClickOK"})
+    try {
+      return run.Tap(handler);
+    } catch (const std::exception&) {  // nobody carries it, or it is covered
+    }
+}
+
 }  // namespace
 
-class ContinuedFight : public testing::TestWithParam<int32_t> {};
+struct ContinuedFight : testing::TestWithParam<int32_t> {
+  void Compare(bool screen);
+};
+TEST_P(ContinuedFight, IsAsItWas) { Compare(false); }
+TEST_P(ContinuedFight, IsAsItWasBehindItsPopUps) { Compare(true); }
 
-TEST_P(ContinuedFight, IsAsItWas) {
+void ContinuedFight::Compare(bool screen) {
   std::mt19937 dice(Setting("SEED", 1) * 100 + GetParam());
   const auto roll = [&](int below) { return int(dice() % below); };
   std::map<std::string, std::pair<int, std::string>> differences;
   for (int left = Setting("MOMENTS", 2); left > 0;) {
     DataFolder device;
     std::map<std::string, std::string> before;
-    const auto play_and_close = [&](BattleRun& run) {
-      run.Until([] { return TheBattle().Settlement; }, 1 + roll(200) * 0.1);
+    const auto play_and_close = [&](HudRun& run) {
+      const auto over = [] { return TheBattle().Settlement; };
+      for (double left = 1 + roll(200) * 0.1; left > 0 && !run.Until(over, 0.5); left -= 0.5)
+        if (run.app.Paused() && roll(3) > 0) Answer(run);
       run.Until(AllHaveArrived, 1);
       if (TheBattle().Settlement) return false;
       InBattle<FightSave>().SaveBattle();
@@ -186,8 +232,8 @@ TEST_P(ContinuedFight, IsAsItWas) {
     };
     bool goes_on = false;
     {
-      BattleRun run(device.path);
-      run.takes_cards = GetParam() != kRuins;  // which has a page of its own for them
+      HudRun run(device.path);
+      run.takes_cards = !screen && GetParam() != kRuins;  // which has a page of its own for them
       IntList levels, heroes;
       for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
         if (level.Type == GetParam()) levels.push_back(level.Id);
@@ -195,35 +241,49 @@ TEST_P(ContinuedFight, IsAsItWas) {
       std::ranges::shuffle(heroes, dice);
       heroes.resize(2 + roll(4));
       Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
-      run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes});
-      if (TheBattle().IsRuinsMode()) InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
+      run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes, .screen = screen});
+      run.Play(0.2);
+      if (TheBattle().IsRuinsMode() && !(screen && HudRun::Choosing()))
+        InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
       goes_on = play_and_close(run);
     }
     for (; goes_on && left > 0; --left) {
-      BattleRun run(device.path);
-      run.takes_cards = GetParam() != kRuins;
-      run.app.speed = 0;  // so that nothing happens before the comparison
-      run.Continue();
+      HudRun run(device.path);
+      run.takes_cards = !screen && GetParam() != kRuins;
+      std::optional<engine::Pause> pause(std::in_place);  // so that nothing happens before the comparison
+      run.Continue({.screen = screen});
       EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::DailyGold);
       for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
       const auto after = FightMembers();
       const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
         const std::string path = key.substr(key.find(": ") + 2);
+        // A hero whose cooldown is over casts at once, and nobody asks for the statistics of an enemy's
+        // skill.
         const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
-        if (MayDiffer(path) || casts) return;
+        const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
+        const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
+        // The guild draws its cards anew, and a choice that has waited draws them now.
+        const bool drawn =
+            path.starts_with("ChooseSkillMgr.pick_up_list") &&
+            (GetParam() == kGuild || before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0");
+        if (MayDiffer(path) || casts || statistics || traded || drawn) return;
         auto& [count, example] = differences[path];
         if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
       };
       for (const auto& [key, value] : before) {
         const auto now = after.find(key);
-        if (now == after.end())
+        if (Misses(key, after))
+          differs("An enemy: is missing", key, AnyOf(key.substr(0, key.find(" at ")), after));
+        else if (now == after.end())
           differs(key, value, "nothing");
         else if (now->second != value)
           differs(key, value, now->second);
       }
+      // Those who were still in the spawner's queue have come.
+      EXPECT_LE(Enemies(after), Enemies(before));
       for (const auto& [key, value] : after)
-        if (!before.contains(key)) differs(key, "nothing", value);
-      run.app.speed = 1;
+        if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
+      pause.reset();
       goes_on = play_and_close(run);
     }
   }

@@ -50,6 +50,8 @@
 #include "battle/scene/summons.h"
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
+#include "battle/ui/cards/get_weapon_select.h"
+#include "battle/ui/ui_battle.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/summon_item.h"
@@ -164,12 +166,16 @@ std::string NameOf(std::string_view kind, int32_t id, Vec2 at) {
 bool AllHaveArrived() {
   const auto enemies = InBattle<Targets>().LivingEnemies();
   return enemies.size() == size_t(TheBattle().enemiesSpawn->EnemyCount) &&
-         std::ranges::none_of(enemies, [](const Enemy* enemy) { return enemy->Weapon()->IsLoading(); });
+         std::ranges::none_of(enemies, [](const Enemy* enemy) {
+           const bool transforms = enemy->ComesBackAs().hp == 0;
+           return transforms || enemy->Weapon()->IsLoading();
+         });
 }
 
 std::map<std::string, std::string> FightMembers() {
   Members to;
-  InBattle<LevelUpQueue>().Waiting();  // queues what is owed
+  const bool choosing = UIBattle::Instance() && UIBattle::Instance()->LvUpPage->object().Active();
+  to.all["Owed: choices"] = std::to_string(InBattle<LevelUpQueue>().Waiting() + (choosing ? 1 : 0));
   const Battle& battle = TheBattle();
   to.Write("Battle", battle);
   to.Write("Cards", ChooseSkillMgr::Instance());

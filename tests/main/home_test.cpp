@@ -138,6 +138,7 @@ TEST_F(Home, WhoeverLeavesTheRatingPromptAtLevel13IsAskedNoMore) {
 }
 
 TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
+  exceptions_expected = true;
   Global<GameSession>().battleData->NewLevelID = 777;
   Global<Announcements>().CurAnnouncement = {.Type = Announcements::InGameEveryTime};
   App::State<engine::Resources>().Write("ui/main/UINewChapter", "+Image");
@@ -219,6 +220,12 @@ TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
   TapMain("OnClickSweep");
   CloseAward(run);
   EXPECT_EQ(levels.LevelInfo->ms_cnt(), 1);
+  levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
+  ReadPopUps();
+  TapMain("OnClickSweep");
+  EXPECT_THAT(run.Texts("UITips"), Contains("None left.")) << "there are no month cards yet";
+  SetLevelNow(run, 10);
+  levels.SetLevelid(1);
   levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
   ReadPopUps();
   TapMain("OnClickSweep");

@@ -60,6 +60,50 @@ struct Gifts : PlayerScreens {
   }
 };
 
+struct NewPlayer : PlayerScreens {
+  template <class Product>
+  void Buy(const Product& product) {
+    auto buying = Global<Purchases>().Buy(product);
+    run.Play(1);
+    engine::Press("OnClickTestBuy");
+    EXPECT_TRUE(Finish(buying, 0.1));
+  }
+};
+
+TEST_F(NewPlayer, WhatHeHasPaidForOpensItsDoor) {
+  using Const::TableDefine::Function;
+  constexpr int32_t kBakersCard = 1, kFlamePack = 5, kFund = 93401, kLevelPass = 93542;
+  const auto doors = [] {
+    std::vector<bool> open;
+    for (const auto door :
+         {Function::MonthCard, Function::RechargeAward, Function::GrowthFund, Function::BattlePass})
+      open.push_back(Global<Functions>().FuncUnLock(door));
+    return open;
+  };
+  EXPECT_EQ(doors(), std::vector(4, false));
+  Buy(*Utils::Table::Load<DRMonth>(kBakersCard));
+  Buy(*Utils::Game::GetShopForArward(kFlamePack));
+  Buy(*Utils::Table::Load<DRShop>(kFund));
+  Buy(*Utils::Table::Load<DRShop>(kLevelPass));
+  EXPECT_EQ(doors(), std::vector(4, true));
+  run.Login();
+  EXPECT_EQ(doors(), std::vector(4, true));
+}
+
+TEST_F(NewPlayer, TheStreakBeginsWhenItsFunctionOpens) {
+  constexpr int32_t kDiamonds = 301, kOpen = 16;
+  run.Play(5 * day, 600);
+  Buy(*Utils::Table::Load<DRShop>(kDiamonds));
+  EXPECT_TRUE(Global<RechargeRewards>().CoiledRechargeData->list().empty());
+  SetLevelNow(run, kOpen);
+  run.Login();
+  const auto& streak = Global<RechargeRewards>().CoiledRechargeData->list().at(1);
+  EXPECT_FLOAT_EQ(streak.recharge(), 0.99f) << "paid earlier on that day";
+  EXPECT_TRUE(Global<Functions>().FuncUnLock(Functions::Function::CoiledRecharge));
+  EXPECT_FALSE(Finish(Global<RechargeRewards>().RpcCoiledRecharge(21), 0.1)) << "tomorrow";
+  EXPECT_TRUE(Finish(Global<RechargeRewards>().RpcCoiledRecharge(11), 0.1));
+}
+
 TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
   constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 1, kBothUnlocked = 30;
   SetLevelNow(run, kBothUnlocked);
@@ -209,7 +253,7 @@ TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
   ASSERT_EQ(station.Waiting().size(), 4u);
   Tap(run, "UIEnergy", "OnClickBonus");
   CloseAward(run);
-  EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 3/5"));
+  EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 3/4"));
   const int64_t before = Owned(Const::EnergyID);
   Tap(run, "UIEnergy", "OnClickAll");
   EXPECT_EQ(Owned(Const::EnergyID) - before, 30);

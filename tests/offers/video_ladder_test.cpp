@@ -33,8 +33,25 @@ TEST_F(VideoLadder, AReachedStepPaysOnceAndGivesItsPrivilege) {
   EXPECT_FALSE(CheckRedDot(RedDotType::AdCumulative));
 }
 
-TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPieces) {
+TEST_F(VideoLadder, ALostReportIsCountedOnceWhenTheLineIsBack) {
+  Utils::UI::OpenUI("UIMain");
+  run.Play(1);
+  for (int* lost : {&run.link->lose, &run.link->lose_answers}) {
+    const int32_t before = totals.AdTotalInfo->times();
+    *lost = INT32_MAX;
+    Spawn(totals.ReportAdTotal());
+    run.Play(5);
+    run.link->Mend();
+    run.Play(150);
+    EXPECT_EQ(totals.AdTotalInfo->times(), before + 1);
+  }
+}
+
+TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPiecesOnceAShopTakesThem) {
   Watch(LastAdStep() + 7);
+  EXPECT_EQ(totals.AdTotalInfo->vacuity(), 0);
+  SwitchOn(run, Functions::Function::VoidStore);
+  Watch(7);
   EXPECT_EQ(totals.AdTotalInfo->vacuity(), 2);
   EXPECT_EQ(totals.AdTotalInfo->vad_times(), 1);
   EXPECT_TRUE(Finish(totals.RepReceiveAdTotal(0, false)));
@@ -45,7 +62,7 @@ TEST_F(VideoLadder, AKeyTogglesItsBubbleWhichActivatesThePrivilege) {
   Watch(5);
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);
-  Object& firstStep = *Utils::UI::FindUI("UIAdCumulative")->object().FindBelow<engine::ListView>()->CellOf(5);
+  Object& firstStep = *Utils::UI::FindUI("UIAdCumulative")->object().FindBelow<engine::ListView>()->CellOf(4);
   for (const int bubbles : {1, 0, 1}) {
     engine::PressBelow(firstStep, "OnClickKeyEvolvedBtn");
     run.Play(1);

@@ -216,3 +216,15 @@ TEST(Store, PricesInTextsOfAllCountries) {
                                                                                    {"12.", 12}})
     EXPECT_EQ(Utils::Game::ParaeCurrencyPrice(text), price) << text;
 }
+
+TEST(Store, AMultipleOfAPriceIsWrittenLikeIt) {
+  for (auto& [price, usual] :
+       std::initializer_list<std::pair<const char*, const char*>>{{"$4.99", "$9.98"},
+                                                                  {"68,00 kr", "136,00 kr"},
+                                                                  {"₩6,500", "₩13,000"},
+                                                                  {"1 234,50 ₽", "2 469,00 ₽"},
+                                                                  {"R$ 999.999,90", "R$ 1.999.999,80"},
+                                                                  {"¥600", "¥1200"},
+                                                                  {"free", ""}})
+    EXPECT_EQ(Utils::Game::TimesPrice(price, 2), usual);
+}

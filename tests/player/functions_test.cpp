@@ -139,7 +139,7 @@ std::string Rows(int columns, const std::vector<std::map<int, std::string>>& row
 TEST(Functions, CloseWhenThereIsNothingInThem) {
   FunctionRun run;
   constexpr int kType = 8, kTimes = 13;  // of a limited gift
-  LoadTable("LimitGift", Rows(29, {{{0, "1"}, {kType, "1"}, {kTimes, "1"}}, {{0, "2"}, {kType, "2"}}}));
+  LoadTable("LimitGift", Rows(30, {{{0, "1"}, {kType, "1"}, {kTimes, "1"}}, {{0, "2"}, {kType, "2"}}}));
   LoadTable("ActivityList", Rows(9, {{{0, "1"}, {3, "1"}, {5, "29"}}}));
   run.Login();
   const int64_t now = Utils::TimeHelp::CurTime(), day = Utils::TimeHelp::day;

@@ -166,6 +166,22 @@ TEST_F(ShopDraws, Refusals) {
   EXPECT_GT(Global<Shop>().ShopInfo->equip_gacha().gacha_box_privilege().lv(), 1);
 }
 
+TEST_F(ShopDraws, TheDiscountComesOffTheFirstPriceAndUsesItUp) {
+  constexpr int32_t kSlot = 1, kRecruitPool = 6;
+  auto& discounts = Global<DiscountDraws>();
+  ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
+  run.Change([&](auto& call) {
+    auto& slot = call.player.template Change<proto::shop::RandomGachaDatas>().mutable_data()->at(kSlot);
+    slot.mutable_unit()->set_id(kRecruitPool);
+    slot.mutable_unit()->set_shop_id(kRecruit);
+    slot.set_discount(0.8);
+  });
+  run.Grant({{Const::DiamondID, 480}});
+  EXPECT_TRUE(Await(discounts.RpcRandomGacha(kSlot)));
+  EXPECT_EQ(Owned(Const::DiamondID), 0);
+  EXPECT_EQ(Global<Shop>().PriceOf(*ShopRow(kRecruit), 10).amount, 1080);
+}
+
 TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
   auto& discounts = Global<DiscountDraws>();
   EXPECT_FALSE(discounts.GetOpenRandomGacha().gacha);
@@ -176,8 +192,9 @@ TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
 
   const auto slot = discounts.GetOpenRandomGacha().gacha;
   const DRShop& pool = *ShopRow(slot->unit().shop_id());
-  const int32_t price = DiscountPrice(pool, slot->discount()).amount;
-  EXPECT_EQ(price, std::lround(pool.TenTimesPrice * slot->discount()));
+  const DrawCost regular = Global<Shop>().PriceOf(pool, 10);
+  const int32_t price = DiscountPrice(pool, Global<Shop>().Pool(pool).get(), slot->discount()).amount;
+  EXPECT_EQ(price, std::lround(regular.amount * slot->discount()));
   SetOwned(Const::DiamondID, 2 * price);
   EXPECT_TRUE(Await(discounts.RpcRandomGacha(1)));
   EXPECT_FALSE(Await(discounts.RpcRandomGacha(1)));

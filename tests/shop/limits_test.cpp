@@ -56,6 +56,8 @@ TEST_F(ShopLimits, GoldIsFreeThreeTimesAndThenCostsDiamonds) {
 }
 
 TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
+  OpenAllFunctions(run);
+  run.Login();
   const auto slot = [] { return Global<Shop>().ShopInfo->daily_shop().shop_items().at(3); };
   SetOwned(Const::DiamondID, DailyPrice(slot()) - 1);
   EXPECT_FALSE(Await(Global<Shop>().PrcBuyDailyShop(3)));

@@ -37,6 +37,7 @@
 #include "data/social/invitations.h"
 #include "data/social/mail_language.h"
 #include "data/social/mailbox.h"
+#include "data/social/recruiter.h"
 #include "data/talents/talents.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/tasks.h"
@@ -118,6 +119,7 @@ std::vector<LoginLoad> LoginLoads() {
       {"rpc_crystal_shop", ForAction("CRYSTAL_GET"),
        Into<&ExchangeShops::CrystalShopInfo, proto::shop::RspCrystalShop>, kCounted},
       {"rpc_invite_data", "", Into<&Invitations::Invite>},
+      {"rpc_recruit", "", Into<&Recruiter::GameRecruitInfo>, kAside, Function::GameRecruiter},
       {"rpc_game_center_data", "", Into<&Invitations::MergeGameClubdata>},
       {"rpc_all_wall", "", Into<&Walls::WallData>},
       {"rpc_all_wall_lord", "", Into<&WallLords::wallLords>},

@@ -36,11 +36,6 @@ constexpr float kVeteranFactor = 2;               // on hit points and attack of
 constexpr std::string_view kOnArrival = "6";      // EnemyTriggerSkillType::Emerge
 constexpr int32_t kGuildThresholdEffect = 10103;  // sets the threshold of a triggered skill
 
-// In the names of what lasts, a skill stands as "/9014".
-int32_t SkillOf(std::string_view name) {
-  return name.starts_with('/') ? engine::ParseOr0<int32_t>(name.substr(1)) : 0;
-}
-
 bool Lists(const IntList& peculiarities, EnemyPeculiarity one) {
   return Contains(peculiarities, int32_t(one));
 }
@@ -181,7 +176,6 @@ void Enemy::InitNumbers() {
   }
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
-  if (!TheBattle().IsTowerMode()) return;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)
     Weight = std::min(Weight + float(floor->MoveDef) / 100, 1.0f);
 }
@@ -274,9 +268,6 @@ void Enemy::InitWeapons() {
       weapons.EquipWeaponASync(id, {}, true);
   // Loaded at its death, this one would come too late.
   if (levelBuffDeadSkill > 0) weapons.EquipWeaponASync(levelBuffDeadSkill, {}, true);
-  // What it had gained before the game was closed, such as the skill of a full glutton.
-  for (const auto& [name, kept] : spawninfo.Lasting)
-    if (const int32_t id = SkillOf(name); id > 0 && !weapons.IsLoading(id)) weapons.EquipWeaponASync(id);
 }
 
 void Enemy::BeginDebut() {

@@ -26,6 +26,7 @@ class EnemyTriggers : public Lasting {
   explicit EnemyTriggers(Enemy& enemy) : enemy_(enemy) {}
 
   void Clear();
+  bool Empty() const { return triggers_.empty(); }
   // `conditions` has an entry "kind" or "kind:value" for each weapon, separated by ';'.
   void Add(const IntList& weapons, std::string_view conditions);
   void SetValue(int32_t weapon, float value);  // only of one that has a value

@@ -105,7 +105,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   std::vector<LifeRef<ActorEntity>> kept_;
   bool interrupted_ = false;
   DESCRIBE_MORE(BaseWeapon)
-  LASTS_MORE(BaseWeapon, _curCooldown, isWeaponTriggered)
+  LASTS(_curCooldown, isWeaponTriggered)
 };
 
 // Adds the data asset: the one that the Weapon row names, else the one in the template.

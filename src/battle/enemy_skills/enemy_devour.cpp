@@ -40,7 +40,7 @@ void EnemyDevourWeapon::DevourActor(Enemy& prey) {
 void EnemyDevourWeapon::Restored() {
   if (const int32_t steps = std::min(curGrowUpCount, data->MaxUp - 1); steps > 0)
     enemy()->Powerful(data->hpUp, data->atkUp, data->shapeUp, steps);
-  if (hasMax) UnEquip();  // the skill that he has got for it comes back by itself
+  if (hasMax) ReachLimit();
 }
 
 void EnemyDevourWeapon::ReachLimit() {

@@ -97,7 +97,8 @@ void EquipmengEffData::RaiseAttribute() {
 }
 
 void EquipmengEffData::Resume(const EquipmentEffProgress& saved) {
-  while (Table->Param3 > 0 && upAttributeValue < saved.upAttributeValue) RaiseAttribute();
+  const float reached = std::min(saved.upAttributeValue, Table->Max);
+  while (Table->Param3 > 0 && upAttributeValue < reached) RaiseAttribute();
   static_cast<EquipmentEffProgress&>(*this) = saved;
 }
 

@@ -1,6 +1,7 @@
 #include "battle/result/battle_result.h"
 
 #include "battle/drops/drop_item_manager.h"
+#include "battle/level_kinds.h"
 #include "battle/result/level_settle.h"
 #include "battle/result/result_report.h"
 #include "data/challenges/daily_levels.h"
@@ -9,6 +10,7 @@
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/server_storage.h"
+#include "errors.pb.h"
 #include "framework/loading/scene_change.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
@@ -56,28 +58,15 @@ void BattleSettlement::CheckBattleResult() {
   if (StartFightSettleResult && !sending_) Spawn(Settle());
 }
 
-// Each flow returns whether the server answered. Null for a level type that has no settlement.
+// Each flow returns whether the server answered.
 BattleSettlement::Flow BattleSettlement::FlowOf(LevelType type) {
-  switch (type) {
-    case LevelType::Normal:
+  switch (KindOf(type).settlement) {
+    case LevelKind::Settlement::Level:
       return &BattleSettlement::NormalLevelResult;
-    case LevelType::DailyChallenge:
-    case LevelType::Gold:
-    case LevelType::Tower:
-    case LevelType::Ruins:
+    case LevelKind::Settlement::Challenge:
       return &BattleSettlement::DailyChallengeLevelResult;
-    case LevelType::Challenge:  // the trial levels of a draw activity
-    case LevelType::DailyActivity:
-    case LevelType::Chip:
-    case LevelType::HeroDebris:
-    case LevelType::Pet:
-    case LevelType::Trial:
-    case LevelType::Christmas:  // the festivals' dungeons
-    case LevelType::NewYear:
-    case LevelType::Guild:
+    case LevelKind::Settlement::Activity:
       return &BattleSettlement::ActivityLevelResult;
-    default:
-      return nullptr;
   }
 }
 
@@ -85,7 +74,6 @@ Task<> BattleSettlement::Settle() {
   const LevelType type = TheBattle().levelType;
   const Flow flow = FlowOf(type);
   noticeFightSettle = true;
-  if (!flow) co_return LogError("Type Error " + std::to_string(int32_t(type)));
   StartFightSettleResult = true;
   sending_ = true;
   try {
@@ -158,14 +146,15 @@ Task<bool> BattleSettlement::ActivityLevelResult() {
 
 void BattleSettlement::BattleResultFaild(const std::exception& failure) {
   using gameserver::Failure;
-  if (const auto* lost = dynamic_cast<const Failure*>(&failure); lost && lost->kind != Failure::Refused) {
+  const auto* known = dynamic_cast<const Failure*>(&failure);
+  if (known && known->kind != Failure::Refused) {
     // Nothing is wrong with the result: it is sent again after the reconnect. A lost session has started
     // that.
-    if (lost->kind == Failure::Transport) Global<ServerConnection>().Lost.Raise("Settlement");
+    if (known->kind == Failure::Transport) Global<ServerConnection>().Lost.Raise("Settlement");
     return;
   }
   // The server's own trouble, such as a full disk, says nothing against the result either.
-  if (std::string_view(failure.what()).find("SystemError") != std::string_view::npos) {
+  if (known && known->code == proto::errors::SystemError) {
     Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattleSettlement::CheckBattleResult},
                            .OnCancelEvent = {this, Utils::Game::RestartGame},
                            .content = "Battle_ResultNotSaved",

@@ -163,7 +163,7 @@ void EachOf(ActorBase& actor, const std::string& name, const BaseWeaponControlle
 }
 
 void EachOfEnemy(Enemy& enemy, const Visit& visit) {
-  visit("Triggers", enemy.Triggers());
+  if (!enemy.Triggers().Empty()) visit("Triggers", enemy.Triggers());
   EachOf(enemy, "", enemy.Weapon(), visit);
 }
 

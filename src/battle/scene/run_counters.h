@@ -8,8 +8,7 @@ enum class ADType { Invalid = -1, Bomb, Magnet };
 class RunCounters {
  public:
   int32_t RefreshWeaponAmount = 0;  // card refreshes
-  int32_t RefreshWeaponAmountLimit = 0;
-  int32_t GodCount = 0;  // lethal hits survived
+  int32_t GodCount = 0;             // lethal hits survived
   int32_t ADRefreshWeaponCount = 0;
   int32_t ADGetAllWeaponCount = 0;
   int32_t ADGetAllWeaponDisableCount = 0;
@@ -18,7 +17,10 @@ class RunCounters {
   IntMap ADDatas;                     // ADType → uses
   bool OpeningChoiceRunning = false;  // set by the battle screen; its cards cannot be refreshed
 
-  int32_t RefreshSurplusCount() const { return std::max(0, RefreshWeaponAmountLimit - RefreshWeaponAmount); }
+  int32_t RefreshWeaponAmountLimit() const;  // a card that is bought during the fight counts at once
+  int32_t RefreshSurplusCount() const {
+    return std::max(0, RefreshWeaponAmountLimit() - RefreshWeaponAmount);
+  }
   bool ResetSelectWeapon() const;  // may the player refresh the offered cards?
   int32_t MarqueeADlimit();
 

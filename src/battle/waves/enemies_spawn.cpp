@@ -46,8 +46,7 @@ int32_t WaveCount() { return int32_t(TheBattle().Level->WavesTime.size()); }
 
 std::optional<GroupPace> TowerPace(int32_t wave) {
   const auto floor = InBattle<TowerRun>().curTowerTable;
-  if (!TheBattle().IsTowerMode() || !floor) return {};
-  if (size_t(wave) >= floor->EnemyInterval.size() || floor->EnemyNum.empty()) return {};
+  if (!floor || size_t(wave) >= floor->EnemyInterval.size() || floor->EnemyNum.empty()) return {};
   return GroupPace{floor->EnemyInterval[wave] * 1000.0f * kTowerSlowdown, int32_t(floor->EnemyNum[0])};
 }
 

@@ -134,7 +134,7 @@ void BaseWeapon::InitOnce(const BaseWeaponScriptableData& data) {
   AttrInUIShow.Get(BaseWeaponUIAttrType::RangeDamage, _explodeDmgFactor);
   AttrInUIShow.Get(BaseWeaponUIAttrType::DamageDistance, _explodeRange);
   if (HeroOwned()) dmgParam += GetGemSkillEffectValue(Const::SkillType::AllHeroDmgUp);
-  SetCoolDown(GetGemSkillEffectValue(Const::SkillType::GearAllHeroCDDown));
+  if (HeroOwned()) SetCoolDown(GetGemSkillEffectValue(Const::SkillType::GearAllHeroCDDown));
 
   SpecialEffects = {data.SpecialEffect1, data.SpecialEffect2, data.SpecialEffect3, data.SpecialEffect4,
                     data.SpecialEffect5};

@@ -48,19 +48,21 @@ constexpr ContentRow kContent[] = {
        return special < 0 && Global<Functions>().HasOpened(Function::ActivityRecharge) &&
               (Runs(awards.ActivitySignInAward) || Runs(awards.ActivityTaskAward) ||
                Runs(awards.ActivityDiamondCostAward));
-     }},
-    {Function::ActivityTask, [](int32_t) { return Runs(Global<ResidentAwards>().ActivityTaskAward); }},
+     },
+     Nothing},
+    {Function::ActivityTask, [](int32_t) { return Runs(Global<ResidentAwards>().ActivityTaskAward); },
+     Nothing},
     {Function::ActivityDiamondCost,
-     [](int32_t) { return Runs(Global<ResidentAwards>().ActivityDiamondCostAward); }},
-    {Function::FestivalActivity, FestivalRuns},
-    {Function::NewActivity, OnPage<ActivityType::Gacha>},
-    {Function::PayActivity, OnPage<ActivityType::PayGacha>},
+     [](int32_t) { return Runs(Global<ResidentAwards>().ActivityDiamondCostAward); }, Nothing},
+    {Function::FestivalActivity, FestivalRuns, Nothing},
+    {Function::NewActivity, OnPage<ActivityType::Gacha>, Nothing},
+    {Function::PayActivity, OnPage<ActivityType::PayGacha>, Nothing},
     {Function::Payback,
-     [](int32_t) { return Global<Activities>().Open(FestivalActivityType::PayBack).id > 0; }},
-    {Function::LuckyDraw, OnFestivalPage<FestivalActivityType::LuckyDraw>},
-    {Function::HalloweenActivity, OnFestivalPage<FestivalActivityType::Halloween>},
-    {Function::NewTotalRecharge, OnFestivalPage<FestivalActivityType::NewCumulativeRecharge>},
-    {Function::DragonTreasure, OnFestivalPage<FestivalActivityType::DragonTreasure>},
+     [](int32_t) { return Global<Activities>().Open(FestivalActivityType::PayBack).id > 0; }, Nothing},
+    {Function::LuckyDraw, OnFestivalPage<FestivalActivityType::LuckyDraw>, Nothing},
+    {Function::HalloweenActivity, OnFestivalPage<FestivalActivityType::Halloween>, Nothing},
+    {Function::NewTotalRecharge, OnFestivalPage<FestivalActivityType::NewCumulativeRecharge>, Nothing},
+    {Function::DragonTreasure, OnFestivalPage<FestivalActivityType::DragonTreasure>, Nothing},
 };
 
 }  // namespace

@@ -1,10 +1,13 @@
-// Which offers still have something to buy or claim.
+// Which offers still have something to buy or claim, and which have been paid for in advance.
 #include "data/player/function_content.h"
 
 #include "activity.pb.h"
 #include "data/core/server_connection.h"
 #include "data/levels/levels.h"
+#include "data/offers/award_offers.h"
+#include "data/offers/funds.h"
 #include "data/offers/limited_gifts.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/recharge_rewards.h"
@@ -77,7 +80,7 @@ class LatePackageLoad : public Feature {
     if (*Global<ServerConnection>().requestInitData) return;
     if (!Global<Functions>().ConditionPass(Function::ManyDaysLimitsPackage)) return;
     if (std::exchange(*requested_, true)) return;
-    Spawn(Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(Const::ManyDaysLimitsPackageId));
+    Spawn(Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(Const::ManyDaysLimitsPackageId, false));
   }
 
  private:
@@ -97,13 +100,44 @@ bool HasManyDaysPackage() {
   return size_t(package->reward_days_size()) != days;
 }
 
+// ---- What has been paid for
+
+// Cards are sold with the energy and in a fight, too, long before they have an entry of their own.
+bool CardPaysDaily() {
+  return std::ranges::any_of(Utils::Table::LoadAll<DRMonth>(), [](const DRMonth& row) {
+    return MonthCardType(row.Type) == MonthCardType::Diamond && !row.DailyReward.empty() &&
+           Global<MonthCards>().Running(row.Id);
+  });
+}
+
+bool FirstPurchasePaysOn() {
+  return std::ranges::any_of(Utils::Game::FirstPurchaseAwards(), [](const auto& pack) {
+    return Utils::Game::GetTotalRechargeState(pack->Id) == Utils::Game::eRechargeState::BuyNoFinal;
+  });
+}
+
+bool OwnsFund() { return Global<Funds>().OpenFrunds(); }
+
+bool OwnsLevelPass() {
+  for (int32_t type = 1; type <= kLevelPasses; ++type)
+    for (int32_t gear = 1; gear < kPassGears; ++gear)
+      if (OwnsGear(Global<Passes>().PassOf(type), gear)) return true;
+  return false;
+}
+
+bool PackagePaysDaily() {
+  return Global<RechargeRewards>().ManyDaysLimitsPackge->enable() == PackageState::kRunning;
+}
+
 constexpr ContentRow kContent[] = {
-    {Function::RechargeAward, [](int32_t) { return FirstRecharge(); }},
-    {Function::LimitGift, HasLimitGift},
-    {Function::BattlePass, [](int32_t) { return HasBattlePass(); }},
-    {Function::CoiledRecharge, [](int32_t) { return HasCoiledRecharge(); }},
-    {Function::ManyDaysLimitsPackage, [](int32_t) { return HasManyDaysPackage(); }},
-    {Function::NewbieRecharge, [](int32_t) { return HasNewbieRecharge(); }},
+    {Function::RechargeAward, [](int32_t) { return FirstRecharge(); }, FirstPurchasePaysOn},
+    {Function::MonthCard, [](int32_t) { return true; }, CardPaysDaily},
+    {Function::GrowthFund, [](int32_t) { return true; }, OwnsFund},
+    {Function::LimitGift, HasLimitGift, Nothing},
+    {Function::BattlePass, [](int32_t) { return HasBattlePass(); }, OwnsLevelPass},
+    {Function::CoiledRecharge, [](int32_t) { return HasCoiledRecharge(); }, Nothing},
+    {Function::ManyDaysLimitsPackage, [](int32_t) { return HasManyDaysPackage(); }, PackagePaysDaily},
+    {Function::NewbieRecharge, [](int32_t) { return HasNewbieRecharge(); }, Nothing},
 };
 
 }  // namespace

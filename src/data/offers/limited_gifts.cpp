@@ -50,6 +50,11 @@ IntMap ContentOf(const DRLimitGift& row) {
   return goods;
 }
 
+Functions::Function GateOf(const DRLimitGift& row) {
+  const bool talent = LimitedGifts::Type(row.Type) == LimitedGifts::Type::Talent;
+  return talent ? Functions::Function::TalentGift : Functions::Function::LimitGift;
+}
+
 Task<bool> LimitedGifts::PrcCreateLimitedGift() {
   return AskInto({"rpc_limit_gift", "", true}, LimitGiftInfo);
 }

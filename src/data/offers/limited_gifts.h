@@ -14,6 +14,7 @@ class LimitGifts;
 bool IsOnOffer(const proto::user::LimitGift& gift, int64_t now);
 bool IsFreeDailyGift(const DRLimitGift& row);
 IntMap ContentOf(const DRLimitGift& row);
+Const::TableDefine::Function GateOf(const DRLimitGift& row);  // what opens the list in which it stands
 
 namespace Utils::UIParameter {
 struct UILimitedGiftBag {         // the pop-up that presents them one after another

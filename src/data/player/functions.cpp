@@ -51,6 +51,13 @@ bool PassesHere(const OpeningRule& rule) {
   }
 }
 
+const ContentRow* ContentOf(Functions::Function function) {  // null: it always has some
+  for (auto rules : {ActivitiesContent(), OffersContent(), ShopContent(), TasksContent()})
+    for (auto& row : rules)
+      if (row.function == function) return &row;
+  return nullptr;
+}
+
 bool MayOpen(const DRFunctionCfg& row) {
   return Opens(RuleOf(row), {*Global<PlayerAccount>().UserInfo, *Global<Levels>().LevelInfo,
                              *Global<Heroes>().RoleInfo, int32_t(Global<Wallet>()->level), PassesHere});
@@ -102,12 +109,13 @@ bool Functions::ConditionPass(Function function) const {
 }
 
 bool Functions::FuncUnLock(Function function, int32_t SpecialPara, bool IsShowTips) const {
-  if (!CloseFunction(function, SpecialPara)) {
+  const ContentRow* content = ContentOf(function);
+  if (content && !content->has_content(SpecialPara)) {
     if (IsShowTips) Utils::UI::OpenUITips("Tips_NotOpen", true);
     return false;
   }
   const auto& build = App::State<BuildSettings>();
-  if ((build.OpenSys && build.GM) || HasOpened(function)) return true;
+  if ((build.OpenSys && build.GM) || HasOpened(function) || (content && content->owes())) return true;
   const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(function));
   if (IsShowTips && row)
     Utils::UI::OpenUITips(Utils::Text::GetLanguageText(row->Language, row->ConditionsValue), false);
@@ -158,8 +166,6 @@ Ref<Object> Functions::EntryOf(Function function) const {
 }
 
 bool Functions::CloseFunction(Function function, int32_t SpecialPara) const {
-  for (auto rules : {ActivitiesContent(), OffersContent(), ShopContent(), TasksContent()})
-    for (auto& row : rules)
-      if (row.function == function) return row.has_content(SpecialPara);
-  return true;
+  const ContentRow* content = ContentOf(function);
+  return !content || content->has_content(SpecialPara);
 }

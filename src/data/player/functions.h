@@ -27,8 +27,8 @@ class Functions : public Feature {
   using Function = Const::TableDefine::Function;
   using Condition = Const::TableDefine::OpenFuncCondition;
 
-  // Has it opened, and is there something in it now? SpecialPara: which limited gifts are meant, and the
-  // like.
+  // Has it opened, and is there something in it now? What the player has paid for opens it early.
+  // SpecialPara: which limited gifts are meant, and the like.
   bool FuncUnLock(Function function, int32_t SpecialPara = 0, bool IsShowTips = false) const;
   // Only the second half: activities end, rewards run out. True for most functions.
   bool CloseFunction(Function function, int32_t SpecialPara = 0) const;

@@ -42,7 +42,9 @@ constexpr struct {
 // Ignores the noise of binary fractions: 900 × 0.8 is 720, not 721.
 int32_t RoundUp(double price) { return int32_t(std::ceil(price - 1e-3)); }
 
-int32_t PriceOfTen(const DRShop& row) {
+// The first ten that are paid for without tickets may have a price of their own.
+int32_t PriceOfTen(const DRShop& row, const GachaUnit* pool) {
+  if (pool && !pool->first_ten_box() && pool->first_price() > 0) return pool->first_price();
   return row.TenTimesPrice > 0 ? row.TenTimesPrice : RoundUp(double(row.Price) * kTenDraw);
 }
 
@@ -97,12 +99,11 @@ DrawCost DrawPrice(const DRShop& row, int32_t count, const GachaUnit* pool,
   const int32_t currency = CurrencyOf(row);
   if (currency == 0) return tickets;
   if (count != kTenDraw) return {currency, RoundUp(double(row.Price) * count)};
-  const bool firstTen = pool && !pool->first_ten_box() && pool->first_price() > 0;
-  return {currency, firstTen ? pool->first_price() : PriceOfTen(row)};
+  return {currency, PriceOfTen(row, pool)};
 }
 
-DrawCost DiscountPrice(const DRShop& row, double discount) {
-  return {CurrencyOf(row), RoundUp(PriceOfTen(row) * discount)};
+DrawCost DiscountPrice(const DRShop& row, const GachaUnit* pool, double discount) {
+  return {CurrencyOf(row), RoundUp(PriceOfTen(row, pool) * discount)};
 }
 
 int32_t RerollsLeft(const DRRandomGacha& row, const RandomGachaData& slot) {

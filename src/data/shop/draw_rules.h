@@ -43,7 +43,8 @@ struct DrawCost {
 // `pool` may be null.
 DrawCost DrawPrice(const DRShop& row, int32_t count, const proto::shop::GachaUnit* pool,
                    const std::function<int64_t(int32_t item)>& owned);
-DrawCost DiscountPrice(const DRShop& row, double discount);  // of ten draws; tickets do not count
+// Of ten draws, off the price that they have at the moment; tickets do not count.
+DrawCost DiscountPrice(const DRShop& row, const proto::shop::GachaUnit* pool, double discount);
 // How often the daily discount can still be rolled again: not at all once its draws are used up.
 int32_t RerollsLeft(const DRRandomGacha& row, const proto::shop::RandomGachaData& slot);
 

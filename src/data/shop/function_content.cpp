@@ -37,16 +37,18 @@ constexpr ContentRow kContent[] = {
        return Global<PlayerAccount>().UserInfo->recharge_amount() >=
                   Const::GetTableFloatConst(int32_t(ConstType::BlindBoxTarget)) &&
               HasDraw(StoreType::BlindBox);
-     }},
-    {Function::StarSummon, Draws<StoreType::GemsRole>},
-    {Function::ChipTreasure, Draws<StoreType::ChipCardPools>},
-    {Function::AccTreasure, Draws<StoreType::AccCardPools>},
+     },
+     Nothing},
+    {Function::StarSummon, Draws<StoreType::GemsRole>, Nothing},
+    {Function::ChipTreasure, Draws<StoreType::ChipCardPools>, Nothing},
+    {Function::AccTreasure, Draws<StoreType::AccCardPools>, Nothing},
     {Function::Security,
      [](int32_t) {
        return std::ranges::any_of(std::array{Function::BlindBox, Function::StarSummon, Function::ChipTreasure,
                                              Function::AccTreasure},
                                   [](Function draw) { return Global<Functions>().FuncUnLock(draw); });
-     }},
+     },
+     Nothing},
 };
 
 }  // namespace

@@ -31,9 +31,9 @@ bool HasTargetTask() {
 }
 
 constexpr ContentRow kContent[] = {
-    {Function::SevenDays, [](int32_t) { return SevenDays(); }},
-    {Function::NoviceSignIn, [](int32_t) { return NoviceSignIn(); }},
-    {Function::LevelTask, [](int32_t) { return HasTargetTask(); }},
+    {Function::SevenDays, [](int32_t) { return SevenDays(); }, Nothing},
+    {Function::NoviceSignIn, [](int32_t) { return NoviceSignIn(); }, Nothing},
+    {Function::LevelTask, [](int32_t) { return HasTargetTask(); }, Nothing},
 };
 
 }  // namespace

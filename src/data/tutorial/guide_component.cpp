@@ -56,9 +56,10 @@ bool HasFired(const DRGuide& row) {
       return Global<Levels>().LastPassLevelID() > row.TriggerParam;
     case GuideTriggerType::OpenFunc:
       return Global<Functions>().FuncUnLock(Functions::Function(row.TriggerParam));
-    default:
-      return true;
+    case GuideTriggerType::None:
+      break;
   }
+  return true;
 }
 
 template <class Steps>

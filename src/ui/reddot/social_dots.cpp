@@ -6,6 +6,7 @@
 #include "data/social/follow_reward.h"
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
+#include "data/social/recruiter.h"
 #include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "framework/constants.h"
@@ -34,6 +35,14 @@ bool FollowUsRedDot(int32_t) { return IsFollowRewardDue(); }
 bool GameInviteReward(int32_t) {
   const auto& invite = *Global<Invitations>().Invite;
   return invite.week_received_size() < invite.invite_count();
+}
+
+bool GameRecruiterRedDot(int32_t) {
+  const auto& recruiter = Global<Recruiter>();
+  const auto isDone = [](const auto& task) { return task.state() == proto::task::TaskFinished; };
+  return (recruiter.GameRecruitInfo.Loaded() && !recruiter.IsClaimed(RecruitReward::kShare)) ||
+         std::ranges::any_of(recruiter.GrowTaskInfo->nodes(), isDone) ||
+         std::ranges::any_of(recruiter.RecruitTaskInfo->nodes(), isDone);
 }
 
 bool NewbieSignInRedDot(int32_t) {
@@ -88,6 +97,7 @@ bool GameCenterRedDot(int32_t argument) {
 
 RED_DOT_RULES({RedDotType::Email, EmailRedDot}, {RedDotType::FollowUs, FollowUsRedDot},
               {RedDotType::GameInviteReward, GameInviteReward},
+              {RedDotType::GameRecruiter, GameRecruiterRedDot, Function::GameRecruiter},
               {RedDotType::NewbieSignIn, NewbieSignInRedDot, Function::NoviceSignIn},
               {RedDotType::SevendaysChallenge, IsSevenDaysChallenge},
               {RedDotType::GameCenterNew, GameCenterNewRed}, {RedDotType::GameCenterSign, GameCenteSignRed},

@@ -187,8 +187,7 @@ void GetWeaponSelect::RefreshMonthCardGetAllSkill() {
 
 // The player may buy the month card while the panel is open.
 void GetWeaponSelect::Update() {
-  if (Choosing() && Battle::Instance() && TakeAllPrivilege() != GetAllSkillCount)
-    RefreshMonthCardGetAllSkill();
+  if (Choosing() && Battle::Instance() && TakeAllPrivilege() != GetAllSkillCount) RefreshBtnUpdate();
 }
 
 void GetWeaponSelect::RandomNewWeapon(bool isAd) {
@@ -216,7 +215,7 @@ Task<> GetWeaponSelect::OnClickADRefesh() {
 void GetWeaponSelect::OnClickGetAllSkills() {
   if (!Choosing()) return;
   const auto offerCard = [this] {
-    Global<MonthCards>().BattleMonthCardPayEvent = {this, &GetWeaponSelect::RefreshMonthCardGetAllSkill};
+    Global<MonthCards>().BattleMonthCardPayEvent = {this, &GetWeaponSelect::RefreshBtnUpdate};
     Utils::UI::Visit("UIMonthlyPass");
   };
   if (GetAllSkillCount <= 0)

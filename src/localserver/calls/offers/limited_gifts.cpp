@@ -1,13 +1,14 @@
-// Limited gifts. A gift is offered once the player has passed its UnlockLevel, owns the goods in its
-// TriggerID and, if it is another's AfterGift, has bought that one; a gift of the kind Fail also waits for a
-// lost main level. One that presents a hero (ShowSkill) is not for those who have him. It lasts LastTime
-// seconds (0: until bought out) and may return CD seconds after its end (0: never). The free daily gift
-// returns each day. The record keeps past offers; clients get the current ones.
+// Limited gifts. A gift is offered once the player has passed its UnlockLevel, can see it and use its goods,
+// owns what its TriggerID names and, if it is another's AfterGift, has bought that one; a gift of the kind
+// Fail also waits for a lost main level. One that presents a hero (ShowSkill) is not for those who have him.
+// It lasts LastTime seconds (0: until bought out) and may return CD seconds after its end (0: never). The
+// free daily gift returns each day. The record keeps past offers; clients get the current ones.
 #include "localserver/limited_gifts.h"
 
 #include "consts.pb.h"
 #include "data/offers/limited_gifts.h"
 #include "localserver/checks.h"
+#include "localserver/functions.h"
 #include "localserver/heroes.h"
 #include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
@@ -56,6 +57,11 @@ void PutOnOffer(CallContext& call, const DRLimitGift& row) {
   (*call.player.Change<LimitGifts>().mutable_limit_gifts())[row.Id] = gift;
 }
 
+bool CanUse(CallContext& call, const DRLimitGift& row) {
+  using Const::TableDefine::Function;
+  return HasOpened(call, GateOf(row)) && (row.Function == 0 || HasOpened(call, Function(row.Function)));
+}
+
 bool IsTriggered(CallContext& call, const DRLimitGift& row, bool defeated) {
   if (LimitedGifts::Type(row.Type) == LimitedGifts::Type::Fail && !defeated) return false;
   return std::ranges::all_of(row.TriggerID,
@@ -64,7 +70,7 @@ bool IsTriggered(CallContext& call, const DRLimitGift& row, bool defeated) {
 
 bool IsDue(CallContext& call, const DRLimitGift& row) {
   if (call.player.Get<proto::user::LevelInfo>().level_now() <= row.UnlockLevel) return false;
-  if (PresentsOwnedHero(call, row)) return false;
+  if (!CanUse(call, row) || PresentsOwnedHero(call, row)) return false;
   if (const LimitGift* past = EntryOf(call, row.Id))
     return past->cool_down() > 0 && call.now >= past->cool_down();
   return std::ranges::all_of(Utils::Table::Group(&DRLimitGift::AfterGift, row.Id), [&](auto* before) {

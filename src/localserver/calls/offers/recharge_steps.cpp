@@ -1,11 +1,12 @@
-// Rewards for the money paid on a day: the streak of the account's first three days, and the newcomers'
-// steps, which count the days on which a group's amount was paid.
+// Rewards for the money paid on a day: the streak of three days, which begins when its function opens, and
+// the newcomers' steps, which count the days on which a group's amount was paid.
 #include <cmath>
 
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/offers/recharge_rewards.h"
 #include "localserver/checks.h"
+#include "localserver/functions.h"
 #include "localserver/limits.h"
 #include "localserver/store.h"
 #include "localserver/wallet.h"
@@ -22,7 +23,7 @@ using Utils::TimeHelp::day;
 
 // Sums are kept in cents, so that they meet a condition such as 4.99 exactly.
 struct DailyPayments {
-  int32_t firstDay = 0;  // days count from 1970
+  int32_t firstDay = 0;  // of the streak; 0: not begun. Days count from 1970
   IntMap cents;          // by day
   DESCRIBE(firstDay, cents)
 };
@@ -36,6 +37,7 @@ Counter NewbieClaim(int32_t id) { return {"NewbieRecharge", id}; }
 CoiledRechargeList Streak(CallContext& call) {
   const auto& payments = call.player.Get<DailyPayments>();
   CoiledRechargeList streak;
+  if (payments.firstDay == 0) return streak;
   for (const DRCoiledRecharge& step : LoadAll<DRCoiledRecharge>()) {
     const int32_t date = payments.firstDay + step.GroupSort - 1;
     const int32_t paid = payments.cents.Get(date);
@@ -52,14 +54,23 @@ CoiledRechargeList Streak(CallContext& call) {
   return streak;
 }
 
+void BeginWhenOpen(CallContext& call) {
+  const bool open = HasOpened(call, Const::TableDefine::Function::CoiledRecharge);
+  if (open == (call.player.Get<DailyPayments>().firstDay > 0)) return;
+  call.player.Change<DailyPayments>().firstDay = open ? Today(call) : 0;
+  PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
+}
+
 // A step that was reached can also be claimed after its day.
 std::string StreakAction(CallContext& call) {
+  BeginWhenOpen(call);
   const auto request = call.Read<ReqCoiledRecharge>();
   Require(request.action() == GET || request.action() == REWARD);
   if (request.action() == REWARD) {
     const auto& step = RowOf<DRCoiledRecharge>(request.extra());
-    const int32_t state = Streak(call).list().at(step.GroupSort).coiled().at(step.Id).state();
-    Require(state != RechargeStep::kOpen, errors::PreNotFinish);
+    const CoiledRechargeList streak = Streak(call);
+    const auto* group = Find(streak.list(), step.GroupSort);
+    Require(group && group->coiled().at(step.Id).state() != RechargeStep::kOpen, errors::PreNotFinish);
     ClaimOnce(call, StreakClaim(step.Id));
     GrantAward(call, step.Reward, "CR_RechargeThreeDay");
   }
@@ -99,7 +110,6 @@ std::string ClaimNewbieStep(CallContext& call) {
 
 // A first day that has not come yet was counted by a wrong clock. What was paid since then counts today.
 void Begin(CallContext& call) {
-  if (auto* payments = call.player.New<DailyPayments>()) payments->firstDay = Today(call);
   if (call.player.Get<DailyPayments>().firstDay <= Today(call)) return;
   auto& payments = call.player.Change<DailyPayments>();
   payments.firstDay = Today(call);
@@ -108,9 +118,12 @@ void Begin(CallContext& call) {
 }
 
 void Paid(CallContext& call, float dollars) {
+  BeginWhenOpen(call);
   call.player.Change<DailyPayments>().cents.Add(int32_t(OrderTime(call) / day), Cents(dollars));
   PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
 }
+
+void AfterProgress(CallContext& call, TaskProgressStep) { BeginWhenOpen(call); }
 
 constexpr CallRow kCalls[] = {
     {"rpc_coiled_recharge", StreakAction},
@@ -121,6 +134,7 @@ constexpr CallRow kAfterPurchase[] = {{"NewbieRechargeInfo", ShowNewbieSteps}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .begin = Begin, .paid = Paid, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .count = AfterProgress, .paid = Paid,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

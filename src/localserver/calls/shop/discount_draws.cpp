@@ -89,9 +89,13 @@ std::string DrawTen(CallContext& call) {
   RandomGachaData& slot = SeenSlot(call, row);
   Require(slot.unit().daily_count() < row.GachaTimes, errors::TimesMaxLimit);
   const DRShop& pool = ShopRowOf(slot.unit().id());
-  const DrawCost cost = DiscountPrice(pool, slot.discount());
+  Gacha& group = GroupIn(call.player.Change<ShopInfo>(), GroupOfStore(pool.Type));
+  GachaUnit* regular = Find(*group.mutable_gachas(), pool.Id);
+  Require(regular, errors::NotOpen);
+  const DrawCost cost = DiscountPrice(pool, regular, slot.discount());
   Require(cost.item != 0, errors::IllegalShop);
   Spend(call, cost.Price(), "RandomGacha");
+  regular->set_first_ten_box(true);
   slot.mutable_unit()->set_daily_count(slot.unit().daily_count() + 1);
 
   const RspGacha won = Draw(call, pool, kTenDraw);

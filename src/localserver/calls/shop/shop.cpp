@@ -6,6 +6,7 @@
 #include "framework/constants.h"
 #include "localserver/calls/shop/pools.h"
 #include "localserver/checks.h"
+#include "localserver/functions.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
@@ -53,23 +54,36 @@ DailyShop& DailyShopOf(CallContext& call, ShopRspType type) {
   return *shop.mutable_daily_shop();
 }
 
-// Each position gets one of its unlocked DailyShop rows. Goods and price are in the Shop row of the same id.
-void RollGoods(CallContext& call, ShopRspType type) {
+// Has the function opened that takes the goods and, if they are tickets, does one of their pools run?
+bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
+  const auto goods = Utils::Table::Load<DRShop>(slot.Id);
+  if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
+    return false;
+  const auto takesIt = [&](const DRShop& pool) { return pool.ItemId.Has(goods->Content); };
+  const auto runs = [&](const DRShop& pool) {
+    return takesIt(pool) && FindPool(call.player.Get<ShopInfo>(), pool);
+  };
+  const auto& rows = Utils::Table::LoadAll<DRShop>();
+  return std::ranges::none_of(rows, takesIt) || std::ranges::any_of(rows, runs);
+}
+
+// Each empty position gets one of the DailyShop rows that are of use. Goods and price are in the Shop row of
+// the same id.
+void FillShelves(CallContext& call, ShopRspType type) {
   std::map<int32_t, std::vector<const DRDailyShop*>> candidates;
   for (const DRDailyShop* slot : Utils::Table::Group(&DRDailyShop::ShopType, int32_t(type)))
-    if (slot->Unlock <= LevelReached(call)) candidates[slot->Position].push_back(slot);
+    if (IsOfUse(call, *slot)) candidates[slot->Position].push_back(slot);
 
   auto& items = *DailyShopOf(call, type).mutable_shop_items();
-  items.clear();
   for (auto& [position, rows] : candidates) {
+    if (items.contains(position)) continue;
     const DRDailyShop& slot = *Utils::RandomList(rows, call.random);
-    const auto goods = Utils::Table::Load<DRShop>(slot.Id);
-    if (!goods) continue;
+    const DRShop& goods = *Utils::Table::Load<DRShop>(slot.Id);
     DailyShopItem& item = items[position];
     item.set_shop_id(slot.Id);
-    (*item.mutable_rewards())[std::to_string(goods->Content)] = goods->ShopNum;
+    (*item.mutable_rewards())[std::to_string(goods.Content)] = goods.ShopNum;
     if (CurrencyOf(slot) == 0) continue;
-    item.set_price(int32_t(goods->Price));
+    item.set_price(int32_t(goods.Price));
     item.set_discount(PickByWeight(call.random, kDiscounts, &DiscountOdds::weight)->tenths);
   }
 }
@@ -79,11 +93,13 @@ void UpdateShop(CallContext& call) {
   UpdatePools(call);
   for (ShopRspType type : kDailyShops) {
     DailyShop& daily = DailyShopOf(call, type);
-    if (InThisPeriod(call, Period::day, daily.reset_time())) continue;
-    daily.set_reset_time(call.now);
-    daily.set_refresh_times(Const::GetTableConst(proto::consts::DailyShopRefreshTimes));
-    daily.clear_ad_gift();
-    RollGoods(call, type);
+    if (!InThisPeriod(call, Period::day, daily.reset_time())) {
+      daily.set_reset_time(call.now);
+      daily.set_refresh_times(Const::GetTableConst(proto::consts::DailyShopRefreshTimes));
+      daily.clear_ad_gift();
+      daily.clear_shop_items();
+    }
+    FillShelves(call, type);
   }
   ShopInfo& shop = call.player.Change<ShopInfo>();
   if (!InThisPeriod(call, Period::day, shop.daily_shop_gold().reset_time())) {
@@ -137,7 +153,8 @@ void RefreshGoods(CallContext& call, ShopRspType type) {
   DailyShop& daily = DailyShopOf(call, type);
   Require(daily.refresh_times() > 0, errors::TimesMaxLimit);
   daily.set_refresh_times(daily.refresh_times() - 1);
-  RollGoods(call, type);
+  daily.clear_shop_items();
+  FillShelves(call, type);
 }
 
 // The strip shows the reward itself.
@@ -247,11 +264,15 @@ std::string CurrentShop(CallContext& call) {
   return Record<ShopInfo>(call);
 }
 
-// A player who stays on over midnight gets the new goods and pools without asking.
-void NewDay(CallContext& call) {
+// A player who stays on over midnight, or gets further, sees the new goods and pools without asking.
+void Renew(CallContext& call) {
   if (!call.player.welcomed) return;
   UpdateShop(call);
   PushRecord(call, proto::consts::ShopUpdate, call.player.Get<ShopInfo>());
+}
+
+void AfterLevel(CallContext& call, TaskProgressStep step) {
+  if (step.what == proto::task::PassMainLevel) Renew(call);
 }
 
 constexpr CallRow kCalls[] = {
@@ -267,6 +288,7 @@ constexpr CallRow kAfterPurchase[] = {{"ShopInfo", CurrentShop}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .new_day = Renew, .count = AfterLevel, .sell = Sell,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

@@ -1,9 +1,9 @@
-#include "ui/screens/activities/resident_activity.h"
-
+// The resident activity, with a tab for each of its four tracks.
 #include <set>
 
 #include "data/activities/resident_awards.h"
 #include "data/core/server_connection.h"
+#include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -19,9 +19,8 @@
 using Tab = ResidentActivityType;
 using Utils::Table::Load;
 
-struct DataUIResidentActivity : Utils::UIParameter::UIResidentActivity {};
-using ControllerUIResidentActivity =
-    CopyController<DataUIResidentActivity, Utils::UIParameter::UIResidentActivity>;
+struct DataUIResidentActivity {};
+using ControllerUIResidentActivity = EmptyController<DataUIResidentActivity>;
 
 class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
  public:
@@ -50,7 +49,6 @@ class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
   void OnClickRechargeBtn(const DRActivityRecharge* row);
   bool ClaimIfDue(int32_t id);
   Task<> Claim(int32_t id);
-  void Leave(MainScreen::Jump to);
 
   Tab curtype = Tab::SignIn;
   bool isInit = true;  // no tab has been selected yet
@@ -75,12 +73,6 @@ constexpr TabRow kTabs[] = {
      &ResidentAwards::RpcActivityRecharge},
     {Tab::AcumuConsume, RedDotType::ActivityDiamondCost, "1-34", "Activity_ResidentSpendHint",
      &ResidentAwards::RpcActivityDiamondCost},
-};
-
-// By DRTask::Jump - 1.
-constexpr MainScreen::Jump kTaskJumps[] = {
-    {PageType::Battle, 0}, {PageType::Shop, 0},       {PageType::Equip, 0},  {PageType::Talent, 0},
-    {PageType::Role, 0},   MainScreen::kToChallenges, MainScreen::kToPatrol, {PageType::Recruit, 0},
 };
 
 const TabRow& RowOf(Tab tab) { return *std::ranges::find(kTabs, tab, &TabRow::tab); }
@@ -167,12 +159,14 @@ void UIResidentActivity::OnClickSignInBtn(TaskLook day) {
 
 void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
   if (ClaimIfDue(task->Id)) return;
-  if (task->Jump < 1 || task->Jump > std::ssize(kTaskJumps)) return CloseSelf();
-  Leave(kTaskJumps[task->Jump - 1]);
+  Global<MainScreen>().UIMainSkip(task->Jump);
+  CloseSelf();
 }
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
-  if (!ClaimIfDue(row->Id)) Leave(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
+  if (ClaimIfDue(row->Id)) return;
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
+  CloseSelf();
 }
 
 bool UIResidentActivity::ClaimIfDue(int32_t id) {
@@ -190,9 +184,4 @@ Task<> UIResidentActivity::Claim(int32_t id) {
   UpdateItemlist();
   UpdateRedHot(tab.dot);
   UpdateRedHot(RedDotType::ResidentActivity);
-}
-
-void UIResidentActivity::Leave(MainScreen::Jump to) {
-  DisplayData->Skip(to.page, to.type);
-  CloseSelf();
 }

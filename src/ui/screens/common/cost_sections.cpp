@@ -131,7 +131,6 @@ void CostMonthCardlnfo::CpnStart() {
 void CostMonthCardlnfo::InitInfo() {
   const auto card = Load<DRMonth>(CardID);
   const bool owned = HasEnergyCard();
-  btnImg->grey = owned;
   SetObjActive(Price, !owned);
   SetObjActive(Purchased, owned);
   SetText(Price, "MonthCard_price", Utils::Game::GetGoodsPrice(*card));
@@ -143,7 +142,6 @@ void CostMonthCardlnfo::InitInfo() {
 }
 
 void CostMonthCardlnfo::OnClickMonth() {
-  if (HasEnergyCard()) return;
   Global<MonthCards>().PowerMonthCardPayEvent = {this, &CostMonthCardlnfo::InitInfo};
   Utils::UI::Visit("UIMonthlyPass");
 }

@@ -58,10 +58,10 @@ class CostMonthCardlnfo : public ComponentBase {
 
   int32_t CardID = 1;
   Ref<Label> Price, cardName;
-  Ref<Image> btnImg, cardIcon;
+  Ref<Image> cardIcon;
   Ref<Object> Purchased, TempParent;
   Prefab Temp;  // a MonthBuffPrefab
-  DESCRIBE(CardID, Price, cardName, btnImg, cardIcon, Purchased, TempParent, Temp)
+  DESCRIBE(CardID, Price, cardName, cardIcon, Purchased, TempParent, Temp)
   ACTIONS(OnClickMonth)
 
  private:

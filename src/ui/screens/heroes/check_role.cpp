@@ -64,9 +64,10 @@ void UICheckRole::UpdateRoleInfo(Row<DRRole> role, Row<DRRoleSkin> skin) {
   rarity->SetData(role->Rank, role->IsSpecial);
   Spawn(root->Show(skin ? skin->Portrait : role->Portrait));
   skill->SetData(role, skin);
-  SetObjActive(tips, bool(skin));
+  const std::string bonus = skin ? OwnerBonusOf(*skin) : "";
+  SetObjActive(tips, !bonus.empty());
+  SetTextEx(skinSkillDesc, bonus);
   if (skin) {
-    SetTextEx(skinSkillDesc, OwnerBonusOf(*skin));
     getWay->SetData(skin);
   } else {
     getWay->SetData(DisplayData->isUnlcok ? Row<DRRole>() : role);

@@ -14,6 +14,7 @@
 #include "data/player/wallet.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
 #include "ui/framework/screen.h"
@@ -119,6 +120,8 @@ void BattlePage::EnterFight(int32_t id) {
 
 Task<> BattlePage::OnClickSweep() {
   if (!HasEnergyFor(SweepLevel())) co_return Utils::UI::Visit("UICostCommon");
+  if (!HasSweepsLeft() && !Global<Functions>().FuncUnLock(Functions::Function::MonthCard))
+    co_return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   if (!HasSweepsLeft())
     co_return Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { OpenEntry(Entry::MonthCard); }},
                                      .content = "FastGameLimit",

@@ -8,7 +8,6 @@
 #include "platform/analytics.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/activities/new_activity.h"
-#include "ui/screens/activities/resident_activity.h"
 #include "ui/screens/offers/limited_packs_list.h"
 
 namespace {
@@ -24,11 +23,6 @@ std::any ActivityPage() {
 template <LimitGiftsType type>
 std::any GiftsOf() {
   return Utils::UIParameter::UILimitedPacksList{.type = type};
-}
-std::any ResidentJumps() {
-  auto& main = Global<MainScreen>();
-  return Utils::UIParameter::UIResidentActivity{
-      {&main, [&main](PageType page, int32_t type) { main.Skip.Raise({page, type}); }}};
 }
 Task<bool> HasSevenDays() { return Global<SevenDayChallenge>().CheckSevenDayChallengeData(); }
 Task<bool> LoadBonds() { return Global<Bonds>().RpcGetBondInfo(); }
@@ -83,7 +77,7 @@ constexpr EntryRow kEntries[] = {
     {Entry::LuckyDraw, "UILuckyDraw", Function::LuckyDraw},
     {Entry::HalloweenActivity, "UIWheelDraw", Function::HalloweenActivity},
     {Entry::DragonTreasure, "UIDragonTreasure", Function::DragonTreasure},
-    {Entry::ResidentActivity, "UIResidentActivity", Function::ActivitySignIn, nullptr, ResidentJumps},
+    {Entry::ResidentActivity, "UIResidentActivity", Function::ActivitySignIn},
     {Entry::RuinsMap, "UIRuinsMap"},
 
     {Entry::Setup, "UISetup"},

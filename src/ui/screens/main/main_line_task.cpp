@@ -48,8 +48,6 @@ namespace {
 
 using namespace proto::task;
 
-constexpr int32_t kLastJump = 11;
-
 const TaskNode& Node() { return Global<Tasks>().MainlineTaskInfo->node(); }
 
 std::string ProgressText(const DRTask& task) {
@@ -105,7 +103,7 @@ Task<> UIMainLineTask::OnReceiveBtn() {
   if (task && Node().state() == TaskFinished) {
     const bool claimed = co_await Utils::Game::ReceiveMainLineTaskReward(task);
     if (!claimed) co_return;
-  } else if (task && task->Jump <= kLastJump) {
+  } else if (task) {
     Global<MainScreen>().UIMainSkip(task->Jump);
   }
   CloseSelf();

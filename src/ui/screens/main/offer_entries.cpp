@@ -27,15 +27,13 @@ bool HasFirstCharge() {
          Utils::Game::FirstUnfinishedAward();
 }
 
-// 0 when no gift on offer has an end.
+// Of the gifts behind the entry; 0 when none of them has an end.
 int64_t FirstGiftEnd() {
+  const auto& gifts = Global<LimitedGifts>();
   int64_t first = 0;
-  for (auto& [id, gift] : Global<LimitedGifts>().LimitGiftInfo->limit_gifts()) {
-    const auto row = Utils::Table::Load<DRLimitGift>(gift.gift_id());
-    if (!IsOnOffer(gift, CurTime()) || gift.end_time() < 1) continue;
-    if (LimitGiftsType(row->Type) == LimitGiftsType::Talent) continue;
-    if (first == 0 || gift.end_time() < first) first = gift.end_time();
-  }
+  for (const int32_t id : gifts.ListOf(LimitGiftsType::Normal))
+    if (const int64_t end = gifts.OnOffer(id)->end_time(); end > 0 && (first == 0 || end < first))
+      first = end;
   return first;
 }
 

@@ -21,7 +21,7 @@ constexpr int kMostOffers = 2;        // each time the main screen opens; the ot
 void Fill(std::deque<PopUI>& queue, std::span<const PopUp> rows) {
   for (const PopUp& row : rows)
     Guard("pop-up test", [&] {
-      if (row.due() && !Contains(queue, row.type)) queue.push_back(row.type);
+      if (IsDue(row) && !Contains(queue, row.type)) queue.push_back(row.type);
     });
 }
 

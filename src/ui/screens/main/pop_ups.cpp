@@ -4,6 +4,7 @@
 #include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/main/announcements.h"
+#include "data/offers/award_offers.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
@@ -95,6 +96,8 @@ void ShowLimitedGifts() {
 
 // ---- Draws
 
+bool DrawsAreDue() { return AnotherDay(Saved().blindBoxOpenTime); }
+
 // The first running draw that features a hero. May be null.
 Row<DRGachaSchedule> HeroDraw() {
   for (auto& [key, draw] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
@@ -126,9 +129,7 @@ void ShowWish() {
 
 // ---- The others
 
-bool SignInIsDue() {
-  return Unlocked(Function::DailySignIn) && AnotherDay(Global<SignIns>().SignInAward->sign_time());
-}
+bool SignInIsDue() { return AnotherDay(Global<SignIns>().SignInAward->sign_time()); }
 void ShowSignIn() {
   OpenEntry(Entry::SignIn);
   ChannelLogic::GoogleEvent("series_login_days",
@@ -140,7 +141,9 @@ void ShowNewbieSignIn() {
   Game().OpenNewBie = true;
 }
 
+// Who has lost an early level is offered the first purchase before it has an entry.
 bool FirstRechargeIsDue() {
+  if (!Utils::Game::FirstUnfinishedAward()) return false;
   if (Global<MainScreen>().is3LevelFailed) return true;
   return !Saved().IsOpenFirstRechargeUI && Unlocked(Function::RechargeAward) &&
          Global<PlayerAccount>().UserInfo->first_purchase() != RechargeStep::kTaken &&
@@ -152,10 +155,7 @@ void ShowFirstRecharge() {
     Utils::UI::Visit("UIRefillSkipBB");
 }
 
-bool PaybackIsDue() {
-  return Unlocked(Function::Payback) && AnotherDay(Saved().PaybackPopTime) &&
-         Global<Payback>().GetOpenPayBackGachas();
-}
+bool PaybackIsDue() { return AnotherDay(Saved().PaybackPopTime) && Global<Payback>().GetOpenPayBackGachas(); }
 void ShowPayback() {
   OpenEntry(Entry::RechargeRebates);
   Stamp(&SaveData::PaybackPopTime);
@@ -191,36 +191,34 @@ void ShowFestival() {
   Stamp(&SaveData::HalloweenActivityOpenTime);
 }
 
+bool FestivalIsDue() { return AnotherDay(Saved().HalloweenActivityOpenTime); }
+
 constexpr PopUp kNotices[] = {
-    {PopUI::NewChapter, "UINewChapter", [] { return Global<GameSession>().battleData->NewLevelID > 0; },
+    {PopUI::NewChapter, "UINewChapter", Function::None,
+     [] { return Global<GameSession>().battleData->NewLevelID > 0; }, nullptr},
+    {PopUI::LevUp, "UIPlayerLevelUp", Function::None,
+     [] { return Game().LastPlayerLevel < Global<Wallet>()->level; }, nullptr},
+    {PopUI::UINotice, "UINotice", Function::None, [] { return Global<Announcements>().CheckPopNotice(); },
      nullptr},
-    {PopUI::LevUp, "UIPlayerLevelUp", [] { return Game().LastPlayerLevel < Global<Wallet>()->level; },
-     nullptr},
-    {PopUI::UINotice, "UINotice", [] { return Global<Announcements>().CheckPopNotice(); }, nullptr},
 };
 constexpr PopUp kOffers[] = {
-    {PopUI::LimitedGift, "UILimitedGiftBag", [] { return Unlocked(Function::LimitGift); }, ShowLimitedGifts,
+    {PopUI::LimitedGift, "UILimitedGiftBag", Function::LimitGift, [] { return true; }, ShowLimitedGifts,
      true},
-    {PopUI::SignIn, "UITask", SignInIsDue, ShowSignIn},
-    {PopUI::BlindBox, "UIBlindOpen",
-     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::Security); }, ShowBlindBox, true},
-    {PopUI::QiYuan, "UIBlindOpen",
-     [] { return AnotherDay(Saved().blindBoxOpenTime) && Unlocked(Function::NewActivity); }, ShowWish, true},
-    {PopUI::NewbieSignIn, "UINewbie",
+    {PopUI::SignIn, "UITask", Function::DailySignIn, SignInIsDue, ShowSignIn},
+    {PopUI::BlindBox, "UIBlindOpen", Function::Security, DrawsAreDue, ShowBlindBox, true},
+    {PopUI::QiYuan, "UIBlindOpen", Function::NewActivity, DrawsAreDue, ShowWish, true},
+    {PopUI::NewbieSignIn, "UINewbie", Function::NoviceSignIn,
      [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }, ShowNewbieSignIn, true},
-    {PopUI::FirstRecharge, "UIRefillSkipBB", FirstRechargeIsDue, ShowFirstRecharge, true},
-    {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage",
-     [] { return Unlocked(Function::ManyDaysLimitsPackage) && !Saved().IsOpenManyDaysLimitsPackge; }, nullptr,
-     true},
-    {PopUI::Payback, "UIRechargeRebates", PaybackIsDue, ShowPayback, true},
-    {PopUI::RecommendReward, "UIActivityReward", [] { return App::State<SDKConst>().recommendReward; },
-     ShowRecommendReward},
-    {PopUI::NewWeaponSkll, "UINewSkillUnlock", NewWeaponsAreDue, nullptr},
-    {PopUI::AccountBind, "UIGoogleLogin", AccountBindIsDue, ShowAccountBind},
-    {PopUI::PositiveGuidance, "UIPositiveGuidance", RatingIsDue, nullptr},
-    {PopUI::HalloweenActivity, "UIWheelDraw",
-     [] { return AnotherDay(Saved().HalloweenActivityOpenTime) && Unlocked(Function::HalloweenActivity); },
-     ShowFestival, true},
+    {PopUI::FirstRecharge, "UIRefillSkipBB", Function::None, FirstRechargeIsDue, ShowFirstRecharge, true},
+    {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage", Function::ManyDaysLimitsPackage,
+     [] { return !Saved().IsOpenManyDaysLimitsPackge; }, nullptr, true},
+    {PopUI::Payback, "UIRechargeRebates", Function::Payback, PaybackIsDue, ShowPayback, true},
+    {PopUI::RecommendReward, "UIActivityReward", Function::None,
+     [] { return App::State<SDKConst>().recommendReward; }, ShowRecommendReward},
+    {PopUI::NewWeaponSkll, "UINewSkillUnlock", Function::None, NewWeaponsAreDue, nullptr},
+    {PopUI::AccountBind, "UIGoogleLogin", Function::None, AccountBindIsDue, ShowAccountBind},
+    {PopUI::PositiveGuidance, "UIPositiveGuidance", Function::None, RatingIsDue, nullptr},
+    {PopUI::HalloweenActivity, "UIWheelDraw", Function::HalloweenActivity, FestivalIsDue, ShowFestival, true},
 };
 
 }  // namespace
@@ -235,13 +233,17 @@ const PopUp& PopUpOf(PopUI type) {
   throw Missing("the pop-up " + engine::NameOf(type));
 }
 
+bool IsDue(const PopUp& popUp) {
+  return (popUp.function == Function::None || Unlocked(popUp.function)) && popUp.due();
+}
+
 StringList GetAllPopUIList() {
   StringList paths;
   if (Utils::SDK::IsIosArrarignState()) return paths;
   for (auto rows : {Notices(), Offers()})
     for (const PopUp& row : rows)
       Guard("pop-up test", [&] {
-        if (UISystemRegist::Find(row.screen) && row.due())
+        if (UISystemRegist::Find(row.screen) && IsDue(row))
           Utils::Collections::ListAdd(paths, Const::Path::PrefabUI(row.screen));
       });
   return paths;

@@ -4,11 +4,13 @@
 #include <span>
 
 #include "data/main/main_screen.h"
+#include "util/must.h"
 
 struct PopUp {
   PopUI type;
   const char* screen;
-  bool (*due)();          // asked when the main screen opens; changes nothing
+  Must<Const::TableDefine::Function> function;  // comes only while this is unlocked, or None
+  bool (*due)();                                // asked when the main screen opens; changes nothing
   void (*show)();         // null: just opens the screen. May find that there is nothing to show any more.
   bool can_wait = false;  // stays due until it is shown, so that another time will do
 };
@@ -16,6 +18,7 @@ struct PopUp {
 std::span<const PopUp> Notices();  // about what has just happened; they come first
 std::span<const PopUp> Offers();   // they wait for the Battle tab
 const PopUp& PopUpOf(PopUI type);
+bool IsDue(const PopUp& popUp);
 StringList GetAllPopUIList();  // the templates of those that are due, for preloading
 
 // The setting that ends the rating prompts once it is 1. A good rating sets it; from this level on, where the

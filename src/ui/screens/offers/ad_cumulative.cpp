@@ -1,8 +1,9 @@
 // The ladder of watched videos. Its steps give rewards and privileges; beyond the last, videos earn void
-// pieces. The first step stands at the bottom, the void pieces on top.
+// pieces while there is a shop that takes them. The first step stands at the bottom, the void pieces on top.
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/offers/ad_totals.h"
+#include "data/player/functions.h"
 #include "engine/async/tween.h"
 #include "engine/ui/layout.h"
 #include "framework/constants.h"
@@ -123,6 +124,7 @@ const proto::activity::AdvertisementTotal& Videos() { return *Global<AdTotals>()
 int32_t VideosPerPiece() { return Const::GetTableConst(proto::consts::AdTimesGetVacuityChip); }
 bool Reached(const DRAdCumulative& step) { return Videos().times() >= step.AdNumber; }
 bool AllReached() { return !Global<AdTotals>().HasAdAll(); }
+bool EarnsPieces() { return Global<Functions>().FuncUnLock(Functions::Function::VoidStore); }
 
 bool IsDone(const DRAdCumulative& step) {
   return AdRewardState(Videos(), step) == ClaimState::Claimed &&
@@ -179,7 +181,7 @@ void AdCumulativePrefabItem::UpdateViews() {
   SetObjActive(curLine, current);
   SetObjActive(normalObj, step != nullptr);
   SetObjActive(voidInfo, !step);
-  SetObjActive(poleObj, step && !next);
+  SetObjActive(poleObj, step && !next && EarnsPieces());
   for (const auto& pole : voidPole) ShowPole(*pole, true, AllReached());
   if (!step) return voidInfo->InitInfo(data->claim);
   ShowReward(*step);
@@ -246,13 +248,15 @@ void UIAdCumulative::OnInitDisplay() {
   InitInfo();
   UpdateadcuList();
   const auto steps = LoadAll<DRAdCumulative>();
-  adcuList->ScrollTo(int(steps.end() - std::ranges::find_if_not(steps, IsDone)), 0.5f, 0, 0.5f);
+  const int above = int(steps.end() - std::ranges::find_if_not(steps, IsDone)) - (EarnsPieces() ? 0 : 1);
+  adcuList->ScrollTo(std::max(above, 0), 0.5f, 0, 0.5f);
 }
 
 void UIAdCumulative::InitInfo() {
   const int32_t times = Videos().times();
   const auto next = Utils::Table::FindItem<DRAdCumulative>([](auto& step) { return !Reached(step); });
-  int32_t done = Videos().vad_times(), length = VideosPerPiece();
+  int32_t done = EarnsPieces() ? Videos().vad_times() : LastAdStep();
+  int32_t length = EarnsPieces() ? VideosPerPiece() : LastAdStep();
   if (next) {
     const auto previous = Load<DRAdCumulative>(next->Id - 1);
     done = times - (previous ? previous->AdNumber : 0);
@@ -270,7 +274,7 @@ void UIAdCumulative::UpdateadcuList() {
   std::vector<AdCumulativePrefabModel> models;
   for (const auto& step : LoadAll<DRAdCumulative>())
     models.push_back({&step, claim, {this, &UIAdCumulative::OnClickKey}});
-  models.push_back({nullptr, claim, {}});
+  if (EarnsPieces()) models.push_back({nullptr, claim, {}});
   std::ranges::reverse(models);
   adcuList->SetItems(models);
 }

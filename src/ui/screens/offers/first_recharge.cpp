@@ -1,5 +1,6 @@
 // The first-purchase packs, one tab each. A pack is bought once; a three-day pack's later days are collected
 // here.
+#include "data/heroes/heroes.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
@@ -135,8 +136,9 @@ void UIRefillSkipBB::InitInfo() {
     SetText(btntxt, "MonthCard_price", price);
   else
     SetText(btntxt, "Season_Purchased");
-  SetObjActive(Rarity, !pack.Content.empty() &&
-                           GetItemType(pack.Content.begin()->first) == Const::TableDefine::TableType::Role);
+  const int32_t first = pack.Content.empty() ? 0 : pack.Content.begin()->first;
+  const bool hero = GetItemType(first) == Const::TableDefine::TableType::Role;
+  SetObjActive(Rarity, hero && !(offered && Global<Heroes>().GetRole(first)));  // else keepsakes come
   MDEvent_PurchasesShow(ChannelLogic::ProductOf(*product));
 }
 

@@ -36,14 +36,16 @@ void LimitedGiftFace::Show(Row<DRLimitGift> gift, int64_t endTime, Action<> ende
 }
 
 void LimitedGiftFace::ShowPrices(const DRLimitGift& gift) {
-  if (const auto product = Load<DRShop>(gift.ShopID))
-    SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*product));
+  const auto product = Load<DRShop>(gift.ShopID);
+  const std::string now = product ? Utils::Game::GetGoodsPrice(*product) : "";
+  if (product)
+    SetText(price, "MonthCard_price", now);
   else
     SetText(price, "LimitGift_FreeGift_Desc");
   SetObjActive(discountObj, gift.Discounts > 0);
   SetTextEx(Discount, std::to_string(std::lround(gift.Discounts * 100)) + "%");
-  SetObjActive(OriPrice, gift.OriginalPrice > 0);
-  SetText(OriPrice, "Offer_UsualPrice", gift.OriginalPrice);
+  SetObjActive(OriPrice, product && gift.Discounts > 0);
+  SetText(OriPrice, "Offer_UsualPrice", Utils::Game::TimesPrice(now, 1 / (1 - gift.Discounts)));
 }
 
 void LimitedGiftFace::ShowSkill() {

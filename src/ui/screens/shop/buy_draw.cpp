@@ -104,7 +104,8 @@ Task<DrawAnswer> Send(const DrawOrder& order) {
 DrawCost CostOf(const DrawOrder& order) {
   if (order.discountSlot == 0) return Global<Shop>().PriceOf(*order.row, order.count);
   const auto* slot = Find(Global<DiscountDraws>().DailyDiscountInfo->data(), order.discountSlot);
-  return DiscountPrice(*order.row, slot ? slot->gacha().discount() : 1);
+  return DiscountPrice(*order.row, Global<Shop>().Pool(*order.row).get(),
+                       slot ? slot->gacha().discount() : 1);
 }
 
 int32_t DrawsLeft(const DrawOrder& order) {

@@ -1,7 +1,5 @@
 #include "ui/screens/shop/pack_cells.h"
 
-#include <cmath>
-
 #include "engine/core/text.h"
 #include "platform/goods_events.h"
 #include "platform/store_products.h"
@@ -12,15 +10,6 @@ CELL(ShopPackModel, ShopPackPrefab);
 namespace {
 
 constexpr int32_t kValueBadge = 1;  // DiscountBadge::Kind
-
-// The store's price text with its number raised to so many percent.
-std::string ValueText(const DRShop& row, int32_t percent) {
-  const std::string price = Utils::Game::GetGoodsPrice(row);
-  const double shown = Utils::Game::ParaeCurrencyPrice(price);
-  const std::string symbol = shown != 0 ? price.substr(0, price.find_first_of("0123456789")) : "$";
-  const int64_t cents = std::llround((shown != 0 ? shown : double(row.Price)) * percent);
-  return symbol + std::to_string(cents / 100) + (cents % 100 < 10 ? ".0" : ".") + std::to_string(cents % 100);
-}
 
 }  // namespace
 
@@ -39,6 +28,7 @@ void ShopPackPrefab::UpdateViews() {
   SetObjActive(discountObj, parts.size() >= 2);
   SetTextEx(Discount, std::to_string(badge.Percent) + "%");
   SetObjActive(value, badge.Kind == kValueBadge);
-  SetText(value, "MonthCard_price", ValueText(row, badge.Percent));
+  SetText(value, "MonthCard_price",
+          Utils::Game::TimesPrice(Utils::Game::GetGoodsPrice(row), badge.Percent / 100.0));
   buy->Set({.shop = &row, .clicked = {this, [&row] { ChannelLogic::ReportPayClick(row.Id, row.Name); }}});
 }

@@ -1,0 +1,363 @@
+// Whatever is sold, paid or promised can be used by then. The lists of goods stand here with the function
+// that opens them, the goods with the function that takes them; when these open is read from the tables, so a
+// row that moves takes nothing with it unnoticed.
+#include <climits>
+
+#include "../activities/activity_run.h"
+#include "data/main/main_screen.h"
+#include "data/offers/limited_gifts.h"
+#include "data/offers/pass_rules.h"
+#include "data/tasks/target_tasks.h"
+#include "engine/core/describe.h"
+#include "tables/activity_shop_tables.h"
+#include "tables/activity_tables.h"
+#include "tables/draw_tables.h"
+#include "tables/function_unlock_tables.h"
+#include "tables/game_center_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/item_tables.h"
+#include "tables/level_tables.h"
+#include "tables/load.h"
+#include "tables/pass_tables.h"
+#include "tables/player_tables.h"
+#include "tables/recharge_tables.h"
+#include "tables/rewarded_ad_tables.h"
+#include "tables/season_tables.h"
+#include "tables/seven_day_tables.h"
+#include "tables/shop_tables.h"
+#include "tables/task_tables.h"
+#include "tables/wheel_draw_tables.h"
+#include "util/item_kind.h"
+
+namespace {
+
+using namespace Const::TableDefine;
+using Utils::Table::Group;
+using Utils::Table::Load;
+using Utils::Table::LoadAll;
+
+constexpr int32_t kSold = 0;  // levels that goods may come before their use
+constexpr int32_t kFree = 4;
+
+constexpr struct {
+  int32_t item;
+  Function use;
+} kUses[] = {
+    {Const::EnergyID, Function::None},
+    {202001, Function::None},  // experience
+    {Const::DiamondID, Function::None},
+    {Const::GoldID, Function::None},
+    {209001, Function::Talent},
+    {209002, Function::Pet},
+    {209003, Function::Wall},
+    {209005, Function::WeaponSeal},
+    {209006, Function::Training},
+    {209007, Function::Guild},
+    {210001, Function::ShopEquipBox},
+    {210002, Function::ShopEquipBox},
+    {210003, Function::ShopEquipBox},
+    {210005, Function::RoleRecruitment},
+    {210006, Function::RoleFragment},
+    {210008, Function::BlindBox},
+    {210009, Function::NewActivity},
+    {211001, Function::Resurrection},
+    {Const::VoidDebrisID, Function::VoidStore},
+    {229002, Function::CrystalShop},
+    {233001, Function::Role},
+    {241001, Function::BiNaSuo},
+    {292211, Function::Accessory},
+    {292212, Function::Accessory},
+    {292230, Function::Equip},
+    {292801, Function::Pet},
+    {292802, Function::Pet},
+    {293600, Function::NewActivity},
+    {293601, Function::PayActivity},
+    {293602, Function::FestivalActivity},
+    {293700, Function::LuckyDraw},
+    {293701, Function::LuckyDraw},
+    {293702, Function::DragonTreasure},
+    {293703, Function::DragonTreasure},
+    {293704, Function::HalloweenActivity},
+    {293750, Function::FestivalActivity},
+    {293751, Function::FestivalActivity},
+};
+
+std::optional<Function> UseOf(int32_t goods) {
+  for (const auto& [item, use] : kUses)
+    if (item == goods) return use;
+  switch (Utils::Game::GetItemType(goods)) {
+    case TableType::Equip:
+      return Function::Equip;
+    case TableType::Accessory:
+      return Function::Accessory;
+    case TableType::Role:
+    case TableType::Skin:
+      return Function::Role;
+    case TableType::Pet:
+      return Function::Pet;
+    default:
+      break;
+  }
+  const auto item = Load<DRItem>(goods);
+  switch (ItemType(item ? item->Type : 0)) {
+    case ItemType::EquipSyntheticProps:
+    case ItemType::EquipmentDrawing:
+    case ItemType::RandomEquip:
+    case ItemType::OptionalBox:
+    case ItemType::Gem:
+      return Function::Equip;
+    case ItemType::HeroExchange:
+      return Function::Role;
+    case ItemType::PetFragment:
+      return Function::Pet;
+    case ItemType::Wall:
+      return Function::Wall;
+    default:
+      return {};
+  }
+}
+
+// The main level after which a function opens.
+int32_t LevelOf(Function function) {
+  if (function == Function::None) return 0;
+  const DRFunctionCfg& row = *Load<DRFunctionCfg>(int32_t(function));
+  EXPECT_EQ(row.ConditionsType, int32_t(OpenFuncCondition::PassLevel)) << row.Id;
+  return row.State ? row.ConditionsValue : INT_MAX;
+}
+
+// What opens an activity, by its id or that of its content.
+Function GateOfActivity(int32_t id) {
+  for (const DRActivityList& row : LoadAll<DRActivityList>()) {
+    if (row.Id != id && row.RelatId != id) continue;
+    switch (FestivalActivityType(row.Type)) {
+      case FestivalActivityType::LuckyDraw:
+        return Function::LuckyDraw;
+      case FestivalActivityType::Halloween:
+        return Function::HalloweenActivity;
+      case FestivalActivityType::NewCumulativeRecharge:
+        return Function::NewTotalRecharge;
+      case FestivalActivityType::DragonTreasure:
+        return Function::DragonTreasure;
+      default:
+        break;
+    }
+    return ActivityType(row.ActivityType) == ActivityType::Festivate  ? Function::FestivalActivity
+           : ActivityType(row.ActivityType) == ActivityType::PayGacha ? Function::PayActivity
+                                                                      : Function::NewActivity;
+  }
+  ADD_FAILURE() << "no activity has the content " << id;
+  return Function::None;
+}
+
+// Each task of the main line comes after those before it.
+std::map<int32_t, int32_t> LevelsOfMainLine() {
+  constexpr int32_t kFirst = 6001, kClearLevel = 23;
+  std::map<int32_t, int32_t> levels;
+  int32_t reached = 0;
+  for (auto task = Load<DRTask>(kFirst); task; task = Load<DRTask>(task->Next)) {
+    levels[task->Id] = reached;
+    if (task->MainType == kClearLevel) reached = task->Target;
+  }
+  return levels;
+}
+
+Function GateOfTask(const DRTask& task) {
+  switch (TaskType(task.Type)) {
+    case TaskType::DailyTask:
+    case TaskType::WeeklyTask:
+    case TaskType::Achievement:
+      return Function::DailyTasks;
+    case TaskType::ActivityTask:
+      return Function::ActivityTask;
+    case TaskType::SecretKeyTask:
+      return Function::WeaponSeal;
+    case TaskType::GrowTask:
+      return Function::GameRecruiter;
+    case TaskType::GuildTask:
+      return Function::Guild;
+    default:
+      break;
+  }
+  const auto page = std::ranges::find(kTargetPages, task.Type, &TargetPage::type);
+  return page != std::end(kTargetPages) ? page->gate : GateOfActivity(task.Type);
+}
+
+template <class T>
+struct Shelf {
+  int32_t early;
+  std::function<int32_t(const T&)> opens;  // after which level
+  std::vector<IntMap T::*> goods;
+
+  void Check() const {
+    for (const T& row : LoadAll<T>())
+      for (const auto column : goods)
+        for (const auto& [item, count] : row.*column) {
+          const auto use = UseOf(item);
+          ASSERT_TRUE(use) << "Which function takes " << item << "?";
+          EXPECT_LE(LevelOf(*use), int64_t(opens(row)) + early)
+              << engine::ShortName(typeid(T)) << " " << row.Id << ": " << item << " waits for function "
+              << int32_t(*use);
+        }
+  }
+};
+
+auto After(Function function) {
+  return [function](const auto&) { return LevelOf(function); };
+}
+template <class T>
+auto WithActivity(int32_t T::* content) {
+  return [content](const T& row) { return LevelOf(GateOfActivity(row.*content)); };
+}
+
+}  // namespace
+
+TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  constexpr int32_t kLostLevel = 3;  // brings the first purchase
+  const auto mainLine = LevelsOfMainLine();
+
+  // For money or diamonds
+  for (const DRDailyShop& slot : LoadAll<DRDailyShop>())
+    EXPECT_LE(LevelOf(UseOf(Load<DRShop>(slot.Id)->Content).value()),
+              std::max(LevelOf(Function::DailyStore), LevelOf(Function(slot.Unlock))))
+        << "DailyShop " << slot.Id;
+  for (const DRLimitGift& gift : LoadAll<DRLimitGift>())
+    for (const auto& [item, count] : ContentOf(gift))
+      EXPECT_LE(LevelOf(UseOf(item).value()),
+                std::max({LevelOf(GateOf(gift)), LevelOf(Function(gift.Function)), gift.UnlockLevel}))
+          << "LimitGift " << gift.Id;
+  Shelf<DRShop>{kSold,
+                [](const DRShop& row) {
+                  return std::max(LevelOf(Function::ChapterGift),
+                                  row.LevelLimit.empty() ? 0 : row.LevelLimit[0]);
+                },
+                {&DRShop::Content2}}
+      .Check();
+  Shelf<DRGiftBag>{kSold,
+                   [](const DRGiftBag& row) {
+                     const bool shop = row.Type <= int32_t(GiftBagType::MonthGift);
+                     return LevelOf(shop ? Function::DailyRechargeGift : GateOfActivity(row.Type));
+                   },
+                   {&DRGiftBag::Award}}
+      .Check();
+  Shelf<DRMonth>{kSold,
+                 [](const DRMonth& row) {  // the others are sold with the energy, from the start
+                   return MonthCardType(row.Type) == MonthCardType::Role ? LevelOf(Function::RoleRecruitment)
+                                                                         : 0;
+                 },
+                 {&DRMonth::PurchaseReward, &DRMonth::DailyReward}}
+      .Check();
+  Shelf<DRAward>{kSold,
+                 [](auto&) { return kLostLevel - 1; },
+                 {&DRAward::Content, &DRAward::Day2Content, &DRAward::Day3Content}}
+      .Check();
+  Shelf<DRFund>{
+      kSold, After(Function::GrowthFund), {&DRFund::FreePresents, &DRFund::T1Presents, &DRFund::T2Presents}}
+      .Check();
+  Shelf<DRBattlePass>{
+      kSold,
+      [](const DRBattlePass& row) {
+        return LevelOf(IsLevelPass(row.Type) ? Function::BattlePass : GateOfActivity(row.Type));
+      },
+      {&DRBattlePass::FreePresents, &DRBattlePass::T1Presents, &DRBattlePass::T2Presents}}
+      .Check();
+  Shelf<DRSeasonReward>{
+      kSold,
+      After(Function::Season),
+      {&DRSeasonReward::FreePresents, &DRSeasonReward::T1Presents, &DRSeasonReward::T2Presents}}
+      .Check();
+  Shelf<DRCoiledRecharge>{kSold, After(Function::CoiledRecharge), {&DRCoiledRecharge::Reward}}.Check();
+  Shelf<DRNewbierecharge>{kSold, After(Function::NewbieRecharge), {&DRNewbierecharge::Reward}}.Check();
+  Shelf<DRTopUpAccumulate>{kSold, After(Function::DailyRechargeGift), {&DRTopUpAccumulate::Reward}}.Check();
+  Shelf<DRTotalRecharge>{kSold, After(Function::NewTotalRecharge), {&DRTotalRecharge::Award}}.Check();
+  Shelf<DRActivityRecharge>{
+      kSold,
+      [](const DRActivityRecharge& row) {
+        constexpr int32_t kResident = 2;  // the highest Type of the resident activity
+        return LevelOf(row.Type <= kResident ? Function::ActivityRecharge : GateOfActivity(row.Type));
+      },
+      {&DRActivityRecharge::Award}}
+      .Check();
+  Shelf<DRGuildShop>{kSold, After(Function::Guild), {&DRGuildShop::Item}}.Check();
+  Shelf<DRLuckyDrawShop>{kSold, After(Function::LuckyDraw), {&DRLuckyDrawShop::Item}}.Check();
+  Shelf<DRLuckyDrawGift>{kSold, After(Function::LuckyDraw), {&DRLuckyDrawGift::Item}}.Check();
+  Shelf<DRDragonTreasureShop>{kSold, After(Function::DragonTreasure), {&DRDragonTreasureShop::Item}}.Check();
+  Shelf<DRDragonTreasureGift>{kSold, After(Function::DragonTreasure), {&DRDragonTreasureGift::Item}}.Check();
+
+  // Free
+  Shelf<DRTask>{kFree,
+                [&](const DRTask& task) {
+                  const auto place = mainLine.find(task.Id);
+                  return place != mainLine.end() ? place->second : LevelOf(GateOfTask(task));
+                },
+                {&DRTask::Award}}
+      .Check();
+  Shelf<DRTargetActivity>{
+      kFree,
+      [](const DRTargetActivity& row) {
+        return LevelOf(std::ranges::find(kTargetPages, row.Type, &TargetPage::type)->gate);
+      },
+      {&DRTargetActivity::Award}}
+      .Check();
+  Shelf<DRLevel>{
+      kFree,
+      [](const DRLevel& row) { return row.Id; },
+      {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2, &DRLevel::ChallengeRewardBox3}}
+      .Check();
+  Shelf<DRFunctionCfg>{kFree, [](auto& row) { return LevelOf(Function(row.Id)); }, {&DRFunctionCfg::Reward}}
+      .Check();
+  Shelf<DRActivity>{kFree, After(Function::DailyTasks), {&DRActivity::Award}}.Check();
+  Shelf<DRSignInAward>{kFree, After(Function::DailySignIn), {&DRSignInAward::Reward}}.Check();
+  Shelf<DRSignInCumulative>{kFree, After(Function::DailySignIn), {&DRSignInCumulative::Reward}}.Check();
+  Shelf<DRNewbieReward>{kFree, After(Function::NoviceSignIn), {&DRNewbieReward::Award}}.Check();
+  Shelf<DRSevenDays>{kFree, After(Function::SevenDays), {&DRSevenDays::Award}}.Check();
+  Shelf<DRSevenDaysReward>{kFree, After(Function::SevenDays), {&DRSevenDaysReward::Award}}.Check();
+  Shelf<DRAdCumulative>{kFree, After(Function::Challenge), {&DRAdCumulative::Reward}}.Check();
+  Shelf<DRGuideReward>{kFree, After(Function::HandBook), {&DRGuideReward::Reward}}.Check();
+  Shelf<DRGuideListEx>{kFree, After(Function::HandBook), {&DRGuideListEx::Reward}}.Check();
+  Shelf<DRRecruitSys>{kFree, After(Function::GameRecruiter), {&DRRecruitSys::Award}}.Check();
+  Shelf<DRWheelDrawPool>{kFree, After(Function::HalloweenActivity), {&DRWheelDrawPool::Award}}.Check();
+  Shelf<DRLuckyDrawReward>{kFree, After(Function::LuckyDraw), {&DRLuckyDrawReward::Award}}.Check();
+  Shelf<DRDragonTreasureReward>{kFree, After(Function::DragonTreasure), {&DRDragonTreasureReward::Award}}
+      .Check();
+  Shelf<DRDragonTreasureOptional>{kFree, After(Function::DragonTreasure), {&DRDragonTreasureOptional::Award}}
+      .Check();
+  Shelf<DRGachaTimesReward>{kFree, WithActivity(&DRGachaTimesReward::Group), {&DRGachaTimesReward::Reward}}
+      .Check();
+  Shelf<DRRoleCultivate>{kFree, WithActivity(&DRRoleCultivate::Group), {&DRRoleCultivate::Reward}}.Check();
+}
+
+TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  constexpr int32_t kClearLevel = 23;
+  for (const DRSevenDays& goal : LoadAll<DRSevenDays>())
+    if (goal.TaskType == kClearLevel) EXPECT_GT(goal.Target, LevelOf(Function::SevenDays)) << goal.Id;
+  for (const TargetPage& page : kTargetPages)
+    for (const DRTask* goal : Group(&DRTask::Type, page.type))
+      if (page.days > 0 && goal->MainType == kClearLevel)
+        EXPECT_GT(goal->Target, LevelOf(page.gate)) << goal->Id;
+}
+
+// The ways to an activity are open while it runs.
+TEST_F(ActivityScreens, EachGoButtonOfATaskLeadsSomewhere) {
+  std::set<int32_t> jumps;
+  for (const DRTask& task : LoadAll<DRTask>()) jumps.insert(task.Jump);
+  for (const DRSevenDays& task : LoadAll<DRSevenDays>()) jumps.insert(task.Jump);
+  jumps.erase(0);
+
+  bool led = false;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump&) { led = true; });
+  for (const int32_t activity : {1107, 1407, 1507}) {
+    EnterActivity(activity);
+    std::erase_if(jumps, [&](int32_t jump) {
+      led = false;
+      Global<MainScreen>().UIMainSkip(jump);
+      return led;
+    });
+  }
+  EXPECT_THAT(jumps, testing::IsEmpty());
+}
