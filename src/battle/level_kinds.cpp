@@ -9,11 +9,10 @@ LevelKind KindOf(LevelType type) {
   using enum FightLevUpType;
   using enum LevelKind::Settlement;
   constexpr Function kNone = Function::None;
-  constexpr const char* kByPassing = "Tips_AccelerateLocked";
   switch (type) {
     case LevelType::Test:
     case LevelType::Normal:
-      return {GameMode::Normal, Exp, Level, kNone, kByPassing};
+      return {GameMode::Normal, Exp, Level, kNone, "Battle_SpeedAfterTry"};
     case LevelType::Challenge:  // the trial levels of a draw activity
       return {GameMode::Normal, Exp, Activity, kNone, nullptr};
     case LevelType::DailyChallenge:
@@ -27,7 +26,7 @@ LevelKind KindOf(LevelType type) {
     case LevelType::Pet:
       return {GameMode::RotaryCutter, Exp, Activity, Function::PetCopySpd_2X, nullptr};
     case LevelType::Trial:
-      return {GameMode::Trial, Exp, Activity, kNone, kByPassing};
+      return {GameMode::Trial, Exp, Activity, kNone, "Tips_AccelerateLocked"};
     case LevelType::Christmas:  // the festivals' dungeons
     case LevelType::NewYear:
       return {GameMode::Normal, Pick, Activity, kNone, nullptr};

@@ -308,7 +308,6 @@ TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
     run.Play(0.5);
     InBattle<FightSave>().SaveBattle();
     if (!paid) continue;
-    run.Tap("OnClickStop");
     run.Tap("OnClickGet", 2);
     EXPECT_GT(InBattle<Pickups>().Gold, 0);
   }

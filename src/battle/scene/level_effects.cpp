@@ -48,7 +48,7 @@ void LevelEffects::InitBattleLevelEffect() {
     return;
   }
   const int32_t level = battle.Level->Id;
-  speed_earned_ = !Earned(level, EffectType::BattleSpeed).empty();
+  speed_earned_ = Global<Levels>().BestTime(level) > 0 || !Earned(level, EffectType::BattleSpeed).empty();
   LevEff_PickRange = Sum(Earned(level, EffectType::PickRange));
   LevEff_EnemyWeaken = Sum(Earned(level - 1, EffectType::WeakerEnemies));
 }

@@ -8,6 +8,7 @@
 #include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "util/collections.h"
+#include "util/time_help.h"
 
 namespace {
 
@@ -82,6 +83,19 @@ void SetLevSpdUpClose(LevelType type, bool close) {
   auto& save = Global<LocalSave>();
   const int32_t bit = SpeedSwitchBit(type);
   save.Set(&SaveData::LevEffSpdUpClose, close ? save->LevEffSpdUpClose | bit : save->LevEffSpdUpClose & ~bit);
+}
+
+bool FirstToday(Briefing what, int32_t level) {
+  LocalSave& save = Global<LocalSave>();
+  if (Utils::TimeHelp::AnotherDay(save->BuffInfoWindow)) {
+    save->readRules.clear();
+    save->readEnemies.clear();
+    save->BuffInfoWindow = Utils::TimeHelp::CurTime();
+  }
+  if (!Utils::Collections::ListAdd(what == Briefing::Rules ? save->readRules : save->readEnemies, level))
+    return false;
+  save.Save();
+  return true;
 }
 
 void EnterNormalLevel(int32_t level) {

@@ -18,6 +18,7 @@ namespace {
 constexpr float kPopTime = 0.2f;
 constexpr float kPopGap = 0.12f;  // from the start of one part to the start of the next
 constexpr float kSlideTime = 0.25f;
+constexpr float kFirstLook = 1;  // seconds in which a tap may still have been meant for the fight
 
 }  // namespace
 
@@ -87,8 +88,9 @@ Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
     delay += kPopGap;
   }
   co_await RealDelay(delay + kPopTime);
-  presented_ = true;
   for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->PlayAnimation();
+  co_await RealDelay(kSlideTime + kFirstLook);
+  settled_ = true;
 }
 
 void LevelResult::OnClickOK() {
@@ -97,7 +99,7 @@ void LevelResult::OnClickOK() {
   if (!std::exchange(leaving_, true)) battle->ReturnMainScene(true);
 }
 
-// A tap that was still meant for the fight must not skip the result.
+// Whoever just misses "Double it" must not lose the offer.
 void LevelResult::OnClickBackGround() {
-  if (presented_) OnClickOK();
+  if (settled_ && !doubleOffer->IsOffered()) OnClickOK();
 }

@@ -54,13 +54,6 @@ constexpr int32_t kRechargeOfferLevel = 3;  // losing it brings the first-rechar
 constexpr int32_t kShopLevel = 3;           // before it the shop's tutorial has to be done
 constexpr int32_t kShopGuides[] = {201, 202};
 
-// How long the player has held a main level, in seconds; 0 without a record.
-int32_t BestTime(int32_t level) {
-  const auto& record = *Global<Levels>().LevelInfo;
-  if (level >= record.level_now()) return record.level_last();
-  return level <= record.blood_box_list_size() ? record.blood_box_list(level - 1).fail_sec() : 0;
-}
-
 bool ShopShortcutOpen() {
   if (!Global<Functions>().FuncUnLock(Function::Shop)) return false;
   return Global<Levels>().LevelInfo->level_now() >= kShopLevel ||
@@ -86,7 +79,7 @@ void UILevelFail::OnInitDisplay() {
 void UILevelFail::UpdateFail(const Battle& battle) {
   const auto& record = Global<Levels>().LevelInfo;
   const bool normal = battle.levelType == Battle::LevelType::Normal;
-  const int32_t best = normal ? BestTime(battle.Level->Id) : 0;
+  const int32_t best = normal ? Global<Levels>().BestTime(battle.Level->Id) : 0;
   SetTextEx(curTimeLabel, Utils::TimeHelp::TimeToMinuteSecondString(battle.FightTime(), false));
   SetTextEx(maxTimeLabel, Utils::TimeHelp::TimeToMinuteSecondString(best, false));
   maxTimeLabel->object().parent()->SetActive(best > 0);
