@@ -2,7 +2,6 @@
 
 #include "app/game_constants.h"
 #include "app/standalone_game.h"
-#include "data/core/overlay.h"
 #include "data/settings/account_operations.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
@@ -162,7 +161,6 @@ void InitController::ProcessNetError(const std::exception& e) {
       Utils::UI::OpenUITips("Tips_NetFail", true);
     if (Says(e, "Cannot connect to destination host")) Utils::UI::OpenUITips(e.what(), false);
   }
-  Overlay::Release();
 }
 
 void InitController::OnQuit() {

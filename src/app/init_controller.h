@@ -7,11 +7,13 @@
 //
 // The buttons of the login screen call Utils::Game, see login_buttons.h.
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "app/session/platform_login.h"
 #include "app/session/reconnector.h"
 #include "app/session/stored_tokens.h"
+#include "data/core/overlay.h"
 #include "framework/client_entry.h"
 
 // The kind of the last login as it is stored. Select: the player chooses on the login screen.
@@ -20,8 +22,8 @@ ENUM(LoginType, None, Visitor, Google, IOS, Email, Select, Wechat);
 class InitController : public IGameFrameworkComponent {
  public:
   AccountInfo curAccount;
-  std::string LoginKind;  // of the button that was pressed, for reports
-  bool entering = false;  // the player is logging in and has not reached the game yet
+  std::string LoginKind;            // of the button that was pressed, for reports
+  std::optional<Overlay> entering;  // the player is logging in and has not reached the game yet
   StoredTokens tokens;
   const GameConnection& connection() const { return connection_; }
   DisconnectState NetState() const { return reconnector_.State(); }

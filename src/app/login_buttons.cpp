@@ -2,7 +2,6 @@
 
 #include "app/hub/login_batch.h"
 #include "app/init_controller.h"
-#include "data/core/overlay.h"
 #include "framework/open_ui.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -10,14 +9,16 @@
 
 namespace {
 
+constexpr float kSpinnerAfter = 0.35f;
+constexpr double kStoreLoginSeconds = 36;  // the device may never answer
+
 void Click(const std::string& kind) {
   ClientEntry::initController()->LoginKind = kind;
-  ClientEntry::initController()->entering = true;
+  ClientEntry::initController()->entering.emplace(kSpinnerAfter, kStoreLoginSeconds);
   ChannelLogic::SendShuShuEvent("login_click", {{"login_type", kind}});
   ChannelLogic::GoogleEvent("login_click", {{"type", kind}});
   ChannelLogic::SendAdjustEvent("login_click");
   ChannelLogic::GoogleEvent("acc_gamePlay");
-  Overlay::Lock(0.35f);
 }
 
 Task<> EnterWith(Task<AccountInfo> signing) {
@@ -31,7 +32,7 @@ Task<> EnterWith(Task<AccountInfo> signing) {
   Utils::UI::OpenUITips("Tips_LoginFailed", true);
   session->LoginOut(false);
   if (Utils::UI::IsOpen("UIAccountLogin"))
-    Overlay::Release();  // he can choose another login there
+    session->entering.reset();  // he can choose another login there
   else
     session->AskToReconnect();
 }
@@ -57,7 +58,7 @@ void Utils::Game::WechatLogin() {  // the host's answer enters by itself
 
 Task<> Utils::Game::RequestEnterGame() {
   auto session = ClientEntry::initController();
-  session->entering = true;  // also when a mini-game's host has answered
+  session->entering.emplace(kSpinnerAfter);  // also when a mini-game's host has answered
   try {
     co_await session->Login(false);
   } catch (const std::exception&) {

@@ -137,11 +137,11 @@ Task<bool> ProcedureMenu::AskRegion() {
 Task<ConvertHost> ProcedureMenu::FindServer() {
   bool announced = false;
   for (int tries = 1;; ++tries) {
-    Overlay::Lock(0.35f);
+    auto overlay = std::make_optional<Overlay>();
     SendShuShuEvent("load_request_ServerConst", {{"result", "成功"}});
     SendShuShuEvent("load_request_url", {{"result", App::State<GameConstants>().PlatformUrl}});
     const std::optional<ConvertHost> server = co_await StandaloneGame::Instance().GetServerAddress();
-    Overlay::Release();
+    overlay.reset();
     if (!announced && Global<Announcements>().CurAnnouncement) {
       announced = true;
       co_await CheckPopNotice();

@@ -33,7 +33,24 @@ T Read(const std::string& body) {
   return t;
 }
 
+struct Refusal {
+  int32_t code = -1;
+  std::string message;
+  DESCRIBE(code, message)
+};
+
 }  // namespace
+
+Failure::Failure(Kind k, const std::string& text) : std::runtime_error(text), kind(k), message(text) {
+  if (!text.starts_with('{')) return;
+  try {
+    const auto refusal = Read<Refusal>(text);
+    if (refusal.code < 0) return;
+    code = refusal.code;
+    message = refusal.message;
+  } catch (const std::exception&) {  // some other text
+  }
+}
 
 SessionRef Session::Restore(std::string auth, std::string refresh) {
   Claims now, later;
@@ -101,9 +118,9 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
       return call->Fail(reply.Body.find(kExpired) != std::string::npos ? Failure::Session : call->refused,
                         reply.Body);
     case Reply::Unauthorized:
+      if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
       if (call->session->RefreshToken.empty() || std::exchange(call->refreshed, true))
         return call->Fail(Failure::Session, kExpired);
-      if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
       return Spawn(SendRefreshed(call));
     case Reply::Lost:
       return TryAgain(call, reply.Body);

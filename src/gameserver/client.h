@@ -16,13 +16,16 @@ namespace gameserver {
 
 struct Failure : std::runtime_error {
   enum Kind {
-    Refused,    // by the server; the text is {"code", "message"}
+    Refused,    // by the server, which says why
     Transport,  // no answer; the text is a localization key
     Session,    // cannot be refreshed any more
     Login,      // authentication or link refused
     NoSession   // nothing was sent
   } kind;
-  Failure(Kind k, const std::string& text) : std::runtime_error(text), kind(k) {}
+  // Of a refusal {"code", "message"}. Any other one has no code (-1), and its whole text as message.
+  int32_t code = -1;
+  std::string message;
+  Failure(Kind k, const std::string& text);
 };
 
 // Shared by all who use it: a refresh renews it in place.

@@ -1,5 +1,6 @@
 #include "localserver/accounts.h"
 
+#include <filesystem>
 #include <random>
 
 #include "engine/core/text.h"
@@ -10,7 +11,8 @@ namespace localserver {
 namespace {
 
 constexpr int64_t kSessionSeconds = 3600, kRefreshSeconds = 30 * 86400;
-constexpr size_t kLongestId = 128, kLongestName = 32;
+constexpr size_t kLongestId = 128;
+constexpr int64_t kFirstId = 10'000'001;
 constexpr int kMostSessions = 10;  // of one player
 
 using Account = Accounts::Account;
@@ -56,7 +58,12 @@ std::string NewSecret() {
   return digits;
 }
 
-Accounts::Accounts(std::string path) : file_(std::move(path)) {
+std::string PlayerFile(const std::string& folder, const std::string& id) {
+  return folder.empty() ? "" : folder + "/player-" + id + ".json";
+}
+
+Accounts::Accounts(std::string folder)
+    : folder_(std::move(folder)), file_(folder_.empty() ? "" : folder_ + "/accounts.json") {
   file_.Read([this](const std::string& text) {
     Book book;
     engine::ReadRecord(text, book);
@@ -73,6 +80,21 @@ void Accounts::SaveOr(const Book& before) {
   throw std::runtime_error("The account cannot be saved");
 }
 
+// Records without an account show that accounts were lost. Those of a single player can only be his who comes
+// now; of several, nobody may get another one's.
+std::string Accounts::FreeId() const {
+  const auto played = [&](int64_t id) {
+    return std::filesystem::exists(PlayerFile(folder_, std::to_string(id)));
+  };
+  const auto taken = [&](int64_t id) {
+    return played(id) || std::ranges::count(book_.accounts, std::to_string(id), &Account::Id) > 0;
+  };
+  int64_t id = kFirstId;
+  if (book_.accounts.empty() && !played(id + 1)) return std::to_string(id);
+  while (taken(id)) ++id;
+  return std::to_string(id);
+}
+
 void Accounts::Renew(Session& s, int64_t now) {
   s.Expires = now + kSessionSeconds;
   s.Auth = NewToken(s.UserId, s.Expires);
@@ -86,7 +108,7 @@ gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
   if (account == book_.accounts.end()) {
     if (!login.Create) throw std::runtime_error("User account not found");
     Account fresh;
-    fresh.Id = std::to_string(10000001 + book_.accounts.size());
+    fresh.Id = FreeId();
     fresh.UserName = "Player" + fresh.Id;
     fresh.CreateTime = now;
     fresh.*proof.place = proof.id;
@@ -133,16 +155,6 @@ void Accounts::Link(Account& account, const gameserver::Login& login) {
       throw std::runtime_error("This profile belongs to another player");
   const Book before = book_;
   place = proof.id;
-  SaveOr(before);
-}
-
-void Accounts::Rename(Account& account, const std::string& name) {
-  const auto letters = engine::Decode(name);
-  const bool readable = std::none_of(letters.begin(), letters.end(), [](char32_t c) { return c < ' '; });
-  if (engine::Trim(name).empty() || letters.size() > kLongestName || !readable)
-    throw std::runtime_error("Invalid username");
-  const Book before = book_;
-  account.UserName = name;
   SaveOr(before);
 }
 

@@ -10,6 +10,15 @@ namespace localserver {
 
 std::string NewSecret();  // digits that nobody can guess
 
+// Where a player's records are kept; "" when nothing is.
+std::string PlayerFile(const std::string& folder, const std::string& id);
+
+// Record: the name that the player has paid for. Until then he has that of his account.
+struct ChosenName {
+  std::string name;
+  DESCRIBE(name)
+};
+
 class Accounts {
  public:
   struct Account {
@@ -20,7 +29,7 @@ class Accounts {
     DESCRIBE(Id, UserName, DeviceId, GoogleId, GameCenterId, CreateTime, Banned)
   };
 
-  explicit Accounts(std::string path);  // "" keeps nothing
+  explicit Accounts(std::string folder);  // "" keeps nothing
 
   // All that is refused throws std::runtime_error with the text for the client. So does an account that
   // cannot be saved; a session may be lost, since the device opens another one.
@@ -28,7 +37,6 @@ class Accounts {
   gameserver::Tokens Refresh(const std::string& refresh_token, int64_t now);
   void Close(const std::string& auth_token);
   void Link(Account& account, const gameserver::Login& login);
-  void Rename(Account& account, const std::string& name);
 
   Account* Behind(const std::string& auth_token, int64_t now);  // none when the token does not count
 
@@ -43,10 +51,12 @@ class Accounts {
     std::vector<Session> sessions;
     DESCRIBE(accounts, sessions)
   };
+  std::string FreeId() const;
   void Renew(Session& session, int64_t now);
   bool Save();
   void SaveOr(const Book& before);  // goes back to that and throws, when it cannot save
 
+  const std::string folder_;
   engine::SavedFile file_;
   Book book_;
 };

@@ -15,8 +15,11 @@ namespace {
 // Names of members, in lower case and without underscores.
 constexpr std::string_view kEnds[] = {"end", "endtime", "expire", "expiretime", "buyendtime", "resttime"};
 constexpr std::string_view kBeginnings[] = {"buytime", "bgntime", "starttime"};  // of what has an end
-constexpr std::string_view kReturns[] = {"refreshtime", "cooldown"};  // of what comes again, however late
+constexpr std::string_view kReturns[] = {"refreshtime", "cooldown",
+                                         "renametime"};  // when it is allowed again
 constexpr std::string_view kTimesById[] = {"begin", "taken", "since"};
+constexpr int64_t kLongest = 30 * Utils::TimeHelp::day;  // that anything lasts whose beginning is not noted
+constexpr int kDeepest = 64;                             // that a client's text is walked
 
 std::string Plain(const std::string& name) {
   std::string plain;
@@ -47,17 +50,20 @@ void Set(json& value, int64_t number) {
 struct Correction {
   int64_t now, latest;
   bool IsWrong(int64_t time) const { return time > now && time <= latest; }
+  // In whole ones, so that what ends at midnight still does.
+  int64_t DaysAhead() const { return latest - Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::day, now); }
 
   // What the client keeps here is a text of its own.
   void CorrectText(json& text) const {
-    json content = json::parse(text.get_ref<const std::string&>(), nullptr, false);
+    const auto shallow = [](int depth, json::parse_event_t, json&) { return depth < kDeepest; };
+    json content = json::parse(text.get_ref<const std::string&>(), shallow, false);
     if (!content.is_structured()) return;
     Correct(content);
     text = content.dump();
   }
 
   void Correct(json& of, bool times_by_id = false) const {
-    int64_t too_late = 0;  // seconds by which something here began after `now`
+    std::optional<int64_t> late;  // seconds by which something here began after `now`, if that is noted
     for (auto& [name, value] : of.items()) {
       const bool counts = of.is_object() && engine::ParseOr0<int64_t>(name) != 0;  // keyed by id: amounts
       const std::string plain = of.is_object() ? Plain(name) : "";
@@ -67,14 +73,17 @@ struct Correction {
         CorrectText(value);
       } else if (Contains(kReturns, plain)) {
         Set(value, std::min(time, now));
+      } else if (Contains(kBeginnings, plain) && time > 0) {
+        late = std::max(late.value_or(0), IsWrong(time) ? time - now : 0);
+        if (IsWrong(time)) Set(value, now);
       } else if (IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
-        if (Contains(kBeginnings, plain)) too_late = std::max(too_late, time - now);
         Set(value, now);
       }
     }
-    if (too_late == 0) return;
-    for (auto& [name, value] : of.items())
-      if (Contains(kEnds, Plain(name)) && Number(value) > now) Set(value, Number(value) - too_late);
+    for (auto& [name, value] : of.items()) {
+      const int64_t end = Contains(kEnds, Plain(name)) ? Number(value) : 0;
+      if (end > now) Set(value, end - late.value_or(end > now + kLongest ? DaysAhead() : 0));
+    }
   }
 };
 

@@ -31,7 +31,7 @@ std::shared_ptr<void> Player::Load(const std::string& name,
       return nullptr;
     }
   };
-  if (auto stored = attempt(kept_.Find(name))) return stored;
+  if (auto stored = attempt(Kept(name))) return stored;
 
   const std::string* older = backup_.Find(name);
   const auto restored = older ? attempt(older) : nullptr;
@@ -49,19 +49,19 @@ bool Player::Write() { return KeepFile(file_, Object(kept_), "local server:"); }
 
 void Player::Erase() {
   records_.clear();
-  kept_.clear();
-  backup_.clear();
+  erased_ = true;
   welcomed = false;
 }
 
 bool Player::Changed() const {
-  return std::ranges::any_of(records_, [](auto& entry) { return entry.second.changed; });
+  return erased_ || std::ranges::any_of(records_, [](auto& entry) { return entry.second.changed; });
 }
 
 void Player::Commit(bool or_later) {
   if (!Changed()) return;
   const TextMap before = kept_;
-  bool differs = false;
+  bool differs = erased_;
+  if (erased_) kept_.clear();
   for (auto& [name, record] : records_) {
     if (!record.changed) continue;
     const std::string text = record.write(record.value.get());
@@ -74,6 +74,10 @@ void Player::Commit(bool or_later) {
     kept_ = before;
     throw std::runtime_error("the player cannot be saved");
   }
+  if (std::exchange(erased_, false)) {  // what is deleted must not be restored
+    backup_.clear();
+    file_.DropBackup();
+  }
   for (auto& [name, record] : records_) record.changed = false;
 }
 
@@ -84,6 +88,7 @@ void Player::Rewrite(const std::function<std::string(const std::string& json)>& 
 }
 
 void Player::Rollback() {
+  if (std::exchange(erased_, false)) records_.clear();
   std::erase_if(records_, [](auto& r) { return r.second.changed; });
 }
 

@@ -36,7 +36,7 @@ class Player {
   }
   template <class T>
   bool Has() {
-    return Find<T>().changed || kept_.Has(NameOfRecord<T>());
+    return Find<T>().changed || Kept(NameOfRecord<T>());
   }
 
   // The record to give its first values, if it is not there yet.
@@ -47,7 +47,7 @@ class Player {
 
   bool welcomed = false;  // in this run
 
-  void Erase();          // deletes all records at once; Rollback does not bring them back
+  void Erase();          // deletes all records
   bool Changed() const;  // since the last commit
   // Writes what has changed. When that fails, a full disk for instance, it throws, and all stays uncommitted;
   // with `or_later` it is written by the next commit that succeeds.
@@ -123,6 +123,7 @@ class Player {
     return r;
   }
 
+  const std::string* Kept(const std::string& name) const { return erased_ ? nullptr : kept_.Find(name); }
   // Parses the stored record; if it is damaged, the backup's; else makes an empty one, from null.
   std::shared_ptr<void> Load(const std::string& name,
                              std::shared_ptr<void> (*parse)(const std::string* json));
@@ -132,6 +133,7 @@ class Player {
 
   engine::SavedFile file_;
   bool set_aside_ = false;  // in this run
+  bool erased_ = false;     // since the last commit
   TextMap kept_;            // by record name, as JSON
   TextMap backup_;          // the same from the backup, as it was at the start
   std::map<std::string, Record> records_;

@@ -70,9 +70,13 @@ std::string Respond(const gameserver::Request& request, const Accounts::Account&
     return engine::WriteRecord(ListStorage(call, Read<gameserver::ListRequest>(request.Body)));
   if (request.Name == "storage/write")
     return WriteStorage(call, Read<gameserver::WriteRequest>(request.Body));
+  if (request.Name == "account/name") {  // rpc_rename has changed it already
+    const bool his = Read<gameserver::NameRequest>(request.Body).UserName == call.user_name;
+    return his ? "" : throw Refusal(proto::errors::NotAllowed);
+  }
   if (request.Name != "account") throw Refusal(proto::errors::BadInput);
   RefillEnergy(call);  // who comes back sees at once what has grown meanwhile
-  gameserver::Account shown{{account.Id, account.UserName, account.GoogleId, DateText(account.CreateTime)},
+  gameserver::Account shown{{account.Id, call.user_name, account.GoogleId, DateText(account.CreateTime)},
                             engine::WriteRecord(call.player.Get<Wallet>().amounts)};
   return engine::WriteRecord(shown);
 }
@@ -101,7 +105,7 @@ std::string RespondOnce(const gameserver::Request& request, const Accounts::Acco
 Server::Server(std::string folder, bool receipts)
     : folder_(std::move(folder)),
       receipts_(receipts),
-      accounts_(folder_.empty() ? "" : folder_ + "/accounts.json"),
+      accounts_(folder_),
       random_{engine::App::Current().launch.seed ^ uint64_t(engine::Now().unix_ms)} {}
 
 void Server::Send(gameserver::Request request, std::function<void(Reply)> answer) {
@@ -135,20 +139,18 @@ Reply Server::Handle(const gameserver::Request& request, Accounts::Account* acco
 }
 
 Player& Server::PlayerOf(const std::string& user) {
-  return players_.try_emplace(user, folder_.empty() ? "" : folder_ + "/player-" + user + ".json")
-      .first->second;
+  return players_.try_emplace(user, PlayerFile(folder_, user)).first->second;
 }
 
 std::string Server::Serve(const gameserver::Request& request, Accounts::Account& account, Effects& effects) {
   if (request.Name == "session/close") return accounts_.Close(request.Token), "";
   if (request.Name == "account/link")
     return accounts_.Link(account, Read<gameserver::Login>(request.Body)), "";
-  if (request.Name == "account/name")
-    return accounts_.Rename(account, Read<gameserver::NameRequest>(request.Body).UserName), "";
 
   Player& player = PlayerOf(account.Id);
   CallContext call{player, account.Id, request.Body, UnixNow(), random_};
-  call.user_name = account.UserName;
+  const std::string& chosen = player.Get<ChosenName>().name;
+  call.user_name = chosen.empty() ? account.UserName : chosen;
   call.store_account = !account.GoogleId.empty() || !account.GameCenterId.empty();
   try {
     Welcome(call);

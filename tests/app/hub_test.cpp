@@ -164,6 +164,25 @@ struct Push {
   std::function<int64_t()> changed;  // the number that the content brings
 };
 
+TEST(StoredRecord, WhatIsNotedWhileTheLineIsAwayIsWrittenWhenItIsBack) {
+  DataFolder folder;
+  {
+    PlayerRun run(folder.path);
+    run.Login();
+    run.link->dead = true;
+    run.link->CloseLines();
+    auto& guides = Global<GuideProgress>().guideData;
+    guides->guideIds = {7};
+    guides.Save();
+    run.Play(1);
+    run.link->Mend();
+    run.Play(90);
+  }
+  PlayerRun run(folder.path);
+  run.Login();
+  EXPECT_EQ(Global<GuideProgress>().guideData->guideIds, IntList{7});
+}
+
 TEST(Pushes, EachCodeChangesItsRecord) {
   PlayerRun run;
   run.Login();
@@ -287,6 +306,17 @@ TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
   EXPECT_EQ(Data().turntableADCount, 0);
 }
 
+TEST(DayChange, AFirstFightOverMidnightLeadsToTheNewDay) {
+  PlayerRun run("", kMidnight - 60);
+  Global<LoginBatch>().FirstFight = []() -> Task<bool> { co_return true; };
+  run.Login();
+  run.Play(90);
+  run.link->sent.clear();
+  ClientEntry::GlobalHub()->RegisterUpdate();  // the main scene opens for the first time
+  run.Play(3);
+  EXPECT_EQ(run.link->Count("account"), 1) << "the records are still those of yesterday";
+}
+
 // ---- the save file
 
 TEST(LocalSave, AResumedFightLeavesItsRecordUntilItIsOver) {
@@ -343,6 +373,21 @@ TEST(LocalSave, EachPlayerOfADeviceHasHisOwn) {
   EXPECT_EQ(play("anna", 6), 5);
   EXPECT_EQ(play("berta", 8), 7);
   EXPECT_EQ(play("berta", 9), 8);
+
+  // A full device, which a folder in the place of the half-written file stands for, or a reset costs the
+  // others nothing.
+  play("anna", 10);
+  std::vector<std::string> blocked;
+  for (const char* name : {"/gameData", "/gameData-anna", "/gameData-berta"})
+    blocked.push_back(folder.path + name + ".json." + std::to_string(getpid()) + ".new");
+  for (const std::string& file : blocked) std::filesystem::create_directories(file);
+  save.Load("berta");
+  for (const std::string& file : blocked) std::filesystem::remove(file);
+  save.Save();
+  EXPECT_EQ(play("anna", 11), 10);
+  save.Erase();
+  EXPECT_EQ(play("berta", 12), 9);
+  EXPECT_EQ(play("anna", 13), -1);
 }
 
 TEST(LocalSave, AKilledProcessLeavesFilesThatRead) {

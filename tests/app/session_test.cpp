@@ -19,6 +19,7 @@ TEST(Session, ADeadLineIsTriedFiveTimesThenThePlayerIsAsked) {
   ASSERT_EQ(run.entered, 1);
   run.link->dead = true;
   run.link->sent.clear();
+  auto pressed = AskText({"rpc_up_evolve", "", true});
   run.link->CloseLines();
   const double lost = Now().real;
   std::vector<int> tries;
@@ -40,6 +41,8 @@ TEST(Session, ADeadLineIsTriedFiveTimesThenThePlayerIsAsked) {
   EXPECT_EQ(run.session->NetState(), DisconnectState::Disconnect);
   EXPECT_FALSE(run.Covered());
   EXPECT_THAT(run.Texts("UITips"), IsEmpty());
+  run.Play(35);
+  EXPECT_FALSE(run.Covered() || pressed.Done()) << "what still waits does not cover the question";
 
   engine::Press("OnClickOk");
   Watch(Now().real, 12);

@@ -63,7 +63,7 @@ TEST_F(BattleResults, AFirstVictoryWhoseAnswerWasLostStaysAFirstOne) {
   run.Start({.waves = false});
   Global<Levels>().SetLevelid(1);
   run.link->lose_answers = INT32_MAX;
-  Global<ServerConnection>().Unanswered.Add(Owner(run), [this](auto&, auto&) { run.link->lose_answers = 0; });
+  Global<ServerConnection>().Unanswered.Add(Owner(run), [this](bool) { run.link->lose_answers = 0; });
   TheBattle().PassLevel();
   ASSERT_TRUE(Opens("UILevelVictory", 150));
   EXPECT_EQ(Global<Levels>().Levelid(), 2);
@@ -144,9 +144,11 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
 TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {
   run.errors_expected = true;
   run.Start({.waves = false});
-  run.link->refuse_next = {1, "SystemError"};  // its disk is full
+  run.link->refuse["rpc/rpc_level_settle"] = {gameserver::Reply::Refused,
+                                              R"({"code":0,"message":"SystemError"})"};  // its disk is full
   TheBattle().PassLevel();
   EXPECT_FALSE(Opens("UILevelVictory"));
+  run.link->refuse.clear();
   engine::Press("OnClickOk");
   EXPECT_TRUE(Opens("UILevelVictory"));
 }

@@ -194,6 +194,14 @@ TEST(DamageNumbers, AReusedOneShowsItsNewContentAndThePoolNeverGrows) {
   field.Picture("numbers");
 }
 
+TEST(DamageNumbers, ATemplateThatLeavesThePoolOutIsReported) {
+  QuietField field;
+  field.errors_expected = true;
+  TheBattle().damageTextGenerate->TextPrefab.New();
+  field.Play(1);
+  EXPECT_GT(field.log.errors, 0);
+}
+
 TEST(SkeletalEntities, AnActEndsWithItsFirstRoundAndAShakeLeavesNoTrace) {
   QuietField field;
   App::State<engine::Resources>().Write("Entity/Effect/Statue", R"(

@@ -1,4 +1,6 @@
 // The services that live as long as the run: timers, locks, the waiting overlay, news of changed data.
+#include "data/core/overlay.h"
+#include "data/core/server_connection.h"
 #include "engine/core/scene.h"
 #include "engine/services/events.h"
 #include "framework/locks/game_lock.h"
@@ -123,23 +125,32 @@ TEST_F(Framework, LocksOpenByNameOrInTime) {
   EXPECT_EQ(broken, "ControllerUIMain timeout");
 }
 
-TEST_F(Framework, TheWaitingOverlayShowsASpinnerAndGivesUp) {
+TEST_F(Framework, TheWaitingOverlayStandsAsLongAsSomebodyHoldsIt) {
   auto& wait = *App::State<engine::Scene>().interface().FindBelow<GameWaitLock>();
   auto state = [&] { return wait.object().ActiveInTree() + wait.root->ActiveInTree(); };
+  auto& server = Global<ServerConnection>();
   EXPECT_EQ(state(), 0);
-  wait.Lock(1);
-  Play(0.8);
-  wait.Lock(0);  // the wait begins anew, the time to the spinner stays
+  auto first = std::make_optional<Overlay>(1), second = std::make_optional<Overlay>(1);
   Play(0.8);
   EXPECT_EQ(state(), 1);
-  Play(0.4);
-  EXPECT_EQ(state(), 2);
-  Play(35.5);
-  EXPECT_EQ(state(), 2);
-  Play(1);
+  Play(60);
+  EXPECT_EQ(state(), 2) << "with the spinner";
+  first.reset();
+  for (bool* elsewhere : {&server.inFight, &server.disconnected}) {
+    *elsewhere = true;
+    Play(0.1);
+    EXPECT_EQ(state(), 0);
+    *elsewhere = false;
+    Play(0.1);
+    EXPECT_EQ(state(), 1);
+  }
+  second.reset();
+  Play(0.1);
   EXPECT_EQ(state(), 0);
-  wait.Lock(1);
-  wait.UnLock();
+  const Overlay limited(0, 5);
+  Play(4);
+  EXPECT_EQ(state(), 2);
+  Play(2);
   EXPECT_EQ(state(), 0);
 }
 

@@ -1,5 +1,5 @@
-// All that costs something, on every screen: a price is what is taken, what is listed is what arrives, and a
-// lost answer costs nothing.
+// All that costs something, on every screen: a price is what is taken, what is listed is what arrives, a lost
+// answer costs nothing, and neither does a second press.
 //
 // Calls that cost something and are not reached here:
 //   rpc_level_start (most modes), rpc_level_revive  end the walk in a battle; LostAnswers pays for them
@@ -9,6 +9,9 @@
 //   rpc_merge_equip and its kin                     need a bench full of fitting pieces
 //   rpc_shop_buy, rpc_shop_level_buy, rpc_shop_daily_gold, rpc_daily_shop_buy, rpc_vacuity_shop,
 //   rpc_crystal_shop, rpc_lab_action, rpc_pet_action   no screen sends them
+#include <regex>
+
+#include "data/core/loads.h"
 #include "engine/core/scene.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
@@ -49,11 +52,16 @@ const std::vector<StringList> kWays = {
 constexpr std::string_view kBringOther[] = {"UILuckyDraw*OnClickTurnTen", "UIWheelDraw*TurnRound",
                                             "UISevenDayChallenge*OnClickTask"};
 
+// Not compared with the screen opened anew. The wheel's figures take turns. What differs on the other two has
+// not been found yet.
+constexpr std::string_view kNotCompared[] = {"UIWheelDraw", "UIFestivalActivity", "UIWallLordClassLevel"};
+
 class Payments : public EveryScreen {
  protected:
   // So long a screen shows its lists to the end.
   Payments() { game.Resize({.name = "", .width = 540, .height = 3000}); }
 
+  static constexpr double kGivenUp = 120;  // seconds without an answer, after which no call waits any more
   static inline const std::string kFirst = "first ";
   using Way = StringList;  // what is pressed, one after the other, on a screen that was opened anew
 
@@ -63,7 +71,7 @@ class Payments : public EveryScreen {
     game.Play(0.5, kStep);  // the screen follows
     for (const Way& way : kWays)
       if (tabs_.empty() && Utils::UI::IsOpen(way.front().substr(0, way.front().find('*')))) {
-        PayAgain(way, {0, 1, 10, 60});
+        PayAgain(way, {0, kGivenUp, 1, 10, 60});
         Reopen();
       }
   }
@@ -113,7 +121,7 @@ class Payments : public EveryScreen {
         if (const std::string once = NameOnce(each);
             !before.contains(once) && !IsExit(each) && !IsLeftAlone(each) && tried_.insert(once).second)
           opened.push_back(once);
-    if (paid && isNewCall_) PayAgain(way, {1, 10, 60});
+    if (paid && isNewCall_) PayAgain(way, {kGivenUp, 1, 10, 60});
     for (const std::string& once : opened) {
       Way on = way;
       on.push_back(once);
@@ -124,10 +132,70 @@ class Payments : public EveryScreen {
   }
 
   void PayAgain(const Way& way, std::initializer_list<double> outages) {
+    PressTwice(way);
     for (const double outage : outages) {
       const auto last = Follow(way);
-      if (!last || (!Pay(*last, outage) && outage == 0)) return;
+      if (!last) return;
+      const std::string name = last->Name();
+      const auto screens = OpenScreens();
+      if (!Pay(*last, outage) && outage == 0) return;
+      const bool compared = std::ranges::none_of(kNotCompared, [&](auto s) { return name.starts_with(s); });
+      if (outage == kGivenUp && compared && game.InMainScene()) CompareWithNew(way, name, screens);
     }
+  }
+
+  // He has seen the call fail, although it was executed. What he looks at must have followed.
+  void CompareWithNew(const Way& way, const std::string& name, const std::multiset<std::string>& screens) {
+    for (int taps = 0; taps < 6 && OpenScreens().size() > screens.size(); ++taps) {
+      PressBackKey();
+      game.Play(0.6, kStep);
+    }
+    if (OpenScreens() != screens) return;  // it has closed itself
+    const auto now = Said();
+    if (!Follow(way) || OpenScreens() != screens) return;
+    const auto anew = Said();
+    std::vector<std::string> stale;
+    std::ranges::set_difference(now, anew, std::back_inserter(stale));
+    if (!stale.empty()) Note(name + " is given up, and the screen goes on saying \"" + stale.front() + "\"");
+  }
+
+  // The texts of all screens but clocks: "0:59", "7h 56m".
+  static std::set<std::string> Said() {
+    static const std::regex kClock(":[0-9]|[0-9][dhms]\\b");
+    std::set<std::string> texts;
+    for (const auto* label : App::State<engine::Scene>().interface().AllBelow<engine::Label>(false))
+      if (!std::regex_search(label->text, kClock)) texts.insert(label->text);
+    return texts;
+  }
+
+  // With nothing to stop him, while the line breaks and comes back.
+  void PressTwice(const Way& way) {
+    const auto last = Follow(way);
+    if (!last) return;
+    const std::string name = last->Name();
+    game.link->sent.clear();
+    game.link->dead = true;
+    last->Tap();
+    game.link->CloseLines();
+    App::State<engine::Scene>().interface().FindBelow<GameWaitLock>()->object().SetActive(false);
+    game.Play(0.7, kStep);
+    if (last->object()) last->Tap();
+    game.Play(1.5, kStep);
+    game.link->dead = false;
+    game.Play(12, kStep);
+    if (const std::string call = SentTwice(); !call.empty())
+      Note(name + " pays twice when it is pressed twice: " + call);
+  }
+
+  // A call that changes something. When a request is repeated it keeps its number.
+  std::string SentTwice() const {
+    std::map<std::string, int64_t> numbers;
+    for (const auto& [name, token, body, number] : game.link->sent)
+      if (name.starts_with("rpc/") && !name.ends_with("rankings") &&
+          !Global<Loads>().Has({name.substr(4), body}) &&
+          numbers.emplace(name + body, number).first->second != number)
+        return name;
+    return "";
   }
 
   std::optional<Widget> At(const std::string& step) const {
@@ -174,8 +242,8 @@ class Payments : public EveryScreen {
     widget.Tap();
     game.Play(0.5 + outage, kStep);
     game.link->lose_answers = 0;
-    game.Play(outage > 0 ? 2 : 0.5, kStep);
-    if (Utils::UI::IsOpen("UITestPurchase")) {  // real money
+    game.Play(outage == kGivenUp ? 45 : outage > 0 ? 2 : 0.5, kStep);  // all is read again within 30 s
+    if (Utils::UI::IsOpen("UITestPurchase")) {                         // real money
       engine::Press("OnClickTestBuy");
       game.Play(1, kStep);
     }

@@ -38,6 +38,7 @@ struct Server : testing::Test {
     return "";
   } catch (const Failure& f) {
     if (kind) *kind = f.kind;
+    EXPECT_EQ(f.code, std::string_view(f.what()).starts_with('{') ? 3 : -1);
     return f.what();
   }
 };
@@ -75,6 +76,26 @@ TEST_F(Server, AnOldSessionIsRefreshedOnceForAllWhoCall) {
   EXPECT_EQ(Finish(std::move(c)), holder);
   EXPECT_EQ(link->Count("session/refresh"), 1);
   EXPECT_EQ(holder->ExpireTime, 5000);
+}
+
+// The call has renewed the session once, waits for a lost answer, and meets the renewal of a reconnect.
+TEST_F(Server, ACallOutlivesEveryRenewalOfItsSession) {
+  int renewals = 0, lost = 1;
+  link->serve = [&](const Request& r) -> Reply {
+    if (r.Name == "session/refresh") {
+      Tokens tokens{Token("u", 5000, std::to_string(++renewals)), Token("u", 9000, "r")};
+      return {Reply::Done, engine::WriteRecord(tokens)};
+    }
+    if (!r.Token.ends_with("." + std::to_string(renewals))) return {Reply::Unauthorized, ""};
+    return lost-- > 0 ? Reply{Reply::Lost, ""} : Reply{Reply::Done, "{}"};
+  };
+  link->delay = 0.5;
+  client->Retry.AtMost = 0;
+  auto call = client->Rpc(session, "a", "", 90);
+  Play(2.3);
+  auto reconnect = client->Refresh(session);
+  EXPECT_EQ(Finish(std::move(call)).Payload, "{}");
+  EXPECT_EQ(renewals, 2);
 }
 
 TEST_F(Server, FailuresTellWhatHappened) {

@@ -131,6 +131,7 @@ TEST_F(GuildCalls, RemovedMembersTakeTheirOffersAlongButNotTheirDamageOrCuts) {
 TEST_F(GuildCalls, WhoJoinsInTheEveningBringsNoneOfHisDayAlong) {
   run.Grant({{Const::DiamondID, 300}});
   run.app.PassBy(11 * 3600);
+  run.Play(1);
   ASSERT_TRUE(Do(guild.RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::Free, "Hi", "Soup"})));
   ASSERT_GT(guild.GuildInfo->members_size(), 1);
   ASSERT_TRUE(Do(raid.RpcGuildBossInfo()));

@@ -56,6 +56,9 @@ struct Visitor {
   } catch (const Failure& f) {
     return f.what();
   }
+  void Change(const std::function<void(localserver::CallContext&)>& how) {
+    dynamic_cast<localserver::Server&>(*link->inner).Change(session->UserId, how);
+  }
   int64_t Has(const std::string& item) {
     return engine::ParseOr0<int64_t>(ReadTexts(Finish(client->GetAccount(session)).Wallet).Get(item));
   }
@@ -125,6 +128,8 @@ TEST(LocalServer, AReturningPlayerFindsWhatHeLeft) {
     refresh = run.session->RefreshToken;
     Finish(
         run.client->WriteStorage(run.session, {{"user", "ServerStorageDataKey", R"({"beginPlot":true})"}}));
+    run.Change([](auto& call) { Grant(call, {{203001, 100}}, "Test"); });
+    run.Call("rpc_rename", "Ümit");
     Finish(run.client->SetUserName(run.session, "Ümit"));
   }
   Visitor run(folder.path, kStart + 7200);
@@ -172,6 +177,7 @@ TEST(LocalServer, RefusesWhatIsNotTheClients) {
   EXPECT_EQ(fault(write("user", "LevelInfo", "{}")), not_allowed);
   EXPECT_EQ(fault(write("InventoryEquip", "1", "{}")), not_allowed);
   EXPECT_EQ(fault(write("user", "ClientFunction", "{")), bad);
+  EXPECT_EQ(fault(run.client->SetUserName(run.session, "Not paid for")), not_allowed);
   for (auto& o : Finish(run.client->ListStorage(run.session, "user", me, 100, "")).Objects)
     EXPECT_NE(o.Key, "ClientGuide");  // all or none
   EXPECT_EQ(run.Call("rpc_add_money", "1000"), not_allowed);
@@ -211,7 +217,6 @@ TEST(LocalServer, OutlivesABrokenClient) {
   for (auto& c : cases) EXPECT_EQ(send(c.name, c.body), bad) << c.name;
   EXPECT_EQ(send("rpc/rpc_pet_action", R"( {"action":"PET_MERGE"})"),
             Refusal(proto::errors::BadInput).what());
-  EXPECT_EQ(send("account/name", R"({"UserName":"a\u0000b"})"), "Invalid username");
 
   // The number of somebody else's request does not bring his answer.
   const std::string victim = send("session/open", R"({"Kind":"device","Id":"a","Create":true})");
@@ -382,10 +387,52 @@ TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
       {R"([{"time":201},{"time":99}])", R"([{"time":201},{"time":99}])"},
       {R"({"freshDate":"1970-01-01T00:02:30Z"})", R"({"freshDate":"1970-01-01T00:01:40Z"})"},
       {R"({"coolDown":"900"})", R"({"coolDown":"100"})"},
+      {R"({"renameTime":"900"})", R"({"renameTime":"100"})"},
       {R"({"key":"{\"lastVideo\":150,\"name\":\"5 {\"}"})",
        R"({"key":"{\"lastVideo\":100,\"name\":\"5 {\"}"})"},
   };
   for (const auto& c : cases) EXPECT_EQ(localserver::WithoutFutureTimes(c.before, 100, 200), c.after);
+
+  // An offer until the next midnight, made 400 days ahead, and another one that was made before.
+  constexpr int64_t kDay = 86'400;
+  const auto offers = [](int64_t wrong, int64_t right) {
+    return "[{\"end\":" + std::to_string(wrong) + "},{\"end\":" + std::to_string(right) + "}]";
+  };
+  const int64_t wrong = kStart + 401 * kDay, right = kStart + 7 * kDay;
+  EXPECT_EQ(localserver::WithoutFutureTimes(offers(wrong, right), kStart + 3600, wrong),
+            offers(kStart + kDay, right));
+}
+
+TEST(LocalServer, NoTextOfAClientEndsTheServerWhenTimesAreCorrected) {
+  const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
+  const std::string record = R"({"user":{"ClientGuide":"{\"a\":)" + deep + R"(}"},"time":150})";
+  EXPECT_TRUE(localserver::WithoutFutureTimes(record, 100, 200).ends_with(R"("time":100})"));
+}
+
+// The backup of the deleted records is still there, and no newer one can be written.
+TEST(LocalServer, ADeletedPlayerDoesNotComeBackFromTheBackup) {
+  DataFolder folder;
+  const std::string file = folder.path + "/server/player-" + PlayOnce(folder) + ".json";
+  {
+    Visitor run(folder.path);
+    run.Change([](auto& call) { Grant(call, {{204001, 500}}, "Test"); });
+    run.Call("rpc_bind_google_email", "ann@example.com");
+  }
+  std::filesystem::create_directories(file + ".backup." + std::to_string(getpid()) + ".new");
+  EXPECT_EQ(Visitor(folder.path).Call("rpc_gm_recreate_account"), "{}");
+  EXPECT_EQ(Visitor(folder.path).Has("204001"), 0);
+}
+
+TEST(LocalServer, LostAccountsGiveNobodyTheGameOfAnother) {
+  for (const bool alone : {true, false}) {
+    DataFolder folder;
+    const std::string first = PlayOnce(folder);
+    if (!alone) Visitor(folder.path, kStart, "another").Call("rpc_server_info");
+    for (const char* copy : {"", ".backup"})
+      std::filesystem::resize_file(folder.path + "/server/accounts.json" + copy, 100);
+    EXPECT_EQ(Visitor(folder.path, kStart, "new").session->UserId == first, alone);
+    EXPECT_NE(Visitor(folder.path, kStart, "newer").session->UserId, first);
+  }
 }
 
 // A folder in the place of the half-written file stands for a full disk.
@@ -403,7 +450,8 @@ TEST(LocalServer, AFullDiskRefusesWhatItCannotKeepAndLosesNothing) {
     EXPECT_EQ(run.Has("201001"), energy);
     EXPECT_TRUE(run.heard.empty());
     EXPECT_ANY_THROW(Finish(run.client->AuthenticateDevice("new", true)));
-    EXPECT_ANY_THROW(Finish(run.client->SetUserName(run.session, "Ümit")));
+    EXPECT_EQ(run.Call("rpc_gm_recreate_account"), Refusal(proto::errors::SystemError).what());
+    EXPECT_EQ(run.Has("201001"), energy);
     EXPECT_NO_THROW(Finish(run.client->AuthenticateDevice("d", false))) << "who has an account can play";
     for (const auto& file : blocked) std::filesystem::remove(file);
     EXPECT_NE(run.Call("rpc_buy_energe", "ad"), Refusal(proto::errors::SystemError).what());

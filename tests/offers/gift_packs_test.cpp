@@ -42,6 +42,8 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
 
 TEST_F(PlayerScreens, APurchaseCountsForTheDayOnWhichItWasOrdered) {
   constexpr int32_t kDailyPaid = 2, kDailyPaidShop = 93412;
+  OpenAllFunctions(run);
+  run.Login();
   run.app.PassBy(double(Utils::TimeHelp::GetAfterDawnTime() - Utils::TimeHelp::CurTime() - 20));
   Task<bool> buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kDailyPaidShop));
   run.Play(1);

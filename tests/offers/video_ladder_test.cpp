@@ -33,6 +33,20 @@ TEST_F(VideoLadder, AReachedStepPaysOnceAndGivesItsPrivilege) {
   EXPECT_FALSE(CheckRedDot(RedDotType::AdCumulative));
 }
 
+TEST_F(VideoLadder, ALostReportIsCountedOnceWhenTheLineIsBack) {
+  Utils::UI::OpenUI("UIMain");
+  run.Play(1);
+  for (int* lost : {&run.link->lose, &run.link->lose_answers}) {
+    const int32_t before = totals.AdTotalInfo->times();
+    *lost = INT32_MAX;
+    Spawn(totals.ReportAdTotal());
+    run.Play(5);
+    run.link->Mend();
+    run.Play(150);
+    EXPECT_EQ(totals.AdTotalInfo->times(), before + 1);
+  }
+}
+
 TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPiecesOnceAShopTakesThem) {
   Watch(LastAdStep() + 7);
   EXPECT_EQ(totals.AdTotalInfo->vacuity(), 0);

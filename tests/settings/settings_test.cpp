@@ -187,10 +187,41 @@ TEST_F(SettingsScreens, WhatWasEarnedComesWhenTheLineIsBack) {
     run.Play(100);
     EXPECT_TRUE(renaming.Done() && !renaming.Get());
     run.link->Mend();
-    run.Play(10);
+    run.Play(90);
     EXPECT_EQ(Owned(DiamondID), before - price) << request;
     EXPECT_EQ(Global<PlayerAccount>().User->UserName, name) << request;
   }
+}
+
+TEST_F(SettingsScreens, BindingPaysEvenWhenItsAnswerIsLost) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  App::State<engine::Device>().native = [](const engine::NativeCall& call) {
+    if (call.method.find("Login") != std::string::npos)
+      engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", "test:Ann@7@more"});
+  };
+  Open("UIMain");
+  Open("UISetup");
+  run.link->lose_answers = INT32_MAX;
+  Tap("OnClickBindAccount");
+  run.Play(5);
+  run.link->Mend();
+  run.Play(150);
+  EXPECT_EQ(Owned(DiamondID), 100);
+}
+
+TEST(Settings, APaidNameIsThereOnTheNextDay) {
+  DataFolder folder;
+  {
+    PlayerRun run(folder.path);
+    run.Login();
+    run.Grant({{DiamondID, 200}});
+    run.link->lose_answers = INT32_MAX;
+    Spawn(Global<AccountOperations>().ChangeUserName("Ermintrude"));
+    run.Play(2);
+  }
+  PlayerRun run(folder.path, kMidnight + 43'200 + 25 * 3600);
+  run.Login();
+  EXPECT_EQ(Global<PlayerAccount>().User->UserName, "Ermintrude");
 }
 
 TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {

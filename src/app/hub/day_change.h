@@ -5,6 +5,7 @@
 
 class DayChange : public Feature {
  public:
+  void Begin();                            // a login: the records that it reads are those of today
   void CheckAnotherDay(int64_t lastTime);  // of the last run
   void GlobalDataUpdate(float elapsed);    // every second
   void ProcessAnotherDayData();

@@ -1,6 +1,7 @@
 // What the player's data does in each frame, in this order.
 #include "app/hub/global_component.h"
 #include "app/hub/login_batch.h"
+#include "data/core/overlay.h"
 #include "data/guild/guild.h"
 #include "data/heroes/fight_value.h"
 #include "data/player/energy.h"
@@ -16,6 +17,7 @@ constexpr Step kUpdate[] = {
     [] { Global<Energy>().UpdateEnergeGain(); },
 };
 constexpr Step kLateUpdate[] = {
+    Overlay::Update,
     [] { Global<LoginBatch>().UpdateWaitRequestData(); },
     [] { Global<RollingNotices>().RollingNoticeLoop(); },
     [] { Global<Rewards>().ShowWaiting(); },

@@ -1,12 +1,13 @@
 #include "app/hub/login_batch.h"
 
 #include "app/game_constants.h"
+#include "app/hub/day_change.h"
 #include "app/hub/login_report.h"
 #include "app/hub/push_table.h"
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
 #include "app/standalone_game.h"
-#include "data/core/overlay.h"
+#include "data/core/loads.h"
 #include "data/core/server_time.h"
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
@@ -37,14 +38,18 @@
 
 namespace {
 
-constexpr int kEnoughAnswers = 23;     // of the counted loads
-constexpr double kPatience = 15;       // real seconds in which a load may be lost and asked again
-constexpr double kReadAgainPause = 5;  // real seconds
+constexpr int kEnoughAnswers = 23;  // of the counted loads
+constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
+// Real seconds until a reading that failed is repeated; they double up to the longest.
+constexpr double kReadAgainPause = 5, kLongestPause = 30;
 
-std::vector<LoginLoad> DueLoginLoads() {
+// Those of today, which from now on are kept true.
+std::vector<LoginLoad> AddDueLoads() {
   std::vector<LoginLoad> loads = LoginLoads();
   std::erase_if(
       loads, [](auto& load) { return load.function && !Global<Functions>().ConditionPass(*load.function); });
+  for (const LoginLoad& load : loads)
+    Global<Loads>().Add({{load.id, load.payload}, load.store}, load.how == LoginLoad::kAwaited);
   return loads;
 }
 
@@ -56,21 +61,34 @@ void LoginBatch::Start() {
   Session()->Received.Add(Owner(*this), BindReceivedNotification);
   Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Renew);
   Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
-}
-
-void LoginBatch::Renew() {
-  if (LoggedIn()) Spawn(ReadAgain());
+  Global<ServerConnection>().Renewed.Add(this, &LoginBatch::RegisterForPushes);
 }
 
 bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.empty() && !Running(); }
 
+void LoginBatch::Renew() { Spawn(RenewIn(0)); }
+
 // The server may have executed the call, and the screens would go on offering what has been claimed or
-// bought. A load changes nothing, and one that is never answered must not start the next round of loads.
-Task<> LoginBatch::CatchUp(std::string id, std::string payload) {
-  const auto isThis = [&](const LoginLoad& load) { return load.id == id && load.payload.text == payload; };
-  if (!LoggedIn() || *catching_up_ || std::ranges::any_of(LoginLoads(), isThis)) co_return;
-  const BusyScope busy(*catching_up_);
-  co_await ReadAgain();
+// bought. What the game has sent by itself it may send again because of this very reading, so such readings
+// keep a growing distance.
+void LoginBatch::CatchUp(bool pressed) {
+  Spawn(RenewIn(pressed ? 0 : std::exchange(*distance_, *distance_ * 2)));
+}
+
+Task<> LoginBatch::RenewIn(double seconds) {
+  if (!LoggedIn()) co_return;
+  *renew_at_ = std::min(*renew_at_, Now().real + seconds);
+  *pause_ = kReadAgainPause;
+  if (*renewing_) co_return;
+  const BusyScope busy(*renewing_);
+  while (*renew_at_ < kNever) {
+    while (Now().real < *renew_at_) co_await NextStep();
+    *renew_at_ = kNever;
+    const bool done = co_await ReadAgain();
+    if (done || Session()->NetState() != DisconnectState::Normal) continue;  // the next Recovered calls
+    *renew_at_ = std::min(*renew_at_, Now().real + *pause_);
+    *pause_ = std::min(*pause_ * 2, kLongestPause);
+  }
 }
 
 void LoginBatch::LoadData() {
@@ -90,6 +108,7 @@ Task<> LoginBatch::InitUser() {
     TakeUser(Session()->connection().Account.User);
     const bool known = co_await RpcServerInfo(true);
     if (!known) throw std::runtime_error("the server does not tell the time");
+    Global<DayChange>().Begin();
     ChannelLogic::SetUserid(Global<PlayerAccount>().User->Id);
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
@@ -100,7 +119,7 @@ Task<> LoginBatch::InitUser() {
     why = e.what();
   }
   if (!why.empty()) co_return Fail(why);
-  for (auto& load : DueLoginLoads()) {
+  for (auto& load : AddDueLoads()) {
     const bool awaited = load.how == LoginLoad::kAwaited;
     Task<> loading = Load(std::move(load));  // starts at once
     if (awaited) co_await loading;
@@ -119,7 +138,6 @@ void LoginBatch::Fail(const std::string& why) {
   LogWarning("login: " + why);
   *Global<ServerConnection>().requestInitData = false;
   EndLife();  // what still loads
-  Overlay::Release();
   Session()->AskToReconnect();
 }
 
@@ -139,7 +157,7 @@ Task<> LoginBatch::Load(LoginLoad load) {
       failure = std::current_exception();
     }
     if (lost && Running() && Now().real > latest) co_return Fail(load.id + " is not answered");
-    if (failure) ProcessServerException(load.id, load.payload.text, failure, false);
+    if (failure) ProcessServerException({load.id, load.payload}, failure);
     if (!lost || Now().real > latest) break;
     co_await RealDelay(1);
   }
@@ -164,12 +182,12 @@ void LoginBatch::UpdateWaitRequestData() {
   Global<RedDotManage>().InitRedDotDict();
   Global<Purchases>().DeliverUnfinished();
   *Global<ServerConnection>().requestInitData = false;
-  Session()->entering = false;
   if (App::State<SDKConst>().FireBaseFCMToken.empty()) ChannelLogic::GetFirebaseFCMToken();
   RegisterForPushes();
   FollowInvitation();
   ChannelLogic::ChcekInviteStateWhenEnter();
   Spawn(EnterGame());
+  Session()->entering.reset();
 }
 
 // The host may tell both before the login or after it: whatever comes last calls these.
@@ -183,6 +201,7 @@ void LoginBatch::FollowInvitation() {
 }
 
 Task<> LoginBatch::EnterGame() {
+  const Overlay overlay;
   if (!beginPlot() && FirstFight) {
     // Noted first: whatever becomes of the battle, the next way leads to the main scene.
     auto& storage = Global<ServerStorage>().StorageData;
@@ -190,13 +209,9 @@ Task<> LoginBatch::EnterGame() {
     storage.Save();
     Global<LocalSave>()->Levelid = 1;
     const bool fights = co_await FirstFight();
-    if (fights) {
-      Overlay::Release();
-      co_return;
-    }
+    if (fights) co_return;
   }
   EnterMain.Raise();
-  Overlay::Release();
 }
 
 bool LoginBatch::beginPlot() const {
@@ -220,31 +235,24 @@ Task<gameserver::Account> LoginBatch::FetchAccount() {
   co_return account;
 }
 
-// Pushes sent while the connection was down were missed. Repeats until it succeeds or the next loss takes
-// over.
-Task<> LoginBatch::ReadAgain() {
-  do {
-    try {
+Task<bool> LoginBatch::ReadAgain() {
+  try {
+    for (bool taken = false; !taken;) {
       const int64_t changes = Global<Wallet>().Changes();
       const gameserver::Account account = co_await FetchAccount();
-      if (!Global<Wallet>().TakeAnswer(account.Wallet, changes)) continue;
-      Global<Wallet>().RefreshWalle();
-      co_await ReadBelongings();
-      co_await ReadServerRecords();
-      std::vector<Task<std::optional<std::string>>> loads;
-      for (auto& load : DueLoginLoads()) {
-        loads.push_back(AskAndRead({{load.id, load.payload}, load.store}));
-        if (load.how != LoginLoad::kAwaited) continue;  // the later ones need it
-        while (!loads.back().Done()) co_await NextStep();
-      }
-      while (!std::ranges::all_of(loads, [](auto& load) { return load.Done(); })) co_await NextStep();
-      Global<ServerConnection>().Renewed.Raise();
-      co_return;
-    } catch (const gameserver::Failure& failure) {
-      LogWarning(std::string("reading the player again: ") + failure.what());
+      taken = Global<Wallet>().TakeAnswer(account.Wallet, changes);
     }
-    co_await RealDelay(kReadAgainPause);
-  } while (Session()->NetState() == DisconnectState::Normal);
+    Global<Wallet>().RefreshWalle();
+    co_await ReadBelongings();
+    co_await ReadServerRecords();
+    AddDueLoads();
+    co_await Global<Loads>().ReadAll();
+  } catch (const gameserver::Failure& failure) {
+    LogWarning(std::string("reading the player again: ") + failure.what());
+    co_return false;
+  }
+  Global<ServerConnection>().Renewed.Raise();
+  co_return true;
 }
 
 void LoginBatch::WhenEnerGameRequest() {

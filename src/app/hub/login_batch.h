@@ -34,10 +34,15 @@ class LoginBatch : public Feature {
   Task<gameserver::Account> FetchAccount();
   void TakeUser(const gameserver::User& user);
   bool LoggedIn() const;
-  Task<> CatchUp(std::string id, std::string payload);  // after a call without an answer
-  Task<> ReadAgain();
+  void CatchUp(bool pressed);  // after a call without an answer
+  Task<> RenewIn(double seconds);
+  Task<bool> ReadAgain();
 
   PerLogin<bool> requestInitFuncOver{false};
   PerLogin<int> answered_{0};
-  PerLogin<bool> catching_up_{false};
+
+  static constexpr double kNever = 1e18;
+  PerLogin<double> renew_at_{kNever};  // real time
+  PerLogin<bool> renewing_{false};
+  PerLogin<double> distance_{60}, pause_{0};  // real seconds
 };

@@ -4,7 +4,6 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
-#include "data/core/overlay.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "ui/screens/common/message_box.h"
@@ -61,7 +60,6 @@ Task<> Reconnector::Connect(std::shared_ptr<Socket> socket, SessionRef session) 
 }
 
 void Reconnector::Connected() {
-  if (state_ == DisconnectState::Reconnect) Overlay::Release();
   SetState(DisconnectState::Normal);
   tries_ = 0;
   ChannelLogic::SendShuShuEvent("Socket_Success", {{"Socket_Address", ServerAddress()}});
@@ -91,7 +89,7 @@ void Reconnector::BeginCycle() {
 
 void Reconnector::Update() {
   if (state_ != DisconnectState::Reconnect) return;
-  if (!Global<ServerConnection>().inFight) Overlay::Lock(0);
+  if (!overlay_ && !Global<ServerConnection>().inFight) overlay_.emplace(0);
   if (blocker_ == Blocker::StoreLogin) return;
   wait_ += Now().real_step;
   if (wait_ < kBetweenTries) return;
@@ -103,8 +101,7 @@ void Reconnector::Update() {
 
 void Reconnector::AskToReconnect() {
   if (blocker_ == Blocker::Banned) return;
-  SetState(DisconnectState::Disconnect);  // nothing covers the question
-  Overlay::Release();
+  SetState(DisconnectState::Disconnect);
   if (std::exchange(asked_, true)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &Reconnector::Again},
                          .OnCancelEvent = {App::Current().Lifetime(), Utils::Game::RestartGame},
@@ -121,7 +118,6 @@ void Reconnector::Again() {
   if (controller_.entering) {
     SetState(DisconnectState::Normal);
     if (controller_.LoginKind == "Google") return Utils::Game::GoogleLogin();  // its token may be used up
-    Overlay::Lock(0.35f);
     return Spawn(Utils::Game::RequestEnterGame());
   }
   BeginCycle();
@@ -145,7 +141,6 @@ Task<> Reconnector::RefreshSession() {
       co_await old.Client->Refresh(old.Session);
       if (old.Socket != connection_.Socket) co_return;  // another try was quicker
       Spawn(Connect(old.Socket, old.Session));
-      Overlay::Release();
       SetState(DisconnectState::Normal);
       if (old.Socket->IsConnected()) tries_ = 0;  // else they count until the line stands
       co_return;
@@ -183,5 +178,6 @@ void Reconnector::Resume() { blocker_ = Blocker::None; }
 
 void Reconnector::SetState(DisconnectState state) {
   state_ = state;
+  if (state != DisconnectState::Reconnect) overlay_.reset();
   Global<ServerConnection>().disconnected = state == DisconnectState::Disconnect;
 }

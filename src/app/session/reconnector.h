@@ -1,6 +1,9 @@
 #pragma once
 // Keeps the socket to the game server open. After a loss it retries after one second and then every ten, and
 // after five tries asks the player whether to reconnect or quit. It is a part of InitController.
+#include <optional>
+
+#include "data/core/overlay.h"
 #include "data/core/server_connection.h"
 
 class InitController;
@@ -45,7 +48,8 @@ class Reconnector : public Living {
   Living socket_listeners_;  // owns the subscriptions to the newest socket
   DisconnectState state_ = DisconnectState::Normal;
   Blocker blocker_ = Blocker::None;
-  double wait_ = 0;  // real seconds since the last try
+  std::optional<Overlay> overlay_;  // while it retries; a battle goes on without it
+  double wait_ = 0;                 // real seconds since the last try
   int tries_ = 0;
   bool lost_ = false;   // pushes may have been missed
   bool asked_ = false;  // the question is open

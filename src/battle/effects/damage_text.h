@@ -31,7 +31,7 @@ class DamageText : public Component, public engine::Layered {
   void Pose();
   float DrawText(engine::Painter& painter) const;
 
-  DamageTextGenerate* pool_ = nullptr;
+  Ref<DamageTextGenerate> pool_;
   PopTextType textType = PopTextType::NormalDmg;
   int32_t content_ = 0;
   std::string text_;

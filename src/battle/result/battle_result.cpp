@@ -9,6 +9,7 @@
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/server_storage.h"
+#include "errors.pb.h"
 #include "framework/loading/scene_change.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
@@ -158,14 +159,15 @@ Task<bool> BattleSettlement::ActivityLevelResult() {
 
 void BattleSettlement::BattleResultFaild(const std::exception& failure) {
   using gameserver::Failure;
-  if (const auto* lost = dynamic_cast<const Failure*>(&failure); lost && lost->kind != Failure::Refused) {
+  const auto* known = dynamic_cast<const Failure*>(&failure);
+  if (known && known->kind != Failure::Refused) {
     // Nothing is wrong with the result: it is sent again after the reconnect. A lost session has started
     // that.
-    if (lost->kind == Failure::Transport) Global<ServerConnection>().Lost.Raise("Settlement");
+    if (known->kind == Failure::Transport) Global<ServerConnection>().Lost.Raise("Settlement");
     return;
   }
   // The server's own trouble, such as a full disk, says nothing against the result either.
-  if (std::string_view(failure.what()).find("SystemError") != std::string_view::npos) {
+  if (known && known->code == proto::errors::SystemError) {
     Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattleSettlement::CheckBattleResult},
                            .OnCancelEvent = {this, Utils::Game::RestartGame},
                            .content = "Battle_ResultNotSaved",

@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "protocol/int_map.h"
@@ -105,7 +106,10 @@ Task<bool> CardsAndVotes::AskVotes(const char* call, ActivityVoteReq request) {
 }
 
 Task<bool> CardsAndVotes::ReqActivityVoteInfo(int32_t actId) {
-  return AskVotes("rpc_activity_vote_info", VoteRequest(actId, 0));
+  const bool answered =
+      co_await LoadInto({"rpc_activity_vote_info", VoteRequest(actId, 0), true}, ActivityVoteInfo);
+  if (answered) UpdateRedHot(RedDotType::FestivalActivity);
+  co_return answered;
 }
 
 Task<bool> CardsAndVotes::ReqVoteActivity(ActivityVoteReq request) {

@@ -55,7 +55,7 @@ Task<bool> DailyLevels::RpcDayChallengeGems() {
   } catch (const std::exception& failure) {
     report.Set("BuyFailedReason", failure.what());
     ChannelLogic::SendShuShuEvent("GamePpropsPurchases_BuyFailed", report);
-    ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
+    ProcessServerException(call, std::current_exception());
   }
   co_return false;
 }

@@ -7,6 +7,7 @@
 //
 // Ask checks the session, shows the overlay, logs, and tells the player about errors. It returns nullopt
 // after a failure, when there is no session (a reconnect then starts), or when a new login began meanwhile.
+// What only reads a record goes through Load (loads.h), which keeps the record true.
 #include <memory>
 #include <optional>
 #include <string>
@@ -32,7 +33,10 @@ struct Payload {
 struct Call {
   std::string id;
   Payload payload{};
-  bool overlay = false;                                 // blocks input until the answer arrives
+  // The player has pressed something and waits for it. Input is blocked until the answer is there; a lost one
+  // is asked for again for 90 seconds, and a failure is told. A second press meanwhile is ignored: the task
+  // of whoever awaits it ends.
+  bool overlay = false;
   std::shared_ptr<const BaseProcessErrCode> wording{};  // error texts; null for the default
   bool secret = false;                                  // payload and answer stay out of the log
 };
@@ -43,9 +47,8 @@ Task<std::optional<std::string>> AskText(Call call);
 // not be lost, such as a battle result: keep it and send it again on ServerConnection::Recovered.
 Task<std::string> AskTextOrThrow(Call call);
 
-// Reports a failure that the caller has caught itself. With `overlay` it also releases the overlay.
-void ProcessServerException(const std::string& id, const std::string& payload, std::exception_ptr failure,
-                            bool overlay, const BaseProcessErrCode* wording = nullptr);
+// Reports a failure that the caller has caught itself.
+void ProcessServerException(const Call& call, std::exception_ptr failure);
 // Raises the text key of each error that the player should see. The first main scene subscribes.
 struct ServerErrors : Living {
   Event<std::string> ErrorMessage;

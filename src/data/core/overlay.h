@@ -1,9 +1,21 @@
 #pragma once
-// The overlay that blocks input during a server call. Locks are not counted: only release a lock you took.
+// Blocks all input, with a spinner when it gets long, for as long as an object of this class lives:
+//
+//   const Overlay overlay;
+//   co_await ChannelLogic::GoogleLogin();
+//
+// Take one only for what the player has pressed. It covers only where that was: one from the main screen does
+// not follow him into a fight. While he is asked whether to reconnect, none is shown.
+#include <memory>
 
-namespace Overlay {
+class Overlay {
+ public:
+  // Real seconds. Waiting for the device's own dialogs needs a limit, since they may never answer.
+  explicit Overlay(float spinner_after = 1, double at_most = 1e9);
+  static void Update();  // every frame
 
-void Lock(float spinner_after);  // blocks input at once; the spinner follows after these seconds
-void Release();                  // does nothing during a login, which releases it at its end
+  struct Hold;
 
-}  // namespace Overlay
+ private:
+  std::shared_ptr<const Hold> hold_;
+};

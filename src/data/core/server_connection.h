@@ -29,6 +29,7 @@ class ServerConnection : public Feature {
   // All records have been read again, because a new day has begun or the connection was lost for a while.
   // Screens that show what belongs to a day or may be over subscribe to it and draw themselves anew.
   Event<> Renewed;
-  // A call got no answer, so the server may or may not have executed it. Carries its id and payload.
-  Event<std::string, std::string> Unanswered;
+  // A call that is no read got no answer, so the server may or may not have executed it. Tells whether the
+  // player has pressed for it.
+  Event<bool> Unanswered;
 };

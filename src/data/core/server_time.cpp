@@ -19,6 +19,6 @@ Task<bool> RpcServerInfo(bool init) {
     LogWarning(call.id + ": " + e.what());
     failure = std::current_exception();
   }
-  if (init) ProcessServerException(call.id, call.payload.text, failure, false);
+  if (init) ProcessServerException(call, failure);
   co_return false;
 }

@@ -18,24 +18,35 @@ void StoredObject::Save() {
   if (!writing_) Spawn(Write());
 }
 
+void StoredObject::WriteLost() {
+  if (changed_) Save();
+}
+
 Task<> StoredObject::Write() {
   writing_ = true;
-  while (std::exchange(changed_, false)) {
+  bool lost = false;
+  while (!lost && std::exchange(changed_, false)) {
     const std::string value = engine::WriteJson(type_, value_);
     std::exception_ptr failure;
     try {
       const GameConnection to = Global<ServerConnection>().current;
       if (!to.Session)
-        throw gameserver::Failure(gameserver::Failure::NoSession, "it is written with the next change");
+        throw gameserver::Failure(gameserver::Failure::NoSession, "it is written when there is one");
       const std::string done = co_await to.Client->WriteStorage(to.Session, {{"user", key_, value, 1, 1}});
       Utils::Debugger::Log("Ret Save " + key_ + ":" + value + " => " + done);
+    } catch (const gameserver::Failure& f) {
+      lost = f.kind != gameserver::Failure::Refused;
+      failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();
     }
     // Without the value: failures are sent in reports, and some records know the device.
-    if (failure) ProcessServerException("Save " + key_, key_, failure, false);
+    if (failure) ProcessServerException({"Save " + key_, key_}, failure);
   }
   writing_ = false;
+  if (!lost) co_return;
+  changed_ = true;
+  Global<ServerConnection>().Renewed.Add(this, &StoredObject::WriteLost);
 }
 
 void StoredObject::Reset() {

@@ -11,7 +11,9 @@
 
 class StoredObject : Resettable, public Living {
  public:
-  void Save();  // one write at a time; changes made meanwhile are written next
+  // One write at a time; changes made meanwhile are written next. What gets no answer is written again when
+  // the line is back.
+  void Save();
   void Read(const std::string& json);
 
  protected:
@@ -21,6 +23,7 @@ class StoredObject : Resettable, public Living {
 
  private:
   Task<> Write();
+  void WriteLost();
   virtual void Empty() = 0;
 
   const std::string key_;

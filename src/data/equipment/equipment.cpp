@@ -170,7 +170,7 @@ Task<> Equipment::InitInventoryEquip() {
   try {
     co_await InventoryEquipStorageRead();
   } catch (const std::exception&) {
-    ProcessServerException("InventoryEquipStorageRead", "", std::current_exception(), false);
+    ProcessServerException({"InventoryEquipStorageRead"}, std::current_exception());
   }
 }
 

@@ -68,8 +68,6 @@ void Guild::Start() {
   Global<GuildMarket>().GuildAuctionData.Changed.Add(Owner(*this), recheck);
   Global<GuildTasks>().GuildTaskHallData.Changed.Add(Owner(*this), recheck);
   Global<GuildRaid>().GuildBossData_New.Changed.Add(Owner(*this), recheck);
-
-  Global<ServerConnection>().Recovered.Add(Owner(*this), [this] { *outdated_ = true; });
 }
 
 void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
@@ -81,7 +79,8 @@ void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
   if (otherGuild && !InGuild())
     for (const char* screen : kMemberScreens) Utils::UI::DeleteUI(screen);
   if (!IsGuildLeader()) Drop(GuildApplyListData);
-  if (InGuild() && (otherGuild || otherDay || *outdated_)) Spawn(SynGuildRpc());
+  const bool kept = Global<Loads>().Has(GuildCall("rpc_guild_auction"));  // else the server has refused it
+  if (InGuild() && (otherGuild || otherDay || !kept)) SynGuildRpc();
   UpdateRedHot(RedDotType::Guild);
   OnGuildDataChangeEvent.Raise(GuildUpdateType::Main);
 }
@@ -97,18 +96,12 @@ void Guild::DropRecords() {
   Global<GuildRaid>().ClearGuildFightMember();
 }
 
-// The loads run side by side. After a failure they are repeated with the next guild record. They block
-// touches meanwhile, so they wait for the end of a battle.
-Task<> Guild::SynGuildRpc() {
-  *outdated_ = false;
-  while (Global<ServerConnection>().inFight) co_await NextStep();
-  Task<bool> loads[] = {Global<GuildMarket>().RpcGuildAuctionInfo(), Global<GuildTasks>().RpcGuildTaskHall(),
-                        Global<GuildMarket>().RpcGuildShop(), Global<GuildRaid>().RpcGuildBossInfo()};
-  Spawn(RpcGuildApplyList());
-  for (Task<bool>& load : loads) {
-    const bool loaded = co_await load;
-    if (!loaded) *outdated_ = true;
-  }
+void Guild::SynGuildRpc() {
+  Spawn(Global<GuildMarket>().RpcGuildAuctionInfo(false));
+  Spawn(Global<GuildTasks>().RpcGuildTaskHall(false));
+  Spawn(Global<GuildMarket>().RpcGuildShop(false));
+  Spawn(Global<GuildRaid>().RpcGuildBossInfo(false));
+  Spawn(RpcGuildApplyList(false));
 }
 
 // A player without a guild asks too: an application is answered overnight.
@@ -125,11 +118,8 @@ void Guild::ReloadWhenStale() {
 }
 
 Task<bool> Guild::RpcGuildInfo(bool overlay) {
-  Call call = GuildCall("rpc_guild_info");
-  call.overlay = overlay;
-  const auto answer = co_await Ask<pb::GuildInfo>(std::move(call));
-  if (answer) TakeGuildInfo(*answer);
-  co_return answer.has_value();
+  return Load(GuildCall("rpc_guild_info", {}, overlay),
+              [this](const std::string& json) { TakeGuildInfo(FromJson<pb::GuildInfo>(json)); });
 }
 
 // ---- Joining and leaving
@@ -194,9 +184,9 @@ Task<bool> Guild::RpcGuildModifySetting(GuildSettings settings) {
   co_return done;
 }
 
-Task<bool> Guild::RpcGuildApplyList() {
+Task<bool> Guild::RpcGuildApplyList(bool overlay) {
   if (!IsGuildLeader()) co_return false;
-  const bool done = co_await AskInto(GuildCall("rpc_guild_apply_list"), GuildApplyListData);
+  const bool done = co_await LoadInto(GuildCall("rpc_guild_apply_list", {}, overlay), GuildApplyListData);
   UpdateRedHot(RedDotType::Guild);
   co_return done;
 }

@@ -49,7 +49,7 @@ class Guild : public Feature {
   Task<Shared<const proto::guild::GuildMemberDetailInfo>> RpcGuildUserDetail(std::string userId);
 
   // These send nothing unless the player is the leader.
-  Task<bool> RpcGuildApplyList();
+  Task<bool> RpcGuildApplyList(bool overlay = true);
   Task<Shared<const proto::guild::AcceptGuildApplyRes>> RpcGuildAcceptApply(StringList ids, bool accept);
   Task<bool> RpcGuildKickMember(std::string userId);
   Task<bool> RpcGuildRename(std::string name);
@@ -61,10 +61,9 @@ class Guild : public Feature {
 
  private:
   void DropRecords();
-  Task<> SynGuildRpc();
+  void SynGuildRpc();
 
   PerLogin<std::string> loaded_guild_;  // the id for which the other records were loaded
   PerLogin<int64_t> loaded_day_;        // its first second; 0: load them with the next guild record
-  PerLogin<bool> outdated_;             // one of them did not come, or a push of theirs may be missing
   PerLogin<double> next_reload_;        // real time
 };

@@ -17,8 +17,8 @@ struct GuildErrCode : BaseProcessErrCode {
 
 }  // namespace
 
-Call GuildCall(std::string id, Payload payload) {
-  return {std::move(id), std::move(payload), true, std::make_shared<GuildErrCode>(kGuildErrors)};
+Call GuildCall(std::string id, Payload payload, bool overlay) {
+  return {std::move(id), std::move(payload), overlay, std::make_shared<GuildErrCode>(kGuildErrors)};
 }
 
 Call KickCall(std::string userId) {

@@ -26,7 +26,9 @@ int32_t GuildMarket::GetGoodsBuyCnt(int32_t goodsId) const {
 
 bool GuildMarket::AuctionIsOpen() const { return GuildAuctionData->end_time() > 0; }
 
-Task<bool> GuildMarket::RpcGuildShop() { return AskInto(GuildCall("rpc_guild_shop"), GuildShopInfo_New); }
+Task<bool> GuildMarket::RpcGuildShop(bool overlay) {
+  return LoadInto(GuildCall("rpc_guild_shop", {}, overlay), GuildShopInfo_New);
+}
 
 Task<bool> GuildMarket::RpcGuildShopBuy(int32_t goodsId) {
   pb::RpcGuildShopBuy request;
@@ -79,8 +81,8 @@ Task<bool> GuildMarket::RpcGuildShopCancelExchange(std::string offerId) {
   co_return done;
 }
 
-Task<bool> GuildMarket::RpcGuildAuctionInfo() {
-  return AskInto(GuildCall("rpc_guild_auction"), GuildAuctionData);
+Task<bool> GuildMarket::RpcGuildAuctionInfo(bool overlay) {
+  return LoadInto(GuildCall("rpc_guild_auction", {}, overlay), GuildAuctionData);
 }
 Task<bool> GuildMarket::RpcGuildAuctionCut() {
   return AskInto(GuildCall("rpc_guild_auction_cut"), GuildAuctionData);

@@ -24,7 +24,7 @@ class GuildMarket : public Feature {
   // The server withholds the auction from a member who has just changed guilds; the boss is closed as well.
   bool AuctionIsOpen() const;
 
-  Task<bool> RpcGuildShop();
+  Task<bool> RpcGuildShop(bool overlay = true);
   Task<bool> RpcGuildShopBuy(int32_t goodsId);
 
   // An offer's id is its poster's user id.
@@ -32,7 +32,7 @@ class GuildMarket : public Feature {
   Task<bool> RpcGuildShopExchangeGoods(std::string offerId, ExchangeGoods chosen);
   Task<bool> RpcGuildShopCancelExchange(std::string offerId);
 
-  Task<bool> RpcGuildAuctionInfo();
+  Task<bool> RpcGuildAuctionInfo(bool overlay = true);
   Task<bool> RpcGuildAuctionCut();
   Task<bool> RpcGuildAuctionBuy();
 

@@ -49,8 +49,8 @@ bool GuildRaid::HasClaimableReward(std::optional<BossRewardType> type) const {
   return false;
 }
 
-Task<bool> GuildRaid::RpcGuildBossInfo() {
-  return AskDone(GuildCall("rpc_guild_boss"), [this](const std::string& json) {
+Task<bool> GuildRaid::RpcGuildBossInfo(bool overlay) {
+  return Load(GuildCall("rpc_guild_boss", {}, overlay), [this](const std::string& json) {
     auto boss = FromJson<pb::GuildBossDetailInfo>(json);
     UpdateGuildBossTasks(boss);
     GuildBossData_New.Store(boss);

@@ -28,7 +28,7 @@ class GuildRaid : public Feature {
   bool HasEnded() const;
   bool HasClaimableReward(std::optional<BossRewardType> type = {}) const;
 
-  Task<bool> RpcGuildBossInfo();
+  Task<bool> RpcGuildBossInfo(bool overlay = true);
   Task<std::optional<int32_t>> RpcGuildBossStart();  // returns the id of the boss's row
   Task<bool> RpcGuildBossSweep();
   Task<bool> RpcGuildBossAddition();

@@ -34,8 +34,8 @@ int32_t GuildSquare::SendFlowerToUser(const std::string& userId) {
   return GetFlowerNum(userId);
 }
 
-Task<bool> GuildSquare::RpcGuildSquare() {
-  return Announced(AskInto(GuildCall("rpc_guild_square"), GuildSquareData));
+Task<bool> GuildSquare::RpcGuildSquare(bool overlay) {
+  return Announced(LoadInto(GuildCall("rpc_guild_square", {}, overlay), GuildSquareData));
 }
 
 Task<Shared<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {

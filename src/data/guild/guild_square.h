@@ -16,7 +16,7 @@ class GuildSquare : public Feature {
   // Counts a flower that the server has confirmed. Returns the member's new count.
   int32_t SendFlowerToUser(const std::string& userId);
 
-  Task<bool> RpcGuildSquare();
+  Task<bool> RpcGuildSquare(bool overlay = true);
   // The member with the most flowers comes first. Returns null after a failure.
   Task<Shared<const proto::guild::GuildFlowerRankingsRes>> RpcGuildFlowerRanking();
   Task<bool> RpcGuildSendFlower(std::string userId);

@@ -34,8 +34,8 @@ std::vector<Milestone> GuildTasks::Chests() const {
   return ladder;
 }
 
-Task<bool> GuildTasks::RpcGuildTaskHall() {
-  return AskInto(GuildCall("rpc_guild_task_hall"), GuildTaskHallData);
+Task<bool> GuildTasks::RpcGuildTaskHall(bool overlay) {
+  return LoadInto(GuildCall("rpc_guild_task_hall", {}, overlay), GuildTaskHallData);
 }
 
 Task<bool> GuildTasks::RpcGuildTaskAllReceive(int32_t taskId) {

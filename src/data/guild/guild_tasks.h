@@ -14,7 +14,7 @@ class GuildTasks : public Feature {
   Held<proto::guild::GuildTaskHallInfo> GuildTaskHallData;
   std::vector<Milestone> Chests() const;
 
-  Task<bool> RpcGuildTaskHall();
+  Task<bool> RpcGuildTaskHall(bool overlay = true);
   Task<bool> RpcGuildTaskAllReceive(int32_t taskId);  // with an id: finishes that task for a video
   Task<bool> RpcGuildTaskHallChestAllReceive();
 

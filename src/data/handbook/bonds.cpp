@@ -91,7 +91,7 @@ std::vector<Row<DRGuideListEx>> Bonds::CurrentBonds(HandbookExType kind) const {
 }
 
 Task<bool> Bonds::RpcGetBondInfo() {
-  return AskDone({"rpc_bond_info", "", true}, [this](const std::string& json) { TakeBondInfo(json); });
+  return AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
 }
 
 Task<bool> Bonds::RpcBondReward(int32_t id, BondRewardType type) {

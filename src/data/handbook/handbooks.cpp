@@ -1,6 +1,7 @@
 #include "data/handbook/handbooks.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/red_dots.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
@@ -68,4 +69,8 @@ Task<bool> Handbooks::RepHandbook(InventoryAction type, int32_t id, int32_t hand
   return RepHandbookInfo(request);
 }
 
-Task<bool> Handbooks::Reload() { return RepHandbook(HANDBOOK_GET); }
+Task<bool> Handbooks::Reload() {
+  ReqHandbookAction request;
+  request.set_action(HANDBOOK_GET);
+  return LoadInto({"rpc_handbook", request}, HandbookInfo);
+}

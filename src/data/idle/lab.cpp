@@ -1,6 +1,7 @@
 #include "data/idle/lab.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "engine/core/text.h"
@@ -27,7 +28,7 @@ Task<bool> Lab::ReqLabInfo(LabReq request) {
 Task<bool> Lab::InitLabInfo() {
   LabReq request;
   request.set_action(LAB_INFO);
-  return ReqLabInfo(request);
+  return LoadInto({"rpc_lab_action", request, true}, LabInfo);
 }
 
 void Lab::UpdateLabInfo(const std::string& content) {

@@ -1,6 +1,7 @@
 #include "data/idle/placements.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "framework/table_enumerations.h"
@@ -29,15 +30,17 @@ Task<bool> Placements::ReqPlacementInfo(PlacementReq request) {
   const auto before = PlacementInfo.Get();
   const bool answered = co_await AskInto({"rpc_placement_action", request, true}, PlacementInfo);
   if (!answered) co_return false;
-  if (request.action() != PLACEMENT_INFO) MDEvent_IdlePlacement(request, *before, *PlacementInfo);
+  MDEvent_IdlePlacement(request, *before, *PlacementInfo);
   UpdateRedDots(request);
   co_return true;
 }
 
-Task<bool> Placements::InitPlacementInfo() {
+Task<bool> Placements::InitPlacementInfo(bool overlay) {
   PlacementReq request;
   request.set_action(PLACEMENT_INFO);
-  return ReqPlacementInfo(request);
+  const bool answered = co_await LoadInto({"rpc_placement_action", request, overlay}, PlacementInfo);
+  if (answered) UpdateRedDots(request);
+  co_return answered;
 }
 
 void Placements::UpdatePlacementInfo(const std::string& content) {

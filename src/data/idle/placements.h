@@ -14,7 +14,7 @@ class Placements : public Feature {
 
   // Unlocks a post, assigns a hero or claims a reward. Both return false after a failure.
   Task<bool> ReqPlacementInfo(proto::inventory::PlacementReq request);
-  Task<bool> InitPlacementInfo();
+  Task<bool> InitPlacementInfo(bool overlay = true);
 
   // ---- Unused: nothing in the game calls this
   void UpdatePlacementInfo(const std::string& content);  // the posts from a push

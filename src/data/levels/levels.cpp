@@ -97,7 +97,7 @@ Task<bool> Levels::RpcLevelRevive(int32_t type) {
     co_return true;
   } catch (const std::exception& failure) {
     ReportRevivePurchase("GamePpropsPurchases_BuyFailed", type, {"BuyFailedReason", failure.what()});
-    ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
+    ProcessServerException(call, std::current_exception());
   }
   co_return false;
 }
@@ -115,7 +115,7 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
     Global<LocalSave>().ClearFightData();  // whoever closes the game now must not fight it again
     co_return answer;
   } catch (const std::exception&) {
-    ProcessServerException(call.id, call.payload.text, std::current_exception(), true);
+    ProcessServerException(call, std::current_exception());
     throw;
   }
 }
@@ -146,7 +146,7 @@ Task<bool> Levels::RpcLevelSettleADReward() {
 
 Task<bool> Levels::AskLevelInfo(Call call) { return AskInto(std::move(call), LevelInfo); }
 
-Task<bool> Levels::RpcLevelInfo() { return AskLevelInfo({"rpc_level_Info", {}, true}); }
+Task<bool> Levels::RpcLevelInfo(bool overlay) { return AskLevelInfo({"rpc_level_Info", {}, overlay}); }
 
 Task<bool> Levels::RpcLevelBox(bool isdouble, int32_t level, int32_t boxIdx) {
   user::LevelBoxAward request;
@@ -156,7 +156,7 @@ Task<bool> Levels::RpcLevelBox(bool isdouble, int32_t level, int32_t boxIdx) {
   return AskLevelInfo({"rpc_level_Box", request, true});
 }
 
-Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep"}); }
+Task<bool> Levels::RpcSweetReward() { return Succeeds({"rpc_main_level_sweep", "", true}); }
 
 Task<bool> Levels::RpcLevelEffectReward(int32_t level, int32_t times) {
   const StringIntMap request{{"times", times}, {"levelId", level}};

@@ -34,7 +34,7 @@ class Levels : public Feature {
   int32_t ChapterBoxIndex() const { return ChapterSerIndex() % 10; }
   int32_t RealBoxIndex() const;
 
-  Task<bool> RpcLevelInfo();
+  Task<bool> RpcLevelInfo(bool overlay = true);
   Task<bool> RpcLevelStart(int32_t level);
   // The server takes back the run in LevelRevive once it is settled, or no longer counts.
   bool CanResume() const;     // the run has begun on this device, and its fight is in the local save

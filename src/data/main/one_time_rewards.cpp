@@ -1,6 +1,7 @@
 #include "data/main/one_time_rewards.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/functions.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
@@ -29,8 +30,8 @@ void OneTimeRewards::TakeReceived(const std::string& json) {
   UpdateRedHot(RedDotType::PreviewFunctio);
 }
 
-Task<bool> OneTimeRewards::RpcFunctionRewardInfo() {
-  return AskDone({"rpc_function_reward_info", "", true}, [this](auto& json) { TakeReceived(json); });
+Task<bool> OneTimeRewards::RpcFunctionRewardInfo(bool overlay) {
+  return Load({"rpc_function_reward_info", "", overlay}, [this](auto& json) { TakeReceived(json); });
 }
 
 Task<bool> OneTimeRewards::RpcGetFunctionReward(int32_t function) {

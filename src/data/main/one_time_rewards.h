@@ -11,7 +11,7 @@ class OneTimeRewards : public Feature {
  public:
   PerLogin<IntList> FunctionPreviewReward;  // the functions whose reward has been taken
 
-  Task<bool> RpcFunctionRewardInfo();
+  Task<bool> RpcFunctionRewardInfo(bool overlay = true);
   Task<bool> RpcGetFunctionReward(int32_t function);
 
   // ---- Unused: nothing in the game calls these

@@ -2,10 +2,12 @@
 
 #include "activity.pb.h"
 #include "data/core/ask.h"
+#include "data/player/local_save.h"
 #include "data/player/red_dots.h"
 #include "protocol/int_map.h"
 #include "tables/item_tables.h"
 #include "tables/rewarded_ad_tables.h"
+#include "util/busy_scope.h"
 #include "util/table.h"
 
 using namespace proto::activity;
@@ -45,9 +47,21 @@ Task<bool> AdTotals::RpcAdCumulative(ReqAdvertisementTotal request, bool overlay
 }
 
 Task<> AdTotals::ReportAdTotal() {
+  auto& save = Global<LocalSave>();
+  save.Set(&SaveData::videosDue, std::max(save->videosDue, AdTotalInfo->times()) + 1);
+  return ReportMissing();
+}
+
+// By the server's total: a report without an answer may have been counted.
+Task<> AdTotals::ReportMissing() {
+  if (*reporting_) co_return;
+  const BusyScope busy(*reporting_);
+  auto& save = Global<LocalSave>();
   ReqAdvertisementTotal request;
   request.set_action(REPORT);
-  co_await RpcAdCumulative(request, false);
+  while (AdTotalInfo->times() < save->videosDue)
+    if (!co_await RpcAdCumulative(request, false)) co_return;
+  save.Set(&SaveData::videosDue, 0);
 }
 
 Task<bool> AdTotals::RepReceiveAdTotal(int32_t cid, bool iskey) {

@@ -23,10 +23,12 @@ class AdTotals : public Feature {
   Held<proto::activity::AdvertisementTotal> AdTotalInfo;
 
   Task<> ReportAdTotal();  // one more video; the channel calls it
+  Task<> ReportMissing();  // videos whose report was lost
   bool HasAdAll() const;   // some step of the ladder is not reached yet
   // Claims a step's reward or, with `iskey`, activates its privilege. Step 0 claims the void pieces.
   Task<bool> RepReceiveAdTotal(int32_t cid, bool iskey);
 
  private:
   Task<bool> RpcAdCumulative(proto::activity::ReqAdvertisementTotal request, bool overlay);
+  PerLogin<bool> reporting_{false};
 };

@@ -1,6 +1,7 @@
 #include "data/offers/energy_station.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/red_dots.h"
 #include "data/social/mail_language.h"
 #include "user.pb.h"
@@ -12,7 +13,7 @@ using Utils::TimeHelp::CurTime;
 Task<bool> EnergyStation::RepEnergyInfo(bool overlay) {
   proto::user::ReqEnergyStation request;
   request.set_lang(GetLangTypeForServer());
-  return AskDone({"rpc_user_energy_station", request, overlay}, [this](const std::string& json) {
+  return Load({"rpc_user_energy_station", request, overlay}, [this](const std::string& json) {
     const auto info = FromJson<proto::user::EnergyStationInfo>(json);
     answered_at_ = CurTime();
     Info.Store(info);

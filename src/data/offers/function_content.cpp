@@ -80,7 +80,7 @@ class LatePackageLoad : public Feature {
     if (*Global<ServerConnection>().requestInitData) return;
     if (!Global<Functions>().ConditionPass(Function::ManyDaysLimitsPackage)) return;
     if (std::exchange(*requested_, true)) return;
-    Spawn(Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(Const::ManyDaysLimitsPackageId));
+    Spawn(Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(Const::ManyDaysLimitsPackageId, false));
   }
 
  private:

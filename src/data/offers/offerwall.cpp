@@ -32,7 +32,7 @@ void Offerwall::ClaimEarlier() {
 Task<> Offerwall::RpcTapJoyChange() {
   Global<Wallet>().ReceiveInfo->Immediately = true;
   HeldRewards held = Global<Rewards>().Hold();
-  const auto answer = co_await AskText({"RpcTapJoyChange", "", true});
+  const auto answer = co_await AskText({"RpcTapJoyChange"});
   if (!answer) co_return;
   const std::string total = ReadTexts(*answer).Get("tapjoy");
   ChannelLogic::SetShuShuUserProperties("acc_offerwall_rewards", total, "user_set");

@@ -114,17 +114,17 @@ Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::str
   const PaidOrder order{UserId(), *number, payment.text, product.GoogleID, product.Price};
   Global<LocalSave>()->paidOrders.push_back(order);
   Global<LocalSave>().Save();
-  const Delivery delivery = co_await Deliver(order);
+  const Delivery delivery = co_await Deliver(order, true);
   if (delivery == Delivery::Done) MDEvent_PurchasesSucess(product, order.number, order.number);
   if (delivery == Delivery::Refunded) MDEvent_PurchasesFailed(product, order.number, "refund");
   co_return delivery == Delivery::Done;
 }
 
 // An order that fails stays in the save, whatever the reason: it has been paid for.
-Task<Purchases::Delivery> Purchases::Deliver(PaidOrder order) {
+Task<Purchases::Delivery> Purchases::Deliver(PaidOrder order, bool overlay) {
   const TextMap request{{"order", order.number}, {"receipt", order.receipt}};
   const auto answer =
-      co_await AskText({.id = "rpc_store_purchase", .payload = request, .overlay = true, .secret = true});
+      co_await AskText({.id = "rpc_store_purchase", .payload = request, .overlay = overlay, .secret = true});
   if (!answer) co_return Delivery::Pending;
   Forget(order);
   const TextMap records = ReadTexts(*answer);
@@ -143,7 +143,7 @@ void Purchases::DeliverUnfinished() {
 Task<> Purchases::DeliverLate() {
   const BusyScope busy(*busy_);
   for (const PaidOrder& order : UnfinishedOrders()) {
-    const Delivery delivery = co_await Deliver(order);
+    const Delivery delivery = co_await Deliver(order, false);
     if (delivery != Delivery::Done) continue;
     MDEvent_PurchasesSucessSupplement(order.product, order.number);
     OpenUITips("Tips_OrderFixedUp", true);

@@ -30,7 +30,7 @@ class Purchases : public Feature {
  private:
   Task<bool> Purchase(std::string table, StoreProduct product, std::string price);
   ENUM(Delivery, Pending, Refunded, Done);
-  Task<Delivery> Deliver(PaidOrder order);
+  Task<Delivery> Deliver(PaidOrder order, bool overlay);
   Task<> DeliverLate();
 
   PerLogin<bool> busy_{false};  // one purchase at a time

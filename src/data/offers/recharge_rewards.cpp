@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/offers/award_offers.h"
 #include "data/player/functions.h"
 #include "framework/constants.h"
@@ -27,7 +28,7 @@ Task<bool> RechargeRewards::rpc_first_pay_day_reward(int32_t rewardId, int32_t d
   proto::user::RpcFirstPayDayReward request;
   request.set_id(rewardId);
   request.set_day(day);
-  return AskDone({"rpc_first_pay_day_reward", request}, [this, rewardId](const std::string& json) {
+  return AskDone({"rpc_first_pay_day_reward", request, true}, [this, rewardId](const std::string& json) {
     const auto goods = FromJson<proto::user::Goods>(json);
     const int32_t shopId = Utils::Game::GetShopForArward(rewardId)->Id;
     BuyGoodInfo.Change([&](auto& info) { (*info.mutable_good())[shopId] = goods; });
@@ -69,11 +70,11 @@ void RechargeRewards::StorePackage(const std::string& json) {
   if (manyDays) Global<Functions>().RefreshFuncUnlock.Raise(Functions::Function::ManyDaysLimitsPackage, 1);
 }
 
-Task<bool> RechargeRewards::RpcRechargeSevenDayRewardInfo(int32_t tableid) {
+Task<bool> RechargeRewards::RpcRechargeSevenDayRewardInfo(int32_t tableid, bool overlay) {
   proto::user::ReqRechargeSevenDayRewardInfo request;
   request.set_id(tableid);
-  return AskDone({"rpc_recharge_seven_day_reward", request, true},
-                 [this](auto& json) { StorePackage(json); });
+  return Load({"rpc_recharge_seven_day_reward", request, overlay},
+              [this](auto& json) { StorePackage(json); });
 }
 
 Task<bool> RechargeRewards::RpcGetRewardRechargeSevenDay(int32_t today, int32_t tableid) {

@@ -43,7 +43,7 @@ class RechargeRewards : public Feature {
   int64_t GetCoiledRechargeEndtime() const;  // of the last day; 0 without one
 
   // `tableid` and `type` are the id of one of the two packages.
-  Task<bool> RpcRechargeSevenDayRewardInfo(int32_t tableid);
+  Task<bool> RpcRechargeSevenDayRewardInfo(int32_t tableid, bool overlay = true);
   Task<bool> RpcGetRewardRechargeSevenDay(int32_t today, int32_t tableid);
   const proto::user::RechargeSevenDayReward& Package(int32_t type) const;
   bool IsSigned(int32_t type, int32_t day) const;  // the day's reward is taken

@@ -1,6 +1,6 @@
 #include "data/player/energy.h"
 
-#include "data/core/ask.h"
+#include "data/core/loads.h"
 #include "data/offers/privileges.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
@@ -10,7 +10,7 @@
 
 namespace {
 constexpr int kLate = 5;          // seconds that the server gets to see it too
-constexpr double kPatience = 10;  // between two questions
+constexpr double kPatience = 60;  // between two questions
 }  // namespace
 
 int32_t Energy::EnergeMax() const {
@@ -28,16 +28,12 @@ EnergyOffer Energy::DiamondOffer() const { return NextDiamondOffer(Today()); }
 EnergyOffer Energy::VideoOffer() const { return NextVideoOffer(Today()); }
 
 Task<bool> Energy::PrcBuyEnerge(std::string type) {
-  const Call call{"rpc_buy_energe", type, type != "time"};
+  const Call call{"rpc_buy_energe", type, true};
   TextMap event = ChannelLogic::GoodsPairs(Const::DiamondID, "体力");
   std::exception_ptr failure;
   std::string why;
   try {
-    const auto info = co_await AskOrThrow<proto::user::UserEnergeInfo>(call);
-    // The purse's message may have come before the answer, or comes after it.
-    Global<Wallet>().ReceiveInfo->Immediately = true;
-    Global<Wallet>().RefreshWalle();
-    if (info) EnergeInfo.Store(*info);
+    co_await AskAndReadOrThrow({call, [this](const std::string& json) { Take(json); }});
   } catch (const std::exception& e) {
     failure = std::current_exception();
     why = e.what();
@@ -47,8 +43,15 @@ Task<bool> Energy::PrcBuyEnerge(std::string type) {
     ChannelLogic::SendShuShuEvent(
         failure ? "GamePpropsPurchases_BuyFailed" : "GamePpropsPurchases_BuySuccess", event);
   }
-  if (failure) ProcessServerException(call.id, call.payload.text, failure, call.overlay);
+  if (failure) ProcessServerException(call, failure);
   co_return !failure;
+}
+
+void Energy::Take(const std::string& json) {
+  // The purse's message may have come before the answer, or comes after it.
+  Global<Wallet>().ReceiveInfo->Immediately = true;
+  Global<Wallet>().RefreshWalle();
+  EnergeInfo.Store(FromJson<proto::user::UserEnergeInfo>(json));
 }
 
 void Energy::UpdateEnergeGain() {
@@ -56,5 +59,5 @@ void Energy::UpdateEnergeGain() {
   if (now == 0 || last == 0 || now <= last + EnergeInterval() + kLate) return;
   if (Global<Wallet>()->energe >= EnergeMax() || Now().game <= *asked_ + kPatience) return;
   *asked_ = Now().game;
-  Spawn(PrcBuyEnerge("time"));
+  Spawn(Load({"rpc_buy_energe", "time"}, [this](const std::string& json) { Take(json); }));
 }

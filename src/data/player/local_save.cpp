@@ -8,14 +8,9 @@
 #include "util/time_help.h"
 
 namespace {
-struct LocalSaveFile : engine::SavedFile {
-  LocalSaveFile() : SavedFile(engine::DataPath("gameData.json")) {}
-};
-
-// Of a player who is not the one that plays.
-engine::SavedFile WaitingSave(std::string user) {
+std::string PathOf(std::string user) {
   std::ranges::replace(user, '/', '_');  // ids come from a server; no file leaves the folder
-  return engine::SavedFile(engine::DataPath("gameData-" + user + ".json"));
+  return engine::DataPath("gameData-" + user + ".json");
 }
 
 SaveData ReadSave(engine::SavedFile& file) {
@@ -27,21 +22,21 @@ SaveData ReadSave(engine::SavedFile& file) {
   });
   return data;
 }
-
-void WriteSave(engine::SavedFile& file, const SaveData& data) {
-  KeepFile(file, engine::Base64(engine::WriteRecord(data)), "save:");
-}
 }  // namespace
 
 void LocalSave::Load(const std::string& user) {
   const bool first = !loaded_;
-  data_ = ReadSave(App::State<LocalSaveFile>());
+  file_ = engine::SavedFile(engine::DataPath("gameData.json"));
+  data_ = ReadSave(file_);
   loaded_ = true;
   resuming_ = false;
-  if (!user.empty() && !data_.user.empty() && data_.user != user) {
-    engine::SavedFile others = WaitingSave(data_.user), own = WaitingSave(user);
-    WriteSave(others, data_);
-    data_ = ReadSave(own);
+  if (!user.empty() && data_.user != user) {
+    engine::SavedFile own(PathOf(user));
+    SaveData his = ReadSave(own);
+    if (!data_.user.empty() || !his.user.empty()) {
+      file_ = std::move(own);
+      data_ = std::move(his);
+    }
   }
   if (!user.empty()) data_.user = user;
   if (first) last_run_ = data_.offlineTime;
@@ -49,7 +44,7 @@ void LocalSave::Load(const std::string& user) {
 
 void LocalSave::Save() {
   data_.offlineTime = Utils::TimeHelp::CurTime();
-  WriteSave(App::State<LocalSaveFile>(), data_);
+  KeepFile(file_, engine::Base64(engine::WriteRecord(data_)), "save:");
 }
 
 bool LocalSave::GetActivityParticipateState(int32_t kind) const {
@@ -109,6 +104,8 @@ void LocalSave::SaveGuildBossDmg(int64_t damage) {
 }
 
 void LocalSave::Erase() {
-  data_ = {};
+  SaveData empty;
+  empty.user = data_.user;
+  data_ = std::move(empty);
   Save();
 }

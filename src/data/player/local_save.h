@@ -1,12 +1,13 @@
 #pragma once
 // What this device has saved of the player: Global<LocalSave>()->Levelid = 3. It is read at each login and
-// replaced in one step, so that a killed process leaves the old or the new one. Each player of the device has
-// a save of his own; that of the others waits in a file with their id.
+// replaced in one step, so that a killed process leaves the old or the new one. The device's first player has
+// gameData.json, each other one a file with his id.
 //
 // The running fight is changed through ChangeFight alone. While a fight is being resumed it works from a
 // copy, and the record stays as it is: an interrupted resume can be resumed again.
 #include "data/core/global.h"
 #include "data/player/save_data.h"
+#include "engine/services/saved_file.h"
 
 class LocalSave : public Feature {
  public:
@@ -43,6 +44,7 @@ class LocalSave : public Feature {
   void SaveGuildBossDmg(int64_t damage);  // writes at most every five seconds
 
  private:
+  engine::SavedFile file_{""};
   SaveData data_;
   bool loaded_ = false, resuming_ = false;
   int64_t last_run_ = 0;

@@ -23,10 +23,8 @@ using Utils::UI::OpenUITips;
 namespace {
 
 constexpr int32_t kClaimReward = 1;
+constexpr double kStoreLoginSeconds = 36;         // the device may never answer
 constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
-
-// Then the server accepts no further name, and one that the account still lacks has been paid for.
-bool RenamedLately() { return Global<PlayerAccount>().UserInfo->rename_time() > Utils::TimeHelp::CurTime(); }
 
 void ReportToBoth(const char* event, const TextMap& values = {}) {
   ChannelLogic::GoogleEvent(event, values);
@@ -46,40 +44,39 @@ const char* AccountOperations::NameFault(const std::string& name) {
   return width < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
-bool AccountOperations::CanBind() const {
-  return ChannelLogic::HasStoreLogin() && !*linked_ && Global<PlayerAccount>().User->GoogleId.empty();
+bool AccountOperations::IsBound() const {
+  return *linked_ || !Global<PlayerAccount>().User->GoogleId.empty();
 }
+bool AccountOperations::CanBind() const { return ChannelLogic::HasStoreLogin() && !IsBound(); }
 
 Task<bool> AccountOperations::BindAccount() {
   ReportToBoth("google_bind_page_click");
-  Overlay::Lock(0);
-  const bool linked = co_await Link();
-  Overlay::Release();
-  if (!linked) co_return false;
+  if (!co_await Link()) co_return false;
   if (const std::string& email = App::State<SDKConst>().GoogleEmail; !email.empty())
     ChannelLogic::EMUserEmail(email);
   ReportToBoth("google_bind_success", {{"google_account", ""}});
   ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                         "user_setOnce");
-  Global<LocalSave>().Set(&SaveData::bindRewardDue, true);  // nobody can bind twice
-  co_await FinishInterrupted();
+  co_await ClaimDueReward();
   co_return true;
 }
 
 // The store account becomes the session's only after the link: else a reconnect could enter a stranger's
 // game.
 Task<bool> AccountOperations::Link() {
+  const Overlay overlay(0, kStoreLoginSeconds);
   const AccountInfo account = co_await ChannelLogic::GoogleLogin();
   if (!account.sucess || account.loginType == AccountType::Visitor) {
     OpenUITips("Tips_LoginFailed", true);
     co_return false;
   }
   try {
+    Global<LocalSave>().Set(&SaveData::bindRewardDue, true);  // nobody can bind twice
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->LinkGoogle(connection.Session, account.token);
-  } catch (const std::exception& e) {
+  } catch (const std::exception&) {
     OpenUITips("Tips_LoginFailed", true);
-    LogWarning(std::string("link: ") + e.what());
+    ProcessServerException({"link"}, std::current_exception());
     co_return false;
   }
   *linked_ = true;
@@ -92,8 +89,7 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
   if (!bind_reward_claimed_->value_or(false)) {
     proto::user::AccountBindReq request;
     request.set_optype(optype);
-    const auto answer =
-        co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request, true});
+    const auto answer = co_await Ask<proto::user::AccountBindData>({"rpc_account_binding_reward", request});
     if (!answer) co_return;
     *bind_reward_claimed_ = answer->reward();
   }
@@ -103,20 +99,18 @@ Task<> AccountOperations::RpcAccountBindingReward(int32_t optype) {
 Task<> AccountOperations::RpcGoogleEmail() {
   const std::string address = App::State<SDKConst>().GoogleEmail;
   if (address.empty()) co_return;
-  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .overlay = true, .secret = true}))
-    co_return;
+  if (!co_await AskDone({.id = "rpc_bind_google_email", .payload = address, .secret = true})) co_return;
   LogInfo("email send success");
   App::State<SDKConst>().GoogleEmail.clear();
 }
 
 Task<bool> AccountOperations::RpcActiveRedeemCode(std::string code) {
-  const Call call{"rpc_active_redeem_code", code, true};
+  const Call call{"rpc_active_redeem_code", code, true, std::make_shared<RedeemErrCode>()};
   try {
     co_await AskTextOrThrow(call);
   } catch (const std::exception& e) {
     ChannelLogic::SendShuShuEvent("cdk", {{"code", code}, {"result", e.what()}});
-    const RedeemErrCode wording;
-    ProcessServerException(call.id, code, std::current_exception(), true, &wording);
+    ProcessServerException(call, std::current_exception());
     co_return false;
   }
   ChannelLogic::SendShuShuEvent("cdk", {{"code", code}, {"result", "成功"}});
@@ -124,42 +118,29 @@ Task<bool> AccountOperations::RpcActiveRedeemCode(std::string code) {
   co_return true;
 }
 
-// Renaming takes two requests: the first one pays, the second one gives the account its name.
+// The first request pays, and gives the player his name even if no answer comes. The second one confirms it.
 Task<bool> AccountOperations::ChangeUserName(std::string name) {
   Global<Wallet>().ReceiveInfo->Immediately = true;
-  if (!RenamedLately()) Global<LocalSave>().Set(&SaveData::newName, name);  // the answer may be lost
-  if (!co_await AskInto({"rpc_rename", name, true}, Global<PlayerAccount>().UserInfo)) co_return false;
-  co_return co_await SendNewName(name);
-}
-
-// A refused name is given up; after any other failure it is sent again later.
-Task<bool> AccountOperations::SendNewName(std::string name) {
-  auto& save = Global<LocalSave>();
-  save.Set(&SaveData::newName, name);
+  const Call call{"rpc_rename", name, true};
+  auto& account = Global<PlayerAccount>();
+  if (!co_await AskInto(call, account.UserInfo)) co_return false;
   try {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->SetUserName(connection.Session, name);
-  } catch (const std::exception& e) {
-    const auto* failure = dynamic_cast<const gameserver::Failure*>(&e);
-    if (failure && failure->kind == gameserver::Failure::Refused) save.Set(&SaveData::newName, "");
-    ProcessServerException("rpc_rename", name, std::current_exception(), false);
+  } catch (const std::exception&) {
+    ProcessServerException(call, std::current_exception());
     co_return false;
   }
-  save.Set(&SaveData::newName, "");
-  auto& account = Global<PlayerAccount>();
   account.User->UserName = name;
   account.UserUpdate.Raise(*account.User);
   co_return true;
 }
 
-Task<> AccountOperations::FinishInterrupted() {
+Task<> AccountOperations::ClaimDueReward() {
   auto& save = Global<LocalSave>();
-  if (save->bindRewardDue) {
-    co_await RpcAccountBindingReward(kClaimReward);
-    save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
-  }
-  if (!RenamedLately()) save.Set(&SaveData::newName, "");  // it was never paid for
-  if (!save->newName.empty()) co_await SendNewName(save->newName);
+  if (!save->bindRewardDue || !IsBound()) co_return;
+  co_await RpcAccountBindingReward(kClaimReward);
+  save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
 }
 
 Task<bool> AccountOperations::RpcRecreateAccount() {

@@ -19,7 +19,7 @@ class AccountOperations : public Feature {
 
   Task<bool> RpcActiveRedeemCode(std::string code);
   Task<bool> ChangeUserName(std::string name);
-  Task<> FinishInterrupted();       // a name that has been paid for, and the reward for binding
+  Task<> ClaimDueReward();          // for binding, when the line broke before it came
   Task<bool> RpcRecreateAccount();  // deletes all progress and signs out
 
   // The session listens to these.
@@ -30,8 +30,8 @@ class AccountOperations : public Feature {
   bool AccountBindReward() const { return bind_reward_claimed_->value_or(true); }  // true until it is known
 
  private:
+  bool IsBound() const;
   Task<bool> Link();
-  Task<bool> SendNewName(std::string name);
   PerLogin<bool> linked_{false};
   PerLogin<std::optional<bool>> bind_reward_claimed_;
 };

@@ -1,6 +1,7 @@
 #include "data/shop/discount_draws.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "framework/constants.h"
 #include "shop.pb.h"
@@ -42,8 +43,8 @@ DiscountDraws::Slot DiscountDraws::GetOpenRandomGacha() const {
   return open;
 }
 
-Task<bool> DiscountDraws::InitDailyDiscountInfo() {
-  return AskInto({"rpc_random_gacha_info", "", true}, DailyDiscountInfo);
+Task<bool> DiscountDraws::InitDailyDiscountInfo(bool overlay) {
+  return LoadInto({"rpc_random_gacha_info", "", overlay}, DailyDiscountInfo);
 }
 
 Task<bool> DiscountDraws::RandomDailyDiscountInfo(int32_t id) {

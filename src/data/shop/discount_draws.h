@@ -19,7 +19,7 @@ class DiscountDraws : public Feature {
   Slot GetOpenRandomGacha() const;  // the last one that is open now
 
   // False or null after a failure, which the player has been told.
-  Task<bool> InitDailyDiscountInfo();
+  Task<bool> InitDailyDiscountInfo(bool overlay = true);
   Task<bool> RandomDailyDiscountInfo(int32_t id);
   Task<DrawAnswer> RpcRandomGacha(int32_t id);  // only the rewards of the answer are set
 };

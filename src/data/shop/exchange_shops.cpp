@@ -2,6 +2,7 @@
 
 #include "data/activities/activities.h"
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 
@@ -34,8 +35,8 @@ Task<bool> AskShop(Call call, Held<Message>& shop) {
 
 void ExchangeShops::Start() {
   auto& list = Global<Activities>().ActivityInfoList;
-  list.Changed.Add(Owner(this), [this](auto&) { Spawn(InitActivitShopInfo()); });
-  if (list.Loaded()) Spawn(InitActivitShopInfo());
+  list.Changed.Add(this, &ExchangeShops::InitActivitShopInfo);
+  if (list.Loaded()) InitActivitShopInfo();
 }
 
 Shared<const CommonShopInfo> ExchangeShops::GetActivityShop(int32_t activityType) const {
@@ -71,9 +72,13 @@ Task<bool> ExchangeShops::RepExchangeCrystal(StringList keepsakes) {
   return RepCrystalShop(RequestOf<ReqCrystalShop>(CRYSTAL_CHANGE, engine::WriteRecord(keepsakes)));
 }
 
-Task<bool> ExchangeShops::InitCommonShopInfo() { return ReqCommonShopInfo(QueryOf(kCommonShopId)); }
+Task<bool> ExchangeShops::InitCommonShopInfo() {
+  return LoadInto<CommonShopRes>({"rpc_common_shop", QueryOf(kCommonShopId), true}, CommonShopInfo);
+}
 
-Task<bool> ExchangeShops::InitGuildShopInfo() { return ReqGuildShopInfo(QueryOf(kGuildCommonShopId)); }
+Task<bool> ExchangeShops::InitGuildShopInfo() {
+  return LoadInto<CommonShopRes>({"rpc_common_shop", QueryOf(kGuildCommonShopId), true}, GuildShopInfo);
+}
 
 Task<bool> ExchangeShops::ReqCommonShopInfo(CommonShopReq request) {
   return AskShop<CommonShopRes>({"rpc_common_shop", request, true}, CommonShopInfo);
@@ -87,9 +92,11 @@ Task<bool> ExchangeShops::ReqActivityShopInfo(CommonShopReq request, int32_t act
   return AskShop<CommonShopRes>({"rpc_common_shop", request, true}, ActivityShopInfo[activityType]);
 }
 
-Task<> ExchangeShops::InitActivitShopInfo() {
+void ExchangeShops::InitActivitShopInfo() {
   for (const OpenActivity& activity : Global<Activities>().Running()) {
     if (activity.row->Type != int32_t(Const::TableDefine::FestivalActivityType::Shop)) continue;
-    co_await ReqActivityShopInfo(QueryOf(activity.row->RelatId), activity.row->ActivityType);
+    const Call query{"rpc_common_shop", QueryOf(activity.row->RelatId)};
+    auto& shop = ActivityShopInfo[activity.row->ActivityType];
+    if (!Global<Loads>().Has(query) || !shop.Loaded()) Spawn(LoadInto<CommonShopRes>(query, shop));
   }
 }

@@ -34,7 +34,7 @@ class ExchangeShops : public Feature {
   Task<bool> ReqActivityShopInfo(proto::shop::CommonShopReq request, int32_t activityType);
 
   // Loads the shops of all running activities, one after the other. Runs whenever the activity list arrives.
-  Task<> InitActivitShopInfo();
+  void InitActivitShopInfo();
 
   void Start() override;
 

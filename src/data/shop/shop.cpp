@@ -37,7 +37,8 @@ Task<bool> Shop::BuyShop(proto::shop::ShopAction action, int32_t id, int32_t sho
   request.set_action(action);
   request.set_shop_type(shopType);
   if (id > 0) request.set_extra(std::to_string(id));
-  const auto answer = co_await Ask<proto::shop::RspShop>({"rpc_shop", request, true});
+  const bool buys = action != proto::shop::GET;
+  const auto answer = co_await Ask<proto::shop::RspShop>({"rpc_shop", request, buys});
   if (!answer) co_return false;
   Global<PlayerAccount>().UserInfo.Store(*answer);
   ShopInfo.Store(*answer);
@@ -95,7 +96,7 @@ Task<bool> Shop::RpcDailyShopInfo() {
 }
 
 Task<bool> Shop::PrcAdsDailyShop() {
-  return AskSection({"rpc_daily_shop_refresh"}, &ShopRecord::mutable_daily_shop);
+  return AskSection({"rpc_daily_shop_refresh", "", true}, &ShopRecord::mutable_daily_shop);
 }
 
 Task<bool> Shop::PrcBuyDailyShop(int32_t position) {

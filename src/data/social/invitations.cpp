@@ -1,6 +1,7 @@
 #include "data/social/invitations.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "platform/mini_game.h"
 #include "sdk.pb.h"
 
@@ -86,12 +87,9 @@ Task<bool> Invitations::RpcGameCenterTaskReceiveReward(int32_t tableID) {
 Task<> Invitations::RpcLoginSyncCity() {
   const std::string login = App::State<MiniGame>().verifyLogin;
   if (login.empty()) co_return;
-  co_await AskText({.id = "rpc_login_sync_city", .payload = login, .overlay = true, .secret = true});
+  co_await AskText({.id = "rpc_login_sync_city", .payload = login, .secret = true});
 }
 
 Task<> Invitations::RpcCityRank(int32_t rankType) {
-  const auto ranking = co_await Ask<RspCityRank>({"rpc_city_rank", rankType, true});
-  if (!ranking) co_return;
-  if (ranking->type() == kProvinceRanking) provincesRank.Store(*ranking);
-  if (ranking->type() == kCityRanking) cityRank.Store(*ranking);
+  co_await LoadInto({"rpc_city_rank", rankType}, rankType == kProvinceRanking ? provincesRank : cityRank);
 }

@@ -14,11 +14,11 @@ using proto::user::TopicInfo;
 
 Task<> Notifications::RpcFireBaseClientToken(std::string token) {
   if (token.empty()) co_return LogWarning("未获取fireBase Token");
+  if (token == *topicClientToken) co_return;
   proto::user::RefreshClientToken request;
   request.set_clientid(token);
   ChannelLogic::SetShuShuUserProperties("tmp_token", token, "user_set");
-  const auto topics = co_await Ask<TopicInfo>(
-      {.id = "rpc_client_token", .payload = request, .overlay = true, .secret = true});
+  const auto topics = co_await Ask<TopicInfo>({.id = "rpc_client_token", .payload = request, .secret = true});
   if (!topics) co_return;
   *topicClientToken = token;
   topicData.Store(*topics);

@@ -1,6 +1,7 @@
 #include "data/social/recruiter.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "platform/analytics.h"
@@ -49,10 +50,10 @@ Task<bool> Claim(std::string call, int32_t cid, Held<List>* held) {
 
 bool Recruiter::IsClaimed(int32_t reward) const { return Contains(GameRecruitInfo->rewards(), reward); }
 
-Task<bool> Recruiter::InitGameRecruitInfo() { return AskInto({"rpc_recruit", "", true}, GameRecruitInfo); }
-Task<bool> Recruiter::InitGrowTaskInfo() { return AskInto({"rpc_growth_task", "", true}, GrowTaskInfo); }
+Task<bool> Recruiter::InitGameRecruitInfo() { return LoadInto({"rpc_recruit", "", true}, GameRecruitInfo); }
+Task<bool> Recruiter::InitGrowTaskInfo() { return LoadInto({"rpc_growth_task", "", true}, GrowTaskInfo); }
 Task<bool> Recruiter::InitRecruitTaskInfo() {
-  return AskInto({"rpc_recruit_task", "", true}, RecruitTaskInfo);
+  return LoadInto({"rpc_recruit_task", "", true}, RecruitTaskInfo);
 }
 
 Task<bool> Recruiter::ReqGameRecruitCode() {

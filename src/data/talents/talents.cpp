@@ -71,4 +71,6 @@ Task<bool> Talents::PrcUpEvolve(int32_t cid, TalentPurchase purchase) {
   return AskInto({"rpc_up_evolve", request, true}, EvolveInfo);
 }
 
-Task<bool> Talents::RpcEvolveAdRes(int32_t id) { return AskInto({"rpc_evolve_ad_reward", id}, EvolveInfo); }
+Task<bool> Talents::RpcEvolveAdRes(int32_t id) {
+  return AskInto({"rpc_evolve_ad_reward", id, true}, EvolveInfo);
+}

@@ -24,7 +24,7 @@ bool HasEnded(const proto::task::TargetTaskInfo& page) {
 }  // namespace
 
 Task<bool> TargetPages::ReqTaragetTaskBox(int32_t id) {
-  const auto answer = co_await Ask<proto::task::TargetTaskBoxRet>({"rpc_target_task_box_award", id});
+  const auto answer = co_await Ask<proto::task::TargetTaskBoxRet>({"rpc_target_task_box_award", id, true});
   if (!answer) co_return false;
   TaskRecord().Change([&](proto::task::TaskInfo& held) {
     if (auto* page = Find(*held.mutable_target_tasks()->mutable_data(), answer->task_type()))
@@ -35,7 +35,8 @@ Task<bool> TargetPages::ReqTaragetTaskBox(int32_t id) {
 }
 
 Task<bool> TargetPages::ReqTaragetTaskGuildAward() {
-  const auto answer = co_await Ask<proto::task::TargetTaskGuideRet>({"rpc_target_task_guide_award"});
+  const auto answer =
+      co_await Ask<proto::task::TargetTaskGuideRet>({"rpc_target_task_guide_award", "", true});
   if (!answer) co_return false;
   TaskRecord().Change([&](auto& held) { held.mutable_target_tasks()->set_role_flag(answer->role_flag()); });
   UpdateRedHot(RedDotType::TargetTask);

@@ -42,7 +42,8 @@ Gallery::Entry Gallery::Look(const std::string& name) const {
       size = {float(p.w), float(p.h)};
     }
     const bool soft = drawing && SvgAttribute(bytes, "class") == "soft";
-    return {drawing ? Entry::kDrawing : Entry::kPhoto, path, size, {}, icon, {}, soft};
+    const bool stretches = drawing && SvgAttribute(bytes, "preserveAspectRatio") == "none";
+    return {drawing ? Entry::kDrawing : Entry::kPhoto, path, size, {}, icon, {}, soft, stretches};
   }
   return {Entry::kMissing, name, {100, 100}, {}, false};
 }

@@ -21,6 +21,7 @@ class Gallery {
     bool shaded = false;                      // icons of the interface stand out by a soft shadow
     std::shared_ptr<const Pixels> fetched{};  // in place of a file
     bool soft = false;  // a drawing of class "soft", such as a glow: it may be enlarged from fewer pixels
+    bool stretches = false;  // a drawing that takes any shape, such as the background of a page
   };
   const Entry& Find(const std::string& name);         // a missing one is logged once
   void Add(const std::string& name, Pixels picture);  // registers a picture from memory

@@ -58,7 +58,7 @@ static Raster SteppedRaster(const Sprite& sprite, Vec2 size, float scale, float 
   const auto& entry = App::State<Gallery>().Find(sprite.name);
   const Vec2 own = entry.size * pixel;
   const Vec2 stretch{std::abs(size.x) / own.x, std::abs(size.y) / own.y};
-  if (entry.kind == Gallery::Entry::kDrawing) {  // keeps its shape, as large as fits
+  if (entry.kind == Gallery::Entry::kDrawing && !entry.stretches) {  // keeps its shape, as large as fits
     const float fit = std::min(stretch.x, stretch.y);
     const float density = rest * ScaleStep(fit * scale);
     const Vec2 fitted{std::copysign(own.x * fit, size.x), std::copysign(own.y * fit, size.y)};

@@ -49,7 +49,8 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant
     if (variant == kWhite) pixels = Framed(Framed(pixels, w, h), pixels.w, pixels.h);  // without its shadow
   } else if (entry.kind == Gallery::Entry::kDrawing) {
     pixels = LoadPixels(entry.path, w, h);
-    if (pixels.w != w || pixels.h != h) pixels = Framed(pixels, w, h);
+    if (pixels.w != w || pixels.h != h)
+      pixels = entry.stretches ? Resized(pixels, w, h) : Framed(pixels, w, h);
   } else if (entry.kind == Gallery::Entry::kPhoto) {
     pixels = Resized(entry.fetched ? *entry.fetched : LoadPixels(entry.path), w, h);
   } else {

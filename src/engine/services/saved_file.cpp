@@ -42,6 +42,12 @@ class BackupWriter {
     thread_.join();
   }
 
+  // Returns when all that has been queued is written.
+  void Finish() {
+    std::unique_lock lock(mutex_);
+    idle_.wait(lock, [this] { return !writing_ && waiting_.empty(); });
+  }
+
   void Queue(const std::string& path, std::string_view text) {
     std::unique_lock lock(mutex_);
     waiting_[path] = text;
@@ -58,6 +64,7 @@ class BackupWriter {
       wake_.wait(lock, [this] { return closing_ || !waiting_.empty(); });
       if (waiting_.empty()) return;
       const auto jobs = std::exchange(waiting_, {});
+      writing_ = true;
       lock.unlock();
       std::string failure;
       for (auto& [path, text] : jobs) {
@@ -70,14 +77,16 @@ class BackupWriter {
       }
       lock.lock();
       failure_ = failure;
+      writing_ = false;
+      idle_.notify_all();
     }
   }
 
   std::mutex mutex_;
-  std::condition_variable wake_;
+  std::condition_variable wake_, idle_;
   std::map<std::string, std::string> waiting_;
   std::string failure_;  // for the main thread to log
-  bool closing_ = false;
+  bool closing_ = false, writing_ = false;
   std::thread thread_{[this] { Run(); }};
 };
 
@@ -114,6 +123,14 @@ void SavedFile::Write(std::string_view text) {
 
 std::optional<std::string> SavedFile::ReadBackup() const {
   return path_.empty() ? std::nullopt : ReadFile(BackupOf(path_));
+}
+
+void SavedFile::DropBackup() {
+  if (path_.empty()) return;
+  App::State<BackupWriter>().Finish();
+  std::error_code failed;
+  fs::remove(BackupOf(path_), failed);
+  if (failed) LogWarning("the backup stays: " + failed.message());
 }
 
 void SavedFile::SetAside(const std::string& file) {

@@ -33,6 +33,8 @@ class SavedFile {
   void Write(std::string_view text);
 
   std::optional<std::string> ReadBackup() const;
+  // Until the next Write there is none: after one that has deleted what must never be restored.
+  void DropBackup();
   // For damage that shows only after Read: keeps `text` as the unreadable file, and reports it.
   void ReportDamage(std::string_view text, bool restored);
 

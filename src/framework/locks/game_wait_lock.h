@@ -1,16 +1,15 @@
 #pragma once
-// The overlay of server calls and other long steps. It takes all touches at once, shows a spinner when the
-// wait gets long, and gives up after a while. It does not count: one UnLock ends it.
+// The waiting overlay of the start scene: takes all touches at once, and shows a spinner when the wait gets
+// long. data/core/overlay.h decides when it stands.
 #include "framework/base.h"
 
 class GameWaitLock : public Component {
  public:
-  void Lock(float _fadeTime = 0.35f);  // real seconds until the spinner shows; again: the wait begins anew
+  void Lock(float _fadeTime = 0.35f);  // real seconds until the spinner shows; does nothing while it stands
   void UnLock();
 
-  float OverTime = 36;  // seconds that the spinner may show
-  Ref<Object> root;     // the spinner
-  DESCRIBE(OverTime, root)
+  Ref<Object> root;  // the spinner
+  DESCRIBE(root)
 
  private:
   void Update() override;

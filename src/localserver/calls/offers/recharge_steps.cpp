@@ -68,8 +68,9 @@ std::string StreakAction(CallContext& call) {
   Require(request.action() == GET || request.action() == REWARD);
   if (request.action() == REWARD) {
     const auto& step = RowOf<DRCoiledRecharge>(request.extra());
-    const int32_t state = Streak(call).list().at(step.GroupSort).coiled().at(step.Id).state();
-    Require(state != RechargeStep::kOpen, errors::PreNotFinish);
+    const CoiledRechargeList streak = Streak(call);
+    const auto* group = Find(streak.list(), step.GroupSort);
+    Require(group && group->coiled().at(step.Id).state() != RechargeStep::kOpen, errors::PreNotFinish);
     ClaimOnce(call, StreakClaim(step.Id));
     GrantAward(call, step.Reward, "CR_RechargeThreeDay");
   }

@@ -4,6 +4,7 @@
 #include "consts.pb.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "localserver/accounts.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
 #include "localserver/wallet.h"
@@ -47,6 +48,7 @@ std::string Rename(CallContext& call) {
   Require(user.rename_time() <= call.now, errors::IsCoolingDown);
   Spend(call, {{Const::DiamondID, Const::GetTableConst(consts::RenamingConsumesDiamonds)}}, "Rename");
   user.set_rename_time(call.now + Const::GetTableConst(consts::RenameCooldown));
+  call.player.Change<ChosenName>().name = name;
   return ToJson(user);
 }
 
@@ -80,7 +82,9 @@ std::string StoreEmail(CallContext& call) {
 
 // The next call gives the records their initial values again.
 std::string Recreate(CallContext& call) {
+  const ChosenName name = call.player.Get<ChosenName>();
   call.player.Erase();
+  call.player.Change<ChosenName>() = name;
   call.player.Change<UserInfo>().set_create_time(call.now);
   return "{}";
 }

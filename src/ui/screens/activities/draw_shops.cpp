@@ -4,6 +4,7 @@
 #include "data/activities/dragon_treasure.h"
 #include "data/activities/draw_activity.h"
 #include "data/activities/lucky_draw.h"
+#include "data/core/server_connection.h"
 #include "data/player/price.h"
 #include "framework/tips.h"
 #include "tables/activity_shop_tables.h"
@@ -175,6 +176,7 @@ void LuckyDrawShopItem::OnClickBuyShop() {
 
 void DrawActivityShop::RefreshData(Source source) {
   source_ = std::move(source);
+  Global<ServerConnection>().Renewed.Add(this, &DrawActivityShop::ShowPurchases);
   FillFrom<LuckyDrawShopItem>(*ShopItemParent, ShopItem, source_.goods, [this](auto& row, auto& goods) {
     row.RefreshData(goods, Type, {this, &DrawActivityShop::LuckyShopBuy});
   });

@@ -18,7 +18,7 @@ void ChallengeTower::Open() {
   adButton->SetActive(false);
   if (tower.newTowerInfo.Loaded()) RefreshUI();
   tower.newTowerInfo.Changed.Add(this, &ChallengeTower::RefreshUI);
-  Spawn(tower.RpcNewTowerInfo());
+  Spawn(tower.RpcNewTowerInfo(false));
 }
 
 void ChallengeTower::RefreshUI() {

@@ -1,4 +1,6 @@
 // Merges the main piece of the synthesis screen over two quality levels in one request.
+#include "data/core/server_connection.h"
+#include "data/equipment/equipment.h"
 #include "engine/core/text.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -33,7 +35,10 @@ class ControllerUIEquipFastSyn
 
 class UIEquipFastSyn : public UIDisplay<DataUIEquipFastSyn> {
  public:
-  void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("4-2"); }
+  void OnInitDisplay() override {
+    ChannelLogic::SendShuShuPageEvent("4-2");
+    Global<ServerConnection>().Renewed.Add(this, &UIEquipFastSyn::BeginAnew);
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickSynBtn() { ConfirmMaterials(Selection().Slots(), {this, &UIEquipFastSyn::Merge}); }
@@ -49,6 +54,7 @@ class UIEquipFastSyn : public UIDisplay<DataUIEquipFastSyn> {
   FastMergeSelection& Selection() const { return DisplayData->selection.value(); }
   const DREquipment& MainRow() const { return *Selection().Slots().front()->equip->Table; }
   void SelectModel(SynModel model, Vec2 from);
+  void BeginAnew();
   Task<> Merge();
 };
 SCREEN(UIEquipFastSyn, [] { return Utils::UIParameter::UIEquipFastSyn{.synModel = {SamplePiece(301106)}}; });
@@ -89,6 +95,15 @@ void UIEquipFastSyn::SelectModel(SynModel model, Vec2 from) {
   if (!Selection().Toggle(model)) return;
   RefreshView();
   bench->FlyIn(model, from);
+}
+
+// Chosen pieces may be gone, and the main one may have been merged.
+void UIEquipFastSyn::BeginAnew() {
+  const EquipPtr before = Selection().Slots().front()->equip;
+  const EquipPtr main = Global<Equipment>().Equips.Find(before->uid);
+  if (!main || main->Table != before->Table) return CloseSelf();
+  DisplayData->selection = FastMergeSelection(main);
+  RefreshView();
 }
 
 Task<> UIEquipFastSyn::Merge() {

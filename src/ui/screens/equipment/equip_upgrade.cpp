@@ -1,5 +1,6 @@
 // Two ways to grow what is worn, on two pages: the slot level of a body part, and the next quality step of
 // the piece worn there. The parameter is the part that is selected at first.
+#include "data/core/server_connection.h"
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
@@ -98,6 +99,7 @@ std::string NameOfPiece(int32_t part) {
 // How far all slots can be raised depends on what the player holds.
 void UIEquipUpgrade::OnInitDisplay() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
 }
 
 void UIEquipUpgrade::OnRefreshView(const std::any&) {

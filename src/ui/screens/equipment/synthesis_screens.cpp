@@ -1,5 +1,6 @@
 // The screens on which the player puts an ordinary merge together, or lets the server merge all that it can:
 // UISynthesis for equipment, UIAccessorySys for accessories.
+#include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
@@ -115,6 +116,7 @@ std::string CostLine(const DREquipment& main, const MergeRule& rule) {
 
 void MergeScreen::OnInitDisplay() {
   bench->synLine->FollowMergeSlots();
+  Global<ServerConnection>().Renewed.Add(this, &MergeScreen::SynAction);  // chosen pieces may be gone
   SynAction();
 }
 

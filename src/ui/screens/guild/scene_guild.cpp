@@ -42,8 +42,6 @@ void SceneGuild::OnShow(const std::any& userData) {
   Spawn(CreateHero());
   Spawn(CreateStatues());
   Spawn(CreateTeamMember());
-  // A new day allows new flowers.
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [] { Spawn(Global<GuildSquare>().RpcGuildSquare()); });
 }
 
 // ---- Heroes

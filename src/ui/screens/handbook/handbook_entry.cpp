@@ -15,7 +15,7 @@ REGISTER(HandbookItemPrefab);
 
 using Const::TableDefine::HandbookType;
 
-constexpr engine::Color kLit{255, 255, 255}, kSilhouette{34, 45, 105};
+constexpr engine::Color kLit{255, 255, 255}, kSilhouette{70, 88, 170};
 
 void HandbookItemPrefab::CpnAwake() {
   Global<Handbooks>().HandbookInfo.Changed.Add(Owner(*this), [this](auto&) { UpdateData(); });

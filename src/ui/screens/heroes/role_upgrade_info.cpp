@@ -2,6 +2,7 @@
 
 #include "battle/actors/base_weapon_controller.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/core/server_connection.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
@@ -101,7 +102,12 @@ int32_t RoleUpgradeInfo::GetLevel() const {
   return hero ? hero->level() : 1;
 }
 
+void RoleUpgradeInfo::Follow() {
+  if (object().Active()) Redraw();
+}
+
 void RoleUpgradeInfo::SetData(Row<DRRole> table, Action<> UpdatePage) {
+  Global<ServerConnection>().Renewed.Add(this, &RoleUpgradeInfo::Follow);
   curtable = table;
   weapon = Load<DRWeapon>(MainWeaponOf(*table));
   on_raised_ = std::move(UpdatePage);

@@ -33,6 +33,7 @@ class RoleUpgradeInfo : public GameComponent {
  private:
   int32_t GetLevel() const;
   void Redraw();
+  void Follow();  // the records have been read again
   void ShowPrice();
   Task<> SetupUpAttrItem();
 

@@ -1,6 +1,7 @@
 // Seals weapons of the handbook, so that battles no longer offer them. A seal costs a key, and tasks earn
 // keys.
 #include "consts.pb.h"
+#include "data/core/server_connection.h"
 #include "data/handbook/handbooks.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
@@ -61,6 +62,10 @@ class SealAndUnlock : public GameComponent {
   void SetData(HandbookUnit unit);
   Task<> OnClickOkBtn();
   void OnCloseBtn() { Hide(); }
+  void Follow() {  // the records have been read again
+    const auto unit = Global<Handbooks>().UnitOf(*EntryOf(curHandbook));
+    if (unit && object().Active()) SetData(*unit);
+  }
 
   Ref<Label> title, keyNum, skillName, skillDesc;
   Ref<CostMaterialCommon> cost;  // of sealing; unsealing is free
@@ -131,6 +136,7 @@ void UISkillSeal::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("9-1");
   itemInfo->SetData(KeyItem());
   Global<Handbooks>().HandbookInfo.Changed.Add(this, &UISkillSeal::UpdateList);
+  Global<ServerConnection>().Renewed.Add(sealInfo.Get(), &SealAndUnlock::Follow);
 }
 
 void UISkillSeal::UpdateList() {

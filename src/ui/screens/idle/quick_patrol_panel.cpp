@@ -45,10 +45,15 @@ void QuickPatrolPanel::Open(Row<DRPatrol> table) {
   reward_ = WithPatrolBonus(table->QuickOfflineReward,
                             Global<Privileges>().GetPrivilege(PrivilegeType::PatrolIncome));
   FastList->Show(reward_);
-  SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
   cost->SetAmount(Const::EnergyID, QuickPatrolCost());
-  SetObjActive(AdBtn, VideoIsLeft());
+  ShowLimits();
+  Global<Levels>().LevelInfo.Changed.Add(this, &QuickPatrolPanel::ShowLimits);
   if (VideoIsLeft()) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", kVideo}});
+}
+
+void QuickPatrolPanel::ShowLimits() {
+  SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
+  SetObjActive(AdBtn, VideoIsLeft());
 }
 
 Task<> QuickPatrolPanel::OnClickQuick() {

@@ -27,6 +27,7 @@ class QuickPatrolPanel : public GameComponent {
   ACTIONS(Close, OnClickQuick, OnClickAD)
 
  private:
+  void ShowLimits();
   Task<> Request(Levels::PatrolGain kind);
   IntMap reward_;
 };

@@ -150,13 +150,14 @@ void UIPatrol::ShowPosts() {
 Task<> UIPatrol::GetServerData() {
   const BusyScope busy(getSerDataing);
   next_round_ = 0;
-  const bool answered = co_await Global<Levels>().RpcLevelInfo();
+  const bool answered = co_await Global<Levels>().RpcLevelInfo(false);
   if (!answered) next_round_ = CurTime() + kAskAgainAfter;
 }
 
 Task<> UIPatrol::AskForPosts() {
   next_output_ = 0;
-  const bool answered = co_await Global<Placements>().InitPlacementInfo();
+  auto& posts = Global<Placements>();
+  const bool answered = co_await posts.InitPlacementInfo(!posts.PlacementInfo.Loaded());
   if (!answered) next_output_ = CurTime() + kAskAgainAfter;
 }
 

@@ -1,6 +1,7 @@
 // A war machine's skill page, and the pop-up that raises one skill.
 #include "ui/screens/machines/pet_skills.h"
 
+#include "data/core/server_connection.h"
 #include "data/heroes/skill_texts.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
@@ -89,6 +90,9 @@ using ControllerUIPetUpSkill = CopyController<DataUIPetUpSkill, Parameter>;
 
 class UIPetUpSkill : public UIDisplay<DataUIPetUpSkill> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 

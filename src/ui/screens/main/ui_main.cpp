@@ -2,6 +2,7 @@
 
 #include "data/core/server_connection.h"
 #include "data/main/one_time_rewards.h"
+#include "data/offers/ad_totals.h"
 #include "data/offers/energy_station.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
@@ -44,16 +45,17 @@ void UIMain::OnInitDisplay() {
   btnGroup->OnClickEvent = [this](PageType page) { OnClickPage(page); };
   btnGroup->UpdateAllButton(PageType::Battle);
   Spawn(InitPage());
-  AskServer();
-  Global<ServerConnection>().Renewed.Add(this, &UIMain::AskServer);
+  // What only the main screen needs, and so is not loaded at login.
+  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo(false));
+  Spawn(Global<EnergyStation>().RepEnergyInfo(false));
+  TellServer();
+  Global<ServerConnection>().Renewed.Add(this, &UIMain::TellServer);
 }
 
-// What only the main screen needs, and so is not loaded at login.
-void UIMain::AskServer() {
-  Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo());
+void UIMain::TellServer() {
   Spawn(Global<AccountOperations>().RpcGoogleEmail());
-  Spawn(Global<AccountOperations>().FinishInterrupted());
-  Spawn(Global<EnergyStation>().RepEnergyInfo(false));
+  Spawn(Global<AccountOperations>().ClaimDueReward());
+  Spawn(Global<AdTotals>().ReportMissing());
 }
 
 void UIMain::OnUpdateEveryFrame(float) {

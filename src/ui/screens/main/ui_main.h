@@ -48,7 +48,7 @@ class UIMain : public UIDisplay<DataUIMain> {
   void Spin(PageType page, bool on);  // its tab
   void OnClickPage(PageType page);
   Task<> InitPage();  // goes to where the last battle was started from
-  void AskServer();
+  void TellServer();
 
   std::array<PageLoadInfo, kPages> pages_;
   std::vector<Ref<UIMainWindom>> windows_;  // pop-ups wait while one is open

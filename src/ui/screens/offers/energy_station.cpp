@@ -118,7 +118,7 @@ Task<> UIEnergy::Tick() {
     for (auto* cell : itemRoot->object().AllBelow<UIEnergyItem>(false)) cell->UpdateTime();
     if (CurTime() < reload_at_) continue;
     ShowBonuses();
-    co_await Global<EnergyStation>().RepEnergyInfo();
+    co_await Global<EnergyStation>().RepEnergyInfo(false);
   }
 }
 

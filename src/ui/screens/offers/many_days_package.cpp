@@ -26,11 +26,11 @@ class AwardState : public ComponentBase {
   void OnClickDay();
 
   Ref<Label> Day, Desc;
-  Ref<Object> Now, Recevied;
+  Ref<Object> Now, Recevied, lock;
   Ref<Image> Bg;
   Sprite CanRecevid, Normal;
   Ref<RewardRow> Item;
-  DESCRIBE(Day, Desc, Now, Recevied, Bg, CanRecevid, Normal, Item)
+  DESCRIBE(Day, Desc, Now, Recevied, lock, Bg, CanRecevid, Normal, Item)
   ACTIONS(OnClickDay)
 
  private:
@@ -77,7 +77,9 @@ const DRShop& Product() {
   return *Utils::Table::Load<DRShop>(Utils::Table::Load<DRSeveralDaysReward>(kPackage)->ShopID);
 }
 
-Task<bool> Reload() { return Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(kPackage); }
+Task<bool> Reload(bool overlay = true) {
+  return Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(kPackage, overlay);
+}
 
 }  // namespace
 
@@ -91,6 +93,8 @@ void AwardState::Refresh(int32_t day, const DRActivitySignIn& row, int32_t type,
   SetText(Day, "NormalActivity_Sign_Day" + std::to_string(day));
   SetText(Desc, taken ? "LevelInvest_Received" : "Common_NotReceive");
   SetObjActive(Recevied, taken);
+  SetObjActive(Desc, taken || open);
+  SetObjActive(lock, !taken && !open);
   SetObjActive(Now, open);
   Bg->object().Get<engine::Button>().enabled = open;
   Bg->sprite = open && day == package.day_login() ? CanRecevid : Normal;
@@ -109,7 +113,6 @@ void UIManyDaysLimitsPackage::OnInitDisplay() {
   Utils::Setting::Set(Const::LocalSettingKey::ManyDaysLimitsPackge, Utils::TimeHelp::CurTime());
   Global<LocalSave>().Set(&SaveData::IsOpenManyDaysLimitsPackge, true);
   Global<RechargeRewards>().ManyDaysLimitsPackge.Changed.Add(Owner(*this), [this](auto&) { ShowPackage(); });
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [] { Spawn(Reload()); });
 }
 
 void UIManyDaysLimitsPackage::ShowPackage() {
@@ -122,7 +125,7 @@ void UIManyDaysLimitsPackage::ShowPackage() {
 
   Countdown->Stop();
   if (package.rest_time() > Utils::TimeHelp::CurTime())
-    Countdown->SetCountDown(package.rest_time(), {this, [] { Spawn(Reload()); }});
+    Countdown->SetCountDown(package.rest_time(), {this, [] { Spawn(Reload(false)); }});
   SetObjActive(Countdown, Countdown->Running());
 
   int32_t day = 0;

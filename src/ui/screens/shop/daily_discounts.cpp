@@ -1,5 +1,6 @@
 // The daily discount: two strips show the pool and the discount that the server has rolled for today. They
 // run at the day's first opening; the player may roll again for diamonds.
+#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
 #include "data/player/price.h"
@@ -60,6 +61,7 @@ int32_t RerollsLeft(const DiscountDraws::Slot& slot) {
 void UIDailyDiscounts::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("13-16");
   Global<DiscountDraws>().DailyDiscountInfo.Changed.Add(this, &UIDailyDiscounts::ShowRolls);
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { Spawn(ShowOffer(Running::Neither)); });
   const bool firstToday = Utils::TimeHelp::AnotherDay(Global<LocalSave>()->DailyDiscountsTime);
   if (firstToday) Global<LocalSave>().Set(&SaveData::DailyDiscountsTime, Utils::TimeHelp::CurTime());
   Spawn(ShowOffer(firstToday ? Running::Both : Running::Neither));
@@ -96,7 +98,7 @@ Task<> UIDailyDiscounts::ShowOffer(Running strips) {
 }
 
 Task<> UIDailyDiscounts::NextOffer() {
-  co_await Global<DiscountDraws>().InitDailyDiscountInfo();
+  co_await Global<DiscountDraws>().InitDailyDiscountInfo(false);
   co_await ShowOffer(Running::Both);
 }
 

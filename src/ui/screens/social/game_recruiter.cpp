@@ -19,7 +19,7 @@ class ControllerUIGameRecruiter : public IUIDisplayDataController<DataUIGameRecr
 class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  public:
   void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { Spawn(Renew()); });
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { OnClickToggleBtn(page_); });
   }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
@@ -35,7 +35,6 @@ class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
   void InitInfo();
   void OnClickToggleBtn(int32_t type);
   Task<> FetchCode();
-  Task<> Renew();
 
   int32_t page_ = 0;  // the one on display
 };
@@ -76,12 +75,6 @@ void UIGameRecruiter::OnRefreshView(const std::any&) {
 Task<> UIGameRecruiter::FetchCode() {
   const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
   if (fetched) sharePage->UpdatePage();
-}
-
-// Friends join overnight.
-Task<> UIGameRecruiter::Renew() {
-  const bool loaded = co_await LoadAll();
-  if (loaded) OnClickToggleBtn(page_);
 }
 
 void UIGameRecruiter::InitInfo() {

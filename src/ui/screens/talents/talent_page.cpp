@@ -120,7 +120,10 @@ void TalentPage::CpnAwake() {
   info->OnClickUnlock = {this, [this](TalentPurchase purchase) { Spawn(OnClickUnlockBtn(purchase)); }};
   adResInfo->CloseTalentWindow = {this, &TalentPage::CloseWindom};
   Global<Talents>().UpdateEvolveList.Add(this, &TalentPage::UpdateTalentList);
-  Global<ServerConnection>().Renewed.Add(this, &TalentPage::UpdateAdsButton);
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    UpdateTalentList(false);
+    UpdateAdsButton();
+  });
 }
 
 void TalentPage::RefreshPage() {

@@ -40,10 +40,10 @@ class NewbiePrefabItem : public OSAItem<NewbiePrefabModel> {
   Ref<OSAGridAdapter> itemlist;
   Ref<Label> Name, tips;
   Ref<Image> bg;
-  Ref<Object> receiveBtn, mask;
+  Ref<Object> receiveBtn, mask, lock;
   Ref<Object> countdown;        // on tomorrow's card
   std::vector<Sprite> sprites;  // ordinary days, special days
-  DESCRIBE(itemlist, Name, tips, bg, receiveBtn, mask, countdown, sprites)
+  DESCRIBE(itemlist, Name, tips, bg, receiveBtn, mask, lock, countdown, sprites)
   ACTIONS(OnClickReceiveBtn)
 };
 CELL(NewbiePrefabModel, NewbiePrefabItem);
@@ -92,7 +92,8 @@ void NewbiePrefabItem::UpdateViews() {
   mask->SetActive(claimed);
   receiveBtn->SetActive(due);
   countdown->SetActive(tomorrow);
-  SetObjActive(tips, !due && !tomorrow);
+  SetObjActive(tips, claimed);
+  SetObjActive(lock, !due && !tomorrow && !claimed);
   SetText(tips, claimed ? "Challenge_Reward_Got" : "SevenDayTaskBtn_Lock");
   tips->color = claimed ? kClaimedColor : kLockedColor;
 

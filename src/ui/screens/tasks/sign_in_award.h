@@ -45,9 +45,9 @@ class SignInAward : public ComponentBase {
   std::vector<Ref<SignInAwardInfo>> infolist;
   // Of an activity:
   std::vector<Ref<ItemCommonPrefab>> itemlist;
-  Ref<Object> receivedImg;
+  Ref<Object> receivedImg, lock;
   Ref<engine::Label> tips;
-  DESCRIBE(dayTitle, highlight, infolist, itemlist, receivedImg, tips)
+  DESCRIBE(dayTitle, highlight, infolist, itemlist, receivedImg, lock, tips)
   ACTIONS(OnReceiveBtn, OnClickActivityBtn)
 
  private:

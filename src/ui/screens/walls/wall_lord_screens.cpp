@@ -1,5 +1,6 @@
 #include "ui/screens/walls/wall_lord_screens.h"
 
+#include "data/core/server_connection.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
 #include "framework/sound/logic_sound.h"
@@ -21,6 +22,9 @@ using ControllerUIWallLordClassLevel =
 
 class UIWallLordClassLevel : public UIDisplay<DataUIWallLordClassLevel> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(this, &UIWallLordClassLevel::RefreshData);
+  }
   void OnRefreshView(const std::any&) override { RefreshData(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickUpCalss();

@@ -1,0 +1,55 @@
+// A call that the server never answers costs patience, never more: whoever has pressed nothing can press
+// everything, his fight goes on, and his game does not ask more and more.
+#include "battle/battle_run.h"
+#include "data/guild/guild.h"
+#include "ui/player_screens.h"
+
+namespace {
+
+// What the game has sent by itself since the login.
+std::set<std::string> Kinds(const TestLink& link) {
+  std::set<std::string> names;
+  for (const auto& request : link.sent)
+    if (!request.Name.starts_with("session/")) names.insert(request.Name);
+  return names;
+}
+
+const gameserver::Reply kLost{gameserver::Reply::Lost, ""};
+
+TEST_F(PlayerScreens, ACallWithoutAnAnswerIsNoBurden) {
+  constexpr int kMinutes = 5, kMostEachMinute = 20;
+  OpenAllFunctions(run);
+  Await(Global<Guild>().RpcGuildApplyJoin("100101"));
+  Utils::UI::OpenUI("UIMain");
+  run.Login();
+  run.Play(5);
+  for (const std::string& name : Kinds(*run.link)) {
+    run.link->refuse = {{name, kLost}};
+    run.link->CloseLines();  // so that everything is read again
+    int covered = 0;
+    for (int second = -10; second < kMinutes * 60; ++second) {
+      if (second == 0) run.link->sent.clear();
+      run.Play(1, 0.5);
+      covered += run.Covered();
+    }
+    EXPECT_EQ(covered, 0) << name;
+    EXPECT_LE(run.link->sent.size(), kMinutes * kMostEachMinute) << name;
+  }
+}
+
+TEST(Battle, IsNeverCoveredByACallThatWasNotPressedThere) {
+  BattleRun run;
+  run.errors_expected = true;
+  const auto kinds = Kinds(*run.link);
+  run.Start({.waves = false});
+  for (const std::string& name : kinds) {
+    run.link->refuse = {{name, kLost}};
+    run.link->CloseLines();
+    for (int i = 0; i < 4; ++i) {
+      run.Play(0.5);
+      EXPECT_FALSE(run.Covered()) << name;
+    }
+  }
+}
+
+}  // namespace
