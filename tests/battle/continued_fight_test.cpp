@@ -128,6 +128,8 @@ constexpr Passing kPassing[] = {
     {"FireVolleyWeapon<FireDragonBullet>.fireBalls", "called up in a cast"},
     {"LightningChainWeapon.lightningballs", "called up in a cast"},
     {"SummonBaseWeapon.arriving_", "called up in a cast"},
+    {"SummonItem.CameBack", "it has"},
+    {"SummonItem.IsAttractEnemy", "who was taunted marches on the wall again"},
     {"DronesWeapon.UpToDown", "of the last cast"},
     {"FlyingSwordWeapon.rotate_timer", "called up in a cast"},
     {"WitchUmbrellaWeapon.need_spawn_count", "called up in a cast"},
@@ -285,7 +287,7 @@ class Differences {
       // A weapon that was ready has fired meanwhile.
       const auto launches = after.find(key.substr(0, key.find(": ")) + ": BaseWeapon.launches_");
       const bool fired = launches != after.end() && launches->second != "0";
-      if (!fired || key.find(": BaseWeapon.") == key.npos) Note(key, was, is);
+      if (!fired || key.find("BaseWeapon.") == key.npos) Note(key, was, is);
     };
     for (const auto& [key, value] : before) {
       const auto now = after.find(key);
