@@ -65,8 +65,8 @@ compile() {
       ${SANITIZE:+-DSANITIZE=ON} ${DEBUG:+-DDEBUG=ON} ${UNITS:+-DUNITS=ON} >"${build}.log" 2>&1 || { cat "${build}.log" >&2; exit 1; }
     rm -f "${build}.log"
   fi
-  # The compiler runs a tenth faster on huge pages.
-  set -- env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 ninja -C "$build" -k 3 ${JOBS:+-j "$JOBS"} "$@"
+  # The compiler runs a tenth faster on huge pages. Two builds in one folder would spoil it, so they take turns.
+  set -- flock "$build" env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 ninja -C "$build" -k 3 ${JOBS:+-j "$JOBS"} "$@"
   if [ -t 1 ]; then
     NINJA_STATUS='Building: %f of %t steps. ' "$@" || exit 1
     return

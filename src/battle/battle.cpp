@@ -4,6 +4,7 @@
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/turntables.h"
 #include "battle/effects/damage_text.h"
+#include "battle/level_kinds.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/modes/ruins_run.h"
@@ -47,25 +48,6 @@ namespace {
 
 constexpr float kViewMeasureDelay = 1;
 constexpr int32_t kGoldModeChoices = 5;
-
-// Level types that are not listed play in the mode Normal and level up by experience.
-struct ModeOfType {
-  LevelType type;
-  GameMode mode;
-  FightLevUpType level_up = FightLevUpType::Exp;
-};
-constexpr ModeOfType kModes[] = {
-    {LevelType::Chip, GameMode::Parkour},
-    {LevelType::HeroDebris, GameMode::Normal, FightLevUpType::Pick},
-    {LevelType::Pet, GameMode::RotaryCutter},
-    {LevelType::Trial, GameMode::Trial},
-    {LevelType::Christmas, GameMode::Normal, FightLevUpType::Pick},
-    {LevelType::NewYear, GameMode::Normal, FightLevUpType::Pick},
-    {LevelType::Guild, GameMode::Guild},
-    {LevelType::Gold, GameMode::Gold},
-    {LevelType::Tower, GameMode::Tower},
-    {LevelType::Ruins, GameMode::Ruins},
-};
 
 // Throttled numbers always show up to the first count, by chance up to the second, and never beyond.
 constexpr int32_t kFewNumbers = 20;
@@ -153,9 +135,9 @@ void Battle::InitDataInfo() {
 }
 
 void Battle::SetGameModel() {
-  const auto* row = std::ranges::find(kModes, levelType, &ModeOfType::type);
-  gameMode = row == std::end(kModes) ? GameMode::Normal : row->mode;
-  fightLvUpType = row == std::end(kModes) ? FightLevUpType::Exp : row->level_up;
+  const LevelKind kind = KindOf(levelType);
+  gameMode = kind.mode;
+  fightLvUpType = kind.level_up;
   if (IsGuildMode()) Feature<GuildFight>().InitGuildFightData();
   if (IsGoldMode()) {
     SelectSkillTimes = kGoldModeChoices;

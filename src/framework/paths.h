@@ -55,6 +55,7 @@ inline constexpr std::string_view UIGuidePrefabPath = INDEX "TableReference/Guid
 inline constexpr std::string_view UISpinePath = INDEX "TableReference/Entity/UISpine";
 inline constexpr std::string_view UIAnimationPath = INDEX "TableReference/Entity/UIAnimation";
 inline constexpr std::string_view LanguagesImageRootPath = INDEX "CodeReferencePrefab/LanguageImage";
+inline constexpr std::string_view LanguagesImageFolder = "LanguageImage";  // the same in content/
 inline constexpr std::string_view TextureImgRootPath = INDEX "CodeReferencePrefab/Texture";
 inline constexpr std::string_view VideoPath = INDEX "TableReference/Video";
 }  // namespace PrefabEntity

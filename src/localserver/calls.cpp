@@ -49,7 +49,7 @@ void FillSections(google::protobuf::Message& record) {
 std::string Answer(std::string_view id, CallContext& call) {
   static const Handlers handlers = IndexHandlers(Groups());
   if (auto found = handlers.find(id); found != handlers.end()) return found->second(call);
-  engine::LogInfo("local server: nobody handles " + std::string(id));
+  engine::LogWarning("local server: nobody handles " + std::string(id));
   throw Refusal(proto::errors::NotOpen);
 }
 

@@ -23,7 +23,8 @@ struct ActivityRun : Window {
 // The run that holds `now`, else the next one; nullopt when the activity will not run again.
 std::optional<Window> NextRunOf(const DRActivityList& activity, int64_t now);
 
-// The running activities of a kind, in table order.
+// The activities of a kind that run at a time, or now; in table order.
+std::vector<ActivityRun> RunsAt(Const::TableDefine::FestivalActivityType kind, int64_t time);
 std::vector<ActivityRun> RunningActivities(const CallContext& call,
                                            Const::TableDefine::FestivalActivityType kind);
 

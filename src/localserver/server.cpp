@@ -58,6 +58,7 @@ void Welcome(CallContext& call) {
       if (group->ends && last_day >= 0) group->ends(call);
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
+    call.last_day_end = 0;  // MailInstead now also takes what had ended before, for late arrivals
     player.Change<Visits>().last_day = day;
     call.new_day = true;
   }
@@ -201,6 +202,7 @@ void Server::Change(const std::string& user, const std::function<void(CallContex
 }
 
 void Install() {
+  IndexHandlers(Groups());  // two handlers for one call are an error from the first moment
   auto server = std::make_shared<Server>(engine::DataPath("server"));
   engine::App::State<gameserver::Network>().Open = [server](const gameserver::Address&) { return server; };
   engine::App::State<engine::Http>().Route(

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game calls it.
 // Points of Bezier curves.
 #include "engine/core/math.h"
 

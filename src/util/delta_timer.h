@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game calls it.
 // A timer that fires on its first tick and then once per interval. Battles use Ticker (battle/core/ticker.h).
 namespace Utils {
 

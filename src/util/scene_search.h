@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Finds objects in a hierarchy by name, and in the world by position.
 #include <string_view>
 

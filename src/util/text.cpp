@@ -3,6 +3,7 @@
 #include <wctype.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/app.h"
 #include "engine/core/text.h"
@@ -30,6 +31,12 @@ bool IsLetterOrDigit(char32_t c) {
   return kana_or_bopomofo || iswalnum_l(wint_t(c), Scripts());
 }
 
+// In units, with so many decimals. The rest is cut off, so that too little never looks like enough.
+double CutTo(double value, int places, double unit = 1) {
+  const double steps = std::pow(10, places);
+  return std::trunc(value * steps / unit + std::copysign(1e-6, value)) / steps;
+}
+
 }  // namespace
 
 std::string Text::Localized(const std::string& key, const std::vector<std::string>& arguments) {
@@ -43,11 +50,10 @@ bool Text::IsAllowedCharacters(std::string_view text) {
 }
 
 std::string String::GetNumberCarryValue(double value, int place) {
-  value = String::PreserveDecimal(value, 1);
-  if (value < 10000) return engine::ToText(String::PreserveDecimal(value, place));
-  const bool thousands = value <= 999999;
+  if (value < 10000) return engine::ToText(CutTo(value, place));
+  const bool thousands = value < 1e6;
   return Text::GetLanguageText(thousands ? "UINumberK" : "UINumberM",
-                               String::PreserveDecimal(value / (thousands ? 1e3 : 1e6), place));
+                               CutTo(value, place, thousands ? 1e3 : 1e6));
 }
 
 std::string Game::GetNumberK(int64_t value) {
@@ -55,7 +61,7 @@ std::string Game::GetNumberK(int64_t value) {
   const auto [unit, letter] = value > 999'999'999 ? std::pair(1e9, "B")
                               : value > 999'999   ? std::pair(1e6, "M")
                                                   : std::pair(1e3, "K");
-  return engine::ToText(String::PreserveDecimal(double(value) / unit, 1)) + letter;
+  return engine::ToText(CutTo(double(value), 1, unit)) + letter;
 }
 
 std::string String::GetColorString(std::string_view content, std::string_view color) {

@@ -22,7 +22,7 @@ bool IsAllowedCharacters(std::string_view text);  // letters and digits of any s
 
 namespace String {
 
-// "9999", "56.8K", "1.5M", with up to `place` decimals.
+// "9999", "56.7K", "1.5M", with up to `place` decimals. Short amounts are cut, never rounded up.
 std::string GetNumberCarryValue(double value, int place);
 std::string GetColorString(std::string_view content, std::string_view color);  // color: "#fcd668"
 double PreserveDecimal(double value, int place);                               // rounds half away from zero
@@ -38,7 +38,7 @@ std::string ClearNameClone(std::string_view name);  // the name of the template 
 
 namespace Game {
 
-std::string GetNumberK(int64_t value);  // "10000", "23.5K", "100M", "1B"
+std::string GetNumberK(int64_t value);  // "10000", "23.4K", "100M", "1B"
 
 }  // namespace Game
 

@@ -2,6 +2,9 @@
 #include "activities/activity_run.h"
 #include "activity.pb.h"
 #include "data/levels/level_rules.h"
+#include "data/offers/gift_packs.h"
+#include "data/offers/purchases.h"
+#include "data/offers/recharge_rewards.h"
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
 #include "localserver/tasks.h"
@@ -9,7 +12,9 @@
 #include "shop.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/draw_tables.h"
+#include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/recharge_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
@@ -140,6 +145,31 @@ TEST_F(ActivityScreens, WhatIsReachedAfterTheEndIsNotPaid) {
     const auto& claims = call.player.Get<proto::activity::ActivityRoleCultivateDatas>().data();
     EXPECT_TRUE(!claims.contains(kTraining) || claims.at(kTraining).reward().empty());
   });
+}
+
+TEST_F(ActivityScreens, APaymentCountsForTheDayOfItsOrder) {
+  constexpr int32_t kStreakStep = 11, kTotalRecharge = 3101, kRechargeStep = 310101;
+  const DRGiftBag& daily = *Load<DRGiftBag>(2);
+  const auto buy_over = [&](int64_t midnight) {
+    WaitUntil(midnight - 20);
+    auto buying = Global<Purchases>().Buy(*Load<DRShop>(daily.Price));
+    run.Play(1);
+    WaitUntil(midnight + 20);
+    engine::Press("OnClickTestBuy");
+    EXPECT_TRUE(Await(std::move(buying)));
+    EXPECT_EQ(Global<GiftPacks>().Left(daily), daily.Num) << "he can buy today's, too";
+  };
+  LogInAgain();  // begins the streak
+  buy_over(Utils::TimeHelp::GetAfterDawnTime());
+  EXPECT_TRUE(Await(Global<RechargeRewards>().RpcCoiledRecharge(kStreakStep))) << "yesterday's";
+
+  EnterActivity(kTotalRecharge);
+  Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+  Await(Global<Mailbox>().RpcDeleteEmail());
+  buy_over(Global<Activities>().Listed(kTotalRecharge).end);
+  const IntMap mailed = MailedAfterEvents();
+  for (const auto& [id, count] : Load<DRTotalRecharge>(kRechargeStep)->Award)
+    EXPECT_GE(mailed.Get(id), count) << id;
 }
 
 TEST_F(PlayerScreens, ANewcomerHasLeftNothingInEventsThatHeCannotEnter) {

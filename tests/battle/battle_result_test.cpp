@@ -4,6 +4,7 @@
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
 #include "data/core/server_connection.h"
+#include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -87,6 +88,19 @@ TEST(BattleSaves, AFightThatWasSettledIsNotOfferedAgain) {
     EXPECT_FALSE(Global<Levels>().CanResume()) << lost;
     EXPECT_EQ(Global<Levels>().UnusedRun(), 0);
   }
+}
+
+TEST(BattleSaves, AFightThatIsClosedWhileItLoadsIsOfferedAgain) {
+  DataFolder device;
+  {
+    BattleRun run(device.path);
+    run.Grant({{Const::EnergyID, 30}});
+    Spawn(Utils::Game::RequestEnterFight(1));
+    ASSERT_TRUE(run.Until([] { return Battle::Instance() && TheBattle().ReadyOK; }, 5));
+    ASSERT_FALSE(Global<LocalSave>()->hasFightData);
+  }
+  BattleRun run(device.path);
+  EXPECT_EQ(Global<Levels>().UnusedRun(), 1);
 }
 
 TEST(BattleSaves, OfAnOlderVersionAFightGoesOnUnlessItWasSettled) {

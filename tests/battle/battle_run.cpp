@@ -63,7 +63,7 @@ BattleRun::BattleRun(const std::string& data) : PlayerRun(data) {
 
 BattleRun::~BattleRun() {
   if (errors_expected) return;
-  EXPECT_EQ(log.errors, 0) << "run with LOUD=1 to see them";
+  EXPECT_EQ(log.errors, 0);
 }
 
 // What the app's procedures do, without the loading view.

@@ -8,7 +8,7 @@
 //   EXPECT_LT(dummy.Hp, BattleRun::kDummyHp);
 //   run.Picture("ice");  // with SHOTS=/tmp/shots: /tmp/shots/ice.png
 //
-// A test fails when the game logs an error, unless it sets `errors_expected`. LOUD=1 prints the log.
+// A test fails when the game logs an error, unless it sets `errors_expected`. LOUD=1 prints the whole log.
 #include <functional>
 
 #include "app/player_run.h"

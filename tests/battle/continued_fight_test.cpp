@@ -1,24 +1,42 @@
 // A fight that was closed goes on as it was. The test writes down every member of everybody on the field just
 // before the game is closed and just after the fight goes on, at random moments of every mode.
-// MOMENTS=50 ./check 'ContinuedFight*' takes as many of each mode; SEED chooses others.
+// MOMENTS=50 ./check '*ContinuedFight*' takes as many of each mode; SEED chooses others.
 #include <random>
 
 #include "app/data_folder.h"
 #include "battle/choices/level_up_queue.h"
 #include "battle/drops/pickups.h"
 #include "battle/drops/turntables.h"
+#include "battle/enemies/enemy.h"
+#include "battle/enemy_skills/enemy_devour.h"
+#include "battle/enemy_skills/enemy_jump_weapon.h"
+#include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/fight_members.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
 #include "battle/ui/hud_run.h"
+#include "battle/units/hero.h"
+#include "battle/units/summon_item.h"
+#include "battle/units/wall.h"
+#include "battle/weapons/machinery/mecha_weapon.h"
+#include "battle/weapons/summons/summon_base_weapon.h"
+#include "data/heroes/hero_model.h"
+#include "data/heroes/heroes.h"
+#include "data/machines/war_machines.h"
 #include "data/main/return_page.h"
+#include "data/talents/talents.h"
+#include "data/walls/walls.h"
 #include "framework/constants.h"
+#include "framework/skill_ids.h"
+#include "inventory.pb.h"
+#include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
+#include "tables/wall_tables.h"
 
 namespace {
 
-// What may differ, by "Class", "Class.member" or a part of a path, and why.
+// What may differ, by "Class", "Class.member" or the beginning of a path without its indices, and why.
 struct Passing {
   std::string_view what, why;
 };
@@ -50,11 +68,19 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.normalGroup_", "the wave starts over, but what comes again brings nothing"},
     {"EnemiesSpawn.alerted_", "the wave starts over"},
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
+    {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
+    {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.places_", "of one batch"},
     {"EnemiesSpawn.normal_queue_", "who was in it has come"},
     {"EnemiesSpawn.boss_queue_", "who was in it has come"},
     {"LevelBuffs.random_enemy_", "up to a minute"},
+    {"EquipmengEff.datas.NextTime", "game time; the cooldown lasts"},
+    {"EquipmengEff.datas.cooldown", "only for the save"},
+    {"EquipmengEff.datas.id", "only for the save"},
+    {"EquipmengEff.progress_", "only for the save"},
+    {"EquipmengEff.datas.InUse", "its buffs are given again after a second"},
+    {"EquipmengEff.datas.buffs", "they are given again after a second"},
 
     // ---- What an enemy or a hero is just doing begins again
     {"ActorBase.Horizontal", "its last step"},
@@ -92,6 +118,7 @@ constexpr Passing kPassing[] = {
     {"BaseWeapon.next_launch_time", "a hero whose cooldown is over casts anew"},
     {"BaseWeapon.reset_cooldown_time", "a hero whose cooldown is over casts anew"},
     {"BaseWeapon.launches_", "only counts within a cast"},
+    {"BaseWeapon.DeadCanUse", "set anew at each launch"},
     {"AureoleWeapon.main_laser_dir", "of the last shot"},
     {"EnemyAreaInstantWeapon.PerAtkPosition", "of the last shot"},
     {"MagicLaserWeapon.curr_main_target_pos", "of the last shot"},
@@ -101,6 +128,8 @@ constexpr Passing kPassing[] = {
     {"FireVolleyWeapon<FireDragonBullet>.fireBalls", "called up in a cast"},
     {"LightningChainWeapon.lightningballs", "called up in a cast"},
     {"SummonBaseWeapon.arriving_", "called up in a cast"},
+    {"SummonItem.CameBack", "it has"},
+    {"SummonItem.IsAttractEnemy", "who was taunted marches on the wall again"},
     {"DronesWeapon.UpToDown", "of the last cast"},
     {"FlyingSwordWeapon.rotate_timer", "called up in a cast"},
     {"WitchUmbrellaWeapon.need_spawn_count", "called up in a cast"},
@@ -127,6 +156,14 @@ constexpr Passing kPassing[] = {
     {"RandomWeaponPool", "built when it is asked for"},
     {"LevelUpQueue.waiting_", "compared as the choices that are owed"},
     {"Turntables.open_", "its screen opens again after a moment"},
+    {"RuinsRun.curBattle4_2Skills", "gifts beside the page of cards count from now on, as in the next fight"},
+    {"RuinsRun.curSkillTotalLevel", "the same"},
+    {"RuinsRun.curEnergySkillLevel", "the same"},
+    {"RuinsRun.curIceSkillLevel", "the same"},
+    {"RuinsRun.curPhysicalSkillLevel", "the same"},
+    {"RuinsRun.curFireSkillLevel", "the same"},
+    {"RuinsRun.curLightingSkillLevel", "the same"},
+    {"RuinsRun.curWindSkillLevel", "the same"},
 
     // ---- Only shown, counted or reported
     {"engine::Component", "its life in the scene"},
@@ -159,23 +196,55 @@ constexpr Passing kPassing[] = {
     {"ChooseSkillMgr.have_skill_type_list", "the same cards; heroes come first"},
 };
 
-bool MayDiffer(std::string_view path) {
-  return std::ranges::any_of(kPassing, [&](const Passing& rule) {
-    return path.starts_with(rule.what) &&
-           (path.size() == rule.what.size() || std::strchr(".[", path[rule.what.size()]));
+// What a player of some months takes into his fights: pieces of one class, a wall of one kind with all
+// skills, all talents and machines. Without them, much of what lasts would never be there.
+void PutOn(int32_t choice) {
+  constexpr int32_t kBestQuality = 13, kKinds = 3;
+  const int32_t kind = choice % kKinds + 1;
+  IntList& worn = Global<Heroes>().heroModel->equipmentEffs;
+  worn.clear();
+  for (const DREquipment& piece : Utils::Table::LoadAll<DREquipment>())
+    if (piece.EquipLevel == kind && piece.QualityLevel == kBestQuality)
+      worn.insert(worn.end(), piece.EquipmentEff.begin(), piece.EquipmentEff.end());
+  WallModel& wall = *Global<Walls>().wallModel;
+  wall.WallTable = Utils::Table::Load<DRWall>(kind);
+  for (const DRWallSkill& skill : Utils::Table::LoadAll<DRWallSkill>())
+    if (skill.SkinSkillType == 0) wall.UseWallUnLockSkills.Set(skill.Id, 1);
+  Global<Talents>().EvolveInfo.Change([](proto::user::EvolveData& talents) {
+    talents.set_commons(INT32_MAX);
+    talents.set_special(INT32_MAX);
+  });
+  Global<WarMachines>().PetData.Change([](proto::inventory::MechaList& owned) {
+    owned.clear_list();
+    for (const int32_t machine : {801, 802, 803, 804}) {
+      proto::inventory::Mecha& record = *owned.add_list();
+      record.set_id(machine);
+      record.set_star(5);
+      record.set_level(1);
+      record.set_battle(true);
+    }
   });
 }
 
+bool MayDiffer(std::string path) {
+  for (size_t at = 0; (at = path.find('[')) != path.npos;) path.erase(at, path.find(']', at) + 1 - at);
+  return std::ranges::any_of(kPassing, [&](const Passing& rule) {
+    return path.starts_with(rule.what) && (path.size() == rule.what.size() || path[rule.what.size()] == '.');
+  });
+}
+
+using Fight = std::map<std::string, std::string>;  // FightMembers()
+
 // The first member of whoever has this name, or of one whose name begins so.
-std::string AnyOf(const std::string& name, const std::map<std::string, std::string>& fight) {
+std::string AnyOf(const std::string& name, const Fight& fight) {
   const auto next = fight.lower_bound(name);
   return next != fight.end() && next->first.starts_with(name) ? next->first : "nobody";
 }
-bool Misses(const std::string& key, const std::map<std::string, std::string>& fight) {
+bool Misses(const std::string& key, const Fight& fight) {
   return key.starts_with("Enemy") && AnyOf(key.substr(0, key.find_first_of("/:")), fight) == "nobody";
 }
 
-int Enemies(const std::map<std::string, std::string>& fight) {
+int Enemies(const Fight& fight) {
   int all = 0;
   for (const char* part : {"EnemyCount", "normal_queue_.size", "boss_queue_.size"})
     all += std::stoi(fight.at(std::string("Spawner: EnemiesSpawn.") + part));
@@ -184,10 +253,11 @@ int Enemies(const std::map<std::string, std::string>& fight) {
   return all;
 }
 
-constexpr int32_t kGuild = int32_t(Const::TableDefine::Level::LevelType::Guild);
 constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
-constexpr int kFramesToArm = 5;  // of the heroes' helpers
+constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;  // enemies
+constexpr int32_t kGhosts = 501035, kMechas = 501042;            // roles
+constexpr int kFramesToArm = 5;                                  // of the heroes' helpers
 
 int Setting(const char* name, int otherwise) {
   const char* text = std::getenv(name);
@@ -205,21 +275,81 @@ void Answer(HudRun& run) {
     }
 }
 
+// What has changed while the game was closed, by member, with the first example of each.
+class Differences {
+ public:
+  void Add(const Fight& before, const Fight& after) {
+    // The guild draws its cards anew, and a choice that has waited draws them now.
+    const bool drawn =
+        TheBattle().IsGuildMode() || before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0";
+    const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
+      if (drawn && key.starts_with("Cards: ChooseSkillMgr.pick_up_list")) return;
+      // A weapon that was ready has fired meanwhile.
+      const auto launches = after.find(key.substr(0, key.find(": ")) + ": BaseWeapon.launches_");
+      const bool fired = launches != after.end() && launches->second != "0";
+      if (!fired || key.find("BaseWeapon.") == key.npos) Note(key, was, is);
+    };
+    for (const auto& [key, value] : before) {
+      const auto now = after.find(key);
+      if (Misses(key, after))
+        Note("An enemy: is missing", key, AnyOf(key.substr(0, key.find(" at ")), after));
+      else if (now == after.end())
+        differs(key, value, "nothing");
+      else if (now->second != value)
+        differs(key, value, now->second);
+    }
+    // Those who were still in the spawner's queue have come.
+    EXPECT_LE(Enemies(after), Enemies(before));
+    for (const auto& [key, value] : after)
+      if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
+  }
+  ~Differences() {
+    for (const auto& [path, seen] : seen_) ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second;
+  }
+
+ private:
+  void Note(const std::string& key, const std::string& was, const std::string& is) {
+    const std::string path = key.substr(key.find(": ") + 2);
+    // A hero whose cooldown is over casts at once, and nobody asks for the statistics of an enemy's skill.
+    const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
+    const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
+    const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
+    if (MayDiffer(path) || casts || statistics || traded) return;
+    auto& [count, example] = seen_[path];
+    if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
+  }
+  std::map<std::string, std::pair<int, std::string>> seen_;
+};
+
+// Continues the saved fight, and writes it down before anything happens in it.
+Fight ContinueAndLook(HudRun& run, const BattleSetup& setup) {
+  const engine::Pause pause;
+  run.Continue(setup);
+  for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
+  return FightMembers();
+}
+
 }  // namespace
 
-struct ContinuedFight : testing::TestWithParam<int32_t> {
+TEST(ContinuedFight, KnowsEveryFeatureAndWeapon) {
+  const PlayerRun classes;
+  EXPECT_THAT(UnknownMembers(), testing::IsEmpty());
+}
+
+struct ContinuedFights : testing::TestWithParam<int32_t> {
   void Compare(bool screen);
 };
-TEST_P(ContinuedFight, IsAsItWas) { Compare(false); }
-TEST_P(ContinuedFight, IsAsItWasBehindItsPopUps) { Compare(true); }
+TEST_P(ContinuedFights, AreAsTheyWere) { Compare(false); }
+TEST_P(ContinuedFights, AreAsTheyWereBehindTheirPopUps) { Compare(true); }
 
-void ContinuedFight::Compare(bool screen) {
+void ContinuedFights::Compare(bool screen) {
   std::mt19937 dice(Setting("SEED", 1) * 100 + GetParam());
   const auto roll = [&](int below) { return int(dice() % below); };
-  std::map<std::string, std::pair<int, std::string>> differences;
+  Differences differences;
   for (int left = Setting("MOMENTS", 2); left > 0;) {
     DataFolder device;
-    std::map<std::string, std::string> before;
+    Fight before;
+    const int32_t outfit = roll(INT16_MAX);
     const auto play_and_close = [&](HudRun& run) {
       const auto over = [] { return TheBattle().Settlement; };
       for (double left = 1 + roll(200) * 0.1; left > 0 && !run.Until(over, 0.5); left -= 0.5)
@@ -233,6 +363,7 @@ void ContinuedFight::Compare(bool screen) {
     bool goes_on = false;
     {
       HudRun run(device.path);
+      PutOn(outfit);
       run.takes_cards = !screen && GetParam() != kRuins;  // which has a page of its own for them
       IntList levels, heroes;
       for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
@@ -249,50 +380,136 @@ void ContinuedFight::Compare(bool screen) {
     }
     for (; goes_on && left > 0; --left) {
       HudRun run(device.path);
+      PutOn(outfit);
       run.takes_cards = !screen && GetParam() != kRuins;
-      std::optional<engine::Pause> pause(std::in_place);  // so that nothing happens before the comparison
-      run.Continue({.screen = screen});
+      const Fight after = ContinueAndLook(run, {.screen = screen});
       EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::DailyGold);
-      for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
-      const auto after = FightMembers();
-      const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
-        const std::string path = key.substr(key.find(": ") + 2);
-        // A hero whose cooldown is over casts at once, and nobody asks for the statistics of an enemy's
-        // skill.
-        const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
-        const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
-        const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
-        // The guild draws its cards anew, and a choice that has waited draws them now.
-        const bool drawn =
-            path.starts_with("ChooseSkillMgr.pick_up_list") &&
-            (GetParam() == kGuild || before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0");
-        if (MayDiffer(path) || casts || statistics || traded || drawn) return;
-        auto& [count, example] = differences[path];
-        if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
-      };
-      for (const auto& [key, value] : before) {
-        const auto now = after.find(key);
-        if (Misses(key, after))
-          differs("An enemy: is missing", key, AnyOf(key.substr(0, key.find(" at ")), after));
-        else if (now == after.end())
-          differs(key, value, "nothing");
-        else if (now->second != value)
-          differs(key, value, now->second);
-      }
-      // Those who were still in the spawner's queue have come.
-      EXPECT_LE(Enemies(after), Enemies(before));
-      for (const auto& [key, value] : after)
-        if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
-      pause.reset();
+      differences.Add(before, after);
       goes_on = play_and_close(run);
     }
   }
-  for (const auto& [path, seen] : differences)
-    ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second;
 }
 
-INSTANTIATE_TEST_SUITE_P(Modes, ContinuedFight, testing::Values(0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 21, 22, 23),
+INSTANTIATE_TEST_SUITE_P(Modes, ContinuedFights, testing::Values(0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 21, 22, 23),
                          testing::PrintToStringParamName());
+
+// What happens too seldom for random moments.
+struct RareMoment {
+  const char* name;
+  IntList heroes;
+  void (*happens)(HudRun&);
+  const char *member, *value;  // which show that it has happened
+};
+struct ContinuedMoment : testing::TestWithParam<RareMoment> {};
+
+template <class T>
+T& SkillOf(Enemy& enemy) {
+  for (const Ref<BaseWeapon>& skill : enemy.Weapon()->EquipWeapons)
+    if (auto* found = dynamic_cast<T*>(skill.Get())) return *found;
+  throw std::runtime_error("he has no such skill");
+}
+
+const RareMoment kRareMoments[] = {
+    {"AGulperHasEaten",
+     {kFireBird},
+     [](HudRun& run) {
+       Enemy& gulper = run.Spawn(kGulper, {0, 9});
+       run.Play(0.5);
+       for (int prey = 0; prey < 3; ++prey) SkillOf<EnemyDevourWeapon>(gulper).DevourActor(run.Dummy({2, 8}));
+     },
+     "EnemyDevourWeapon.curGrowUpCount",
+     "3"},
+    {"SmallGhostsAreLeft",
+     {kGhosts},
+     [](HudRun& run) {
+       run.Take(Const::SkillType::GhostFission);
+       auto& weapon = dynamic_cast<SummonBaseWeapon&>(*TheBattle().controlHero->FirstWeapon());
+       weapon.Launch();
+       run.Play(2);
+       weapon.summons.at(0)->SummonKill();
+       run.Play(1);
+     },
+     "SummonItem.IsDivisionSummon",
+     "1"},
+    {"HeartsAreSpent",
+     {kMechas},
+     [](HudRun& run) {
+       for (const int32_t card : {Const::SkillType::MechaHeart, Const::SkillType::MechaWallDmgDown})
+         run.Take(card);
+       auto& weapon = dynamic_cast<MechaWeapon&>(*TheBattle().controlHero->FirstWeapon());
+       for (int heart = 0; heart < 3; ++heart) weapon.hearts.ShootMechaHeart();
+       run.Take(Const::SkillType::MechaHeartFire);
+       weapon.hearts.ShootMechaHeart();
+     },
+     "Wall.DmgDownAmount_Extra",
+     "4"},
+    {"TheSphinxHasHiddenOnce",
+     {kFireBird},
+     [](HudRun& run) {
+       Enemy& sphinx = run.Spawn(kSphinx, {0, 9});
+       run.Play(2);
+       sphinx.Hp = sphinx.MaxHp() / 3;
+       run.Play(3);
+       sphinx.ShieldAmount = 5;
+     },
+     "Enemy.triggers_.triggers_[0].fired",
+     "1"},
+    {"ABossIsInTheAir",
+     {kFireBird},
+     [](HudRun& run) {
+       Enemy& yeti = run.Spawn(kYeti, {0, 9});
+       run.Play(2);
+       SkillOf<EnemyJumpWeapon>(yeti).CustomEmitter();
+       run.Until([&] { return yeti.Height > 3; }, 5);
+     },
+     "EnemyJumpWeapon.phase_",
+     "1"},
+    {"TheWallIsWorn",
+     {kFireBird},
+     [](HudRun& run) {
+       Wall& wall = *TheBattle().wall;
+       wall.SetWallMaxHp(wall.MaxHp() - 40);
+       Enemy& attacker = run.Spawn(kGrunt, {2, 8});
+       for (int hit = 0; hit < 5; ++hit) wall.TakeDamage(attacker, 30, nullptr, PopTextType::None);
+       run.Play(0.5);  // its skills have answered
+     },
+     "Wall.taken_",
+     "40"},
+    {"KillsHavePaid",
+     {kFireBird},
+     [](HudRun& run) {
+       for (int kill = 0; kill < 420; ++kill)
+         TheBattle().controlHero->OnKillEnemy.Raise({0, 9}, Const::TableDefine::ActorType::EnemyNormal);
+       TheBattle().controlHero->Hurt(3);
+       run.Play(0.5);
+     },
+     "Hero.Level",
+     "1"},
+};
+INSTANTIATE_TEST_SUITE_P(Rare, ContinuedMoment, testing::ValuesIn(kRareMoments),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+TEST_P(ContinuedMoment, IsAsItWas) {
+  for (const int32_t outfit : {0, 1, 2}) {
+    DataFolder device;
+    Fight before;
+    {
+      HudRun run(device.path);
+      PutOn(outfit);
+      run.Open({.heroes = GetParam().heroes, .waves = false});
+      for (BaseWeapon* weapon : BaseWeapon::HeroWeapons()) weapon->ReadyIn(1e6);
+      GetParam().happens(run);
+      InBattle<FightSave>().SaveBattle();
+      before = FightMembers();
+    }
+    EXPECT_TRUE(std::ranges::any_of(before, [](const auto& member) {
+      return member.first.ends_with(GetParam().member) && member.second == GetParam().value;
+    })) << GetParam().member;
+    HudRun run(device.path);
+    PutOn(outfit);
+    Differences().Add(before, ContinueAndLook(run, {.waves = false, .screen = true}));
+  }
+}
 
 TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
   DataFolder device;
@@ -308,7 +525,6 @@ TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
     run.Play(0.5);
     InBattle<FightSave>().SaveBattle();
     if (!paid) continue;
-    run.Tap("OnClickStop");
     run.Tap("OnClickGet", 2);
     EXPECT_GT(InBattle<Pickups>().Gold, 0);
   }

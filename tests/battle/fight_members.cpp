@@ -1,6 +1,8 @@
 // What stands in a battle, member by member.
 #include "battle/fight_members.h"
 
+#include <filesystem>
+
 #include "battle/allies/ally_weapon_controler.h"
 #include "battle/allies/war_machine.h"
 #include "battle/choices/choose_skill_mgr.h"
@@ -85,6 +87,7 @@
 #include "battle/weapons/machinery/gear_weapon.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
+#include "battle/weapons/machines/fire_shield_weapon.h"
 #include "battle/weapons/machines/god_laser_weapon.h"
 #include "battle/weapons/machines/missile_weapon.h"
 #include "battle/weapons/machines/tyrannosaurus_weapon.h"
@@ -95,11 +98,15 @@
 #include "battle/weapons/summons/ghost_weapon.h"
 #include "battle/weapons/summons/puppet_summon_weapon.h"
 #include "battle/weapons/summons/puppet_weapon.h"
+#include "battle/weapons/wall/bat_dmg_weapon.h"
+#include "battle/weapons/wall/counter_injury_weapon.h"
 #include "battle/weapons/wall/fire_wall_weapon.h"
 #include "battle/weapons/wall/landmine_weapon.h"
+#include "battle/weapons/wall/rolling_wood_weapon.h"
 #include "battle/weapons/wind/tornado_weapon.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
+#include "engine/core/content.h"
 #include "engine/core/text.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
@@ -108,29 +115,31 @@
 
 namespace {
 
-// Every kind that has a header. Those that have none are written as far as their base goes.
 template <class... Kinds>
 struct KindList {
+  static bool Has(const BaseWeapon& weapon) { return ((typeid(weapon) == typeid(Kinds)) || ...); }
   static bool Write(Members& to, const std::string& name, const BaseWeapon& weapon) {
     return ((typeid(weapon) == typeid(Kinds) && (to.Write(name, static_cast<const Kinds&>(weapon)), true)) ||
             ...);
   }
 };
-using Weapons = KindList<
-    AoShuFeiJianWeapon, AoShuFeiJianWeapon2, AureoleWeapon, ClawMachineWeapon, ConnnectSkillWeapon,
-    DollBombWeapon, DragonFireWeapon, DronesWeapon, EnemyAreaInstantWeapon, EnemyBallisticWeapon,
-    EnemyBombWeapon, EnemyBoomerangWeapon, EnemyClimbTowerWeapon, EnemyCobwebWeapon, EnemyDamagePrefabWeapon,
-    EnemyDevourWeapon, EnemyDiffuseDmgWeapon, EnemyFireCloakWeapon, EnemyHealingAuraWeapon, EnemyImpactWeapon,
-    EnemyImposeHeroBuffWeapon, EnemyInterceptBallisticWeapon, EnemyJumpWeapon, EnemyKillWeapon,
-    EnemyLossHpRateWeapon, EnemyMissAttackWeapon, EnemyProbabilityGetBuffOrSkillWeapon,
-    EnemyRandomRangeWeapon, EnemyShieldWeapon, EnemySummonWeapon, EnemyWallHpRateDmgWeapon, EnergySpearWeapon,
-    FireBallWeapon, FireBirdWeapon, FireCloakWeapon, FireDragonWeapon, FireWallWeapon, FlyingSwordWeapon,
-    FrostClawWeapon, FuncCreateGold, FuncInvincible, FuncPickExp, GearWeapon, GeminiWeapon, GhostSummonWeapon,
-    GhostWeapon, GodLaserWeapon, GuidedMissilesWeapon, IceCannonWeapon, IceDragonWeapon, IcePenguinWeapon,
-    KatanaWeapon, LandmineWeapon, LightningChainWeapon, MachineSnakeWeapon, MagicLaserWeapon, MechaWeapon,
-    MeteorWeapon, MissileWeapon, PassiveWeapon, PuppetSummonWeapon, PuppetWeapon, SlimerWeapon,
-    SpikeTrapWeapon, ThunderBallWeapon, ThunderStrikeWeapon, TornadoWeapon, TyrannosaurusWeapon,
-    WindBladeWeapon, WitchUmbrellaWeapon>;
+using Weapons =
+    KindList<AoShuFeiJianWeapon, AoShuFeiJianWeapon2, AureoleWeapon, BatDmgWeapon, ClawMachineWeapon,
+             ConnnectSkillWeapon, CounterInjuryWeapon, DollBombWeapon, DragonFireWeapon, DronesWeapon,
+             EnemyAreaInstantWeapon, EnemyBallisticWeapon, EnemyBombWeapon, EnemyBoomerangWeapon,
+             EnemyClimbTowerWeapon, EnemyCobwebWeapon, EnemyDamagePrefabWeapon, EnemyDevourWeapon,
+             EnemyDiffuseDmgWeapon, EnemyFireCloakWeapon, EnemyHealingAuraWeapon, EnemyImpactWeapon,
+             EnemyImposeHeroBuffWeapon, EnemyInterceptBallisticWeapon, EnemyJumpWeapon, EnemyKillWeapon,
+             EnemyLossHpRateWeapon, EnemyMissAttackWeapon, EnemyProbabilityGetBuffOrSkillWeapon,
+             EnemyRandomRangeWeapon, EnemyShieldWeapon, EnemySummonWeapon, EnemyWallHpRateDmgWeapon,
+             EnergySpearWeapon, FireBallWeapon, FireShieldWeapon, FireBirdWeapon, FireCloakWeapon,
+             FireDragonWeapon, FireWallWeapon, FlyingSwordWeapon, FrostClawWeapon, FuncCreateGold,
+             FuncInvincible, FuncPickExp, GearWeapon, GeminiWeapon, GhostSummonWeapon, GhostWeapon,
+             GodLaserWeapon, GuidedMissilesWeapon, IceCannonWeapon, IceDragonWeapon, IcePenguinWeapon,
+             KatanaWeapon, LandmineWeapon, LightningChainWeapon, MachineSnakeWeapon, MagicLaserWeapon,
+             MechaWeapon, MeteorWeapon, MissileWeapon, PassiveWeapon, PuppetSummonWeapon, PuppetWeapon,
+             RollingWoodWeapon, SlimerWeapon, SpikeTrapWeapon, ThunderBallWeapon, ThunderStrikeWeapon,
+             TornadoWeapon, TyrannosaurusWeapon, WindBladeWeapon, WitchUmbrellaWeapon>;
 
 // Attributes lie in the order in which they were first written.
 void WriteAttributes(Members& to, const std::string& name, const ActorBase& actor) {
@@ -150,15 +159,43 @@ void WriteWeapons(Members& to, const std::string& name, const BaseWeaponControll
   }
 }
 
-template <class... Features>
-void WriteFeatures(Members& to) {
-  (to.Write(engine::ShortName(typeid(Features)), InBattle<Features>()), ...);
+template <class... Kinds>
+struct FeatureList {
+  static bool Has(std::string_view name) { return ((name == engine::ShortName(typeid(Kinds))) || ...); }
+  static void Write(Members& to) { (to.Write(engine::ShortName(typeid(Kinds)), InBattle<Kinds>()), ...); }
+};
+using Features =
+    FeatureList<BattleReport, BattleTips, BossFence, Drops, EnemyEffects, FieldEvents, GuildFight,
+                HandbookBonuses, Kills, LevelBuffs, LevelEffects, LevelUpQueue, Party, PassRule, Pickups,
+                RandomWeaponPool, Revival, RuinsRun, RunCounters, Summons, TimeStop, TowerRun, Turntables>;
+
+// These keep nothing from one second to the next that a player would miss.
+constexpr std::string_view kForTheMoment[] = {"BallisticsInFlight",    "BattleCheats",  "BattleSettlement",
+                                              "DamageSpread",          "FightSave",     "Happenings",
+                                              "MissingColliderReport", "PetProtection", "Targets"};
+
+// The names that follow InBattle< and Feature< in the sources.
+std::set<std::string> FeaturesInUse() {
+  std::set<std::string> names;
+  for (const auto& file :
+       std::filesystem::recursive_directory_iterator(engine::ContentPath("../src/battle"))) {
+    const std::string text = engine::ReadFile(file.path()).value_or("");
+    for (const std::string_view asked : {"InBattle<", "Feature<"})
+      for (size_t at = 0; (at = text.find(asked, at)) != text.npos;) {
+        at += asked.size();
+        names.insert(text.substr(at, text.find('>', at) - at));
+      }
+  }
+  names.erase("T");
+  return names;
 }
 
-// Enemies and summons have no name, but no two stand on the same spot.
+// Enemies and summons have no name, but no two stand on the same spot. It is rounded, because who comes back
+// stands a hair beside it.
 std::string NameOf(std::string_view kind, int32_t id, Vec2 at) {
-  return engine::Format("{0}{1} at {2}", {std::string(kind), std::to_string(id),
-                                          engine::WriteText(engine::TypeOf<Vec2>(), &at)});
+  const auto hundredths = [](float value) { return std::to_string(std::lround(value * 100)); };
+  return engine::Format("{0}{1} at {2},{3}",
+                        {std::string(kind), std::to_string(id), hundredths(at.x), hundredths(at.y)});
 }
 
 }  // namespace
@@ -179,10 +216,7 @@ std::map<std::string, std::string> FightMembers() {
   const Battle& battle = TheBattle();
   to.Write("Battle", battle);
   to.Write("Cards", ChooseSkillMgr::Instance());
-  WriteFeatures<BattleReport, BattleTips, BossFence, Drops, EnemyEffects, FieldEvents, GuildFight,
-                HandbookBonuses, Kills, LevelBuffs, LevelEffects, LevelUpQueue, Party, PassRule, Pickups,
-                RandomWeaponPool, Revival, RuinsRun, RunCounters, Summons, TimeStop, TowerRun, Turntables>(
-      to);
+  Features::Write(to);
   to.Write("Spawner", *battle.enemiesSpawn);
   to.Write("Wall", *battle.wall);
   WriteWeapons(to, "Wall", battle.wall->weaponControl.Get());
@@ -207,4 +241,16 @@ std::map<std::string, std::string> FightMembers() {
     if (const auto* unit = dynamic_cast<const SummonItem*>(actor.Get()))  // they take up their weapons anew
       to.Write(NameOf("Summon", unit->SummonTable->Id, unit->WPosition()), *unit);
   return std::move(to.all);
+}
+
+std::set<std::string> UnknownMembers() {
+  std::set<std::string> unknown;
+  for (const std::string& feature : FeaturesInUse())
+    if (!Features::Has(feature) && !std::ranges::count(kForTheMoment, feature)) unknown.insert(feature);
+  for (auto* kind = engine::ClassEntry::First(); kind; kind = kind->next) {
+    const Own<Living> sample(kind->make ? kind->make() : nullptr);
+    const auto* weapon = dynamic_cast<const BaseWeapon*>(sample.get());
+    if (weapon && !Weapons::Has(*weapon)) unknown.insert(std::string(kind->name));
+  }
+  return unknown;
 }

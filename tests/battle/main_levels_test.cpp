@@ -1,9 +1,12 @@
-// The main levels as a whole: whom they bring in, and that they can be won. LEVELS=all fights every one of
-// them and prints how it went; STRENGTH=1 does so with the team that the levels are balanced for.
+// The main levels as a whole: whom they bring in, and that they can be won without a dull moment. LEVELS=all
+// fights every one of them and prints how it went; STRENGTH=1 does so with the team that the levels are
+// balanced for.
 #include <set>
 
 #include "battle/bare_team.h"
 #include "battle/battle_run.h"
+#include "battle/choices/choose_skill_mgr.h"
+#include "battle/weapons/base_weapon.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
@@ -12,6 +15,7 @@ namespace {
 
 constexpr int32_t kLastLevel = 31;
 constexpr int32_t kOdo = 501004;
+constexpr double kLongestLull = 6;  // seconds
 
 IntList EnemiesOf(const DRWaves& wave) {
   IntList ids;
@@ -37,6 +41,24 @@ TEST(MainLevels, BringEveryEnemyInAFewAtATime) {
     if (enemy.Id <= 2099) EXPECT_TRUE(met.contains(enemy.Id)) << enemy.Id;
 }
 
+// The longest time without a hit by a hero, from the first card on.
+class Lulls {
+ public:
+  void Look() {
+    double damage = 0;
+    for (const Ref<Hero>& hero : TheBattle().heroes)
+      if (const BaseWeapon* weapon = hero->FirstWeapon()) damage += double(weapon->TotalDamage);
+    const bool begun = !ChooseSkillMgr::Instance().picked_skill_id_list.empty();
+    if (!begun || std::exchange(damage_, damage) != damage) last_hit_ = Now().game;
+    if (Now().game - last_hit_ > longest) longest = Now().game - last_hit_, at = TheBattle().FightTime();
+  }
+  double longest = 0;
+  int32_t at = 0;  // second of the fight
+
+ private:
+  double damage_ = 0, last_hit_ = 0;
+};
+
 struct MainLevel : testing::TestWithParam<int32_t> {};
 
 TEST_P(MainLevel, IsClearedByAStrongTeam) {
@@ -45,14 +67,19 @@ TEST_P(MainLevel, IsClearedByAStrongTeam) {
   run.Start({.level = GetParam(), .heroes = {kFireBird, kIceDragon, kThunderStrike, kOdo}});
   Battle& battle = TheBattle();
   MakeBareTeam(*battle.Level);
-  const auto over = [&] { return battle.GameOver || battle.wall->IsDead; };
+  Lulls lulls;
+  const auto over = [&] {
+    lulls.Look();
+    return battle.GameOver || battle.wall->IsDead;
+  };
   run.Until(over, 135);
   run.Picture("level" + std::to_string(GetParam()));
   run.Until(over, 400);
   EXPECT_TRUE(battle.IsVictory);
+  EXPECT_LE(lulls.longest, kLongestLull) << "at second " << lulls.at;
   if (std::getenv("LEVELS"))
-    std::printf("level %d: %d s, wall %.0f%%\n", GetParam(), int(battle.FightTime()),
-                100 * battle.wall->WallHpRate());
+    std::printf("level %d: %d s, wall %.0f%%, longest lull %.1f s at %d\n", GetParam(),
+                int(battle.FightTime()), 100 * battle.wall->WallHpRate(), lulls.longest, lulls.at);
 }
 
 IntList LevelsToFight() {

@@ -122,12 +122,17 @@ class Members {
   }
 
   void Note(const std::string& member, const std::string& value) {
-    std::string path = member;
-    for (size_t i = levels_.size(); i-- > 0;) {
-      if (levels_[i].name.empty()) continue;
-      path = levels_[i].name + "." + path;
-      if (levels_[i].is_class) break;
+    std::string path;  // begins with the class that declares the member
+    bool within_member = false;
+    for (const Level& level : levels_) {
+      if (level.name.empty()) continue;
+      within_member |= !level.is_class;
+      if (!within_member)
+        path = level.name;
+      else if (!level.is_class)
+        path += "." + level.name;
     }
+    path += "." + member;
     all[object_ + ": " + path] = value;
   }
 

@@ -106,6 +106,17 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
                 kills.EscapeEnemyAmout, (long long)InBattle<GuildFight>().TotalGuildBossDmg);
 }
 
+// The daily challenge's levels of the first strength; each next strength adds ten.
+std::set<int32_t> Themes() {
+  App app;
+  LoadTable("LevelSpecialTime");
+  std::set<int32_t> levels;
+  for (const DRLevelSpecialTime& day : Utils::Table::LoadAll<DRLevelSpecialTime>())
+    if (day.Type == int32_t(Battle::LevelType::DailyChallenge) && day.Progress == 0)
+      levels.insert(day.LevelID);
+  return levels;
+}
+
 std::vector<Fight> Fights() {
   if (!std::getenv("LEVELS")) return {{2101, 10}, {2402, 10}, {2502, 10}, {2602, 10}, {3001, 10}};
   std::vector<Fight> fights{
@@ -114,10 +125,11 @@ std::vector<Fight> Fights() {
       {7005, 30, 15},  {7002, 30, 17},  {10001, 12, 1}, {10002, 20, 2}, {10003, 20, 3},  {10004, 30, 4},
       {8002, 14},      {8002, 20},      {8003, 22},     {8003, 28},     {6311, 10, 101}, {6314, 10, 110},
       {6324, 10, 210}, {6334, 20, 310}, {6344, 28, 410}};
+  const std::set<int32_t> themes = Themes();
   constexpr std::pair<int32_t, int32_t> kStays[] = {{10, 13}, {14, 19}, {20, 25}, {26, 30}};  // by strength
   for (int32_t strength = 1; const auto [first, last] : kStays) {
     for (const int32_t team : {first, last}) {
-      for (int32_t theme = 1; theme <= 7; ++theme) fights.push_back({2000 + 10 * strength + theme, team});
+      for (const int32_t theme : themes) fights.push_back({theme + 10 * strength, team});
       for (const int32_t type : {3, 4, 5, 6}) fights.push_back({2001 + 100 * type + strength, team});
     }
     ++strength;

@@ -260,24 +260,25 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
     int32_t choice;
     Range hp, coins;
     int32_t capsules;
+    int32_t wall = 500;  // before, of 1000
   };
-  // From 500 of 1000 hit points and 100 coins.
+  // From 100 coins.
   const Case cases[] = {
-      {51, {250, 250}, {0, 0}, 0},   {52, {100, 100}, {0, 0}, 0}, {11, {-50, -50}, {0, 0}, 2},
-      {12, {-100, -100}, {0, 0}, 2}, {61, {0, 0}, {0, 0}, 1},     {13, {0, 0}, {20, 20}, 0},
-      {31, {0, 0}, {-40, -20}, 2},   {32, {0, 0}, {-60, -30}, 3}, {23, {0, 0}, {15, 30}, 0},
-      {42, {-150, -75}, {0, 0}, 3},  {33, {75, 150}, {0, 0}, 0},  {21, {0, 0}, {-30, -30}, 2},
-      {22, {0, 0}, {-40, -40}, 2}};
+      {51, {250, 250}, {0, 0}, 0},   {52, {100, 100}, {0, 0}, 0},   {11, {-50, -50}, {0, 0}, 2},
+      {12, {-100, -100}, {0, 0}, 2}, {61, {0, 0}, {0, 0}, 1},       {13, {0, 0}, {20, 20}, 0},
+      {31, {0, 0}, {-40, -20}, 2},   {32, {0, 0}, {-60, -30}, 3},   {23, {0, 0}, {15, 30}, 0},
+      {42, {-150, -75}, {0, 0}, 3},  {33, {75, 150}, {0, 0}, 0},    {21, {0, 0}, {-30, -30}, 2},
+      {22, {0, 0}, {-40, -40}, 2},   {51, {50, 50}, {0, 0}, 0, 950}};
   for (const Case& c : cases) {
     SCOPED_TRACE(c.choice);
     BattleRun::Edit<DRExploreEvent>(1).Sub_Events = {c.choice};
     BattleRun::Edit<DRExploreEvent>(1).Weight = 1'000'000'000;
-    run->Change([](auto& call) {
+    run->Change([&](auto& call) {
       auto& info = call.player.template Change<RuinsInfo>();
       auto& season = *info.mutable_season();
       info.set_explorecoin(100);
       season.clear_baginfo();
-      season.mutable_clientdata()->set_hp(500);
+      season.mutable_clientdata()->set_hp(c.wall);
       season.mutable_clientdata()->set_hpmax(1000);
       *season.mutable_mapinfo() = localserver::BuildRuinsFloor(call, 1, season.baginfo());
       season.mutable_mapinfo()->set_currgridnumb(2);
@@ -293,7 +294,7 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
                              "Choose a capsule (" + Utils::String::Fraction(round, c.capsules) + ")"));
       run->Tap("OnClickCapsule");
     }
-    const int32_t hp = Global<Ruins>().RuinsGetBlood().hp - 500;
+    const int32_t hp = Global<Ruins>().RuinsGetBlood().hp - c.wall;
     const int32_t coins = Info().explorecoin() - 100;
     EXPECT_TRUE(hp >= c.hp.least && hp <= c.hp.most) << hp;
     EXPECT_TRUE(coins >= c.coins.least && coins <= c.coins.most) << coins;

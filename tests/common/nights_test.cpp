@@ -88,14 +88,15 @@ struct Nights : ActivityScreens {
   static std::set<Dot> Dots() {
     constexpr int32_t kArguments = 32;  // tabs, pages and kinds of activity
     std::set<Dot> lit;
-    for (size_t type = 1; type < kRedDotTypes; ++type) {
-      if (!CheckRedDot(RedDotType(type))) continue;
+    for (const auto& each : EnumNames_(RedDotType())) {
+      const auto type = RedDotType(each.value);
+      if (!CheckRedDot(type)) continue;
       IntList arguments;
       for (int32_t argument = 1; argument <= kArguments; ++argument)
-        if (CheckRedDot(RedDotType(type), argument)) arguments.push_back(argument);
-      const bool days = RedDotType(type) == RedDotType::SevendaysChallenge;
+        if (CheckRedDot(type, argument)) arguments.push_back(argument);
+      const bool days = type == RedDotType::SevendaysChallenge;
       if (days || arguments.empty() || arguments.size() == kArguments) arguments = {0};
-      for (const int32_t argument : arguments) lit.insert({RedDotType(type), argument});
+      for (const int32_t argument : arguments) lit.insert({type, argument});
     }
     return lit;
   }

@@ -113,6 +113,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   const auto dealt = double(fight.TotalGuildBossDmg) * (1 + fight.GuildAdditionParam);
   EXPECT_GT(fight.GuildAdditionParam, 0);
   EXPECT_GT(fight.TotalGuildBossDmg, 2 * before) << "the boss still stands after the restart";
+  game.Picture("guild_result");
   Tap("OnClickOK");
   ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
   game.Play(2);

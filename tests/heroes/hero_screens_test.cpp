@@ -256,16 +256,30 @@ TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
   EXPECT_FALSE(CheckRedDot(RedDotType::RoleRecruit));
 }
 
+TEST_F(HeroScreens, TheNewcomersOfAllDrawsTakeFreePlaces) {
+  run.Grant({{kIceDragon, 1}, {kThunderStrike, 1}});
+  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
+  for (const int32_t hero : {kIceDragon, kThunderStrike}) {
+    Utils::UIParameter::UIShowRecruit show{.table = RecruitPool()};
+    show.rewards.emplace_back().set_id(std::to_string(hero));
+    Open("UIShowRecruit", show);  // the second time as "recruit again" does
+    run.Play(5);
+  }
+  Press("OnClickCloseBtn");
+  run.Play(3);
+  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 3);
+}
+
 TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {
   BaseWeaponAttrForUIData weapon;
-  weapon.FromText("Damage:1.5;DamageDistance:1.5;CD:2;~PassTimes:1");
+  weapon.FromText("RangeDamage:1.5;DamageDistance:1.5;CD:2;~PassTimes:1");
   BattleRun::Edit<DRRoleLv>(1001).SkillValue = {1060006};  // 15% damage
   BattleRun::Edit<DRRoleLv>(1002).SkillValue = {};
   StringList shown;
   for (int32_t level : {1, 2})
-    for (const auto& number : WeaponNumbersOf(*Load<DRRole>(kFireBird), level, 60, weapon))
+    for (const auto& number : WeaponNumbersOf(*Load<DRRole>(kFireBird), level, {60}, weapon))
       shown.push_back(number.Format(number.Value()) + "+" + number.Format(number.next));
-  EXPECT_THAT(shown, ElementsAre("150+22.5", "150+0", "2.0+0.0", "179.4+0", "150+0", "2.0+0.0"));
+  EXPECT_THAT(shown, ElementsAre("150+29.4", "150+0", "2.0+0.0", "179.4+6.9", "150+0", "2.0+-0.1"));
 }
 
 TEST_F(HeroScreens, EveryListedHeroHasAStoryAndSixProficiencyTiers) {

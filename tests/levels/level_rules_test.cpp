@@ -1,5 +1,6 @@
 #include "data/levels/level_rules.h"
 
+#include "battle/level_kinds.h"
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_preview.h"
 #include "tables/constant_tables.h"
@@ -71,8 +72,14 @@ TEST_F(LevelRules, TheSpeedSwitchIsKeptPerLevelType) {
   SetLevSpdUpClose(LevelType::Normal, false);
   SetLevSpdUpClose(LevelType::Gold, true);
   EXPECT_TRUE(GetLevSpdUpClose(LevelType::Chip));
+  EXPECT_TRUE(GetLevSpdUpClose(LevelType::Gold));
   EXPECT_FALSE(GetLevSpdUpClose(LevelType::Normal));
-  EXPECT_FALSE(GetLevSpdUpClose(LevelType::Gold));
+  EXPECT_FALSE(GetLevSpdUpClose(LevelType::Tower));
+}
+
+TEST_F(LevelRules, EveryLevelIsOfAKnownType) {
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
+    EXPECT_NO_THROW(KindOf(TypeOf(level))) << level.Id;
 }
 
 }  // namespace

@@ -138,6 +138,7 @@ TEST_F(Home, WhoeverLeavesTheRatingPromptAtLevel13IsAskedNoMore) {
 }
 
 TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
+  exceptions_expected = true;
   Global<GameSession>().battleData->NewLevelID = 777;
   Global<Announcements>().CurAnnouncement = {.Type = Announcements::InGameEveryTime};
   App::State<engine::Resources>().Write("ui/main/UINewChapter", "+Image");

@@ -76,7 +76,7 @@ TEST_F(MainScreens, ShowWhatTheServerGrants) {
   EXPECT_EQ(top.playerlevel->text, "2");
   EXPECT_EQ(top.physicalNum->text, "12/30");
   EXPECT_EQ(top.diamondNum->text, "7000M");
-  EXPECT_EQ(top.goldNum->text, "23.46K");
+  EXPECT_EQ(top.goldNum->text, "23.45K");
   EXPECT_FALSE(Utils::UI::IsOpen("UIAwardAnimation"));
 }
 

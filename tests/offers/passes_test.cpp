@@ -7,10 +7,14 @@
 #include "data/offers/purchases.h"
 #include "data/offers/season_rewards.h"
 #include "data/player/red_dots.h"
+#include "data/social/mailbox.h"
 #include "localserver/season.h"
+#include "localserver/tasks.h"
+#include "mail.pb.h"
 #include "tables/pass_tables.h"
 #include "tables/season_tables.h"
 #include "tables/shop_tables.h"
+#include "tables/task_tables.h"
 #include "task.pb.h"
 
 namespace {
@@ -155,6 +159,33 @@ TEST_F(PassScreens, SeasonsFollowWithoutEndAndMailWhatWasLeft) {
     Open("UIEmail");
     EXPECT_THAT(run.Texts("UIEmail"), Contains("Season 1 is over"));
   }
+}
+
+// The tasks that he has finished are claimed for him when their lists end, in that season and in the next.
+TEST_F(PassScreens, WhoStaysAwayForLongIsPaidOnceForTheSeasonThatHePlayed) {
+  constexpr int32_t kExpPerLevel = 100, kWeeklyTasks = 2, kChampionGoals = 12;
+  int32_t exp = 250;
+  GainExp(exp);
+  run.Change([](auto& call) {
+    const auto* kinds = proto::task::TaskMainType_descriptor();
+    for (int i = 0; i < kinds->value_count(); ++i)
+      localserver::CountTasks(call, proto::task::TaskMainType(kinds->value(i)->number()), 1'000'000);
+  });
+  for (const int32_t type : {kWeeklyTasks, kChampionGoals})
+    for (const DRTask* task : Utils::Table::Group(&DRTask::Type, type)) exp += task->SeasonExp;
+  IntMap reached;
+  for (const DRSeasonReward* step : Utils::Table::Group(&DRSeasonReward::Type, 1))
+    if (step->Level <= 1 + exp / kExpPerLevel) AddGoods(reached, step->FreePresents);
+
+  run.app.PassBy(double(50 * Utils::TimeHelp::day));
+  LogInAgain();
+  LogInAgain();  // the session had expired
+  IntMap mailed;
+  const auto mails = Global<Mailbox>().EmailInfo->mails();
+  for (const auto& header : mails)
+    if (header.mail_id() == "Offer_SeasonMail")
+      AddGoods(mailed, AttachmentsOf(*Await(Global<Mailbox>().RpcCheckEmailContent(header.uid()))));
+  for (const auto& [id, count] : reached) EXPECT_EQ(mailed.Get(id), count) << id;
 }
 
 }  // namespace

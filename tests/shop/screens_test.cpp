@@ -113,6 +113,20 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
   }
 }
 
+TEST_F(ShopScreens, NobodyIsAskedAboutYesterdaysGoods) {
+  OpenAllFunctions(run);
+  run.Login();
+  run.Grant({{DiamondID, 1000}});
+  ShowPage("ShopPage");
+  Goto(StoreType::DailyShop);
+  const int32_t goods = Global<Shop>().ShopInfo->daily_shop().shop_items().at(3).shop_id();
+  Tap("OnClickCostBtn", Cell([&](auto& cell) { return cell.daily && cell.daily->shop_id() == goods; }));
+  ASSERT_TRUE(IsOpen("UICostCommon"));
+  Global<ServerConnection>().Renewed.Raise();  // as after midnight
+  run.Play(1);
+  EXPECT_FALSE(IsOpen("UICostCommon"));
+}
+
 TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   ShowPage("ShopPage");
   EXPECT_THAT(Texts(*page), Contains("$3.96"));  // 400% of $0.99

@@ -16,9 +16,11 @@
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
 #include "tables/wave_tables.h"
+#include "util/table.h"
 
 using namespace engine;
 
@@ -379,6 +381,7 @@ class Checker {
         if (p.field->type().count(p.value) != second.type().count(second.In(p.row)))
           Fault(p, "is not as long as " + std::string(second.name));
       });
+    CheckLevelBonuses();
   }
 
  private:
@@ -520,6 +523,19 @@ class Checker {
         check(GetInt(type, value));
       }
     });
+  }
+
+  // A level bonus has the id of the weapon that it strengthens, and two more digits.
+  void CheckLevelBonuses() {
+    for (const DRRole& hero : Utils::Table::LoadAll<DRRole>())
+      for (const DRRoleLv* level : Utils::Table::Group(&DRRoleLv::RankGroup, hero.RoleLvGroup))
+        for (const int32_t bonus : level->SkillValue)
+          if (!hero.SkillStar.Has(bonus / 100)) {
+            faults.push_back(File("Role") + ": the levels of RoleLvGroup " +
+                             std::to_string(hero.RoleLvGroup) + " do not strengthen the weapon of hero " +
+                             std::to_string(hero.Id));
+            return;
+          }
   }
 
   // In English: the dictionaries of all languages have the same keys.

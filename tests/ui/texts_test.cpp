@@ -117,7 +117,7 @@ TEST(Formats, OfMoney) {
       {4.99, "EUR", "4,99 €"},   {600, "JPY", "¥600"},
       {-1500, "Krw", "-₩1,500"}, {129000, "VND", "129.000 ₫"},
       {-0.001, "GBP", "£0.00"},  {1.5, "XXX", "1.50"},
-      {1.5, "", "1.50"},
+      {1.5, "", "1.50"},         {1999, "SEK", "1 999,00 kr"},
   };
   for (auto& c : cases) EXPECT_EQ(Extension::FormatCurrency(c.amount, c.code), c.text);
 }

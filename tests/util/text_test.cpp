@@ -59,12 +59,12 @@ TEST(GameTexts, Numbers) {
     double value;
     int place;
     const char* text;
-  } cases[] = {{0, 1, "0"},          {9999, 1, "9999"},   {9999.5, 1, "9999.5"}, {9999.96, 1, "10K"},
-               {12.5, 0, "13"},      {56789, 1, "56.8K"}, {56789, 0, "57K"},     {999999, 2, "1000K"},
+  } cases[] = {{0, 1, "0"},          {9999, 1, "9999"},   {9999.5, 1, "9999.5"}, {9999.96, 1, "9999.9"},
+               {12.5, 0, "12"},      {56789, 1, "56.7K"}, {56789, 0, "56K"},     {999999, 2, "999.99K"},
                {1500000, 2, "1.5M"}, {2.5e9, 1, "2500M"}, {-3, 1, "-3"},         {1e12, 1, "1000000M"}};
   for (auto& c : cases) EXPECT_EQ(Utils::String::GetNumberCarryValue(c.value, c.place), c.text) << c.value;
   const std::pair<int64_t, const char*> short_forms[] = {{10000, "10000"},    {10001, "10K"},
-                                                         {23456, "23.5K"},    {1000000, "1M"},
+                                                         {23456, "23.4K"},    {1000000, "1M"},
                                                          {100000000, "100M"}, {1500000000, "1.5B"}};
   for (auto& [value, text] : short_forms) EXPECT_EQ(Utils::Game::GetNumberK(value), text);
 }

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Mirrors a figure so that it faces the way it moves, or a point. An idle figure turns now and then.
 #include "battle/core/ticker.h"
 #include "framework/base.h"

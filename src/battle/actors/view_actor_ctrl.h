@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Puts an actor to sleep while it is far from the camera: no art, no collider, no physics.
 #include "framework/base.h"
 

@@ -48,7 +48,8 @@ void PetEffectData::TakeEffect() {
           {row.Param1 > 0, row.Param2 > 0, row.Param3 > 0, row.Param4 > 0, row.Param5 > 0});
     case PetEffectType::InitWeaponLevel:
       return pet_->SetInitWeaponLevel(row.WeaponID, subject);
-    default:
+    case PetEffectType::None:
+    case PetEffectType::ReplaceWeapon:
       return;
   }
 }

@@ -110,7 +110,7 @@ float BuffData::GetBuffTime(float seconds) const {
   if (paralyses && owner_->GetType() == ActorType::EnemyBoss) seconds *= kBossShare;
   const bool resistible =
       buffTable->Negative && BuffResistanceType(buffTable->ResistanceType) == BuffResistanceType::Time;
-  if (!resistible || !TheBattle().IsTowerMode()) return seconds;
+  if (!resistible) return seconds;
   const Row<DRChallengeData> floor = InBattle<TowerRun>().curTowerTable;
   return floor ? std::max(0.0f, seconds * (1 - float(floor->DebuffTimeReduce) / 100)) : seconds;
 }

@@ -176,7 +176,6 @@ void Enemy::InitNumbers() {
   }
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
-  if (!TheBattle().IsTowerMode()) return;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)
     Weight = std::min(Weight + float(floor->MoveDef) / 100, 1.0f);
 }

@@ -30,9 +30,10 @@ EnemyStrength InRuins(const DREnemy& enemy) {
   return Raised(enemy, cell ? RaiseOf(*cell, ruins.BattlesWon()) : EnemyRaise{});
 }
 
-EnemyStrength InLevel(const DREnemy& enemy, const DRWaves& wave) {
-  const DRLevel& level = *TheBattle().Level;
-  const Row<DRTrialLevel> trial = Global<GameSession>().battleData->TrialTable;
+}  // namespace
+
+EnemyStrength StrengthInLevel(const DREnemy& enemy, const DRWaves& wave, const DRLevel& level,
+                              Row<DRTrialLevel> trial) {
   const float hpGrow = trial ? trial->HpGrow : 1;
   const float atkGrow = trial ? trial->AtkGrow : 1;
   const double grown = enemy.Hp + Ceil(float(level.ChallengeLevel) * float(enemy.HpGrowUp));
@@ -40,13 +41,13 @@ EnemyStrength InLevel(const DREnemy& enemy, const DRWaves& wave) {
           Ceil(atkGrow * (wave.AtkGrow * float(enemy.Atk) * level.Atk))};
 }
 
-}  // namespace
-
 EnemyStrength StrengthInBattle(const DREnemy& enemy, const DRWaves& wave) {
   const Battle& battle = TheBattle();
-  EnemyStrength strength = battle.IsTowerMode()   ? InTower(enemy)
-                           : battle.IsRuinsMode() ? InRuins(enemy)
-                                                  : InLevel(enemy, wave);
+  EnemyStrength strength =
+      battle.IsTowerMode() ? InTower(enemy)
+      : battle.IsRuinsMode()
+          ? InRuins(enemy)
+          : StrengthInLevel(enemy, wave, *battle.Level, Global<GameSession>().battleData->TrialTable);
   strength.hp = std::max<int64_t>(strength.hp, 1);
   return strength;
 }

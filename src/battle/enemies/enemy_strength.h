@@ -1,8 +1,10 @@
 #pragma once
 // The hit points and attack with which an enemy enters the current battle, before level buffs.
-#include <cstdint>
+#include "util/table.h"
 
 struct DREnemy;
+struct DRLevel;
+struct DRTrialLevel;
 struct DRWaves;
 
 struct EnemyStrength {
@@ -17,3 +19,6 @@ struct EnemyHpCheat {
 
 // Wave, level and trial multiply the row's numbers; the tower and the ruins have formulas of their own.
 EnemyStrength StrengthInBattle(const DREnemy& enemy, const DRWaves& wave);
+// The same for any level with waves, played or not. `trial` is the stage of the hero trial, if it is one.
+EnemyStrength StrengthInLevel(const DREnemy& enemy, const DRWaves& wave, const DRLevel& level,
+                              Row<DRTrialLevel> trial);

@@ -125,8 +125,8 @@ EquipmengEffData* EquipmengEff::GetSingleDataByCondition(Condition condition) {
 }
 
 void EquipmengEff::Gather() {
-  progress_.assign(datas.begin(), datas.end());
-  for (size_t i = 0; i < datas.size(); ++i) progress_[i].id = datas[i].Table->Id;
+  progress_.clear();
+  for (const EquipmengEffData& effect : datas) progress_.push_back(effect.Progress());
 }
 
 void EquipmengEff::Restored() {

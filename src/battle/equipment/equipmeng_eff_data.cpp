@@ -96,10 +96,18 @@ void EquipmengEffData::RaiseAttribute() {
   hero_->UpdateHeroData(false);
 }
 
+EquipmentEffProgress EquipmengEffData::Progress() const {
+  EquipmentEffProgress progress = *this;
+  progress.id = Table->Id;
+  progress.cooldown = float(std::max(0.0, NextTime - Now().game));
+  return progress;
+}
+
 void EquipmengEffData::Resume(const EquipmentEffProgress& saved) {
   const float reached = std::min(saved.upAttributeValue, Table->Max);
   while (Table->Param3 > 0 && upAttributeValue < reached) RaiseAttribute();
   static_cast<EquipmentEffProgress&>(*this) = saved;
+  NextTime = Now().game + saved.cooldown;
 }
 
 void EquipmengEffData::Heal() const {

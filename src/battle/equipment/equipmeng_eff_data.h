@@ -18,7 +18,8 @@ struct EquipmentEffProgress {
   int64_t loseHPVal = 0;
   float upAttributeValue = 0;
   float MoveDistance = 0, curMovetime = 0;
-  DESCRIBE(id, killEnemyAmout, loseHPVal, upAttributeValue, MoveDistance, curMovetime)
+  float cooldown = 0;  // seconds left, in the save
+  DESCRIBE(id, killEnemyAmout, loseHPVal, upAttributeValue, MoveDistance, curMovetime, cooldown)
 };
 
 class EquipmengEffData : public EquipmentEffProgress {
@@ -36,6 +37,7 @@ class EquipmengEffData : public EquipmentEffProgress {
   void GiveBuffs() const;   // straight into his buffs
   void OfferBuffs() const;  // by way of his resistances, and they may inspire him
   void ShowTips() const;
+  EquipmentEffProgress Progress() const;  // for the save
   void Resume(const EquipmentEffProgress& saved);
 
   // Events.

@@ -1,5 +1,6 @@
 #include "battle/modes/guild_fight.h"
 
+#include "battle/core/factors.h"
 #include "battle/scene/fight_save.h"
 #include "data/guild/guild_raid.h"
 #include "data/player/local_save.h"
@@ -17,11 +18,10 @@ void GuildFight::InitGuildFightData() {
   began_ = Utils::TimeHelp::CurTime();
   guildTable = *raid.CurEnterGuildLevel_new;
   CaleGuildBuffs();
-  if (guildTable) {
-    GuildBossCountdown = float(guildTable->FightTime);
-    GuildAdditionParam = GuildBossBonus(*guildTable, raid.GuildBossData_New->add_data(), began_);
-  }
+  if (guildTable) GuildBossCountdown = float(guildTable->FightTime);
   if (TheBattle().ContinueFight) LoadGuildBossSaveFightData(InBattle<FightSave>().Saved());
+  if (guildTable)
+    GuildAdditionParam = GuildBossBonus(*guildTable, raid.GuildBossData_New->add_data(), began_);
   InBattle<FightSave>().OnSaveBattle.Add(this, &GuildFight::Save);
 }
 
@@ -57,5 +57,7 @@ void GuildFight::GuildFightUpdate(float seconds) {
 void GuildFight::AddGuildBossDamage(int64_t damage) {
   TotalGuildBossDmg += damage;
   Global<LocalSave>().SaveGuildBossDmg(TotalGuildBossDmg);
-  TheBattle().OnGuildBossDmgEvent.Raise(TotalGuildBossDmg);
+  TheBattle().OnGuildBossDmgEvent.Raise(CountedDamage());
 }
+
+int64_t GuildFight::CountedDamage() const { return MulTrunc(1 + GuildAdditionParam, TotalGuildBossDmg); }

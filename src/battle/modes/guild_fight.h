@@ -11,9 +11,12 @@ class GuildFight : public BattleFeature {
   float GuildBossCountdown = 360;  // seconds; the boss's row replaces it
   bool IsGuildBattleEnd = false;
   int64_t TotalGuildBossDmg = 0;
-  float GuildAdditionParam = 0;  // the settlement multiplies the damage by 1 + this
+  float GuildAdditionParam = 0;  // the guild's bonus on it
   int32_t CurGuildBossLevel = 1;
   std::vector<Row<DRGuildBossEffect>> CurGuildBossEffect;
+
+  // With the bonus: what the guild is credited with, and all pages show.
+  int64_t CountedDamage() const;
 
   void InitGuildFightData();
   void GuildFightUpdate(float seconds);

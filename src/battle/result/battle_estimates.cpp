@@ -1,12 +1,18 @@
 #include "battle/result/battle_estimates.h"
 
+#include "battle/enemies/enemy_strength.h"
 #include "battle/modes/tower_run.h"
 #include "data/challenges/ruins.h"
 #include "data/levels/level_rules.h"
+#include "data/player/game_session.h"
+#include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/patterns.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/tower_tables.h"
+#include "tables/trial_level_tables.h"
+#include "tables/wave_tables.h"
+#include "util/contains.h"
 
 namespace Utils::Game {
 namespace {
@@ -18,6 +24,24 @@ std::pair<std::string, int32_t> Raise(const std::string& key, float factor) {
   const int32_t percent = std::max(0, int32_t(std::lround((factor - 1) * 100)));
   if (percent < kReadablePercent) return {key, percent};
   return {key + "Times", int32_t(std::lround(factor))};
+}
+
+// The mean over the level's waves, found by sending an ordinary enemy into each.
+float RaiseOfWaves(const DRLevel& level, bool hp) {
+  DREnemy ordinary;
+  ordinary.Hp = ordinary.Atk = 10'000;
+  auto trial = Global<GameSession>().battleData->TrialTable;
+  if (trial && !Contains(trial->LevelId, level.Id)) trial = {};
+  double sum = 0;
+  int32_t waves = 0;
+  for (const int32_t id : level.EnemyWaves) {
+    const auto wave = Table::Load<DRWaves>(id);
+    if (!wave) continue;
+    const EnemyStrength strength = StrengthInLevel(ordinary, *wave, level, trial);
+    sum += hp ? double(strength.hp) / double(ordinary.Hp) : double(strength.atk) / double(ordinary.Atk);
+    ++waves;
+  }
+  return waves > 0 ? float(sum / waves) : 1;
 }
 
 }  // namespace
@@ -37,7 +61,7 @@ float GetLevelAddAtkOrHp(const DRLevel& level, bool IsHp) {
   }
   const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
   if (TypeOf(level) == LevelType::Ruins && cell) return RuinsAddUp(*cell, IsHp);
-  return IsHp ? level.Hp : level.Atk;
+  return RaiseOfWaves(level, IsHp);
 }
 
 StringIntMap GetLevelEnemyDescData(const DRLevel& level) {

@@ -1,6 +1,7 @@
 #include "battle/result/battle_result.h"
 
 #include "battle/drops/drop_item_manager.h"
+#include "battle/level_kinds.h"
 #include "battle/result/level_settle.h"
 #include "battle/result/result_report.h"
 #include "data/challenges/daily_levels.h"
@@ -57,28 +58,15 @@ void BattleSettlement::CheckBattleResult() {
   if (StartFightSettleResult && !sending_) Spawn(Settle());
 }
 
-// Each flow returns whether the server answered. Null for a level type that has no settlement.
+// Each flow returns whether the server answered.
 BattleSettlement::Flow BattleSettlement::FlowOf(LevelType type) {
-  switch (type) {
-    case LevelType::Normal:
+  switch (KindOf(type).settlement) {
+    case LevelKind::Settlement::Level:
       return &BattleSettlement::NormalLevelResult;
-    case LevelType::DailyChallenge:
-    case LevelType::Gold:
-    case LevelType::Tower:
-    case LevelType::Ruins:
+    case LevelKind::Settlement::Challenge:
       return &BattleSettlement::DailyChallengeLevelResult;
-    case LevelType::Challenge:  // the trial levels of a draw activity
-    case LevelType::DailyActivity:
-    case LevelType::Chip:
-    case LevelType::HeroDebris:
-    case LevelType::Pet:
-    case LevelType::Trial:
-    case LevelType::Christmas:  // the festivals' dungeons
-    case LevelType::NewYear:
-    case LevelType::Guild:
+    case LevelKind::Settlement::Activity:
       return &BattleSettlement::ActivityLevelResult;
-    default:
-      return nullptr;
   }
 }
 
@@ -86,7 +74,6 @@ Task<> BattleSettlement::Settle() {
   const LevelType type = TheBattle().levelType;
   const Flow flow = FlowOf(type);
   noticeFightSettle = true;
-  if (!flow) co_return LogError("Type Error " + std::to_string(int32_t(type)));
   StartFightSettleResult = true;
   sending_ = true;
   try {

@@ -62,8 +62,7 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   result.set_victory(pass);
   result.set_level_now(battle.Level->Id);
   if (battle.levelType == LevelType::Guild) {
-    const GuildFight& fight = InBattle<GuildFight>();
-    result.set_damage(MulTrunc(1 + fight.GuildAdditionParam, fight.TotalGuildBossDmg));
+    result.set_damage(InBattle<GuildFight>().CountedDamage());
     result.set_level_kill(InBattle<Kills>().KillAmount);
     return result;
   }

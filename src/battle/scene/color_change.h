@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Tints pieces of scenery for the time of day.
 #include "engine/render/skeleton.h"
 #include "engine/render/sprite_renderer.h"

@@ -210,6 +210,7 @@ bool StillArriving() {
   const Battle& battle = TheBattle();
   const auto arming = [](const auto& actor) { return actor->weaponControl->IsLoading(); };
   return battle.enemiesSpawn->Restoring() || std::ranges::any_of(battle.heroes, arming) ||
+         (battle.wall && arming(battle.wall)) ||
          std::ranges::any_of(InBattle<Targets>().LivingEnemies(), [](const Enemy* enemy) {
            return !enemy->spawninfo.Lasting.empty() && enemy->Weapon() && enemy->Weapon()->IsLoading();
          });
@@ -231,7 +232,6 @@ void FightSave::SaveFightInitData() {
     RecordLevelBuffs(data);
     data.ReturnPage = int32_t(Utils::Game::ReturnPage());
   });
-  save->run = Global<Levels>().LevelRevive->seed();
   save.Save();
 }
 
@@ -255,6 +255,7 @@ void FightSave::SaveBattle() {
     OnSaveBattle.Raise(&data);
   });
   save->hasFightData = true;
+  save->run = Global<Levels>().LevelRevive->seed();  // until now it would be offered as one that never began
   save.Save();
 }
 

@@ -1,5 +1,6 @@
 #include "battle/scene/level_effects.h"
 
+#include "battle/level_kinds.h"
 #include "data/challenges/trial_tower.h"
 #include "data/levels/levels.h"
 #include "data/player/functions.h"
@@ -14,15 +15,6 @@ using Const::TableDefine::Level::EffectType;
 using LevelType = Battle::LevelType;
 
 namespace {
-
-// In these levels a function of the game unlocks the double speed.
-constexpr std::pair<LevelType, Function> kSpeedFunctions[] = {
-    {LevelType::DailyChallenge, Function::DailyChallengeSpd_2X},
-    {LevelType::DailyActivity, Function::GoldCopySpd_2X},
-    {LevelType::Chip, Function::ChipCopySpd_2X},
-    {LevelType::HeroDebris, Function::RoleCopySpd_2X},
-    {LevelType::Pet, Function::PetCopySpd_2X},
-};
 
 // The effects of one type that the player has earned by passing a level often enough.
 std::vector<const DRLevelEffect*> Earned(int32_t levelId, EffectType type) {
@@ -56,7 +48,7 @@ void LevelEffects::InitBattleLevelEffect() {
     return;
   }
   const int32_t level = battle.Level->Id;
-  speed_earned_ = !Earned(level, EffectType::BattleSpeed).empty();
+  speed_earned_ = Global<Levels>().BestTime(level) > 0 || !Earned(level, EffectType::BattleSpeed).empty();
   LevEff_PickRange = Sum(Earned(level, EffectType::PickRange));
   LevEff_EnemyWeaken = Sum(Earned(level - 1, EffectType::WeakerEnemies));
 }
@@ -64,7 +56,6 @@ void LevelEffects::InitBattleLevelEffect() {
 bool LevelEffects::LevEff_SpdUp() const {
   const LevelType type = TheBattle().levelType;
   if (type == LevelType::Normal) return speed_earned_;
-  for (const auto& [level_type, function] : kSpeedFunctions)
-    if (level_type == type) return Global<Functions>().FuncUnLock(function);
-  return false;
+  const Function function = KindOf(type).speed;
+  return function != Function::None && Global<Functions>().FuncUnLock(function);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // What the player has earned by passing a level several times: double speed, a longer pick-up range, and
-// weaker enemies in the next level.
+// weaker enemies in the next level. Double speed in a main level comes with his second try, won or lost.
 #include "battle/battle.h"
 
 class LevelEffects {

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Endless ground: a grid of tiles that is rearranged around the player as he walks.
 #include <map>
 

@@ -99,13 +99,14 @@ void UIBattle::ShowModeWidgets() {
     CallAfter(kHintSeconds, [this] { SetObjActive(skillRangleTips, false); });
   SetObjActive(NormalFightRoot, !battle.IsGuildMode());
   SetObjActive(GuildFightRoot, battle.IsGuildMode());
-  SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty());
+  SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty() || HasPreview());
   SetObjActive(GMBtn, App::State<BuildSettings>().GM);
 }
 
 void UIBattle::OpenFirstPopups() {
   const Battle& battle = TheBattle();
-  OnClickBuffInfo();
+  const int32_t level = battle.Level->Id;
+  if (!InBattle<LevelBuffs>().Datas.empty() && FirstToday(Briefing::Rules, level)) ShowRules();
   if (battle.IsFourToTwoSkillMode()) {
     LvUpPage->Load4To2BuffEffect();
     LvUpPage->RefreshTowerFury();
@@ -117,7 +118,7 @@ void UIBattle::OpenFirstPopups() {
   } else if (!battle.ContinueFight) {
     // Only here: the modes that pick two of four have no use for extra level-ups.
     CheckSuppressingFire();
-    if (battle.Level->Id > kFirstLevel) EnemyGen->InitData();
+    if (HasPreview() && FirstToday(Briefing::Enemies, level)) EnemyGen->InitData();
     Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
   }
 }
@@ -192,6 +193,16 @@ void UIBattle::OnClickPausePage() {
 
 void UIBattle::OnClickBuffInfo() {
   if (!CanOpenPopup()) return;
+  ShowRules();
+  if (HasPreview()) EnemyGen->InitData();
+}
+
+bool UIBattle::HasPreview() const {
+  const Battle& battle = TheBattle();
+  return battle.Level->Id > kFirstLevel && (!battle.IsFourToTwoSkillMode() || battle.IsRuinsMode());
+}
+
+void UIBattle::ShowRules() {
   Utils::UIParameter::UIBuffInfo rules;
   for (const LevelBuffData& buff : InBattle<LevelBuffs>().Datas) rules.buffList.push_back(buff.LevelBuff);
   if (!rules.buffList.empty()) Utils::UI::OpenUI("UIBuffInfo", rules);

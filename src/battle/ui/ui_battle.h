@@ -29,7 +29,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   void CheckBattleGuide();         // starts the tutorial step that is due, if any
 
   void OnClickPausePage();  // also the back key
-  void OnClickBuffInfo();
+  void OnClickBuffInfo();   // the level's rules, and behind them its enemies
   void OnClickBuffNode();
   void OnClickCard();
   void OnOpenGMUI();
@@ -56,7 +56,9 @@ class UIBattle : public UIDisplay<DataUIBattle> {
 
   void ShowModeWidgets();
   void OpenFirstPopups();
-  void InitPage();  // the next floor of the tower begins
+  void ShowRules();
+  bool HasPreview() const;  // of the enemies; some modes show them with the cards
+  void InitPage();          // the next floor of the tower begins
   void UpdateGameSecond();
   void CheckLvUp();
   void CheckSuppressingFire();  // decides whether this fight gets the offer of extra cards

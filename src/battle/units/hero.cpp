@@ -33,25 +33,11 @@
 
 REGISTER(Hero);
 
-using Const::TableDefine::Skill::ValueCondition;
-
 namespace {
 
 constexpr float kVoiceBubbleSeconds = 5;
 constexpr Vec2 kFirstMarkPosition{-0.4f, -0.75f};  // of the entities that hang on him
 constexpr float kMarkSpacing = 0.4f;
-
-// What the hero brings into the run by his level and his skin.
-void GrantOwnSkills(const DRRole& role, int32_t roleLevel, Row<DRRoleSkin> skin) {
-  auto& skills = ChooseSkillMgr::Instance();
-  for (const auto& [needed, id] : role.StudyId) {
-    const auto value = Utils::Table::Load<DRSkillValue>(id);
-    if (roleLevel >= needed && value && ValueCondition(value->Condition) == ValueCondition::HeroStudy)
-      skills.AddSkill(id);
-  }
-  for (const int32_t id : Utils::Actor::GetLevelUnlockSkill(role, roleLevel)) skills.AddSkill(id);
-  if (skin) skills.AddSkill(skin->SkinAttribute);
-}
 
 }  // namespace
 
@@ -77,13 +63,12 @@ void Hero::InitTowerHero(Row<DRRole> role, std::function<void()> ready) {
 
   const auto owned = Global<Heroes>().GetRole(role->Id);
   const int32_t roleLevel = owned ? owned->level() : 1;
-  const int32_t roleAtk = Utils::Game::GetActorLevelData(role->BaseAtk, role->GrowAtk, roleLevel);
   const float bonus = skills.Bonus(Const::SkillType::DmgUp);
-  _atk = MulCeil(1 + bonus, AddSaturated(roleAtk, TheBattle().equip_atk));
+  _atk = AttackInFight(*role, roleLevel, TheBattle().equip_atk, bonus);
   Utils::Debugger::Log(engine::Format(
       "{0}  {1}英雄基础伤害:{2} 装备伤害:{3} 装备百分比加成:{4} 总基础伤害:{5}",
-      {std::to_string(role->Id), role->Name, std::to_string(roleAtk), std::to_string(TheBattle().equip_atk),
-       engine::ToText(bonus, 2), std::to_string(_atk)}));
+      {std::to_string(role->Id), role->Name, std::to_string(AttackInFight(*role, roleLevel, 0, 0)),
+       std::to_string(TheBattle().equip_atk), engine::ToText(bonus, 2), std::to_string(_atk)}));
 
   Level = 1;
   Exp = 0;
@@ -110,7 +95,7 @@ void Hero::ShowWeaponOnBar(const DRWeapon& weapon) {
 }
 
 void Hero::OnMainWeaponReady(int32_t roleLevel, BaseWeapon* weapon) {
-  GrantOwnSkills(*roleTable, roleLevel, CurSkin);
+  for (const int32_t id : OwnSkills(*roleTable, roleLevel, CurSkin)) ChooseSkillMgr::Instance().AddSkill(id);
   const Battle& battle = TheBattle();
   const bool joinsLater =
       !InBattle<FightSave>().Restoring() && battle.HeroAmount < int32_t(battle.heroes.size());

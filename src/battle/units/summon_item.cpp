@@ -20,6 +20,7 @@ void SummonItem::SetData(Row<DRSkillSummon> table, SummonBaseWeapon& weapon) {
   neverRetreat = true;
   IsDivisionSummon = false;
   IsAttractEnemy = false;
+  CameBack = false;
   OwnerWeapon = weapon;
   SummonTable = table;
   ActorId = TheBattle().GetActorId();
@@ -45,6 +46,7 @@ void SummonItem::SummondivisionMark() {
 
 void SummonItem::Restored() {
   ActorBase::Restored();
+  CameBack = true;
   if (IsDivisionSummon) SummondivisionMark();
 }
 

@@ -23,6 +23,7 @@ class SummonItem : public ActorBase {
   float curLifeTime = 0;          // seconds lived
   bool IsDivisionSummon = false;  // it has split off a dying unit
   bool IsAttractEnemy = false;    // it is taunting
+  bool CameBack = false;          // into a continued fight: what it does on arrival is done
 
   void SetData(Row<DRSkillSummon> table, SummonBaseWeapon& weapon);  // starts a life
   using ActorBase::SetData;

@@ -1,6 +1,7 @@
 // The spawner's clock and its walk through the waves. Creating the enemies is in enemy_creation.cpp.
 #include "battle/waves/enemies_spawn.h"
 
+#include "battle/actors/atkable.h"
 #include "battle/battle.h"
 #include "battle/choices/card_draw.h"
 #include "battle/modes/tower_run.h"
@@ -9,6 +10,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/scene_camera.h"
+#include "battle/scene/targets.h"
 #include "battle/waves/field_events.h"
 #include "data/player/game_session.h"
 #include "tables/hero_tables.h"
@@ -29,6 +31,7 @@ namespace {
 constexpr int32_t kNever = INT32_MAX;
 constexpr int32_t kAlertSeconds = 2;   // before the wave
 constexpr int32_t kTowerSlowdown = 2;  // tower waves last this many times as long
+constexpr float kHeroesReach = 6;      // height on the field up to which most of them shoot
 
 template <class... Numbers>
 std::string WithNumbers(std::string_view format, Numbers... numbers) {
@@ -43,8 +46,7 @@ int32_t WaveCount() { return int32_t(TheBattle().Level->WavesTime.size()); }
 
 std::optional<GroupPace> TowerPace(int32_t wave) {
   const auto floor = InBattle<TowerRun>().curTowerTable;
-  if (!TheBattle().IsTowerMode() || !floor) return {};
-  if (size_t(wave) >= floor->EnemyInterval.size() || floor->EnemyNum.empty()) return {};
+  if (!floor || size_t(wave) >= floor->EnemyInterval.size() || floor->EnemyNum.empty()) return {};
   return GroupPace{floor->EnemyInterval[wave] * 1000.0f * kTowerSlowdown, int32_t(floor->EnemyNum[0])};
 }
 
@@ -88,6 +90,9 @@ void EnemiesSpawn::SpawnUpdate(float seconds) {
   if (timer_ >= 1) CountSecond();
   if (!WavesTable) return;
   if (!Stop) CreateEnemies(seconds);
+  NobodyNear = !Stop && std::ranges::none_of(InBattle<Targets>().visibleEnemyList, [](const IAtkable* enemy) {
+    return enemy->ActorPosCache.y < kHeroesReach;
+  });
   InBattle<FieldEvents>().Update(seconds);
 }
 

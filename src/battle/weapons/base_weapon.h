@@ -107,7 +107,8 @@ class BaseWeapon : public GameComponent, public Lasting {
   virtual bool CardHelps(int32_t /*type*/) const { return true; }
 
   // ---- Identity
-  virtual WeaponType GetWeaponType() const = 0;
+  // Only enemies' skills are told apart by it.
+  virtual WeaponType GetWeaponType() const { return WeaponType::Invalid; }
   int32_t ID() const { return tableData ? tableData->Id : 0; }
   ActorBase* owner() const;  // null while there is none
   virtual ActorBase* UseActor() const { return owner(); }
@@ -194,6 +195,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   void Emit(std::string_view res, Place at, Init init, EntityType type = EntityType::Weapon) {
     Emit<T>(res, std::move(at), std::move(init), type, [] {});
   }
+  size_t EntitiesOut() const;  // that it has set up and that are still on the field
   void PlayEffectHere(std::string_view res) const;
   void PlayHitSound() const;
   void PlayEmitSound() const;
@@ -210,7 +212,6 @@ class BaseWeapon : public GameComponent, public Lasting {
   std::vector<IAtkable*> GetSearchTargetEnemys(int32_t targetID, int32_t dmg) const;
   Vec2 GetSearchTargetEnemyPos(int32_t targetID, int32_t dmg) const;
   static Vec2 GetRandomPos();
-  size_t EntitiesOut() const;  // that it has set up and that are still on the field
 
  protected:
   // Loads the numbers of the current level: at set-up and after every change of level.

@@ -11,7 +11,6 @@ class PassiveWeapon : public BaseWeapon {
 
   void InitData(int32_t slot) override;
   int32_t MaxLevel() const override;  // an effect may raise it later
-  WeaponType GetWeaponType() const override { return WeaponType::Invalid; }
 
  protected:
   void GetData() override;  // adds this level's bonus, so it runs once for every level

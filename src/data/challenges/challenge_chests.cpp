@@ -16,9 +16,10 @@ int32_t Reached(const DRLevel& level, const proto::user::ChallengeProgress& prog
       return progress.level_rate();
     case PassType::KillAmount:
       return progress.level_kill();
-    default:
-      return progress.level_turn();
+    case PassType::Clear:
+      break;
   }
+  return progress.level_turn();
 }
 
 }  // namespace

@@ -5,9 +5,9 @@
 #include "data/equipment/gem_rules.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
-#include "engine/services/settings.h"
 #include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
 #include "tables/item_tables.h"
@@ -18,7 +18,6 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr const char* kActiveSetKey = "GemSet";
 constexpr const char* kInlaySound = "uiSoundEft29";
 constexpr const char* kRemoveSound = "uiSoundEft30";
 
@@ -28,13 +27,12 @@ void WriteGemAttack(float value, bool replace) {
 
 }  // namespace
 
-int32_t Gems::ActiveSet() {
-  return std::clamp(App::State<engine::Settings>().Get(kActiveSetKey, 0), 0, kGemSets - 1);
-}
+int32_t Gems::ActiveSet() { return std::clamp(Global<ServerStorage>().StorageData->GemSet, 0, kGemSets - 1); }
 
 void Gems::SetActiveSet(int32_t set) {
-  App::State<engine::Settings>().Set(kActiveSetKey, set);
-  App::State<engine::Settings>().Save();
+  auto& choices = Global<ServerStorage>().StorageData;
+  choices->GemSet = set;
+  choices.Save();
   SetGemAtk();
 }
 

@@ -18,7 +18,7 @@ class Gems : public Feature {
  public:
   Held<proto::inventory::InventoryGemInfo> gemExtData;  // which kinds are locked or inlaid
 
-  static int32_t ActiveSet();      // 0 to 2; remembered on the device
+  static int32_t ActiveSet();      // 0 to 2
   void SetActiveSet(int32_t set);  // also updates the hero's attack
 
   bool GemIsLock(int32_t tableId) const;

@@ -1,5 +1,6 @@
 #include "data/heroes/hero_model.h"
 
+#include "activity.pb.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/hero_chips.h"
@@ -7,6 +8,8 @@
 #include "data/heroes/heroes.h"
 #include "data/machines/pets.h"
 #include "data/machines/war_machines.h"
+#include "data/offers/ad_totals.h"
+#include "data/talents/talents.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/skill_ids.h"
@@ -27,6 +30,8 @@ using Const::TableDefine::ConstType;
 using Utils::Table::Load;
 
 namespace {
+
+constexpr int32_t kPrivilegeUnlocked = 2;
 
 void RefreshScreens() { Global<Heroes>().UIRefreshEvent.Raise(); }
 
@@ -80,6 +85,7 @@ void HeroModel::Init() {
   InitBaseData();
   EquipUpdate();
   AccessoryUpdate();
+  InitEvolvedDta();
   InitSupporData();
   PetUpdate(true);
   ChipUpdate();
@@ -144,6 +150,34 @@ void HeroModel::SkinUpdate() {
   const auto skin = Global<Heroes>().GetRoleSkin(RoleTable);
   if (!skin || skin->SkinAttribute <= 0) return SkinEffect.clear();
   SetSkinEff(skin->SkinAttribute);
+  SendMaidian();
+}
+
+void HeroModel::InitEvolvedDta() {
+  EvolvedData.clear();
+  const auto& progress = *Global<Talents>().EvolveInfo;
+  for (const auto& step : Utils::Table::LoadAll<DREvolved>()) {
+    if (step.Id > progress.commons()) break;
+    for (const auto& gain : ReadParts<TalentGain>(step, &DREvolved::Strength))
+      EvolvedData.Add(gain.Id, float(gain.Amount));
+    if (step.Id <= progress.special() && step.KeyEVO >= 1) AddKeyEvolved(step.KeyEVO);
+  }
+  for (const auto& [id, state] : InOrder(Global<AdTotals>().AdTotalInfo->privilege()))
+    if (state == kPrivilegeUnlocked) AddKeyEvolved(id);
+}
+
+void HeroModel::AddKeyEvolved(int32_t id) {
+  if (const auto talent = Load<DRKeyEvolved>(id)) UpdateEvolvedData(talent->Attribute);
+}
+
+void HeroModel::UpdateEvolvedData(const IntFloatMap& newAtt) {
+  for (const auto& [attribute, amount] : newAtt) EvolvedData.Add(attribute, amount);
+}
+
+void HeroModel::TalentUpdate() {
+  for (const auto& [attribute, amount] : EvolvedData)
+    SetData(ActorAttribute(attribute), Origin::Talent, amount);
+  RefreshScreens();
   SendMaidian();
 }
 

@@ -47,7 +47,14 @@ class HeroModel : public BaseModel {
 
   void SendMaidian() const;  // reports attack and hit points to analytics
 
+  // ---- Unused: nothing in the game reads these bonuses. Talents count through UpdateTalentAtk.
+  IntFloatMap EvolvedData;  // attribute → bonus of talents and of privileges earned by videos
+  void InitEvolvedDta();
+  void UpdateEvolvedData(const IntFloatMap& newAtt);  // adds to EvolvedData
+  void TalentUpdate();                                // writes EvolvedData into the origin Talent
+
  private:
+  void AddKeyEvolved(int32_t id);
   template <class Piece>
   void SetPieces(const std::vector<Piece>& worn, Origin origin, IntList& effects);
 };

@@ -1,9 +1,12 @@
 #include "data/heroes/hero_values.h"
 
+#include <cmath>
+
 #include "consts.pb.h"
 #include "data/heroes/base_model.h"
 #include "framework/constants.h"
 #include "framework/skill_ids.h"
+#include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "protocol/messages.h"
 #include "tables/hero_tables.h"
@@ -13,6 +16,7 @@
 #include "util/saturate.h"
 #include "util/table.h"
 
+using Const::TableDefine::Skill::ValueCondition;
 using Utils::Table::Load;
 
 namespace {
@@ -68,6 +72,22 @@ IntFloatMap SumSkillValues(const IntList& ids) {
 
 float SumSkillAttack(const IntList& ids) { return SumSkillValues(ids).Get(Const::SkillType::GemAtkUp); }
 
+IntList OwnSkills(const DRRole& role, int32_t level, Row<DRRoleSkin> skin) {
+  IntList ids = UnlockedAt(role.StudyId, level);
+  std::erase_if(ids, [](int32_t id) {
+    const auto study = Load<DRSkillValue>(id);
+    return !study || ValueCondition(study->Condition) != ValueCondition::HeroStudy;
+  });
+  for (const int32_t id : Utils::Actor::GetLevelUnlockSkill(role, level)) ids.push_back(id);
+  if (skin) ids.push_back(skin->SkinAttribute);
+  return ids;
+}
+
+int32_t AttackInFight(const DRRole& role, int32_t level, int32_t shared, float bonus) {
+  const int32_t own = Utils::Game::GetActorLevelData(role.BaseAtk, role.GrowAtk, level);
+  return Saturate(std::ceil((1 + bonus) * float(Saturate(int64_t(own) + shared))));
+}
+
 std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level) {
   const auto& track = LevelTrack(role);
   if (level < 1 || size_t(level) >= track.size()) return std::nullopt;
@@ -101,9 +121,10 @@ IntList Utils::Actor::GetLevelUnlockSkill(const DRRole& role, int32_t level) {
 }
 
 engine::OrderedMap<BaseWeaponUIAttrType, float> Utils::Actor::CalcBaseDataAttr(const DRRole& role,
-                                                                               int32_t level) {
+                                                                               int32_t level,
+                                                                               Row<DRRoleSkin> skin) {
   engine::OrderedMap<BaseWeaponUIAttrType, float> sums;
-  for (int32_t id : GetLevelUnlockSkill(role, level))
+  for (int32_t id : OwnSkills(role, level, skin))
     if (const auto value = Load<DRSkillValue>(id))
       sums.Add(BaseWeaponUIAttrType(value->AttributeGrowUp), value->Param1);
   return sums;

@@ -5,8 +5,10 @@
 
 #include "data/heroes/base_weapon_ui_attr_type.h"
 #include "engine/core/ordered_map.h"
+#include "util/table.h"
 
 struct DRRole;
+struct DRRoleSkin;
 namespace proto::inventory {
 class RoleList;
 }
@@ -21,6 +23,13 @@ IntList UnlockedAt(const IntMap& thresholds, int32_t reached);
 // Sums Param1 of DRSkillValue rows per Type. Ids without a row are skipped; repeated ids count each time.
 IntFloatMap SumSkillValues(const IntList& ids);
 float SumSkillAttack(const IntList& ids);  // only the flat attack among them
+
+// The skill values that a hero brings into every fight: of his studies, of his levels, and of the skin he
+// wears.
+IntList OwnSkills(const DRRole& role, int32_t level, Row<DRRoleSkin> skin);
+// His attack in a fight. `shared` is what the player's other things give every hero, and `bonus` the share by
+// which they raise the sum.
+int32_t AttackInFight(const DRRole& role, int32_t level, int32_t shared, float bonus);
 
 // What the step from `level` to the next costs. Empty at the hero's top level.
 std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level);
@@ -45,8 +54,9 @@ LevelStats GetActorLevelData(const DRRole& role, int32_t level);
 
 namespace Utils::Actor {
 
-// The skill values that a hero has unlocked by levelling up to `level`, and their sums per weapon value.
-IntList GetLevelUnlockSkill(const DRRole& role, int32_t level);
-engine::OrderedMap<BaseWeaponUIAttrType, float> CalcBaseDataAttr(const DRRole& role, int32_t level);
+IntList GetLevelUnlockSkill(const DRRole& role, int32_t level);  // without studies and skin
+// What his own skills add to each number of his weapon.
+engine::OrderedMap<BaseWeaponUIAttrType, float> CalcBaseDataAttr(const DRRole& role, int32_t level,
+                                                                 Row<DRRoleSkin> skin = {});
 
 }  // namespace Utils::Actor

@@ -8,20 +8,44 @@
 #include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "util/collections.h"
+#include "util/time_help.h"
 
 namespace {
 
 using Const::GetTableConst;
 using Const::TableDefine::ConstType;
 
-// The bits are stored in the save file.
-constexpr std::pair<LevelType, int32_t> kSpeedSwitchBits[] = {
-    {LevelType::Normal, 1},        {LevelType::DailyChallenge, 2}, {LevelType::HeroDebris, 4},
-    {LevelType::DailyActivity, 8}, {LevelType::Chip, 16},          {LevelType::Pet, 16}};
-
+// Stored in the save file, so a type keeps its bit.
 int32_t SpeedSwitchBit(LevelType type) {
-  for (const auto& [owner, bit] : kSpeedSwitchBits)
-    if (owner == type) return bit;
+  switch (type) {
+    case LevelType::Test:
+    case LevelType::Normal:
+      return 1 << 0;
+    case LevelType::DailyChallenge:
+      return 1 << 1;
+    case LevelType::HeroDebris:
+      return 1 << 2;
+    case LevelType::DailyActivity:
+      return 1 << 3;
+    case LevelType::Chip:
+    case LevelType::Pet:
+      return 1 << 4;
+    case LevelType::Trial:
+      return 1 << 5;
+    case LevelType::Guild:
+      return 1 << 6;
+    case LevelType::Gold:
+      return 1 << 7;
+    case LevelType::Tower:
+      return 1 << 8;
+    case LevelType::Ruins:
+      return 1 << 9;
+    case LevelType::Challenge:
+      return 1 << 10;
+    case LevelType::Christmas:
+    case LevelType::NewYear:
+      return 1 << 11;
+  }
   return 0;
 }
 
@@ -59,6 +83,19 @@ void SetLevSpdUpClose(LevelType type, bool close) {
   auto& save = Global<LocalSave>();
   const int32_t bit = SpeedSwitchBit(type);
   save.Set(&SaveData::LevEffSpdUpClose, close ? save->LevEffSpdUpClose | bit : save->LevEffSpdUpClose & ~bit);
+}
+
+bool FirstToday(Briefing what, int32_t level) {
+  LocalSave& save = Global<LocalSave>();
+  if (Utils::TimeHelp::AnotherDay(save->BuffInfoWindow)) {
+    save->readRules.clear();
+    save->readEnemies.clear();
+    save->BuffInfoWindow = Utils::TimeHelp::CurTime();
+  }
+  if (!Utils::Collections::ListAdd(what == Briefing::Rules ? save->readRules : save->readEnemies, level))
+    return false;
+  save.Save();
+  return true;
 }
 
 void EnterNormalLevel(int32_t level) {

@@ -1,6 +1,6 @@
 #pragma once
-// What the player may use in a battle, from the constant table and from the bonuses that he owns, and the two
-// things that battles remember about him: the double speed switch and the levels he has fought.
+// What the player may use in a battle, from the constant table and from the bonuses that he owns, and what
+// battles remember about him: the double speed switch, the levels he has fought, and what he has read today.
 #include "data/heroes/actor_attribute.h"
 #include "data/levels/level_rules.h"
 
@@ -18,9 +18,13 @@ int32_t SuppressingFiresLeft();      // today
 float ResurrectionInvincibleTime();  // whole seconds
 
 // Whether the player has switched the double speed off for this level type. Chip and pet levels share one
-// switch; the challenge modes have none.
+// switch, and so do the festivals' dungeons.
 bool GetLevSpdUpClose(LevelType type);
 void SetLevSpdUpClose(LevelType type, bool close);
+
+// Before a level come its rules and its enemies, but once a day: true the first time.
+enum class Briefing { Rules, Enemies };
+bool FirstToday(Briefing what, int32_t level);
 
 void EnterNormalLevel(int32_t level);  // records on the server that this level has been fought
 

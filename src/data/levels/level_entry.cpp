@@ -79,7 +79,17 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       ReturnPage() = BattleReturnPage::Ruins;
       break;
     }
-    default:
+    case LevelType::Test:  // these need nothing more
+    case LevelType::Normal:
+    case LevelType::Challenge:
+    case LevelType::DailyChallenge:
+    case LevelType::DailyActivity:
+    case LevelType::Chip:
+    case LevelType::HeroDebris:
+    case LevelType::Pet:
+    case LevelType::Christmas:
+    case LevelType::NewYear:
+    case LevelType::Tower:
       break;
   }
   return true;

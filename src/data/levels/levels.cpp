@@ -57,6 +57,11 @@ void Levels::SetLevelid(int32_t level) {
   Global<LocalSave>()->Levelid = any ? level : std::min(level, NormalLevels());
 }
 
+int32_t Levels::BestTime(int32_t level) const {
+  if (level >= LevelInfo->level_now()) return LevelInfo->level_last();
+  return level <= LevelInfo->blood_box_list_size() ? LevelInfo->blood_box_list(level - 1).fail_sec() : 0;
+}
+
 Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
   const auto& effects = LevelInfo->effect();
   const auto found = effects.find(level);

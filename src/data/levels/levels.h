@@ -28,6 +28,9 @@ class Levels : public Feature {
   // How often a level was passed and which milestones were claimed. Null before its first pass.
   Shared<const proto::user::LevelEffect> GetLevelEffect(int32_t level) const;
 
+  // How long the player has held a level at best, in seconds; 0 before his first try.
+  int32_t BestTime(int32_t level) const;
+
   // The next chapter chest: level * 10 + chest, its two parts, and its running number over all levels.
   int32_t ChapterSerIndex() const;
   int32_t ChapterLevelIndex() const { return ChapterSerIndex() / 10; }

@@ -60,9 +60,10 @@ bool HasAdBtn(MonthCardBannerType type, const AdSituation& situation) {
       return OnResult(situation);
     case MonthCardBannerType::UIPatrol:
       return OnPatrol();
-    default:
-      return false;
+    case MonthCardBannerType::None:
+      break;
   }
+  return false;
 }
 
 int32_t GetLimitCount() {

@@ -30,7 +30,6 @@ ENUM(RedDotType, None, FirstCharge, Shop, SevendaysChallenge, MonthCard, Fund, G
      WarMachineSetBattle, WarMachineLevelUpPage, WarMachineStarUpPage, WarMachineSkillUpPage,
      WarMachineChipPage, RuinsMapPass, RuinsMapExchange, Tower, Gold, HalloweenActivityGiftbag,
      DragonActivity, WallLoadItem, WallLoadEquip, WallSkin);
-inline constexpr size_t kRedDotTypes = size_t(RedDotType::WallSkin) + 1;
 
 // What a rule gets from a widget that stands for no particular slot, tab or machine.
 inline constexpr int32_t kNoRedDotArgument = -1;
@@ -71,7 +70,7 @@ class RedDotManage : public Feature {
   void SetRule(RedDotRule rule) { rules_[rule.type] = rule; }  // replaces the listed one until the next login
 
  private:
-  using Types = std::bitset<kRedDotTypes>;
+  using Types = std::bitset<256>;  // more than there are
   struct Entry {
     Ref<RedDotView> item;
     Types types;

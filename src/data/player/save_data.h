@@ -142,7 +142,9 @@ struct SaveData {
   int64_t offlineTime = 0;  // of the last write
   int64_t lastLoginTime = 0;
   int32_t Levelid = -1;  // the selected level
-  int64_t BuffInfoWindow = 0, isFirstWatchAds = 0, blindBoxOpenTime = 0, HalloweenActivityOpenTime = 0;
+  int64_t BuffInfoWindow = 0;
+  IntList readRules, readEnemies;  // levels whose rules and enemies were shown on the day of BuffInfoWindow
+  int64_t isFirstWatchAds = 0, blindBoxOpenTime = 0, HalloweenActivityOpenTime = 0;
   bool beginPlot = false;                  // the opening story has been seen
   IntList FuncIds, guideIds, fightLevels;  // only read: older games kept them here
   int64_t FollowUpTime = 0;
@@ -170,5 +172,5 @@ struct SaveData {
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
            DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime, PaybackChargePopTime,
            AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders, bindRewardDue,
-           videosDue)
+           videosDue, readRules, readEnemies)
 };

@@ -29,6 +29,7 @@ struct ServerStorageData {
   IntList fightLevels;       // normal levels entered
   int32_t fail_times = 0;    // in a row
   int32_t FightValue = 0;
+  int32_t GemSet = 0;  // see Gems::ActiveSet
   DESCRIBE(LastClearTime, levelDoubleRewardCount, levelPassDoubleIntervalCount, TrySWeaponIntervalCount,
            TrySWeaponCount, TryOtherWeaponIntervalCount, TryOtherWeaponCount, IntensifierDrawADCount,
            turntableADCount, turnTableAccAdCount, levelDiamondBoxCount, levelBoxTripleCount,
@@ -37,7 +38,7 @@ struct ServerStorageData {
            LastAchLevelTime, ChapterBoxAdTotalTimes, ChapterBoxAdCdTimes, LastChapterBoxAdTime,
            DailyShopDiamondAd, DailyShopPetAd, HandbookTotalTimes, HandbookCdTimes, LastHandbookTime,
            FreeGoldAd, LimitGiftAd, vpnUser, gaid, HeadIconId, HeadIconFrameId, beginPlot, TestAccount,
-           fightLevels, fail_times, FightValue)
+           fightLevels, fail_times, FightValue, GemSet)
 };
 
 // Milestones that analytics hears of once.

@@ -1,5 +1,6 @@
 #include "data/shop/shop.h"
 
+#include "data/activities/activities.h"
 #include "data/core/ask_into.h"
 #include "data/machines/pets.h"
 #include "data/player/player_account.h"
@@ -30,6 +31,10 @@ Shared<const proto::shop::GachaUnit> Shop::Pool(const DRShop& row) const {
 
 DrawCost Shop::PriceOf(const DRShop& row, int32_t count) const {
   return DrawPrice(row, count, Pool(row).get(), [](int32_t id) { return Global<Wallet>().GetItemCount(id); });
+}
+
+bool Shop::GoodsAreDoubled() const {
+  return Global<Activities>().Open(Const::TableDefine::FestivalActivityType::DoubleShop).id != 0;
 }
 
 Task<bool> Shop::BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType) {

@@ -20,6 +20,7 @@ class Shop : public Feature {
 
   Shared<const proto::shop::GachaUnit> Pool(const DRShop& row) const;  // null when it does not run
   DrawCost PriceOf(const DRShop& row, int32_t count) const;            // with what the player has now
+  bool GoodsAreDoubled() const;  // a festival gives twice what the daily shop sells
 
   // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType.
   Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0);

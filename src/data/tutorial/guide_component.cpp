@@ -4,6 +4,7 @@
 #include "data/player/functions.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_progress.h"
+#include "engine/host/input.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
@@ -15,7 +16,7 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr double kPauseBetweenSteps = 1;
+constexpr double kPauseBetweenLessons = 2;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
 constexpr int32_t kGoalsGiftGuide = 1202, kBackToBattleGuide = 1101;
@@ -55,9 +56,10 @@ bool HasFired(const DRGuide& row) {
       return Global<Levels>().LastPassLevelID() > row.TriggerParam;
     case GuideTriggerType::OpenFunc:
       return Global<Functions>().FuncUnLock(Functions::Function(row.TriggerParam));
-    default:
-      return true;
+    case GuideTriggerType::None:
+      break;
   }
+  return true;
 }
 
 template <class Steps>
@@ -146,8 +148,11 @@ void GuideComponent::TriggerByFunc(int32_t function) {
   MoveToWaiting([function](const GuideInfo& step) { return step.IsFuncTrigger(function); });
 }
 
+// Whoever goes on with what he has just learned is not led away from it.
 void GuideComponent::PopFuncGuide() {
-  if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenSteps)) return;
+  if (lastGuideOverTime > 0 && !App::State<engine::Input>().touches.empty()) lastGuideOverTime = Now().game;
+  if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenLessons))
+    return;
   // Nobody is led to where he is.
   if (page_ == PageType::Battle && !waitProcessGuide->empty() &&
       waitProcessGuide->front().table->Id == kBackToBattleGuide)

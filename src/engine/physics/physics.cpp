@@ -23,7 +23,7 @@ uint32_t LifeOfObject(const Collider& c) { return c.object().Record()->life; }
 // to sessions, so a new one ends the old contacts and begins with none.
 struct Collider::Shape {
   Collider* self = nullptr;
-  uint32_t number = 0;   // of first activation: the order of answers
+  uint32_t number = 0;   // of first activation: the order of results
   uint32_t session = 0;  // 0: not active
   uint32_t life = 0;
   int layer = 0;
@@ -43,7 +43,7 @@ struct Collider::Shape {
            (!o.points || *o.points == points);
   }
   // Right even when the layer or body was switched since the last look.
-  bool Answers(uint32_t mask) const {
+  bool Matches(uint32_t mask) const {
     return session && (mask & Bit(self->object().layer)) && (!body || body->simulated);
   }
 };
@@ -71,13 +71,13 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
   std::vector<Shape*> shapes;  // active ones
   std::vector<Body*> bodies;
   std::vector<b2Body*> retired;  // still carrying shapes that must move away
-  bool rehome = false;           // some shapes may belong to another body now
+  bool reattach = false;         // some shapes may belong to another body now
   bool parted = false;           // some sessions have ended
   int64_t looked = 0;            // the frame of the last look at all shapes
   std::vector<Pair> touching, before, left;
   std::vector<Piece> pieces, probe;
   std::vector<b2Fixture*> found;  // by a query
-  std::vector<Shape*> answers;
+  std::vector<Shape*> results;
   struct Crossing {
     float share;
     Shape* shape;
@@ -204,7 +204,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
       }
     }
     s.quiet = s.self->quiet && !s.trigger;
-    if (s.fresh || rehome || !s.SameOutline(s.self->GetOutline())) Place(s);
+    if (s.fresh || reattach || !s.SameOutline(s.self->GetOutline())) Place(s);
   }
 
   void PlaceActive(Collider& c) {
@@ -212,7 +212,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
   }
 
   // Takes over what has changed in the scene: places always, all else once a frame and before each step.
-  void Follow(bool all) {
+  void SyncFromScene(bool all) {
     auto& moved = App::State<Scene>().moved;
     for (auto& ref : moved) {
       Object* o = ref.Get();
@@ -231,10 +231,10 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     }
     moved.clear();
     int64_t frame = Now().frame;
-    if (!all && !rehome && looked == frame) return;
+    if (!all && !reattach && looked == frame) return;
     looked = frame;
     for (Shape* s : shapes) LookAt(*s);
-    rehome = false;
+    reattach = false;
     std::erase_if(retired, [&](b2Body* b) {
       if (b->GetFixtureList()) return false;
       world.DestroyBody(b);
@@ -335,7 +335,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     if (above && above->Record()->self) TellObject(*above, other, hook);
   }
 
-  void TellLeft() {
+  void SendExits() {
     auto now = std::exchange(left, {});
     for (Pair& p : now) {
       if (!p.a->isTrigger && !p.b->isTrigger) continue;
@@ -364,7 +364,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     found.push_back(f);
     return true;
   }
-  // Adds to `answers` whose shapes overlap this one.
+  // Adds to `results` whose shapes overlap this one.
   void Overlapping(const b2Shape& shape, uint32_t mask) {
     b2Transform none;
     none.SetIdentity();
@@ -375,7 +375,7 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
     world.QueryAABB(this, box);
     for (b2Fixture* f : found) {
       Shape& s = ShapeBehind(f);
-      if (!s.Answers(mask)) continue;
+      if (!s.Matches(mask)) continue;
       const b2Transform& at = f->GetBody()->GetTransform();
       bool both_round = shape.GetType() == b2Shape::e_circle && f->GetType() == b2Shape::e_circle;
       if (both_round) {
@@ -386,33 +386,33 @@ struct Physics::World : b2ContactFilter, b2QueryCallback, b2RayCastCallback {
       } else if (!b2TestOverlap(&shape, 0, f->GetShape(), 0, none, at)) {
         continue;
       }
-      answers.push_back(&s);
+      results.push_back(&s);
     }
   }
   size_t Answer(std::span<Collider*> to) {
-    std::sort(answers.begin(), answers.end(), [](Shape* a, Shape* b) { return a->number < b->number; });
-    answers.erase(std::unique(answers.begin(), answers.end()), answers.end());
-    size_t count = std::min(to.size(), answers.size());
-    for (size_t i = 0; i < count; ++i) to[i] = answers[i]->self;
+    std::sort(results.begin(), results.end(), [](Shape* a, Shape* b) { return a->number < b->number; });
+    results.erase(std::unique(results.begin(), results.end()), results.end());
+    size_t count = std::min(to.size(), results.size());
+    for (size_t i = 0; i < count; ++i) to[i] = results[i]->self;
     return count;
   }
 
   float ReportFixture(b2Fixture* f, const b2Vec2& point, const b2Vec2& normal, float share) override {
     Shape& s = ShapeBehind(f);
-    if (s.Answers(ray_mask)) crossings.push_back({share, &s, FromB2(point), FromB2(normal)});
+    if (s.Matches(ray_mask)) crossings.push_back({share, &s, FromB2(point), FromB2(normal)});
     return 1;
   }
   void Cast(Vec2 from, Vec2 to, uint32_t mask) {
     crossings.clear();
     if (!Finite(from) || !Finite(to)) return;
-    Follow(false);
-    answers.clear();
+    SyncFromScene(false);
+    results.clear();
     b2CircleShape start;
     start.m_p = ToB2(from);
     start.m_radius = 0;
     Overlapping(start, mask);  // Box2D leaves out those in which the ray begins
     Vec2 back = (from - to).Normalized();
-    for (Shape* s : answers) crossings.push_back({0, s, from, back});
+    for (Shape* s : results) crossings.push_back({0, s, from, back});
     ray_mask = mask;
     if ((to - from).LengthSquared() > 1e-12f) world.RayCast(this, ToB2(from), ToB2(to));
     std::sort(crossings.begin(), crossings.end(), [](const Crossing& a, const Crossing& b) {
@@ -480,8 +480,8 @@ void Body::OnEnable() {
   w.bodies.push_back(this);
   object().EachBelow([&](const Object& o) {  // already placed without it?
     auto* c = o.Find<Collider>();
-    w.rehome |= c && c->shape_ && c->shape_->carrier;
-    return !w.rehome;
+    w.reattach |= c && c->shape_ && c->shape_->carrier;
+    return !w.reattach;
   });
   object().WatchMoves(true);
 }
@@ -492,7 +492,7 @@ void Body::OnDisable() {
   w.bodies[index_] = w.bodies.back();
   w.bodies[index_]->index_ = index_;
   w.bodies.pop_back();
-  w.rehome |= object().ActiveInTree();  // else the colliders go, too
+  w.reattach |= object().ActiveInTree();  // else the colliders go, too
 }
 void Body::MoveTo(Vec2 position) {
   if (!Finite(position)) return;
@@ -529,8 +529,8 @@ void Physics::SetCollides(int a, int b, bool on) {
 
 size_t Physics::InCircle(Vec2 center, float radius, uint32_t mask, std::span<Collider*> to) {
   if (!Finite(center) || !(radius >= 0) || !std::isfinite(radius)) return 0;
-  world_->Follow(false);
-  world_->answers.clear();
+  world_->SyncFromScene(false);
+  world_->results.clear();
   b2CircleShape circle;
   circle.m_p = ToB2(center);
   circle.m_radius = radius;
@@ -542,8 +542,8 @@ size_t Physics::AtPoint(Vec2 point, uint32_t mask, std::span<Collider*> to) {
 }
 size_t Physics::InBox(const Rect& box, uint32_t mask, std::span<Collider*> to) {
   if (!Finite(box.mid) || !Finite(box.size)) return 0;
-  world_->Follow(false);
-  world_->answers.clear();
+  world_->SyncFromScene(false);
+  world_->results.clear();
   b2PolygonShape shape;
   shape.SetAsBox(std::abs(box.size.x) / 2, std::abs(box.size.y) / 2, ToB2(box.mid), 0);
   shape.m_radius = 0;
@@ -552,11 +552,11 @@ size_t Physics::InBox(const Rect& box, uint32_t mask, std::span<Collider*> to) {
 }
 size_t Physics::Touching(const Collider& shape, uint32_t mask, std::span<Collider*> to) {
   auto& w = *world_;
-  w.Follow(false);
-  w.answers.clear();
+  w.SyncFromScene(false);
+  w.results.clear();
   CutIntoPieces(shape.GetOutline(), shape.object().World(), w.probe);
   for (Piece& p : w.probe) w.Overlapping(ShapeOf(p), mask);
-  std::erase(w.answers, shape.shape_.get());
+  std::erase(w.results, shape.shape_.get());
   return w.Answer(to);
 }
 
@@ -581,24 +581,24 @@ RayHit Physics::Ray(Vec2 from, Vec2 direction, float length, uint32_t mask) {
 
 void Physics::Step() {
   auto& w = *world_;
-  w.Follow(true);
+  w.SyncFromScene(true);
   w.MoveBodies();
   w.FindTouching();
-  w.TellLeft();
+  w.SendExits();
   w.TellTouching();
 }
 void Physics::SendPendingExits() {
   auto& w = *world_;
   while (std::exchange(w.parted, false)) {
-    w.Follow(false);
+    w.SyncFromScene(false);
     std::erase_if(w.touching, [&](const World::Pair& p) {
       if (p.Lasts()) return false;
       if (p.told) w.left.push_back(p);
       return true;
     });
-    w.TellLeft();
+    w.SendExits();
   }
-  if (w.rehome) w.Follow(false);  // before the bodies are freed
+  if (w.reattach) w.SyncFromScene(false);  // before the bodies are freed
 }
 
 REGISTER(Body);

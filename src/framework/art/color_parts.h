@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Components that artists put on templates to change colours and transparency.
 #include "engine/render/skeleton.h"
 #include "engine/ui/graphic.h"

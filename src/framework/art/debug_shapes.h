@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Overlays for laying out a scene: attack areas that show while the A key is held, and the points of a path.
 #include "engine/render/painter.h"
 #include "framework/objects/component_base.h"

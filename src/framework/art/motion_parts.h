@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Components that artists put on scenery to make it move: a pulse, a bob, a walk along a path.
 #include "framework/art/spine_animation.h"
 #include "framework/objects/component_base.h"

@@ -21,7 +21,7 @@ class NodeEntity : public EntityBase {
 
 class LogicEntityBase : public EntityBase {
  public:
-  // While it is shown: what to do when data of type T has changed.
+  // Unused: player data raise their own `Changed` instead.
   template <class T>
   void SetGlobalDataChangeCall(std::function<void()> call) {
     _globalDataChangeCalls.Add<T>(std::move(call));

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // One pool for a whole scene, keyed by template name, for objects that want hooks when taken and returned.
 #include <deque>
 #include <map>

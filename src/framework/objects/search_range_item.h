@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Keeps lists of the colliders inside its trigger, sorted by their tag.
 #include "engine/physics/physics.h"
 #include "framework/objects/component_base.h"

@@ -2,7 +2,6 @@
 
 #include "engine/render/screen.h"
 #include "engine/services/events.h"
-#include "engine/services/localization.h"
 #include "engine/services/sounds.h"
 #include "framework/loading/remote_content.h"
 #include "tables/constant_tables.h"
@@ -98,7 +97,7 @@ SoundHandle LogicSoundComponent::PlayBgm(const std::string& bgmName) {
 void LogicSoundComponent::StopBgm() { End(music_); }
 
 void LogicSoundComponent::PlayRemote(eRemoteType soundType, const DRRole& role) {
-  if (App::State<engine::Localization>().Current() == engine::Language::Korean || Muted(Type::Sound)) return;
+  if (Muted(Type::Sound)) return;
   if (auto* file = role.Voice.Find(int32_t(soundType))) Begin(voice_, *file);
 }
 

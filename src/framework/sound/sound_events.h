@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Sounds that templates make by themselves: a line on an object, and it is heard whenever the object appears.
 #include "framework/objects/component_base.h"
 #include "framework/sound/logic_sound.h"

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game calls it.
 // File operations on paths relative to one named folder.
 #include <filesystem>
 #include <string>

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game calls it.
 // Keyed containers for shared player data. Like SingleDataContainer, they record each change under the stored
 // type's name, for the batched change event (data_changes.h).
 #include <map>

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game calls it.
 // Prices in real money, written as in the country of the currency.
 #include <string>
 #include <string_view>

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // An experience gauge of two bars: what is owned, and behind it what a pending gain would make of it.
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"

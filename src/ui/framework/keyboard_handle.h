@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Beside an input field: has the service gateway check a typed text for sensitive words.
 #include "engine/ui/input_field.h"
 #include "framework/objects/component_base.h"

@@ -41,7 +41,7 @@ void LanguagesImage::UpdateText() {
   if (imageName.empty()) return LogWarning(object().name + "  sprite 关联为空");
   const bool chinese = App::State<engine::Localization>().Current() == engine::Language::ChineseSimplified;
   auto& image = Get<engine::Image>();
-  image.sprite = {std::string(Const::Path::PrefabEntity::LanguagesImageRootPath) +
+  image.sprite = {std::string(Const::Path::PrefabEntity::LanguagesImageFolder) +
                   (chinese ? "/ImgChineseSimplified/" : "/ImgEnglish/") + imageName};
   if (useNativeSize) image.SetNativeSize();
 }

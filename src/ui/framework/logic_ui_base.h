@@ -20,7 +20,7 @@ class LogicUIBase : public engine::Form, public Ticking {
   std::string GetName() const;  // its class, such as "UIMail"
   bool IsTopActive() const;
   void SetVisible(bool visible) { object().SetActive(visible); }
-  // While it is open, SetGlobalDataChangeCall<Purse>([this] { … }) listens to changes of that data.
+  // Unused: player data raise their own `Changed` instead.
   template <class T>
   void SetGlobalDataChangeCall(std::function<void()> call) {
     data_changes_.Add<T>(std::move(call));

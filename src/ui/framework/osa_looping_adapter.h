@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // An endless wheel for picking a number: the cell in the middle is the selection. Each cell's child
 // "BackgroundImage" is tinted to show it.
 #include "ui/framework/osa_list_adapter.h"

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // A prize track: its items run along a line of points, speed up, slow down, and stop on the chosen one.
 #include "framework/objects/component_base.h"
 #include "ui/framework/osa_base_item.h"

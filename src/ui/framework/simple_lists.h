@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Two lists that need no model classes: AdvancedList recycles cells and fills them through a callback,
 // UIListUpdate keeps one pooled cell per item below a layout.
 #include "engine/ui/list_view.h"

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // A label whose letters take their colours from a gradient across the whole text. For two colours from top to
 // bottom, a plain label's `bottom` is enough.
 #include "engine/ui/graphic.h"

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Beside a label: its links, written <a i=ID>words</a>, stand out, and a tap on one copies its id.
 #include "engine/ui/links.h"
 #include "framework/base.h"

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Turns a single finger on its rectangle into touch, long-touch, drag and click events. Positions are canvas
 // units. It reads the input directly, so it also hears touches that a button above it takes.
 #include "engine/host/input.h"

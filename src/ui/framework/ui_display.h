@@ -27,7 +27,7 @@ class UIControllerBase : public Living {
   [[noreturn]] static void CallOff() { throw engine::Ended{}; }
   // Redraws the view after a data change. The first call opens the screen.
   void DisplayDataChange(const std::any& customParam = {});
-  // Until the screen has closed.
+  // Unused: player data raise their own `Changed` instead.
   template <class T>
   void SetGlobalDataChangeCall(std::function<void()> call) {
     data_changes_.Add<T>(std::move(call));

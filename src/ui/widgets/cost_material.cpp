@@ -13,12 +13,8 @@ REGISTER(CommonShopPrice);
 
 namespace {
 
-// "9999", "15K", "23.4K": never rounded up, so that too little does not look like enough.
-std::string AmountText(int64_t amount) {
-  if (amount < 10'000) return std::to_string(amount);
-  const int64_t tenth = amount % 1000 / 100;
-  return std::to_string(amount / 1000) + (tenth ? "." + std::to_string(tenth) : "") + "K";
-}
+// As in the purse above.
+std::string AmountText(int64_t amount) { return Utils::String::GetNumberCarryValue(double(amount), 2); }
 
 }  // namespace
 

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: nothing in the game calls it.
 // Attaches any value to a scene object, for code that later has only the object in hand.
 #include <any>
 

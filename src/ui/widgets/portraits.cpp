@@ -79,7 +79,7 @@ void DownloadAvatar(const Ref<engine::Image>& avatar, const std::string& url) {
 }  // namespace Utils::Game
 
 engine::Sprite Utils::Actor::LoadLanguagesImage(const std::string& name) {
-  return {std::string(Folder::LanguagesImageRootPath) + "/" + name};
+  return {std::string(Folder::LanguagesImageFolder) + "/" + name};
 }
 
 std::string Utils::Actor::GetVideoUrl(const std::string& name) {

@@ -54,7 +54,7 @@ void OptionalPacksPrafab::UpdateViews() {
     Spawn(root->CreatePet(id));
   }
   SetObjActive(icon, !figure);
-  if (!figure && data->gift) SetPicture(*icon, *data->gift, "Icon");
+  if (!figure && data->gift) SetPicture(*icon, *data->gift, data->gift->Icon.empty() ? "Banner_Pic" : "Icon");
 }
 
 void OptionalPacksPrafab::UpdateHighlight(bool lit) { SetObjActive(highlight, lit); }

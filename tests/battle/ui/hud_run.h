@@ -3,6 +3,7 @@
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/ui/cards/get_weapon_select.h"
+#include "battle/ui/hud/battle_enemy_gen.h"
 #include "battle/ui/ui_battle.h"
 #include "data/offers/month_cards.h"
 #include "engine/ui/press.h"
@@ -19,7 +20,7 @@ struct HudRun : BattleRun {
     Start(setup);
     Play(0.2);
     if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn", 1);
-    if (setup.level > 1 && !TheBattle().IsFourToTwoSkillMode()) Tap("OnClickClose");
+    if (UIBattle::Instance()->EnemyGen->object().Active()) Tap("OnClickClose");
   }
 
   // Presses the widget that carries the handler, and waits until its animation is over.

@@ -1,6 +1,8 @@
 // The HUD and its pop-ups, played through their widgets.
 #include "app/data_folder.h"
 #include "app/player_helpers.h"
+#include "battle/drops/drop_item_manager.h"
+#include "battle/drops/drops.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
@@ -16,6 +18,7 @@
 #include "battle/ui/pause/pause_page.h"
 #include "battle/ui/popup_parameters.h"
 #include "battle/ui/popups/ad_roll_level.h"
+#include "battle/ui/result/level_result.h"
 #include "battle/ui/soft_stick/virtual_stick.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
@@ -243,7 +246,7 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
        {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
       {"UIIntensifierDraw",
        [] { OpenUI("UIIntensifierDraw", Parameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}); },
-       {"OnClickStop", "OnClickGet"}},
+       {"OnClickGet"}},
       {"UIWeaponDrawing",
        [] {
          OpenUI("UIWeaponDrawing",
@@ -323,9 +326,11 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_FALSE(Paused());
   ASSERT_TRUE(run.Opens("UILevelFail"));
   EXPECT_TRUE(Global<MainScreen>().is3LevelFailed);
-  run.Play(3);
+  run.Play(4);
   run.Tap("OnClickBackGround", 1);
-  EXPECT_FALSE(Battle::Instance()) << "a tap beside the result leads home";
+  EXPECT_TRUE(Battle::Instance()) << "the reward can still be doubled";
+  run.Tap("OnClickOK", 1);
+  EXPECT_FALSE(Battle::Instance());
 }
 
 TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPage) {
@@ -411,6 +416,17 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   EXPECT_EQ(Owned(Const::GoldID), before + doubled);
   EXPECT_TRUE(run.Shows("UILevelFail", "×" + std::to_string(doubled)));
   EXPECT_FALSE(IsOpen("UIAward"));
+
+  const auto touch = [&](float above_result) {
+    const Vec2 at{0,
+                  Utils::UI::FindUI<LevelResult>("UILevelFail")->Column->WorldRect().Max().y + above_result};
+    Touch(at, engine::Touch::kBegan);
+    Touch(at, engine::Touch::kEnded);
+    run.Play(1);
+    return !Battle::Instance();
+  };
+  EXPECT_FALSE(touch(30)) << "near the result";
+  EXPECT_TRUE(touch(90)) << "beside it";
 }
 
 TEST_F(Hud, ADoubledRewardShowsEvenWhenTheAnswerIsLostForGood) {
@@ -502,6 +518,57 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   run.Leave();
   run.Open();
   EXPECT_EQ(App::Current().speed, 1);
+}
+
+TEST_F(Hud, ALostTryGivesDoubleSpeed) {
+  for (const float speed : {1, 2}) {
+    run.Open();
+    EXPECT_EQ(App::Current().speed, speed);
+    run.Tap("OnClickFightSpeed");
+    EXPECT_EQ(run.Shows("UITips", "From your second try on you can fight at double speed."), speed == 1);
+    run.Tap("OnClickFightSpeed");
+    TheBattle().enemiesSpawn->fightTime = 60;
+    TheBattle().PassFail();
+    ASSERT_TRUE(run.Opens("UILevelFail"));
+    run.Leave();
+  }
+}
+
+TEST_F(Hud, RulesAndEnemiesStopThePlayerOnceADay) {
+  const auto begin = [&] {
+    run.Start({.level = 3, .terms = {111}, .waves = false, .screen = true});
+    run.Play(0.5);
+  };
+  const auto told = [] { return IsOpen("UIBuffInfo") && UIBattle::Instance()->EnemyGen->object().Active(); };
+  begin();
+  EXPECT_TRUE(told());
+  run.Leave();
+  begin();
+  EXPECT_FALSE(Paused());
+  run.Tap("OnClickBuffInfo");
+  EXPECT_TRUE(told());
+  run.Leave();
+  run.app.PassBy(86400);
+  run.Play(5);
+  begin();
+  EXPECT_TRUE(told());
+}
+
+TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {
+  run.Edit<DRLevel>(2).AdProp = {0, 1};
+  run.Open({.level = 2, .waves = false});
+  Object& magnet = *Utils::FindChild(UIBattle::Instance()->object(), "Magnet");
+  const auto use = [&] {
+    engine::PressBelow(magnet, "OnClickAD");
+    run.Play(2);
+    return !magnet.Active();
+  };
+  EXPECT_FALSE(use());
+  constexpr int32_t kLostSpark = 205005;
+  InBattle<Drops>().DropItem(kLostSpark, {0, 8}, BattleDropType::Enemy);
+  run.Play(1);
+  EXPECT_TRUE(use());
+  EXPECT_EQ(TheBattle().dropItemMng->Count(), 0u);
 }
 
 TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {

@@ -181,6 +181,7 @@ void GetWeaponSelect::RefreshMonthCardGetAllSkill() {
   GetAllBtn->SetActive(GetAllSkillCount > 0
                            ? usable
                            : Global<Functions>().FuncUnLock(Const::TableDefine::Function::MonthCard));
+  GetAllLock->SetActive(GetAllSkillCount <= 0);
   GetAllCount->object().parent()->SetActive(usable);
   SetTextEx(GetAllCount, std::to_string(std::max(0, int32_t(GetAllSkillCount) - used)));
 }

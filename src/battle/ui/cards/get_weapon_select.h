@@ -28,12 +28,13 @@ class GetWeaponSelect : public GameComponent {
   Ref<GoldLevelSelect> GoldLevelNode4_2;
   Ref<Object> banner;
   Ref<Object> RefreshBtn, ADRefreshBtn, GetAllBtn;
+  Ref<Object> GetAllLock;  // shown while the player lacks the privilege
   Ref<Label> RefreshLabel, ADRefreshCount;
   Ref<Label> GetAllCount;      // its parent is the badge
   Ref<Object> enableClickObj;  // swallows taps while the panel closes
   Ref<GuideTrigger> guide;     // the tutorial step of the first card
   DESCRIBE(selectList, WeaponNode3_1, GoldLevelNode4_2, banner, RefreshBtn, ADRefreshBtn, GetAllBtn,
-           RefreshLabel, ADRefreshCount, GetAllCount, enableClickObj, guide)
+           GetAllLock, RefreshLabel, ADRefreshCount, GetAllCount, enableClickObj, guide)
   ACTIONS(OnClickRefesh, OnClickADRefesh, OnClickGetAllSkills)
 
  private:

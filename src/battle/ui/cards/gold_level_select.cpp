@@ -63,7 +63,8 @@ void GoldLevelSelect::InitData(GetWeaponSelect& page) {
   ShowCounts();
   LevelEnemyPreview();
   RefreshBuff();
-  ShowFace(battle.IsTowerMode() || battle.IsRuinsMode());
+  // Without effects the enemies are no news: the way here has shown them.
+  ShowFace((battle.IsTowerMode() || battle.IsRuinsMode()) && EffectList->Active());
   Global<LocalSave>().Save4_2PageVisible(true);
   turn_due_ = true;
 }

@@ -63,6 +63,14 @@ bool IsRecommended(const DRSkill& card) {
          (card.UnlockSkill.empty() || std::ranges::any_of(card.UnlockSkill, WithinReach));
 }
 
+// Advice names one card: the first recommended one of the offer.
+bool IsTopPick(int32_t skill_id) {
+  for (const int32_t id : ChooseSkillMgr::Instance().GetCurrPickUpSkills())
+    if (const auto card = Utils::Table::Load<DRSkill>(id); card && IsRecommended(*card))
+      return id == skill_id;
+  return false;
+}
+
 // Those of the cards that the player can get next, without the ones that another of them replaces.
 IntList getCanShowUnLockSkill(const IntList& unlocked) {
   IntList shown;
@@ -107,7 +115,7 @@ void WeaponSelectItem::UpdateViews() {
     ErrorUpload::UtilsLogOnError("sd0");
     SetText(NameLabel, card->Name);
     SetTextEx(Desc, CardText(*card));
-    SetObjActive(RecommendLabel, !taken && IsRecommended(*card));
+    SetObjActive(RecommendLabel, !taken && IsTopPick(card->Id));
     ShowFace(*card);
     ShowArt(*card, *Utils::Table::Load<DRRole>(card->roleid));
     RefreshCanUnLockSkill(*card);

@@ -1,5 +1,6 @@
 // Switches the battle between normal and double speed; developer builds have a tenfold step too. Double speed
 // has to be earned, and the player's choice is remembered for each type of level.
+#include "battle/level_kinds.h"
 #include "battle/scene/level_effects.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/challenges/trial_tower.h"
@@ -42,43 +43,19 @@ namespace {
 
 using Const::TableDefine::ConstType;
 using Const::TableDefine::Function;
-using Const::TableDefine::Level::LevelType;
 
 constexpr float kDeveloperSpeed = 10;
 
-// The types of level that have the button.
-struct SpeedRule {
-  LevelType type;
-  Function function = Function::None;  // without this function in the game there is no button
-  const char* locked_tip = nullptr;    // for types without a function; null: only a card gives it there
-};
-constexpr SpeedRule kSpeedRules[] = {
-    {LevelType::Normal, Function::None, "Tips_AccelerateLocked"},
-    {LevelType::Guild},
-    {LevelType::Gold},
-    {LevelType::Tower},
-    {LevelType::Trial, Function::None, "Tips_AccelerateLocked"},
-    {LevelType::DailyChallenge, Function::DailyChallengeSpd_2X},
-    {LevelType::DailyActivity, Function::GoldCopySpd_2X},
-    {LevelType::Chip, Function::ChipCopySpd_2X},
-    {LevelType::HeroDebris, Function::RoleCopySpd_2X},
-    {LevelType::Pet, Function::PetCopySpd_2X},
-};
-
-const SpeedRule* CurrentRule() {
-  const auto found = std::ranges::find(kSpeedRules, TheBattle().levelType, &SpeedRule::type);
-  return found == std::end(kSpeedRules) ? nullptr : found;
+// Null where no function of the game gives double speed.
+Row<DRFunctionCfg> SpeedFunction() {
+  return Utils::Table::Load<DRFunctionCfg>(int32_t(KindOf(TheBattle().levelType).speed));
 }
 
-Row<DRFunctionCfg> FunctionOf(const SpeedRule& rule) {
-  return Utils::Table::Load<DRFunctionCfg>(int32_t(rule.function));
-}
-
+// A function that is not in the game takes its button along.
 bool CheckSpdBtnState() {
-  const SpeedRule* rule = CurrentRule();
-  if (!rule) return false;
-  if (rule->function == Function::None) return true;
-  return FunctionOf(*rule) && FunctionOf(*rule)->State;
+  if (KindOf(TheBattle().levelType).speed == Function::None) return true;
+  const auto function = SpeedFunction();
+  return function && function->State;
 }
 
 bool GivesSpeed(const DRMonth& card) {
@@ -126,12 +103,11 @@ void FightSpeedButton::SetSpeed(FightSpeedType speed) {
 }
 
 void FightSpeedButton::ClickSpdBtnTips() {
-  const SpeedRule* rule = CurrentRule();
-  if (!rule) return;
-  if (rule->locked_tip)
-    Utils::UI::OpenUITips(rule->locked_tip, true);
-  else if (FunctionOf(*rule))
-    Global<Functions>().FuncUnLock(rule->function, 0, true);  // tells what opens it
+  const LevelKind kind = KindOf(TheBattle().levelType);
+  if (kind.speed_locked)
+    Utils::UI::OpenUITips(kind.speed_locked, true);
+  else if (SpeedFunction())
+    Global<Functions>().FuncUnLock(kind.speed, 0, true);  // tells what opens it
   else if (const auto card = Utils::Table::FindItem<DRMonth>(GivesSpeed))
     Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Battle_SpeedByCard", MonthCardName(*card)), false);
 }

@@ -15,7 +15,7 @@ class GuildReadout : public HudPart {
     InBattle<LevelUpQueue>().LevelCounted.Add(this, &GuildReadout::RefreshGuildBossLevelText);
 
     const GuildFight& fight = InBattle<GuildFight>();
-    OnGuildBossDmgUpdate(fight.TotalGuildBossDmg);
+    OnGuildBossDmgUpdate(fight.CountedDamage());
     waves->RefreshTimeLabel(int64_t(fight.GuildBossCountdown));
     RefreshGuildBossLevelText();
   }

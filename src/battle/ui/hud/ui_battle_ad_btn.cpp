@@ -1,9 +1,12 @@
 // A bomb or a magnet for a rewarded video. The level says how many there are; the button goes with the last
-// one.
+// one. One that would find nothing is kept.
+#include "battle/drops/drop_item_manager.h"
 #include "battle/drops/pickups.h"
 #include "battle/scene/run_counters.h"
+#include "battle/scene/targets.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/levels/battle_allowances.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
@@ -33,10 +36,15 @@ struct AidRule {
   ADType type;
   int32_t (*extra_uses)();
   void (*use)(Pickups& pickups);
+  bool (*has_goal)();
+  const char* no_goal;  // toast
 };
 constexpr AidRule kAids[] = {
-    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
-    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); }},
+    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); },
+     [] { return !InBattle<Targets>().LivingEnemies().empty(); }, "Battle_NobodyToBomb"},
+    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); },
+     [] { return std::ranges::any_of(TheBattle().dropItemMng->All(), &DropBase::WaitsToBePicked); },
+     "Battle_NothingToFetch"},
 };
 
 }  // namespace
@@ -58,9 +66,10 @@ void UIBattleADBtn::OnRefreshUI() {
 
 Task<> UIBattleADBtn::OnClickAD() {
   if (CanViewCount < 1 || TheBattle().GameOver) co_return;
+  const AidRule& aid = kAids[size_t(curType)];
+  if (!aid.has_goal()) co_return Utils::UI::OpenUITips(aid.no_goal, true);
   const bool watched = co_await ChannelLogic::PlayVedio(engine::NameOf(curType));
   if (!watched || CanViewCount < 1) co_return;
-  const AidRule& aid = kAids[size_t(curType)];
   InBattle<RunCounters>().AddADCount(aid.type);
   aid.use(InBattle<Pickups>());
   OnRefreshUI();

@@ -4,14 +4,12 @@
 #include "battle/result/battle_estimates.h"
 #include "battle/scene/kills.h"
 #include "battle/waves/enemies_spawn.h"
-#include "data/challenges/ruins.h"
-#include "data/challenges/ruins_rules.h"
 #include "data/guild/guild_raid.h"
 #include "data/levels/level_preview.h"
+#include "data/player/drop_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/level_tables.h"
-#include "tables/ruins_mode_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
 #include "ui/widgets/fill.h"
 
@@ -46,7 +44,7 @@ IntMap RewardsOfWavesReached(const DRLevel& level, int32_t reached) {
   IntMap rewards;
   for (const auto& [wave, drop] : level.RoundReward) {
     if (wave > reached) break;
-    for (const auto& [id, count] : Utils::Game::GetDropReward(drop)) rewards.Add(id, count);
+    for (const auto& [id, count] : ProcessDropData(drop, App::Current().show)) rewards.Add(id, count);
   }
   for (const auto& [id, count] : level.JoinReward) rewards.Add(id, count);
   return rewards;
@@ -73,16 +71,16 @@ IntMap RewardGroup::GetRewardData() {
       const Row<DRGuildBossData> boss = *Global<GuildRaid>().CurEnterGuildLevel_new;
       return boss ? boss->Reward : IntMap{};
     }
-    case GameMode::Ruins: {
-      const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
-      return cell ? IntMap{{ruins::ScoreId, cell->BonusPoints}} : IntMap{};
-    }
-    default:
-      // A challenge pays only for a victory, so nothing is earned yet.
-      return battle.levelType == Battle::LevelType::Normal
-                 ? RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1)
-                 : IntMap{};
+    case GameMode::Normal:
+      if (battle.levelType != Battle::LevelType::Normal) break;
+      return RewardsOfWavesReached(*battle.Level, battle.enemiesSpawn->CurWave + 1);
+    case GameMode::Parkour:
+    case GameMode::RotaryCutter:
+    case GameMode::Trial:
+    case GameMode::Ruins:
+      break;
   }
+  return {};  // challenges pay only for a victory
 }
 
 void EnemyGroup::InitData() {

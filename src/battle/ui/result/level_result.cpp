@@ -1,6 +1,7 @@
 #include "battle/ui/result/level_result.h"
 
 #include "battle/battle.h"
+#include "battle/modes/guild_fight.h"
 #include "battle/result/battle_result.h"
 #include "battle/scene/kills.h"
 #include "battle/ui/fight_name.h"
@@ -8,6 +9,7 @@
 #include "data/player/local_save.h"
 #include "engine/ui/layout.h"
 #include "tables/trial_level_tables.h"
+#include "util/text.h"
 
 REGISTER(SettledBtnAnimation);
 
@@ -16,6 +18,7 @@ namespace {
 constexpr float kPopTime = 0.2f;
 constexpr float kPopGap = 0.12f;  // from the start of one part to the start of the next
 constexpr float kSlideTime = 0.25f;
+constexpr float kFirstLook = 1;  // seconds in which a tap may still have been meant for the fight
 
 }  // namespace
 
@@ -64,6 +67,9 @@ void LevelResult::ShowBattle() {
   else
     SetFightName(levelLabel);
   SetTextEx(killLabel, std::to_string(InBattle<Kills>().KillAmount));
+  const bool guild = TheBattle().IsGuildMode();
+  damageLabel->object().parent()->SetActive(guild);
+  if (guild) SetTextEx(damageLabel, Utils::Game::GetNumberK(InBattle<GuildFight>().CountedDamage()));
   shown_rewards_ = InBattle<BattleSettlement>().Rewards();
 }
 
@@ -82,8 +88,9 @@ Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
     delay += kPopGap;
   }
   co_await RealDelay(delay + kPopTime);
-  presented_ = true;
   for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->PlayAnimation();
+  co_await RealDelay(kSlideTime + kFirstLook);
+  settled_ = true;
 }
 
 void LevelResult::OnClickOK() {
@@ -92,7 +99,7 @@ void LevelResult::OnClickOK() {
   if (!std::exchange(leaving_, true)) battle->ReturnMainScene(true);
 }
 
-// A tap that was still meant for the fight must not skip the result.
+// Whoever just misses "Double it" must not lose the offer.
 void LevelResult::OnClickBackGround() {
-  if (presented_) OnClickOK();
+  if (settled_ && !doubleOffer->IsOffered()) OnClickOK();
 }

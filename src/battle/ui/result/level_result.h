@@ -26,12 +26,13 @@ class LevelResult : public UIDisplay<DataLevelResult> {
 
   Ref<Object> Column;  // holds everything; it shrinks when the screen is too short for it
   Ref<Label> levelLabel, killLabel;
+  Ref<Label> damageLabel;  // what the guild's boss has lost
   Ref<RewardCells> rewards;
   Ref<DamageRanking> ranking;
   Ref<LevelResultDouble> doubleOffer;
   std::vector<Ref<Object>> AniObj;  // in the order in which they pop in
   std::vector<Ref<SettledBtnAnimation>> settleBtnAni;
-  DESCRIBE(Column, levelLabel, killLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
+  DESCRIBE(Column, levelLabel, killLabel, damageLabel, rewards, ranking, doubleOffer, AniObj, settleBtnAni)
   ACTIONS(OnClickOK)
 
  protected:
@@ -48,6 +49,6 @@ class LevelResult : public UIDisplay<DataLevelResult> {
 
   BattlePopup popup_;
   IntMap shown_rewards_;
-  bool presented_ = false;  // the opening animation is over
+  bool settled_ = false;  // everything has been in its place for a moment
   bool leaving_ = false;
 };

@@ -1,7 +1,6 @@
 // The screen of a battle that was lost, with the ways to grow stronger. It also closes the fight against a
 // guild boss, inside the battle or when the game is started again after one.
 #include "battle/battle.h"
-#include "battle/modes/guild_fight.h"
 #include "battle/result/battle_result.h"
 #include "battle/ui/result/level_result.h"
 #include "data/heroes/heroes.h"
@@ -30,13 +29,13 @@ class UILevelFail : public LevelResult {
   void OnClickEquip() { LeaveTo(BattleReturnPage::Shop); }
 
   std::vector<Ref<Object>> normalRoots, SettlementRoots;  // the parts of a defeat, and of a guild settlement
-  Ref<Label> curTimeLabel, maxTimeLabel, damageLabel;
+  Ref<Label> curTimeLabel, maxTimeLabel;
   Ref<Object> NewRecord;
   Ref<Object> Advice;  // holds the recommended heroes and both shortcuts
   Ref<Object> HeroRoot, PetBtn, ShopBtn;
   Prefab heroCell;
-  DESCRIBE_MORE(LevelResult, normalRoots, SettlementRoots, curTimeLabel, maxTimeLabel, damageLabel, NewRecord,
-                Advice, HeroRoot, PetBtn, ShopBtn, heroCell)
+  DESCRIBE_MORE(LevelResult, normalRoots, SettlementRoots, curTimeLabel, maxTimeLabel, NewRecord, Advice,
+                HeroRoot, PetBtn, ShopBtn, heroCell)
   ACTIONS_MORE(LevelResult, OnClickPet, OnClickEquip)
 
  private:
@@ -54,13 +53,6 @@ using Const::TableDefine::Function;
 constexpr int32_t kRechargeOfferLevel = 3;  // losing it brings the first-recharge offer
 constexpr int32_t kShopLevel = 3;           // before it the shop's tutorial has to be done
 constexpr int32_t kShopGuides[] = {201, 202};
-
-// How long the player has held a main level, in seconds; 0 without a record.
-int32_t BestTime(int32_t level) {
-  const auto& record = *Global<Levels>().LevelInfo;
-  if (level >= record.level_now()) return record.level_last();
-  return level <= record.blood_box_list_size() ? record.blood_box_list(level - 1).fail_sec() : 0;
-}
 
 bool ShopShortcutOpen() {
   if (!Global<Functions>().FuncUnLock(Function::Shop)) return false;
@@ -87,7 +79,7 @@ void UILevelFail::OnInitDisplay() {
 void UILevelFail::UpdateFail(const Battle& battle) {
   const auto& record = Global<Levels>().LevelInfo;
   const bool normal = battle.levelType == Battle::LevelType::Normal;
-  const int32_t best = normal ? BestTime(battle.Level->Id) : 0;
+  const int32_t best = normal ? Global<Levels>().BestTime(battle.Level->Id) : 0;
   SetTextEx(curTimeLabel, Utils::TimeHelp::TimeToMinuteSecondString(battle.FightTime(), false));
   SetTextEx(maxTimeLabel, Utils::TimeHelp::TimeToMinuteSecondString(best, false));
   maxTimeLabel->object().parent()->SetActive(best > 0);
@@ -113,8 +105,7 @@ void UILevelFail::ShowAdvice(const Battle& battle) {
 void UILevelFail::UpdateSettlement() {
   const SaveFightData& saved = Global<LocalSave>()->fightData;
   if (const auto level = Utils::Table::Load<DRLevel>(saved.LevelID)) SetText(levelLabel, level->Name);
-  const int64_t damage = Battle::Instance() ? InBattle<GuildFight>().TotalGuildBossDmg : saved.GuildBossDmg;
-  SetTextEx(damageLabel, Utils::Game::GetNumberK(damage));
+  SetTextEx(damageLabel, Utils::Game::GetNumberK(saved.GuildBossDmg));  // in a battle, Present() tells it
 }
 
 void UILevelFail::LeaveTo(BattleReturnPage page) {

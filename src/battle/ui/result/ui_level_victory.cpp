@@ -1,6 +1,7 @@
 // The screen of a battle that was won. Its stars tell how well the wall has held. It also ends every climb of
 // the tower, where the floor counts and there are no stars.
 #include "battle/battle.h"
+#include "battle/scene/kills.h"
 #include "battle/ui/result/level_result.h"
 #include "battle/units/wall.h"
 #include "framework/sound/logic_sound.h"
@@ -16,6 +17,10 @@ class UILevelVictory : public LevelResult {
     SetObjActive(TrialGoBtn, battle && battle->gameMode == GameMode::Trial);
     if (battle && !battle->IsVictory)
       SetText(title, "Battle_ResultFightOver");  // a climb: the wall has fallen
+    // From the gold mine.
+    const bool escaped = battle && InBattle<Kills>().EscapeBossAmount > 0;
+    if (escaped) SetText(title, "Battle_ResultBossEscaped");
+    confetti->SetActive(!escaped);
     Present(true, RefreshStar());
   }
   void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::BattleVictory); }
@@ -26,11 +31,12 @@ class UILevelVictory : public LevelResult {
   }
 
   Ref<Label> title;
+  Ref<Object> confetti;
   Ref<Object> TrialGoBtn;
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
   Ref<Label> wallLabel;  // what is left of the wall, by which the three stars go
-  DESCRIBE_MORE(LevelResult, title, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars, wallLabel)
+  DESCRIBE_MORE(LevelResult, title, confetti, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars, wallLabel)
   ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:

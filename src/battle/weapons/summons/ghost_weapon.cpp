@@ -11,6 +11,10 @@ void GhostWeapon::OnEquip() {
   if (!ParentWeapon) return;
   _speed = ParentWeapon->speed();
   _cooldown *= 1 - std::abs(ParentWeapon->CDCutDownParam);
+  if (OwnerActor()->CameBack) {
+    OwnerActor()->IsAttractEnemy = false;  // its taunt has ended
+    return;
+  }
   _curCooldown = RealCoolDown();
   if (ParentWeapon->DiffuseDmgParam > 0) Attackenemy();
 }

@@ -11,7 +11,7 @@ void PuppetWeapon::OnEquip() {
   ParentWeapon = dynamic_cast<PuppetSummonWeapon*>(Summoner());
   if (!ParentWeapon) return;
   AttractEnemy();
-  if (ParentWeapon->TowDmgParam > 0) TowEnemy();
+  if (ParentWeapon->TowDmgParam > 0 && !OwnerActor()->CameBack) TowEnemy();
 }
 
 // An enemy that another unit holds stays with that one.

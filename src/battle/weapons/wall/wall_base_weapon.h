@@ -29,6 +29,7 @@ class WallBaseWeapon : public BaseWeapon {
   bool IsOpenCoolDown = false;         // it counts a cooldown
   bool IsBattleBeginCanShoot = false;  // for BattleBegin: that launch is still due
   DESCRIBE_MORE(BaseWeapon)
+  LASTS_MORE(BaseWeapon, _curCooldown, isWeaponTriggered, IsOpenCoolDown, IsCanLaunch)
 };
 
 // Adds the data asset.

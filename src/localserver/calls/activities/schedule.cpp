@@ -25,13 +25,6 @@ std::optional<Window> RunAt(const DRActivityList& activity, int64_t now) {
   return run && run->begin <= now ? run : std::nullopt;
 }
 
-std::vector<ActivityRun> RunsAt(FestivalActivityType kind, int64_t now) {
-  std::vector<ActivityRun> runs;
-  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind)))
-    if (const auto run = RunAt(*row, now)) runs.push_back({*run, row});
-  return runs;
-}
-
 std::string ListRunning(CallContext& call) {
   proto::activity::ActivityInfoList list;
   for (const DRActivityList& activity : Utils::Table::LoadAll<DRActivityList>()) {
@@ -56,6 +49,13 @@ std::optional<Window> NextRunOf(const DRActivityList& activity, int64_t now) {
   const int64_t sinceLastEnd = ((now - first.end) % kCycle + kCycle) % kCycle;
   const int64_t end = now - sinceLastEnd + kCycle;
   return Window{end - length, end};
+}
+
+std::vector<ActivityRun> RunsAt(FestivalActivityType kind, int64_t time) {
+  std::vector<ActivityRun> runs;
+  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind)))
+    if (const auto run = RunAt(*row, time)) runs.push_back({*run, row});
+  return runs;
 }
 
 std::vector<ActivityRun> RunningActivities(const CallContext& call, FestivalActivityType kind) {

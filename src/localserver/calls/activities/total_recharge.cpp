@@ -24,14 +24,6 @@ void NewDay(CallContext& call) {
       EntryOfRun<ActivityTotalRechargeDatas>(call, run).Clear();
 }
 
-void Paid(CallContext& call, float dollars) {
-  for (const Kind kind : kKinds)
-    for (const ActivityRun& run : RunningActivities(call, kind)) {
-      auto& total = EntryOfRun<ActivityTotalRechargeDatas>(call, run);
-      total.set_recharge_amount(AddDollars(total.recharge_amount(), dollars));
-    }
-}
-
 std::string Claim(CallContext& call) {
   const auto request = call.Read<ActivityTotalRechargeRewardReq>();
   const Kind kind = Kind(RowOf<DRActivityList>(request.act_id()).Type);
@@ -47,12 +39,24 @@ std::string Claim(CallContext& call) {
   return ToJson(answer);
 }
 
+void MailSteps(CallContext& call, const ActivityRun& run) {
+  IntList steps;
+  for (const Milestone& step : RechargeLadderOf(*run.row, nullptr)) steps.push_back(step.id);
+  MailInstead(call, run.end, {{Claim, steps, "id", ActivityMember(run)}});
+}
+
 void Ends(CallContext& call) {
   for (const Kind kind : kKinds)
-    for (const ActivityRun& run : EndedRuns(call, kind)) {
-      IntList steps;
-      for (const Milestone& step : RechargeLadderOf(*run.row, nullptr)) steps.push_back(step.id);
-      MailInstead(call, run.end, {{Claim, steps, "id", ActivityMember(run)}});
+    for (const ActivityRun& run : EndedRuns(call, kind)) MailSteps(call, run);
+}
+
+// What was ordered in time counts, even when it is delivered after the end.
+void Paid(CallContext& call, float dollars) {
+  for (const Kind kind : kKinds)
+    for (const ActivityRun& run : RunsAt(kind, OrderTime(call))) {
+      auto& total = EntryOfRun<ActivityTotalRechargeDatas>(call, run);
+      total.set_recharge_amount(AddDollars(total.recharge_amount(), dollars));
+      MailSteps(call, run);  // once the run has ended
     }
 }
 

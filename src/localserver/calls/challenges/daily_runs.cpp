@@ -56,10 +56,8 @@ void RequireOffered(CallContext& call, const DRLevel& level) {
 }
 
 // Twice as much if a festival doubled this type of level when the reward was fought for.
-IntMap WithActivityBonus(CallContext& call, const DRLevel& level, const IntMap& reward, int64_t fought) {
-  const CallContext then{call.player, call.user, call.payload, fought, call.random};
-  for (const ActivityRun& run :
-       RunningActivities(then, Const::TableDefine::FestivalActivityType::DoubleChallenge))
+IntMap WithActivityBonus(const DRLevel& level, const IntMap& reward, int64_t fought) {
+  for (const ActivityRun& run : RunsAt(Const::TableDefine::FestivalActivityType::DoubleChallenge, fought))
     if (Contains(DoubledLevelTypes(*run.row, fought - run.begin), level.Type)) return Times(reward, 2);
   return reward;
 }
@@ -133,7 +131,7 @@ std::string Sweep(CallContext& call) {
     RecordProgress(*TodayOf(call, level).mutable_challenge_data(), level, won);
   }
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
-  GrantAward(call, WithActivityBonus(call, level, reward, call.now), "LevelSweep");
+  GrantAward(call, WithActivityBonus(level, reward, call.now), "LevelSweep");
   RetLevelSettle answer;
   *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
   return ToJson(answer);
@@ -160,7 +158,7 @@ std::string ClaimChest(CallContext& call) {
   RequireClaimable(state == ChestState::Normal, state == ChestState::Reward);
   progress.set_level_gain(progress.level_gain() | (1 << chest));
   const IntMap reward = Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1);
-  GrantAward(call, WithActivityBonus(call, level, reward, call.now), "DailyChallengeBox");
+  GrantAward(call, WithActivityBonus(level, reward, call.now), "DailyChallengeBox");
   return ToJson(call.player.Get<DailyInfo>());
 }
 
@@ -170,7 +168,7 @@ void MailChests(CallContext& call, const DRLevel& level, const ChallengeProgress
   for (int32_t chest = 0; chest < kChallengeChests; ++chest)
     if (StateOfChest(level, chest, progress) == ChestState::Normal)
       AddGoods(left, Utils::Game::ChestReward(level, chest));
-  MailUnclaimed(call, WithActivityBonus(call, level, left, fought));
+  MailUnclaimed(call, WithActivityBonus(level, left, fought));
 }
 
 void MailLastChests(CallContext& call) {
@@ -238,7 +236,7 @@ IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const Run& run,
     CountTasks(call, proto::task::PassChallengeLevelCount, 1);
     AddGoods(reward, VictoryReward(level));
   }
-  return WithActivityBonus(call, level, reward, run.begun);
+  return WithActivityBonus(level, reward, run.begun);
 }
 
 }  // namespace localserver

@@ -36,33 +36,39 @@ bool InThe(CallContext& call, const Run& run) {
 }
 
 struct RunRule {
-  LevelType type;
   Admit* admit;
   Settle* settle;
   Counts* counts;
   bool notice;     // the result screen takes the rewards from the reward push, not from the answer
   bool unlimited;  // free and repeatable, so pickups count only in a run that the tables reward
 };
-constexpr RunRule kRunRules[] = {
-    {LevelType::Normal, AdmitToNormalLevel, SettleNormalLevel, Always, false, false},
-    {LevelType::Ruins, AdmitToRuins, SettleRuins, IsInRuinsSeason, false, false},
-    {LevelType::Challenge, AdmitToHeroTrial, SettleHeroTrial, Always, true, true},
-    {LevelType::Guild, AdmitToGuildBoss, SettleGuildBoss, InThe<Period::day>, true, false},
-    {LevelType::Tower, AdmitToTower, SettleTower, Always, true, false},
-    {LevelType::Trial, AdmitToTrial, SettleTrial, InThe<Period::week>, true, false},
-    {LevelType::DailyChallenge, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::DailyActivity, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::Christmas, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::NewYear, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::Chip, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::HeroDebris, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::Pet, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-    {LevelType::Gold, AdmitToDailyLevel, SettleDailyLevel, Always, true, false},
-};
 
-const RunRule& RuleOf(const DRLevel& level) {
-  for (const RunRule& rule : kRunRules)
-    if (rule.type == TypeOf(level)) return rule;
+RunRule RuleOf(const DRLevel& level) {
+  switch (TypeOf(level)) {
+    case LevelType::Normal:
+      return {AdmitToNormalLevel, SettleNormalLevel, Always, false, false};
+    case LevelType::Ruins:
+      return {AdmitToRuins, SettleRuins, IsInRuinsSeason, false, false};
+    case LevelType::Challenge:
+      return {AdmitToHeroTrial, SettleHeroTrial, Always, true, true};
+    case LevelType::Guild:
+      return {AdmitToGuildBoss, SettleGuildBoss, InThe<Period::day>, true, false};
+    case LevelType::Tower:
+      return {AdmitToTower, SettleTower, Always, true, false};
+    case LevelType::Trial:
+      return {AdmitToTrial, SettleTrial, InThe<Period::week>, true, false};
+    case LevelType::DailyChallenge:
+    case LevelType::DailyActivity:
+    case LevelType::Christmas:
+    case LevelType::NewYear:
+    case LevelType::Chip:
+    case LevelType::HeroDebris:
+    case LevelType::Pet:
+    case LevelType::Gold:
+      return {AdmitToDailyLevel, SettleDailyLevel, Always, true, false};
+    case LevelType::Test:
+      break;
+  }
   throw Refusal(errors::NotOpen);
 }
 
@@ -146,7 +152,7 @@ void Pay(CallContext& call, Run& run, ArgLevelSettle result) {
   // A tower run ends on another level than the one it started on.
   Require(result.level_now() == level.Id || TypeOf(level) == LevelType::Tower);
   CheckBattleResult(level, result);
-  const RunRule& rule = RuleOf(level);
+  const RunRule rule = RuleOf(level);
   CountTasks(call, proto::task::BattleCount, 1);
   IntMap reward = PickupsOf(level, result);
   const IntMap earned = rule.settle(call, level, run, result);

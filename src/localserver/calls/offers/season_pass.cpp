@@ -65,8 +65,9 @@ void Renew(CallContext& call) {
   if (ended > 0) PushRecord(call, proto::consts::SeasonPassUpdate, pass);
 }
 
+// What is claimed for a player who was away counts for the season in which he played last.
 bool Running(CallContext& call) {
-  Renew(call);
+  if (!call.mailed) Renew(call);
   const SeasonPassList& pass = call.player.Get<SeasonPassList>();
   return !SeasonSteps(pass).empty() && call.now >= pass.season().start_time();
 }

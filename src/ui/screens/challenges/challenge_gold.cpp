@@ -1,5 +1,6 @@
 #include "ui/screens/challenges/challenge_gold.h"
 
+#include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
@@ -9,6 +10,7 @@
 #include "ui/screens/challenges/ui_challenge.h"
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -111,7 +113,9 @@ void ChallengeGold::OnClickDiffList() { difficultyTempParent->SetActive(!difficu
 
 void ChallengeGold::RefreshUI() {
   const auto best = BestAt(difficulty);
-  SetTextEx(GoldHighest, std::to_string(best ? best->gold_highest() : 0));
+  const bool doubled =  // by a festival, as a sweep would be
+      Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(LevelType::Gold));
+  SetTextEx(GoldHighest, std::to_string(best ? best->gold_highest() * (doubled ? 2 : 1) : 0));
   ShowStars(Stars, difficulty);
 }
 

@@ -9,10 +9,8 @@ class ItemCommonPrefab;
 
 class ChallengeGainPrefab : public GameComponent {
  public:
-  // `completeParam` is the player's record in the level's pass rule; `rewardState` has a bit for each claimed
-  // chest.
-  void SetData(const DRLevel& level, int32_t chest, const IntMap& items, int32_t completeParam,
-               int32_t rewardState, const proto::user::ChallengeProgress* progress);
+  void SetData(const DRLevel& level, int32_t chest, const IntMap& items,
+               const proto::user::ChallengeProgress& progress);
   void OnClickItem();
   Task<> RewardBox();
 

@@ -3,10 +3,10 @@
 #include "battle/ui/popup_parameters.h"
 #include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
+#include "data/levels/battle_allowances.h"
 #include "data/levels/level_entry.h"
 #include "data/main/return_page.h"
 #include "data/player/functions.h"
-#include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
@@ -110,11 +110,11 @@ void DailyChallengeInfo::UpdateChallengeCount() {
 
 void DailyChallengeInfo::CheckBuffTip() {
   if (!Global<Functions>().FuncUnLock(Function::DailyChallenge)) return;
-  if (Utils::TimeHelp::AnotherDay(Global<LocalSave>()->BuffInfoWindow)) OpenBuffInfo();
+  const auto today = Utils::Game::GetLevelSpecialTime(kType);
+  if (today && FirstToday(Briefing::Rules, today->LevelID)) OpenBuffInfo();
 }
 
 void DailyChallengeInfo::OpenBuffInfo() {
-  Global<LocalSave>().Set(&SaveData::BuffInfoWindow, Utils::TimeHelp::CurTime());
   const auto today = Utils::Game::GetLevelSpecialTime(kType);
   if (!today) return;
   Utils::UIParameter::UIBuffInfo rules;

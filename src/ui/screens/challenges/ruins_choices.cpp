@@ -20,14 +20,14 @@ std::string DescOf(const DRExploreSubEvent& choice) {
   return Utils::Game::GetFormatDescString(choice.Desc, choice.Param1, float(choice.Param2));
 }
 
-// `blood` is the wall before the choice. Without coins or a share from the server, the table's amount counts.
-void ShowTips(const DRExploreSubEvent& choice, Ruins::Blood blood, int32_t coinNums = 0, float hpRate = 0) {
+// `before` is the wall before the choice, `coins` what the server has drawn; 0 stands for the table's amount.
+void ShowTips(const DRExploreSubEvent& choice, Ruins::Blood before, int32_t coins = 0) {
   const ChoiceKind kind = ruins::KindOf(choice);
-  float amount = choice.Param1;
-  if (coinNums != 0 || hpRate != 0) amount = kind.OfHp() ? hpRate : float(coinNums);
-  if (kind.OfHp()) amount *= float(kind.amount == ChoiceKind::MaxHp ? blood.hpMax : blood.hp);
-  if (kind.loss && amount > 0) amount = -amount;
-  Utils::UI::OpenUITips(Utils::Text::GetLanguageText(choice.Tips, int32_t(amount), choice.Param2), false);
+  const Ruins::Blood now = Global<Ruins>().RuinsGetBlood();
+  int32_t amount = coins != 0 ? coins : int32_t(choice.Param1);
+  if (kind.loss) amount = -std::abs(amount);
+  if (kind.OfHp()) amount = kind.raisesMax ? now.hpMax - before.hpMax : now.hp - before.hp;
+  Utils::UI::OpenUITips(Utils::Text::GetLanguageText(choice.Tips, amount, choice.Param2), false);
 }
 
 // The capsules that an event cell lets pick, round by round, and those that it gives.
@@ -53,7 +53,7 @@ Task<> SendChoice(Row<DRExploreSubEvent> choice, int32_t cellPosId, IntList caps
   if (!answer) co_return;
   ResetRuinsMap();
   if (answer->noteffectiveids().empty())
-    ShowTips(*choice, blood, answer->randexplorecoin(), answer->randhppercent());
+    ShowTips(*choice, blood, answer->randexplorecoin());
   else
     ShowLimitTips(*Load<DRExploreCapsule>(answer->noteffectiveids(0)));
   if (ruins::KindOf(*choice).capsules == ChoiceKind::Given) capsules = CapsulesOf(cellPosId).given;

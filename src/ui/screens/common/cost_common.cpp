@@ -1,5 +1,6 @@
 #include "ui/screens/common/cost_common.h"
 
+#include "data/core/server_connection.h"
 #include "data/idle/patrol_income.h"
 #include "data/shop/shop.h"
 #include "framework/table_enumerations.h"
@@ -18,6 +19,7 @@ using ControllerUICostCommon = CopyController<DataUICostCommon, Parameter>;
 
 class UICostCommon : public UIDisplay<DataUICostCommon> {
  public:
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickCostBtn();
@@ -44,6 +46,11 @@ void ReportDailyClick(const DRItem& item) {
 }
 
 }  // namespace
+
+// The daily shop has other goods now.
+void UICostCommon::OnInitDisplay() {
+  if (DisplayData->daily) Global<ServerConnection>().Renewed.Add(this, &UICostCommon::CloseSelf);
+}
 
 void UICostCommon::OnRefreshView(const std::any&) {
   const Parameter& what = *DisplayData;

@@ -5,6 +5,7 @@
 #include "data/player/energy.h"
 #include "data/player/price.h"
 #include "data/shop/daily_goods.h"
+#include "data/shop/shop.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
@@ -68,7 +69,7 @@ void CostItemInfo::ShowShopRow(const DRItem& goods, const DRShop& row, int32_t a
 void CostItemInfo::ShowDailyItem(const DRItem& goods, const proto::shop::DailyShopItem& daily) {
   int32_t amount = 0;
   for (auto& [id, count] : InOrder(daily.rewards())) amount = count;
-  ShowItem(goods, amount);
+  ShowItem(goods, Global<Shop>().GoodsAreDoubled() ? 2 * amount : amount);
   SetTextEx(price, Utils::Text::Times(DailyPrice(daily)));
   GetCurrency(Load<DRDailyShop>(daily.shop_id())->Type);
 }

@@ -4,8 +4,11 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
 #include "data/equipment/level_plans.h"
+#include "data/handbook/bonds.h"
 #include "data/heroes/fight_value.h"
 #include "data/heroes/heroes.h"
+#include "data/machines/mecha_chips.h"
+#include "data/machines/war_machines.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
@@ -92,6 +95,9 @@ void EquipPage::CpnAwake() {
   Global<Gems>().gemExtData.Changed.Add(Owner(*this), changed);
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), changed);
   Global<WallLords>().wallLords.Changed.Add(Owner(*this), changed);
+  Global<WarMachines>().PetData.Changed.Add(Owner(*this), changed);
+  Global<MechaChips>().Changed.Add(Owner(*this), changed);
+  Global<Bonds>().bondDatas.Changed.Add(Owner(*this), changed);
   Global<Heroes>().UIRefreshEvent.Add(Owner(*this), changed);
   Global<Heroes>().OnRoleChangeEvent.Add(Owner(*this), changed);
 }

@@ -8,7 +8,7 @@
 #include "protocol/messages.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
-#include "util/text.h"
+#include "util/short_text.h"
 
 REGISTER(EquipSlotItem);
 
@@ -33,8 +33,8 @@ void EquipSlotItem::ShowOwn() {
   Show(slotLevel, Global<Gems>().GetSockets(part));
   // The piece's own level is what the buttons of the tab raise first.
   if (const EquipPtr piece = Global<Equipment>().GetWearPartEquipData(which))
-    SetTextEx(level, Utils::Text::GetLanguageText("EquipInfoLevel", piece->Level) +
-                         (slotLevel > 0 ? " +" + std::to_string(slotLevel) : ""));
+    SetTextEx(level,
+              Utils::Text::LevelText(piece->Level) + (slotLevel > 0 ? " +" + std::to_string(slotLevel) : ""));
 }
 
 void EquipSlotItem::SetGuildPlayerGeminfo(const GuildMemberDetailInfo& member) {

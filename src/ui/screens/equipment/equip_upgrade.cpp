@@ -74,7 +74,7 @@ class UIEquipUpgrade : public UIDisplay<DataUIEquipUpgrade> {
  private:
   void ShowPartButton(UpgradePartButton& button, int32_t part);
   void RefershSlot(int32_t part);
-  void RefreshLevel(const DREquipment& row);
+  void RefreshLevel(const EquipModel& piece);
   Task<> Intensify(bool allParts);
 
   PageType curType = PageType::Slot;
@@ -112,7 +112,7 @@ void UIEquipUpgrade::OnRefreshView(const std::any&) {
   if (!piece) return;
   curSelectIcon->SetData(piece);
   RefershSlot(DisplayData->part);
-  RefreshLevel(*piece->Table);
+  RefreshLevel(*piece);
   UpdateRedHot(RedDotType::Intensify);
   UpdateRedHot(RedDotType::EquipStage);
 }
@@ -149,12 +149,13 @@ void UIEquipUpgrade::RefershSlot(int32_t part) {
     (item == Const::GoldID ? cost1 : cost2)->SetData(item, count);
 }
 
-void UIEquipUpgrade::RefreshLevel(const DREquipment& row) {
+void UIEquipUpgrade::RefreshLevel(const EquipModel& piece) {
+  const DREquipment& row = *piece.Table;
   const auto next = Utils::Table::Load<DREquipment>(row.UpQualityLevel);
   SetText(curStageName, QualityLevelKey(row.QualityLevel));
-  SetTextEx(curStageValue, std::to_string(row.AddValue));
+  SetTextEx(curStageValue, std::to_string(piece.Atk()));
   SetTextEx(nextStageName, next ? GetLanguageText(QualityLevelKey(next->QualityLevel)) : kAtTheTop);
-  SetTextEx(nextStageValue, next ? std::to_string(next->AddValue) : kAtTheTop);
+  SetTextEx(nextStageValue, next ? std::to_string(EquipModel(*next, piece.Level).Atk()) : kAtTheTop);
   stageOffer->SetActive(row.UpQualityLevel != 0);
   if (row.UpQualityLevelItem.empty()) return;
   const auto& [item, count] = row.UpQualityLevelItem.First();

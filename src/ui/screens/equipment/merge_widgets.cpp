@@ -93,11 +93,12 @@ void MergeBench::FlyIn(const SynModel& entry, Vec2 from) {
   engine::TweenMove(copy, {}, AnimTime);
 }
 
-void MergePreview::Show(const DREquipment& before, const DREquipment& after, const std::string& attackKey) {
+void MergePreview::Show(const EquipModel& piece, const DREquipment& after, const std::string& attackKey) {
+  const DREquipment& before = *piece.Table;
   SetText(DesName, after.Name);
   levelLine->SetActive(true);
   SetChange(curLv, nextLv, "EquipUI_MaxLevel", before.MaxLevel, after.MaxLevel);
-  SetChange(curAtt, nextAtt, attackKey, before.AddValue, after.AddValue);
+  SetChange(curAtt, nextAtt, attackKey, piece.Atk(), EquipModel(after, piece.Level).Atk());
   SetTextEx(nextSkillDes, EffectText(NewQualitySkill(before, after)));
 }
 

@@ -1,5 +1,6 @@
 // The card of one piece. As a plain tip it only shows the piece, in the daily shop with its price; opened
 // from the bag it compares it with the worn one and offers to wear, decompose or upgrade.
+#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "framework/constants.h"
@@ -35,6 +36,7 @@ class ControllerUINewEquipTips
 
 class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
  public:
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickPuton();
@@ -74,6 +76,12 @@ Task<> ControllerUINewEquipTips::OnInitDisplayData(Utils::UIParameter::UIEquipIn
   }
   *DisplayData = {std::move(parameter)};
   co_return;
+}
+
+// The daily shop has other goods now.
+void UINewEquipTips::OnInitDisplay() {
+  if (DisplayData->Type == EquipOnClickType::ShowMoney)
+    Global<ServerConnection>().Renewed.Add(this, &UINewEquipTips::CloseSelf);
 }
 
 void UINewEquipTips::OnRefreshView(const std::any&) {

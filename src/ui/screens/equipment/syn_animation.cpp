@@ -80,12 +80,13 @@ Task<> PetAttChange::PlayAni() {
 
 Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
   if (slots.empty() || !slots.front()) co_return;
-  const DREquipment& before = *slots.front()->equip->Table;
+  const EquipModel& piece = *slots.front()->equip;
+  const DREquipment& before = *piece.Table;
   const DREquipment& after = *Load<DREquipment>(isFast ? before.FastMergeResults : before.CompositeResults);
   resultObj->SetSynResultData(*slots.front(), isFast);
   SetText(EquipName, after.Name);
   SetTextEx(LvText, ChangeText("EquipUI_MaxLevel", float(before.MaxLevel), float(after.MaxLevel)));
-  SetTextEx(AttText, ChangeText("Ap:", float(before.AddValue), float(after.AddValue)));
+  SetTextEx(AttText, ChangeText("Ap:", float(piece.Atk()), float(EquipModel(after, piece.Level).Atk())));
   SetTextEx(SkillText, SpecialSkillText(EffectText(NewQualitySkill(before, after))));
   equipBg->SetActive(true);
   AddPieces(slots);

@@ -40,9 +40,13 @@ bool HasTarget(const DRGuideListEx& bond, int32_t index, int32_t heroLevel) {
       return Contains(Global<Heroes>().RoleInfo->unlockedskins(), id);
     case HandbookExType::HeroBond:
       return HeroLevel(id) >= std::max(heroLevel, 1);
-    default:
-      return Global<Bonds>().GetBondTargetComplete(bond.Id, index);
+    case HandbookExType::EquipBond:
+    case HandbookExType::AccBond:
+    case HandbookExType::PetBond:
+    case HandbookExType::ChipBond:
+      break;
   }
+  return Global<Bonds>().GetBondTargetComplete(bond.Id, index);
 }
 
 }  // namespace

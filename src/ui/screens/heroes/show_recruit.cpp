@@ -57,7 +57,9 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
 
   SoundHandle drums_;
   size_t curIndex = 0;  // the next result; beyond the list once the cards lie
-  IntMap rewardList;    // the extra rewards of all draws since the screen opened
+  // Of all draws since the screen opened.
+  IntMap rewardList;  // the extra rewards
+  IntList newcomers_;
 };
 SCREEN(UIShowRecruit, [] {
   Parameter sample{};
@@ -70,6 +72,8 @@ SCREEN(UIShowRecruit, [] {
 void UIShowRecruit::OnRefreshView(const std::any&) {
   for (const auto& extra : DisplayData->extraReward)
     rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
+  for (const auto& unit : DisplayData->rewards)
+    if (const auto role = RecruitedHero(unit); role && !unit.trans()) newcomers_.push_back(role->Id);
   curIndex = 0;
   ClearStage(false);
   SetObjActive(btnObj, false);
@@ -148,10 +152,7 @@ void UIShowRecruit::OnClickSkipBtn() {
 // Here and not behind the close button, because a jump to the shop closes the screen too.
 void UIShowRecruit::OnDestoryDisplay() {
   Utils::Sound::MuteMusic(false);
-  IntList newcomers;
-  for (const auto& unit : DisplayData->rewards)
-    if (const auto role = RecruitedHero(unit); role && !unit.trans()) newcomers.push_back(role->Id);
-  Spawn(FieldNewcomers(newcomers));
+  Spawn(FieldNewcomers(newcomers_));
   Global<Wallet>().RefreshWalle();
   Global<Rewards>().ShowUIAward(rewardList, std::exchange(Global<Shop>().PopPrivilegePage, {}));
 }

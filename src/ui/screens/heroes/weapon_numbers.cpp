@@ -12,23 +12,21 @@ namespace {
 
 constexpr float kShownPerUnit = 100;  // of distances
 
-// `grown` and `gain` are shares of the base value, but plain amounts for what is counted.
-WeaponNumber NumberOf(const BaseWeaponUIAttr& attr, float attack, float grown, float gain) {
+// At one level. `grown` is a share of the weapon's own number, but a plain amount for what is counted.
+WeaponNumber NumberAt(const BaseWeaponUIAttr& attr, float attack, float grown) {
   switch (attr.type) {
-    case Damage:
-    case RangeDamage:
-    case DurationDamage: {
-      const float base = attr.value * attack;
-      return {attr.type, base, base * grown, base * gain};
-    }
     case DamageTimes:
     case PassTimes:
     case JumpTimes:
-      return {attr.type, attr.value, grown, gain};
+      return {attr.type, attr.value, grown};
+    case Damage:
+    case RangeDamage:
+    case DurationDamage:
+      return {attr.type, attr.value * attack, attr.value * attack * grown};
     default: {
       const bool distance = attr.type == DamageDistance || attr.type == AttackRange;
       const float base = attr.value * (distance ? kShownPerUnit : 1);
-      return {attr.type, base, base * grown, base * (1 + grown) * gain};
+      return {attr.type, base, base * grown};
     }
   }
 }
@@ -40,16 +38,19 @@ std::string WeaponNumber::Format(float number) const {
   return engine::ToText(number, decimal ? 1 : 0);
 }
 
-std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, int32_t playerAtk,
+std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, const SharedPower& shared,
                                           const BaseWeaponAttrForUIData& weapon) {
-  const int32_t atk = Utils::Game::GetActorLevelData(role.BaseAtk + float(playerAtk), role.GrowAtk, level);
-  const auto now = Utils::Actor::CalcBaseDataAttr(role, level);
-  const auto next = Utils::Actor::CalcBaseDataAttr(role, level + 1);
+  const auto at = [&](const BaseWeaponUIAttr& attr, int32_t reached) {
+    const int32_t attack = AttackInFight(role, reached, shared.attack, shared.bonus);
+    return NumberAt(attr, float(attack) * role.Coefficient,
+                    Utils::Actor::CalcBaseDataAttr(role, reached, shared.skin).Get(attr.type));
+  };
+  const int32_t next = HeroLevelUpPrice(role, level) ? level + 1 : level;
   std::vector<WeaponNumber> numbers;
   for (const BaseWeaponUIAttr& attr : weapon.attrs) {
-    const float grown = now.Get(attr.type);
-    if (attr.isShowUI)
-      numbers.push_back(NumberOf(attr, float(atk) * role.Coefficient, grown, next.Get(attr.type) - grown));
+    if (!attr.isShowUI) continue;
+    numbers.push_back(at(attr, level));
+    numbers.back().next = at(attr, next).Value() - numbers.back().Value();
   }
   return numbers;
 }

@@ -4,9 +4,11 @@
 #include <vector>
 
 #include "data/heroes/base_weapon_ui_attr_type.h"
+#include "util/table.h"
 
 struct BaseWeaponAttrForUIData;
 struct DRRole;
+struct DRRoleSkin;
 
 struct WeaponNumber {
   BaseWeaponUIAttrType type{};
@@ -16,6 +18,12 @@ struct WeaponNumber {
   std::string Format(float number) const;  // one decimal; whole numbers without, except for cooldowns
 };
 
-// `playerAtk` is what equipment and everything else add to the hero's own attack.
-std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, int32_t playerAtk,
+// What a hero has beside his level.
+struct SharedPower {
+  int32_t attack = 0;  // of equipment and everything else that counts for all heroes
+  float bonus = 0;     // the share by which gems, talents and the like raise the whole
+  Row<DRRoleSkin> skin{};
+};
+
+std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, const SharedPower& shared,
                                           const BaseWeaponAttrForUIData& weapon);

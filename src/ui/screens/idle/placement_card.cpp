@@ -116,7 +116,7 @@ void IdleItemPrefab::ShowWork(const DRIdlePlacement& row) {
 void IdleItemPrefab::UpdateIncome(const DRIdlePlacement& row) {
   const auto hero = Global<Heroes>().GetRole(post_.hero);
   const auto award = hero ? PlacementAward(row, hero->level()) : Row<DRIdleAward>();
-  const int64_t nextOutput = NextOutput(row);
+  const int64_t nextOutput = post_.HasReward() ? 0 : NextOutput(row);
   SetObjActive(outputCountdown, nextOutput > 0);
   outputCountdown->SetCountDown(nextOutput);
 

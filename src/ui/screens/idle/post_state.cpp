@@ -31,10 +31,11 @@ PostState PostStateOf(const DRIdlePlacement& row) {
 
 int64_t NextOutput(const DRIdlePlacement& row) {
   const PostState post = PostStateOf(row);
-  const auto hero = post.open && !post.HasReward() ? Global<Heroes>().GetRole(post.hero) : nullptr;
+  const auto hero = post.open ? Global<Heroes>().GetRole(post.hero) : nullptr;
   const auto award = hero ? PlacementAward(row, hero->level()) : Row<DRIdleAward>();
   if (!award || award->SingleTime <= 0) return 0;
   const int64_t worked = std::max<int64_t>(Utils::TimeHelp::CurTime() - post.beginTime, 0);
+  if (worked >= row.MaxTime) return 0;
   return post.beginTime + (worked / award->SingleTime + 1) * award->SingleTime;
 }
 

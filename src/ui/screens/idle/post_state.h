@@ -14,7 +14,7 @@ struct PostState {
 };
 
 PostState PostStateOf(const DRIdlePlacement& row);
-int64_t NextOutput(const DRIdlePlacement& row);  // of an empty post at work, in Unix seconds; else 0
+int64_t NextOutput(const DRIdlePlacement& row);  // of a post at work, in Unix seconds; else 0
 IntList WorkingHeroes();                         // at posts of both kinds
 bool IsTraining(const DRIdlePlacement& row);
 std::string PlacementCapText(const DRIdlePlacement& row);  // "At most 8 hours"

@@ -11,7 +11,7 @@
 
 using proto::inventory::Mecha;
 using std::to_string;
-using Utils::Game::GetPetLevelAtk;
+using Utils::Game::GetPetAtk;
 using Utils::Text::GetLanguageText;
 using Utils::UIParameter::Machine;
 using Success = Utils::UIParameter::UIEquipUpgradeTips;
@@ -40,8 +40,8 @@ REGISTER(LevelUpPage);
 
 void LevelUpPage::Redraw(const Mecha& machine) {
   const int32_t level = machine.level();
-  const Success success{.cur = to_string(GetPetLevelAtk(group, machine.star(), level)),
-                        .next = to_string(GetPetLevelAtk(group, machine.star(), level + 1)),
+  const Success success{.cur = to_string(GetPetAtk(group, machine.star(), level)),
+                        .next = to_string(GetPetAtk(group, machine.star(), level + 1)),
                         .pageType = Success::PageType::UpgradeSuccess,
                         .showLabel = true,
                         .infoList = {{to_string(level), to_string(level + 1),
@@ -80,8 +80,8 @@ void StarUpPage::Redraw(const Mecha& machine) {
   const DRWarMachine& cur = *GetPetRow(group, machine.star());
   const DRWarMachine& next = price ? *GetPetRow(group, machine.star() + 1) : cur;
   const Success success{
-      .cur = to_string(cur.Aattke),
-      .next = to_string(next.Aattke),
+      .cur = to_string(GetPetAtk(group, cur.Star, machine.level())),
+      .next = to_string(GetPetAtk(group, next.Star, machine.level())),
       .pageType = Success::PageType::StageUpSuccess,
       .showLabel = true,
       .infoList = {{to_string(cur.Time), to_string(next.Time), GetLanguageText("UIPetInfo_Btn_4"), true}}};
@@ -111,7 +111,7 @@ class OSAPetSkillDetailItem : public OSAItem<OSAPetSkillDetailModel> {
     if (Contains(GetPetSkillStars(star.Group), &star))
       SetTextEx(desc, Utils::Game::GetPetSkillDesc(star.SkillGroup, 1));
     else
-      SetText(desc, "Talent_N_effect_1", star.Aattke - Utils::Game::GetPetAtk(star.Group, star.Star - 1, 0));
+      SetText(desc, "Talent_N_effect_1", star.Aattke - GetPetAtk(star.Group, star.Star - 1, 0));
   }
 
   Ref<Label> setname, desc;

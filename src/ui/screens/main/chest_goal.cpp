@@ -25,9 +25,11 @@ std::string ShortGoalText(const ChapterBoxData& chest) {
     }
     case PassType::Survival:
       return Utils::TimeHelp::CountDownTimeToString(chest.passValue, false);
-    default:
-      return std::to_string(chest.passValue);
+    case PassType::KillAmount:
+    case PassType::KillBoss:
+      break;
   }
+  return std::to_string(chest.passValue);
 }
 
 std::string GoalText(const ChapterBoxData& chest) {
@@ -37,7 +39,9 @@ std::string GoalText(const ChapterBoxData& chest) {
       return GetLanguageText("Battle_Target_kill", chest.passValue);
     case PassType::KillBoss:
       return GetLanguageText("Battle_Target_boss", chest.passValue);
-    default:
-      return GetLanguageText("MissionBox_Item_Time", ShortGoalText(chest));
+    case PassType::Clear:
+    case PassType::Survival:
+      break;
   }
+  return GetLanguageText("MissionBox_Item_Time", ShortGoalText(chest));
 }

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Shows its object while any of some functions is unlocked. With a mask only the first function counts, and
 // a player who already owns chips or pets sees the locked object under the mask.
 #include "framework/objects/component_base.h"

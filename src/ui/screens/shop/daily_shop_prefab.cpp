@@ -1,7 +1,6 @@
 #include "ui/screens/shop/daily_shop_prefab.h"
 
 #include "activity.pb.h"
-#include "data/activities/activities.h"
 #include "data/idle/patrol_income.h"
 #include "data/offers/ad_totals.h"
 #include "data/offers/purchases.h"
@@ -125,7 +124,7 @@ void DailyShopPrefab::UpdateDailyShop() {
     SetObjActive(costBtn, false);
     return;
   }
-  SetObjActive(doubleAward, Global<Activities>().Open(FestivalActivityType::DoubleShop).id != 0);
+  SetObjActive(doubleAward, Global<Shop>().GoodsAreDoubled());
   const int32_t currency = CurrencyOf(SlotOf(*data));
   if (currency == 0) return ShowFreeClaims(claims, "AdType_ShopFreeDiamand");
   ShowPrice(currency, Utils::Text::Times(DailyPrice(daily)));
@@ -216,7 +215,6 @@ Task<> DailyShopPrefab::Claim(bool forVideo) {
   const bool claimed = co_await Send(goods);
   if (!claimed) co_return;
   if (const auto wait = WaitOf(goods); wait && forVideo) Global<AdChances>().Use(*wait);
-  if (goods.daily) OpenUITips("Tips_IAPServerConnectionSuccess", true);
   UpdateViews();
   UpdateRedHot(RedDotType::Shop);
 }
@@ -254,6 +252,5 @@ Task<> DailyShopPrefab::BuySlot(DailyShopPrefabModel slot) {
   if (!bought) co_return;
   ReportSlot("GamePpropsPurchases_BuySuccess", goods);
   Global<Wallet>().RefreshWalle();
-  OpenUITips("Tips_IAPServerConnectionSuccess", true);
   UpdateRedHot(RedDotType::Shop);
 }

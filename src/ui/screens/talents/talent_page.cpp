@@ -56,6 +56,7 @@ class TalentPage : public BaseMainPage {
 
   std::optional<TalentIcon> shown_;  // whose bubble is open
   double shown_at_ = 0;              // the list's offset when it opened
+  int32_t taps_ = 0;
   bool busy_ = false;
 };
 REGISTER(TalentPage);
@@ -158,6 +159,7 @@ void TalentPage::SkipTalent() {
 
 void TalentPage::OnClickIconBnt(TalentIcon icon) {
   talentlist->Stop();
+  ++taps_;
   if (shown_ && shown_->table == icon.table && shown_->key == icon.key)
     CloseWindom();
   else
@@ -169,9 +171,11 @@ Task<> TalentPage::OpenWindom(TalentIcon icon) {
     CloseWindom();
     const int position = PositionOf(icon.table->Id);
     talentlist->ScrollTo(std::max(position - kRowsAboveBubble, 0), 0, kScrollSeconds);
+    const int tap = taps_;
     co_await Delay(kScrollSettles);
-    // The player may have scrolled on meanwhile, and the cell may show another step by now.
-    if (!icon.root || icon.root->FindAbove<TalentPrefabItem>()->data->table != icon.table) co_return;
+    // The player may have scrolled or tapped on meanwhile, and the cell may show another step by now.
+    if (tap != taps_ || !icon.root || icon.root->FindAbove<TalentPrefabItem>()->data->table != icon.table)
+      co_return;
   }
   shown_ = icon;
   shown_at_ = talentlist->Offset();

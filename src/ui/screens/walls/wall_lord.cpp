@@ -118,9 +118,10 @@ Task<> WallLord::OnClickBattle() {
   const bool fielded = co_await Global<WallLords>().RpcWallLordbattle(lord->Id);
   if (!fielded) co_return;
   InitData();
-  const std::string skill = Utils::Game::GetSkillValueDescString(lord->Skill);
+  const std::string skills =
+      GetLordCurClassLevelDesc(*lord, Global<WallLords>().GetTargetWallLord(lord->Id)->classlevel());
   const std::string news = GetLanguageText("CityLord_BattleSuccess", GetLanguageText(lord->Name));
-  Utils::UI::OpenUITips(skill.empty() ? news : news + "\n" + skill, false);
+  Utils::UI::OpenUITips(skills.empty() ? news : news + "\n" + skills, false);
 }
 
 void WallLord::OnClickUpClass() {

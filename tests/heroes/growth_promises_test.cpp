@@ -1,0 +1,208 @@
+// What a page promises for the next step is what the step brings.
+#include "battle/battle_run.h"
+#include "battle/units/hero.h"
+#include "battle/weapons/base_weapon.h"
+#include "data/equipment/equipment.h"
+#include "data/equipment/merge_selection.h"
+#include "data/heroes/fight_bonuses.h"
+#include "data/heroes/hero_values.h"
+#include "data/machines/machine_rules.h"
+#include "data/machines/mecha_chips.h"
+#include "data/machines/war_machines.h"
+#include "data/walls/wall_lords.h"
+#include "data/walls/walls.h"
+#include "framework/skill_ids.h"
+#include "heroes/screen_run.h"
+#include "inventory.pb.h"
+#include "tables/equipment_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/skill_tables.h"
+#include "ui/framework/osa_list_adapter.h"
+#include "ui/screens/equipment/merge_screens.h"
+#include "ui/screens/equipment/merge_widgets.h"
+#include "ui/screens/heroes/weapon_numbers.h"
+#include "ui/screens/machines/pet_screens.h"
+#include "ui/screens/walls/wall_lord_screens.h"
+
+namespace {
+
+constexpr int32_t kBessie = 801, kChomper = 802, kCaptain = 2, kLeftChip = 1000002;
+constexpr int32_t kPurpleHelmet = 301104;
+
+// 14 of "Class 2: Attack +14, places +1", and 135 of "Attack  135".
+int32_t NumberIn(const std::string& text) {
+  const size_t plus = text.find('+');
+  const size_t from = text.find_first_of("0123456789", plus == text.npos ? 0 : plus);
+  return from == text.npos ? 0 : std::stoi(text.substr(from));
+}
+
+struct GrowthPromises : ScreenRun {
+  static int32_t Shown(std::string_view screen, std::string_view label) {
+    for (auto* each : Utils::UI::FindUI(screen)->object().AllBelow<engine::Label>(false))
+      if (each->object().name == label) return NumberIn(each->text);
+    ADD_FAILURE() << screen << " does not show " << label;
+    return 0;
+  }
+  static int32_t Health() { return Global<Walls>().FullHp(); }
+  static EquipPtr Helmet() {
+    return Global<Equipment>().GetWearPartEquipData(Const::TableDefine::EquipPart::Helmet);
+  }
+  static Shared<const proto::inventory::MechaChip> Chip() {
+    return Global<MechaChips>().MechaChipList().front();
+  }
+  static int32_t ChipValue() { return int32_t(GetFightBonuses().Total(Chip()->skills(0))); }
+
+  void WearPurpleHelmet() {
+    for (const auto& [uid, piece] : Global<Equipment>().Equips.All())
+      if (piece->Table->Id == kPurpleHelmet) {
+        const std::string helmet = uid;
+        ASSERT_TRUE(Await(Global<Equipment>().RpcUseEquip(helmet)));
+        ASSERT_TRUE(Await(Global<Equipment>().RpcUpLevelEquip(helmet, true)));
+        break;
+      }
+    ASSERT_GT(Helmet()->Level, 10);
+  }
+  template <class Parameter>
+  void Open(const char* screen, Parameter parameter) {
+    Utils::UI::OpenUI(screen, parameter);
+    Settle(2);
+  }
+  void OpenQuality() {
+    Open("UIEquipUpgrade", 1);
+    Press("OnClickType", "Equip");
+  }
+  // Merges what the hero wears.
+  void OpenMerge() {
+    Open("UISynthesis", Utils::UIParameter::UISynthesis());
+    TapPiece([](const EquipModel& piece) { return piece.uid == Helmet()->uid; });
+    for (int32_t left = MergeSelection::Rule().count; left > 0; --left)
+      TapPiece([](const EquipModel& piece) { return !Picked(piece); });
+  }
+  static bool Picked(const EquipModel& piece) {
+    return std::ranges::any_of(MergeSelection::Slots(), [&](const auto& slot) {
+      return slot && slot->equip && slot->equip->uid == piece.uid;
+    });
+  }
+  void TapPiece(const std::function<bool(const EquipModel&)>& fits) {
+    auto& grid = Widget<OSAGridAdapter>("UISynthesis");
+    for (int i = 0; i < grid.Count(); ++i) {
+      auto& cell = grid.CellOf(i)->Get<SynthesisEquip>();
+      if (!cell.data->entry.equip || !fits(*cell.data->entry.equip)) continue;
+      engine::Press(cell.object());
+      return Settle();
+    }
+    ADD_FAILURE() << "no such piece";
+  }
+  void OpenTalent() {
+    ScreenRun::Open("UITalent");
+    auto& ladder = Widget<OSAGridAdapter>("UITalent");
+    PressBelow(*ladder.CellOf(ladder.Count() - 2), "OnClickIconBtn");
+  }
+  void OpenLord() {
+    ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordActve(kCaptain)));
+    ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordbattle(kCaptain)));
+    Open("UIWallLordClassLevel", Utils::UIParameter::UIWallLordClass{kCaptain});
+  }
+  void OpenChip() {
+    const std::string uid = Chip()->uid();
+    ASSERT_TRUE(Await(Global<MechaChips>().ReqInstallChip(kBessie, uid, "", 0)));
+    ASSERT_TRUE(Await(Global<WarMachines>().ReqBattleMecha({kBessie})));
+    Open("UIPetChipWearUp", Utils::UIParameter::MachineChip{kBessie, uid});
+    Press("OnClickSelectAllBtn");
+  }
+};
+
+TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
+  using Utils::UIParameter::Machine;
+  using Utils::UIParameter::UIPetDetail;
+  const struct {
+    const char* name;
+    const char* screen;
+    void (*open)(GrowthPromises&);
+    const char *now, *next;  // labels; without `now` the page names the gain alone
+    const char* button;
+    int32_t (*value)();
+  } kSteps[] = {
+      {"slot", "UIEquipUpgrade", [](auto& t) { t.Open("UIEquipUpgrade", 1); }, "curValue", "nextValue",
+       "OnClickUpgreadSlot", Attack},
+      {"quality", "UIEquipUpgrade", [](auto& t) { t.OpenQuality(); }, "curStageValue", "nextStageValue",
+       "OnClickUpgreadStage", Attack},
+      {"merge", "UISynthesis", [](auto& t) { t.OpenMerge(); }, "curAtt", "nextAtt", "OnClickSynBtn", Attack},
+      {"new machine", "UIPetUnlock", [](auto& t) { t.Open("UIPetUnlock", Machine{kChomper}); }, nullptr,
+       "atk", "OnClickGrow", Attack},
+      {"machine level", "UIPetDetail",
+       [](auto& t) { t.Open("UIPetDetail", UIPetDetail{kBessie, PetDetailPage::LevelUp}); }, "currAtk",
+       "nextAtk", "OnClickGrow", Attack},
+      {"machine star", "UIPetDetail",
+       [](auto& t) { t.Open("UIPetDetail", UIPetDetail{kBessie, PetDetailPage::StarUp}); }, "currAtk",
+       "nextAtk", "OnClickGrow", Attack},
+      {"talent", "UITalent", [](auto& t) { t.OpenTalent(); }, nullptr, "talentDesc", "OnClickUnlockBtn",
+       Attack},
+      {"lord", "UIWallLordClassLevel", [](auto& t) { t.OpenLord(); }, nullptr, "UpClassDescAfter",
+       "OnClickUpCalss", Attack},
+      {"module", "UIPetChipWearUp", [](auto& t) { t.OpenChip(); }, "curr_base_attri", "next_base_attri",
+       "OnClickUpgradeBtn", ChipValue},
+  };
+  StartWith({{kGold, 10'000'000},
+             {213001, 2000},
+             {292230, 500},
+             {kPurpleHelmet, 3},
+             {241001, 500},
+             {220001, 500},
+             {220002, 500},
+             {Const::FoodId, 1000},
+             {kLeftChip, 12},
+             {209003, 500}});
+  WearPurpleHelmet();
+  for (const auto& step : kSteps) {
+    SCOPED_TRACE(step.name);
+    step.open(*this);
+    const int32_t before = step.value();
+    const int32_t promised = Shown(step.screen, step.next) - (step.now ? Shown(step.screen, step.now) : 0);
+    EXPECT_GT(promised, 0);
+    Press(step.button);
+    EXPECT_EQ(step.value() - before, promised);
+    Settle(3);
+    Utils::UI::CloseAll();
+    Settle(2);
+  }
+  // The wall's page shows what the wall has now.
+  ScreenRun::Open("UIWall");
+  const int32_t before = Shown("UIWall", "WallHp");
+  Press("OnClickGrow");
+  EXPECT_GT(Shown("UIWall", "WallHp"), before);
+  EXPECT_EQ(Shown("UIWall", "WallHp"), Health());
+}
+
+// Levels, studies, skin and equipment together: what a hero's page names is what his weapon does.
+TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
+  using enum BaseWeaponUIAttrType;
+  constexpr int32_t kTop = 15;
+  constexpr size_t kTeam = 6;
+  BattleRun run;
+  IntList roles;
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) roles.push_back(role.Id);
+  auto& heroes = Global<Heroes>();
+  heroes.RoleInfo.Change([&](auto& roster) {
+    for (const int32_t id : roles) (*roster.mutable_list())[std::to_string(id)].set_level(kTop);
+  });
+  for (size_t first = 0; first < roles.size(); first += kTeam) {
+    run.Start({.heroes = {roles.begin() + first, roles.begin() + std::min(first + kTeam, roles.size())},
+               .waves = false});
+    for (const auto& hero : TheBattle().heroes) {
+      const BaseWeapon& weapon = *hero->FirstWeapon();
+      const SharedPower power{heroes.heroModel->Atk(), GetFightBonuses().Total(Const::SkillType::DmgUp),
+                              hero->CurSkin};
+      bool named = false;
+      for (const auto& number : WeaponNumbersOf(*hero->roleTable, kTop, power, weapon.AttrInUIShow)) {
+        if (number.type == CD) EXPECT_FLOAT_EQ(number.Value(), weapon.cooldown()) << hero->roleTable->Id;
+        if (number.type != Damage && number.type != RangeDamage && number.type != DurationDamage) continue;
+        if (!std::exchange(named, true))  // others are those of side effects
+          EXPECT_NEAR(number.Value(), float(weapon.damage()), 1) << hero->roleTable->Id;
+      }
+    }
+    run.Leave();
+  }
+}
+
+}  // namespace
