@@ -5,6 +5,8 @@
 //
 // Title and text are the dictionaries' KEY_Title and KEY, in whichever language he reads it. In both, {1},
 // {2} … are the arguments; {0} in the text lists the attachments.
+#include <optional>
+
 #include "localserver/call_context.h"
 
 namespace localserver {
@@ -29,7 +31,7 @@ void SendMail(CallContext& call, Letter letter);
 // they refuse was not reached, or is claimed. A refusal takes nothing back here, so check before you change.
 struct Claims {
   std::string (*handler)(CallContext&);
-  IntList ids{};         // what the request can name; without ids it is empty
+  std::optional<IntList> ids{};  // what the request can name; null: it is empty
   std::string member{};  // of the request, that holds the id; without a name the id is the whole request
   TextMap others{};      // the request's other members
 };

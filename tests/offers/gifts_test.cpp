@@ -17,6 +17,7 @@
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"
+#include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/offers/limited_packs_list.h"
 #include "util/time_help.h"
@@ -205,6 +206,9 @@ TEST_F(PlayerScreens, APackageThatOpensAfterTheLoginIsLoaded) {
   Global<Functions>().FuncUnLock(Functions::Function::ManyDaysLimitsPackage);  // as its entry asks
   run.Play(2);
   EXPECT_TRUE(recharge.ManyDaysLimitsPackge.Loaded());
+
+  run.Play(Utils::Table::Load<DRSeveralDaysReward>(kContract)->LastTime * day + day, 600);
+  EXPECT_EQ(run.log.Find("malformed"), nullptr) << "nothing is claimed for who never bought it";
 }
 
 TEST_F(Gifts, DaysRenewAndEndTheOffers) {

@@ -146,9 +146,9 @@ void WelcomeNewPlayer(CallContext& call) {
 }
 
 StringList PayloadsOf(const Claims& claims) {
-  if (claims.ids.empty()) return {""};
+  if (!claims.ids) return {""};
   StringList payloads;
-  for (const int32_t id : claims.ids) {
+  for (const int32_t id : *claims.ids) {
     TextMap request = claims.others;
     request.Set(claims.member, std::to_string(id));
     payloads.push_back(claims.member.empty() ? std::to_string(id) : engine::WriteRecord(request));
