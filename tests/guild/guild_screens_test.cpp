@@ -263,7 +263,7 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   Tap("OnClickExchageOK");
   EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());
   EXPECT_EQ(Owned(offer.goods_in().id()), 0);
-  EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Offers I took 1/1"));
+  EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Offers I took: 1/1"));
 
   CloseAward(run);
   Tap("OnClickExchange");
