@@ -196,9 +196,12 @@ Visit ReadFrom(const TextMap& record) {
 }
 
 void RecordEnemies(SaveFightData& data) {
-  data.enemies.clear();
+  auto last = std::exchange(data.enemies, {});  // its memory is used again, since there can be hundreds
+  data.enemies.reserve(last.size());
   for (Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
     SaveSpawnInfo& saved = data.enemies.emplace_back(ToSave(enemy->ComesBackAs()));
+    const size_t index = data.enemies.size() - 1;
+    saved.Lasting = index < last.size() ? std::move(last[index].Lasting) : TextMap();
     saved.Lasting.clear();
     if (saved.hp > 0) EachOfEnemy(*enemy, WriteTo(saved.Lasting));
   }

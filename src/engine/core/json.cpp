@@ -79,6 +79,16 @@ void Read(const Type& t, void* to, const ordered_json& j) {
 
 // Written straight into the text, without a tree: a battle saves hundreds of records every few seconds.
 void WriteString(const std::string& text, std::string& out) {
+  const auto is_plain = [](char c) { return c >= ' ' && c <= '~'; };
+  if (std::ranges::all_of(text, is_plain)) {
+    out += '"';
+    for (const char c : text) {
+      if (c == '"' || c == '\\') out += '\\';
+      out += c;
+    }
+    out += '"';
+    return;
+  }
   out += ordered_json(text).dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
@@ -156,7 +166,9 @@ void ReadJson(const Type& t, void* to, std::string_view text) {
   Read(t, to, document);
 }
 std::string WriteJson(const Type& t, const void* from) {
+  constexpr size_t kUsualLength = 250;
   std::string json;
+  json.reserve(kUsualLength);
   Write(t, from, json);
   return json;
 }
