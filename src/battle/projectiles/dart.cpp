@@ -21,6 +21,8 @@ void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
   SetPierce(flight.hits);
   TurnTo(direction);
   last_movement_ = {};
+  const auto* fainter = object().Find<ArtFadeout>();
+  full_alpha_ = fainter ? fainter->Factor() : 1;
   shown_for_ = 0;
   Appear(0);
 }
@@ -28,8 +30,7 @@ void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
 void Dart::Appear(float seconds) {
   if (shown_for_ > kAppearSeconds) return;
   shown_for_ += seconds;
-  const auto* fainter = object().Find<ArtFadeout>();
-  object().alpha = std::min(shown_for_ / kAppearSeconds, 1.0f) * (fainter ? fainter->Factor() : 1);
+  object().alpha = std::min(shown_for_ / kAppearSeconds, 1.0f) * full_alpha_;
 }
 
 void Dart::TurnTo(Vec2 direction) {

@@ -32,6 +32,7 @@ class Dart : public DamageCollision {
   void Appear(float seconds);  // fades in, so that a volley does not hide the heroes
 
   Vec2 last_movement_;
-  float shown_for_ = 0;  // seconds
+  float shown_for_ = 0;   // seconds
+  float full_alpha_ = 1;  // lower where the player wants fainter effects
   DESCRIBE_MORE(DamageCollision)
 };
