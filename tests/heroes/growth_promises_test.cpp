@@ -161,7 +161,8 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
     const int32_t promised = Shown(step.screen, step.next) - (step.now ? Shown(step.screen, step.now) : 0);
     EXPECT_GT(promised, 0);
     Press(step.button);
-    EXPECT_EQ(step.value() - before, promised);
+    const int32_t gained = step.value() - before;
+    EXPECT_EQ(gained, promised);
     Settle(3);
     Utils::UI::CloseAll();
     Settle(2);
