@@ -2,7 +2,10 @@
 
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
+#include "app/days_run.h"
 #include "data/core/server_connection.h"
+#include "data/handbook/bonds.h"
+#include "data/main/main_line.h"
 #include "data/main/main_screen.h"
 #include "data/offers/passes.h"
 #include "data/player/ad_chances.h"
@@ -13,6 +16,7 @@
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
@@ -262,6 +266,37 @@ TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {
     EXPECT_LE(box.MedalsNum, medals[box.Type]) << box.Id;
     if (Kind(box.Type) == Kind::Achievement) medals[box.Type] -= box.MedalsNum;
   }
+}
+
+// He had done all that there was, and then a new version of the tables has more.
+TEST_F(PlayerDays, WhoHasFinishedAChainGoesOnWhenItIsContinued) {
+  constexpr int32_t kFirst = 3011, kKeys = int32_t(Const::TableDefine::TaskType::SecretKeyTask);
+  const DRTask& key = *localserver::FirstOfChains(kKeys).front();
+  const std::string keyId = std::to_string(key.Id), keyNext = std::to_string(key.Next);
+  run->Change([&](auto& call) {
+    auto& line = *call.player.template Change<MainlineTaskInfo>().mutable_node();
+    line.set_id("6001");
+    line.set_state(TaskReceived);
+    auto& tasks = call.player.template Change<TaskInfo>();
+    auto& achievements = *tasks.mutable_achieve_tasks();
+    (*achievements.mutable_tasks())[std::to_string(kFirst)].set_state(TaskReceived);
+    achievements.set_all_finish(true);
+    achievements.set_achieve_point(25);
+    auto& keys = (*tasks.mutable_common_tasks()->mutable_task_info())[kKeys];
+    (*keys.mutable_tasks())[keyId].set_state(TaskReceived);
+    auto& bonds = call.player.template Change<proto::inventory::BondDatas>();
+    bonds.set_taskid(1);
+    bonds.set_status(Bonds::kLevelRewardClaimed);
+  });
+  Visit(1);
+  EXPECT_EQ(CurrentMainLineTask()->Id, Load<DRTask>(6001)->Next);
+  const auto info = Global<Tasks>().TaskInfo.Get();
+  EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(Load<DRTask>(kFirst)->Next)));
+  EXPECT_EQ(info->achieve_tasks().achieve_id(), 302);
+  EXPECT_EQ(info->achieve_tasks().achieve_point(), 5);
+  const auto& keys = info->common_tasks().task_info().at(kKeys).tasks();
+  EXPECT_TRUE(keys.contains(keyNext) && !keys.contains(keyId));
+  EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
 }
 
 }  // namespace

@@ -28,15 +28,36 @@ const auto& BoxesOf(Kind kind) { return Utils::Table::Group(&DRActivity::Type, i
 
 void Put(Nodes& nodes, const TaskNode& node) { nodes[node.id()] = node; }
 
+// Claimed achievements stay in the list. Adds the first one of the chain, from `task` on, that is missing.
+void Continue(CallContext& call, Nodes& nodes, Row<DRTask> task) {
+  for (; task; task = Utils::Table::Load<DRTask>(task->Next)) {
+    const TaskNode* node = Find(nodes, std::to_string(task->Id));
+    if (!node) return Put(nodes, NodeByTotal(call, *task));
+    if (node->state() != TaskReceived) return;
+  }
+}
+
+// A level that has been claimed uses up its points when the next one begins.
+void NextLevel(AchieveTask& achievements) {
+  const auto& levels = BoxesOf(Kind::Achievement);
+  const auto level = std::ranges::find(levels, achievements.achieve_id(), &DRActivity::Id);
+  const bool last = level == levels.end() || level + 1 == levels.end();
+  achievements.set_all_finish(last);
+  if (last) return;
+  achievements.set_achieve_id(level[1]->Id);
+  achievements.set_achieve_point(std::max(0, achievements.achieve_point() - (*level)->MedalsNum));
+}
+
 // ---- Counting
 
+// Who has finished all goes on when the tables have more.
 void Begin(CallContext& call) {
   auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
   if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
-  for (const DRTask* task : FirstOfChains(int32_t(Kind::Achievement)))
-    if (!achievements.tasks().contains(std::to_string(task->Id)))
-      Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
+  if (achievements.all_finish()) NextLevel(achievements);
+  for (const DRTask* first : FirstOfChains(int32_t(Kind::Achievement)))
+    Continue(call, *achievements.mutable_tasks(), first);
 }
 
 template <class Section>
@@ -75,12 +96,11 @@ void Count(CallContext& call, TaskProgressStep step) {
 
 // ---- Claiming a task
 
-// A claimed achievement stays in the list, and its successor joins it.
 void Claim(CallContext& call, Nodes& nodes, const DRTask& task) {
   TaskNode* node = Find(nodes, std::to_string(task.Id));
   RequireFinished(node);
   node->set_state(TaskReceived);
-  if (task.Next > 0) Put(nodes, NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError)));
+  Continue(call, nodes, Utils::Table::Load<DRTask>(task.Next));
   if (!task.Award.empty()) Grant(call, task.Award, "Task");
   GrantSeasonExp(call, task.SeasonExp);
 }
@@ -145,20 +165,12 @@ std::string OpenBoxes(CallContext& call, Section& section, const DRActivity& tap
   return ToJson(answer);
 }
 
-// A level uses up its points.
 std::string ClaimLevel(CallContext& call, AchieveTask& achievements, const DRActivity& level, bool doubled) {
   Require(level.Id == achievements.achieve_id());
   RequireClaimable(achievements.achieve_point() >= level.MedalsNum, achievements.all_finish());
   Grant(call, AchievementLevelAward(level, achievements.ad_times(), doubled), "TaskActive");
   if (doubled) achievements.set_ad_times(achievements.ad_times() + 1);
-  const auto& levels = BoxesOf(Kind::Achievement);
-  const auto next = std::ranges::find(levels, level.Level + 1, &DRActivity::Level);
-  if (next == levels.end()) {
-    achievements.set_all_finish(true);
-  } else {
-    achievements.set_achieve_id((*next)->Id);
-    achievements.set_achieve_point(achievements.achieve_point() - level.MedalsNum);
-  }
+  NextLevel(achievements);
   RetGetTaskMedal answer;
   answer.set_medal_num(achievements.achieve_point());
   answer.set_achieve_adtime(achievements.ad_times());
