@@ -141,6 +141,57 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
   }
 }
 
+// A new version of the game can bring further tasks.
+TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
+  constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask);
+  constexpr int32_t kNew[] = {3024, 11403, 92413};  // an achievement, a goal of a page, one for a key
+  DataFolder device;
+  {
+    PlayerRun run(device.path);
+    LoadContent();
+    for (const int32_t id : kNew) {
+      const_cast<DRTask&>(*Load<DRTask>(id)).Type = 0;
+      const_cast<DRTask&>(*Load<DRTask>(id - 1)).Next = 0;
+    }
+    run.Login();
+    OpenAllFunctions(run);
+    run.Change([](auto& call) { localserver::CountTasks(call, DefeatBossCount, 1000); });
+    Tasks& tasks = Global<Tasks>();
+    for (const int32_t end : kNew)
+      for (int32_t id = end / 10 * 10 + 1; id < end; ++id)
+        EXPECT_TRUE(Await(end == kNew[0] ? tasks.RpcReceiveTask(id) : tasks.PrcReceiveTask(id))) << id;
+  }
+  PlayerRun run(device.path, kMidnight + 2 * kDay);
+  LoadContent();
+  run.Login();
+  const auto info = Global<Tasks>().TaskInfo.Get();
+  const std::string goal =
+      info->target_tasks().data().at(kPage).nodes().at(Load<DRTask>(kNew[1])->Group).id();
+  EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(kNew[0])));
+  EXPECT_EQ(goal, std::to_string(kNew[1]));
+  EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
+}
+
+TEST_F(PlayerDays, AllElseThatHadEndedGoesOnToo) {
+  run->Change([](auto& call) {
+    auto& line = *call.player.template Change<MainlineTaskInfo>().mutable_node();
+    line.set_id("6001");
+    line.set_state(TaskReceived);
+    auto& achievements = *call.player.template Change<TaskInfo>().mutable_achieve_tasks();
+    achievements.set_all_finish(true);
+    achievements.set_achieve_point(25);
+    auto& bonds = call.player.template Change<proto::inventory::BondDatas>();
+    bonds.set_taskid(1);
+    bonds.set_status(Bonds::kLevelRewardClaimed);
+  });
+  Visit(1);
+  EXPECT_EQ(CurrentMainLineTask()->Id, Load<DRTask>(6001)->Next);
+  const auto info = Global<Tasks>().TaskInfo.Get();
+  EXPECT_EQ(info->achieve_tasks().achieve_id(), 302);
+  EXPECT_EQ(info->achieve_tasks().achieve_point(), 5);
+  EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
+}
+
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {
   const DRTask& goal = *Utils::Table::Group(&DRTask::Type, int32_t(Kind::SroleTask)).front();
   Do(TaskMainType(goal.MainType), goal.Require);
@@ -266,37 +317,6 @@ TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {
     EXPECT_LE(box.MedalsNum, medals[box.Type]) << box.Id;
     if (Kind(box.Type) == Kind::Achievement) medals[box.Type] -= box.MedalsNum;
   }
-}
-
-// He had done all that there was, and then a new version of the tables has more.
-TEST_F(PlayerDays, WhoHasFinishedAChainGoesOnWhenItIsContinued) {
-  constexpr int32_t kFirst = 3011, kKeys = int32_t(Const::TableDefine::TaskType::SecretKeyTask);
-  const DRTask& key = *localserver::FirstOfChains(kKeys).front();
-  const std::string keyId = std::to_string(key.Id), keyNext = std::to_string(key.Next);
-  run->Change([&](auto& call) {
-    auto& line = *call.player.template Change<MainlineTaskInfo>().mutable_node();
-    line.set_id("6001");
-    line.set_state(TaskReceived);
-    auto& tasks = call.player.template Change<TaskInfo>();
-    auto& achievements = *tasks.mutable_achieve_tasks();
-    (*achievements.mutable_tasks())[std::to_string(kFirst)].set_state(TaskReceived);
-    achievements.set_all_finish(true);
-    achievements.set_achieve_point(25);
-    auto& keys = (*tasks.mutable_common_tasks()->mutable_task_info())[kKeys];
-    (*keys.mutable_tasks())[keyId].set_state(TaskReceived);
-    auto& bonds = call.player.template Change<proto::inventory::BondDatas>();
-    bonds.set_taskid(1);
-    bonds.set_status(Bonds::kLevelRewardClaimed);
-  });
-  Visit(1);
-  EXPECT_EQ(CurrentMainLineTask()->Id, Load<DRTask>(6001)->Next);
-  const auto info = Global<Tasks>().TaskInfo.Get();
-  EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(Load<DRTask>(kFirst)->Next)));
-  EXPECT_EQ(info->achieve_tasks().achieve_id(), 302);
-  EXPECT_EQ(info->achieve_tasks().achieve_point(), 5);
-  const auto& keys = info->common_tasks().task_info().at(kKeys).tasks();
-  EXPECT_TRUE(keys.contains(keyNext) && !keys.contains(keyId));
-  EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
 }
 
 }  // namespace

@@ -26,24 +26,11 @@ TaskNode& UpdateNode(CommonTaskInfo& group, const DRTask& task) {
   return node;
 }
 
-// Puts the task's successor in the place of a claimed task. The last one of a chain stays, until the table
-// has more.
-TaskNode& Advance(CommonTaskInfo& group, const DRTask& task) {
-  const std::string id = std::to_string(task.Id);
-  TaskNode& node = group.mutable_tasks()->at(id);
-  const auto next = Utils::Table::Load<DRTask>(task.Next);
-  if (node.state() != TaskReceived || !next) return node;
-  group.mutable_tasks()->erase(id);
-  return UpdateNode(group, *next);
-}
-
 // Runs after the group that creates the record.
 void OpenKeyTasks(CallContext& call) {
   CommonTaskInfo& group = GroupsIn(call.player.Change<TaskInfo>())[kKeyTasks];
-  if (group.tasks().empty())
-    for (const DRTask* task : FirstOfChains(kKeyTasks)) UpdateNode(group, *task);
-  for (const DRTask* task : Utils::Table::Group(&DRTask::Type, kKeyTasks))
-    if (group.tasks().contains(std::to_string(task->Id))) Advance(group, *task);
+  const auto nodeOf = [&](const DRTask& task) { return Find(group.tasks(), std::to_string(task.Id)); };
+  for (const DRTask* task : MissingTasks(kKeyTasks, nodeOf)) UpdateNode(group, *task);
 }
 
 void Count(CallContext& call, TaskProgressStep step) {
@@ -69,9 +56,13 @@ std::string Claim(CallContext& call) {
   TaskNode* node = group ? Find(*group->mutable_tasks(), id) : nullptr;
   RequireFinished(node);
   node->set_state(TaskReceived);
+  if (task.Next > 0) {
+    group->mutable_tasks()->erase(id);
+    node = &UpdateNode(*group, RowOf<DRTask>(task.Next, errors::ConfigError));
+  }
   RetGetTask answer;
   answer.set_task_id(id);
-  *answer.mutable_tasknode() = Advance(*group, task);
+  *answer.mutable_tasknode() = *node;
   GrantAward(call, task.Award, "Task");
   return ToJson(answer);
 }

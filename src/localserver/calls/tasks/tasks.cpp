@@ -28,15 +28,6 @@ const auto& BoxesOf(Kind kind) { return Utils::Table::Group(&DRActivity::Type, i
 
 void Put(Nodes& nodes, const TaskNode& node) { nodes[node.id()] = node; }
 
-// Claimed achievements stay in the list. Adds the first one of the chain, from `task` on, that is missing.
-void Continue(CallContext& call, Nodes& nodes, Row<DRTask> task) {
-  for (; task; task = Utils::Table::Load<DRTask>(task->Next)) {
-    const TaskNode* node = Find(nodes, std::to_string(task->Id));
-    if (!node) return Put(nodes, NodeByTotal(call, *task));
-    if (node->state() != TaskReceived) return;
-  }
-}
-
 // A level that has been claimed uses up its points when the next one begins.
 void NextLevel(AchieveTask& achievements) {
   const auto& levels = BoxesOf(Kind::Achievement);
@@ -50,14 +41,14 @@ void NextLevel(AchieveTask& achievements) {
 
 // ---- Counting
 
-// Who has finished all goes on when the tables have more.
 void Begin(CallContext& call) {
   auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
   if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
-  if (achievements.all_finish()) NextLevel(achievements);
-  for (const DRTask* first : FirstOfChains(int32_t(Kind::Achievement)))
-    Continue(call, *achievements.mutable_tasks(), first);
+  if (achievements.all_finish()) NextLevel(achievements);  // a new version may have more
+  const auto nodeOf = [&](const DRTask& task) { return Find(achievements.tasks(), std::to_string(task.Id)); };
+  for (const DRTask* task : MissingTasks(int32_t(Kind::Achievement), nodeOf))
+    Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
 }
 
 template <class Section>
@@ -96,11 +87,12 @@ void Count(CallContext& call, TaskProgressStep step) {
 
 // ---- Claiming a task
 
+// A claimed achievement stays in the list, and its successor joins it.
 void Claim(CallContext& call, Nodes& nodes, const DRTask& task) {
   TaskNode* node = Find(nodes, std::to_string(task.Id));
   RequireFinished(node);
   node->set_state(TaskReceived);
-  Continue(call, nodes, Utils::Table::Load<DRTask>(task.Next));
+  if (task.Next > 0) Put(nodes, NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError)));
   if (!task.Award.empty()) Grant(call, task.Award, "Task");
   GrantSeasonExp(call, task.SeasonExp);
 }
