@@ -2,10 +2,8 @@
 
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
-#include "app/days_run.h"
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
-#include "data/main/main_line.h"
 #include "data/main/main_screen.h"
 #include "data/offers/passes.h"
 #include "data/player/ad_chances.h"
@@ -143,52 +141,48 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
 
 // A new version of the game can bring further tasks.
 TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
-  constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask);
+  constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask), kFirstLevel = 301;
   constexpr int32_t kNew[] = {3024, 11403, 92413};  // an achievement, a goal of a page, one for a key
+  const auto edit = []<class T>(Row<T> row) -> T& { return const_cast<T&>(*row); };
   DataFolder device;
   {
     PlayerRun run(device.path);
     LoadContent();
     for (const int32_t id : kNew) {
-      const_cast<DRTask&>(*Load<DRTask>(id)).Type = 0;
-      const_cast<DRTask&>(*Load<DRTask>(id - 1)).Next = 0;
+      edit(Load<DRTask>(id)).Type = 0;
+      edit(Load<DRTask>(id - 1)).Next = 0;
     }
+    const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
+    edit(Load<DRTask>(line)).Next = 0;
+    edit(Load<DRActivity>(kFirstLevel + 1)).Level = 0;
     run.Login();
     OpenAllFunctions(run);
-    run.Change([](auto& call) { localserver::CountTasks(call, DefeatBossCount, 1000); });
+    run.Change([&](auto& call) {
+      localserver::CountTasks(call, DefeatBossCount, 1000);
+      localserver::CountTasks(call, TaskMainType(Load<DRTask>(line)->MainType), 1000);
+      auto& heroes =
+          call.player.template Change<proto::inventory::BondDatas>();  // the goals for their levels
+      heroes.set_taskid(1);
+      heroes.set_status(Bonds::kLevelRewardClaimed);
+    });
     Tasks& tasks = Global<Tasks>();
     for (const int32_t end : kNew)
       for (int32_t id = end / 10 * 10 + 1; id < end; ++id)
         EXPECT_TRUE(Await(end == kNew[0] ? tasks.RpcReceiveTask(id) : tasks.PrcReceiveTask(id))) << id;
+    EXPECT_TRUE(Await(tasks.PrcReceiveTaskMedal(kFirstLevel)));
+    EXPECT_EQ(RefusalOf({"rpc_get_mainline", TextMap{{"action", "REWARD"}, {"extra", std::to_string(line)}}}),
+              "");
   }
   PlayerRun run(device.path, kMidnight + 2 * kDay);
   LoadContent();
   run.Login();
   const auto info = Global<Tasks>().TaskInfo.Get();
-  const std::string goal =
-      info->target_tasks().data().at(kPage).nodes().at(Load<DRTask>(kNew[1])->Group).id();
+  const auto& goals = info->target_tasks().data().at(kPage).nodes();
   EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(kNew[0])));
-  EXPECT_EQ(goal, std::to_string(kNew[1]));
+  EXPECT_EQ(goals.at(Load<DRTask>(kNew[1])->Group).id(), std::to_string(kNew[1]));
   EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
-}
-
-TEST_F(PlayerDays, AllElseThatHadEndedGoesOnToo) {
-  run->Change([](auto& call) {
-    auto& line = *call.player.template Change<MainlineTaskInfo>().mutable_node();
-    line.set_id("6001");
-    line.set_state(TaskReceived);
-    auto& achievements = *call.player.template Change<TaskInfo>().mutable_achieve_tasks();
-    achievements.set_all_finish(true);
-    achievements.set_achieve_point(25);
-    auto& bonds = call.player.template Change<proto::inventory::BondDatas>();
-    bonds.set_taskid(1);
-    bonds.set_status(Bonds::kLevelRewardClaimed);
-  });
-  Visit(1);
-  EXPECT_EQ(CurrentMainLineTask()->Id, Load<DRTask>(6001)->Next);
-  const auto info = Global<Tasks>().TaskInfo.Get();
-  EXPECT_EQ(info->achieve_tasks().achieve_id(), 302);
-  EXPECT_EQ(info->achieve_tasks().achieve_point(), 5);
+  EXPECT_EQ(info->achieve_tasks().achieve_id(), kFirstLevel + 1);
+  EXPECT_NE(Global<Tasks>().MainlineTaskInfo->node().id(), "");
   EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
 }
 

@@ -13,48 +13,43 @@ namespace {
 
 using namespace proto::task;
 
-TaskNode& Current(CallContext& call) { return *call.player.Change<MainlineTaskInfo>().mutable_node(); }
+// The last task that was claimed. A new version of the game can make the line longer.
+struct MainLineClaimed {
+  int32_t task = 0;
+  DESCRIBE(task)
+};
 
-Row<DRTask> RowOfNode(const TaskNode& node) {
-  return Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()));
-}
-
-// After the last task the line stands still, until the table has another one.
-void Advance(CallContext& call) {
-  TaskNode& node = Current(call);
-  const auto task = RowOfNode(node);
-  const auto next = task ? Utils::Table::Load<DRTask>(task->Next) : Row<DRTask>();
-  if (next && node.state() == TaskReceived) node = NodeByTotal(call, *next);
+// An empty node ends the line.
+TaskNode NodeOf(CallContext& call, int32_t id) {
+  const auto task = Utils::Table::Load<DRTask>(id);
+  return task ? NodeByTotal(call, *task) : TaskNode();
 }
 
 void Begin(CallContext& call) {
-  const auto tasks = InOrderOfChains(int32_t(Const::TableDefine::TaskType::MainLineTask));
+  const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::MainLineTask));
   if (tasks.empty()) return;
-  if (!call.player.Has<MainlineTaskInfo>()) Current(call) = NodeByTotal(call, *tasks.front());
-  if (Current(call).id().empty()) {  // older versions forgot the last task
-    Current(call) = NodeByTotal(call, *tasks.back());
-    Current(call).set_state(TaskReceived);
-  }
-  Advance(call);
+  if (auto* line = call.player.New<MainlineTaskInfo>()) *line->mutable_node() = NodeOf(call, tasks[0]->Id);
+  const auto claimed = Utils::Table::Load<DRTask>(call.player.Get<MainLineClaimed>().task);
+  if (claimed && call.player.Get<MainlineTaskInfo>().node().id().empty())
+    *call.player.Change<MainlineTaskInfo>().mutable_node() = NodeOf(call, claimed->Next);
 }
 
 void Count(CallContext& call, TaskProgressStep) {
   const TaskNode& before = call.player.Get<MainlineTaskInfo>().node();
-  const auto task = RowOfNode(before);
-  if (!task || before.state() != TaskProgress) return;
-  const TaskNode node = NodeByTotal(call, *task);
+  if (before.state() != TaskProgress) return;
+  const TaskNode node = NodeOf(call, engine::ParseOr0(before.id()));
   if (node.value() <= before.value()) return;
   *call.player.Change<MainlineTaskInfo>().mutable_node() = node;
   PushRecord(call, proto::consts::NoviceMainline, node);
 }
 
 void Claim(CallContext& call, int32_t id) {
+  auto& line = call.player.Change<MainlineTaskInfo>();
   const DRTask& task = RowOf<DRTask>(id);
-  TaskNode& node = Current(call);
-  Require(node.id() == std::to_string(id));
-  RequireFinished(&node);
-  node.set_state(TaskReceived);
-  Advance(call);
+  Require(line.node().id() == std::to_string(id));
+  Require(line.node().state() == TaskFinished, errors::PreNotFinish);
+  *line.mutable_node() = NodeOf(call, task.Next);
+  call.player.Change<MainLineClaimed>().task = id;
   GrantAward(call, task.Award, "MainTask");
 }
 

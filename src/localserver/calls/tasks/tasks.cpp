@@ -28,15 +28,15 @@ const auto& BoxesOf(Kind kind) { return Utils::Table::Group(&DRActivity::Type, i
 
 void Put(Nodes& nodes, const TaskNode& node) { nodes[node.id()] = node; }
 
-// A level that has been claimed uses up its points when the next one begins.
-void NextLevel(AchieveTask& achievements) {
+// The claimed achievement level uses up its points, unless it is the last one.
+void LeaveLevel(AchieveTask& achievements) {
+  const DRActivity& claimed = RowOf<DRActivity>(achievements.achieve_id());
   const auto& levels = BoxesOf(Kind::Achievement);
-  const auto level = std::ranges::find(levels, achievements.achieve_id(), &DRActivity::Id);
-  const bool last = level == levels.end() || level + 1 == levels.end();
-  achievements.set_all_finish(last);
-  if (last) return;
-  achievements.set_achieve_id(level[1]->Id);
-  achievements.set_achieve_point(std::max(0, achievements.achieve_point() - (*level)->MedalsNum));
+  const auto next = std::ranges::find(levels, claimed.Level + 1, &DRActivity::Level);
+  achievements.set_all_finish(next == levels.end());
+  if (achievements.all_finish()) return;
+  achievements.set_achieve_id((*next)->Id);
+  achievements.set_achieve_point(achievements.achieve_point() - claimed.MedalsNum);
 }
 
 // ---- Counting
@@ -45,7 +45,7 @@ void Begin(CallContext& call) {
   auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
   if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
-  if (achievements.all_finish()) NextLevel(achievements);  // a new version may have more
+  if (achievements.all_finish()) LeaveLevel(achievements);  // there may be more levels now
   const auto nodeOf = [&](const DRTask& task) { return Find(achievements.tasks(), std::to_string(task.Id)); };
   for (const DRTask* task : MissingTasks(int32_t(Kind::Achievement), nodeOf))
     Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
@@ -162,7 +162,7 @@ std::string ClaimLevel(CallContext& call, AchieveTask& achievements, const DRAct
   RequireClaimable(achievements.achieve_point() >= level.MedalsNum, achievements.all_finish());
   Grant(call, AchievementLevelAward(level, achievements.ad_times(), doubled), "TaskActive");
   if (doubled) achievements.set_ad_times(achievements.ad_times() + 1);
-  NextLevel(achievements);
+  LeaveLevel(achievements);
   RetGetTaskMedal answer;
   answer.set_medal_num(achievements.achieve_point());
   answer.set_achieve_adtime(achievements.ad_times());
