@@ -191,6 +191,19 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Contains(offer));
 }
 
+TEST(PatrolScreen, AnOpenWindowCountsOn) {
+  DataFolder data;
+  Visit visit(data, 0);
+  visit.AssignFirstHero(kTraining);
+  const auto hourly =
+      PlacementIncome(*Utils::Table::Load<DRIdlePlacement>(kDummies), *Global<Heroes>().GetBattleRole(), 1);
+  visit.run.Play(2 * kHour + 10, 0.5);
+  EXPECT_EQ(Post(kDummies).proficiency, 2 * hourly.amount);
+  visit.run.app.PassBy(3 * kHour);  // the device sleeps
+  visit.run.Play(10);
+  EXPECT_EQ(Post(kDummies).proficiency, 5 * hourly.amount);
+}
+
 TEST(PatrolScreen, WhoCollectsEveryHourLosesNothing) {
   DataFolder data;
   Visit visit(data, 0);
