@@ -147,6 +147,8 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
   SetShildValue(row->Shield);
   InitLevelBuffData();
   Weaken();
+  baseMaxHp = _maxHp;
+  baseAtk = _atk;
   ExpectHp = Hp;
   InitEnemyTriggerSkillData();
   InitWeapons();
@@ -169,8 +171,8 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
 
 void Enemy::InitNumbers() {
   const EnemyStrength strength = StrengthInBattle(*tableData, *wavesTable);
-  Hp = _maxHp = baseMaxHp = strength.hp;
-  _atk = baseAtk = strength.atk;
+  Hp = _maxHp = strength.hp;
+  _atk = strength.atk;
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)

@@ -69,7 +69,7 @@ struct EnemyLife {
   IntervalTime atkPetTime{0};
   double hurtAnimStart = -1;  // game time; negative: it does not bounce
 
-  int64_t baseMaxHp = 0;
+  int64_t baseMaxHp = 0;  // from which it grows by devouring
   int32_t baseAtk = 0;
   float bookDmgUp = 0;  // extra damage taken, from the player's handbook
   float atkUpRate30S = 0;
