@@ -337,10 +337,9 @@ void Enemy::ChangeRigidbodyMass(float mass) {
 }
 
 void Enemy::Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount) {
-  const auto times = float(growCount);
-  _maxHp = Trunc<int64_t>(double(times * hpUp + 1) * double(baseMaxHp));
-  _atk = MulTrunc(times * atkUp + 1, baseAtk);
-  object().SetLocalScale(originScale * (times * shapeUp + 1));
+  _maxHp += Trunc<int64_t>(double(hpUp) * double(baseMaxHp));
+  _atk += MulTrunc(atkUp, baseAtk);
+  object().SetLocalScale(originScale * (float(growCount) * shapeUp + 1));
 }
 
 void Enemy::ChangeWeapon(int32_t weaponId) {

@@ -118,7 +118,8 @@ class Enemy : public ActorBase, public EnemyLife {
   SpawnInfo ComesBackAs() const;  // into a continued fight; one that transforms, as its new form
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
-  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);  // grows after devouring
+  // It has devoured others and grows once more. What else has strengthened it meanwhile stays.
+  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);
   void ChangeWeapon(int32_t weaponId);
 
   Enemy* AsEnemy() override { return this; }
