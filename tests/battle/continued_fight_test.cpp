@@ -71,6 +71,8 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.TotleNormalEnemyCount", "the wave starts over"},
     {"EnemiesSpawn.normalGroup_", "the wave starts over, but what comes again brings nothing"},
     {"EnemiesSpawn.alerted_", "the wave starts over"},
+    {"EnemiesSpawn.InBassWave", "the wave starts over; the next one's boss is announced again"},
+    {"BossFence.FencePos", "the wave starts over; the next one's boss is announced again"},
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
     {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
@@ -94,6 +96,7 @@ constexpr Passing kPassing[] = {
     {"ActorBase.OrientationRight", "its last step"},
     {"EnemyLife.driftsRight", "its last step"},
     {"EnemyLife.atkUpTime", "up to half a minute"},
+    {"EnemyLife.CommandPos", "chosen anew"},
     {"EnemyLife.moveDir", "who was taunted marches on the wall again"},
     {"EnemyLife.UseFixedPos", "who was taunted marches on the wall again"},
     {"ActorBase.Hold", "a skill that it was casting"},
@@ -267,6 +270,7 @@ int Enemies(const Fight& fight) {
 }
 
 constexpr std::string_view kBelch = "/9014.";
+constexpr int32_t kChapters = int32_t(Const::TableDefine::Level::LevelType::Normal);
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;          // enemies
 constexpr int32_t kSwords = 501027, kGhosts = 501035, kMechas = 501042;  // roles
@@ -386,7 +390,11 @@ void ContinuedFights::Compare(bool screen) {
       std::ranges::shuffle(heroes, dice);
       heroes.resize(2 + roll(4));
       Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
-      run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes, .screen = screen});
+      const BattleSetup setup{.level = levels[roll(int(levels.size()))], .heroes = heroes, .screen = screen};
+      if (GetParam() == kChapters)
+        run.Start(setup);
+      else
+        run.StartUnasked(setup.level, setup);
       run.Play(0.2);
       if (TheBattle().IsRuinsMode() && !(screen && HudRun::Choosing()))
         InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
