@@ -304,6 +304,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   TheBattle().enemiesSpawn->OfferSupport();  // only now is it known who is here already
   // The game was closed while the player was asked to revive his hero.
   if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
+  if (saved_.heroHp < 1) TheBattle().PassFail();  // the wall had fallen
 }
 
 Task<> FightSave::Arrivals() {
