@@ -7,6 +7,7 @@
 #include "data/player/red_dots.h"
 #include "data/walls/wall_lords.h"
 #include "engine/render/sprite_renderer.h"
+#include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
@@ -271,6 +272,15 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   Press("OnClickCloseBtn");
   EXPECT_EQ(Attack(), attack + 14);
   EXPECT_FALSE(CheckRedDot(RedDotType::AccessorySyn));
+}
+
+TEST_F(GearScreens, AGoldenRelicHasRoomForAllItsSkills) {
+  OpenTab({{410305, 1}});
+  ASSERT_TRUE(Await(Gear().RpcUseAccessory({{Gear().AccessoryList().front()->uid, 1}})));
+  OpenUI("UIMountings");
+  Settle();
+  EXPECT_THAT(run->Texts("UIMountings"), Contains(HasSubstr("+18%")));
+  EXPECT_THAT(Blemishes(), testing::IsEmpty());
 }
 
 TEST_F(GearScreens, PetAndChipMergesListTheirChanges) {

@@ -181,8 +181,9 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
     posts[kObservatory].set_roleid(std::to_string(kEmber));
     posts[kObservatory].set_begin_time(call.now);
     posts[kObservatory].set_expire_time(call.now + 60);
+    posts[kDummies].set_roleid("599999");  // whom the tables no longer have
   });
-  Await(Global<Placements>().InitPlacementInfo());
+  EXPECT_TRUE(Await(Global<Placements>().InitPlacementInfo()));
   visit.Show(kInstitute);
   const std::string offer = Utils::Text::GetLanguageText("UnlockRoom_Time", 30, "Observatory");
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Not(Contains(offer)));
