@@ -257,6 +257,11 @@ TEST(Enemies, OneThatWasWronglyExpectedToDieBecomesATargetAgain) {
   EXPECT_THAT(InBattle<Targets>().visibleEnemyList, IsEmpty());
   field.Play(1.3);
   EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 1u);
+
+  enemy.ShieldAmount = 1;
+  enemy.ExpectHp = 0;
+  field.Slay(enemy);
+  EXPECT_EQ(enemy.ExpectHp, enemy.Hp) << "the shield has absorbed what should have killed it";
 }
 
 TEST(Enemies, AHitFlashesInTheBatchAsItDoesWithoutIt) {
