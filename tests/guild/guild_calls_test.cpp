@@ -46,6 +46,11 @@ TEST_F(GuildCalls, AnApplicantIsAdmittedOvernightAndGetsAllRecords) {
   EXPECT_TRUE(market.AuctionIsOpen());
   EXPECT_TRUE(market.GuildShopInfo_New->has_exchange());
   EXPECT_EQ(raid.FightsLeft(), 2);
+
+  const std::string motto = guild.GuildInfo->desc();
+  EXPECT_EQ(RefusalOf({"rpc_get_mail_info", TextMap{{"lang", "2"}}}), "");  // he changes his language
+  ASSERT_TRUE(Do(guild.RpcGuildInfo()));
+  EXPECT_NE(guild.GuildInfo->desc(), motto);
 }
 
 TEST_F(GuildCalls, AFounderAdmitsRemovesAndHandsOver) {

@@ -1,6 +1,7 @@
 // Finding, founding, joining, running and leaving a guild, and what the other members have done meanwhile.
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
+#include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "localserver/calls/guild/guild_state.h"
@@ -108,9 +109,14 @@ void CountVisits(CallContext& call) {
   counted = std::max(counted, call.now);
 }
 
-// Names, levels and counters are not stored with the guild, so that they are always current.
+// Names, levels, counters and translated texts are not stored with the guild, so that they are always
+// current.
 std::string GuildAnswer(CallContext& call) {
   GuildInfo guild = OwnGuild(call);
+  if (const auto row = Utils::Table::Load<DRNeighbourGuild>(engine::ParseOr0(guild.id()))) {
+    guild.set_desc(TextFor(call, row->Motto));
+    guild.set_notice(TextFor(call, row->Board));
+  }
   for (auto& member : *guild.mutable_members()) {
     const GuildMemberDetailInfo detail = MemberDetail(call, member);
     const bool self = member.id() == call.user;
@@ -188,8 +194,6 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   GuildInfo& guild = call.player.Change<GuildInfo>();
   guild.set_id(std::to_string(row.Id));
   guild.set_name(row.Nick);
-  guild.set_desc(TextFor(call, row.Motto));
-  guild.set_notice(TextFor(call, row.Board));
   guild.set_icon(row.Emblem);
   guild.set_level(row.Level);
   guild.set_level_require(row.LevelRequire);
