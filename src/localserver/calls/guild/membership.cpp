@@ -109,8 +109,7 @@ void CountVisits(CallContext& call) {
   counted = std::max(counted, call.now);
 }
 
-// Names, levels, counters and translated texts are not stored with the guild, so that they are always
-// current.
+// Names, levels, counters and translations are not stored with the guild, so that they are always current.
 std::string GuildAnswer(CallContext& call) {
   GuildInfo guild = OwnGuild(call);
   if (const auto row = Utils::Table::Load<DRNeighbourGuild>(engine::ParseOr0(guild.id()))) {
