@@ -12,6 +12,7 @@ class UIMarqueeResultVIew : public GameComponent {
 
   // Draws the chest's amount from the level's row. `done` is called once it has been paid.
   void Open(MarqueeType type, Action<> done);
+  bool HasTreasure() const { return GetResValue > 0; }  // besides the cards
   Task<> OnClickAD();
   Task<> OnClickClose() { return Pay(1); }
 
