@@ -6,6 +6,7 @@
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
@@ -167,7 +168,10 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
     TheBattle().OnHeroLvUpEvent.Raise();
     run.LevelUp();
     run.Tap("OnClickADRefesh");
+    ChooseSkillMgr::Instance().pick_up_list[0] = 4711;  // the next version has no such card
+    InBattle<FightSave>().SaveBattle();
     offer = run.Offer();
+    offer[0] = kNoCard;
   }
   HudRun run(device.path);
   run.Continue({.waves = false, .screen = true});
