@@ -57,8 +57,7 @@ Task<> Bonds::FollowCollection() {
   if (std::ranges::includes(*known_, owned)) co_return;
   *known_ = std::move(owned);
   if (login) co_return;
-  const bool answered =
-      co_await AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
+  const bool answered = co_await RpcGetBondInfo();
   if (!answered) co_return known_->clear();  // so that the next change asks again
   UpdateRedHot(RedDotType::Bond);
 }
