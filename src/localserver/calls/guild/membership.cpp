@@ -1,7 +1,6 @@
 // Finding, founding, joining, running and leaving a guild, and what the other members have done meanwhile.
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
-#include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "localserver/calls/guild/guild_state.h"
@@ -109,13 +108,10 @@ void CountVisits(CallContext& call) {
   counted = std::max(counted, call.now);
 }
 
-// Names, levels, counters and translations are not stored with the guild, so that they are always current.
+// Names, levels, counters and the neighbours' words are not stored with the guild, so that they are always
+// current, and in the player's language.
 std::string GuildAnswer(CallContext& call) {
   GuildInfo guild = OwnGuild(call);
-  if (const auto row = Utils::Table::Load<DRNeighbourGuild>(engine::ParseOr0(guild.id()))) {
-    guild.set_desc(TextFor(call, row->Motto));
-    guild.set_notice(TextFor(call, row->Board));
-  }
   for (auto& member : *guild.mutable_members()) {
     const GuildMemberDetailInfo detail = MemberDetail(call, member);
     const bool self = member.id() == call.user;
@@ -125,6 +121,10 @@ std::string GuildAnswer(CallContext& call) {
     member.set_level(self ? PlayerLevel(call) : detail.role_level());
     if (self) member.set_last_login_time(call.now);
     if (member.job() == int32_t(GuildJob::Leader)) guild.set_leader_name(detail.name());
+  }
+  if (const auto row = Utils::Table::Load<DRNeighbourGuild>(ParseNumber(guild.id()))) {
+    guild.set_desc(TextFor(call, row->Motto));
+    guild.set_notice(TextFor(call, row->Board));
   }
   AddHallCounters(call, guild);
   return ToJson(guild);
