@@ -71,7 +71,7 @@ void PlayGetResAnim(bool gold) {
 
 bool UIMarqueeResultVIew::HoldsMoney(MarqueeType type) {
   const Treasure* treasure = TreasureOf(type);
-  if (!treasure || !Battle::Instance()) return false;
+  if (!treasure || !Battle::Instance()) return treasure;  // outside of a battle it shows an empty wheel
   const DRLevel& level = *TheBattle().Level;
   return !(level.*treasure->hits).empty() && !(level.*treasure->slots).empty();
 }
