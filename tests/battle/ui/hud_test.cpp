@@ -509,6 +509,14 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Tap("OnClickGoBtn", 12);
   EXPECT_GT(run.Taken(), cards);
   EXPECT_FALSE(run.Shows("UIMarquee", "Triple it")) << "there is nothing to triple";
+  run.Tap("OnClickClose");
+
+  auto& taken = ChooseSkillMgr::Instance().have_skill_id_list;
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    taken.insert(taken.end(), size_t(card.MaxTimes), card.Id);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Gold});
+  run.Play(0.5);
+  EXPECT_FALSE(IsOpen("UIMarquee")) << "no card is left, and the level's chests hold no gold";
 }
 
 TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
