@@ -123,7 +123,7 @@ void UIMarquee::OnInitPopup() {
   }
   if (prizes_.empty()) {
     Utils::Debugger::Log("没有技能可供转盘随机");
-    if (DisplayData->Type == Const::TableDefine::MarqueeType::Skill) return CloseSelf();
+    if (!UIMarqueeResultVIew::HoldsMoney(DisplayData->Type)) return CloseSelf();
   }
 
   popup_.Open(BattlePopup::Kind::TurnTable);
@@ -132,7 +132,9 @@ void UIMarquee::OnInitPopup() {
   ShowWallLord();
   SetObjActive(rollLevel, bool(level));
   if (level) rollLevel->UpdateData(*level, videos);
-  if (prizes_.empty()) SetInforShowData();  // the chest still holds its gold or diamonds
+  if (!prizes_.empty()) return;
+  SetInforShowData();  // the chest still holds its gold or diamonds
+  if (!InforObj->HasTreasure()) CloseSelf();
 }
 
 void UIMarquee::OnDestoryDisplay() {
