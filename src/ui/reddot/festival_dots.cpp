@@ -140,6 +140,7 @@ constexpr struct Summon {
     {StoreType::GemsRole, Function::StarSummon, ActivityType::StarSummon},
 };
 
+// `type` is a StoreType, whose first running pool decides; below 1: any pool of both summons.
 bool BlindBoxRedDot(int32_t type) {
   for (const auto& [shopId, unit] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
     const auto pool = Load<DRGachaSchedule>(unit.id());
