@@ -153,12 +153,17 @@ TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {
   EXPECT_TRUE(Opens("UILevelVictory"));
 }
 
-TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {
-  run.Start({.level = 2401, .waves = false});
-  TheBattle().PassLevel();
-  ASSERT_TRUE(Opens("UILevelVictory"));
-  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(209002), 20);  // the machine oil of its first chest
-  EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
+TEST(BattleResult, OfAChallengeShowsItsRewardsAlsoWithoutALine) {
+  for (const bool line : {true, false}) {
+    BattleRun run;
+    run.Start({.level = 2401, .waves = false});
+    run.link->deaf = !line;
+    if (!line) run.link->CloseLines();  // what the server pushes is lost
+    TheBattle().PassLevel();
+    ASSERT_TRUE(run.Until([] { return Utils::UI::FindUI("UILevelVictory") != nullptr; }, 3));
+    EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(209002), 20);  // the machine oil of its first chest
+    EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
+  }
 }
 
 TEST_F(BattleResults, AFestivalsDungeonIsSettled) {

@@ -123,4 +123,37 @@ TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
             Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
 }
 
+// He is told of a failure, although the server has done it.
+TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
+  run.errors_expected = true;
+  const auto giveUp = [&](const char* button) {
+    run.link->lose_answers = INT32_MAX;
+    engine::Press(button);
+    run.PlayerRun::Play(120);
+    run.link->lose_answers = 0;
+    run.PlayerRun::Play(45);  // all is read again
+    run.link->sent.clear();
+  };
+  run.Grant({{kLeftChip, 3}});
+  Open("UIPetChipUnWearUp", SampleChip(false));
+  Press("OnClickSelectAllBtn");
+  giveUp("OnClickUpgradeBtn");
+  EXPECT_EQ(chips.MechaChipList().size(), 1u);
+  Press("OnClickUpgradeBtn");
+  EXPECT_EQ(run.link->Count("rpc/rpc_mecha_chip_upgrade"), 0) << "with modules that are gone";
+  Close("UIPetChipUnWearUp");
+
+  run.Grant(*MachineStarUpPrice(kChomper, 0));
+  Open("UIPetUnlock", Utils::UIParameter::Machine{kChomper});
+  giveUp("OnClickGrow");
+  EXPECT_TRUE(IsOpen("UIPetDetail") && !IsOpen("UIPetUnlock")) << "it is his";
+  Close("UIPetDetail");
+
+  Open("UIPetInfo");
+  Press("OnClickBattleEditBtn");
+  Press("UIPetInfo", "petList", 1);
+  giveUp("OnClickBattleSaveBtn");
+  EXPECT_ANY_THROW(engine::Press("OnClickBattleSaveBtn")) << "it is saved";
+}
+
 }  // namespace

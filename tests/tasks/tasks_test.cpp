@@ -137,6 +137,37 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
   }
 }
 
+// A new version of the game can bring further tasks.
+TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
+  constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask);
+  constexpr int32_t kNew[] = {3024, 11403, 92413};  // an achievement, a goal of a page, one for a key
+  DataFolder device;
+  {
+    PlayerRun run(device.path);
+    LoadContent();
+    for (const int32_t id : kNew) {
+      const_cast<DRTask&>(*Load<DRTask>(id)).Type = 0;
+      const_cast<DRTask&>(*Load<DRTask>(id - 1)).Next = 0;
+    }
+    run.Login();
+    OpenAllFunctions(run);
+    run.Change([](auto& call) { localserver::CountTasks(call, DefeatBossCount, 1000); });
+    Tasks& tasks = Global<Tasks>();
+    for (const int32_t end : kNew)
+      for (int32_t id = end / 10 * 10 + 1; id < end; ++id)
+        EXPECT_TRUE(Await(end == kNew[0] ? tasks.RpcReceiveTask(id) : tasks.PrcReceiveTask(id))) << id;
+  }
+  PlayerRun run(device.path, kMidnight + 2 * kDay);
+  LoadContent();
+  run.Login();
+  const auto info = Global<Tasks>().TaskInfo.Get();
+  const std::string goal =
+      info->target_tasks().data().at(kPage).nodes().at(Load<DRTask>(kNew[1])->Group).id();
+  EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(kNew[0])));
+  EXPECT_EQ(goal, std::to_string(kNew[1]));
+  EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
+}
+
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {
   const DRTask& goal = *Utils::Table::Group(&DRTask::Type, int32_t(Kind::SroleTask)).front();
   Do(TaskMainType(goal.MainType), goal.Require);

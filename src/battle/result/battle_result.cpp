@@ -102,7 +102,6 @@ Task<bool> BattleSettlement::NormalLevelResult() {
   auto& levels = Global<Levels>();
   const std::optional<IntMap> rewards = co_await levels.RpcLevelSettle(GetLevelSettle(pass_));
   if (!rewards) co_return false;
-  Data().LevelRewards = *rewards;
   TakeRewards();
 
   auto& functions = Global<Functions>();

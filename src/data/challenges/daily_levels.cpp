@@ -83,8 +83,6 @@ Task<bool> DailyLevels::RpcDayChallengeDone(user::ArgLevelSettle result) {
   const auto answer = co_await Global<Levels>().SendSettlement(std::move(result));
   if (!answer) co_return false;
   if (DailyInfo.Store(*answer)) co_await Global<Levels>().RefreshHandbook();
-  if (!answer->level_reward().empty())
-    Global<GameSession>().battleData->LevelRewards = ToIntMap(answer->level_reward());
   // The answer does not carry the tower's record, which its red dot reads.
   const auto level = Global<GameSession>().battleData->CurLevelTable;
   if (level && Utils::Game::TypeOf(*level) == LevelType::Tower)

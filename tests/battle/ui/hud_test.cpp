@@ -43,6 +43,7 @@
 #include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
+#include "platform/channel_logic.h"
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
@@ -427,6 +428,19 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   };
   EXPECT_FALSE(touch(30)) << "near the result";
   EXPECT_TRUE(touch(90)) << "beside it";
+}
+
+TEST_F(Hud, AVideoThatLoadsCoversTheResultButNotTheFight) {
+  run.Open();
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  Spawn(ChannelLogic::PlayVedio("AdType_Bomb"));
+  run.Play(2);
+  EXPECT_FALSE(run.Covered());
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  run.Tap("OnClickDoubleReward", 1);
+  EXPECT_TRUE(run.Covered());
 }
 
 TEST_F(Hud, ADoubledRewardShowsEvenWhenTheAnswerIsLostForGood) {

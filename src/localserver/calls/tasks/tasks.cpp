@@ -34,9 +34,9 @@ void Begin(CallContext& call) {
   auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
   if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
-  for (const DRTask* task : FirstOfChains(int32_t(Kind::Achievement)))
-    if (!achievements.tasks().contains(std::to_string(task->Id)))
-      Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
+  const auto nodeOf = [&](const DRTask& task) { return Find(achievements.tasks(), std::to_string(task.Id)); };
+  for (const DRTask* task : MissingTasks(int32_t(Kind::Achievement), nodeOf))
+    Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
 }
 
 template <class Section>
