@@ -83,10 +83,6 @@ Task<> InitController::Login(bool reconnect) {
   try {
     const PlatformSession opened = co_await OpenSession(next.Client, reconnect);
     next.Session = opened.session;
-    if (const auto before = connection_.Session; before && before->UserId == next.Session->UserId) {
-      *before = *next.Session;  // calls that still wait for an answer go on with it
-      next.Session = before;
-    }
     needs_link = opened.needs_link;
     next.Account = co_await next.Client->GetAccount(next.Session);
   } catch (const std::exception& e) {

@@ -3,6 +3,7 @@
 #include "data/core/ask.h"
 #include "data/core/server_connection.h"
 #include "engine/services/settings.h"
+#include "errors.pb.h"
 #include "util/debugger.h"
 
 namespace {
@@ -22,8 +23,9 @@ std::string StoredObject::SlotOnDevice() const {
 
 void StoredObject::Read(const std::string& json) {
   Change last;
-  if (const std::string kept = App::State<engine::Secrets>().Get(SlotOnDevice(), ""); !kept.empty())
-    engine::ReadRecord(kept, last);
+  auto& device = App::State<engine::Secrets>();
+  if (device.Has(SlotOnDevice())) engine::ReadRecord(device.Get(SlotOnDevice(), ""), last);
+  device.Remove(SlotOnDevice());
   on_server_ = json;
   const bool unwritten = !last.to.empty() && last.from == json;
   try {
@@ -60,7 +62,7 @@ Task<> StoredObject::Write() {
       on_server_ = value;
       Utils::Debugger::Log("Ret Save " + key_ + ":" + value + " => " + done);
     } catch (const gameserver::Failure& f) {
-      lost = f.kind != gameserver::Failure::Refused;
+      lost = f.kind != gameserver::Failure::Refused || f.code == proto::errors::SystemError;
       failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();
