@@ -7,6 +7,7 @@
 #include "data/player/red_dots.h"
 #include "data/walls/wall_lords.h"
 #include "engine/render/sprite_renderer.h"
+#include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
@@ -273,6 +274,15 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   EXPECT_FALSE(CheckRedDot(RedDotType::AccessorySyn));
 }
 
+TEST_F(GearScreens, AGoldenRelicHasRoomForAllItsSkills) {
+  OpenTab({{410305, 1}});
+  ASSERT_TRUE(Await(Gear().RpcUseAccessory({{Gear().AccessoryList().front()->uid, 1}})));
+  OpenUI("UIMountings");
+  Settle();
+  EXPECT_THAT(run->Texts("UIMountings"), Contains(HasSubstr("+18%")));
+  EXPECT_THAT(Blemishes(), testing::IsEmpty());
+}
+
 TEST_F(GearScreens, PetAndChipMergesListTheirChanges) {
   extra_rows["Chip"] = {"Id=600101 Name=Equip_1 Icon=ring Quality=1 Attr=1,50 CompositeResults=600102",
                         "Id=600102 Name=Equip_1 Icon=ring Quality=2 Attr=1,80"};
@@ -344,7 +354,9 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   PressCell(Grid("").Count() - 1);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
-  for (const char* button : {"OnMostBtn", "OnAddBtn", "OnReduceBtn"}) Press(button);
+  for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
+    engine::Press(quick_tap);
+  Settle();
   EXPECT_THAT(run->Texts("UIItemBoxOptional"), Contains("Left: 1/3"));
   Press("OnClickOkBtn");
   EXPECT_FALSE(IsOpen("UIItemBoxOptional"));

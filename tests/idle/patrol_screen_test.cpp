@@ -181,13 +181,27 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
     posts[kObservatory].set_roleid(std::to_string(kEmber));
     posts[kObservatory].set_begin_time(call.now);
     posts[kObservatory].set_expire_time(call.now + 60);
+    posts[kDummies].set_roleid("599999");  // whom the tables no longer have
   });
-  Await(Global<Placements>().InitPlacementInfo());
+  EXPECT_TRUE(Await(Global<Placements>().InitPlacementInfo()));
   visit.Show(kInstitute);
   const std::string offer = Utils::Text::GetLanguageText("UnlockRoom_Time", 30, "Observatory");
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Not(Contains(offer)));
   visit.run.Play(61, 0.5);
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Contains(offer));
+}
+
+TEST(PatrolScreen, AnOpenWindowCountsOn) {
+  DataFolder data;
+  Visit visit(data, 0);
+  visit.AssignFirstHero(kTraining);
+  const auto hourly =
+      PlacementIncome(*Utils::Table::Load<DRIdlePlacement>(kDummies), *Global<Heroes>().GetBattleRole(), 1);
+  visit.run.Play(2 * kHour + 10, 0.5);
+  EXPECT_EQ(Post(kDummies).proficiency, 2 * hourly.amount);
+  visit.run.app.PassBy(3 * kHour);  // the device sleeps
+  visit.run.Play(10);
+  EXPECT_EQ(Post(kDummies).proficiency, 5 * hourly.amount);
 }
 
 TEST(PatrolScreen, WhoCollectsEveryHourLosesNothing) {

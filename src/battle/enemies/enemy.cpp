@@ -146,6 +146,7 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
   InitNumbers();
   SetShildValue(row->Shield);
   InitLevelBuffData();
+  Weaken();
   ExpectHp = Hp;
   InitEnemyTriggerSkillData();
   InitWeapons();
@@ -170,10 +171,6 @@ void Enemy::InitNumbers() {
   const EnemyStrength strength = StrengthInBattle(*tableData, *wavesTable);
   Hp = _maxHp = baseMaxHp = strength.hp;
   _atk = baseAtk = strength.atk;
-  if (const float percent = InBattle<LevelEffects>().LevEff_EnemyWeaken; percent > 0) {
-    Hp -= Trunc<int64_t>(percent * float(Hp) * 0.01f);
-    _atk -= Trunc(percent * float(_atk) * 0.01f);
-  }
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)
@@ -235,6 +232,13 @@ void Enemy::InitLevelBuffData() {
     strengthen(kVeteranFactor, kVeteranFactor);
   // EntityMoveSpeedRate stays 0: a buff that changes it by a share adds the value that is here.
   ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
+}
+
+// After the level's rules, which set its hit points anew. The maximum stays.
+void Enemy::Weaken() {
+  const float share = InBattle<LevelEffects>().LevEff_EnemyWeaken / 100;
+  Hp -= Trunc<int64_t>(share * float(Hp));
+  _atk -= Trunc(share * float(_atk));
 }
 
 // Summons do not, or an enemy that splits would never stop splitting.

@@ -203,6 +203,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void InitNumbers();
   void InitWeapons();
   void InitLevelBuffData();
+  void Weaken();  // as earned in the level before
   bool CarriesModeEffects() const;
   void InitEnemyTriggerSkillData();
   void BeginDebut();
