@@ -9,6 +9,7 @@
 #include "battle/scene/kills.h"
 #include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
+#include "battle/scene/revival.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
 #include "battle/ui/hud/battle_enemy_gen.h"
@@ -372,6 +373,21 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   TheBattle().PassFail();
   run.Play(0.1);
   EXPECT_FALSE(run.Shows("UIBattle", "×70"));
+}
+
+TEST_F(Hud, MidnightBringsAVideoToTheOpenReviveQuestion) {
+  run.Open({.level = 3, .waves = false});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  EXPECT_TRUE(Await(Global<Levels>().RpcLevelRevive(0)));  // the day's only video
+  InBattle<Revival>().CurBattleResurrectionCount = 1;
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_FALSE(run.Shows("UIBattle", "Free"));
+  run.app.PassBy(86400);
+  run.Play(5);
+  EXPECT_TRUE(run.Shows("UIBattle", "Free"));
+  run.Tap("OnClickAD", 1);
+  EXPECT_FALSE(TheBattle().GameOver);
 }
 
 TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {

@@ -85,13 +85,10 @@ void UIEverydayActivities::OnInitDisplay() {
 }
 
 void UIEverydayActivities::UpdateList() {
-  using Const::TableDefine::Function;
-  constexpr std::pair<LevelType, Function> kListed[] = {{LevelType::HeroDebris, Function::PetActivity},
-                                                        {LevelType::DailyActivity, Function::DailyGoldLevel}};
   std::vector<EverydayActivitiesModel> models;
-  for (const auto& [type, gate] : kListed) {
-    const auto today =
-        Global<Functions>().FuncUnLock(gate) ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
+  for (const LevelType type : {LevelType::HeroDebris, LevelType::DailyActivity}) {
+    const bool open = Global<Functions>().FuncUnLock(DungeonOf(type)->gate);
+    const auto today = open ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
     if (today) models.push_back({today, Utils::Table::Load<DRLevel>(today->LevelID)});
   }
   models.emplace_back();
