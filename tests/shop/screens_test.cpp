@@ -319,6 +319,24 @@ TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
   }
 }
 
+TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
+  constexpr int32_t kRemoved = 999'999, kSlot = 1;
+  Utils::UI::OpenUI("UIDailyDiscounts");
+  run.Play(1);
+  Utils::UI::CloseAll();
+  run.Change([&](auto& call) {
+    auto& shop = *call.player.template Change<proto::shop::ShopInfo>().mutable_daily_shop();
+    (*shop.mutable_shop_items())[kSlot].set_shop_id(kRemoved);
+    auto& discounts = *call.player.template Change<proto::shop::RandomGachaDatas>().mutable_data();
+    for (auto& [id, slot] : discounts) slot.mutable_unit()->set_id(kRemoved);
+  });
+  run.Login();
+  EXPECT_NE(Global<Shop>().ShopInfo->daily_shop().shop_items().at(kSlot).shop_id(), kRemoved);
+  Utils::UI::OpenUI("UIDailyDiscounts");
+  run.Play(1);
+  EXPECT_TRUE(IsOpen("UIDailyDiscounts"));
+}
+
 TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {
   run.Grant({{DiamondID, 5000}});
   Utils::UI::OpenUI("UIDailyDiscounts");
