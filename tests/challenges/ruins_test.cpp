@@ -473,6 +473,10 @@ TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   run->Play(10);
   EXPECT_FALSE(IsOpen("UIRuinsMap"));
   EXPECT_EQ(RefusalOf({"rpc_ruins_task_reward", R"({"id":1})"}), "NotOpen");
+  VisitAt(kSeasonEnd + Utils::TimeHelp::hour);
+  OpenUI("UIChallenge");
+  run->Play(2);
+  EXPECT_THAT(PlayerRun::Texts("UIChallenge"), Contains("New in 22h 59m")) << "until the ruins open again";
 
   VisitAt(kSeasonEnd + kDay);
   EXPECT_TRUE(Global<Ruins>().IsOpen());
