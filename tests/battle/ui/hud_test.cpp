@@ -4,6 +4,7 @@
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/drops.h"
 #include "battle/drops/pickups.h"
+#include "battle/drops/turntables.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/kills.h"
@@ -100,6 +101,10 @@ TEST_F(Hud, TheTurntableDrawsHeroByHeroAndAShortOfferKeepsItsSlots) {
   cards.SetCurrPickUpSkills({});
   run.LevelUp();
   EXPECT_FALSE(run.Choosing() || Paused()) << "nothing to offer";
+  run.Edit<DRLevel>(1).CoinBoxNumber = {};
+  InBattle<Turntables>().PickTurnTableBox(MarqueeType::Gold, BattleDropType::Elite);
+  run.Play(4);
+  EXPECT_FALSE(IsOpen("UIMarquee") || Paused()) << "nothing to win";
 }
 
 TEST_F(Hud, ACardWithoutPrerequisitesIsOneWithoutAnEffect) {

@@ -263,7 +263,8 @@ void UIMarquee::SetInforShowData() {
   EffObj->Stop(true);
   OnClickBgBtn->SetActive(false);
   SetObjActive(TipsText, false);
-  InforObj->Open(DisplayData->Type, {this, &UIMarquee::CloseSelf});
+  const bool pays = InforObj->Open(DisplayData->Type, {this, &UIMarquee::CloseSelf});
+  if (!pays && prizes_.empty()) return CloseSelf();  // nobody has to claim nothing
   float delay = 0;
   for (const Prize& prize : prizes_) {
     Guard("turntable", [&] {

@@ -69,7 +69,7 @@ void PlayGetResAnim(bool gold) {
 
 }  // namespace
 
-void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
+bool UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   type_ = type;
   done_ = std::move(done);
   Show();
@@ -87,6 +87,7 @@ void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   TripleBtn->SetActive(offered);
   SetTextEx(ADCountLabel, std::to_string(TriplesLeft()));
   if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", treasure->ad}});
+  return GetResValue > 0;
 }
 
 Task<> UIMarqueeResultVIew::OnClickAD() {

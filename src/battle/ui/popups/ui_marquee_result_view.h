@@ -10,8 +10,9 @@ class UIMarqueeResultVIew : public GameComponent {
  public:
   using MarqueeType = Const::TableDefine::MarqueeType;
 
-  // Draws the chest's amount from the level's row. `done` is called once it has been paid.
-  void Open(MarqueeType type, Action<> done);
+  // Draws the chest's amount from the level's row; false when it holds none. `done` is called once it has
+  // been paid.
+  bool Open(MarqueeType type, Action<> done);
   Task<> OnClickAD();
   Task<> OnClickClose() { return Pay(1); }
 
