@@ -6,6 +6,7 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
+#include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "framework/skill_ids.h"
 #include "framework/table_enumerations.h"
@@ -16,6 +17,7 @@
 #include "util/contains.h"
 
 using namespace proto::inventory;
+using Const::TableDefine::Function;
 using Const::TableDefine::HandbookExType;
 using Utils::Table::Load;
 
@@ -55,8 +57,7 @@ Task<> Bonds::FollowCollection() {
   if (std::ranges::includes(*known_, owned)) co_return;
   *known_ = std::move(owned);
   if (login) co_return;
-  const bool answered =
-      co_await AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
+  const bool answered = co_await RpcGetBondInfo();
   if (!answered) co_return known_->clear();  // so that the next change asks again
   UpdateRedHot(RedDotType::Bond);
 }
@@ -74,6 +75,24 @@ bool Bonds::GetBondIsReward(int32_t id) const {
 bool Bonds::GetBondTargetComplete(int32_t id, int32_t index) const {
   const BondData* bond = Find(bondDatas->datas(), id);
   return bond && Contains(bond->owned(), index);
+}
+
+bool Bonds::IsOpen(HandbookExType kind) {
+  const auto open = [](Function function) { return Global<Functions>().FuncUnLock(function); };
+  switch (kind) {
+    case HandbookExType::Skin:
+    case HandbookExType::HeroBond:
+      return true;
+    case HandbookExType::EquipBond:
+      return open(Function::BondEqu);
+    case HandbookExType::AccBond:
+      return open(Function::BondAcc);
+    case HandbookExType::PetBond:
+      return open(Function::BondPet);
+    case HandbookExType::ChipBond:
+      return open(Function::BondChip);
+  }
+  return false;
 }
 
 Row<DRGuideListEx> Bonds::GetNextShowData(Row<DRGuideListEx> from) const {

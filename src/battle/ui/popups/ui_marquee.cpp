@@ -123,7 +123,7 @@ void UIMarquee::OnInitPopup() {
   }
   if (prizes_.empty()) {
     Utils::Debugger::Log("没有技能可供转盘随机");
-    if (DisplayData->Type == Const::TableDefine::MarqueeType::Skill) return CloseSelf();
+    if (!UIMarqueeResultVIew::HoldsMoney(DisplayData->Type)) return CloseSelf();
   }
 
   popup_.Open(BattlePopup::Kind::TurnTable);
@@ -132,7 +132,9 @@ void UIMarquee::OnInitPopup() {
   ShowWallLord();
   SetObjActive(rollLevel, bool(level));
   if (level) rollLevel->UpdateData(*level, videos);
-  if (prizes_.empty()) SetInforShowData();  // the chest still holds its gold or diamonds
+  if (!prizes_.empty()) return;
+  SetInforShowData();  // the chest still holds its gold or diamonds
+  if (!InforObj->HasTreasure()) CloseSelf();
 }
 
 void UIMarquee::OnDestoryDisplay() {
@@ -263,8 +265,7 @@ void UIMarquee::SetInforShowData() {
   EffObj->Stop(true);
   OnClickBgBtn->SetActive(false);
   SetObjActive(TipsText, false);
-  const bool pays = InforObj->Open(DisplayData->Type, {this, &UIMarquee::CloseSelf});
-  if (!pays && prizes_.empty()) return CloseSelf();  // nobody has to claim nothing
+  InforObj->Open(DisplayData->Type, {this, &UIMarquee::CloseSelf});
   float delay = 0;
   for (const Prize& prize : prizes_) {
     Guard("turntable", [&] {

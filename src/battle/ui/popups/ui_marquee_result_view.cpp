@@ -69,7 +69,14 @@ void PlayGetResAnim(bool gold) {
 
 }  // namespace
 
-bool UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
+bool UIMarqueeResultVIew::HoldsMoney(MarqueeType type) {
+  const Treasure* treasure = TreasureOf(type);
+  if (!treasure || !Battle::Instance()) return treasure;  // outside of a battle it shows an empty wheel
+  const DRLevel& level = *TheBattle().Level;
+  return !(level.*treasure->hits).empty() && !(level.*treasure->slots).empty();
+}
+
+void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   type_ = type;
   done_ = std::move(done);
   Show();
@@ -87,7 +94,6 @@ bool UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   TripleBtn->SetActive(offered);
   SetTextEx(ADCountLabel, std::to_string(TriplesLeft()));
   if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", treasure->ad}});
-  return GetResValue > 0;
 }
 
 Task<> UIMarqueeResultVIew::OnClickAD() {

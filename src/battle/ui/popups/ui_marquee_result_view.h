@@ -10,9 +10,10 @@ class UIMarqueeResultVIew : public GameComponent {
  public:
   using MarqueeType = Const::TableDefine::MarqueeType;
 
-  // Draws the chest's amount from the level's row; false when it holds none. `done` is called once it has
-  // been paid.
-  bool Open(MarqueeType type, Action<> done);
+  static bool HoldsMoney(MarqueeType type);  // chests of this kind pay gold or diamonds in this level
+  // Draws the chest's amount from the level's row. `done` is called once it has been paid.
+  void Open(MarqueeType type, Action<> done);
+  bool HasTreasure() const { return GetResValue > 0; }  // besides the cards
   Task<> OnClickAD();
   Task<> OnClickClose() { return Pay(1); }
 
