@@ -132,9 +132,7 @@ void UIMarquee::OnInitPopup() {
   ShowWallLord();
   SetObjActive(rollLevel, bool(level));
   if (level) rollLevel->UpdateData(*level, videos);
-  if (!prizes_.empty()) return;
-  SetInforShowData();  // the chest still holds its gold or diamonds
-  if (!InforObj->HasTreasure()) CloseSelf();
+  if (prizes_.empty()) SetInforShowData();  // the chest still holds its gold or diamonds
 }
 
 void UIMarquee::OnDestoryDisplay() {

@@ -13,7 +13,6 @@ class UIMarqueeResultVIew : public GameComponent {
   static bool HoldsMoney(MarqueeType type);  // chests of this kind pay gold or diamonds in this level
   // Draws the chest's amount from the level's row. `done` is called once it has been paid.
   void Open(MarqueeType type, Action<> done);
-  bool HasTreasure() const { return GetResValue > 0; }  // besides the cards
   Task<> OnClickAD();
   Task<> OnClickClose() { return Pay(1); }
 
