@@ -197,6 +197,15 @@ TEST(BattleResult, OfAChallengeShowsItsRewardsAlsoWithoutALine) {
   }
 }
 
+TEST_F(BattleResults, OpensAtOnceWhenTheLineHangsAfterTheSettlement) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(run.Until([this] { return run.link->Count("rpc/rpc_level_settle") > 0; }, 3));
+  run.link->silent = true;
+  EXPECT_TRUE(Opens("UILevelVictory", 2));
+}
+
 TEST_F(BattleResults, AFestivalsDungeonIsSettled) {
   run.app.PassBy(5 * 24 * 3600);  // into the Frost Fair
   run.Play(20);

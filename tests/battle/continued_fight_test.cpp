@@ -145,10 +145,8 @@ constexpr Passing kPassing[] = {
     {"FlyingSwordWeapon.ring_", "only for the save"},
     {"WitchUmbrellaWeapon.need_spawn_count", "called up in a cast"},
     {"WitchUmbrellaWeapon.witchUmbrellaBullets", "called up in a cast"},
-    {"IceCannonWeapon.home_", "he is back in his place"},
-    {"IceCannonWeapon.resizing_", "he is back in his place"},
-    {"SpikeTrapWeapon.home_", "he is back in his place"},
-    {"SpikeTrapWeapon.leap_", "he is back in his place"},
+    {"CastingWeapon.figure_home_", "he is back in his place"},
+    {"CastingWeapon.figure_tween_", "he is back in his place"},
 
     // ---- Buffs pass within seconds, and those of a mode's effects are given again
     {"ActorBase.buff", "passes within seconds"},

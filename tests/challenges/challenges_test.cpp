@@ -222,6 +222,9 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   EXPECT_FALSE(InBattle<EnemyEffects>().IsTriggerTowerFury);
   run.Play(11);
   EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury);
+  RestartAndContinue();
+  run.Play(0.5);
+  EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury) << "closing the game does not calm them";
 
   const int64_t gold = Owned(GoldID);
   run.Finish(false);

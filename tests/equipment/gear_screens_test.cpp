@@ -354,7 +354,9 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   PressCell(Grid("").Count() - 1);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
-  for (const char* button : {"OnMostBtn", "OnAddBtn", "OnReduceBtn"}) Press(button);
+  for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
+    engine::Press(quick_tap);
+  Settle();
   EXPECT_THAT(run->Texts("UIItemBoxOptional"), Contains("Left: 1/3"));
   Press("OnClickOkBtn");
   EXPECT_FALSE(IsOpen("UIItemBoxOptional"));

@@ -3,6 +3,7 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/equipment/equipment.h"
+#include "data/equipment/gems.h"
 #include "data/equipment/merge_selection.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/fight_bonuses.h"
@@ -177,8 +178,8 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
   EXPECT_EQ(Shown("UIWall", "WallHp"), Health());
 }
 
-// Levels, studies, skin, equipment and the handbook's stars together: what a hero's page names is what his
-// weapon does.
+// Levels, studies, skin, equipment, gems and the handbook's stars together: what a hero's page names is what
+// his weapon does.
 TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
   using enum BaseWeaponUIAttrType;
   constexpr int32_t kTop = 15;
@@ -199,6 +200,11 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
       unit.set_active(true);
     }
   });
+  constexpr int32_t kThunderTopaz = 247137, kCopperEmerald = 291430, kClawedSapphire = 291327;
+  for (const int32_t gem : {kThunderTopaz, kCopperEmerald, kClawedSapphire}) {
+    run.Grant({{gem, 1}});
+    ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
+  }
   for (size_t first = 0; first < roles.size(); first += kTeam) {
     run.Start({.heroes = {roles.begin() + first, roles.begin() + std::min(first + kTeam, roles.size())},
                .waves = false});

@@ -1,6 +1,9 @@
 // The war machines' screens, by pressing what players press.
 #include "battle/choices/choose_skill_mgr.h"
 #include "data/machines/mecha_chips.h"
+#include "data/main/main_screen.h"
+#include "data/player/game_session.h"
+#include "framework/constants.h"
 #include "heroes/roster_run.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
@@ -79,6 +82,18 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
   Utils::UI::CloseAll();
   run.Start({.waves = false});
   EXPECT_TRUE(run.Until([] { return TheBattle().war_machine.size() == 1; }, 5));
+}
+
+TEST_F(MachineScreens, TheLevelThatOpensAnotherPlaceSaysSo) {
+  OpenAllFunctions(run);
+  run.Grant({{Const::ExpID, 2800}});
+  Global<GameSession>().gameData->LastPlayerLevel = 10;
+  Open("UIPlayerLevelUp", Utils::UIParameter::UIPlayerLevelUp());
+  const auto news = HasSubstr("One more war machine can fight now.");
+  EXPECT_THAT(Read("UIPlayerLevelUp"), AllOf(HasSubstr("level 11"), Not(news)));
+  Press("OnClickCloseBtn");
+  run.Picture("machine_place");
+  EXPECT_THAT(Read("UIPlayerLevelUp"), AllOf(HasSubstr("level 12"), news));
 }
 
 TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {

@@ -46,7 +46,7 @@ constexpr std::pair<int32_t, double> kLike[] = {
     {293400, 160},  // mystery blue equipment
     {293601, 150},  // star compass: the wish feather of another event
     {293704, 40},   // moon lantern: the lucky ticket of the wheel
-    {293750, 30},   // card token
+    {293750, 30},   // card chip: what a card brings on average
     {293751, 5},    // festival bloom: what a vote wins
 };
 

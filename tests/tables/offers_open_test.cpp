@@ -92,6 +92,25 @@ constexpr struct {
     {293751, Function::FestivalActivity},
 };
 
+// What opens the places to which tasks lead, by their jump.
+constexpr std::pair<int32_t, Function> kPlaces[] = {
+    {0, Function::None},
+    {1, Function::None},
+    {2, Function::DailyStore},
+    {3, Function::Equip},
+    {4, Function::Talent},
+    {5, Function::Role},
+    {6, Function::Challenge},
+    {7, Function::Patrol},
+    {8, Function::RoleRecruitment},
+    {12, Function::BlindBox},
+    {14, Function::NewActivity},
+    {15, Function::PayActivity},
+    {16, Function::Guild},
+    {17, Function::FestivalActivity},
+    {18, Function::ShopEquipBox},
+};
+
 std::optional<Function> UseOf(int32_t goods) {
   for (const auto& [item, use] : kUses)
     if (item == goods) return use;
@@ -205,6 +224,13 @@ struct Shelved {
   std::set<std::string> tables;
 };
 
+// The main level after which a task is listed.
+int32_t LevelOfTask(const DRTask& task) {
+  static const auto kMainLine = LevelsOfMainLine();
+  const auto place = kMainLine.find(task.Id);
+  return place != kMainLine.end() ? place->second : LevelOf(GateOfTask(task));
+}
+
 template <class T>
 struct Shelf {
   int32_t early;
@@ -235,7 +261,6 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
   engine::App app;
   ASSERT_TRUE(LoadAllTables());
   constexpr int32_t kLostLevel = 3;  // brings the first purchase
-  const auto mainLine = LevelsOfMainLine();
 
   // For money or diamonds
   for (const DRDailyShop& slot : LoadAll<DRDailyShop>())
@@ -319,13 +344,7 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
   Shelf<DRDragonTreasureGift>{kSold, After(Function::DragonTreasure), {&DRDragonTreasureGift::Item}}.Check();
 
   // Free
-  Shelf<DRTask>{kFree,
-                [&](const DRTask& task) {
-                  const auto place = mainLine.find(task.Id);
-                  return place != mainLine.end() ? place->second : LevelOf(GateOfTask(task));
-                },
-                {&DRTask::Award}}
-      .Check();
+  Shelf<DRTask>{kFree, LevelOfTask, {&DRTask::Award}}.Check();
   Shelf<DRTargetActivity>{
       kFree,
       [](const DRTargetActivity& row) {
@@ -369,7 +388,8 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
   Shelf<DRActivitySignIn>{kFree,
                           [](const DRActivitySignIn& row) {
                             const auto& sold = Group(&DRSeveralDaysReward::Group, row.Group);
-                            if (!sold.empty()) return LevelOf(Function(sold.front()->FunctionCfgID));
+                            if (!sold.empty())  // for money, so nothing may come early
+                              return LevelOf(Function(sold.front()->FunctionCfgID)) - kFree;
                             return LevelOf(row.Group == kResidentSignInGroup ? Function::ActivitySignIn
                                                                              : GateOfActivity(row.Group));
                           },
@@ -425,6 +445,22 @@ TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {
     for (const DRTask* goal : Group(&DRTask::Type, page.type))
       if (page.days > 0 && goal->MainType == kClearLevel)
         EXPECT_GT(goal->Target, LevelOf(page.gate)) << "Task " << goal->Id;
+}
+
+// What a task asks for opens soon after the task is listed.
+TEST(Offers, ATaskDoesNotWaitLongForWhatItAsks) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  const auto expect = [&](int32_t jump, int32_t listed, const std::string& task) {
+    const auto place = std::ranges::find(kPlaces, jump, [](auto& row) { return row.first; });
+    ASSERT_NE(place, std::end(kPlaces)) << "what opens the place of jump " << jump << "?";
+    EXPECT_LE(LevelOf(place->second), listed + kFree)
+        << task << " waits for " << engine::NameOf(place->second);
+  };
+  for (const DRTask& task : LoadAll<DRTask>())
+    expect(task.Jump, LevelOfTask(task), "Task " + std::to_string(task.Id));
+  for (const DRSevenDays& task : LoadAll<DRSevenDays>())
+    expect(task.Jump, LevelOf(Function::SevenDays), "SevenDays " + std::to_string(task.Id));
 }
 
 // The ways to an activity are open while it runs.

@@ -3,6 +3,7 @@
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
 #include "data/core/server_connection.h"
+#include "data/handbook/bonds.h"
 #include "data/main/main_screen.h"
 #include "data/offers/passes.h"
 #include "data/player/ad_chances.h"
@@ -13,6 +14,7 @@
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
@@ -158,6 +160,10 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
     run.Change([&](auto& call) {
       localserver::CountTasks(call, DefeatBossCount, 1000);
       localserver::CountTasks(call, TaskMainType(Load<DRTask>(line)->MainType), 1000);
+      auto& heroes =
+          call.player.template Change<proto::inventory::BondDatas>();  // the goals for their levels
+      heroes.set_taskid(1);
+      heroes.set_status(Bonds::kLevelRewardClaimed);
     });
     Tasks& tasks = Global<Tasks>();
     for (const int32_t end : kNew)
@@ -177,6 +183,7 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
   EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
   EXPECT_EQ(info->achieve_tasks().achieve_id(), kFirstLevel + 1);
   EXPECT_NE(Global<Tasks>().MainlineTaskInfo->node().id(), "");
+  EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
 }
 
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {

@@ -147,6 +147,8 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
   SetShildValue(row->Shield);
   InitLevelBuffData();
   Weaken();
+  baseMaxHp = _maxHp;
+  baseAtk = _atk;
   ExpectHp = Hp;
   InitEnemyTriggerSkillData();
   InitWeapons();
@@ -169,8 +171,8 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
 
 void Enemy::InitNumbers() {
   const EnemyStrength strength = StrengthInBattle(*tableData, *wavesTable);
-  Hp = _maxHp = baseMaxHp = strength.hp;
-  _atk = baseAtk = strength.atk;
+  Hp = _maxHp = strength.hp;
+  _atk = strength.atk;
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)
@@ -335,10 +337,9 @@ void Enemy::ChangeRigidbodyMass(float mass) {
 }
 
 void Enemy::Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount) {
-  const auto times = float(growCount);
-  _maxHp = Trunc<int64_t>(double(times * hpUp + 1) * double(baseMaxHp));
-  _atk = MulTrunc(times * atkUp + 1, baseAtk);
-  object().SetLocalScale(originScale * (times * shapeUp + 1));
+  _maxHp += Trunc<int64_t>(double(hpUp) * double(baseMaxHp));
+  _atk += MulTrunc(atkUp, baseAtk);
+  object().SetLocalScale(originScale * (float(growCount) * shapeUp + 1));
 }
 
 void Enemy::ChangeWeapon(int32_t weaponId) {

@@ -144,7 +144,7 @@ Task<std::optional<IntMap>> Levels::RpcLevelSettle(user::ArgLevelSettle result) 
   const auto answer = co_await SendSettlement(std::move(result));
   if (!answer) co_return std::nullopt;
   Global<DailyLevels>().DailyInfo.Store(*answer);
-  if (LevelInfo.Store(*answer)) co_await RefreshHandbook();
+  if (LevelInfo.Store(*answer)) Spawn(RefreshHandbook());
   co_return ToIntMap(answer->level_reward());
 }
 

@@ -114,8 +114,7 @@ void GoldLevelSelect::RefreshBuff() {
   TowerBuffNode->SetActive(!effects.empty() || hard_mine);
   for (size_t i = 0; i < TowerBuffs.size(); ++i) {
     TowerBuffs[i]->object().SetActive(i < effects.size());
-    // Looking at the effects must not restart the fury's countdown.
-    if (i < effects.size() && !IsTowerBuffOpenPage) TowerBuffs[i]->InitHudCell(effects[i]);
+    if (i < effects.size()) TowerBuffs[i]->InitHudCell(effects[i]);
   }
 }
 

@@ -83,9 +83,10 @@ void Assign(CallContext& call, const DRIdlePlacement& row, const std::string& he
   post.set_begin_time(call.now);
 }
 
+// Who has worked there before, and at no other post since, goes on.
 void Open(CallContext& call, const DRIdlePlacement& row) {
   Require(!IsOpen(call, row), errors::AlreadyBought);
-  Assign(call, row, "");
+  Assign(call, row, std::string(Posts(call)[row.Id].roleid()));
   Posts(call)[row.Id].set_expire_time(row.Duration > 0 ? call.now + row.Duration * Utils::TimeHelp::day : 0);
 }
 

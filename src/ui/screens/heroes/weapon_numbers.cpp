@@ -2,6 +2,7 @@
 
 #include "battle/units/passive_additions.h"
 #include "battle/weapons/weapon_data.h"
+#include "data/equipment/gems.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/fight_bonuses.h"
 #include "data/heroes/hero_actions.h"
@@ -39,7 +40,7 @@ WeaponNumber Times(const WeaponNumber& number, float factor) {
 std::vector<WeaponNumber> NumbersAt(const DRRole& role, int32_t level, const SharedPower& shared,
                                     const BaseWeaponAttrForUIData& weapon) {
   const float attack = float(AttackInFight(role, level, shared.attack, shared.bonus)) * role.Coefficient;
-  const auto grown = Utils::Actor::CalcBaseDataAttr(role, level, shared.skin);
+  const auto grown = Utils::Actor::CalcBaseDataAttr(role, level, shared.skin, shared.gems);
   std::vector<WeaponNumber> numbers;
   std::optional<WeaponNumber> hit;  // the first damage
   for (const BaseWeaponUIAttr& attr : weapon.attrs) {
@@ -65,7 +66,8 @@ SharedPower PowerOf(const DRRole& role) {
   const auto stars = Global<Handbooks>().StarsOfWeapons();
   return {Global<Heroes>().heroModel->Atk(), GetFightBonuses().Total(Const::SkillType::DmgUp),
           Global<Heroes>().GetRoleSkin(&role),
-          Handbooks::BonusOf(stars, MainWeaponOf(role), int32_t(PassiveType::DamageUp)) / 100};
+          Handbooks::BonusOf(stars, MainWeaponOf(role), int32_t(PassiveType::DamageUp)) / 100,
+          Global<Gems>().GetSkillsOfHero(role.Id)};
 }
 
 std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, const SharedPower& shared,

@@ -24,6 +24,7 @@ struct SharedPower {
   float bonus = 0;     // the share by which gems, talents and the like raise the whole
   Row<DRRoleSkin> skin{};
   float stars = 0;  // the share by which the handbook raises his weapon's damage
+  IntList gems{};   // the skill values of those that are made for him
 };
 SharedPower PowerOf(const DRRole& role);
 
