@@ -71,6 +71,7 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.TotleNormalEnemyCount", "the wave starts over"},
     {"EnemiesSpawn.normalGroup_", "the wave starts over, but what comes again brings nothing"},
     {"EnemiesSpawn.alerted_", "the wave starts over"},
+    {"EnemiesSpawn.crowd_", "the wave starts over"},
     {"EnemiesSpawn.InBassWave", "the wave starts over; the next one's boss is announced again"},
     {"BossFence.FencePos", "the wave starts over; the next one's boss is announced again"},
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},

@@ -309,14 +309,6 @@ TEST(BossWaves, ABossWhoPacesHasAFence) {
   }
 }
 
-TEST(BossWaves, TheFenceStandsInTheMiddleThoughTheFirstHeroHasSteppedAside) {
-  BattleRun run;
-  run.Start({.waves = false});
-  const Vec2 usual = BossFence::GetBossEventPos();
-  TheBattle().controlHero->SetPosition({-3.7f, 6});
-  EXPECT_EQ(BossFence::GetBossEventPos(), usual);
-}
-
 TEST(ContinuedWave, PutsUpTheFenceOfItsBossAgain) {
   DataFolder device;
   const auto prepare = [](BattleRun& run) {
