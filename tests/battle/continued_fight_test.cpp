@@ -78,6 +78,8 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
     {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
     {"EnemiesSpawn.NobodyNear", "found out by itself within a second"},
+    {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
+    {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.places_", "of one batch"},
     {"EnemiesSpawn.normal_queue_", "who was in it has come"},
@@ -331,7 +333,9 @@ class Differences {
     const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
     const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
     const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
-    if (MayDiffer(path) || casts || statistics || traded) return;
+    const bool answered =
+        key.starts_with("Enemy") && path == "ActorBase.ActorLossHp" && is == "0";  // by a skill
+    if (MayDiffer(path) || casts || statistics || traded || answered) return;
     auto& [count, example] = seen_[path];
     if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
   }
