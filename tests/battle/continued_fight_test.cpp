@@ -81,6 +81,8 @@ constexpr Passing kPassing[] = {
     {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
     {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
+    {"EnemiesSpawn.calcWave_", "a floor that has just been reached is set up"},
+    {"EnemiesSpawn.NextWaveTime", "a floor that has just been reached is set up"},
     {"EnemiesSpawn.places_", "of one batch"},
     {"EnemiesSpawn.normal_queue_", "who was in it has come"},
     {"EnemiesSpawn.boss_queue_", "who was in it has come"},
@@ -375,7 +377,7 @@ void ContinuedFights::Compare(bool screen) {
       const auto over = [] { return TheBattle().Settlement; };
       for (double left = 1 + roll(200) * 0.1; left > 0 && !run.Until(over, 0.5); left -= 0.5)
         if (run.app.Paused() && roll(3) > 0) Answer(run);
-      run.Until(AllHaveArrived, 5);
+      run.Until([&] { return over() || AllHaveArrived(); }, 5);
       if (TheBattle().Settlement) return false;
       InBattle<FightSave>().SaveBattle();
       before = FightMembers();
