@@ -15,6 +15,7 @@
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
 #include "ui/screens/equipment/equip_page.h"
+#include "ui/screens/equipment/gem_icon.h"
 #include "ui/screens/equipment/level_price.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/show_role.h"
@@ -241,6 +242,16 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   Press("OnClick");
   EXPECT_TRUE(IsOpen("UIAward"));
   EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
+}
+
+TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {
+  OpenTab({}, "Gem");
+  run->Grant({{247011, 1}});
+  Settle();
+  const auto& mark = Grid("").CellOf(0)->AllBelow<GemIcon>(false).at(0)->newFlag;
+  EXPECT_TRUE(mark->Active());
+  PressCell(0);
+  EXPECT_FALSE(mark->Active());
 }
 
 TEST_F(GearScreens, AGemsCardLeavesOnlyTheGemsOfTheBagUncovered) {

@@ -56,7 +56,12 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
   EXPECT_FALSE(CheckRedDot(RedDotType::WarMachineItem, kChomper)) << "only machines that he has";
   Open("UIPetInfo");
   EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Ready!"));
+  run.Grant(*MachineSkillUpPrice(GetPetRow(kChomper, 1)->SkillGroup, 1));
   Press("UIPetInfo", "petList", 1);
+  Utils::UI::FindUI("UIPetUnlock")->object().EachBelow([](const Object& o) {
+    EXPECT_FALSE(o.name == "redDot" && o.ActiveInTree()) << "a locked skill cannot be raised";
+    return true;
+  });
   Press("OnClickCostItem");
   Close("UICommonInfo");
   Press("OnClickGrow");

@@ -347,6 +347,31 @@ TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
   }
 }
 
+TEST_F(Home, LockedBuildingsOfTheShelterHaveNoDot) {
+  const auto dots = [&] {
+    OpenUI("UIShelter");
+    run.Play(1);
+    const auto visible = WidgetsOn<RedDotItem>("UIShelter");
+    Utils::UI::DeleteUI("UIShelter");
+    return std::ranges::count_if(visible, &RedDotItem::Shown);
+  };
+  for (const RedDotType type : {RedDotType::Handbook, RedDotType::Patrol, RedDotType::Guild})
+    Global<RedDotManage>().SetRule({type, [](int32_t) { return true; }});
+  EXPECT_EQ(dots(), 0);
+  OpenAllFunctions(run);
+  EXPECT_GE(dots(), 3);
+}
+
+TEST_F(Home, TownAndHandbookOpenWithoutAnAnswer) {
+  OpenAllFunctions(run);
+  run.link->silent = true;
+  for (const Entry entry : {Entry::Shelter, Entry::Handbook}) {
+    OpenEntry(entry);
+    run.Play(1);
+    EXPECT_THAT(run.Texts(ScreenOf(entry)), Not(IsEmpty()));
+  }
+}
+
 // SHOTS=/tmp ./check 'Home.Pictures' saves them there.
 TEST_F(Home, Pictures) {
   if (!WantsShots()) GTEST_SKIP();

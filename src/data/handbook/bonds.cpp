@@ -1,11 +1,13 @@
 #include "data/handbook/bonds.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
+#include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "framework/skill_ids.h"
 #include "framework/table_enumerations.h"
@@ -16,6 +18,7 @@
 #include "util/contains.h"
 
 using namespace proto::inventory;
+using Const::TableDefine::Function;
 using Const::TableDefine::HandbookExType;
 using Utils::Table::Load;
 
@@ -55,9 +58,7 @@ Task<> Bonds::FollowCollection() {
   if (std::ranges::includes(*known_, owned)) co_return;
   *known_ = std::move(owned);
   if (login) co_return;
-  const bool answered =
-      co_await AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
-  if (!answered) co_return known_->clear();  // so that the next change asks again
+  co_await RpcGetBondInfo();
   UpdateRedHot(RedDotType::Bond);
 }
 
@@ -76,6 +77,24 @@ bool Bonds::GetBondTargetComplete(int32_t id, int32_t index) const {
   return bond && Contains(bond->owned(), index);
 }
 
+bool Bonds::IsOpen(HandbookExType kind) {
+  const auto open = [](Function function) { return Global<Functions>().FuncUnLock(function); };
+  switch (kind) {
+    case HandbookExType::Skin:
+    case HandbookExType::HeroBond:
+      return true;
+    case HandbookExType::EquipBond:
+      return open(Function::BondEqu);
+    case HandbookExType::AccBond:
+      return open(Function::BondAcc);
+    case HandbookExType::PetBond:
+      return open(Function::BondPet);
+    case HandbookExType::ChipBond:
+      return open(Function::BondChip);
+  }
+  return false;
+}
+
 Row<DRGuideListEx> Bonds::GetNextShowData(Row<DRGuideListEx> from) const {
   const auto next = Load<DRGuideListEx>(from->Next);
   return next && GetBondIsReward(from->Id) ? GetNextShowData(next) : from;
@@ -91,7 +110,7 @@ std::vector<Row<DRGuideListEx>> Bonds::CurrentBonds(HandbookExType kind) const {
 }
 
 Task<bool> Bonds::RpcGetBondInfo() {
-  return AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
+  return Load({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
 }
 
 Task<bool> Bonds::RpcBondReward(int32_t id, BondRewardType type) {

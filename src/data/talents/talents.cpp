@@ -1,8 +1,10 @@
 #include "data/talents/talents.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "tables/accessory_tables.h"
@@ -38,6 +40,12 @@ bool Talents::IsNext(const DREvolved& step, bool key) const {
   return step.KeyEVO > 0 && step.Id <= EvolveInfo->commons() && step.KeyEVOCondition == EvolveInfo->special();
 }
 
+bool Talents::CanBuy(const DREvolved& step, TalentPurchase purchase) const {
+  if (!IsNext(step, purchase == TalentPurchase::KeyTalent)) return false;
+  const auto price = TalentPrice(step, purchase);
+  return price && CanPay(*price);
+}
+
 void Talents::Start() {
   EvolveInfo.Changed.Add(this, &Talents::UpdateTalentSkill);
   Global<Wallet>().OnItems(Owner(*this), {Const::DemonCrystalID}, [this] { UpdateEvolveList.Raise(false); });
@@ -64,7 +72,7 @@ void Talents::UpdateTalentAtk() {
   if (attack > 0) Global<Heroes>().heroModel->UpdateTalentAtk(attack);
 }
 
-Task<bool> Talents::RpcGetEvolveInfo() { return AskInto({"rpc_get_evolve"}, EvolveInfo); }
+Task<bool> Talents::RpcGetEvolveInfo() { return LoadInto({"rpc_get_evolve"}, EvolveInfo); }
 
 Task<bool> Talents::PrcUpEvolve(int32_t cid, TalentPurchase purchase) {
   const TextMap request{{"evolve", std::to_string(cid)}, {"active", std::to_string(int(purchase))}};

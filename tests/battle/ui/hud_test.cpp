@@ -6,9 +6,11 @@
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
+#include "battle/scene/revival.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
 #include "battle/ui/hud/battle_enemy_gen.h"
@@ -166,7 +168,10 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
     TheBattle().OnHeroLvUpEvent.Raise();
     run.LevelUp();
     run.Tap("OnClickADRefesh");
+    ChooseSkillMgr::Instance().pick_up_list[0] = 4711;  // the next version has no such card
+    InBattle<FightSave>().SaveBattle();
     offer = run.Offer();
+    offer[0] = kNoCard;
   }
   HudRun run(device.path);
   run.Continue({.waves = false, .screen = true});
@@ -374,6 +379,21 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_FALSE(run.Shows("UIBattle", "×70"));
 }
 
+TEST_F(Hud, MidnightBringsAVideoToTheOpenReviveQuestion) {
+  run.Open({.level = 3, .waves = false});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  EXPECT_TRUE(Await(Global<Levels>().RpcLevelRevive(0)));  // the day's only video
+  InBattle<Revival>().CurBattleResurrectionCount = 1;
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_FALSE(run.Shows("UIBattle", "Free"));
+  run.app.PassBy(86400);
+  run.Play(5);
+  EXPECT_TRUE(run.Shows("UIBattle", "Free"));
+  run.Tap("OnClickAD", 1);
+  EXPECT_FALSE(TheBattle().GameOver);
+}
+
 TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
   run.Open({.level = 3});
   TheBattle().enemiesSpawn->fightTime = 83;
@@ -489,6 +509,14 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Tap("OnClickGoBtn", 12);
   EXPECT_GT(run.Taken(), cards);
   EXPECT_FALSE(run.Shows("UIMarquee", "Triple it")) << "there is nothing to triple";
+  run.Tap("OnClickClose");
+
+  auto& taken = ChooseSkillMgr::Instance().have_skill_id_list;
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    taken.insert(taken.end(), size_t(card.MaxTimes), card.Id);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Gold});
+  run.Play(0.5);
+  EXPECT_FALSE(IsOpen("UIMarquee")) << "no card is left, and the level's chests hold no gold";
 }
 
 TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
