@@ -14,8 +14,8 @@ class ChallenglePage : public BaseMainPage {
 
   Ref<DailyChallengeInfo> challengeObj;
   Ref<ChallengeTower> challengeTower;
-  std::vector<Ref<ChallengeCopyPrefab>> copyList;
-  DESCRIBE(challengeObj, challengeTower, copyList)
+  std::vector<ChallengeCopyPrefab*> copyList;  // all of the page's dungeons
+  DESCRIBE(challengeObj, challengeTower)
 
  private:
   void CpnStart() override;
@@ -30,6 +30,7 @@ void ChallenglePage::ShowPage() {
 }
 
 void ChallenglePage::CpnStart() {
+  copyList = object().AllBelow<ChallengeCopyPrefab>();
   Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
   ShowPage();
 }
@@ -37,7 +38,7 @@ void ChallenglePage::CpnStart() {
 void ChallenglePage::ShowCards() {
   challengeObj->CheckBuffTip();
   challengeTower->Open();
-  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open();
+  for (ChallengeCopyPrefab* cell : copyList) cell->Open();
 }
 
 // The veil over a card whose function is locked. It says what opens the function.
