@@ -14,7 +14,6 @@ class ChallenglePage : public BaseMainPage {
 
   Ref<DailyChallengeInfo> challengeObj;
   Ref<ChallengeTower> challengeTower;
-  std::vector<ChallengeCopyPrefab*> copyList;  // all of the page's dungeons
   DESCRIBE(challengeObj, challengeTower)
 
  private:
@@ -30,7 +29,6 @@ void ChallenglePage::ShowPage() {
 }
 
 void ChallenglePage::CpnStart() {
-  copyList = object().AllBelow<ChallengeCopyPrefab>();
   Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
   ShowPage();
 }
@@ -38,7 +36,7 @@ void ChallenglePage::CpnStart() {
 void ChallenglePage::ShowCards() {
   challengeObj->CheckBuffTip();
   challengeTower->Open();
-  for (ChallengeCopyPrefab* cell : copyList) cell->Open();
+  for (auto* dungeon : object().AllBelow<ChallengeCopyPrefab>()) dungeon->Open();
 }
 
 // The veil over a card whose function is locked. It says what opens the function.
