@@ -307,7 +307,9 @@ class Differences {
       if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
   }
   ~Differences() {
-    for (const auto& [path, seen] : seen_) ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second;
+    for (const auto& [path, seen] : seen_)
+      ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second
+                    << "\nLASTS names what a closed game keeps, and kPassing of this test what may differ";
   }
 
  private:

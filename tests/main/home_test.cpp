@@ -369,10 +369,15 @@ TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
       "None",      "Bank", "Chip", "DayGiftBag",           "Discord",  "GameCenter",
       "Institute", "Lab",  "Pet",  "RechargeSevenDaySign", "Training", "WarMachine"};
   const auto dots = DotsOfTemplates();
-  for (const auto& [name, value] : engine::TypeOf<RedDotType>().names())
-    EXPECT_TRUE(dots.contains(std::string(name)) ||
+  for (const auto& [name, value] : engine::TypeOf<RedDotType>().names()) {
+    const bool placed = dots.contains(std::string(name));
+    EXPECT_TRUE(placed ||
                 std::ranges::any_of(kWithoutPlace, [&](auto start) { return name.starts_with(start); }))
         << "no template shows the red dot " << name << ": add it to curType of its button and of its entry";
+    const bool ruled = Global<RedDotManage>().HasRule(RedDotType(value));
+    EXPECT_TRUE(!placed || ruled || name == "BindGoogle" || name == "ChallengeBox")
+        << "the red dot " << name << " needs a row of RED_DOT_RULES";
+  }
 }
 
 // SHOTS=/tmp ./check 'Home.Pictures' saves them there.
