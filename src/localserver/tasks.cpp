@@ -57,6 +57,18 @@ std::vector<const DRTask*> FirstOfChains(int32_t type) {
   return first;
 }
 
+std::vector<const DRTask*> MissingTasks(int32_t type,
+                                        const std::function<const TaskNode*(const DRTask&)>& nodeOf) {
+  std::vector<const DRTask*> missing;
+  for (const DRTask* first : FirstOfChains(type)) {
+    int32_t next = first->Id;
+    for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next))
+      if (const TaskNode* node = nodeOf(*task)) next = node->state() == TaskReceived ? task->Next : 0;
+    if (const auto task = Utils::Table::Load<DRTask>(next)) missing.push_back(task.Get());
+  }
+  return missing;
+}
+
 std::vector<const DRTask*> InOrderOfChains(int32_t type) {
   std::vector<const DRTask*> tasks;
   for (const DRTask* first : FirstOfChains(type))

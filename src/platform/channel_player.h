@@ -40,6 +40,8 @@ class ChannelPlayer {
   virtual bool CheckADUserValue() { return false; }  // worth more videos a day
   virtual int32_t TodayADCount() { return 0; }
   virtual bool CanWatchAD() { return true; }  // not too many in a short time
+  // While it lives, the player can press nothing. Null where he goes on playing.
+  virtual std::shared_ptr<const void> BlockInput() { return nullptr; }
   virtual void AddViewADCount() {}
   virtual void AddAdRevenue(double) {}
   virtual void ReportAdTotal() {}  // one more, to the server

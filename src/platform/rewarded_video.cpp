@@ -10,7 +10,7 @@
 
 namespace {
 
-using Result = Awaited<bool>::Result;
+using Result = std::shared_ptr<engine::TaskSource<bool>>;
 using Const::TableDefine::ConstType;
 
 struct LastVideo {
@@ -20,6 +20,14 @@ struct LastVideo {
 void Refuse(const Result& result, const char* tip) {
   Utils::UI::OpenUITips(tip, true);
   result->Set(false);
+}
+
+// The window that asks must still be there when the video ends, or the player has watched it for nothing.
+Task<> AskHost(std::string type, Result result) {
+  const auto blocked = ChannelPlayer::Current().BlockInput();
+  Task<bool> watched = App::State<NativeAnswers>().video.Wait();
+  CallHost(OnChannel(PlatformType::Webgl) ? "PlayWechatVideo" : "LoadRewardVideo", {type});
+  result->Set(co_await watched);
 }
 
 // By value: the offer that calls this again may end meanwhile, and what it kept with it.
@@ -56,8 +64,7 @@ void Play(std::string type, Result result) {
     result->Set(true);
     return player.ReportAdTotal();
   }
-  App::State<NativeAnswers>().video.Wait(result);
-  CallHost(OnChannel(PlatformType::Webgl) ? "PlayWechatVideo" : "LoadRewardVideo", {type});
+  Spawn(AskHost(std::move(type), result));
 }
 
 }  // namespace

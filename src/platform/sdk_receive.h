@@ -29,8 +29,6 @@ struct SDKConst {
 template <class T>
 class Awaited {
  public:
-  using Result = std::shared_ptr<engine::TaskSource<T>>;
-  void Wait(Result result) { result_ = std::move(result); }
   Task<T> Wait() {
     result_ = std::make_shared<engine::TaskSource<T>>();
     return result_->Await();
@@ -40,7 +38,7 @@ class Awaited {
   }
 
  private:
-  Result result_;
+  std::shared_ptr<engine::TaskSource<T>> result_;
 };
 struct NativeAnswers {
   Awaited<bool> video, vpn;

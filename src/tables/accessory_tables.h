@@ -90,7 +90,7 @@ struct DRCityLord : GameDataRowBase {
   IntList CostItem;            // {item that belongs to the lord, ...}
   IntList CostNum;             // unused
   bool IsUnlock = false;       // unused
-  std::string Line;            // what it says in the rolling notice
+  std::string Line;            // what it says beside the wheel of a battle
   std::string Story;
   DESCRIBE(CityLordSkill, Skill, Name, Head, Icon, Desc, ShowState, Portrait, StaticPortrait, GetWay,
            IsDefault, CostItem, CostNum, IsUnlock, Line, Story)

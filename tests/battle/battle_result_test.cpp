@@ -3,6 +3,8 @@
 #include "app/data_folder.h"
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
+#include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
@@ -12,6 +14,7 @@
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "tables/level_tables.h"
+#include "tables/wave_tables.h"
 #include "user.pb.h"
 
 namespace {
@@ -90,6 +93,34 @@ TEST(BattleSaves, AFightThatWasSettledIsNotOfferedAgain) {
   }
 }
 
+TEST(BattleSaves, AFightThatWasDecidedEndsInTheSameWay) {
+  for (const bool victory : {false, true}) {
+    DataFolder device;
+    const auto prepare = [](BattleRun& run) {
+      run.Edit<DRLevel>(1).WavesTime = {0};
+      run.Edit<DRLevel>(1).EnemyWaves = {101};
+      run.Edit<DRWaves>(101).NormalEnemyGroup = {"(1001,1,3,1,0,0)"};
+    };
+    const auto decided = [] { return TheBattle().Settlement; };
+    {
+      BattleRun run(device.path);
+      prepare(run);
+      run.Start();
+      ASSERT_TRUE(run.Until([] { return TheBattle().enemiesSpawn->EnemyCount == 3; }, 3));
+      if (victory)
+        InBattle<Pickups>().GMBomb();
+      else
+        TheBattle().wall->Hurt(INT32_MAX);
+      ASSERT_TRUE(run.Until(decided, 3));
+    }
+    BattleRun run(device.path);
+    prepare(run);
+    run.Continue();
+    EXPECT_TRUE(run.Until(decided, 3));
+    EXPECT_EQ(TheBattle().IsVictory, victory);
+  }
+}
+
 TEST(BattleSaves, AFightThatIsClosedWhileItLoadsIsOfferedAgain) {
   DataFolder device;
   {
@@ -153,12 +184,26 @@ TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {
   EXPECT_TRUE(Opens("UILevelVictory"));
 }
 
-TEST_F(BattleResults, AChallengeShowsWhatTheServerHasPushed) {
-  run.Start({.level = 2401, .waves = false});
+TEST(BattleResult, OfAChallengeShowsItsRewardsAlsoWithoutALine) {
+  for (const bool line : {true, false}) {
+    BattleRun run;
+    run.Start({.level = 2401, .waves = false});
+    run.link->deaf = !line;
+    if (!line) run.link->CloseLines();  // what the server pushes is lost
+    TheBattle().PassLevel();
+    ASSERT_TRUE(run.Until([] { return Utils::UI::FindUI("UILevelVictory") != nullptr; }, 3));
+    EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(209002), 20);  // the machine oil of its first chest
+    EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
+  }
+}
+
+TEST_F(BattleResults, OpensAtOnceWhenTheLineHangsAfterTheSettlement) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
   TheBattle().PassLevel();
-  ASSERT_TRUE(Opens("UILevelVictory"));
-  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(209002), 20);  // the machine oil of its first chest
-  EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
+  ASSERT_TRUE(run.Until([this] { return run.link->Count("rpc/rpc_level_settle") > 0; }, 3));
+  run.link->silent = true;
+  EXPECT_TRUE(Opens("UILevelVictory", 2));
 }
 
 TEST_F(BattleResults, AFestivalsDungeonIsSettled) {

@@ -18,6 +18,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/summon_item.h"
 #include "battle/units/wall.h"
+#include "battle/weapons/blade/flying_sword_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "battle/weapons/summons/summon_base_weapon.h"
 #include "data/heroes/hero_model.h"
@@ -51,10 +52,13 @@ constexpr Passing kPassing[] = {
     {"EnemyLife.atkTime", "game time"},
     {"EnemyLife.atkPetTime", "game time"},
     {"EnemyLife.hurtAnimStart", "game time"},
+    {"EnemyLife.lastMoveSkillTime", "game time"},
     {"Hero.HurtEffectTime", "game time"},
     {"LevelRules.venom_.NextTime", "game time"},
     {"LevelRules.meteorite_.NextTime", "game time"},
     {"BaseWeapon.next_atk_anim_time", "game time; the cooldown lasts"},
+    {"ActorBase.ManualModifyCollider", "up to two seconds"},
+    {"EnemyLife.ManualModifyColliderTime", "up to two seconds"},
     {"ActorBase.tenth_", "less than a second"},
     {"ActorBase.half_", "less than a second"},
     {"ActorBase.whole_", "less than a second"},
@@ -68,6 +72,8 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.TotleNormalEnemyCount", "the wave starts over"},
     {"EnemiesSpawn.normalGroup_", "the wave starts over, but what comes again brings nothing"},
     {"EnemiesSpawn.alerted_", "the wave starts over"},
+    {"EnemiesSpawn.InBassWave", "the wave starts over; the next one's boss is announced again"},
+    {"BossFence.FencePos", "the wave starts over; the next one's boss is announced again"},
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
     {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
@@ -91,6 +97,7 @@ constexpr Passing kPassing[] = {
     {"ActorBase.OrientationRight", "its last step"},
     {"EnemyLife.driftsRight", "its last step"},
     {"EnemyLife.atkUpTime", "up to half a minute"},
+    {"EnemyLife.CommandPos", "chosen anew"},
     {"EnemyLife.moveDir", "who was taunted marches on the wall again"},
     {"EnemyLife.UseFixedPos", "who was taunted marches on the wall again"},
     {"ActorBase.Hold", "a skill that it was casting"},
@@ -134,13 +141,13 @@ constexpr Passing kPassing[] = {
     {"SummonItem.CameBack", "it has"},
     {"SummonItem.IsAttractEnemy", "who was taunted marches on the wall again"},
     {"DronesWeapon.UpToDown", "of the last cast"},
-    {"FlyingSwordWeapon.rotate_timer", "called up in a cast"},
+    {"FlyingSwordWeapon.rotate_timer", "the ring's position"},
+    {"FlyingSwordWeapon.SpecialBullets.slots_.growth", "the ring's position"},
+    {"FlyingSwordWeapon.ring_", "only for the save"},
     {"WitchUmbrellaWeapon.need_spawn_count", "called up in a cast"},
     {"WitchUmbrellaWeapon.witchUmbrellaBullets", "called up in a cast"},
-    {"IceCannonWeapon.home_", "he is back in his place"},
-    {"IceCannonWeapon.resizing_", "he is back in his place"},
-    {"SpikeTrapWeapon.home_", "he is back in his place"},
-    {"SpikeTrapWeapon.leap_", "he is back in his place"},
+    {"CastingWeapon.figure_home_", "he is back in his place"},
+    {"CastingWeapon.figure_tween_", "he is back in his place"},
 
     // ---- Buffs pass within seconds, and those of a mode's effects are given again
     {"ActorBase.buff", "passes within seconds"},
@@ -238,6 +245,11 @@ bool MayDiffer(std::string path) {
 
 using Fight = std::map<std::string, std::string>;  // FightMembers()
 
+int ValueOf(const std::string& member, const Fight& fight) {
+  const auto found = fight.find(member);
+  return found == fight.end() ? 0 : std::atoi(found->second.c_str());
+}
+
 // The first member of whoever has this name, or of one whose name begins so.
 std::string AnyOf(const std::string& name, const Fight& fight) {
   const auto next = fight.lower_bound(name);
@@ -257,10 +269,11 @@ int Enemies(const Fight& fight) {
 }
 
 constexpr std::string_view kBelch = "/9014.";
+constexpr int32_t kChapters = int32_t(Const::TableDefine::Level::LevelType::Normal);
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
-constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;  // enemies
-constexpr int32_t kGhosts = 501035, kMechas = 501042;            // roles
-constexpr int kFramesToArm = 5;                                  // of the heroes' helpers
+constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;          // enemies
+constexpr int32_t kSwords = 501027, kGhosts = 501035, kMechas = 501042;  // roles
+constexpr int kFramesToArm = 5;                                          // of the heroes' helpers
 
 int Setting(const char* name, int otherwise) {
   const char* text = std::getenv(name);
@@ -282,14 +295,15 @@ void Answer(HudRun& run) {
 class Differences {
  public:
   void Add(const Fight& before, const Fight& after) {
-    // The guild draws its cards anew, and a choice that has waited draws them now.
-    const bool drawn =
-        TheBattle().IsGuildMode() || before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0";
+    // A choice that has waited draws its cards now.
+    const bool drawn = before.at("Cards: ChooseSkillMgr.pick_up_list.size") == "0";
     const auto differs = [&](const std::string& key, const std::string& was, const std::string& is) {
       if (drawn && key.starts_with("Cards: ChooseSkillMgr.pick_up_list")) return;
-      // A weapon that was ready has fired meanwhile.
-      const auto launches = after.find(key.substr(0, key.find(": ")) + ": BaseWeapon.launches_");
-      const bool fired = launches != after.end() && launches->second != "0";
+      // A weapon that was ready has fired meanwhile, or is about to.
+      const std::string weapon = key.substr(0, key.find(": ")) + ": BaseWeapon.";
+      const bool fired =
+          ValueOf(weapon + "launches_", after) > 0 ||
+          ValueOf(weapon + "isWeaponTriggered", after) > ValueOf(weapon + "isWeaponTriggered", before);
       if (!fired || key.find("BaseWeapon.") == key.npos) Note(key, was, is);
     };
     for (const auto& [key, value] : before) {
@@ -360,7 +374,7 @@ void ContinuedFights::Compare(bool screen) {
       const auto over = [] { return TheBattle().Settlement; };
       for (double left = 1 + roll(200) * 0.1; left > 0 && !run.Until(over, 0.5); left -= 0.5)
         if (run.app.Paused() && roll(3) > 0) Answer(run);
-      run.Until(AllHaveArrived, 1);
+      run.Until(AllHaveArrived, 5);
       if (TheBattle().Settlement) return false;
       InBattle<FightSave>().SaveBattle();
       before = FightMembers();
@@ -378,7 +392,11 @@ void ContinuedFights::Compare(bool screen) {
       std::ranges::shuffle(heroes, dice);
       heroes.resize(2 + roll(4));
       Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
-      run.StartUnasked(levels[roll(int(levels.size()))], {.heroes = heroes, .screen = screen});
+      const BattleSetup setup{.level = levels[roll(int(levels.size()))], .heroes = heroes, .screen = screen};
+      if (GetParam() == kChapters)
+        run.Start(setup);
+      else
+        run.StartUnasked(setup.level, setup);
       run.Play(0.2);
       if (TheBattle().IsRuinsMode() && !(screen && HudRun::Choosing()))
         InBattle<RuinsRun>().RefreshRuinsSkill(true);  // its cards are chosen
@@ -444,6 +462,17 @@ const RareMoment kRareMoments[] = {
      },
      "SummonItem.IsDivisionSummon",
      "1"},
+    {"SwordsHaveGathered",
+     {kSwords},
+     [](HudRun& run) {
+       auto& weapon = dynamic_cast<FlyingSwordWeapon&>(*TheBattle().controlHero->FirstWeapon());
+       const float usual = std::exchange(weapon.FlyingSwordGetSpecialChance, 1);
+       weapon.Launch();
+       run.Play(3);
+       weapon.FlyingSwordGetSpecialChance = usual;
+     },
+     "FlyingSwordWeapon.SpecialBullets.slots_.size",
+     "5"},
     {"HeartsAreSpent",
      {kMechas},
      [](HudRun& run) {

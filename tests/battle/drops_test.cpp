@@ -6,6 +6,7 @@
 #include "battle/drops/turntables.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
@@ -145,6 +146,27 @@ TEST_F(BattleDrops, ChestsOpenOneWheelAtATime) {
   ASSERT_TRUE(run.Until([] { return Utils::UI::IsOpen("UIMarquee"); }, 5));
   run.Play(4);
   EXPECT_EQ(InBattle<Turntables>().Waiting(), 1u);
+}
+
+TEST(ContinuedDrops, WhatWasOnItsWayToTheHeroStillComes) {
+  DataFolder device;
+  const auto on_their_way = [] {
+    return std::ranges::count_if(TheBattle().dropItemMng->All(), [](auto* drop) { return drop->isPick; });
+  };
+  {
+    BattleRun run(device.path);
+    run.Start({.waves = false});
+    for (const float x : {-2, 0, 2})
+      InBattle<Drops>().DropItem(Const::DropExp1ID, {x, 9}, BattleDropType::Enemy);
+    run.Play(0.1);
+    InBattle<Pickups>().PickMagnet();
+    EXPECT_EQ(on_their_way(), 3);
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(device.path);
+  run.Continue({.waves = false});
+  run.Frame();
+  EXPECT_EQ(on_their_way(), 3);
 }
 
 TEST(ChestBeforeTheWall, DrawsShotsWhileEnemiesCome) {

@@ -4,6 +4,7 @@
 #include "battle/quiet_field.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/level_buffs.h"
+#include "battle/scene/level_effects.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
@@ -64,11 +65,18 @@ TEST(Enemies, WaveLevelAndLevelBuffsMakeTheirNumbers) {
   level.ChallengeLevel = 5;
   InBattle<LevelBuffs>().Datas = {{.type = LevelBuffType::Evolution, .Param1 = 50, .LevelBuff = {}},
                                   {.type = LevelBuffType::Rage, .Param1 = 100, .LevelBuff = {}}};
-  const Enemy& enemy = field.Spawn(kGrunt, {0, 9});
+  InBattle<LevelEffects>().LevEff_EnemyWeaken = 20;
+  Enemy& enemy = field.Spawn(kGrunt, {0, 9});
   const DREnemy& row = *enemy.tableData;
-  EXPECT_EQ(enemy.Hp, (row.Hp + 5 * row.HpGrowUp) * 2 * 3 * 1.5);
-  EXPECT_EQ(enemy.Atk(), row.Atk * 1.5 * 2 * 1.5);
+  const double hp = (row.Hp + 5 * row.HpGrowUp) * 2 * 3 * 1.5, atk = row.Atk * 1.5 * 2 * 1.5;
+  EXPECT_EQ(enemy.MaxHp(), hp);
+  EXPECT_NEAR(double(enemy.Hp), hp * 0.8, 1);
+  EXPECT_NEAR(enemy.Atk(), atk * 0.8, 1);
   EXPECT_FLOAT_EQ(enemy.Speed(), row.Speed * 4);
+
+  enemy.Powerful(0.2f, 0.2f, 0, 1);  // it has eaten another
+  EXPECT_NEAR(double(enemy.MaxHp()), hp * 1.2, 1);
+  EXPECT_NEAR(enemy.Atk(), atk * 0.8 * 1.2, 1);
 }
 
 TEST(Enemies, TheyStopAtTheWallAndStrikeItAtIntervals) {
@@ -249,6 +257,11 @@ TEST(Enemies, OneThatWasWronglyExpectedToDieBecomesATargetAgain) {
   EXPECT_THAT(InBattle<Targets>().visibleEnemyList, IsEmpty());
   field.Play(1.3);
   EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 1u);
+
+  enemy.ShieldAmount = 1;
+  enemy.ExpectHp = 0;
+  field.Slay(enemy);
+  EXPECT_EQ(enemy.ExpectHp, enemy.Hp) << "the shield has absorbed what should have killed it";
 }
 
 TEST(Enemies, AHitFlashesInTheBatchAsItDoesWithoutIt) {

@@ -53,6 +53,7 @@
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
 #include "battle/ui/cards/get_weapon_select.h"
+#include "battle/ui/cards/gold_level_select.h"
 #include "battle/ui/ui_battle.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
@@ -164,10 +165,10 @@ struct FeatureList {
   static bool Has(std::string_view name) { return ((name == engine::ShortName(typeid(Kinds))) || ...); }
   static void Write(Members& to) { (to.Write(engine::ShortName(typeid(Kinds)), InBattle<Kinds>()), ...); }
 };
-using Features =
-    FeatureList<BattleReport, BattleTips, BossFence, Drops, EnemyEffects, FieldEvents, GuildFight,
-                HandbookBonuses, Kills, LevelBuffs, LevelEffects, LevelUpQueue, Party, PassRule, Pickups,
-                RandomWeaponPool, Revival, RuinsRun, RunCounters, Summons, TimeStop, TowerRun, Turntables>;
+using Features = FeatureList<BattleReport, BattleTips, BossFence, Drops, EnemyEffects, FieldEvents,
+                             GuildFight, HandbookBonuses, Kills, LevelBuffs, LevelEffects, LevelUpQueue,
+                             Party, PassRule, PickSeries, Pickups, RandomWeaponPool, Revival, RuinsRun,
+                             RunCounters, Summons, TimeStop, TowerRun, Turntables>;
 
 // These keep nothing from one second to the next that a player would miss.
 constexpr std::string_view kForTheMoment[] = {"BallisticsInFlight",    "BattleCheats",  "BattleSettlement",

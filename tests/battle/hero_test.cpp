@@ -11,6 +11,7 @@
 #include "battle/units/hero_animation.h"
 #include "battle/units/hero_voices.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/handbook/handbooks.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
@@ -109,8 +110,8 @@ TEST_F(HeroInBattle, BonusesAddToTheFiguresOfHisSetUp) {
 
   hero.PassiveLvUp({}, PassiveType::Range, 10);
   hero.PassiveLvUp({kBird}, PassiveType::Range, 20);
-  InBattle<HandbookBonuses>().WeaponAttriUpBookMap[HandbookBonuses::kEveryWeapon].Set(
-      int32_t(PassiveType::Range), 5);
+  InBattle<HandbookBonuses>().WeaponAttriUpBookMap[Handbooks::kEveryWeapon].Set(int32_t(PassiveType::Range),
+                                                                                5);
   for (const auto& [weapon, range] : IntMap{{0, 110}, {kDragon, 115}, {kBird, 135}})
     EXPECT_NEAR(hero.GetAdditionRatio(100, PassiveType::Range, weapon), range, 0.01) << weapon;
 }

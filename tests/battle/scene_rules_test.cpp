@@ -126,7 +126,7 @@ TEST(HandbookBonuses, SkipOutdatedEntriesAndBanSealedWeapons) {
   monster.EffectAmount = 5;
   DRGuideList& skill = run.Edit<DRGuideList>(1002);
   skill.MainId = 77;
-  skill.EffectTarget = {HandbookBonuses::kEveryWeapon};
+  skill.EffectTarget = {Handbooks::kEveryWeapon};
   skill.EffectType = 4;
   skill.EffectAmount = 2;
   Global<Handbooks>().HandbookInfo.Change([](auto& book) {
@@ -144,7 +144,7 @@ TEST(HandbookBonuses, SkipOutdatedEntriesAndBanSealedWeapons) {
   HandbookBonuses bonuses;
   bonuses.InitIllustratedHandbook();
   EXPECT_FLOAT_EQ(bonuses.HandbookEnemyDmgUp(1001), 0.3f);
-  EXPECT_EQ(bonuses.WeaponAttriUpBookMap[HandbookBonuses::kEveryWeapon].Get(4), 6);
+  EXPECT_EQ(bonuses.WeaponAttriUpBookMap[Handbooks::kEveryWeapon].Get(4), 6);
   EXPECT_TRUE(bonuses.isBanWeapon(77));
 }
 

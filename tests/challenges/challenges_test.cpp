@@ -222,6 +222,9 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   EXPECT_FALSE(InBattle<EnemyEffects>().IsTriggerTowerFury);
   run.Play(11);
   EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury);
+  RestartAndContinue();
+  run.Play(0.5);
+  EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury) << "closing the game does not calm them";
 
   const int64_t gold = Owned(GoldID);
   run.Finish(false);
@@ -271,17 +274,22 @@ TEST_F(Challenges, ANewDayRenewsTheOpenPage) {
     tower.set_dailychallengesleftcount(0);
     tower.set_stageid(5);
     tower.set_totalstage(9);
-    (*call.player.Change<proto::user::DailyInfo>().mutable_type_infos())[int32_t(LevelType::Gold)].set_times(
-        2);
+    auto& types = *call.player.Change<proto::user::DailyInfo>().mutable_type_infos();
+    types[int32_t(LevelType::Gold)].set_times(2);
+    types[int32_t(LevelType::DailyChallenge)].mutable_challenge_data()->set_level_turn(INT32_MAX);
   });
   Spawn(Global<DailyLevels>().RpcDayChallengeInfo());
   run.OpenHub();
+  auto& hub = Utils::UI::FindUI("UIChallenge")->object();
+  engine::Press(hub.AllBelow<DailyChallengeBox>().back()->object());
+  EXPECT_TRUE(hub.FindBelow<DailyChallengeDouble>()->object().Active());
   EXPECT_FALSE(CheckRedDot(RedDotType::Tower) || CheckRedDot(RedDotType::Gold));
   const int32_t yesterday = Today(LevelType::DailyChallenge).Id;
   run.PassDays(1);
   EXPECT_TRUE(CheckRedDot(RedDotType::Tower) && CheckRedDot(RedDotType::Gold));
   EXPECT_EQ(Global<TowerClimb>().newTowerInfo->stageid(), 0);
   EXPECT_NE(Today(LevelType::DailyChallenge).Id, yesterday);
+  EXPECT_FALSE(hub.FindBelow<DailyChallengeDouble>()->object().Active()) << "yesterday's chest";
   const auto texts = run.Texts("UIChallenge");
   EXPECT_THAT(texts, Contains("Floors climbed: 9"));
   EXPECT_THAT(texts, Contains(Utils::Text::GetLanguageText(Today(LevelType::DailyChallenge).Name)));

@@ -33,6 +33,30 @@ TEST_F(PickTwo, FiveTurnsGiveTenCardsAndFiveRefreshes) {
   EXPECT_FALSE(Global<LocalSave>()->fightData.IsIn4_2SkillPage);
 }
 
+TEST(ContinuedPickTwo, ShowsTheSameCardsInTheSameTurn) {
+  DataFolder device;
+  IntList offer;
+  size_t taken = 0;
+  {
+    HudRun run(device.path);
+    run.Open({.level = kGoldMine, .heroes = {kFireBird, kIceDragon}, .waves = false});
+    run.Play(1);
+    run.Pick(0);
+    run.Pick(1);
+    run.Tap("OnClickYes", 1);
+    run.Tap("OnClickRefesh");
+    offer = run.Offer();
+    taken = run.Taken();
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  run.Play(1);
+  EXPECT_EQ(run.Offer(), offer);
+  EXPECT_EQ(run.PickPage().RefreshCountText->text, "(1/5)");
+  run.PickAll();
+  EXPECT_EQ(run.Taken(), taken + 8) << "four turns are left";
+}
+
 TEST_F(PickTwo, ASecondConfirmationTakesNothing) {
   Open();
   const size_t before = run.Taken();

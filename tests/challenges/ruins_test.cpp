@@ -231,6 +231,23 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   EXPECT_EQ(Position(), 1);
 }
 
+TEST_F(RuinsPlay, AFightThatNeverBeganIsVoidOnceThePlayerHasMovedOn) {
+  constexpr int32_t kFight = 2, kShop = 3, kSameFight = 5;
+  run->Change([&](auto& call) {
+    auto& info = call.player.template Change<RuinsInfo>();
+    auto& cells = *info.mutable_season()->mutable_mapinfo()->mutable_cellmap();
+    cells[kShop].set_type(RuinsCellType::Shop);
+    cells[kSameFight] = cells[kFight];
+  });
+  const int32_t level = Global<Ruins>().FindByPos(kFight)->fightcelldata().levelid();
+  ASSERT_TRUE(Await(Global<Levels>().RpcLevelStart(level)));
+  Restart();  // the game was closed while the fight was loading
+  ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsShopBuy(0, kShop)));
+  BeginBattle(kSameFight);
+  EndBattle(true);
+  EXPECT_EQ(Position(), kSameFight);
+}
+
 TEST_F(RuinsPlay, CapsulesRaiseTheDamageThatIsDealt) {
   const auto dealt = [this](const IntList& capsules) {
     Restart();

@@ -1,23 +1,21 @@
 // A player reaches all that there is, claims nothing, and lives through 30 nights.
 #include "activities/activity_run.h"
 #include "activity.pb.h"
+#include "app/count_everything.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_rules.h"
 #include "data/player/red_dots.h"
 #include "data/social/mailbox.h"
 #include "data/social/recruiter.h"
-#include "localserver/tasks.h"
 #include "mail.pb.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
-#include "task.pb.h"
 #include "util/contains.h"
 
 namespace {
 
-using localserver::CallContext;
 using Utils::Table::Group;
 using Utils::Table::LoadAll;
 using Utils::TimeHelp::day;
@@ -76,14 +74,6 @@ struct Nights : ActivityScreens {
     Await(Global<Recruiter>().ReqGameRecruitCode());
     LogInAgain();
   }
-  // Counts everything that tasks count, far beyond their goals.
-  void ReachEverything() {
-    run.Change([](CallContext& call) {
-      const auto* kinds = proto::task::TaskMainType_descriptor();
-      for (int i = 0; i < kinds->value_count(); ++i)
-        localserver::CountTasks(call, proto::task::TaskMainType(kinds->value(i)->number()), 1'000'000);
-    });
-  }
   // With the arguments that light each; one that answers alike to all stands there with 0.
   static std::set<Dot> Dots() {
     constexpr int32_t kArguments = 32;  // tabs, pages and kinds of activity
@@ -113,7 +103,7 @@ struct Nights : ActivityScreens {
 };
 
 TEST_F(Nights, WhatAListStillOwesComesByMailOnceWhenItEnds) {
-  ReachEverything();
+  run.Change(CountEverything);
   TakeMails();
   std::vector<IntMap> mornings;
   for (int32_t night = 0; night < kNights; ++night) {
@@ -155,7 +145,7 @@ TEST_F(Nights, ADotGoesOutAtMidnightOnlyForAKnownReason) {
   for (int32_t night = 1; night <= kNights; ++night) {
     const int64_t midnight = Utils::TimeHelp::GetAfterDawnTime();
     WaitUntil(midnight - 60);
-    ReachEverything();
+    run.Change(CountEverything);
     run.Play(1);
     const auto before = Dots();
     WaitUntil(midnight);

@@ -9,6 +9,7 @@
 #include "data/social/notifications.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
+#include "framework/constants.h"
 #include "tables/level_tables.h"
 #include "util/time_help.h"
 
@@ -59,6 +60,20 @@ TEST_F(VideoRules, AFreeResourceComesBackAfterItsWait) {
   EXPECT_FALSE(chances.Has(AdChances::Resource::FreeGold));
   run.Play(15, 5);
   EXPECT_TRUE(chances.Has(AdChances::Resource::FreeGold));
+}
+
+TEST_F(VideoRules, TheWindowThatAsksForAVideoIsStillThereWhenItEnds) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  Utils::UI::OpenUI("UICostCommon");
+  run.Play(1);
+  const int64_t energy = Owned(Const::EnergyID);
+  engine::Press("OnClickEnergyBtn", "true");
+  run.Play(0.5);
+  EXPECT_ANY_THROW(engine::Press("OnClickBackGround")) << "the host still loads it";
+  engine::Fire(engine::NativeMessage{"SDKReceive", "PlayVideoSuccess", ""});
+  run.Play(1);
+  EXPECT_GT(Owned(Const::EnergyID), energy);
+  engine::Press("OnClickBackGround");
 }
 
 TEST_F(VideoRules, MilestonesAreSentOnceAndSomeOnlyOnTheFirstDay) {

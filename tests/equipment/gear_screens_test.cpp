@@ -7,6 +7,7 @@
 #include "data/player/red_dots.h"
 #include "data/walls/wall_lords.h"
 #include "engine/render/sprite_renderer.h"
+#include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
@@ -14,6 +15,7 @@
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
 #include "ui/screens/equipment/equip_page.h"
+#include "ui/screens/equipment/gem_icon.h"
 #include "ui/screens/equipment/level_price.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/show_role.h"
@@ -242,6 +244,16 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
 }
 
+TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {
+  OpenTab({}, "Gem");
+  run->Grant({{247011, 1}});
+  Settle();
+  const auto& mark = Grid("").CellOf(0)->AllBelow<GemIcon>(false).at(0)->newFlag;
+  EXPECT_TRUE(mark->Active());
+  PressCell(0);
+  EXPECT_FALSE(mark->Active());
+}
+
 TEST_F(GearScreens, AGemsCardLeavesOnlyTheGemsOfTheBagUncovered) {
   OpenTab({{247011, 1}, {247111, 1}}, "Gem");
   PressCell(0);
@@ -271,6 +283,15 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   Press("OnClickCloseBtn");
   EXPECT_EQ(Attack(), attack + 14);
   EXPECT_FALSE(CheckRedDot(RedDotType::AccessorySyn));
+}
+
+TEST_F(GearScreens, AGoldenRelicHasRoomForAllItsSkills) {
+  OpenTab({{410305, 1}});
+  ASSERT_TRUE(Await(Gear().RpcUseAccessory({{Gear().AccessoryList().front()->uid, 1}})));
+  OpenUI("UIMountings");
+  Settle();
+  EXPECT_THAT(run->Texts("UIMountings"), Contains(HasSubstr("+18%")));
+  EXPECT_THAT(Blemishes(), testing::IsEmpty());
 }
 
 TEST_F(GearScreens, PetAndChipMergesListTheirChanges) {
@@ -344,7 +365,9 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   PressCell(Grid("").Count() - 1);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
-  for (const char* button : {"OnMostBtn", "OnAddBtn", "OnReduceBtn"}) Press(button);
+  for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
+    engine::Press(quick_tap);
+  Settle();
   EXPECT_THAT(run->Texts("UIItemBoxOptional"), Contains("Left: 1/3"));
   Press("OnClickOkBtn");
   EXPECT_FALSE(IsOpen("UIItemBoxOptional"));

@@ -1,4 +1,5 @@
 #include "app/player_steps.h"
+#include "data/equipment/gems.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
@@ -8,6 +9,7 @@
 #include "localserver/tasks.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
+#include "ui/screens/equipment/equip_slot_item.h"
 
 namespace {
 
@@ -46,6 +48,22 @@ TEST_F(GuildCalls, AnApplicantIsAdmittedOvernightAndGetsAllRecords) {
   EXPECT_TRUE(market.AuctionIsOpen());
   EXPECT_TRUE(market.GuildShopInfo_New->has_exchange());
   EXPECT_EQ(raid.FightsLeft(), 2);
+}
+
+TEST_F(GuildCalls, TheGuildSpeaksThePlayersLanguageAndShowsTheGemsThatCount) {
+  Join();
+  const std::string notice = guild.GuildInfo->notice();
+  Await(AskText({"rpc_get_mail_info", TextMap{{"version", "0"}, {"lang", "1"}}}));  // he has changed it
+  ASSERT_TRUE(Do(guild.RpcGuildInfo()));
+  EXPECT_NE(guild.GuildInfo->notice(), notice);
+
+  constexpr int32_t kHelmetGem = 247011;
+  run.Grant({{kHelmetGem, 1}});
+  ASSERT_TRUE(Do(Global<Gems>().rpc_gems_use(2, kHelmetGem, 0, false)));
+  Global<Gems>().SetActiveSet(1);
+  run.Play(1);
+  const auto card = Do(guild.RpcGuildUserDetail(guild.GuildSelfMemberInfo()->id()));
+  EXPECT_EQ(MemberSockets(*card, 1)[0], kHelmetGem);
 }
 
 TEST_F(GuildCalls, AFounderAdmitsRemovesAndHandsOver) {

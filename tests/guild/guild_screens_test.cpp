@@ -86,7 +86,9 @@ TEST_F(GuildScreens, AnApplicantFindsAGuildAndIsAdmittedOvernight) {
   Back();
   Tap("OnClickJoin");
   EXPECT_THAT(run.Texts("UIGuild"), Contains("Applied"));
+  Tap("OnClickCreateGuild");
   Pass(86'400);
+  EXPECT_FALSE(IsOpen("UIGuildCreate"));
   EXPECT_THAT(run.Texts("UIGuild"), Contains("Enter the hall"));
   Tap("OnClickAution");
   EXPECT_THAT(run.Texts("UIGuildAuction"), Contains("Haggle"));

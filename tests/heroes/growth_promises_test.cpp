@@ -3,7 +3,9 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/equipment/equipment.h"
+#include "data/equipment/gems.h"
 #include "data/equipment/merge_selection.h"
+#include "data/handbook/handbooks.h"
 #include "data/heroes/fight_bonuses.h"
 #include "data/heroes/hero_values.h"
 #include "data/machines/machine_rules.h"
@@ -15,6 +17,7 @@
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "tables/equipment_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "ui/framework/osa_list_adapter.h"
@@ -161,7 +164,8 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
     const int32_t promised = Shown(step.screen, step.next) - (step.now ? Shown(step.screen, step.now) : 0);
     EXPECT_GT(promised, 0);
     Press(step.button);
-    EXPECT_EQ(step.value() - before, promised);
+    const int32_t gained = step.value() - before;
+    EXPECT_EQ(gained, promised);
     Settle(3);
     Utils::UI::CloseAll();
     Settle(2);
@@ -174,10 +178,12 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
   EXPECT_EQ(Shown("UIWall", "WallHp"), Health());
 }
 
-// Levels, studies, skin and equipment together: what a hero's page names is what his weapon does.
+// Levels, studies, skin, equipment, gems and the handbook's stars together: what a hero's page names is what
+// his weapon does.
 TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
   using enum BaseWeaponUIAttrType;
   constexpr int32_t kTop = 15;
+  constexpr float kRoundedUp = 2;  // once before the stars, and once after
   constexpr size_t kTeam = 6;
   BattleRun run;
   IntList roles;
@@ -186,22 +192,38 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
   heroes.RoleInfo.Change([&](auto& roster) {
     for (const int32_t id : roles) (*roster.mutable_list())[std::to_string(id)].set_level(kTop);
   });
+  Global<Handbooks>().HandbookInfo.Change([](auto& books) {
+    for (const DRGuideList& entry : Utils::Table::LoadAll<DRGuideList>()) {
+      auto& unit = (*books.mutable_skill()->mutable_list())[std::to_string(entry.Id)];
+      unit.set_id(std::to_string(entry.Id));
+      unit.set_star(3);
+      unit.set_active(true);
+    }
+  });
+  constexpr int32_t kThunderTopaz = 247137, kCopperEmerald = 291430, kClawedSapphire = 291327;
+  for (const int32_t gem : {kThunderTopaz, kCopperEmerald, kClawedSapphire}) {
+    run.Grant({{gem, 1}});
+    ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
+  }
   for (size_t first = 0; first < roles.size(); first += kTeam) {
     run.Start({.heroes = {roles.begin() + first, roles.begin() + std::min(first + kTeam, roles.size())},
                .waves = false});
     for (const auto& hero : TheBattle().heroes) {
       const BaseWeapon& weapon = *hero->FirstWeapon();
-      const SharedPower power{heroes.heroModel->Atk(), GetFightBonuses().Total(Const::SkillType::DmgUp),
-                              hero->CurSkin};
       bool named = false;
-      for (const auto& number : WeaponNumbersOf(*hero->roleTable, kTop, power, weapon.AttrInUIShow)) {
+      for (const auto& number :
+           WeaponNumbersOf(*hero->roleTable, kTop, PowerOf(*hero->roleTable), weapon.AttrInUIShow)) {
         if (number.type == CD) EXPECT_FLOAT_EQ(number.Value(), weapon.cooldown()) << hero->roleTable->Id;
         if (number.type != Damage && number.type != RangeDamage && number.type != DurationDamage) continue;
-        if (!std::exchange(named, true))  // others are those of side effects
-          EXPECT_NEAR(number.Value(), float(weapon.damage()), 1)
+        if (!std::exchange(named, true)) {  // others are those of side effects
+          EXPECT_NEAR(number.Value(), float(weapon.damage()), kRoundedUp)
               << "hero " << hero->roleTable->Id
               << ": AttributeGrowUp of his studies and of his level bonus must be " << int32_t(number.type)
               << ", the number that his page shows";
+        } else if (float share = 0;
+                   number.type == DurationDamage && weapon.AttrInUIShow.GetValueByType(number.type, share)) {
+          EXPECT_NEAR(number.Value(), float(weapon.Share(share)), kRoundedUp) << hero->roleTable->Id;
+        }
       }
     }
     run.Leave();

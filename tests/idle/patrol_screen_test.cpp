@@ -5,6 +5,7 @@
 #include "data/heroes/heroes.h"
 #include "data/idle/patrol_income.h"
 #include "data/idle/placements.h"
+#include "data/offers/purchases.h"
 #include "engine/render/snapshot.h"
 #include "inventory.pb.h"
 #include "localserver/store.h"
@@ -12,6 +13,7 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
+#include "tables/shop_tables.h"
 #include "ui/screens/idle/post_state.h"
 #include "ui/widgets/tabs.h"
 #include "util/short_text.h"
@@ -181,13 +183,34 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
     posts[kObservatory].set_roleid(std::to_string(kEmber));
     posts[kObservatory].set_begin_time(call.now);
     posts[kObservatory].set_expire_time(call.now + 60);
+    posts[kDummies].set_roleid("599999");  // whom the tables no longer have
   });
-  Await(Global<Placements>().InitPlacementInfo());
+  EXPECT_TRUE(Await(Global<Placements>().InitPlacementInfo()));
   visit.Show(kInstitute);
   const std::string offer = Utils::Text::GetLanguageText("UnlockRoom_Time", 30, "Observatory");
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Not(Contains(offer)));
   visit.run.Play(61, 0.5);
   EXPECT_THAT(visit.run.Texts("UIPatrol"), Contains(offer));
+
+  const int32_t product = Utils::Table::Load<DRIdlePlacement>(kObservatory)->ShopID;
+  Task<bool> renting = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(product));
+  visit.run.Play(1);
+  Tap(visit.run, "UITestPurchase", "OnClickTestBuy");
+  Await(Global<Placements>().InitPlacementInfo());
+  EXPECT_EQ(Post(kObservatory).hero, kEmber) << "rented again";
+}
+
+TEST(PatrolScreen, AnOpenWindowCountsOn) {
+  DataFolder data;
+  Visit visit(data, 0);
+  visit.AssignFirstHero(kTraining);
+  const auto hourly =
+      PlacementIncome(*Utils::Table::Load<DRIdlePlacement>(kDummies), *Global<Heroes>().GetBattleRole(), 1);
+  visit.run.Play(2 * kHour + 10, 0.5);
+  EXPECT_EQ(Post(kDummies).proficiency, 2 * hourly.amount);
+  visit.run.app.PassBy(3 * kHour);  // the device sleeps
+  visit.run.Play(10);
+  EXPECT_EQ(Post(kDummies).proficiency, 5 * hourly.amount);
 }
 
 TEST(PatrolScreen, WhoCollectsEveryHourLosesNothing) {

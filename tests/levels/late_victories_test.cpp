@@ -194,4 +194,23 @@ TEST_F(LateVictories, BringWhatTheyWouldHaveBroughtInTime) {
   EXPECT_EQ(fought, types) << "the others are never on offer";
 }
 
+TEST_F(LateVictories, ASweepIsABattleForTasksInEveryMode) {
+  constexpr std::pair<LevelType, const char*> kSweeps[] = {{LevelType::Normal, "rpc_main_level_sweep"},
+                                                           {LevelType::Gold, "rpc_level_sweep"},
+                                                           {LevelType::Trial, "rpc_trial_sweep"},
+                                                           {LevelType::Guild, "rpc_guild_boss_sweep"}};
+  for (const auto& [type, sweep] : kSweeps) {
+    Fighter player(*this, sweep);
+    ASSERT_TRUE(player.Begin(type));
+    player.Win(type);
+    server->Change(player.session->UserId, [](CallContext& call) {
+      call.player.Change<LevelInfo>().set_perfect_level(1);
+      call.player.Change<TrialInfo>().set_stage(1);  // as after a week
+    });
+    const std::string level = std::to_string(player.run.level_now());
+    player.Ask(sweep, type == LevelType::Trial ? kHero : R"({"id":)" + level + "}");
+    EXPECT_EQ(player.Counted()[0], 2) << sweep;
+  }
+}
+
 }  // namespace

@@ -1,6 +1,9 @@
 // The war machines' screens, by pressing what players press.
 #include "battle/choices/choose_skill_mgr.h"
 #include "data/machines/mecha_chips.h"
+#include "data/main/main_screen.h"
+#include "data/player/game_session.h"
+#include "framework/constants.h"
 #include "heroes/roster_run.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
@@ -53,7 +56,12 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
   EXPECT_FALSE(CheckRedDot(RedDotType::WarMachineItem, kChomper)) << "only machines that he has";
   Open("UIPetInfo");
   EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Ready!"));
+  run.Grant(*MachineSkillUpPrice(GetPetRow(kChomper, 1)->SkillGroup, 1));
   Press("UIPetInfo", "petList", 1);
+  Utils::UI::FindUI("UIPetUnlock")->object().EachBelow([](const Object& o) {
+    EXPECT_FALSE(o.name == "redDot" && o.ActiveInTree()) << "a locked skill cannot be raised";
+    return true;
+  });
   Press("OnClickCostItem");
   Close("UICommonInfo");
   Press("OnClickGrow");
@@ -79,6 +87,18 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
   Utils::UI::CloseAll();
   run.Start({.waves = false});
   EXPECT_TRUE(run.Until([] { return TheBattle().war_machine.size() == 1; }, 5));
+}
+
+TEST_F(MachineScreens, TheLevelThatOpensAnotherPlaceSaysSo) {
+  OpenAllFunctions(run);
+  run.Grant({{Const::ExpID, 2800}});
+  Global<GameSession>().gameData->LastPlayerLevel = 10;
+  Open("UIPlayerLevelUp", Utils::UIParameter::UIPlayerLevelUp());
+  const auto news = HasSubstr("One more war machine can fight now.");
+  EXPECT_THAT(Read("UIPlayerLevelUp"), AllOf(HasSubstr("level 11"), Not(news)));
+  Press("OnClickCloseBtn");
+  run.Picture("machine_place");
+  EXPECT_THAT(Read("UIPlayerLevelUp"), AllOf(HasSubstr("level 12"), news));
 }
 
 TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
@@ -121,6 +141,39 @@ TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
   run.Start({.waves = false});
   EXPECT_GE(ChooseSkillMgr::Instance().Bonus(fed->skills(0)),
             Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
+}
+
+// He is told of a failure, although the server has done it.
+TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
+  run.errors_expected = true;
+  const auto giveUp = [&](const char* button) {
+    run.link->lose_answers = INT32_MAX;
+    engine::Press(button);
+    run.PlayerRun::Play(120);
+    run.link->lose_answers = 0;
+    run.PlayerRun::Play(45);  // all is read again
+    run.link->sent.clear();
+  };
+  run.Grant({{kLeftChip, 3}});
+  Open("UIPetChipUnWearUp", SampleChip(false));
+  Press("OnClickSelectAllBtn");
+  giveUp("OnClickUpgradeBtn");
+  EXPECT_EQ(chips.MechaChipList().size(), 1u);
+  Press("OnClickUpgradeBtn");
+  EXPECT_EQ(run.link->Count("rpc/rpc_mecha_chip_upgrade"), 0) << "with modules that are gone";
+  Close("UIPetChipUnWearUp");
+
+  run.Grant(*MachineStarUpPrice(kChomper, 0));
+  Open("UIPetUnlock", Utils::UIParameter::Machine{kChomper});
+  giveUp("OnClickGrow");
+  EXPECT_TRUE(IsOpen("UIPetDetail") && !IsOpen("UIPetUnlock")) << "it is his";
+  Close("UIPetDetail");
+
+  Open("UIPetInfo");
+  Press("OnClickBattleEditBtn");
+  Press("UIPetInfo", "petList", 1);
+  giveUp("OnClickBattleSaveBtn");
+  EXPECT_ANY_THROW(engine::Press("OnClickBattleSaveBtn")) << "it is saved";
 }
 
 }  // namespace

@@ -380,6 +380,21 @@ TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
   }
 }
 
+TEST_F(Home, LockedBuildingsOfTheShelterHaveNoDot) {
+  const auto dots = [&] {
+    OpenUI("UIShelter");
+    run.Play(1);
+    const auto visible = WidgetsOn<RedDotItem>("UIShelter");
+    Utils::UI::DeleteUI("UIShelter");
+    return std::ranges::count_if(visible, &RedDotItem::Shown);
+  };
+  for (const RedDotType type : {RedDotType::Handbook, RedDotType::Patrol, RedDotType::Guild})
+    Global<RedDotManage>().SetRule({type, [](int32_t) { return true; }});
+  EXPECT_EQ(dots(), 0);
+  OpenAllFunctions(run);
+  EXPECT_GE(dots(), 3);
+}
+
 // SHOTS=/tmp ./check 'Home.Pictures' saves them there.
 TEST_F(Home, Pictures) {
   if (!WantsShots()) GTEST_SKIP();

@@ -1,8 +1,10 @@
 // The month cards' screen.
 #include "../ui/player_screens.h"
 #include "data/offers/month_cards.h"
+#include "data/offers/purchases.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "tables/gift_pack_tables.h"
 #include "util/time_help.h"
 
 namespace {
@@ -17,6 +19,18 @@ TEST_F(PlayerScreens, TheFreeCardPaysOnceEachDay) {
   EXPECT_FALSE(CheckRedDot(RedDotType::MonthCard));
   run.Play(Utils::TimeHelp::day, 60);
   EXPECT_TRUE(CheckRedDot(RedDotType::MonthCard));
+}
+
+TEST_F(PlayerScreens, TheDotStandsForTheCardsOfItsScreen) {
+  constexpr int32_t kScoutsPass = 21, kFreeCard = 5;
+  auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRMonth>(kScoutsPass));
+  run.Play(1);
+  engine::Press("OnClickTestBuy");
+  ASSERT_TRUE(Await(std::move(buying)));
+  EXPECT_TRUE(CheckRedDot(RedDotType::MonthCard)) << "the free card has never been claimed";
+  ASSERT_TRUE(Await(Global<MonthCards>().RpcReceiveMonthAward(kFreeCard)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::MonthCard));
+  EXPECT_TRUE(CheckRedDot(RedDotType::RecruitPrivilege)) << "where the pass is claimed";
 }
 
 TEST_F(PlayerScreens, TheBattlesCardIsOfferedAloneAndRenewedNearItsEnd) {

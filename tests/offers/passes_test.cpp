@@ -3,13 +3,13 @@
 
 #include "activities/activity_run.h"
 #include "activity.pb.h"
+#include "app/count_everything.h"
 #include "data/offers/pass_rules.h"
 #include "data/offers/purchases.h"
 #include "data/offers/season_rewards.h"
 #include "data/player/red_dots.h"
 #include "data/social/mailbox.h"
 #include "localserver/season.h"
-#include "localserver/tasks.h"
 #include "mail.pb.h"
 #include "tables/pass_tables.h"
 #include "tables/season_tables.h"
@@ -166,11 +166,7 @@ TEST_F(PassScreens, WhoStaysAwayForLongIsPaidOnceForTheSeasonThatHePlayed) {
   constexpr int32_t kExpPerLevel = 100, kWeeklyTasks = 2, kChampionGoals = 12;
   int32_t exp = 250;
   GainExp(exp);
-  run.Change([](auto& call) {
-    const auto* kinds = proto::task::TaskMainType_descriptor();
-    for (int i = 0; i < kinds->value_count(); ++i)
-      localserver::CountTasks(call, proto::task::TaskMainType(kinds->value(i)->number()), 1'000'000);
-  });
+  run.Change(CountEverything);
   for (const int32_t type : {kWeeklyTasks, kChampionGoals})
     for (const DRTask* task : Utils::Table::Group(&DRTask::Type, type)) exp += task->SeasonExp;
   IntMap reached;

@@ -9,9 +9,11 @@
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
 #include "data/offers/limited_gifts.h"
+#include "data/shop/shop.h"
 #include "data/tasks/novice_gifts.h"
 #include "framework/constants.h"
 #include "framework/open_ui.h"
+#include "shop.pb.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/ui_display.h"
 #include "user.pb.h"
@@ -73,6 +75,22 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
   run.Login();
   EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip));
   EXPECT_TRUE(run.Announced().empty());
+}
+
+TEST(Functions, AreAnnouncedOnceThereIsSomethingInThem) {
+  constexpr int32_t kStarSummon = 93204;  // a row of Shop
+  constexpr int32_t kDraws = int32_t(Function::Security);
+  FunctionRun run;
+  LoadTable("Shop");
+  run.Login();
+  run.WinLevel(14);
+  EXPECT_THAT(run.Announced(), testing::Not(testing::Contains(kDraws)));
+  Global<Shop>().ShopInfo.Change([](auto& shop) {
+    auto& draw = (*shop.mutable_activity_gacha()->mutable_gachas())[1];
+    draw.set_shop_id(kStarSummon);
+    draw.set_end_time(INT64_MAX);
+  });
+  EXPECT_THAT(run.Announced(), testing::ElementsAre(kDraws));
 }
 
 TEST(Functions, AnnouncementsDoNotFollowIntoAnotherScene) {

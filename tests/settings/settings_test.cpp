@@ -86,7 +86,10 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndAreShownAgain) {
 
 TEST_F(SettingsScreens, APhoneCanSwitchEventNewsOnAndOff) {
   App::State<BuildSettings>().platfrom = PlatformType::Google;
+  run.link->refuse["rpc/rpc_client_token"] = {gameserver::Reply::Lost, ""};
   engine::Fire(engine::NativeMessage{"SDKReceive", "SetFirebaseFCMToken", "device"});
+  run.Play(60);
+  run.link->Mend();
   Open("UISetup");
   Tap("OnClickNoticeTip");
   for (const char* change : {"OnClickSubscription", "OnClickUnSubscription"}) {

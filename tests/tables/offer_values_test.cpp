@@ -46,7 +46,7 @@ constexpr std::pair<int32_t, double> kLike[] = {
     {293400, 160},  // mystery blue equipment
     {293601, 150},  // star compass: the wish feather of another event
     {293704, 40},   // moon lantern: the lucky ticket of the wheel
-    {293750, 30},   // card token
+    {293750, 30},   // card chip: what a card brings on average
     {293751, 5},    // festival bloom: what a vote wins
 };
 
@@ -216,6 +216,14 @@ TEST_F(OfferValues, DearerTiersOfFundsAndPassesGiveMoreForMore) {
                [&](int32_t gear) { return season.ShopID.at(size_t(gear) - 1); });
 }
 
+TEST_F(OfferValues, LargerPacksOfDiamondsAndGoldAreCheaper) {
+  for (const auto type : {StoreType::Diamond, StoreType::Gold}) {
+    const auto& packs = Group(&DRShop::Type, int32_t(type));
+    const auto each = [](const DRShop* pack) { return pack->Price / double(pack->ShopNum); };
+    EXPECT_TRUE(std::ranges::is_sorted(packs, std::greater(), each)) << "Shop, type " << int32_t(type);
+  }
+}
+
 TEST_F(OfferValues, DiscountsAreDiscounts) {
   for (const DRLimitGift& gift : LoadAll<DRLimitGift>()) {
     const auto product = Load<DRShop>(gift.ShopID);
@@ -233,7 +241,8 @@ TEST_F(OfferValues, DiscountsAreDiscounts) {
   for (const DRShop& pool : LoadAll<DRShop>())
     if (pool.TenTimesPrice > 0) EXPECT_LE(pool.TenTimesPrice, 10 * pool.Price) << "Shop " << pool.Id;
   for (const DRGachaSchedule& pool : LoadAll<DRGachaSchedule>())
-    if (pool.FirstPrice > 0) EXPECT_LT(pool.FirstPrice, Load<DRShop>(pool.ShopId)->TenTimesPrice) << pool.Id;
+    if (pool.FirstPrice > 0)
+      EXPECT_LT(pool.FirstPrice, Load<DRShop>(pool.ShopId)->TenTimesPrice) << "GachaSchedule " << pool.Id;
 }
 
 // Heroes, skins and walls; enough keepsakes are a hero, too.

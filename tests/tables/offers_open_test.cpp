@@ -4,11 +4,13 @@
 #include <climits>
 
 #include "../activities/activity_run.h"
+#include "data/activities/resident_awards.h"
 #include "data/main/main_screen.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/pass_rules.h"
 #include "data/tasks/target_tasks.h"
 #include "engine/core/describe.h"
+#include "engine/services/data_table.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
@@ -17,6 +19,7 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/idle_reward_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
@@ -24,11 +27,15 @@
 #include "tables/player_tables.h"
 #include "tables/recharge_tables.h"
 #include "tables/rewarded_ad_tables.h"
+#include "tables/ruins_mode_tables.h"
 #include "tables/season_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
+#include "tables/tower_tables.h"
+#include "tables/trial_level_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "util/contains.h"
 #include "util/item_kind.h"
 
 namespace {
@@ -63,6 +70,7 @@ constexpr struct {
     {210008, Function::BlindBox},
     {210009, Function::NewActivity},
     {211001, Function::Resurrection},
+    {211012, Function::Challenge},  // coins of the ruins
     {Const::VoidDebrisID, Function::VoidStore},
     {229002, Function::CrystalShop},
     {233001, Function::Role},
@@ -82,6 +90,25 @@ constexpr struct {
     {293704, Function::HalloweenActivity},
     {293750, Function::FestivalActivity},
     {293751, Function::FestivalActivity},
+};
+
+// What opens the places to which tasks lead, by their jump.
+constexpr std::pair<int32_t, Function> kPlaces[] = {
+    {0, Function::None},
+    {1, Function::None},
+    {2, Function::DailyStore},
+    {3, Function::Equip},
+    {4, Function::Talent},
+    {5, Function::Role},
+    {6, Function::Challenge},
+    {7, Function::Patrol},
+    {8, Function::RoleRecruitment},
+    {12, Function::BlindBox},
+    {14, Function::NewActivity},
+    {15, Function::PayActivity},
+    {16, Function::Guild},
+    {17, Function::FestivalActivity},
+    {18, Function::ShopEquipBox},
 };
 
 std::optional<Function> UseOf(int32_t goods) {
@@ -184,6 +211,26 @@ Function GateOfTask(const DRTask& task) {
   return page != std::end(kTargetPages) ? page->gate : GateOfActivity(task.Type);
 }
 
+// `had`: the level after which the goods can be had.
+void ExpectUse(int32_t goods, int32_t had, int32_t early, const std::string& where) {
+  const auto use = UseOf(goods);
+  ASSERT_TRUE(use) << "Which function takes " << goods << "?";
+  if (const int64_t opens = LevelOf(*use); opens > int64_t(had) + early)
+    ADD_FAILURE() << where << " gives " << goods << " after level " << had << ", but " << engine::NameOf(*use)
+                  << ", which takes it, opens after level " << opens;
+}
+
+struct Shelved {
+  std::set<std::string> tables;
+};
+
+// The main level after which a task is listed.
+int32_t LevelOfTask(const DRTask& task) {
+  static const auto kMainLine = LevelsOfMainLine();
+  const auto place = kMainLine.find(task.Id);
+  return place != kMainLine.end() ? place->second : LevelOf(GateOfTask(task));
+}
+
 template <class T>
 struct Shelf {
   int32_t early;
@@ -191,15 +238,12 @@ struct Shelf {
   std::vector<IntMap T::*> goods;
 
   void Check() const {
+    const std::string table(engine::ShortName(typeid(T)));
+    engine::App::State<Shelved>().tables.insert(table);
     for (const T& row : LoadAll<T>())
       for (const auto column : goods)
-        for (const auto& [item, count] : row.*column) {
-          const auto use = UseOf(item);
-          ASSERT_TRUE(use) << "Which function takes " << item << "?";
-          EXPECT_LE(LevelOf(*use), int64_t(opens(row)) + early)
-              << engine::ShortName(typeid(T)) << " " << row.Id << ": " << item << " waits for function "
-              << int32_t(*use);
-        }
+        for (const auto& [item, count] : row.*column)
+          ExpectUse(item, opens(row), early, table + " " + std::to_string(row.Id));
   }
 };
 
@@ -217,18 +261,16 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
   engine::App app;
   ASSERT_TRUE(LoadAllTables());
   constexpr int32_t kLostLevel = 3;  // brings the first purchase
-  const auto mainLine = LevelsOfMainLine();
 
   // For money or diamonds
   for (const DRDailyShop& slot : LoadAll<DRDailyShop>())
-    EXPECT_LE(LevelOf(UseOf(Load<DRShop>(slot.Id)->Content).value()),
-              std::max(LevelOf(Function::DailyStore), LevelOf(Function(slot.Unlock))))
-        << "DailyShop " << slot.Id;
+    ExpectUse(Load<DRShop>(slot.Id)->Content,
+              std::max(LevelOf(Function::DailyStore), LevelOf(Function(slot.Unlock))), kSold,
+              "DRDailyShop " + std::to_string(slot.Id));
   for (const DRLimitGift& gift : LoadAll<DRLimitGift>())
     for (const auto& [item, count] : ContentOf(gift))
-      EXPECT_LE(LevelOf(UseOf(item).value()),
-                std::max({LevelOf(GateOf(gift)), LevelOf(Function(gift.Function)), gift.UnlockLevel}))
-          << "LimitGift " << gift.Id;
+      ExpectUse(item, std::max({LevelOf(GateOf(gift)), LevelOf(Function(gift.Function)), gift.UnlockLevel}),
+                kSold, "DRLimitGift " + std::to_string(gift.Id));
   Shelf<DRShop>{kSold,
                 [](const DRShop& row) {
                   return std::max(LevelOf(Function::ChapterGift),
@@ -250,9 +292,14 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
                  },
                  {&DRMonth::PurchaseReward, &DRMonth::DailyReward}}
       .Check();
-  Shelf<DRAward>{kSold,
-                 [](auto&) { return kLostLevel - 1; },
-                 {&DRAward::Content, &DRAward::Day2Content, &DRAward::Day3Content}}
+  const auto beforeLostLevel = [](auto&) { return kLostLevel - 1; };
+  Shelf<DRAward>{kSold, beforeLostLevel, {&DRAward::Content, &DRAward::Day2Content, &DRAward::Day3Content}}
+      .Check();
+  Shelf<DRAwardBB>{
+      kSold, beforeLostLevel, {&DRAwardBB::Content, &DRAwardBB::Day2Content, &DRAwardBB::Day3Content}}
+      .Check();
+  Shelf<DRExplorePass>{
+      kSold, After(Function::Challenge), {&DRExplorePass::FreePresents, &DRExplorePass::T1Presents}}
       .Check();
   Shelf<DRFund>{
       kSold, After(Function::GrowthFund), {&DRFund::FreePresents, &DRFund::T1Presents, &DRFund::T2Presents}}
@@ -281,20 +328,23 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
       },
       {&DRActivityRecharge::Award}}
       .Check();
+  Shelf<DRActivityGoods>{kSold,
+                         [](const DRActivityGoods& row) {  // some shops are there without an event
+                           return LevelOf(Load<DRActivityList>(row.ShopID) ? GateOfActivity(row.ShopID)
+                                                                           : UseOf(row.CoinId).value());
+                         },
+                         {&DRActivityGoods::Item}}
+      .Check();
+  Shelf<DRExploreGoods>{kSold, After(Function::Challenge), {&DRExploreGoods::Item}}.Check();
   Shelf<DRGuildShop>{kSold, After(Function::Guild), {&DRGuildShop::Item}}.Check();
+  Shelf<DRGuildAuction>{kSold, After(Function::Guild), {&DRGuildAuction::Rewards}}.Check();
   Shelf<DRLuckyDrawShop>{kSold, After(Function::LuckyDraw), {&DRLuckyDrawShop::Item}}.Check();
   Shelf<DRLuckyDrawGift>{kSold, After(Function::LuckyDraw), {&DRLuckyDrawGift::Item}}.Check();
   Shelf<DRDragonTreasureShop>{kSold, After(Function::DragonTreasure), {&DRDragonTreasureShop::Item}}.Check();
   Shelf<DRDragonTreasureGift>{kSold, After(Function::DragonTreasure), {&DRDragonTreasureGift::Item}}.Check();
 
   // Free
-  Shelf<DRTask>{kFree,
-                [&](const DRTask& task) {
-                  const auto place = mainLine.find(task.Id);
-                  return place != mainLine.end() ? place->second : LevelOf(GateOfTask(task));
-                },
-                {&DRTask::Award}}
-      .Check();
+  Shelf<DRTask>{kFree, LevelOfTask, {&DRTask::Award}}.Check();
   Shelf<DRTargetActivity>{
       kFree,
       [](const DRTargetActivity& row) {
@@ -317,6 +367,7 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
   Shelf<DRSevenDaysReward>{kFree, After(Function::SevenDays), {&DRSevenDaysReward::Award}}.Check();
   Shelf<DRAdCumulative>{kFree, After(Function::Challenge), {&DRAdCumulative::Reward}}.Check();
   Shelf<DRGuideReward>{kFree, After(Function::HandBook), {&DRGuideReward::Reward}}.Check();
+  Shelf<DRGuideList>{kFree, After(Function::HandBook), {&DRGuideList::Reward}}.Check();
   Shelf<DRGuideListEx>{kFree, After(Function::HandBook), {&DRGuideListEx::Reward}}.Check();
   Shelf<DRRecruitSys>{kFree, After(Function::GameRecruiter), {&DRRecruitSys::Award}}.Check();
   Shelf<DRWheelDrawPool>{kFree, After(Function::HalloweenActivity), {&DRWheelDrawPool::Award}}.Check();
@@ -328,6 +379,59 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
   Shelf<DRGachaTimesReward>{kFree, WithActivity(&DRGachaTimesReward::Group), {&DRGachaTimesReward::Reward}}
       .Check();
   Shelf<DRRoleCultivate>{kFree, WithActivity(&DRRoleCultivate::Group), {&DRRoleCultivate::Reward}}.Check();
+  Shelf<DRGachaRank>{kFree, WithActivity(&DRGachaRank::Type), {&DRGachaRank::RankAward}}.Check();
+  Shelf<DRGachaTrail>{kFree, WithActivity(&DRGachaTrail::Group), {&DRGachaTrail::FirstReward}}.Check();
+  Shelf<DRActivityVote>{kFree,
+                        WithActivity(&DRActivityVote::Group),
+                        {&DRActivityVote::VotePrize, &DRActivityVote::WinningPrize}}
+      .Check();
+  Shelf<DRActivitySignIn>{kFree,
+                          [](const DRActivitySignIn& row) {
+                            const auto& sold = Group(&DRSeveralDaysReward::Group, row.Group);
+                            if (!sold.empty())  // for money, so nothing may come early
+                              return LevelOf(Function(sold.front()->FunctionCfgID)) - kFree;
+                            return LevelOf(row.Group == kResidentSignInGroup ? Function::ActivitySignIn
+                                                                             : GateOfActivity(row.Group));
+                          },
+                          {&DRActivitySignIn::Award}}
+      .Check();
+  Shelf<DRDragonTreasureTask>{kFree, After(Function::DragonTreasure), {&DRDragonTreasureTask::Award}}.Check();
+  Shelf<DRExploreTask>{kFree, After(Function::Challenge), {&DRExploreTask::Award}}.Check();
+  Shelf<DRChallengeData>{
+      kFree, After(Function::Tower), {&DRChallengeData::JoinReward, &DRChallengeData::VictoryReward}}
+      .Check();
+  Shelf<DRTrialLevel>{
+      kFree, After(Function::Challenge), {&DRTrialLevel::FirstTreasure, &DRTrialLevel::NormalTreasure}}
+      .Check();
+  Shelf<DRGuildBossData>{kFree, After(Function::Guild), {&DRGuildBossData::Reward}}.Check();
+  Shelf<DRGuildBossReward>{kFree, After(Function::Guild), {&DRGuildBossReward::Reward}}.Check();
+  Shelf<DRGuildLevelPoints>{kFree, After(Function::Guild), {&DRGuildLevelPoints::Reward}}.Check();
+  Shelf<DRGuildTaskReward>{kFree, After(Function::Guild), {&DRGuildTaskReward::Award}}.Check();
+  Shelf<DRGuideListRoleLv>{kFree, After(Function::HandBook), {&DRGuideListRoleLv::Reward}}.Check();
+  Shelf<DRAdResource>{kFree,
+                      [](const DRAdResource& row) {
+                        return LevelOf(AdResType(row.Type) == AdResType::Talent ? Function::Talent
+                                       : AdResType(row.Type) == AdResType::Role ? Function::RoleRecruitment
+                                                                                : Function::Pet);
+                      },
+                      {&DRAdResource::Reward}}
+      .Check();
+  const auto fromTheStart = After(Function::None);
+  Shelf<DRPlayerLevel>{kFree, fromTheStart, {&DRPlayerLevel::Award}}.Check();
+  Shelf<DRRewardSet>{kFree, fromTheStart, {&DRRewardSet::Content}}.Check();
+  Shelf<DRActivityReward>{kFree, fromTheStart, {&DRActivityReward::Content}}.Check();
+  Shelf<DRInvite>{kFree, fromTheStart, {&DRInvite::Item}}.Check();
+  Shelf<DRGameCenterNew>{kFree, fromTheStart, {&DRGameCenterNew::Reward}}.Check();
+  Shelf<DRGameCenterSign>{kFree, fromTheStart, {&DRGameCenterSign::Reward}}.Check();
+  Shelf<DRGameCenterTask>{kFree, fromTheStart, {&DRGameCenterTask::Reward}}.Check();
+
+  // A new table of goods stands above, too.
+  constexpr std::string_view kGoods[] = {"Award", "Content", "FreePresents", "Item", "Reward", "Rewards"};
+  for (const GameTable& table : GameTables())
+    for (const auto& column : table.rows().row_class().columns())
+      if (Contains(kGoods, column.name) && column.type().kind == engine::Type::kMap &&
+          table.rows().size() > 0)
+        EXPECT_TRUE(App::State<Shelved>().tables.contains("DR" + table.name)) << table.name;
 }
 
 TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {
@@ -335,11 +439,28 @@ TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {
   ASSERT_TRUE(LoadAllTables());
   constexpr int32_t kClearLevel = 23;
   for (const DRSevenDays& goal : LoadAll<DRSevenDays>())
-    if (goal.TaskType == kClearLevel) EXPECT_GT(goal.Target, LevelOf(Function::SevenDays)) << goal.Id;
+    if (goal.TaskType == kClearLevel)
+      EXPECT_GT(goal.Target, LevelOf(Function::SevenDays)) << "SevenDays " << goal.Id;
   for (const TargetPage& page : kTargetPages)
     for (const DRTask* goal : Group(&DRTask::Type, page.type))
       if (page.days > 0 && goal->MainType == kClearLevel)
-        EXPECT_GT(goal->Target, LevelOf(page.gate)) << goal->Id;
+        EXPECT_GT(goal->Target, LevelOf(page.gate)) << "Task " << goal->Id;
+}
+
+// What a task asks for opens soon after the task is listed.
+TEST(Offers, ATaskDoesNotWaitLongForWhatItAsks) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  const auto expect = [&](int32_t jump, int32_t listed, const std::string& task) {
+    const auto place = std::ranges::find(kPlaces, jump, [](auto& row) { return row.first; });
+    ASSERT_NE(place, std::end(kPlaces)) << "what opens the place of jump " << jump << "?";
+    EXPECT_LE(LevelOf(place->second), listed + kFree)
+        << task << " waits for " << engine::NameOf(place->second);
+  };
+  for (const DRTask& task : LoadAll<DRTask>())
+    expect(task.Jump, LevelOfTask(task), "Task " + std::to_string(task.Id));
+  for (const DRSevenDays& task : LoadAll<DRSevenDays>())
+    expect(task.Jump, LevelOf(Function::SevenDays), "SevenDays " + std::to_string(task.Id));
 }
 
 // The ways to an activity are open while it runs.
@@ -359,5 +480,5 @@ TEST_F(ActivityScreens, EachGoButtonOfATaskLeadsSomewhere) {
       return led;
     });
   }
-  EXPECT_THAT(jumps, testing::IsEmpty());
+  EXPECT_THAT(jumps, testing::IsEmpty()) << "no place belongs to these jumps";
 }

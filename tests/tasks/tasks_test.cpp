@@ -3,6 +3,7 @@
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
 #include "data/core/server_connection.h"
+#include "data/handbook/bonds.h"
 #include "data/main/main_screen.h"
 #include "data/offers/passes.h"
 #include "data/player/ad_chances.h"
@@ -13,6 +14,7 @@
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
@@ -135,6 +137,53 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
     EXPECT_FALSE(Succeeds(list.tab > 3 ? tasks.PrcReceiveTask(task.Id) : tasks.RpcReceiveTask(task.Id)));
     EXPECT_EQ(list.medals(), medals + task.Medals);
   }
+}
+
+// A new version of the game can bring further tasks.
+TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
+  constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask), kFirstLevel = 301;
+  constexpr int32_t kNew[] = {3024, 11403, 92413};  // an achievement, a goal of a page, one for a key
+  const auto edit = []<class T>(Row<T> row) -> T& { return const_cast<T&>(*row); };
+  DataFolder device;
+  {
+    PlayerRun run(device.path);
+    LoadContent();
+    for (const int32_t id : kNew) {
+      edit(Load<DRTask>(id)).Type = 0;
+      edit(Load<DRTask>(id - 1)).Next = 0;
+    }
+    const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
+    edit(Load<DRTask>(line)).Next = 0;
+    edit(Load<DRActivity>(kFirstLevel + 1)).Level = 0;
+    run.Login();
+    OpenAllFunctions(run);
+    run.Change([&](auto& call) {
+      localserver::CountTasks(call, DefeatBossCount, 1000);
+      localserver::CountTasks(call, TaskMainType(Load<DRTask>(line)->MainType), 1000);
+      auto& heroes =
+          call.player.template Change<proto::inventory::BondDatas>();  // the goals for their levels
+      heroes.set_taskid(1);
+      heroes.set_status(Bonds::kLevelRewardClaimed);
+    });
+    Tasks& tasks = Global<Tasks>();
+    for (const int32_t end : kNew)
+      for (int32_t id = end / 10 * 10 + 1; id < end; ++id)
+        EXPECT_TRUE(Await(end == kNew[0] ? tasks.RpcReceiveTask(id) : tasks.PrcReceiveTask(id))) << id;
+    EXPECT_TRUE(Await(tasks.PrcReceiveTaskMedal(kFirstLevel)));
+    EXPECT_EQ(RefusalOf({"rpc_get_mainline", TextMap{{"action", "REWARD"}, {"extra", std::to_string(line)}}}),
+              "");
+  }
+  PlayerRun run(device.path, kMidnight + 2 * kDay);
+  LoadContent();
+  run.Login();
+  const auto info = Global<Tasks>().TaskInfo.Get();
+  const auto& goals = info->target_tasks().data().at(kPage).nodes();
+  EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(kNew[0])));
+  EXPECT_EQ(goals.at(Load<DRTask>(kNew[1])->Group).id(), std::to_string(kNew[1]));
+  EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
+  EXPECT_EQ(info->achieve_tasks().achieve_id(), kFirstLevel + 1);
+  EXPECT_NE(Global<Tasks>().MainlineTaskInfo->node().id(), "");
+  EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
 }
 
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {

@@ -5,6 +5,9 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
+#include "battle/ui/battle_popup.h"
+#include "data/core/overlay.h"
+#include "data/core/server_connection.h"
 #include "data/offers/ad_totals.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
@@ -45,6 +48,12 @@ bool HubPlayer::IsFirstWatchAds(std::function<void(bool)> answer) {
 }
 bool HubPlayer::CheckADUserValue() {
   return Global<AdLimits>().CheckADUserValue(StandaloneGame::Instance().highValueCountry());
+}
+std::shared_ptr<const void> HubPlayer::BlockInput() {
+  constexpr float kSpinnerAfter = 1;
+  constexpr double kLongest = 30;  // the device may never answer
+  const bool fighting = Global<ServerConnection>().inFight && !BattlePopup::AnyOpen();
+  return fighting ? nullptr : std::make_shared<Overlay>(kSpinnerAfter, kLongest);
 }
 bool HubPlayer::CanWatchAD() { return Global<AdLimits>().CanWatchAD(); }
 void HubPlayer::AddViewADCount() { Global<AdLimits>().AddViewADCount(); }

@@ -17,6 +17,7 @@ struct HubPlayer : ChannelPlayer {
   bool CheckADUserValue() override;
   int32_t TodayADCount() override;
   bool CanWatchAD() override;
+  std::shared_ptr<const void> BlockInput() override;
   void AddViewADCount() override;
   void AddAdRevenue(double dollars) override;
   void ReportAdTotal() override;

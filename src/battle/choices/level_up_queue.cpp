@@ -53,7 +53,7 @@ void LevelUpQueue::QueueFirstChoices() {
   const ChooseSkillMgr& cards = ChooseSkillMgr::Instance();
   RunCounters& counters = InBattle<RunCounters>();
   if (battle.ContinueFight) {
-    if (cards.HasOffer() && !battle.IsGuildMode()) waiting_.push_front(LevelUpType::Recovery);
+    if (cards.HasOffer() && !battle.IsFourToTwoSkillMode()) waiting_.push_front(LevelUpType::Recovery);
     Add(std::min(save.Saved().WaitingChoices, kMaxSavedChoices));
     counters.UseAllSkillCount = save.Saved().UseAllSkillCount;
   } else if (!battle.IsFourToTwoSkillMode()) {

@@ -1,6 +1,7 @@
 #include "battle/drops/drop_item_manager.h"
 
 #include "battle/battle.h"
+#include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
 #include "tables/item_tables.h"
 #include "util/random.h"
@@ -89,6 +90,7 @@ DropBase* DropItemManager::Create(const Prefab& from, Row<DRItem> item, const Dr
   live_.push_back(drop);
   ++count_;
   drop.SetData(item, request.dropType, request.param);
+  if (request.picked && TheBattle().controlHero) drop.Pick(TheBattle().controlHero->object());
   return &drop;
 }
 
@@ -113,7 +115,8 @@ std::vector<DropBase*> DropItemManager::All() const {
 void DropItemManager::Gather() {
   lying_.assign(waitCreates_.begin(), waitCreates_.end());
   for (const DropBase* drop : All())
-    lying_.push_back({drop->table->Id, drop->object().LocalPosition(), drop->dropType, drop->Param});
+    lying_.push_back(
+        {drop->table->Id, drop->object().LocalPosition(), drop->dropType, drop->Param, drop->isPick});
 }
 
 void DropItemManager::Restored() { waitCreates_.insert(waitCreates_.end(), lying_.begin(), lying_.end()); }

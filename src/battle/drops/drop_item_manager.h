@@ -14,7 +14,8 @@ struct DropParam {
   Vec2 position;
   BattleDropType dropType = BattleDropType::Unkonw;
   int32_t param = 0;
-  DESCRIBE(id, position, dropType, param)
+  bool picked = false;  // it is on its way to the hero
+  DESCRIBE(id, position, dropType, param, picked)
 };
 
 class DropItemManager : public GameComponent, public Lasting {

@@ -29,8 +29,13 @@ bool TooManyCircles() {
 
 }  // namespace
 
+void Warning::Hold(bool on) {
+  if (std::exchange(held_, on) != on) curTween.Pause(on);
+}
+
 engine::TweenHandle Warning::Grow(float time) {
   curTween.Kill();
+  held_ = false;
   ShowSize(kFirstSize);
   curTween = engine::Tween(*this, kFirstSize, ToSize, time, [this](float size) { ShowSize(size); });
   return curTween;
@@ -78,7 +83,7 @@ void DirectedWarning::SetTarget(Object* newTarget, float seconds) {
 }
 
 void DirectedWarning::CustomUpdate(float elapsed) {
-  if (!target) return;
+  if (!target || held_) return;
   curLockTime += elapsed;
   if (lockTime > 0 && curLockTime > lockTime) return;
   object().SetLocalAngle(engine::AngleOf((target->Position() - object().Position()).Normalized()));

@@ -13,9 +13,11 @@ class Warning : public Effect {
   // Where it is drawn: around a spot before the wall, so that it ends there, or behind it, at the heroes'
   // feet.
   engine::SortingLayer field, yard;
+  void Hold(bool on);  // whoever it announces has to wait
   DESCRIBE_MORE(Effect, OutsideSp, InsideSp, ToSize, field, yard)
 
  protected:
+  bool held_ = false;
   engine::TweenHandle Grow(float time);  // replaces a running growth
   virtual void ShowSize(float size) { InsideSp->SetLocalScale(size); }
 

@@ -146,6 +146,9 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
   InitNumbers();
   SetShildValue(row->Shield);
   InitLevelBuffData();
+  Weaken();
+  baseMaxHp = _maxHp;
+  baseAtk = _atk;
   ExpectHp = Hp;
   InitEnemyTriggerSkillData();
   InitWeapons();
@@ -168,12 +171,8 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
 
 void Enemy::InitNumbers() {
   const EnemyStrength strength = StrengthInBattle(*tableData, *wavesTable);
-  Hp = _maxHp = baseMaxHp = strength.hp;
-  _atk = baseAtk = strength.atk;
-  if (const float percent = InBattle<LevelEffects>().LevEff_EnemyWeaken; percent > 0) {
-    Hp -= Trunc<int64_t>(percent * float(Hp) * 0.01f);
-    _atk -= Trunc(percent * float(_atk) * 0.01f);
-  }
+  Hp = _maxHp = strength.hp;
+  _atk = strength.atk;
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)
@@ -235,6 +234,13 @@ void Enemy::InitLevelBuffData() {
     strengthen(kVeteranFactor, kVeteranFactor);
   // EntityMoveSpeedRate stays 0: a buff that changes it by a share adds the value that is here.
   ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
+}
+
+// After the level's rules, which set its hit points anew. The maximum stays.
+void Enemy::Weaken() {
+  const float share = InBattle<LevelEffects>().LevEff_EnemyWeaken / 100;
+  Hp -= Trunc<int64_t>(share * float(Hp));
+  _atk -= Trunc(share * float(_atk));
 }
 
 // Summons do not, or an enemy that splits would never stop splitting.
@@ -331,10 +337,9 @@ void Enemy::ChangeRigidbodyMass(float mass) {
 }
 
 void Enemy::Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount) {
-  const auto times = float(growCount);
-  _maxHp = Trunc<int64_t>(double(times * hpUp + 1) * double(baseMaxHp));
-  _atk = MulTrunc(times * atkUp + 1, baseAtk);
-  object().SetLocalScale(originScale * (times * shapeUp + 1));
+  _maxHp += Trunc<int64_t>(double(hpUp) * double(baseMaxHp));
+  _atk += MulTrunc(atkUp, baseAtk);
+  object().SetLocalScale(originScale * (float(growCount) * shapeUp + 1));
 }
 
 void Enemy::ChangeWeapon(int32_t weaponId) {

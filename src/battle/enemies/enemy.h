@@ -69,7 +69,7 @@ struct EnemyLife {
   IntervalTime atkPetTime{0};
   double hurtAnimStart = -1;  // game time; negative: it does not bounce
 
-  int64_t baseMaxHp = 0;
+  int64_t baseMaxHp = 0;  // from which it grows by devouring
   int32_t baseAtk = 0;
   float bookDmgUp = 0;  // extra damage taken, from the player's handbook
   float atkUpRate30S = 0;
@@ -118,7 +118,8 @@ class Enemy : public ActorBase, public EnemyLife {
   SpawnInfo ComesBackAs() const;  // into a continued fight; one that transforms, as its new form
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
-  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);  // grows after devouring
+  // It has devoured others and grows once more. What else has strengthened it meanwhile stays.
+  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);
   void ChangeWeapon(int32_t weaponId);
 
   Enemy* AsEnemy() override { return this; }
@@ -203,6 +204,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void InitNumbers();
   void InitWeapons();
   void InitLevelBuffData();
+  void Weaken();  // as earned in the level before
   bool CarriesModeEffects() const;
   void InitEnemyTriggerSkillData();
   void BeginDebut();

@@ -211,7 +211,8 @@ void Enemy::AttackPet() {
 }
 
 void Enemy::AttackAlly(ActorBase& ally) {
-  if (!IsDead && !atkPetTime.Invalid()) ally.TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
+  if (!IsDead && !HeldUp() && !atkPetTime.Invalid())
+    ally.TakeDamage(*this, ContactDamage(), nullptr, PopTextType::None);
 }
 
 // One that cannot be searched is a target only while it attacks.

@@ -134,6 +134,8 @@ void EnemyBaseWeapon::FireFollowUp(const BallisticPattern& pattern, Vec2 from) c
 
 void EnemyBaseWeapon::UpdateAlways() {
   if (!DeadCanUse && owner() && owner()->IsDead) Interrupt();
+  for (const LifeRef<ActorEntity>& entity : kept_)
+    if (auto* warning = dynamic_cast<Warning*>(entity.Get())) warning->Hold(IsTimeStop());
 }
 
 void EnemyBaseWeapon::Interrupt() {

@@ -77,6 +77,7 @@ void EnemyJumpWeapon::Vanish() {
   const auto shown = [self = Ref<EnemyJumpWeapon>(this)](ActorEntity& circle) {
     if (!self || self->phase_ != Phase::Hidden) return BattleEntityPool::Release(circle);
     self->curWarning = circle;
+    self->Keep(circle);
     self->Enter(Phase::Following);
   };
   owner()->SkillRangeDetect().JumpCircularWarning(range(), spot_, data->warningTime, shown);

@@ -22,6 +22,11 @@ Row<EffectRow> EffectOf(int32_t type, int32_t quality) {
 
 }  // namespace
 
+void EnemyEffects::SetTowerFury(bool on) {
+  IsTriggerTowerFury = on;
+  if (!on) furyWait = 0;
+}
+
 IntList EnemyEffects::GetTowerEffectWeapons() const {
   IntList weapons;
   for (const auto& effect : RandomEnemyEffects)

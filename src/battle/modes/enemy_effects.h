@@ -39,12 +39,13 @@ enum class ClimbTowerSkillType {
   EnemyFury = 1000
 };
 
-class EnemyEffects {
+class EnemyEffects : public LastingFeature<EnemyEffects> {
  public:
   std::vector<Row<DRChallengeMonsterEffect>> RandomEnemyEffects;  // in the tower the first one is the fury
   bool IsTriggerTowerFury = false;
+  float furyWait = 0;  // seconds on this floor without it; the HUD counts them
 
-  void SetTowerFury(bool on) { IsTriggerTowerFury = on; }
+  void SetTowerFury(bool on);             // off: a new floor begins
   IntList GetTowerEffectWeapons() const;  // the weapons that the effects give every enemy
 
   // The tower draws its effects on the first floor; each floor raises them to its qualities.
@@ -59,4 +60,5 @@ class EnemyEffects {
   void SetEffects(const IntList& ids);
   void Draw(const IntList& qualities, bool with_fury);
   void Upgrade(const IntList& qualities);
+  LASTS(furyWait)
 };

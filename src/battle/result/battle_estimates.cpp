@@ -18,10 +18,11 @@ namespace Utils::Game {
 namespace {
 
 float Factor(const EnemyRaise& raise, bool hp) { return float(hp ? raise.hp : raise.atk); }
-// "+85%", and from eleven times on "×11", which is easier to read than "+1000%".
+// "+85%", "-12%", and from eleven times on "×11", which is easier to read than "+1000%".
 constexpr int32_t kReadablePercent = 1000;
 std::pair<std::string, int32_t> Raise(const std::string& key, float factor) {
-  const int32_t percent = std::max(0, int32_t(std::lround((factor - 1) * 100)));
+  const auto percent = int32_t(std::lround((factor - 1) * 100));
+  if (percent < 0) return {key + "Less", -percent};
   if (percent < kReadablePercent) return {key, percent};
   return {key + "Times", int32_t(std::lround(factor))};
 }

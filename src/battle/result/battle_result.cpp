@@ -102,7 +102,6 @@ Task<bool> BattleSettlement::NormalLevelResult() {
   auto& levels = Global<Levels>();
   const std::optional<IntMap> rewards = co_await levels.RpcLevelSettle(GetLevelSettle(pass_));
   if (!rewards) co_return false;
-  Data().LevelRewards = *rewards;
   TakeRewards();
 
   auto& functions = Global<Functions>();
@@ -120,7 +119,7 @@ Task<bool> BattleSettlement::NormalLevelResult() {
     Data().NewLevelID = levels.LastPassLevelID();
     Guard("result analytics", [&] { ReportFirstPass(last_passed_, *rewards); });
   }
-  if (TheBattle().Level->Id >= last_passed_) levels.SetLevelid(levels.Levelid() + 1);
+  if (TheBattle().Level->Id >= last_passed_) levels.SetLevelid(TheBattle().Level->Id + 1);
   co_return true;
 }
 

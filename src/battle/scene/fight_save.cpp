@@ -292,21 +292,19 @@ Task<> FightSave::LoadHeroWeaponData() {
   co_await Arrivals();
   RestoreLevels(saved_);
   RestoreCooldowns(saved_);
-  const bool before_first_wave = saved_.IsIn4_2SkillPage && saved_.battleWave < 1;
-  if (!before_first_wave) {
-    cards.SetCurrPickUpSkills(saved_.select_skill_list);
-    while (Utils::IsLoading()) co_await NextStep();  // or they would attack behind the loading view
-    for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
-    co_await Arrivals();
-    ResumeWarMachines();
-    OnRestore.Raise(&saved_);
-    RestoreLasting(saved_);
-  }
+  cards.SetCurrPickUpSkills(saved_.select_skill_list);
+  while (Utils::IsLoading()) co_await NextStep();  // or the enemies would attack behind the loading view
+  for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
+  co_await Arrivals();
+  ResumeWarMachines();
+  OnRestore.Raise(&saved_);
+  RestoreLasting(saved_);
   restoring_ = false;
   Global<LocalSave>().EndResume();
   TheBattle().enemiesSpawn->OfferSupport();  // only now is it known who is here already
   // The game was closed while the player was asked to revive his hero.
   if (Hero* hero = TheBattle().controlHero.Get(); hero && Global<LocalSave>()->deadState) hero->KillSelf();
+  if (saved_.heroHp < 1) TheBattle().PassFail();  // the wall had fallen
 }
 
 Task<> FightSave::Arrivals() {

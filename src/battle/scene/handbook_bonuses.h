@@ -5,13 +5,10 @@
 
 class HandbookBonuses {
  public:
-  static constexpr int32_t kEveryWeapon = -1;
-
   void InitIllustratedHandbook();
 
   float HandbookEnemyDmgUp(int32_t guideListId) const { return enemy_damage_.Get(guideListId); }
-  // Weapon id or kEveryWeapon → PassiveType → bonus.
-  engine::OrderedMap<int32_t, IntFloatMap> WeaponAttriUpBookMap;
+  engine::OrderedMap<int32_t, IntFloatMap> WeaponAttriUpBookMap;  // see Handbooks::StarsOfWeapons
   IntList BanWeapons;
   bool isBanWeapon(int32_t weaponId) const;
   bool isBanPassiveWeapon(int32_t weaponId) const;  // it only serves a banned weapon

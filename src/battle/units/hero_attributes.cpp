@@ -4,6 +4,7 @@
 #include "battle/scene/handbook_bonuses.h"
 #include "battle/units/hero.h"
 #include "battle/units/hero_active_skills.h"
+#include "data/handbook/handbooks.h"
 #include "data/player/analytics_events.h"
 #include "engine/ui/graphic.h"
 #include "framework/art/spine_animation.h"
@@ -17,13 +18,10 @@ namespace {
 constexpr float kLevelFlashDelay = 0.5f;  // seconds: the card page closes first
 constexpr const char* kLevelFlash = "01";
 
-// The handbook's bonus for one weapon, or else its bonus for all weapons.
 float HandbookAddition(PassiveType type, int32_t weaponID) {
-  if (!Battle::Instance()) return 0;
-  const auto& bonuses = InBattle<HandbookBonuses>().WeaponAttriUpBookMap;
-  const IntFloatMap* entry = bonuses.Find(weaponID);
-  if (!entry) entry = bonuses.Find(HandbookBonuses::kEveryWeapon);
-  return entry ? entry->Get(int32_t(type)) : 0;
+  return Battle::Instance()
+             ? Handbooks::BonusOf(InBattle<HandbookBonuses>().WeaponAttriUpBookMap, weaponID, int32_t(type))
+             : 0;
 }
 
 }  // namespace

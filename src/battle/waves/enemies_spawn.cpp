@@ -238,9 +238,17 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
   Global<GameSession>().battleData->EnemyWave = wave->Id;
   BuildGroups(!level_was_longer);
   for (size_t i = 0; i < normalGroup_.size(); ++i) {
-    if (i < data.wave_normal_curr_count.size()) normalGroup_[i].CurCount = data.wave_normal_curr_count[i];
-    if (normalGroup_[i].Endless()) normalGroup_[i].Repeats = normalGroup_[i].CurCount;
-    if (i < data.wave_normal_curr_time.size()) normalGroup_[i].curTime = data.wave_normal_curr_time[i];
+    SpawnGroup& group = normalGroup_[i];
+    if (i < data.wave_normal_curr_count.size()) group.CurCount = data.wave_normal_curr_count[i];
+    if (i < data.wave_normal_curr_time.size()) group.curTime = data.wave_normal_curr_time[i];
+    if (!group.Endless()) continue;
+    const auto stands = [&](const SaveSpawnInfo& enemy) {
+      return enemy.waveId == group.enemy.waveId && enemy.ID == group.enemy.ID &&
+             enemy.type == int32_t(group.enemy.type);
+    };
+    group.Repeats = group.CurCount;
+    group.Fallen =
+        std::max(0, group.CurCount * group.Amount - int32_t(std::ranges::count_if(data.enemies, stands)));
   }
   // The guild's boss comes in the first wave, which may have been saved before he was ordered.
   const auto is_boss = [](const SaveSpawnInfo& enemy) {

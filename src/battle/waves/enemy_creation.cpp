@@ -94,7 +94,8 @@ void EnemiesSpawn::Fire(SpawnGroup& group, int32_t count) {
   group.curTime = 0;
   SpawnInfo info = OrderOf(group);
   if (group.Repeats > 0) {  // what they bring was there to be had before the game was closed
-    --group.Repeats;
+    count = std::min(count, int32_t(std::lround(float(group.Fallen) / float(group.Repeats--))));
+    group.Fallen -= count;
     info.exp = 0;
     info.Drops.clear();
   } else {

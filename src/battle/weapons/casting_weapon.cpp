@@ -77,3 +77,17 @@ void CastingWeapon::PlayOnce(const std::string& animation) {
 void CastingWeapon::PlayLoop(const std::string& animation) {
   if (SpineAnimation* figure = LivingFigure()) figure->PlayLoop(animation);
 }
+
+Object& CastingWeapon::SendFigureOut() {
+  Object& figure = Figure()->object();
+  figure_home_ = FigureHome{figure.LocalPosition(), figure.LocalScale()};
+  return figure;
+}
+
+void CastingWeapon::BringFigureHome() {
+  figure_tween_.Kill();
+  if (!figure_home_ || !Figure()) return;
+  Figure()->object().SetLocalPosition(figure_home_->position);
+  Figure()->object().SetLocalScale(figure_home_->scale);
+  figure_home_.reset();
+}

@@ -10,10 +10,12 @@
 //     co_await Close("atk3");
 //   }
 #include "battle/weapons/hero_weapon.h"
+#include "engine/async/tween.h"
 
 class CastingWeapon : public HeroWeaponBase {
  public:
   bool IsAttacking() const override { return casting_; }
+  void WeaponDestoryEvent() override { BringFigureHome(); }
 
  protected:
   virtual Task<> Cast() = 0;
@@ -28,6 +30,16 @@ class CastingWeapon : public HeroWeaponBase {
   void PlayOnce(const std::string& animation);
   void PlayLoop(const std::string& animation);
   void RestartCooldown();  // for casts whose cooldown starts before their last step
+
+  // A cast may send the hero's figure out into the field. He himself stays on his place, where enemies, drops
+  // and the boss's fence look for him.
+  struct FigureHome {
+    Vec2 position, scale;  // local
+  };
+  Object& SendFigureOut();                 // remembers how the figure stands, and returns it
+  void BringFigureHome();                  // at once
+  std::optional<FigureHome> figure_home_;  // while it is out
+  engine::TweenHandle figure_tween_;       // moves or resizes it meanwhile
 
   void UpdateWeapon() override;
 

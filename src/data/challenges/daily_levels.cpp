@@ -82,9 +82,7 @@ Task<bool> DailyLevels::RpcLevelSweep(int32_t level, int32_t difficulty) {
 Task<bool> DailyLevels::RpcDayChallengeDone(user::ArgLevelSettle result) {
   const auto answer = co_await Global<Levels>().SendSettlement(std::move(result));
   if (!answer) co_return false;
-  if (DailyInfo.Store(*answer)) co_await Global<Levels>().RefreshHandbook();
-  if (!answer->level_reward().empty())
-    Global<GameSession>().battleData->LevelRewards = ToIntMap(answer->level_reward());
+  if (DailyInfo.Store(*answer)) Spawn(Global<Levels>().RefreshHandbook());
   // The answer does not carry the tower's record, which its red dot reads.
   const auto level = Global<GameSession>().battleData->CurLevelTable;
   if (level && Utils::Game::TypeOf(*level) == LevelType::Tower)
@@ -97,6 +95,6 @@ Task<bool> DailyLevels::RpcDayActivityDone(LevelType type, user::ArgLevelSettle 
   if (!answer) co_return false;
   if (type == LevelType::Trial) Global<TrialTower>().TrialInfo.Store(*answer);
   if (type == LevelType::Trial || !DailyInfo.Store(*answer)) DailyInfo.Changed.Raise(*DailyInfo);
-  if (answer->has_dailyinfo()) co_await Global<Levels>().RefreshHandbook();
+  if (answer->has_dailyinfo()) Spawn(Global<Levels>().RefreshHandbook());
   co_return true;
 }

@@ -11,6 +11,7 @@
 #include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
 #include "tables/item_tables.h"
+#include "util/contains.h"
 
 using namespace proto::inventory;
 using Const::TableDefine::EquipPart;
@@ -74,12 +75,20 @@ Row<DRItem> Gems::GetInlaidOfSameKind(const DRItem& gem) const {
   return {};
 }
 
-IntList Gems::GetAllGemSkills() const {
+IntList Gems::SkillsOf(const std::function<bool(const DRItem& gem)>& counts) const {
   IntList skills;
   for (const auto& [part, gems] : GetAllPartGem())
     for (int32_t id : gems)
-      if (const auto gem = Load<DRItem>(id); gem && gem->SkillId > 0) skills.push_back(gem->SkillId);
+      if (const auto gem = Load<DRItem>(id); gem && gem->SkillId > 0 && counts(*gem))
+        skills.push_back(gem->SkillId);
   return skills;
+}
+
+IntList Gems::GetAllGemSkills() const {
+  return SkillsOf([](auto&) { return true; });
+}
+IntList Gems::GetSkillsOfHero(int32_t role) const {
+  return SkillsOf([role](const DRItem& gem) { return Contains(gem.Role, role); });
 }
 
 float Gems::GetGemAddAtk() const { return SumSkillAttack(GetAllGemSkills()); }

@@ -2,6 +2,7 @@
 // Gems are bag items that the player inlays into the sockets of the six body parts (equip_slots.h). Each
 // gives a skill; most raise the hero's attack. Only the gems of the active set count. Data that has not been
 // loaded reads as no gems.
+#include <functional>
 #include <map>
 
 #include "data/core/held.h"
@@ -29,6 +30,7 @@ class Gems : public Feature {
   IntList GetSockets(int32_t part) const;  // of the active set: kGemSockets gem ids, 0 for an empty one
   Row<DRItem> GetInlaidOfSameKind(const DRItem& gem) const;  // in the active set of its part; may be null
   IntList GetAllGemSkills() const;                           // DRSkillValue ids
+  IntList GetSkillsOfHero(int32_t role) const;               // those of gems that are made for him
   float GetGemAddAtk() const;
   IntMap GetMergeMaterials() const;  // the gems that rpc_gems_merge would use up
 
@@ -44,5 +46,6 @@ class Gems : public Feature {
   Task<bool> rpc_gems_use(int32_t planId1_3, int32_t tid, int32_t unuseGemUid, bool isRemomve);
 
  private:
+  IntList SkillsOf(const std::function<bool(const DRItem& gem)>& counts) const;
   Task<bool> Reload();
 };

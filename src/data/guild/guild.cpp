@@ -1,5 +1,7 @@
 #include "data/guild/guild.h"
 
+#include <span>
+
 #include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild_call.h"
@@ -33,10 +35,12 @@ Request RequestWith(const GuildSettings& settings) {
   return request;
 }
 
-// Screens for members only.
+using Screens = std::span<const char* const>;
+// For members, and for players without a guild.
 constexpr const char* kMemberScreens[] = {"UIGuildHall",    "UIGuildManage", "UIGuildContribute",
                                           "UIGuildShop",    "UIGuildTask",   "UIGuildShopExchange",
                                           "UIGuildAuction", "UIGuildBoss",   "UIGuildBossReward"};
+constexpr const char* kOutsiderScreens[] = {"UIGuildCreate", "UIGuildJoin"};
 
 template <class M>
 void Drop(Held<M>& record) {
@@ -76,8 +80,9 @@ void Guild::TakeGuildInfo(const pb::GuildInfo& info) {
   const bool otherDay = std::exchange(*loaded_day_, today) != today;
   GuildInfo.Store(info);
   if (otherGuild) DropRecords();
-  if (otherGuild && !InGuild())
-    for (const char* screen : kMemberScreens) Utils::UI::DeleteUI(screen);
+  if (otherGuild)
+    for (const char* screen : InGuild() ? Screens(kOutsiderScreens) : Screens(kMemberScreens))
+      Utils::UI::DeleteUI(screen);
   if (!IsGuildLeader()) Drop(GuildApplyListData);
   const bool kept = Global<Loads>().Has(GuildCall("rpc_guild_auction"));  // else the server has refused it
   if (InGuild() && (otherGuild || otherDay || !kept)) SynGuildRpc();

@@ -6,6 +6,7 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
+#include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "framework/skill_ids.h"
 #include "framework/table_enumerations.h"
@@ -16,6 +17,7 @@
 #include "util/contains.h"
 
 using namespace proto::inventory;
+using Const::TableDefine::Function;
 using Const::TableDefine::HandbookExType;
 using Utils::Table::Load;
 
@@ -74,6 +76,24 @@ bool Bonds::GetBondIsReward(int32_t id) const {
 bool Bonds::GetBondTargetComplete(int32_t id, int32_t index) const {
   const BondData* bond = Find(bondDatas->datas(), id);
   return bond && Contains(bond->owned(), index);
+}
+
+bool Bonds::IsOpen(HandbookExType kind) {
+  const auto open = [](Function function) { return Global<Functions>().FuncUnLock(function); };
+  switch (kind) {
+    case HandbookExType::Skin:
+    case HandbookExType::HeroBond:
+      return true;
+    case HandbookExType::EquipBond:
+      return open(Function::BondEqu);
+    case HandbookExType::AccBond:
+      return open(Function::BondAcc);
+    case HandbookExType::PetBond:
+      return open(Function::BondPet);
+    case HandbookExType::ChipBond:
+      return open(Function::BondChip);
+  }
+  return false;
 }
 
 Row<DRGuideListEx> Bonds::GetNextShowData(Row<DRGuideListEx> from) const {

@@ -30,6 +30,8 @@ class Bonds : public Feature {
   bool GetBondTargetComplete(int32_t id, int32_t index) const;  // index into DRGuideListEx::UITarget
   bool CanClaim(int32_t id) const { return GetBondComplete(id) && !GetBondIsReward(id); }
 
+  static bool IsOpen(Const::TableDefine::HandbookExType kind);  // the handbook shows this kind
+
   // Bonds of one Group form a chain. The player sees its first bond that is not claimed yet, else its last.
   Row<DRGuideListEx> GetNextShowData(Row<DRGuideListEx> from) const;
   std::vector<Row<DRGuideListEx>> CurrentBonds(Const::TableDefine::HandbookExType kind) const;  // one a chain

@@ -37,6 +37,31 @@ Shared<const HandbookUnit> Handbooks::UnitOf(const DRGuideList& entry) const {
   return unit ? HandbookInfo.Part(unit) : nullptr;
 }
 
+// Outdated entries have no row and are skipped.
+void Handbooks::EachBonus(HandbookType type,
+                          const std::function<void(const DRGuideList&, int32_t stars)>& use) const {
+  for (const auto& [key, unit] : InOrder(Book(type).list()))
+    if (const auto row = Utils::Table::Load<DRGuideList>(engine::ParseOr0(unit.id()));
+        row && row->IsShow && unit.active() && unit.star() != 0)
+      use(*row, unit.star());
+}
+
+Handbooks::WeaponBonuses Handbooks::StarsOfWeapons() const {
+  WeaponBonuses bonuses;
+  EachBonus(HandbookType::Skill, [&](const DRGuideList& row, int32_t stars) {
+    for (const int32_t weapon : row.EffectTarget)
+      bonuses[weapon].Add(row.EffectType, row.EffectAmount * float(stars));
+  });
+  return bonuses;
+}
+
+// The weapon's own, or else that of every weapon.
+float Handbooks::BonusOf(const WeaponBonuses& bonuses, int32_t weapon, int32_t passiveType) {
+  const IntFloatMap* entry = bonuses.Find(weapon);
+  if (!entry) entry = bonuses.Find(kEveryWeapon);
+  return entry ? entry->Get(passiveType) : 0;
+}
+
 Row<DRGuideReward> Handbooks::NextStarReward(HandbookType type) const {
   for (const DRGuideReward* reward : Utils::Table::Group(&DRGuideReward::Type, int32_t(type))) {
     const bool* claimed = Find(Book(type).star_reward(), reward->Require);

@@ -1,6 +1,7 @@
 #pragma once
 // The two handbooks, of weapon skills and of monsters. An entry is discovered in battle, earns stars with use
 // or kills, and gives its bonus once the player has activated it.
+#include <functional>
 #include <map>
 
 #include "data/core/held.h"
@@ -27,6 +28,13 @@ class Handbooks : public Feature {
   using HandbookType = Const::TableDefine::HandbookType;
   const proto::inventory::Handbook& Book(HandbookType type) const;  // valid until the next answer
   Shared<const proto::inventory::HandbookUnit> UnitOf(const DRGuideList& entry) const;  // null: unlisted
+  // Calls `use` for each activated entry whose stars give a bonus.
+  void EachBonus(HandbookType type, const std::function<void(const DRGuideList&, int32_t stars)>& use) const;
+  // What stars add to weapons: weapon id or kEveryWeapon → PassiveType → percent.
+  static constexpr int32_t kEveryWeapon = -1;
+  using WeaponBonuses = engine::OrderedMap<int32_t, IntFloatMap>;
+  WeaponBonuses StarsOfWeapons() const;
+  static float BonusOf(const WeaponBonuses& bonuses, int32_t weapon, int32_t passiveType);
   Row<DRGuideReward> NextStarReward(HandbookType type) const;             // null when all are claimed
   static const std::map<int32_t, Row<DRGuideList>>& GuideListTableMap();  // MainId → its first entry
 

@@ -122,9 +122,12 @@ IntList Utils::Actor::GetLevelUnlockSkill(const DRRole& role, int32_t level) {
 
 engine::OrderedMap<BaseWeaponUIAttrType, float> Utils::Actor::CalcBaseDataAttr(const DRRole& role,
                                                                                int32_t level,
-                                                                               Row<DRRoleSkin> skin) {
+                                                                               Row<DRRoleSkin> skin,
+                                                                               const IntList& gems) {
+  IntList skills = OwnSkills(role, level, skin);
+  skills.insert(skills.end(), gems.begin(), gems.end());
   engine::OrderedMap<BaseWeaponUIAttrType, float> sums;
-  for (int32_t id : OwnSkills(role, level, skin))
+  for (const int32_t id : skills)
     if (const auto value = Load<DRSkillValue>(id))
       sums.Add(BaseWeaponUIAttrType(value->AttributeGrowUp), value->Param1);
   return sums;

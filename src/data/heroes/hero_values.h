@@ -55,8 +55,9 @@ LevelStats GetActorLevelData(const DRRole& role, int32_t level);
 namespace Utils::Actor {
 
 IntList GetLevelUnlockSkill(const DRRole& role, int32_t level);  // without studies and skin
-// What his own skills add to each number of his weapon.
+// What his own skills add to each number of his weapon, and those of his gems.
 engine::OrderedMap<BaseWeaponUIAttrType, float> CalcBaseDataAttr(const DRRole& role, int32_t level,
-                                                                 Row<DRRoleSkin> skin = {});
+                                                                 Row<DRRoleSkin> skin = {},
+                                                                 const IntList& gems = {});
 
 }  // namespace Utils::Actor

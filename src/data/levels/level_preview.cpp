@@ -1,5 +1,6 @@
 #include "data/levels/level_preview.h"
 
+#include "data/activities/activities.h"
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "engine/core/text.h"
@@ -9,6 +10,7 @@
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
 #include "util/collections.h"
+#include "util/contains.h"
 #include "util/saturate.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -151,7 +153,11 @@ IntMap GetGoldLevelRewardData(const DRLevel& level, int32_t normalEnemies, int32
 }
 
 IntMap GetGoldLevelRewardData(int32_t normalEnemies, int32_t bosses) {
-  return GetGoldLevelRewardData(*Global<GameSession>().battleData->CurLevelTable, normalEnemies, bosses);
+  IntMap rewards =
+      GetGoldLevelRewardData(*Global<GameSession>().battleData->CurLevelTable, normalEnemies, bosses);
+  if (Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(LevelType::Gold)))
+    AddTimes(rewards, IntMap(rewards), 1);
+  return rewards;
 }
 
 IntMap GetTowerRewardData(int32_t floor) {

@@ -32,7 +32,7 @@ IntMap ChestReward(const DRLevel& level, int32_t chest);  // of its three chests
 
 // One weighted draw from a drop row: at most one item with its count.
 IntMap GetDropReward(int32_t dropID, engine::Random& from = engine::App::Current().show);
-// What a gold level pays for these kills. Without a level: the one being played.
+// What a gold level pays for these kills. Without a level: the one being played, with a festival's double.
 IntMap GetGoldLevelRewardData(const DRLevel& level, int32_t normalEnemies, int32_t bosses,
                               engine::Random& from = engine::App::Current().show);
 IntMap GetGoldLevelRewardData(int32_t normalEnemies, int32_t bosses);

@@ -12,11 +12,17 @@
 #include "framework/constants.h"
 #include "platform/goods_events.h"
 #include "protocol/int_map.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace user = proto::user;
 
 namespace {
+
+// These cost nothing, so each fight begins a run of its own. In the ruins an older one would be void once the
+// player has moved on.
+constexpr LevelType kFree[] = {LevelType::Challenge, LevelType::Ruins};
 
 int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
 
@@ -90,7 +96,10 @@ bool Levels::CanResume() const {
   return HasBegun() && Global<LocalSave>()->hasFightData && LevelRevive->level_now() > 0;
 }
 
-int32_t Levels::UnusedRun() const { return HasBegun() ? 0 : LevelRevive->level_now(); }
+int32_t Levels::UnusedRun() const {
+  const auto level = Utils::Table::Load<DRLevel>(LevelRevive->level_now());
+  return level && !HasBegun() && !Contains(kFree, Utils::Game::TypeOf(*level)) ? level->Id : 0;
+}
 
 Task<bool> Levels::RpcLevelRevive(int32_t type) {
   const Call call{"rpc_level_revive", type, true};
@@ -118,6 +127,7 @@ Task<std::optional<user::RetLevelSettle>> Levels::SendSettlement(user::ArgLevelS
     auto answer = co_await AskOrThrow<user::RetLevelSettle>(call);
     LevelRevive.Change([](auto& run) { run.clear_level_now(); });
     Global<LocalSave>().ClearFightData();  // whoever closes the game now must not fight it again
+    if (answer) Global<GameSession>().battleData->LevelRewards = ToIntMap(answer->level_reward());
     co_return answer;
   } catch (const std::exception&) {
     ProcessServerException(call, std::current_exception());
@@ -134,7 +144,7 @@ Task<std::optional<IntMap>> Levels::RpcLevelSettle(user::ArgLevelSettle result) 
   const auto answer = co_await SendSettlement(std::move(result));
   if (!answer) co_return std::nullopt;
   Global<DailyLevels>().DailyInfo.Store(*answer);
-  if (LevelInfo.Store(*answer)) co_await RefreshHandbook();
+  if (LevelInfo.Store(*answer)) Spawn(RefreshHandbook());
   co_return ToIntMap(answer->level_reward());
 }
 

@@ -55,7 +55,7 @@ class Levels : public Feature {
 
   // The steps that the settlements of all level types share.
   Task<std::optional<proto::user::RetLevelSettle>> SendSettlement(proto::user::ArgLevelSettle result);
-  Task<> RefreshHandbook();  // the run's kills may have advanced it
+  Task<> RefreshHandbook();  // the run's kills may have advanced it; no result waits for that
 
  private:
   Task<bool> AskLevelInfo(Call call);

@@ -3,7 +3,6 @@
 #include "data/core/ask.h"
 #include "data/player/local_save.h"
 #include "framework/open_ui.h"
-#include "framework/table_enumerations.h"
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
 #include "user.pb.h"
@@ -62,9 +61,15 @@ Shared<const MonthCard> MonthCards::Running(int32_t id) const {
 }
 
 bool MonthCards::CanClaimToday(int32_t id) const {
+  const auto row = Utils::Table::Load<DRMonth>(id);
+  if (!row || row->DailyReward.empty()) return false;
   const auto card = Running(id);
-  return card && !Utils::Table::Load<DRMonth>(id)->DailyReward.empty() &&
-         Utils::TimeHelp::AnotherDay(card->award_time());
+  return card ? Utils::TimeHelp::AnotherDay(card->award_time()) : IsFreeCard(*row);
+}
+
+bool MonthCards::RewardWaits(MonthCardType type) const {
+  return std::ranges::any_of(Utils::Table::Group(&DRMonth::Type, int32_t(type)),
+                             [this](const DRMonth* card) { return CanClaimToday(card->Id); });
 }
 
 bool MonthCards::HasPurchaseHighMonthCard() const {

@@ -3,6 +3,7 @@
 // are bought with Global<Purchases>().Buy(row).
 #include "data/core/held.h"
 #include "framework/action.h"
+#include "framework/table_enumerations.h"
 #include "util/table.h"
 
 struct DRMonth;
@@ -24,7 +25,8 @@ class MonthCards : public Feature {
   Held<proto::user::MonthCards> MonthCardsInfo;
 
   Shared<const proto::user::MonthCard> Running(int32_t id) const;  // null when it does not run
-  bool CanClaimToday(int32_t id) const;                            // runs, and its reward waits
+  bool CanClaimToday(int32_t id) const;  // its reward waits; the free card starts with its first claim
+  bool RewardWaits(Const::TableDefine::MonthCardType type) const;  // of any card of this type
   bool HasPurchaseHighMonthCard() const;                           // one that skips all videos
   static Row<DRMonth> NoAdsCard();                                 // the one that does so for ever
 

@@ -125,14 +125,23 @@ bool Functions::FuncUnLock(Function function, int32_t SpecialPara, bool IsShowTi
 // ---- announcements
 
 bool Functions::CheckNewFuncOpen() {
-  if (!*announcing_ && !waiting_->empty()) Spawn(Announce());
+  if (!*announcing_ && NextAnnouncement()) Spawn(Announce());
   return *announcing_;
+}
+
+// One that is empty, such as the draws while none runs, is announced when there is something in it.
+std::optional<int32_t> Functions::NextAnnouncement() const {
+  const auto next =
+      std::ranges::find_if(*waiting_, [this](int32_t id) { return CloseFunction(Function(id)); });
+  return next == waiting_->end() ? std::nullopt : std::optional(*next);
 }
 
 Task<> Functions::Announce() {
   *announcing_ = true;
-  while (!waiting_->empty() && !Utils::IsLoading()) {  // the rest waits for the next main screen
-    const int32_t id = *waiting_->begin();
+  while (!Utils::IsLoading()) {  // the rest waits for the next main screen
+    const auto next = NextAnnouncement();
+    if (!next) break;
+    const int32_t id = *next;
     waiting_->erase(id);
     if (id == int32_t(Function::Review)) {  // asks for itself
       SetFuncComplete(id);

@@ -5,6 +5,7 @@
 //   if (Global<Functions>().FuncUnLock(Function::Shop)) …
 //   if (!Global<Functions>().FuncUnLock(Function::Pet, 0, true)) return;  // and the player has been told why
 #include <map>
+#include <optional>
 #include <set>
 
 #include "data/core/held.h"
@@ -61,6 +62,7 @@ class Functions : public Feature {
   bool FuncisComplete(int32_t id);
   void SetFuncComplete(int32_t id);
   void Open(const DRFunctionCfg& function, bool announce);
+  std::optional<int32_t> NextAnnouncement() const;
   Task<> Announce();
 
   PerLogin<bool> ready_{false}, announcing_{false};

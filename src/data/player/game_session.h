@@ -30,7 +30,7 @@ struct BattleData {
   Row<DRGachaTrail> ActivityTrailTable{};
   Row<DRLevelSpecialTime> GoldModeSpecialTable{};
   IntList Term;         // of the challenge
-  IntMap LevelRewards;  // of the last challenge
+  IntMap LevelRewards;  // of the last settlement
   int32_t EnemyWave = 0, NewLevelID = 0, Difficulty = 0;
   bool IsContinueFight = false;  // the battle being loaded resumes the one in the local save
 

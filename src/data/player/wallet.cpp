@@ -145,8 +145,8 @@ std::vector<ItemModel> Wallet::GetEquipUpLevelItems(bool isGem) {
   std::erase_if(page, [&](auto& item) {
     return isGem ? item.Table->Type != int32_t(ItemType::Gem) : item.Table->IsShow != 1;
   });
-  // What was there at the first look is not new.
-  if (isGem && seen_gems_->empty())
+  // What was there at the first look is not new. The 0 stands for that look: he may have had none.
+  if (isGem && seen_gems_->insert(0).second)
     for (auto& gem : page) seen_gems_->insert(gem.Table->Id);
   auto place = [isGem](const ItemModel& item) {
     const DRItem& row = *item.Table;

@@ -25,6 +25,8 @@ Task<> Notifications::RpcFireBaseClientToken(std::string token) {
 }
 
 Task<bool> Notifications::RpcSubTopic(bool unsubscribe) {
+  // The registration at login may have been lost.
+  if (topicClientToken->empty()) co_await RpcFireBaseClientToken(App::State<SDKConst>().FireBaseFCMToken);
   if (topicClientToken->empty()) {
     Utils::UI::OpenUITips("Subscribe_netError", true);
     co_return false;

@@ -3,6 +3,7 @@
 #include "data/core/ask_into.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "tables/accessory_tables.h"
@@ -36,6 +37,12 @@ bool Talents::IsNext(const DREvolved& step, bool key) const {
   if (Global<Wallet>()->level < step.Level) return false;
   if (!key) return step.Id == EvolveInfo->commons() + 1;
   return step.KeyEVO > 0 && step.Id <= EvolveInfo->commons() && step.KeyEVOCondition == EvolveInfo->special();
+}
+
+bool Talents::CanBuy(const DREvolved& step, TalentPurchase purchase) const {
+  if (!IsNext(step, purchase == TalentPurchase::KeyTalent)) return false;
+  const auto price = TalentPrice(step, purchase);
+  return price && CanPay(*price);
 }
 
 void Talents::Start() {

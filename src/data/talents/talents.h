@@ -27,6 +27,7 @@ class Talents : public Feature {
 
   const IntList& AllUnlockTalentSkills() const { return *skills_; }  // DRSkillValue ids; repeats count
   bool IsNext(const DREvolved& step, bool key) const;  // its turn has come, and the player has the level
+  bool CanBuy(const DREvolved& step, TalentPurchase purchase) const;  // it is next, and affordable
   static IntList GetNormalTalentSkills(const DREvolved& step);
 
   // These return false after a failure.

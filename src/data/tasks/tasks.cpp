@@ -29,7 +29,8 @@ void Merge(const Map& news, Map& held) {
 template <class Section>
 std::vector<TaskNode> NodesOf(const Section& section) {
   std::vector<TaskNode> nodes;
-  for (const auto& [id, node] : section.tasks()) nodes.push_back(node);
+  for (const auto& [id, node] : section.tasks())
+    if (Load<DRTask>(engine::ParseOr0(id))) nodes.push_back(node);
   std::ranges::sort(nodes, {}, [](const TaskNode& node) { return engine::ParseOr0(node.id()); });
   return nodes;
 }

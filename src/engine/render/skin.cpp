@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace engine {
 
@@ -32,7 +33,8 @@ struct Outline {
 struct Paint {
   float c[3] = {}, a = 0;  // colours times alpha
   void Over(Color by, float share) {
-    share = std::clamp(share, 0.0f, 1.0f) * float(by.a) / 255;
+    if (share <= 0 || by.a == 0) return;
+    share = std::min(share, 1.0f) * float(by.a) / 255;
     const float channels[3] = {float(by.r), float(by.g), float(by.b)};
     for (int k = 0; k < 3; ++k) c[k] = channels[k] * share + c[k] * (1 - share);
     a = share + a * (1 - share);
@@ -71,33 +73,51 @@ Pixels DrawSkin(const Skin& s, int w, int h, float k) {
 
   const bool hollow = s.top.a == 0 && s.bottom.a == 0;  // a rim alone
 
-  // Between the ends every row is of one colour.
+  // How much of a pixel each layer covers.
+  struct Cover {
+    float shadow = 0, glow = 0, lip = 0, rim = 0, face = 0, gloss = 0;
+  };
+  auto cover = [&](float x, float y) {
+    Cover c;
+    if (s.shadow > 0) c.shadow = s.dark * Soft((blur - cast.Distance(x, y - s.drop * k)) / (2 * blur));
+    const float fy = y + lip / 2;  // the face lies above the lip
+    if (s.glow > 0) {
+      float near = std::clamp(1 - whole.Distance(x, y) / (s.glow * k), 0.0f, 1.0f);
+      c.glow = 0.8f * near * near * (hollow && inner.Distance(x, y) < 0 ? 0 : 1);
+    }
+    if (lip > 0) c.lip = 0.5f - whole.Distance(x, y);
+    c.face = std::clamp(0.5f - inner.Distance(x, fy), 0.0f, 1.0f);
+    if (border > 0) c.rim = std::min(0.5f - face.Distance(x, fy), hollow ? 1 - c.face : 1);
+    if (s.shine > 0)
+      c.gloss =
+          s.shine * std::clamp(0.5f - gloss.Distance(x, fy + half_h - lip / 2 - gap - shine_h), 0.0f, 1.0f);
+    return c;
+  };
+
+  // Between its ends every row is of one colour, and between those of the skin all rows are covered alike.
   const int end = margin +
                   int(std::ceil(std::max(whole.radius, foot) + border + std::abs(whole.notch) + 1.5f * blur +
                                 s.glow * k)) +
                   6;
   const int painted = std::min(end + 1, (out.w + 1) / 2);
+  const int ends = end + int(std::ceil(std::abs(s.drop * k) + lip));
+  const bool alike = whole.notch == 0 && s.shine == 0;
+  std::vector<Cover> covers(size_t(std::max(painted, 0)));
   for (int py = 0; py < out.h && painted > 0; ++py) {
     uint32_t* const row = &out.At(0, py);
+    const float y = float(py - margin) + 0.5f - half_h;
+    const Color color = Lerp(s.top, s.bottom, std::clamp((y + half_h) / (2 * half_h - lip), 0.0f, 1.0f));
+    const bool as_above = alike && py > ends && py < out.h - ends;
     for (int px = 0; px < painted; ++px) {
-      const float x = float(px - margin) + 0.5f - half_w, y = float(py - margin) + 0.5f - half_h;
+      Cover& c = covers[size_t(px)];
+      if (!as_above) c = cover(float(px - margin) + 0.5f - half_w, y);
       Paint paint;
-      if (s.shadow > 0)
-        paint.Over({8, 10, 30, 255}, s.dark * Soft((blur - cast.Distance(x, y - s.drop * k)) / (2 * blur)));
-      if (s.glow > 0) {
-        float near = std::clamp(1 - whole.Distance(x, y) / (s.glow * k), 0.0f, 1.0f);
-        paint.Over(s.edge, 0.8f * near * near * (hollow && inner.Distance(x, y) < 0 ? 0 : 1));
-      }
-      if (lip > 0) paint.Over(s.under, 0.5f - whole.Distance(x, y));
-      const float fy = y + lip / 2;  // the face lies above the lip
-      const Color color = Lerp(s.top, s.bottom, std::clamp((y + half_h) / (2 * half_h - lip), 0.0f, 1.0f));
-      const float within = std::clamp(0.5f - inner.Distance(x, fy), 0.0f, 1.0f);
-      if (border > 0) paint.Over(s.edge, std::min(0.5f - face.Distance(x, fy), hollow ? 1 - within : 1));
-      paint.Over(color, within);
-      if (s.shine > 0)
-        paint.Over({255, 255, 255, 255},
-                   s.shine * std::clamp(0.5f - gloss.Distance(x, fy + half_h - lip / 2 - gap - shine_h), 0.0f,
-                                        1.0f));
+      paint.Over({8, 10, 30, 255}, c.shadow);
+      paint.Over(s.edge, c.glow);
+      paint.Over(s.under, c.lip);
+      paint.Over(s.edge, c.rim);
+      paint.Over(color, c.face);
+      paint.Over({255, 255, 255, 255}, c.gloss);
       row[px] = row[out.w - 1 - px] = paint.Argb();  // the right half mirrors the left one
     }
     if (2 * painted < out.w) std::fill(row + painted, row + out.w - painted, row[painted - 1]);

@@ -39,7 +39,8 @@ bool BondRedDot(int32_t type) {
   return std::ranges::any_of(bonds.bondDatas->datas(), [&](const auto& bond) {
     if (!bonds.CanClaim(bond.first)) return false;
     const auto row = Load<DRGuideListEx>(bond.first);
-    const bool of_heroes = row && HandbookExType(row->SubType) <= HandbookExType::HeroBond;
+    if (!row || !row->IsShow || !Bonds::IsOpen(HandbookExType(row->SubType))) return false;
+    const bool of_heroes = HandbookExType(row->SubType) <= HandbookExType::HeroBond;
     return Asks(type, of_heroes ? HandbookType::Hero : HandbookType::Equip);
   });
 }

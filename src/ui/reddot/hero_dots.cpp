@@ -12,7 +12,6 @@
 #include "protocol/messages.h"
 #include "shop.pb.h"
 #include "tables/accessory_tables.h"
-#include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/pet_tables.h"
@@ -59,14 +58,6 @@ bool ChipRedDot(int32_t) {
   return pool && HasTickets(pool, pool->TenTimesPrice);
 }
 
-bool CardRewardWaits(MonthCardType type) {
-  const auto& cards = Global<MonthCards>();
-  return std::ranges::any_of(cards.MonthCardsInfo->month_card_list(), [&](const auto& card) {
-    const auto row = Load<DRMonth>(card.card_id());
-    return row && MonthCardType(row->Type) == type && cards.CanClaimToday(row->Id);
-  });
-}
-
 bool FirstSlotIsOnSale(const proto::shop::DailyShop& shop) {
   const auto* goods = Find(shop.shop_items(), kFreeShopSlot);
   const auto row = goods ? Load<DRDailyShop>(goods->shop_id()) : Row<DRDailyShop>();
@@ -96,7 +87,7 @@ bool PetIsSupport(int32_t) {
 }
 
 bool PetRecuit(int32_t) {
-  return HasTickets(PoolOf(StoreType::PetChip), 1) || CardRewardWaits(MonthCardType::Pet) ||
+  return HasTickets(PoolOf(StoreType::PetChip), 1) || Global<MonthCards>().RewardWaits(MonthCardType::Pet) ||
          FirstSlotIsOnSale(Global<Shop>().ShopInfo->pet_daily_shop());
 }
 
@@ -125,7 +116,7 @@ bool ChipInfoRedDot(int32_t) {
 }
 
 bool ChipMarketRedDot(int32_t) {
-  return CardRewardWaits(MonthCardType::Chip) ||
+  return Global<MonthCards>().RewardWaits(MonthCardType::Chip) ||
          FirstSlotIsOnSale(Global<Shop>().ShopInfo->chip_daily_shop());
 }
 

@@ -12,23 +12,16 @@
 #include "tables/pass_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "user.pb.h"
-#include "util/time_help.h"
 
 namespace {
 
 using namespace Const::TableDefine;
 using Utils::Table::LoadAll;
 
-// From `free` 1 on only the free card counts. A player without any card is invited to look.
+// Only of the cards that the entry's screen shows. From `free` 1 on only the free card counts.
 bool IsMonthCard(int32_t free) {
   const auto& cards = Global<MonthCards>();
-  if (cards.MonthCardsInfo->month_card_list().empty()) return true;
-  return std::ranges::any_of(cards.MonthCardsInfo->month_card_list(), [&](const auto& card) {
-    const auto row = Utils::Table::Load<DRMonth>(card.card_id());
-    if (row && row->Type == int32_t(MonthCardType::Free))
-      return Utils::TimeHelp::AnotherDay(card.award_time());
-    return free < 1 && cards.CanClaimToday(card.card_id());
-  });
+  return cards.RewardWaits(MonthCardType::Free) || (free < 1 && cards.RewardWaits(MonthCardType::Diamond));
 }
 
 // A number below the first fund type stands for all funds.

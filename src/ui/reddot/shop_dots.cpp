@@ -8,7 +8,6 @@
 #include "data/shop/shop.h"
 #include "data/shop/video_claims.h"
 #include "shop.pb.h"
-#include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "util/time_help.h"
 
@@ -50,11 +49,7 @@ bool IsShop(int32_t) {
          (IsOpen(Function::ShopEquipBox) && AnyRow(StoreType::NormalSupplyBox, OpensForFree));
 }
 
-bool IsRoleRecruitPrivilege(int32_t) {
-  return std::ranges::any_of(
-      Utils::Table::Group(&DRMonth::Type, int32_t(MonthCardType::Role)),
-      [](const DRMonth* card) { return Global<MonthCards>().CanClaimToday(card->Id); });
-}
+bool IsRoleRecruitPrivilege(int32_t) { return Global<MonthCards>().RewardWaits(MonthCardType::Role); }
 
 }  // namespace
 

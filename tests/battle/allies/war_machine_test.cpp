@@ -86,6 +86,42 @@ TEST(WarMachine, ItsButtonSendsItInOnceAndItStaysAcrossARestart) {
   EXPECT_TRUE(run.Until([] { return !Machine().IsBattleIn; }, Machine().MaxCoolDown));
 }
 
+TEST(WarMachine, ARestartDoesNotRepeatTheAttacksOfItsEntrance) {
+  const auto harm_of_a_second = [](AllyRun& run) {
+    const int64_t before = run.Harm();
+    run.Play(1);
+    return run.Harm() - before;
+  };
+  for (const int32_t machine : {kBessie, kBeacon}) {
+    DataFolder device;
+    const auto field = [machine] {
+      Field(machine, 5);
+      Global<WarMachines>().PetData.Change([&](proto::inventory::MechaList& owned) {
+        for (const DRWarMachine* star : GetPetList(machine))
+          (*owned.mutable_list(0)->mutable_skillinfo())[star->SkillGroup] = 1;
+      });
+    };
+    int64_t late = 0;
+    {
+      AllyRun run(device.path);
+      field();
+      run.Begin();
+      run.Crowd();
+      Machine().BattleIn(true);
+      run.Play(8.5);
+      late = harm_of_a_second(run);
+      InBattle<FightSave>().SaveBattle();
+    }
+    AllyRun run(device.path);
+    field();
+    run.Continue({.waves = false});
+    run.HoldFire();
+    run.Crowd();
+    run.Play(1.5);
+    EXPECT_LE(harm_of_a_second(run), 2 * late) << machine;
+  }
+}
+
 TEST(WarMachine, ASkillThatTwoStarsNameCountsOnce) {
   AllyRun run;
   proto::inventory::Mecha record;

@@ -237,10 +237,11 @@ TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
     InBattle<TimeStop>().Begin(3, {});
     stage.Play(0.05);  // for contacts of the frame before
     const int64_t wall = stage.wall().Hp;
-    const size_t living = stage.Living();
+    const size_t living = stage.Living(), marks = stage.Shown<Warning>().size();
     stage.Play(2.85);
     EXPECT_EQ(stage.wall().Hp, wall);
     EXPECT_EQ(stage.Living(), living);
+    EXPECT_EQ(stage.Shown<Warning>().size(), marks) << "no blow comes without its mark";
     stage.Play(0.2);
     ASSERT_TRUE(stage.Empties());
   }
@@ -250,10 +251,12 @@ TEST(EnemySkill, TheFrozenNeitherShootNorBite) {
   Stage stage;
   stage.wall().collisionInjury = true;
   stage.Edit<DRBuff>(kStun).Time = 5;
-  Enemy& archer = stage.Spawn(1003, {0, 5});
+  constexpr int32_t kArcher = 1003, kFlailer = 1026;
+  Enemy& archer = stage.Spawn(kArcher, {0, 5});
   Enemy& biter = stage.Spawn(kGrunt, {1, 1.4f});
-  stage.Play(1);
-  for (Enemy* enemy : {&archer, &biter}) enemy->AddBuff(kStun, nullptr, nullptr);
+  Enemy& flailer = stage.Spawn(kFlailer, {-2, 2});
+  ASSERT_TRUE(stage.Until([&] { return !stage.Shown<BaseWeaponEntity>(flailer.object()).empty(); }, 10));
+  for (Enemy* enemy : {&archer, &biter, &flailer}) enemy->AddBuff(kStun, nullptr, nullptr);
   stage.Play(1);  // for what is in the air
   const int64_t held = stage.wall().Hp;
   stage.Play(3.5);

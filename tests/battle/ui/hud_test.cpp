@@ -9,6 +9,7 @@
 #include "battle/scene/kills.h"
 #include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
+#include "battle/scene/revival.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
 #include "battle/ui/hud/battle_enemy_gen.h"
@@ -43,6 +44,7 @@
 #include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
+#include "platform/channel_logic.h"
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
@@ -373,6 +375,21 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   EXPECT_FALSE(run.Shows("UIBattle", "×70"));
 }
 
+TEST_F(Hud, MidnightBringsAVideoToTheOpenReviveQuestion) {
+  run.Open({.level = 3, .waves = false});
+  TheBattle().enemiesSpawn->fightTime = 83;
+  EXPECT_TRUE(Await(Global<Levels>().RpcLevelRevive(0)));  // the day's only video
+  InBattle<Revival>().CurBattleResurrectionCount = 1;
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_FALSE(run.Shows("UIBattle", "Free"));
+  run.app.PassBy(86400);
+  run.Play(5);
+  EXPECT_TRUE(run.Shows("UIBattle", "Free"));
+  run.Tap("OnClickAD", 1);
+  EXPECT_FALSE(TheBattle().GameOver);
+}
+
 TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
   run.Open({.level = 3});
   TheBattle().enemiesSpawn->fightTime = 83;
@@ -427,6 +444,19 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   };
   EXPECT_FALSE(touch(30)) << "near the result";
   EXPECT_TRUE(touch(90)) << "beside it";
+}
+
+TEST_F(Hud, AVideoThatLoadsCoversTheResultButNotTheFight) {
+  run.Open();
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  Spawn(ChannelLogic::PlayVedio("AdType_Bomb"));
+  run.Play(2);
+  EXPECT_FALSE(run.Covered());
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  run.Tap("OnClickDoubleReward", 1);
+  EXPECT_TRUE(run.Covered());
 }
 
 TEST_F(Hud, ADoubledRewardShowsEvenWhenTheAnswerIsLostForGood) {

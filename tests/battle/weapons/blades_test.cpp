@@ -133,6 +133,13 @@ TEST(Katana, BreaksShields) {
   }
 }
 
+TEST(Katana, CutsDeeperWithAPassiveBonus) {
+  Range run(kKatana, {{0, 4}});
+  run.hero().PassiveLvUp({run.weapon<KatanaWeapon>().ID()}, PassiveType::DamageUp, 50);
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(150));
+}
+
 TEST(Katana, TheSoulCutsItsSpikesHitOnceARoundAndAShieldStrengthensTheHero) {
   Range run(kKatana, {{0, 5}, {2, 5}, {0.8f, 5.5f}});
   auto& weapon = run.weapon<KatanaWeapon>();

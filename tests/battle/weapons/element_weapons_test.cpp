@@ -18,6 +18,7 @@
 #include "battle/weapons/wind/wind_blade_bullet.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
+#include "framework/art/spine_animation.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
@@ -93,18 +94,21 @@ TEST(DragonFire, DeepBreathWidensTheStream) {
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(200, 100));
 }
 
-TEST(IceCannon, OnlyTheFirstHitIsHarderAndTheHeroComesBackExactly) {
+TEST(IceCannon, OnlyTheFirstHitIsHarderAndOnlyTheHerosFigureGoesOut) {
   Range run(kIceCannon, {{0, 6}, {2, 6}, {0, 3}});
   auto& weapon = run.weapon<IceCannonWeapon>();
   weapon.FirstHitDmgRate = 0.5f;
   const Vec2 home = run.hero().WPosition();
+  const Object& figure = run.hero().object().FindBelow<SpineAnimation>()->object();
+  const Vec2 size = figure.Scale();
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(0.75), UnorderedElementsAre(150, 100, 0));
-  EXPECT_EQ(std::abs(run.hero().WPosition().x), weapon.data->MaxX);
+  EXPECT_EQ(std::abs(figure.Position().x), weapon.data->MaxX);
+  EXPECT_EQ(run.hero().WPosition(), home) << "a fence that rises now must not stand around the portal";
   weapon.Levelup();
   ASSERT_TRUE(run.Until([&] { return !weapon.IsAttacking(); }, 5));
-  EXPECT_EQ(run.hero().WPosition(), home);
-  EXPECT_EQ(run.hero().object().LocalScale(), Vec2(1, 1));
+  EXPECT_EQ(figure.Position(), home);
+  EXPECT_EQ(figure.Scale(), size);
 }
 
 TEST(IceCannon, TheWallHoldsWalkersButNeitherFlyersNorTheNextLifeOfADeadOne) {

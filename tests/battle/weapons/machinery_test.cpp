@@ -31,6 +31,23 @@ TEST(Claw, HurtsAllButCarriesOnlyTheLight) {
   EXPECT_LT(heavy.WPosition().y, 4);
 }
 
+TEST(Claw, KeepsWhatItHoldsWhenOthersComeDownBesideIt) {
+  WeaponRun run(kClaw);
+  auto& weapon = run.weapon<ClawMachineWeapon>();
+  weapon.CatchChance = 2;
+  weapon.DropChance = 0;
+  weapon.EffectAmount = 2;
+  const std::array crowd{&run.Dummy({-0.5f, 3}), &run.Dummy({0, 3}), &run.Dummy({0.6f, 3})};
+  run.FireOnce();
+  float height = 3;
+  for (int frame = 0; frame < 120; ++frame) {
+    run.Frame();
+    for (const Enemy* enemy : crowd) ASSERT_GE(enemy->WPosition().y, height - 0.01f);
+    height = crowd[0]->WPosition().y;
+  }
+  EXPECT_GE(height, 3 + weapon.MoveDis);
+}
+
 TEST(Dolls, EachBouncesOnceToAnotherEnemyInReach) {
   WeaponRun run(kDolls);
   run.Take(Skill::DollBombJump);

@@ -32,10 +32,9 @@ void EnemyBuffItem::InitHudCell(Row<DRChallengeMonsterEffect> table) {
   table_ = table;
   SetPicture(*BuffIcon, *table, "Icon");
   if (ClimbTowerSkillType(table->Type) != ClimbTowerSkillType::EnemyFury) return;
-  curTowerInterval = 0;
   TowerInterval = table->param1 * kMinute;
-  SetCounting(true);
-  SetSkillCD(curTowerInterval, TowerInterval);
+  SetCounting(!InBattle<EnemyEffects>().IsTriggerTowerFury);
+  SetSkillCD(InBattle<EnemyEffects>().furyWait, TowerInterval);
 }
 
 void EnemyBuffItem::SetCounting(bool counting) {
@@ -49,22 +48,19 @@ void EnemyBuffItem::SetSkillCD(float curvalue, float Totalvalue) {
 
 void EnemyBuffItem::Update() {
   if (!IsTowerFury || !SkillFill) return;
-  curTowerInterval += Now().step;
-  if (curTowerInterval >= TowerInterval) {
-    curTowerInterval = 0;
-    SetCounting(false);
-    TriggerEnemyFury();
-  }
-  SetSkillCD(curTowerInterval, TowerInterval);
+  float& waited = InBattle<EnemyEffects>().furyWait;
+  waited += Now().step;
+  SetSkillCD(waited, TowerInterval);
+  if (waited < TowerInterval) return;
+  SetCounting(false);
+  TriggerEnemyFury();
 }
 
 void EnemyBuffItem::TriggerEnemyFury() {
   if (!Battle::Instance()) return;
   InBattle<EnemyEffects>().SetTowerFury(true);
   if (!table_) return;
-  const TargetList visible = InBattle<Targets>().visibleEnemyList;  // a copy: their skills may change it
-  for (IAtkable* target : visible)
-    if (Enemy* enemy = target->AsEnemy()) enemy->EnemyFuryTrigger(table_->TriggerSkill);
+  for (Enemy* enemy : InBattle<Targets>().LivingEnemies()) enemy->EnemyFuryTrigger(table_->TriggerSkill);
 }
 
 void EnemyBuffItem::OnClickBuff() {

@@ -13,7 +13,7 @@ class EnemyBuffItem : public GameComponent {
   // All three ignore a missing row.
   void InitData(Row<DRChallengeMonsterEffect> table);
   void InitData(Row<DRGuildBossEffect> table);
-  void InitHudCell(Row<DRChallengeMonsterEffect> table);  // only the icon; restarts a fury's countdown
+  void InitHudCell(Row<DRChallengeMonsterEffect> table);  // only the icon, and a fury's countdown
 
   void SetSkillCD(float curvalue, float Totalvalue);
   void TriggerEnemyFury();
@@ -30,7 +30,7 @@ class EnemyBuffItem : public GameComponent {
   void SetCounting(bool counting);
 
   bool IsTowerFury = false;
-  float curTowerInterval = 0, TowerInterval = 0;  // seconds of game time
+  float TowerInterval = 0;  // seconds of game time
   Row<DRChallengeMonsterEffect> table_;
   Row<DRGuildBossEffect> bossEffect;
 };

@@ -52,11 +52,10 @@ void GoldLevelSelect::InitData(GetWeaponSelect& page) {
   const Battle& battle = TheBattle();
   ParentPenel = &page;
   IsTowerBuffOpenPage = false;
-  CountSelectedIndex = 0;
-  curRefreshSkillCount = 0;
   MaxSelectCount = battle.SelectSkillTimes;
   CurSelectedSkills.clear();
   picks_wanted_ = 0;
+  if (!battle.ContinueFight) ChooseSkillMgr::Instance().SetCurrPickUpSkills({});  // of an earlier battle
   for (const Ref<WeaponSelectItem>& card : selectList) card->object().SetActive(false);
   InitCountSelected();
   RefreshCountSelected();
@@ -115,8 +114,7 @@ void GoldLevelSelect::RefreshBuff() {
   TowerBuffNode->SetActive(!effects.empty() || hard_mine);
   for (size_t i = 0; i < TowerBuffs.size(); ++i) {
     TowerBuffs[i]->object().SetActive(i < effects.size());
-    // Looking at the effects must not restart the fury's countdown.
-    if (i < effects.size() && !IsTowerBuffOpenPage) TowerBuffs[i]->InitHudCell(effects[i]);
+    if (i < effects.size()) TowerBuffs[i]->InitHudCell(effects[i]);
   }
 }
 
@@ -142,9 +140,10 @@ void GoldLevelSelect::InitCountSelected() {
 }
 
 void GoldLevelSelect::RefreshCountSelected() {
-  for (int32_t i = 0; i < std::ssize(ArrowNodes); ++i) ArrowNodes[i]->SetActive(i <= CountSelectedIndex);
+  const int32_t turn = InBattle<PickSeries>().turn;
+  for (int32_t i = 0; i < std::ssize(ArrowNodes); ++i) ArrowNodes[i]->SetActive(i <= turn);
   for (int32_t i = 0; i < std::ssize(CountSelectedNodes); ++i) {
-    const bool current = i == CountSelectedIndex;
+    const bool current = i == turn;
     CountSelectedNodes[i]->SetActive(current);
     SetTextEx(CountTexts[i], Utils::String::GetColorString(std::to_string(i + 1),
                                                            current ? kCurrentTurnColor : kOtherTurnColor));
@@ -152,21 +151,17 @@ void GoldLevelSelect::RefreshCountSelected() {
 }
 
 void GoldLevelSelect::Update() {
-  if (!turn_due_ || picks_unfinished_ > 0 || !Battle::Instance() || !InBattle<Party>().Complete()) return;
+  if (!turn_due_ || picks_unfinished_ > 0 || !Battle::Instance() || InBattle<FightSave>().Restoring() ||
+      !InBattle<Party>().Complete())
+    return;
   turn_due_ = false;
   try {
-    BeginTurn();
+    RefreshCountSelected();
+    RefreshSkill();
   } catch (const std::exception& error) {
     LogError(std::string("Skill 4 Select 2 err:") + error.what());
     EndSeries();
   }
-}
-
-// Only the start of a series is saved: a fight that is continued from it gets all of its turns again.
-void GoldLevelSelect::BeginTurn() {
-  if (CountSelectedIndex == 0) SaveBattleData(true);
-  RefreshCountSelected();
-  RefreshSkill();
 }
 
 void GoldLevelSelect::SaveBattleData(bool open) {
@@ -176,9 +171,12 @@ void GoldLevelSelect::SaveBattleData(bool open) {
 
 void GoldLevelSelect::RefreshSkill() {
   CurSelectedSkills.clear();
-  const IntList offer = ChooseSkillMgr::Instance().RandomSkills(OnceGetCount, false);
+  auto& cards = ChooseSkillMgr::Instance();
+  if (!cards.HasOffer()) cards.RandomSkills(OnceGetCount, false);  // else it was restored with the fight
+  const IntList offer = cards.GetCurrPickUpSkills();
   picks_wanted_ = PicksPossible(offer);
   if (picks_wanted_ == 0) return EndSeries();
+  SaveBattleData(true);
   ShowCounts();
   for (size_t i = 0; i < selectList.size(); ++i) {
     WeaponSelectItem& card = *selectList[i];
@@ -192,7 +190,7 @@ void GoldLevelSelect::RefreshSkill() {
 }
 
 void GoldLevelSelect::ShowCounts() {
-  SetTextEx(RefreshCountText, OutOf(curRefreshSkillCount, MaxRefreshSkillCount));
+  SetTextEx(RefreshCountText, OutOf(InBattle<PickSeries>().refreshes, MaxRefreshSkillCount));
   SetTextEx(SkillChooseCountText,
             OutOf(CurSelectedSkills.size(), picks_wanted_ > 0 ? picks_wanted_ : OnceChooseSkillMaxAmount));
 }
@@ -213,8 +211,10 @@ void GoldLevelSelect::OnSelectSkill(int32_t skill_id, Ref<WeaponSelectItem> item
 
 void GoldLevelSelect::OnClickRefesh() {
   if (picks_wanted_ == 0) return;
-  if (curRefreshSkillCount >= MaxRefreshSkillCount) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
-  ++curRefreshSkillCount;
+  int32_t& refreshes = InBattle<PickSeries>().refreshes;
+  if (refreshes >= MaxRefreshSkillCount) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
+  ++refreshes;
+  ChooseSkillMgr::Instance().SetCurrPickUpSkills({});
   RefreshSkill();
 }
 
@@ -234,7 +234,7 @@ void GoldLevelSelect::OnClickYes() {
       SkillComplete();
     }
   }
-  if (++CountSelectedIndex >= MaxSelectCount) return EndSeries();
+  if (++InBattle<PickSeries>().turn >= MaxSelectCount) return EndSeries();
   turn_due_ = true;
 }
 
@@ -242,6 +242,7 @@ void GoldLevelSelect::SkillComplete() { --picks_unfinished_; }
 
 void GoldLevelSelect::EndSeries() {
   picks_wanted_ = 0;
+  InBattle<PickSeries>().turn = InBattle<PickSeries>().refreshes = 0;
   ChooseSkillMgr::Instance().SetCurrPickUpSkills({});
   ParentPenel->ClosePage();
   SaveBattleData(false);

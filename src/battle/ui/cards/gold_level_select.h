@@ -3,10 +3,19 @@
 // offers four cards, of which the player takes two. Its other face shows the level's enemies and the effects
 // that strengthen them, and it also fills the HUD's strip of those effects. The panel that hosts it holds the
 // pause.
+#include "battle/battle.h"
 #include "battle/ui/cards/enemy_buff_item.h"
 #include "battle/ui/cards/weapon_select_item.h"
 
 class GetWeaponSelect;
+
+// How far the player has come in a series. The cards on offer are in ChooseSkillMgr.
+class PickSeries : public LastingFeature<PickSeries> {
+ public:
+  int32_t turn = 0;  // from 0
+  int32_t refreshes = 0;
+  LASTS(turn, refreshes)
+};
 
 class GoldLevelSelect : public GameComponent {
  public:
@@ -44,7 +53,6 @@ class GoldLevelSelect : public GameComponent {
   void RefreshBuff();
   void RefreshGuildBuff();
   void SaveBattleData(bool open);
-  void BeginTurn();
   void RefreshSkill();
   void ShowCounts();
   void OnSelectSkill(int32_t skill_id, Ref<WeaponSelectItem> item);
@@ -52,8 +60,7 @@ class GoldLevelSelect : public GameComponent {
   void EndSeries();
 
   Ref<GetWeaponSelect> ParentPenel;
-  int32_t CountSelectedIndex = 0, MaxSelectCount = 0;  // the turn, from 0, and how many there are
-  int32_t curRefreshSkillCount = 0;
+  int32_t MaxSelectCount = 0;  // turns
   IntList CurSelectedSkills;
   size_t picks_wanted_ = 0;       // fewer than two when the cards run out; 0 while none are on offer
   int32_t picks_unfinished_ = 0;  // confirmed, and not applied yet: a hero has to load

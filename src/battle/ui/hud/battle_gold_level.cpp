@@ -2,12 +2,10 @@
 // reports.
 #include "battle/scene/kills.h"
 #include "battle/ui/hud/hud_part.h"
-#include "data/activities/activities.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "tables/level_tables.h"
-#include "util/contains.h"
 
 class BattleGoldLevel : public HudPart {
  public:
@@ -25,7 +23,6 @@ class BattleGoldLevel : public HudPart {
 
   int32_t NormalEnemyNum = 0, BossEnemyNum = 0;
   int32_t TotalGoldValue = 0;  // of a run that nobody escapes from
-  int32_t times_ = 1;          // 2 when a festival doubles the gold
 };
 REGISTER(BattleGoldLevel);
 
@@ -52,7 +49,6 @@ void BattleGoldLevel::InitData() {
     NormalEnemyNum = row->EnemyNum.size() > 0 ? row->EnemyNum[0] : 0;
     BossEnemyNum = row->EnemyNum.size() > 1 ? row->EnemyNum[1] : 0;
   }
-  if (Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(battle.levelType))) times_ = 2;
   TotalGoldValue = GoldFor(NormalEnemyNum, BossEnemyNum);
   battle.OnEnemyEscaped.Add(this, &BattleGoldLevel::UpdateEnemyEscape);
   battle.OnEnemyDeadEvent.Add(this, &BattleGoldLevel::UpdateKillEnemyAmount);
@@ -67,7 +63,7 @@ void BattleGoldLevel::UpdateEnemyEscape() {
   for (size_t i = 0; i < StarList.size(); ++i) SetObjActive(StarList[i], int32_t(i) < stars);
   const int32_t lost = GoldFor(kills.EscapeEnemyAmout - kills.EscapeBossAmount, kills.EscapeBossAmount);
   SetTextEx(EnemyEscapeValueText, std::to_string(kills.EscapeEnemyAmout));
-  SetTextEx(GoldValueText, std::to_string(std::max(0, TotalGoldValue - lost) * times_));
+  SetTextEx(GoldValueText, std::to_string(std::max(0, TotalGoldValue - lost)));
 }
 
 int32_t BattleGoldLevel::GetCurStar() const {

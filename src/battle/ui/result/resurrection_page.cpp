@@ -66,7 +66,7 @@ class ResurrectionPage : public HudPart {
  public:
   void InitData() override {
     TheBattle().OnOpenResurrectionEvent.Add(this, &ResurrectionPage::OnOpenResurrectionEvent);
-    Global<Levels>().LevelRevive.Changed.Add(Owner(*this), [this](auto&) { TakeOwedRevive(); });
+    Global<Levels>().LevelRevive.Changed.Add(Owner(*this), [this](auto&) { FollowRecord(); });
     if (TheBattle().GameOver)
       Spawn(OnOpenResurrectionEvent());  // a continued fight, in which he lies already
   }
@@ -86,7 +86,7 @@ class ResurrectionPage : public HudPart {
  private:
   Task<> OnOpenResurrectionEvent();
   Task<bool> Revive(ResurrectionType type);
-  void TakeOwedRevive();
+  void FollowRecord();
   void Update() override;
   bool Asking() const;
 
@@ -109,8 +109,7 @@ void ResurrectionPage::Show() {
   deadline_ = Now().real + Const::GetTableConst(ConstType::RebornTime);
   popup_.Open(BattlePopup::Kind::Revive);
   HudPart::Show();
-  for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
-  TakeOwedRevive();
+  FollowRecord();
   if (!Asking() || !TheBattle().GameOver) return;
   monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIBattleRevive,
                          {.HasAdResurrection = Revival::HasAdResurrection()});
@@ -146,11 +145,15 @@ Task<bool> ResurrectionPage::Revive(ResurrectionType type) {
   co_return true;
 }
 
-// After a lost answer the player's records are read again, and show whether the server has taken the price.
-void ResurrectionPage::TakeOwedRevive() {
+// The player's records are read again after a lost answer, when they show whether the server has taken the
+// price, and at midnight, which brings new videos.
+void ResurrectionPage::FollowRecord() {
   if (paying_ || !Asking() || !TheBattle().GameOver) return;
   const auto owed = InBattle<Revival>().OwedRevive();
-  if (!owed) return;
+  if (!owed) {
+    for (const Ref<ResurrectionButton>& button : buttons) button->Refresh();
+    return;
+  }
   Hide();
   InBattle<Revival>().Resurrection(*owed);
 }

@@ -122,12 +122,19 @@ void FlyingSwordWeapon::SpawnBullet(IAtkable& target) {
 // ---- The ring
 
 void FlyingSwordWeapon::GatherSpecialSword() {
-  constexpr float kGrowSeconds = 0.15f;
   const auto full = [this] {
     return std::cmp_greater_equal(SpecialBullets.size(), FlyingSwordGetSpecialMax);
   };
   if (full()) ShootSpecialSword();
-  if (!Utils::Fight().Chance(FlyingSwordGetSpecialChance) || full()) return;
+  if (Utils::Fight().Chance(FlyingSwordGetSpecialChance) && !full()) AddSpecialSword();
+}
+
+void FlyingSwordWeapon::Restored() {
+  for (int32_t i = 0; i < std::min(ring_, FlyingSwordGetSpecialMax); ++i) AddSpecialSword();
+}
+
+void FlyingSwordWeapon::AddSpecialSword() {
+  constexpr float kGrowSeconds = 0.15f;
   FlyingSwordSpecialBullet* sword = SwordSpecial_pool.Take(Position());
   if (!sword) return;
   sword->Hover();

@@ -56,8 +56,11 @@ class FlyingSwordWeapon : public CastWeapon<VolleyData> {
   WeaponType GetWeaponType() const override { return WeaponType::LinkLaser; }
 
  private:
+  void Gather() override { ring_ = int32_t(SpecialBullets.size()); }
+  void Restored() override;
   void SpawnBullet(IAtkable& target);
   void GatherSpecialSword();
+  void AddSpecialSword();
   void ShootSpecialSword();
   void PlaceRing();
   Task<> FlyingSwordFormationRelease(bool immediately);
@@ -65,6 +68,7 @@ class FlyingSwordWeapon : public CastWeapon<VolleyData> {
 
   Reserve<FlyingSwordSpecialBullet> SwordSpecial_pool;
   Conjured<FlyingSwordSpecialBullet> SpecialBullets;  // the ring
+  int32_t ring_ = 0;                                  // for the save: how many are in it
   float rotate_timer = 0;
   // These gems add to numbers that a card sets.
   float gem_explode_chance_ = 0, gem_formation_dmg_ = 0;
@@ -73,5 +77,5 @@ class FlyingSwordWeapon : public CastWeapon<VolleyData> {
                 FlyingSwordSpecialBloodBuffID, SwordExplodeRes, SwordExplodeRange, rotate_pos, rotate_dis,
                 rotate_speed, FlyingSwordFormationRes, FlyingSwordFormationReleaseRes,
                 FlyingSwordFormationBigRes, FlyingSwordFormationInterval, FlyingSwordFormationBigSwordDelay)
-  LASTS_MORE(BaseWeapon, CurrAddSwordNum)
+  LASTS_MORE(BaseWeapon, CurrAddSwordNum, ring_)
 };

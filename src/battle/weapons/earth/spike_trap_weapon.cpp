@@ -70,15 +70,14 @@ Task<> SpikeTrapWeapon::Cast() {
   Vec2 at = target->ActorPosCache;
   co_await Gesture("atk1");
 
-  const Ref<Object> figure = Figure()->object();
-  home_ = Home{figure->LocalPosition(), figure->LocalScale()};
-  figure->SetLocalScale(home_->scale * kSizeInField);
+  const Ref<Object> figure = SendFigureOut();
+  figure->SetLocalScale(figure_home_->scale * kSizeInField);
   if (const IAtkable* next = !target || target->IsDead ? NearestEnemy(damage()) : nullptr)
     at = next->ActorPosCache;
   PlayOnce("atk2");
   const Vec2 landing = LandingPoint(at);
   const float HeroFlyDuration = (landing - owner()->HeadPos()).Length() / data->HeroFlySpeed;
-  leap_ = engine::TweenMoveWorld(*figure, landing, HeroFlyDuration);
+  figure_tween_ = engine::TweenMoveWorld(*figure, landing, HeroFlyDuration);
   co_await Delay(HeroFlyDuration);
 
   co_await Gesture("atk3-1");
@@ -88,9 +87,9 @@ Task<> SpikeTrapWeapon::Cast() {
   co_await Delay(duration() * float((_SpikeTrapExShootAmount + 1) * (superSpikeTrap ? 2 : 1)));
 
   co_await Gesture("atk3-3");
-  leap_ = engine::TweenMove(*figure, home_->position, HeroFlyDuration);
+  figure_tween_ = engine::TweenMove(*figure, figure_home_->position, HeroFlyDuration);
   co_await Delay(HeroFlyDuration);
-  ReturnHome();
+  BringFigureHome();
   co_await Gesture("atk4");
 }
 
@@ -104,14 +103,6 @@ Vec2 SpikeTrapWeapon::LandingPoint(Vec2 target) const {
   const Wall* wall = TheBattle().wall.Get();
   const bool room = target.y - (wall ? wall->HeadPos().y : 0) > data->distance;
   return {target.x, room ? target.y - data->OffsetY : data->MinY};
-}
-
-void SpikeTrapWeapon::ReturnHome() {
-  leap_.Kill();
-  if (!home_ || !Figure()) return;
-  Figure()->object().SetLocalPosition(home_->position);
-  Figure()->object().SetLocalScale(home_->scale);
-  home_.reset();
 }
 
 Task<> SpikeTrapWeapon::ExtraShoot(Vec2 at) {

@@ -3,7 +3,6 @@
 // cooldown runs only while he is at home. Cards add traps, reach, paralysis and a ring of spikes after each
 // trap, and let a trap fling its victims up the field, where they land slowed or, at the side, with a blast.
 #include "battle/weapons/casting_weapon.h"
-#include "engine/async/tween.h"
 
 enum class SpikeTrapType;
 
@@ -32,7 +31,6 @@ class SpikeTrapWeapon : public CastWeapon<SpikeTrapData> {
   void CreateSuperSpikeTrap(Vec2 at);  // the ring
   void CreateSpikeTrapBomb(const ActorBase& landed);
   WeaponType GetWeaponType() const override { return WeaponType::FreezingCannon; }
-  void WeaponDestoryEvent() override { ReturnHome(); }
 
  protected:
   void OnShown(const Shown& shown) override { shown.Get(Attr::DamageDistance, _range); }
@@ -40,18 +38,11 @@ class SpikeTrapWeapon : public CastWeapon<SpikeTrapData> {
   Task<> Cast() override;
 
  private:
-  // Where and how the hero's figure stood before the leap.
-  struct Home {
-    Vec2 position, scale;
-  };
   Task<> Gesture(std::string animation);
   Vec2 LandingPoint(Vec2 target) const;
   Task<> ExtraShoot(Vec2 at);
   void CreateSpikeTrap(const std::string& res, Vec2 at, SpikeTrapType type);
-  void ReturnHome();
 
-  std::optional<Home> home_;
-  engine::TweenHandle leap_;
   int32_t _SpikeTrapExShootAmount = 0;
   bool superSpikeTrap = false;  // the ring has art of its own, and the hero waits for it
   DESCRIBE_MORE(CastWeapon<SpikeTrapData>)

@@ -78,42 +78,33 @@ Task<> IceCannonWeapon::Cast() {
 
 Task<> IceCannonWeapon::Fire() {
   const ActorBase* target = FarthestEnemy();
-  if (!target) co_return;
+  if (!target || !Figure()) co_return;
   const Vec2 head = target->HeadPos();
   const Vec2 doorPos{head.x > 0 ? data->MaxX : -data->MaxX, head.y + data->DooroffsetY};
-  const Home home{owner()->WPosition(), owner()->object().LocalScale(),
-                  Figure() ? Figure()->object().LocalScale() : Vec2{1, 1}};
-  home_ = home;
+  const Vec2 inward{doorPos.x < 0 ? -1.0f : 1.0f, 1};
+  const Ref<Object> figure = SendFigureOut();
   const float step = data->HeroVisibleTime;
 
-  PlayDoorEffect(home.position, duration() + 4 * step, 1);
+  PlayDoorEffect(figure->Position(), duration() + 4 * step, 1);
   Resize(kVanished);
   co_await Delay(step);
 
   PlayDoorEffect(doorPos, duration() + 2 * step, data->HeroScaleRate);
-  Resize(home.scale * data->HeroScaleRate);
-  PlaceHero(doorPos, home.figureScale * Vec2{doorPos.x < 0 ? -1.0f : 1.0f, 1}, false);
+  figure->SetPosition(doorPos);
+  Resize(inward * data->HeroScaleRate);
   co_await Delay(step);
 
   PlayLoop("atk2");
   ShootIceCannon(doorPos);
   co_await Delay(duration());
 
-  Resize(kVanished);
+  Resize(inward * kVanished);
   co_await Delay(step);
 
-  Resize(home.scale);
-  PlaceHero(home.position, home.figureScale, true);
+  figure->SetLocalPosition(figure_home_->position);
+  Resize({1, 1});
   co_await Delay(step);
-  resizing_.Complete();
-  home_.reset();
-}
-
-void IceCannonWeapon::WeaponDestoryEvent() {
-  if (!home_) return;
-  resizing_.Kill();
-  owner()->object().SetLocalScale(home_->scale);
-  PlaceHero(home_->position, home_->figureScale, true);
+  BringFigureHome();
 }
 
 ActorBase* IceCannonWeapon::FarthestEnemy() const {
@@ -124,16 +115,9 @@ ActorBase* IceCannonWeapon::FarthestEnemy() const {
   return found ? found->AsActor() : nullptr;
 }
 
-void IceCannonWeapon::Resize(Vec2 scale) {
-  resizing_.Kill();
-  resizing_ = engine::TweenScale(owner()->object(), scale, data->HeroVisibleTime);
-}
-
-// Out in the field he has no collider, or he would shove the enemies that walk by.
-void IceCannonWeapon::PlaceHero(Vec2 at, Vec2 figureScale, bool solid) {
-  owner()->SetPosition(at);
-  owner()->EnableCollider(solid);
-  if (Figure()) Figure()->object().SetLocalScale(figureScale);
+void IceCannonWeapon::Resize(Vec2 share) {
+  figure_tween_.Kill();
+  figure_tween_ = engine::TweenScale(Figure()->object(), figure_home_->scale * share, data->HeroVisibleTime);
 }
 
 void IceCannonWeapon::PlayDoorEffect(Vec2 at, float seconds, float scale) {

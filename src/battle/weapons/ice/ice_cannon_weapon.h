@@ -3,7 +3,6 @@
 // lasting beam across it and returns. Cards make the beam longer and wider, add frostbite, a slow, a harder
 // first hit and knock-back, stop its victims from summoning, and leave a wall of ice behind.
 #include "battle/weapons/casting_weapon.h"
-#include "engine/async/tween.h"
 
 struct IceCannonData : BaseWeaponScriptableData {
   int32_t SlowBuffID = 0, DmgBuffID = 0;
@@ -32,7 +31,6 @@ class IceCannonWeapon : public CastWeapon<IceCannonData> {
   int32_t IceWallSlowBuffID = 0;
 
   WeaponType GetWeaponType() const override { return WeaponType::FreezingCannon; }
-  void WeaponDestoryEvent() override;
 
  protected:
   void OnLevel() override { _dmgInterval = data->DmgInterval; }
@@ -42,18 +40,11 @@ class IceCannonWeapon : public CastWeapon<IceCannonData> {
   Task<> Fire() override;
 
  private:
-  // Where and how the hero stood when the shot began.
-  struct Home {
-    Vec2 position, scale, figureScale;
-  };
   ActorBase* FarthestEnemy() const;
   void PlayDoorEffect(Vec2 at, float seconds, float scale);
   void ShootIceCannon(Vec2 doorPos);
-  void Resize(Vec2 scale);
-  void PlaceHero(Vec2 at, Vec2 figureScale, bool solid);
+  void Resize(Vec2 share);  // of the figure's size at home
 
-  std::optional<Home> home_;
-  engine::TweenHandle resizing_;
   float _dmgCount = 0;  // ticks that cards have added
   DESCRIBE_MORE(CastWeapon<IceCannonData>)
 };

@@ -56,12 +56,16 @@ Task<> ClawMachineBullet::Work(Vec2 target) {
   Finish();
 }
 
+bool ClawMachineBullet::Carries(const Enemy& enemy) const {
+  return std::ranges::any_of(catch_list, [&](const auto& caught) { return caught.Get() == &enemy; });
+}
+
 void ClawMachineBullet::CatchFunc() {
   const int32_t room = weapon->CatchNum + weapon->ExtCatchNum;
   for (IAtkable* victim : Around(Position(), weapon->CatchRange)) {
     Strike(*victim, weapon->damage());
     Enemy* enemy = victim->AsEnemy();
-    if (!enemy) continue;
+    if (!enemy || weapon->Carries(*enemy)) continue;  // another claw keeps what it holds
     if (enemy->IsDead) {
       weapon->SpawnBomb(enemy->ActorPosCache);
       continue;
@@ -113,7 +117,7 @@ Task<> ClawMachineBullet::Drop(LifeRef<Enemy> enemy) {
   Vec2 at = start;
   for (float time = 0; time < enemy_drop_time;) {
     co_await NextStep();
-    if (!enemy || enemy->IsDead) break;
+    if (!enemy || enemy->IsDead || weapon->Carries(*enemy)) break;
     time += Now().step;
     at = Between(start, landing, time, enemy_drop_time);
     enemy->SetPosition(at);
@@ -124,8 +128,9 @@ Task<> ClawMachineBullet::Drop(LifeRef<Enemy> enemy) {
 }
 
 void ClawMachineBullet::ReleaseCatch() {
+  const auto released = std::exchange(catch_list, {});
   if (!weapon || !weapon->ClawMachineDropSlow) return;
-  for (const auto& enemy : catch_list)
+  for (const auto& enemy : released)
     if (enemy && enemy->Alive()) Afflict(*enemy, weapon->ClawMachineDropSlowBuffId, weapon.Get());
 }
 

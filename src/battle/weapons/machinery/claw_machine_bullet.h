@@ -15,6 +15,7 @@ class ClawMachineBullet : public BaseWeaponEntity {
   Vec2 Dir{1, 0};                // of its right axis
 
   void InitData(ClawMachineWeapon& sent_by);
+  bool Carries(const Enemy& enemy) const;
 
  private:
   Task<> Work(Vec2 target);

@@ -105,11 +105,19 @@ Task<> ClawMachineWeapon::Fire() {
     for (int32_t i = 0; i < claws && next < targets.size(); ++i) {
       const IAtkable* target = targets[next++].Get();
       if (!target) continue;
-      Emit<ClawMachineBullet>(ResName(), target->ActorPosCache, [this](auto& claw) { claw.InitData(*this); });
+      Emit<ClawMachineBullet>(ResName(), target->ActorPosCache, [this](auto& claw) {
+        std::erase_if(claws_, [](const auto& earlier) { return !earlier; });
+        claws_.push_back(claw);
+        claw.InitData(*this);
+      });
       co_await Delay(every_claw_interval);
     }
     co_await Delay(interval);
   }
+}
+
+bool ClawMachineWeapon::Carries(const Enemy& enemy) const {
+  return std::ranges::any_of(claws_, [&](const auto& claw) { return claw && claw->Carries(enemy); });
 }
 
 void ClawMachineWeapon::SpawnBomb(Vec2 at) {

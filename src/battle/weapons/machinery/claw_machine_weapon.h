@@ -4,6 +4,8 @@
 // bombs from enemies that die in a claw, and a recurring super catch with more claws.
 #include "battle/weapons/hero_weapon.h"
 
+class ClawMachineBullet;
+
 class ClawMachineWeapon : public HeroWeapon<VolleyData> {
  public:
   // Set in the template; cards and gems raise some. Ranges are diameters.
@@ -26,7 +28,8 @@ class ClawMachineWeapon : public HeroWeapon<VolleyData> {
   bool ClawMachineDropSlow = false;     // those it lets go at the top are slowed
   bool ClawMachineNoCatchSlow = false;  // and those it leaves behind
 
-  void SpawnBomb(Vec2 at);  // if it has the card
+  void SpawnBomb(Vec2 at);                 // if it has the card
+  bool Carries(const Enemy& enemy) const;  // in one of its claws
 
  protected:
   void OnShown(const Shown& shown) override { shown.Get(Attr::RangeDamage, weaponDmgParam); }
@@ -37,6 +40,7 @@ class ClawMachineWeapon : public HeroWeapon<VolleyData> {
  private:
   Task<> SuperCatch();
 
+  std::vector<LifeRef<ClawMachineBullet>> claws_;
   float ClawMachineCatchDeadBombDmgFactor = 0;
   bool super_catch_chosen_ = false;
   bool ClawMachineSuperCatch = false;  // one is running

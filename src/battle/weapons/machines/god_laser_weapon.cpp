@@ -33,6 +33,7 @@ void GodLaserWeapon::OnPick(int32_t type, const Pick& p) {
 }
 
 void GodLaserWeapon::SetRuChang() {
+  row_fired_ = false;
   Land(kStand);
   PlayEffect(RuChangEffectRes, {.at = kStand});
 }
@@ -40,7 +41,7 @@ void GodLaserWeapon::SetRuChang() {
 void GodLaserWeapon::OnAnimComplete(std::string_view name) {
   if (name == kEntrance) {
     PlayOnce("atk-start");
-    if (Pet_GodLaserLotof) SpawnLotof();
+    if (Pet_GodLaserLotof && !std::exchange(row_fired_, true)) SpawnLotof();
   } else if (name == "atk-start") {
     PlayLoop("atk-loop");
     StartShoot();

@@ -32,9 +32,11 @@ class GodLaserWeapon : public WarMachineWeapon {
 
   bool Pet_GodLaserLotof = false, Pet_GodLaserCDBuff = false;
   float lotof_dmg_param = 0;
+  bool row_fired_ = false;                // in this stay
   std::vector<LifeRef<GodLaser>> lasers;  // the turning ones
   DESCRIBE_MORE(WarMachineWeapon, RuChangEffectRes, LiChangEffectRes, rotate_speed, Pet_GodLaserCDBuffID,
                 RuChangLaserRes, ruchang_duration, col_count, col_space, lotof_origin_pos)
+  LASTS_MORE(BaseWeapon, row_fired_)
 };
 
 // A beam that points up its own y axis. Once it has opened it hurts all enemies in its box at an interval.

@@ -33,6 +33,11 @@ void MissileWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
+void MissileWeapon::SetRuChang() {
+  fired_ = 0;
+  Spawn(EnterAndFire());
+}
+
 Task<> MissileWeapon::EnterAndFire() {
   const uint32_t stay = departures_;
   PlayEffect(ruchang_res, {.at = kStand});
@@ -40,11 +45,12 @@ Task<> MissileWeapon::EnterAndFire() {
   if (stay != departures_) co_return;
   pet().SetPosition(kStand);
   Vec2 aim = kFirstAim;
-  for (int32_t shot = 0; shot < Amount() && stay == departures_; ++shot) {
+  while (fired_ < Amount() && stay == departures_) {
     if (const IAtkable* enemy = InBattle<Targets>().GetNearestEnemyIgnoreState(AttackType(), damage()))
       aim = Utils::RandomCirclePos(kAimScatter, enemy->ActorPosCache);
     move_dir.x = aim.x;
     Shoot(aim);
+    ++fired_;
     PlayLoop("atk");
     co_await Delay(interval);
   }

@@ -10,7 +10,7 @@ class MissileWeapon : public WarMachineWeapon {
 
  protected:
   void OnPick(int32_t type, const Pick& p) override;
-  void SetRuChang() override { Spawn(EnterAndFire()); }
+  void SetRuChang() override;
   void SetLiChang() override;
 
  private:
@@ -18,7 +18,9 @@ class MissileWeapon : public WarMachineWeapon {
   void Shoot(Vec2 target);
 
   uint32_t departures_ = 0;  // a salvo ends with its stay
+  int32_t fired_ = 0;        // of this salvo
   DESCRIBE_MORE(WarMachineWeapon, ruchang_res, lichang_res)
+  LASTS_MORE(BaseWeapon, fired_)
 };
 
 // Flies to a point and explodes there. One whose pass-throughs are used up on the way does not explode.

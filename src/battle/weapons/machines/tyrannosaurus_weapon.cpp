@@ -3,6 +3,7 @@
 #include "battle/allies/war_machine.h"
 #include "battle/effects/effect.h"
 #include "battle/projectiles/motion.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/targets.h"
 
 REGISTER(TyrannosaurusWeapon);
@@ -42,7 +43,7 @@ const IAtkable* TyrannosaurusWeapon::Prey() const {
 void TyrannosaurusWeapon::SetRuChang() {
   const IAtkable* prey = Prey();
   Land(prey ? prey->ActorPosCache : kLandingWithoutEnemy);
-  if (!Pet_TyrannosaurusVertigoWhenIn) return;
+  if (!Pet_TyrannosaurusVertigoWhenIn || InBattle<FightSave>().Restoring()) return;
   Emit<TyrannosaurusJumpIn>(Pet_TyrannosaurusVertigoRes, Position(),
                             [this](TyrannosaurusJumpIn& blow) { blow.InitData(*this); });
 }

@@ -130,6 +130,7 @@ std::string Sweep(CallContext& call) {
     won.set_victory(true);
     RecordProgress(*TodayOf(call, level).mutable_challenge_data(), level, won);
   }
+  CountTasks(call, proto::task::BattleCount, 1);
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
   GrantAward(call, WithActivityBonus(level, reward, call.now), "LevelSweep");
   RetLevelSettle answer;

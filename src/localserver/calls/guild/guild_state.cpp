@@ -33,7 +33,7 @@ ServerStorageData ClientProfile(CallContext& call) {
   return profile;
 }
 
-void AddOwnGear(CallContext& call, GuildMemberDetailInfo& detail) {
+void AddOwnGear(CallContext& call, int32_t gemSet, GuildMemberDetailInfo& detail) {
   for (const auto& [uid, piece] : call.player.Get<Pieces<InventoryEquip>>().all) {
     if (piece.use() == 0) continue;
     if (const auto row = Load<DREquipment>(piece.cid()))
@@ -45,7 +45,7 @@ void AddOwnGear(CallContext& call, GuildMemberDetailInfo& detail) {
   }
   const auto& slots = call.player.Get<proto::inventory::ResEquipPartData>();
   *detail.mutable_parts() = slots.parts();
-  if (slots.gemsplans_size() > 0) *detail.mutable_gemsplans() = slots.gemsplans(0);
+  if (gemSet >= 0 && gemSet < slots.gemsplans_size()) *detail.mutable_gemsplans() = slots.gemsplans(gemSet);
 }
 
 void DescribePlayer(CallContext& call, GuildMemberDetailInfo& detail) {
@@ -59,7 +59,7 @@ void DescribePlayer(CallContext& call, GuildMemberDetailInfo& detail) {
   detail.set_role_id(hero.role_id());
   detail.set_role_skin(hero.skin());
   detail.set_role_level(hero.level());
-  AddOwnGear(call, detail);
+  AddOwnGear(call, profile.GemSet, detail);
 }
 
 void DescribeNeighbour(const DRNeighbour& row, GuildMemberDetailInfo& detail) {

@@ -108,7 +108,8 @@ void CountVisits(CallContext& call) {
   counted = std::max(counted, call.now);
 }
 
-// Names, levels and counters are not stored with the guild, so that they are always current.
+// Names, levels, counters and the neighbours' words are not stored with the guild, so that they are always
+// current, and in the player's language.
 std::string GuildAnswer(CallContext& call) {
   GuildInfo guild = OwnGuild(call);
   for (auto& member : *guild.mutable_members()) {
@@ -120,6 +121,10 @@ std::string GuildAnswer(CallContext& call) {
     member.set_level(self ? PlayerLevel(call) : detail.role_level());
     if (self) member.set_last_login_time(call.now);
     if (member.job() == int32_t(GuildJob::Leader)) guild.set_leader_name(detail.name());
+  }
+  if (const auto row = Utils::Table::Load<DRNeighbourGuild>(ParseNumber(guild.id()))) {
+    guild.set_desc(TextFor(call, row->Motto));
+    guild.set_notice(TextFor(call, row->Board));
   }
   AddHallCounters(call, guild);
   return ToJson(guild);
@@ -188,8 +193,6 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   GuildInfo& guild = call.player.Change<GuildInfo>();
   guild.set_id(std::to_string(row.Id));
   guild.set_name(row.Nick);
-  guild.set_desc(TextFor(call, row.Motto));
-  guild.set_notice(TextFor(call, row.Board));
   guild.set_icon(row.Emblem);
   guild.set_level(row.Level);
   guild.set_level_require(row.LevelRequire);

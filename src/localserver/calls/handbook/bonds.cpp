@@ -69,7 +69,13 @@ BondDatas& UpdatedBonds(CallContext& call) {
   }
   const auto chain = Utils::Table::LoadAll<DRGuideListRoleLv>();
   if (bonds.taskid() == 0 && !chain.empty()) bonds.set_taskid(chain.front().Id);
-  const auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
+  auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
+  const auto next = goal ? Load<DRGuideListRoleLv>(goal->Next) : Row<DRGuideListRoleLv>();
+  if (next && bonds.status() == Bonds::kLevelRewardClaimed) {
+    goal = next;
+    bonds.set_taskid(next->Id);
+    bonds.set_status(Bonds::kLevelRewardOpen);
+  }
   if (goal && bonds.status() == Bonds::kLevelRewardOpen &&
       TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
     bonds.set_status(Bonds::kLevelRewardClaimable);
@@ -88,9 +94,7 @@ void ClaimBond(CallContext& call, const DRGuideListEx& row) {
 void ClaimLevelReward(CallContext& call, const DRGuideListRoleLv& goal) {
   BondDatas& bonds = UpdatedBonds(call);
   Require(goal.Id == bonds.taskid() && bonds.status() == Bonds::kLevelRewardClaimable, errors::PreNotFinish);
-  const auto next = Load<DRGuideListRoleLv>(goal.Next);
-  bonds.set_status(next ? Bonds::kLevelRewardOpen : Bonds::kLevelRewardClaimed);
-  if (next) bonds.set_taskid(next->Id);
+  bonds.set_status(Bonds::kLevelRewardClaimed);
   GrantAward(call, goal.Reward, "BondReward");
 }
 

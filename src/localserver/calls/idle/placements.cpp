@@ -41,16 +41,18 @@ const IntMap& IncomeOf(const DRIdleAward& award, const DRRole& hero) {
 Earnings EarningsOf(CallContext& call, const DRIdlePlacement& row, const PlacementData& post) {
   Earnings earned{.next_begin = call.now};
   if (post.roleid().empty()) return earned;
-  const int32_t hero = ParseNumber(post.roleid());
-  const int32_t level = OwnedHero(call, hero).level();
-  const auto award = PlacementAward(row, level);
+  const int32_t id = ParseNumber(post.roleid());
+  const auto* worker = FindHero(call, id);
+  const auto hero = Utils::Table::Load<DRRole>(id);
+  if (!worker || !hero) return earned;  // he has left the game's tables; the other posts go on
+  const auto award = PlacementAward(row, worker->level());
   if (!award || award->SingleTime <= 0) return earned;
 
   const int64_t end = post.expire_time() > 0 ? std::min(call.now, post.expire_time()) : call.now;
   const int64_t worked = std::clamp<int64_t>(end - post.begin_time(), 0, row.MaxTime);
   const int64_t periods = worked / award->SingleTime;
   double paid = double(periods);
-  for (const auto& [item, each] : IncomeOf(*award, RowOf<DRRole>(hero))) {
+  for (const auto& [item, each] : IncomeOf(*award, *hero)) {
     const double income = double(each) * double(row.Rate);
     const auto amount = int32_t(double(periods) * income);
     if (income > 0) paid = std::min(paid, amount / income);  // the rest of a piece stays as time
@@ -81,9 +83,10 @@ void Assign(CallContext& call, const DRIdlePlacement& row, const std::string& he
   post.set_begin_time(call.now);
 }
 
+// Who has worked there before, and at no other post since, goes on.
 void Open(CallContext& call, const DRIdlePlacement& row) {
   Require(!IsOpen(call, row), errors::AlreadyBought);
-  Assign(call, row, "");
+  Assign(call, row, std::string(Posts(call)[row.Id].roleid()));
   Posts(call)[row.Id].set_expire_time(row.Duration > 0 ? call.now + row.Duration * Utils::TimeHelp::day : 0);
 }
 

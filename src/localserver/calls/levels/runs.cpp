@@ -39,7 +39,7 @@ struct RunRule {
   Admit* admit;
   Settle* settle;
   Counts* counts;
-  bool notice;     // the result screen takes the rewards from the reward push, not from the answer
+  bool notice;     // the rewards are pushed, too
   bool unlimited;  // free and repeatable, so pickups count only in a run that the tables reward
 };
 

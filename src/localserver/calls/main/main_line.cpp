@@ -13,6 +13,12 @@ namespace {
 
 using namespace proto::task;
 
+// The last task that was claimed. A new version of the game can make the line longer.
+struct MainLineClaimed {
+  int32_t task = 0;
+  DESCRIBE(task)
+};
+
 // An empty node ends the line.
 TaskNode NodeOf(CallContext& call, int32_t id) {
   const auto task = Utils::Table::Load<DRTask>(id);
@@ -23,6 +29,9 @@ void Begin(CallContext& call) {
   const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::MainLineTask));
   if (tasks.empty()) return;
   if (auto* line = call.player.New<MainlineTaskInfo>()) *line->mutable_node() = NodeOf(call, tasks[0]->Id);
+  const auto claimed = Utils::Table::Load<DRTask>(call.player.Get<MainLineClaimed>().task);
+  if (claimed && call.player.Get<MainlineTaskInfo>().node().id().empty())
+    *call.player.Change<MainlineTaskInfo>().mutable_node() = NodeOf(call, claimed->Next);
 }
 
 void Count(CallContext& call, TaskProgressStep) {
@@ -40,6 +49,7 @@ void Claim(CallContext& call, int32_t id) {
   Require(line.node().id() == std::to_string(id));
   Require(line.node().state() == TaskFinished, errors::PreNotFinish);
   *line.mutable_node() = NodeOf(call, task.Next);
+  call.player.Change<MainLineClaimed>().task = id;
   GrantAward(call, task.Award, "MainTask");
 }
 

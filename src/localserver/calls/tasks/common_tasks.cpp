@@ -28,9 +28,9 @@ TaskNode& UpdateNode(CommonTaskInfo& group, const DRTask& task) {
 
 // Runs after the group that creates the record.
 void OpenKeyTasks(CallContext& call) {
-  if (call.player.Get<TaskInfo>().common_tasks().task_info().contains(kKeyTasks)) return;
   CommonTaskInfo& group = GroupsIn(call.player.Change<TaskInfo>())[kKeyTasks];
-  for (const DRTask* task : FirstOfChains(kKeyTasks)) UpdateNode(group, *task);
+  const auto nodeOf = [&](const DRTask& task) { return Find(group.tasks(), std::to_string(task.Id)); };
+  for (const DRTask* task : MissingTasks(kKeyTasks, nodeOf)) UpdateNode(group, *task);
 }
 
 void Count(CallContext& call, TaskProgressStep step) {

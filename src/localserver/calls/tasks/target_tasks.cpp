@@ -28,10 +28,14 @@ auto& PagesIn(TaskInfo& info) { return *info.mutable_target_tasks()->mutable_dat
 void Begin(CallContext& call) {
   TaskInfo& info = call.player.Change<TaskInfo>();
   for (const TargetPage& row : kTargetPages) {
-    if (PagesIn(info).contains(row.type)) continue;
-    for (const DRTask* task : FirstOfChains(row.type))
-      (*PagesIn(info)[row.type].mutable_nodes())[task->Group] = NodeByTotal(call, *task);
-    if (row.type == kRoleTargetPage) info.mutable_target_tasks()->set_role_flag(true);
+    if (row.type == kRoleTargetPage && !PagesIn(info).contains(row.type))
+      info.mutable_target_tasks()->set_role_flag(true);
+    auto& nodes = *PagesIn(info)[row.type].mutable_nodes();
+    const auto nodeOf = [&](const DRTask& task) {
+      const TaskNode* node = Find(nodes, task.Group);
+      return node && node->id() == std::to_string(task.Id) ? node : nullptr;
+    };
+    for (const DRTask* task : MissingTasks(row.type, nodeOf)) nodes[task->Group] = NodeByTotal(call, *task);
   }
 }
 

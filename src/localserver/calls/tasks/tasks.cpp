@@ -28,15 +28,27 @@ const auto& BoxesOf(Kind kind) { return Utils::Table::Group(&DRActivity::Type, i
 
 void Put(Nodes& nodes, const TaskNode& node) { nodes[node.id()] = node; }
 
+// The claimed achievement level uses up its points, unless it is the last one.
+void LeaveLevel(AchieveTask& achievements) {
+  const DRActivity& claimed = RowOf<DRActivity>(achievements.achieve_id());
+  const auto& levels = BoxesOf(Kind::Achievement);
+  const auto next = std::ranges::find(levels, claimed.Level + 1, &DRActivity::Level);
+  achievements.set_all_finish(next == levels.end());
+  if (achievements.all_finish()) return;
+  achievements.set_achieve_id((*next)->Id);
+  achievements.set_achieve_point(achievements.achieve_point() - claimed.MedalsNum);
+}
+
 // ---- Counting
 
 void Begin(CallContext& call) {
   auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
   if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
-  for (const DRTask* task : FirstOfChains(int32_t(Kind::Achievement)))
-    if (!achievements.tasks().contains(std::to_string(task->Id)))
-      Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
+  if (achievements.all_finish()) LeaveLevel(achievements);  // there may be more levels now
+  const auto nodeOf = [&](const DRTask& task) { return Find(achievements.tasks(), std::to_string(task.Id)); };
+  for (const DRTask* task : MissingTasks(int32_t(Kind::Achievement), nodeOf))
+    Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
 }
 
 template <class Section>
@@ -145,20 +157,12 @@ std::string OpenBoxes(CallContext& call, Section& section, const DRActivity& tap
   return ToJson(answer);
 }
 
-// A level uses up its points.
 std::string ClaimLevel(CallContext& call, AchieveTask& achievements, const DRActivity& level, bool doubled) {
   Require(level.Id == achievements.achieve_id());
   RequireClaimable(achievements.achieve_point() >= level.MedalsNum, achievements.all_finish());
   Grant(call, AchievementLevelAward(level, achievements.ad_times(), doubled), "TaskActive");
   if (doubled) achievements.set_ad_times(achievements.ad_times() + 1);
-  const auto& levels = BoxesOf(Kind::Achievement);
-  const auto next = std::ranges::find(levels, level.Level + 1, &DRActivity::Level);
-  if (next == levels.end()) {
-    achievements.set_all_finish(true);
-  } else {
-    achievements.set_achieve_id((*next)->Id);
-    achievements.set_achieve_point(achievements.achieve_point() - level.MedalsNum);
-  }
+  LeaveLevel(achievements);
   RetGetTaskMedal answer;
   answer.set_medal_num(achievements.achieve_point());
   answer.set_achieve_adtime(achievements.ad_times());

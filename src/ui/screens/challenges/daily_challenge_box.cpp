@@ -53,7 +53,9 @@ void DailyChallengeBox::ViewBox() {
   if (!reward.empty()) Utils::UI::ShowContents(reward, object());
 }
 
-// The panel redraws its chests when the answer replaces the daily record.
+// The panel redraws its chests when the answer replaces the daily record. After midnight the chest of the day
+// before has come by mail.
 Task<> DailyChallengeBox::OpenBox(bool isad) {
+  if (curState != ChestState::Normal) co_return;
   co_await Global<DailyLevels>().RpcDayChallengeGain(levelTable->Id, index + 1, isad);
 }

@@ -3,6 +3,7 @@
 #include "battle/ui/popup_parameters.h"
 #include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
+#include "data/core/server_connection.h"
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_entry.h"
 #include "data/main/return_page.h"
@@ -57,6 +58,8 @@ void DailyChallengeBtn::HideBtn() {
 void DailyChallengeInfo::CpnStart() {
   ChannelLogic::SendShuShuPageEvent("1-9");
   for (const Ref<DailyChallengeBox>& chest : dailyChallengeBoxs) chest->dailyDouble = dailyDouble;
+  if (dailyDouble)  // it may show a chest of yesterday
+    Global<ServerConnection>().Renewed.Add(dailyDouble.Get(), &DailyChallengeDouble::CloseDouble);
   Global<DailyLevels>().DailyInfo.Changed.Add(this, &DailyChallengeInfo::InitInfo);
   Global<Activities>().ActivityInfoList.Changed.Add(this, &DailyChallengeInfo::InitInfo);
   InitInfo();

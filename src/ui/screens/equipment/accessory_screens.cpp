@@ -33,6 +33,9 @@ using ControllerUIAcceReplace = CopyController<DataUIAcceReplace, Utils::UIParam
 
 class UIAcceReplace : public UIDisplay<DataUIAcceReplace> {
  public:
+  void OnInitDisplay() override {
+    Global<Equipment>().AccessoryListUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
 

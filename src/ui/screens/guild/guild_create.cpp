@@ -93,9 +93,7 @@ class CreateGuild : public BaseGuildPage {
     if (!settings) co_return;
     const bool founded =
         co_await Global<Guild>().RpcGuildCreate(nameInput->Text(), guildFlag->Emblem(), *settings);
-    if (!founded) co_return;
-    Hide();
-    Utils::UI::DeleteUI("UIGuildCreate");
+    if (founded) Hide();
   }
 
   Ref<ChangeGuildIcon> changeIconPage;

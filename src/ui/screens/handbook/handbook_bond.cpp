@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
@@ -51,6 +52,15 @@ bool HasTarget(const DRGuideListEx& bond, int32_t index, int32_t heroLevel) {
 
 }  // namespace
 
+void HandBookItemExPrefab::CpnAwake() {
+  Global<ServerConnection>().Renewed.Add(this, &HandBookItemExPrefab::ShowBox);
+}
+
+void HandBookItemExPrefab::ShowBox() {
+  boxObj->SetActive(HandbookExType(tableData->SubType) == HandbookExType::Skin &&
+                    Global<Bonds>().CanClaim(tableData->Id));
+}
+
 void HandBookItemExPrefab::SetData(Row<DRGuideListEx> bond, int32_t index) {
   tableData = bond;
   const int32_t id = bond->UITarget.at(size_t(index));
@@ -60,12 +70,12 @@ void HandBookItemExPrefab::SetData(Row<DRGuideListEx> bond, int32_t index) {
   if (!owned) ItemPrefab->ToGray();
   lock->SetActive(!owned);
   SetTextEx(HerolLv, kind == HandbookExType::HeroBond && owned ? Utils::Text::LevelText(HeroLevel(id)) : "");
-  boxObj->SetActive(kind == HandbookExType::Skin && Global<Bonds>().CanClaim(bond->Id));
+  ShowBox();
 }
 
 Task<> HandBookItemExPrefab::OnClickReward() {
   const bool claimed = co_await Global<Bonds>().RpcBondReward(tableData->Id, proto::inventory::Bond);
-  if (claimed) boxObj->SetActive(false);
+  if (claimed) ShowBox();
 }
 
 void ExHandbookAttInfo::SetData(const DRGuideListEx& bond) {
@@ -110,8 +120,14 @@ void HandBookBondPrefab::UpdateTargetData(Row<DRGuideListEx> bond) {
 
 Task<> HandBookBondPrefab::OnClickReward() {
   const bool claimed = co_await Global<Bonds>().RpcBondReward(tableData->Id, proto::inventory::Bond);
-  if (claimed) UpdateTargetData(Global<Bonds>().GetNextShowData(tableData));
+  if (claimed) ShowNext();
 }
+
+void HandBookBondPrefab::CpnAwake() {
+  Global<ServerConnection>().Renewed.Add(this, &HandBookBondPrefab::ShowNext);
+}
+
+void HandBookBondPrefab::ShowNext() { UpdateTargetData(Global<Bonds>().GetNextShowData(tableData)); }
 
 void HandBookBondPrefab::OnClickShowEff() {
   if (!show) OnExpand(this);

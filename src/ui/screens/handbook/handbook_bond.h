@@ -20,6 +20,9 @@ class HandBookItemExPrefab : public ComponentBase {
   ACTIONS(OnClickReward)
 
  private:
+  void CpnAwake() override;
+  void ShowBox();
+
   Row<DRGuideListEx> tableData;
 };
 
@@ -52,7 +55,9 @@ class HandBookBondPrefab : public ComponentBase {
   ACTIONS(OnClickShowEff, OnClickReward)
 
  private:
+  void CpnAwake() override;
   void UpdateTargetData(Row<DRGuideListEx> bond);
+  void ShowNext();  // the bond of its chain that is open now
   void Unfold(bool open);
 
   Row<DRGuideListEx> tableData;

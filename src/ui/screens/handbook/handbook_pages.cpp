@@ -2,7 +2,6 @@
 
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
-#include "data/player/functions.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/function_unlock_tables.h"
@@ -111,14 +110,11 @@ void HandBookEquipPage::ShowPage() {
 }
 
 void HandBookEquipPage::InitData() {
-  constexpr struct {
-    Function function;
-    HandbookExType kind;
-    const char* title;
-  } kKinds[] = {{Function::BondEqu, HandbookExType::EquipBond, "Handbook_EquipBond"},
-                {Function::BondAcc, HandbookExType::AccBond, "Handbook_RelicBond"},
-                {Function::BondPet, HandbookExType::PetBond, "Handbook_PetBond"},
-                {Function::BondChip, HandbookExType::ChipBond, "Handbook_ChipBond"}};
-  for (const auto& [function, kind, title] : kKinds)
-    if (Global<Functions>().FuncUnLock(function)) PushData(kind, title);
+  constexpr std::pair<HandbookExType, const char*> kKinds[] = {
+      {HandbookExType::EquipBond, "Handbook_EquipBond"},
+      {HandbookExType::AccBond, "Handbook_RelicBond"},
+      {HandbookExType::PetBond, "Handbook_PetBond"},
+      {HandbookExType::ChipBond, "Handbook_ChipBond"}};
+  for (const auto& [kind, title] : kKinds)
+    if (Bonds::IsOpen(kind)) PushData(kind, title);
 }

@@ -1,5 +1,6 @@
 #include "ui/screens/handbook/handbook_rewards.h"
 
+#include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/heroes.h"
@@ -23,6 +24,12 @@ namespace {
 constexpr auto kVideos = Const::TableDefine::AdControlType::HandbookStar;
 
 }  // namespace
+
+void HandbookRoleLevel::CpnAwake() {
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (object().Active()) InitData();
+  });
+}
 
 void HandbookRoleLevel::InitData() {
   const auto& bonds = Global<Bonds>();

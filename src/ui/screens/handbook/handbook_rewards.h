@@ -20,6 +20,9 @@ class HandbookRoleLevel : public ComponentBase {
   Ref<Object> btnImg;
   DESCRIBE(TaskProgress_text, TaskTotalLevel_text, Bar, rewards, btnImg)
   ACTIONS(OnReceiveBtn)
+
+ private:
+  void CpnAwake() override;
 };
 
 class HandbookTotalStar : public ComponentBase {

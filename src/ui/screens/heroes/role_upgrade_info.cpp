@@ -3,14 +3,12 @@
 #include "battle/actors/base_weapon_controller.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/core/server_connection.h"
-#include "data/heroes/fight_bonuses.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/skill_ids.h"
 #include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
@@ -168,9 +166,8 @@ Task<> RoleUpgradeInfo::SetupUpAttrItem() {
                         "WeaponType_" + std::to_string(weapon->WeaponAttribute.front()));
   if (!loaded) co_return;
   const auto& shown = loaded.root->Get<BaseWeapon>().AttrInUIShow;
-  const SharedPower power{Global<Heroes>().heroModel->Atk(), GetFightBonuses().Total(Const::SkillType::DmgUp),
-                          Global<Heroes>().GetRoleSkin(curtable)};
-  for (const auto& number : WeaponNumbersOf(*curtable, GetLevel(), power, shown)) addRow().Setup(number);
+  for (const auto& number : WeaponNumbersOf(*curtable, GetLevel(), PowerOf(*curtable), shown))
+    addRow().Setup(number);
 }
 
 Task<> RoleUpgradeInfo::OnUpgradeBtn() {

@@ -1,8 +1,15 @@
 #include "ui/screens/heroes/weapon_numbers.h"
 
+#include "battle/units/passive_additions.h"
 #include "battle/weapons/weapon_data.h"
+#include "data/equipment/gems.h"
+#include "data/handbook/handbooks.h"
+#include "data/heroes/fight_bonuses.h"
+#include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
 #include "engine/core/text.h"
+#include "framework/skill_ids.h"
 #include "tables/hero_tables.h"
 #include "util/text.h"
 
@@ -12,23 +19,40 @@ namespace {
 
 constexpr float kShownPerUnit = 100;  // of distances
 
-// At one level. `grown` is a share of the weapon's own number, but a plain amount for what is counted.
+bool IsDamage(BaseWeaponUIAttrType type) {
+  return type == Damage || type == RangeDamage || type == DurationDamage;
+}
+
+// `grown` is a share of the weapon's own number, but a plain amount for what is counted.
 WeaponNumber NumberAt(const BaseWeaponUIAttr& attr, float attack, float grown) {
-  switch (attr.type) {
-    case DamageTimes:
-    case PassTimes:
-    case JumpTimes:
-      return {attr.type, attr.value, grown};
-    case Damage:
-    case RangeDamage:
-    case DurationDamage:
-      return {attr.type, attr.value * attack, attr.value * attack * grown};
-    default: {
-      const bool distance = attr.type == DamageDistance || attr.type == AttackRange;
-      const float base = attr.value * (distance ? kShownPerUnit : 1);
-      return {attr.type, base, base * grown};
+  if (IsDamage(attr.type)) return {attr.type, attr.value * attack, attr.value * attack * grown};
+  if (attr.type == DamageTimes || attr.type == PassTimes || attr.type == JumpTimes)
+    return {attr.type, attr.value, grown};
+  const bool distance = attr.type == DamageDistance || attr.type == AttackRange;
+  const float base = attr.value * (distance ? kShownPerUnit : 1);
+  return {attr.type, base, base * grown};
+}
+
+WeaponNumber Times(const WeaponNumber& number, float factor) {
+  return {number.type, number.base * factor, number.fromLevels * factor};
+}
+
+std::vector<WeaponNumber> NumbersAt(const DRRole& role, int32_t level, const SharedPower& shared,
+                                    const BaseWeaponAttrForUIData& weapon) {
+  const float attack = float(AttackInFight(role, level, shared.attack, shared.bonus)) * role.Coefficient;
+  const auto grown = Utils::Actor::CalcBaseDataAttr(role, level, shared.skin, shared.gems);
+  std::vector<WeaponNumber> numbers;
+  std::optional<WeaponNumber> hit;  // the first damage
+  for (const BaseWeaponUIAttr& attr : weapon.attrs) {
+    if (!attr.isShowUI) continue;
+    WeaponNumber& number = numbers.emplace_back(NumberAt(attr, attack, grown.Get(attr.type)));
+    if (hit && attr.type == DurationDamage) {  // what follows a hit is a share of it
+      number = Times(*hit, attr.value + grown.Get(attr.type));
+      number.type = attr.type;
     }
+    if (!hit && IsDamage(attr.type)) hit = number = Times(number, 1 + shared.stars);
   }
+  return numbers;
 }
 
 }  // namespace
@@ -38,19 +62,19 @@ std::string WeaponNumber::Format(float number) const {
   return engine::ToText(number, decimal ? 1 : 0);
 }
 
+SharedPower PowerOf(const DRRole& role) {
+  const auto stars = Global<Handbooks>().StarsOfWeapons();
+  return {Global<Heroes>().heroModel->Atk(), GetFightBonuses().Total(Const::SkillType::DmgUp),
+          Global<Heroes>().GetRoleSkin(&role),
+          Handbooks::BonusOf(stars, MainWeaponOf(role), int32_t(PassiveType::DamageUp)) / 100,
+          Global<Gems>().GetSkillsOfHero(role.Id)};
+}
+
 std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, const SharedPower& shared,
                                           const BaseWeaponAttrForUIData& weapon) {
-  const auto at = [&](const BaseWeaponUIAttr& attr, int32_t reached) {
-    const int32_t attack = AttackInFight(role, reached, shared.attack, shared.bonus);
-    return NumberAt(attr, float(attack) * role.Coefficient,
-                    Utils::Actor::CalcBaseDataAttr(role, reached, shared.skin).Get(attr.type));
-  };
-  const int32_t next = HeroLevelUpPrice(role, level) ? level + 1 : level;
-  std::vector<WeaponNumber> numbers;
-  for (const BaseWeaponUIAttr& attr : weapon.attrs) {
-    if (!attr.isShowUI) continue;
-    numbers.push_back(at(attr, level));
-    numbers.back().next = at(attr, next).Value() - numbers.back().Value();
-  }
+  std::vector<WeaponNumber> numbers = NumbersAt(role, level, shared, weapon);
+  if (!HeroLevelUpPrice(role, level)) return numbers;
+  const auto after = NumbersAt(role, level + 1, shared, weapon);
+  for (size_t i = 0; i < numbers.size(); ++i) numbers[i].next = after[i].Value() - numbers[i].Value();
   return numbers;
 }

@@ -18,12 +18,15 @@ struct WeaponNumber {
   std::string Format(float number) const;  // one decimal; whole numbers without, except for cooldowns
 };
 
-// What a hero has beside his level.
+// What a hero brings into every fight beside his level.
 struct SharedPower {
   int32_t attack = 0;  // of equipment and everything else that counts for all heroes
   float bonus = 0;     // the share by which gems, talents and the like raise the whole
   Row<DRRoleSkin> skin{};
+  float stars = 0;  // the share by which the handbook raises his weapon's damage
+  IntList gems{};   // the skill values of those that are made for him
 };
+SharedPower PowerOf(const DRRole& role);
 
 std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, const SharedPower& shared,
                                           const BaseWeaponAttrForUIData& weapon);

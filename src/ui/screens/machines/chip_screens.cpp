@@ -12,7 +12,10 @@ struct DataChipScreen : MachineChip {};
 
 class UIPetChipDetail : public UIDisplay<DataChipScreen> {
  public:
-  void OnInitDisplay() override { Global<MechaChips>().Changed.Add(this, &UIPetChipDetail::Redraw); }
+  void OnInitDisplay() override {
+    Global<MechaChips>().Changed.Add(this, &UIPetChipDetail::Redraw);
+    Global<WarMachines>().PetData.Changed.Add(this, &UIPetChipDetail::Redraw);
+  }
   void OnRefreshView(const std::any&) override {
     Global<MechaChips>().SetMechaChipState(uid(), false);
     Redraw();

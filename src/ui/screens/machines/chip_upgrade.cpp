@@ -21,6 +21,7 @@ struct DataChipUpgrade : MachineChip {};
 
 class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
  public:
+  void OnInitDisplay() override { Global<MechaChips>().Changed.Add(this, &UIPetChipUnWearUp::Follow); }
   void OnRefreshView(const std::any&) override { ClearMarks(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnPartFilterValueChanged() { ClearMarks(); }
@@ -49,6 +50,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   }
   void ShowPreview(const MechaChip& chip);
   void ClearMarks();
+  void Follow();
   void OnClickChipItem(std::string uid);
   void Celebrate(const MechaChip& before, const MechaChip& after);
 
@@ -93,6 +95,11 @@ int32_t UIPetChipUnWearUp::MarkedExp() const {
 void UIPetChipUnWearUp::ClearMarks() {
   selected_chip.clear();
   is_select_all = false;
+  Redraw();
+}
+
+void UIPetChipUnWearUp::Follow() {
+  std::erase_if(selected_chip, [](const std::string& uid) { return !Global<MechaChips>().FindChip(uid); });
   Redraw();
 }
 

@@ -65,6 +65,7 @@ class ControllerUIPetInfo : public IUIDisplayDataController<DataUIPetInfo> {
 
 class UIPetInfo : public UIDisplay<DataUIPetInfo> {
  public:
+  void OnInitDisplay() override { Global<WarMachines>().PetData.Changed.Add(this, &UIPetInfo::Redraw); }
   void OnRefreshView(const std::any&) override { SetPage(false); }
   void OnClickBackGround() override;
   void OnClickBattleEditBtn() { SetPage(true); }

@@ -50,7 +50,7 @@ class OSAPetSkillItem : public OSAItem<OSAPetSkillModel> {
     SetObjActive(unlocktips, !unlocked);
     SetObjActive(levelUpBtn, unlocked && price);
     SetObjActive(maxleveltips, unlocked && !price);
-    SetObjActive(redDot, price && CanPay(*price));
+    SetObjActive(redDot, unlocked && price && CanPay(*price));
   }
   void OnClickLevelUpBtn() {
     Utils::UI::OpenUI("UIPetUpSkill", Parameter{data->star->Group, data->star->SkillGroup});

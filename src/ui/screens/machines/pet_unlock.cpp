@@ -1,4 +1,5 @@
 // Presents a war machine that the player lacks, and sells it for its cogs.
+#include "data/core/server_connection.h"
 #include "data/machines/war_machines.h"
 #include "tables/war_machine_tables.h"
 #include "ui/framework/screen.h"
@@ -15,6 +16,11 @@ using ControllerUIPetUnlock = CopyController<DataUIPetUnlock, Machine>;
 
 class UIPetUnlock : public UIDisplay<DataUIPetUnlock> {
  public:
+  void OnInitDisplay() override {
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+      if (Global<WarMachines>().GetPetData(DisplayData->group)) OnUnlocked();
+    });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override;
 

@@ -23,7 +23,6 @@
 #include "ui/screens/main/entries.h"
 #include "ui/screens/main/pop_up_queue.h"
 #include "user.pb.h"
-#include "util/contains.h"
 #include "util/loading.h"
 #include "util/short_text.h"
 
@@ -34,7 +33,6 @@ namespace {
 using Const::TableDefine::Level::PassType;
 
 constexpr double kHoldBackSeconds = 0.5;
-constexpr LevelType kFree[] = {LevelType::Challenge, LevelType::Ruins};  // can just be entered again
 constexpr Color kClearedColor{0x8e, 0xff, 0x20, 255};
 
 int32_t RecordOf(const DRLevel& level) {
@@ -153,8 +151,7 @@ void BattlePage::CheckSaveFight() {
 
 // The answer to a start can be lost for so long that the player has given up, or the game has been closed.
 void BattlePage::OfferUnusedRun() {
-  const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().UnusedRun());
-  if (Utils::IsLoading() || !level || Contains(kFree, Utils::Game::TypeOf(*level))) return;
+  if (Utils::IsLoading() || Global<Levels>().UnusedRun() == 0) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { Spawn(Utils::Game::RequestEnterUnusedFight()); }},
                          .OnCancelEvent = {*this,
                                            [] {

@@ -85,6 +85,7 @@ void MainLineInfo::OnClickMainLineBtn() {
 
 void UIMainLineTask::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("8-9");
+  Global<Tasks>().MainlineTaskInfo.Changed.Add(this, &UIMainLineTask::InitInfo);
   InitInfo();
 }
 

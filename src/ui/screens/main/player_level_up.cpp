@@ -1,4 +1,5 @@
 // The pop-up that congratulates the player on each level that he has reached since it last showed.
+#include "data/machines/machine_rules.h"
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
@@ -22,8 +23,9 @@ class UIPlayerLevelUp : public UIDisplay<DataUIPlayerLevelUp> {
 
   Ref<RewardRow> itemlist;
   Ref<Label> level, tips;
+  Ref<Object> machinePlace;  // one more war machine can fight
   Ref<engine::Animated> burst;
-  DESCRIBE(itemlist, level, tips, burst)
+  DESCRIBE(itemlist, level, tips, machinePlace, burst)
   ACTIONS(OnClickCloseBtn)
 
  private:
@@ -69,6 +71,8 @@ void UIPlayerLevelUp::Initinfo() {
   SetText(tips, "LevelUp_Title", reached);
   const auto row = Utils::Table::Load<DRPlayerLevel>(reached);
   itemlist->Show(row ? row->Award : IntMap());
+  const bool has_machines = Global<Functions>().FuncUnLock(Functions::Function::Pet);
+  machinePlace->SetActive(has_machines && BattlePetCountAt(reached) > BattlePetCountAt(reached - 1));
   Spawn(PlayOnce(burst));
 }
 

@@ -38,8 +38,8 @@ class ShelterFunction : public GameComponent {
   void OnClickBuilding();
   ShelterBuilding building = ShelterBuilding::Wall;
   Ref<Image> icon;
-  Ref<Object> lock;
-  DESCRIBE(building, icon, lock)
+  Ref<Object> lock, dot;
+  DESCRIBE(building, icon, lock, dot)
   ACTIONS(OnClickBuilding)
 
  private:
@@ -51,6 +51,7 @@ void ShelterFunction::CpnStart() {
   const bool open = IsOpen(kBuildings[size_t(building)], false);
   icon->grey = !open;
   lock->SetActive(!open);
+  SetObjActive(dot, open);
 }
 
 void ShelterFunction::OnClickBuilding() {

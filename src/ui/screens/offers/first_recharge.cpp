@@ -62,6 +62,7 @@ class UIRefillSkipBB : public UIDisplay<DataUIRefillSkipBB> {
 
  private:
   void Refresh();
+  void ShowDots();
   void OnClickMenu(int32_t awardId);
   void InitInfo();
   void ShowPictures();
@@ -109,6 +110,17 @@ void UIRefillSkipBB::Refresh() {
       unfinished.push_back({pack->Id, pack->RechargeNum});
   if (unfinished.empty()) OnClickMenu(curtable ? curtable->Id : packs.at(0)->Id);
   tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu});
+  ShowDots();
+}
+
+// A tab has a dot while a day that was paid for waits there.
+void UIRefillSkipBB::ShowDots() {
+  for (const auto& pack : FirstPurchaseAwards()) {
+    const auto bought = GetRechargeServerData(pack->Id);
+    const TabItem* tab = tabs->Item(pack->Id);
+    if (tab)
+      tab->dot->SetData(bought && StateOfDay(bought.get(), bought->buycount()) == DayState::Collectable);
+  }
 }
 
 void UIRefillSkipBB::OnClickMenu(int32_t awardId) {

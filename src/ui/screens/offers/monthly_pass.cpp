@@ -8,6 +8,7 @@
 #include "data/player/rewards.h"
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
+#include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/month_card_widgets.h"
@@ -95,8 +96,8 @@ void UIMonthInfo::InitInfo(Row<DRMonth> table, bool iscardTips, bool isSkipMC) {
 
 UIMonthInfo::State UIMonthInfo::StateNow() const {
   const auto& cards = Global<MonthCards>();
-  if (!cards.Running(curtable->Id)) return IsFreeCard(*curtable) ? State::Claimable : State::ForSale;
-  return cards.CanClaimToday(curtable->Id) ? State::Claimable : State::Claimed;
+  if (cards.CanClaimToday(curtable->Id)) return State::Claimable;
+  return cards.Running(curtable->Id) ? State::Claimed : State::ForSale;
 }
 
 void UIMonthInfo::Refresh() {
@@ -120,11 +121,10 @@ void UIMonthInfo::OnUpdate1S(float) {
 }
 
 void UIMonthInfo::UpdateRemainingTime() {
-  using namespace Utils::TimeHelp;
   const auto card = Global<MonthCards>().Running(curtable->Id);
-  const int64_t left = card ? card->end_time() - CurTime() : 0;
+  const int64_t left = card ? card->end_time() - Utils::TimeHelp::CurTime() : 0;
   if (left > 0)
-    SetText(tips, "Time_D_H", left / day, left % day / hour);
+    SetTextEx(tips, DurationText(left));
   else
     SetText(tips, card ? "MonthCard_lock" : "MonthCard_Unlock");
   SetObjActive(renewbtn, left > 0 && left <= kRenewWithin);

@@ -1,5 +1,6 @@
 // Invites the player to the game's community, with a one-time reward.
 #include "consts.pb.h"
+#include "data/offers/ad_totals.h"
 #include "data/offers/month_cards.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
@@ -32,6 +33,9 @@ class UIFollowUs : public UIDisplay<DataUIFollowUs> {
   Ref<Object> rewardRow;  // the cell with its button
   DESCRIBE(FaceBtn, item, rewardRow)
   ACTIONS(OnClickGoTo, OnClickFeedBack, OnClickFaceBook, OnReceiveBtn)
+
+ private:
+  void ShowReward() { rewardRow->SetActive(IsFollowRewardDue()); }
 };
 SCREEN(UIFollowUs);
 
@@ -46,7 +50,8 @@ void OpenLink(std::string_view url) { App::State<engine::Device>().OpenUrl(std::
 void UIFollowUs::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-31");
   Global<LocalSave>().Set(&SaveData::FollowUpTime, Utils::TimeHelp::CurTime());
-  rewardRow->SetActive(IsFollowRewardDue());
+  Global<AdTotals>().AdTotalInfo.Changed.Add(this, &UIFollowUs::ShowReward);
+  ShowReward();
   item->RefreshData(Const::DiamondID, RewardDiamonds());
   item->IsReceive(true, false);
   FaceBtn->SetActive(App::State<engine::Localization>().Current() == engine::Language::Japanese);
@@ -70,7 +75,7 @@ Task<> UIFollowUs::OnReceiveBtn() {
   if (!co_await Global<MonthCards>().RpcClientReward(reward, "FollowUs:" + std::to_string(Const::DiamondID)))
     co_return;
   Utils::UI::OpenUIAwardAnimation({Const::DiamondID});
-  rewardRow->SetActive(false);
   Global<ServerStorage>().Count(&ServerStorageData::FollowUsAwardTimes);
+  ShowReward();
   UpdateRedHot(RedDotType::FollowUs);
 }

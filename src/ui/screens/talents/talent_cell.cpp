@@ -1,6 +1,5 @@
 #include "ui/screens/talents/talent_cell.h"
 
-#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "data/talents/talents.h"
 #include "engine/ui/layout.h"
@@ -25,11 +24,6 @@ enum Pole { kOutOfReach, kInReach, kLitStep, kLitKey };
 const proto::user::EvolveData& Progress() { return *Global<Talents>().EvolveInfo; }
 int32_t LastStep() { return int32_t(Utils::Table::LoadAll<DREvolved>().size()); }
 
-bool CanBuy(const DREvolved& step, TalentPurchase purchase) {
-  const auto price = TalentPrice(step, purchase);
-  return Global<Talents>().IsNext(step, purchase == TalentPurchase::KeyTalent) && price && CanPay(*price);
-}
-
 }  // namespace
 
 void TalentPrefabItem::UpdateViews() {
@@ -52,7 +46,7 @@ void TalentPrefabItem::ShowIcons(const DREvolved& step) {
   evolveFrame->object().SetLocalScale(next ? kNextScale : 1);
   nextHalo->SetActive(next);
   Icon->color = learned || next ? kLit : kAhead;
-  reddot[0]->SetActive(CanBuy(step, TalentPurchase::WithGold));
+  reddot[0]->SetActive(Global<Talents>().CanBuy(step, TalentPurchase::WithGold));
 
   const auto key = TalentOf(step, true);
   const bool key_learned = step.Id <= Progress().special();
@@ -60,7 +54,7 @@ void TalentPrefabItem::ShowIcons(const DREvolved& step) {
   if (key) SetPicture(*KeyIcon, *key, "Icon");
   KeyIcon->color = key_learned ? kLit : kAhead;
   SetPicture(*keyEvolveFrame, keyEvolveSprite, key_learned);
-  reddot[1]->SetActive(CanBuy(step, TalentPurchase::KeyTalent));
+  reddot[1]->SetActive(Global<Talents>().CanBuy(step, TalentPurchase::KeyTalent));
 }
 
 // The label stands at the last step of each level.
