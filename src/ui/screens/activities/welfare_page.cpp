@@ -72,7 +72,8 @@ std::string GetLevelName(LevelType type) {
 std::string DoubledLevelsText() {
   std::string names, separator;
   for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
-    names += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(LevelType(type));
+    names +=
+        std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(LevelType(type));
   return GetLanguageText("Doubel_Level", names);
 }
 
