@@ -119,9 +119,12 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
                         reply.Body);
     case Reply::Unauthorized:
       if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
-      if (call->session->RefreshToken.empty() || std::exchange(call->refreshed, true))
-        return call->Fail(Failure::Session, kExpired);
-      return Spawn(SendRefreshed(call));
+      if (!call->session->RefreshToken.empty() && !std::exchange(call->refreshed, true))
+        return Spawn(SendRefreshed(call));
+      if (!call->patient) return call->Fail(Failure::Session, kExpired);
+      // A new login renews the same session meanwhile, and each renewal ends the other's token.
+      call->refreshed = false;
+      return Spawn(SendLater(call, Retry.Patient));
     case Reply::Lost:
       return TryAgain(call, reply.Body);
   }

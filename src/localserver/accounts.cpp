@@ -62,6 +62,8 @@ std::string PlayerFile(const std::string& folder, const std::string& id) {
   return folder.empty() ? "" : folder + "/player-" + id + ".json";
 }
 
+std::string FirstName(const std::string& id) { return "Player" + id; }
+
 Accounts::Accounts(std::string folder)
     : folder_(std::move(folder)), file_(folder_.empty() ? "" : folder_ + "/accounts.json") {
   file_.Read([this](const std::string& text) {
@@ -109,7 +111,7 @@ gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
     if (!login.Create) throw std::runtime_error("User account not found");
     Account fresh;
     fresh.Id = FreeId();
-    fresh.UserName = "Player" + fresh.Id;
+    fresh.UserName = FirstName(fresh.Id);
     fresh.CreateTime = now;
     fresh.*proof.place = proof.id;
     const Book before = book_;

@@ -13,6 +13,8 @@ std::string NewSecret();  // digits that nobody can guess
 // Where a player's records are kept; "" when nothing is.
 std::string PlayerFile(const std::string& folder, const std::string& id);
 
+std::string FirstName(const std::string& id);  // of a new account
+
 // Record: the name that the player has paid for. Until then he has that of his account.
 struct ChosenName {
   std::string name;

@@ -22,7 +22,7 @@ struct DRIdlePlacement : GameDataRowBase {
   int32_t MaxTime = 0;  // seconds
   float Rate = 0;
   int32_t AwardId = 0;     // IdleAward.Group
-  std::string TitleIcon;   // unused
+  std::string TitleIcon;   // picture of the place
   int32_t OpenLevel = 0;   // unused
   int32_t UnlockType = 0;  // IdleUnlockType
   IntMap CostItem;

@@ -165,22 +165,36 @@ struct Push {
 };
 
 TEST(StoredRecord, WhatIsNotedWhileTheLineIsAwayIsWrittenWhenItIsBack) {
-  DataFolder folder;
-  {
-    PlayerRun run(folder.path);
-    run.Login();
-    run.link->dead = true;
-    run.link->CloseLines();
-    auto& guides = Global<GuideProgress>().guideData;
-    guides->guideIds = {7};
-    guides.Save();
-    run.Play(1);
-    run.link->Mend();
-    run.Play(90);
+  struct Case {
+    const char* what;
+    double played_on;             // seconds, after the line came back
+    const char* other = nullptr;  // written meanwhile by another device
+    IntList expected{7};
+  };
+  for (const Case& c : {Case{"back in time", 90}, Case{"closed before", 0},
+                        Case{"gone on elsewhere", 0, R"({"guideIds":[8,9]})", {8, 9}}}) {
+    DataFolder folder;
+    {
+      PlayerRun run(folder.path);
+      run.Login();
+      run.link->dead = true;
+      run.link->CloseLines();
+      auto& guides = Global<GuideProgress>().guideData;
+      guides->guideIds = {7};
+      guides.Save();
+      run.Play(1);
+      run.link->Mend();
+      const GameConnection line = run.session->connection();
+      if (c.other) Finish(line.Client->WriteStorage(line.Session, {{"user", "ClientGuide", c.other}}));
+      run.Play(c.played_on);
+    }
+    for (const char* start : {"next", "second"}) {
+      PlayerRun run(folder.path);
+      run.Login();
+      EXPECT_EQ(Global<GuideProgress>().guideData->guideIds, c.expected)
+          << c.what << ", " << start << " start";
+    }
   }
-  PlayerRun run(folder.path);
-  run.Login();
-  EXPECT_EQ(Global<GuideProgress>().guideData->guideIds, IntList{7});
 }
 
 TEST(Pushes, EachCodeChangesItsRecord) {

@@ -84,6 +84,24 @@ TEST(Session, IsFoundAgainByRefreshOrByANewLogin) {
   }
 }
 
+// Both renew the session, and each renewal ends the other's token.
+TEST(Session, APaymentOutlivesTheLoginThatFollowsAnOutage) {
+  PlayerRun run;
+  run.Login();
+  run.link->delay = 0.1;
+  for (double outage = 1.2; outage < 1.6; outage += 0.04) {
+    run.link->dead = true;
+    run.link->CloseLines();
+    auto pressed = AskText({"rpc_buy_energe", "ad", true});
+    run.Play(outage, 0.02);
+    run.link->dead = false;
+    run.Play(25, 0.05);
+    EXPECT_TRUE(pressed.Done() && pressed.Get()) << outage;
+    run.Change(
+        [](auto& call) { call.player.template Change<proto::user::UserEnergeInfo>().clear_times_ad(); });
+  }
+}
+
 TEST(Session, IsRefreshedInTimeAndItsTokensAreKept) {
   PlayerRun run;
   run.Login();

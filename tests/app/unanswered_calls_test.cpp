@@ -37,6 +37,23 @@ TEST_F(PlayerScreens, ACallWithoutAnAnswerIsNoBurden) {
   }
 }
 
+TEST_F(PlayerScreens, ReadingsThatNobodyPressedForKeepABoundedDistance) {
+  auto& server = Global<ServerConnection>();
+  const auto readings = [&](double seconds) {
+    run.link->sent.clear();
+    run.Play(seconds, 1);
+    return run.link->Count("account");
+  };
+  const int again = server.Renewed.Add(Owner(run.ears), [&] { server.Unanswered.Raise(false); });
+  server.Unanswered.Raise(false);
+  EXPECT_EQ(readings(3600), 8) << "after 1, 2, 4, 8 minutes, then every ten";
+  EXPECT_EQ(readings(3600), 6);
+  server.Renewed.Remove(again);
+  EXPECT_EQ(readings(3600), 1);
+  server.Unanswered.Raise(false);
+  EXPECT_EQ(readings(70), 1) << "it was quiet";
+}
+
 // Screens listen to Renewed. What was not answered the first time must reach them, too, and at once.
 TEST_F(PlayerScreens, ScreensAreToldOfReadsThatAreAnsweredLate) {
   int told = 0;

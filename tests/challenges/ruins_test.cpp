@@ -325,6 +325,21 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
   }
 }
 
+// A cell's capsules do not say to which of its choices they belong.
+TEST(Ruins, AnEventGivesCapsulesForOneChoiceAndLetsPickThemForOne) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  for (const DRExploreEvent& event : Utils::Table::LoadAll<DRExploreEvent>())
+    for (const auto kind : {ruins::ChoiceKind::Given, ruins::ChoiceKind::Chosen})
+      EXPECT_LE(std::ranges::count_if(event.Sub_Events,
+                                      [&](int32_t choice) {
+                                        const auto row = Utils::Table::Load<DRExploreSubEvent>(choice);
+                                        return ruins::KindOf(*row).capsules == kind;
+                                      }),
+                1)
+          << event.Id;
+}
+
 TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   Change([](RuinsInfo& info) {
     info.set_explorecoin(500);
@@ -458,6 +473,10 @@ TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   run->Play(10);
   EXPECT_FALSE(IsOpen("UIRuinsMap"));
   EXPECT_EQ(RefusalOf({"rpc_ruins_task_reward", R"({"id":1})"}), "NotOpen");
+  VisitAt(kSeasonEnd + Utils::TimeHelp::hour);
+  OpenUI("UIChallenge");
+  run->Play(2);
+  EXPECT_THAT(PlayerRun::Texts("UIChallenge"), Contains("New in 22h 59m")) << "until the ruins open again";
 
   VisitAt(kSeasonEnd + kDay);
   EXPECT_TRUE(Global<Ruins>().IsOpen());

@@ -183,11 +183,13 @@ TEST_F(Pointing, TheBackKeyTapsTheNewestButtonThatIsStillShown) {
   };
   tip->SetActive(false);
   EXPECT_EQ(back(), Lines{"shop click"});
-  EXPECT_EQ(back(), Lines{});
+  EXPECT_EQ(back(), Lines{"shop click"});  // one that only goes a step on answers again
   tip->SetActive(true);
   Object& overlay = Box(top, "overlay", {}, {750, 1334});
   overlay.Add<BlocksBackKey>();
   EXPECT_EQ(back(), Lines{});
   overlay.SetActive(false);
   EXPECT_EQ(back(), Lines{"tip click"});
+  for (Object* o : {shop, tip}) o->SetActive(false);
+  EXPECT_EQ(back(), Lines{});
 }

@@ -41,7 +41,7 @@ struct RawSocket {
     const timeval limit{.tv_sec = seconds};
     setsockopt(descriptor, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
     char byte;
-    return recv(descriptor, &byte, 1, 0) == 0;
+    return TEMP_FAILURE_RETRY(recv(descriptor, &byte, 1, 0)) == 0;
   }
   std::string Status() {  // "" when the server has closed the connection
     char line[12];

@@ -79,6 +79,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
 
   ASSERT_TRUE(walkToMember(1));
   Tap("OnClickSendingFlowers", 0.3);
+  EXPECT_THAT(PlayerRun::Texts("UIGuildScene"), Contains("2/5"));
   App::State<engine::BackKeys>().Press();
   ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
   TakeAward();  // of the flower that he left behind in the air

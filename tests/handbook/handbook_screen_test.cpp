@@ -74,6 +74,19 @@ TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
   EXPECT_EQ(panel.monsterRoot->children().size(), 1u);
 }
 
+TEST_F(HandbookScreen, ABondCountsAlthoughItsAnswerWasLost) {
+  StartWith({});
+  const int32_t attack = Attack();
+  run->link->refuse["rpc/rpc_bond_info"] = {gameserver::Reply::Lost, ""};
+  run->Grant({{301103, 1}, {301203, 1}, {301303, 1}});
+  run->Play(20);
+  run->link->Mend();
+  run->log.errors = 0;  // the lost answer's
+  EXPECT_EQ(Attack(), attack);
+  run->Play(60);
+  EXPECT_EQ(Attack(), attack + 10);
+}
+
 TEST_F(HandbookScreen, AClaimedBondMovesOnAlongItsChain) {
   StartWith({});
   const int32_t attack = Attack();

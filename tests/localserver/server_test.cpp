@@ -155,6 +155,18 @@ TEST(LocalServer, AReturningPlayerFindsWhatHeLeft) {
   EXPECT_EQ(keys.size(), page.Objects.size());
 }
 
+// Older versions gave a name some time after its payment, or never.
+TEST(LocalServer, WhoPaidForANameAndNeverGotItHasHisDiamondsBack) {
+  DataFolder folder;
+  PlayOnce(folder);
+  Visitor(folder.path).Change([](auto& call) {
+    call.player.template Change<proto::user::UserInfo>().set_rename_time(kStart + 9);
+  });
+  for (int start = 0; start < 2; ++start) EXPECT_EQ(Visitor(folder.path).Has("203001"), 100);
+  EXPECT_NE(Visitor(folder.path).Call("rpc_rename", "Otto"), Refusal(proto::errors::IsCoolingDown).what());
+  EXPECT_EQ(Visitor(folder.path).Has("203001"), 0);
+}
+
 TEST(LocalServer, RefusesWhatIsNotTheClients) {
   Visitor run;
   const std::string me = run.session->UserId;

@@ -395,6 +395,16 @@ TEST_F(Home, LockedBuildingsOfTheShelterHaveNoDot) {
   EXPECT_GE(dots(), 3);
 }
 
+TEST_F(Home, TownAndHandbookOpenWithoutAnAnswer) {
+  OpenAllFunctions(run);
+  run.link->silent = true;
+  for (const Entry entry : {Entry::Shelter, Entry::Handbook}) {
+    OpenEntry(entry);
+    run.Play(1);
+    EXPECT_THAT(run.Texts(ScreenOf(entry)), Not(IsEmpty()));
+  }
+}
+
 // SHOTS=/tmp ./check 'Home.Pictures' saves them there.
 TEST_F(Home, Pictures) {
   if (!WantsShots()) GTEST_SKIP();

@@ -73,8 +73,7 @@ TEST_F(Buying, ALostAnswerIsGrantedExactlyOnce) {
   EXPECT_EQ(Global<LocalSave>()->paidOrders.size(), 1u);
 
   run.link->lose_answers = 0;
-  run.link->CloseLines();
-  run.Play(15);
+  run.Play(35);
   EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
   EXPECT_EQ(Diamonds(), 300);
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());

@@ -447,6 +447,21 @@ TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {
         EXPECT_GT(goal->Target, LevelOf(page.gate)) << "Task " << goal->Id;
 }
 
+// The festival gives blooms on every day, and each is a vote.
+TEST(Offers, AVoteRunsOnEveryDayOfItsFestival) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  constexpr int64_t kEvening = 20 * Utils::TimeHelp::hour;
+  for (const DRActivityList& festival : LoadAll<DRActivityList>()) {
+    if (FestivalActivityType(festival.Type) != FestivalActivityType::Vote) continue;
+    for (int64_t at = festival.OpenTime + kEvening; at < festival.EndTime; at += Utils::TimeHelp::day)
+      EXPECT_TRUE(
+          std::ranges::any_of(Group(&DRActivityVote::Group, festival.RelatId),
+                              [&](auto* round) { return round->VoteTime <= at && at < round->ClearTime; }))
+          << festival.Id << " at " << at;
+  }
+}
+
 // What a task asks for opens soon after the task is listed.
 TEST(Offers, ATaskDoesNotWaitLongForWhatItAsks) {
   engine::App app;

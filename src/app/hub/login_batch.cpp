@@ -7,7 +7,6 @@
 #include "app/hub/user_storage.h"
 #include "app/init_controller.h"
 #include "app/standalone_game.h"
-#include "data/core/loads.h"
 #include "data/core/server_time.h"
 #include "data/equipment/equipment.h"
 #include "data/levels/levels.h"
@@ -69,10 +68,15 @@ bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.emp
 void LoginBatch::Renew() { Spawn(RenewIn(0)); }
 
 // The server may have executed the call, and the screens would go on offering what has been claimed or
-// bought. What the game has sent by itself it may send again because of this very reading, so such readings
-// keep a growing distance.
+// bought. But each reading makes the game send calls by itself, and one that is never answered would lead to
+// the next reading: these keep a growing distance.
 void LoginBatch::CatchUp(bool pressed) {
-  Spawn(RenewIn(pressed ? 0 : std::exchange(*distance_, *distance_ * 2)));
+  if (pressed) return Renew();
+  if (*renew_at_ < kNever) return;  // one is due
+  const double before = std::exchange(*unanswered_at_, Now().real);
+  if (Now().real > before + 2 * Loads::kLongestPause) *distance_ = Loads::kFirstPause;  // it was quiet
+  Spawn(RenewIn(*distance_));
+  *distance_ = Loads::Longer(*distance_);
 }
 
 Task<> LoginBatch::RenewIn(double seconds) {

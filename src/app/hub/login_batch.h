@@ -3,6 +3,7 @@
 // that is known of this one (the list is in login_loads.cpp), and says when the game can be entered.
 #include "app/hub/login_loads.h"
 #include "data/core/global.h"
+#include "data/core/loads.h"
 #include "data/core/server_connection.h"
 
 class LoginBatch : public Feature {
@@ -44,5 +45,6 @@ class LoginBatch : public Feature {
   static constexpr double kNever = 1e18;
   PerLogin<double> renew_at_{kNever};  // real time
   PerLogin<bool> renewing_{false};
-  PerLogin<double> distance_{60}, pause_{0};  // real seconds
+  PerLogin<double> unanswered_at_{0};                         // the last call that nobody had pressed
+  PerLogin<double> distance_{Loads::kFirstPause}, pause_{0};  // real seconds
 };

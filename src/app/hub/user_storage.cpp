@@ -47,7 +47,10 @@ constexpr StorageRow kObjects[] = {
 };
 
 Task<> ReadObjects(bool own) {
-  const gameserver::StoragePage page = co_await ListStoragePage("user", "");
+  gameserver::StoragePage page = co_await ListStoragePage("user", "");
+  for (auto& row : kObjects)  // the server may never have heard of what waits on this device
+    if (own && row.own && std::ranges::count(page.Objects, row.key, &gameserver::StorageObject::Key) == 0)
+      page.Objects.push_back({.Collection = "user", .Key = std::string(row.key), .Value = ""});
   for (auto& object : page.Objects) {
     Utils::Debugger::Log("GetAllData:" + object.Key + " => " + object.Value);
     for (auto& row : kObjects)

@@ -292,7 +292,10 @@ Task<> FightSave::LoadHeroWeaponData() {
   co_await Arrivals();
   RestoreLevels(saved_);
   RestoreCooldowns(saved_);
-  cards.SetCurrPickUpSkills(saved_.select_skill_list);
+  IntList offer = saved_.select_skill_list;
+  for (int32_t& card : offer)
+    if (!Utils::Table::Load<DRSkill>(card)) card = kNoCard;
+  cards.SetCurrPickUpSkills(std::move(offer));
   while (Utils::IsLoading()) co_await NextStep();  // or the enemies would attack behind the loading view
   for (const SaveSpawnInfo& enemy : saved_.enemies) TheBattle().enemiesSpawn->Restore(FromSave(enemy));
   co_await Arrivals();

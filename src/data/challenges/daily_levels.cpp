@@ -3,6 +3,7 @@
 #include "data/challenges/tower_climb.h"
 #include "data/challenges/trial_tower.h"
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "framework/constants.h"
@@ -68,7 +69,7 @@ Task<bool> DailyLevels::RpcDayChallengeGain(int32_t level, int32_t chest, bool d
   return AskInto({"rpc_day_challenge_gain", request, true}, DailyInfo);
 }
 
-Task<bool> DailyLevels::RpcDayChallengeInfo() { return AskInto({"rpc_day_challenge_info"}, DailyInfo); }
+Task<bool> DailyLevels::RpcDayChallengeInfo() { return LoadInto({"rpc_day_challenge_info"}, DailyInfo); }
 
 Task<bool> DailyLevels::RpcLevelSweep(int32_t level, int32_t difficulty) {
   user::RpcLevelSweep request;

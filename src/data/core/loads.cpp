@@ -3,13 +3,6 @@
 #include "data/core/server_connection.h"
 #include "gameserver/client.h"
 
-namespace {
-
-// Real seconds until a read without an answer is repeated; then they double.
-constexpr double kFirstPause = 60;
-
-}  // namespace
-
 void Loads::Add(AnswerReader read, bool awaited) {
   Read& entry = (*reads_)[KeyOf(read.call)];
   entry.reader = std::move(read);
@@ -50,7 +43,7 @@ Task<bool> Loads::Ask(std::string key, bool overlay) {
 
 Task<> Loads::Repeat(std::string key) {
   const auto isLost = [&] { return reads_->Has(key) && reads_->Find(key)->lost; };
-  for (double pause = kFirstPause; isLost(); pause *= 2) {
+  for (double pause = kFirstPause; isLost(); pause = Longer(pause)) {
     co_await RealDelay(pause);
     const bool answered = isLost() && co_await Ask(key, false);
     if (answered) Spawn(TellSoon());

@@ -11,6 +11,10 @@
 
 class Loads : public Feature {
  public:
+  // Real seconds before the game asks again by itself for what got no answer. They double, up to the longest.
+  static constexpr double kFirstPause = 60, kLongestPause = 600;
+  static double Longer(double pause) { return std::min(pause * 2, kLongestPause); }
+
   Task<bool> Load(AnswerReader read);  // returns whether it was answered
   bool Has(const Call& call) const { return reads_->Has(KeyOf(call)); }
 

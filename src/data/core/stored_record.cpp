@@ -2,15 +2,39 @@
 
 #include "data/core/ask.h"
 #include "data/core/server_connection.h"
+#include "engine/services/settings.h"
+#include "errors.pb.h"
 #include "util/debugger.h"
 
+namespace {
+
+// Kept on this device until the server has it. It counts only while the server still has what it replaces:
+// the player may have gone on with another device.
+struct Change {
+  std::string from, to;
+  DESCRIBE(from, to)
+};
+
+}  // namespace
+
+std::string StoredObject::SlotOnDevice() const {
+  return "Unwritten " + key_ + " " + Global<ServerConnection>().current.Account.User.Id;
+}
+
 void StoredObject::Read(const std::string& json) {
+  Change last;
+  auto& device = App::State<engine::Secrets>();
+  if (device.Has(SlotOnDevice())) engine::ReadRecord(device.Get(SlotOnDevice(), ""), last);
+  device.Remove(SlotOnDevice());
+  on_server_ = json;
+  const bool unwritten = !last.to.empty() && last.from == json;
   try {
-    engine::ReadJson(type_, value_, json);
+    if (unwritten || !json.empty()) engine::ReadJson(type_, value_, unwritten ? last.to : json);
   } catch (const std::exception&) {
     Empty();
     throw;
   }
+  if (unwritten) Save();
 }
 
 void StoredObject::Save() {
@@ -27,19 +51,23 @@ Task<> StoredObject::Write() {
   bool lost = false;
   while (!lost && std::exchange(changed_, false)) {
     const std::string value = engine::WriteJson(type_, value_);
+    App::State<engine::Secrets>().Set(SlotOnDevice(), engine::WriteRecord(Change{on_server_, value}));
+    App::State<engine::Secrets>().Save();
     std::exception_ptr failure;
     try {
       const GameConnection to = Global<ServerConnection>().current;
       if (!to.Session)
         throw gameserver::Failure(gameserver::Failure::NoSession, "it is written when there is one");
       const std::string done = co_await to.Client->WriteStorage(to.Session, {{"user", key_, value, 1, 1}});
+      on_server_ = value;
       Utils::Debugger::Log("Ret Save " + key_ + ":" + value + " => " + done);
     } catch (const gameserver::Failure& f) {
-      lost = f.kind != gameserver::Failure::Refused;
+      lost = f.kind != gameserver::Failure::Refused || f.code == proto::errors::SystemError;
       failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();
     }
+    if (!lost) App::State<engine::Secrets>().Remove(SlotOnDevice());
     // Without the value: failures are sent in reports, and some records know the device.
     if (failure) ProcessServerException({"Save " + key_, key_}, failure);
   }
@@ -52,5 +80,6 @@ Task<> StoredObject::Write() {
 void StoredObject::Reset() {
   EndLife();  // the writes of the player before
   writing_ = changed_ = false;
+  on_server_.clear();
   Empty();
 }

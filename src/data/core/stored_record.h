@@ -12,9 +12,9 @@
 class StoredObject : Resettable, public Living {
  public:
   // One write at a time; changes made meanwhile are written next. What gets no answer is written again when
-  // the line is back.
+  // the line is back, or at the next login when the game was closed before.
   void Save();
-  void Read(const std::string& json);
+  void Read(const std::string& json);  // what the server has
 
  protected:
   StoredObject(std::string key, const engine::Type& type, void* value)
@@ -24,11 +24,13 @@ class StoredObject : Resettable, public Living {
  private:
   Task<> Write();
   void WriteLost();
+  std::string SlotOnDevice() const;
   virtual void Empty() = 0;
 
   const std::string key_;
   const engine::Type& type_;
   void* const value_;
+  std::string on_server_;  // as far as is known
   bool writing_ = false, changed_ = false;
 };
 

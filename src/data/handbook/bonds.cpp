@@ -1,6 +1,7 @@
 #include "data/handbook/bonds.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/hero_values.h"
@@ -57,9 +58,7 @@ Task<> Bonds::FollowCollection() {
   if (std::ranges::includes(*known_, owned)) co_return;
   *known_ = std::move(owned);
   if (login) co_return;
-  const bool answered =
-      co_await AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
-  if (!answered) co_return known_->clear();  // so that the next change asks again
+  co_await RpcGetBondInfo();
   UpdateRedHot(RedDotType::Bond);
 }
 
@@ -111,7 +110,7 @@ std::vector<Row<DRGuideListEx>> Bonds::CurrentBonds(HandbookExType kind) const {
 }
 
 Task<bool> Bonds::RpcGetBondInfo() {
-  return AskDone({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
+  return Load({"rpc_bond_info"}, [this](const std::string& json) { TakeBondInfo(json); });
 }
 
 Task<bool> Bonds::RpcBondReward(int32_t id, BondRewardType type) {

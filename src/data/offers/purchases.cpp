@@ -76,7 +76,7 @@ void Forget(const PaidOrder& order) {
 
 }  // namespace
 
-void Purchases::Start() { Global<ServerConnection>().Recovered.Add(this, &Purchases::DeliverUnfinished); }
+void Purchases::Start() { Global<ServerConnection>().Renewed.Add(this, &Purchases::DeliverUnfinished); }
 
 Task<bool> Purchases::Buy(const DRShop& row) {
   return Purchase("Shop", ChannelLogic::ProductOf(row), Utils::Game::GetGoodsPrice(row));

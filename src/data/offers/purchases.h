@@ -5,8 +5,8 @@
 //
 // The server first checks that the goods can be delivered, then the player pays, then the server grants and
 // returns the changed records. What it grants opens the award pop-up by itself unless the screen holds it.
-// A paid order stays in the local save until the server has answered, and is sent again after a reconnect or
-// the next login; the server grants it once. The server's side is in localserver/store.h.
+// A paid order stays in the local save until the server has answered, and is sent again when the line
+// is back or at the next login; the server grants it once. The server's side is in localserver/store.h.
 #include "data/core/global.h"
 #include "data/player/save_data.h"
 #include "platform/store_products.h"
@@ -24,7 +24,7 @@ class Purchases : public Feature {
 
   Event<> Delivered;  // after each purchase, also a late one
 
-  void DeliverUnfinished();  // the login data is complete, or the connection is back
+  void DeliverUnfinished();  // the login data is complete, or all has been read again
   void Start() override;
 
  private:

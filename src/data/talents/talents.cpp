@@ -1,6 +1,7 @@
 #include "data/talents/talents.h"
 
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/player/price.h"
@@ -71,7 +72,7 @@ void Talents::UpdateTalentAtk() {
   if (attack > 0) Global<Heroes>().heroModel->UpdateTalentAtk(attack);
 }
 
-Task<bool> Talents::RpcGetEvolveInfo() { return AskInto({"rpc_get_evolve"}, EvolveInfo); }
+Task<bool> Talents::RpcGetEvolveInfo() { return LoadInto({"rpc_get_evolve"}, EvolveInfo); }
 
 Task<bool> Talents::PrcUpEvolve(int32_t cid, TalentPurchase purchase) {
   const TextMap request{{"evolve", std::to_string(cid)}, {"active", std::to_string(int(purchase))}};

@@ -2,6 +2,7 @@
 
 #include "consts.pb.h"
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "engine/core/text.h"
@@ -70,7 +71,7 @@ void MoveToNextLevel(proto::task::AchieveTask& section, const proto::task::RetGe
 
 }  // namespace
 
-Task<bool> Tasks::PrcGetTaskInfo() { return AskInto({"rpc_get_task_info"}, TaskInfo); }
+Task<bool> Tasks::PrcGetTaskInfo() { return LoadInto({"rpc_get_task_info"}, TaskInfo); }
 
 // The answer's node is the task itself, or the next of its chain.
 Task<bool> Tasks::PrcReceiveTask(int32_t id) {

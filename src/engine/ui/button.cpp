@@ -46,9 +46,7 @@ void BackKeys::Press() {
   const auto newest = std::find_if(shown_.rbegin(), shown_.rend(),
                                    [](auto& button) { return TapPoint(*button).has_value(); });
   if (newest == shown_.rend()) return Unanswered.Raise();
-  const Ref<Object> button = *newest;
-  shown_.erase(std::next(newest).base());
-  Click(*button);
+  Click(*Ref<Object>(*newest));
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/party.h"
 #include "battle/scene/pass_rule.h"
@@ -167,7 +168,10 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
     TheBattle().OnHeroLvUpEvent.Raise();
     run.LevelUp();
     run.Tap("OnClickADRefesh");
+    ChooseSkillMgr::Instance().pick_up_list[0] = 4711;  // the next version has no such card
+    InBattle<FightSave>().SaveBattle();
     offer = run.Offer();
+    offer[0] = kNoCard;
   }
   HudRun run(device.path);
   run.Continue({.waves = false, .screen = true});
@@ -505,6 +509,14 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Tap("OnClickGoBtn", 12);
   EXPECT_GT(run.Taken(), cards);
   EXPECT_FALSE(run.Shows("UIMarquee", "Triple it")) << "there is nothing to triple";
+  run.Tap("OnClickClose");
+
+  auto& taken = ChooseSkillMgr::Instance().have_skill_id_list;
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    taken.insert(taken.end(), size_t(card.MaxTimes), card.Id);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{MarqueeType::Gold});
+  run.Play(0.5);
+  EXPECT_FALSE(IsOpen("UIMarquee")) << "no card is left, and the level's chests hold no gold";
 }
 
 TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {

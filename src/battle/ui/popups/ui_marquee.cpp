@@ -123,7 +123,7 @@ void UIMarquee::OnInitPopup() {
   }
   if (prizes_.empty()) {
     Utils::Debugger::Log("没有技能可供转盘随机");
-    if (DisplayData->Type == Const::TableDefine::MarqueeType::Skill) return CloseSelf();
+    if (!UIMarqueeResultVIew::HoldsMoney(DisplayData->Type)) return CloseSelf();
   }
 
   popup_.Open(BattlePopup::Kind::TurnTable);

@@ -69,6 +69,13 @@ void PlayGetResAnim(bool gold) {
 
 }  // namespace
 
+bool UIMarqueeResultVIew::HoldsMoney(MarqueeType type) {
+  const Treasure* treasure = TreasureOf(type);
+  if (!treasure || !Battle::Instance()) return treasure;  // outside of a battle it shows an empty wheel
+  const DRLevel& level = *TheBattle().Level;
+  return !(level.*treasure->hits).empty() && !(level.*treasure->slots).empty();
+}
+
 void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   type_ = type;
   done_ = std::move(done);

@@ -10,6 +10,7 @@ class UIMarqueeResultVIew : public GameComponent {
  public:
   using MarqueeType = Const::TableDefine::MarqueeType;
 
+  static bool HoldsMoney(MarqueeType type);  // chests of this kind pay gold or diamonds in this level
   // Draws the chest's amount from the level's row. `done` is called once it has been paid.
   void Open(MarqueeType type, Action<> done);
   Task<> OnClickAD();

@@ -39,6 +39,8 @@ struct ContactAddress {
   DESCRIBE(email)
 };
 
+IntMap PriceOfName() { return {{Const::DiamondID, Const::GetTableConst(consts::RenamingConsumesDiamonds)}}; }
+
 std::string Rename(CallContext& call) {
   const std::string& name = call.payload;
   const bool printable = std::ranges::none_of(engine::Decode(name), [](char32_t c) { return c < ' '; });
@@ -46,7 +48,7 @@ std::string Rename(CallContext& call) {
           errors::InvalidName);
   auto& user = call.player.Change<UserInfo>();
   Require(user.rename_time() <= call.now, errors::IsCoolingDown);
-  Spend(call, {{Const::DiamondID, Const::GetTableConst(consts::RenamingConsumesDiamonds)}}, "Rename");
+  Spend(call, PriceOfName(), "Rename");
   user.set_rename_time(call.now + Const::GetTableConst(consts::RenameCooldown));
   call.player.Change<ChosenName>().name = name;
   return ToJson(user);
@@ -89,6 +91,14 @@ std::string Recreate(CallContext& call) {
   return "{}";
 }
 
+// In older versions a name came some time after its payment, or never.
+void ReturnPriceOfLostName(CallContext& call) {
+  const bool paid = call.player.Get<UserInfo>().rename_time() > 0;
+  if (!paid || call.user_name != FirstName(call.user) || !call.player.Get<ChosenName>().name.empty()) return;
+  call.player.Change<UserInfo>().clear_rename_time();
+  Grant(call, PriceOfName(), "Rename");
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_rename", Rename},
     {"rpc_active_redeem_code", Redeem},
@@ -99,6 +109,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls);
+SERVER_GROUP(.calls = kCalls, .begin = ReturnPriceOfLostName);
 
 }  // namespace localserver

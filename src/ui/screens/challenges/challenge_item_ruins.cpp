@@ -1,5 +1,7 @@
 // The ruins' card on the challenge page: the season's state and countdown, and the way to the map.
+#include "consts.pb.h"
 #include "data/challenges/ruins.h"
+#include "framework/constants.h"
 #include "framework/tips.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
@@ -32,6 +34,9 @@ constexpr int32_t kLastLayer = 3;         // its two variants have the numbers 3
 constexpr double kBetweenQuestions = 60;  // seconds, while no new season has begun
 
 int64_t SeasonEnd() { return Global<Ruins>().ruinsInfo->staticinfo().endtime() + 1; }
+int64_t NextSeason() {
+  return SeasonEnd() + Const::GetTableConst(proto::consts::RuinsSeasonRest) * Utils::TimeHelp::day;
+}
 
 }  // namespace
 
@@ -44,8 +49,10 @@ void UIChallengeItemRuins::Refresh() {
   const auto& ruins = Global<Ruins>().ruinsInfo;
   if (!ruins.Loaded()) return;
   SetTextEx(layer, std::to_string(std::min(ruins->season().currstage(), kLastLayer)));
-  SetText(stateText, ruins->staticinfo().isopen() ? "UIRuinsMap_Text_3" : "RuinsTimeout_Tips");
-  timeDay->SetCountDown(SeasonEnd());
+  const bool open = ruins->staticinfo().isopen();
+  SetText(stateText, open ? "UIRuinsMap_Text_3" : "RuinsTimeout_Tips");
+  timeDay->title = open ? "" : "dailychallenge_refresh_countdown";
+  timeDay->SetCountDown(open ? SeasonEnd() : NextSeason());
 }
 
 void UIChallengeItemRuins::Update() {

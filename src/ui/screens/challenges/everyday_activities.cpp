@@ -1,4 +1,5 @@
 // The list of the daily errands: the heroes' dungeon and the toll road, with their attempts and rewards.
+#include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
 #include "data/main/return_page.h"
@@ -11,6 +12,7 @@
 #include "ui/screens/challenges/dungeons.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 struct EverydayActivitiesModel {
   Row<DRLevelSpecialTime> timeTable{};  // both are missing for the placeholder that ends the list
@@ -26,9 +28,10 @@ class EverydayActivitiesPrefab : public OSAItem<EverydayActivitiesModel> {
   Ref<Label> LevelName, LevelDec, LevelNum;
   Ref<RewardRow> itemroot;
   Ref<Image> IconImg, BackImg, start;
+  Ref<Object> doubleAward;
   std::vector<Sprite> IconImgRes, backImgRes;  // of the toll road, then of the heroes' dungeon
-  DESCRIBE(IsNull, Obj, LevelName, LevelDec, LevelNum, itemroot, IconImg, BackImg, start, IconImgRes,
-           backImgRes)
+  DESCRIBE(IsNull, Obj, LevelName, LevelDec, LevelNum, itemroot, IconImg, BackImg, start, doubleAward,
+           IconImgRes, backImgRes)
   ACTIONS(OnClickStarBtn)
 
  private:
@@ -45,6 +48,7 @@ void EverydayActivitiesPrefab::UpdateViews() {
   SetText(LevelDec, level.Desc);
   SetText(LevelNum, "dailychallenge_remaining", TriesLeft());
   start->grey = TriesLeft() < 1;
+  SetObjActive(doubleAward, Contains(Global<Activities>().GetDoubleChallengeWelfare(), level.Type));
   const int32_t look = Utils::Game::TypeOf(level) == LevelType::HeroDebris ? 1 : 0;
   SetPicture(*IconImg, IconImgRes, look);
   SetPicture(*BackImg, backImgRes, look);
@@ -81,17 +85,15 @@ SCREEN(UIEverydayActivities);
 void UIEverydayActivities::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-8");
   Global<DailyLevels>().DailyInfo.Changed.Add(this, &UIEverydayActivities::UpdateList);
+  Global<Activities>().ActivityInfoList.Changed.Add(this, &UIEverydayActivities::UpdateList);
   UpdateList();
 }
 
 void UIEverydayActivities::UpdateList() {
-  using Const::TableDefine::Function;
-  constexpr std::pair<LevelType, Function> kListed[] = {{LevelType::HeroDebris, Function::PetActivity},
-                                                        {LevelType::DailyActivity, Function::DailyGoldLevel}};
   std::vector<EverydayActivitiesModel> models;
-  for (const auto& [type, gate] : kListed) {
-    const auto today =
-        Global<Functions>().FuncUnLock(gate) ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
+  for (const LevelType type : {LevelType::HeroDebris, LevelType::DailyActivity}) {
+    const bool open = Global<Functions>().FuncUnLock(DungeonOf(type)->gate);
+    const auto today = open ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
     if (today) models.push_back({today, Utils::Table::Load<DRLevel>(today->LevelID)});
   }
   models.emplace_back();

@@ -84,12 +84,11 @@ void GuildLogicRoot::UpdateTalk() {
 }
 
 // The sender's own reward waits until the flower has arrived, since its pop-up would hide the flight.
-Task<bool> GuildLogicRoot::SendFlower(Ref<Object> button) {
-  if (member_id_.empty()) co_return false;
+Task<> GuildLogicRoot::SendFlower(Ref<Object> button) {
+  if (member_id_.empty()) co_return;
   auto rewards = Global<Rewards>().Hold();
   const bool sent = co_await Global<GuildSquare>().RpcGuildSendFlower(member_id_);
-  if (!sent) co_return false;
+  if (!sent) co_return;
   Global<GuildSquare>().SendFlowerToUser(member_id_);
   Spawn(SceneGuild::Instance()->CreateFlyFlower(object(), button, std::move(rewards)));
-  co_return true;
 }

@@ -22,8 +22,8 @@ class GuildLogicRoot : public GameComponent {
 
   void OnNearHero(Hero* nearest);
   void Talk(Row<DRPlazaExpression> row);
-  // Asks the server, then lets a flower fly from the button to this member. Returns false after a failure.
-  Task<bool> SendFlower(Ref<Object> button);
+  // Asks the server, then lets a flower fly from the button to this member.
+  Task<> SendFlower(Ref<Object> button);
 
   // Both are empty on the player's hero and on statues.
   const std::string& memberID() const { return member_id_; }

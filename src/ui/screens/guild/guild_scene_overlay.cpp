@@ -69,17 +69,18 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
     ChannelLogic::SendShuShuPageEvent("12-11");
     MaxFlowerNum = Const::GetTableConst(Const::TableDefine::ConstType::GuildFlowerCount);
     if (const auto hall = SceneGuild::Instance()) hall->OnNearHeroEvent.Add(this, &UIGuildScene::OnNearHero);
+    Global<GuildSquare>().GuildSquareData.Changed.Add(this, &UIGuildScene::ShowFlowerCount);
+    ShowFlowerCount();
     FillExpressions(*emojiList, ExpressionType::Emote, {this, &UIGuildScene::OnClickEmojiItem});
     FillExpressions(*textList, ExpressionType::Line, {this, &UIGuildScene::OnClickTextItem});
   }
   void OnClickEmoji() { TogglePanel(*EmojiObj, *TextObj); }
   void OnClickText() { TogglePanel(*TextObj, *EmojiObj); }
   void OnClickQuitGuildScene() { Utils::Game::QuitGuildScene(); }
-  Task<> OnClickSendingFlowers() {
-    if (!near_member_) co_return;
-    if (near_member_->CurFlowerNum() > 0) co_return Utils::UI::OpenUITips("Guild_NoSend", true);
-    const bool sent = co_await near_member_->SendFlower(SendFlowerRoot);
-    if (sent) ShowFlowerCount();
+  void OnClickSendingFlowers() {
+    if (!near_member_) return;
+    if (near_member_->CurFlowerNum() > 0) return Utils::UI::OpenUITips("Guild_NoSend", true);
+    Spawn(near_member_->SendFlower(SendFlowerRoot));
   }
 
   Ref<UIShowObjByScale> EmojiObj, TextObj;
@@ -104,7 +105,6 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
     SendFlowerRoot->SetActive(member && Global<GuildSquare>().TotalFlowerNum() < MaxFlowerNum);
     if (std::exchange(near_member_, member).Get() == member.Get() || !member) return;
     SetTextEx(NameLabel, Plain(member->PlayerName()));
-    ShowFlowerCount();
   }
   void ShowFlowerCount() {
     SetTextEx(FlowerCount, Utils::String::Fraction(Global<GuildSquare>().TotalFlowerNum(), MaxFlowerNum));

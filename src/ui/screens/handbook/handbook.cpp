@@ -1,6 +1,5 @@
 // The collection handbook: monsters, skills, heroes and equipment on four pages (handbook_pages.h), and below
 // them the reward for collecting.
-#include "data/handbook/bonds.h"
 #include "platform/analytics.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/handbook/handbook_pages.h"
@@ -10,11 +9,7 @@
 using Const::TableDefine::HandbookType;
 
 struct DataUIHandbook {};
-
-// The server works the bonds out when it is asked, and heroes or pieces may have come since the last time.
-class ControllerUIHandbook : public IUIDisplayDataController<DataUIHandbook> {
-  Task<> OnInitDisplayData() override { co_await Global<Bonds>().RpcGetBondInfo(); }
-};
+using ControllerUIHandbook = EmptyController<DataUIHandbook>;
 
 class UIHandbook : public UIDisplay<DataUIHandbook> {
  public:

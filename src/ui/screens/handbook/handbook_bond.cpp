@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
 #include "data/heroes/skill_texts.h"
@@ -53,7 +52,7 @@ bool HasTarget(const DRGuideListEx& bond, int32_t index, int32_t heroLevel) {
 }  // namespace
 
 void HandBookItemExPrefab::CpnAwake() {
-  Global<ServerConnection>().Renewed.Add(this, &HandBookItemExPrefab::ShowBox);
+  Global<Bonds>().bondDatas.Changed.Add(this, &HandBookItemExPrefab::ShowBox);
 }
 
 void HandBookItemExPrefab::ShowBox() {
@@ -73,9 +72,8 @@ void HandBookItemExPrefab::SetData(Row<DRGuideListEx> bond, int32_t index) {
   ShowBox();
 }
 
-Task<> HandBookItemExPrefab::OnClickReward() {
-  const bool claimed = co_await Global<Bonds>().RpcBondReward(tableData->Id, proto::inventory::Bond);
-  if (claimed) ShowBox();
+void HandBookItemExPrefab::OnClickReward() {
+  Spawn(Global<Bonds>().RpcBondReward(tableData->Id, proto::inventory::Bond));
 }
 
 void ExHandbookAttInfo::SetData(const DRGuideListEx& bond) {
@@ -118,13 +116,12 @@ void HandBookBondPrefab::UpdateTargetData(Row<DRGuideListEx> bond) {
   unLockLabel->SetActive(!any_complete);
 }
 
-Task<> HandBookBondPrefab::OnClickReward() {
-  const bool claimed = co_await Global<Bonds>().RpcBondReward(tableData->Id, proto::inventory::Bond);
-  if (claimed) ShowNext();
+void HandBookBondPrefab::OnClickReward() {
+  Spawn(Global<Bonds>().RpcBondReward(tableData->Id, proto::inventory::Bond));
 }
 
 void HandBookBondPrefab::CpnAwake() {
-  Global<ServerConnection>().Renewed.Add(this, &HandBookBondPrefab::ShowNext);
+  Global<Bonds>().bondDatas.Changed.Add(this, &HandBookBondPrefab::ShowNext);
 }
 
 void HandBookBondPrefab::ShowNext() { UpdateTargetData(Global<Bonds>().GetNextShowData(tableData)); }

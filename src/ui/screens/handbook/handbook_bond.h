@@ -11,7 +11,7 @@ struct DRGuideListEx;
 class HandBookItemExPrefab : public ComponentBase {
  public:
   void SetData(Row<DRGuideListEx> bond, int32_t index);  // into its UITarget
-  Task<> OnClickReward();
+  void OnClickReward();
 
   Ref<ItemCommonPrefab> ItemPrefab;
   Ref<Label> HerolLv;
@@ -40,7 +40,7 @@ class HandBookBondPrefab : public ComponentBase {
  public:
   void SetData(Row<DRGuideListEx> bond);
   void OnClickShowEff();
-  Task<> OnClickReward();
+  void OnClickReward();
   void HideEffect() { Unfold(false); }
 
   Action<HandBookBondPrefab*> OnExpand;

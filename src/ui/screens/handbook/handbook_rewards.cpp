@@ -1,6 +1,5 @@
 #include "ui/screens/handbook/handbook_rewards.h"
 
-#include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/heroes.h"
@@ -26,7 +25,7 @@ constexpr auto kVideos = Const::TableDefine::AdControlType::HandbookStar;
 }  // namespace
 
 void HandbookRoleLevel::CpnAwake() {
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+  Global<Bonds>().bondDatas.Changed.Add(Owner(*this), [this](auto&) {
     if (object().Active()) InitData();
   });
 }
@@ -47,8 +46,7 @@ void HandbookRoleLevel::InitData() {
 Task<> HandbookRoleLevel::OnReceiveBtn() {
   if (!btnImg->Active()) co_return;
   auto& bonds = Global<Bonds>();
-  const bool claimed = co_await bonds.RpcBondReward(bonds.bondDatas->taskid(), proto::inventory::RoleLevel);
-  if (claimed) InitData();
+  co_await bonds.RpcBondReward(bonds.bondDatas->taskid(), proto::inventory::RoleLevel);
 }
 
 void HandbookTotalStar::CpnAwake() {

@@ -28,6 +28,7 @@ class IdleItemPrefab : public OSAItem<IdleItemModel> {
   void UnlockPlacement() { data->UnlockPlacement(data->table); }
 
   Ref<Label> Name, maxIncomeTips;
+  Ref<Image> room;
   Ref<Object> lockObj, selectRoleObj, normalObj;
   // Locked
   Ref<Label> lastTime, price;
@@ -43,7 +44,7 @@ class IdleItemPrefab : public OSAItem<IdleItemModel> {
   Ref<RewardRow> itemlist;
   Ref<Object> proObj, reddotObj;
   Ref<CountdownCommon> countdown, outputCountdown;
-  DESCRIBE(Name, maxIncomeTips, lockObj, selectRoleObj, normalObj, lastTime, price, costMat, itemAward,
+  DESCRIBE(Name, maxIncomeTips, room, lockObj, selectRoleObj, normalObj, lastTime, price, costMat, itemAward,
            setRoleReddot, root, income, timeTxt, btnTxt, countTxt, itemicon, defaultSprite, itemlist, proObj,
            reddotObj, countdown, outputCountdown)
   ACTIONS(SetRole, UnlockPlacement)
@@ -74,6 +75,7 @@ void IdleItemPrefab::UpdateViews() {
   post_ = PostStateOf(row);
   SetTextEx(Name, Utils::GetQualityName(row.Quality, 0, Utils::kColoredText, GetLanguageText(row.Name)));
   SetTextEx(maxIncomeTips, PlacementCapText(row));
+  room->sprite = {row.TitleIcon};
 
   const Face face = !post_.open ? kLocked : post_.hero == 0 ? kNoHero : kWorking;
   ShowOnly(std::array{lockObj, selectRoleObj, normalObj}, face);

@@ -2,7 +2,6 @@
 
 #include <any>
 
-#include "data/handbook/bonds.h"
 #include "data/player/functions.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "platform/analytics.h"
@@ -25,7 +24,6 @@ std::any GiftsOf() {
   return Utils::UIParameter::UILimitedPacksList{.type = type};
 }
 Task<bool> HasSevenDays() { return Global<SevenDayChallenge>().CheckSevenDayChallengeData(); }
-Task<bool> LoadBonds() { return Global<Bonds>().RpcGetBondInfo(); }
 
 struct EntryRow {
   Entry entry;
@@ -39,7 +37,7 @@ constexpr EntryRow kEntries[] = {
     {Entry::Patrol, "UIPatrol", Function::Patrol},
     {Entry::Talent, "UITalent", Function::Talent},
     {Entry::Challenge, "UIChallenge", Function::Challenge},
-    {.entry = Entry::Shelter, .screen = "UIShelter", .function = Function::BiNaSuo, .prepare = LoadBonds},
+    {Entry::Shelter, "UIShelter", Function::BiNaSuo},
     {Entry::Handbook, "UIHandbook", Function::HandBook},
     {Entry::Task, "UITask", Function::DailyTasks},
     {Entry::SignIn, "UITask", Function::DailySignIn, "签到"},
