@@ -351,7 +351,8 @@ TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
     for (const RedDotType type : badge->curType) announced.insert(engine::NameOf(type));
 
   for (const auto& [type, file] : DotsOfTemplates())
-    EXPECT_TRUE(announced.contains(type)) << type << " in " << file;
+    EXPECT_TRUE(announced.contains(type))
+        << type << " in " << file << " must also stand in curType of its entry in MainEntries.prefab";
 }
 
 TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
