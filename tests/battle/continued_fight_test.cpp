@@ -72,13 +72,18 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.TotleNormalEnemyCount", "the wave starts over"},
     {"EnemiesSpawn.normalGroup_", "the wave starts over, but what comes again brings nothing"},
     {"EnemiesSpawn.alerted_", "the wave starts over"},
+    {"EnemiesSpawn.crowd_", "the wave starts over"},
     {"EnemiesSpawn.InBassWave", "the wave starts over; the next one's boss is announced again"},
     {"BossFence.FencePos", "the wave starts over; the next one's boss is announced again"},
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
     {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
     {"EnemiesSpawn.NobodyNear", "found out by itself within a second"},
+    {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
+    {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
+    {"EnemiesSpawn.calcWave_", "a floor that has just been reached is set up"},
+    {"EnemiesSpawn.NextWaveTime", "a floor that has just been reached is set up"},
     {"EnemiesSpawn.places_", "of one batch"},
     {"EnemiesSpawn.normal_queue_", "who was in it has come"},
     {"EnemiesSpawn.boss_queue_", "who was in it has come"},
@@ -333,7 +338,9 @@ class Differences {
     const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
     const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
     const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
-    if (MayDiffer(path) || casts || statistics || traded) return;
+    const bool answered =
+        key.starts_with("Enemy") && path == "ActorBase.ActorLossHp" && is == "0";  // by a skill
+    if (MayDiffer(path) || casts || statistics || traded || answered) return;
     auto& [count, example] = seen_[path];
     if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
   }
@@ -374,7 +381,7 @@ void ContinuedFights::Compare(bool screen) {
       const auto over = [] { return TheBattle().Settlement; };
       for (double left = 1 + roll(200) * 0.1; left > 0 && !run.Until(over, 0.5); left -= 0.5)
         if (run.app.Paused() && roll(3) > 0) Answer(run);
-      run.Until(AllHaveArrived, 5);
+      run.Until([&] { return over() || AllHaveArrived(); }, 5);
       if (TheBattle().Settlement) return false;
       InBattle<FightSave>().SaveBattle();
       before = FightMembers();

@@ -130,8 +130,10 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
     run.Frame();
     EXPECT_EQ(TheBattle().controlHero->GetWeaponLevel(kWhetstone), 1);
     const nlohmann::json after = save();
-    for (const auto& [field, value] : before.items())
-      EXPECT_TRUE(field == "fightTime" || after.at(field) == value)  // the wave starts over
+    for (const auto& [field, value] : before.items()) {
+      const bool starts_over = field == "fightTime" || field == "Crowd";  // with the wave
+      EXPECT_TRUE(starts_over || after.at(field) == value)
           << field << ": " << value << " became " << after.at(field);
+    }
   }
 }

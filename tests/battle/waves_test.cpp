@@ -309,14 +309,6 @@ TEST(BossWaves, ABossWhoPacesHasAFence) {
   }
 }
 
-TEST(BossWaves, TheFenceStandsInTheMiddleThoughTheFirstHeroHasSteppedAside) {
-  BattleRun run;
-  run.Start({.waves = false});
-  const Vec2 usual = BossFence::GetBossEventPos();
-  TheBattle().controlHero->SetPosition({-3.7f, 6});
-  EXPECT_EQ(BossFence::GetBossEventPos(), usual);
-}
-
 TEST(ContinuedWave, PutsUpTheFenceOfItsBossAgain) {
   DataFolder device;
   const auto prepare = [](BattleRun& run) {
@@ -390,28 +382,30 @@ TEST(ContinuedWave, BringsNothingForTheSecondTime) {
   EXPECT_GT(earned(), first) << "what was still to come, comes";
 }
 
-// Or whoever closes the game several times has to fight several waves at once.
-TEST(ContinuedWave, BringsAgainOnlyThoseWhoHaveFallen) {
-  constexpr double kSeconds = 8;
-  for (const bool fallen : {false, true}) {
-    DataFolder device;
-    int32_t first = 0;
-    for (int visit = 0; visit < 4; ++visit) {
-      BattleRun run(device.path);
-      run.Edit<DRWaves>(101).NormalEnemyGroup = {"(1001,1000,2,0,0,0)"};
-      run.Edit<DRWaves>(101).EnemyMax = 100;
-      if (visit == 0)
-        run.StartUnasked(1);
-      else
-        run.Continue();
-      InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
-      InBattle<BattleCheats>().GM_God = true;
-      run.Play(kSeconds);
-      if (visit == 0) first = Spawner().EnemyCount;
-      EXPECT_NEAR(Spawner().EnemyCount, first, 2);
-      if (fallen) InBattle<Pickups>().GMBomb();
+// Who closes the game again and again neither fights several waves at once nor gets rid of one.
+TEST(ContinuedWave, FillsTheFieldAgainButDoesNotCrowdIt) {
+  DataFolder device;
+  int32_t first = 0;
+  for (int visit = 0; visit < 5; ++visit) {
+    BattleRun run(device.path);
+    run.Edit<DRWaves>(101).NormalEnemyGroup = {"(1001,1000,2,0,0,0)"};
+    run.Edit<DRWaves>(101).EnemyMax = 100;
+    if (visit == 0)
+      run.StartUnasked(1);
+    else
+      run.Continue();
+    InBattle<BattleCheats>().GM_ChangeWeaponSlot(0, true);
+    InBattle<BattleCheats>().GM_God = true;
+    if (visit == 2) {
+      InBattle<Pickups>().GMBomb();
       run.Play(0.1);
       InBattle<FightSave>().SaveBattle();
+      EXPECT_LT(Spawner().EnemyCount, 3);
+      continue;
     }
+    run.Play(8);
+    if (visit == 0) first = Spawner().EnemyCount;
+    EXPECT_NEAR(Spawner().EnemyCount, first, 2) << visit;
+    InBattle<FightSave>().SaveBattle();
   }
 }

@@ -83,9 +83,12 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"英雄守住城墙", 65, {"英雄", "守住", "城墙"}},            // where there is room for another line
       {"打倒了10个敌人", 95, {"打倒了", "10个敌人"}},            // nor does what a number counts
       {"敌人靠近时放下滚木", 105, {"敌人靠近时", "放下滚木"}},   // and "when" belongs to what happens
-      {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},  // sentences part at their marks
+      {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},          // sentences part at their marks
+      {"勝った！箱を取って進もう", 185, {"勝った！", "箱を取って進もう"}},  // even if one line is short
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
       {"敵を平らげて", 85, {"敵を", "平らげて"}},                   // and their words bend in hiragana
+      {"城を取り返そう", 110, {"城を", "取り返そう"}},              // also where two verbs are one
+      {"高い攻撃力", 85, {"高い", "攻撃力"}},                       // or a word has an ending
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
       {"abcdefghijklmnopqrst", 120, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
   };

@@ -30,6 +30,7 @@ struct GameScreens : testing::Test {
     game.Until(
         [&] {
           if (Utils::UI::FindUI("UILevelVictory") || Utils::UI::FindUI("UILevelFail")) return true;
+          Utils::UI::DeleteUI("UIMarquee");  // of a chest that a helper may drop
           if (!UIBattle::Instance() || !HudRun::PickPage().object().ActiveInTree()) return false;
           game.Play(1);
           auto& page = HudRun::PickPage();

@@ -143,6 +143,19 @@ TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
 }
 
+TEST_F(Gifts, WhatHasEndedOvernightIsNotPresented) {
+  constexpr int32_t kMarketDay = 3509;  // lasts two days
+  ASSERT_TRUE(gifts.OnOffer(kMarketDay) && gifts.OnOffer(kRecruitsKit));
+  OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = {kMarketDay, kRecruitsKit}});
+  run.Play(1);
+  run.app.PassBy(9 * hour);
+  run.Play(3);
+  EXPECT_THAT(run.Texts("UILimitedGiftBag"), testing::Contains("Market Day"));
+  engine::Press("OnClickClostBtn");
+  run.Play(1);
+  EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
 TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
   constexpr int32_t kHeroGift = 3504, kFrostPack = 4, kNuvi = 501009, kNuvisKeepsake = 291309;
   for (const auto& pack : Utils::Game::FirstPurchaseAwards())

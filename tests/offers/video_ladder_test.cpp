@@ -47,6 +47,16 @@ TEST_F(VideoLadder, ALostReportIsCountedOnceWhenTheLineIsBack) {
   }
 }
 
+TEST_F(VideoLadder, AServerThatCountsNoFurtherIsToldOnce) {
+  const std::string call = "rpc/rpc_advertisement_total";
+  Watch(1);
+  run.link->refuse = {{call, {gameserver::Reply::Done, R"({"info":{"times":1}})"}}};
+  run.link->sent.clear();
+  Watch(1);
+  run.Play(5);
+  EXPECT_EQ(run.link->Count(call), 1);
+}
+
 TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPiecesOnceAShopTakesThem) {
   Watch(LastAdStep() + 7);
   EXPECT_EQ(totals.AdTotalInfo->vacuity(), 0);

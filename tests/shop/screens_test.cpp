@@ -231,6 +231,16 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   EXPECT_THAT(Texts(*page), Contains("Keepsake Market"));
 }
 
+TEST_F(ShopScreens, SoulCoinsForTenDrawsLeadToTheKeepsakes) {
+  ShowPage("RecruitPage");
+  for (const auto& [coins, lit] : {std::pair{9, false}, {10, true}}) {
+    SetOwned(Const::SoulCoinID, coins);
+    run.Play(1);
+    EXPECT_EQ(CheckRedDot(RedDotType::ChipRecruit), lit) << "on the way to the page";
+    EXPECT_EQ(page->FindBelow<Tabs>()->Item(int32_t(StoreType::SpecialRecruit))->dot->Shown(), lit) << coins;
+  }
+}
+
 TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
   constexpr int32_t kSlot = 4, kGoods = 93311, kPiece = 301102;
   run.Grant({{DiamondID, 100}});
@@ -301,11 +311,30 @@ TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
   EXPECT_TRUE(IsOpen("UIOpenBox"));
   EXPECT_THAT(run.Texts("UIBlindBox"), Contains("1/60"));
   Utils::UI::DeleteUI("UIOpenBox");
-  for (int tab : {1, 2}) {
-    Utils::UI::FindUI("UIBlindBox")->object().FindBelow<Tabs>()->Select(tab);
+  for (StoreType pool : {StoreType::GemsRole, StoreType::AccCardPools}) {
+    Tabs& tabs = *Utils::UI::FindUI("UIBlindBox")->object().FindBelow<Tabs>();
+    tabs.Select(int32_t(pool));
     run.Play(1);
-    Shot("tab" + std::to_string(tab));
+    Shot("tab" + std::to_string(int(pool)));
   }
+}
+
+TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
+  constexpr int32_t kRemoved = 999'999, kSlot = 1;
+  Utils::UI::OpenUI("UIDailyDiscounts");
+  run.Play(1);
+  Utils::UI::CloseAll();
+  run.Change([&](auto& call) {
+    auto& shop = *call.player.template Change<proto::shop::ShopInfo>().mutable_daily_shop();
+    (*shop.mutable_shop_items())[kSlot].set_shop_id(kRemoved);
+    auto& discounts = *call.player.template Change<proto::shop::RandomGachaDatas>().mutable_data();
+    for (auto& [id, slot] : discounts) slot.mutable_unit()->set_id(kRemoved);
+  });
+  run.Login();
+  EXPECT_NE(Global<Shop>().ShopInfo->daily_shop().shop_items().at(kSlot).shop_id(), kRemoved);
+  Utils::UI::OpenUI("UIDailyDiscounts");
+  run.Play(1);
+  EXPECT_TRUE(IsOpen("UIDailyDiscounts"));
 }
 
 TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {

@@ -112,8 +112,12 @@ TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {
   Open(kScreen);
   Show(Page::List);
   EXPECT_THAT(run->Texts(kScreen), Contains("Friends: 15"));
+  const auto dot = [](Page page) { return Screen().FindBelow<Tabs>()->Item(int32_t(page))->dot; };
+  EXPECT_TRUE(dot(Page::Task)->Shown());
+  EXPECT_FALSE(dot(Page::List)->Shown());
   Show(Page::Task);
   ClaimAll(Global<Recruiter>().RecruitTaskInfo);
+  EXPECT_FALSE(dot(Page::Task)->Shown());
 }
 
 TEST_F(PlayerDays, TheGameClubPaysWhatItsHostHasReportedOnce) {

@@ -11,6 +11,7 @@ void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
 }
 
 void Turntables::SpinReel(IntList prizes) {
+  if (TheBattle().GameOver) return;
   Close();
   queue_.push_front({.reel = std::move(prizes)});
   Open();

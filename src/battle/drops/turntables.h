@@ -22,7 +22,7 @@ class Turntables : public LastingFeature<Turntables> {
   };
 
   void PickTurnTableBox(MarqueeType type, BattleDropType dropType);  // ignored when the level is ending
-  void SpinReel(IntList prizes);                                     // at once
+  void SpinReel(IntList prizes);                                     // at once; ignored after the end
   void OpenNext();                                                   // the battle's slow update calls it
   size_t Waiting() const { return queue_.size() - (open_ ? 1 : 0); }
 

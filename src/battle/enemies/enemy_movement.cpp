@@ -29,7 +29,7 @@ float SpeedDown(const Enemy& enemy) {
   const float speed = enemy.Speed();
   const bool runs =
       speed > 0 && enemy.GetType() != ActorType::EnemyBoss && TheBattle().enemiesSpawn->NobodyNear;
-  return runs ? std::max(speed, kRunningSpeed) : speed;
+  return runs ? std::max(speed, kRunningSpeed * enemy.buff.SpeedSlowDown()) : speed;
 }
 
 }  // namespace

@@ -7,19 +7,13 @@
 
 namespace {
 constexpr float kAheadOfHero = 3;
-
-// On a normal map he belongs to the wall, and may only have stepped into the field for a shot.
-Vec2 HerosPlace() {
-  const Battle& battle = TheBattle();
-  return battle.mapType == MapType::Normal ? battle.bornPosition() : battle.controlHero->object().Position();
-}
 }  // namespace
 
 Vec2 BossFence::GetBossEventPos() {
   const Battle& battle = TheBattle();
   const Vec2 born = battle.bornPosition();
   if (battle.mapType == MapType::Rect || !battle.controlHero) return born;
-  const Vec2 hero = HerosPlace();
+  const Vec2 hero = battle.controlHero->object().Position();
   return {battle.mapType == MapType::Vertical ? born.x : hero.x, hero.y + kAheadOfHero};
 }
 
@@ -36,7 +30,7 @@ void BossFence::Remove() {
 }
 
 Vec2 BossFence::GetCommnadMovePos(float range) const {
-  const Vec2 hero = HerosPlace();
+  const Vec2 hero = TheBattle().controlHero->object().Position();
   const auto* fence = dynamic_cast<const Fence*>(curFence.Get());
   if (!fence) return hero;
   std::vector<Vec2> near = fence->MovePoints();

@@ -211,6 +211,7 @@ void EnemiesSpawn::Save(SaveFightData& data) const {
   SaveGroups(normalGroup_, data.wave_normal_curr_count, data.wave_normal_curr_time);
   SaveGroups(eliteGroup_, data.wave_elite_curr_count, data.wave_elite_curr_time);
   SaveGroups(bossGroup_, data.wave_boss_curr_count, data.wave_boss_curr_time);
+  data.Crowd = std::ranges::any_of(normalGroup_, [](auto& group) { return group.Repeats > 0; }) ? crowd_ : 0;
   // Their groups have fired, so those that are still to come are saved too.
   for (const Ordered& ordered : ordered_) data.enemies.push_back(ToSave(ordered.info));
   for (const auto* queue : {&normal_queue_, &boss_queue_})
@@ -241,15 +242,9 @@ void EnemiesSpawn::LoadSaveData(const SaveFightData& data) {
     SpawnGroup& group = normalGroup_[i];
     if (i < data.wave_normal_curr_count.size()) group.CurCount = data.wave_normal_curr_count[i];
     if (i < data.wave_normal_curr_time.size()) group.curTime = data.wave_normal_curr_time[i];
-    if (!group.Endless()) continue;
-    const auto stands = [&](const SaveSpawnInfo& enemy) {
-      return enemy.waveId == group.enemy.waveId && enemy.ID == group.enemy.ID &&
-             enemy.type == int32_t(group.enemy.type);
-    };
-    group.Repeats = group.CurCount;
-    group.Fallen =
-        std::max(0, group.CurCount * group.Amount - int32_t(std::ranges::count_if(data.enemies, stands)));
+    if (group.Endless()) group.Repeats = group.CurCount;
   }
+  crowd_ = std::max(data.Crowd, int32_t(data.enemies.size()));
   // The guild's boss comes in the first wave, which may have been saved before he was ordered.
   const auto is_boss = [](const SaveSpawnInfo& enemy) {
     return FromSave(enemy).type == Const::TableDefine::ActorType::EnemyBoss;

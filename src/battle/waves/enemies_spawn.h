@@ -99,6 +99,7 @@ class EnemiesSpawn : public GameComponent {
   bool boss_seen_ = false;   // in this wave
   bool boss_music_ = false;  // plays from a boss's arrival to the first wave after his fall
   int32_t saveBossIndex_ = -1;
+  int32_t crowd_ = 0;  // how many enemies there were when the game was closed, while its wave starts over
 
   std::vector<SpawnGroup> normalGroup_, eliteGroup_, bossGroup_;
   std::deque<SpawnInfo> normal_queue_, boss_queue_;

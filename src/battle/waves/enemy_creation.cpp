@@ -58,10 +58,12 @@ void EnemiesSpawn::CreateEnemies(float seconds) {
 void EnemiesSpawn::AdvanceNormalGroups(float seconds) {
   // A group that has used up its batches stays in the list, because the save knows groups by their position.
   for (SpawnGroup& group : normalGroup_) {
-    const int32_t room = WavesTable->EnemyMax - EnemyCount;
-    if (group.Exhausted() || (group.Endless() && room <= 0)) continue;
+    // What comes once more only takes the places of the fallen, or closing the game would crowd the field.
+    const bool again = group.Repeats > 0;
+    const int32_t room = (again ? std::max(crowd_, group.Amount) : WavesTable->EnemyMax) - EnemyCount;
+    if (group.Exhausted() || (group.Endless() && !again && room <= 0)) continue;
     group.curTime += seconds;
-    if (group.Wait() <= 0) Fire(group, group.Endless() ? std::min(group.Amount, room) : group.Amount);
+    if (group.Wait() <= 0) Fire(group, group.Endless() ? std::clamp(room, 0, group.Amount) : group.Amount);
   }
 }
 
@@ -94,8 +96,7 @@ void EnemiesSpawn::Fire(SpawnGroup& group, int32_t count) {
   group.curTime = 0;
   SpawnInfo info = OrderOf(group);
   if (group.Repeats > 0) {  // what they bring was there to be had before the game was closed
-    count = std::min(count, int32_t(std::lround(float(group.Fallen) / float(group.Repeats--))));
-    group.Fallen -= count;
+    --group.Repeats;
     info.exp = 0;
     info.Drops.clear();
   } else {

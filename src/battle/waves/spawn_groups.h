@@ -14,7 +14,6 @@ struct SpawnGroup {
 
   int32_t CurCount = 0;  // batches so far
   int32_t Repeats = 0;   // of them, those that come once more because the wave has started over
-  int32_t Fallen = 0;    // enemies that these bring: who still stands does not come again
   float curTime = 0;     // seconds since the last one; negative while the first is delayed
 
   float Wait() const { return Interval - curTime; }  // seconds until the next one

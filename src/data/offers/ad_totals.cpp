@@ -59,8 +59,11 @@ Task<> AdTotals::ReportMissing() {
   auto& save = Global<LocalSave>();
   ReqAdvertisementTotal request;
   request.set_action(REPORT);
-  while (AdTotalInfo->times() < save->videosDue)
+  while (AdTotalInfo->times() < save->videosDue) {
+    const int32_t before = AdTotalInfo->times();
     if (!co_await RpcAdCumulative(request, false)) co_return;
+    if (AdTotalInfo->times() == before) break;  // the server counts no further
+  }
   save.Set(&SaveData::videosDue, 0);
 }
 

@@ -106,6 +106,7 @@ struct SaveFightData {
   IntList wave_boss_curr_count;
   FloatList wave_boss_curr_time;
   std::vector<SaveSpawnInfo> enemies;
+  int32_t Crowd = 0;  // how many there were at an earlier closing, from which the wave is still catching up
   IntList select_skill_list;
   int32_t WaitingChoices = 0;  // card choices that were queued behind that offer
   int32_t UseAllSkillCount = 0;
@@ -126,7 +127,8 @@ struct SaveFightData {
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
-           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, ReturnPage)
+           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, ReturnPage,
+           Crowd)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.

@@ -4,11 +4,13 @@
 #include "data/core/ask_into.h"
 #include "data/machines/pets.h"
 #include "data/player/player_account.h"
+#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "shop.pb.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
 #include "util/contains.h"
+#include "util/time_help.h"
 
 using Const::TableDefine::ShopRspType;
 using ShopRecord = proto::shop::ShopInfo;
@@ -31,6 +33,12 @@ Shared<const proto::shop::GachaUnit> Shop::Pool(const DRShop& row) const {
 
 DrawCost Shop::PriceOf(const DRShop& row, int32_t count) const {
   return DrawPrice(row, count, Pool(row).get(), [](int32_t id) { return Global<Wallet>().GetItemCount(id); });
+}
+
+bool Shop::HasTickets(const DRShop& row, int32_t count) const {
+  const DrawCost cost = PriceOf(row, count);
+  return cost.tickets && CanPay(cost.Price()) &&
+         count <= DrawsLeftToday(row, Pool(row).get(), Utils::TimeHelp::CurTime());
 }
 
 bool Shop::GoodsAreDoubled() const {

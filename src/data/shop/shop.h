@@ -20,6 +20,7 @@ class Shop : public Feature {
 
   Shared<const proto::shop::GachaUnit> Pool(const DRShop& row) const;  // null when it does not run
   DrawCost PriceOf(const DRShop& row, int32_t count) const;            // with what the player has now
+  bool HasTickets(const DRShop& row, int32_t count) const;  // they pay for the draws, which are left today
   bool GoodsAreDoubled() const;  // a festival gives twice what the daily shop sells
 
   // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType.

@@ -31,8 +31,9 @@ struct Look {
 };
 // What a character is the beginning of. A line may begin with any but the first, and reads better with the
 // later ones.
-enum Part { kNoPart, kCharacter, kWord, kPhrase };
-constexpr float kCutCosts[] = {10, 1, 0.3f, 0};  // of a new line there; a line of full width costs 1
+enum Part { kNoPart, kCharacter, kWord, kPhrase, kSentence };
+constexpr float kCutCosts[] = {10, 1, 0.3f, 0, 0};  // of a new line there; a line of full width costs 1
+constexpr float kSentenceGain = 0.2f;               // of a centred line that begins with a sentence
 struct Char {
   char32_t c;
   uint32_t look;
@@ -79,6 +80,10 @@ bool BeginsPhrase(char32_t before, char32_t c) {
   static const std::u32string marks = U" 、，。：；！？）」』】…・";
   return marks.find(before) != marks.npos || Opens(c) ||
          (IsHiragana(before) && !IsHiragana(c) && before != U'お' && before != U'ご');
+}
+
+bool EndsSentence(char32_t c) {
+  return std::u32string_view(U".!?。！？").find(c) != std::u32string_view::npos;
 }
 
 // Kept for its memory: a counter on the screen is laid out anew in every frame.
@@ -226,11 +231,12 @@ class Typesetter {
       if (before.c == ' ' || before.c == '\n') {
         // Words with capitals are a name: "Goro Ironreed".
         const bool name = IsCapital(c.c) && IsCapital(chars_[word].c) && !Clings(chars_[i - 2].c);
-        c.begins = name ? kWord : kPhrase;
+        c.begins = i > 1 && EndsSentence(chars_[i - 2].c) ? kSentence : name ? kWord : kPhrase;
         word = i;
       } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
                  !IsDigit(before.c) && !(IsKatakana(c.c) && IsKatakana(before.c))) {
-        c.begins = !word_starts[i] ? kCharacter : BeginsPhrase(before.c, c.c) ? kPhrase : kWord;
+        const Part whole = EndsSentence(before.c) ? kSentence : BeginsPhrase(before.c, c.c) ? kPhrase : kWord;
+        c.begins = word_starts[i] ? whole : kCharacter;
       }
     }
   }
@@ -272,7 +278,8 @@ class Typesetter {
           break;
         }
         if (to > from && chars_[to].begins >= least) {
-          add(to, uneven + kCutCosts[chars_[to].begins]);
+          const bool gains = chars_[to].begins == kSentence && style_.align == Align::Middle;
+          add(to, uneven + kCutCosts[chars_[to].begins] - (gains ? kSentenceGain : 0));
           ++ends;
         }
         width += chars_[to].width;

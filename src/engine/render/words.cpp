@@ -26,11 +26,17 @@ struct Dictionary {
   }
 };
 
+bool IsKanji(char32_t c) { return c >= 0x4e00 && c < 0xa000; }
+
 // They belong to the word before them, if there is one ...
 bool IsEnding(char32_t before, char32_t c) {
   static const std::u32string_view all = U"的了着著过過们們吗嗎吧呢时時后後里裡中はがをにでともの";
   static const std::u32string_view marks = U"。，、：；！？";
   return all.find(c) != all.npos && marks.find(before) == marks.npos;
+}
+bool IsSuffix(char32_t before, char32_t c) {  // 攻撃|力
+  static const std::u32string_view all = U"力率値度箱陣者師済図";
+  return all.find(c) != all.npos && IsKanji(before);
 }
 // ... and these to the one behind.
 bool IsBeginning(char32_t c) {
@@ -45,6 +51,12 @@ bool BendsWord(char32_t before, char32_t c) {
   const bool in_word = (before > 0x3040 && before < 0xff00) || (before > ' ' && before < 0x7f);
   const bool particle = particles.find(before) != particles.npos && !(before == U'も' && c == U'ら');
   return hiragana && in_word && !particle;
+}
+// Japanese verbs join to one: 取り|返す, 飛び|移る.
+bool JoinsVerb(std::u32string_view text, size_t at) {
+  static const std::u32string_view stems = U"りしきぎちびみえけげせねべめれ";
+  return at > 1 && IsKanji(text[at]) && stems.find(text[at - 1]) != stems.npos && IsKanji(text[at - 2]) &&
+         text[at - 2] != U'少';
 }
 
 }  // namespace
@@ -78,8 +90,9 @@ std::vector<bool> WordStarts(std::u32string_view text) {
     const char32_t before = first > 0 ? text[first - 1] : 0;
     const bool single = to - from == 1 && ubrk_getRuleStatus(words) >= UBRK_WORD_KANA;
     const bool ending = IsEnding(before, text[first]);
-    starts[first] =
-        !(single && (ending || single_before)) && !IsBeginning(before) && !BendsWord(before, text[first]);
+    const bool belongs = ending || single_before || IsSuffix(before, text[first]);
+    starts[first] = !(single && belongs) && !IsBeginning(before) && !BendsWord(before, text[first]) &&
+                    !JoinsVerb(text, first);
     single_before = single && !ending;
   }
   return starts;

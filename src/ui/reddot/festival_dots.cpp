@@ -9,7 +9,6 @@
 #include "data/offers/gift_packs.h"
 #include "data/offers/passes.h"
 #include "data/player/functions.h"
-#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
@@ -141,11 +140,6 @@ constexpr struct Summon {
     {StoreType::GemsRole, Function::StarSummon, ActivityType::StarSummon},
 };
 
-bool HasTicketFor(const DRShop& row, const proto::shop::GachaUnit& pool) {
-  const DrawCost cost = Global<Shop>().PriceOf(row, 1);
-  return cost.tickets && CanPay(cost.Price()) && DrawsLeftToday(row, &pool, CurTime()) > 0;
-}
-
 // `type` is a StoreType, whose first running pool decides; below 1: any pool of both summons.
 bool BlindBoxRedDot(int32_t type) {
   for (const auto& [shopId, unit] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
@@ -155,7 +149,7 @@ bool BlindBoxRedDot(int32_t type) {
     const auto summon = std::ranges::find(kSummons, StoreType(pool->ShopType), &Summon::store);
     if (summon == std::end(kSummons) || !Global<Functions>().FuncUnLock(summon->function)) continue;
     if (HasPoolReward(pool, summon->host) || unit.daily_free_count() < pool->FreeTimes) return true;
-    if (const auto row = Load<DRShop>(shopId); row && HasTicketFor(*row, unit)) return true;
+    if (const auto row = Load<DRShop>(shopId); row && Global<Shop>().HasTickets(*row, 1)) return true;
     if (type >= 1) return false;
   }
   return false;

@@ -38,25 +38,14 @@ bool SecretKeyTaskRedDot(int32_t) {
   return Global<Tasks>().IsReceiveCommonTask(int32_t(TaskType::SecretKeyTask));
 }
 
-const DRShop* PoolOf(StoreType type) {
-  const auto& rows = Utils::Table::Group(&DRShop::Type, int32_t(type));
-  return rows.empty() ? nullptr : rows.back();
+bool HasTickets(StoreType type, int32_t draws) {
+  return std::ranges::any_of(Utils::Table::Group(&DRShop::Type, int32_t(type)),
+                             [draws](auto* pool) { return Global<Shop>().HasTickets(*pool, draws); });
 }
 
-bool HasTickets(const DRShop* pool, double count) {
-  return pool && std::ranges::any_of(pool->ItemId, [count](const auto& ticket) {
-           return double(Global<Wallet>().GetItemCount(ticket.first)) >= count;
-         });
-}
+bool RoleRecruitRedDot(int32_t) { return HasTickets(StoreType::RoleRecruit, 1); }
 
-bool RoleRecruitRedDot(int32_t wanted) {
-  return HasTickets(PoolOf(StoreType::RoleRecruit), std::max(wanted, 1));
-}
-
-bool ChipRedDot(int32_t) {
-  const DRShop* pool = PoolOf(StoreType::SpecialRecruit);
-  return pool && HasTickets(pool, pool->TenTimesPrice);
-}
+bool ChipRedDot(int32_t) { return HasTickets(StoreType::SpecialRecruit, kTenDraw); }
 
 bool FirstSlotIsOnSale(const proto::shop::DailyShop& shop) {
   const auto* goods = Find(shop.shop_items(), kFreeShopSlot);
@@ -87,7 +76,7 @@ bool PetIsSupport(int32_t) {
 }
 
 bool PetRecuit(int32_t) {
-  return HasTickets(PoolOf(StoreType::PetChip), 1) || Global<MonthCards>().RewardWaits(MonthCardType::Pet) ||
+  return HasTickets(StoreType::PetChip, 1) || Global<MonthCards>().RewardWaits(MonthCardType::Pet) ||
          FirstSlotIsOnSale(Global<Shop>().ShopInfo->pet_daily_shop());
 }
 

@@ -3,7 +3,6 @@
 #include "data/offers/ad_totals.h"
 #include "data/offers/month_cards.h"
 #include "data/player/functions.h"
-#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/shop/shop.h"
 #include "data/shop/video_claims.h"
@@ -38,9 +37,7 @@ bool HasFreeGold(const DRShop* row) {
 bool OpensForFree(const DRShop* box) {
   const auto pool = Global<Shop>().Pool(*box);
   if (DrawsLeftToday(*box, pool.get(), CurTime()) == 0) return false;
-  if (CurTime() >= FreeOpenAt(*box, pool.get(), Videos())) return true;
-  const DrawCost cost = Global<Shop>().PriceOf(*box, 1);
-  return cost.tickets && CanPay(cost.Price());
+  return CurTime() >= FreeOpenAt(*box, pool.get(), Videos()) || Global<Shop>().HasTickets(*box, 1);
 }
 
 bool IsShop(int32_t) {

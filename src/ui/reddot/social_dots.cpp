@@ -37,12 +37,16 @@ bool GameInviteReward(int32_t) {
   return invite.week_received_size() < invite.invite_count();
 }
 
-bool GameRecruiterRedDot(int32_t) {
+// `page` is a GameRecruiterType; below 1: any page.
+bool GameRecruiterRedDot(int32_t page) {
+  using enum Const::TableDefine::GameRecruiterType;
+  const auto asked = [page](auto one) { return page < 1 || page == int32_t(one); };
   const auto& recruiter = Global<Recruiter>();
   const auto isDone = [](const auto& task) { return task.state() == proto::task::TaskFinished; };
-  return (recruiter.GameRecruitInfo.Loaded() && !recruiter.IsClaimed(RecruitReward::kShare)) ||
-         std::ranges::any_of(recruiter.GrowTaskInfo->nodes(), isDone) ||
-         std::ranges::any_of(recruiter.RecruitTaskInfo->nodes(), isDone);
+  return (asked(Share) && recruiter.GameRecruitInfo.Loaded() &&
+          !recruiter.IsClaimed(RecruitReward::kShare)) ||
+         (asked(Grow) && std::ranges::any_of(recruiter.GrowTaskInfo->nodes(), isDone)) ||
+         (asked(Task) && std::ranges::any_of(recruiter.RecruitTaskInfo->nodes(), isDone));
 }
 
 bool NewbieSignInRedDot(int32_t) {

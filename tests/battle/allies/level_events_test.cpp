@@ -64,6 +64,13 @@ TEST_F(LevelEvents, APotFliesToTheHeroAfterItsHitsAndTheIntensifierRaisesWhatWas
   EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 1);
 }
 
+TEST_F(LevelEvents, AnIntensifierThatComesAfterTheEndSpinsNoReel) {
+  ShootOpen(Place(kIntensifier, {0.5f, 4}), "event_intensifier_late");
+  TheBattle().PassFail();
+  run.Play(1);
+  EXPECT_FALSE(run.Opens("UIIntensifierDraw"));
+}
+
 TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   run.Crowd();
   const Vec2 home = run.hero().WPosition();

@@ -252,6 +252,7 @@ TEST(EnemySkill, TheFrozenNeitherShootNorBite) {
   stage.wall().collisionInjury = true;
   stage.Edit<DRBuff>(kStun).Time = 5;
   constexpr int32_t kArcher = 1003, kFlailer = 1026;
+  stage.friends[0] = stage.Dummy({3, 6}, kWounded);
   Enemy& archer = stage.Spawn(kArcher, {0, 5});
   Enemy& biter = stage.Spawn(kGrunt, {1, 1.4f});
   Enemy& flailer = stage.Spawn(kFlailer, {-2, 2});
@@ -259,8 +260,10 @@ TEST(EnemySkill, TheFrozenNeitherShootNorBite) {
   for (Enemy* enemy : {&archer, &biter, &flailer}) enemy->AddBuff(kStun, nullptr, nullptr);
   stage.Play(1);  // for what is in the air
   const int64_t held = stage.wall().Hp;
+  biter.AttackAlly(*stage.friends[0]);
   stage.Play(3.5);
   EXPECT_EQ(stage.wall().Hp, held);
+  EXPECT_EQ(stage.friends[0]->Hp, kWounded);
   stage.Play(4);
   EXPECT_LT(stage.wall().Hp, held);
 }

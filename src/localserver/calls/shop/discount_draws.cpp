@@ -36,7 +36,8 @@ void Roll(CallContext& call, const DRRandomGacha& row, RandomGachaData& slot) {
 RandomGachaData& TodaysSlot(CallContext& call, const DRRandomGacha& row) {
   using namespace Utils::TimeHelp;
   RandomGachaData& slot = (*call.player.Change<RandomGachaDatas>().mutable_data())[row.Id];
-  if (call.now < slot.unit().end_time()) return slot;
+  // An update may have removed the pool.
+  if (call.now < slot.unit().end_time() && Utils::Table::Load<DRGachaSchedule>(slot.unit().id())) return slot;
   slot.Clear();
   slot.mutable_unit()->set_reset_time(call.now);
   slot.mutable_unit()->set_start_time(PeriodStart(Period::day, call.now));

@@ -67,8 +67,8 @@ bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   return std::ranges::none_of(rows, takesIt) || std::ranges::any_of(rows, runs);
 }
 
-// Each empty position gets one of the DailyShop rows that are of use. Goods and price are in the Shop row of
-// the same id.
+// Each position that is empty, or holds what an update has removed, gets one of the DailyShop rows that are
+// of use. Goods and price are in the Shop row of the same id.
 void FillShelves(CallContext& call, ShopRspType type) {
   std::map<int32_t, std::vector<const DRDailyShop*>> candidates;
   for (const DRDailyShop* slot : Utils::Table::Group(&DRDailyShop::ShopType, int32_t(type)))
@@ -76,10 +76,11 @@ void FillShelves(CallContext& call, ShopRspType type) {
 
   auto& items = *DailyShopOf(call, type).mutable_shop_items();
   for (auto& [position, rows] : candidates) {
-    if (items.contains(position)) continue;
+    DailyShopItem& item = items[position];
+    if (Utils::Table::Load<DRDailyShop>(item.shop_id())) continue;
     const DRDailyShop& slot = *Utils::RandomList(rows, call.random);
     const DRShop& goods = *Utils::Table::Load<DRShop>(slot.Id);
-    DailyShopItem& item = items[position];
+    item.Clear();
     item.set_shop_id(slot.Id);
     (*item.mutable_rewards())[std::to_string(goods.Content)] = goods.ShopNum;
     if (CurrencyOf(slot) == 0) continue;

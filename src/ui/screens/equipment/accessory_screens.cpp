@@ -81,7 +81,7 @@ void UIAccessoryInfor::OnRefreshView(const std::any&) {
   icon->SetRow(row);
   SetCardQuality(TitleIcon, row.Quality);
   SetText(relicName, row.Name);
-  SetTextEx(value, Utils::Text::GetLanguageText(AccessoryValueKey(row)) + " +" + std::to_string(row.Add));
+  SetText(value, row.Type < 1 ? "SkillValue_60024" : "SkillValue_60005", row.Add);  // "Attack +28"
   SetTextEx(effects, EffectLines(model));
   buttons->SetActive(!DisplayData->OnlyShow && model.IsEquip());
 }

@@ -42,7 +42,7 @@ void EquipSlotItem::SetGuildPlayerGeminfo(const GuildMemberDetailInfo& member) {
 }
 
 void EquipSlotItem::Show(int32_t slotLevel, const IntList& sockets) {
-  SetText(level, "EquipInfoLevel", slotLevel);
+  SetTextEx(level, Utils::Text::LevelText(slotLevel));
   const auto& dots = GemRoot->children();
   for (size_t i = 0; i < std::min(dots.size(), sockets.size()); ++i) {
     const auto gem = Utils::Table::Load<DRItem>(sockets[i]);

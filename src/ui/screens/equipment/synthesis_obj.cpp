@@ -10,6 +10,7 @@
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/widgets/item_look.h"
 #include "util/quality.h"
+#include "util/short_text.h"
 
 REGISTER(AccessoryObj);
 REGISTER(SynthesisObj);
@@ -96,7 +97,7 @@ void SynthesisObj::ShowPiece(const DREquipment& row, const EquipModel& model) {
   SetObjActive(PartBg, true);
   SetPicture(*PartBg, SharedPictures().EquipAndAccPartQuality, row.Quality - 1);
   SetPartIcon(Part, row.Part);
-  SetText(Level, "EquipInfoLevel", model.Level);
+  SetTextEx(Level, Utils::Text::LevelText(model.Level));
   SpecialImg->SetActive(model.Table->Special);
 }
 

@@ -65,6 +65,7 @@ void HandbookTotalStar::UpdateData() {
   SetText(progress, curtype == HandbookType::Skill ? "Handbook_SkillTotalStar" : "Handbook_MonsterTotalStar",
           goal ? Utils::String::Fraction(stars, goal->Require) : std::to_string(stars));
   rewards->Show(goal ? goal->Reward : IntMap());
+  SetObjActive(allClaimed, !goal);
   const bool reached = goal && stars >= goal->Require;
   for (const auto& button : btnImg) {
     SetObjActive(button, bool(goal));

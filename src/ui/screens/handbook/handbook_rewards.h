@@ -35,7 +35,8 @@ class HandbookTotalStar : public ComponentBase {
   Ref<RewardRow> rewards;
   Ref<AdWatchLimit> adLimit;
   std::vector<Ref<Image>> btnImg;
-  DESCRIBE(progress, rewards, adLimit, btnImg)
+  Ref<Object> allClaimed;  // in place of the buttons
+  DESCRIBE(progress, rewards, adLimit, btnImg, allClaimed)
   ACTIONS(OnReceiveBtn, OnDoubleReveiveBtn)
 
  private:

@@ -7,6 +7,7 @@
 #include "tables/weapon_tables.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/portraits.h"
+#include "util/short_text.h"
 
 CELL(AllRolePrefabModel, AllRolePrefabItem);
 
@@ -24,7 +25,7 @@ void AllRolePrefabItem::UpdateViews() {
   const auto row = Table();
   const bool picking = !data->table;
   const auto hero = picking ? data->curRole : Global<Heroes>().GetRole(row->Id);
-  SetText(level, "EquipInfoLevel", hero ? hero->level() : 1);
+  SetTextEx(level, Utils::Text::LevelText(hero ? hero->level() : 1));
   Utils::Game::SetRoleIcon(icon, row);
   SetQualityFrame(Frame, row->Quality);
 

@@ -13,6 +13,7 @@
 #include "ui/screens/machines/pet_strip.h"
 #include "ui/widgets/item_look.h"
 #include "util/contains.h"
+#include "util/short_text.h"
 
 int32_t StarterMachine() { return Const::GetTableConst(proto::consts::AccountInitItemMecha); }
 
@@ -35,7 +36,7 @@ class OSAPetItem : public OSAItem<OSAPetModel> {
     const auto machine = Global<WarMachines>().GetPetData(row.Group);
     SetPicture(*icon, row, "Icon");
     SetQualityFrame(Frame, row.Quality);
-    SetText(level, "EquipInfoLevel", machine ? machine->level() : 1);
+    SetTextEx(level, Utils::Text::LevelText(machine ? machine->level() : 1));
     SetObjActive(battleBk, data->is_battle);
     SetObjActive(mask, !machine);
     SetObjActive(canUnlockTips, !machine && CanPay(row.CostItem));

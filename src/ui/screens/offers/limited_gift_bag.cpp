@@ -105,10 +105,10 @@ void UILimitedGiftBag::InitInfo(bool init) {
 }
 
 void UILimitedGiftBag::OnClickClostBtn() {
-  if (++curindex < DisplayData->giftlist.size())
-    InitInfo(false);
-  else
-    CloseSelf();
+  const auto& gifts = DisplayData->giftlist;
+  while (++curindex < gifts.size())
+    if (Global<LimitedGifts>().OnOffer(gifts[curindex])) return InitInfo(false);
+  CloseSelf();
 }
 
 void UILimitedGiftBag::Settle() {

@@ -59,7 +59,7 @@ class UIBlindBox : public UIDisplay<DataUIBlindBox> {
 
  private:
   void InitPage();
-  void ShowTab(int32_t tab);
+  void ShowTab(int32_t type);
   Task<> UpdatePage();
 };
 SCREEN(UIBlindBox);
@@ -82,6 +82,8 @@ constexpr struct Pool {
 constexpr struct {
   const char *title, *analyticsPage;
 } kTabs[] = {{"Shop_TabBlindBox", "9-10"}, {"Shop_TabStarSummon", "9-9"}, {"Shop_TabTreasure", "9-8"}};
+
+int32_t TabOf(int32_t type) { return std::ranges::find(kPools, StoreType(type), &Pool::type)->tab; }
 
 Row<DRGachaSchedule> RunningSchedule(StoreType type) {
   const int64_t now = Utils::TimeHelp::CurTime();
@@ -132,8 +134,8 @@ void UIBlindBox::InitPage() {
       if (page->curtype == pool.type)
         page->SetData(open ? RunningSchedule(pool.type) : Row<DRGachaSchedule>(),
                       {this, &UIBlindBox::UpdatePage});
-    if (open && (tabs.empty() || tabs.back().id != pool.tab))
-      tabs.push_back({pool.tab, kTabs[pool.tab].title});
+    if (open && (tabs.empty() || TabOf(tabs.back().id) != pool.tab))
+      tabs.push_back({int32_t(pool.type), kTabs[pool.tab].title, {RedDotType::BlindBox}});
   }
   if (tabs.empty()) {
     Global<Functions>().RefreshFuncUnlock.Raise(Function::Security, 1);
@@ -143,7 +145,8 @@ void UIBlindBox::InitPage() {
   btnlist->SetTabs(std::move(tabs), {this, &UIBlindBox::ShowTab}, btnlist->Current());
 }
 
-void UIBlindBox::ShowTab(int32_t tab) {
+void UIBlindBox::ShowTab(int32_t type) {
+  const int32_t tab = TabOf(type);
   ShowOnly(infoObj, tab);
   ChannelLogic::SendShuShuPageEvent(kTabs[tab].analyticsPage);
 }

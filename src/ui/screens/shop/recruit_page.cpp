@@ -104,8 +104,13 @@ void ShopSpecialRecruit::CpnStart() {
 
 void RecruitPage::ShowPage() {
   BaseMainPage::ShowPage();
-  tabs->SetTabs({{int32_t(StoreType::RoleRecruit), "Shop_TabHeroes"},
-                 {int32_t(StoreType::SpecialRecruit), "Shop_TabKeepsakes", {}, Function::RoleFragment}},
+  tabs->SetTabs({{int32_t(StoreType::RoleRecruit),
+                  "Shop_TabHeroes",
+                  {RedDotType::RoleRecruit, RedDotType::RecruitPrivilege}},
+                 {int32_t(StoreType::SpecialRecruit),
+                  "Shop_TabKeepsakes",
+                  {RedDotType::ChipRecruit},
+                  Function::RoleFragment}},
                 {this, &RecruitPage::ShowPool});
 }
 

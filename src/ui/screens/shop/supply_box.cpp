@@ -67,10 +67,9 @@ void SupplyBox::InitInfo() {
   curTable = ChooseRow();
   if (!curTable) return;
   DrawPool::InitInfo();
-  const DrawCost one = CostOf({curTable, 1});
-  onePrice->Show(one);
+  onePrice->Show(CostOf({curTable, 1}));
   tenPrice->Show(CostOf({curTable, kTenDraw}));
-  SetObjActive(redddot, one.tickets && CanPay(one.Price()));
+  SetObjActive(redddot, Global<Shop>().HasTickets(*curTable, 1));
   if (curtype == StoreType::NormalSupplyBox) return ShowFreeOpen();
   const bool limited = IsLimited(*curTable);
   SetObjActive(freetime, limited);

@@ -90,6 +90,7 @@ void UIGameRecruiter::InitInfo() {
                             {int32_t(Page::Task), "Social_RecruitTasks"},
                             {int32_t(Page::Share), "Social_Share"}};
   if (grows) tabs.push_back({int32_t(Page::Grow), "Social_Growth"});
+  for (TabInfo& tab : tabs) tab.dots = {RedDotType::GameRecruiter};
   togglelist->SetTabs(std::move(tabs), {this, &UIGameRecruiter::OnClickToggleBtn}, int32_t(Page::Share));
 }
 
