@@ -5,6 +5,7 @@
 #include "data/activities/cards_and_votes.h"
 #include "data/activities/resident_awards.h"
 #include "data/challenges/daily_levels.h"
+#include "data/core/ask_into.h"
 #include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
@@ -148,6 +149,12 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   }
   EXPECT_FALSE(CheckRedDot(RedDotType::NewTotalRecharge));
   EXPECT_THAT(run.Texts("UITotalRecharge"), IsSupersetOf({"Spend $9.99", "4.99/9.99"}));
+  run.Change([](auto& call) {
+    for (auto* group : localserver::Groups())
+      if (group->paid) group->paid(call, 1);
+  });
+  Await(AskInto({"rpc_activity_totalrecharge_info"}, Global<ActivityClaims>().ActivityRechargeInfo));
+  EXPECT_THAT(run.Texts("UITotalRecharge"), Contains("5.99/9.99")) << "a purchase that is delivered late";
   Tap(run, "UITotalRecharge", "OnClickTask");  // Go
   EXPECT_FALSE(IsOpen("UITotalRecharge"));
 

@@ -200,6 +200,20 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
   EXPECT_EQ(Post(kObservatory).hero, kEmber) << "rented again";
 }
 
+TEST(PatrolScreen, APostThatIsDeliveredLateOpensInTheOpenWindow) {
+  DataFolder data;
+  Visit visit(data, 0);
+  const int32_t product = Utils::Table::Load<DRIdlePlacement>(kObservatory)->ShopID;
+  Task<bool> renting = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(product));
+  visit.run.Play(1);
+  visit.run.link->lose = INT32_MAX;
+  Tap(visit.run, "UITestPurchase", "OnClickTestBuy");
+  EXPECT_FALSE(Await(std::move(renting)));
+  visit.run.link->Mend();
+  visit.run.Play(35);
+  EXPECT_TRUE(Post(kObservatory).open);
+}
+
 TEST(PatrolScreen, AnOpenWindowCountsOn) {
   DataFolder data;
   Visit visit(data, 0);

@@ -5,6 +5,7 @@
 #include "data/core/ask.h"
 #include "data/core/into.h"
 #include "data/core/server_connection.h"
+#include "data/idle/placements.h"
 #include "data/offers/funds.h"
 #include "data/offers/gift_packs.h"
 #include "data/offers/limited_gifts.h"
@@ -17,6 +18,7 @@
 #include "data/player/player_account.h"
 #include "data/shop/shop.h"
 #include "framework/tips.h"
+#include "inventory.pb.h"
 #include "platform/store_payment.h"
 #include "protocol/flat_json.h"
 #include "shop.pb.h"
@@ -46,6 +48,7 @@ constexpr struct {
     {"RechargeSign", Into<&RechargeRewards::RechargeSign>},
     {"ManyDaysLimitsPackge", Into<&RechargeRewards::ManyDaysLimitsPackge>},
     {"ActivityRechargeInfo", Into<&ActivityClaims::ActivityRechargeInfo>},
+    {"PlacementInfo", Into<&Placements::PlacementInfo>},
 };
 
 void StoreRecords(const TextMap& records) {

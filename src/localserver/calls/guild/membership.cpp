@@ -359,9 +359,9 @@ std::string ChangeLeader(CallContext& call) {
 void NewDay(CallContext& call) {
   if (!InGuild(call)) {
     const IntList applied = call.player.Get<GuildCalendar>().applied;
-    const auto guild =
-        applied.empty() ? Row<DRNeighbourGuild>() : Utils::Table::Load<DRNeighbourGuild>(applied.front());
-    if (guild) JoinNeighbours(call, *guild);
+    const auto exists = [](int32_t id) { return bool(Utils::Table::Load<DRNeighbourGuild>(id)); };
+    const auto guild = std::ranges::find_if(applied, exists);
+    if (guild != applied.end()) JoinNeighbours(call, *Utils::Table::Load<DRNeighbourGuild>(*guild));
     return;
   }
   for (auto& member : *ChangeGuild(call).mutable_members()) member.set_guild_day_exp(0);

@@ -118,9 +118,7 @@ void Act(CallContext& call, const PlacementReq& request) {
   }
 }
 
-std::string PlacementAction(CallContext& call) {
-  const auto request = call.Read<PlacementReq>();
-  if (request.action() != PLACEMENT_INFO) Act(call, request);
+std::string PostsAnswer(CallContext& call) {
   PlacementRes answer;
   *answer.mutable_base() = call.player.Get<PlacementDatas>();
   for (const auto& [id, post] : answer.base().datas()) {
@@ -134,6 +132,12 @@ std::string PlacementAction(CallContext& call) {
   return ToJson(answer);
 }
 
+std::string PlacementAction(CallContext& call) {
+  const auto request = call.Read<PlacementReq>();
+  if (request.action() != PLACEMENT_INFO) Act(call, request);
+  return PostsAnswer(call);
+}
+
 bool Sell(CallContext& call, const DRShop& offer) {
   const auto row = Utils::Table::FindItem<DRIdlePlacement>([&](const DRIdlePlacement& post) {
     return IdleUnlockType(post.UnlockType) == IdleUnlockType::Money && post.ShopID == offer.Id;
@@ -145,9 +149,10 @@ bool Sell(CallContext& call, const DRShop& offer) {
 }
 
 constexpr CallRow kCalls[] = {{"rpc_placement_action", PlacementAction}};
+constexpr CallRow kAfterPurchase[] = {{"PlacementInfo", PostsAnswer}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .sell = Sell);
+SERVER_GROUP(.calls = kCalls, .sell = Sell, .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

@@ -54,6 +54,7 @@ void UITotalRecharge::OnInitDisplay() {
   const auto go = [this](TaskLook) { LeaveForShop(); };
   itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, go}});
   Global<ServerConnection>().Renewed.Add(this, &UITotalRecharge::Show);
+  Global<ActivityClaims>().ActivityRechargeInfo.Changed.Add(itemlist.Get(), &TaskList::Refresh);
   Show();
 }
 

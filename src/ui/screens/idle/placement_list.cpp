@@ -51,8 +51,7 @@ Task<> IdlePlacementInfo::SetRole(Row<DRIdlePlacement> row) {
 Task<> IdlePlacementInfo::UnlockPlacement(Row<DRIdlePlacement> row) {
   if (PostStateOf(*row).open) co_return;
   if (IdleUnlockType(row->UnlockType) == IdleUnlockType::Money) {
-    const bool bought = co_await Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(row->ShopID));
-    if (bought) co_await Global<Placements>().InitPlacementInfo();
+    co_await Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(row->ShopID));
   } else if (RequirePrice(row->CostItem)) {
     const bool unlocked = co_await Act(PLACEMENT_UNLOCK, row->Id);
     if (unlocked) Global<Wallet>().RefreshWalle();

@@ -36,7 +36,8 @@ int64_t NextOutput(const DRIdlePlacement& row) {
   if (!award || award->SingleTime <= 0) return 0;
   const int64_t worked = std::max<int64_t>(Utils::TimeHelp::CurTime() - post.beginTime, 0);
   if (worked >= row.MaxTime) return 0;
-  return post.beginTime + (worked / award->SingleTime + 1) * award->SingleTime;
+  const int64_t next = post.beginTime + (worked / award->SingleTime + 1) * award->SingleTime;
+  return post.expireTime > 0 && next > post.expireTime ? 0 : next;
 }
 
 IntList WorkingHeroes() {
