@@ -138,12 +138,21 @@ void Battle::SetGameModel() {
   const LevelKind kind = KindOf(levelType);
   gameMode = kind.mode;
   fightLvUpType = kind.level_up;
-  if (IsGuildMode()) Feature<GuildFight>().InitGuildFightData();
-  if (IsGoldMode()) {
-    SelectSkillTimes = kGoldModeChoices;
-    Feature<EnemyEffects>().AddGoldModeBuffEffect();
+  switch (gameMode) {
+    case GameMode::Guild:
+      return Feature<GuildFight>().InitGuildFightData();
+    case GameMode::Gold:
+      SelectSkillTimes = kGoldModeChoices;
+      return Feature<EnemyEffects>().AddGoldModeBuffEffect();
+    case GameMode::Ruins:
+      return Feature<RuinsRun>().InitRunisData();
+    case GameMode::Tower:   // began in OnShow, for all its floors
+    case GameMode::Normal:  // the others begin with nothing of their own
+    case GameMode::Parkour:
+    case GameMode::RotaryCutter:
+    case GameMode::Trial:
+      break;
   }
-  if (IsRuinsMode()) Feature<RuinsRun>().InitRunisData();
 }
 
 // ---- The frame

@@ -130,7 +130,8 @@ void BattleRun::AwaitHeroes() {
     return !InBattle<FightSave>().Restoring() && battle->heroes.size() == InBattle<Party>().roster.size() &&
            std::ranges::all_of(battle->heroes, [](auto& hero) { return hero->FirstWeapon(); });
   };
-  if (!Until(armed, kLongestLoad)) throw std::runtime_error("the battle did not begin; run with LOUD=1");
+  if (!Until(armed, kLongestLoad))
+    throw std::runtime_error("the battle did not begin; the log ends with: " + log.lines.back().text);
   Frame();
 }
 

@@ -33,6 +33,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
+#include "tables/load.h"
 #include "tables/wall_tables.h"
 
 namespace {
@@ -325,7 +326,9 @@ class Differences {
       if (!before.contains(key) && !Misses(key, before)) differs(key, "nothing", value);
   }
   ~Differences() {
-    for (const auto& [path, seen] : seen_) ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second;
+    for (const auto& [path, seen] : seen_)
+      ADD_FAILURE() << path << " " << seen.first << "x, " << seen.second
+                    << "\nLASTS names what a closed game keeps, and kPassing of this test what may differ";
   }
 
  private:
@@ -356,7 +359,8 @@ Fight ContinueAndLook(HudRun& run, const BattleSetup& setup) {
 
 TEST(ContinuedFight, KnowsEveryFeatureAndWeapon) {
   const PlayerRun classes;
-  EXPECT_THAT(UnknownMembers(), testing::IsEmpty());
+  for (const std::string& name : UnknownMembers())
+    ADD_FAILURE() << name << " is missing in the lists of tests/battle/fight_members.cpp";
 }
 
 struct ContinuedFights : testing::TestWithParam<int32_t> {
@@ -417,7 +421,14 @@ void ContinuedFights::Compare(bool screen) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Modes, ContinuedFights, testing::Values(0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 21, 22, 23),
+std::set<int32_t> LevelTypes() {
+  App app;
+  LoadTable("Level");
+  std::set<int32_t> types;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) types.insert(level.Type);
+  return types;
+}
+INSTANTIATE_TEST_SUITE_P(Modes, ContinuedFights, testing::ValuesIn(LevelTypes()),
                          testing::PrintToStringParamName());
 
 // What happens too seldom for random moments.

@@ -5,6 +5,7 @@
 
 #include "app/data_folder.h"
 #include "engine/core/app.h"
+#include "engine/core/content.h"
 #include "engine/host/data_folder_lock.h"
 #include "engine/host/frame_pacer.h"
 #include "engine/host/input.h"
@@ -51,6 +52,14 @@ TEST(Options, UsableOnesAreReadOthersExplained) {
       EXPECT_NE(std::string(e.what()).find(arguments[0]), std::string::npos) << e.what();
     }
   }
+}
+
+TEST(Options, ThePlayCommandListsThemWithoutABuild) {
+  FILE* play = popen((ContentPath("../play") + " --help").c_str(), "r");
+  std::string listed;
+  for (int letter; (letter = std::fgetc(play)) != EOF;) listed += char(letter);
+  EXPECT_EQ(pclose(play), 0);
+  EXPECT_EQ(listed, OptionsHelp());
 }
 
 TEST(Options, SetNamesDescribedFields) {

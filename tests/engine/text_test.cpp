@@ -86,8 +86,10 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"守住这座城，打倒它！", 130, {"守住这座城，", "打倒它！"}},          // sentences part at their marks
       {"勝った！箱を取って進もう", 185, {"勝った！", "箱を取って進もう"}},  // even if one line is short
       {"城壁を守ります。", 130, {"城壁を", "守ります。"}},          // Japanese lines begin with a phrase
+      {"勇者の剣を取って", 125, {"勇者の剣を", "取って"}},          // which has its owner with it
       {"敵を平らげて", 85, {"敵を", "平らげて"}},                   // and their words bend in hiragana
       {"城を取り返そう", 110, {"城を", "取り返そう"}},              // also where two verbs are one
+      {"剣でもう1回戦う", 110, {"剣で", "もう1回戦う"}},            // or "another" is counted
       {"高い攻撃力", 85, {"高い", "攻撃力"}},                       // or a word has an ending
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
       {"abcdefghijklmnopqrst", 120, {"abcdefghijkl", "mnopqrst"}},  // longer than a line

@@ -216,7 +216,10 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
         if (number.type == CD) EXPECT_FLOAT_EQ(number.Value(), weapon.cooldown()) << hero->roleTable->Id;
         if (number.type != Damage && number.type != RangeDamage && number.type != DurationDamage) continue;
         if (!std::exchange(named, true)) {  // others are those of side effects
-          EXPECT_NEAR(number.Value(), float(weapon.damage()), kRoundedUp) << hero->roleTable->Id;
+          EXPECT_NEAR(number.Value(), float(weapon.damage()), kRoundedUp)
+              << "hero " << hero->roleTable->Id
+              << ": AttributeGrowUp of his studies and of his level bonus must be " << int32_t(number.type)
+              << ", the number that his page shows";
         } else if (float share = 0;
                    number.type == DurationDamage && weapon.AttrInUIShow.GetValueByType(number.type, share)) {
           EXPECT_NEAR(number.Value(), float(weapon.Share(share)), kRoundedUp) << hero->roleTable->Id;

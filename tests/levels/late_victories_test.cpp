@@ -25,24 +25,6 @@ using localserver::CallContext;
 
 constexpr const char *kHero = "501001", *kGoblin = "1001", *kBoss = "2001";
 
-struct Kind {
-  const char* name;
-  LevelType type;
-};
-constexpr Kind kKinds[] = {{"main level", LevelType::Normal},
-                           {"hero trial of an event", LevelType::Challenge},
-                           {"challenge of the day", LevelType::DailyChallenge},
-                           {"toll road", LevelType::DailyActivity},
-                           {"cog works", LevelType::Chip},
-                           {"heroes' hall", LevelType::HeroDebris},
-                           {"machine yard", LevelType::Pet},
-                           {"trial", LevelType::Trial},
-                           {"festival's dungeon", LevelType::Christmas},
-                           {"guild's boss", LevelType::Guild},
-                           {"gold mine", LevelType::Gold},
-                           {"tower", LevelType::Tower},
-                           {"ruins", LevelType::Ruins}};
-
 // Many players of one server.
 struct LateVictories : testing::Test {
   App app{{.unix_ms = kMidnight * 1000}};
@@ -180,34 +162,36 @@ TEST_F(LateVictories, BringWhatTheyWouldHaveBroughtInTime) {
                                       {end_of(FestivalActivityType::DoubleChallenge), "double rewards"},
                                       {end_of(FestivalActivityType::DungeonLevel), "festival"},
                                       {end_of(FestivalActivityType::Trail), "event"}};
-  std::set<std::string> fought;
+  std::set<int32_t> types, fought;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) types.insert(level.Type);
   for (const auto& [end, name] : ends) {
     WaitUntil(end - kMinute);
-    std::vector<std::tuple<Kind, Fighter, Fighter>> pairs;
-    for (const Kind& kind : kKinds) {
-      Fighter in_time(*this, name + kind.name), late(*this, name + kind.name + "late");
-      if (!in_time.Begin(kind.type) || !late.Begin(kind.type)) continue;
-      in_time.Win(kind.type);
-      fought.insert(kind.name);
-      pairs.emplace_back(kind, std::move(in_time), std::move(late));
+    std::vector<std::tuple<std::string, LevelType, Fighter, Fighter>> pairs;
+    for (const int32_t number : types) {
+      const std::string what = "level type " + std::to_string(number) + " over the end of the " + name;
+      const LevelType type{number};
+      Fighter in_time(*this, what), late(*this, what + ", late");
+      if (!in_time.Begin(type) || !late.Begin(type)) continue;
+      in_time.Win(type);
+      fought.insert(number);
+      pairs.emplace_back(what, type, std::move(in_time), std::move(late));
     }
     WaitUntil(end + kMinute);
-    for (auto& [kind, in_time, late] : pairs) {
+    for (auto& [what, type, in_time, late] : pairs) {
+      SCOPED_TRACE(what);
       const bool monday = Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::week, end) == end;
       const bool ruins_open = FromJson<RuinsInfo>(in_time.Ask("rpc_ruins_info")).staticinfo().isopen();
-      const bool over = kind.type == LevelType::Guild || (kind.type == LevelType::Trial && monday) ||
-                        (kind.type == LevelType::Ruins && !ruins_open);
-      EXPECT_EQ(late.IsOffered(), !over) << kind.name << " after the end of the " << name;
-      late.Win(kind.type);
-      const int64_t bosses = kind.type == LevelType::Guild ? 0 : 1;
-      EXPECT_EQ(late.Counted(), (std::array<int64_t, 3>{1, 13, bosses})) << kind.name;
+      const bool over = type == LevelType::Guild || (type == LevelType::Trial && monday) ||
+                        (type == LevelType::Ruins && !ruins_open);
+      EXPECT_EQ(late.IsOffered(), !over);
+      late.Win(type);
+      const int64_t bosses = type == LevelType::Guild ? 0 : 1;
+      EXPECT_EQ(late.Counted(), (std::array<int64_t, 3>{1, 13, bosses}));
       const auto expected = in_time.Belongings();
-      for (const auto& [what, value] : late.Belongings())
-        EXPECT_EQ(value, expected.at(what))
-            << what << " of the " << kind.name << " over the end of the " << name;
+      for (const auto& [record, value] : late.Belongings()) EXPECT_EQ(value, expected.at(record)) << record;
     }
   }
-  EXPECT_EQ(fought.size(), std::size(kKinds));
+  EXPECT_EQ(fought, types) << "the others are never on offer";
 }
 
 TEST_F(LateVictories, ASweepIsABattleForTasksInEveryMode) {

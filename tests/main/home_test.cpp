@@ -85,6 +85,22 @@ struct Home : PlayerScreens {
   }
 };
 
+// The red dots that templates name in curType=[…], each with a file.
+std::map<std::string, std::filesystem::path> DotsOfTemplates() {
+  std::map<std::string, std::filesystem::path> dots;
+  const std::regex list(R"(curType=\[([A-Za-z_ ]+)\])");
+  for (auto& file : std::filesystem::recursive_directory_iterator(engine::ContentPath("ui"))) {
+    if (!file.is_regular_file()) continue;
+    std::ifstream stream(file.path());
+    const std::string text(std::istreambuf_iterator<char>(stream), {});
+    for (std::sregex_iterator at(text.begin(), text.end(), list), end; at != end; ++at) {
+      std::istringstream types((*at)[1]);
+      for (std::string type; types >> type;) dots[type] = file.path();
+    }
+  }
+  return dots;
+}
+
 }  // namespace
 
 TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
@@ -334,16 +350,34 @@ TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
   for (const RedDotItem* badge : Main().object().AllBelow<RedDotItem>())
     for (const RedDotType type : badge->curType) announced.insert(engine::NameOf(type));
 
-  const std::regex list(R"(curType=\[([A-Za-z_ ]+)\])");
-  for (auto& file : std::filesystem::recursive_directory_iterator(engine::ContentPath("ui"))) {
-    if (!file.is_regular_file()) continue;
-    std::ifstream stream(file.path());
-    const std::string text(std::istreambuf_iterator<char>(stream), {});
-    for (std::sregex_iterator at(text.begin(), text.end(), list), end; at != end; ++at) {
-      std::istringstream types((*at)[1]);
-      for (std::string type; types >> type;)
-        EXPECT_TRUE(announced.contains(type)) << type << " in " << file.path();
-    }
+  for (const auto& [type, file] : DotsOfTemplates())
+    EXPECT_TRUE(announced.contains(type))
+        << type << " in " << file << " must also stand in curType of its entry in MainEntries.prefab";
+}
+
+TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
+  OpenUI("UIMain");
+  run.Play(1);
+  std::set<std::string> entries{"None",     "SignIn", "PreviewFunctions",  // these open from elsewhere
+                                "RuinsMap", "Rank",   "GameCircle"};
+  for (const MainEntry* entry : Main().object().AllBelow<MainEntry>())
+    entries.insert(engine::NameOf(entry->entry));
+  for (const auto& [name, value] : engine::TypeOf<Entry>().names())
+    EXPECT_TRUE(entries.contains(std::string(name))) << name << " needs a line in MainEntries.prefab";
+
+  // Closed features, and what other types announce.
+  constexpr std::string_view kWithoutPlace[] = {
+      "None",      "Bank", "Chip", "DayGiftBag",           "Discord",  "GameCenter",
+      "Institute", "Lab",  "Pet",  "RechargeSevenDaySign", "Training", "WarMachine"};
+  const auto dots = DotsOfTemplates();
+  for (const auto& [name, value] : engine::TypeOf<RedDotType>().names()) {
+    const bool placed = dots.contains(std::string(name));
+    EXPECT_TRUE(placed ||
+                std::ranges::any_of(kWithoutPlace, [&](auto start) { return name.starts_with(start); }))
+        << "no template shows the red dot " << name << ": add it to curType of its button and of its entry";
+    const bool ruled = Global<RedDotManage>().HasRule(RedDotType(value));
+    EXPECT_TRUE(!placed || ruled || name == "BindGoogle" || name == "ChallengeBox")
+        << "the red dot " << name << " needs a row of RED_DOT_RULES";
   }
 }
 

@@ -17,8 +17,10 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
+#include "tables/skill_tables.h"
 #include "tables/wave_tables.h"
 #include "util/table.h"
 
@@ -103,6 +105,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"IdleAward.Display2", "Goods"},
     {"IdleAward.Display3", "Goods"},
     {"LevelType.Price", "Goods"},
+    {"LevelSpecialTime.Type", "LevelType"},
     {"BoxPrivilege.ExtraItem", "Goods"},
     {"BoxPrivilege.HighExtraItem", "Goods"},
     {"Energy.ItemNum", "Goods"},
@@ -190,6 +193,8 @@ const std::pair<const char*, const char*> kIds[] = {
     {"SkillValue.SkillBeginSound", "Audio"},
     // heroes, walls and what they wear
     {"Role.SkillStar", "Weapon"},
+    {"Role.SkillStar", "Skill"},             // the card that brings the hero
+    {"Role.SkillStar", "GuideList.MainId"},  // his weapon in the handbook
     {"Role.PassiveStar", "Weapon"},
     {"Role.StudyId:value", "SkillValue"},
     {"Role.Proficiency:Item", "Goods"},
@@ -382,6 +387,12 @@ class Checker {
           Fault(p, "is not as long as " + std::string(second.name));
       });
     CheckLevelBonuses();
+    for (const DRRole& hero : Utils::Table::LoadAll<DRRole>())
+      if (Utils::Table::Group(&DRHeadIcon::Parameter, hero.Id).empty())
+        faults.push_back(File("HeadIcon") + ": needs a row for hero " + std::to_string(hero.Id));
+    for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+      if (!card.PreSkillId.empty() && !Utils::Table::Load<DRSkillValue>(card.Id))
+        faults.push_back(File("SkillValue") + ": needs a row for card " + std::to_string(card.Id));
   }
 
  private:

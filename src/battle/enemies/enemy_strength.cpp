@@ -30,6 +30,24 @@ EnemyStrength InRuins(const DREnemy& enemy) {
   return Raised(enemy, cell ? RaiseOf(*cell, ruins.BattlesWon()) : EnemyRaise{});
 }
 
+EnemyStrength InMode(const DREnemy& enemy, const DRWaves& wave) {
+  const Battle& battle = TheBattle();
+  switch (battle.gameMode) {
+    case GameMode::Tower:
+      return InTower(enemy);
+    case GameMode::Ruins:
+      return InRuins(enemy);
+    case GameMode::Normal:
+    case GameMode::Parkour:
+    case GameMode::RotaryCutter:
+    case GameMode::Trial:
+    case GameMode::Guild:
+    case GameMode::Gold:
+      break;
+  }
+  return StrengthInLevel(enemy, wave, *battle.Level, Global<GameSession>().battleData->TrialTable);
+}
+
 }  // namespace
 
 EnemyStrength StrengthInLevel(const DREnemy& enemy, const DRWaves& wave, const DRLevel& level,
@@ -42,12 +60,7 @@ EnemyStrength StrengthInLevel(const DREnemy& enemy, const DRWaves& wave, const D
 }
 
 EnemyStrength StrengthInBattle(const DREnemy& enemy, const DRWaves& wave) {
-  const Battle& battle = TheBattle();
-  EnemyStrength strength =
-      battle.IsTowerMode() ? InTower(enemy)
-      : battle.IsRuinsMode()
-          ? InRuins(enemy)
-          : StrengthInLevel(enemy, wave, *battle.Level, Global<GameSession>().battleData->TrialTable);
+  EnemyStrength strength = InMode(enemy, wave);
   strength.hp = std::max<int64_t>(strength.hp, 1);
   return strength;
 }

@@ -34,6 +34,8 @@ IAtkable* Aim::First(int32_t shot) {
   return random ? random : remembered;
 }
 
+Vec2 StartUnder(const IAtkable* target) { return {target ? target->ActorPosCache.x : 0, kStartHeight}; }
+
 Vec2 Toward(Vec2 from, const IAtkable* target) {
   return target ? (target->ActorPosCache - from).Normalized() : kUp;
 }

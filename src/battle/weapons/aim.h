@@ -22,6 +22,10 @@ class Aim {
 };
 
 inline constexpr Vec2 kUp{0, 1};
+inline constexpr float kStartHeight = 1;  // of what rises from the wall
+
+// On the wall, below the target; in the middle without one.
+Vec2 StartUnder(const IAtkable* target);
 
 // The unit vector towards a target; straight up without one.
 Vec2 Toward(Vec2 from, const IAtkable* target);

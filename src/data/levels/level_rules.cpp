@@ -64,7 +64,8 @@ Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type) {
   if (build.GM && build.GM_challengeLevelID > 0)
     if (const auto forced = Table::Load<DRLevelSpecialTime>(build.GM_challengeLevelID)) return forced;
 
-  if (Variants(type).empty()) LogError(std::to_string(int32_t(type)) + " Error!");
+  if (Variants(type).empty())
+    LogError(std::to_string(int32_t(type)) + " Error! LevelSpecialTime needs a row of this type");
   return OfferedVariant(type, Global<Levels>().LastPassLevelID(), TimeHelp::Today());
 }
 

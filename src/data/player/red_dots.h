@@ -67,6 +67,7 @@ class RedDotManage : public Feature {
   void RegisterRedDot(std::span<const RedDotType> types, RedDotView& item);
   void UnRegisterRedDot(RedDotView& item);
 
+  bool HasRule(RedDotType type) const { return rules_.contains(type); }
   void SetRule(RedDotRule rule) { rules_[rule.type] = rule; }  // replaces the listed one until the next login
 
  private:

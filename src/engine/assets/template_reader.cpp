@@ -163,7 +163,7 @@ bool TakesLine(const Type& type) {
 
 const ClassEntry& FindClass(string_view name) {
   if (auto* entry = ClassEntry::Find(name)) return *entry;
-  Fail("no class " + Quote(name));
+  Fail("no class " + Quote(name) + "; a source makes it known by REGISTER or SCREEN");
 }
 Component& AddClass(Object& o, const ClassEntry& entry) {
   Own<Living> made(entry.make ? entry.make() : nullptr);

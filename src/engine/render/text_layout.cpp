@@ -74,12 +74,12 @@ bool Opens(char32_t c) {
 }
 
 bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30a0; }
-// After a mark. Japanese words also end in hiragana, and a new one rarely begins with it; お and ご belong to
-// the next one.
+// After a mark. Japanese words also end in hiragana, and a new one rarely begins with it; お, ご and の bind
+// what stands before them to the next one.
 bool BeginsPhrase(char32_t before, char32_t c) {
-  static const std::u32string marks = U" 、，。：；！？）」』】…・";
+  static const std::u32string marks = U" 、，。：；！？）」』】…・", bound = U"おごの";
   return marks.find(before) != marks.npos || Opens(c) ||
-         (IsHiragana(before) && !IsHiragana(c) && before != U'お' && before != U'ご');
+         (IsHiragana(before) && !IsHiragana(c) && bound.find(before) == bound.npos);
 }
 
 bool EndsSentence(char32_t c) {

@@ -39,9 +39,9 @@ bool IsSuffix(char32_t before, char32_t c) {  // 攻撃|力
   return all.find(c) != all.npos && IsKanji(before);
 }
 // ... and these to the one behind.
-bool IsBeginning(char32_t c) {
+bool EndsInBeginning(std::u32string_view before) {
   static const std::u32string_view all = U"第每各毎";
-  return all.find(c) != all.npos;
+  return !before.empty() && (all.find(before.back()) != all.npos || before.ends_with(U"もう"));
 }
 // Japanese words bend in hiragana, which the dictionary takes for words of their own: 守り|ます. One that
 // really begins so stands behind a particle or a mark.
@@ -91,8 +91,8 @@ std::vector<bool> WordStarts(std::u32string_view text) {
     const bool single = to - from == 1 && ubrk_getRuleStatus(words) >= UBRK_WORD_KANA;
     const bool ending = IsEnding(before, text[first]);
     const bool belongs = ending || single_before || IsSuffix(before, text[first]);
-    starts[first] = !(single && belongs) && !IsBeginning(before) && !BendsWord(before, text[first]) &&
-                    !JoinsVerb(text, first);
+    starts[first] = !(single && belongs) && !EndsInBeginning(text.substr(0, first)) &&
+                    !BendsWord(before, text[first]) && !JoinsVerb(text, first);
     single_before = single && !ending;
   }
   return starts;

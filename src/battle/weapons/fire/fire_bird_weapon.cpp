@@ -54,10 +54,7 @@ void FireBirdWeapon::OnPick(int32_t type, const Pick& p) {
 
 Task<> FireBirdWeapon::Fire() {
   return Volley([this](int32_t shot) {
-    constexpr float kStartHeight = 1;
-    const IAtkable* target = aim.First(shot);
-    const Vec2 start{target ? target->ActorPosCache.x : 0, kStartHeight};
-    Emit<FireBirdBullet>(ResName(), start, [this](FireBirdBullet& bird) { bird.Init(*this); });
+    Emit<FireBirdBullet>(ResName(), StartUnder(aim.First(shot)), [this](auto& bird) { bird.Init(*this); });
   });
 }
 

@@ -11,11 +11,8 @@ namespace {
 
 namespace Skill = Const::SkillType;
 
-constexpr float kStartHeight = 1;
 constexpr float kGlideSeconds = 1;
 constexpr float kPuffSeconds = 0.2f;  // the puff shows so long before the glide ends
-
-Vec2 StartUnder(const IAtkable* target) { return {target ? target->ActorPosCache.x : 0, kStartHeight}; }
 
 }  // namespace
 

@@ -39,27 +39,41 @@ REGISTER(ActivityWelfare);
 
 namespace {
 
-constexpr std::pair<LevelType, const char*> kLevelNames[] = {
-    {LevelType::DailyChallenge, "dailychallenge_title"},
-    {LevelType::DailyActivity, "DailyGoldMissionName"},
-    {LevelType::Chip, "ChipFactory_Name"},
-    {LevelType::HeroDebris, "MemoryArea_Name"},
-    {LevelType::Pet, "PetLand_Name"},
-    {LevelType::Gold, "DailyGoldMissionName"},
-};
-
 bool IsShop(const DRActivityList& row) { return row.Type == int32_t(FestivalActivityType::DoubleShop); }
 
-std::string GetLevelName(int32_t type) {
-  for (const auto& [each, key] : kLevelNames)
-    if (int32_t(each) == type) return GetLanguageText(key);
+std::string GetLevelName(LevelType type) {
+  switch (type) {
+    case LevelType::DailyChallenge:
+      return GetLanguageText("dailychallenge_title");
+    case LevelType::DailyActivity:
+    case LevelType::Gold:
+      return GetLanguageText("DailyGoldMissionName");
+    case LevelType::Chip:
+      return GetLanguageText("ChipFactory_Name");
+    case LevelType::HeroDebris:
+      return GetLanguageText("MemoryArea_Name");
+    case LevelType::Pet:
+      return GetLanguageText("PetLand_Name");
+    case LevelType::Christmas:
+    case LevelType::NewYear:
+      return GetLanguageText("Level_8001");
+    case LevelType::Test:  // these are never doubled
+    case LevelType::Normal:
+    case LevelType::Challenge:
+    case LevelType::Trial:
+    case LevelType::Guild:
+    case LevelType::Tower:
+    case LevelType::Ruins:
+      break;
+  }
   return "";
 }
 
 std::string DoubledLevelsText() {
   std::string names, separator;
   for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
-    names += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(type);
+    names +=
+        std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(LevelType(type));
   return GetLanguageText("Doubel_Level", names);
 }
 

@@ -43,6 +43,7 @@ void ChallengeCopyPrefab::Open() {
 void ChallengeCopyPrefab::UpdateView() {
   SetObjActive(doubleAward, Contains(Global<Activities>().GetDoubleChallengeWelfare(), levelType));
   const Dungeon* dungeon = DungeonOf(Type());
+  if (!dungeon) LogError("dungeons.cpp needs a row for level type " + std::to_string(levelType));
   unLock = dungeon && Global<Functions>().FuncUnLock(dungeon->gate);
   if (!unLock) return;
 

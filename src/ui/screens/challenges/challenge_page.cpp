@@ -14,8 +14,7 @@ class ChallenglePage : public BaseMainPage {
 
   Ref<DailyChallengeInfo> challengeObj;
   Ref<ChallengeTower> challengeTower;
-  std::vector<Ref<ChallengeCopyPrefab>> copyList;
-  DESCRIBE(challengeObj, challengeTower, copyList)
+  DESCRIBE(challengeObj, challengeTower)
 
  private:
   void CpnStart() override;
@@ -37,7 +36,7 @@ void ChallenglePage::CpnStart() {
 void ChallenglePage::ShowCards() {
   challengeObj->CheckBuffTip();
   challengeTower->Open();
-  for (const Ref<ChallengeCopyPrefab>& cell : copyList) cell->Open();
+  for (auto* dungeon : object().AllBelow<ChallengeCopyPrefab>()) dungeon->Open();
 }
 
 // The veil over a card whose function is locked. It says what opens the function.

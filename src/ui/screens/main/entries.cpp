@@ -91,7 +91,7 @@ constexpr EntryRow kEntries[] = {
 
 const EntryRow& RowOf(Entry entry) {
   const auto found = std::ranges::find(kEntries, entry, &EntryRow::entry);
-  if (found == std::end(kEntries)) throw Missing("the entry " + engine::NameOf(entry));
+  if (found == std::end(kEntries)) throw Missing("the row of " + engine::NameOf(entry) + " in entries.cpp");
   return *found;
 }
 
