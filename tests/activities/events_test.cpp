@@ -161,6 +161,9 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   EnterActivity(kTotalRecharge);
   const auto ladder = Global<ActivityClaims>().RechargeLadder(*Load<DRActivityList>(kTotalRecharge));
   EXPECT_EQ(ladder.front().State(), ClaimState::Open);
+  Open("UITotalRecharge");
+  WaitForEndOf(kTotalRecharge);
+  EXPECT_THAT(run.Texts("UITotalRecharge"), Contains("The event is over."));
 }
 
 TEST_F(ActivityEvents, TrainingPaysOnlyTheOwnerOfTheHero) {

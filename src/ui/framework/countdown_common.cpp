@@ -38,6 +38,7 @@ engine::Label* CountdownCommon::Text() {
 void CountdownCommon::Write() {
   if (mode == Mode::Off) return;
   const int64_t now = CurTime() ? CurTime() : Now().unix_ms / 1000;
+  if (mode == Mode::Moment && !over.empty() && now >= endTime) return TextExtend::SetText(Text(), over);
   std::string left;
   if (mode == Mode::Moment) left = DurationText(endTime - now);
   if (mode == Mode::Week) left = DurationText(PeriodEnd(Period::week, now) - now);

@@ -19,12 +19,13 @@ class CountdownCommon : public ComponentBase {
   Mode mode = Mode::Off;
   Ref<engine::Label> countdown;  // null: the label on the same object
   std::string title;             // text key that wraps the time; empty: the time alone
+  std::string over;              // text key for the time after the moment; empty: a time of zero
   int64_t endTime = 0;           // Unix time, for Mode::Moment
 
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
   void CpnEnable() override { Write(); }
-  DESCRIBE(mode, countdown, title)
+  DESCRIBE(mode, countdown, title, over)
 
  private:
   void Write();
