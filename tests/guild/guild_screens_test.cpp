@@ -1,4 +1,5 @@
 #include "app/player_steps.h"
+#include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
@@ -323,6 +324,21 @@ TEST_F(GuildScreens, RecordsThatFailedToLoadComeWithTheNextGuildRecord) {
   onServer(*record);
   Tap("OnClickGuildDetails");
   EXPECT_TRUE(market.AuctionIsOpen());
+}
+
+TEST_F(GuildScreens, WhatThePageReadsByItselfNeverCoversIt) {
+  const gameserver::Reply lost{gameserver::Reply::Lost, ""};
+  const auto renewWithout = [&](const char* answer) {
+    run.link->refuse = {{answer, lost}};
+    Global<ServerConnection>().Renewed.Raise();
+    run.Play(5);
+    EXPECT_FALSE(run.Covered()) << answer;
+    run.link->refuse.clear();
+  };
+  renewWithout("rpc/rpc_guild_search");
+  Tap("OnClickRefresh");
+  Join();
+  renewWithout("rpc/rpc_guild_flower_rankings");
 }
 
 TEST_F(GuildScreens, TheSearchScreenMakesItsPagesOnDemand) {

@@ -129,11 +129,11 @@ Task<bool> Guild::RpcGuildInfo(bool overlay) {
 
 // ---- Joining and leaving
 
-Task<bool> Guild::RpcGuildSearch(std::string name, bool filterLevelRequire) {
+Task<bool> Guild::RpcGuildSearch(std::string name, bool filterLevelRequire, bool overlay) {
   pb::SearchGuildReq request;
   request.set_name(name);
   request.set_filter_level_require(filterLevelRequire);
-  return AskInto(GuildCall("rpc_guild_search", request), AllGuilds);
+  return AskInto(GuildCall("rpc_guild_search", request, overlay), AllGuilds);
 }
 
 Task<bool> Guild::RpcGuildCreate(std::string name, GuildEmblem emblem, GuildSettings settings) {

@@ -38,7 +38,7 @@ class Guild : public Feature {
   GuildEmblem Emblem() const;
 
   Task<bool> RpcGuildInfo(bool overlay = true);
-  Task<bool> RpcGuildSearch(std::string name, bool filterLevelRequire);
+  Task<bool> RpcGuildSearch(std::string name, bool filterLevelRequire, bool overlay = true);
   Task<bool> RpcGuildCreate(std::string name, GuildEmblem emblem, GuildSettings settings);
   // After Joined the caller loads the guild, with FirstEnterGuildUI.
   Task<std::optional<Const::JoinGuildResult>> RpcGuildApplyJoin(std::string guildId);

@@ -40,7 +40,7 @@ Task<bool> GuildSquare::RpcGuildSquare(bool overlay) {
 
 Task<Shared<const proto::guild::GuildFlowerRankingsRes>> GuildSquare::RpcGuildFlowerRanking() {
   using proto::guild::GuildFlowerRankingsRes;
-  auto answer = co_await Ask<GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings"));
+  auto answer = co_await Ask<GuildFlowerRankingsRes>(GuildCall("rpc_guild_flower_rankings", {}, false));
   if (!answer) co_return nullptr;
   std::ranges::sort(*answer->mutable_list(), std::greater(),
                     &proto::guild::GuildFlowerRankingInfo::recv_flower_num);

@@ -124,7 +124,7 @@ void MainGuildPage::OnGuildDataUpdate() {
 
 // The list shows even after a failed search, so that its Refresh button can be reached.
 Task<> MainGuildPage::ShowJoinGuildUI() {
-  co_await Global<Guild>().RpcGuildSearch("", false);
+  co_await Global<Guild>().RpcGuildSearch("", false, false);
   if (Global<Guild>().InGuild()) co_return;
   JoinGuild->Show();
   JoinGuild->InitData();
