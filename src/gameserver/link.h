@@ -1,6 +1,6 @@
 #pragma once
 // The transport below the client: requests with their replies, and a connection for pushes. The embedded
-// server implements it, a network could, and tests do to delay, drop and refuse.
+// server and NetworkLink implement it, and so do tests, to delay, drop and refuse.
 #include <cstdint>
 #include <functional>
 #include <memory>

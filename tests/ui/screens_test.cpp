@@ -184,7 +184,7 @@ TEST_F(PlayerScreens, AllOpenAndClose) {
 }
 
 // SHOTS=/tmp/shots ./check 'PlayerScreens.Pictures' saves one of every screen in three languages there,
-// SCREEN=UIMail only those of that screen.
+// SCREEN=UIEmail only those of that screen.
 TEST_F(PlayerScreens, Pictures) {
   const char* only = std::getenv("SCREEN");
   if (!WantsShots()) GTEST_SKIP();

@@ -1,6 +1,6 @@
 #pragma once
 // Keeps the socket to the game server open. After a loss it retries after one second and then every ten, and
-// after five tries asks the player whether to reconnect or quit. It is a part of InitController.
+// after five tries asks the player whether to reconnect or restart the game. It is a part of InitController.
 #include <optional>
 
 #include "data/core/overlay.h"

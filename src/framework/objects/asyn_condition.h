@@ -1,5 +1,5 @@
 #pragma once
-// Unused: no template of the game has it, and no code calls it.
+// Unused: no code calls it.
 // Calls back when a group of conditions holds: AddCondition for each, then EndCondition for the group.
 #include "framework/client_entry.h"
 
