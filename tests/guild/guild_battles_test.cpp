@@ -1,6 +1,8 @@
 // The guild's two scenes in the whole game, reached and left as a player does it.
+#include "app/data_folder.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/guild_fight.h"
+#include "battle/scene/fight_save.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
 #include "data/guild/guild.h"
@@ -14,6 +16,7 @@
 #include "tables/guild_tables.h"
 #include "ui/screens/guild/scene_guild.h"
 #include "util/text.h"
+#include "util/time_help.h"
 
 using testing::Contains;
 using Utils::UI::FindUI;
@@ -158,6 +161,34 @@ TEST(GuildFight, EveryBossCarriesTheDaysEffectsOnce) {
     EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::EntityMoveSpeedRate), 0.3f) << row;
     EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::BulletResistanceFire), 0.2f) << row;
   }
+}
+
+// After midnight the guild's record is about another boss, whose effects and boosts are not his.
+TEST(GuildFight, GoesOnTheNextDayWithItsOwnEffectsAndBonus) {
+  DataFolder device;
+  const auto effects = [] {
+    IntList ids;
+    for (const auto& effect : InBattle<GuildFight>().CurGuildBossEffect) ids.push_back(effect->Id);
+    return ids;
+  };
+  {
+    BattleRun run(device.path);
+    auto& raid = Global<GuildRaid>();
+    raid.GuildBossData_New.Change([](auto& boss) {
+      boss.add_buffs(2);
+      boss.mutable_add_data()->set_cnt(3);
+      boss.mutable_add_data()->set_duration(Utils::TimeHelp::CurTime() + 60);
+    });
+    *raid.CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(1);
+    run.StartUnasked((*raid.CurEnterGuildLevel_new)->LevelID);
+    EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(device.path);
+  Global<GuildRaid>().GuildBossData_New.Change([](auto& boss) { boss.add_buffs(3); });
+  run.Continue();
+  EXPECT_EQ(effects(), IntList{2});
+  EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
 }
 
 }  // namespace

@@ -17,17 +17,20 @@ void GuildFight::InitGuildFightData() {
   TheBattle().SelectSkillTimes = kOpeningChoices;
   began_ = Utils::TimeHelp::CurTime();
   guildTable = *raid.CurEnterGuildLevel_new;
-  CaleGuildBuffs();
-  if (guildTable) GuildBossCountdown = float(guildTable->FightTime);
-  if (TheBattle().ContinueFight) LoadGuildBossSaveFightData(InBattle<FightSave>().Saved());
-  if (guildTable)
+  const auto& effects = raid.GuildBossData_New->buffs();
+  effects_.assign(effects.begin(), effects.end());
+  if (guildTable) {
+    GuildBossCountdown = float(guildTable->FightTime);
     GuildAdditionParam = GuildBossBonus(*guildTable, raid.GuildBossData_New->add_data(), began_);
+  }
+  if (TheBattle().ContinueFight) LoadGuildBossSaveFightData(InBattle<FightSave>().Saved());
+  CaleGuildBuffs();
   InBattle<FightSave>().OnSaveBattle.Add(this, &GuildFight::Save);
 }
 
 void GuildFight::CaleGuildBuffs() {
   CurGuildBossEffect.clear();
-  for (const int32_t id : Global<GuildRaid>().GuildBossData_New->buffs())
+  for (const int32_t id : effects_)
     if (const auto effect = Utils::Table::Load<DRGuildBossEffect>(id)) CurGuildBossEffect.push_back(effect);
 }
 
@@ -37,6 +40,8 @@ void GuildFight::LoadGuildBossSaveFightData(const SaveFightData& saved) {
   began_ = saved.GuildBossData.BattleStamp;
   TotalGuildBossDmg = saved.GuildBossDmg;
   if (CurGuildBossLevel > 1) RefreshSeletctSkillCount();
+  // Before all others, because the boss's weapons read the effects when they load.
+  ReadLasting(*this, saved.Lasting.Get("GuildFight"));
 }
 
 void GuildFight::Save(SaveFightData* data) {

@@ -6,7 +6,7 @@ struct DRGuildBossData;
 struct DRGuildBossEffect;
 struct SaveFightData;
 
-class GuildFight : public BattleFeature {
+class GuildFight : public LastingFeature<GuildFight> {
  public:
   float GuildBossCountdown = 360;  // seconds; the boss's row replaces it
   bool IsGuildBattleEnd = false;
@@ -29,6 +29,8 @@ class GuildFight : public BattleFeature {
   void Save(SaveFightData* data);
 
   Row<DRGuildBossData> guildTable;
+  IntList effects_;    // of GuildBossEffect; after midnight the guild's record is about another boss
   int64_t began_ = 0;  // Unix time
   Ticker second_{1, {.keep_rest = false}};
+  LASTS(effects_, GuildAdditionParam)
 };
