@@ -188,6 +188,7 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_EQ(TheBattle().GoldLevelStar, 3);
   const int64_t gold = Owned(GoldID);
   const int32_t haul = Utils::Game::GetGoldLevelRewardData(41, 0).Get(GoldID);
+  BattleRun::Edit<DRLevelSpecialTime>(2102).EnemyNum = {150};  // a mine may have no bosses
   run.Finish(true);
   BackToHub();
   run.TapOn("Mine", "OnClickSweep");

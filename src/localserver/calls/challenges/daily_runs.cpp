@@ -74,8 +74,9 @@ IntMap VictoryReward(const DRLevel& level) {
 IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   constexpr int32_t kMostStars = 5;
   const DRLevelSpecialTime& variant = VariantOf(level);
-  const int32_t bosses = std::min(result.boss_kill(), variant.EnemyNum.at(1));
-  const int32_t others = std::min(result.level_kill() - bosses, variant.EnemyNum.at(0));
+  const auto most = [&](size_t kind) { return kind < variant.EnemyNum.size() ? variant.EnemyNum[kind] : 0; };
+  const int32_t bosses = std::min(result.boss_kill(), most(1));
+  const int32_t others = std::min(result.level_kill() - bosses, most(0));
   const IntMap reward = Utils::Game::GetGoldLevelRewardData(level, others, bosses, call.random);
   if (!result.victory()) return reward;
   auto& best = (*TodayOf(call, level).mutable_difficulty())[variant.Difficulty];
