@@ -35,7 +35,10 @@ std::string Gateway(int release_port, int test_port, const char* path) {
 
 namespace ChannelLogic {
 
-Task<AccountInfo> VisitorLogin() { return Answer(ReadAccount(AccountType::Visitor, "")); }
+Task<AccountInfo> VisitorLogin() {
+  App::State<NativeAnswers>().login = {};  // a store login that has not been answered yet is given up
+  return Answer(ReadAccount(AccountType::Visitor, ""));
+}
 Task<AccountInfo> GoogleLogin() {
   return OnChannel(PlatformType::Google) ? AskHost("google") : VisitorLogin();
 }

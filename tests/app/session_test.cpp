@@ -255,6 +255,28 @@ TEST(Session, WhoChoosesHisLoginIsOnlyToldThatOneFailed) {
   EXPECT_EQ(run.entered, 1);
 }
 
+// The store's dialog may stay open for long, while the player has entered in another way.
+TEST(Session, AStoreLoginThatAnswersTooLateChangesNothing) {
+  for (std::string late : {"", "test:anna@7"}) {
+    PlayerRun run;
+    App::State<BuildSettings>().platfrom = PlatformType::Google;
+    Utils::UI::OpenUI("UIAccountLogin");
+    run.Play(1);
+    engine::Press("OnClickGoogleLogin");
+    run.Play(40);
+    engine::Press("OnClickVisitorLogin");
+    run.Play(6);
+    ASSERT_EQ(run.entered, 1);
+    const std::string guest = run.session->connection().Account.User.Id;
+    engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", late});
+    run.Play(6);
+    EXPECT_EQ(run.entered, 1) << late;
+    EXPECT_FALSE(run.Asked()) << late;
+    EXPECT_EQ(run.session->connection().Account.User.Id, guest) << late;
+    EXPECT_EQ(InitController::GetLoginType(), LoginType::Visitor) << late;
+  }
+}
+
 TEST(Ask, ReportsFailuresByKind) {
   PlayerRun run;
   LoadContent();
