@@ -231,6 +231,10 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   Dismiss("UIEquipGemInfo");
 
   PressCell(0);
+  Press("OnClickLock");
+  Press("OnClickReset");
+  EXPECT_FALSE(IsOpen("UIGemReset")) << "the only copy is locked";
+  Press("OnClickLock");
   Press("OnClickReset");
   Press("OnClickReset");
   EXPECT_EQ(Owned(247611) + Owned(kGold), 0);

@@ -67,8 +67,8 @@ bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   return std::ranges::none_of(rows, takesIt) || std::ranges::any_of(rows, runs);
 }
 
-// Each position that is empty, or holds what an update has removed, gets one of the DailyShop rows that are
-// of use. Goods and price are in the Shop row of the same id.
+// Each position that is empty, or holds what an update has removed or moved, gets one of the DailyShop rows
+// that are of use. Goods and price are in the Shop row of the same id.
 void FillShelves(CallContext& call, ShopRspType type) {
   std::map<int32_t, std::vector<const DRDailyShop*>> candidates;
   for (const DRDailyShop* slot : Utils::Table::Group(&DRDailyShop::ShopType, int32_t(type)))
@@ -77,7 +77,8 @@ void FillShelves(CallContext& call, ShopRspType type) {
   auto& items = *DailyShopOf(call, type).mutable_shop_items();
   for (auto& [position, rows] : candidates) {
     DailyShopItem& item = items[position];
-    if (Utils::Table::Load<DRDailyShop>(item.shop_id())) continue;
+    const auto held = Utils::Table::Load<DRDailyShop>(item.shop_id());
+    if (held && held->Position == position && held->ShopType == int32_t(type)) continue;
     const DRDailyShop& slot = *Utils::RandomList(rows, call.random);
     const DRShop& goods = *Utils::Table::Load<DRShop>(slot.Id);
     item.Clear();
