@@ -3,6 +3,7 @@
 #include "battle/modes/guild_fight.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
+#include "battle/weapons/base_weapon.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_square.h"
@@ -158,6 +159,22 @@ TEST(GuildFight, EveryBossCarriesTheDaysEffectsOnce) {
     EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::EntityMoveSpeedRate), 0.3f) << row;
     EXPECT_FLOAT_EQ(boss.buff.GetBuffData(ActorAttribute::BulletResistanceFire), 0.2f) << row;
   }
+}
+
+TEST(GuildFight, CountsWhatABurnTakesFromTheBoss) {
+  constexpr int32_t kBurning = 2453;
+  BattleRun run;
+  const auto row = Utils::Table::Load<DRGuildBossData>(1);
+  *Global<GuildRaid>().CurEnterGuildLevel_new = row;
+  run.StartUnasked(row->LevelID, {.waves = false});
+  for (BaseWeapon* weapon : BaseWeapon::HeroWeapons()) weapon->Disable = true;
+  Enemy& boss = run.Spawn(row->BossID, {0, 6});
+  run.Play(0.5);
+  Hero& hero = *TheBattle().controlHero;
+  boss.AddBuff(kBurning, &hero, hero.FirstWeapon());
+  run.Play(3);
+  EXPECT_GT(hero.FirstWeapon()->TotalDamage, 0u);
+  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, int64_t(hero.FirstWeapon()->TotalDamage));
 }
 
 }  // namespace
