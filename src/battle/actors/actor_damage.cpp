@@ -113,7 +113,8 @@ void ShowNumber(const ActorBase& actor, PopTextType type, int32_t value, bool th
   TheBattle().PopText(type, value, head.x, head.y, throttled);
 }
 
-// Adds to the weapon's statistics and, on a guild's boss, to the guild's total. Nobody loses more than he has.
+// Adds to the weapon's statistics and, on a guild's boss, to the guild's total. Nobody loses more than he
+// has.
 void RecordHit(ActorBase& actor, BaseWeapon& weapon, int32_t damage) {
   const auto taken = int32_t(std::clamp<int64_t>(actor.Hp, 0, std::max(damage, 0)));
   weapon.RecordDamage(taken);
