@@ -5,6 +5,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
+#include "battle/weapons/base_weapon.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_square.h"
@@ -189,6 +190,22 @@ TEST(GuildFight, GoesOnTheNextDayWithItsOwnEffectsAndBonus) {
   run.Continue();
   EXPECT_EQ(effects(), IntList{2});
   EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
+}
+
+TEST(GuildFight, CountsWhatABurnTakesFromTheBoss) {
+  constexpr int32_t kBurning = 2453;
+  BattleRun run;
+  const auto row = Utils::Table::Load<DRGuildBossData>(1);
+  *Global<GuildRaid>().CurEnterGuildLevel_new = row;
+  run.StartUnasked(row->LevelID, {.waves = false});
+  for (BaseWeapon* weapon : BaseWeapon::HeroWeapons()) weapon->Disable = true;
+  Enemy& boss = run.Spawn(row->BossID, {0, 6});
+  run.Play(0.5);
+  Hero& hero = *TheBattle().controlHero;
+  boss.AddBuff(kBurning, &hero, hero.FirstWeapon());
+  run.Play(3);
+  EXPECT_GT(hero.FirstWeapon()->TotalDamage, 0u);
+  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, int64_t(hero.FirstWeapon()->TotalDamage));
 }
 
 }  // namespace

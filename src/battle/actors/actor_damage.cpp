@@ -113,6 +113,14 @@ void ShowNumber(const ActorBase& actor, PopTextType type, int32_t value, bool th
   TheBattle().PopText(type, value, head.x, head.y, throttled);
 }
 
+// Adds to the weapon's statistics and, on a guild's boss, to the guild's total. Nobody loses more than he
+// has.
+void RecordHit(ActorBase& actor, BaseWeapon& weapon, int32_t damage) {
+  const auto taken = int32_t(std::clamp<int64_t>(actor.Hp, 0, std::max(damage, 0)));
+  weapon.RecordDamage(taken);
+  actor.RecordGuildBossDmg(taken);
+}
+
 }  // namespace
 
 // ---- The pipeline
@@ -138,11 +146,7 @@ int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t
   Hit hit = CaleDamage(atker, dmg, type, data);
   if (const float most = atker.GetBaseAttribute(Attribute::EnemyDmgRandomFluctuate); most > 0)
     hit.damage = MulCeil(Utils::Fight().Range(kLowestFluctuation, most) + 1, hit.damage);
-  if (weapon) {
-    const auto taken = int32_t(std::clamp<int64_t>(Hp, 0, hit.damage));
-    weapon->RecordDamage(taken);
-    RecordGuildBossDmg(taken);
-  }
+  if (weapon) RecordHit(*this, *weapon, hit.damage);
   atker.HappenHit(*this);
   if (!IsHero() && CannotSearech() && ExpectHp < 1) hit.damage = 1;
 
@@ -295,8 +299,7 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   }
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
-  if (data.parentWeapon)
-    data.parentWeapon->RecordDamage(int32_t(std::clamp<int64_t>(Hp, 0, std::max(damage, 0))));
+  if (data.parentWeapon) RecordHit(*this, *data.parentWeapon, damage);
   ChangeHpDataAndHeadBar(damage, type, nullptr);
   UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);
