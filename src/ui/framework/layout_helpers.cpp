@@ -46,7 +46,7 @@ void SyncLayoutGroup::SyncLayout() {
 void SafeAreaAdapter::CpnAwake() {
   const auto& screen = App::State<engine::Screen>();
   const float unsafe = screen.Canvas().y / 2 - screen.SafeArea().Max().y;
-  if (unsafe > 0) object().SetLocalPosition(object().LocalPosition() - Vec2{0, unsafe});
+  if (unsafe > 0) object().SetLocalPosition(object().LocalPosition() - Vec2{0, unsafe / 2});
 }
 
 // How much shorter a list could be without hiding a row. Nothing for anything else.

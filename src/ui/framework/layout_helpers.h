@@ -34,7 +34,7 @@ class SyncLayoutGroup : public ComponentBase {
   void Update() override;
 };
 
-// Moves its object down, once, by the height of the screen's unsafe top edge.
+// Moves its object down, once, by half the height of the screen's unsafe top edge.
 class SafeAreaAdapter : public GameComponent {
   void CpnAwake() override;
   DESCRIBE()
