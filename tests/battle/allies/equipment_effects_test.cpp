@@ -54,6 +54,7 @@ const EffectCase kEffectCases[] = {
     {"stronger_aura", {7503, 7504}, Nothing, Harm, {7503}},
     {"wider_aura", {7503, 7505}, Nothing, Harm, {7503}},
     {"by_life", {7506}, PlainHit, Harm},
+    {"twice_by_life", {7506, 7506}, PlainHit, Harm, {7506}},
     {"relic", {7111}, PlainHit, Harm},
     {"unhurt", {7507}, PlainHit, Harm},
     {"crit",
