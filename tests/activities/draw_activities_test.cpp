@@ -16,6 +16,7 @@
 #include "mail.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/shop_tables.h"
+#include "ui/screens/activities/gacha_cultivate.h"
 #include "ui/screens/activities/wheel_draw_widgets.h"
 #include "ui/widgets/draw.h"
 #include "util/scene_search.h"
@@ -27,7 +28,8 @@ using Utils::UI::IsOpen;
 
 namespace {
 
-constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201;
+constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201, kCultivation = 1413;
+constexpr int32_t kCultivatedHero = 501026;
 constexpr int32_t kTicket = 293700, kKey = 293702, kLantern = 293704;
 constexpr int32_t kChosenSlot = 204, kHeroSlot = 205, kGoldKey = 210001, kDiamondKey = 210003;
 
@@ -337,6 +339,45 @@ TEST_F(DrawActivities, TheMarkerRunsOnTheRightFloorAfterAnAnswerWasLost) {
   engine::Press("OnClickTurnOne");
   const IntMap marked = PrizeUnderMarker("UIDragonTreasure");
   EXPECT_EQ(TakeAward(), marked);
+}
+
+TEST_F(DrawActivities, AClaimThatGotNoAnswerIsShownAsTakenOnceTheRecordsAreReadAgain) {
+  const struct {
+    int32_t activity;
+    const char *screen, *claim, *call;
+    std::any parameter{};
+  } kClaims[] = {
+      {kDragon, "UIDragonTreasureChooseReward", "OnClickReceive", "rpc/rpc_dragon_treasure_round_receive"},
+      {kDragon, "UIDragonTreasureTask", "OnClickTask", "rpc/rpc_dragon_treasure_task_receive"},
+      {kCultivation, "UIGachaCultivate", "OnReceive", "rpc/rpc_activity_role_cultivate_reward",
+       Utils::UIParameter::UIGachaCultivate{Utils::Table::Load<DRActivityList>(kCultivation)}}};
+  for (const auto& claim : kClaims) {
+    SCOPED_TRACE(claim.screen);
+    EnterActivity(claim.activity);
+    run.Grant({{kCultivatedHero, 1}});
+    run.Change([](auto& call) {
+      auto& info = call.player.template Change<proto::activity::DragonTreasureInfo>();
+      info.mutable_roundinfo()->set_round_progress(1);
+      info.mutable_taskinfo()->set_progress(3);
+    });
+    LogInAgain();
+    Utils::UI::CloseAll();
+    Open(claim.screen, claim.parameter);
+    run.link->sent.clear();
+    run.link->lose_answers = INT32_MAX;
+    Tap(claim.claim);
+    run.Play(95);  // until it is given up
+    EXPECT_GT(run.link->Count(claim.call), 0);
+    run.link->Mend();
+    run.Play(45);  // all is read again
+
+    run.link->sent.clear();
+    try {
+      Tap(claim.claim);
+    } catch (const std::exception&) {  // the button is gone
+    }
+    EXPECT_EQ(run.link->Count(claim.call), 0);
+  }
 }
 
 TEST_F(DrawActivities, TheServerRefusesWhatIsNotDue) {

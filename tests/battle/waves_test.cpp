@@ -1,4 +1,6 @@
 #include "battle/battle_run.h"
+#include "battle/choices/card_draw.h"
+#include "battle/choices/choose_skill_mgr.h"
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
@@ -8,6 +10,7 @@
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
+#include "battle/scene/party.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
@@ -291,6 +294,19 @@ TEST(ContinuedWave, OffersAHelperOnlyUntilHeHasJoined) {
     run.Continue();
     EXPECT_EQ(offers(), joins ? 0u : 1u);
   }
+}
+
+TEST(Helpers, AreNotOfferedOnceACardHasFilledTheLastPlace) {
+  BattleRun run;
+  run.Edit<DRWaves>(101).SkillAid = HeroCardOf(kFireBird);
+  run.Start({.heroes = {kIceDragon, kThunderStrike, 501004, 501005}});
+  auto& tips = InBattle<BattleTips>();
+  ASSERT_EQ(tips.TipsSuperWeaponList.size(), 1u);
+  run.Take(HeroCardOf(501006));
+  run.Play(1);
+  ASSERT_EQ(InBattle<Party>().roster.size(), kMaxHeroesInBattle);
+  tips.CheckWeaponDrawing();
+  EXPECT_FALSE(Utils::UI::IsOpen("UIWeaponDrawing"));
 }
 
 // Without its points he would walk to the wall and stay there.

@@ -31,13 +31,13 @@ void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_
 
 void BattleTips::CheckWeaponDrawing() {
   if (TipsSuperWeaponList.empty() || Utils::UI::IsOpen("UIWeaponDrawing")) return;
-  // An offer of help waits for the cards, among which the same hero may be.
+  // An offer of help waits for the cards, which may bring the same hero or fill the last place.
   if (TipsSuperWeaponList.front().support &&
       (BattlePopup::AnyOpen() || InBattle<LevelUpQueue>().Waiting() > 0))
     return;
   const SuperWeaponTipData tip = std::move(TipsSuperWeaponList.front());
   TipsSuperWeaponList.pop_front();
-  if (tip.support && InBattle<Party>().FindHero(tip.weapon->Role)) return;
+  if (tip.support && !InBattle<Party>().CanJoin(tip.weapon->Role)) return;
   Utils::UI::OpenUI("UIWeaponDrawing",
                     Utils::UIParameter::UIWeaponDrawing{.weaponTable = tip.weapon,
                                                         .weapon_skill_id = tip.weapon_skill_id,

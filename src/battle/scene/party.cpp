@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/allies/war_machine.h"
+#include "battle/choices/card_draw.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/equipment/equipmeng_eff.h"
 #include "battle/modes/ruins_run.h"
@@ -28,6 +29,7 @@
 #include "tables/skill_tables.h"
 #include "tables/war_machine_tables.h"
 #include "util/collections.h"
+#include "util/contains.h"
 
 using Utils::Table::Load;
 
@@ -117,6 +119,10 @@ Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
   if (first && battle.ContinueFight) InBattle<FightSave>().LoadSaveHeroData();
   if (first) InBattle<LevelBuffs>().InitLevelBuffData();
   battle.OnHeroInitEvent.Raise(hero.Get());
+}
+
+bool Party::CanJoin(int32_t roleId) const {
+  return roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId);
 }
 
 IntList Party::HeroCards() const {

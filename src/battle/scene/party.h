@@ -28,6 +28,7 @@ class Party : public BattleFeature {
   bool Complete() const;
 
   Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
+  bool CanJoin(int32_t roleId) const;    // he is not here yet, and there is room for him
 
   // Of the controlled hero.
   int32_t GetWeaponLevel(int32_t weaponId) const;  // -1 without a living hero

@@ -3,7 +3,6 @@
 
 #include "battle/actors/atkable.h"
 #include "battle/battle.h"
-#include "battle/choices/card_draw.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/boss_fence.h"
@@ -19,7 +18,6 @@
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
-#include "util/contains.h"
 
 REGISTER(EnemiesSpawn);
 
@@ -173,9 +171,8 @@ void EnemiesSpawn::NewWaves(bool save) {
 
 bool EnemiesSpawn::OfferSupport() const {
   if (!WavesTable || WavesTable->SkillAid <= 0) return true;
-  const IntList& heroes = InBattle<Party>().roster;
   const auto skill = Load<DRSkill>(WavesTable->SkillAid);
-  if (!skill || heroes.size() >= kMaxHeroesInBattle || Contains(heroes, skill->roleid)) return false;
+  if (!skill || !InBattle<Party>().CanJoin(skill->roleid)) return false;
   const auto role = Load<DRRole>(skill->roleid);
   if (!role || role->SkillStar.empty()) return false;
   const auto weapon = Load<DRWeapon>(role->SkillStar.First().first);

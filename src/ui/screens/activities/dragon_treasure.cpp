@@ -3,6 +3,7 @@
 #include "data/activities/dragon_treasure.h"
 
 #include "data/activities/draw_odds.h"
+#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/layout.h"
 #include "framework/tips.h"
@@ -130,6 +131,9 @@ void DragonTreasureItemPrefab::OnClickOptional() { OpenPrizeChoice(); }
 void UIDragonTreasure::OnInitDisplay() {
   EndTime->SetCountDown(Global<DragonTreasure>().Activity().end);
   Global<DragonTreasure>().OnDragonOptionChange.Add(this, &UIDragonTreasure::RefreshUI);
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (!ClickLock::Held()) RefreshUI();
+  });
 }
 
 void UIDragonTreasure::OnClickOptional() { OpenPrizeChoice(); }

@@ -3,6 +3,7 @@
 #include "activity.pb.h"
 #include "data/activities/dragon_treasure.h"
 #include "data/activities/draw_activity.h"
+#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "tables/activity_shop_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -146,6 +147,7 @@ void DragonRoundReward::SetData(std::span<const Milestone> rounds, size_t index,
 void UIDragonTreasureChooseReward::OnInitDisplay() {
   const auto& dragon = Global<DragonTreasure>();
   SetText(RoundNum, "Draw_Round", dragon.Round());
+  Global<ServerConnection>().Renewed.Add(this, &UIDragonTreasureChooseReward::ShowRounds);
   ShowRounds();
   const auto& prizes = Utils::Table::Group(&DRDragonTreasureOptional::ActivityID, dragon.Content());
   FillFrom<DragonOptionalReward>(
@@ -190,4 +192,5 @@ void UIDragonTreasureTask::OnInitDisplay() {
   Tasks->Init({.rows = TaskRows,
                .claim = [](int32_t) { return Global<DragonTreasure>().RpcDragonTreasureTaskReceived(); },
                .claimed = {this, [](const TaskLook&) { UpdateRedHot(RedDotType::DragonActivity); }}});
+  Global<ServerConnection>().Renewed.Add(Tasks.Get(), &TaskList::Refresh);
 }

@@ -2,6 +2,7 @@
 
 #include "data/activities/activities.h"
 #include "data/activities/activity_claims.h"
+#include "data/core/server_connection.h"
 #include "data/heroes/heroes.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -38,7 +39,10 @@ using ControllerUIGachaCultivate = CopyController<DataUIGachaCultivate, Utils::U
 
 class UIGachaCultivate : public UIDisplay<DataUIGachaCultivate> {
  public:
-  void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("13-5"); }
+  void OnInitDisplay() override {
+    ChannelLogic::SendShuShuPageEvent("13-5");
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickTips() { tipsWindom->SetActive(!tipsWindom->Active()); }
