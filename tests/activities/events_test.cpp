@@ -372,6 +372,23 @@ TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
   EXPECT_THAT(run.Texts("UINewActivity"), testing::Not(Contains("Clear Valka's Trial II first.")));
 }
 
+TEST_F(ActivityEvents, WhatAPageReadsByItselfNeverCoversIt) {
+  const std::pair<int32_t, const char*> kReads[] = {{kVote, "rpc/rpc_activity_vote_info"},
+                                                    {kRank, "rpc/rpc_activity_gacha_rankings"},
+                                                    {kTrial, "rpc/rpc_gacha_trial_info"}};
+  for (const auto& [activity, read] : kReads) {
+    EnterActivity(activity);
+    OpenPageOf(activity);
+    run.link->refuse = {{read, {gameserver::Reply::Lost, ""}}};
+    run.link->sent.clear();
+    Global<ServerConnection>().Renewed.Raise();
+    run.Play(5);
+    EXPECT_GT(run.link->Count(read), 0) << read;
+    EXPECT_FALSE(run.Covered()) << read;
+    run.link->refuse.clear();
+  }
+}
+
 TEST_F(ActivityEvents, TheServerRefusesWhatIsNotDue) {
   EnterActivity(kCards);
   const struct {

@@ -5,6 +5,7 @@
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_tasks.h"
 #include "data/heroes/heroes.h"
+#include "data/offers/month_cards.h"
 #include "engine/assets/resources.h"
 #include "engine/host/device.h"
 #include "guild.pb.h"
@@ -14,6 +15,7 @@
 #include "ui/screens/guild/guild_exchange_goods.h"
 #include "ui/screens/guild/guild_score_box.h"
 #include "ui/screens/guild/guild_settings.h"
+#include "user.pb.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -339,6 +341,12 @@ TEST_F(GuildScreens, WhatThePageReadsByItselfNeverCoversIt) {
   Tap("OnClickRefresh");
   Join();
   renewWithout("rpc/rpc_guild_flower_rankings");
+
+  Tap("OnClickContribute");
+  run.link->refuse = {{"rpc/rpc_guild_info", lost}};
+  Global<MonthCards>().MonthCardsInfo.Change([](auto&) {});  // as when it is read again
+  run.Play(5);
+  EXPECT_FALSE(run.Covered());
 }
 
 TEST_F(GuildScreens, TheSearchScreenMakesItsPagesOnDemand) {

@@ -104,5 +104,5 @@ Task<bool> ActivityClaims::ReqReceiveRoleCultivateAward(int32_t actId, int32_t r
 }
 
 Task<bool> ActivityClaims::ReqGachaTrailInfo() {
-  return AskInto({"rpc_gacha_trial_info", "", true}, TrailInfo);
+  return AskInto({"rpc_gacha_trial_info", "", false}, TrailInfo);
 }

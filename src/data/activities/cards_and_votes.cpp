@@ -105,9 +105,9 @@ Task<bool> CardsAndVotes::AskVotes(const char* call, ActivityVoteReq request) {
   co_return answered;
 }
 
-Task<bool> CardsAndVotes::ReqActivityVoteInfo(int32_t actId) {
+Task<bool> CardsAndVotes::ReqActivityVoteInfo(int32_t actId, bool overlay) {
   const bool answered =
-      co_await LoadInto({"rpc_activity_vote_info", VoteRequest(actId, 0), true}, ActivityVoteInfo);
+      co_await LoadInto({"rpc_activity_vote_info", VoteRequest(actId, 0), overlay}, ActivityVoteInfo);
   if (answered) UpdateRedHot(RedDotType::FestivalActivity);
   co_return answered;
 }

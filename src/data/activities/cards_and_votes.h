@@ -45,7 +45,7 @@ class CardsAndVotes : public Feature {
   Task<bool> RepTurnCardTimesAward(int32_t actId, int32_t times);
   Task<bool> RepResetTurnCardData(int32_t actId);
 
-  Task<bool> ReqActivityVoteInfo(int32_t actId);
+  Task<bool> ReqActivityVoteInfo(int32_t actId, bool overlay);
   Task<bool> ReqVoteActivity(proto::activity::ActivityVoteReq request);
   // `roleId` and `award` are only reported to analytics.
   Task<bool> ReqVoteActivityReward(int32_t actId, int32_t id, int32_t roleId, std::string award);

@@ -7,5 +7,5 @@
 Task<bool> GachaRanking::ReqGachaRankInfo(int32_t activityId) {
   proto::activity::ActivityGachaRankReq request;
   request.set_act_id(activityId);
-  return LoadInto({"rpc_activity_gacha_rankings", request, true}, GachaRankInfo);
+  return LoadInto({"rpc_activity_gacha_rankings", request, false}, GachaRankInfo);
 }

@@ -38,7 +38,7 @@ class ActivityVote : public FestivalActivityBase {
   ACTIONS_MORE(FestivalActivityBase, CloseSelectPage)
 
  private:
-  Task<> InitInfo();
+  Task<> InitInfo(bool overlay);
   void UpdateItemlist();
   Task<> EntryVote(Row<DRActivityVote> vote);
 
@@ -70,7 +70,7 @@ void ActivityVoteItemPrefab::UpdateViews() {
 void ActivityVote::Show() {
   const bool entered = !object().Active();
   FestivalActivityBase::Show();
-  Spawn(InitInfo());
+  Spawn(InitInfo(false));
   if (entered) CloseSelectPage();
 }
 
@@ -80,10 +80,10 @@ void ActivityVote::CloseSelectPage() {
   UpdateItemlist();
 }
 
-Task<> ActivityVote::InitInfo() {
+Task<> ActivityVote::InitInfo(bool overlay) {
   if (!activityTable) co_return;
   const int64_t asked = CurTime();
-  const bool loaded = co_await Global<CardsAndVotes>().ReqActivityVoteInfo(activityTable->Id);
+  const bool loaded = co_await Global<CardsAndVotes>().ReqActivityVoteInfo(activityTable->Id, overlay);
   if (!loaded) co_return;
   loaded_at_ = asked;
   UpdateItemlist();
@@ -100,7 +100,7 @@ void ActivityVote::UpdateItemlist() {
 Task<> ActivityVote::EntryVote(Row<DRActivityVote> vote) {
   const VoteRound round = RoundOf(*vote);
   if (CurTime() < round.begin) co_return;
-  if (loaded_at_ < round.end && round.end <= CurTime()) co_await InitInfo();  // for the final totals
+  if (loaded_at_ < round.end && round.end <= CurTime()) co_await InitInfo(true);  // for the final totals
   selectPage->SetData(vote, activityTable);
   normalObj->SetActive(false);
 }

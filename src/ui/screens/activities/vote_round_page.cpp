@@ -126,7 +126,7 @@ void ActivityVoteSelectPage::UpdateItemlist() {
 Task<> ActivityVoteSelectPage::OnRoundEnd() {
   SetObjActive(countdown, false);
   SetObjActive(picker, false);
-  co_await Global<CardsAndVotes>().ReqActivityVoteInfo(activityTable->Id);
+  co_await Global<CardsAndVotes>().ReqActivityVoteInfo(activityTable->Id, false);
   UpdatePage();
 }
 

@@ -76,7 +76,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   // The guild's record brings the reputation, the level and the count that the dots read.
   void RefreshMonthPrivilege() {
     UpdateData();
-    Spawn(Global<Guild>().RpcGuildInfo());
+    Spawn(Global<Guild>().RpcGuildInfo(false));
   }
   Task<> RpcGuildContribute(bool isAd) {
     const bool done = co_await Global<Guild>().RpcGuildContribute(isAd);
