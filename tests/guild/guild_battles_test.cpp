@@ -164,8 +164,8 @@ TEST(GuildFight, EveryBossCarriesTheDaysEffectsOnce) {
   }
 }
 
-// After midnight the guild's record is about another boss, whose effects and boosts are not his.
-TEST(GuildFight, GoesOnTheNextDayWithItsOwnEffectsAndBonus) {
+// The guild's record may come late after a restart, and members boost meanwhile.
+TEST(GuildFight, GoesOnWithTheEffectsAndTheBonusOfItsStart) {
   DataFolder device;
   const auto effects = [] {
     IntList ids;

@@ -29,8 +29,9 @@ class GuildFight : public LastingFeature<GuildFight> {
   void Save(SaveFightData* data);
 
   Row<DRGuildBossData> guildTable;
-  IntList effects_;    // of GuildBossEffect; after midnight the guild's record is about another boss
+  IntList effects_;    // of GuildBossEffect
   int64_t began_ = 0;  // Unix time
   Ticker second_{1, {.keep_rest = false}};
+  // When the fight goes on, the guild's record may not have come yet, or have gained boosts.
   LASTS(effects_, GuildAdditionParam)
 };
