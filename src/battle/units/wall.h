@@ -81,7 +81,7 @@ class Wall : public ActorBase {
   DESCRIBE_MORE(ActorBase, weaponControl, WallImg, WallMask, WallPedestalImg, WallHeroPedestalImg, HpBar,
                 BarRoot, dmgText)
   LASTS_MORE(ActorBase, _maxHp, taken_, WallUnderAttackCount, DmgDownAmount_Extra, DmgZeroDuration, IsDmgZero,
-             IsPlayHpDown75Voice, IsPlayHpDown25Voice)
+             lostSinceRoar_, IsPlayHpDown75Voice, IsPlayHpDown25Voice)
   void Restored() override;
 
  private:
@@ -113,6 +113,7 @@ class Wall : public ActorBase {
   bool IsCanChooseRuinsBuff = false;  // it alternates between two buffs
   bool IsRuinsFirstBuff = false;
   bool IsCanRoaringBuff = false;  // its losses inspire the fire heroes
+  int64_t lostSinceRoar_ = 0;     // apart from ActorLossHp, which answers the meteor weapon
   Ticker ruinsInterval_{5};
 
   Vec2 wallPos_;
