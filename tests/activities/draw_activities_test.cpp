@@ -370,6 +370,7 @@ TEST_F(DrawActivities, AClaimThatGotNoAnswerIsShownAsTakenOnceTheRecordsAreReadA
     EXPECT_GT(run.link->Count(claim.call), 0);
     run.link->Mend();
     run.Play(45);  // all is read again
+    EXPECT_FALSE(TakeAward().empty());
 
     run.link->sent.clear();
     try {

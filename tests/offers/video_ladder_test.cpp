@@ -88,6 +88,8 @@ TEST_F(VideoLadder, ANewPlayerSeesTheWayToTheFirstStep) {
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);
   EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"0/5", "Videos to go: 5"}));
+  Watch(2);  // a report can arrive late
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"2/5", "Videos to go: 3"}));
 }
 
 }  // namespace

@@ -245,6 +245,10 @@ void UIAdCumulative::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("7-2");
   info->OnClickUnlock = {this, &UIAdCumulative::OnClickUnlockBtn};
   adcuList->Moved.Add(this, &UIAdCumulative::CloseWindom);
+  Global<AdTotals>().AdTotalInfo.Changed.Add(Owner(*this), [this](auto&) {
+    InitInfo();
+    UpdateadcuList();
+  });
   InitInfo();
   UpdateadcuList();
   const auto steps = LoadAll<DRAdCumulative>();
@@ -301,7 +305,5 @@ Task<> UIAdCumulative::Claim(int32_t step, bool privilege) {
   if (claiming_) co_return;
   const BusyScope busy(claiming_);
   const bool claimed = co_await Global<AdTotals>().RepReceiveAdTotal(step, privilege);
-  if (!claimed) co_return;
-  UpdateadcuList();
-  CloseWindom();
+  if (claimed) CloseWindom();
 }
