@@ -36,7 +36,9 @@ float Raised(float value, float rate) { return rate > 0 ? value * (1 + rate) : v
 int32_t BaseWeapon::damage() const {
   const ActorBase* actor = owner();
   if (!PassiveAddition || !actor) return _damage;
-  const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * (dmgParam + 1));
+  // A unit's attack is the damage of the weapon that called it, so it has the bonuses already.
+  const float bonus = weaponActor == WeaponActorType::Summon ? 0 : dmgParam;
+  const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * (bonus + 1));
   if (!actor->IsHero()) return BulletWeapon() ? MulCeil(actor->EnemyBulletDmgUp + 1, _damage) : current;
   if (realTimeDmg) _damage = current;
   return Ceil(actor->GetAdditionRatio(float(_damage), PassiveType::DamageUp, ID(), 1) * damageModify);

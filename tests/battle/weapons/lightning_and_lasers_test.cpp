@@ -2,6 +2,7 @@
 #include "battle/scene/targets.h"
 #include "battle/weapons/laser/aureole_laser.h"
 #include "battle/weapons/laser/aureole_weapon.h"
+#include "battle/weapons/laser/magic_laser.h"
 #include "battle/weapons/laser/magic_laser_weapon.h"
 #include "battle/weapons/lightning/lightning_chain.h"
 #include "battle/weapons/lightning/lightning_chain_weapon.h"
@@ -141,6 +142,16 @@ TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {
   run.weapon<MagicLaserWeapon>().MagicLaserDmgUpWhenKill_Skin_Param = 0.5f;
   run.FireOnce();
   EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(150, 150));
+}
+
+TEST(MagicLaser, GoesStraightToATargetThatComesLate) {
+  Range run(kLaser, {});
+  run.weapon().Launch();
+  run.Play(0.5);
+  run.Dummy({3, 5});
+  const MagicLaserEffect& laser = *run.Out<MagicLaserEffect>().at(0);
+  ASSERT_TRUE(run.Until([&] { return laser.Heading() != Vec2(); }, 1));
+  EXPECT_GT(laser.Heading().x, 0.4f);
 }
 
 TEST(Aureole, DoublesAgainstThoseWhoStayInTheBeam) {

@@ -5,6 +5,7 @@
 #include "battle/weapons/summons/gemini_weapon.h"
 #include "battle/weapons/summons/ghost_summon_weapon.h"
 #include "battle/weapons/summons/puppet_summon_weapon.h"
+#include "battle/weapons/summons/unit_weapon.h"
 #include "battle/weapons/weapon_run.h"
 #include "tables/skill_tables.h"
 
@@ -69,6 +70,20 @@ TEST(Ghosts, NeedTimeWhileThereIsRoomAndRoomOnceTheFieldIsFull) {
     EXPECT_EQ(Offered(kGhosts, Const::SkillType::GhostDurtionUp), !full);
     EXPECT_EQ(Offered(kGhosts, Const::SkillType::GhostAmountUp), full);
     for (int i = 0; i < 3; ++i) SummonOne(run);
+  }
+}
+
+TEST(Summons, TheBonusesOfTheirHeroRaiseTheHitsOfUnitsOnce) {
+  constexpr int32_t kLongGhosts = 11907, kMorePuppets = 12017;  // both with damage beside their effect
+  for (const auto& [role, card] : {std::pair{kGhosts, kLongGhosts}, {kPuppets, kMorePuppets}}) {
+    WeaponRun run(role);
+    run.Take(card);
+    ChooseSkillMgr::Instance().AddEquipSkill(Const::SkillType::AllHeroDmgUp, 0.5f);
+    SummonOne(run);
+    const auto carried = App::State<engine::Scene>().All<UnitWeapon>();
+    ASSERT_EQ(carried.size(), 1u);
+    EXPECT_GT(carried[0]->owner()->Atk(), run.weapon().origin_damage());
+    EXPECT_EQ(carried[0]->damage(), carried[0]->origin_damage());
   }
 }
 

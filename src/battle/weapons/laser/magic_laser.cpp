@@ -102,6 +102,7 @@ int32_t MagicLaserEffect::WithKills(int32_t dmg) const {
 // Without a target the line rests where the last one stood.
 void MagicLaserEffect::FindTarget() {
   HideHitEffect();
+  if (last_main_target_pos == Vec2()) last_main_target_pos = weapon->curr_main_target_pos;  // its first one
   DrawTo(last_main_target_pos);
   if (!weapon->IsMainTargetAlive()) return weapon->ReGetTargets();
   currState = LaserState::Rotate;
