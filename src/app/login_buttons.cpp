@@ -10,7 +10,6 @@
 namespace {
 
 constexpr float kSpinnerAfter = 0.35f;
-constexpr double kStoreLoginSeconds = 36;  // the device may never answer
 
 void Click(const std::string& kind) {
   ClientEntry::initController()->LoginKind = kind;

@@ -3,6 +3,8 @@
 // data. The overlay stays up until the game is entered.
 #include "framework/base.h"
 
+constexpr double kStoreLoginSeconds = 36;  // the device may never answer
+
 namespace Utils::Game {
 
 void VisitorLogin();

@@ -15,6 +15,7 @@
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "platform/sdk_receive.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/message_box.h"
 #include "util/setting.h"
@@ -174,7 +175,11 @@ Task<> ProcedureMenu::Login() {
   }
   switch (InitController::GetLoginType()) {
     case LoginType::Google:
-      co_return Utils::Game::GoogleLogin();
+      Utils::Game::GoogleLogin();
+      co_await RealDelay(kStoreLoginSeconds);
+      if (!ClientEntry::initController()->entering || !App::State<NativeAnswers>().login.Pending()) co_return;
+      // The store does not answer. Whoever waits behind the loading view could press nothing.
+      [[fallthrough]];
     case LoginType::Select: {  // he has signed out, and chooses how to come back
       const bool chooses = co_await Utils::UI::OpenUI("UIAccountLogin").Opened();
       if (chooses) co_return ProcedureLoadingView::Instance()->HideLoadingUI();

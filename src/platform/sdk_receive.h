@@ -36,6 +36,7 @@ class Awaited {
   void Answer(T value) {
     if (auto result = std::exchange(result_, nullptr)) result->Set(std::move(value));
   }
+  bool Pending() const { return result_ != nullptr; }
 
  private:
   std::shared_ptr<engine::TaskSource<T>> result_;
