@@ -6,6 +6,7 @@
 #include "protocol/flat_json.h"
 #include "tables/activity_tables.h"
 #include "tables/tower_tables.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 
 using Const::TableDefine::ActivityType;
@@ -57,6 +58,8 @@ IntList Activities::GetDoubleChallengeWelfare() const {
   if (!activity.row) return {};
   return DoubledLevelTypes(*activity.row, Utils::TimeHelp::CurTime() - activity.begin);
 }
+
+bool Activities::Doubles(int32_t levelType) const { return Contains(GetDoubleChallengeWelfare(), levelType); }
 
 IntList DoubledLevelTypes(const DRActivityList& activity, int64_t elapsed) {
   for (const DRActivityChallenge* phase :

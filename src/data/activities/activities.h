@@ -37,6 +37,7 @@ class Activities : public Feature {
 
   // The level types whose rewards the running double-challenge activity doubles now.
   IntList GetDoubleChallengeWelfare() const;
+  bool Doubles(int32_t levelType) const;
 
  private:
   IntList order_;  // the listed ids; the message's map does not keep their order

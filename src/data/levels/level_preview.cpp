@@ -10,7 +10,6 @@
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
 #include "util/collections.h"
-#include "util/contains.h"
 #include "util/saturate.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -155,8 +154,7 @@ IntMap GetGoldLevelRewardData(const DRLevel& level, int32_t normalEnemies, int32
 IntMap GetGoldLevelRewardData(int32_t normalEnemies, int32_t bosses) {
   IntMap rewards =
       GetGoldLevelRewardData(*Global<GameSession>().battleData->CurLevelTable, normalEnemies, bosses);
-  if (Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(LevelType::Gold)))
-    AddTimes(rewards, IntMap(rewards), 1);
+  if (Global<Activities>().Doubles(int32_t(LevelType::Gold))) AddTimes(rewards, IntMap(rewards), 1);
   return rewards;
 }
 

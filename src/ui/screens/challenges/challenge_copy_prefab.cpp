@@ -15,7 +15,6 @@
 #include "ui/screens/challenges/dungeons.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
-#include "util/contains.h"
 
 REGISTER(ChallengeCopyPrefab);
 
@@ -41,7 +40,7 @@ void ChallengeCopyPrefab::Open() {
 }
 
 void ChallengeCopyPrefab::UpdateView() {
-  SetObjActive(doubleAward, Contains(Global<Activities>().GetDoubleChallengeWelfare(), levelType));
+  SetObjActive(doubleAward, Global<Activities>().Doubles(levelType));
   const Dungeon* dungeon = DungeonOf(Type());
   if (!dungeon) LogError("dungeons.cpp needs a row for level type " + std::to_string(levelType));
   unLock = dungeon && Global<Functions>().FuncUnLock(dungeon->gate);

@@ -10,7 +10,6 @@
 #include "ui/screens/challenges/ui_challenge.h"
 #include "ui/widgets/fill.h"
 #include "user.pb.h"
-#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -113,8 +112,7 @@ void ChallengeGold::OnClickDiffList() { difficultyTempParent->SetActive(!difficu
 
 void ChallengeGold::RefreshUI() {
   const auto best = BestAt(difficulty);
-  const bool doubled =  // by a festival, as a sweep would be
-      Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(LevelType::Gold));
+  const bool doubled = Global<Activities>().Doubles(int32_t(LevelType::Gold));  // as a sweep would be
   SetTextEx(GoldHighest, std::to_string(best ? best->gold_highest() * (doubled ? 2 : 1) : 0));
   ShowStars(Stars, difficulty);
 }

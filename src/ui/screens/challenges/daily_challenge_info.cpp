@@ -17,7 +17,6 @@
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
 #include "user.pb.h"
-#include "util/contains.h"
 #include "util/short_text.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -77,7 +76,7 @@ void DailyChallengeInfo::InitInfo() {
   ShowCountdown();
   TimeTable = Utils::Game::GetLevelSpecialTime(kType);
   SetObjActive(doubleAward, Global<Functions>().FuncUnLock(Function::DailyChallenge) &&
-                                Contains(Global<Activities>().GetDoubleChallengeWelfare(), int32_t(kType)));
+                                Global<Activities>().Doubles(int32_t(kType)));
   UpdateChallengeCount();
   for (size_t i = 0; i < LevelBufImgs.size(); ++i) {
     const auto rule =

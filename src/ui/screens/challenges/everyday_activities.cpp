@@ -12,7 +12,6 @@
 #include "ui/screens/challenges/dungeons.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
-#include "util/contains.h"
 
 struct EverydayActivitiesModel {
   Row<DRLevelSpecialTime> timeTable{};  // both are missing for the placeholder that ends the list
@@ -48,7 +47,7 @@ void EverydayActivitiesPrefab::UpdateViews() {
   SetText(LevelDec, level.Desc);
   SetText(LevelNum, "dailychallenge_remaining", TriesLeft());
   start->grey = TriesLeft() < 1;
-  SetObjActive(doubleAward, Contains(Global<Activities>().GetDoubleChallengeWelfare(), level.Type));
+  SetObjActive(doubleAward, Global<Activities>().Doubles(level.Type));
   const int32_t look = Utils::Game::TypeOf(level) == LevelType::HeroDebris ? 1 : 0;
   SetPicture(*IconImg, IconImgRes, look);
   SetPicture(*BackImg, backImgRes, look);
