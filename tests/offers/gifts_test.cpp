@@ -122,6 +122,17 @@ TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
   EXPECT_TRUE(gifts.OnOffer(kAfterDefeat) && gifts.OnOffer(kForTheRich));
 }
 
+TEST_F(Gifts, WhatIsOrderedInTimeIsDeliveredAfterTheOfferHasEnded) {
+  run.app.PassBy(double(8 * hour - 30));
+  run.Play(2);
+  auto buying = gifts.Obtain(kRecruitsKit);
+  run.Play(60);
+  EXPECT_FALSE(gifts.OnOffer(kRecruitsKit));
+  Pay();
+  EXPECT_EQ(Owned(Const::DiamondID), 120);
+  EXPECT_THAT(run.Texts("UITips"), testing::IsEmpty()) << "no refund";
+}
+
 TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Open("UILimitedPacksList", Type::Beginner);
   Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
@@ -281,6 +292,17 @@ TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
   EXPECT_EQ(Owned(Const::EnergyID) - before, 30);
   Open("UIEnergy");
   EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+}
+
+TEST_F(Gifts, AMealIsShownThoughAnotherIsTakenWhileItIsServed) {
+  using namespace Utils::TimeHelp;
+  run.app.PassBy(double(GetAfterDawnTime() + 6 * hour - CurTime() - 4));  // the porridge is due in moments
+  Open("UIEnergy");
+  run.Play(3);
+  Tap(run, "UIEnergy", "OnClickBonus");
+  CloseAward(run);
+  run.Play(5);
+  EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 2/4"));
 }
 
 TEST_F(Gifts, AMealLightsItsDotThoughNobodyHasAskedAgain) {
