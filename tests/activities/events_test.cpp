@@ -29,6 +29,7 @@ using engine::Finish;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::IsSupersetOf;
+using testing::Not;
 using Utils::Table::Load;
 using Utils::TimeHelp::CurTime;
 using Utils::TimeHelp::day;
@@ -215,6 +216,14 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
   EXPECT_FALSE(IsOpen(kScreen));
 
   const auto& awards = Global<ResidentAwards>();
+  run.Change([](auto& call) {
+    auto& tasks = call.player.template Change<proto::user::ActivityTaskAward>();
+    for (const Milestone& task : LadderOf(tasks)) (*tasks.mutable_gained())[task.id] = true;
+  });
+  LogInAgain();
+  Open(kScreen);
+  EXPECT_THAT(run.Texts(kScreen), Not(Contains("Tasks"))) << "all are claimed";
+
   WaitUntil(CurTime() + day);
   EXPECT_EQ(awards.ActivitySignInAward->count_days(), 2);
   WaitUntil(awards.TrackOf(ResidentActivityType::SignIn).end + 1);
