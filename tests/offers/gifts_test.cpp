@@ -133,6 +133,19 @@ TEST_F(Gifts, WhatIsOrderedInTimeIsDeliveredAfterTheOfferHasEnded) {
   EXPECT_THAT(run.Texts("UITips"), testing::IsEmpty()) << "no refund";
 }
 
+TEST_F(Gifts, APurchaseThatIsAnsweredLateClosesItsOffer) {
+  OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = {kRecruitsKit}});
+  run.Play(1);
+  Tap(run, "UILimitedGiftBag", "OnClickCostBtn");
+  run.link->lose_answers = INT32_MAX;
+  Pay();
+  run.Play(95);  // until it is given up
+  run.link->Mend();
+  run.Play(45);
+  CloseAward(run);
+  EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
 TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Open("UILimitedPacksList", Type::Beginner);
   Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
