@@ -16,6 +16,7 @@
 #include "util/table.h"
 #include "util/text.h"
 
+using Const::TableDefine::StoreType;
 using Tab = ResidentActivityType;
 using Utils::Table::Load;
 
@@ -171,7 +172,8 @@ void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
   if (ClaimIfDue(row->Id)) return;
-  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
+  const bool spends = ActivityAcumuType(row->Type) == ActivityAcumuType::Consume;  // gold costs diamonds
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(spends ? StoreType::Gold : StoreType::Diamond));
   CloseSelf();
 }
 
