@@ -26,6 +26,7 @@
 using Const::TableDefine::ActivityType;
 using testing::Contains;
 using testing::IsSupersetOf;
+using testing::Not;
 using Utils::UI::IsOpen;
 using Page = Const::TableDefine::FestivalActivityType;
 
@@ -236,6 +237,18 @@ TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   EXPECT_THAT(run.Texts("UIWheelDraw"), IsSupersetOf({"2", "14"}));  // the second round's prices
   EXPECT_FALSE(CheckRedDot(RedDotType::HalloweenActivity));
   EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(DrawActivities, ThePurseDoesNotTellWhatTheWheelIsAboutToStopOn) {
+  EnterWheel();
+  Open("UIWheelDraw");
+  Tap("TurnRound");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("193"));
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("800")));
+  TakeAward();
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("800"));
 }
 
 TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {

@@ -38,7 +38,8 @@ void StartRound(CallContext& call) {
   if (!first) {
     IntMap left;
     AddUnclaimed(left, LadderOf(call.player.Get<Payments>()));
-    if (HasOpened(call, Const::TableDefine::Function::ActivitySignIn)) {  // else he has played without knowing
+    if (HasOpened(call,
+                  Const::TableDefine::Function::ActivitySignIn)) {  // else he has played without knowing
       AddUnclaimed(left, LadderOf(call.player.Get<SignIns>()));
       AddUnclaimed(left, LadderOf(call.player.Get<Tasks>()));
       AddUnclaimed(left, LadderOf(call.player.Get<Spending>()));
