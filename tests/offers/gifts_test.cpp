@@ -131,6 +131,18 @@ TEST_F(Gifts, WhatIsOrderedInTimeIsDeliveredAfterTheOfferHasEnded) {
   Pay();
   EXPECT_EQ(Owned(Const::DiamondID), 120);
   EXPECT_THAT(run.Texts("UITips"), testing::IsEmpty()) << "no refund";
+  CloseAward(run);
+
+  constexpr int32_t kContractShop = 93530;
+  run.Login();
+  run.app.PassBy(double(recharge.Package(kContract).rest_time() - Utils::TimeHelp::CurTime() - 30));
+  run.Play(2);
+  Task<bool> signing = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kContractShop));
+  run.Play(60);
+  Pay();
+  EXPECT_TRUE(Finish(signing, 0.1));
+  Finish(recharge.RpcRechargeSevenDayRewardInfo(kContract), 0.1);
+  EXPECT_EQ(recharge.Package(kContract).enable(), PackageState::kRunning);
 }
 
 TEST_F(Gifts, APurchaseThatIsAnsweredLateClosesItsOffer) {
