@@ -55,6 +55,12 @@ Task<> CastingWeapon::Hold(float seconds) {
   bar_ = Bar::Stands;
 }
 
+// The beam that he held has ended, so once he is revived there is nothing left to wait for.
+void CastingWeapon::OwnerDied() {
+  HeroWeaponBase::OwnerDied();
+  if (bar_ == Bar::RunsDown) _curCooldown = 0;
+}
+
 Task<> CastingWeapon::Close(std::string animation) {
   RestartCooldown();
   return Play(std::move(animation));
