@@ -46,7 +46,7 @@ Task<> CastingWeapon::Play(std::string animation) {
 Task<> CastingWeapon::Hold(float seconds) {
   bar_ = Bar::RunsDown;
   hold_ = seconds;
-  _curCooldown = seconds;
+  _curCooldown = CanEmitter() ? seconds : 0;  // he may have fallen since the launch
   while (_curCooldown > 0) {
     co_await NextFrame();
     UpdateCurCooldown(CurCooldownType::Down);

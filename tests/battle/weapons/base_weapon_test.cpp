@@ -99,14 +99,14 @@ TEST(BaseWeapon, ReadyInLetsARunningAttackFinishFirst) {
 
 TEST(BaseWeapon, ARevivedHeroDoesNotWaitForABeamThatHasEnded) {
   constexpr float kFirstSteps = 1.5f;  // the animations before the launch and after the beam
-  for (const int32_t role : {501021, 501022, 501023, 501043}) {
+  for (const int32_t role : {501010, 501021, 501022, 501023, 501043}) {
     WeaponRun run(role);
     run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
     run.Dummy({0, 4});
     const BaseWeapon& weapon = run.weapon();
     ASSERT_TRUE(run.Until([&] { return weapon.Launches() == 1; }, 10));
     run.hero().OnDead(KillType::Default, nullptr);
-    run.Play(0.1);
+    run.Play(1);
     InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
     EXPECT_TRUE(run.Until([&] { return weapon.Launches() == 2; }, weapon.RealCoolDown() + kFirstSteps))
         << role;
