@@ -45,6 +45,11 @@ TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require) {
   return node;
 }
 
+void FinishReached(TaskNode& node) {
+  const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()));
+  if (task && node.state() == TaskProgress && node.value() >= task->Require) node.set_state(TaskFinished);
+}
+
 TaskNode NodeByTotal(CallContext& call, const DRTask& task) {
   return MakeTaskNode(task.Id, TaskTotal(call, task.MainType), task.Require);
 }

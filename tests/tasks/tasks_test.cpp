@@ -2,6 +2,8 @@
 
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
+#include "app/count_everything.h"
+#include "app/days_run.h"
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/main/main_screen.h"
@@ -11,6 +13,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
+#include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
@@ -35,6 +38,8 @@ using Utils::UI::IsOpen;
 using Kind = Tasks::Kind;
 
 constexpr int64_t kDay = 86'400;
+
+std::string StateIs(TaskState state) { return "\"state\": " + std::to_string(state); }
 
 struct TaskScreens : PlayerScreens {
   Tasks& tasks = Global<Tasks>();
@@ -310,6 +315,24 @@ TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {
   for (const auto& box : Utils::Table::LoadAll<DRActivity>()) {
     EXPECT_LE(box.MedalsNum, medals[box.Type]) << box.Id;
     if (Kind(box.Type) == Kind::Achievement) medals[box.Type] -= box.MedalsNum;
+  }
+}
+
+// A new version of the game asks for less than the one in which he last played.
+TEST_F(PlayerDays, WhatTodaysRowsCallReachedIsFinished) {
+  OpenAllFunctions(*run);
+  run->Change(CountEverything);
+  run->Change([](auto& call) {
+    call.player.Rewrite([](const std::string& json) {
+      return engine::Replace(json, StateIs(TaskFinished), StateIs(TaskProgress));
+    });
+  });
+  SetLevelNow(*run, kAllOpen + 1);  // saves all
+  Visit(0);
+  for (const auto& list : {ToJson(*Global<Tasks>().TaskInfo), ToJson(*Global<Tasks>().MainlineTaskInfo),
+                           ToJson(*Global<SevenDayChallenge>().SevenDaysInfo)}) {
+    EXPECT_THAT(list, testing::HasSubstr(StateIs(TaskFinished)));
+    EXPECT_THAT(list, testing::Not(testing::HasSubstr(StateIs(TaskProgress))));
   }
 }
 

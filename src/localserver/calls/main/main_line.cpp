@@ -29,6 +29,7 @@ void Begin(CallContext& call) {
   const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::MainLineTask));
   if (tasks.empty()) return;
   if (auto* line = call.player.New<MainlineTaskInfo>()) *line->mutable_node() = NodeOf(call, tasks[0]->Id);
+  FinishReached(*call.player.Change<MainlineTaskInfo>().mutable_node());
   const auto claimed = Utils::Table::Load<DRTask>(call.player.Get<MainLineClaimed>().task);
   if (claimed && call.player.Get<MainlineTaskInfo>().node().id().empty())
     *call.player.Change<MainlineTaskInfo>().mutable_node() = NodeOf(call, claimed->Next);
