@@ -45,11 +45,6 @@ TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require) {
   return node;
 }
 
-void FinishReached(TaskNode& node) {
-  const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()));
-  if (task && node.state() == TaskProgress && node.value() >= task->Require) node.set_state(TaskFinished);
-}
-
 TaskNode NodeByTotal(CallContext& call, const DRTask& task) {
   return MakeTaskNode(task.Id, TaskTotal(call, task.MainType), task.Require);
 }
@@ -68,7 +63,10 @@ std::vector<const DRTask*> MissingTasks(int32_t type,
   for (const DRTask* first : FirstOfChains(type)) {
     int32_t next = first->Id;
     for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next))
-      if (const TaskNode* node = nodeOf(*task)) next = node->state() == TaskReceived ? task->Next : 0;
+      if (const TaskNode* node = nodeOf(*task)) {
+        const bool fulfilled = node->state() == TaskProgress && node->value() >= task->Require;
+        next = node->state() == TaskReceived ? task->Next : fulfilled ? task->Id : 0;
+      }
     if (const auto task = Utils::Table::Load<DRTask>(next)) missing.push_back(task.Get());
   }
   return missing;

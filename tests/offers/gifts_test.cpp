@@ -122,6 +122,42 @@ TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
   EXPECT_TRUE(gifts.OnOffer(kAfterDefeat) && gifts.OnOffer(kForTheRich));
 }
 
+TEST_F(Gifts, WhatIsOrderedInTimeIsDeliveredAfterTheOfferHasEnded) {
+  run.app.PassBy(double(8 * hour - 30));
+  run.Play(2);
+  auto buying = gifts.Obtain(kRecruitsKit);
+  run.Play(60);
+  EXPECT_FALSE(gifts.OnOffer(kRecruitsKit));
+  Pay();
+  EXPECT_EQ(Owned(Const::DiamondID), 120);
+  EXPECT_THAT(run.Texts("UITips"), testing::IsEmpty()) << "no refund";
+  CloseAward(run);
+
+  constexpr int32_t kContractShop = 93530;
+  run.Login();
+  run.app.PassBy(double(recharge.Package(kContract).rest_time() - Utils::TimeHelp::CurTime() - 30));
+  run.Play(2);
+  Task<bool> signing = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kContractShop));
+  run.Play(60);
+  Pay();
+  EXPECT_TRUE(Finish(signing, 0.1));
+  Finish(recharge.RpcRechargeSevenDayRewardInfo(kContract), 0.1);
+  EXPECT_EQ(recharge.Package(kContract).enable(), PackageState::kRunning);
+}
+
+TEST_F(Gifts, APurchaseThatIsAnsweredLateClosesItsOffer) {
+  OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = {kRecruitsKit}});
+  run.Play(1);
+  Tap(run, "UILimitedGiftBag", "OnClickCostBtn");
+  run.link->lose_answers = INT32_MAX;
+  Pay();
+  run.Play(95);  // until it is given up
+  run.link->Mend();
+  run.Play(45);
+  CloseAward(run);
+  EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
 TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Open("UILimitedPacksList", Type::Beginner);
   Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
@@ -285,6 +321,17 @@ TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
   EXPECT_EQ(Owned(Const::EnergyID) - before, 30);
   Open("UIEnergy");
   EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+}
+
+TEST_F(Gifts, AMealIsShownThoughAnotherIsTakenWhileItIsServed) {
+  using namespace Utils::TimeHelp;
+  run.app.PassBy(double(GetAfterDawnTime() + 6 * hour - CurTime() - 4));  // the porridge is due in moments
+  Open("UIEnergy");
+  run.Play(3);
+  Tap(run, "UIEnergy", "OnClickBonus");
+  CloseAward(run);
+  run.Play(5);
+  EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 2/4"));
 }
 
 TEST_F(Gifts, AMealLightsItsDotThoughNobodyHasAskedAgain) {

@@ -2,8 +2,6 @@
 
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
-#include "app/count_everything.h"
-#include "app/days_run.h"
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/main/main_screen.h"
@@ -13,7 +11,6 @@
 #include "data/player/red_dots.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
-#include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
@@ -38,8 +35,6 @@ using Utils::UI::IsOpen;
 using Kind = Tasks::Kind;
 
 constexpr int64_t kDay = 86'400;
-
-std::string StateIs(TaskState state) { return "\"state\": " + std::to_string(state); }
 
 struct TaskScreens : PlayerScreens {
   Tasks& tasks = Global<Tasks>();
@@ -144,9 +139,10 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
   }
 }
 
-// A new version of the game can bring further tasks.
+// A new version of the game can bring further tasks, and ask less of others.
 TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
   constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask), kFirstLevel = 301;
+  constexpr int32_t kEased = 3051;
   constexpr int32_t kNew[] = {3024, 11403, 92413};  // an achievement, a goal of a page, one for a key
   const auto edit = []<class T>(Row<T> row) -> T& { return const_cast<T&>(*row); };
   DataFolder device;
@@ -160,6 +156,7 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
     const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
     edit(Load<DRTask>(line)).Next = 0;
     edit(Load<DRActivity>(kFirstLevel + 1)).Level = 0;
+    edit(Load<DRTask>(kEased)).Require = 1001;
     run.Login();
     OpenAllFunctions(run);
     run.Change([&](auto& call) {
@@ -184,11 +181,28 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
   const auto info = Global<Tasks>().TaskInfo.Get();
   const auto& goals = info->target_tasks().data().at(kPage).nodes();
   EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(kNew[0])));
+  EXPECT_EQ(info->achieve_tasks().tasks().at(std::to_string(kEased)).state(), TaskFinished);
   EXPECT_EQ(goals.at(Load<DRTask>(kNew[1])->Group).id(), std::to_string(kNew[1]));
   EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
   EXPECT_EQ(info->achieve_tasks().achieve_id(), kFirstLevel + 1);
   EXPECT_NE(Global<Tasks>().MainlineTaskInfo->node().id(), "");
   EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
+}
+
+TEST(Tasks, TheMainLineGoesOnWithoutATaskThatAnUpdateHasRemoved) {
+  DataFolder device;
+  for (const auto& [task, claims] : {std::pair(6001, false), {6001, true}, {6003, false}}) {
+    PlayerRun run(device.path);
+    LoadContent();
+    run.Login();
+    EXPECT_EQ(Global<Tasks>().MainlineTaskInfo->node().id(), std::to_string(task));
+    run.Change([&](auto& call) {
+      localserver::CountTasks(call, TaskMainType(Load<DRTask>(task)->MainType), Load<DRTask>(task)->Require);
+    });
+    if (claims) EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6001"})"}), "");
+    run.Change(
+        [](auto& call) { call.player.template Change<MainlineTaskInfo>().mutable_node()->set_id("6999"); });
+  }
 }
 
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {
@@ -315,24 +329,6 @@ TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {
   for (const auto& box : Utils::Table::LoadAll<DRActivity>()) {
     EXPECT_LE(box.MedalsNum, medals[box.Type]) << box.Id;
     if (Kind(box.Type) == Kind::Achievement) medals[box.Type] -= box.MedalsNum;
-  }
-}
-
-// A new version of the game asks for less than the one in which he last played.
-TEST_F(PlayerDays, WhatTodaysRowsCallReachedIsFinished) {
-  OpenAllFunctions(*run);
-  run->Change(CountEverything);
-  run->Change([](auto& call) {
-    call.player.Rewrite([](const std::string& json) {
-      return engine::Replace(json, StateIs(TaskFinished), StateIs(TaskProgress));
-    });
-  });
-  SetLevelNow(*run, kAllOpen + 1);  // saves all
-  Visit(0);
-  for (const auto& list : {ToJson(*Global<Tasks>().TaskInfo), ToJson(*Global<Tasks>().MainlineTaskInfo),
-                           ToJson(*Global<SevenDayChallenge>().SevenDaysInfo)}) {
-    EXPECT_THAT(list, testing::HasSubstr(StateIs(TaskFinished)));
-    EXPECT_THAT(list, testing::Not(testing::HasSubstr(StateIs(TaskProgress))));
   }
 }
 

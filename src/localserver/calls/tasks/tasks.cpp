@@ -41,20 +41,8 @@ void LeaveLevel(AchieveTask& achievements) {
 
 // ---- Counting
 
-void FinishReachedIn(auto& nodes) {
-  for (auto& [id, node] : nodes) FinishReached(node);
-}
-
 void Begin(CallContext& call) {
-  TaskInfo& info = call.player.Change<TaskInfo>();
-  AchieveTask& achievements = *info.mutable_achieve_tasks();
-  FinishReachedIn(*info.mutable_daily_tasks()->mutable_tasks());
-  FinishReachedIn(*info.mutable_weekly_tasks()->mutable_tasks());
-  FinishReachedIn(*achievements.mutable_tasks());
-  for (auto& [type, group] : *info.mutable_common_tasks()->mutable_task_info())
-    FinishReachedIn(*group.mutable_tasks());
-  for (auto& [type, page] : *info.mutable_target_tasks()->mutable_data())
-    FinishReachedIn(*page.mutable_nodes());
+  auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
   if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
   if (achievements.all_finish()) LeaveLevel(achievements);  // there may be more levels now
