@@ -311,18 +311,20 @@ TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
 }
 
 TEST(Start, AStoreThatNeverAnswersLeavesTheChoiceOfLogin) {
-  Game game;
-  auto& build = App::State<BuildSettings>();
-  build.platfrom = PlatformType::Google;
-  build.JsonHost = false;
-  InitController::SetLoginType(LoginType::Google);
-  StartGame();
-  game.Play(20);
-  EXPECT_FALSE(Utils::UI::IsOpen("UIAccountLogin")) << "the player may still be typing";
-  game.Play(25);
-  ASSERT_TRUE(Utils::UI::IsOpen("UIAccountLogin"));
-  Press("OnClickVisitorLogin");
-  EXPECT_TRUE(game.Reaches<ProcedureMain>(10));
+  for (const PlatformType store : {PlatformType::Google, PlatformType::IOS}) {
+    Game game;
+    auto& build = App::State<BuildSettings>();
+    build.platfrom = store;
+    build.JsonHost = false;
+    InitController::SetLoginType(LoginType::Google);
+    StartGame();
+    game.Play(20);
+    EXPECT_FALSE(Utils::UI::IsOpen("UIAccountLogin")) << "the player may still be typing";
+    game.Play(25);
+    ASSERT_TRUE(Utils::UI::IsOpen("UIAccountLogin"));
+    Press("OnClickVisitorLogin");
+    EXPECT_TRUE(game.Reaches<ProcedureMain>(10));
+  }
 }
 
 TEST(Start, AnnouncesOnceADay) {
