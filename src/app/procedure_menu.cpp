@@ -167,26 +167,28 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
 // ---- login
 
 Task<> ProcedureMenu::Login() {
-  const bool apple = Build().platfrom == PlatformType::IOS;
-  const LoginType last = InitController::GetLoginType();
-  if (apple || last == LoginType::Google) {
-    apple ? Spawn(LoginWithApple()) : Utils::Game::GoogleLogin();
-    co_await RealDelay(kStoreLoginSeconds);
-    // Who waits behind the loading view for a store that does not answer could press nothing.
-    if (!App::State<NativeAnswers>().login.Pending()) co_return;
-  } else if (last != LoginType::Select) {  // who has signed out chooses how to come back
-    co_return Utils::Game::VisitorLogin();
+  if (Build().platfrom == PlatformType::IOS) {
+    const AccountInfo account = co_await Utils::Game::AnswerInTime(ChannelLogic::AppleLogin());
+    if (!account.sucess) co_return Utils::Game::VisitorLogin();
+    ClientEntry::initController()->curAccount = account;
+    co_return Utils::Game::AppleLogin();
   }
-  const bool chooses = co_await Utils::UI::OpenUI("UIAccountLogin").Opened();
-  if (chooses) co_return ProcedureLoadingView::Instance()->HideLoadingUI();
+  switch (InitController::GetLoginType()) {
+    case LoginType::Google:
+      Utils::Game::GoogleLogin();
+      co_await RealDelay(kStoreLoginSeconds);
+      if (!ClientEntry::initController()->entering || !App::State<NativeAnswers>().login.Pending()) co_return;
+      // The store does not answer. Whoever waits behind the loading view could press nothing.
+      [[fallthrough]];
+    case LoginType::Select: {  // he has signed out, and chooses how to come back
+      const bool chooses = co_await Utils::UI::OpenUI("UIAccountLogin").Opened();
+      if (chooses) co_return ProcedureLoadingView::Instance()->HideLoadingUI();
+      break;
+    }
+    default:
+      break;
+  }
   Utils::Game::VisitorLogin();
-}
-
-Task<> ProcedureMenu::LoginWithApple() {
-  const AccountInfo account = co_await ChannelLogic::AppleLogin();
-  if (!account.sucess) co_return Utils::Game::VisitorLogin();
-  ClientEntry::initController()->curAccount = account;
-  Utils::Game::AppleLogin();
 }
 
 Task<> ProcedureMenu::EnterFight() {

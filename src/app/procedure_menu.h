@@ -10,6 +10,5 @@ class ProcedureMenu : public LogicProcedureBase {
   Task<bool> AskRegion();          // false: the game must not be played there
   Task<ConvertHost> FindServer();  // until one takes players, of this version
   Task<> Login();
-  Task<> LoginWithApple();
   Task<> EnterFight();  // a build without the player's data begins with a battle
 };

@@ -149,7 +149,7 @@ TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
     EXPECT_FALSE(id.empty());
     EXPECT_EQ(id, run == 0 ? id : player) << "a guest stays the same";
     player = id;
-    EXPECT_EQ(game.log.Find("exception"), nullptr);
+    EXPECT_EQ(game.log.errors, 0);
 
     // To another scene and back, even when asked in the middle of the way.
     GoToNowhere();
@@ -311,20 +311,27 @@ TEST(Start, ALoginThatFailsIsTriedAgainByThePlayer) {
 }
 
 TEST(Start, AStoreThatNeverAnswersLeavesTheChoiceOfLogin) {
-  for (const PlatformType store : {PlatformType::Google, PlatformType::IOS}) {
-    Game game;
-    auto& build = App::State<BuildSettings>();
-    build.platfrom = store;
-    build.JsonHost = false;
-    InitController::SetLoginType(LoginType::Google);
-    StartGame();
-    game.Play(20);
-    EXPECT_FALSE(Utils::UI::IsOpen("UIAccountLogin")) << "the player may still be typing";
-    game.Play(25);
-    ASSERT_TRUE(Utils::UI::IsOpen("UIAccountLogin"));
-    Press("OnClickVisitorLogin");
-    EXPECT_TRUE(game.Reaches<ProcedureMain>(10));
-  }
+  Game game;
+  auto& build = App::State<BuildSettings>();
+  build.platfrom = PlatformType::Google;
+  build.JsonHost = false;
+  InitController::SetLoginType(LoginType::Google);
+  StartGame();
+  game.Play(20);
+  EXPECT_FALSE(Utils::UI::IsOpen("UIAccountLogin")) << "the player may still be typing";
+  game.Play(25);
+  ASSERT_TRUE(Utils::UI::IsOpen("UIAccountLogin"));
+  Press("OnClickVisitorLogin");
+  EXPECT_TRUE(game.Reaches<ProcedureMain>(10));
+}
+
+TEST(Start, AGameCenterThatNeverAnswersLeavesTheGuestsLogin) {
+  Game game;
+  auto& build = App::State<BuildSettings>();
+  build.platfrom = PlatformType::IOS;
+  build.JsonHost = false;
+  StartGame();
+  EXPECT_TRUE(game.Reaches<ProcedureMain>(50));
 }
 
 TEST(Start, AnnouncesOnceADay) {

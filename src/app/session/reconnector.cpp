@@ -90,11 +90,8 @@ void Reconnector::BeginCycle() {
 void Reconnector::Update() {
   if (state_ != DisconnectState::Reconnect) return;
   if (!overlay_ && !Global<ServerConnection>().inFight) overlay_.emplace(0);
+  if (blocker_ == Blocker::StoreLogin) return;
   wait_ += Now().real_step;
-  if (blocker_ == Blocker::StoreLogin) {
-    if (wait_ >= kStoreLoginSeconds) AskToReconnect();
-    return;
-  }
   if (wait_ < kBetweenTries) return;
   wait_ -= kBetweenTries;
   if (++tries_ <= kTries) return Spawn(Try());
@@ -158,14 +155,11 @@ Task<> Reconnector::RefreshSession() {
 }
 
 Task<> Reconnector::RefreshGoogleToken() {
-  wait_ = 0;
   co_await Delay(1);
-  controller_.curAccount = co_await ChannelLogic::GoogleLogin();
-  if (controller_.curAccount.sucess) {
-    Resume();
-    co_return;
-  }
-  AskToReconnect();
+  const AccountInfo account = co_await Utils::Game::AnswerInTime(ChannelLogic::GoogleLogin());
+  if (!account.sucess) co_return AskToReconnect();
+  controller_.curAccount = account;
+  Resume();
 }
 
 void Reconnector::Ban() {
