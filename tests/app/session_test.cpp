@@ -284,7 +284,9 @@ TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
     PlayerRun run;
     SignInAs(bad);
     Utils::Game::GoogleLogin();
-    run.Play(2);
+    run.Play(1);
+    EXPECT_THAT(run.Texts("UITips"), ElementsAre(testing::HasSubstr("Tips_LoginFailed")));
+    run.Play(1);
     ASSERT_TRUE(run.Asked()) << bad;
     EXPECT_FALSE(App::State<engine::Secrets>().Has("0540"));
     EXPECT_EQ(InitController::GetLoginType(), LoginType::Select);

@@ -51,6 +51,6 @@ Task<> LinkPlatformAccount(GameConnection connection, AccountInfo account) {
   } catch (const std::exception& e) {
     LogWarning(std::string("link: ") + e.what());
     ChannelLogic::SendShuShuEvent("login_error", {{"error_type", e.what()}});
-    Utils::UI::OpenUITips(e.what(), false);
+    Utils::UI::OpenUITips("Tips_LoginFailed", true);
   }
 }
