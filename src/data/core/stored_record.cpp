@@ -22,6 +22,7 @@ std::string StoredObject::SlotOnDevice() const {
 }
 
 void StoredObject::Read(const std::string& json) {
+  read_ = true;
   Change last;
   auto& device = App::State<engine::Secrets>();
   if (device.Has(SlotOnDevice())) engine::ReadRecord(device.Get(SlotOnDevice(), ""), last);
@@ -38,6 +39,7 @@ void StoredObject::Read(const std::string& json) {
 }
 
 void StoredObject::Save() {
+  if (!read_) return;
   changed_ = true;
   if (!writing_) Spawn(Write());
 }
@@ -79,7 +81,7 @@ Task<> StoredObject::Write() {
 
 void StoredObject::Reset() {
   EndLife();  // the writes of the player before
-  writing_ = changed_ = false;
+  read_ = writing_ = changed_ = false;
   on_server_.clear();
   Empty();
 }
