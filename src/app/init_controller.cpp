@@ -89,6 +89,9 @@ Task<> InitController::Login(bool reconnect) {
     ProcessNetError(e);
     throw;
   }
+  // All that is held is another player's when he has chosen another store account.
+  const std::string& before = connection_.Account.User.Id;
+  if (reconnect && !before.empty() && before != next.Account.User.Id) co_return Utils::Game::RestartGame();
   reconnector_.Adopt(next);
   if (curAccount.loginType == AccountType::Google || curAccount.loginType == AccountType::IOS)
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),

@@ -223,6 +223,62 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
   EXPECT_NE(run.session->connection().Account.User.Id, guest);
 }
 
+TEST(Session, TwoGameCenterProfilesOnOneDeviceAreTwoPlayers) {
+  DataFolder folder;
+  const auto enter = [&](const char* profile) {
+    PlayerRun run(folder.path);
+    App::State<BuildSettings>().platfrom = PlatformType::IOS;
+    run.session->curAccount = {.loginType = AccountType::IOS, .sucess = true};
+    run.session->curAccount.gameCenterAccount =
+        std::make_shared<gameserver::GameCenterProof>(gameserver::GameCenterProof{.Signature = profile});
+    Utils::Game::AppleLogin();
+    run.Play(6);
+    return run.session->connection().Account.User.Id;
+  };
+  std::string guest;
+  {
+    PlayerRun run(folder.path);
+    run.Login();
+    guest = run.session->connection().Account.User.Id;
+  }
+  EXPECT_EQ(enter("test:anna"), guest) << "he keeps what he has played";
+  const std::string berta = enter("test:berta");
+  EXPECT_NE(berta, guest);
+  EXPECT_EQ(enter("test:anna"), guest);
+  EXPECT_EQ(enter("test:berta"), berta);
+}
+
+// During a reconnect the server may want a fresh proof of the store account.
+TEST(Session, AStoreAccountIsAskedForAgainWhenItsProofIsUsedUp) {
+  struct Case {
+    const char* answer;  // null: none comes
+    bool asked, restarts;
+  };
+  for (const Case& c : {Case{"test:anna@8", false, false}, Case{"", true, false}, Case{nullptr, true, false},
+                        Case{"test:berta@8", false, true}}) {
+    SCOPED_TRACE(c.answer ? c.answer : "silent");
+    PlayerRun run;
+    SignInAs("test:anna@7");
+    Utils::Game::GoogleLogin();
+    run.Play(6);
+    ASSERT_EQ(run.entered, 1);
+    run.link->refuse["session/refresh"] = {gameserver::Reply::Refused, "Refresh token invalid or expired"};
+    run.link->refuse["session/open"] = {gameserver::Reply::Refused, "Could not authenticate Google profile"};
+    run.link->deaf = true;
+    run.link->CloseLines();
+    if (c.answer)
+      SignInAs(c.answer);
+    else
+      App::State<engine::Device>().native = [](const engine::NativeCall&) {};
+    run.Play(1.5);
+    run.link->Mend();
+    run.Play(40);
+    EXPECT_EQ(run.Asked(), c.asked);
+    EXPECT_FALSE(run.Covered() && !c.restarts);
+    EXPECT_EQ(run.app.wish == App::Wish::Restart, c.restarts) << "another player's data are held";
+  }
+}
+
 TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
   for (std::string bad : {"", "expired@7"}) {
     PlayerRun run;
@@ -306,6 +362,22 @@ TEST(Ask, ReportsFailuresByKind) {
     EXPECT_FALSE(Finish(std::move(asking)));
     EXPECT_EQ(tips, c.tip.empty() ? std::vector<std::string>{} : std::vector{c.tip}) << c.reply.Body;
     EXPECT_FALSE(run.Covered()) << c.reply.Body;
+  }
+}
+
+// Who comes back after an hour presses before his phone has found the line again.
+TEST(Ask, APressWaitsForTheLineAlsoWhenTheSessionEndsSoon) {
+  for (int64_t left : {300, -300}) {
+    PlayerRun run;
+    run.Login();
+    run.session->connection().Session->ExpireTime = Now().unix_ms / 1000 + left;
+    run.link->dead = true;
+    auto pressed = AskText({"rpc_level_Info", "", true});
+    run.Play(5);
+    EXPECT_FALSE(pressed.Done()) << left;
+    run.link->dead = false;
+    run.Play(5);
+    EXPECT_TRUE(pressed.Done() && pressed.Get()) << left;
   }
 }
 

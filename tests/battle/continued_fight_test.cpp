@@ -165,7 +165,7 @@ constexpr Passing kPassing[] = {
     {"EnemyBaseWeapon.IsSkillRangeEnter", "worked out"},
     {"Enemy.triggers_.EmergeInterval", "what has fired lasts"},
     {"Enemy.triggers_.lastHead_", "its last step"},
-    {"Summons.taken_", "those who were called onto an old one's spot did not count"},
+    {"Summons.taken_", "who is being called has no spot yet; those of a chain did not count"},
     {"Wall.shownState_", "follows the hit points after a second"},
     {"Wall.wallPos_", "follows the hit points after a second"},
     {"RandomWeaponPool", "built when it is asked for"},

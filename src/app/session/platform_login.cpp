@@ -34,8 +34,8 @@ Task<PlatformSession> OpenPlatformSession(std::shared_ptr<Client> client, Accoun
   try {
     const SessionRef guest = co_await client->AuthenticateDevice(device, !proven);
     const gameserver::Account known = co_await client->GetAccount(guest);
-    const bool taken = google && !known.User.GoogleId.empty();
-    if (!taken) co_return PlatformSession{guest, proven};
+    const bool taken = !(google ? known.User.GoogleId : known.User.GameCenterId).empty();
+    if (!proven || !taken) co_return PlatformSession{guest, proven};
   } catch (const Failure& failure) {
     if (!IsUnknownAccount(failure)) throw;
   }

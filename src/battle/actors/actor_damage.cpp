@@ -315,7 +315,7 @@ void ActorBase::RecoveryHp(int32_t addHp) {
   if (addHp < 1) return;
   const float bonus = std::max(0.0f, GetData(Attribute::AllRecoverUp));
   const float healed = bonus * float(addHp) + DoubleRecovery * float(addHp);
-  Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), _maxHp);
+  Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), MaxHp());
   if (!CannotSearech()) ExpectHp = Hp;  // or weapons would take a healed enemy for doomed
   UpdateHeadBar();
   ShowNumber(*this, PopTextType::Treatment, addHp);

@@ -229,8 +229,8 @@ void Hero::RemoveWeaponEntity(ActorEntity& entity) {
 
 void Hero::UpdateHeadBar() {
   if (!HpBar) return;
-  Utils::SetObjActive(HpBar, Hp < _maxHp);
-  HpBar->SetState(float(Hp), float(_maxHp));
+  Utils::SetObjActive(HpBar, Hp < MaxHp());
+  HpBar->SetState(float(Hp), float(MaxHp()));
 }
 
 void Hero::Moving(Vec2 velocity) {
@@ -261,7 +261,7 @@ void Hero::CustomUpdate(float elapsed) {
 void Hero::Update1S(float elapsed) {
   if (!Battle::Instance() || TheBattle().GameOver) return;
   OnSecond.Raise(elapsed);
-  if (regeneration_.Tick(1) && Hp < _maxHp)
+  if (regeneration_.Tick(1) && Hp < MaxHp())
     RecoveryHp(Ceil(GetAdditionRatioAdd(float(_maxHp), PassiveType::AddHpP5S)));
 }
 

@@ -42,9 +42,15 @@ void TellRefusal(const Call& call, const Failure& refusal) {
                               : "Tips_SystemError");
 }
 
+// Without a line the call goes on: it is what waits for the line, and it renews the session by itself.
 Task<> CustomSesstionRefresh() {
   const GameConnection connection = Global<ServerConnection>().current;
-  co_await connection.Client->Refresh(connection.Session);
+  try {
+    co_await connection.Client->Refresh(connection.Session);
+  } catch (const Failure& failure) {
+    if (failure.kind == Failure::Transport) co_return;
+    throw;
+  }
   Global<ServerConnection>().Refreshed.Raise();
 }
 
