@@ -152,18 +152,14 @@ void InitController::ProcessNetError(const std::exception& e) {
                            .mustAnswer = true});
   } else if (Says(e, "Could not authenticate Google profile")) {
     const bool in_cycle = NetState() == DisconnectState::Reconnect;
-    Utils::UI::OpenUITips(e.what(), false);
+    Utils::UI::OpenUITips("Tips_LoginFailed", true);
     const AccountInfo account = curAccount;
     LoginOut(false);
     if (in_cycle) {
       curAccount = account;
       reconnector_.WaitForStoreLogin();
     }
-  } else if (NetState() != DisconnectState::Reconnect) {  // the cycle asks when it has given up
-    if (std::string_view(e.what()) == "Cannot resolve destination host")
-      Utils::UI::OpenUITips("Tips_NetFail", true);
-    if (Says(e, "Cannot connect to destination host")) Utils::UI::OpenUITips(e.what(), false);
-  }
+  }  // for all else, the question whether to try again says enough
 }
 
 void InitController::OnQuit() {

@@ -38,8 +38,8 @@ void StartRound(CallContext& call) {
   if (!first) {
     IntMap left;
     AddUnclaimed(left, LadderOf(call.player.Get<Payments>()));
-    if (HasOpened(call,
-                  Const::TableDefine::Function::ActivitySignIn)) {  // else he has played without knowing
+    // Before he knows the activity, only money counts.
+    if (HasOpened(call, Const::TableDefine::Function::ActivitySignIn)) {
       AddUnclaimed(left, LadderOf(call.player.Get<SignIns>()));
       AddUnclaimed(left, LadderOf(call.player.Get<Tasks>()));
       AddUnclaimed(left, LadderOf(call.player.Get<Spending>()));

@@ -47,7 +47,7 @@ void GachaTimesAward::CpnStart() {
   Global<Shop>().ShopInfo.Changed.Add(this, &GachaTimesAward::UpdateList);
 }
 
-void GachaTimesAward::Open(Row<DRShop> pool) {
+void GachaTimesAward::SetData(Row<DRShop> pool) {
   shop_ = pool;
   Show();
   UpdateList();
@@ -85,5 +85,5 @@ void GachaTimesProgress::SetGachaTimesAward(Ref<GachaTimesAward> panel) {
 }
 
 void GachaTimesProgress::OnClickBox() {
-  if (timesAward && shop_) timesAward->Open(shop_);
+  if (timesAward && shop_) timesAward->SetData(shop_);
 }

@@ -15,7 +15,7 @@ using GachaPool = Shared<const proto::shop::GachaUnit>;  // from Global<Shop>().
 
 class GachaTimesAward : public GameComponent {
  public:
-  void Open(Row<DRShop> pool);
+  void SetData(Row<DRShop> pool);  // opens the panel, which then follows the shop's record
 
   Ref<OSAListAdapter> itemlist;
   DESCRIBE(itemlist)
