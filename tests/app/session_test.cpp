@@ -223,10 +223,14 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
   EXPECT_NE(run.session->connection().Account.User.Id, guest);
 }
 
-TEST(Session, TwoGameCenterProfilesOnOneDeviceAreTwoPlayers) {
+TEST(Session, GameCenterPlayersAreFoundWithoutItAndAreNotMixedUp) {
   DataFolder folder;
-  const auto enter = [&](const char* profile) {
+  const auto enter = [&](const std::string& profile) {
     PlayerRun run(folder.path);
+    if (profile.empty()) {
+      run.Login();
+      return run.session->connection().Account.User.Id;
+    }
     App::State<BuildSettings>().platfrom = PlatformType::IOS;
     run.session->curAccount = {.loginType = AccountType::IOS, .sucess = true};
     run.session->curAccount.gameCenterAccount =
@@ -235,16 +239,11 @@ TEST(Session, TwoGameCenterProfilesOnOneDeviceAreTwoPlayers) {
     run.Play(6);
     return run.session->connection().Account.User.Id;
   };
-  std::string guest;
-  {
-    PlayerRun run(folder.path);
-    run.Login();
-    guest = run.session->connection().Account.User.Id;
-  }
-  EXPECT_EQ(enter("test:anna"), guest) << "he keeps what he has played";
+  const std::string anna = enter("test:anna");
+  EXPECT_EQ(enter(""), anna) << "Game Center is out of reach";
   const std::string berta = enter("test:berta");
-  EXPECT_NE(berta, guest);
-  EXPECT_EQ(enter("test:anna"), guest);
+  EXPECT_NE(berta, anna);
+  EXPECT_EQ(enter("test:anna"), anna);
   EXPECT_EQ(enter("test:berta"), berta);
 }
 

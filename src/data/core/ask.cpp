@@ -19,6 +19,8 @@ namespace {
 
 constexpr int64_t kRefreshBefore = 600;  // seconds before the session ends
 constexpr double kPatience = 90;         // seconds; a login gives up sooner and asks the player
+constexpr int32_t kServersTrouble[] = {proto::errors::SystemError, proto::errors::ServerBusy,
+                                       proto::errors::ServerShuttingdown};
 // Failures of the transport that are keys of the dictionary.
 constexpr std::string_view kWordedFailures[] = {"Failed to receive data", "Request timeout"};
 
@@ -95,6 +97,11 @@ Task<std::string> Exchange(Call call) {
 }
 
 }  // namespace
+
+bool RefusedByRule(const std::exception& failure) {
+  const auto* known = dynamic_cast<const Failure*>(&failure);
+  return known && known->kind == Failure::Refused && !Contains(kServersTrouble, known->code);
+}
 
 void ProcessServerException(const Call& call, std::exception_ptr failure) {
   try {
