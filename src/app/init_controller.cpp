@@ -89,6 +89,9 @@ Task<> InitController::Login(bool reconnect) {
     ProcessNetError(e);
     throw;
   }
+  // All that is held is another player's when he has chosen another store account.
+  const std::string& before = connection_.Account.User.Id;
+  if (reconnect && !before.empty() && before != next.Account.User.Id) co_return Utils::Game::RestartGame();
   reconnector_.Adopt(next);
   if (curAccount.loginType == AccountType::Google || curAccount.loginType == AccountType::IOS)
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
@@ -149,18 +152,14 @@ void InitController::ProcessNetError(const std::exception& e) {
                            .mustAnswer = true});
   } else if (Says(e, "Could not authenticate Google profile")) {
     const bool in_cycle = NetState() == DisconnectState::Reconnect;
-    Utils::UI::OpenUITips(e.what(), false);
+    Utils::UI::OpenUITips("Tips_LoginFailed", true);
     const AccountInfo account = curAccount;
     LoginOut(false);
     if (in_cycle) {
       curAccount = account;
       reconnector_.WaitForStoreLogin();
     }
-  } else if (NetState() != DisconnectState::Reconnect) {  // the cycle asks when it has given up
-    if (std::string_view(e.what()) == "Cannot resolve destination host")
-      Utils::UI::OpenUITips("Tips_NetFail", true);
-    if (Says(e, "Cannot connect to destination host")) Utils::UI::OpenUITips(e.what(), false);
-  }
+  }  // for all else, the question whether to try again says enough
 }
 
 void InitController::OnQuit() {

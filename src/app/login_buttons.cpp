@@ -55,6 +55,12 @@ void Utils::Game::WechatLogin() {  // the host's answer enters by itself
   ChannelLogic::Login();
 }
 
+Task<AccountInfo> Utils::Game::AnswerInTime(Task<AccountInfo> signing) {
+  const double latest = Now().real + kStoreLoginSeconds;
+  while (!signing.Done() && Now().real < latest) co_await NextStep();
+  co_return signing.Done() ? signing.Get() : AccountInfo();
+}
+
 Task<> Utils::Game::RequestEnterGame() {
   auto session = ClientEntry::initController();
   session->entering.emplace(kSpinnerAfter);  // also when a mini-game's host has answered

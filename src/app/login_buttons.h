@@ -3,6 +3,8 @@
 // data. The overlay stays up until the game is entered.
 #include "framework/base.h"
 
+struct AccountInfo;
+
 constexpr double kStoreLoginSeconds = 36;  // the device may never answer
 
 namespace Utils::Game {
@@ -11,6 +13,7 @@ void VisitorLogin();
 void GoogleLogin();
 void AppleLogin();  // with the account that the login screen has asked for
 void WechatLogin();
-Task<> RequestEnterGame();  // with InitController::curAccount
+Task<> RequestEnterGame();                                  // with InitController::curAccount
+Task<AccountInfo> AnswerInTime(Task<AccountInfo> signing);  // no success when the device does not answer
 
 }  // namespace Utils::Game

@@ -168,7 +168,7 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
 
 Task<> ProcedureMenu::Login() {
   if (Build().platfrom == PlatformType::IOS) {
-    const AccountInfo account = co_await ChannelLogic::AppleLogin();
+    const AccountInfo account = co_await Utils::Game::AnswerInTime(ChannelLogic::AppleLogin());
     if (!account.sucess) co_return Utils::Game::VisitorLogin();
     ClientEntry::initController()->curAccount = account;
     co_return Utils::Game::AppleLogin();

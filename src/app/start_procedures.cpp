@@ -77,9 +77,8 @@ Task<> PreloadMainScreen() {
   LogInfo("HotLaunch");
   auto& resources = App::State<engine::Resources>();
   std::vector<engine::Prefab> held;
-  for (const char* name : {"UIMain", "Page/Role", "Page/Shop", "Page/Equip", "Page/Recruit"})
-    if (!IsInScene() && resources.Has(name))
-      held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
+  for (const char* name : {"UIMain", "RolePage", "ShopPage", "EquipPage", "RecruitPage"})
+    if (!IsInScene()) held.push_back(co_await resources.Load(App::Current().Lifetime(), name));
   while (!IsInScene()) co_await NextStep();
 }
 

@@ -38,8 +38,8 @@ struct Session {
 using SessionRef = std::shared_ptr<Session>;
 
 struct User {
-  std::string Id, UserName, GoogleId, CreateTime;  // "2024-09-07T03:42:37Z"
-  DESCRIBE(Id, UserName, GoogleId, CreateTime)
+  std::string Id, UserName, GoogleId, GameCenterId, CreateTime;  // "2024-09-07T03:42:37Z"
+  DESCRIBE(Id, UserName, GoogleId, GameCenterId, CreateTime)
 };
 struct Account {
   gameserver::User User;

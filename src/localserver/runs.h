@@ -30,6 +30,10 @@ struct Run {
 
 // Starts a run that the player has been admitted to. It abandons the unsettled run before.
 const proto::user::LevelRevive& BeginRun(CallContext& call, Run run);
+// The battle that the player has begun today on this level and not ended, or null.
+Run* TodaysRun(CallContext& call, const DRLevel& level);
+// Every sweep ends here: it is a battle for tasks, too.
+void PaySweep(CallContext& call, const IntMap& reward, const std::string& reason);
 
 // Refuses a locked level, uses up an attempt, and notes in the run what its settlement needs.
 using Admit = void(CallContext& call, const DRLevel& level, Run& run);

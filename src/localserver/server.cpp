@@ -77,8 +77,9 @@ std::string Respond(const gameserver::Request& request, const Accounts::Account&
   }
   if (request.Name != "account") throw Refusal(proto::errors::BadInput);
   RefillEnergy(call);  // who comes back sees at once what has grown meanwhile
-  gameserver::Account shown{{account.Id, call.user_name, account.GoogleId, DateText(account.CreateTime)},
-                            engine::WriteRecord(call.player.Get<Wallet>().amounts)};
+  gameserver::Account shown{
+      {account.Id, call.user_name, account.GoogleId, account.GameCenterId, DateText(account.CreateTime)},
+      engine::WriteRecord(call.player.Get<Wallet>().amounts)};
   return engine::WriteRecord(shown);
 }
 

@@ -63,7 +63,10 @@ std::vector<const DRTask*> MissingTasks(int32_t type,
   for (const DRTask* first : FirstOfChains(type)) {
     int32_t next = first->Id;
     for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next))
-      if (const TaskNode* node = nodeOf(*task)) next = node->state() == TaskReceived ? task->Next : 0;
+      if (const TaskNode* node = nodeOf(*task)) {
+        const bool fulfilled = node->state() == TaskProgress && node->value() >= task->Require;
+        next = node->state() == TaskReceived ? task->Next : fulfilled ? task->Id : 0;
+      }
     if (const auto task = Utils::Table::Load<DRTask>(next)) missing.push_back(task.Get());
   }
   return missing;

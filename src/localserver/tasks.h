@@ -20,7 +20,8 @@ int64_t TaskTotal(CallContext& call, int32_t what);  // since the player's first
 proto::task::TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require);  // finished or in progress
 proto::task::TaskNode NodeByTotal(CallContext& call, const DRTask& task);  // with TaskTotal as its value
 std::vector<const DRTask*> FirstOfChains(int32_t type);                    // tasks that no other leads to
-// What a stored list lacks by today's rows: chains that are new, and what now follows a claimed last task.
+// Whose nodes a stored list must make anew by today's rows: chains that are new, what now follows a claimed
+// last task, and tasks that now require no more than has been done.
 std::vector<const DRTask*> MissingTasks(
     int32_t type, const std::function<const proto::task::TaskNode*(const DRTask&)>& nodeOf);
 std::vector<const DRTask*> InOrderOfChains(int32_t type);  // each task after the one that leads to it

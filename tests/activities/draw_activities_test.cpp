@@ -14,6 +14,7 @@
 #include "data/social/mailbox.h"
 #include "engine/services/sounds.h"
 #include "mail.pb.h"
+#include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/activities/gacha_cultivate.h"
@@ -22,13 +23,16 @@
 #include "util/scene_search.h"
 #include "util/text.h"
 
+using Const::TableDefine::ActivityType;
 using testing::Contains;
 using testing::IsSupersetOf;
+using testing::Not;
 using Utils::UI::IsOpen;
+using Page = Const::TableDefine::FestivalActivityType;
 
 namespace {
 
-constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201, kCultivation = 1413;
+constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201, kCultivation = 1413, kHeroDraw = 1406;
 constexpr int32_t kCultivatedHero = 501026;
 constexpr int32_t kTicket = 293700, kKey = 293702, kLantern = 293704;
 constexpr int32_t kChosenSlot = 204, kHeroSlot = 205, kGoldKey = 210001, kDiamondKey = 210003;
@@ -235,6 +239,18 @@ TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   EXPECT_EQ(run.log.errors, 0);
 }
 
+TEST_F(DrawActivities, ThePurseDoesNotTellWhatTheWheelIsAboutToStopOn) {
+  EnterWheel();
+  Open("UIWheelDraw");
+  Tap("TurnRound");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("193"));
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("800")));
+  TakeAward();
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("800"));
+}
+
 TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
   EnterWheel();
   run.Grant({{501013, 1}});
@@ -302,6 +318,7 @@ TEST_F(DrawActivities, AnInterruptedDrawLosesNoPrizeAndLocksNothing) {
     WaitUntil(Global<Activities>().Listed(draw.activity).end - 4);
     Tap(draw.turn);
     EXPECT_TRUE(shownOnce()) << "the activity ends during the spin";
+    EXPECT_THAT(run.Texts(draw.screen), Contains(Utils::Text::GetLanguageText("Tips_ActivityEnd")));
     Tap(draw.turn);
     EXPECT_THAT(run.Texts("UITips"), Contains(Utils::Text::GetLanguageText("Tips_ActivityEnd")));
     Utils::UI::CloseAll();
@@ -346,11 +363,14 @@ TEST_F(DrawActivities, AClaimThatGotNoAnswerIsShownAsTakenOnceTheRecordsAreReadA
     int32_t activity;
     const char *screen, *claim, *call;
     std::any parameter{};
+    const char* panel = nullptr;  // what opens the list on the screen
   } kClaims[] = {
       {kDragon, "UIDragonTreasureChooseReward", "OnClickReceive", "rpc/rpc_dragon_treasure_round_receive"},
       {kDragon, "UIDragonTreasureTask", "OnClickTask", "rpc/rpc_dragon_treasure_task_receive"},
       {kCultivation, "UIGachaCultivate", "OnReceive", "rpc/rpc_activity_role_cultivate_reward",
-       Utils::UIParameter::UIGachaCultivate{Utils::Table::Load<DRActivityList>(kCultivation)}}};
+       Utils::UIParameter::UIGachaCultivate{Utils::Table::Load<DRActivityList>(kCultivation)}},
+      {kHeroDraw, "UINewActivity", "OnReceiveBtn", "rpc/rpc_gacha_times_reward",
+       Utils::UIParameter::UINewActivity{Page::Gacha, ActivityType::Gacha}, "OnClickBox"}};
   for (const auto& claim : kClaims) {
     SCOPED_TRACE(claim.screen);
     EnterActivity(claim.activity);
@@ -359,10 +379,13 @@ TEST_F(DrawActivities, AClaimThatGotNoAnswerIsShownAsTakenOnceTheRecordsAreReadA
       auto& info = call.player.template Change<proto::activity::DragonTreasureInfo>();
       info.mutable_roundinfo()->set_round_progress(1);
       info.mutable_taskinfo()->set_progress(3);
+      auto& pools = *call.player.template Change<proto::shop::ShopInfo>().mutable_activity_gacha();
+      for (auto& [id, pool] : *pools.mutable_gachas()) pool.set_total_count(10);
     });
     LogInAgain();
     Utils::UI::CloseAll();
     Open(claim.screen, claim.parameter);
+    if (claim.panel) Tap(claim.panel);
     run.link->sent.clear();
     run.link->lose_answers = INT32_MAX;
     Tap(claim.claim);

@@ -29,6 +29,7 @@ using engine::Finish;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::IsSupersetOf;
+using testing::Not;
 using Utils::Table::Load;
 using Utils::TimeHelp::CurTime;
 using Utils::TimeHelp::day;
@@ -206,15 +207,33 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
   }
   EXPECT_FALSE(CheckRedDot(RedDotType::ResidentActivity));
 
-  PageType page = PageType::None;
-  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) { page = to.page; });
-  Open(kScreen);
-  Tap(run, kScreen, "OnClickBtn", "2");
-  Tap(run, kScreen, "OnClickReceiveBtn");
-  EXPECT_EQ(page, PageType::Battle);
-  EXPECT_FALSE(IsOpen(kScreen));
+  using Const::TableDefine::StoreType;
+  MainScreen::Jump jump;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) { jump = to; });
+  const struct {
+    const char* tab;
+    PageType page;
+    int32_t shelf;
+  } kWays[] = {{"2", PageType::Battle, -1},
+               {"3", PageType::Shop, int32_t(StoreType::Diamond)},
+               {"4", PageType::Shop, int32_t(StoreType::Gold)}};
+  for (const auto& way : kWays) {
+    Open(kScreen);
+    Tap(run, kScreen, "OnClickBtn", way.tab);
+    Tap(run, kScreen, "OnClickReceiveBtn");
+    EXPECT_EQ(std::pair(jump.page, jump.type), std::pair(way.page, way.shelf));
+    EXPECT_FALSE(IsOpen(kScreen));
+  }
 
   const auto& awards = Global<ResidentAwards>();
+  run.Change([](auto& call) {
+    auto& tasks = call.player.template Change<proto::user::ActivityTaskAward>();
+    for (const Milestone& task : LadderOf(tasks)) (*tasks.mutable_gained())[task.id] = true;
+  });
+  LogInAgain();
+  Open(kScreen);
+  EXPECT_THAT(run.Texts(kScreen), Not(Contains("Tasks"))) << "all are claimed";
+
   WaitUntil(CurTime() + day);
   EXPECT_EQ(awards.ActivitySignInAward->count_days(), 2);
   WaitUntil(awards.TrackOf(ResidentActivityType::SignIn).end + 1);

@@ -173,7 +173,7 @@ TEST_F(ActivityScreens, APaymentCountsForTheDayOfItsOrder) {
 }
 
 TEST_F(PlayerScreens, ANewcomerHasLeftNothingInEventsThatHeCannotEnter) {
-  for (int days = 0; days < 16; ++days) {
+  for (int days = 0; days < 30; ++days) {
     run.app.PassBy(double(Utils::TimeHelp::day));
     run.Login();
   }

@@ -31,6 +31,7 @@
 #include "data/tutorial/guide_progress.h"
 #include "engine/core/content.h"
 #include "engine/services/events.h"
+#include "engine/services/localization.h"
 #include "framework/constants.h"
 #include "framework/storage/device_file.h"
 #include "inventory.pb.h"
@@ -488,6 +489,13 @@ TEST(Announcements, TheLastOneForThisVersionCounts) {
   all.GetAnnouncementJsonData(R"({"a":{"EN":"a","Version":[120,120]},"b":{"EN":"b","Version":[1,200]},)"
                               R"("c":{"EN":"c","Version":[121,200]}})");
   EXPECT_EQ(all.GetAnnouncementContent(), "b");
+  auto& language = App::State<engine::Localization>();
+  language.SetCurrent(engine::Language::Korean);
+  EXPECT_EQ(all.GetAnnouncementContent(), "b") << "none in the player's language";
+  all.GetAnnouncementJsonData(R"({"a":{"KR":"k","CN":"c","Version":[1,200]}})");
+  EXPECT_EQ(all.GetAnnouncementContent(), "k");
+  language.SetCurrent(engine::Language::English);
+  EXPECT_EQ(all.GetAnnouncementContent(), "c");
   EXPECT_EQ(GetServerConstData(R"({"1":{"Version":5},"2":{"Version":6},"x":{}})"), 5);
   EXPECT_EQ(GetServerConstData(R"({"2":{"Version":6}})"), INT32_MAX);
   EXPECT_EQ(GetServerConstData("nothing"), INT32_MAX);

@@ -223,12 +223,69 @@ TEST(Session, AGuestKeepsHisProgressWhenHeSignsInWithThePlatform) {
   EXPECT_NE(run.session->connection().Account.User.Id, guest);
 }
 
+TEST(Session, GameCenterPlayersAreFoundWithoutItAndAreNotMixedUp) {
+  DataFolder folder;
+  const auto enter = [&](const std::string& profile) {
+    PlayerRun run(folder.path);
+    if (profile.empty()) {
+      run.Login();
+      return run.session->connection().Account.User.Id;
+    }
+    App::State<BuildSettings>().platfrom = PlatformType::IOS;
+    run.session->curAccount = {.loginType = AccountType::IOS, .sucess = true};
+    run.session->curAccount.gameCenterAccount =
+        std::make_shared<gameserver::GameCenterProof>(gameserver::GameCenterProof{.Signature = profile});
+    Utils::Game::AppleLogin();
+    run.Play(6);
+    return run.session->connection().Account.User.Id;
+  };
+  const std::string anna = enter("test:anna");
+  EXPECT_EQ(enter(""), anna) << "Game Center is out of reach";
+  const std::string berta = enter("test:berta");
+  EXPECT_NE(berta, anna);
+  EXPECT_EQ(enter("test:anna"), anna);
+  EXPECT_EQ(enter("test:berta"), berta);
+}
+
+// During a reconnect the server may want a fresh proof of the store account.
+TEST(Session, AStoreAccountIsAskedForAgainWhenItsProofIsUsedUp) {
+  struct Case {
+    const char* answer;  // null: none comes
+    bool asked, restarts;
+  };
+  for (const Case& c : {Case{"test:anna@8", false, false}, Case{"", true, false}, Case{nullptr, true, false},
+                        Case{"test:berta@8", false, true}}) {
+    SCOPED_TRACE(c.answer ? c.answer : "silent");
+    PlayerRun run;
+    SignInAs("test:anna@7");
+    Utils::Game::GoogleLogin();
+    run.Play(6);
+    ASSERT_EQ(run.entered, 1);
+    run.link->refuse["session/refresh"] = {gameserver::Reply::Refused, "Refresh token invalid or expired"};
+    run.link->refuse["session/open"] = {gameserver::Reply::Refused, "Could not authenticate Google profile"};
+    run.link->deaf = true;
+    run.link->CloseLines();
+    if (c.answer)
+      SignInAs(c.answer);
+    else
+      App::State<engine::Device>().native = [](const engine::NativeCall&) {};
+    run.Play(1.5);
+    run.link->Mend();
+    run.Play(40);
+    EXPECT_EQ(run.Asked(), c.asked);
+    EXPECT_FALSE(run.Covered() && !c.restarts);
+    EXPECT_EQ(run.app.wish == App::Wish::Restart, c.restarts) << "another player's data are held";
+  }
+}
+
 TEST(Session, APlatformLoginThatFailsIsMadeAgain) {
   for (std::string bad : {"", "expired@7"}) {
     PlayerRun run;
     SignInAs(bad);
     Utils::Game::GoogleLogin();
-    run.Play(2);
+    run.Play(1);
+    EXPECT_THAT(run.Texts("UITips"), ElementsAre(testing::HasSubstr("Tips_LoginFailed")));
+    run.Play(1);
     ASSERT_TRUE(run.Asked()) << bad;
     EXPECT_FALSE(App::State<engine::Secrets>().Has("0540"));
     EXPECT_EQ(InitController::GetLoginType(), LoginType::Select);
@@ -306,6 +363,22 @@ TEST(Ask, ReportsFailuresByKind) {
     EXPECT_FALSE(Finish(std::move(asking)));
     EXPECT_EQ(tips, c.tip.empty() ? std::vector<std::string>{} : std::vector{c.tip}) << c.reply.Body;
     EXPECT_FALSE(run.Covered()) << c.reply.Body;
+  }
+}
+
+// Who comes back after an hour presses before his phone has found the line again.
+TEST(Ask, APressWaitsForTheLineAlsoWhenTheSessionEndsSoon) {
+  for (int64_t left : {300, -300}) {
+    PlayerRun run;
+    run.Login();
+    run.session->connection().Session->ExpireTime = Now().unix_ms / 1000 + left;
+    run.link->dead = true;
+    auto pressed = AskText({"rpc_level_Info", "", true});
+    run.Play(5);
+    EXPECT_FALSE(pressed.Done()) << left;
+    run.link->dead = false;
+    run.Play(5);
+    EXPECT_TRUE(pressed.Done() && pressed.Get()) << left;
   }
 }
 

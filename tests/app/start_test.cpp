@@ -149,7 +149,7 @@ TEST(Start, LeadsToTheMainSceneAndThereAgainAfterARestart) {
     EXPECT_FALSE(id.empty());
     EXPECT_EQ(id, run == 0 ? id : player) << "a guest stays the same";
     player = id;
-    EXPECT_EQ(game.log.Find("exception"), nullptr);
+    EXPECT_EQ(game.log.errors, 0);
 
     // To another scene and back, even when asked in the middle of the way.
     GoToNowhere();
@@ -323,6 +323,15 @@ TEST(Start, AStoreThatNeverAnswersLeavesTheChoiceOfLogin) {
   ASSERT_TRUE(Utils::UI::IsOpen("UIAccountLogin"));
   Press("OnClickVisitorLogin");
   EXPECT_TRUE(game.Reaches<ProcedureMain>(10));
+}
+
+TEST(Start, AGameCenterThatNeverAnswersLeavesTheGuestsLogin) {
+  Game game;
+  auto& build = App::State<BuildSettings>();
+  build.platfrom = PlatformType::IOS;
+  build.JsonHost = false;
+  StartGame();
+  EXPECT_TRUE(game.Reaches<ProcedureMain>(50));
 }
 
 TEST(Start, AnnouncesOnceADay) {

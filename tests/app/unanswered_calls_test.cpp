@@ -56,15 +56,19 @@ TEST_F(PlayerScreens, ReadingsThatNobodyPressedForKeepABoundedDistance) {
 
 // Screens listen to Renewed. What was not answered the first time must reach them, too, and at once.
 TEST_F(PlayerScreens, ScreensAreToldOfReadsThatAreAnsweredLate) {
-  int told = 0;
-  Global<ServerConnection>().Renewed.Add(Owner(run.ears), [&] { ++told; });
-  run.link->refuse = {{"rpc/rpc_all_wall", kLost}, {"rpc/rpc_all_wall_lord", kLost}};
-  run.link->CloseLines();
-  run.Play(10);
-  EXPECT_EQ(told, 1) << "all others";
-  run.link->refuse.clear();
-  run.Play(65);
-  EXPECT_EQ(told, 2);
+  const gameserver::Reply full{gameserver::Reply::Refused, R"({"code":0,"message":"SystemError"})"};
+  for (const gameserver::Reply& trouble : {kLost, full}) {
+    int told = 0;
+    Living ears;
+    Global<ServerConnection>().Renewed.Add(Owner(ears), [&] { ++told; });
+    run.link->refuse = {{"rpc/rpc_all_wall", trouble}, {"rpc/rpc_all_wall_lord", trouble}};
+    run.link->CloseLines();
+    run.Play(10);
+    EXPECT_EQ(told, 1) << "all others";
+    run.link->refuse.clear();
+    run.Play(65);
+    EXPECT_EQ(told, 2) << trouble.Body;
+  }
 }
 
 TEST(Battle, IsNeverCoveredByACallThatWasNotPressedThere) {

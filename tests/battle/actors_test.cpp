@@ -121,6 +121,11 @@ TEST(ActorDamage, HealingIsRaisedAndStopsAtTheMaximum) {
   EXPECT_EQ(target.Hp, 100);
   target.RecoveryHp(10);
   EXPECT_EQ(TheBattle().damageTextGenerate->UseCount, 2) << "who is in full health shows no number";
+
+  field.Edit<DRBuff>(kStrength).FixedPowerChange = "2_50";
+  target.AddBuff(kStrength, nullptr, nullptr);
+  target.RecoveryHp(100);
+  EXPECT_EQ(target.Hp, 150) << "what a buff adds to the maximum can be healed, too";
 }
 
 TEST(ActorDamage, InTheRuinsTheTenthDisabilityStunsOnce) {

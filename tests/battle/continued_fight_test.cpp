@@ -31,6 +31,7 @@
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/equipment_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
@@ -165,7 +166,7 @@ constexpr Passing kPassing[] = {
     {"EnemyBaseWeapon.IsSkillRangeEnter", "worked out"},
     {"Enemy.triggers_.EmergeInterval", "what has fired lasts"},
     {"Enemy.triggers_.lastHead_", "its last step"},
-    {"Summons.taken_", "those who were called onto an old one's spot did not count"},
+    {"Summons.taken_", "who is being called has no spot yet; those of a chain did not count"},
     {"Wall.shownState_", "follows the hit points after a second"},
     {"Wall.wallPos_", "follows the hit points after a second"},
     {"RandomWeaponPool", "built when it is asked for"},
@@ -220,7 +221,8 @@ void PutOn(int32_t choice) {
   worn.clear();
   for (const DREquipment& piece : Utils::Table::LoadAll<DREquipment>())
     if (piece.EquipLevel == kind && piece.QualityLevel == kBestQuality)
-      worn.insert(worn.end(), piece.EquipmentEff.begin(), piece.EquipmentEff.end());
+      for (int twice = 0; twice < 2; ++twice)  // as two pieces with the same effects
+        worn.insert(worn.end(), piece.EquipmentEff.begin(), piece.EquipmentEff.end());
   WallModel& wall = *Global<Walls>().wallModel;
   wall.WallTable = Utils::Table::Load<DRWall>(kind);
   for (const DRWallSkill& skill : Utils::Table::LoadAll<DRWallSkill>())
@@ -353,6 +355,28 @@ Fight ContinueAndLook(HudRun& run, const BattleSetup& setup) {
   run.Continue(setup);
   for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
   return FightMembers();
+}
+
+TEST(ContinuedOffer, OfCoveringFireWaitsForItsAnswer) {
+  constexpr auto kOffer = int32_t(Const::TableDefine::Function::SuppressingFire);
+  for (const char* answer : {"", "OnClickDecline", "OnClickAD"}) {
+    SCOPED_TRACE(answer);
+    DataFolder device;
+    {
+      HudRun run(device.path);
+      const int32_t level = Utils::Table::Load<DRFunctionCfg>(kOffer)->ConditionsValue + 1;
+      run.Change(
+          [=](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level); });
+      run.Login();
+      run.Open({.level = level, .waves = false});
+      ASSERT_TRUE(run.Opens("UISuppressingFire"));
+      if (*answer) run.Tap(answer, 0);
+      InBattle<FightSave>().SaveBattle();
+    }
+    HudRun run(device.path);
+    run.Continue({.waves = false, .screen = true});
+    EXPECT_EQ(run.Opens("UISuppressingFire"), !*answer);
+  }
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "data/challenges/trial_tower.h"
 #include "data/core/ask.h"
 #include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
 #include "data/machines/war_machines.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
@@ -21,6 +22,7 @@
 #include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"
 #include "ui/screens/challenges/challenge_gold.h"
+#include "ui/screens/challenges/challenge_tower.h"
 #include "ui/screens/challenges/daily_challenge_box.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -155,12 +157,20 @@ TEST_F(Challenges, YesterdaysRunOpensNoChestOfToday) {
   EXPECT_FALSE(Global<DailyLevels>().LevelTypeChallengeProgress(LevelType::DailyChallenge));
 }
 
-TEST_F(Challenges, AVideoBuysAClimb) {
+TEST_F(Challenges, AVideoBuysAClimbWhileFloorsAreLeft) {
   const int32_t tries = Global<TowerClimb>().newTowerInfo->dailychallengesleftcount();
   run.TapOn("challengeTower", "OnClickBuy", 1);
   engine::PressBelow(Utils::UI::FindUI("UITowerInfo")->object(), "OnClickBuy");
   run.Play(8);
   EXPECT_EQ(Global<TowerClimb>().newTowerInfo->dailychallengesleftcount(), tries + 1);
+
+  run.Change([](auto& call) {
+    call.player.template Change<proto::user::TowerClimbInfo>().set_stageid(Utils::Game::GetTowerMaxCount());
+  });
+  run.OpenHub();
+  EXPECT_FALSE(
+      Utils::UI::FindUI("UIChallenge")->object().FindBelow<ChallengeTower>()->adButton->ActiveInTree());
+  EXPECT_EQ(RefusalOf({"rpc_tower_climb_buy_times", R"({"paymentType":1})"}), "TimesMaxLimit");
 }
 
 TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {

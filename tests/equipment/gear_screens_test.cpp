@@ -270,6 +270,13 @@ TEST_F(GearScreens, AGemsCardLeavesOnlyTheGemsOfTheBagUncovered) {
   EXPECT_FALSE(IsOpen("UIGemInlay"));
 }
 
+TEST_F(GearScreens, AGemsCardFollowsTheSockets) {
+  OpenTab({{247011, 1}, {247111, 1}}, "Gem");
+  PressCell(0);
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, 247011, 0, false)));  // the player has not heard of it
+  EXPECT_THAT(run->Texts("UIGemInlay"), Contains("Attack +3"));
+}
+
 TEST_F(GearScreens, RelicsAreWornAndMerged) {
   OpenTab({{410101, 3}});
   const int32_t attack = Attack();

@@ -238,6 +238,21 @@ TEST_F(InventoryCalls, GemsOfTheActiveSetCountFromTheLoginOn) {
   EXPECT_EQ(Attack(), kFirstAttack);
 }
 
+TEST_F(InventoryCalls, AGemThatAnUpdateMovesOrRemovesLeavesItsSocketsAndIsFree) {
+  constexpr int32_t kRuby = 247011, kOther = 247111;  // for the helmet
+  Start();
+  run->Grant({{kRuby, 1}, {kOther, 1}});
+  for (int32_t plan : {1, 2}) ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(plan, kRuby, 0, false)));
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kOther, 0, false)));
+  extra_rows["Item"] = {"Id=247011 Name=Equip_1 Type=47 Part=2 Quality=2 SkillId=1 GemType=2",
+                        "Id=247111 Name=Equip_1 Type=1"};
+  Start();
+  EXPECT_EQ(Global<Gems>().GetSockets(1), IntList(kGemSockets));
+  EXPECT_EQ(Global<Gems>().gemExtData->gems().at("247011").use(), 0);
+  EXPECT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kRuby, 0, false)));
+  EXPECT_EQ(Global<Gems>().GetSockets(2).front(), kRuby);
+}
+
 TEST_F(InventoryCalls, GemMergesAndRefinementsSpareLockedAndInlaidCopies) {
   constexpr int32_t kRuby = 247011, kSapphire = 247021;
   Start();

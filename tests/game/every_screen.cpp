@@ -18,6 +18,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
+#include "engine/ui/toggle.h"
 #include "framework/build_settings.h"
 #include "game/player_habits.h"
 #include "guild.pb.h"
@@ -173,6 +174,10 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   };
   tabs_.clear();
   reopen_();
+  for (const Widget& widget : ReachableWidgets())  // it may open on another tab when this one is done
+    if (const auto* toggle = widget.object()->Find<engine::Toggle>();
+        IsTab(widget) && toggle && toggle->IsOn())
+      tabs_.push_back(NameOnce(widget));
   EXPECT_TRUE(Utils::UI::IsOpen(name) || Contains(kFleeting, name) || MayBeSoldOut(name)) << name;
   EXPECT_EQ(Utils::UI::IsOpen("UIMessageBox"), name == "UIMessageBox") << name;
   if (App::State<engine::Resources>().Find(name).empty()) Note(name + " has no template");

@@ -19,7 +19,7 @@ class TestLink : public gameserver::Link {
   bool deaf = false;                                // requests are answered, but lines do not open
   bool silent = false;                              // not even a failure comes back
   std::map<std::string, gameserver::Reply> refuse;  // by request name
-  std::pair<int, std::string> refuse_next;          // so many remote calls, with this message
+  std::pair<int, std::string> refuse_next;          // so many remote calls, as with a full disk
   std::vector<gameserver::Request> sent;
 
   void Mend() {
@@ -47,7 +47,7 @@ class TestLink : public gameserver::Link {
     if (dead || (lose > 0 && lose--)) return answer(lost);
     if (auto it = refuse.find(request.Name); it != refuse.end()) return answer(it->second);
     if (request.Name.starts_with("rpc/") && refuse_next.first > 0 && refuse_next.first--)
-      return answer({gameserver::Reply::Refused, R"({"code":1,"message":")" + refuse_next.second + "\"}"});
+      return answer({gameserver::Reply::Refused, R"({"code":0,"message":")" + refuse_next.second + "\"}"});
     if (lose_answers > 0 && lose_answers--) answer = [answer, lost](gameserver::Reply) { answer(lost); };
     if (delay > 0)
       Spawn(Late(delay, [this, request, answer] { Arrive(request, answer); }));

@@ -195,11 +195,15 @@ TEST_F(LateVictories, BringWhatTheyWouldHaveBroughtInTime) {
 }
 
 TEST_F(LateVictories, ASweepIsABattleForTasksInEveryMode) {
-  constexpr std::pair<LevelType, const char*> kSweeps[] = {{LevelType::Normal, "rpc_main_level_sweep"},
-                                                           {LevelType::Gold, "rpc_level_sweep"},
-                                                           {LevelType::Trial, "rpc_trial_sweep"},
-                                                           {LevelType::Guild, "rpc_guild_boss_sweep"}};
-  for (const auto& [type, sweep] : kSweeps) {
+  const std::map<std::string, LevelType> kinds{{"rpc_main_level_sweep", LevelType::Normal},
+                                               {"rpc_level_sweep", LevelType::Gold},
+                                               {"rpc_trial_sweep", LevelType::Trial},
+                                               {"rpc_guild_boss_sweep", LevelType::Guild}};
+  for (const auto& [call, handler] : localserver::IndexHandlers(localserver::Groups())) {
+    if (!call.ends_with("_sweep")) continue;
+    const std::string sweep(call);
+    ASSERT_TRUE(kinds.contains(sweep)) << sweep;
+    const LevelType type = kinds.at(sweep);
     Fighter player(*this, sweep);
     ASSERT_TRUE(player.Begin(type));
     player.Win(type);
@@ -211,6 +215,26 @@ TEST_F(LateVictories, ASweepIsABattleForTasksInEveryMode) {
     player.Ask(sweep, type == LevelType::Trial ? kHero : R"({"id":)" + level + "}");
     EXPECT_EQ(player.Counted()[0], 2) << sweep;
   }
+}
+
+TEST_F(LateVictories, BringNoChestThatWasSweptMeanwhile) {
+  constexpr int64_t kWeek = 7 * Utils::TimeHelp::day;  // the same challenge returns
+  Fighter in_time(*this, "swept"), late(*this, "swept, late");
+  const auto both = [&](auto act) { act(in_time), act(late); };
+  both([](Fighter& player) {
+    ASSERT_TRUE(player.Begin(LevelType::DailyChallenge));
+    player.Win(LevelType::DailyChallenge);
+  });
+  WaitUntil(kMidnight + kWeek);
+  both([](Fighter& player) {
+    ASSERT_TRUE(player.Begin(LevelType::DailyChallenge));
+    player.Ask("rpc_level_sweep", R"({"id":)" + std::to_string(player.run.level_now()) + "}");
+  });
+  in_time.Win(LevelType::DailyChallenge);
+  WaitUntil(kMidnight + kWeek + Utils::TimeHelp::day);
+  late.Win(LevelType::DailyChallenge);
+  const auto expected = in_time.Belongings();
+  for (const auto& [record, value] : late.Belongings()) EXPECT_EQ(value, expected.at(record)) << record;
 }
 
 }  // namespace

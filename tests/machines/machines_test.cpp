@@ -67,6 +67,18 @@ TEST_F(MachineCalls, WornChipsGiveSkillsByLevelAndSetsByCount) {
   EXPECT_EQ(Global<MechaChips>().MechaChipList().size(), 4u);
 }
 
+TEST_F(MachineCalls, AChipThatAnUpdateMovesComesOffItsMachine) {
+  Start();
+  run->Grant({{kLeftChip, 1}, {kMiddleChip, 1}});
+  const std::string left = ChipsOf(kLeftChip).at(0), middle = ChipsOf(kMiddleChip).at(0);
+  ASSERT_TRUE(Install(left) && Install(middle));
+  extra_rows["WarChip"] = {"Id=1000002 Name=Machine_Set1 Icon=module_1 Type=1 Part=3 SkillGroup_1=1"};
+  Start();
+  EXPECT_FALSE(Global<MechaChips>().FindChip(left)->isuse());
+  EXPECT_TRUE(Global<MechaChips>().FindChip(middle)->isuse());
+  EXPECT_TRUE(Install(left));
+}
+
 TEST_F(MachineCalls, WhatTheLoginCouldNotLoadReadsAsEmpty) {
   Start();
   App::State<Features>().BeginLogin();

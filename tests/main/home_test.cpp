@@ -12,6 +12,7 @@
 #include "data/main/chapter_chests.h"
 #include "data/main/main_line.h"
 #include "data/main/one_time_rewards.h"
+#include "data/offers/limited_gifts.h"
 #include "data/player/functions.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
@@ -37,6 +38,7 @@
 #include "ui/screens/main/pop_ups.h"
 #include "ui/screens/main/ui_main.h"
 #include "ui/widgets/tabs.h"
+#include "util/scene_search.h"
 
 using namespace testing;
 using Const::DiamondID;
@@ -305,6 +307,16 @@ TEST_F(Home, TheProfileUsesThePictureThatItShows) {
   EXPECT_EQ(Global<ServerStorage>().StorageData->HeadIconId, 2);
   profile.FindBelow<Tabs>()->Select(2);
   EXPECT_THAT(run.Texts("UIPlayerInfo"), Contains("Yours from the start"));
+}
+
+TEST_F(Home, TheBalloonOfTheStreakFliesWhateverGiftsAreLeft) {
+  constexpr int32_t kStreakOpens = 16;
+  SetLevelNow(run, kStreakOpens);
+  run.Login();
+  Global<LimitedGifts>().LimitGiftInfo.Store(proto::user::LimitGifts());
+  ComeHome(0);
+  const Object* balloon = Utils::FindChildByName(Main().object(), "Balloon");
+  EXPECT_TRUE(balloon && balloon->ActiveInTree());
 }
 
 TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {

@@ -5,6 +5,7 @@
 #include "activity.pb.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
+#include "data/player/red_dots.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
@@ -17,6 +18,7 @@ using engine::Finish;
 
 TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   constexpr int32_t kDailyVideo = 1, kDailyPaid = 2, kDailyPaidShop = 93412;
+  constexpr int32_t kWeeklyVideo = 4, kMonthlyVideo = 7;
   auto& packs = Global<GiftPacks>();
   EXPECT_FALSE(Finish(packs.PrcBuyGiftBag(kDailyPaid)));
   EXPECT_TRUE(Finish(packs.PrcBuyGiftBag(kDailyVideo)));
@@ -29,7 +31,10 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   run.Play(1);
   engine::Press("OnClickTestBuy");
   EXPECT_TRUE(Finish(buying, 0.1));
+  for (const int32_t video : {kWeeklyVideo, kMonthlyVideo}) EXPECT_TRUE(Finish(packs.PrcBuyGiftBag(video)));
+  EXPECT_TRUE(CheckRedDot(RedDotType::GiftBag)) << "the ladder";
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(1)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::GiftBag));
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
 
   run.Change(

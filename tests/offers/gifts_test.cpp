@@ -122,6 +122,42 @@ TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
   EXPECT_TRUE(gifts.OnOffer(kAfterDefeat) && gifts.OnOffer(kForTheRich));
 }
 
+TEST_F(Gifts, WhatIsOrderedInTimeIsDeliveredAfterTheOfferHasEnded) {
+  run.app.PassBy(double(8 * hour - 30));
+  run.Play(2);
+  auto buying = gifts.Obtain(kRecruitsKit);
+  run.Play(60);
+  EXPECT_FALSE(gifts.OnOffer(kRecruitsKit));
+  Pay();
+  EXPECT_EQ(Owned(Const::DiamondID), 120);
+  EXPECT_THAT(run.Texts("UITips"), testing::IsEmpty()) << "no refund";
+  CloseAward(run);
+
+  constexpr int32_t kContractShop = 93530;
+  run.Login();
+  run.app.PassBy(double(recharge.Package(kContract).rest_time() - Utils::TimeHelp::CurTime() - 30));
+  run.Play(2);
+  Task<bool> signing = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kContractShop));
+  run.Play(60);
+  Pay();
+  EXPECT_TRUE(Finish(signing, 0.1));
+  Finish(recharge.RpcRechargeSevenDayRewardInfo(kContract), 0.1);
+  EXPECT_EQ(recharge.Package(kContract).enable(), PackageState::kRunning);
+}
+
+TEST_F(Gifts, APurchaseThatIsAnsweredLateClosesItsOffer) {
+  OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = {kRecruitsKit}});
+  run.Play(1);
+  Tap(run, "UILimitedGiftBag", "OnClickCostBtn");
+  run.link->lose_answers = INT32_MAX;
+  Pay();
+  run.Play(95);  // until it is given up
+  run.link->Mend();
+  run.Play(45);
+  CloseAward(run);
+  EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+}
+
 TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
   Open("UILimitedPacksList", Type::Beginner);
   Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
@@ -247,10 +283,14 @@ TEST_F(Gifts, DaysRenewAndEndTheOffers) {
   EXPECT_FALSE(CheckRedDot(RedDotType::ManyDaysLimitsPackage));
   EXPECT_FALSE(Finish(recharge.RpcGetRewardRechargeSevenDay(3, kContract), 0.1));
   Open("UIRefillSkipBB");
-  const auto* packs = Utils::UI::FindUI("UIRefillSkipBB")->object().FindBelow<Tabs>();
+  auto* packs = Utils::UI::FindUI("UIRefillSkipBB")->object().FindBelow<Tabs>();
   EXPECT_TRUE(packs->Item(5)->dot->Shown() && !packs->Item(6)->dot->Shown());
-  EXPECT_TRUE(Finish(recharge.rpc_first_pay_day_reward(5, 2), 0.1));
-  EXPECT_FALSE(packs->Item(5)->dot->Shown());
+  EXPECT_TRUE(CheckRedDot(RedDotType::FirstCharge)) << "although he has seen the offers";
+  packs->Select(5);
+  Tap(run, "UIRefillSkipBB", "OnGetReward");
+  CloseAward(run);
+  EXPECT_EQ(packs->Current(), 5) << "not at another pack's price";
+  EXPECT_FALSE(packs->Item(5)->dot->Shown() || CheckRedDot(RedDotType::FirstCharge));
   EXPECT_FALSE(Finish(recharge.rpc_first_pay_day_reward(5, 3), 0.1));
   EXPECT_TRUE(Finish(recharge.RpcCoiledRecharge(12), 0.1)) << "yesterday's step";
   EXPECT_FALSE(Finish(recharge.RpcCoiledRecharge(21), 0.1));
@@ -281,6 +321,17 @@ TEST_F(Gifts, TheStationServesMealsAndForgetsThoseTaken) {
   EXPECT_EQ(Owned(Const::EnergyID) - before, 30);
   Open("UIEnergy");
   EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+}
+
+TEST_F(Gifts, AMealIsShownThoughAnotherIsTakenWhileItIsServed) {
+  using namespace Utils::TimeHelp;
+  run.app.PassBy(double(GetAfterDawnTime() + 6 * hour - CurTime() - 4));  // the porridge is due in moments
+  Open("UIEnergy");
+  run.Play(3);
+  Tap(run, "UIEnergy", "OnClickBonus");
+  CloseAward(run);
+  run.Play(5);
+  EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 2/4"));
 }
 
 TEST_F(Gifts, AMealLightsItsDotThoughNobodyHasAskedAgain) {

@@ -161,6 +161,13 @@ TEST_F(PassScreens, SeasonsFollowWithoutEndAndMailWhatWasLeft) {
   }
 }
 
+TEST_F(PassScreens, ASeasonIsAsLongAsItsRowNowSays) {
+  auto& row = const_cast<DRSeasonSchedule&>(*ScheduleOf(Season().season().season()));
+  row.SeasonClosed += int32_t(Utils::TimeHelp::day);
+  EXPECT_TRUE(Await(Global<Passes>().InitSeasonInfo()));
+  EXPECT_EQ(Season().season().end_time(), row.SeasonClosed);
+}
+
 // The tasks that he has finished are claimed for him when their lists end, in that season and in the next.
 TEST_F(PassScreens, WhoStaysAwayForLongIsPaidOnceForTheSeasonThatHePlayed) {
   constexpr int32_t kExpPerLevel = 100, kWeeklyTasks = 2, kChampionGoals = 12;

@@ -70,6 +70,13 @@ TEST_F(FirstWeek, TasksStopCountingAfterSevenDaysAndPayForTwoMore) {
   EXPECT_EQ(RefusalOf({"rpc_get_seven_day_award", 3}), "OutDate");
 }
 
+TEST_F(FirstWeek, ATaskThatAnUpdateHasEasedCanBeClaimed) {
+  EXPECT_EQ(RefusalOf({"rpc_get_seven_day_award", 1}), "PreNotFinish");
+  const_cast<DRSevenDays&>(*Utils::Table::Load<DRSevenDays>(1)).Require = 0;
+  Await(Global<SevenDayChallenge>().PrcGetSevenDaysInfo());
+  EXPECT_EQ(RefusalOf({"rpc_get_seven_day_award", 1}), "");
+}
+
 TEST_F(FirstWeek, EveryTaskLeadsSomewhere) {
   int jumps = 0;
   Global<MainScreen>().Skip.Add(Owner(run->ears), [&](auto&) { ++jumps; });

@@ -1,6 +1,7 @@
 #include "data/social/recruiter.h"
 
 #include "app/days_run.h"
+#include "battle/battle_run.h"
 #include "data/player/red_dots.h"
 #include "data/social/invitations.h"
 #include "data/social/mailbox.h"
@@ -9,6 +10,7 @@
 #include "localserver/tasks.h"
 #include "mail.pb.h"
 #include "sdk.pb.h"
+#include "tables/game_center_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "ui/widgets/tabs.h"
@@ -102,6 +104,11 @@ TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {
   EXPECT_EQ(RefusalOf({"rpc_recruit_task_award", R"({"id":1})"}), "PreNotFinish");
   EXPECT_EQ(RefusalOf({"rpc_invite_week_received", 1}), "PreNotFinish");
   Visit(1);
+  int32_t& friends = BattleRun::Edit<DRInvite>(1).count;
+  friends = 2;
+  EXPECT_FALSE(CheckRedDot(RedDotType::GameInviteReward));
+  EXPECT_EQ(RefusalOf({"rpc_invite_week_received", 1}), "PreNotFinish");
+  friends = 1;
   EXPECT_TRUE(CheckRedDot(RedDotType::GameInviteReward));
   Open("UIShareSDK");
   Tap(*run, "UIShareSDK", "OnClickIconBtn");

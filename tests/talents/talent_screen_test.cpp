@@ -72,4 +72,23 @@ TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
   EXPECT_EQ(Owned(kStarDust), 0);
 }
 
+TEST_F(TalentScreen, AKeyTalentThatAnUpdateMovesDoesNotBarTheLaterOnes) {
+  // The first one was at step 12 when the player learned it.
+  extra_rows["Evolved"] = {
+      "Id=18 Level=1 Strength=4_1 Gold=1 KeyId=2 KeyEVO=21 KeyEVOPoint=209001;1 KeyEVOCondition=10"};
+  Start();
+  run->Grant({{kStarDust, 100}});
+  run->Change([](auto& call) {
+    auto& progress = call.player.template Change<proto::user::EvolveData>();
+    progress.set_commons(24);
+    progress.set_special(12);
+  });
+  const auto refusal = [](const char* step) {
+    return RefusalOf({"rpc_up_evolve", TextMap{{"evolve", step}, {"active", "0"}}});
+  };
+  EXPECT_EQ(refusal("24"), "PreNotFinish") << "18 comes first";
+  EXPECT_EQ(refusal("18"), "");
+  EXPECT_EQ(refusal("18"), "PreNotFinish");
+}
+
 }  // namespace

@@ -139,9 +139,10 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
   }
 }
 
-// A new version of the game can bring further tasks.
+// A new version of the game can bring further tasks, and ask less of others.
 TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
   constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask), kFirstLevel = 301;
+  constexpr int32_t kEased = 3051;
   constexpr int32_t kNew[] = {3024, 11403, 92413};  // an achievement, a goal of a page, one for a key
   const auto edit = []<class T>(Row<T> row) -> T& { return const_cast<T&>(*row); };
   DataFolder device;
@@ -155,6 +156,7 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
     const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
     edit(Load<DRTask>(line)).Next = 0;
     edit(Load<DRActivity>(kFirstLevel + 1)).Level = 0;
+    edit(Load<DRTask>(kEased)).Require = 1001;
     run.Login();
     OpenAllFunctions(run);
     run.Change([&](auto& call) {
@@ -179,11 +181,28 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
   const auto info = Global<Tasks>().TaskInfo.Get();
   const auto& goals = info->target_tasks().data().at(kPage).nodes();
   EXPECT_TRUE(info->achieve_tasks().tasks().contains(std::to_string(kNew[0])));
+  EXPECT_EQ(info->achieve_tasks().tasks().at(std::to_string(kEased)).state(), TaskFinished);
   EXPECT_EQ(goals.at(Load<DRTask>(kNew[1])->Group).id(), std::to_string(kNew[1]));
   EXPECT_TRUE(info->common_tasks().task_info().at(kKeys).tasks().contains(std::to_string(kNew[2])));
   EXPECT_EQ(info->achieve_tasks().achieve_id(), kFirstLevel + 1);
   EXPECT_NE(Global<Tasks>().MainlineTaskInfo->node().id(), "");
   EXPECT_EQ(Global<Bonds>().bondDatas->taskid(), 2);
+}
+
+TEST(Tasks, TheMainLineGoesOnWithoutATaskThatAnUpdateHasRemoved) {
+  DataFolder device;
+  for (const auto& [task, claims] : {std::pair(6001, false), {6001, true}, {6003, false}}) {
+    PlayerRun run(device.path);
+    LoadContent();
+    run.Login();
+    EXPECT_EQ(Global<Tasks>().MainlineTaskInfo->node().id(), std::to_string(task));
+    run.Change([&](auto& call) {
+      localserver::CountTasks(call, TaskMainType(Load<DRTask>(task)->MainType), Load<DRTask>(task)->Require);
+    });
+    if (claims) EXPECT_EQ(RefusalOf({"rpc_get_mainline", R"({"action":"REWARD","extra":"6001"})"}), "");
+    run.Change(
+        [](auto& call) { call.player.template Change<MainlineTaskInfo>().mutable_node()->set_id("6999"); });
+  }
 }
 
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {

@@ -31,14 +31,10 @@ Task<PlatformSession> OpenPlatformSession(std::shared_ptr<Client> client, Accoun
       if (!IsUnknownAccount(failure)) throw;
     }
   }
-  try {
-    const SessionRef guest = co_await client->AuthenticateDevice(device, !proven);
-    const gameserver::Account known = co_await client->GetAccount(guest);
-    const bool taken = google && !known.User.GoogleId.empty();
-    if (!taken) co_return PlatformSession{guest, proven};
-  } catch (const Failure& failure) {
-    if (!IsUnknownAccount(failure)) throw;
-  }
+  const SessionRef guest = co_await client->AuthenticateDevice(device, true);
+  const gameserver::Account known = co_await client->GetAccount(guest);
+  const bool taken = !(google ? known.User.GoogleId : known.User.GameCenterId).empty();
+  if (!proven || !taken) co_return PlatformSession{guest, proven};
   co_return PlatformSession{co_await Authenticate(*client, account, true)};
 }
 
@@ -51,6 +47,6 @@ Task<> LinkPlatformAccount(GameConnection connection, AccountInfo account) {
   } catch (const std::exception& e) {
     LogWarning(std::string("link: ") + e.what());
     ChannelLogic::SendShuShuEvent("login_error", {{"error_type", e.what()}});
-    Utils::UI::OpenUITips(e.what(), false);
+    Utils::UI::OpenUITips("Tips_LoginFailed", true);
   }
 }

@@ -9,8 +9,9 @@ struct PlatformSession {
   bool needs_link = false;  // it is the guest's session: call LinkPlatformAccount once logged in
 };
 
-// Nobody loses a guest's progress: if only the device is known, its player is used. If that player already
-// has another store account, this account gets a new player.
+// An unknown account gets the device's player, new or old. So a guest keeps his progress, and who cannot
+// reach the store one day finds his own game. If that player has another store account, this one gets a new
+// player.
 Task<PlatformSession> OpenPlatformSession(std::shared_ptr<gameserver::Client> client, AccountInfo account,
                                           std::string device);
 // A failure is shown as a toast; the player keeps playing as a guest.

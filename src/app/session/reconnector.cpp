@@ -156,12 +156,10 @@ Task<> Reconnector::RefreshSession() {
 
 Task<> Reconnector::RefreshGoogleToken() {
   co_await Delay(1);
-  controller_.curAccount = co_await ChannelLogic::GoogleLogin();
-  if (controller_.curAccount.sucess) {
-    Resume();
-    co_return;
-  }
-  AskToReconnect();
+  const AccountInfo account = co_await Utils::Game::AnswerInTime(ChannelLogic::GoogleLogin());
+  if (!account.sucess) co_return AskToReconnect();
+  controller_.curAccount = account;
+  Resume();
 }
 
 void Reconnector::Ban() {

@@ -313,11 +313,11 @@ void ActorBase::BuffTreatment(BuffData& data) {
 
 // The number tells at most what was missing; in full health there is none.
 void ActorBase::RecoveryHp(int32_t addHp) {
-  const int64_t missing = _maxHp - Hp;
+  const int64_t missing = MaxHp() - Hp;
   if (addHp < 1 || missing < 1) return;
   const float bonus = std::max(0.0f, GetData(Attribute::AllRecoverUp));
   const float healed = bonus * float(addHp) + DoubleRecovery * float(addHp);
-  Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), _maxHp);
+  Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), MaxHp());
   if (!CannotSearech()) ExpectHp = Hp;  // or weapons would take a healed enemy for doomed
   UpdateHeadBar();
   ShowNumber(*this, PopTextType::Treatment, int32_t(std::min<int64_t>(addHp, missing)));

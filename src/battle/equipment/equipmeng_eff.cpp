@@ -131,9 +131,12 @@ void EquipmengEff::Gather() {
 
 void EquipmengEff::Restored() {
   MonsterKill.resize(4);
-  for (const EquipmentEffProgress& saved : progress_)
-    if (auto* effect = FirstThat(datas, [&](const auto& held) { return held.Table->Id == saved.id; }))
-      effect->Resume(saved);
+  for (EquipmengEffData& effect : datas) {
+    const auto saved = std::ranges::find(progress_, effect.Table->Id, &EquipmentEffProgress::id);
+    if (saved == progress_.end()) continue;
+    effect.Resume(*saved);
+    progress_.erase(saved);  // two pieces may have the same effect
+  }
 }
 
 EquipmengEff::Revives EquipmengEff::GetRevives() const {

@@ -5,12 +5,12 @@
 #include "battle/result/level_settle.h"
 #include "battle/result/result_report.h"
 #include "data/challenges/daily_levels.h"
+#include "data/core/ask.h"
 #include "data/core/server_connection.h"
 #include "data/levels/levels.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/server_storage.h"
-#include "errors.pb.h"
 #include "framework/loading/scene_change.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
@@ -153,7 +153,7 @@ void BattleSettlement::BattleResultFaild(const std::exception& failure) {
     return;
   }
   // The server's own trouble, such as a full disk, says nothing against the result either.
-  if (known && known->code == proto::errors::SystemError) {
+  if (known && !RefusedByRule(*known)) {
     Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattleSettlement::CheckBattleResult},
                            .OnCancelEvent = {this, Utils::Game::RestartGame},
                            .content = "Battle_ResultNotSaved",

@@ -23,8 +23,10 @@ void Summons::AddSummonItem(ActorBase* summon) { AllSummons.push_back(summon); }
 void Summons::RemoveSummonItem(ActorBase* summon) {
   if (!summon) return;
   std::erase_if(AllSummons, [&](const LifeRef<ActorBase>& other) { return !other || other.Get() == summon; });
-  Utils::Collections::ListRemove(taken_, summon->object().Position());
+  Vacate(summon->object().Position());
 }
+
+void Summons::Vacate(Vec2 spot) { Utils::Collections::ListRemove(taken_, spot); }
 
 Vec2 Summons::GetRandomPosition(float attackRange) {
   return {Utils::Fight().Range(kLeft, kRight), Utils::Fight().Range(kBottom, attackRange)};

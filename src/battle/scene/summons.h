@@ -8,6 +8,7 @@ class Summons {
   void AddSummonItem(ActorBase* summon);
   void RemoveSummonItem(ActorBase* summon);  // frees its spot
   void Occupy(Vec2 spot) { taken_.push_back(spot); }
+  void Vacate(Vec2 spot);
 
   ActorBase* Within(Vec2 pos, float range) const;  // the first living one whose body reaches into the circle
 

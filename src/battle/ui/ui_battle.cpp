@@ -78,6 +78,7 @@ void UIBattle::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-1");
 
   InBattle<LevelUpQueue>();  // starts counting level-ups
+  InBattle<FightSave>().OnSaveBattle.Add(this, &UIBattle::Save);
   battle->OnNextFloor.Add(this, &UIBattle::InitPage);
   battle->OnPickWeaponEvent = [](WeaponGroupType type) {
     return InBattle<RandomWeaponPool>().GetRandomWeapon(type);
@@ -120,7 +121,13 @@ void UIBattle::OpenFirstPopups() {
     CheckSuppressingFire();
     if (HasPreview() && FirstToday(Briefing::Enemies, level)) EnemyGen->InitData();
     Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
+  } else if (InBattle<FightSave>().Saved().SuppressingFire) {
+    CheckSuppressingFire();
   }
+}
+
+void UIBattle::Save(SaveFightData* data) {
+  data->SuppressingFire = openSuppressingFire || Utils::UI::IsOpen("UISuppressingFire");
 }
 
 void UIBattle::CheckSuppressingFire() {

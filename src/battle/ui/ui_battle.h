@@ -13,6 +13,7 @@ class GetWeaponSelect;
 class HudPart;
 class PausePage;
 class WaveReadout;
+struct SaveFightData;
 
 struct DataUIBattle {};
 
@@ -61,6 +62,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   void InitPage();          // the next floor of the tower begins
   void UpdateGameSecond();
   void CheckLvUp();
+  void Save(SaveFightData* data);
   void CheckSuppressingFire();  // decides whether this fight gets the offer of extra cards
   bool CanOpenPopup() const;
   template <class F>

@@ -229,8 +229,8 @@ void Hero::RemoveWeaponEntity(ActorEntity& entity) {
 
 void Hero::UpdateHeadBar() {
   if (!HpBar) return;
-  Utils::SetObjActive(HpBar, Hp < _maxHp);
-  HpBar->SetState(float(Hp), float(_maxHp));
+  Utils::SetObjActive(HpBar, Hp < MaxHp());
+  HpBar->SetState(float(Hp), float(MaxHp()));
 }
 
 void Hero::Moving(Vec2 velocity) {

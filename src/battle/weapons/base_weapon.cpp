@@ -83,7 +83,7 @@ void BaseWeapon::SetTableData(Row<DRWeapon> table, CooldownCallback callback) {
   groupType = WeaponGroupType(table->Type);
   if (table->SkillDirection.size() > 1)
     SkillDirection = {float(table->SkillDirection[0]), float(table->SkillDirection[1])};
-  if (owner()->GetType() == ActorType::Hero) owner()->OnDeadEvent.Add(this, &BaseWeapon::EndEntities);
+  if (owner()->GetType() == ActorType::Hero) owner()->OnDeadEvent.Add(this, &BaseWeapon::OwnerDied);
   GetData();
   if (!HeroOwned()) {
     _triggerRange = table->AttackRange;
@@ -262,7 +262,7 @@ size_t BaseWeapon::EntitiesOut() const {
 
 bool BaseWeapon::OwnerFell() const { return HeroOwned() && owner()->IsDead && !DeadCanUse; }
 
-void BaseWeapon::EndEntities() {
+void BaseWeapon::OwnerDied() {
   while (!entities_.Alone()) {
     auto* node = static_cast<BaseWeaponEntity::Node*>(entities_.next);
     node->Leave();

@@ -242,6 +242,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   void AttackFinished();   // for cycles of their own: applies a ReadyIn() that came during the attack
   bool HeroOwned() const;  // by a hero or one of his allies
   bool OwnerStunned() const;
+  virtual void OwnerDied();  // its hero has fallen, and what it has on the field ends with him
 
   void CpnDisable() override { StopContinueSound(); }
 
@@ -261,7 +262,6 @@ class BaseWeapon : public GameComponent, public Lasting {
   void LoadSaveWeaponData();
   bool AcceptsLevel() const;
   void CheckRuinsBuff();
-  void EndEntities();
   bool OwnerFell() const;  // its hero is dead, and his death is not what fired it
   Task<> PlaySkillAction(std::function<void()> shootComplete);
 

@@ -46,13 +46,19 @@ Task<> CastingWeapon::Play(std::string animation) {
 Task<> CastingWeapon::Hold(float seconds) {
   bar_ = Bar::RunsDown;
   hold_ = seconds;
-  _curCooldown = seconds;
+  _curCooldown = CanEmitter() ? seconds : 0;  // he may have fallen since the launch
   while (_curCooldown > 0) {
     co_await NextFrame();
     UpdateCurCooldown(CurCooldownType::Down);
   }
   _curCooldown = 0;
   bar_ = Bar::Stands;
+}
+
+// The beam that he held has ended, so once he is revived there is nothing left to wait for.
+void CastingWeapon::OwnerDied() {
+  HeroWeaponBase::OwnerDied();
+  if (bar_ == Bar::RunsDown) _curCooldown = 0;
 }
 
 Task<> CastingWeapon::Close(std::string animation) {

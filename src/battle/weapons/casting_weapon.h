@@ -42,6 +42,7 @@ class CastingWeapon : public HeroWeaponBase {
   engine::TweenHandle figure_tween_;       // moves or resizes it meanwhile
 
   void UpdateWeapon() override;
+  void OwnerDied() override;
 
  private:
   enum class Bar { Counts, Stands, RunsDown };

@@ -19,6 +19,8 @@ namespace {
 
 constexpr int64_t kRefreshBefore = 600;  // seconds before the session ends
 constexpr double kPatience = 90;         // seconds; a login gives up sooner and asks the player
+constexpr int32_t kServersTrouble[] = {proto::errors::SystemError, proto::errors::ServerBusy,
+                                       proto::errors::ServerShuttingdown};
 // Failures of the transport that are keys of the dictionary.
 constexpr std::string_view kWordedFailures[] = {"Failed to receive data", "Request timeout"};
 
@@ -42,9 +44,15 @@ void TellRefusal(const Call& call, const Failure& refusal) {
                               : "Tips_SystemError");
 }
 
+// Without a line the call goes on: it is what waits for the line, and it renews the session by itself.
 Task<> CustomSesstionRefresh() {
   const GameConnection connection = Global<ServerConnection>().current;
-  co_await connection.Client->Refresh(connection.Session);
+  try {
+    co_await connection.Client->Refresh(connection.Session);
+  } catch (const Failure& failure) {
+    if (failure.kind == Failure::Transport) co_return;
+    throw;
+  }
   Global<ServerConnection>().Refreshed.Raise();
 }
 
@@ -89,6 +97,11 @@ Task<std::string> Exchange(Call call) {
 }
 
 }  // namespace
+
+bool RefusedByRule(const std::exception& failure) {
+  const auto* known = dynamic_cast<const Failure*>(&failure);
+  return known && known->kind == Failure::Refused && !Contains(kServersTrouble, known->code);
+}
 
 void ProcessServerException(const Call& call, std::exception_ptr failure) {
   try {

@@ -49,6 +49,9 @@ Task<std::string> AskTextOrThrow(Call call);
 
 // Reports a failure that the caller has caught itself.
 void ProcessServerException(const Call& call, std::exception_ptr failure);
+// Whether the server has refused by a rule of the game. Everything else may pass, such as a lost line, a full
+// disk or a busy server, so what must not be lost is asked again.
+bool RefusedByRule(const std::exception& failure);
 // Raises the text key of each error that the player should see. The first main scene subscribes.
 struct ServerErrors : Living {
   Event<std::string> ErrorMessage;

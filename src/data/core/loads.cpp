@@ -1,7 +1,6 @@
 #include "data/core/loads.h"
 
 #include "data/core/server_connection.h"
-#include "gameserver/client.h"
 
 void Loads::Add(AnswerReader read, bool awaited) {
   Read& entry = (*reads_)[KeyOf(read.call)];
@@ -25,8 +24,7 @@ Task<bool> Loads::Ask(std::string key, bool overlay) {
   try {
     co_await AskAndReadOrThrow(read);
   } catch (const std::exception& e) {
-    const auto* known = dynamic_cast<const gameserver::Failure*>(&e);
-    refused = known && known->kind == gameserver::Failure::Refused;
+    refused = RefusedByRule(e);
     failure = std::current_exception();
   }
   if (refused && !overlay)

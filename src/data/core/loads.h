@@ -5,7 +5,7 @@
 //   return LoadInto({"rpc_recruit", "", true}, GameRecruitInfo);
 //
 // Never for a call that changes something. A read that got no answer is made again later, and screens are
-// told by ServerConnection::Renewed; one that is refused is forgotten, because what it asked for is over.
+// told by ServerConnection::Renewed; one that a rule refuses is forgotten, because what it asked for is over.
 #include "data/core/ask.h"
 #include "data/core/held.h"
 

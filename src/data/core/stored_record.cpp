@@ -3,7 +3,6 @@
 #include "data/core/ask.h"
 #include "data/core/server_connection.h"
 #include "engine/services/settings.h"
-#include "errors.pb.h"
 #include "util/debugger.h"
 
 namespace {
@@ -62,7 +61,7 @@ Task<> StoredObject::Write() {
       on_server_ = value;
       Utils::Debugger::Log("Ret Save " + key_ + ":" + value + " => " + done);
     } catch (const gameserver::Failure& f) {
-      lost = f.kind != gameserver::Failure::Refused || f.code == proto::errors::SystemError;
+      lost = !RefusedByRule(f);
       failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();

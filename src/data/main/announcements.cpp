@@ -8,6 +8,15 @@
 
 namespace {
 
+using engine::Language;
+
+constexpr std::pair<Language, std::string AnnouncementData::*> kTexts[] = {
+    {Language::English, &AnnouncementData::EN},
+    {Language::ChineseSimplified, &AnnouncementData::CN},
+    {Language::ChineseTraditional, &AnnouncementData::TW},
+    {Language::Japanese, &AnnouncementData::JP},
+    {Language::Korean, &AnnouncementData::KR}};
+
 constexpr auto kLastShown = Const::LocalSettingKey::LastAnnouncementTime;
 
 int64_t DeviceTime() { return Now().unix_ms / 1000; }
@@ -20,18 +29,12 @@ void Announcements::GetAnnouncementJsonData(const std::string& json) {
 
 std::string Announcements::GetAnnouncementContent() const {
   if (!CurAnnouncement) return "";
-  switch (App::State<engine::Localization>().Current()) {
-    case engine::Language::ChineseSimplified:
-      return CurAnnouncement->CN;
-    case engine::Language::ChineseTraditional:
-      return CurAnnouncement->TW;
-    case engine::Language::Japanese:
-      return CurAnnouncement->JP;
-    case engine::Language::Korean:
-      return CurAnnouncement->KR;
-    default:
-      return CurAnnouncement->EN;
-  }
+  for (const Language wanted : App::State<engine::Localization>().Fallbacks())
+    for (const auto& [language, text] : kTexts)
+      if (language == wanted && !((*CurAnnouncement).*text).empty()) return (*CurAnnouncement).*text;
+  for (const auto& [language, text] : kTexts)  // better a foreign one than none
+    if (!((*CurAnnouncement).*text).empty()) return (*CurAnnouncement).*text;
+  return "";
 }
 
 bool Announcements::CheckPopNotice() const {

@@ -4,6 +4,7 @@
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/time_help.h"
 
 namespace Utils::Game {
 
@@ -25,6 +26,11 @@ eRechargeState GetTotalRechargeState(int32_t rewardId) {
   if (!goods || goods->buycount() < 1) return eRechargeState::NoBuy;
   const auto days = std::ssize(RewardsByDay(*Table::Load<DRAward>(rewardId)));
   return goods->buycount() >= days ? eRechargeState::BuyAndFinal : eRechargeState::BuyNoFinal;
+}
+
+bool HasDayToCollect(int32_t rewardId) {
+  return GetTotalRechargeState(rewardId) == eRechargeState::BuyNoFinal &&
+         TimeHelp::CurTime() >= GetRechargeServerData(rewardId)->time();
 }
 
 std::vector<IntMap> RewardsByDay(const DRAward& pack) {

@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "data/core/ask_into.h"
+#include "data/core/loads.h"
 #include "data/levels/levels.h"
 #include "data/offers/pass_rules.h"
 #include "platform/analytics.h"
@@ -63,7 +64,9 @@ Task<bool> Passes::RpcSeasonInfo(std::string request) {
   return AskInto<RspSeasonPass>({"rpc_season_pass", std::move(request), true}, SeasonInfo);
 }
 
-Task<bool> Passes::InitSeasonInfo() { return RpcSeasonInfo(SeasonRequest(GET)); }
+Task<bool> Passes::InitSeasonInfo() {
+  return LoadInto<RspSeasonPass>({"rpc_season_pass", SeasonRequest(GET)}, SeasonInfo);
+}
 Task<bool> Passes::ReqSeasonOneReceive() { return RpcSeasonInfo(SeasonRequest(ONECLICK)); }
 
 Task<bool> Passes::ReceiveSeasonReward(IntList cid, int32_t gear) {

@@ -3,6 +3,7 @@
 // into these once; its red-dot rule and its screen (ui/widgets/milestone_bar.h, task_list.h) both read them.
 #include <algorithm>
 #include <span>
+#include <utility>
 
 #include "engine/core/ordered_map.h"
 
@@ -28,4 +29,12 @@ inline bool AnyClaimable(std::span<const Milestone> ladder) {
 inline float Between(float previous, float target, float value) {
   if (value >= target) return 1;
   return value <= previous ? 0 : (value - previous) / (target - previous);
+}
+
+// How much of a bar is filled, 0 to 1. The steps stand at equal distances on it, whatever their targets.
+inline float Filled(std::span<const Milestone> ladder) {
+  float previous = 0, steps = 0;
+  for (const Milestone& step : ladder)
+    steps += Between(std::exchange(previous, step.target), step.target, step.progress);
+  return ladder.empty() ? 0 : steps / float(ladder.size());
 }

@@ -108,7 +108,8 @@ struct SaveFightData {
   std::vector<SaveSpawnInfo> enemies;
   int32_t Crowd = 0;  // how many there were at an earlier closing, from which the wave is still catching up
   IntList select_skill_list;
-  int32_t WaitingChoices = 0;  // card choices that were queued behind that offer
+  int32_t WaitingChoices = 0;    // card choices that were queued behind that offer
+  bool SuppressingFire = false;  // that offer had not been answered
   int32_t UseAllSkillCount = 0;
   std::vector<SaveWeaponData> FightWeapons;
   std::vector<SaveSummonData> AllSummons;
@@ -128,7 +129,7 @@ struct SaveFightData {
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
            escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, ReturnPage,
-           Crowd)
+           Crowd, SuppressingFire)
 };
 
 // A purchase that has been paid for, and that the game server has not confirmed yet.

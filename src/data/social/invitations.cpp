@@ -4,6 +4,9 @@
 #include "data/core/loads.h"
 #include "platform/mini_game.h"
 #include "sdk.pb.h"
+#include "tables/game_center_tables.h"
+#include "util/contains.h"
+#include "util/table.h"
 
 using namespace proto::sdk;
 
@@ -26,6 +29,15 @@ void TakeClaimMark(Entries& entries, const Entry& answered) {
 }
 
 }  // namespace
+
+std::vector<Milestone> InviteLadder(const Invite& week) {
+  std::vector<Milestone> ladder;
+  for (const DRInvite* tier : Utils::Table::Group(&DRInvite::type, kWeeklyInvite)) {
+    const bool claimed = Contains(week.week_received(), std::to_string(tier->Id));
+    ladder.push_back({tier->Id, float(tier->count), float(week.invite_count()), claimed, tier->Item});
+  }
+  return ladder;
+}
 
 Task<bool> Invitations::RpcGetInviteInfo() { return AskInto({"rpc_invite_data", "", true}, Invite); }
 

@@ -2,6 +2,7 @@
 // What goes with a mini-game's host: rewards for this week's invitations, the game club, and the rankings of
 // cities and provinces.
 #include "data/core/held.h"
+#include "data/player/milestone.h"
 
 namespace proto::sdk {
 class Invite;
@@ -10,6 +11,8 @@ class RspCityRank;
 }  // namespace proto::sdk
 
 inline constexpr int32_t kWeeklyInvite = 1;  // DRInvite::type
+std::vector<Milestone> InviteLadder(const proto::sdk::Invite& week);
+
 inline constexpr int32_t kProvinceRanking = 1, kCityRanking = 2;
 
 // The operations return false after a failure, which the player has been told.

@@ -28,6 +28,14 @@ std::optional<IntMap> TalentPrice(const DREvolved& step, TalentPurchase purchase
   return std::nullopt;
 }
 
+// The condition names the key talent before. An update may have moved that one to another step, so whoever
+// has come past it fulfils the condition, too.
+bool ComesNext(const DREvolved& step, bool key, const proto::user::EvolveData& progress) {
+  if (!key) return step.Id == progress.commons() + 1;
+  return step.KeyEVO > 0 && step.Id <= progress.commons() && step.Id > progress.special() &&
+         step.KeyEVOCondition <= progress.special();
+}
+
 Row<DRKeyEvolved> TalentOf(const DREvolved& step, bool key) {
   if (key) return Utils::Table::Load<DRKeyEvolved>(step.KeyEVO);
   const auto gains = ReadParts<TalentGain>(step, &DREvolved::Strength);
@@ -35,9 +43,7 @@ Row<DRKeyEvolved> TalentOf(const DREvolved& step, bool key) {
 }
 
 bool Talents::IsNext(const DREvolved& step, bool key) const {
-  if (Global<Wallet>()->level < step.Level) return false;
-  if (!key) return step.Id == EvolveInfo->commons() + 1;
-  return step.KeyEVO > 0 && step.Id <= EvolveInfo->commons() && step.KeyEVOCondition == EvolveInfo->special();
+  return Global<Wallet>()->level >= step.Level && ComesNext(step, key, *EvolveInfo);
 }
 
 bool Talents::CanBuy(const DREvolved& step, TalentPurchase purchase) const {

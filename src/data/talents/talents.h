@@ -17,6 +17,9 @@ enum class TalentPurchase { KeyTalent = 0, WithGold = 1, WithMaterial = 2 };
 // Empty when the step cannot be bought this way.
 std::optional<IntMap> TalentPrice(const DREvolved& step, TalentPurchase purchase);
 
+// Whether the step, or its key talent, is the next one to buy after those that the player has.
+bool ComesNext(const DREvolved& step, bool key, const proto::user::EvolveData& progress);
+
 // The name, icon and skills of a step, or of its key talent. Null when it has none.
 Row<DRKeyEvolved> TalentOf(const DREvolved& step, bool key);
 

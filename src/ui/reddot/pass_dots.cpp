@@ -40,10 +40,12 @@ bool BattlePassRedDot(int32_t type) {
   });
 }
 
-// A pack for a video is left. Without a type, every kind counts but those of activities.
+// A pack for a video is left. Without a type, every kind counts but those of activities, and so does the
+// ladder of packs bought.
 bool IsGiftBagRedDot(int32_t type) {
   const auto& packs = Global<GiftPacks>();
   if (type > 0) return packs.HasVideoPackLeft(type);
+  if (AnyClaimable(RefillLadder(*packs.GiftBagsInfo))) return true;
   return std::ranges::any_of(packs.GetGiftBag(), [&](const DRGiftBag* pack) {
     return pack->Type <= int32_t(GiftBagType::OneKeyDailyGiftBag) && packs.HasVideoPackLeft(pack->Type);
   });

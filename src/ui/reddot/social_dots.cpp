@@ -32,10 +32,7 @@ bool EmailRedDot(int32_t) {
 
 bool FollowUsRedDot(int32_t) { return IsFollowRewardDue(); }
 
-bool GameInviteReward(int32_t) {
-  const auto& invite = *Global<Invitations>().Invite;
-  return invite.week_received_size() < invite.invite_count();
-}
+bool GameInviteReward(int32_t) { return AnyClaimable(InviteLadder(*Global<Invitations>().Invite)); }
 
 // `page` is a GameRecruiterType; below 1: any page.
 bool GameRecruiterRedDot(int32_t page) {

@@ -27,9 +27,7 @@ void MilestoneBox::OnClickMilestone() {
 void MilestoneBar::Show(const std::vector<Milestone>& ladder, Action<int32_t> claim) {
   const auto count = float(ladder.size());
   size_t index = 0;
-  float previous = 0, filled = 0;  // the chests stand at equal distances, whatever their targets
   FillFrom<MilestoneBox>(*boxes, box, ladder, [&](MilestoneBox& made, const Milestone& milestone) {
-    filled += Between(std::exchange(previous, milestone.target), milestone.target, milestone.progress);
     ++index;
     made.Show(milestone, claim);
     made.object().SetLocalPosition({boxes->Size().x * (float(index) / count - 0.5f), 0});
@@ -38,6 +36,6 @@ void MilestoneBar::Show(const std::vector<Milestone>& ladder, Action<int32_t> cl
     if (made.chest && !chests.empty())
       made.chest->sprite = chests[index * (chests.size() - 1) / ladder.size()];
   });
-  slider->SetValue(ladder.empty() ? 0 : filled / count);
+  slider->SetValue(Filled(ladder));
   TextExtend::SetTextEx(progress, ladder.empty() ? "" : engine::ToText(ladder.front().progress));
 }

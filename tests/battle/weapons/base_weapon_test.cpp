@@ -1,9 +1,11 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/weapon_run.h"
 #include "framework/skill_ids.h"
+#include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"
 
@@ -92,6 +94,22 @@ TEST(BaseWeapon, ReadyInLetsARunningAttackFinishFirst) {
     EXPECT_FALSE(weapon.IsAttacking());
     run.Play(2);
     EXPECT_EQ(weapon.Launches(), 3);
+  }
+}
+
+TEST(BaseWeapon, ARevivedHeroDoesNotWaitForABeamThatHasEnded) {
+  constexpr float kFirstSteps = 1.5f;  // the animations before the launch and after the beam
+  for (const int32_t role : {501010, 501021, 501022, 501023, 501043}) {
+    WeaponRun run(role);
+    run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+    run.Dummy({0, 4});
+    const BaseWeapon& weapon = run.weapon();
+    ASSERT_TRUE(run.Until([&] { return weapon.Launches() == 1; }, 10));
+    run.hero().OnDead(KillType::Default, nullptr);
+    run.Play(1);
+    InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+    EXPECT_TRUE(run.Until([&] { return weapon.Launches() == 2; }, weapon.RealCoolDown() + kFirstSteps))
+        << role;
   }
 }
 

@@ -1,4 +1,6 @@
 // Ghosts, puppets and the twins.
+#include "battle/scene/summons.h"
+
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/fight_save.h"
 #include "battle/weapons/summons/gemini_effects.h"
@@ -85,6 +87,17 @@ TEST(Summons, TheBonusesOfTheirHeroRaiseTheHitsOfUnitsOnce) {
     EXPECT_GT(carried[0]->owner()->Atk(), run.weapon().origin_damage());
     EXPECT_EQ(carried[0]->damage(), carried[0]->origin_damage());
   }
+}
+
+TEST(Summons, OneInAnOldOnesPlaceKeepsTheNextAway) {
+  WeaponRun run(kPuppets);
+  auto& puppets = run.weapon<SummonBaseWeapon>().summons;
+  for (int i = 0; i < 4; ++i) SummonOne(run);
+  const Vec2 place = puppets.back()->WPosition();
+  while (puppets.size() > 1) puppets.front()->SummonKill();
+  EXPECT_FALSE(InBattle<Summons>().IsPositionValid(place));
+  puppets.front()->SummonKill();
+  EXPECT_TRUE(InBattle<Summons>().IsPositionValid(place));
 }
 
 TEST(Summons, AContinuedFightBringsEachUnitBackOnceAndAsStrongAsItWas) {

@@ -35,8 +35,9 @@ Task<> SummonBaseWeapon::Summon(std::string look, float delay) {
   } else {
     if (summons.empty()) co_return;
     SummonItem& oldest = *summons.front();
-    place = oldest.HeadPos();
+    place = oldest.WPosition();
     oldest.SummonKill();
+    InBattle<Summons>().Occupy(place);
   }
   PlayEffect(look, {.at = place});
   ++arriving_;
@@ -54,7 +55,7 @@ void SummonBaseWeapon::CrateSummonEntity(Vec2 at, const std::string& res, Born b
     InBattle<Summons>().AddSummonItem(&unit);
     if (born) born(unit);
   };
-  Emit<SummonItem>(look, at, set_up, EntityType::Summon);
+  Emit<SummonItem>(look, at, set_up, EntityType::Summon, [at] { InBattle<Summons>().Vacate(at); });
 }
 
 void SummonBaseWeapon::OnDead(SummonItem& unit) {

@@ -4,6 +4,7 @@
 #include "data/activities/resident_awards.h"
 #include "framework/constants.h"
 #include "localserver/claims.h"
+#include "localserver/functions.h"
 #include "localserver/store.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
@@ -36,10 +37,13 @@ void StartRound(CallContext& call) {
   const bool first = !call.player.Has<SignIns>();
   if (!first) {
     IntMap left;
-    AddUnclaimed(left, LadderOf(call.player.Get<SignIns>()));
-    AddUnclaimed(left, LadderOf(call.player.Get<Tasks>()));
     AddUnclaimed(left, LadderOf(call.player.Get<Payments>()));
-    AddUnclaimed(left, LadderOf(call.player.Get<Spending>()));
+    // Before he knows the activity, only money counts.
+    if (HasOpened(call, Const::TableDefine::Function::ActivitySignIn)) {
+      AddUnclaimed(left, LadderOf(call.player.Get<SignIns>()));
+      AddUnclaimed(left, LadderOf(call.player.Get<Tasks>()));
+      AddUnclaimed(left, LadderOf(call.player.Get<Spending>()));
+    }
     MailUnclaimed(call, left);
   }
   Restart<SignIns>(call);

@@ -99,6 +99,13 @@ void RecordProgress(ChallengeProgress& best, const DRLevel& level, const ArgLeve
   if (result.victory()) best.set_level_done(1);
 }
 
+int32_t ReachedChests(const DRLevel& level, const ChallengeProgress& progress) {  // as bits
+  int32_t reached = 0;
+  for (int32_t chest = 0; chest < kChallengeChests; ++chest)
+    if (StateOfChest(level, chest, progress) != ChestState::Lock) reached |= 1 << chest;
+  return reached;
+}
+
 void UseAttempt(CallContext& call, const DRLevel& level) {
   if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
     Require(
@@ -129,11 +136,13 @@ std::string Sweep(CallContext& call) {
   if (TypeOf(level) == LevelType::DailyChallenge) {
     ArgLevelSettle won;
     won.set_victory(true);
-    RecordProgress(*TodayOf(call, level).mutable_challenge_data(), level, won);
+    ChallengeProgress& progress = *TodayOf(call, level).mutable_challenge_data();
+    RecordProgress(progress, level, won);
+    // A battle that goes on meanwhile must not bring the same chests again after midnight.
+    if (Run* run = TodaysRun(call, level)) run->standing = ReachedChests(level, progress);
   }
-  CountTasks(call, proto::task::BattleCount, 1);
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
-  GrantAward(call, WithActivityBonus(level, reward, call.now), "LevelSweep");
+  PaySweep(call, WithActivityBonus(level, reward, call.now), "LevelSweep");
   RetLevelSettle answer;
   *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
   return ToJson(answer);
@@ -218,9 +227,7 @@ void UpdateSweeps(CallContext& call) {
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level, Run& run) {
   UseAttempt(call, level);
-  const ChallengeProgress& progress = TodayOf(call, level).challenge_data();
-  for (int32_t chest = 0; chest < kChallengeChests; ++chest)
-    if (StateOfChest(level, chest, progress) != ChestState::Lock) run.standing |= 1 << chest;
+  run.standing = ReachedChests(level, TodayOf(call, level).challenge_data());
 }
 
 IntMap SettleDailyLevel(CallContext& call, const DRLevel& level, const Run& run,

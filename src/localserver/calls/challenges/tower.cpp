@@ -34,8 +34,9 @@ std::string BuyTry(CallContext& call) {
   auto purchase = call.Read<RpcBuyTowerChallenges>();
   Require(purchase.paymenttype() == kTowerTryByVideo);
   auto& tower = call.player.Change<TowerClimbInfo>();
-  Require(tower.adwatchcount() < RowOf<DRLevelType>(int32_t(LevelType::Tower)).AdEnergy,
-          errors::TimesMaxLimit);
+  Require(
+      tower.adwatchcount() < RowOf<DRLevelType>(int32_t(LevelType::Tower)).AdEnergy && FloorsLeft(tower) > 0,
+      errors::TimesMaxLimit);
   tower.set_adwatchcount(tower.adwatchcount() + 1);
   tower.set_dailychallengesleftcount(tower.dailychallengesleftcount() + 1);
   *purchase.mutable_info() = tower;

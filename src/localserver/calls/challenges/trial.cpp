@@ -8,11 +8,9 @@
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/runs.h"
-#include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
-#include "task.pb.h"
 #include "user.pb.h"
 
 namespace localserver {
@@ -80,8 +78,7 @@ std::string SweepStage(CallContext& call) {
   const IntMap reward = PassStage(trial, CurrentStage(trial), true);
   RetLevelSettle answer;
   *answer.mutable_trail_info() = trial;
-  GrantAward(call, reward, "TrialSweep");
-  CountTasks(call, proto::task::BattleCount, 1);
+  PaySweep(call, reward, "TrialSweep");
   return ToJson(answer);
 }
 

@@ -41,6 +41,19 @@ Sockets& SocketsOf(CallContext& call, int32_t plan, int32_t part) {
   return sockets;
 }
 
+// A gem that an update of the tables has removed or made for another part leaves its sockets.
+void EmptyLostSockets(CallContext& call) {
+  auto& marks = *call.player.Change<InventoryGemInfo>().mutable_gems();
+  for (auto& [id, mark] : marks) mark.clear_use();
+  for (auto& plan : *call.player.Change<ResEquipPartData>().mutable_gemsplans())
+    for (auto& [part, sockets] : *plan.mutable_slots())
+      for (std::string& held : *sockets.mutable_gemidlist())
+        if (const auto gem = Load<DRItem>(engine::ParseOr0(held)); gem && IsGem(*gem) && gem->Part == part)
+          marks[held].set_use(marks[held].use() + 1);
+        else
+          held.clear();
+}
+
 // Returns the socket that the gem has left.
 std::string& TakeOut(CallContext& call, int32_t plan, const DRItem& gem) {
   Sockets& sockets = SocketsOf(call, plan, gem.Part);
@@ -136,6 +149,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls);
+SERVER_GROUP(.calls = kCalls, .begin = EmptyLostSockets);
 
 }  // namespace localserver

@@ -6,10 +6,8 @@
 #include "localserver/limits.h"
 #include "localserver/mail.h"
 #include "localserver/runs.h"
-#include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
-#include "task.pb.h"
 #include "user.pb.h"
 #include "util/random.h"
 #include "util/time_help.h"
@@ -119,9 +117,8 @@ std::string Sweep(CallContext& call) {
   Require(OpenDay(call).fights > 0, errors::PreNotFinish);
   GuildBossDay& today = UseFight(call);
   today.damage += today.best;
-  GrantAward(call, TodaysBoss(call).Reward, "GuildBossSweep");
+  PaySweep(call, TodaysBoss(call).Reward, "GuildBossSweep");
   PushBossDamage(call);
-  CountTasks(call, proto::task::BattleCount, 1);
   return "{}";
 }
 

@@ -158,8 +158,7 @@ std::string Sweep(CallContext& call) {
   Require(Utils::Game::HasSweepsLeft(info, privilege), errors::TimesMaxLimit);
   info.set_ms_cnt(info.ms_cnt() + 1);
   Spend(call, {{Const::EnergyID, level.CostEnergy}}, "LevelSweep");
-  GrantAward(call, level.SweepDrops, "LevelSweep");
-  CountTasks(call, proto::task::BattleCount, 1);
+  PaySweep(call, level.SweepDrops, "LevelSweep");
   CountTasks(call, proto::task::MainLevelCount, 1);
   return "{}";
 }

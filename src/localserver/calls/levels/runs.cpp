@@ -240,4 +240,15 @@ const LevelRevive& BeginRun(CallContext& call, Run run) {
   return shown;
 }
 
+Run* TodaysRun(CallContext& call, const DRLevel& level) {
+  auto& runs = call.player.Change<Runs>().all;
+  const bool running = !runs.empty() && !runs.back().settled && runs.back().level == level.Id;
+  return running && InThisPeriod(call, Period::day, runs.back().begun) ? &runs.back() : nullptr;
+}
+
+void PaySweep(CallContext& call, const IntMap& reward, const std::string& reason) {
+  CountTasks(call, proto::task::BattleCount, 1);
+  GrantAward(call, reward, reason);
+}
+
 }  // namespace localserver

@@ -21,6 +21,22 @@ MechaChip& OwnedChip(CallContext& call, const std::string& uid) {
   return Chips(call).at(uid);
 }
 
+// A chip that an update of the tables has removed or made for another part comes off its machine, and all
+// chips of a machine that is gone are free.
+void FreeLostChips(CallContext& call) {
+  for (auto& [uid, chip] : Chips(call)) chip.set_isuse(false);
+  for (Mecha& machine : *call.player.Change<MechaList>().mutable_list())
+    for (auto& [part, slots] : *machine.mutable_parts())
+      for (std::string& uid : *slots.mutable_uids()) {
+        MechaChip* chip = Find(Chips(call), uid);
+        const auto row = Utils::Table::Load<DRWarChip>(chip ? chip->cid() : 0);
+        if (row && row->Part == part && GetPetRow(machine.id(), 1))
+          chip->set_isuse(true);
+        else
+          uid.clear();
+      }
+}
+
 // A chip that is no longer owned goes out with level 0.
 void PushChips(CallContext& call, const StringList& uids, const std::string& reason) {
   TextMap records;
@@ -124,6 +140,6 @@ constexpr GrantRow kGrants[] = {{1000000, 1099999, GrantChips}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .storage = kStorage, .grants = kGrants);
+SERVER_GROUP(.calls = kCalls, .storage = kStorage, .grants = kGrants, .begin = FreeLostChips);
 
 }  // namespace localserver

@@ -25,13 +25,18 @@ TaskNode NodeOf(CallContext& call, int32_t id) {
   return task ? NodeByTotal(call, *task) : TaskNode();
 }
 
+// An update may have changed or removed the player's task, or put more behind the last one.
 void Begin(CallContext& call) {
   const auto& tasks = Utils::Table::Group(&DRTask::Type, int32_t(Const::TableDefine::TaskType::MainLineTask));
   if (tasks.empty()) return;
-  if (auto* line = call.player.New<MainlineTaskInfo>()) *line->mutable_node() = NodeOf(call, tasks[0]->Id);
-  const auto claimed = Utils::Table::Load<DRTask>(call.player.Get<MainLineClaimed>().task);
-  if (claimed && call.player.Get<MainlineTaskInfo>().node().id().empty())
-    *call.player.Change<MainlineTaskInfo>().mutable_node() = NodeOf(call, claimed->Next);
+  TaskNode& node = *call.player.Change<MainlineTaskInfo>().mutable_node();
+  int32_t task = engine::ParseOr0(node.id());
+  if (!Utils::Table::Load<DRTask>(task)) {
+    const int32_t claimed = call.player.Get<MainLineClaimed>().task;
+    const auto last = Utils::Table::Load<DRTask>(claimed);
+    task = claimed == 0 ? tasks[0]->Id : last ? last->Next : 0;
+  }
+  node = NodeOf(call, task);
 }
 
 void Count(CallContext& call, TaskProgressStep) {

@@ -4,6 +4,7 @@
 #include "data/offers/recharge_rewards.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -84,7 +85,7 @@ bool Sell(CallContext& call, const DRShop& product) {
   if (rows.empty()) return false;
   DayPackage& package = PackageOf(call, *rows[0]);
   Require(package.loginDays == 0, errors::AlreadyBought);
-  Require(call.now < package.end, errors::OutDate);
+  Require(OrderTime(call) < package.end, errors::OutDate);
   package.loginDays = 1;
   package.end = EndAfter(call, rows[0]->DisclaimTime);
   return true;

@@ -10,6 +10,7 @@
 #include "localserver/checks.h"
 #include "localserver/functions.h"
 #include "localserver/heroes.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
@@ -101,7 +102,7 @@ std::string ShowGifts(CallContext& call) {
 
 void HandOver(CallContext& call, const DRLimitGift& row) {
   const LimitGift* offer = EntryOf(call, row.Id);
-  Require(offer && CanBuy(call, *offer), errors::OutDate);
+  Require(offer && IsOnOffer(*offer, OrderTime(call)) && !PresentsOwnedHero(call, row), errors::OutDate);
   LimitGift& gift = call.player.Change<LimitGifts>().mutable_limit_gifts()->at(row.Id);
   gift.set_buy_times(gift.buy_times() + 1);
   gift.set_buy_time(call.now);

@@ -52,9 +52,12 @@ IntMap CollectAll(SeasonPassList& pass) {
 // Whoever has taken part in a season gets by mail what he has left unclaimed at its end.
 void Renew(CallContext& call) {
   const SeasonInfo season = SeasonAt(call.now);
-  if (call.player.Get<SeasonPassList>().season().season() == season.season()) return;
   auto& pass = call.player.Change<SeasonPassList>();
   const int32_t ended = pass.season().season();
+  if (ended == season.season()) {
+    *pass.mutable_season() = season;  // a new version may have moved its end
+    return;
+  }
   if (const IntMap left = CollectAll(pass);
       !left.empty() && (pass.level() > 1 || !pass.list().gear().empty()))
     SendMail(call, {.key = "Offer_SeasonMail", .args = {std::to_string(ended)}, .attachments = left});

@@ -3,10 +3,8 @@
 
 #include "consts.pb.h"
 #include "localserver/calls/social/recruits.h"
-#include "localserver/checks.h"
+#include "localserver/claims.h"
 #include "localserver/limits.h"
-#include "localserver/mail.h"
-#include "localserver/wallet.h"
 #include "sdk.pb.h"
 #include "tables/game_center_tables.h"
 #include "util/time_help.h"
@@ -16,15 +14,12 @@ namespace {
 
 Counter ClaimOf(const DRInvite& tier) { return {"WeeklyInvite", tier.Id, Period::week}; }
 
-// The client expects a tier for each invitation, so those beyond the last tier do not count.
 proto::sdk::Invite ThisWeek(CallContext& call) {
-  const auto& tiers = Utils::Table::Group(&DRInvite::type, kWeeklyInvite);
-  const auto recruited = std::ranges::count_if(RecruitsOf(call), [&](const Recruit& recruit) {
-    return InThisPeriod(call, Period::week, recruit.info.create_time());
-  });
   proto::sdk::Invite invite;
-  invite.set_invite_count(int32_t(std::min(recruited, std::ssize(tiers))));
-  for (const DRInvite* tier : tiers)
+  for (const Recruit& recruit : RecruitsOf(call))
+    if (InThisPeriod(call, Period::week, recruit.info.create_time()))
+      invite.set_invite_count(invite.invite_count() + 1);
+  for (const DRInvite* tier : Utils::Table::Group(&DRInvite::type, kWeeklyInvite))
     if (TimesUsed(call, ClaimOf(*tier)) > 0) invite.add_week_received(std::to_string(tier->Id));
   return invite;
 }
@@ -33,10 +28,8 @@ std::string Show(CallContext& call) { return ToJson(ThisWeek(call)); }
 
 std::string ClaimTier(CallContext& call) {
   const auto& tier = RowOf<DRInvite>(PayloadNumber(call));
-  Require(tier.type == kWeeklyInvite);
-  Require(ThisWeek(call).invite_count() >= tier.count, errors::PreNotFinish);
-  ClaimOnce(call, ClaimOf(tier));
-  GrantAward(call, tier.Item, "Invite");
+  PayMilestone(call, InviteLadder(ThisWeek(call)), tier.Id, "Invite");
+  CountUse(call, ClaimOf(tier));
   return Show(call);
 }
 

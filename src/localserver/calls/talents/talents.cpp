@@ -26,13 +26,12 @@ std::string UpEvolve(CallContext& call) {
   Require(price.has_value());
 
   auto& progress = call.player.Change<EvolveData>();
-  if (purchase == TalentPurchase::KeyTalent) {
-    Require(step.Id <= progress.commons() && step.KeyEVOCondition == progress.special(),
-            errors::PreNotFinish);
+  const bool key = purchase == TalentPurchase::KeyTalent;
+  Require(ComesNext(step, key, progress), errors::PreNotFinish);
+  if (key) {
     progress.set_special(step.Id);
     CountTasks(call, proto::task::UnlockBigTalentCount, 1);
   } else {
-    Require(step.Id == progress.commons() + 1, errors::PreNotFinish);
     progress.set_commons(step.Id);
     CountTasks(call, proto::task::UnlockTalentCount, 1);
   }

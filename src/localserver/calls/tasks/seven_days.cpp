@@ -27,7 +27,8 @@ SevenDays UpdateTasks(CallContext& call) {
   for (const DRSevenDays& task : LoadAll<DRSevenDays>()) {
     const TaskNode now = MakeTaskNode(task.Id, TaskTotal(call, task.TaskType), task.Require);
     const TaskNode* before = Find(call.player.Get<SevenDays>().tasks(), now.id());
-    if (before && (before->state() != TaskProgress || before->value() == now.value())) continue;
+    if (before && before->state() != TaskProgress) continue;
+    if (before && before->state() == now.state() && before->value() == now.value()) continue;
     (*call.player.Change<SevenDays>().mutable_tasks())[now.id()] = now;
     (*changed.mutable_tasks())[now.id()] = now;
   }

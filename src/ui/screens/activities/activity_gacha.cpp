@@ -71,7 +71,7 @@ void ActivityGacha::UpdateBtn() {
   const GachaPool pool = Global<Shop>().Pool(*shoptable);
   UpdateGuarantees(pool);
   SetObjActive(timesInfo, false);
-  if (pool && timesReward_) timesInfo->SetData(pool, activityTable);
+  if (pool && timesReward_) timesInfo->SetData(*pool, *activityTable);
 }
 
 // The first guarantee is a small one that the page does not announce.

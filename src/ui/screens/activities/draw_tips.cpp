@@ -70,7 +70,7 @@ void DrawTipsPages::Show(const DrawActivityDetails& details) {
   SetText(Desc_Text, details.ActivityDescKey);
   FillRows(*ProbaItemParent, ProbaItem, details.datas);
   for (const DrawProbabilityItem& group : details.Items)
-    ProbaTemp.New(ProbaItemParent.Get()).Get<DrawProbaTemp>().InitData(group);
+    if (!group.datas.empty()) ProbaTemp.New(ProbaItemParent.Get()).Get<DrawProbaTemp>().InitData(group);
   if (tabs->Current() == Tabs::kNone)
     tabs->SetTabs({{Desc, "Activity_DrawRules"}, {Proba, "Activity_DrawOdds"}},
                   {this, &DrawTipsPages::ShowPage});

@@ -42,66 +42,48 @@ void GachaTimesPrefabItem::OnReceiveBtn() {
   if (data->step.State() == ClaimState::Claimable) data->OnReceive(data->step.id);
 }
 
-void GachaTimesAward::CpnStart() { ChannelLogic::SendShuShuPageEvent("13-4"); }
+void GachaTimesAward::CpnStart() {
+  ChannelLogic::SendShuShuPageEvent("13-4");
+  Global<Shop>().ShopInfo.Changed.Add(this, &GachaTimesAward::UpdateList);
+}
 
-void GachaTimesAward::SetData(GachaPool pool, Action<GachaPool> updatePage) {
-  gacha = std::move(pool);
-  UpdatePage = std::move(updatePage);
-  if (!gacha) return;
+void GachaTimesAward::SetData(Row<DRShop> pool) {
+  shop_ = pool;
   Show();
   UpdateList();
 }
 
-void GachaTimesAward::Hide() {
-  GameComponent::Hide();
-  gacha = nullptr;
-}
+GachaPool GachaTimesAward::Pool() const { return shop_ ? Global<Shop>().Pool(*shop_) : nullptr; }
 
 void GachaTimesAward::UpdateList() {
+  const GachaPool pool = Pool();
+  if (!pool) return Hide();
   std::vector<GachaTimesPrefabModel> models;
-  for (Milestone& step : GachaTimesLadder(*gacha))
+  for (Milestone& step : GachaTimesLadder(*pool))
     models.push_back({std::move(step), {this, &GachaTimesAward::Receive}});
   itemlist->SetItems(std::move(models));
 }
 
-Task<> GachaTimesAward::Receive(int32_t rewardId) {
-  GachaPool pool = gacha;  // the panel may be closed before the answer
-  const bool claimed = co_await Global<Shop>().ReqReceiveGachaTimesAward(pool->id(), rewardId);
-  if (!claimed) co_return;
-  if (auto fresh = Global<Shop>().Pool(*Utils::Table::Load<DRShop>(pool->shop_id()))) pool = fresh;
-  if (gacha) {
-    gacha = pool;
-    UpdateList();
-  }
-  UpdatePage(pool);
+void GachaTimesAward::Receive(int32_t rewardId) {
+  if (const GachaPool pool = Pool()) Spawn(Global<Shop>().ReqReceiveGachaTimesAward(pool->id(), rewardId));
 }
 
-void GachaTimesProgress::SetData(GachaPool pool, Row<DRActivityList> activity) {
-  gacha = std::move(pool);
-  acttable = activity;
-  UpdatePage();
+void GachaTimesProgress::SetData(const proto::shop::GachaUnit& pool, const DRActivityList& activity) {
+  shop_ = Utils::Table::Load<DRShop>(pool.shop_id());
+  const auto ladder = GachaTimesLadder(pool);
+  object().SetActive(!ladder.empty());
+  SetObjActive(reddot, AnyClaimable(ladder));
+  const auto next = std::ranges::find(ladder, false, &Milestone::claimed);
+  const bool isMax = next == ladder.end();
+  SetTextEx(progress, isMax ? "Max" : Utils::String::Fraction(pool.total_count(), int64_t(next->target)));
+  bar->fill = isMax ? 1 : Between(0, next->target, next->progress);
+  UpdateActivityRedDot(activity.ActivityType);
 }
 
 void GachaTimesProgress::SetGachaTimesAward(Ref<GachaTimesAward> panel) {
   if (!timesAward) timesAward = panel;
 }
 
-void GachaTimesProgress::UpdatePage() {
-  const auto ladder = gacha ? GachaTimesLadder(*gacha) : std::vector<Milestone>();
-  object().SetActive(!ladder.empty());
-  SetObjActive(reddot, AnyClaimable(ladder));
-  const auto next = std::ranges::find(ladder, false, &Milestone::claimed);
-  const bool isMax = next == ladder.end();
-  SetTextEx(progress, isMax ? "Max" : Utils::String::Fraction(gacha->total_count(), int64_t(next->target)));
-  bar->fill = isMax ? 1 : Between(0, next->target, next->progress);
-}
-
 void GachaTimesProgress::OnClickBox() {
-  if (timesAward) timesAward->SetData(gacha, {this, &GachaTimesProgress::OnClaimed});
-}
-
-void GachaTimesProgress::OnClaimed(GachaPool pool) {
-  gacha = std::move(pool);
-  if (acttable) UpdateActivityRedDot(acttable->ActivityType);
-  UpdatePage();
+  if (timesAward && shop_) timesAward->SetData(shop_);
 }

@@ -6,6 +6,7 @@
 #include "util/table.h"
 
 struct DRActivityList;
+struct DRShop;
 namespace proto::shop {
 class GachaUnit;
 }
@@ -14,9 +15,7 @@ using GachaPool = Shared<const proto::shop::GachaUnit>;  // from Global<Shop>().
 
 class GachaTimesAward : public GameComponent {
  public:
-  // Opens the panel. `updatePage` gets the pool's new state after each claim.
-  void SetData(GachaPool pool, Action<GachaPool> updatePage);
-  void Hide() override;
+  void SetData(Row<DRShop> pool);  // opens the panel, which then follows the shop's record
 
   Ref<OSAListAdapter> itemlist;
   DESCRIBE(itemlist)
@@ -25,16 +24,17 @@ class GachaTimesAward : public GameComponent {
  private:
   void CpnStart() override;
   void UpdateList();
-  Task<> Receive(int32_t rewardId);
+  void Receive(int32_t rewardId);
+  GachaPool Pool() const;  // null once it has ended
 
-  GachaPool gacha;
-  Action<GachaPool> UpdatePage;
+  Row<DRShop> shop_{};
 };
 
 class GachaTimesProgress : public GameComponent {
  public:
-  void SetData(GachaPool pool, Row<DRActivityList> activity);  // hides the bar when the pool has no rewards
-  void SetGachaTimesAward(Ref<GachaTimesAward> panel);         // the first one given stays
+  // Hides the bar when the pool has no rewards. The page calls this again whenever the shop's record changes.
+  void SetData(const proto::shop::GachaUnit& pool, const DRActivityList& activity);
+  void SetGachaTimesAward(Ref<GachaTimesAward> panel);  // the first one given stays
   void OnClickBox();
 
   Ref<Label> progress;
@@ -44,10 +44,6 @@ class GachaTimesProgress : public GameComponent {
   ACTIONS(OnClickBox)
 
  private:
-  void UpdatePage();
-  void OnClaimed(GachaPool pool);
-
   Ref<GachaTimesAward> timesAward;
-  GachaPool gacha;
-  Row<DRActivityList> acttable;
+  Row<DRShop> shop_{};
 };

@@ -16,6 +16,7 @@
 #include "util/table.h"
 #include "util/text.h"
 
+using Const::TableDefine::StoreType;
 using Tab = ResidentActivityType;
 using Utils::Table::Load;
 
@@ -42,7 +43,7 @@ class UIResidentActivity : public UIDisplay<DataUIResidentActivity> {
   void UpdateTab();
   void UpdateItemlist();
   void ListDays(const std::vector<Milestone>& ladder);
-  void ListTasks(const std::vector<Milestone>& ladder);
+  void ListTasks();
   void ListAmounts(const std::vector<Milestone>& ladder);
   void OnClickSignInBtn(TaskLook day);
   void OnclickReceiveBtn(const DRTask* task);
@@ -78,6 +79,16 @@ constexpr TabRow kTabs[] = {
 const TabRow& RowOf(Tab tab) { return *std::ranges::find(kTabs, tab, &TabRow::tab); }
 ResidentAwards::Track TrackOf(Tab tab) { return Global<ResidentAwards>().TrackOf(tab); }
 
+// Each group shows its first unclaimed task, and those that are done come first.
+std::vector<Milestone> TasksToShow() {
+  std::set<int32_t> groups;
+  std::vector<Milestone> shown;
+  for (const Milestone& task : TrackOf(Tab::Task).ladder)
+    if (!task.claimed && groups.insert(Load<DRTask>(task.id)->Group).second) shown.push_back(task);
+  Utils::Collections::StableSort(shown, &Milestone::State);
+  return shown;
+}
+
 Tab FirstTab() {
   for (const TabRow& row : kTabs)
     if (CheckRedDot(row.dot)) return row.tab;
@@ -101,13 +112,17 @@ void UIResidentActivity::OnClickBtn(int32_t index) {
   SetText(hint, RowOf(curtype).hint);
   ChannelLogic::SendShuShuPageEvent(RowOf(curtype).page);
   for (auto& button : btnObjList)
-    if (button->curindex == index)
+    if (Tab(button->curindex) == curtype)
       button->Show();
     else
-      button->Hide(index);
+      button->Hide(int32_t(curtype));
 }
 
+// The tasks' tab is there until all of them are claimed.
 void UIResidentActivity::UpdateTab() {
+  const bool tasksLeft = !TasksToShow().empty();
+  SetObjActive(btnObjList.at(size_t(Tab::Task) - 1), tasksLeft);
+  if (curtype == Tab::Task && !tasksLeft) return OnClickBtn(int32_t(FirstTab()));
   UpdateItemlist();
   if (const int64_t end = TrackOf(curtype).end; Utils::TimeHelp::CurTime() < end)
     countdown->SetCountDown(end);
@@ -117,7 +132,7 @@ void UIResidentActivity::UpdateItemlist() {
   const auto track = TrackOf(curtype);
   if (!track.open && curtype != Tab::AcumuConsume) return itemlist->ClearItemsAndUpdate();
   if (curtype == Tab::SignIn) return ListDays(track.ladder);
-  if (curtype == Tab::Task) return ListTasks(track.ladder);
+  if (curtype == Tab::Task) return ListTasks();
   ListAmounts(track.ladder);
 }
 
@@ -131,18 +146,10 @@ void UIResidentActivity::ListDays(const std::vector<Milestone>& ladder) {
   itemlist->SetItems(std::move(days));
 }
 
-// Each group shows its first unclaimed task, and those that are done come first.
-void UIResidentActivity::ListTasks(const std::vector<Milestone>& ladder) {
-  std::set<int32_t> groups;
-  std::vector<Milestone> shown;
-  for (const Milestone& task : ladder)
-    if (!task.claimed && groups.insert(Load<DRTask>(task.id)->Group).second) shown.push_back(task);
-  Utils::Collections::StableSort(shown, &Milestone::State);
-
+void UIResidentActivity::ListTasks() {
   std::vector<ActivityTaskPrefabModel> tasks;
-  for (const Milestone& task : shown)
+  for (const Milestone& task : TasksToShow())
     tasks.push_back({&*Load<DRTask>(task.id), {this, &UIResidentActivity::OnclickReceiveBtn}});
-  SetObjActive(btnObjList.at(size_t(Tab::Task) - 1), !tasks.empty());
   itemlist->SetItems(std::move(tasks));
 }
 
@@ -165,7 +172,8 @@ void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
   if (ClaimIfDue(row->Id)) return;
-  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
+  const bool spends = ActivityAcumuType(row->Type) == ActivityAcumuType::Consume;  // gold costs diamonds
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(spends ? StoreType::Gold : StoreType::Diamond));
   CloseSelf();
 }
 
@@ -181,7 +189,7 @@ Task<> UIResidentActivity::Claim(int32_t id) {
   const TabRow tab = RowOf(curtype);
   const bool paid = co_await (Global<ResidentAwards>().*tab.claim)(false, id);
   if (!paid) co_return;
-  UpdateItemlist();
+  UpdateTab();
   UpdateRedHot(tab.dot);
   UpdateRedHot(RedDotType::ResidentActivity);
 }

@@ -1,6 +1,7 @@
 #include "ui/screens/activities/wheel_draw_widgets.h"
 
 #include "data/activities/wheel_draw.h"
+#include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/accessory_tables.h"
@@ -32,7 +33,7 @@ class SelectAwardCell : public Component {
   Action<int32_t> onClickCallBack;
 };
 
-// The player's diamonds, gold and draw items.
+// The player's diamonds, gold and draw items. What a spin has won shows only after its award.
 class WheelDrawCommonMoney : public ComponentBase {
  public:
   Ref<Label> diamondNum, goldNum, itemNum;
@@ -41,8 +42,11 @@ class WheelDrawCommonMoney : public ComponentBase {
 
  private:
   void CpnAwake() override;
-  void CpnEnable() override { Refresh(); }
-  void Refresh();
+  void CpnEnable() override;
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
+  void ShowPurse();
+  void ShowItems();
 };
 
 REGISTER(WheelDrawAwardCell);
@@ -60,6 +64,10 @@ using Utils::Table::Load;
 constexpr int kMoneyDecimals = 2;
 
 bool BeginsWith(const IntMap& cost, int32_t item) { return !cost.empty() && cost.begin()->first == item; }
+
+std::string Short(int64_t amount) {
+  return Utils::String::GetNumberCarryValue(double(amount), kMoneyDecimals);
+}
 
 template <class T>
 std::string ColumnOf(Row<T> row, std::string T::* column) {
@@ -194,18 +202,26 @@ void PortraitChangeNode::HideAllNode() {
 }
 
 void WheelDrawCommonMoney::CpnAwake() {
-  Global<Wallet>().ItemChangeUpdate.Add(this, &WheelDrawCommonMoney::Refresh);
+  Global<Wallet>().ItemChangeUpdate.Add(this, &WheelDrawCommonMoney::ShowItems);
 }
 
-void WheelDrawCommonMoney::Refresh() {
+void WheelDrawCommonMoney::CpnEnable() {
+  ShowPurse();
+  ShowItems();
+}
+
+void WheelDrawCommonMoney::OnUpdate1S(float) {
+  if (!Global<Rewards>().BeingShown()) ShowPurse();
+}
+
+void WheelDrawCommonMoney::ShowPurse() {
+  SetTextEx(diamondNum, Short(Global<Wallet>()->gem));
+  SetTextEx(goldNum, Short(Global<Wallet>()->gold));
+}
+
+void WheelDrawCommonMoney::ShowItems() {
   const auto wheel = Global<WheelDraw>().Wheel();
   if (!wheel) return;
-  const auto show = [](const Ref<Label>& label, int64_t amount) {
-    SetTextEx(label, Utils::String::GetNumberCarryValue(double(amount), kMoneyDecimals));
-  };
-  const auto& wallet = Global<Wallet>();
-  show(diamondNum, wallet->gem);
-  show(goldNum, wallet->gold);
-  show(itemNum, wallet.GetItemCount(wheel->LowPoolItem));
+  SetTextEx(itemNum, Short(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
   SetItemIcon(itemIcon, wheel->LowPoolItem);
 }

@@ -22,12 +22,13 @@ void ChallengeTower::Open() {
 }
 
 void ChallengeTower::RefreshUI() {
-  const auto& record = *Global<TowerClimb>().newTowerInfo;
+  const TowerClimb& tower = Global<TowerClimb>();
+  const auto& record = *tower.newTowerInfo;
   SetText(history, "TowerTimes", record.totalstage());
   SetText(times, "TowerRecord", record.dailychallengesleftcount());
-  enter->grey = record.dailychallengesleftcount() < 1;
+  enter->grey = record.dailychallengesleftcount() < 1 || tower.ReachedTop();
   const auto rules = Utils::Game::GetLevelTypeTable(LevelType::Tower);
-  adButton->SetActive(rules && record.adwatchcount() < rules->AdEnergy);
+  adButton->SetActive(rules && record.adwatchcount() < rules->AdEnergy && !tower.ReachedTop());
 }
 
 void ChallengeTower::OnClickEnter() {

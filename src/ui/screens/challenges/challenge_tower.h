@@ -12,7 +12,7 @@ class ChallengeTower : public GameComponent {
 
   Ref<Label> history, times;
   Ref<Object> adButton;
-  Ref<engine::Image> enter;  // grey without attempts
+  Ref<engine::Image> enter;  // grey while no climb is possible
   DESCRIBE(history, times, adButton, enter)
   ACTIONS(OnClickEnter, OnClickHelp, OnClickBuy)
 

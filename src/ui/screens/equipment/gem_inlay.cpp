@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/gem_inlay.h"
 
+#include "data/equipment/equip_slots.h"
 #include "data/equipment/gems.h"
 #include "data/player/wallet.h"
 #include "framework/tips.h"
@@ -37,6 +38,7 @@ using ControllerUIGemInlay = CopyController<DataUIGemInlay, Utils::UIParameter::
 // Opened from the bag it leaves the bag uncovered, so that a tap on another gem shows that one.
 class UIGemInlay : public UIDisplay<DataUIGemInlay> {
  public:
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnDestoryDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
@@ -68,6 +70,12 @@ class UIGemInlay : public UIDisplay<DataUIGemInlay> {
   Task<> Inlay(int32_t replaced);
 };
 SCREEN(UIGemInlay, [] { return Utils::UIParameter::UIGemInlay{.tid = SampleGem(), .isCanEquip = true}; });
+
+void UIGemInlay::OnInitDisplay() {
+  const auto changed = [this](auto&&...) { RefreshView(); };
+  Global<EquipSlots>().Changed.Add(Owner(*this), changed);
+  Global<Gems>().gemExtData.Changed.Add(Owner(*this), changed);
+}
 
 void UIGemInlay::OnRefreshView(const std::any&) {
   const bool owned = !DisplayData->isTipsUI;
@@ -140,7 +148,6 @@ Task<> UIGemInlay::Inlay(int32_t replaced) {
 
 Task<> UIGemInlay::OnClickLock() {
   co_await Global<Gems>().rpc_gems_lock(Gem().Id, !Global<Gems>().GemIsLock(Gem().Id));
-  SetTips();
 }
 
 void UIGemInlay::OnClickReset() {

@@ -22,7 +22,7 @@ class CoiledBannerMove : public ComponentBase {
 
  private:
   void CpnAwake() override {
-    if (!Global<Functions>().FuncUnLock(Functions::Function::LimitGift)) return object().SetActive(false);
+    if (!Global<Functions>().HasOpened(Functions::Function::LimitGift)) return object().SetActive(false);
     if (targetObj && root && root->children().size() > 1) Spawn(Wander());
   }
   Task<> Wander() {

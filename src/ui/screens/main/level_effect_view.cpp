@@ -63,6 +63,10 @@ void LevelEffectItem::UpdateViews() {
   SetObjActive(RecievedTag, !items.empty() && data->claimed);
 }
 
+void LevelEffectView::CpnStart() {
+  Global<Levels>().LevelInfo.Changed.Add(this, &LevelEffectView::UpdateItemList);
+}
+
 void LevelEffectView::Show() {
   const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().Levelid());
   if (level->PassTimeReward.empty()) return LogWarning(std::to_string(level->Id) + " 没有配备通关效果");
@@ -85,7 +89,6 @@ void LevelEffectView::UpdateItemList() {
   itemlist->SetItems(std::move(models));
 }
 
-Task<> LevelEffectView::Claim(int32_t times) {
-  const bool claimed = co_await Global<Levels>().RpcLevelEffectReward(Global<Levels>().Levelid(), times);
-  if (claimed) UpdateItemList();
+void LevelEffectView::Claim(int32_t times) {
+  Spawn(Global<Levels>().RpcLevelEffectReward(Global<Levels>().Levelid(), times));
 }

@@ -13,6 +13,7 @@ class LevelEffectView : public GameComponent {
   ACTIONS(OnClickClose)
 
  private:
+  void CpnStart() override;
   void UpdateItemList();
-  Task<> Claim(int32_t times);
+  void Claim(int32_t times);
 };

@@ -107,7 +107,7 @@ void UIEnergy::ShowBonuses() {
 
   reload_at_ = INT64_MAX;
   for (const auto& bonus : bonuses)
-    if (bonus.end > CurTime()) reload_at_ = std::min(reload_at_, bonus.end + kReloadDelay);
+    if (bonus.end + kReloadDelay > CurTime()) reload_at_ = std::min(reload_at_, bonus.end + kReloadDelay);
   itemRoot->SetItems(std::move(bonuses));
 }
 

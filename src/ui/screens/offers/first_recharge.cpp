@@ -47,7 +47,7 @@ class UIRefillSkipBB : public UIDisplay<DataUIRefillSkipBB> {
   Task<> OnGetReward();
 
   Ref<Tabs> tabs;
-  Ref<Label> Title1, Title2, Desc1, Discount, Desc, newDesc, ItemName, btntxt;
+  Ref<Label> Title1, Title2, Desc1, Discount, Desc, ItemName, btntxt;
   Ref<Object> discountObj, Rarity, day3AwardRoot, BtnDay3Buy, BtnDay3Get, BtnDay3Time;
   Ref<Image> Icon, Bg;
   Ref<ModelHolder> spineRoot;
@@ -55,14 +55,12 @@ class UIRefillSkipBB : public UIDisplay<DataUIRefillSkipBB> {
   Ref<RewardRow> Reward;
   std::vector<Ref<UIRefillSkipDayRewardItem>> day3Reward;
   Ref<CountdownCommon> nextDay;
-  DESCRIBE(tabs, Title1, Title2, Desc1, Discount, Desc, newDesc, ItemName, btntxt, discountObj, Rarity,
-           day3AwardRoot, BtnDay3Buy, BtnDay3Get, BtnDay3Time, Icon, Bg, spineRoot, videoPlayer, Reward,
-           day3Reward, nextDay)
+  DESCRIBE(tabs, Title1, Title2, Desc1, Discount, Desc, ItemName, btntxt, discountObj, Rarity, day3AwardRoot,
+           BtnDay3Buy, BtnDay3Get, BtnDay3Time, Icon, Bg, spineRoot, videoPlayer, Reward, day3Reward, nextDay)
   ACTIONS(OnSkipBtn, OnGetReward)
 
  private:
   void Refresh();
-  void ShowDots();
   void OnClickMenu(int32_t awardId);
   void InitInfo();
   void ShowPictures();
@@ -101,26 +99,16 @@ void UIRefillSkipBB::OnInitDisplay() {
   Refresh();
 }
 
-// Shows the first unfinished pack; when all are finished, the one shown stays.
+// Stays at the shown pack until it is finished, and then goes on to the first that is not.
 void UIRefillSkipBB::Refresh() {
   const auto packs = FirstPurchaseAwards();
   std::vector<TabInfo> unfinished;
   for (const auto& pack : packs)
     if (GetTotalRechargeState(pack->Id) != eRechargeState::BuyAndFinal)
-      unfinished.push_back({pack->Id, pack->RechargeNum});
+      unfinished.push_back({pack->Id, pack->RechargeNum, {RedDotType::FirstCharge}});
   if (unfinished.empty()) OnClickMenu(curtable ? curtable->Id : packs.at(0)->Id);
-  tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu});
-  ShowDots();
-}
-
-// A tab has a dot while a day that was paid for waits there.
-void UIRefillSkipBB::ShowDots() {
-  for (const auto& pack : FirstPurchaseAwards()) {
-    const auto bought = GetRechargeServerData(pack->Id);
-    const TabItem* tab = tabs->Item(pack->Id);
-    if (tab)
-      tab->dot->SetData(bought && StateOfDay(bought.get(), bought->buycount()) == DayState::Collectable);
-  }
+  tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu},
+                curtable ? curtable->Id : Tabs::kNone);
 }
 
 void UIRefillSkipBB::OnClickMenu(int32_t awardId) {
@@ -133,7 +121,6 @@ void UIRefillSkipBB::OnClickMenu(int32_t awardId) {
 void UIRefillSkipBB::InitInfo() {
   const DRAward& pack = *curtable;
   const auto product = GetShopForArward(pack.Id);
-  const std::string price = GetGoodsPrice(*product);
   SetText(Title1, pack.Title_1);
   SetText(Title2, pack.Title_2);
   SetText(Desc1, pack.Desc_1);
@@ -141,11 +128,9 @@ void UIRefillSkipBB::InitInfo() {
   SetText(Discount, pack.Discount);
   SetText(Desc, pack.Desc);
   SetText(ItemName, pack.Slogan);
-  SetText(newDesc, "UIRefillSkipBB_Tips", price);
   const bool offered = GetTotalRechargeState(pack.Id) == eRechargeState::NoBuy;
-  SetObjActive(newDesc, offered);
   if (offered)
-    SetText(btntxt, "MonthCard_price", price);
+    SetText(btntxt, "MonthCard_price", GetGoodsPrice(*product));
   else
     SetText(btntxt, "Season_Purchased");
   const int32_t first = pack.Content.empty() ? 0 : pack.Content.begin()->first;
@@ -194,8 +179,8 @@ Task<> UIRefillSkipBB::OnSkipBtn() {
 }
 
 Task<> UIRefillSkipBB::OnGetReward() {
-  const auto bought = GetRechargeServerData(curtable->Id);
-  if (busy_ || !bought || StateOfDay(bought.get(), bought->buycount()) != DayState::Collectable) co_return;
+  if (busy_ || !HasDayToCollect(curtable->Id)) co_return;
   const BusyScope busy(busy_);
-  co_await Global<RechargeRewards>().rpc_first_pay_day_reward(curtable->Id, bought->buycount() + 1);
+  const int32_t day = GetRechargeServerData(curtable->Id)->buycount() + 1;
+  co_await Global<RechargeRewards>().rpc_first_pay_day_reward(curtable->Id, day);
 }

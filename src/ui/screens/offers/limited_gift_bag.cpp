@@ -39,6 +39,9 @@ using ControllerUILimitedGiftBag = CopyController<DataUILimitedGiftBag, Utils::U
 
 class UILimitedGiftBag : public UIDisplay<DataUILimitedGiftBag> {
  public:
+  void OnInitDisplay() override {
+    Global<LimitedGifts>().LimitGiftInfo.Changed.Add(this, &UILimitedGiftBag::CheckOffer);
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickClostBtn();  // on to the next gift
@@ -49,6 +52,7 @@ class UILimitedGiftBag : public UIDisplay<DataUILimitedGiftBag> {
 
  private:
   void InitInfo(bool init);
+  void CheckOffer();
   void Settle();
 
   size_t curindex = 0;
@@ -109,6 +113,12 @@ void UILimitedGiftBag::OnClickClostBtn() {
   while (++curindex < gifts.size())
     if (Global<LimitedGifts>().OnOffer(gifts[curindex])) return InitInfo(false);
   CloseSelf();
+}
+
+// The answer to a purchase may come long after the press, and not to whoever waited for it.
+void UILimitedGiftBag::CheckOffer() {
+  const auto& gifts = DisplayData->giftlist;
+  if (curindex < gifts.size() && !Global<LimitedGifts>().OnOffer(gifts[curindex])) Settle();
 }
 
 void UILimitedGiftBag::Settle() {

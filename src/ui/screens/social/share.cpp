@@ -5,11 +5,8 @@
 #include "platform/mini_game.h"
 #include "platform/native_bridge.h"
 #include "sdk.pb.h"
-#include "tables/game_center_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
-#include "util/contains.h"
-#include "util/table.h"
 
 struct DataUIShareSDK {};
 using ControllerUIShareSDK = EmptyController<DataUIShareSDK>;
@@ -31,7 +28,7 @@ class UIShareSDK : public UIDisplay<DataUIShareSDK> {
   ACTIONS(OnClickInvite, OnClickGameCricle)
 
  private:
-  void ShowTier(size_t slot, const DRInvite& tier);
+  void ShowTier(size_t slot, const Milestone& tier);
   Task<> Claim(int32_t id);
 };
 SCREEN(UIShareSDK);
@@ -41,28 +38,25 @@ void UIShareSDK::OnInitDisplay() {
 }
 
 void UIShareSDK::OnRefreshView(const std::any&) {
-  const auto& tiers = Utils::Table::Group(&DRInvite::type, kWeeklyInvite);
-  const int32_t invited = Global<Invitations>().Invite->invite_count();
-  Slider->SetValue(tiers.empty() ? 0 : float(invited) / float(tiers.size()));
+  const std::vector<Milestone> tiers = InviteLadder(*Global<Invitations>().Invite);
+  Slider->SetValue(Filled(tiers));
   for (size_t slot = 0; slot < Items.size(); ++slot) {
     const bool used = slot < tiers.size();
     SetObjActive(Items[slot], used);
     SetObjActive(Desc[slot], used);
     SetObjActive(Dot[slot], used);
-    if (used) ShowTier(slot, *tiers[slot]);
+    if (used) ShowTier(slot, tiers[slot]);
   }
 }
 
-void UIShareSDK::ShowTier(size_t slot, const DRInvite& tier) {
-  const auto invite = Global<Invitations>().Invite.Get();
-  const bool claimed = Contains(invite->week_received(), std::to_string(tier.Id));
-  const bool claimable = !claimed && invite->invite_count() >= tier.count;
+void UIShareSDK::ShowTier(size_t slot, const Milestone& tier) {
+  const bool claimable = tier.State() == ClaimState::Claimable;
   ItemCommonPrefab& cell = *Items[slot];
-  for (const auto& [id, count] : tier.Item) cell.RefreshData(id, count);
-  cell.IsReceive(claimable, claimed);
-  if (claimed) cell.ToGray();
-  cell.CustomCallback = {this, [this, id = tier.Id] { Spawn(Claim(id)); }};
-  SetText(Desc[slot], "Social_InviteTier", tier.count);
+  for (const auto& [id, count] : tier.rewards) cell.RefreshData(id, count);
+  cell.IsReceive(claimable, tier.claimed);
+  if (tier.claimed) cell.ToGray();
+  cell.CustomCallback = {this, [this, id = tier.id] { Spawn(Claim(id)); }};
+  SetText(Desc[slot], "Social_InviteTier", int32_t(tier.target));
   Dot[slot]->grey = !claimable;
 }
 
