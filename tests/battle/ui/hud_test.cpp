@@ -109,13 +109,18 @@ TEST_F(Hud, ACardWithoutPrerequisitesIsOneWithoutAnEffect) {
     EXPECT_EQ(IsHeroCard(card.Id), !Utils::Table::Load<DRSkillValue>(card.Id)) << card.Id;
 }
 
-TEST_F(Hud, AWeaponChestDrawsFromTheLevelsPool) {
+// Of the heroes' own weapons only those of slimes and drones grow with their level.
+TEST_F(Hud, AWeaponChestDrawsWhatHelpsFromTheLevelsPool) {
+  constexpr int32_t kSlimes = 501014;
   run.Edit<DRLevel>(1).LevelWeapon = {10900};
-  run.Open({.heroes = {kFireBird}, .waves = false});
-  std::set<int32_t> drawn;
-  for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
-  EXPECT_EQ(drawn, (std::set{10600, 10900}));
-  EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Super));
+  for (const auto& [hero, pool] : {std::pair(kFireBird, std::set{10900}), {kSlimes, {10900, 13600}}}) {
+    run.Open({.heroes = {hero}, .waves = false});
+    std::set<int32_t> drawn;
+    for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
+    EXPECT_EQ(drawn, pool);
+    EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Super));
+    run.Leave();
+  }
 }
 
 TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {
