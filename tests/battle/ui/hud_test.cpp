@@ -25,7 +25,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
-#include "battle/weapons/weapon_types.h"
+#include "battle/weapons/base_weapon.h"
 #include "data/core/server_connection.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
@@ -40,6 +40,7 @@
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
 #include "engine/host/input.h"
+#include "engine/render/line.h"
 #include "engine/render/screen.h"
 #include "engine/ui/button.h"
 #include "framework/build_settings.h"
@@ -808,6 +809,19 @@ TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {
   Touch({0, 0}, engine::Touch::kBegan);
   Touch({0, 0}, engine::Touch::kEnded);
   EXPECT_FALSE(UIBattle::Instance()->skillRangleTips->Active());
+}
+
+TEST_F(Hud, HoldingAHeroShowsHowFarHisWeaponReaches) {
+  run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
+  const Hero& hero = *TheBattle().heroes[1];
+  const auto line = [&] { return hero.object().FindBelow<engine::Line>(); };
+  const Vec2 finger = App::State<engine::Screen>().WorldToCanvas(hero.WPosition() + Vec2{0, 0.5f});
+  Touch(finger, engine::Touch::kBegan);
+  ASSERT_TRUE(line() && line()->Enabled());
+  const Vec2 end = line()->object().World() * line()->points.at(0);
+  EXPECT_NEAR(end.y, hero.FirstWeapon()->triggerRange(), 0.01);
+  Touch(finger, engine::Touch::kEnded);
+  EXPECT_FALSE(line()->Enabled());
 }
 
 TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {
