@@ -54,6 +54,7 @@ void QuickPatrolPanel::Open(Row<DRPatrol> table) {
 void QuickPatrolPanel::ShowLimits() {
   SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
   SetObjActive(AdBtn, VideoIsLeft());
+  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIPatrol);
 }
 
 Task<> QuickPatrolPanel::OnClickQuick() {
