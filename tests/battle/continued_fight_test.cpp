@@ -147,6 +147,7 @@ constexpr Passing kPassing[] = {
     {"SummonItem.CameBack", "it has"},
     {"SummonItem.IsAttractEnemy", "who was taunted marches on the wall again"},
     {"DronesWeapon.UpToDown", "of the last cast"},
+    {"GeminiWeapon.AngelBabys", "each stays for some seconds"},
     {"FlyingSwordWeapon.rotate_timer", "the ring's position"},
     {"FlyingSwordWeapon.SpecialBullets.slots_.growth", "the ring's position"},
     {"FlyingSwordWeapon.ring_", "only for the save"},

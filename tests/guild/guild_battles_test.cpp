@@ -68,7 +68,12 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_TRUE(own.TextTalkObj->Active() && !own.EmojiTalkObj->Active());
   EXPECT_THROW(engine::Press("OnClickItem"), std::runtime_error) << "both panels have closed";
 
-  ASSERT_TRUE(WalkTo(hall.BoxObj->object(), [&] { return !hall.BoxObj->object().Active(); }));
+  const Object& chest = hall.BoxObj->object();
+  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
+  TakeAward();
+  App::Current().PassBy(WholeGame::kDay);
+  ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 20)) << "another day, another chest";
+  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
   TakeAward();
   const auto walkToMember = [&](size_t index) {
     const Object& member = hall.guildHeros[index]->object();
