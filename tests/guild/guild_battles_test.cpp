@@ -197,6 +197,22 @@ TEST(GuildFight, GoesOnWithTheEffectsAndTheBonusOfItsStart) {
   EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
 }
 
+TEST(GuildFight, ClosedAfterItsLastSecondItIsOver) {
+  DataFolder device;
+  {
+    BattleRun run(device.path);
+    *Global<GuildRaid>().CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(1);
+    run.StartUnasked((*Global<GuildRaid>().CurEnterGuildLevel_new)->LevelID);
+    InBattle<GuildFight>().GuildBossCountdown = 0;
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(device.path);
+  run.errors_expected = true;  // the server knows nothing of this fight
+  run.Continue();
+  EXPECT_TRUE(run.Until([] { return TheBattle().Settlement; }, 1));
+  EXPECT_EQ(InBattle<GuildFight>().GuildBossCountdown, 0);
+}
+
 TEST(GuildFight, CountsWhatABurnTakesFromTheBoss) {
   constexpr int32_t kBurning = 2453;
   BattleRun run;
