@@ -371,8 +371,8 @@ TEST(ContinuedOffer, OfCoveringFireWaitsForItsAnswer) {
       run.Login();
       run.Open({.level = level, .waves = false});
       ASSERT_TRUE(run.Opens("UISuppressingFire"));
-      if (*answer) run.Tap(answer, 0);
       InBattle<FightSave>().SaveBattle();
+      if (*answer) run.Tap(answer, 4);  // the fight is saved again
     }
     HudRun run(device.path);
     run.Continue({.waves = false, .screen = true});

@@ -395,6 +395,16 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   EXPECT_THAT(run->Texts("UIWallLordRankList"), Contains("Captain Thistle  Class 2"));
 }
 
+TEST_F(GearScreens, ALordIsNewUntilThePlayerHasSeenHisCard) {
+  const auto marks = [this] {
+    OpenTab({}, "Lord");
+    return std::ranges::count_if(WidgetsOn<WallLordItem>("UIMain"),
+                                 [](const auto* card) { return card->newFlag->Active(); });
+  };
+  EXPECT_EQ(marks(), 2) << "all but the one in office";
+  EXPECT_EQ(marks(), 0) << "the next time that he plays";
+}
+
 TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   constexpr int32_t kBox = 228001, kGreenArmour = 301202;
   OpenTab({{kBox, 3}});

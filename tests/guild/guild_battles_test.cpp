@@ -98,6 +98,13 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_EQ(game.Disagreement(), "");
 }
 
+TEST_F(GuildGame, TheBackKeyLeavesTheHallAlsoWhileTheLoadingViewCoversIt) {
+  Tap("OnClickEnterGuildScene", 0);
+  while (!FindUI("UIGuildScene")) App::Current().StepFrame();
+  App::State<engine::BackKeys>().Press();
+  EXPECT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
+}
+
 TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickFightBoss");
   const auto boss = Utils::Table::Load<DREnemy>(Global<GuildRaid>().Boss()->BossID);
@@ -195,6 +202,22 @@ TEST(GuildFight, GoesOnWithTheEffectsAndTheBonusOfItsStart) {
   run.Continue();
   EXPECT_EQ(effects(), IntList{2});
   EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
+}
+
+TEST(GuildFight, ClosedAfterItsLastSecondItIsOver) {
+  DataFolder device;
+  {
+    BattleRun run(device.path);
+    *Global<GuildRaid>().CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(1);
+    run.StartUnasked((*Global<GuildRaid>().CurEnterGuildLevel_new)->LevelID);
+    InBattle<GuildFight>().GuildBossCountdown = 0;
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(device.path);
+  run.errors_expected = true;  // the server knows nothing of this fight
+  run.Continue();
+  EXPECT_TRUE(run.Until([] { return TheBattle().Settlement; }, 1));
+  EXPECT_EQ(InBattle<GuildFight>().GuildBossCountdown, 0);
 }
 
 TEST(GuildFight, CountsWhatABurnTakesFromTheBoss) {
