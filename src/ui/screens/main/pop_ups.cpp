@@ -6,15 +6,19 @@
 #include "data/main/announcements.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/limited_gifts.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/settings/account_operations.h"
 #include "data/shop/shop.h"
+#include "data/social/follow_reward.h"
 #include "data/tasks/sign_ins.h"
 #include "framework/open_ui.h"
 #include "framework/paths.h"
@@ -50,7 +54,6 @@ using Utils::UI::OpenUI;
 constexpr int32_t kAccountBindLevel = 5;
 constexpr int32_t kFirstRatingLevel = 6;
 constexpr int32_t kWishActivity = 1406;
-constexpr int32_t kRecommendReward = 1;
 constexpr const char* kAccountBindOffered = "AccountBindPassLevel5Tip";
 
 GameData& Game() { return *Global<GameSession>().gameData; }
@@ -161,9 +164,19 @@ void ShowPayback() {
   Stamp(&SaveData::PaybackPopTime);
 }
 
-void ShowRecommendReward() {
+// What has come flies in when the player has closed the list.
+Task<> GiveFriendsGift() {
   App::State<SDKConst>().recommendReward = false;
-  OpenUI("UIActivityReward", Utils::UIParameter::UIActivityReward{kRecommendReward});
+  const auto rewards = Global<Rewards>().Hold();
+  const auto list = OpenUI("UIActivityReward", Utils::UIParameter::UIActivityReward{kFriendsGift});
+  const IntMap gift = Load<DRActivityReward>(kFriendsGift)->Content;
+  const bool given = co_await Global<MonthCards>().RpcClientReward(gift, kFriendsGiftReason);
+  if (given) {
+    auto& storage = Global<ServerStorage>().StorageData;
+    storage->friendsGiftTaken = true;
+    storage.Save();
+  }
+  co_await list.Closed();
 }
 
 bool NewWeaponsAreDue() {
@@ -213,8 +226,8 @@ constexpr PopUp kOffers[] = {
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage", Function::ManyDaysLimitsPackage,
      [] { return !Saved().IsOpenManyDaysLimitsPackge; }, nullptr, true},
     {PopUI::Payback, "UIRechargeRebates", Function::Payback, PaybackIsDue, ShowPayback, true},
-    {PopUI::RecommendReward, "UIActivityReward", Function::None,
-     [] { return App::State<SDKConst>().recommendReward; }, ShowRecommendReward},
+    {PopUI::RecommendReward, "UIActivityReward", Function::None, IsFriendsGiftDue,
+     [] { Spawn(GiveFriendsGift()); }},
     {PopUI::NewWeaponSkll, "UINewSkillUnlock", Function::None, NewWeaponsAreDue, nullptr},
     {PopUI::AccountBind, "UIGoogleLogin", Function::None, AccountBindIsDue, ShowAccountBind},
     {PopUI::PositiveGuidance, "UIPositiveGuidance", Function::None, RatingIsDue, nullptr},
