@@ -30,6 +30,7 @@ TEST_F(Mails, TheWelcomeMailIsReadClaimedAndDeleted) {
   const int64_t diamonds = Global<Wallet>()->gem;
   EXPECT_TRUE(CheckRedDot(RedDotType::Email));
   Open("UIEmail");
+  EXPECT_THAT(run->Texts("UIEmail"), Contains("Days left: 30"));
   Press("OnClickEmailBtn");
   Press("OnClickBtn");
   EXPECT_EQ(Global<Wallet>()->gem, diamonds + 50);

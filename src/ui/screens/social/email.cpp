@@ -110,7 +110,7 @@ void EmaliPrefabItem::UpdateViews() {
   const proto::mail::mail& mail = *data->mail;
   const int64_t end = mail.send_time() + Const::GetTableConst(proto::consts::MailDurationDays) * day;
   SetTextEx(title, mail.title());
-  SetText(overdue, "Mail_RemainTime", (end - CurTime()) / day);
+  SetText(overdue, "Mail_RemainTime", (end - CurTime() + day - 1) / day);  // today counts
   SetTextEx(sendtime, TimeToUTCFullString(mail.send_time(), true));
   const auto* picture = std::ranges::find(kPictureOrder, mail.state());
   if (picture != std::end(kPictureOrder)) SetPicture(*icon, sprites, int32_t(picture - kPictureOrder));
