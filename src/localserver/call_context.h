@@ -90,6 +90,8 @@ struct Group {
   void (*begin)(CallContext&) = nullptr;    // creates missing records with their initial values
   void (*ends)(CallContext&) = nullptr;     // before any new_day: MailInstead for lists that may have ended
   void (*new_day)(CallContext&) = nullptr;  // at the first call of a day, UTC
+  // While the game runs, about every two minutes: pushes what others have done since.
+  void (*meanwhile)(CallContext&) = nullptr;
   bool early = false;  // its begin and new_day run before those of other groups, which may rely on them
 
   // Hooks by which an area hears what other areas' handlers do.

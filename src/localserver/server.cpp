@@ -13,6 +13,7 @@ namespace {
 using gameserver::Reply;
 
 constexpr size_t kAnswersKept = 64;
+constexpr double kBetweenNews = 60;  // real seconds
 
 int64_t UnixNow() { return engine::Now().unix_ms / 1000; }
 
@@ -63,6 +64,20 @@ void Welcome(CallContext& call) {
     call.new_day = true;
   }
   player.welcomed = true;  // last: a failure above takes the first values back
+}
+
+// A transaction of its own: whatever goes wrong here, the player's question is answered.
+void TellOfOthers(CallContext& call) {
+  const size_t before = call.pushes.size();
+  try {
+    for (auto* group : Groups())
+      if (group->meanwhile) group->meanwhile(call);
+    call.player.Commit();
+  } catch (const std::exception&) {
+    engine::LogCurrentException("local server, what others do");
+    call.player.Rollback();
+    call.pushes.resize(before);
+  }
 }
 
 std::string Respond(const gameserver::Request& request, const Accounts::Account& account, CallContext& call) {
@@ -161,6 +176,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
     std::string answer = (receipts_ ? RespondOnce : Respond)(request, account, call);
     effects.any = player.Changed();
     player.Commit();
+    if (!effects.any && NewsAreDue(account.Id)) TellOfOthers(call);
     effects.pushes = std::move(call.pushes);
     return answer;
   } catch (const Refusal&) {
@@ -173,10 +189,22 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
   }
 }
 
+// They come with what the player only reads; the game asks for the time every two minutes.
+bool Server::NewsAreDue(const std::string& user) {
+  bool due = false;
+  for (auto& weak : lines_)
+    if (auto line = weak.lock(); line && line->user == user && engine::Now().real >= line->next_news) {
+      line->next_news = engine::Now().real + kBetweenNews;
+      due = true;
+    }
+  return due;
+}
+
 std::shared_ptr<void> Server::Listen(gameserver::Hello hello, gameserver::Listener listener) {
   auto* account = accounts_.Behind(hello.Token, UnixNow());
   if (!account) return listener.Closed("Auth token invalid"), nullptr;
-  auto line = std::make_shared<Line>(Line{account->Id, std::move(listener)});
+  auto line =
+      std::make_shared<Line>(Line{account->Id, std::move(listener), engine::Now().real + kBetweenNews});
   lines_.push_back(line);
   line->listener.Opened();
   return line;

@@ -35,10 +35,12 @@ class Server : public gameserver::Link {
   std::string Serve(const gameserver::Request& request, Accounts::Account& account, Effects& effects);
 
   Player& PlayerOf(const std::string& user);
+  bool NewsAreDue(const std::string& user);
 
   struct Line {
     std::string user;
     gameserver::Listener listener;
+    double next_news;  // real seconds
   };
   std::string folder_;
   const bool receipts_;

@@ -157,6 +157,25 @@ TEST(StoredRecord, ABrokenOneIsLoggedAndNew) {
   EXPECT_EQ(record->fail_times, 0);
 }
 
+TEST(StoredRecord, ADayThatBeginsDuringALoginDoesNotEmptyIt) {
+  PlayerRun run;
+  run.Login();
+  auto& record = Global<ServerStorage>().StorageData;
+  record->GemSet = 2;
+  record.Save();
+  run.Play(1);
+  run.link->delay = 1;
+  Utils::Game::VisitorLogin();
+  for (int step = 0; step < 20; ++step) {
+    run.Play(0.5);
+    Global<ServerStorage>().ClearDay();
+  }
+  run.link->delay = 0;
+  run.Play(5);
+  run.Login();
+  EXPECT_EQ(record->GemSet, 2);
+}
+
 // ---- what the server says by itself
 
 struct Push {

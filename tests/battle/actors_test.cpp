@@ -1,6 +1,7 @@
 // The damage pipeline, buffs and forced movement of actors.
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/chance.h"
+#include "battle/effects/damage_text.h"
 #include "battle/effects/effect.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/modes/tower_run.h"
@@ -118,6 +119,8 @@ TEST(ActorDamage, HealingIsRaisedAndStopsAtTheMaximum) {
   EXPECT_EQ(target.ExpectHp, 95);
   target.RecoveryHp(10);
   EXPECT_EQ(target.Hp, 100);
+  target.RecoveryHp(10);
+  EXPECT_EQ(TheBattle().damageTextGenerate->UseCount, 2) << "who is in full health shows no number";
 
   field.Edit<DRBuff>(kStrength).FixedPowerChange = "2_50";
   target.AddBuff(kStrength, nullptr, nullptr);

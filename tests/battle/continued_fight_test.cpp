@@ -147,6 +147,7 @@ constexpr Passing kPassing[] = {
     {"SummonItem.CameBack", "it has"},
     {"SummonItem.IsAttractEnemy", "who was taunted marches on the wall again"},
     {"DronesWeapon.UpToDown", "of the last cast"},
+    {"GeminiWeapon.AngelBabys", "each stays for some seconds"},
     {"FlyingSwordWeapon.rotate_timer", "the ring's position"},
     {"FlyingSwordWeapon.SpecialBullets.slots_.growth", "the ring's position"},
     {"FlyingSwordWeapon.ring_", "only for the save"},
@@ -370,8 +371,8 @@ TEST(ContinuedOffer, OfCoveringFireWaitsForItsAnswer) {
       run.Login();
       run.Open({.level = level, .waves = false});
       ASSERT_TRUE(run.Opens("UISuppressingFire"));
-      if (*answer) run.Tap(answer, 0);
       InBattle<FightSave>().SaveBattle();
+      if (*answer) run.Tap(answer, 4);  // the fight is saved again
     }
     HudRun run(device.path);
     run.Continue({.waves = false, .screen = true});

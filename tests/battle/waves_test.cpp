@@ -309,13 +309,21 @@ TEST(Helpers, AreNotOfferedOnceACardHasFilledTheLastPlace) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIWeaponDrawing"));
 }
 
-// Without its points he would walk to the wall and stay there.
-TEST(BossWaves, ABossWhoPacesHasAFence) {
+TEST(Helpers, AreNotTheHeroWithWhomEveryoneBegins) {
+  const BattleRun run;
+  for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
+    if (wave.SkillAid > 0) EXPECT_NE(wave.SkillAid, HeroCardOf(Const::DefaultRoleID)) << wave.Id;
+}
+
+// A fence gives a boss who paces his points; without it he would walk to the wall and stay there.
+TEST(BossWaves, AreAnnouncedAndFencedWhereTheBossPaces) {
   const BattleRun run;
   for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
     bool fenced = false;
     for (int32_t id : level.EnemyWaves) {
       const DRWaves& wave = *Utils::Table::Load<DRWaves>(id);
+      const bool brings_boss = !wave.BOSSGroup.empty() || !wave.BOSSGroup2.empty();
+      EXPECT_EQ(EventAlerts(wave.EventAlerts) == EventAlerts::Boss, brings_boss) << id;
       for (auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
         for (const auto& boss : ReadParts<BossEntry>(wave, column))
           if (AI(Utils::Table::Load<DREnemy>(boss.Enemy)->AI) == AI::CommandMove)

@@ -84,6 +84,16 @@ struct RuinsPlay : testing::Test {
     run->Leave();
     Open("UIRuinsMap");
   }
+  // Taps the capsules on offer until one is accepted.
+  void PickAny() {
+    const auto texts = run->Texts("UIExploreCapsule");
+    for (size_t place = 0; run->Texts("UIExploreCapsule") == texts; ++place) TapCapsule(place);
+  }
+  void TapCapsule(size_t place) {
+    engine::Press(
+        FindUI("UIExploreCapsule")->object().AllBelow<ExploreCommonCapsule>(false).at(place)->object());
+    run->Play(0.7);
+  }
   // Does what the pop-up of a cell asks for.
   void Visit(int32_t grid) {
     engine::Press(Marked().at(grid)->object());
@@ -93,7 +103,8 @@ struct RuinsPlay : testing::Test {
     if (type == RuinsCellType::Event) run->Tap("OnClickSelect");
     if (type == Supply) run->Tap("OnClickBtn");
     if (type == Shop) run->Tap("OnClickOver");
-    while (IsOpen("UIExploreCapsule") || IsOpen("UIExploreCapsuleObtain")) run->Tap("OnClickCapsule");
+    while (IsOpen("UIExploreCapsule")) PickAny();
+    while (IsOpen("UIExploreCapsuleObtain")) run->Tap("OnClickCapsule");
     Close("UIAward");
     if (type != Fight && type != FightBoss) return;
     ASSERT_TRUE(IsOpen("UILevelInfoPage"));
@@ -325,7 +336,7 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
       run->Picture("ruins_pick");
       EXPECT_TRUE(run->Shows("UIExploreCapsule",
                              "Choose a capsule (" + Utils::String::Fraction(round, c.capsules) + ")"));
-      run->Tap("OnClickCapsule");
+      PickAny();
     }
     const int32_t hp = Global<Ruins>().RuinsGetBlood().hp - c.wall;
     const int32_t coins = Info().explorecoin() - 100;
@@ -339,6 +350,22 @@ TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
     Close("UIExploreCapsuleObtain");
     run->Play(3);
   }
+}
+
+TEST_F(RuinsPlay, APickThatWouldDoNothingIsRefused) {
+  constexpr int32_t kIceElixir = 120018;
+  Change(
+      [](RuinsInfo& info) { (*info.mutable_season()->mutable_baginfo()->mutable_items())[kFireElixir] = 1; });
+  IntList picks;
+  const auto done = [&](const IntList& chosen) { picks = chosen; };
+  Open("UIExploreCapsule",
+       DataUIExploreCapsule{.CapsuleList = {{kFireElixir, kIceElixir}, {kIceElixir, kMight}},
+                            .selFinalCallback = {run->ears, done}});
+  for (const size_t place : {0, 1, 0, 1}) {
+    TapCapsule(place);
+    if (place == 0) EXPECT_TRUE(Toast("You carry this one already; a second would do nothing."));
+  }
+  EXPECT_EQ(picks, (IntList{kIceElixir, kMight}));
 }
 
 // A cell's capsules do not say to which of its choices they belong.

@@ -1,4 +1,5 @@
 // The Gear tab and the screens behind it, played by pressing their widgets.
+#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
@@ -270,11 +271,18 @@ TEST_F(GearScreens, AGemsCardLeavesOnlyTheGemsOfTheBagUncovered) {
   EXPECT_FALSE(IsOpen("UIGemInlay"));
 }
 
-TEST_F(GearScreens, AGemsCardFollowsTheSockets) {
-  OpenTab({{247011, 1}, {247111, 1}}, "Gem");
+TEST_F(GearScreens, TheScreensOfGemsFollowWhatWasDoneWithoutAnAnswer) {
+  constexpr int32_t kRuby = 247011, kHunters = 247111;
+  OpenTab({{kRuby, 1}, {kHunters, 1}, {kGold, 200}}, "Gem");
   PressCell(0);
-  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, 247011, 0, false)));  // the player has not heard of it
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kRuby, 0, false)));
   EXPECT_THAT(run->Texts("UIGemInlay"), Contains("Attack +3"));
+  Press("OnClickReset");
+  ASSERT_NE(Await(Global<Gems>().rpc_gems_refine(kHunters)), 0);
+  EXPECT_TRUE(IsOpen("UIGemReset"));
+  Global<ServerConnection>().Renewed.Raise();
+  Settle();
+  EXPECT_FALSE(IsOpen("UIGemReset") || IsOpen("UIGemInlay")) << "the gem is gone";
 }
 
 TEST_F(GearScreens, RelicsAreWornAndMerged) {
@@ -364,6 +372,16 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   Settle(3);
   Press("OnClickLordSkillList");
   EXPECT_THAT(run->Texts("UIWallLordRankList"), Contains("Captain Thistle  Class 2"));
+}
+
+TEST_F(GearScreens, ALordIsNewUntilThePlayerHasSeenHisCard) {
+  const auto marks = [this] {
+    OpenTab({}, "Lord");
+    return std::ranges::count_if(WidgetsOn<WallLordItem>("UIMain"),
+                                 [](const auto* card) { return card->newFlag->Active(); });
+  };
+  EXPECT_EQ(marks(), 2) << "all but the one in office";
+  EXPECT_EQ(marks(), 0) << "the next time that he plays";
 }
 
 TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {

@@ -68,7 +68,12 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_TRUE(own.TextTalkObj->Active() && !own.EmojiTalkObj->Active());
   EXPECT_THROW(engine::Press("OnClickItem"), std::runtime_error) << "both panels have closed";
 
-  ASSERT_TRUE(WalkTo(hall.BoxObj->object(), [&] { return !hall.BoxObj->object().Active(); }));
+  const Object& chest = hall.BoxObj->object();
+  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
+  TakeAward();
+  App::Current().PassBy(WholeGame::kDay);
+  ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 20)) << "another day, another chest";
+  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
   TakeAward();
   const auto walkToMember = [&](size_t index) {
     const Object& member = hall.guildHeros[index]->object();
@@ -190,6 +195,22 @@ TEST(GuildFight, GoesOnWithTheEffectsAndTheBonusOfItsStart) {
   run.Continue();
   EXPECT_EQ(effects(), IntList{2});
   EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
+}
+
+TEST(GuildFight, ClosedAfterItsLastSecondItIsOver) {
+  DataFolder device;
+  {
+    BattleRun run(device.path);
+    *Global<GuildRaid>().CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(1);
+    run.StartUnasked((*Global<GuildRaid>().CurEnterGuildLevel_new)->LevelID);
+    InBattle<GuildFight>().GuildBossCountdown = 0;
+    InBattle<FightSave>().SaveBattle();
+  }
+  BattleRun run(device.path);
+  run.errors_expected = true;  // the server knows nothing of this fight
+  run.Continue();
+  EXPECT_TRUE(run.Until([] { return TheBattle().Settlement; }, 1));
+  EXPECT_EQ(InBattle<GuildFight>().GuildBossCountdown, 0);
 }
 
 TEST(GuildFight, CountsWhatABurnTakesFromTheBoss) {

@@ -128,6 +128,14 @@ TEST_F(GuildCalls, AnOfferHoldsItsShardsUntilAMemberTakesIt) {
   PassADay();
   EXPECT_EQ(Owned(226002), wanted + lot);
   EXPECT_FALSE(market.Board().send_exchange_success()) << "it was taken yesterday";
+
+  run.Grant({{226004, lot}});
+  ASSERT_TRUE(Do(market.RpcGuildShopSendExchangeGoods({{226004, lot}}, {226002, lot})));
+  run.app.PassBy(3600);
+  run.Play(130);
+  EXPECT_EQ(Owned(226002), wanted + 2 * lot) << "he hears of it without asking";
+  EXPECT_TRUE(market.Board().send_exchange_success());
+  EXPECT_FALSE(market.Board().exchanges().contains(guild.GuildSelfMemberInfo()->id()));
 }
 
 TEST_F(GuildCalls, RemovedMembersTakeTheirOffersAlongButNotTheirDamageOrCuts) {

@@ -110,6 +110,11 @@ TEST(PatrolScreen, PaysForTheHoursAwayUpToTheCap) {
   Visit withCard(data, 300);
   EXPECT_THAT(withCard.run.Texts("UIPatrol"), Contains(Utils::Text::Times(most())));
   EXPECT_EQ(withCard.CollectGold(), most());
+  const auto bonus = Contains(HasSubstr("<color"));
+  EXPECT_THAT(withCard.run.Texts("UIPatrol"), bonus);
+  withCard.run.app.PassBy(30 * 24 * kHour);
+  withCard.run.Play(10);
+  EXPECT_THAT(withCard.run.Texts("UIPatrol"), Not(bonus)) << "the card has ended";
 }
 
 TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {

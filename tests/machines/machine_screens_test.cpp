@@ -174,6 +174,9 @@ TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   Press("UIPetInfo", "petList", 1);
   giveUp("OnClickBattleSaveBtn");
   EXPECT_ANY_THROW(engine::Press("OnClickBattleSaveBtn")) << "it is saved";
+  Press("UIPetInfo", "petList", 0);
+  giveUp("OnClickBackGround");
+  EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Bessie")) << "the list shows the lineup that was saved";
 }
 
 }  // namespace

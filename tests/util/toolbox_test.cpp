@@ -68,9 +68,9 @@ TEST_F(Toolbox, ContainersRecordTheirChanges) {
     int32_t static_id() const { return id; }
   };
   LoadTable("Item");
-  size_t changes = 0;
-  engine::EventOf<GlobalDataUpdatedEventArgs>().Add(app.Lifetime(),
-                                                    [&](auto& e) { changes += e.Data.size(); });
+  std::vector<std::any> changes;
+  engine::EventOf<GlobalDataUpdatedEventArgs>().Add(
+      app.Lifetime(), [&](auto& e) { changes.insert(changes.end(), e.Data.begin(), e.Data.end()); });
   DataBindingContainer<Stack, DRItem> bound;
   bound.UpdateData(7, {204001});
   bound.UpdateData(8, {1});  // no such row
@@ -82,7 +82,9 @@ TEST_F(Toolbox, ContainersRecordTheirChanges) {
   EXPECT_EQ(keyed.FindData([](auto& stack) { return stack.id == 3; }).size(), 1u);
   for (int i = 0; i < 5; ++i) DataContainerUpdateEventManager::PostAllEvent();
   Play(0.2);
-  EXPECT_EQ(changes, 3u);
+  ASSERT_EQ(changes.size(), 3u);
+  using Left = std::map<std::string, std::shared_ptr<Stack>>;
+  EXPECT_TRUE(std::any_cast<Left>(changes.back()).contains("a"));
 }
 
 TEST_F(Toolbox, FolderStorage) {

@@ -117,6 +117,7 @@ Task<> LoginBatch::InitUser() {
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
     co_await GetAllData();
+    if (Global<ServerStorage>().DayIsOld()) Global<ServerStorage>().ClearDay();
     if (Global<ServerStorage>().StorageData->TestAccount) ChannelLogic::CloseMaidian();
     co_await ReadBelongings();
   } catch (const std::exception& e) {

@@ -113,9 +113,8 @@ void EquipmengEffData::Resume(const EquipmentEffProgress& saved) {
 void EquipmengEffData::Heal() const {
   const float share = Table->Param2 / 100;
   const Wall* wall = TheBattle().wall.Get();
-  const bool hurt = hero_->Hp < hero_->MaxHp();
-  if (hurt || (wall && wall->WallHpRate() < 1)) Acted();
-  if (hurt) hero_->RecoveryHp(Trunc(share * float(hero_->MaxHp())));
+  if (hero_->Hp < hero_->MaxHp() || (wall && wall->WallHpRate() < 1)) Acted();
+  hero_->RecoveryHp(Trunc(share * float(hero_->MaxHp())));
   MendWall(share);
 }
 

@@ -36,6 +36,7 @@ void GuildFight::CaleGuildBuffs() {
 
 void GuildFight::LoadGuildBossSaveFightData(const SaveFightData& saved) {
   GuildBossCountdown = saved.GuildBossData.Countdown;
+  IsGuildBattleEnd = GuildBossCountdown <= 0;
   CurGuildBossLevel = std::max(saved.GuildBossData.BossCurLevel, 1);
   began_ = saved.GuildBossData.BattleStamp;
   TotalGuildBossDmg = saved.GuildBossDmg;

@@ -137,14 +137,15 @@ void Wall::OnDead(KillType killtype, BaseWeapon* weapon) {
 // ---- Healing and limits
 
 void Wall::WallRecoveryHp(int32_t addHp) {
-  Hp = std::min(Hp + addHp, _maxHp);
+  const auto mended = int32_t(std::min<int64_t>(addHp, _maxHp - Hp));
+  if (IsDead || mended < 1) return;
+  Hp += mended;
   RefreshWallHp();
-  PopAtBar(PopTextType::Treatment, addHp, kHealNumberOffset);
+  PopAtBar(PopTextType::Treatment, mended, kHealNumberOffset);
 }
 
 void MendWall(float share) {
-  if (Wall* wall = TheBattle().wall.Get(); wall && !wall->IsDead && wall->WallHpRate() < 1)
-    wall->WallRecoveryHp(MulCeil(share, wall->MaxHp()));
+  if (Wall* wall = TheBattle().wall.Get()) wall->WallRecoveryHp(MulCeil(share, wall->MaxHp()));
 }
 
 void Wall::SetWallMaxHp(int64_t value) {

@@ -21,6 +21,7 @@ std::string StoredObject::SlotOnDevice() const {
 }
 
 void StoredObject::Read(const std::string& json) {
+  read_ = true;
   Change last;
   auto& device = App::State<engine::Secrets>();
   if (device.Has(SlotOnDevice())) engine::ReadRecord(device.Get(SlotOnDevice(), ""), last);
@@ -37,6 +38,7 @@ void StoredObject::Read(const std::string& json) {
 }
 
 void StoredObject::Save() {
+  if (!read_) return;
   changed_ = true;
   if (!writing_) Spawn(Write());
 }
@@ -78,7 +80,7 @@ Task<> StoredObject::Write() {
 
 void StoredObject::Reset() {
   EndLife();  // the writes of the player before
-  writing_ = changed_ = false;
+  read_ = writing_ = changed_ = false;
   on_server_.clear();
   Empty();
 }

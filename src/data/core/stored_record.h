@@ -12,7 +12,8 @@
 class StoredObject : Resettable, public Living {
  public:
   // One write at a time; changes made meanwhile are written next. What gets no answer is written again when
-  // the line is back, or at the next login when the game was closed before.
+  // the line is back, or at the next login when the game was closed before. While a login has not read the
+  // record yet, nothing is written: it would replace all that the server has.
   void Save();
   void Read(const std::string& json);  // what the server has
 
@@ -31,7 +32,7 @@ class StoredObject : Resettable, public Living {
   const engine::Type& type_;
   void* const value_;
   std::string on_server_;  // as far as is known
-  bool writing_ = false, changed_ = false;
+  bool read_ = false, writing_ = false, changed_ = false;
 };
 
 template <class T>

@@ -51,4 +51,8 @@ Task<bool> GuildSquare::RpcGuildSendFlower(std::string userId) {
   return Announced(AskDone(GuildCall("rpc_guild_send_flower", userId)));
 }
 
-Task<bool> GuildSquare::RpcGuildRecvChest() { return Announced(AskDone(GuildCall("rpc_guild_recv_chest"))); }
+Task<bool> GuildSquare::RpcGuildRecvChest() {
+  const bool taken = co_await Announced(AskDone(GuildCall("rpc_guild_recv_chest")));
+  if (taken) GuildSquareData.Change([](auto& square) { square.set_chest_num(0); });
+  co_return taken;
+}

@@ -5,7 +5,6 @@
 #include "data/player/server_storage.h"
 
 void FightValue::GuildDataUpdate() {
-  // Before the login has loaded the roster, a write would replace the stored record with an empty one.
   if (!Global<Heroes>().RoleInfo.Loaded()) return;
   if (Global<ServerConnection>().inFight) return;
   *curFinghtInterval += Now().real_step;

@@ -163,6 +163,7 @@ struct SaveData {
   int64_t PaybackPopTime = 0, PaybackChargePopTime = 0;
   int32_t AdCount = 0;           // rewarded videos watched, ever
   IntList activityParticipates;  // kinds of activities
+  IntList seenLords;             // of the wall; others show as new
   bool hasFightData = false;
   bool deadState = false;  // the hero waited for his revival
   SaveFightData fightData;
@@ -174,5 +175,5 @@ struct SaveData {
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
            DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime, PaybackChargePopTime,
            AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders, videosDue,
-           readRules, readEnemies)
+           readRules, readEnemies, seenLords)
 };

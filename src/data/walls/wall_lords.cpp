@@ -3,11 +3,13 @@
 #include "data/core/ask_into.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/player/local_save.h"
 #include "data/player/price.h"
 #include "data/walls/wall_rules.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
+#include "util/collections.h"
 
 using namespace proto::inventory;
 using Utils::Table::Load;
@@ -31,12 +33,9 @@ WallLords::LordPtr WallLords::GetTargetWallLord(int32_t LordID) const {
   return nullptr;
 }
 
-WallLords::LordPtr WallLords::GetBattleWallLord() {
-  const bool first_look = allWallLord->empty();
-  for (const WallLord& lord : wallLords->lords()) {
-    if (first_look) allWallLord->insert(lord.id());
+WallLords::LordPtr WallLords::GetBattleWallLord() const {
+  for (const WallLord& lord : wallLords->lords())
     if (lord.isbattle()) return wallLords.Part(&lord);
-  }
   const auto row = DefaultWallLord();
   if (!row) return nullptr;
   auto lord = std::make_shared<WallLord>();
@@ -47,12 +46,19 @@ WallLords::LordPtr WallLords::GetBattleWallLord() {
   return lord;
 }
 
+bool WallLords::FirstLook(int32_t LordID) {
+  LocalSave& save = Global<LocalSave>();
+  if (!Utils::Collections::ListAdd(save->seenLords, LordID)) return false;
+  save.Save();
+  return true;
+}
+
 bool WallLords::CanRaise(const DRCityLord& lord) const {
   const LordPtr owned = GetTargetWallLord(lord.Id);
   return Utils::Game::IsLordUpClassLevel(lord, owned ? owned->classlevel() + 1 : 1);
 }
 
-float WallLords::GetBattleWallLordAtkValue() {
+float WallLords::GetBattleWallLordAtkValue() const {
   const LordPtr lord = GetBattleWallLord();
   const auto row = lord ? Load<DRCityLord>(lord->id()) : Row<DRCityLord>();
   const auto step =

@@ -1,8 +1,6 @@
 #pragma once
 // Wall lords command the wall. The player activates them, fields one and raises its class. The fielded lord's
 // skills add attack, open places for more heroes and join every run. Prices are in wall_rules.h.
-#include <set>
-
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
 
@@ -19,18 +17,18 @@ class WallLords : public Feature {
   enum class WallLordRpcType { Active = 1, Battle = 2, UpClass = 3 };
 
   Held<proto::inventory::RpcAllWallLord> wallLords;  // the activated ones
-  PerLogin<std::set<int32_t>> allWallLord;           // lords that the player has seen; others show as new
   PerLogin<int32_t> CurChooseLordID{0};              // selected on the lord page
 
   LordPtr GetTargetWallLord(int32_t LordID) const;  // null when it is not activated
-  LordPtr GetBattleWallLord();                      // the default lord when none is fielded; may be null
+  LordPtr GetBattleWallLord() const;                // the default lord when none is fielded; may be null
 
+  bool FirstLook(int32_t LordID);               // true once for each lord, when the player sees his card
   bool CanRaise(const DRCityLord& lord) const;  // the player can pay for his activation or his next class
 
   // Of the fielded lord: the DRSkillValue ids of all its classes, and their sums by skill type.
   const IntList& WallLordSkills() const { return *skills_; }
   const IntFloatMap& WallLordSkillValue() const { return *values_; }
-  float GetBattleWallLordAtkValue();  // the sum over its present class alone
+  float GetBattleWallLordAtkValue() const;  // the sum over its present class alone
 
   // These return false after a failure.
   Task<bool> RpcAllWallLordData();

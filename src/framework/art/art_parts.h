@@ -15,6 +15,7 @@ class RotationObject : public GameComponent {
 };
 
 // A loading mark, such as the one of a page of the main screen.
+// Unused: no template of the game has it.
 class DealyLoading : public GameComponent {
  public:
   Ref<Object> LoadingObject;  // turns by a RotationObject

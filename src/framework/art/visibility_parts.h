@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no template of the game has it, and no code calls it.
 // Components that artists put on templates to show, hide and restart things by time.
 #include "engine/render/particles.h"
 #include "framework/objects/component_base.h"

@@ -27,9 +27,9 @@ class KeyedContainer {
   }
 
   // ---- Unused: nothing in the game calls these
-  void RemoveData(const Key& key) {
+  void RemoveData(const Key& key) {  // records what is left, also when there was no such key
     datas_.erase(key);
-    Record({});
+    Record(datas_);
   }
   const std::map<Key, Pointer>& GetAllDatasDictionary() const { return datas_; }
   std::vector<Key> GetKeys() const {

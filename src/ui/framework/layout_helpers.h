@@ -3,7 +3,7 @@
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 
-// Sizes an image to a label plus a margin.
+// Sizes an image to a label plus a margin. Unused: no template of the game has it.
 class SyncImageTextSize : public ComponentBase {
  public:
   void SyncSize();
@@ -19,6 +19,7 @@ class SyncImageTextSize : public ComponentBase {
 ENUM(SyncLayoutType, Horizontal, Vertical, Both);
 
 // Gives `selfTf` the width or height of `syncTarget`, or the summed height of `syncTargets`.
+// Unused: no template of the game has it.
 class SyncLayoutGroup : public ComponentBase {
  public:
   void SyncLayout();
@@ -35,6 +36,7 @@ class SyncLayoutGroup : public ComponentBase {
 };
 
 // Moves its object down, once, by half the height of the screen's unsafe top edge.
+// Unused: no template of the game has it.
 class SafeAreaAdapter : public GameComponent {
   void CpnAwake() override;
   DESCRIBE()
@@ -57,6 +59,7 @@ class TabletWindow : public Component {
 };
 
 // Keeps a box collider the size of its object's rectangle, for picking (util/scene_search.h).
+// Unused: no template of the game has it.
 class UIBox2dCollider : public ComponentBase {
   void CpnAwake() override;
   void Update() override;

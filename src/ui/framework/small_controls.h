@@ -5,6 +5,7 @@
 #include "framework/base.h"
 
 // Shows one list of objects while it is on, and the other while it is off.
+// Unused: no template of the game has it.
 class LogicToggle : public engine::Toggle {
  public:
   std::vector<Ref<Object>> onShowList, offShowList;
@@ -15,6 +16,7 @@ class LogicToggle : public engine::Toggle {
 };
 
 // Makes an object transparent while it is off, and fades between the two in `fadeSeconds`.
+// Unused: no template of the game has it.
 class UIToggleObj : public engine::Toggle {
  public:
   Ref<Object> groupCav;
@@ -33,7 +35,7 @@ class UIImageEx : public engine::Image {
   DESCRIBE_MORE(Image, imgStatueSprite)
 };
 
-// Raises events for the drags that begin on its object.
+// Raises events for the drags that begin on its object. Unused: no template of the game has it.
 class UIDragComponent : public Component, public engine::PointerTarget {
  public:
   Event<engine::Pointer> onBeginDrag, onDrag, onEndDrag;
@@ -47,6 +49,7 @@ class UIDragComponent : public Component, public engine::PointerTarget {
 };
 
 // Makes the image on its object cover its parent, keeping the picture's aspect ratio.
+// Unused: no template of the game has it.
 class UIBackGroundScale : public Component {
  public:
   void RefreshUI();

@@ -1,6 +1,6 @@
 #pragma once
-// A passive weapon on the pause page and on a level-up card: its icon and stars, the equipment effects that
-// it has unlocked, and the weapons that it combines from.
+// A passive weapon in a list: its icon and stars. Also the equipment effects that it has unlocked, and the
+// weapons that it combines from.
 #include "ui/framework/osa_base_item.h"
 #include "ui/widgets/stars.h"
 #include "util/table.h"
@@ -8,6 +8,8 @@
 class PassiveWeapon;
 struct DREquipmentEff;
 struct DRWeapon;
+
+// ---- Unused: no screen of the game shows these four
 
 class PassvieEquipEffItemPrefab : public GameComponent {
  public:
@@ -49,6 +51,8 @@ class PassiveLinkWeaponPrefab : public GameComponent {
   std::vector<Ref<PassiveLinkWeaponItemPrefab>> Items;
   DESCRIBE(Items)
 };
+
+// ---- The icon and stars
 
 struct PassvieWeaponItemModel {
   Row<DRWeapon> table{};

@@ -27,6 +27,7 @@ class HeroTowerShopPrefab : public OSAItem<HeroTowerShopModel> {
   ACTIONS(OnCostBtn)
 };
 
+// Unused: no screen of the game shows this cell.
 struct OptionalPacksPrafabModel {
   Row<DRLimitGift> gift{};  // either a pack
   Row<DRRole> role{};       // or a hero

@@ -109,6 +109,23 @@ TEST_F(Hud, ACardWithoutPrerequisitesIsOneWithoutAnEffect) {
     EXPECT_EQ(IsHeroCard(card.Id), !Utils::Table::Load<DRSkillValue>(card.Id)) << card.Id;
 }
 
+TEST_F(Hud, ACardPromisesOnlyCardsThatCanStillCome) {
+  constexpr int32_t kAngelAndDevil = 501037, kDisarmingSmile = 12607, kRubbingItIn = 12614,
+                    kHeavyHeart = 12608;
+  run.Open({.heroes = {kAngelAndDevil}, .waves = false});
+  const auto promised = [&] {  // by the card that leads to "Both Barrels", which excludes "Rubbing It In"
+    ChooseSkillMgr::Instance().SetCurrPickUpSkills({kHeavyHeart});
+    run.LevelUp();
+    const bool shown = run.Shows("UIBattle", "Both Barrels");
+    UIBattle::Instance()->LvUpPage->ClosePage();
+    return shown;
+  };
+  run.Take(kDisarmingSmile);
+  EXPECT_TRUE(promised());
+  run.Take(kRubbingItIn);
+  EXPECT_FALSE(promised());
+}
+
 TEST_F(Hud, AWeaponChestDrawsFromTheLevelsPool) {
   run.Edit<DRLevel>(1).LevelWeapon = {10900};
   run.Open({.heroes = {kFireBird}, .waves = false});

@@ -71,14 +71,18 @@ bool IsTopPick(int32_t skill_id) {
   return false;
 }
 
+bool IsTaken(int32_t skill_id) { return ChooseSkillMgr::Instance().GetSkillCountById(skill_id) > 0; }
+
 // Those of the cards that the player can get next, without the ones that another of them replaces.
 IntList getCanShowUnLockSkill(const IntList& unlocked) {
   IntList shown;
   IntList replaced;
   for (const int32_t id : unlocked) {
-    if (ChooseSkillMgr::Instance().GetSkillCountById(id) > 0 || !WithinReach(id)) continue;
+    if (IsTaken(id) || !WithinReach(id)) continue;
+    const auto card = Utils::Table::Load<DRSkill>(id);
+    if (std::ranges::any_of(card->MutexSkillId, IsTaken)) continue;  // it can never be offered
     shown.push_back(id);
-    replaced.push_back(Utils::Table::Load<DRSkill>(id)->ReplaceId);
+    replaced.push_back(card->ReplaceId);
   }
   std::erase_if(shown, [&](int32_t id) { return Contains(replaced, id); });
   return shown;

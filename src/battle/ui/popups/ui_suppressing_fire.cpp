@@ -44,8 +44,8 @@ Task<> UISuppressingFire::OnClickAD() {
   const bool watched = co_await ChannelLogic::PlayVedio(kAd);
   if (!watched || !popup_.IsOpen() || !Battle::Instance()) co_return;
   Global<ServerStorage>().Count(&ServerStorageData::SuppressingFireCount);
-  CloseSelf();  // first: the fight is saved with the cards, and the offer must not come back with them
   InBattle<LevelUpQueue>().SuppressingFire();
+  CloseSelf();
 }
 
 void UISuppressingFire::OnClickNotToday() {

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: only the soft stick has it, which no scene has.
 // The blob of the soft stick: a grid of vertices that stretches towards its target while it is pulled, and
 // relaxes to its rest shape afterwards. Its own y axis points at the finger.
 #include <array>

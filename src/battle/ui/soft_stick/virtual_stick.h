@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no scene of the game has its template.
 // A drag stick that can start anywhere outside the interface. It is drawn as a blob that stretches from where
 // the finger went down to where it is. The template VirtualStick holds it; the hero is steered by
 // JoystickInstance.

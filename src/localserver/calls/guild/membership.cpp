@@ -130,14 +130,26 @@ std::string GuildAnswer(CallContext& call) {
   return ToJson(guild);
 }
 
-std::string ReadGuild(CallContext& call) {
-  if (!InGuild(call)) return "{}";
+void TellOfVisits(CallContext& call) {
   CountVisits(call);
-  LetNeighboursTrade(call);
   PushOffers(call);
   PushAuction(call);
   PushBossDamage(call);
+}
+
+std::string ReadGuild(CallContext& call) {
+  if (!InGuild(call)) return "{}";
+  LetNeighboursTrade(call);
+  TellOfVisits(call);
   return GuildAnswer(call);
+}
+
+void Meanwhile(CallContext& call) {
+  if (!InGuild(call)) return;
+  LetNeighboursTrade(call);
+  const auto visits = VisitsToday(call);
+  const int64_t told = call.player.Get<GuildCalendar>().counted_until;
+  if (!visits.empty() && visits.back().time > told) TellOfVisits(call);
 }
 
 std::string ReadMember(CallContext& call) {
@@ -386,6 +398,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
+SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .meanwhile = Meanwhile);
 
 }  // namespace localserver

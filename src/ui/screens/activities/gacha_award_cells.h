@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no screen of the game shows it.
 // List cells for the prizes of a draw: one with the number that is left, one in a frame of its quality.
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no screen of the game shows it.
 // Cells for a list of challenge levels: a level, which opens its details, and one of its chests.
 #include "data/challenges/challenge_chests.h"
 #include "framework/objects/component_base.h"

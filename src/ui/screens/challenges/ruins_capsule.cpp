@@ -1,6 +1,5 @@
 #include "ui/screens/challenges/ruins_capsule.h"
 
-#include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
 #include "data/heroes/skill_texts.h"
 #include "framework/tips.h"
@@ -24,9 +23,8 @@ std::string GetCapsuleDesc(const DRExploreCapsule& row) {
                           : Utils::Game::GetSkillValueDescString(row.SkillValueID, row.Desc);
 }
 
-void ShowLimitTips(const DRExploreCapsule& row) {
-  if (ruins::HoldsUnique(Global<Ruins>().ruinsInfo->season().baginfo(), row))
-    return Utils::UI::OpenUITips("Ruins_AlreadyHeld", true);
+void ShowLimitTips(const DRExploreCapsule& row, const proto::user::RuinsBag& bag) {
+  if (ruins::HoldsUnique(bag, row)) return Utils::UI::OpenUITips("Ruins_AlreadyHeld", true);
   Utils::UI::OpenUITips(ruins::IsMedicament(row) ? "ExploreCapsule_Max_Tips_1" : "ExploreCapsule_Max_Tips_2",
                         true);
 }

@@ -3,6 +3,9 @@
 #include "ui/framework/screen.h"
 
 struct DRExploreCapsule;
+namespace proto::user {
+class RuinsBag;
+}  // namespace proto::user
 
 class ExploreCommonCapsule : public ComponentBase {
  public:
@@ -20,4 +23,5 @@ class ExploreCommonCapsule : public ComponentBase {
 };
 
 std::string GetCapsuleDesc(const DRExploreCapsule& row);
-void ShowLimitTips(const DRExploreCapsule& row);  // the toast for one that does not fit into the bag
+// The toast for one that does not fit into the bag.
+void ShowLimitTips(const DRExploreCapsule& row, const proto::user::RuinsBag& bag);

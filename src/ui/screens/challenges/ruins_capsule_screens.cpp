@@ -50,7 +50,12 @@ void UIExploreCapsule::DrawRound() {
       });
 }
 
+// One that would do nothing is refused, as in the shop: the player pays for his picks.
 void UIExploreCapsule::Pick(int32_t id) {
+  const auto row = Load<DRExploreCapsule>(id);
+  auto bag = Global<Ruins>().ruinsInfo->season().baginfo();
+  for (const int32_t picked : retValue) ++(*bag.mutable_items())[picked];
+  if (!ruins::FitsInBag(bag, *row)) return ShowLimitTips(*row, bag);
   retValue.push_back(id);
   if (retValue.size() < DisplayData->CapsuleList.size()) return DrawRound();
   DisplayData->selFinalCallback(retValue);

@@ -55,7 +55,8 @@ Task<> SendChoice(Row<DRExploreSubEvent> choice, int32_t cellPosId, IntList caps
   if (answer->noteffectiveids().empty())
     ShowTips(*choice, blood, answer->randexplorecoin());
   else
-    ShowLimitTips(*Load<DRExploreCapsule>(answer->noteffectiveids(0)));
+    ShowLimitTips(*Load<DRExploreCapsule>(answer->noteffectiveids(0)),
+                  answer->ruinsinfo().season().baginfo());
   if (ruins::KindOf(*choice).capsules == ChoiceKind::Given) capsules = CapsulesOf(cellPosId).given;
   for (const int32_t leftBehind : answer->noteffectiveids())
     if (const auto found = std::ranges::find(capsules, leftBehind); found != capsules.end())

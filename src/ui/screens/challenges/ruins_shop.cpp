@@ -38,8 +38,8 @@ void UIExploreShopItem::SetView(Row<DRExploreCapsule> item, int32_t cellPosId, b
 
 Task<> UIExploreShopItem::OnClickBuy() {
   if (alreadyFlag->Active()) co_return;
-  if (!ruins::FitsInBag(Global<Ruins>().ruinsInfo->season().baginfo(), *_item))
-    co_return ShowLimitTips(*_item);
+  if (const auto& bag = Global<Ruins>().ruinsInfo->season().baginfo(); !ruins::FitsInBag(bag, *_item))
+    co_return ShowLimitTips(*_item, bag);
   if (Global<Ruins>().ruinsInfo->explorecoin() < _item->Price)
     co_return Utils::UI::OpenUITips("UIExplore_Tips_1", true);
   const bool bought = co_await Global<Ruins>().RpcRuinsShopBuy(_item->Id, _cellPosId);

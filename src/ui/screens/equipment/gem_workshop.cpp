@@ -1,5 +1,6 @@
 // The two screens that change gems: UIGemSyn merges all that can be merged, UIGemReset turns one gem into
 // another of its group.
+#include "data/core/server_connection.h"
 #include "data/equipment/gems.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
@@ -50,6 +51,7 @@ class ControllerUIGemReset : public IUIDisplayDataController<DataUIGemReset, Row
 
 class UIGemReset : public UIDisplay<DataUIGemReset> {
  public:
+  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnDestoryDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
@@ -95,6 +97,15 @@ Task<> UIGemSyn::OnClick() {
   UpdateRedHot(RedDotType::GemSyn);
   Utils::Sound::PlaySound(AudioIDType::GemMerge);
   CloseSelf();
+}
+
+// After a lost answer the gem may be gone, with another one in the bag.
+void UIGemReset::OnInitDisplay() {
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (Global<Wallet>().GetItemCount(DisplayData->item->Id) > 0) return;
+    isRefresh = true;
+    CloseSelf();
+  });
 }
 
 void UIGemReset::OnRefreshView(const std::any&) {

@@ -5,6 +5,7 @@
 #include "framework/table_enumerations.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
+#include "ui/framework/player_face.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/reward_row.h"
 #include "util/collections.h"
@@ -35,7 +36,7 @@ class GuildShopExchangeItem : public OSAItem<GuildShopExchangeModel> {
  public:
   void UpdateViews() override {
     const ExchangeSingleInfo& offer = data->Info;
-    SetTextEx(MemberName, Plain(offer.name()));
+    SetTextEx(MemberName, Plain(IsPlayer(offer.id()) ? ShownPlayerName() : offer.name()));
     InGoods->RefreshData(offer.goods_in().id(), offer.goods_in().num());
     IntMap offered;
     for (const auto& kind : offer.goods_out()) offered.Add(kind.id(), kind.num());

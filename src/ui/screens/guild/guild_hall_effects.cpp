@@ -48,6 +48,7 @@ void FlowerPopEffect::LateUpdate() {
 
 void GuildSceneBox::SetPosition(Vec2 position) {
   Show();
+  isPick = false;
   object().SetPosition(position);
 }
 

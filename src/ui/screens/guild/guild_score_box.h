@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no screen of the game shows it.
 // A reward box that opens at a guild score, for members who have been in the guild long enough.
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"

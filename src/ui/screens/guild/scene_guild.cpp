@@ -42,6 +42,9 @@ void SceneGuild::OnShow(const std::any& userData) {
   Spawn(CreateHero());
   Spawn(CreateStatues());
   Spawn(CreateTeamMember());
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (!BoxObj->object().Active()) UpdateGuildBox(Global<GuildSquare>().GuildSquareData->chest_num());
+  });
 }
 
 // ---- Heroes

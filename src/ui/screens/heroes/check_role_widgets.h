@@ -23,7 +23,7 @@ class CheckRoleSkill : public GameComponent {
   Row<DRRoleSkin> skin_;
 };
 
-// What a skin gives for being owned, and in battle.
+// What a skin gives for being owned, and in battle. Unused: no screen of the game shows it.
 class CheckRoleAddEffect : public GameComponent {
  public:
   void SetData(Row<DRGuideListEx> row, Row<DRRoleSkin> skin);

@@ -1,4 +1,5 @@
 #pragma once
+// Unused: no screen of the game shows it.
 // One line for an effect that a hero unlocks at a level, or a pet at a quality.
 #include "ui/framework/screen.h"
 

@@ -103,8 +103,10 @@ void IdleItemPrefab::ShowLocked(const DRIdlePlacement& row) {
 }
 
 void IdleItemPrefab::ShowWork(const DRIdlePlacement& row) {
-  if (std::exchange(figure_of_, post_.hero) != post_.hero)
+  if (std::exchange(figure_of_, post_.hero) != post_.hero) {
+    for (const bool shown : {false, true}) root->object().SetActive(shown);  // he begins with a rest
     Spawn(root->LoadRoleUIModelASync(Load<DRRole>(post_.hero)));
+  }
   itemlist->Show(post_.items);
   SetObjActive(proObj, post_.proficiency > 0);
   SetTextEx(countTxt, std::to_string(post_.proficiency));

@@ -42,16 +42,17 @@ Task<bool> RequestPatrol(Levels::PatrolGain kind, IntMap expected) {
 
 void QuickPatrolPanel::Open(Row<DRPatrol> table) {
   Show();
-  reward_ = WithPatrolBonus(table->QuickOfflineReward,
-                            Global<Privileges>().GetPrivilege(PrivilegeType::PatrolIncome));
-  FastList->Show(reward_);
+  table_ = table;
   cost->SetAmount(Const::EnergyID, QuickPatrolCost());
-  ShowLimits();
-  Global<Levels>().LevelInfo.Changed.Add(this, &QuickPatrolPanel::ShowLimits);
+  ShowToday();
+  Global<Levels>().LevelInfo.Changed.Add(this, &QuickPatrolPanel::ShowToday);
   if (VideoIsLeft()) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", kVideo}});
 }
 
-void QuickPatrolPanel::ShowLimits() {
+void QuickPatrolPanel::ShowToday() {
+  reward_ = WithPatrolBonus(table_->QuickOfflineReward,
+                            Global<Privileges>().GetPrivilege(PrivilegeType::PatrolIncome));
+  FastList->Show(reward_);
   SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
   SetObjActive(AdBtn, VideoIsLeft());
 }

@@ -27,7 +27,8 @@ class QuickPatrolPanel : public GameComponent {
   ACTIONS(Close, OnClickQuick, OnClickAD)
 
  private:
-  void ShowLimits();
+  void ShowToday();
   Task<> Request(Levels::PatrolGain kind);
+  Row<DRPatrol> table_{};
   IntMap reward_;
 };

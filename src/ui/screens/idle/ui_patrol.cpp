@@ -50,6 +50,7 @@ class UIPatrol : public UIDisplay<DataUIPatrol> {
   ACTIONS(OnClickGetBtn, OpenFast)
 
  private:
+  void ShowRates();
   void InitBtn();
   void UpdateBtn(int32_t tab);
   void ShowPosts();
@@ -102,15 +103,19 @@ void ShowIncome(const Ref<Label>& label, int32_t hourly) {
 
 void UIPatrol::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-7");
-  CurTable = GetDRPatrol();
-  ShowIncome(GoldNum, CurTable ? CurTable->Display1 : 0);
-  ShowIncome(ExpNum, CurTable ? CurTable->Display2 : 0);
+  ShowRates();
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshData(); });
   ShowTime();
   InitBtn();
   Global<Placements>().PlacementInfo.Changed.Add(Owner(*this), [this](auto&) { ShowPosts(); });
   Spawn(GetServerData());
   Spawn(AskForPosts());
+}
+
+void UIPatrol::ShowRates() {
+  CurTable = GetDRPatrol();
+  ShowIncome(GoldNum, CurTable ? CurTable->Display1 : 0);
+  ShowIncome(ExpNum, CurTable ? CurTable->Display2 : 0);
 }
 
 void UIPatrol::InitBtn() {
@@ -163,6 +168,7 @@ Task<> UIPatrol::AskForPosts() {
 
 void UIPatrol::RefreshData() {
   getSerData = true;
+  ShowRates();  // a card may have ended
   List->SetItems(ItemModels(WithPatrolBonus(ToIntMap(Info().patrol_reward()), BonusPercent())));
   const int64_t round = CurTable ? CurTable->SingleTime : 0;
   const bool grows = round > 0 && Elapsed() < MaxTime();

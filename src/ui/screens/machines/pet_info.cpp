@@ -110,11 +110,12 @@ IntList SlotsOf(IntList lineup) {
 
 void UIPetInfo::SetPage(bool editing) {
   editing_ = editing;
-  battle_ids = StoredLineup();
+  if (editing) battle_ids = StoredLineup();
   Redraw();
 }
 
 void UIPetInfo::Redraw() {
+  if (!editing_) battle_ids = StoredLineup();
   const Action<int32_t> onSelect{this, editing_ ? &UIPetInfo::ToggleInLineup : &UIPetInfo::OpenMachine};
   std::vector<OSAPetModel> cells;
   for (const DRWarMachine* row : Utils::Table::Group(&DRWarMachine::Star, 1))

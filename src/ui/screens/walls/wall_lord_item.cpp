@@ -16,7 +16,7 @@ void WallLordItem::InitData(Row<DRCityLord> lord, bool IsBattle, Action<WallLord
   lordTable = lord;
   on_click_ = std::move(callback);
   const auto owned = lords.GetTargetWallLord(lord->Id);
-  SetObjActive(newFlag, lords.allWallLord->insert(lord->Id).second);
+  SetObjActive(newFlag, lords.FirstLook(lord->Id) && !owned);
   SetPicture(*Icon, *lord, "Icon");
   ActiveNode->SetActive(IsBattle);
   SelectNode->SetActive(IsBattle);
