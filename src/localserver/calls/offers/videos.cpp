@@ -81,9 +81,11 @@ std::string AdvertisementTotalAction(CallContext& call) {
 // The request also names a reward. That is never read: anybody could name anything.
 std::string ClientReward(CallContext& call) {
   const std::string reason = PayloadTexts(call).Get("reason");
-  if (reason == kFriendsGiftReason) {
-    ClaimOnce(call, {kFriendsGiftReason});
-    GrantAward(call, RowOf<DRActivityReward>(kFriendsGift, errors::ConfigError).Content, kFriendsGiftReason);
+  if (reason == kFriendsGiftReason) {  // who has not heard of it asks again
+    const Counter claims{kFriendsGiftReason};
+    const IntMap& gift = RowOf<DRActivityReward>(kFriendsGift, errors::ConfigError).Content;
+    if (TimesUsed(call, claims) == 0) GrantAward(call, gift, kFriendsGiftReason);
+    CountUse(call, claims);
     return "{}";
   }
   Require(reason == "FollowUs:" + std::to_string(Const::DiamondID));

@@ -24,7 +24,6 @@
 #include "framework/paths.h"
 #include "framework/store_review.h"
 #include "platform/analytics.h"
-#include "platform/sdk_receive.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
@@ -166,7 +165,6 @@ void ShowPayback() {
 
 // What has come flies in when the player has closed the list.
 Task<> GiveFriendsGift() {
-  App::State<SDKConst>().recommendReward = false;
   const auto rewards = Global<Rewards>().Hold();
   const auto list = OpenUI("UIActivityReward", Utils::UIParameter::UIActivityReward{kFriendsGift});
   const IntMap gift = Load<DRActivityReward>(kFriendsGift)->Content;
