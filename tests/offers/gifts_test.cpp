@@ -141,7 +141,6 @@ TEST_F(Gifts, WhatIsOrderedInTimeIsDeliveredAfterTheOfferHasEnded) {
   run.Play(60);
   Pay();
   EXPECT_TRUE(Finish(signing, 0.1));
-  Finish(recharge.RpcRechargeSevenDayRewardInfo(kContract), 0.1);
   EXPECT_EQ(recharge.Package(kContract).enable(), PackageState::kRunning);
 }
 

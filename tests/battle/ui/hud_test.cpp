@@ -473,6 +473,20 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   EXPECT_TRUE(touch(90)) << "beside it";
 }
 
+TEST_F(Hud, TheCardThatSparesVideosIsRecommendedBesideTheirButtons) {
+  const std::string words = "A monthly card makes it easier.";
+  run.Grant({{Const::ExpID, 20'000}});  // to experienced players
+  run.Open();
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_TRUE(run.Shows("UIBattle", words)) << "a revive";
+  run.Tap("OnClickClose");
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  EXPECT_TRUE(run.Shows("UILevelFail", words)) << "the reward once more";
+}
+
 TEST_F(Hud, AVideoThatLoadsCoversTheResultButNotTheFight) {
   run.Open();
   App::State<BuildSettings>().platfrom = PlatformType::Google;

@@ -148,7 +148,6 @@ Task<> UIManyDaysLimitsPackage::Pay() {
   if (busy_) co_return;
   const BusyScope busy(busy_);
   co_await Global<Purchases>().Buy(Product());
-  co_await Reload();
 }
 
 Task<> UIManyDaysLimitsPackage::Claim(int32_t day) {
