@@ -22,6 +22,7 @@ struct BackRule {
   std::string_view screen, handler;
 };
 constexpr BackRule kBackRules[] = {{"UIBattle", "OnClickPausePage"},
+                                   {"UIGuildScene", "OnClickQuitGuildScene"},
                                    {"UIMessageBox", "OnClickBackGround"},
                                    {"UIGuide", ""},
                                    {"UIAccountLogin", ""},

@@ -11,6 +11,7 @@
 //   }
 //
 // `sell` also runs as a trial before the player pays, and is rolled back: what it refuses costs no money.
+// `after_purchase` returns the records that it may have changed; an empty text leaves the client's as it is.
 #include <cmath>
 
 #include "framework/table_enumerations.h"

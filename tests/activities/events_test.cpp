@@ -333,6 +333,7 @@ TEST_F(ActivityEvents, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   Open(kFestival);
   ChooseTab(kFestival, Page::DoubleChallenge);
   EXPECT_THAT(run.Texts(kFestival), Contains(HasSubstr("Double rewards today: ")));
+  EXPECT_THAT(run.Texts(kFestival), Contains("January 19-January 25")) << "it ends at midnight";
   Tap(run, kFestival, "OnClickGoBtn");
   EXPECT_EQ(page, PageType::Shop);
   EXPECT_FALSE(IsOpen(kFestival));

@@ -309,10 +309,14 @@ TEST(Helpers, AreNotOfferedOnceACardHasFilledTheLastPlace) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIWeaponDrawing"));
 }
 
-TEST(Helpers, AreNotTheHeroWithWhomEveryoneBegins) {
+// Later the cards have filled all places, and the hero with whom everyone begins is always there.
+TEST(Helpers, ComeEarlyAndAreSomebodyNew) {
   const BattleRun run;
-  for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
-    if (wave.SkillAid > 0) EXPECT_NE(wave.SkillAid, HeroCardOf(Const::DefaultRoleID)) << wave.Id;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
+    for (size_t i = 0; i < level.EnemyWaves.size(); ++i) {
+      const int32_t helper = Utils::Table::Load<DRWaves>(level.EnemyWaves[i])->SkillAid;
+      EXPECT_TRUE(helper == 0 || (i < 2 && helper != HeroCardOf(Const::DefaultRoleID))) << level.Id;
+    }
 }
 
 // A fence gives a boss who paces his points; without it he would walk to the wall and stay there.

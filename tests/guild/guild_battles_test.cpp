@@ -98,6 +98,13 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_EQ(game.Disagreement(), "");
 }
 
+TEST_F(GuildGame, TheBackKeyLeavesTheHallAlsoWhileTheLoadingViewCoversIt) {
+  Tap("OnClickEnterGuildScene", 0);
+  while (!FindUI("UIGuildScene")) App::Current().StepFrame();
+  App::State<engine::BackKeys>().Press();
+  EXPECT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
+}
+
 TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickFightBoss");
   const auto boss = Utils::Table::Load<DREnemy>(Global<GuildRaid>().Boss()->BossID);

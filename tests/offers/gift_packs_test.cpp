@@ -3,9 +3,13 @@
 
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
+#include "data/offers/pass_rules.h"
+#include "data/offers/passes.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/red_dots.h"
+#include "data/shop/shop.h"
+#include "shop.pb.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
@@ -45,20 +49,31 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
 }
 
-TEST_F(PlayerScreens, APurchaseCountsForTheDayOnWhichItWasOrdered) {
-  constexpr int32_t kDailyPaid = 2, kDailyPaidShop = 93412;
+TEST_F(PlayerScreens, APurchaseCountsForTheTimeAtWhichItWasOrdered) {
+  constexpr int32_t kDailyPaid = 2, kDailyPaidShop = 93412, kSeasonTier = 93550, kDiamonds = 301;
+  const auto orderBefore = [this](int64_t midnight, int32_t product) {
+    run.app.PassBy(double(midnight - Utils::TimeHelp::CurTime() - 20));
+    run.Login();
+    Task<bool> buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(product));
+    run.Play(1);
+    run.app.PassBy(60);
+    engine::Press("OnClickTestBuy");
+    return Finish(buying, 0.1);
+  };
   OpenAllFunctions(run);
-  run.Login();
-  run.app.PassBy(double(Utils::TimeHelp::GetAfterDawnTime() - Utils::TimeHelp::CurTime() - 20));
-  Task<bool> buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kDailyPaidShop));
-  run.Play(1);
-  run.app.PassBy(60);
-  engine::Press("OnClickTestBuy");
-  EXPECT_TRUE(Finish(buying, 0.1));
+  EXPECT_TRUE(orderBefore(Utils::TimeHelp::GetAfterDawnTime(), kDailyPaidShop));
   EXPECT_GT(Global<GiftPacks>().Left(*Utils::Table::Load<DRGiftBag>(kDailyPaid)), 0) << "today's pack";
   const auto& streak = Global<RechargeRewards>().CoiledRechargeData->list();
   EXPECT_GT(streak.at(1).recharge(), 0);
   EXPECT_EQ(streak.at(2).recharge(), 0);
+
+  const auto& season = Global<Passes>().SeasonInfo;
+  EXPECT_FALSE(orderBefore(season->season().end_time(), kSeasonTier)) << "its price comes back";
+  EXPECT_FALSE(OwnsGear(season->list(), 1));
+
+  using Utils::TimeHelp::Period;
+  EXPECT_TRUE(orderBefore(Utils::TimeHelp::PeriodEnd(Period::month, Utils::TimeHelp::CurTime()), kDiamonds));
+  EXPECT_TRUE(Global<Shop>().ShopInfo->season_double().at(std::to_string(kDiamonds))) << "of the new month";
 }
 
 TEST_F(PlayerScreens, TheTimeOfGiftPacksStartsAgainAtMidnight) {

@@ -133,7 +133,7 @@ TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   Tap("OnClickBuy");
   Tap("OnClickTestBuy");
   ExpectOneAward("×200");
-  EXPECT_THAT(Texts(*page), Not(Contains("First Victory Gift")));
+  EXPECT_THAT(Texts(*page), Not(Contains("Militia Gift")));
 
   Goto(StoreType::Diamond);
   Shot("diamonds");

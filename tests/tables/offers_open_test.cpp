@@ -8,6 +8,7 @@
 #include "data/main/main_screen.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/pass_rules.h"
+#include "data/shop/daily_goods.h"
 #include "data/tasks/target_tasks.h"
 #include "engine/core/describe.h"
 #include "engine/services/data_table.h"
@@ -445,6 +446,16 @@ TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {
     for (const DRTask* goal : Group(&DRTask::Type, page.type))
       if (page.days > 0 && goal->MainType == kClearLevel)
         EXPECT_GT(goal->Target, LevelOf(page.gate)) << "Task " << goal->Id;
+}
+
+TEST(Offers, ChapterGiftsComeOneAfterAnother) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  int32_t before = LevelOf(Function::ChapterGift);
+  for (const DRShop* gift : ShownRows(StoreType::ChapterGift)) {
+    EXPECT_GT(gift->LevelLimit.at(0), before) << "Shop " << gift->Id;
+    before = gift->LevelLimit.at(0);
+  }
 }
 
 // The festival gives blooms on every day, and each is a vote.

@@ -55,7 +55,9 @@ bool CanTake(const DRWeapon& weapon, EquipWeaponsControler& carried) {
   if (WeaponGroupType(weapon.Type) == WeaponGroupType::Passive)
     return level < party.GetPassiveMaxLevel(weapon.Id) - 1;
   if (carried.isUnEquipWeapon(weapon)) return false;
-  return level <= kLastOfferedLevel || (!weapon.Compose.empty() && carried.HasEvolutionWeapon(weapon));
+  if (!weapon.Compose.empty() && carried.HasEvolutionWeapon(weapon)) return true;
+  const BaseWeapon* held = carried.GetWeapon(weapon.Id);
+  return !held || (level <= kLastOfferedLevel && held->GainsByLevel());
 }
 
 }  // namespace

@@ -113,6 +113,7 @@ void BaseWeapon::InitBaseData(const BaseWeaponScriptableData* data) {
   if (!data) return LogError("武器数据为空");
   if (!owner()) return LogError("武器Owner为空");
   isWeaponPlayAtkAni = data->IsPlayAtkAni;
+  data_levels_ = int32_t(data->DmgParams.values.size());
   weaponDmgParam = data->DmgParams[_level];
   UseTime = data->UseTime[_level];
   _cooldown = data->CoolDown[_level];

@@ -97,6 +97,8 @@ class BaseWeapon : public GameComponent, public Lasting {
   virtual bool Levelup();                     // false at the top level
   virtual int32_t MaxLevel() const { return 5; }
   bool LevMax() const { return _level >= MaxLevel() - 1; }
+  // False when the data has one number for this level and all above it: another level would change nothing.
+  bool GainsByLevel() const { return _level + 1 < data_levels_; }
   int32_t Level() const { return _level; }
   void SetTriggerWeapon() { isTriggerWeapon = true; }
   void UnEquip();
@@ -273,6 +275,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   float atk_anim_duration = 0;
   std::optional<float> ready_in_;
   int32_t launches_ = 0;
+  int32_t data_levels_ = 1;
   SoundHandle ContinueSound;
   Ref<engine::Line> attack_range_line;
   engine::Link entities_;  // list of its live entities

@@ -25,7 +25,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
-#include "battle/weapons/weapon_types.h"
+#include "battle/weapons/base_weapon.h"
 #include "data/core/server_connection.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
@@ -40,6 +40,7 @@
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
 #include "engine/host/input.h"
+#include "engine/render/line.h"
 #include "engine/render/screen.h"
 #include "engine/ui/button.h"
 #include "framework/build_settings.h"
@@ -126,13 +127,18 @@ TEST_F(Hud, ACardPromisesOnlyCardsThatCanStillCome) {
   EXPECT_FALSE(promised());
 }
 
-TEST_F(Hud, AWeaponChestDrawsFromTheLevelsPool) {
+// Of the heroes' own weapons only those of slimes and drones grow with their level.
+TEST_F(Hud, AWeaponChestDrawsWhatHelpsFromTheLevelsPool) {
+  constexpr int32_t kSlimes = 501014;
   run.Edit<DRLevel>(1).LevelWeapon = {10900};
-  run.Open({.heroes = {kFireBird}, .waves = false});
-  std::set<int32_t> drawn;
-  for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
-  EXPECT_EQ(drawn, (std::set{10600, 10900}));
-  EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Super));
+  for (const auto& [hero, pool] : {std::pair(kFireBird, std::set{10900}), {kSlimes, {10900, 13600}}}) {
+    run.Open({.heroes = {hero}, .waves = false});
+    std::set<int32_t> drawn;
+    for (int i = 0; i < 30; ++i) drawn.insert(TheBattle().OnPickWeaponEvent(WeaponGroupType::Normal)->Id);
+    EXPECT_EQ(drawn, pool);
+    EXPECT_FALSE(TheBattle().OnPickWeaponEvent(WeaponGroupType::Super));
+    run.Leave();
+  }
 }
 
 TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {
@@ -465,6 +471,20 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   };
   EXPECT_FALSE(touch(30)) << "near the result";
   EXPECT_TRUE(touch(90)) << "beside it";
+}
+
+TEST_F(Hud, TheCardThatSparesVideosIsRecommendedBesideTheirButtons) {
+  const std::string words = "A monthly card makes it easier.";
+  run.Grant({{Const::ExpID, 20'000}});  // to experienced players
+  run.Open();
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
+  TheBattle().controlHero->KillSelf();
+  run.Play(3);
+  EXPECT_TRUE(run.Shows("UIBattle", words)) << "a revive";
+  run.Tap("OnClickClose");
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  EXPECT_TRUE(run.Shows("UILevelFail", words)) << "the reward once more";
 }
 
 TEST_F(Hud, AVideoThatLoadsCoversTheResultButNotTheFight) {
@@ -820,6 +840,19 @@ TEST_F(Hud, ATapOnTheFieldDismissesTheFirstHint) {
   Touch({0, 0}, engine::Touch::kBegan);
   Touch({0, 0}, engine::Touch::kEnded);
   EXPECT_FALSE(UIBattle::Instance()->skillRangleTips->Active());
+}
+
+TEST_F(Hud, HoldingAHeroShowsHowFarHisWeaponReaches) {
+  run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
+  const Hero& hero = *TheBattle().heroes[1];
+  const auto line = [&] { return hero.object().FindBelow<engine::Line>(); };
+  const Vec2 finger = App::State<engine::Screen>().WorldToCanvas(hero.WPosition() + Vec2{0, 0.5f});
+  Touch(finger, engine::Touch::kBegan);
+  ASSERT_TRUE(line() && line()->Enabled());
+  const Vec2 end = line()->object().World() * line()->points.at(0);
+  EXPECT_NEAR(end.y, hero.FirstWeapon()->triggerRange(), 0.01);
+  Touch(finger, engine::Touch::kEnded);
+  EXPECT_FALSE(line()->Enabled());
 }
 
 TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {

@@ -27,9 +27,6 @@ void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
                        (byInterval ? CheckDoubleReward(victory) : CheckDoubleRewardCopy());
   object().SetActive(offered);
   SetObjActive(monthCardobj, offered);
-  if (offered && monthCardobj)
-    monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UILevelSettle,
-                           {.Victory = victory, .FightTime = battle->FightTime()});
   if (!offered) return;
   videosBefore_ = Global<Levels>().LevelInfo->ad_times();
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { CheckLostAnswer(); });

@@ -2,6 +2,7 @@
 // logs in. One is on sale for LastTime days from when it is first seen, and pays for DisclaimTime days from
 // its purchase.
 #include "data/offers/recharge_rewards.h"
+#include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
 #include "localserver/store.h"
@@ -111,8 +112,19 @@ constexpr CallRow kCalls[] = {
     {"rpc_get_recharge_seven_day_reward", ClaimDay},
 };
 
+// Nothing before he has seen the package, which puts it on sale.
+template <int32_t id>
+std::string ShowIfSeen(CallContext& call) {
+  return call.player.Get<DayPackages>().all.Has(id) ? Describe(call, id) : "";
+}
+constexpr CallRow kAfterPurchase[] = {
+    {"RechargeSign", ShowIfSeen<Const::RechargeSignInId>},
+    {"ManyDaysLimitsPackge", ShowIfSeen<Const::ManyDaysLimitsPackageId>},
+};
+
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .sell = Sell);
+SERVER_GROUP(.calls = kCalls, .ends = Ends, .new_day = NewDay, .sell = Sell,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

@@ -60,8 +60,9 @@ SERVER_GROUP(.calls = kCalls, .after_purchase = kAfterPurchase);
 
 void SellMonthCard(CallContext& call, const DRMonth& row) {
   Require(!IsFreeCard(row), errors::IllegalShop);
-  Require(row.FrontID == 0 || Runs(call, row.FrontID), errors::PreNotFinish);
-  Require(!GivesNothingNew(row, call.player.Get<Cards>()), errors::AlreadyBought);
+  const Cards& cards = call.player.Get<Cards>();
+  Require(row.FrontID == 0 || RunningCard(cards, row.FrontID, OrderTime(call)), errors::PreNotFinish);
+  Require(!GivesNothingNew(row, cards), errors::AlreadyBought);
   RefillEnergy(call);  // under the old cap
   Extend(call, row);
   GrantAward(call, row.PurchaseReward, "BuyMonthCard");

@@ -6,6 +6,7 @@
 #include "localserver/calls/offers/pass_claim.h"
 #include "localserver/mail.h"
 #include "localserver/season.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/season_tables.h"
 #include "tables/shop_tables.h"
@@ -141,6 +142,7 @@ std::string Act(CallContext& call) {
 bool Sell(CallContext& call, const DRShop& row) {
   if (row.Type != int32_t(Const::TableDefine::StoreType::SeasonOrder)) return false;
   SeasonPassList& pass = OpenSeason(call);
+  Require(OrderTime(call) >= pass.season().start_time(), errors::OutDate);  // it was for the last season
   const IntList& packs = ScheduleOf(pass.season().season())->ShopID;
   const auto pack = std::ranges::find(packs, row.Id);
   Require(pack != packs.end(), errors::NotOpen);

@@ -118,7 +118,9 @@ std::string Deliver(CallContext& call) {
   TextMap records;
   if (order.refunded) records.Set(std::string(kRefunded), "true");
   for (auto* group : Groups())
-    for (auto& row : group->after_purchase) records.Set(std::string(row.id), row.handle(call));
+    for (auto& row : group->after_purchase)
+      if (const std::string record = row.handle(call); !record.empty())
+        records.Set(std::string(row.id), record);
   return engine::WriteRecord(records);
 }
 

@@ -10,6 +10,7 @@
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
+#include "localserver/store.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "shop.pb.h"
@@ -216,7 +217,7 @@ bool Sell(CallContext& call, const DRShop& row) {
     }
     case StoreType::Diamond: {
       const int32_t times = TimesUsed(call, DoubledPack(row)) == 0 ? 2 : 1;
-      CountUse(call, DoubledPack(row));
+      if (InThisPeriod(call, Period::month, OrderTime(call))) CountUse(call, DoubledPack(row));
       GrantAward(call, Times({{row.Content, row.ShopNum}}, times), "BuyDiamonds");
       return true;
     }

@@ -55,6 +55,7 @@ void QuickPatrolPanel::ShowToday() {
   FastList->Show(reward_);
   SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
   SetObjActive(AdBtn, VideoIsLeft());
+  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIPatrol);
 }
 
 Task<> QuickPatrolPanel::OnClickQuick() {

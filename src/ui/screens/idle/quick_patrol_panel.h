@@ -4,6 +4,7 @@
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 #include "ui/widgets/cost_material.h"
+#include "ui/widgets/month_card_widgets.h"
 #include "ui/widgets/reward_row.h"
 #include "util/table.h"
 
@@ -23,7 +24,8 @@ class QuickPatrolPanel : public GameComponent {
   Ref<engine::Label> CountLimitLabel;
   Ref<CostMaterialCommon> cost;
   Ref<Object> AdBtn;
-  DESCRIBE(FastList, CountLimitLabel, cost, AdBtn)
+  Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos
+  DESCRIBE(FastList, CountLimitLabel, cost, AdBtn, monthCardobj)
   ACTIONS(Close, OnClickQuick, OnClickAD)
 
  private:
