@@ -94,6 +94,14 @@ TEST_P(EveryHero, AimsAtWhomHisPageNames) {
   EXPECT_EQ(WeaponRun::Lost(other), 0);
 }
 
+// It also says "Hits everything" or "Hits enemies on the ground".
+TEST_P(EveryHero, ReachesFlyersAsHisPageSays) {
+  constexpr int32_t kEverything = 2;
+  Enemy& flyer = run.Dummy({0, 4}, BattleRun::kDummyHp, kFlyer);
+  const bool reaches = run.Until([&] { return WeaponRun::Lost(flyer) > 0; }, kLongestCycle);
+  EXPECT_EQ(reaches, run.weapon().tableData->AttackType == kEverything);
+}
+
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
   run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   SendGroup();
