@@ -41,12 +41,10 @@ class LocalSave : public Feature {
   void SaveEnterTrialStage(int32_t hero);
   void SaveGachaTrail(int32_t id);
   void Save4_2PageVisible(bool shown);
-  void SaveGuildBossDmg(int64_t damage);  // writes at most every five seconds
 
  private:
   engine::SavedFile file_{""};
   SaveData data_;
   bool loaded_ = false, resuming_ = false;
   int64_t last_run_ = 0;
-  double damage_written_ = -5;
 };
