@@ -43,6 +43,20 @@ TEST(Ghosts, OneOverTheCapReplacesTheOldestWhichSplits) {
   EXPECT_EQ(small_x, (std::set<float>{1.25f, 3}));
 }
 
+TEST(Ghosts, WhoeverANewerOneTauntsStaysUntilItIsDone) {
+  WeaponRun run(kGhosts);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Const::SkillType::GhostDmgDiffuse);
+  const Enemy& enemy = run.Dummy({0, 5});
+  SummonItem& first = SummonOne(run);
+  run.Play(1);
+  SummonItem& second = SummonOne(run);
+  ASSERT_TRUE(run.Until([&] { return !first.IsAttractEnemy; }, 2));
+  EXPECT_TRUE(enemy.UseFixedPos);
+  ASSERT_TRUE(run.Until([&] { return !second.IsAttractEnemy; }, 2));
+  EXPECT_FALSE(enemy.UseFixedPos);
+}
+
 TEST(Ghosts, TheChainFreezesEnemiesAndLetsGhostsLeaveIce) {
   WeaponRun run(kGhosts);
   const Vec2 on_chain = Vec2{0, 1} + engine::Direction(105) * 6;
