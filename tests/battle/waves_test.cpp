@@ -315,7 +315,7 @@ TEST(Helpers, ComeEarlyAndAreSomebodyNew) {
   for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
     for (size_t i = 0; i < level.EnemyWaves.size(); ++i) {
       const int32_t helper = Utils::Table::Load<DRWaves>(level.EnemyWaves[i])->SkillAid;
-      EXPECT_TRUE(helper == 0 || (i < 3 && helper != HeroCardOf(Const::DefaultRoleID))) << level.Id;
+      EXPECT_TRUE(helper == 0 || (i < 2 && helper != HeroCardOf(Const::DefaultRoleID))) << level.Id;
     }
 }
 

@@ -189,6 +189,14 @@ TEST_F(Gifts, WhatHasEndedOvernightIsNotPresented) {
   engine::Press("OnClickClostBtn");
   run.Play(1);
   EXPECT_FALSE(IsOpen("UILimitedGiftBag"));
+
+  run.Login();
+  run.app.PassBy(double(recharge.Package(kContract).rest_time() - Utils::TimeHelp::CurTime() - 30));
+  run.Login();
+  Open("UIManyDaysLimitsPackage");
+  EXPECT_TRUE(IsOpen("UIManyDaysLimitsPackage"));
+  run.Play(40);
+  EXPECT_FALSE(IsOpen("UIManyDaysLimitsPackage"));
 }
 
 TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
