@@ -48,13 +48,15 @@ TEST(Ghosts, WhoeverANewerOneTauntsStaysUntilItIsDone) {
   run.weapon().ReadyIn(1e6);
   run.Take(Const::SkillType::GhostDmgDiffuse);
   const Enemy& enemy = run.Dummy({0, 5});
+  const auto marked = [&] { return enemy.buff.Has(BuffType::Attact); };
   SummonItem& first = SummonOne(run);
   run.Play(1);
   SummonItem& second = SummonOne(run);
   ASSERT_TRUE(run.Until([&] { return !first.IsAttractEnemy; }, 2));
-  EXPECT_TRUE(enemy.UseFixedPos);
+  EXPECT_TRUE(enemy.UseFixedPos && marked());
   ASSERT_TRUE(run.Until([&] { return !second.IsAttractEnemy; }, 2));
-  EXPECT_FALSE(enemy.UseFixedPos);
+  run.Play(0.6);  // buffs tick twice a second
+  EXPECT_FALSE(enemy.UseFixedPos || marked());
 }
 
 TEST(Ghosts, TheChainFreezesEnemiesAndLetsGhostsLeaveIce) {
