@@ -79,11 +79,10 @@ Task<> InitController::Login(bool reconnect) {
   GameConnection next;
   next.Client = MakeOwn<Client>(link);
   next.Socket = MakeOwn<Socket>(link);
-  bool needs_link = false;
   try {
     const PlatformSession opened = co_await OpenSession(next.Client, reconnect);
     next.Session = opened.session;
-    needs_link = opened.needs_link;
+    if (opened.needs_link) co_await LinkPlatformAccount(next, curAccount);  // the account then names it
     next.Account = co_await next.Client->GetAccount(next.Session);
   } catch (const std::exception& e) {
     ProcessNetError(e);
@@ -97,7 +96,6 @@ Task<> InitController::Login(bool reconnect) {
     ChannelLogic::SetShuShuUserProperties("login_binding_time", Utils::TimeHelp::TimeToUTCFullString(0, true),
                                           "user_setOnce");
   ChannelLogic::SetTapjoyUserid(next.Account.User.Id);
-  if (needs_link) Spawn(LinkPlatformAccount(next, curAccount));
 }
 
 Task<PlatformSession> InitController::OpenSession(std::shared_ptr<Client> client, bool reconnect) {

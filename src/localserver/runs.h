@@ -48,6 +48,8 @@ Settle SettleNormalLevel, SettleDailyLevel, SettleTower, SettleRuins, SettleHero
 
 // Whether the ruins are still in the season in which the run began.
 bool IsInRuinsSeason(CallContext& call, const Run& run);
+// Whether the player still stands on the trial's stage on which the run began.
+bool IsOnTrialStage(CallContext& call, const Run& run);
 
 // The client knows only whether a type of daily levels can be swept, so this follows the level on offer.
 void UpdateSweeps(CallContext& call);

@@ -14,6 +14,11 @@ struct TaskTotals {
   DESCRIBE(totals)
 };
 
+struct ClaimedTasks {
+  IntList ids;
+  DESCRIBE(ids)
+};
+
 namespace {
 
 void Count(CallContext& call, TaskProgressStep step) {
@@ -57,16 +62,27 @@ std::vector<const DRTask*> FirstOfChains(int32_t type) {
   return first;
 }
 
-std::vector<const DRTask*> MissingTasks(int32_t type,
+void NoteClaim(CallContext& call, const DRTask& task) {
+  auto& claimed = call.player.Change<ClaimedTasks>().ids;
+  if (!Contains(claimed, task.Id)) claimed.push_back(task.Id);
+}
+
+std::vector<const DRTask*> MissingTasks(CallContext& call, int32_t type,
                                         const std::function<const TaskNode*(const DRTask&)>& nodeOf) {
   std::vector<const DRTask*> missing;
   for (const DRTask* first : FirstOfChains(type)) {
     int32_t next = first->Id;
-    for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next))
+    std::vector<const DRTask*> before;
+    for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next)) {
       if (const TaskNode* node = nodeOf(*task)) {
         const bool fulfilled = node->state() == TaskProgress && node->value() >= task->Require;
         next = node->state() == TaskReceived ? task->Next : fulfilled ? task->Id : 0;
+        for (const DRTask* claimed : before) NoteClaim(call, *claimed);  // older versions did not
+      } else if (Contains(call.player.Get<ClaimedTasks>().ids, task->Id)) {
+        next = task->Next;
       }
+      before.push_back(task.Get());
+    }
     if (const auto task = Utils::Table::Load<DRTask>(next)) missing.push_back(task.Get());
   }
   return missing;

@@ -21,9 +21,11 @@ proto::task::TaskNode MakeTaskNode(int32_t id, int64_t value, int64_t require); 
 proto::task::TaskNode NodeByTotal(CallContext& call, const DRTask& task);  // with TaskTotal as its value
 std::vector<const DRTask*> FirstOfChains(int32_t type);                    // tasks that no other leads to
 // Whose nodes a stored list must make anew by today's rows: chains that are new, what now follows a claimed
-// last task, and tasks that now require no more than has been done.
+// last task or stands in a removed one's place, and tasks that now require no more than has been done.
 std::vector<const DRTask*> MissingTasks(
-    int32_t type, const std::function<const proto::task::TaskNode*(const DRTask&)>& nodeOf);
+    CallContext& call, int32_t type,
+    const std::function<const proto::task::TaskNode*(const DRTask&)>& nodeOf);
+void NoteClaim(CallContext& call, const DRTask& task);     // for lists that keep no node of a claimed task
 std::vector<const DRTask*> InOrderOfChains(int32_t type);  // each task after the one that leads to it
 void RequireFinished(const proto::task::TaskNode* node);   // before a claim
 

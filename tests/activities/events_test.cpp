@@ -326,6 +326,21 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EXPECT_EQ(RefusalOf(claim), "AlreadyRecieved");
 }
 
+TEST_F(ActivityEvents, AnEndedRoundOpensOnTheWinnerWhosePrizeWaits) {
+  EnterActivity(kVote);
+  run.Grant({{kBloom, 25}});
+  const int32_t last = Load<DRActivityVote>(120901)->RoleId.back();
+  EXPECT_EQ(RefusalOf({"rpc_activity_vote",
+                       R"({"actId":1209,"id":120901,"num":25,"targetId":)" + std::to_string(last) + "}"}),
+            "");
+  run.Play(1);
+  CloseAward(run);
+  WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
+  OpenPageOf(kVote);
+  for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn"}) Tap(run, kFestival, button);
+  EXPECT_TRUE(IsOpen("UIAward"));
+}
+
 TEST_F(ActivityEvents, WelfareLeadsToTheShopAndTheRankingShowsBothViews) {
   EnterActivity(kDoubleShop);
   PageType page = PageType::None;

@@ -340,6 +340,27 @@ TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
   EXPECT_EQ(Data().turntableADCount, 0);
 }
 
+TEST(Day, ADeviceThatHasLainIdleKeepsWhatAnotherHasCountedToday) {
+  DataFolder folder;
+  const std::string save = folder.path + "/gameData.json", idle = folder.path + "/idle.json";
+  {
+    PlayerRun(folder.path, kMidnight - 3600).Login();
+  }
+  std::filesystem::copy_file(save, idle);
+  {
+    PlayerRun run(folder.path, kMidnight + 3600);
+    run.Login();
+    run.Play(2);
+    Global<ServerStorage>().AddTurnTableADCount();
+    run.Play(1);
+  }
+  std::filesystem::rename(idle, save);
+  PlayerRun run(folder.path, kMidnight + 7200);
+  run.Login();
+  run.Play(2);
+  EXPECT_EQ(Global<ServerStorage>().StorageData->turntableADCount, 1);
+}
+
 TEST(DayChange, AFirstFightOverMidnightLeadsToTheNewDay) {
   PlayerRun run("", kMidnight - 60);
   Global<LoginBatch>().FirstFight = []() -> Task<bool> { co_return true; };

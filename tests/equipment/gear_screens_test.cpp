@@ -15,6 +15,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
+#include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/equipment/equip_page.h"
 #include "ui/screens/equipment/gem_icon.h"
 #include "ui/screens/equipment/level_price.h"
@@ -283,6 +284,26 @@ TEST_F(GearScreens, TheScreensOfGemsFollowWhatWasDoneWithoutAnAnswer) {
   Global<ServerConnection>().Renewed.Raise();
   Settle();
   EXPECT_FALSE(IsOpen("UIGemReset") || IsOpen("UIGemInlay")) << "the gem is gone";
+}
+
+TEST_F(GearScreens, APiecesDetailsFollowWhatWasDoneWithoutAnAnswer) {
+  OpenTab({{kGold, 100000}, {kDrawing, 1000}});
+  OpenUI("UIEquipInfor", Utils::UIParameter::UIEquipInfor{
+                             .model = Helmet(), .Type = Const::TableDefine::EquipOnClickType::Unload});
+  Settle();
+  const auto read_again = [&] {
+    ASSERT_TRUE(Await(Gear().InventoryEquipStorageRead()));
+    Global<ServerConnection>().Renewed.Raise();
+    Settle();
+  };
+  const std::string uid = Helmet()->uid;
+  EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 1/10"));
+  ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(uid, false)));
+  read_again();
+  EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/10"));
+  ASSERT_TRUE(Await(Gear().RpcUseEquip("", uid)));
+  read_again();
+  EXPECT_FALSE(IsOpen("UIEquipInfor")) << "it would offer to take it off";
 }
 
 TEST_F(GearScreens, RelicsAreWornAndMerged) {

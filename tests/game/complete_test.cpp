@@ -48,7 +48,7 @@ class OverMidnight : public EveryScreen {
 
   // What a screen says, without the times that run down.
   static std::multiset<std::string> Says(std::string_view screen) {
-    static const std::regex time("[0-9]+ ?(d|h|min|m|s)\\b|[0-9]+:[0-9]{2}");
+    static const std::regex time("[0-9]+ ?(d|h|min|m|s)\\b|[0-9]+:[0-9]{2}|Days left");
     std::multiset<std::string> texts;
     for (const std::string& text : PlayerRun::Texts(screen))
       if (!std::regex_search(text, time)) texts.insert(text);

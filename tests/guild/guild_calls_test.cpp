@@ -194,6 +194,7 @@ TEST_F(GuildCalls, ALoadedBossIsComparedWithTheTargets) {
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   Join();
   ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
+  EXPECT_EQ(RefusalOf({"rpc_guild_boss_sweep"}), "PreNotFinish") << "there is no damage to repeat";
   proto::user::ArgLevelSettle result;
   result.set_level_now(raid.Boss()->LevelID);
   result.set_damage(30'000);

@@ -157,6 +157,16 @@ TEST_F(HeroScreens, AClaimWhoseAnswerWasLostIsNotOfferedAgain) {
   EXPECT_EQ(heroes.GetRole(kFireBird)->proficiency_reward_size(), 2);
 }
 
+TEST_F(HeroScreens, ASkinThatWasPutOnWithoutAnAnswerIsNotOffered) {
+  run.Grant({{kEmberSkin, 1}});
+  OpenTab(kFireBird);
+  Press("OnClickDressBtn");
+  Press("UIRoleSkin", "itemlist", 1);
+  EXPECT_THAT(Read("UIRoleSkin"), HasSubstr("Wear|"));
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_CHANGESKIN, kFireBird, kEmberSkin)));
+  EXPECT_THAT(Read("UIRoleSkin"), Not(HasSubstr("Wear|")));
+}
+
 TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   constexpr int32_t kOdo = 501004;
   const int32_t sealed = MainWeaponOf(*Load<DRRole>(kIceDragon));

@@ -196,6 +196,23 @@ TEST_F(LevelCalls, ATrialThatNeverBeganIsFoughtByTheHeroWhoseBattleItCost) {
   EXPECT_EQ(trial.GetTrialHeroCount(kHero), left);
 }
 
+TEST_F(LevelCalls, ASweptTrialStageLeavesNoFightToBegin) {
+  constexpr int32_t kHero = 501001;
+  run.Change([](auto& call) {
+    (*call.player.template Change<proto::user::TrialInfo>().mutable_first_rewards())[1] = 1;
+  });
+  TrialTower& trial = Global<TrialTower>();
+  trial.SelectTowerHeroInBattle(kHero);
+  ASSERT_TRUE(Await(trial.RpcTrialSaveTeam()));
+  *trial.curTowerFightHeroID = kHero;
+  ASSERT_TRUE(Await(trial.RpcTrialStart()));
+  ASSERT_GT(levels.UnusedRun(), 0);
+  ASSERT_TRUE(Await(trial.RpcTrialSweep()));
+  EXPECT_EQ(levels.UnusedRun(), 0);
+  run.Login();
+  EXPECT_EQ(levels.UnusedRun(), 0);
+}
+
 TEST_F(LevelCalls, RevivesGetDearerAndRunOut) {
   run.Grant({{DiamondID, 1000}});
   const int64_t diamonds = Owned(DiamondID);

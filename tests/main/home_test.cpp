@@ -19,7 +19,9 @@
 #include "data/tasks/sign_ins.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
+#include "engine/host/device.h"
 #include "engine/render/snapshot.h"
+#include "engine/services/events.h"
 #include "engine/services/settings.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
@@ -181,6 +183,20 @@ TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
   run.Play(1);
   OpenUI("UIMain");
   EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
+}
+
+TEST_F(Home, AFriendsLinkBringsItsGiftOnce) {
+  for (const int64_t diamonds : {100, 0}) {
+    const int64_t before = Owned(DiamondID);
+    engine::Fire(engine::NativeMessage{"SDKReceive", "FirebaseDynamicLinksGet", ""});
+    run.Play(0.1);
+    OpenUI("UIMain");
+    const StringList shown = ReadPopUps();
+    EXPECT_EQ(std::ranges::count(shown, "UIActivityReward"), diamonds > 0);
+    EXPECT_EQ(std::ranges::count(shown, "UIAward"), diamonds > 0);
+    EXPECT_EQ(Owned(DiamondID), before + diamonds);
+    Utils::UI::CloseAll();
+  }
 }
 
 TEST_F(Home, TheCarouselSkipsFinishedLevelsAndFollowsADrag) {

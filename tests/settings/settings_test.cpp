@@ -212,6 +212,29 @@ TEST_F(SettingsScreens, BindingPaysEvenWhenItsAnswerIsLost) {
   EXPECT_EQ(Owned(DiamondID), 100);
 }
 
+TEST(Settings, AGuestWhoSignsInWithTheStoreIsBoundAndPaidOnce) {
+  DataFolder folder;
+  {
+    PlayerRun run(folder.path);
+    run.Login();
+  }
+  for (int visit = 0; visit < 2; ++visit) {
+    PlayerRun run(folder.path);
+    LoadContent();
+    App::State<BuildSettings>().platfrom = PlatformType::Google;
+    App::State<engine::Device>().native = [](const engine::NativeCall& call) {
+      if (call.method == "Login")
+        engine::Fire(engine::NativeMessage{"SDKReceive", "ThirdLoginResult", "test:Ann@7"});
+    };
+    Utils::Game::GoogleLogin();
+    run.Play(6);
+    EXPECT_FALSE(Global<AccountOperations>().CanBind());
+    Utils::UI::OpenUI("UIMain");
+    run.Play(1);
+    EXPECT_EQ(Owned(DiamondID), 100);
+  }
+}
+
 TEST(Settings, APaidNameIsThereOnTheNextDay) {
   DataFolder folder;
   {

@@ -78,7 +78,7 @@ TEST_F(Mails, AListThatOvertakesTheNoticeOfANewMailHoldsItOnce) {
   EXPECT_EQ(States().size(), mails);
 }
 
-TEST_F(Mails, DeletingAllSparesAttachmentsAndClaimingAllPaysOnce) {
+TEST_F(Mails, DeletingAllSparesWhatIsNewAndClaimingAllPaysOnce) {
   using namespace MailState;
   const int64_t gold = Global<Wallet>()->gold;
   Send({});
@@ -89,8 +89,11 @@ TEST_F(Mails, DeletingAllSparesAttachmentsAndClaimingAllPaysOnce) {
   Spawn(Global<Mailbox>().RpcReceiveEmaikAwardAll());
   Spawn(Global<Mailbox>().RpcReceiveEmaikAward("3"));
   run->Play(1);
-  EXPECT_EQ(States(), (std::vector<int32_t>{kClaimed, kClaimed}));
+  EXPECT_EQ(States(), (std::vector<int32_t>{kClaimed, kUnread, kClaimed}));
   EXPECT_EQ(Global<Wallet>()->gold, gold + 507);
+  engine::Finish(Global<Mailbox>().RpcCheckEmailContent("2"), 0.1);
+  engine::Finish(Global<Mailbox>().RpcDeleteEmail(), 0.1);
+  EXPECT_TRUE(States().empty());
 }
 
 TEST_F(Mails, AreListedInTheLanguageAskedForUntilTheyExpire) {

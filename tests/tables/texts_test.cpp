@@ -2,8 +2,11 @@
 #include <gtest/gtest.h>
 #include <iconv.h>
 
+#include <array>
+#include <cmath>
 #include <filesystem>
 #include <map>
+#include <regex>
 #include <set>
 
 #include "app/interface_language.h"
@@ -14,9 +17,11 @@
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "protocol/process_err_code.h"
+#include "tables/accessory_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/guild_banner_tables.h"
@@ -26,9 +31,12 @@
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
+#include "tables/pet_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/task_tables.h"
+#include "tables/tower_tables.h"
+#include "tables/weapon_tables.h"
 #include "util/table.h"
 
 using namespace engine;
@@ -135,6 +143,45 @@ std::set<int64_t> WrittenNumbers(std::string text) {
        i = text.find_first_not_of("0123456789", i))
     numbers.insert(std::atoll(text.c_str() + i));
   return numbers;
+}
+
+// The numbers of a row that a text may name.
+struct Numbers {
+  std::vector<float> values;
+
+  void Add(std::initializer_list<float> more) { values.insert(values.end(), more); }
+  void AddBuffs(const IntList& ids) {
+    for (const int32_t id : ids) {
+      const auto buff = Utils::Table::Load<DRBuff>(id);
+      if (!buff) continue;
+      Add({buff->Time, buff->DamageRatio});
+      for (const std::string& change : {buff->PowerChange, buff->FixedPowerChange})  // attribute_value
+        if (!change.empty()) Add({ParseOr0<float>(Split(change, '_').back())});
+    }
+  }
+  void AddSkills(const IntList& ids) {
+    for (const int32_t id : ids) Add({Utils::Table::Load<DRSkillValue>(id)->Param1});
+  }
+  void AddAttributes(const IntFloatMap& attributes) {
+    for (const auto& [attribute, value] : attributes) Add({value});
+  }
+  // 0.3 and 130 are "30%", and what happens after more than 29 kills happens at every 30.
+  bool Hold(float said) const {
+    return std::ranges::any_of(values, [said](float value) {
+      return std::ranges::any_of(std::array{value, value * 100, value - 100, value + 1},
+                                 [said](float form) { return std::abs(form - said) < 0.01f; });
+    });
+  }
+};
+
+// The buff that an effect of the tower gives stands in the template of its skill.
+int32_t BuffOf(const DRChallengeMonsterEffect& effect) {
+  const std::string& data = Utils::Table::Load<DRWeapon>(effect.TriggerSkill.front())->EnemyWeaponData;
+  const std::string file = ReadFile(ContentPath("EnemyWeaponData/" + data + ".prefab")).value_or("");
+  const size_t from = file.find("buffs=[");
+  if (from == file.npos) return 0;
+  const auto ids = Split(std::string_view(file).substr(from + 7, file.find(']', from) - from - 7), ' ');
+  return size_t(effect.Quality) <= ids.size() ? ParseOr0(ids[size_t(effect.Quality) - 1]) : 0;
 }
 
 // `how` gets the name and the text of each file below the content's folder that ends so.
@@ -285,8 +332,8 @@ TEST(ContentTexts, ATaskSaysWhatItCounts) {
   EXPECT_EQ(faults, "");
 }
 
-// Some texts name a number themselves, where the game fills in none.
-TEST(ContentTexts, WrittenNumbersAreThoseOfTheRows) {
+// Hints belong to no row of their own, but name numbers, too.
+TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
   using Const::TableDefine::Function;
   using Utils::Table::Load, Utils::Table::LoadAll, Utils::Table::Group;
   App app;
@@ -346,4 +393,55 @@ TEST(ContentTexts, EachGuildLevelSaysWhatItBrings) {
       EXPECT_EQ(news, std::vector{level.ShowPrivilege}) << "level " << level.Id;
     }
   }
+}
+
+// Texts without places for numbers name those of their row themselves.
+TEST(ContentTexts, NumbersInATextAreThoseOfItsRow) {
+  using Utils::Table::LoadAll;
+  App app;
+  for (const char* table : {"KeyEvolved", "GuideListEff", "CityLordLv", "PetEffect", "EquipmentEff",
+                            "ChallengeMonsterEffect", "SkillValue", "Buff", "Weapon"})
+    ASSERT_TRUE(LoadTable(table));
+  const std::set<std::string> kFromElsewhere = {"EquipmentEff_7524", "Hero_SkinEffect", "TowerEffect_5_Desc1",
+                                                "TowerEffect_5_Desc2", "TowerEffect_5_Desc3"};
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  const auto check = [&](const std::string& key, const Numbers& numbers) {
+    if (key.empty() || kFromElsewhere.contains(key)) return;
+    const std::regex number(R"(\d+(\.\d+)?)");
+    const std::string& text = english.at(key);
+    for (std::sregex_iterator it(text.begin(), text.end(), number), end; it != end; ++it)
+      if (!numbers.Hold(std::stof(it->str()))) faults += key + ": " + it->str() + "? " + text + "\n";
+  };
+  for (const DRKeyEvolved& row : LoadAll<DRKeyEvolved>()) {
+    Numbers numbers;
+    numbers.AddSkills(row.SkillValue);
+    numbers.AddAttributes(row.Attribute);
+    check(row.Desc, numbers);
+  }
+  for (const DRGuideListEff& row : LoadAll<DRGuideListEff>()) {
+    Numbers numbers;
+    numbers.AddAttributes(row.Attribute);
+    check(row.Effect, numbers);
+  }
+  for (const DRCityLordLv& row : LoadAll<DRCityLordLv>()) {
+    Numbers numbers;
+    numbers.AddSkills(row.CityLordSkill);
+    check(row.Desc, numbers);
+  }
+  for (const DRPetEffect& row : LoadAll<DRPetEffect>()) check(row.Desc, {{row.Param2}});
+  for (const DREquipmentEff& row : LoadAll<DREquipmentEff>()) {
+    Numbers numbers{{row.Param1, row.Param2, row.Param3, std::floor(row.Max * 100)}};
+    numbers.AddBuffs(row.BuffList);
+    check(row.Desc, numbers);
+  }
+  for (const DRChallengeMonsterEffect& row : LoadAll<DRChallengeMonsterEffect>()) {
+    constexpr float kMinute = 60;
+    const auto condition = Split(row.TriggerSkillValue, ':');  // kind:value
+    Numbers numbers{
+        {row.param1, row.param2, std::round(row.param1 * kMinute), ParseOr0<float>(condition.back())}};
+    numbers.AddBuffs({BuffOf(row)});
+    check(row.Desc, numbers);
+  }
+  EXPECT_EQ(faults, "");
 }

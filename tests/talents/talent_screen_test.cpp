@@ -1,4 +1,6 @@
 // The talent ladder, played by pressing its widgets.
+#include "data/core/server_connection.h"
+#include "data/offers/limited_gifts.h"
 #include "heroes/screen_run.h"
 #include "tables/accessory_tables.h"
 #include "ui/screens/shop/ad_resource_info.h"
@@ -70,6 +72,20 @@ TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
   Press("OnClickUnlockBtn");
   EXPECT_EQ(Progress().special(), 12);
   EXPECT_EQ(Owned(kStarDust), 0);
+}
+
+TEST_F(TalentScreen, AnOfferThatWasBoughtWithoutAnAnswerIsGone) {
+  constexpr int32_t kOffer = 3505;
+  const auto offers = [&] { return Shows("7h 59m"); };
+  StartWith({});
+  Open("UITalent");
+  EXPECT_TRUE(offers());
+  Spawn(Global<LimitedGifts>().Obtain(kOffer));
+  Settle();
+  Press("OnClickTestBuy");
+  EXPECT_FALSE(Global<LimitedGifts>().OnOffer(kOffer));
+  Global<ServerConnection>().Renewed.Raise();
+  EXPECT_FALSE(offers());
 }
 
 TEST_F(TalentScreen, AKeyTalentThatAnUpdateMovesDoesNotBarTheLaterOnes) {

@@ -113,6 +113,10 @@ TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
   Global<MainScreen>().Skip.Raise({PageType::Equip});
   for (int32_t step; (step = NextStep()) != kFightStep; TapTarget()) ASSERT_NE(step, 0);
   EXPECT_TRUE(Done(503) && Done(402)) << "heroes and equipment";
+  Global<MainScreen>().PushOpenUI.Raise(PopUI::SignIn);
+  const int started = run->link->Count("rpc/rpc_level_start");
+  TapTarget();
+  EXPECT_EQ(run->link->Count("rpc/rpc_level_start"), started + 1) << "although a pop-up waits";
 }
 
 TEST_F(Tutorial, SurvivesARestartAtEveryStep) { FollowToTheEnd(true); }

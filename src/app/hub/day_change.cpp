@@ -14,11 +14,9 @@ constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
 
 }  // namespace
 
-void DayChange::Begin() { today_ = Utils::TimeHelp::GetBeforeDawnTime(); }
-
-void DayChange::CheckAnotherDay(int64_t lastTime) {
+void DayChange::Begin() {
+  today_ = Utils::TimeHelp::GetBeforeDawnTime();
   Global<GameSession>().timeData->NowDay = Utils::TimeHelp::Today();
-  if (lastTime != 0 && Utils::TimeHelp::AnotherDay(lastTime)) ProcessAnotherDayData();
 }
 
 void DayChange::ProcessAnotherDayData() {

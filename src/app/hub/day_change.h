@@ -5,9 +5,8 @@
 
 class DayChange : public Feature {
  public:
-  void Begin();                            // a login: the records that it reads are those of today
-  void CheckAnotherDay(int64_t lastTime);  // of the last run
-  void GlobalDataUpdate(float elapsed);    // every second
+  void Begin();                          // a login: the records that it reads are those of today
+  void GlobalDataUpdate(float elapsed);  // every second
   void ProcessAnotherDayData();
 
  private:

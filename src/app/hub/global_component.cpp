@@ -38,7 +38,6 @@ void GlobalComponent::RegisterUpdate() {
         Utils::UI::OpenUITips(text, App::State<engine::Localization>().Has(text));
       });
   DeviceSettings::InitLocalSettingData();
-  Global<DayChange>().CheckAnotherDay(Global<LocalSave>().LastRun());
   ClientEntry::Scheduler()->SchedulerEveryFrame(
       1, Owner(this), [](float elapsed) { Global<DayChange>().GlobalDataUpdate(elapsed); }, true, true);
 }

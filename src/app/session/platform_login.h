@@ -6,7 +6,7 @@
 
 struct PlatformSession {
   gameserver::SessionRef session;
-  bool needs_link = false;  // it is the guest's session: call LinkPlatformAccount once logged in
+  bool needs_link = false;  // it is the guest's session: call LinkPlatformAccount
 };
 
 // An unknown account gets the device's player, new or old. So a guest keeps his progress, and who cannot

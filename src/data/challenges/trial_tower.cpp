@@ -146,6 +146,8 @@ Task<bool> TrialTower::RpcTrialSweep() {
   const std::string key = ChosenHeroKey();
   if (key.empty()) co_return false;
   const auto answer = co_await Ask<user::RetLevelSettle>({"rpc_trial_sweep", key, true});
-  if (answer) TrialInfo.Store(*answer);
-  co_return answer.has_value();
+  if (!answer) co_return false;
+  // A battle that was paid for on the stage and never fought ends with it.
+  if (HasUnusedRun()) Global<Levels>().LevelRevive.Change([](auto& run) { run.clear_level_now(); });
+  co_return TrialInfo.Store(*answer);
 }

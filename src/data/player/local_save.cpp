@@ -25,7 +25,6 @@ SaveData ReadSave(engine::SavedFile& file) {
 }  // namespace
 
 void LocalSave::Load(const std::string& user) {
-  const bool first = !loaded_;
   file_ = engine::SavedFile(engine::DataPath("gameData.json"));
   data_ = ReadSave(file_);
   loaded_ = true;
@@ -39,7 +38,6 @@ void LocalSave::Load(const std::string& user) {
     }
   }
   if (!user.empty()) data_.user = user;
-  if (first) last_run_ = data_.offlineTime;
 }
 
 void LocalSave::Save() {

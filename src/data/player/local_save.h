@@ -17,8 +17,7 @@ class LocalSave : public Feature {
   void Load(const std::string& user = "");
   bool Loaded() const { return loaded_; }
   void Save();
-  void Erase();                                  // writes an empty save
-  int64_t LastRun() const { return last_run_; }  // when the save was written before this run; 0: never
+  void Erase();  // writes an empty save
 
   // Sets a field and writes the file, if that changes anything: Set(&SaveData::PaybackPopTime, now).
   template <class T>
@@ -47,6 +46,5 @@ class LocalSave : public Feature {
   engine::SavedFile file_{""};
   SaveData data_;
   bool loaded_ = false, resuming_ = false;
-  int64_t last_run_ = 0;
   double damage_written_ = -5;
 };

@@ -168,13 +168,12 @@ struct SaveData {
   bool deadState = false;  // the hero waited for his revival
   SaveFightData fightData;
   std::vector<PaidOrder> paidOrders;
-  bool bindRewardDue = false;  // for binding his account, which he has tried
-  int32_t videosDue = 0;       // that the server should have counted in all; 0 when nothing is left to report
+  int32_t videosDue = 0;  // that the server should have counted in all; 0 when nothing is left to report
   DESCRIBE(user, run, offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
            HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels, FollowUpTime,
            FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay, AdEquipLimitGift,
            LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
            DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime, PaybackChargePopTime,
-           AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders, bindRewardDue,
-           videosDue, readRules, readEnemies, seenLords)
+           AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders, videosDue,
+           readRules, readEnemies, seenLords)
 };

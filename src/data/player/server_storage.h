@@ -26,8 +26,9 @@ struct ServerStorageData {
   int32_t HeadIconId = 0, HeadIconFrameId = 0;
   bool beginPlot = false;    // the opening story has been played
   bool TestAccount = false;  // nothing is sent to analytics
-  IntList fightLevels;       // normal levels entered
-  int32_t fail_times = 0;    // in a row
+  bool friendsGiftTaken = false;
+  IntList fightLevels;     // normal levels entered
+  int32_t fail_times = 0;  // in a row
   int32_t FightValue = 0;
   int32_t GemSet = 0;  // see Gems::ActiveSet
   DESCRIBE(LastClearTime, levelDoubleRewardCount, levelPassDoubleIntervalCount, TrySWeaponIntervalCount,
@@ -38,7 +39,7 @@ struct ServerStorageData {
            LastAchLevelTime, ChapterBoxAdTotalTimes, ChapterBoxAdCdTimes, LastChapterBoxAdTime,
            DailyShopDiamondAd, DailyShopPetAd, HandbookTotalTimes, HandbookCdTimes, LastHandbookTime,
            FreeGoldAd, LimitGiftAd, vpnUser, gaid, HeadIconId, HeadIconFrameId, beginPlot, TestAccount,
-           fightLevels, fail_times, FightValue, GemSet)
+           friendsGiftTaken, fightLevels, fail_times, FightValue, GemSet)
 };
 
 // Milestones that analytics hears of once.

@@ -71,7 +71,6 @@ Task<bool> AccountOperations::Link() {
     co_return false;
   }
   try {
-    Global<LocalSave>().Set(&SaveData::bindRewardDue, true);  // nobody can bind twice
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->LinkGoogle(connection.Session, account.token);
   } catch (const std::exception&) {
@@ -137,10 +136,7 @@ Task<bool> AccountOperations::ChangeUserName(std::string name) {
 }
 
 Task<> AccountOperations::ClaimDueReward() {
-  auto& save = Global<LocalSave>();
-  if (!save->bindRewardDue || !IsBound()) co_return;
-  co_await RpcAccountBindingReward(kClaimReward);
-  save.Set(&SaveData::bindRewardDue, !bind_reward_claimed_->value_or(false));
+  if (IsBound()) co_await RpcAccountBindingReward(kClaimReward);
 }
 
 Task<bool> AccountOperations::RpcRecreateAccount() {

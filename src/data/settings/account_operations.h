@@ -19,7 +19,7 @@ class AccountOperations : public Feature {
 
   Task<bool> RpcActiveRedeemCode(std::string code);
   Task<bool> ChangeUserName(std::string name);
-  Task<> ClaimDueReward();          // for binding, when the line broke before it came
+  Task<> ClaimDueReward();          // for binding, here or by signing in; once
   Task<bool> RpcRecreateAccount();  // deletes all progress and signs out
 
   // The session listens to these.

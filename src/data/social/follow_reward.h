@@ -1,4 +1,10 @@
 #pragma once
-// The one-time reward for following the game's community.
+// One-time rewards for what only the client can see, claimed by MonthCards::RpcClientReward.
+#include <cstdint>
 
-bool IsFollowRewardDue();
+bool IsFollowRewardDue();  // for following the game's community
+
+// For opening the game by a friend's link.
+inline constexpr int32_t kFriendsGift = 1;  // row of ActivityReward
+inline constexpr char kFriendsGiftReason[] = "FriendsLink";
+bool IsFriendsGiftDue();

@@ -23,7 +23,7 @@ class Mailbox : public Feature {
   Task<Mail> RpcReceiveEmaikAward(std::string uid);
   Task<> RpcReceiveEmaikAwardAll();
   Task<Mail> RpcDeleteEmail(std::string uid);  // also null when the list had no such mail
-  Task<> RpcDeleteEmail();                     // all without waiting attachments
+  Task<> RpcDeleteEmail();                     // all that are read or claimed
 
   void StoreHeaders(const std::string& json);     // the login's answer replaces the list
   void UpdateEmailInfo(const std::string& json);  // a pushed header is appended

@@ -57,8 +57,8 @@ bool TargetPages::IsRunning(int32_t type) const {
 bool TargetPages::HasSomethingLeft(int32_t type) const {
   const auto* page = Page(type);
   if (!page || HasEnded(*page)) return false;
-  const auto unclaimed = [](const auto& chain) { return chain.second.state() != proto::task::TaskReceived; };
-  return std::ranges::any_of(page->nodes(), unclaimed) ||
+  const auto unclaimed = [](const TaskNode& node) { return node.state() != proto::task::TaskReceived; };
+  return std::ranges::any_of(Nodes(type), unclaimed) ||
          !std::ranges::all_of(Ladder(type), &Milestone::claimed) || HasGift(type);
 }
 

@@ -1,5 +1,6 @@
 // Every skill of every enemy, and the rules that single kinds add.
 #include "battle/effects/warnings.h"
+#include "battle/enemy_skills/enemy_area_instant_weapon.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/enemy_skills/enemy_random_range.h"
 #include "battle/enemy_skills/enemy_summon_weapon.h"
@@ -207,6 +208,22 @@ TEST(EnemySkill, EachWorksAndLeavesNothingBehindWheneverItsOwnerDies) {
       ExpectDeathEndsIt(stage, c, moment);
     }
     ASSERT_TRUE(stage.Empties());
+  }
+}
+
+// Circles and lanes hurt the wall wherever their owner may cast, so they must reach it from there. Sectors
+// hurt only what they cover.
+TEST(EnemySkill, AMarkedAreaReachesTheWallThatItHurts) {
+  Stage stage;
+  for (const SkillCase& c : kSkills) {
+    stage.Enter(c.enemy, c.y);
+    const auto* area = dynamic_cast<const EnemyAreaInstantWeapon*>(&stage.Skill(c.skill));
+    if (!area || area->data->AreaType == AreaInstantType::Sector) continue;
+    const bool on_wall = area->data->targetRound && area->data->AreaType == AreaInstantType::Circular;
+    if (on_wall) continue;
+    const float head = stage.caster->HeadPos().y - stage.caster->WPosition().y;
+    EXPECT_LE(area->tableData->AttackRange - head, area->data->shapeX) << c.skill;
+    stage.KillAll();
   }
 }
 

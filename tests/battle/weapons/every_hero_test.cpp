@@ -15,6 +15,7 @@
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
+#include "tables/weapon_tables.h"
 #include "util/text.h"
 
 namespace {
@@ -76,6 +77,29 @@ TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
     EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
     run.KillAll();
   }
+}
+
+// The page of his weapon says "Nearest to the wall", "Farthest from the wall" or "Anyone".
+TEST_P(EveryHero, AimsAtWhomHisPageNames) {
+  constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
+  const int32_t target = run.weapon().tableData->Target.front();
+  if (target != kNearest && target != kFarthest) return;
+  run.weapon().stopEmitter = true;  // until both have come
+  Enemy& near = run.Dummy({-2.5f, 2});
+  Enemy& far = run.Dummy({2.5f, 6});
+  run.weapon().stopEmitter = false;
+  Enemy& aimed_at = target == kNearest ? near : far;
+  Enemy& other = target == kNearest ? far : near;
+  EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(aimed_at) > 0; }, kLongestCycle));
+  EXPECT_EQ(WeaponRun::Lost(other), 0);
+}
+
+// It also says "Hits everything" or "Hits enemies on the ground".
+TEST_P(EveryHero, ReachesFlyersAsHisPageSays) {
+  constexpr int32_t kEverything = 2;
+  Enemy& flyer = run.Dummy({0, 4}, BattleRun::kDummyHp, kFlyer);
+  const bool reaches = run.Until([&] { return WeaponRun::Lost(flyer) > 0; }, kLongestCycle);
+  EXPECT_EQ(reaches, run.weapon().tableData->AttackType == kEverything);
 }
 
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {

@@ -28,6 +28,12 @@ const DRTrialLevel& CurrentStage(const TrialInfo& trial) {
   return RowOf<DRTrialLevel>(trial.stage(), errors::TimesMaxLimit);
 }
 
+// Null when an update has removed it.
+Row<DRTrialLevel> StageOf(CallContext& call, const Run& run) {
+  const int64_t stage = run.standing > 0 ? run.standing : call.player.Get<TrialInfo>().stage();
+  return Utils::Table::Load<DRTrialLevel>(int32_t(stage));
+}
+
 IntMap PassStage(TrialInfo& trial, const DRTrialLevel& stage, bool climbs) {
   trial.mutable_first_rewards()->insert({stage.Id, 0});
   trial.set_max_stage(std::max(trial.max_stage(), stage.Id));
@@ -118,12 +124,17 @@ SERVER_GROUP(.calls = kCalls, .begin = Begin, .new_day = NewDay);
 
 void AdmitToTrial(CallContext&, const DRLevel&, Run&) { throw Refusal(errors::NotOpen); }
 
+bool IsOnTrialStage(CallContext& call, const Run& run) {
+  const auto stage = StageOf(call, run);
+  return stage && stage->Id == call.player.Get<TrialInfo>().stage() &&
+         InThisPeriod(call, Period::week, run.begun);
+}
+
 // The stage on which the battle began is passed. A ladder that has started over meanwhile stays where it is.
 IntMap SettleTrial(CallContext& call, const DRLevel&, const Run& run, const ArgLevelSettle& result) {
-  if (!result.victory()) return {};
-  auto& trial = call.player.Change<TrialInfo>();
-  const auto& stage = run.standing > 0 ? RowOf<DRTrialLevel>(int32_t(run.standing)) : CurrentStage(trial);
-  return PassStage(trial, stage, stage.Id == trial.stage() && InThisPeriod(call, Period::week, run.begun));
+  const auto stage = StageOf(call, run);
+  if (!result.victory() || !stage) return {};
+  return PassStage(call.player.Change<TrialInfo>(), *stage, IsOnTrialStage(call, run));
 }
 
 }  // namespace localserver

@@ -67,9 +67,12 @@ BondDatas& UpdatedBonds(CallContext& call) {
         bond.add_owned(index);
     if (!row.UITarget.empty() && bond.owned_size() >= std::ssize(row.UITarget)) bond.set_level(1);
   }
-  const auto chain = Utils::Table::LoadAll<DRGuideListRoleLv>();
-  if (bonds.taskid() == 0 && !chain.empty()) bonds.set_taskid(chain.front().Id);
   auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
+  if (!goal) {  // it is the first, or an update has removed the player's
+    goal = Utils::Table::FindItem<DRGuideListRoleLv>([&](auto& row) { return row.Id > bonds.taskid(); });
+    if (goal) bonds.set_taskid(goal->Id);
+    if (goal) bonds.set_status(Bonds::kLevelRewardOpen);
+  }
   const auto next = goal ? Load<DRGuideListRoleLv>(goal->Next) : Row<DRGuideListRoleLv>();
   if (next && bonds.status() == Bonds::kLevelRewardClaimed) {
     goal = next;

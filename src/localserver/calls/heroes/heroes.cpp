@@ -80,8 +80,21 @@ void Field(CallContext& call, Role& hero) {
   *Roster(call).add_battle_roles() = hero;
 }
 
+// Heroes whom an update has removed leave their places, and the first hero takes an empty field.
 void Begin(CallContext& call) {
-  if (!call.player.Has<RoleList>()) Field(call, AddHero(call, Const::DefaultRoleID));
+  for (auto& [id, hero] : *Roster(call).mutable_list()) {
+    if (Utils::Table::Load<DRRole>(ParseNumber(id))) continue;
+    hero.set_battle(false);
+    hero.set_support(false);
+    hero.set_disable(false);
+  }
+  UpdateCopies(Roster(call));
+  if (CountHeroes(call, &Role::battle) > 0) return;
+  const bool owned = FindHero(call, Const::DefaultRoleID);
+  Role& first =
+      owned ? ChangeHero(call, std::to_string(Const::DefaultRoleID)) : AddHero(call, Const::DefaultRoleID);
+  first.set_disable(false);
+  Field(call, first);
 }
 
 // Grant() has turned duplicates into other goods.

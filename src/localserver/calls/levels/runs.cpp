@@ -56,7 +56,7 @@ RunRule RuleOf(const DRLevel& level) {
     case LevelType::Tower:
       return {AdmitToTower, SettleTower, Always, true, false};
     case LevelType::Trial:
-      return {AdmitToTrial, SettleTrial, InThe<Period::week>, true, false};
+      return {AdmitToTrial, SettleTrial, IsOnTrialStage, true, false};
     case LevelType::DailyChallenge:
     case LevelType::DailyActivity:
     case LevelType::Christmas:
@@ -249,6 +249,7 @@ Run* TodaysRun(CallContext& call, const DRLevel& level) {
 void PaySweep(CallContext& call, const IntMap& reward, const std::string& reason) {
   CountTasks(call, proto::task::BattleCount, 1);
   GrantAward(call, reward, reason);
+  WithdrawRun(call);  // a swept trial stage has no fight left
 }
 
 }  // namespace localserver

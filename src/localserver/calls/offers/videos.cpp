@@ -2,6 +2,7 @@
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/offers/ad_totals.h"
+#include "data/social/follow_reward.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
@@ -10,6 +11,7 @@
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
+#include "tables/activity_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "task.pb.h"
 
@@ -78,7 +80,15 @@ std::string AdvertisementTotalAction(CallContext& call) {
 
 // The request also names a reward. That is never read: anybody could name anything.
 std::string ClientReward(CallContext& call) {
-  Require(PayloadTexts(call).Get("reason") == "FollowUs:" + std::to_string(Const::DiamondID));
+  const std::string reason = PayloadTexts(call).Get("reason");
+  if (reason == kFriendsGiftReason) {  // who has not heard of it asks again
+    const Counter claims{kFriendsGiftReason};
+    const IntMap& gift = RowOf<DRActivityReward>(kFriendsGift, errors::ConfigError).Content;
+    if (TimesUsed(call, claims) == 0) GrantAward(call, gift, kFriendsGiftReason);
+    CountUse(call, claims);
+    return "{}";
+  }
+  Require(reason == "FollowUs:" + std::to_string(Const::DiamondID));
   ClaimOnce(call, {"FollowUs"});
   call.player.Change<AdvertisementTotal>().set_follow_reward_times(1);
   Grant(call, {{Const::DiamondID, Const::GetTableConst(proto::consts::DiamondFollow)}}, "FollowUs");

@@ -125,14 +125,14 @@ std::string ClaimAttachments(CallContext& call) {
   return ToJson(answer);
 }
 
-// Answers the uids of the deleted mails, separated by commas.
+// Deletes one mail, or all that are read or claimed. Answers their uids, separated by commas.
 std::string DeleteMails(CallContext& call) {
   auto& mails = call.player.Change<StoredMails>();
   const bool all = call.payload == kAllMails;
   if (!all) Require(MailOf(mails, call.payload).state != MailState::kUnclaimed, errors::NotAllowed);
   std::string deleted;
   std::erase_if(mails.all, [&](const StoredMail& mail) {
-    if (mail.state == MailState::kUnclaimed || (!all && mail.uid != call.payload)) return false;
+    if (all ? mail.state < MailState::kRead : mail.uid != call.payload) return false;
     deleted += (deleted.empty() ? "" : ",") + mail.uid;
     return true;
   });

@@ -30,7 +30,7 @@ TaskNode& UpdateNode(CommonTaskInfo& group, const DRTask& task) {
 void OpenKeyTasks(CallContext& call) {
   CommonTaskInfo& group = GroupsIn(call.player.Change<TaskInfo>())[kKeyTasks];
   const auto nodeOf = [&](const DRTask& task) { return Find(group.tasks(), std::to_string(task.Id)); };
-  for (const DRTask* task : MissingTasks(kKeyTasks, nodeOf)) UpdateNode(group, *task);
+  for (const DRTask* task : MissingTasks(call, kKeyTasks, nodeOf)) UpdateNode(group, *task);
 }
 
 void Count(CallContext& call, TaskProgressStep step) {
@@ -56,6 +56,7 @@ std::string Claim(CallContext& call) {
   TaskNode* node = group ? Find(*group->mutable_tasks(), id) : nullptr;
   RequireFinished(node);
   node->set_state(TaskReceived);
+  NoteClaim(call, task);
   if (task.Next > 0) {
     group->mutable_tasks()->erase(id);
     node = &UpdateNode(*group, RowOf<DRTask>(task.Next, errors::ConfigError));

@@ -35,7 +35,8 @@ void Begin(CallContext& call) {
       const TaskNode* node = Find(nodes, task.Group);
       return node && node->id() == std::to_string(task.Id) ? node : nullptr;
     };
-    for (const DRTask* task : MissingTasks(row.type, nodeOf)) nodes[task->Group] = NodeByTotal(call, *task);
+    for (const DRTask* task : MissingTasks(call, row.type, nodeOf))
+      nodes[task->Group] = NodeByTotal(call, *task);
   }
 }
 
@@ -124,6 +125,7 @@ std::string ClaimTargetTask(CallContext& call, const DRTask& task) {
   Require(node && node->id() == std::to_string(task.Id));
   RequireFinished(node);
   node->set_state(TaskReceived);
+  NoteClaim(call, task);
   page.set_medal_num(page.medal_num() + task.Medals);
   if (task.Next > 0) *node = NodeByTotal(call, RowOf<DRTask>(task.Next, errors::ConfigError));
   GrantAward(call, task.Award, "TargetTask");

@@ -47,7 +47,7 @@ void Begin(CallContext& call) {
     achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
   if (achievements.all_finish()) LeaveLevel(achievements);  // there may be more levels now
   const auto nodeOf = [&](const DRTask& task) { return Find(achievements.tasks(), std::to_string(task.Id)); };
-  for (const DRTask* task : MissingTasks(int32_t(Kind::Achievement), nodeOf))
+  for (const DRTask* task : MissingTasks(call, int32_t(Kind::Achievement), nodeOf))
     Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));
 }
 

@@ -3,6 +3,7 @@
 // buttons.
 #include "ui/screens/equipment/equip_infor.h"
 
+#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
@@ -74,6 +75,7 @@ class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
           OnClickShopAction)
 
  private:
+  void Follow();
   void ShowPiece(const EquipPtr& piece);
   void ShowSlot(int32_t part);
   void ShowPrice(const EquipModel& piece);
@@ -114,6 +116,17 @@ void UIEquipInfor::OnInitDisplay() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) {
     if (DisplayData->model) ShowPrice(*DisplayData->model);
   });
+  Global<ServerConnection>().Renewed.Add(this, &UIEquipInfor::Follow);
+}
+
+// A call without an answer may have raised the piece, put it on or taken it off.
+void UIEquipInfor::Follow() {
+  EquipPtr& shown = DisplayData->model;
+  const EquipPtr now = shown ? Global<Equipment>().Equips.Find(shown->uid) : nullptr;
+  if (!now) return;
+  if (WearHasChanged(*shown)) return CloseSelf();
+  shown = now;
+  RefreshView();
 }
 
 void UIEquipInfor::OnRefreshView(const std::any&) {

@@ -78,10 +78,11 @@ Task<> ControllerUINewEquipTips::OnInitDisplayData(Utils::UIParameter::UIEquipIn
   co_return;
 }
 
-// The daily shop has other goods now.
+// The daily shop may have other goods now.
 void UINewEquipTips::OnInitDisplay() {
-  if (DisplayData->Type == EquipOnClickType::ShowMoney)
-    Global<ServerConnection>().Renewed.Add(this, &UINewEquipTips::CloseSelf);
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (DisplayData->Type == EquipOnClickType::ShowMoney || WearHasChanged(*DisplayData->model)) CloseSelf();
+  });
 }
 
 void UINewEquipTips::OnRefreshView(const std::any&) {

@@ -16,6 +16,11 @@ Task<bool> Send(const std::string& uid, WearAction action) {
 
 }  // namespace
 
+bool WearHasChanged(const EquipModel& shown) {
+  const EquipPtr now = Global<Equipment>().Equips.Find(shown.uid);
+  return now && now->IsEquip() != shown.IsEquip();
+}
+
 Task<bool> ChangeWear(EquipPtr piece, WearAction action) {
   const int32_t part = piece->Table->Part;
   const EquipPtr removed = Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(part));

@@ -6,3 +6,4 @@
 enum class WearAction { PutOn, Replace, TakeOff };
 
 Task<bool> ChangeWear(EquipPtr piece, WearAction action);  // false after a failure, which has been reported
+bool WearHasChanged(const EquipModel& shown);              // since it was shown: by a call that got no answer

@@ -90,7 +90,7 @@ void UIGuildBoss::UpdateData() {
   SetTextEx(additionCount, Utils::String::Fraction(info.add_data().cnt(), boss_table->MaxTimes));
   additionButton->SetActive(!info.add_data().is_add());
   addedMark->SetActive(info.add_data().is_add());
-  sweep_button->SetActive(info.battle_cnt() > 0);
+  sweep_button->SetActive(info.total_dmg() > 0);
   TaskRewardRed->SetActive(raid.HasClaimableReward());
   RefrshBuffs();
   UpdateTimes();

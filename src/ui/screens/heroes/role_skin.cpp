@@ -61,6 +61,9 @@ using ControllerUIRoleSkin = CopyController<DataUIRoleSkin, Utils::UIParameter::
 
 class UIRoleSkin : public UIDisplay<DataUIRoleSkin> {
  public:
+  void OnInitDisplay() override {
+    Global<Heroes>().RoleInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshView(); });
+  }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickUseBtn();
@@ -111,7 +114,5 @@ void UIRoleSkin::Select(int32_t look) {
 Task<> UIRoleSkin::OnClickUseBtn() {
   const bool changed =
       co_await SendHeroAction(proto::inventory::ROLE_CHANGESKIN, DisplayData->table->Id, look_);
-  if (!changed) co_return;
-  RefreshView();
-  DisplayData->UpdatePage();
+  if (changed) DisplayData->UpdatePage();
 }

@@ -95,10 +95,12 @@ void BattlePage::OnClickBattle() {
   if (!HoldBackForPopUps()) EnterFight(Global<Levels>().Levelid());
 }
 
-// While pop-ups wait, only a second, deliberate press starts the battle.
+// While pop-ups wait, only a second, deliberate press starts the battle, or the one that the tutorial asks
+// for.
 bool BattlePage::HoldBackForPopUps() {
   const auto* queue = object().FindAbove<PopUpQueue>();
-  const bool insists = curClicktime != 0 && Now().game - curClicktime >= kHoldBackSeconds;
+  const bool insists = Global<MainScreen>().IsGuiding() ||
+                       (curClicktime != 0 && Now().game - curClicktime >= kHoldBackSeconds);
   const bool hold = queue && queue->GetPopUICount() > 0 && !insists;
   curClicktime = hold ? Now().game : 0;
   return hold;

@@ -6,21 +6,24 @@
 #include "data/main/announcements.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/limited_gifts.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/settings/account_operations.h"
 #include "data/shop/shop.h"
+#include "data/social/follow_reward.h"
 #include "data/tasks/sign_ins.h"
 #include "framework/open_ui.h"
 #include "framework/paths.h"
 #include "framework/store_review.h"
 #include "platform/analytics.h"
-#include "platform/sdk_receive.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
@@ -50,7 +53,6 @@ using Utils::UI::OpenUI;
 constexpr int32_t kAccountBindLevel = 5;
 constexpr int32_t kFirstRatingLevel = 6;
 constexpr int32_t kWishActivity = 1406;
-constexpr int32_t kRecommendReward = 1;
 constexpr const char* kAccountBindOffered = "AccountBindPassLevel5Tip";
 
 GameData& Game() { return *Global<GameSession>().gameData; }
@@ -161,9 +163,18 @@ void ShowPayback() {
   Stamp(&SaveData::PaybackPopTime);
 }
 
-void ShowRecommendReward() {
-  App::State<SDKConst>().recommendReward = false;
-  OpenUI("UIActivityReward", Utils::UIParameter::UIActivityReward{kRecommendReward});
+// What has come flies in when the player has closed the list.
+Task<> GiveFriendsGift() {
+  const auto rewards = Global<Rewards>().Hold();
+  const auto list = OpenUI("UIActivityReward", Utils::UIParameter::UIActivityReward{kFriendsGift});
+  const IntMap gift = Load<DRActivityReward>(kFriendsGift)->Content;
+  const bool given = co_await Global<MonthCards>().RpcClientReward(gift, kFriendsGiftReason);
+  if (given) {
+    auto& storage = Global<ServerStorage>().StorageData;
+    storage->friendsGiftTaken = true;
+    storage.Save();
+  }
+  co_await list.Closed();
 }
 
 bool NewWeaponsAreDue() {
@@ -213,8 +224,8 @@ constexpr PopUp kOffers[] = {
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage", Function::ManyDaysLimitsPackage,
      [] { return !Saved().IsOpenManyDaysLimitsPackge; }, nullptr, true},
     {PopUI::Payback, "UIRechargeRebates", Function::Payback, PaybackIsDue, ShowPayback, true},
-    {PopUI::RecommendReward, "UIActivityReward", Function::None,
-     [] { return App::State<SDKConst>().recommendReward; }, ShowRecommendReward},
+    {PopUI::RecommendReward, "UIActivityReward", Function::None, IsFriendsGiftDue,
+     [] { Spawn(GiveFriendsGift()); }},
     {PopUI::NewWeaponSkll, "UINewSkillUnlock", Function::None, NewWeaponsAreDue, nullptr},
     {PopUI::AccountBind, "UIGoogleLogin", Function::None, AccountBindIsDue, ShowAccountBind},
     {PopUI::PositiveGuidance, "UIPositiveGuidance", Function::None, RatingIsDue, nullptr},

@@ -84,14 +84,10 @@ constexpr int32_t kPictureOrder[] = {MailState::kUnclaimed, MailState::kClaimed,
                                      MailState::kRead};
 constexpr float kMargin = 16;  // above and below a letter's text
 
-// Whether one of the mails waits to be claimed, or else whether one does not.
-bool HasMail(bool unclaimed) {
-  return std::ranges::any_of(Global<Mailbox>().EmailInfo->mails(), [&](const auto& mail) {
-    return (mail.state() == MailState::kUnclaimed) == unclaimed;
-  });
-}
-
+using Test = bool(const proto::mail::mail&);
+bool IsUnclaimed(const proto::mail::mail& mail) { return mail.state() == MailState::kUnclaimed; }
 bool IsDone(const proto::mail::mail& mail) { return mail.state() >= MailState::kRead; }
+bool HasMail(Test* test) { return std::ranges::any_of(Global<Mailbox>().EmailInfo->mails(), test); }
 
 // "Gold*500+Diamonds*20"
 std::string Summary(const IntMap& attachments) {
@@ -158,12 +154,12 @@ void UIEmail::OnInitDisplay() {
 }
 
 Task<> UIEmail::OnClickReadAll() {
-  if (!HasMail(true)) co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
+  if (!HasMail(IsUnclaimed)) co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
   co_await Global<Mailbox>().RpcReceiveEmaikAwardAll();
 }
 
 Task<> UIEmail::OnClickDelteAll() {
-  if (!HasMail(false)) co_return Utils::UI::OpenUITips("Social_NothingToDelete", true);
+  if (!HasMail(IsDone)) co_return Utils::UI::OpenUITips("Social_NothingToDelete", true);
   co_await Global<Mailbox>().RpcDeleteEmail();
 }
 
@@ -177,8 +173,8 @@ void UIEmail::UpdateEmailList() {
     return std::pair(IsDone(*model.mail), -model.mail->send_time());
   });
   tips->SetActive(models.empty());
-  claimAll->grey = !HasMail(true);
-  deleteAll->grey = !HasMail(false);
+  claimAll->grey = !HasMail(IsUnclaimed);
+  deleteAll->grey = !HasMail(IsDone);
   emailList->SetItems(std::move(models));
 }
 

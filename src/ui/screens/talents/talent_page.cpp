@@ -124,6 +124,7 @@ void TalentPage::CpnAwake() {
   Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
     UpdateTalentList(false);
     UpdateAdsButton();
+    UpdateLimitGift();
   });
 }
 
