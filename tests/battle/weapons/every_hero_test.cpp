@@ -20,8 +20,9 @@
 
 namespace {
 
-constexpr int32_t kStun = 4;          // a buff
-constexpr double kLongestCycle = 30;  // seconds in which any weapon launches and hits
+constexpr int32_t kStun = 4;                    // a buff
+constexpr double kLongestCycle = 30;            // seconds in which any weapon launches and hits
+constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
@@ -81,7 +82,6 @@ TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
 
 // The page of his weapon says "Nearest to the wall", "Farthest from the wall" or "Anyone".
 TEST_P(EveryHero, AimsAtWhomHisPageNames) {
-  constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
   const int32_t target = run.weapon().tableData->Target.front();
   if (target != kNearest && target != kFarthest) return;
   run.weapon().stopEmitter = true;  // until both have come
@@ -100,6 +100,23 @@ TEST_P(EveryHero, ReachesFlyersAsHisPageSays) {
   Enemy& flyer = run.Dummy({0, 4}, BattleRun::kDummyHp, kFlyer);
   const bool reaches = run.Until([&] { return WeaponRun::Lost(flyer) > 0; }, kLongestCycle);
   EXPECT_EQ(reaches, run.weapon().tableData->AttackType == kEverything);
+}
+
+// "Keeps its target": a nearer one that comes later has to wait.
+TEST_P(EveryHero, KeepsHisTargetIfHisPageSaysSo) {
+  const DRWeapon& weapon = *run.weapon().tableData;
+  if (weapon.Target.front() != kNearest) return;
+  Enemy& first = run.Dummy({-2.5f, 5});
+  ASSERT_TRUE(run.Until([&] { return WeaponRun::Lost(first) > 0; }, kLongestCycle));
+  Enemy& nearer = run.Dummy({2.5f, 1.8f});
+  run.Play(4);  // what flies already lands
+  const int64_t before = WeaponRun::Lost(first) - WeaponRun::Lost(nearer);
+  const int64_t unhurt = WeaponRun::Lost(nearer);
+  run.Play(6);
+  if (weapon.LockdownAttack > 0)
+    EXPECT_GT(WeaponRun::Lost(first) - WeaponRun::Lost(nearer), before);
+  else
+    EXPECT_GT(WeaponRun::Lost(nearer), unhurt);
 }
 
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
