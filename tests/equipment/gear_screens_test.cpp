@@ -123,6 +123,14 @@ TEST_F(GearScreens, ThePriceOfRaisingAllSlotsFollowsTheWallet) {
   EXPECT_TRUE(price.Active());
 }
 
+TEST_F(GearScreens, TheForgeBeginsWithSomethingThatIsWorn) {
+  OpenTab({});
+  ASSERT_TRUE(Await(Gear().RpcUseEquip("", Helmet()->uid)));
+  OpenUI("UIEquipUpgrade", int32_t(Equipment::EquipPart::Helmet));
+  Settle();
+  EXPECT_THAT(run->Texts("UIEquipUpgrade"), Contains("Upgrade"));
+}
+
 TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSaid) {
   OpenTab({{kGold, 120}, {kDrawing, 1}, {213002, 1}, {kStone, 4}, {302101, 1}});
   EXPECT_TRUE(CheckRedDot(RedDotType::Intensify) && CheckRedDot(RedDotType::EquipStage));

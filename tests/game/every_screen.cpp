@@ -58,6 +58,16 @@ constexpr std::string_view kNeverPressed[] = {
     "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree",
     "UIDragonTreasureChooseReward*OnClickSelect", "UILimitedPacksList*OnClickEntryBtn"};
 
+// Records that screens and red dots read although nothing has loaded them.
+constexpr std::string_view kNeverLoaded[] = {
+    // The server has none before something is in it.
+    "Held<proto::user::BuyGoodInfo>", "Held<proto::user::GiftBags>", "Held<proto::user::MonthCards>",
+    "Held<proto::user::SignInAward>", "Held<proto::user::UserFrunds>",
+    // Only for the leader of a guild, after a search, in the guild's hall, on a phone.
+    "Held<proto::guild::GuildApplyListRes>", "Held<proto::guild::SearchGuildRes>",
+    "Held<proto::guild::GuildSquareRes>", "Held<proto::user::TopicInfo>",
+    "Held<proto::inventory::LabDatas>"};  // no screen shows the lab
+
 // Screens of activities that do not run on the first day of the calendar (the table ActivityList).
 struct LaterLook {
   int day;
@@ -185,6 +195,8 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   LookInside(picture);
   reopen_();
   if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
+  for (const std::string& record : App::State<Features>().ReadUnloaded())
+    if (!Contains(kNeverLoaded, record)) Note(record + " is read, but nothing has loaded it");
 }
 
 bool EveryScreen::Leave(const std::string& screen) {

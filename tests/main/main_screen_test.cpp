@@ -109,6 +109,19 @@ TEST_F(MainScreens, ShowANewLevelWhileTheOldExperienceStillRuns) {
   EXPECT_EQ(top.playerlevel->text, "3");
 }
 
+TEST_F(MainScreens, CelebrateANewLevelAfterEnergyHasGrownInAFight) {
+  Open();
+  run.Change([](auto& call) { Spend(call, {{Const::EnergyID, 5}}, "Test"); });
+  run.Play(3);
+  Utils::UI::DeleteUI("UIMain");
+  run.app.PassBy(600);
+  run.Play(70, 0.5);
+  Open();
+  run.link->Say(proto::consts::WalletUpdate, R"({"level":"2"})");
+  run.Play(3);
+  EXPECT_TRUE(Utils::UI::IsOpen("UIPlayerLevelUp"));
+}
+
 TEST_F(MainScreens, OpenATabWithItsFunction) {
   SetPage("ShopPage", "+TestPage fill");
   UIMain& main = Open();

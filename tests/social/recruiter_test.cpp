@@ -116,6 +116,7 @@ TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {
   EXPECT_FALSE(CheckRedDot(RedDotType::GameInviteReward));
 
   Visit(30);
+  EXPECT_TRUE(CheckRedDot(RedDotType::GameRecruiter, int32_t(Page::Task))) << "before the screen opens";
   Open(kScreen);
   Show(Page::List);
   EXPECT_THAT(run->Texts(kScreen), Contains("Friends: 15"));

@@ -120,6 +120,8 @@ std::vector<LoginLoad> LoginLoads() {
        Into<&ExchangeShops::CrystalShopInfo, proto::shop::RspCrystalShop>, kCounted},
       {"rpc_invite_data", "", Into<&Invitations::Invite>},
       {"rpc_recruit", "", Into<&Recruiter::GameRecruitInfo>, kAside, Function::GameRecruiter},
+      {"rpc_growth_task", "", Into<&Recruiter::GrowTaskInfo>, kAside, Function::GameRecruiter},
+      {"rpc_recruit_task", "", Into<&Recruiter::RecruitTaskInfo>, kAside, Function::GameRecruiter},
       {"rpc_game_center_data", "", Into<&Invitations::MergeGameClubdata>},
       {"rpc_all_wall", "", Into<&Walls::WallData>},
       {"rpc_all_wall_lord", "", Into<&WallLords::wallLords>},

@@ -21,6 +21,8 @@ class Features {
   // Starts a new login: resets PerLogin state and cancels the features' running tasks. Subscriptions stay.
   void BeginLogin();
   int Login() const { return login_; }  // login counter; answers to an earlier login are dropped
+  // Names the records that have been read since the login although nothing has loaded them.
+  StringList ReadUnloaded() const;
 
  private:
   friend class Resettable;
@@ -38,6 +40,7 @@ T& Global() {
 class Resettable : public engine::Link {
  public:
   virtual void Reset() = 0;
+  virtual bool WasReadUnloaded() const { return false; }
 
  protected:
   Resettable() { Join(App::State<Features>().per_login_); }

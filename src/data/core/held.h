@@ -59,6 +59,7 @@ class Held : Resettable {
     now_ = nullptr;
     loaded_ = false;
   }
+  bool WasReadUnloaded() const override { return now_ && !loaded_; }
 
   mutable Shared<const M> now_;
   bool loaded_ = false;

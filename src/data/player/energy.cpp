@@ -48,8 +48,6 @@ Task<bool> Energy::PrcBuyEnerge(std::string type) {
 }
 
 void Energy::Take(const std::string& json) {
-  // The purse's message may have come before the answer, or comes after it.
-  Global<Wallet>().ReceiveInfo->Immediately = true;
   Global<Wallet>().RefreshWalle();
   EnergeInfo.Store(FromJson<proto::user::UserEnergeInfo>(json));
 }

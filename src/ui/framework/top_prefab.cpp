@@ -117,13 +117,11 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
   if (old->level != now.level) {
     exp_.Kill();
     ShowLevel(now.level, now.exp);
+    CallAfter(0.1f, [] { Global<MainScreen>().OpenLevelUp(); });
   } else if (old->exp != now.exp) {
     exp_ = Run("exp", old->exp, now.exp, {}, [this, level = now.level](int64_t n) { ShowLevel(level, n); });
   }
-
-  auto& received = *Global<Wallet>().ReceiveInfo;
-  if (received.GetInfo(ReceiveInfo::LevelUpMask)) CallAfter(0.1f, [] { Global<MainScreen>().OpenLevelUp(); });
-  received.Reset();
+  Global<Wallet>().ReceiveInfo->Reset();
 }
 
 engine::TweenHandle TopPrefab::Run(const char* what, int64_t from, int64_t to, const Ref<Object>& pulsing,

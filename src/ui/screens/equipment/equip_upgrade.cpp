@@ -1,5 +1,5 @@
 // Two ways to grow what is worn, on two pages: the slot level of a body part, and the next quality step of
-// the piece worn there. The parameter is the part that is selected at first.
+// the piece worn there. The parameter is the part that is selected at first, if anything is worn there.
 #include "data/core/server_connection.h"
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
@@ -40,6 +40,10 @@ struct DataUIEquipUpgrade {
 class ControllerUIEquipUpgrade : public IUIDisplayDataController<DataUIEquipUpgrade, int32_t> {
   Task<> OnInitDisplayData(int32_t part) override {
     DisplayData->part = part == 0 ? int32_t(EquipPart::Helmet) : part;
+    const auto& gear = Global<Equipment>();
+    const auto worn = gear.GetWearAllEquipData();
+    if (!gear.GetWearPartEquipData(EquipPart(DisplayData->part)) && !worn.empty())
+      DisplayData->part = worn.front()->Table->Part;
     co_return;
   }
 };
