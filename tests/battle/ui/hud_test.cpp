@@ -474,7 +474,7 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
 }
 
 TEST_F(Hud, TheCardThatSparesVideosIsRecommendedBesideTheirButtons) {
-  const std::string words = "A monthly card makes it easier.";
+  const std::string words = "One card, and no more videos.";
   run.Grant({{Const::ExpID, 20'000}});  // to experienced players
   run.Open();
   TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
