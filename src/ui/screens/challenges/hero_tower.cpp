@@ -98,6 +98,8 @@ void UIHeroTower::OnInitDisplay() {
   Refresh();
   constexpr int32_t kStagesAbove = 2;
   stages->ScrollTo(std::max(0, Trial().HeroTowerStage() - 1 - kStagesAbove));
+  for (int i = 0; i < heroes->Count(); ++i)
+    if (heroes->Item<TrialHeroModel>(i).role->Id == *Trial().curTowerFightHeroID) heroes->ScrollTo(i);
 }
 
 void UIHeroTower::Refresh() {
