@@ -279,6 +279,21 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 1);
 }
 
+TEST_F(Challenges, WhoFightsTheTrialIsInViewWhenItOpens) {
+  IntMap all;
+  for (const DRRole& hero : Utils::Table::LoadAll<DRRole>()) all.Add(hero.Id, 1);
+  run.Grant(all);
+  run.ClosePopups();
+  const int32_t last = Utils::Table::LoadAll<DRRole>().back().Id;
+  Global<TrialTower>().SelectTowerHeroInBattle(last);
+  EXPECT_TRUE(Await(Global<TrialTower>().RpcTrialSaveTeam()));
+  *Global<TrialTower>().curTowerFightHeroID = last;
+  run.TapOn("Trial", "OnClickTrial", 1);
+  const Object& tower = Utils::UI::FindUI("UIHeroTower")->object();
+  const auto& heroes = *tower.Child("Middle/Window/Bench/heroes")->Find<OSAGridAdapter>();
+  EXPECT_TRUE(heroes.CellOf(heroes.Count() - 1));
+}
+
 TEST_F(Challenges, TheTrialsLadderFollowsAPlayerWhoSweeps) {
   run.TapOn("Trial", "OnClickTrial", 1);
   run.Change([](auto& call) { call.player.template Change<proto::user::TrialInfo>().set_stage(12); });

@@ -98,6 +98,8 @@ SCREEN(UIHeroTower);
 void UIHeroTower::OnInitDisplay() {
   Trial().TrialInfo.Changed.Add(this, &UIHeroTower::Refresh);
   Refresh();
+  for (int i = 0; i < heroes->Count(); ++i)
+    if (heroes->Item<TrialHeroModel>(i).role->Id == *Trial().curTowerFightHeroID) heroes->ScrollTo(i);
 }
 
 void UIHeroTower::Refresh() {

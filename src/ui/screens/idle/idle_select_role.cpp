@@ -79,6 +79,9 @@ void IdleSelectRole::SetData(Row<DRIdlePlacement> post) {
   SetText(tipsTxt, IsTraining(*post) ? "Training_tips" : "Research_tips");
   SetObjActive(windomObj, false);
   ShowChosen();
+  itemlist->ScrollTo(0);
+  for (int i = 0; i < itemlist->Count(); ++i)
+    if (itemlist->Item<PlacementSelectRoleModel>(i).chosen) itemlist->ScrollTo(i);
 }
 
 void IdleSelectRole::SelectRole(int32_t heroId) {
