@@ -46,7 +46,9 @@ TEST(ContentPictures, SkinsKeepTheFaceOfTheirHero) {
     for (const auto& [own, changed] :
          {std::pair{"art/heroes/" + hero->StaticPortrait, "art/heroes/" + skin.StaticPortrait},
           {"figure/" + hero->Model + "/Head", "figure/" + skin.Model + "/Head"}})
-      for (const char* colour : {"#ffe3c4", "#f6bd90", "#9a6242", "#5f3826", "#e89a70", "#ff8a7a"})
+      for (const char* colour :
+           {R"(stop-color="#ffe3c4")", R"(stop-color="#f6bd90")", R"(stop-color="#9a6242")",
+            R"(stop-color="#5f3826")", R"(fill="#e89a70")", R"(fill="#ff8a7a")"})
         if (has(own, colour)) EXPECT_TRUE(has(changed, colour)) << changed << " lacks " << colour;
   }
 }
