@@ -19,6 +19,7 @@
 #include "battle/units/summon_item.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/blade/flying_sword_weapon.h"
+#include "battle/weapons/fire/fire_dragon_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "battle/weapons/summons/summon_base_weapon.h"
 #include "data/heroes/hero_model.h"
@@ -279,9 +280,9 @@ int Enemies(const Fight& fight) {
 constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kChapters = int32_t(Const::TableDefine::Level::LevelType::Normal);
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
-constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;          // enemies
-constexpr int32_t kSwords = 501027, kGhosts = 501035, kMechas = 501042;  // roles
-constexpr int kFramesToArm = 5;                                          // of the heroes' helpers
+constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;                             // enemies
+constexpr int32_t kDragons = 501005, kSwords = 501027, kGhosts = 501035, kMechas = 501042;  // roles
+constexpr int kFramesToArm = 5;  // of the heroes' helpers
 
 int Setting(const char* name, int otherwise) {
   const char* text = std::getenv(name);
@@ -505,6 +506,24 @@ const RareMoment kRareMoments[] = {
      },
      "FlyingSwordWeapon.SpecialBullets.slots_.size",
      "5"},
+    {"AFireHeartHasComeHome",
+     {kDragons},
+     [](HudRun& run) {
+       for (const int32_t card :
+            {Const::SkillType::DragonGirlFireHeart, Const::SkillType::DragonGirlTakeFireHeart,
+             Const::SkillType::DragonGirlFireHeartExplode})
+         run.Take(card);
+       auto& weapon = dynamic_cast<FireDragonWeapon&>(*TheBattle().controlHero->FirstWeapon());
+       const float usual = std::exchange(weapon.DragonGirlTakeFireHeartChance, 1);
+       Enemy& burnt = run.Dummy({0, 5});
+       weapon.SpawnFireHeart({0, 5});
+       run.Play(5);
+       burnt.Kill();
+       run.Play(1);
+       weapon.DragonGirlTakeFireHeartChance = usual;
+     },
+     "FireDragonWeapon.CurrTakeFireHeartCount",
+     "1"},
     {"HeartsAreSpent",
      {kMechas},
      [](HudRun& run) {

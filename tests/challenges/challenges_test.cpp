@@ -279,6 +279,14 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 1);
 }
 
+TEST_F(Challenges, TheTrialsLadderFollowsAPlayerWhoSweeps) {
+  run.TapOn("Trial", "OnClickTrial", 1);
+  run.Change([](auto& call) { call.player.template Change<proto::user::TrialInfo>().set_stage(12); });
+  Await(Global<TrialTower>().RpcTrialInfo());
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIHeroTower"), Contains("Floor 12"));
+}
+
 TEST_F(Challenges, ANewDayRenewsTheOpenPage) {
   run.Change([](localserver::CallContext& call) {
     auto& tower = call.player.Change<proto::user::TowerClimbInfo>();

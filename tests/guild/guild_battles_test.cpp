@@ -177,7 +177,7 @@ TEST(GuildFight, EveryBossCarriesTheDaysEffectsOnce) {
 }
 
 // The guild's record may come late after a restart, and members boost meanwhile.
-TEST(GuildFight, GoesOnWithTheEffectsAndTheBonusOfItsStart) {
+TEST(GuildFight, GoesOnWithTheEffectsTheBonusAndTheDamageThatWereSaved) {
   DataFolder device;
   const auto effects = [] {
     IntList ids;
@@ -195,12 +195,16 @@ TEST(GuildFight, GoesOnWithTheEffectsAndTheBonusOfItsStart) {
     *raid.CurEnterGuildLevel_new = Utils::Table::Load<DRGuildBossData>(1);
     run.StartUnasked((*raid.CurEnterGuildLevel_new)->LevelID);
     EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
+    InBattle<GuildFight>().AddGuildBossDamage(1000);
     InBattle<FightSave>().SaveBattle();
+    InBattle<GuildFight>().AddGuildBossDamage(5000);  // in seconds that will be fought again
+    Global<LocalSave>().Save();
   }
   BattleRun run(device.path);
   Global<GuildRaid>().GuildBossData_New.Change([](auto& boss) { boss.add_buffs(3); });
   run.Continue();
   EXPECT_EQ(effects(), IntList{2});
+  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, 1000);
   EXPECT_FLOAT_EQ(InBattle<GuildFight>().GuildAdditionParam, 0.3f);
 }
 

@@ -191,6 +191,22 @@ TEST_F(GuildCalls, ALoadedBossIsComparedWithTheTargets) {
   EXPECT_TRUE(raid.HasClaimableReward(BossRewardType::Guild));
 }
 
+TEST_F(GuildCalls, WhatWasEarnedFollowsWhoeverLeaves) {
+  Join();
+  ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
+  proto::user::ArgLevelSettle result;
+  result.set_level_now(raid.Boss()->LevelID);
+  const auto& first = *Utils::Table::Load<DRGuildBossReward>(1);
+  result.set_damage(first.Target);
+  ASSERT_TRUE(Do(Global<Levels>().RpcLevelSettle(result)));
+  const int64_t coins = Owned(Const::GuildCoinID);
+  EXPECT_TRUE(Do(guild.RpcGuildGuildLeave()));
+  EXPECT_EQ(RefusalOf({"rpc_get_mail_award", R"({"id":"0","lang":"1"})"}), "");
+  run.Play(1);
+  EXPECT_GT(Owned(Const::GuildCoinID) - coins, first.Reward.Get(Const::GuildCoinID))
+      << "the day's tasks pay, too";
+}
+
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   Join();
   ASSERT_TRUE(Do(raid.RpcGuildBossStart()));

@@ -72,6 +72,13 @@ TEST_F(Recruiting, TheFirstVisitShowsTheCodeAndPaysForSharingOnce) {
   EXPECT_EQ(RefusalOf({"rpc_recruit_guide_award", R"({"id":1})"}), "BadInput");
 }
 
+TEST_F(PlayerDays, TheRecruiterHasARedDotAsSoonAsItOpens) {
+  EXPECT_FALSE(CheckRedDot(RedDotType::GameRecruiter));
+  OpenAllFunctions(*run);
+  run->Play(1);
+  EXPECT_TRUE(CheckRedDot(RedDotType::GameRecruiter));
+}
+
 TEST_F(Recruiting, FriendsWhoJoinOvernightStandInTheOpenList) {
   Show(Page::List);
   const size_t before = run->Texts(kScreen).size();

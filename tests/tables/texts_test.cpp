@@ -10,15 +10,26 @@
 #include <set>
 
 #include "app/interface_language.h"
+#include "data/guild/guild_raid.h"
 #include "engine/core/content.h"
 #include "engine/core/text.h"
 #include "errors.pb.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "protocol/process_err_code.h"
 #include "tables/accessory_tables.h"
+#include "tables/activity_tables.h"
+#include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/gift_pack_tables.h"
+#include "tables/guild_banner_tables.h"
+#include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/idle_reward_tables.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
 #include "tables/load.h"
 #include "tables/pet_tables.h"
 #include "tables/seven_day_tables.h"
@@ -123,6 +134,15 @@ std::string CountedPlural(std::string text, const std::string& place) {
     if (word != words[i]) break;
   }
   return "";
+}
+
+std::set<int64_t> WrittenNumbers(std::string text) {
+  for (const std::string& placeholder : Placeholders(text)) text = Replace(text, placeholder, "");
+  std::set<int64_t> numbers;
+  for (size_t i = 0; (i = text.find_first_of("0123456789", i)) != text.npos;
+       i = text.find_first_not_of("0123456789", i))
+    numbers.insert(std::atoll(text.c_str() + i));
+  return numbers;
 }
 
 // The numbers of a row that a text may name.
@@ -294,6 +314,85 @@ TEST(ContentTexts, OneIsNotCountedInThePlural) {
         faults += key + ": 1 " + plural + "? " + text + "\n";
     }
   EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, ATaskSaysWhatItCounts) {
+  App app;
+  ASSERT_TRUE(LoadTable("Task") && LoadTable("SevenDays"));
+  std::string faults;
+  const Texts english = ReadTexts("English", faults);
+  const auto check = [&](const auto& row, int32_t counted) {
+    const std::string once = "TaskOnce_" + std::to_string(counted);
+    const std::string goal = "TaskGoal_" + std::to_string(counted);
+    const std::string& text = row.Target == 1 && english.contains(once) ? once : goal;
+    if (row.Desc != text) faults += std::to_string(row.Id) + ": " + row.Desc + " instead of " + text + "\n";
+  };
+  for (const DRTask& row : Utils::Table::LoadAll<DRTask>()) check(row, row.MainType);
+  for (const DRSevenDays& row : Utils::Table::LoadAll<DRSevenDays>()) check(row, row.TaskType);
+  EXPECT_EQ(faults, "");
+}
+
+// Hints belong to no row of their own, but name numbers, too.
+TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
+  using Const::TableDefine::Function;
+  using Utils::Table::Load, Utils::Table::LoadAll, Utils::Table::Group;
+  App app;
+  for (const char* table : {"ActivitySignIn", "Enemy", "Energy", "FunctionCfg", "Item", "Level",
+                            "LevelSpecialTime", "LevelType", "Month", "Patrol", "Role"})
+    ASSERT_TRUE(LoadTable(table));
+  constexpr int32_t kShellback = 1004, kContract = 3501, kHoursADay = 24;
+  constexpr auto kGate = int32_t(Const::TableDefine::Level::LevelType::Christmas);
+  const auto opens = [](Function function) {
+    return Load<DRFunctionCfg>(int32_t(function))->ConditionsValue;
+  };
+  std::vector<std::pair<std::string, int64_t>> numbers = {
+      {"Function_Locked_Equip", opens(Function::Equip)},
+      {"Function_Locked_Shop", opens(Function::Shop)},
+      {"Function_Locked_Patrol", opens(Function::Patrol)},
+      {"Function_Locked_Wall_1", opens(Function::Wall)},
+      {"LoadingTip_2", Load<DREnemy>(kShellback)->Shield},
+      {"Offer_CanteenHint", kHoursADay / LoadAll<DREnergy>().size()},
+      {"Offer_ContractHint", Group(&DRActivitySignIn::Group, kContract).size()},
+      {"Guild_InviteHelp", GuildRaid::MaxGuildFightMemberCount},
+      {"Activity_DungeonRules", Load<DRLevelType>(kGate)->ChallengeTimes},
+  };
+  for (const DRLevelSpecialTime* gate : Group(&DRLevelSpecialTime::Type, kGate))
+    if (gate->Progress > 0) numbers.emplace_back("Activity_DungeonRules", gate->Progress - 1);
+  for (const DRPatrol& row : LoadAll<DRPatrol>())
+    numbers.emplace_back("Idle_QuickText", row.QuickOfflineReward.Get(Const::GoldID) / row.Display1);
+  for (const DRMonth& card : LoadAll<DRMonth>())
+    if (card.Desc.size() > 2) numbers.emplace_back(card.Desc[2], card.Duration);
+  for (const DRRole& hero : LoadAll<DRRole>())
+    for (const auto& [keepsake, count] : hero.UnlockItem)
+      numbers.emplace_back(Load<DRItem>(keepsake)->Desc, count);
+  for (const DRLevel& level : LoadAll<DRLevel>())
+    for (const auto& [id, count] : level.ChallengeRewardBox3)
+      if (Load<DRRole>(id)) numbers.emplace_back("GetWay_Role_" + std::to_string(id), level.Id);
+
+  std::string faults;
+  for (const Writing& writing : kWritings) {
+    const Texts texts = ReadTexts(NameOf(writing.language), faults);
+    for (const auto& [key, number] : numbers)
+      if (!WrittenNumbers(texts.at(key)).contains(number))
+        faults += key + ": " + std::to_string(number) + "? " + texts.at(key) + "\n";
+  }
+  EXPECT_EQ(faults, "");
+}
+
+TEST(ContentTexts, EachGuildLevelSaysWhatItBrings) {
+  App app;
+  ASSERT_TRUE(LoadTable("AssociationLv") && LoadTable("GuildShop"));
+  const DRAssociationLv* before = nullptr;
+  for (const DRAssociationLv& level : Utils::Table::LoadAll<DRAssociationLv>()) {
+    if (const auto* last = std::exchange(before, &level)) {
+      std::vector<std::string> news;
+      if (!Utils::Table::Group(&DRGuildShop::UnlockLevel, level.Id).empty()) news.push_back("Guild_PerkShop");
+      if (level.Times > last->Times) news.push_back("Guild_PerkChest");
+      if (level.AuctionPool != last->AuctionPool) news.push_back("Guild_PerkAuction");
+      if (news.empty()) news.push_back("GuildLevel_Members");
+      EXPECT_EQ(news, std::vector{level.ShowPrivilege}) << "level " << level.Id;
+    }
+  }
 }
 
 // Texts without places for numbers name those of their row themselves.

@@ -61,6 +61,7 @@ void LoginBatch::Start() {
   Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Renew);
   Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
   Global<ServerConnection>().Renewed.Add(this, &LoginBatch::RegisterForPushes);
+  Global<Functions>().OnFuncUnLockEvent.Add(Owner(*this), [this] { Spawn(LoadOpened()); });
 }
 
 bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.empty() && !Running(); }
@@ -136,6 +137,16 @@ Task<> LoginBatch::InitUser() {
 Task<> LoginBatch::ReadBelongings() {
   co_await Global<Equipment>().InventoryEquipStorageRead();
   co_await Global<MechaChips>().RpcAllMechaChip();
+}
+
+Task<> LoginBatch::LoadOpened() {
+  co_await NextStep();  // what an entry needs to show itself has been asked for by then
+  if (!LoggedIn()) co_return;
+  auto& loads = Global<Loads>();
+  for (LoginLoad& load : LoginLoads())
+    if (load.function && !loads.Has({load.id, load.payload}) &&
+        Global<Functions>().ConditionPass(*load.function))
+      Spawn(loads.Load({{load.id, load.payload}, std::move(load.store)}));
 }
 
 // The player may run it all again.

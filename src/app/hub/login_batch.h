@@ -30,6 +30,7 @@ class LoginBatch : public Feature {
   Task<> InitUser();
   Task<> ReadBelongings();
   Task<> Load(LoginLoad load);
+  Task<> LoadOpened();  // what belongs to functions that have opened since the login
   void Fail(const std::string& why);
   Task<> EnterGame();
   Task<gameserver::Account> FetchAccount();

@@ -16,7 +16,7 @@ struct LoginLoad {
   Payload payload;
   std::function<void(const std::string&)> store;
   How how = kAside;
-  // Asked only while this function's condition holds.
+  // Asked only while this function's condition holds, and when it opens later.
   std::optional<Const::TableDefine::Function> function{};
 };
 std::vector<LoginLoad> LoginLoads();

@@ -3,7 +3,6 @@
 #include "battle/core/factors.h"
 #include "battle/scene/fight_save.h"
 #include "data/guild/guild_raid.h"
-#include "data/player/local_save.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "util/time_help.h"
@@ -62,7 +61,6 @@ void GuildFight::GuildFightUpdate(float seconds) {
 
 void GuildFight::AddGuildBossDamage(int64_t damage) {
   TotalGuildBossDmg += damage;
-  Global<LocalSave>().SaveGuildBossDmg(TotalGuildBossDmg);
   TheBattle().OnGuildBossDmgEvent.Raise(CountedDamage());
 }
 

@@ -94,12 +94,6 @@ void LocalSave::SaveGachaTrail(int32_t id) {
 void LocalSave::Save4_2PageVisible(bool shown) {
   ChangeFight([&](SaveFightData& f) { f.IsIn4_2SkillPage = shown; });
 }
-void LocalSave::SaveGuildBossDmg(int64_t damage) {
-  ChangeFight([&](SaveFightData& f) { f.GuildBossDmg = damage; });
-  if (Now().real - damage_written_ <= 5) return;
-  damage_written_ = Now().real;
-  Save();
-}
 
 void LocalSave::Erase() {
   SaveData empty;

@@ -40,11 +40,9 @@ class LocalSave : public Feature {
   void SaveEnterTrialStage(int32_t hero);
   void SaveGachaTrail(int32_t id);
   void Save4_2PageVisible(bool shown);
-  void SaveGuildBossDmg(int64_t damage);  // writes at most every five seconds
 
  private:
   engine::SavedFile file_{""};
   SaveData data_;
   bool loaded_ = false, resuming_ = false;
-  double damage_written_ = -5;
 };

@@ -43,6 +43,22 @@ TEST(Ghosts, OneOverTheCapReplacesTheOldestWhichSplits) {
   EXPECT_EQ(small_x, (std::set<float>{1.25f, 3}));
 }
 
+TEST(Ghosts, WhoeverANewerOneTauntsStaysUntilItIsDone) {
+  WeaponRun run(kGhosts);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Const::SkillType::GhostDmgDiffuse);
+  const Enemy& enemy = run.Dummy({0, 5});
+  const auto marked = [&] { return enemy.buff.Has(BuffType::Attact); };
+  SummonItem& first = SummonOne(run);
+  run.Play(1);
+  SummonItem& second = SummonOne(run);
+  ASSERT_TRUE(run.Until([&] { return !first.IsAttractEnemy; }, 2));
+  EXPECT_TRUE(enemy.UseFixedPos && marked());
+  ASSERT_TRUE(run.Until([&] { return !second.IsAttractEnemy; }, 2));
+  run.Play(0.6);  // buffs tick twice a second
+  EXPECT_FALSE(enemy.UseFixedPos || marked());
+}
+
 TEST(Ghosts, TheChainFreezesEnemiesAndLetsGhostsLeaveIce) {
   WeaponRun run(kGhosts);
   const Vec2 on_chain = Vec2{0, 1} + engine::Direction(105) * 6;

@@ -70,4 +70,5 @@ class FireDragonWeapon : public FireVolleyWeapon<FireDragonBullet> {
                 FireHeartRes, FireHeartMax, FireHeartSpawnRadius, FireHeartExplodeDmgFactor,
                 TakeFireHeartLimitCount, DragonGirlTakeFireHeartTime, dragon_pos, CallDragonShadowRes,
                 CallDragonRes, CallDragonFireRes, DragonGirlDragonFireInterval)
+  LASTS_MORE(BaseWeapon, DragonGirlTakeFireHeartDmg, CurrTakeFireHeartCount)
 };

@@ -24,12 +24,14 @@ Hits UnitWeapon::AroundUnit(int32_t count) const {
 void UnitWeapon::Attract(Enemy& enemy, int32_t buff_id) {
   if (enemy.IsDead || enemy.tableData->CanBeTaunt) return;  // despite its name the column marks the immune
   Afflict(enemy, buff_id, Summoner());
-  enemy.SetStationData(true, owner()->WPosition());
+  called_to_ = owner()->WPosition();
+  enemy.SetStationData(true, called_to_);
   enemys.push_back(enemy);
 }
 
+// Those whom another unit has taunted since stay with that one.
 void UnitWeapon::StopAttractEnemy() {
   for (const LifeRef<Enemy>& enemy : enemys)
-    if (enemy) enemy->SetStationData(false, TheBattle().GetEnemyMoveDir());
+    if (enemy && enemy->moveDir == called_to_) enemy->SetStationData(false, TheBattle().GetEnemyMoveDir());
   enemys.clear();
 }

@@ -19,5 +19,6 @@ class UnitWeapon : public HeroWeaponBase {
 
  private:
   std::vector<LifeRef<Enemy>> enemys;
+  Vec2 called_to_;  // where they walk
   DESCRIBE_MORE(HeroWeaponBase)
 };

@@ -236,10 +236,20 @@ std::string ApplyToJoin(CallContext& call) {
   return ToJson(answer);
 }
 
+// What the player has earned today and not claimed follows him.
+void MailRewards(CallContext& call) {
+  const auto tasks = [](CallContext& claim) { return Answer("rpc_guild_task_all_receive", claim); };
+  const auto chests = [](CallContext& claim) { return Answer("rpc_guild_chest_all_receive", claim); };
+  const auto boss = [](CallContext& claim) { return Answer("rpc_guild_boss_task_receive", claim); };
+  const IntList targets = IdsOf(Utils::Table::LoadAll<DRGuildBossReward>());
+  MailInstead(call, call.now, {{tasks}, {chests}, {boss, targets, "task_id"}});
+}
+
 std::string Leave(CallContext& call) {
   if (MemberOfGuild(call, call.user).job() == int32_t(GuildJob::Leader))
     Require(OwnGuild(call).members_size() == 1, errors::NotAllowed);  // he hands over first, or leaves last
   WithdrawOffer(call);
+  MailRewards(call);
   NoteLeaving(call);
   call.player.Change<GuildInfo>().Clear();
   call.player.Change<GuildApplyListRes>().Clear();

@@ -90,20 +90,23 @@ class UIHeroTower : public UIDisplay<DataUIHeroTower> {
   void Refresh();
   Task<> Choose(int32_t role);
   static bool HasBattleLeft();
+
+  int32_t stage_ = 0;  // to which the ladder has scrolled
 };
 SCREEN(UIHeroTower);
 
 void UIHeroTower::OnInitDisplay() {
   Trial().TrialInfo.Changed.Add(this, &UIHeroTower::Refresh);
   Refresh();
-  constexpr int32_t kStagesAbove = 2;
-  stages->ScrollTo(std::max(0, Trial().HeroTowerStage() - 1 - kStagesAbove));
 }
 
 void UIHeroTower::Refresh() {
   std::vector<TrialStageModel> ladder;
   for (const DRTrialLevel& stage : Utils::Table::LoadAll<DRTrialLevel>()) ladder.push_back({&stage});
   stages->SetItems(std::move(ladder));
+  constexpr int32_t kStagesAbove = 2;
+  const int32_t stage = Trial().HeroTowerStage();
+  if (std::exchange(stage_, stage) != stage) stages->ScrollTo(std::max(0, stage - 1 - kStagesAbove));
   std::vector<TrialHeroModel> owned;
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>())
     if (const auto hero = Global<Heroes>().GetRole(role.Id); hero && hero->active())

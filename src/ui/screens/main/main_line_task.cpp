@@ -71,7 +71,7 @@ void MainLineInfo::InitInfo() {
   const bool shown = task && Node().state() != TaskReceived;
   object().SetActive(shown);
   if (!shown) return;
-  SetText(desc, task->GroupName);
+  SetText(desc, task->GroupName, task->Require);
   SetTextEx(progress, ProgressText(*task));
   SetObjActive(done, Node().state() == TaskFinished);
 }
