@@ -237,7 +237,9 @@ class Typesetter {
       if (before.c == ' ' || before.c == '\n') {
         // Words with capitals are a name: "Goro Ironreed".
         const bool name = IsCapital(c.c) && IsCapital(chars_[word].c) && !Clings(chars_[i - 2].c);
-        const bool bound = i == word + 2 && BindsNextWord(chars_[word].c);
+        // A word of one letter does not end a line when it has just begun something: "10% more, a".
+        const bool begun = word > 1 && chars_[word - 2].c == ',';
+        const bool bound = i == word + 2 && (begun || BindsNextWord(chars_[word].c));
         c.begins = i > 1 && EndsSentence(chars_[i - 2].c) ? kSentence : name || bound ? kWord : kPhrase;
         word = i;
       } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
