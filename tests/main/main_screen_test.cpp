@@ -10,6 +10,7 @@
 #include "engine/render/snapshot.h"
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
+#include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "shots.h"
 #include "tables/level_tables.h"
