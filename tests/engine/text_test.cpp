@@ -92,6 +92,8 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"剣でもう1回戦う", 110, {"剣で", "もう1回戦う"}},            // or "another" is counted
       {"高い攻撃力", 85, {"高い", "攻撃力"}},                       // or a word has an ending
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
+      {"지킬 새 영웅", 85, {"지킬", "새 영웅"}},                    // and "new" stays with its hero
+      {"피해 증가, 적 빙결", 110, {"피해 증가,", "적 빙결"}},       // as does what follows a comma
       {"abcdefghijklmnopqrst", 120, {"abcdefghijkl", "mnopqrst"}},  // longer than a line
   };
   for (auto& c : cases) {

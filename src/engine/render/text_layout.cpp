@@ -82,6 +82,12 @@ bool BeginsPhrase(char32_t before, char32_t c) {
          (IsHiragana(before) && !IsHiragana(c) && bound.find(before) == bound.npos);
 }
 
+// Korean words of one letter that belong to what follows: "a new", "each", "more", "not".
+bool BindsNextWord(char32_t c) {
+  static const std::u32string all = U"새각더덜첫큰한두세이그안못잘꼭또웬온내제은금";
+  return all.find(c) != all.npos;
+}
+
 bool EndsSentence(char32_t c) {
   return std::u32string_view(U".!?。！？").find(c) != std::u32string_view::npos;
 }
@@ -231,7 +237,10 @@ class Typesetter {
       if (before.c == ' ' || before.c == '\n') {
         // Words with capitals are a name: "Goro Ironreed".
         const bool name = IsCapital(c.c) && IsCapital(chars_[word].c) && !Clings(chars_[i - 2].c);
-        c.begins = i > 1 && EndsSentence(chars_[i - 2].c) ? kSentence : name ? kWord : kPhrase;
+        // A word of one letter does not end a line when it has just begun something: "10% more, a".
+        const bool begun = word > 1 && chars_[word - 2].c == ',';
+        const bool bound = i == word + 2 && (begun || BindsNextWord(chars_[word].c));
+        c.begins = i > 1 && EndsSentence(chars_[i - 2].c) ? kSentence : name || bound ? kWord : kPhrase;
         word = i;
       } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
                  !IsDigit(before.c) && !(IsKatakana(c.c) && IsKatakana(before.c))) {

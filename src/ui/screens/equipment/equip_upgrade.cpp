@@ -194,11 +194,12 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
 Task<> UIEquipUpgrade::OnClickUpgreadStage() {
   const EquipPtr piece = WornOn(DisplayData->part);
   if (!piece || piece->Table->UpQualityLevel == 0) co_return;
-  const Success success{.cur = curStageValue->text,
-                        .next = nextStageValue->text,
-                        .pageType = Success::PageType::StageUpSuccess,
-                        .showLabel = true,
-                        .infoList = {{.curLv = curStageName->text, .nextLv = nextStageName->text}}};
+  const Success success{
+      .cur = curStageValue->text,
+      .next = nextStageValue->text,
+      .pageType = Success::PageType::StageUpSuccess,
+      .showLabel = true,
+      .infoList = {{curStageName->text, nextStageName->text, GetLanguageText("Equip_QualityLabel"), true}}};
   const bool raised = co_await Global<Equipment>().Rprpc_upgrade_quality_equip(piece->uid);
   if (!raised) co_return;
   Utils::UI::OpenUI("UIEquipUpgradeTips", success);
