@@ -98,6 +98,8 @@ TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
   run.FireOnce();
   ASSERT_TRUE(run.Until([&] { return !run.Out<IceDragonDivisionBullet>().empty(); }, 1));
   EXPECT_EQ(run.Out<IceDragonDivisionBullet>().size(), 4u);
+  for (const auto* shard : run.Out<IceDragonDivisionBullet>())
+    EXPECT_LT(shard->damage, run.hero().Atk() / 2) << "also without the card, by a gem";
   EXPECT_EQ(run.LossesAfter(2).front(), 2 * 107) << "shards spare the enemy that split them";
 }
 

@@ -40,8 +40,7 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
 void IceDragonDivisionBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
   weapon = fired_by;
   Launch(fired_by, direction, {.hits = Pierce::Count(fired_by.division_passthroughAmout), .jitter = true});
-  const int32_t own = fired_by.OfAttack(fired_by.division_dmg_rate, fired_by.division_dmg_eff);
-  if (own > 0) damage = own;
+  damage = fired_by.OfAttack(fired_by.division_dmg_rate, fired_by.division_dmg_eff);
 }
 
 void IceDragonDivisionBullet::HitEvent(IAtkable& victim) {
