@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
@@ -194,6 +195,9 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   Look(picture);
   LookInside(picture);
   reopen_();
+  Global<ServerConnection>().Renewed.Raise();  // it follows records that have been read again
+  game.Play(0.1, kStep);
+  for (const auto& line : game.complaints) Note(name + " logs " + line.text);
   if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
   for (const std::string& record : App::State<Features>().ReadUnloaded())
     if (!Contains(kNeverLoaded, record)) Note(record + " is read, but nothing has loaded it");

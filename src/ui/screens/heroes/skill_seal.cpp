@@ -63,8 +63,8 @@ class SealAndUnlock : public GameComponent {
   Task<> OnClickOkBtn();
   void OnCloseBtn() { Hide(); }
   void Follow() {  // the records have been read again
-    const auto unit = Global<Handbooks>().UnitOf(*EntryOf(curHandbook));
-    if (unit && object().Active()) SetData(*unit);
+    if (!object().Active()) return;
+    if (const auto unit = Global<Handbooks>().UnitOf(*EntryOf(curHandbook))) SetData(*unit);
   }
 
   Ref<Label> title, keyNum, skillName, skillDesc;
