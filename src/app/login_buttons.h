@@ -2,10 +2,7 @@
 // What the buttons of the login screens do: an account of the platform, then a session, then the player's
 // data. The overlay stays up until the game is entered.
 #include "framework/base.h"
-
-struct AccountInfo;
-
-constexpr double kStoreLoginSeconds = 36;  // the device may never answer
+#include "platform/account_info.h"
 
 namespace Utils::Game {
 

@@ -11,6 +11,8 @@ struct GameCenterProof;
 
 ENUM(AccountType, Visitor, Google, IOS, Wechat, Email);
 
+constexpr double kStoreLoginSeconds = 36;  // the device may never answer
+
 struct AccountInfo {
   AccountType loginType = AccountType::Visitor;
   bool sucess = false;  // the answer was of use

@@ -23,7 +23,6 @@ using Utils::UI::OpenUITips;
 namespace {
 
 constexpr int32_t kClaimReward = 1;
-constexpr double kStoreLoginSeconds = 36;         // the device may never answer
 constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
 
 void ReportToBoth(const char* event, const TextMap& values = {}) {

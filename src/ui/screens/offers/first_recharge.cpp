@@ -76,10 +76,11 @@ namespace {
 enum class DayState { NotBought, Collectable, Collected, NotDue };
 
 // `day` counts from 0.
-DayState StateOfDay(const proto::user::Goods* bought, int32_t day) {
+DayState StateOfDay(int32_t pack, int32_t day) {
+  const auto bought = GetRechargeServerData(pack);
   if (!bought || bought->buycount() < 1) return DayState::NotBought;
   if (day < bought->buycount()) return DayState::Collected;
-  return day == bought->buycount() && CurTime() >= bought->time() ? DayState::Collectable : DayState::NotDue;
+  return day == bought->buycount() && HasDayToCollect(pack) ? DayState::Collectable : DayState::NotDue;
 }
 
 }  // namespace
@@ -156,13 +157,13 @@ void UIRefillSkipBB::UpdateAwardList() {
   SetObjActive(day3AwardRoot, !single);
   if (single) Reward->Show(days[0], bought != nullptr);
   for (size_t day = 0; !single && day < std::min(days.size(), day3Reward.size()); ++day) {
-    const DayState state = StateOfDay(bought.get(), int32_t(day));
+    const DayState state = StateOfDay(curtable->Id, int32_t(day));
     day3Reward[day]->awardList->Show(days[day], state == DayState::Collected);
     ShowOnly(day3Reward[day]->flags, int(state));
   }
 
   const bool collecting = GetTotalRechargeState(curtable->Id) == eRechargeState::BuyNoFinal;
-  const bool waiting = collecting && CurTime() < bought->time();
+  const bool waiting = collecting && !HasDayToCollect(curtable->Id);
   SetObjActive(BtnDay3Buy, !collecting);
   SetObjActive(BtnDay3Get, collecting && !waiting);
   SetObjActive(BtnDay3Time, waiting);
