@@ -244,11 +244,11 @@ TEST_F(DrawActivities, ThePurseDoesNotTellWhatTheWheelIsAboutToStopOn) {
   Open("UIWheelDraw");
   Tap("TurnRound");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("193"));
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("200"));
   EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("800")));
   TakeAward();
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("800"));
+  EXPECT_THAT(run.Texts("UIWheelDraw"), IsSupersetOf({"193", "800"}));
 }
 
 TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
@@ -263,6 +263,8 @@ TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
   EXPECT_EQ(moons.Get(kChosenSlot), kDiamondKey);
   EXPECT_EQ(moons.Get(kHeroSlot), 291313);
   EXPECT_EQ(RefusalOf({"rpc_halloween_fix_moon_slot", R"({"slotId":204})"}), "AlreadyRecieved");
+  Open("UIWheelDraw");
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("Seven stars win a moon prize")));
 }
 
 TEST_F(DrawActivities, TheShowcaseKeepsOneFigureAfterQuickTaps) {
@@ -487,6 +489,7 @@ TEST_F(DrawActivities, StarsFallBeforeTheResultOfAWish) {
   EXPECT_FALSE(visible());
   Tap("OnClickPurchaseBtn");
   EXPECT_TRUE(visible());
+  EXPECT_THAT(run.Texts("UINewActivity"), Contains("1/1"));  // the ticket
   EXPECT_FALSE(IsOpen("UIOpenBox"));
   run.Play(2);
   EXPECT_FALSE(visible());
