@@ -143,7 +143,7 @@ void UIWheelDraw::FillCells(const Cells& cells, int32_t pool) {
   for (size_t i = 0; i < std::min(cells.size(), slots.size()); ++i) {
     const DRWheelDrawPool* slot = slots[i];
     const Action<> choose{this, [this, slot] { OnClickAwardCell(*slot); }};
-    cells[i]->UpdateData(*slot, PrizeOf(*slot, Global<WheelDraw>().Player()),
+    cells[i]->UpdateData(*slot, Global<WheelDraw>().ShownPrize(*slot),
                          CanChoose(*slot) ? choose : Action<>());
     cells[i]->SetGetState(IsWon(slot->Id));
     cells[i]->ShowFlash(false);
