@@ -5,6 +5,7 @@
 #include "battle/ui/hud/hud_part.h"
 #include "data/challenges/trial_tower.h"
 #include "data/levels/battle_allowances.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
@@ -31,6 +32,7 @@ class FightSpeedButton : public HudPart {
   ACTIONS(OnClickFightSpeed)
 
  private:
+  void CheckPower();
   void SetSpeed(FightSpeedType speed);
   static void ClickSpdBtnTips();
 
@@ -68,6 +70,14 @@ std::string MonthCardName(const DRMonth& card) {
 }  // namespace
 
 void FightSpeedButton::InitData() {
+  CheckPower();
+  // The card that gives double speed is sold over the fight, too.
+  Global<MonthCards>().MonthCardsInfo.Changed.Add(Owner(*this), [this](auto&) {
+    if (!SpeedPower && Battle::Instance()) CheckPower();
+  });
+}
+
+void FightSpeedButton::CheckPower() {
   const Battle& battle = TheBattle();
   const bool developer = App::State<BuildSettings>().GM;
   const bool earned = InBattle<LevelEffects>().LevEff_SpdUp();
