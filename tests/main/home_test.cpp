@@ -271,7 +271,7 @@ TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
   levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
   ReadPopUps();
   TapMain("OnClickSweep");
-  EXPECT_TRUE(run.Asked("No more sweeps"));
+  EXPECT_TRUE(run.Asked("The Captain's Card has no limit."));
   Tap(run, "UIMessageBox", "OnClickCancel");
 
   const int64_t diamonds = Owned(DiamondID);

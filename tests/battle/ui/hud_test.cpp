@@ -607,7 +607,7 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   EXPECT_EQ(App::Current().speed, 1);
 }
 
-TEST_F(Hud, ACardThatIsBoughtOverTheChoiceGivesDoubleSpeedAtOnce) {
+TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
   run.Open();
   run.LevelUp();
   run.Allow(PrivilegeType::TimeSpeed, 1);
