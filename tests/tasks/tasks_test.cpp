@@ -155,7 +155,8 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
     }
     const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
     edit(Load<DRTask>(line)).Next = 0;
-    edit(Load<DRActivity>(kFirstLevel + 1)).Level = 0;
+    for (const DRActivity& level : Utils::Table::LoadAll<DRActivity>())
+      if (level.Id > kFirstLevel) edit(Load<DRActivity>(level.Id)).Type = 0;
     edit(Load<DRTask>(kEased)).Require = 1001;
     run.Login();
     OpenAllFunctions(run);
