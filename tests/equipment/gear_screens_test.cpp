@@ -93,6 +93,14 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   EXPECT_EQ(Helmet()->Level, 3);
 }
 
+TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
+  extra_rows["Equipment"] = {
+      "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 MaxLevel=1"};
+  OpenTab({});
+  Press("OnClickOneKeyUp");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough gold."));
+}
+
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
   OpenTab({{kGreen, 1}});
   const auto worn = [] {
