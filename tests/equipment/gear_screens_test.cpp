@@ -95,7 +95,8 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
 
 TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
   extra_rows["Equipment"] = {
-      "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 MaxLevel=1"};
+      "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 "
+      "MaxLevel=1"};
   OpenTab({});
   Press("OnClickOneKeyUp");
   EXPECT_THAT(run->Texts("UITips"), Contains("Not enough gold."));
