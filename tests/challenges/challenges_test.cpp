@@ -302,6 +302,18 @@ TEST_F(Challenges, TheTrialsLadderFollowsAPlayerWhoSweeps) {
   EXPECT_THAT(run.Texts("UIHeroTower"), Contains("Floor 12"));
 }
 
+TEST_F(Challenges, AFightLeadsBackToItsCard) {
+  const auto place = [] {
+    return Utils::UI::FindUI("UIChallenge")->object().FindBelow<engine::ScrollArea>()->Place().y;
+  };
+  run.OpenHub();
+  EXPECT_EQ(place(), 1);
+  run.TapOn("Machines", "OnClickFight", 0);
+  run.Play(1);
+  run.OpenHub();
+  EXPECT_EQ(place(), 0);
+}
+
 TEST_F(Challenges, ANewDayRenewsTheOpenPage) {
   run.Change([](localserver::CallContext& call) {
     auto& tower = call.player.Change<proto::user::TowerClimbInfo>();

@@ -1,6 +1,7 @@
 // The body of the challenge hub: a column of cards. It shows itself when it first updates.
 #include "data/core/server_connection.h"
 #include "data/player/functions.h"
+#include "engine/ui/scroll.h"
 #include "platform/analytics.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/challenges/challenge_copy_prefab.h"
@@ -12,15 +13,25 @@ class ChallenglePage : public BaseMainPage {
  public:
   void ShowPage() override;
 
+  Ref<engine::ScrollArea> view;
   Ref<DailyChallengeInfo> challengeObj;
   Ref<ChallengeTower> challengeTower;
-  DESCRIBE(challengeObj, challengeTower)
+  DESCRIBE(view, challengeObj, challengeTower)
 
  private:
   void CpnStart() override;
   void ShowCards();
 };
 REGISTER(ChallenglePage);
+
+namespace {
+
+// Where the player has left the column: a fight leads back to its card.
+struct ColumnPlace {
+  float height = 1;
+};
+
+}  // namespace
 
 void ChallenglePage::ShowPage() {
   ChannelLogic::SendShuShuPageEvent("8-3");
@@ -31,6 +42,8 @@ void ChallenglePage::ShowPage() {
 void ChallenglePage::CpnStart() {
   Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
   ShowPage();
+  view->SetPlace({0, App::State<ColumnPlace>().height});
+  view->Moved.Add(Owner(*this), [this] { App::State<ColumnPlace>().height = view->Place().y; });
 }
 
 void ChallenglePage::ShowCards() {

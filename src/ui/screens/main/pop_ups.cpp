@@ -133,6 +133,7 @@ void ShowWish() {
 
 bool SignInIsDue() { return AnotherDay(Global<SignIns>().SignInAward->sign_time()); }
 void ShowSignIn() {
+  if (!SignInIsDue()) return;  // the player was faster
   OpenEntry(Entry::SignIn);
   ChannelLogic::GoogleEvent("series_login_days",
                             {{"default", std::to_string(Global<SignIns>().SignInAward->count_day())}});
