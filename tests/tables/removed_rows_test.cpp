@@ -3,11 +3,14 @@
 #include "data/challenges/trial_tower.h"
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
+#include "data/offers/purchases.h"
 #include "data/tasks/tasks.h"
 #include "engine/core/text.h"
+#include "framework/constants.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "tables/hero_tables.h"
+#include "tables/shop_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "util/contains.h"
@@ -85,6 +88,20 @@ TEST_F(RemovedRows, TheFirstHeroTakesAnEmptyField) {
   Start([] { Remove("Role", {kOther}); });
   EXPECT_EQ(Global<Heroes>().GetBattleRole()->Id, kFirst);
   EXPECT_EQ(Global<Heroes>().GetBattleAndStopRoles().battleList.size(), 1u);
+}
+
+TEST_F(RemovedRows, WhatWasPaidForAndIsNoLongerSoldIsRefunded) {
+  constexpr int32_t kPack = 93412, kDiamondsFor99Cents = 80;
+  Start();
+  Spawn(Global<Purchases>().Buy(*Load<DRShop>(kPack)));
+  run->Play(1);
+  run->link->dead = true;
+  engine::Press("OnClickTestBuy");
+  run->Play(1);
+  Start([] { Remove("Shop", {kPack}); });
+  run->Play(1);
+  EXPECT_EQ(Owned(Const::DiamondID), kDiamondsFor99Cents);
+  EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
 }
 
 TEST_F(RemovedRows, ATrialOnARemovedStageIsNotOfferedAgain) {
