@@ -51,7 +51,7 @@ void UILevelPack::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("7-3");
   for (int32_t i = 0; i < std::ssize(btnList); ++i)
     SetObjActive(btnList[size_t(i)], Global<Passes>().IsUnlockBattlePass(i + 1));
-  Global<Purchases>().Delivered.Add(this, &UILevelPack::UpdatePage);
+  Global<Passes>().BattlePassInfo.Changed.Add(this, &UILevelPack::UpdatePage);
   UpdateData(curtype);
 }
 
@@ -78,8 +78,7 @@ void UILevelPack::UpdatePage() {
   ShowPrice(Gear2BtnTxt, proto::activity::T2);
   sendMDType.insert(curtype);
   itemlist->SetItems(PassModels(Utils::Table::Group(&DRBattlePass::Type, curtype),
-                                {.UpdatePage = {this, &UILevelPack::UpdatePage},
-                                 .OpenGear = {this, &UILevelPack::OnClickPurchaseBtn}}));
+                                {.OpenGear = {this, &UILevelPack::OnClickPurchaseBtn}}));
   UpdateRedHot(RedDotType::BattlePass);
 }
 
