@@ -201,6 +201,8 @@ TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
   }
   for (int32_t key : {210001, 210002}) SetOwned(key, 0);
   EXPECT_FALSE(CheckRedDot(RedDotType::Shop));
+  SetOwned(210003, 1);
+  EXPECT_TRUE(CheckRedDot(RedDotType::Shop)) << "as on the diamond box";
 }
 
 TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
