@@ -7,6 +7,7 @@
 #include "data/shop/exchange_shops.h"
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
+#include "engine/ui/button.h"
 #include "shop_run.h"
 #include "shots.h"
 #include "ui/screens/main/base_main_page.h"
@@ -178,7 +179,8 @@ TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   for (int i = 0; i < 9; ++i) Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kSilverBox), 10));
   page->FindBelow<SupplyBox>()->OnClickCostTenBtn();
   run.Play(8);
-  Tap("OnClickSkipBtn");
+  App::State<engine::BackKeys>().Press();  // skips, and does not hide what has come
+  run.Play(2);
   EXPECT_THAT(run.Texts("UIOpenBox"), Contains("0 left today"));
   engine::PressBelow(Utils::UI::FindUI("UIOpenBox")->object(), "OnClickBuy");
   run.Play(0.5);
