@@ -155,6 +155,15 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
 }
 
+TEST_F(GearScreens, TheListOfSparePiecesFollowsTheBagAndKeepsTheChoice) {
+  OpenTab({{kWhite, 2}});
+  Press("OnClickScreen", "UIEquipBreak");
+  PressCell(1, "UIEquipBreak");
+  ASSERT_TRUE(Await(Gear().RpcDecomposeEquip({Gear().GetNoWearAllEquipData().front()->uid})));
+  EXPECT_EQ(Grid("UIEquipBreak").Count(), 1);
+  EXPECT_THAT(run->Texts("UIEquipBreak"), Contains("×50"));
+}
+
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   OpenTab({{kWhite, 2}, {301201, 2}, {212001, 1}});
   Press("OnClickScreen", "UISynthesis");
@@ -201,6 +210,14 @@ TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
     MergeSelection::Toggle(taps[i].first);
     EXPECT_TRUE(MergeSelection::Slots() == taps[i].second) << "tap " << i;
   }
+}
+
+TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {
+  Start();
+  run->Grant({{kPurple + 1, 1}, {kPurple, 1}, {kStarRivets, 60}});
+  MergeSelection::Toggle({.equip = Gear().GetEquipment(kPurple + 1)});
+  const auto listed = MergeSelection::EquipCandidates(1);
+  EXPECT_LT(std::ranges::find(listed, SynModel{.equip = Gear().GetEquipment(kPurple)}) - listed.begin(), 10);
 }
 
 TEST_F(GearScreens, AFastMergeTakesOneCopyOfTheMainPieceAndKeepsASlotForIt) {
