@@ -25,7 +25,7 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
   void OnClickPurchaseBtn(int32_t gear);
 
   Ref<OSAGridAdapter> itemlist;
-  Ref<Label> Gear1BtnTxt, Gear2BtnTxt;
+  Ref<Label> Gear1BtnTxt, Gear2BtnTxt;  // each lies on its button
   Ref<Image> bg, banner;
   std::vector<Sprite> bgsprites, bannerList;  // by type − 1
   std::vector<Ref<UIFundBtn>> btnList;        // likewise
@@ -84,8 +84,8 @@ void UILevelPack::UpdatePage() {
 
 void UILevelPack::ShowPrice(const Ref<Label>& text, int32_t gear) {
   const Row<DRShop> pack = PackOf(gear);
-  if (!pack) return;
-  if (Owns(gear)) return SetText(text, "LevelInvest_PurchasedText");
+  text->object().parent()->SetActive(pack && !Owns(gear));
+  if (!pack || Owns(gear)) return;
   SetText(text, "MonthCard_price", Utils::Game::GetGoodsPrice(*pack));
   if (!sendMDType.contains(curtype)) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*pack));
 }
