@@ -278,8 +278,6 @@ Task<> UIRuinsMap::EnterNextLayer(int32_t storey) {
 }
 
 void UIRuinsMap::OnClickReset() {
-  if (ruins::AtRunStart(Season())) return;
-  if (Season().resetcount() >= ruins::kMaxResets) return SetObjActive(resetButton, false);
   const int32_t cost = ruins::ResetCost(Season().resetcount());
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIRuinsMap::Reset},
                          .content = Utils::Text::GetLanguageText("Tips_Ruins_YesNo", cost)});
@@ -296,7 +294,7 @@ void UIRuinsMap::RefreshText() {
   const bool beaten = Position() == ruins::kLastCell;
   const int32_t cleared = std::min(Season().currstage(), ruins::kLastStorey) - (beaten ? 0 : 1);
   SetText(layer, "UIRuinsMap_Text_2", cleared, ruins::kLastStorey);
-  SetObjActive(resetButton, Season().resetcount() < ruins::kMaxResets);
+  SetObjActive(resetButton, Season().resetcount() < ruins::kMaxResets && !ruins::AtRunStart(Season()));
   countDownTime->SetCountDown(Global<Ruins>().ruinsInfo->staticinfo().endtime());
 
   const Ruins::Blood wall = Global<Ruins>().RuinsGetBlood();
