@@ -194,9 +194,11 @@ TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Close("UIExploreBackpack");
 
   run->Grant({{Const::DiamondID, 100}});
+  Change([](RuinsInfo& info) { info.set_explorecoin(12); });
   const int32_t best = Info().season().point_max();
   run->Tap("OnClickReset");
   run->Tap("OnClickOk");
+  EXPECT_FALSE(IsOpen("UIAward")) << "his new coins replace the old ones";
   EXPECT_TRUE(ruins::AtRunStart(Info().season()));
   EXPECT_EQ(Info().season().point_max(), best);
   EXPECT_EQ(Bag().capsules + Global<Ruins>().BattlesWon() + Global<Ruins>().RuinsGetBlood().hp, 0);
