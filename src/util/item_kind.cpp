@@ -6,6 +6,7 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
+#include "tables/war_machine_tables.h"
 #include "util/contains.h"
 #include "util/table.h"
 
@@ -19,31 +20,42 @@ int32_t Read(int32_t id) {
   return row ? (*row).*column : 0;
 }
 
+template <class T>
+bool Has(int32_t id) {
+  return bool(Utils::Table::Load<T>(id));
+}
+
 struct Range {
-  TableType kind;                  // its first id
+  TableType kind;  // its first id
+  bool (*has)(int32_t id);
   int32_t (*quality)(int32_t id);  // may be empty
 };
 // The highest range first.
 constexpr Range kRanges[] = {
-    {TableType::PetChip, nullptr},
-    {TableType::Pet, Read<DRPet, &DRPet::Rank>},
-    {TableType::Skin, nullptr},
-    {TableType::Chip, Read<DRChip, &DRChip::Rank>},
-    {TableType::Role, Read<DRRole, &DRRole::Rank>},
-    {TableType::Accessory, Read<DRAccessory, &DRAccessory::QualityLevel>},
-    {TableType::Equip, Read<DREquipment, &DREquipment::QualityLevel>},
-    {TableType::Item, Read<DRItem, &DRItem::QualityLevel>},
+    {TableType::PetChip, Has<DRWarChip>, nullptr},
+    {TableType::Pet, Has<DRPet>, Read<DRPet, &DRPet::Rank>},
+    {TableType::Skin, Has<DRRoleSkin>, nullptr},
+    {TableType::Chip, Has<DRChip>, Read<DRChip, &DRChip::Rank>},
+    {TableType::Role, Has<DRRole>, Read<DRRole, &DRRole::Rank>},
+    {TableType::Accessory, Has<DRAccessory>, Read<DRAccessory, &DRAccessory::QualityLevel>},
+    {TableType::Equip, Has<DREquipment>, Read<DREquipment, &DREquipment::QualityLevel>},
+    {TableType::Item, Has<DRItem>, Read<DRItem, &DRItem::QualityLevel>},
 };
 
 Range RangeOf(int32_t id) {
   for (auto& range : kRanges)
     if (id >= int32_t(range.kind)) return range;
-  return {TableType::None, nullptr};
+  return {TableType::None, nullptr, nullptr};
 }
 
 }  // namespace
 
 TableType Utils::Game::GetItemType(int32_t id) { return RangeOf(id).kind; }
+
+bool Utils::Game::IsMissing(int32_t id) {
+  const Range range = RangeOf(id);
+  return range.has && !range.has(id);
+}
 
 int32_t Utils::Game::GetItemQuality(int32_t id) {
   const Range range = RangeOf(id);

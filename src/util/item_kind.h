@@ -11,6 +11,7 @@ enum class TaskType;
 namespace Utils::Game {
 
 Const::TableDefine::TableType GetItemType(int32_t id);
+bool IsMissing(int32_t id);                          // an update has removed its row
 int32_t GetItemQuality(int32_t id);                  // the quality or rank of its row; 0 when there is none
 bool BattleItem(Const::TableDefine::ItemType type);  // a pickup that exists only inside a battle
 

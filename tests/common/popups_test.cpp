@@ -147,8 +147,10 @@ TEST_F(Popups, NoticesRollOneAfterTheOther) {
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("One"));
   run.Play(5);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Two"));
-  DeleteUI("UIRollingAnnouncement");
-  run.Play(1);
+  Utils::UI::CloseAll();  // the scene changes
+  run.Play(3);
+  EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Two"));
+  run.Play(5);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Three"));
   run.Play(8);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), testing::IsEmpty());

@@ -70,6 +70,11 @@ TEST_F(Recruiting, TheFirstVisitShowsTheCodeAndPaysForSharingOnce) {
   EXPECT_EQ(Owned(Const::DiamondID), diamonds + 30);
   EXPECT_EQ(RefusalOf({"rpc_recruit_guide_award", R"({"id":3})"}), "AlreadyRecieved");
   EXPECT_EQ(RefusalOf({"rpc_recruit_guide_award", R"({"id":1})"}), "BadInput");
+  CloseAward(*run);
+  EXPECT_TRUE(CheckRedDot(RedDotType::GameRecruiter, int32_t(Page::Grow)));
+  Show(Page::Grow);
+  Tap(*run, kScreen, "OnClickReceiveReward");
+  EXPECT_FALSE(CheckRedDot(RedDotType::GameRecruiter));
 }
 
 TEST_F(PlayerDays, TheRecruiterHasARedDotAsSoonAsItOpens) {

@@ -1,14 +1,29 @@
 // An update may remove a row with which the player is in the middle of something.
 #include "app/player_helpers.h"
 #include "data/challenges/trial_tower.h"
+#include "data/guild/guild.h"
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
+#include "data/machines/war_machines.h"
+#include "data/offers/purchases.h"
+#include "data/social/mailbox.h"
+#include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
+#include "data/walls/wall_lords.h"
+#include "data/walls/walls.h"
 #include "engine/core/text.h"
+#include "framework/constants.h"
+#include "guild.pb.h"
 #include "inventory.pb.h"
+#include "localserver/mail.h"
 #include "localserver/tasks.h"
+#include "mail.pb.h"
 #include "tables/hero_tables.h"
+#include "tables/seven_day_tables.h"
+#include "tables/shop_tables.h"
 #include "tables/task_tables.h"
+#include "tables/wall_tables.h"
+#include "tables/war_machine_tables.h"
 #include "task.pb.h"
 #include "util/contains.h"
 
@@ -63,6 +78,75 @@ TEST_F(RemovedRows, AChainOfTasksGoesOnBehindARemovedOne) {
   EXPECT_TRUE(keys.contains(std::to_string(kKeyTask + 2)));
 }
 
+TEST_F(RemovedRows, TheSignInBeginsAnewBehindItsNewEnd) {
+  constexpr int32_t kClaimed = 6;
+  const auto due = [] { return Global<SignIns>().DueDay()->Days; };
+  for (int32_t claims = 0; claims < kClaimed; ++claims) {
+    Start();
+    ASSERT_TRUE(Await(Global<SignIns>().PrcSignInSeven()));
+  }
+  for (const int32_t expected : {1, 2, 4, 5, 1}) {
+    Start([] { Remove("SignInAward", {3, 6, 7}); });
+    EXPECT_EQ(due(), expected);
+    for (const auto& day : SignIns::Days())
+      EXPECT_EQ(Global<SignIns>().IsReceived(*day), day->Days < expected) << day->Days;
+    EXPECT_TRUE(Await(Global<SignIns>().PrcSignInSeven()));
+    EXPECT_TRUE(Global<SignIns>().IsReceived(*Load<DRSignInAward>(expected)));
+  }
+}
+
+TEST_F(RemovedRows, WhoHasARemovedAchievementLevelGoesOnBehindIt) {
+  constexpr int32_t kLevel = 305, kLast = 313;
+  const auto achievements = [] { return Global<Tasks>().TaskInfo->achieve_tasks(); };
+  const auto stands = [&](int32_t level, bool finished) {
+    run->Change([=](auto& call) {
+      auto& now = *call.player.template Change<proto::task::TaskInfo>().mutable_achieve_tasks();
+      now.set_achieve_id(level);
+      now.set_all_finish(finished);
+    });
+  };
+  Start();
+  stands(kLevel, false);
+  Start([] { Remove("Activity", {kLevel}); });
+  EXPECT_EQ(achievements().achieve_id(), kLevel + 1);
+  for (const bool finished : {false, true}) {
+    stands(kLast + 1, finished);
+    Start([] { Remove("Activity", {kLast + 1}); });
+    EXPECT_EQ(achievements().achieve_id(), kLast);
+    EXPECT_TRUE(achievements().all_finish());
+  }
+}
+
+TEST_F(RemovedRows, AGuildGoesOnWithoutRemovedMembersAndLevels) {
+  Start();
+  ASSERT_TRUE(Await(Global<Guild>().RpcGuildApplyJoin("100101")));
+  ASSERT_TRUE(Await(Global<Guild>().RpcGuildInfo()));
+  const auto before = Global<Guild>().GuildInfo.Get();
+  const int32_t leader = engine::ParseOr0(before->members(0).id());
+  Start([&] {
+    Remove("Neighbour", {leader});
+    Remove("AssociationLv", {before->level()});
+  });
+  const auto after = Global<Guild>().GuildInfo.Get();
+  EXPECT_EQ(after->members_size(), before->members_size() - 1);
+  EXPECT_EQ(after->leader_name(), before->members(1).name());
+  EXPECT_EQ(after->level(), before->level() - 1);
+}
+
+TEST_F(RemovedRows, AMailPaysWhatThereStillIs) {
+  constexpr int32_t kRelic = 410201, kGold = 7;
+  Start();
+  const int64_t gold = Owned(Const::GoldID);
+  run->Change([&](auto& call) {
+    SendMail(call, {.key = "Social_WelcomeMail", .attachments = {{kRelic, 1}, {Const::GoldID, kGold}}});
+    SendMail(call, {.key = "Social_WelcomeMail", .attachments = {{kRelic, 1}}});
+  });
+  Start([] { Remove("Accessory", {kRelic}); });
+  Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+  EXPECT_GE(Owned(Const::GoldID), gold + kGold);
+  EXPECT_EQ(Global<Mailbox>().EmailInfo->mails().rbegin()->state(), MailState::kUnread);
+}
+
 TEST_F(RemovedRows, TheNextGoalForHeroLevelsTakesTheRemovedOnesPlace) {
   Start();
   run->Change([](auto& call) { call.player.template Change<proto::inventory::BondDatas>().set_taskid(2); });
@@ -85,6 +169,43 @@ TEST_F(RemovedRows, TheFirstHeroTakesAnEmptyField) {
   Start([] { Remove("Role", {kOther}); });
   EXPECT_EQ(Global<Heroes>().GetBattleRole()->Id, kFirst);
   EXPECT_EQ(Global<Heroes>().GetBattleAndStopRoles().battleList.size(), 1u);
+}
+
+TEST_F(RemovedRows, WhatWasPaidForAndIsNoLongerSoldIsRefunded) {
+  constexpr int32_t kPack = 93412, kDiamondsFor99Cents = 80;
+  Start();
+  Spawn(Global<Purchases>().Buy(*Load<DRShop>(kPack)));
+  run->Play(1);
+  run->link->dead = true;
+  engine::Press("OnClickTestBuy");
+  run->Play(1);
+  Start([] { Remove("Shop", {kPack}); });
+  run->Play(1);
+  EXPECT_EQ(Owned(Const::DiamondID), kDiamondsFor99Cents);
+  EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
+}
+
+TEST_F(RemovedRows, TheFirstWallAndItsLordTakeTheRemovedOnesPlaces) {
+  constexpr int32_t kFirst = 1, kOther = 2, kBessie = 801, kChomper = 802;
+  Start();
+  auto& lords = Global<WallLords>();
+  run->Grant({{248001, 1}, {241001, 20}});
+  run->Grant(*MachineStarUpPrice(kChomper, 0));
+  ASSERT_TRUE(Await(Global<Walls>().RpcWallUse(kOther)));
+  ASSERT_TRUE(Await(lords.RpcWallLordActve(kOther)) && Await(lords.RpcWallLordbattle(kOther)));
+  ASSERT_TRUE(Await(Global<WarMachines>().ReqUnlockMecha(kChomper)));
+  Start([] {
+    Remove("Wall", {kOther});
+    Remove("CityLord", {kOther});
+    IntList stars;
+    for (const DRWarMachine* star : GetPetList(kChomper)) stars.push_back(star->Id);
+    Remove("WarMachine", stars);
+  });
+  EXPECT_EQ(Global<Walls>().wallModel->WallTable->Id, kFirst);
+  EXPECT_EQ(Global<WallLords>().GetBattleWallLord()->id(), kFirst);
+  EXPECT_TRUE(Global<WallLords>().GetTargetWallLord(kFirst)->isbattle());
+  ASSERT_EQ(Global<WarMachines>().PetData->list_size(), 1);
+  EXPECT_EQ(Global<WarMachines>().PetData->list(0).id(), kBessie);
 }
 
 TEST_F(RemovedRows, ATrialOnARemovedStageIsNotOfferedAgain) {

@@ -20,6 +20,7 @@
 #include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/screens/tasks/medals_info.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
@@ -155,7 +156,8 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
     }
     const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
     edit(Load<DRTask>(line)).Next = 0;
-    edit(Load<DRActivity>(kFirstLevel + 1)).Level = 0;
+    for (const DRActivity& level : Utils::Table::LoadAll<DRActivity>())
+      if (level.Id > kFirstLevel) edit(Load<DRActivity>(level.Id)).Type = 0;
     edit(Load<DRTask>(kEased)).Require = 1001;
     run.Login();
     OpenAllFunctions(run);
@@ -324,6 +326,20 @@ TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
   EXPECT_THAT(run.Texts("UITargetTask"), testing::Not(Contains("Hero tasks")));
   EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, 10));
   EXPECT_FALSE(Succeeds(tasks.PrcReceiveTask(10201)));
+}
+
+TEST_F(TaskScreens, WhoHasTheHeroOfTheLastBoxIsPromisedKeepsakes) {
+  constexpr int32_t kHero = 501020, kKeepsake = 226020;
+  const auto cells = [](Object& parent) { return parent.AllBelow<ItemCommonPrefab>(false); };
+  const auto tips = Contains(App::State<engine::Localization>().Raw("TargetTask_HeroOwned"));
+  EXPECT_EQ(cells(Open("UITargetTask", 10).FindBelow<MedalsInfo>()->object()).back()->data->modelid, kHero);
+  EXPECT_THAT(run.Texts("UITargetTask"), testing::Not(tips));
+  run.Grant({{kHero, 1}});
+  Object& screen = Open("UITargetTask", 10);
+  EXPECT_EQ(cells(screen.FindBelow<MedalsInfo>()->object()).back()->data->modelid, kKeepsake);
+  EXPECT_THAT(run.Texts("UITargetTask"), tips);
+  PressBox(screen, 4);
+  EXPECT_EQ(cells(Utils::UI::FindUI("UICommonInfo")->object()).front()->data->modelid, kKeepsake);
 }
 
 TEST_F(PlayerScreens, TasksGiveEnoughMedalsForEveryBox) {

@@ -142,11 +142,16 @@ Task<> LoginBatch::ReadBelongings() {
 Task<> LoginBatch::LoadOpened() {
   co_await NextStep();  // what an entry needs to show itself has been asked for by then
   if (!LoggedIn()) co_return;
-  auto& loads = Global<Loads>();
   for (LoginLoad& load : LoginLoads())
-    if (load.function && !loads.Has({load.id, load.payload}) &&
+    if (load.function && !Global<Loads>().Has({load.id, load.payload}) &&
         Global<Functions>().ConditionPass(*load.function))
-      Spawn(loads.Load({{load.id, load.payload}, std::move(load.store)}));
+      Spawn(LoadOpened(std::move(load)));
+}
+
+// Only the record tells whether there is something behind the function's entry.
+Task<> LoginBatch::LoadOpened(LoginLoad load) {
+  const bool loaded = co_await Global<Loads>().Load({{load.id, load.payload}, load.store});
+  if (loaded) Global<Functions>().RefreshFuncUnlock.Raise(*load.function, 0);
 }
 
 // The player may run it all again.
@@ -163,19 +168,24 @@ Task<> LoginBatch::Load(LoginLoad load) {
   const double latest = Now().real + kPatience;
   for (;;) {
     std::exception_ptr failure;
-    bool lost = false;
+    bool lost = false, may_come_later = false;
     try {
       co_await AskAndReadOrThrow({{load.id, load.payload}, load.store});
     } catch (const gameserver::Failure& f) {
       lost = f.kind != gameserver::Failure::Refused;
+      may_come_later = !RefusedByRule(f);
       if (f.kind != gameserver::Failure::Transport) failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();
     }
     if (lost && Running() && Now().real > latest) co_return Fail(load.id + " is not answered");
     if (failure) ProcessServerException({load.id, load.payload}, failure);
-    if (!lost || Now().real > latest) break;
-    co_await RealDelay(1);
+    if (lost && Now().real <= latest) {
+      co_await RealDelay(1);
+      continue;
+    }
+    if (may_come_later) Global<Loads>().Missed({load.id, load.payload});
+    break;
   }
   if (load.how != LoginLoad::kAside) ++*answered_;
 }

@@ -2,8 +2,11 @@
 
 #include "data/core/ask_into.h"
 #include "data/core/loads.h"
+#include "data/levels/levels.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
+#include "framework/constants.h"
+#include "framework/table_enumerations.h"
 #include "platform/analytics.h"
 #include "tables/player_tables.h"
 #include "tables/task_tables.h"
@@ -49,6 +52,13 @@ Task<bool> Claim(std::string call, int32_t cid, Held<List>* held) {
 }  // namespace
 
 bool Recruiter::IsClaimed(int32_t reward) const { return Contains(GameRecruitInfo->rewards(), reward); }
+
+bool Recruiter::MayEnterCode() const {
+  return Global<Levels>().LevelInfo->level_now() <=
+         Const::GetTableConst(Const::TableDefine::ConstType::CloseInvitationCodeLevel);
+}
+
+bool Recruiter::HasGrowthPage() const { return MayEnterCode() || IsClaimed(RecruitReward::kBind); }
 
 Task<bool> Recruiter::InitGameRecruitInfo() { return LoadInto({"rpc_recruit", "", true}, GameRecruitInfo); }
 Task<bool> Recruiter::InitGrowTaskInfo() { return LoadInto({"rpc_growth_task", "", true}, GrowTaskInfo); }

@@ -25,6 +25,8 @@ class Recruiter : public Feature {
   Held<proto::task::ResRecruitTask> RecruitTaskInfo;  // about his recruits; rows of RecruitSys
 
   bool IsClaimed(int32_t reward) const;
+  bool MayEnterCode() const;   // until he has passed the last level for it
+  bool HasGrowthPage() const;  // with the field for a code, or its tasks
 
   Task<bool> InitGameRecruitInfo();
   Task<bool> InitGrowTaskInfo();

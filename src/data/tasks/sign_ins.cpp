@@ -21,6 +21,14 @@ int32_t CycleLength() {
 
 }  // namespace
 
+// An update may have shortened the cycle, or left a day out.
+Row<DRSignInAward> NextSignInDay(int32_t claimed) {
+  const auto& days = Utils::Table::Group(&DRSignInAward::Group, kSignInGroup);
+  for (const DRSignInAward* day : days)
+    if (day->Days > claimed) return day;
+  return days.empty() ? nullptr : days.front();
+}
+
 // A box's id is its day within the cycle.
 Row<DRSignInCumulative> NextSignInBox(int32_t awardDay) {
   const int32_t cycle = CycleLength();
@@ -55,9 +63,13 @@ std::vector<Row<DRSignInAward>> SignIns::Days() {
 
 Row<DRSignInAward> SignIns::DueDay() const {
   if (!Utils::TimeHelp::AnotherDay(SignInAward->sign_time())) return {};
-  for (const auto& day : Days())
-    if (day->Days == SignInAward->seven_day() + 1) return day;
-  return {};
+  return NextSignInDay(SignInAward->seven_day());
+}
+
+// A cycle that was completed today starts anew only tomorrow.
+bool SignIns::IsReceived(const DRSignInAward& day) const {
+  if (const auto due = DueDay()) return day.Days < due->Days;
+  return SignInAward->seven_day() < 1 || day.Days <= SignInAward->seven_day();
 }
 
 bool SignIns::IsSignIn() const {

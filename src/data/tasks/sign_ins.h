@@ -23,9 +23,10 @@ class SignIns : public Feature {
   Task<bool> ClaimSignIn(Row<DRSignInAward> day);
   Task<bool> ClaimDueSignIn() { return ClaimSignIn(DueDay()); }
 
-  static std::vector<Row<DRSignInAward>> Days();  // of the cycle
-  Row<DRSignInAward> DueDay() const;              // null once today's reward is claimed
-  bool IsSignIn() const;                          // a day or a box can be claimed
+  static std::vector<Row<DRSignInAward>> Days();    // of the cycle
+  Row<DRSignInAward> DueDay() const;                // null once today's reward is claimed
+  bool IsReceived(const DRSignInAward& day) const;  // in the present cycle
+  bool IsSignIn() const;                            // a day or a box can be claimed
 
   std::vector<const DRSignInCumulative*> GetCumulativeGroup() const;  // the group that holds the next box
   std::vector<Milestone> CumulativeLadder() const;                    // that group in the current cycle
@@ -33,4 +34,5 @@ class SignIns : public Feature {
 
 // Rules shared with the server. The boxes lie two days apart, and their track repeats.
 inline constexpr int32_t kSignInGroup = 1, kSignInBoxDays = 2;
+Row<DRSignInAward> NextSignInDay(int32_t claimed);        // after the last day, the first
 Row<DRSignInCumulative> NextSignInBox(int32_t awardDay);  // null when the table has no such row

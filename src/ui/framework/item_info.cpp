@@ -1,7 +1,9 @@
 #include "ui/framework/item_info.h"
 
+#include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "framework/open_ui.h"
+#include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
@@ -48,7 +50,9 @@ void OpenItemInfo(int32_t id, Ref<Object> anchor) {
 
 void ShowContents(const IntMap& goods, Ref<Object> anchor) {
   OpenUI("UICommonInfo",
-         UIParameter::UICommonInfo{.item = std::move(anchor), .type = InfoType::box, .infolist = goods});
+         UIParameter::UICommonInfo{.item = std::move(anchor),
+                                   .type = InfoType::box,
+                                   .infolist = ArrivingGoods(goods, *Global<Heroes>().RoleInfo)});
 }
 
 }  // namespace Utils::UI

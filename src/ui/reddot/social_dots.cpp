@@ -40,8 +40,11 @@ bool GameRecruiterRedDot(int32_t page) {
   const auto asked = [page](auto one) { return page < 1 || page == int32_t(one); };
   const auto& recruiter = Global<Recruiter>();
   const auto isDone = [](const auto& task) { return task.state() == proto::task::TaskFinished; };
-  return (asked(Share) && recruiter.GameRecruitInfo.Loaded() &&
-          !recruiter.IsClaimed(RecruitReward::kShare)) ||
+  const auto waits = [&](int32_t reward) {
+    return recruiter.GameRecruitInfo.Loaded() && !recruiter.IsClaimed(reward);
+  };
+  return (asked(Share) && waits(RecruitReward::kShare)) ||
+         (asked(Grow) && recruiter.HasGrowthPage() && waits(RecruitReward::kGrowth)) ||
          (asked(Grow) && std::ranges::any_of(recruiter.GrowTaskInfo->nodes(), isDone)) ||
          (asked(Task) && std::ranges::any_of(recruiter.RecruitTaskInfo->nodes(), isDone));
 }

@@ -362,14 +362,22 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_FALSE(Battle::Instance());
 }
 
-TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPage) {
-  run.Open({.waves = false});
-  TheBattle().PassFail();
-  ASSERT_TRUE(run.Opens("UILevelFail"));
-  run.Play(3);
+TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPageOnceThatIsOpen) {
+  const auto lose = [&] {
+    run.Open({.level = 1, .waves = false});
+    TheBattle().PassFail();
+    ASSERT_TRUE(run.Opens("UILevelFail"));
+    run.Play(3);
+  };
+  lose();
+  EXPECT_THROW(engine::Press("OnClickSelectBtn"), std::runtime_error);
+  run.Leave();
+  SetLevelNow(run, 3);
+  lose();
   run.Tap("OnClickSelectBtn", 1);
   EXPECT_FALSE(Battle::Instance());
   EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Role);
+  EXPECT_EQ(Global<MainScreen>().tempSelectRoleId, kFireBird);
 }
 
 TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
@@ -471,6 +479,35 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   };
   EXPECT_FALSE(touch(30)) << "near the result";
   EXPECT_TRUE(touch(90)) << "beside it";
+}
+
+TEST_F(Hud, AResultMayOfferItsVideoLessOften) {
+  run.Open();
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  auto& offer = *Utils::UI::FindUI<LevelResult>("UILevelFail")->doubleOffer;
+  offer.byInterval = true;
+  auto& today = *Global<ServerStorage>().StorageData;
+  const struct {
+    bool victory;
+    int32_t offers, defeats, seconds;
+    bool offered;
+    int32_t offers_then, defeats_then;
+  } cases[] = {{true, 5, 1, 0, true, 6, 1},
+               {true, 6, 1, 0, false, 6, 1},
+               {false, 0, 2, 420, false, 0, 3},
+               {false, 0, 3, 419, false, 0, 3},
+               {false, 0, 3, 420, true, 1, 0}};
+  for (auto& c : cases) {
+    today.levelDoubleRewardCount = c.offers;
+    today.levelPassDoubleIntervalCount = c.defeats;
+    TheBattle().enemiesSpawn->fightTime = float(c.seconds);
+    offer.InitData(c.victory, {});
+    EXPECT_EQ(offer.IsOffered(), c.offered) << &c - cases;
+    EXPECT_EQ(today.levelDoubleRewardCount, c.offers_then) << &c - cases;
+    EXPECT_EQ(today.levelPassDoubleIntervalCount, c.defeats_then) << &c - cases;
+  }
 }
 
 TEST_F(Hud, TheCardThatSparesVideosIsRecommendedBesideTheirButtons) {
@@ -597,6 +634,14 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   run.Leave();
   run.Open();
   EXPECT_EQ(App::Current().speed, 1);
+}
+
+TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
+  run.Open();
+  run.LevelUp();
+  run.Allow(PrivilegeType::TimeSpeed, 1);
+  run.Tap("OnClickSelect");
+  EXPECT_EQ(App::Current().speed, 2);
 }
 
 TEST_F(Hud, ALostTryGivesDoubleSpeed) {

@@ -14,14 +14,12 @@ class LevelResultDouble : public GameComponent {
   Ref<Label> DoubleCount_TEXT;
   Ref<Object> doubleTag;            // stamped on once the reward is doubled
   Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos; may be absent
-  // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by
-  // the server's daily count.
+  // Offers it less often: after a defeat only when that was long, and came after others without the offer.
   bool byInterval = false;
   DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj, byInterval)
   ACTIONS(OnClickDoubleReward)
 
  private:
-  bool CheckDoubleRewardCopy();
   static bool CheckDoubleReward(bool victory);
   void CheckLostAnswer();
   void ShowDoubled(const IntMap& extra);

@@ -1,5 +1,6 @@
 #include "localserver/calls/guild/guild_state.h"
 
+#include "data/guild/guild_rules.h"
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
 #include "localserver/heroes.h"
@@ -125,7 +126,9 @@ void AddReputation(CallContext& call, const std::string& memberId, int32_t point
   member.set_guild_day_exp(member.guild_day_exp() + points);
   GuildInfo& guild = ChangeGuild(call);
   guild.set_exp(guild.exp() + points);
-  for (int32_t needed; (needed = GuildLevelRow(call).Reputation) > 0 && guild.exp() >= needed;) {
+  while (MaxGuildMembers(guild.level() + 1) > 0) {  // else there is no such level
+    const int32_t needed = GuildLevelRow(call).Reputation;
+    if (needed < 1 || guild.exp() < needed) break;
     guild.set_exp(guild.exp() - needed);
     guild.set_level(guild.level() + 1);
   }

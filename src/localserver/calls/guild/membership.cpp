@@ -378,6 +378,21 @@ std::string ChangeLeader(CallContext& call) {
   return "{}";
 }
 
+// An update may have removed the guild's level, or players who are in it or want to be.
+void ForgetRemoved(CallContext& call) {
+  if (!InGuild(call)) return;
+  GuildInfo& guild = ChangeGuild(call);
+  while (guild.level() > 1 && !MaxGuildMembers(guild.level())) guild.set_level(guild.level() - 1);
+  const auto clean = [&](auto& players) {
+    const auto gone = [&](const auto& one) { return one.id() != call.user && !FindNeighbour(one.id()); };
+    players.erase(std::remove_if(players.begin(), players.end(), gone), players.end());
+  };
+  clean(*guild.mutable_members());
+  clean(*call.player.Change<GuildApplyListRes>().mutable_list());
+  if (!Contains(guild.members(), int32_t(GuildJob::Leader), &GuildMemberInfo::job))
+    guild.mutable_members(0)->set_job(int32_t(GuildJob::Leader));
+}
+
 void NewDay(CallContext& call) {
   if (!InGuild(call)) {
     const IntList applied = call.player.Get<GuildCalendar>().applied;
@@ -408,6 +423,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .meanwhile = Meanwhile);
+SERVER_GROUP(.calls = kCalls, .begin = ForgetRemoved, .new_day = NewDay, .meanwhile = Meanwhile);
 
 }  // namespace localserver

@@ -11,6 +11,7 @@
 #include "localserver/wallet.h"
 #include "mail.pb.h"
 #include "tables/player_tables.h"
+#include "util/item_kind.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -90,9 +91,19 @@ StoredMail& MailOf(StoredMails& mails, const std::string& uid) {
   return *found;
 }
 
+// Else neither this mail nor all together could be claimed.
+void DropMissingGoods(StoredMail& mail) {
+  IntMap goods;
+  for (const auto& [id, count] : mail.letter.attachments)
+    if (!Utils::Game::IsMissing(id)) goods[id] = count;
+  mail.letter.attachments = std::move(goods);
+  if (mail.letter.attachments.empty() && mail.state == MailState::kUnclaimed) mail.state = MailState::kUnread;
+}
+
 // Mails expire here only, so that the list that a client holds stays valid.
 std::string ListMails(CallContext& call) {
   auto& mails = OpenMailbox(call);
+  std::ranges::for_each(mails.all, DropMissingGoods);
   const int64_t lifetime = Const::GetTableConst(proto::consts::MailDurationDays) * Utils::TimeHelp::day;
   std::erase_if(mails.all, [&](const StoredMail& mail) { return mail.sent + lifetime <= call.now; });
   proto::mail::RetMails answer;

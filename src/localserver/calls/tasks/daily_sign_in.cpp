@@ -15,13 +15,13 @@ using proto::user::SignInAward;
 std::string SignIn(CallContext& call) {
   auto& record = call.player.Change<SignInAward>();
   Require(!InThisPeriod(call, Period::day, record.sign_time()), errors::AlreadySign);
-  const auto& days = Utils::Table::Group(&DRSignInAward::Group, kSignInGroup);
-  const auto today = std::ranges::find(days, record.seven_day() + 1, &DRSignInAward::Days);
-  Require(today != days.end(), errors::ConfigError);
-  record.set_seven_day((*today)->Days % int32_t(days.size()));
+  const auto today = NextSignInDay(record.seven_day());
+  Require(bool(today), errors::ConfigError);
+  const bool last = NextSignInDay(today->Days)->Days <= today->Days;
+  record.set_seven_day(last ? 0 : today->Days);
   record.set_count_day(record.count_day() + 1);
   record.set_sign_time(call.now);
-  Grant(call, (*today)->Reward, "SignIn");
+  Grant(call, today->Reward, "SignIn");
   return ToJson(record);
 }
 

@@ -28,24 +28,38 @@ const auto& BoxesOf(Kind kind) { return Utils::Table::Group(&DRActivity::Type, i
 
 void Put(Nodes& nodes, const TaskNode& node) { nodes[node.id()] = node; }
 
-// The claimed achievement level uses up its points, unless it is the last one.
-void LeaveLevel(AchieveTask& achievements) {
-  const DRActivity& claimed = RowOf<DRActivity>(achievements.achieve_id());
+// The achievement level with this id, or else the one behind it; null behind the last.
+const DRActivity* LevelFrom(int32_t id) {
   const auto& levels = BoxesOf(Kind::Achievement);
-  const auto next = std::ranges::find(levels, claimed.Level + 1, &DRActivity::Level);
-  achievements.set_all_finish(next == levels.end());
-  if (achievements.all_finish()) return;
-  achievements.set_achieve_id((*next)->Id);
-  achievements.set_achieve_point(achievements.achieve_point() - claimed.MedalsNum);
+  const auto level = std::ranges::find_if(levels, [id](const DRActivity* row) { return row->Id >= id; });
+  return level == levels.end() ? nullptr : *level;
+}
+
+// The claimed level uses up its points, unless it is the last one.
+void LeaveLevel(AchieveTask& achievements) {
+  const auto claimed = Utils::Table::Load<DRActivity>(achievements.achieve_id());
+  const DRActivity* next = LevelFrom(achievements.achieve_id() + 1);
+  achievements.set_all_finish(!next);
+  if (!next) return;
+  achievements.set_achieve_id(next->Id);
+  const int32_t used = claimed ? claimed->MedalsNum : 0;
+  achievements.set_achieve_point(std::max(0, achievements.achieve_point() - used));
+}
+
+// An update may have added levels, or removed his.
+void FindLevel(AchieveTask& achievements) {
+  if (achievements.all_finish()) LeaveLevel(achievements);
+  const DRActivity* level = LevelFrom(achievements.achieve_id());
+  if (!level) achievements.set_all_finish(true);
+  if (!level && !BoxesOf(Kind::Achievement).empty()) level = BoxesOf(Kind::Achievement).back();
+  if (level) achievements.set_achieve_id(level->Id);
 }
 
 // ---- Counting
 
 void Begin(CallContext& call) {
   auto& achievements = *call.player.Change<TaskInfo>().mutable_achieve_tasks();
-  if (achievements.achieve_id() == 0 && !BoxesOf(Kind::Achievement).empty())
-    achievements.set_achieve_id(BoxesOf(Kind::Achievement).front()->Id);
-  if (achievements.all_finish()) LeaveLevel(achievements);  // there may be more levels now
+  FindLevel(achievements);
   const auto nodeOf = [&](const DRTask& task) { return Find(achievements.tasks(), std::to_string(task.Id)); };
   for (const DRTask* task : MissingTasks(call, int32_t(Kind::Achievement), nodeOf))
     Put(*achievements.mutable_tasks(), NodeByTotal(call, *task));

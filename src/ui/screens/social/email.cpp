@@ -1,5 +1,7 @@
 // The mailbox: the list of mails, and the panel that shows one of them with its attachments.
 #include "consts.pb.h"
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/social/mailbox.h"
@@ -8,6 +10,7 @@
 #include "framework/constants.h"
 #include "framework/loading/material_cache.h"
 #include "framework/tips.h"
+#include "inventory.pb.h"
 #include "mail.pb.h"
 #include "platform/analytics.h"
 #include "ui/framework/item_common_prefab.h"
@@ -116,12 +119,13 @@ void EmaliPrefabItem::UpdateViews() {
 void EmailContentInfo::SetData(Mailbox::Mail mail) {
   curmail = mail;
   object().SetActive(true);
-  const IntMap attachments = AttachmentsOf(*mail);
+  const bool claims = mail->state() == MailState::kUnclaimed;
+  IntMap attachments = AttachmentsOf(*mail);
+  if (claims) attachments = ArrivingGoods(attachments, *Global<Heroes>().RoleInfo);
   const std::string summary = mail->mail_type() == kMailListsAttachments ? Summary(attachments) : "";
   SetTextEx(title, mail->title());
   SetTextEx(content, engine::Format(mail->content(), {summary}));
 
-  const bool claims = mail->state() == MailState::kUnclaimed;
   SetText(btntxt, claims ? "Btn_Task_Take" : "Mail_Confirm_Text_Delete");
   SetPicture(*btnImg, SharedPictures().CommonButton, claims ? kMainButton : kOtherButton);
 

@@ -79,7 +79,7 @@ Task<> UIGameRecruiter::FetchCode() {
 
 void UIGameRecruiter::InitInfo() {
   const bool recruits = Global<Functions>().FuncUnLock(Function::GameRecruiter);
-  const bool grows = MayEnterInvitationCode() || Global<Recruiter>().IsClaimed(RecruitReward::kBind);
+  const bool grows = Global<Recruiter>().HasGrowthPage();
   const bool hasTabs = recruits && Global<Functions>().FuncUnLock(Function::ShareInvitationCode);
   SetObjActive(togglelist, hasTabs);
   if (!hasTabs) {

@@ -1,6 +1,5 @@
 #include "ui/screens/social/recruiter_pages.h"
 
-#include "data/levels/levels.h"
 #include "data/social/recruiter.h"
 #include "engine/core/text.h"
 #include "framework/build_settings.h"
@@ -76,11 +75,6 @@ std::vector<TaskLook> Looks(const Nodes& nodes, int32_t TaskRow::* order) {
 
 }  // namespace
 
-bool MayEnterInvitationCode() {
-  return Global<Levels>().LevelInfo->level_now() <=
-         Const::GetTableConst(Const::TableDefine::ConstType::CloseInvitationCodeLevel);
-}
-
 void RecruitMemberItemPrefab::UpdateViews() {
   const UseBaseInfo& member = data->info;
   if (const auto head = Load<DRHeadIcon>(member.head())) SetPicture(*icon, *head, "Icon");
@@ -150,11 +144,11 @@ void RecruitSharePage::OpenWindomTips() { windomTip->SetActive(!windomTip->Activ
 
 void RecruitGrowTask::ShowPage() {
   const bool bound = Global<Recruiter>().IsClaimed(RecruitReward::kBind);
-  const bool asksForCode = !bound && MayEnterInvitationCode();
+  const bool asksForCode = !bound && Global<Recruiter>().MayEnterCode();
   ChannelLogic::SendShuShuPageEvent(asksForCode ? "12-12" : "12-16");
   blindCodeObj->SetActive(asksForCode);
   SetObjActive(growList, !asksForCode);
-  ShowReward(RecruitReward::kGrowth, asksForCode || bound, *rewardItem, *rewardRow);
+  ShowReward(RecruitReward::kGrowth, Global<Recruiter>().HasGrowthPage(), *rewardItem, *rewardRow);
   if (const auto gift = Load<DRRewardSet>(RecruitReward::kBind))
     itemlist->SetItems(ItemModels(gift->Content));
   growList->Init(

@@ -4,9 +4,6 @@
 #include "ui/framework/item_common_prefab.h"
 #include "ui/widgets/task_list.h"
 
-// Whether the player has not yet passed the last level at which he may enter a code.
-bool MayEnterInvitationCode();
-
 // The players who have entered his code.
 class RecruitMemberPage : public ComponentBase {
  public:

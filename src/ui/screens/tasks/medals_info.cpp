@@ -1,12 +1,15 @@
 #include "ui/screens/tasks/medals_info.h"
 
 #include "activity.pb.h"
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
+#include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "task.pb.h"
@@ -32,7 +35,11 @@ void MedalsBox::Show(Milestone milestone, Action<int32_t> claim) {
   SetObjActive(item, !isbox);
   SetObjActive(btn, !isbox && Shown().State() == ClaimState::Claimable);
   if (isbox || !item) return;
-  for (const auto& [id, count] : Shown().rewards) item->RefreshData(id, count);  // the last one stays
+  if (!Shown().rewards.empty()) {  // the last one stands for all
+    const IntMap last{Shown().rewards.Last()};
+    const IntMap goods = Shown().claimed ? last : ArrivingGoods(last, *Global<Heroes>().RoleInfo);
+    item->RefreshData(goods.First().first, goods.First().second);
+  }
   item->IsReceive(false, Shown().claimed);
   item->CustomCallback = {*this, [this] { OnClickMilestone(); }};
 }

@@ -21,13 +21,6 @@ namespace {
 
 constexpr int32_t kLastDay = 7;  // the only one that shows several rewards
 
-// A cycle that was completed today starts anew only tomorrow.
-bool IsReceived(const DRSignInAward& row) {
-  const auto& record = *Global<SignIns>().SignInAward;
-  if (record.seven_day() < 1) return !Utils::TimeHelp::AnotherDay(record.sign_time());
-  return record.seven_day() >= row.Days;
-}
-
 bool IsDue(const DRSignInAward& row) {
   const auto due = Global<SignIns>().DueDay();
   return due && due->Id == row.Id;
@@ -44,7 +37,7 @@ void SignInAwardInfo::InitInfo(Row<DRSignInAward> row, int32_t index) {
   SetItemIcon(Icon, id);
   SetQualityFrame(Frame, LookOf(id).quality);
   SetTextEx(Count, Utils::Text::Times(count));
-  SetObjActive(receivedObj, IsReceived(*row));
+  SetObjActive(receivedObj, Global<SignIns>().IsReceived(*row));
 }
 
 void SignInAwardInfo::OnClickIcon() {
@@ -65,7 +58,8 @@ void SignInAward::InitInfo(Row<DRSignInAward> row) {
 void SignInAward::OnReceiveBtn() {
   if (!table) return;
   if (!IsDue(*table))
-    return Utils::UI::OpenUITips(IsReceived(*table) ? "Tips_AlreadySignIn" : "Social_SignInLater", true);
+    return Utils::UI::OpenUITips(
+        Global<SignIns>().IsReceived(*table) ? "Tips_AlreadySignIn" : "Social_SignInLater", true);
   const auto receive = ReceiveEvent;  // a copy, since the owner may fill this cell again
   receive(table);
   InitInfo(table);

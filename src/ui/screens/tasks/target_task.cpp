@@ -1,7 +1,9 @@
 // The screen of the target tasks. It shows only pages with something left, and closes when there is none.
+#include "data/heroes/heroes.h"
 #include "data/player/functions.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
+#include "tables/hero_tables.h"
 #include "task.pb.h"
 #include "ui/screens/tasks/target_task_panels.h"
 
@@ -21,6 +23,7 @@ class UITargetTask : public UIDisplay<DataUITargetTask> {
 
  private:
   void RefreshPage(int32_t type);
+  void ShowTips();
   void PageVisable();
 };
 SCREEN(UITargetTask);
@@ -56,6 +59,7 @@ std::vector<TabInfo> WantedPages() {
 void UITargetTask::OnInitDisplay() {
   Global<Tasks>().TaskInfo.Changed.Add(Owner(*this), [this](auto&) {
     taskinfo->Refresh();
+    ShowTips();
     PageVisable();
   });
   toggleList->SetTabs(WantedPages(), {this, &UITargetTask::RefreshPage});
@@ -63,11 +67,18 @@ void UITargetTask::OnInitDisplay() {
 }
 
 void UITargetTask::RefreshPage(int32_t type) {
-  const PageText& page = *std::ranges::find(kPages, TaskType(type), &PageText::type);
-  SetText(title, page.title);
-  SetText(tipsLabel, page.tips);
+  SetText(title, std::ranges::find(kPages, TaskType(type), &PageText::type)->title);
+  ShowTips();
   medalInfo->SetData(type);
   taskinfo->SetData(type, {this, &UITargetTask::PageVisable});
+}
+
+void UITargetTask::ShowTips() {
+  const auto page = std::ranges::find(kPages, TaskType(toggleList->Current()), &PageText::type);
+  if (page == std::end(kPages)) return;  // none is left
+  const auto hero = HeroInLastBox(toggleList->Current());
+  const bool owned = hero && Global<Heroes>().GetRole(hero->Id);
+  SetText(tipsLabel, owned ? "TargetTask_HeroOwned" : page->tips);
 }
 
 // A page that is completed loses its tab but stays in view; one that has ended gives way to another.

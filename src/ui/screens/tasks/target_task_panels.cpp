@@ -35,16 +35,16 @@ std::vector<TaskLook> RowsOf(int32_t subTab) {
   return rows;
 }
 
-Row<DRRole> HeroInLastBox(int32_t type) {
-  const std::vector<Milestone> ladder = Global<TargetPages>().Ladder(type);
+}  // namespace
+
+Row<DRRole> HeroInLastBox(int32_t page) {
+  const std::vector<Milestone> ladder = Global<TargetPages>().Ladder(page);
   Row<DRRole> hero;
   if (ladder.empty()) return hero;
   for (const auto& [id, count] : ladder.back().rewards)
     if (Utils::Game::GetItemType(id) == Const::TableDefine::TableType::Role) hero = Load<DRRole>(id);
   return hero;
 }
-
-}  // namespace
 
 void TargetTaskInfo::SetData(int32_t type, Action<> onEnded) {
   curtype = type;

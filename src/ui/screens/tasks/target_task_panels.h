@@ -36,6 +36,8 @@ class TargetTaskInfo : public GameComponent {
   bool busy_ = false;
 };
 
+Row<DRRole> HeroInLastBox(int32_t page);  // null when it holds none
+
 // The medal bar of a page, below the hero whom its last box holds.
 class TargetTaskMedalInfo : public MedalsInfo {
  public:
