@@ -150,6 +150,18 @@ TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilTheHeroHasMoved) {
   EXPECT_LT(reopen(), 0.1f);
 }
 
+TEST_F(RuinsPlay, TwoFingersOpenOneCell) {
+  Change([](RuinsInfo& info) {
+    auto& cells = *info.mutable_season()->mutable_mapinfo()->mutable_cellmap();
+    cells[2] = cells[12];  // supplies
+    cells[3] = cells[17];  // a shop
+  });
+  Open("UIRuinsMap");
+  for (const auto& [grid, cell] : Marked()) engine::Press(cell->object());
+  run->Play(1);
+  EXPECT_NE(IsOpen("UIExploreSupply"), IsOpen("UIExploreShop"));
+}
+
 TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Open("UIRuinsMap");
   run->Picture("ruins_map_start");

@@ -16,6 +16,7 @@
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/item_info.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/challenges/ruins_map_item.h"
 #include "ui/screens/challenges/ruins_screens.h"
 #include "ui/screens/common/message_box.h"
@@ -42,9 +43,9 @@ class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
   void OnUpdate1S(float) override;
   void ResetAll();
 
-  void OnClickShop() { Utils::UI::OpenUI("UIExploreExchange"); }
-  void OnClickBag() { Utils::UI::OpenUI("UIExploreBackpack"); }
-  void OnClickPassport() { Utils::UI::OpenUI("UIExplorePass"); }
+  void OnClickShop() { Utils::UI::Visit("UIExploreExchange"); }
+  void OnClickBag() { Utils::UI::Visit("UIExploreBackpack"); }
+  void OnClickPassport() { Utils::UI::Visit("UIExplorePass"); }
   void OnClickHelp() {
     Utils::UI::OpenMsgBox({.content = "UIExplore_Tips_2", .language = true, .onlyOK = true});
   }
