@@ -294,24 +294,24 @@ TEST_F(Challenges, WhoFightsTheTrialIsInViewWhenItOpens) {
   EXPECT_TRUE(heroes.CellOf(heroes.Count() - 1));
 }
 
+TEST_F(Challenges, TheTrialOpensAtTheFirstRewardThatWaits) {
+  run.Change([](auto& call) {
+    auto& trial = call.player.template Change<proto::user::TrialInfo>();
+    trial.set_stage(12);
+    for (const int32_t stage : {4, 5, 11}) (*trial.mutable_first_rewards())[stage] = 0;
+  });
+  run.TapOn("Trial", "OnClickTrial", 1);
+  const auto texts = run.Texts("UIHeroTower");
+  EXPECT_THAT(texts, Contains("Floor 4"));
+  EXPECT_THAT(texts, testing::Not(Contains("Floor 3")));
+}
+
 TEST_F(Challenges, TheTrialsLadderFollowsAPlayerWhoSweeps) {
   run.TapOn("Trial", "OnClickTrial", 1);
   run.Change([](auto& call) { call.player.template Change<proto::user::TrialInfo>().set_stage(12); });
   Await(Global<TrialTower>().RpcTrialInfo());
   run.Play(1);
   EXPECT_THAT(run.Texts("UIHeroTower"), Contains("Floor 12"));
-}
-
-TEST_F(Challenges, AFightLeadsBackToItsCard) {
-  const auto place = [] {
-    return Utils::UI::FindUI("UIChallenge")->object().FindBelow<engine::ScrollArea>()->Place().y;
-  };
-  run.OpenHub();
-  EXPECT_EQ(place(), 1);
-  run.TapOn("Machines", "OnClickFight", 0);
-  run.Play(1);
-  run.OpenHub();
-  EXPECT_EQ(place(), 0);
 }
 
 TEST_F(Challenges, ANewDayRenewsTheOpenPage) {

@@ -93,6 +93,15 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   EXPECT_EQ(Helmet()->Level, 3);
 }
 
+TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
+  extra_rows["Equipment"] = {
+      "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 "
+      "MaxLevel=1"};
+  OpenTab({});
+  Press("OnClickOneKeyUp");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough gold."));
+}
+
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
   OpenTab({{kGreen, 1}});
   const auto worn = [] {
@@ -437,8 +446,9 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadEquip));
   Press("OnClickView", "Item");
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadItem));
-  PressCell(Grid("").Count() - 1);
-  ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
+  ASSERT_GT(Grid("").Count(), 1);
+  PressCell(0);
+  ASSERT_TRUE(IsOpen("UIItemBoxOptional")) << "what waits to be opened comes first";
   PressCell(1, "UIItemBoxOptional");
   for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
     engine::Press(quick_tap);

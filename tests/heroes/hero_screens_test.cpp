@@ -201,6 +201,13 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   Press("OnClickOkBtn");  // without a key
   EXPECT_THAT(Read("UISkillSeal"), HasSubstr("Seal this skill?"));
   Press("OnCloseBtn");
+  for (const auto action : {proto::inventory::ROLE_BATTLE, proto::inventory::ROLE_BATTLE_DOWN}) {
+    ASSERT_TRUE(Await(SendHeroAction(action, kIceDragon)));
+    Press("OnClickIconBtn");
+    EXPECT_EQ(Read("UISkillSeal").find("No effect while") != std::string::npos,
+              action == proto::inventory::ROLE_BATTLE);
+    Press("OnCloseBtn");
+  }
 
   run.Change([](auto& call) { localserver::CountTasks(call, proto::task::RoleRecruitmentTimes, 5); });
   Press("OpenTask");
@@ -247,6 +254,8 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     if (skipAt >= 0) {
       run.Play(skipAt);
       Press("OnClickSkipBtn");
+      run.Play(4);
+      if (count == 10) EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit 10 times"));
     }
     bool offeredAgain = false;
     for (int tap = 0; tap < 40 && IsOpen("UIShowRecruit"); ++tap) {

@@ -8,6 +8,7 @@
 #include "ui/screens/challenges/challenge_tower.h"
 #include "ui/screens/challenges/daily_challenge_info.h"
 #include "ui/screens/main/base_main_page.h"
+#include "util/loading.h"
 
 class ChallenglePage : public BaseMainPage {
  public:
@@ -20,15 +21,18 @@ class ChallenglePage : public BaseMainPage {
 
  private:
   void CpnStart() override;
+  void CpnDestroy() override;
   void ShowCards();
+
+  float height_ = 1;  // of the column, which ends before its page
 };
 REGISTER(ChallenglePage);
 
 namespace {
 
-// Where the player has left the column: a fight leads back to its card.
+// Where the column stood when a fight began, which leads back to its card.
 struct ColumnPlace {
-  float height = 1;
+  float height = 1;  // the top
 };
 
 }  // namespace
@@ -42,8 +46,12 @@ void ChallenglePage::ShowPage() {
 void ChallenglePage::CpnStart() {
   Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
   ShowPage();
-  view->SetPlace({0, App::State<ColumnPlace>().height});
-  view->Moved.Add(Owner(*this), [this] { App::State<ColumnPlace>().height = view->Place().y; });
+  view->SetPlace({0, std::exchange(App::State<ColumnPlace>().height, 1)});
+  view->Moved.Add(Owner(*this), [this] { height_ = view->Place().y; });
+}
+
+void ChallenglePage::CpnDestroy() {
+  if (Utils::IsLoading()) App::State<ColumnPlace>().height = height_;
 }
 
 void ChallenglePage::ShowCards() {
